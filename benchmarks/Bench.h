@@ -1,0 +1,22 @@
+#pragma once
+// A row of ./bench: how long our work takes, measured against a yardstick of the same run.
+#include <functional>
+#include <string>
+
+namespace bench {
+
+using Work = std::function<void()>;
+
+// Seconds that the fastest of several rounds took.
+double fastest(const Work&, int rounds = 10);
+
+// Time of `ours` over time of `yardstick`, both in turns, best round of each.
+double ratio(const Work& ours, const Work& yardstick, int rounds = 10);
+
+// Declares a row at file level: `static const bench::Row row{"name", limit, [] { return ratio(...); }};`
+// A negative result means that the row can't be measured on this machine.
+struct Row {
+  Row(std::string name, double limit, std::function<double()> measure);
+};
+
+}  // namespace bench

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+namespace engine {
+
+// One line to standard error. Any thread, also before main and without an App.
+enum class LogLevel { Debug, Info, Error };
+void logLine(LogLevel, const std::string& tag, const std::string& text);  // never a format
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+// Settings of the sanitizers, built into every test program so that it can also be started by hand.
+extern "C" {
+
+const char* __asan_default_options() {
+  return "detect_leaks=1:allocator_may_return_null=1:detect_stack_use_after_return=1";
+}
+const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+const char* __lsan_default_options() { return "print_suppressions=0"; }
+
+// The graphics driver and the desktop's libraries keep a little of what they allocate.
+const char* __lsan_default_suppressions() {
+  return "leak:<unknown "
+         "module>\nleak:libgallium\nleak:swrast_dri\nleak:libEGL\nleak:libSDL2\nleak:libfontconfig\n"
+         "leak:libdbus\n";
+}
+
+// Libraries of the system that weren't built for the thread sanitizer.
+const char* __tsan_default_suppressions() {
+  return "called_from_lib:libSDL2\ncalled_from_lib:libcurl\ncalled_from_lib:libglib\ncalled_from_lib:"
+         "libgio\n";
+}
+}

@@ -1,0 +1,11 @@
+// The main function of every test program: no screen, no sound, whoever starts it.
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+int main(int count, char** words) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  testing::InitGoogleTest(&count, words);
+  return RUN_ALL_TESTS();
+}

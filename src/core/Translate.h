@@ -1,0 +1,21 @@
+#pragma once
+// Between the code pages of the older data files and UTF-8. A conversion that fails gives the text as it was;
+// null gives an empty text. Any thread.
+#include <cstdint>
+#include <string>
+
+extern int32_t
+    _clientlanguage;  // 1: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read
+
+// Names as iconv knows them: "utf-8", "gb2312", "TCVN", "cp1252". A result of more than 2 * size + 2 bytes
+// fails.
+std::string convertText(const std::string& text, const char* from, const char* to);
+
+std::string translate(const char* text);
+std::string translateUTF8ToTCVN3(const char* text);   // with a blank behind the text, except for language 1
+std::string translate_UTF8ToTCVN3(const char* text);  // language 1: GB2312 to UTF-8, as all below
+std::string translateChinaToUTF8(const char* text);
+std::string translate2(const char* text);         // TCVN3 that was once taken for CP1252
+std::string translate3(const char* text);         // UTF-8 with single TCVN3 bytes between
+std::string UTF8To8859_1(const char* text);       // '?' for what Latin-1 lacks
+std::string visualFallbackFix(const char* text);  // TCVN3 letters that were shown as Latin-1

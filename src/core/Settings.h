@@ -1,6 +1,6 @@
 #pragma once
-// Keys, passwords, addresses and trust: "client.ini" from the packaged folder, never from the folder that updates
-// write to. Its lines are explained in the file itself. Nothing of it is ever logged.
+// Keys, passwords, addresses and trust: "client.ini" from the packaged folder, never from the folder that
+// updates write to. Its lines are explained in the file itself. Nothing of it is ever logged.
 #include <array>
 #include <cstdint>
 #include <string>
@@ -12,7 +12,8 @@ struct Settings {
   // Addresses
   std::string updateAddress;  // https, ends in "/"
   std::string webAddress;     // https, host of the web API
-  std::string trust;          // a certificate file in the packaged folder that is trusted beside the system's; "": none
+  std::string
+      trust;  // a certificate file in the packaged folder that is trusted beside the system's; "": none
 
   // The game connection
   std::array<uint8_t, 16> connectionKey{};  // RC5, login server

@@ -1,0 +1,65 @@
+#include "core/KFile.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+
+#include "core/StorageFolder.h"
+
+namespace {
+
+TEST(KFile, WhatIsWrittenIsReadUnderTheSameName) {
+  const StorageFolder storage;
+  std::filesystem::create_directory(storage.path() + "a");
+  KFile file;
+  ASSERT_TRUE(file.Create("\\a\\b.txt"));
+  EXPECT_EQ(file.Write("hello", 5), 5u);
+  EXPECT_EQ(file.Size(), 5u);
+  EXPECT_EQ(file.Tell(), 5);
+  ASSERT_TRUE(file.Append("\\a\\b.txt"));
+  EXPECT_EQ(file.Tell(), 0);
+  EXPECT_EQ(file.Write("!", 1), 1u);
+  ASSERT_TRUE(file.Open("a\\b.txt"));
+  char text[16] = "";
+  EXPECT_EQ(file.Seek(-3, SEEK_END), 3u);
+  EXPECT_EQ(file.Size(), 6u);
+  EXPECT_EQ(file.Read(text, sizeof text), 3u);
+  EXPECT_STREQ(text, "lo!");
+  EXPECT_EQ(file.Tell(), 6);
+}
+
+TEST(KFile, ClosedOnesDoNothing) {
+  const StorageFolder storage;
+  KFile file;
+  char byte;
+  EXPECT_FALSE(file.Open("missing"));
+  EXPECT_FALSE(file.Open(""));  // the folder itself
+  EXPECT_FALSE(file.Create("missing\\x"));
+  EXPECT_EQ(file.Read(&byte, 1), 0u);
+  EXPECT_EQ(file.Write("x", 1), 0u);
+  EXPECT_EQ(file.Seek(0, SEEK_SET), 0xFFFFFFFF);
+  EXPECT_EQ(file.Tell(), -1);
+  EXPECT_EQ(file.Size(), 0u);
+}
+
+TEST(KFile, AFullDiskLeavesTheOldFileWhole) {
+  const StorageFolder storage;
+  ASSERT_TRUE(saveWhole("\\x.ini", "old"));
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const auto formerly = std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit full{1000, before.rlim_max};  // no file grows beyond
+  setrlimit(RLIMIT_FSIZE, &full);
+  const bool saved = saveWhole("x.ini", std::string(5000, 'n'));
+  setrlimit(RLIMIT_FSIZE, &before);
+  std::signal(SIGXFSZ, formerly);
+  EXPECT_FALSE(saved);
+  EXPECT_EQ(storage.read("x.ini"), "old");
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.path()), {}), 1);
+  EXPECT_TRUE(saveWhole("x.ini", "new"));
+  EXPECT_EQ(storage.read("x.ini"), "new");
+  EXPECT_FALSE(saveWhole("missing\\x.ini", "new"));
+}
+
+}  // namespace

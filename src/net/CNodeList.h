@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+
+// A stack of nodes that carry their own links.
+class CNodeList {
+ public:
+  class Node {
+   public:
+    Node() = default;
+    ~Node() { RemoveFromList(); }
+    Node(const Node&) = delete;
+    Node& operator=(const Node&) = delete;
+
+    Node* Next() const { return m_pNext; }
+    void AddToList(CNodeList* list) { m_pList = list; }  // only notes it; PushNode links
+    void Unlink();                                       // from its neighbours; the list isn't told
+    void RemoveFromList();
+
+   private:
+    friend class CNodeList;
+    Node* m_pNext = nullptr;
+    Node* m_pPrevious = nullptr;
+    CNodeList* m_pList = nullptr;
+  };
+
+  void PushNode(Node*);
+  Node* PopNode();  // the last one pushed; null: none
+  void RemoveNode(Node*);
+  Node* Head() const { return m_pHead; }
+  uint64_t Count() const { return m_nCount; }
+
+ private:
+  Node* m_pHead = nullptr;
+  uint64_t m_nCount = 0;
+};

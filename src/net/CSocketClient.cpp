@@ -1,0 +1,243 @@
+#include "net/CSocketClient.h"
+
+#include <fcntl.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <chrono>
+#include <thread>
+
+std::atomic<int> m_bIsGameSevConnecting{0};
+
+namespace {
+
+using std::chrono::milliseconds;
+
+constexpr milliseconds kPollPause{30};
+constexpr int kConnectSeconds = 5;
+constexpr int kRoomWaitMs = 150, kLongestRoomWaitMs = 1999;
+enum ErrorStatus { kTryAgain = 1, kConnectionLost, kOtherError };
+
+template <class Value>
+void setOption(int descriptor, int level, int option, const Value& value) {
+  setsockopt(descriptor, level, option, &value, sizeof value);
+}
+
+}  // namespace
+
+CSocketClient::CSocketClient(size_t maxFreeBuffers, size_t bufferSize, int alwaysRead)
+    : CSocketClient({}, 0, maxFreeBuffers, bufferSize, alwaysRead) {}
+
+CSocketClient::CSocketClient(const std::string& host, uint16_t port, size_t maxFreeBuffers, size_t bufferSize,
+                             int alwaysRead)
+    : Allocator(bufferSize, maxFreeBuffers), m_Host(host), m_nPort(port), m_nAlwaysRead(alwaysRead) {}
+
+CSocketClient::~CSocketClient() {
+  EndThreads();
+  CSocketClient::StopConnections();
+}
+
+// ---- The reading thread
+
+int CSocketClient::Start() {
+  {
+    const std::lock_guard guard(m_ThreadsLock);
+    ++m_nThreads;
+  }
+  const int error = CThread::Start();
+  if (error) {
+    const std::lock_guard guard(m_ThreadsLock);
+    --m_nThreads;
+  }
+  return error;
+}
+
+void CSocketClient::setBreakTheead(bool endsLoop) { m_bBreak = endsLoop; }
+
+void CSocketClient::Run() {
+  {
+    std::unique_lock guard(m_ThreadsLock);
+    m_ThreadsChanged.wait(guard, [this] { return !m_bReading; });
+    m_bReading = true;
+  }
+  while (!m_bBreak) {
+    m_ReadingLine = m_nAlwaysRead || !m_bIsGameSevConnecting ? GetLine() : nullptr;
+    bool open = false;
+    if (m_ReadingLine) {
+      const int ready = _wait(m_ReadingLine, 0, std::chrono::microseconds(kPollPause).count(), true);
+      open = ready >= 0 || errno == EINTR;
+      if (ready > 0) {
+        CIOBuffer* buffer = Allocate();
+        open = OnRead(buffer);
+        buffer->Release();
+        PumpIncoming();
+      } else if (!open) {
+        Report(&CSocketClient::OnStopConnections);
+      }
+    }
+    m_ReadingLine.reset();
+    if (!open) std::this_thread::sleep_for(kPollPause);
+  }
+  {
+    const std::lock_guard guard(m_ThreadsLock);
+    m_bReading = false;
+    --m_nThreads;
+    m_ThreadsChanged.notify_all();
+  }
+  // At rest for good: to return would delete the object, which may be gone already.
+  for (;;) std::this_thread::sleep_for(std::chrono::seconds(500));
+}
+
+bool CSocketClient::WaitForThreads(int milliseconds) {
+  std::unique_lock guard(m_ThreadsLock);
+  return m_ThreadsChanged.wait_for(guard, std::chrono::milliseconds(milliseconds),
+                                   [this] { return m_nThreads == 0; });
+}
+
+void CSocketClient::EndThreads() {
+  m_bBreak = true;
+  std::unique_lock guard(m_ThreadsLock);
+  m_ThreadsChanged.wait(guard, [this] { return m_nThreads == 0; });
+}
+
+// False: the peer is gone.
+bool CSocketClient::OnRead(CIOBuffer* buffer) {
+  buffer->SetupReceive();
+  const auto window = buffer->GetWindow();
+  const ssize_t length = recv(m_ReadingLine->number, window.data(), window.size(), 0);
+  if (length > 0) {
+    buffer->Use(static_cast<size_t>(length));
+    ReadCompleted(buffer);
+    Report(&CSocketClient::OnStartConnections);
+    return true;
+  }
+  if (length < 0 && _get_error_status() == kTryAgain) return true;
+  Report(&CSocketClient::OnStopConnections);
+  return false;
+}
+
+void CSocketClient::Report(void (CSocketClient::*what)()) {
+  const CCriticalSection::Owner owner(m_LineLock);
+  if (m_ReadingLine == m_Line) (this->*what)();
+}
+
+bool CSocketClient::IsReadingCurrent() const {
+  const CCriticalSection::Owner owner(m_LineLock);
+  return m_ReadingLine == m_Line;
+}
+
+void CSocketClient::StopReading() { Stop(m_ReadingLine); }
+
+// ---- Start and stop
+
+CSocketClient::Line CSocketClient::GetLine() const {
+  const CCriticalSection::Owner owner(m_LineLock);
+  return m_Line;
+}
+
+void CSocketClient::Connect(const std::string& host, uint16_t port) {
+  m_Host = host;
+  m_nPort = port;
+}
+
+bool CSocketClient::StartConnections() {
+  const CCriticalSection::Owner starting(m_StartLock);
+  if (GetLine()) return false;
+  const int descriptor = CreateConnectionSocket(m_Host, m_nPort);
+  if (descriptor == -1) return false;
+  fcntl(descriptor, F_SETFL, fcntl(descriptor, F_GETFL) | O_NONBLOCK);
+
+  const CCriticalSection::Owner owner(m_LineLock);
+  m_Line = std::make_shared<Descriptor>(descriptor);
+  m_nState = 2;
+  OnStartConnections();
+  return true;
+}
+
+int CSocketClient::CreateConnectionSocket(const std::string& host, uint16_t port) {
+  CSocket connecting(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
+  if (connecting.Get() == -1) return -1;
+  const timeval longest{kConnectSeconds, 0};  // for sending it also bounds the connect
+  setOption(connecting.Get(), SOL_SOCKET, SO_RCVTIMEO, longest);
+  setOption(connecting.Get(), SOL_SOCKET, SO_SNDTIMEO, longest);
+  if (!connecting.Connect_(host, port)) return -1;
+  setOption(connecting.Get(), IPPROTO_TCP, TCP_NODELAY, int{1});
+  return connecting.Detatch();
+}
+
+void CSocketClient::StopConnections() { Stop(GetLine()); }
+
+void CSocketClient::Stop(const Line& line) {
+  const CCriticalSection::Owner owner(m_LineLock);
+  if (!line || line != m_Line) return;
+  shutdown(line->number, SHUT_RDWR);  // wakes the thread that reads it
+  m_Line.reset();
+  m_nState = 1;
+  OnStopConnections();
+}
+
+void CSocketClient::InitiateShutdown() {
+  StopConnections();
+  OnShutdownInitiated();
+}
+
+void CSocketClient::WaitForShutdownToComplete(int keepOpen) {
+  if (keepOpen == 0) InitiateShutdown();
+  Terminate(true);
+}
+
+// ---- Sending
+
+bool CSocketClient::Write(const char* data, size_t length) {
+  if (!data || length == 0 || !GetLine()) return false;
+  CIOBuffer* buffer = Allocate();
+  buffer->AddData(data, length);
+  const bool sent = Write(buffer);
+  buffer->Release();
+  return sent;
+}
+
+bool CSocketClient::Write(CIOBuffer* buffer) {
+  const Line line = GetLine();
+  if (!buffer || buffer->GetUsed() == 0 || !line) return false;
+  buffer->SetupSend();
+  const size_t whole = buffer->GetWindow().size();
+  for (int waited = 0; !buffer->GetWindow().empty();) {
+    const auto window = buffer->GetWindow();
+    const ssize_t length = send(line->number, window.data(), window.size(), MSG_NOSIGNAL);
+    if (length >= 0) {
+      buffer->AdvanceWindow(static_cast<size_t>(length));
+    } else if (_get_error_status() == kTryAgain && waited <= kLongestRoomWaitMs) {
+      _wait(line, 0, std::chrono::microseconds(milliseconds(kRoomWaitMs)).count(), false);
+      waited += kRoomWaitMs;
+    } else {
+      if (window.size() < whole) Stop(line);
+      return false;
+    }
+  }
+  return true;
+}
+
+// ---- System calls
+
+// Positive: there is something to read, room to write, or an error to fetch. 0: the time is over.
+int CSocketClient::_wait(const Line& line, int seconds, int microseconds, bool forRead) {
+  pollfd wanted{line->number, static_cast<short>(forRead ? POLLIN : POLLOUT), 0};
+  return poll(&wanted, 1, seconds * 1000 + microseconds / 1000);
+}
+
+int CSocketClient::_get_error_status() {
+  switch (errno) {
+    case ENETRESET:
+    case ECONNABORTED:
+    case ECONNRESET:
+    case ENOTCONN:
+    case ETIMEDOUT: return kConnectionLost;
+    case EINPROGRESS:
+    case EAGAIN: return kTryAgain;
+    default: return kOtherError;
+  }
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+
+// Counts its owners and dies with the last one. Nothing creates it yet.
+class CClientFactory {
+ public:
+  virtual ~CClientFactory() = default;
+  void AddRef() { ++m_nReferences; }
+  void Release() {
+    if (m_nReferences > 0 && --m_nReferences == 0) delete this;
+  }
+
+ private:
+  std::atomic<uint64_t> m_nReferences{0};
+
+ protected:
+  uint64_t m_Reserved[4]{};
+};

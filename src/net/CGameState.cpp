@@ -1,0 +1,6 @@
+#include "net/CGameState.h"
+
+CGameState& GetGameState() {
+  static CGameState state;
+  return state;
+}

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <limits>
 
 namespace engine {
 
@@ -47,9 +48,10 @@ struct Transform {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
   constexpr bool operator==(const Transform&) const = default;
   constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-  constexpr Transform inverse() const {  // of one that flattens everything: all zero, which contains no point
-    const float det = a * d - b * c;
-    if (det == 0) return {0, 0, 0, 0, 0, 0};
+  constexpr Transform inverse()
+      const {  // of one that flattens everything: no point, which lies in no rectangle
+    const float det = a * d - b * c, none = std::numeric_limits<float>::quiet_NaN();
+    if (det == 0) return {0, 0, 0, 0, none, none};
     const float f = 1 / det;
     return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
   }

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "engine/picture/Painter.h"
+
+namespace engine {
+
+// A texture as the drawing backend keeps it.
+class Image {
+ public:
+  virtual ~Image() = default;
+  virtual void change(int, int, const Pixels&) {}
+  virtual void setSmooth(bool) {}
+};
+
+// The drawing backend. This one draws nothing: the client without a screen.
+class Graphics {
+ public:
+  virtual ~Graphics() = default;
+  virtual std::unique_ptr<Image> upload(const Pixels&) { return std::make_unique<Image>(); }
+  virtual std::unique_ptr<Image> canvas(Size) { return std::make_unique<Image>(); }
+  virtual bool compiles(const std::string& /*fragmentSource*/) { return true; }
+  virtual void show(Painter&) {}                     // on the screen
+  virtual void show(Painter&, Image& /*canvas*/) {}  // in an off-screen picture
+  virtual Pixels picture() { return {}; }            // what is on the screen
+};
+
+// Draws for real, where nobody sees it.
+std::unique_ptr<Graphics> makeOffscreenGraphics(Size pixels);
+
+}  // namespace engine

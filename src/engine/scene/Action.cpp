@@ -1,0 +1,251 @@
+#include "engine/scene/Action.h"
+
+#include <cmath>
+#include <limits>
+#include <numbers>
+
+#include "engine/scene/Node.h"
+
+namespace engine::act {
+namespace {
+
+using Step = Action::Step;
+constexpr float kRunning = -1;
+
+// What an action over time does: `begin` looks at the node as it starts and answers what to do at a share of
+// the time.
+using Change = std::function<void(Node&, float share)>;
+using Begin = std::function<Change(Node&)>;
+
+class Timed : public Step {
+ public:
+  Timed(float seconds, Begin begin) : m_seconds(seconds), m_begin(std::move(begin)) {}
+  float step(Node& node, float dt) override {
+    if (!m_change) m_change = m_begin(node);
+    m_passed += dt;
+    const float left = m_passed - m_seconds;
+    const bool over = left > -1e-5f;  // what sums of frames round away
+    m_change(node, over ? 1 : m_passed / m_seconds);
+    return over ? std::max(left, 0.f) : kRunning;
+  }
+
+ private:
+  float m_seconds, m_passed = 0;
+  Begin m_begin;
+  Change m_change;
+};
+
+Action timed(float seconds, Begin begin) {
+  return Action(std::max(seconds, 0.f),
+                [=] { return std::make_unique<Timed>(std::max(seconds, 0.f), begin); });
+}
+
+Action instant(std::function<void(Node&)> call) {
+  class Once : public Step {
+   public:
+    explicit Once(std::function<void(Node&)> call) : m_call(std::move(call)) {}
+    float step(Node& node, float dt) override {
+      m_call(node);
+      return dt;
+    }
+
+   private:
+    std::function<void(Node&)> m_call;
+  };
+  return Action(0, [=] { return std::make_unique<Once>(call); });
+}
+
+class Sequence : public Step {
+ public:
+  explicit Sequence(std::vector<Action> actions) : m_actions(std::move(actions)) {}
+  float step(Node& node, float dt) override {
+    for (; m_next < m_actions.size(); ++m_next, m_now = nullptr) {
+      if (!m_now) m_now = m_actions[m_next].start();
+      dt = m_now->step(node, dt);
+      if (dt < 0) return kRunning;
+    }
+    return dt;
+  }
+
+ private:
+  std::vector<Action> m_actions;
+  std::unique_ptr<Step> m_now;
+  size_t m_next = 0;
+};
+
+class Together : public Step {
+ public:
+  explicit Together(const std::vector<Action>& actions) {
+    for (const Action& action : actions) m_steps.push_back(action.start());
+  }
+  float step(Node& node, float dt) override {
+    float left = dt;
+    bool running = false;
+    for (auto& one : m_steps) {
+      if (!one) continue;
+      const float rest = one->step(node, dt);
+      if (rest < 0) {
+        running = true;
+      } else {
+        one = nullptr;
+        left = std::min(left, rest);
+      }
+    }
+    return running ? kRunning : left;
+  }
+
+ private:
+  std::vector<std::unique_ptr<Step>> m_steps;
+};
+
+class Repeat : public Step {
+ public:
+  Repeat(int times, Action action) : m_times(times), m_action(std::move(action)) {}
+  float step(Node& node, float dt) override {
+    // A round without length runs once a frame, or an endless one would never come back.
+    const bool instant = m_action.seconds() <= 0;
+    while (m_times != 0) {
+      if (!m_now) m_now = m_action.start();
+      dt = m_now->step(node, dt);
+      if (dt < 0) return kRunning;
+      m_now = nullptr;
+      if (m_times > 0) --m_times;
+      if (instant && m_times != 0) return kRunning;
+    }
+    return dt;
+  }
+
+ private:
+  int m_times;  // negative: for ever
+  Action m_action;
+  std::unique_ptr<Step> m_now;
+};
+
+// Runs an action with its time bent: at a share t of the whole it is as far as it would be at bend(t).
+Action bent(const Action& action, float (*bend)(float)) {
+  class Bent : public Step {
+   public:
+    Bent(const Action& action, float (*bend)(float))
+        : m_seconds(action.seconds()), m_bend(bend), m_inner(action.start()) {}
+    float step(Node& node, float dt) override {
+      m_passed += dt;
+      const float left = m_passed - m_seconds;
+      const float to = left > -1e-5f ? m_seconds : m_seconds * m_bend(m_passed / m_seconds);
+      m_inner->step(node, to - m_bent);
+      m_bent = to;
+      return left > -1e-5f ? std::max(left, 0.f) : kRunning;
+    }
+
+   private:
+    float m_seconds, m_passed = 0, m_bent = 0;
+    float (*m_bend)(float);
+    std::unique_ptr<Step> m_inner;
+  };
+  if (action.seconds() <= 0 || std::isinf(action.seconds())) return action;
+  return Action(action.seconds(), [=] { return std::make_unique<Bent>(action, bend); });
+}
+
+Change between(float from, float to, void (*set)(Node&, float)) {
+  return [=](Node& node, float share) { set(node, from + (to - from) * share); };
+}
+
+}  // namespace
+
+Action delay(float seconds) {
+  return timed(seconds, [](Node&) { return [](Node&, float) {}; });
+}
+
+Action call(std::function<void()> call) {
+  return instant([call = std::move(call)](Node&) { call(); });
+}
+
+Action sequence(std::vector<Action> actions) {
+  float seconds = 0;
+  for (const Action& action : actions) seconds += action.seconds();
+  return Action(seconds, [=] { return std::make_unique<Sequence>(actions); });
+}
+
+Action together(std::vector<Action> actions) {
+  float seconds = 0;
+  for (const Action& action : actions) seconds = std::max(seconds, action.seconds());
+  return Action(seconds, [=] { return std::make_unique<Together>(actions); });
+}
+
+Action repeat(int times, Action action) {
+  return Action(action.seconds() * std::max(times, 0),
+                [=] { return std::make_unique<Repeat>(std::max(times, 0), action); });
+}
+
+Action forever(Action action) {
+  return Action(std::numeric_limits<float>::infinity(), [=] { return std::make_unique<Repeat>(-1, action); });
+}
+
+Action easeOut(Action action) {
+  return bent(action, [](float t) { return std::sin(t * std::numbers::pi_v<float> / 2); });
+}
+
+Action easeInOut(Action action) {
+  return bent(action, [](float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; });
+}
+
+Action moveTo(float seconds, Vec2 to) {
+  return timed(seconds, [=](Node& node) -> Change {
+    return
+        [from = node.position(), to](Node& it, float share) { it.setPosition(from + (to - from) * share); };
+  });
+}
+
+Action moveBy(float seconds, Vec2 way) {  // adds to whatever else moves the node
+  return timed(seconds, [=](Node&) -> Change {
+    return [way, done = 0.f](Node& it, float share) mutable {
+      it.setPosition(it.position() + way * (share - done));
+      done = share;
+    };
+  });
+}
+
+Action scaleTo(float seconds, float x, float y) {
+  return timed(seconds, [=](Node& node) -> Change {
+    return [fromX = node.scaleX(), fromY = node.scaleY(), x, y](Node& it, float share) {
+      it.setScale(fromX + (x - fromX) * share, fromY + (y - fromY) * share);
+    };
+  });
+}
+
+Action rotateTo(float seconds, float degrees) {
+  return timed(seconds, [=](Node& node) {
+    return between(node.rotation(), degrees, [](Node& it, float value) { it.setRotation(value); });
+  });
+}
+
+Action rotateBy(float seconds, float degrees) {
+  return timed(seconds, [=](Node&) -> Change {
+    return [degrees, done = 0.f](Node& it, float share) mutable {
+      it.setRotation(it.rotation() + degrees * (share - done));
+      done = share;
+    };
+  });
+}
+
+Action fadeTo(float seconds, uint8_t opacity) {
+  return timed(seconds, [=](Node& node) {
+    node.passOpacity(true);
+    return between(node.opacity(), opacity,
+                   [](Node& it, float value) { it.setOpacity(static_cast<uint8_t>(std::lround(value))); });
+  });
+}
+
+Action place(Vec2 at) {
+  return instant([=](Node& node) { node.setPosition(at); });
+}
+Action show() {
+  return instant([](Node& node) { node.setVisible(true); });
+}
+Action hide() {
+  return instant([](Node& node) { node.setVisible(false); });
+}
+Action removeSelf() {
+  return instant([](Node& node) { node.removeFromParent(); });
+}
+
+}  // namespace engine::act

@@ -1,0 +1,24 @@
+#include "engine/scene/Canvas.h"
+
+#include "engine/base/App.h"
+#include "engine/picture/Graphics.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+Canvas* Canvas::create(Size size) {
+  auto* canvas = new Canvas;
+  canvas->m_texture = new Texture;
+  canvas->m_texture->m_size = size;
+  canvas->m_texture->m_image = app().graphics.canvas(size);
+  return canvas;
+}
+
+void Canvas::draw(Node& node) {
+  Painter painter;
+  painter.begin(m_texture->size());
+  node.visit(painter, {});
+  app().graphics.show(painter, *m_texture->image());
+}
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+// What few nodes have. For Node and Touches alone.
+#include <map>
+
+#include "engine/scene/Events.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+struct Node::Running {
+  std::unique_ptr<Action::Step> step;
+  int tag;
+  uint64_t frame;  // in which it was started; it begins with the next one
+  bool ended = false;
+};
+
+struct Node::Extras {
+  std::unique_ptr<Tasks> tasks;
+  std::vector<std::shared_ptr<Running>> actions;
+  std::vector<std::unique_ptr<TouchListener>> listeners;
+  std::function<bool(Vec2, float)> wheel;
+  std::vector<Listening> hearing;
+  std::map<std::string, RefPtr<Ref>> companions;
+
+  bool wantsTouches() const { return !listeners.empty() || wheel; }
+};
+
+}  // namespace engine

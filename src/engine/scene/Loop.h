@@ -1,0 +1,97 @@
+#pragma once
+// One frame: input, functions posted with later, tasks, actions, updates by order, drawing, release of what
+// nobody owns.
+#include <algorithm>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "engine/picture/Painter.h"
+
+namespace engine {
+
+class Node;
+class Tasks;
+
+// Members that may come and go while it is walked: who goes isn't called again, who comes waits for the next
+// walk.
+template <class T>
+class Roster {
+ public:
+  void add(T* member, int order = 0) {
+    if (m_walked) {
+      m_waiting.push_back({member, order});
+      return;
+    }
+    const auto behind = [](int value, const Entry& entry) { return value < entry.order; };
+    m_entries.insert(std::upper_bound(m_entries.begin(), m_entries.end(), order, behind), {member, order});
+  }
+  void remove(T* member) {
+    std::erase_if(m_waiting, [&](const Entry& entry) { return entry.member == member; });
+    for (auto& entry : m_entries)
+      if (entry.member == member) entry.member = nullptr;
+    if (!m_walked) close();
+  }
+  template <class Call>
+  void each(Call call) {
+    ++m_walked;
+    for (size_t i = 0; i < m_entries.size(); ++i)
+      if (T* member = m_entries[i].member) call(*member);
+    if (--m_walked) return;
+    close();
+    for (const Entry& entry : std::exchange(m_waiting, {})) add(entry.member, entry.order);
+  }
+
+ private:
+  struct Entry {
+    T* member;
+    int order;
+  };
+  void close() {
+    std::erase_if(m_entries, [](const Entry& entry) { return !entry.member; });
+  }
+  std::vector<Entry> m_entries, m_waiting;
+  int m_walked = 0;
+};
+
+// Outlives the app as long as some static object's timers are listed in it.
+class TaskList {
+ public:
+  Roster<Tasks> tasks;
+  uint64_t frame = 0;  // odd while a frame runs: what is scheduled then waits for the next one
+  void step(float dt);
+};
+
+class Loop {
+ public:
+  void frame(float dt);
+  float measure();                   // seconds since the last call; one frame interval after a pause
+  void skipTime();                   // a pause begins or ends
+  void setDrawing(bool);             // off: a minimised window
+  void post(std::function<void()>);  // any thread
+  void dropPosted();
+  void quit(int exitCode) { m_exit = exitCode; }
+  std::optional<int> exit() const { return m_exit; }
+
+  // For nodes on stage.
+  Roster<Node> updating, stepping, acting;
+  const std::shared_ptr<TaskList>& tasks() const { return m_tasks; }
+
+ private:
+  void runPosted();
+  bool settle(float& dt);
+
+  std::shared_ptr<TaskList> m_tasks = std::make_shared<TaskList>();
+  std::mutex m_lock;
+  std::vector<std::function<void()>> m_posted;
+  Painter m_painter;
+  std::optional<int> m_exit;
+  int64_t m_last = 0;
+  bool m_draws = true;
+};
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/App.h"
+#include "engine/picture/Painter.h"
+#include "engine/scene/Canvas.h"
+#include "engine/system/Screen.h"
+
+namespace engine {
+
+Scenes::Scenes() = default;
+Scenes::~Scenes() = default;
+
+void Scenes::replace(Scene* next, float fadeSeconds) {
+  if (!next) return;
+  m_next = next;
+  m_nextFade = fadeSeconds;
+}
+
+Node& Scenes::overlay() {
+  if (!m_overlay) {
+    m_overlay = make<Layer>();
+    m_overlay->enterStage();
+  }
+  return *m_overlay.get();
+}
+
+bool Scenes::settle() {
+  const RefPtr<Scene> next = std::exchange(m_next, nullptr);
+  if (!next || next == m_running) return false;
+  m_fade = m_fadeLeft = m_nextFade;
+  m_lastPicture = nullptr;
+  if (m_running) {
+    if (m_fade > 0) {
+      Canvas* canvas = Canvas::create(app().screen.visibleSize());
+      canvas->draw(*m_running.get());
+      m_lastPicture = canvas->texture();
+    }
+    m_running->exitStage();  // while it is still the running one
+    m_running->endActions();
+  }
+  m_running = next;
+  m_running->enterStage();
+  return true;
+}
+
+void Scenes::step(float dt) {
+  if (m_fadeLeft <= 0) return;
+  m_fadeLeft = std::max(m_fadeLeft - dt, 0.f);
+  if (m_fadeLeft <= m_fade / 2) m_lastPicture = nullptr;
+}
+
+void Scenes::draw(Painter& painter) {
+  const Size visible = app().screen.visibleSize();
+  const Rect all{0, 0, visible.width, visible.height};
+  const bool leaving = m_fadeLeft > m_fade / 2;
+  if (leaving && m_lastPicture) {
+    const Size pixels = m_lastPicture->size();
+    painter.quad({.texture = m_lastPicture}, {}, all, {0, 0, pixels.width, pixels.height});
+  } else if (!leaving && m_running) {
+    m_running->visit(painter, {});
+  }
+  painter.nextLayer();
+  if (m_fadeLeft > 0) {
+    const float dark = m_lastPicture || !leaving ? 1 - std::abs(2 * m_fadeLeft / m_fade - 1) : 1;
+    painter.quad({.color = Color4B::floats(0, 0, 0, dark)}, {}, all, {});
+  }
+  painter.nextLayer();
+  if (m_overlay) m_overlay->visit(painter, {});
+}
+
+void Scenes::clear() {
+  m_next = nullptr;
+  if (m_running) m_running->exitStage();
+  if (m_overlay) m_overlay->exitStage();
+  m_running = nullptr;
+  m_overlay = nullptr;
+  m_lastPicture = nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/picture/Painter.h"
+#include "engine/scene/Widget.h"
+
+namespace engine {
+
+struct Play {
+  bool forever = true, thereAndBack = false, restore = false;  // restore: the frame before it
+  float from = 0;                                              // seconds into the round
+  std::function<void()> done = {};
+};
+
+class Sprite : public Widget {
+ public:
+  static Sprite* create();                            // empty, size 0: a holder
+  static Sprite* create(const std::string& picture);  // frame of that name, else file; neither: empty
+  static Sprite* create(Frame*);
+  static Sprite* create(Texture*);  // null: empty
+  static Sprite* plain(Size);       // white; colour and opacity act on it
+  Sprite* copy() const;             // look, scale and rotation; not place, children, actions
+  Frame* frame() const;             // null only while empty; a texture's is all of it
+  void setFrame(Frame*);  // place, anchor and children stay; the size is the frame's unless one was set
+  bool setPicture(const std::string&);        // false: missing, the former stays
+  void setSlices(bool on, Rect middle = {});  // nine parts; middle in pixels, else the middle third
+  void setFlip(bool x, bool y);
+  bool flipX() const;
+  bool flipY() const;
+  void setBlend(Blend);
+  Blend blend() const;
+  void setMaterial(Material*);
+  void play(Animation*, Play = {});  // part of the picture: survives removal and re-opening
+  void stop();                       // stop() and stopActions() keep the present frame
+};
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+class Widget;
+
+// Who gets a touch: front to back as last drawn, so that the player touches what he saw. Fingers come from
+// the backend.
+class Touches {
+ public:
+  bool press(int finger, Vec2);  // false: nobody took it
+  void drag(int finger, Vec2);
+  void lift(int finger);
+  void cancelAll();  // the program goes to the background
+  bool wheel(Vec2, float amount);
+
+  // Between the layer's own classes.
+  void setOrder(const Painter&);  // after each drawn picture
+  void endFrame();                // tells nodes that left the stage that their touch is gone
+  void handOver(const Touch&, Widget& from, Widget& to);
+  const Node* lastTaker() const { return m_lastTaker; }  // of the last press; null: nobody
+
+ private:
+  struct Place {
+    WeakPtr<Node> node;
+    int layer;
+    float globalZ;
+  };
+  struct Held {
+    Touch touch;
+    WeakPtr<Node> node;
+    TouchListener* listener;
+  };
+  bool offer(Node&, const Touch&, bool first, bool& swallowed);
+  template <class Call>
+  void tell(int finger, Call);
+
+  std::vector<Place> m_places;  // the frontmost last
+  std::vector<Held> m_held;
+  std::vector<Touch> m_fingers;
+  WeakPtr<Node> m_lastTaker;
+};
+
+}  // namespace engine

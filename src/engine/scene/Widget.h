@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+// Can be pressed; the base of all with a picture or text. A handler that is set replaces the former one, also
+// from inside itself; an empty one removes it.
+class Widget : public Node {
+ public:
+  void setTouchable(bool);  // overrules what follows from the handlers; on: stops touches even without one
+  bool isTouchable() const;
+  virtual void setEnabled(bool);
+  bool isEnabled() const { return m_enabled; }  // a disabled one lets touches through
+  // Began, then moved wherever the finger goes, then ended (inside) or cancelled (outside, or scrolling took
+  // over).
+  void whenTouched(std::function<void(TouchPhase, const Touch&)>);
+  void whenClicked(std::function<void()>);  // lifted inside
+  void setTouchArea(Size);                  // about its centre; {}: its own size
+
+ protected:
+  Widget() { setAnchor({0.5f, 0.5f}); }
+  void bornTouchable();                                   // for kinds that are pressed by their nature
+  virtual void touched(TouchPhase phase, const Touch&);   // calls the handlers
+  virtual bool takesOver(const Touch&) { return false; }  // wants the touch that a widget inside it holds
+  virtual bool holdsAt(Vec2 world) const;                 // inside its touch area
+  bool isPressed() const { return m_finger.has_value(); }
+
+ private:
+  friend class Touches;
+  void hear();  // makes the listener once the widget can be touched
+  bool begin(const Touch&);
+  void move(const Touch&);
+  void end(const Touch&, bool lifted);
+
+  TouchListener* m_listener = nullptr;
+  std::function<void(TouchPhase, const Touch&)> m_touched;
+  std::function<void()> m_clicked;
+  std::optional<bool> m_touchable;
+  std::optional<int> m_finger;
+  Size m_touchArea;
+  bool m_enabled = true, m_bornTouchable = false;
+};
+
+}  // namespace engine

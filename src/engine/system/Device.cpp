@@ -1,0 +1,16 @@
+#include "engine/system/Device.h"
+
+namespace engine {
+
+void Device::provide(const std::string& method, std::function<Value(const std::string&)> answer) {
+  m_methods[method] = std::move(answer);
+}
+
+Device::Value Device::askValue(const std::string& method, const std::string& text) {
+  const auto found = m_methods.find(method);
+  if (found == m_methods.end() || !found->second) return {};
+  const auto answer = found->second;  // may provide itself anew
+  return answer(text);
+}
+
+}  // namespace engine

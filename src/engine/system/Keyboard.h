@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Geometry.h"
+
+namespace engine {
+
+enum class Key {
+  Return,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  Escape,
+  Tab,
+  SelectAll,
+  Copy,
+  Cut
+};
+
+// Who takes what is typed: a text field that is being edited.
+class Typing {
+ public:
+  virtual ~Typing() = default;
+  virtual void typed(const std::string& text) = 0;                  // whole letters; pasted text too
+  virtual void composing(const std::string& text, int cursor) = 0;  // not entered yet; "": nothing any more
+  virtual void pressed(Key, bool withShift) = 0;
+};
+
+// The keyboard of the desktop or the screen.
+class Keyboard {
+ public:
+  virtual ~Keyboard() = default;
+  void open(Typing*,
+            Rect where);  // one at a time: it takes over from the former; where: the field, in points
+  void close(Typing*);    // of another one: nothing
+  Typing* typing() const { return m_typing; }
+  virtual void copy(const std::string&) {}  // to the clipboard
+
+ protected:
+  virtual void show(Rect) {}
+  virtual void hide() {}
+
+ private:
+  Typing* m_typing = nullptr;
+};
+
+}  // namespace engine

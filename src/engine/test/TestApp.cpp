@@ -1,0 +1,177 @@
+#include "engine/test/TestApp.h"
+
+#include <cmath>
+#include <filesystem>
+#include <mutex>
+
+#include "engine/backend/Assembly.h"
+#include "engine/backend/none/None.h"
+
+namespace engine {
+namespace {
+
+class TestClock : public Clock {
+ public:
+  int64_t wallMs() const override { return wall + micros / 1000; }
+  int64_t steadyMs() const override { return micros / 1000; }
+  int64_t steadyMicros() const override { return micros; }
+  std::atomic<int64_t> wall{1'700'000'000'000}, micros{1'000'000};
+};
+
+class TestAudio : public Audio {
+ public:
+  explicit TestAudio(TestApp& test) : m_test(test) {}
+  int play(const std::string& path, bool loop, float volume) override {
+    m_test.sounds.push_back({path, loop, volume, true});
+    return static_cast<int>(m_test.sounds.size()) - 1;
+  }
+  void stop(int id) override {
+    if (Sound* sound = playing(id)) sound->playing = false;
+  }
+  void setVolume(int id, float volume) override {
+    if (Sound* sound = playing(id)) sound->volume = volume;
+  }
+  void whenFinished(int, std::function<void()>) override {}
+  void preload(const std::string&, std::function<void(bool)> done) override {
+    if (done) app().later([done = std::move(done)] { done(true); });
+  }
+  void unload(const std::string&) override {}
+
+ private:
+  Sound* playing(int id) {
+    const bool known = id >= 0 && id < static_cast<int>(m_test.sounds.size()) && m_test.sounds[id].playing;
+    return known ? &m_test.sounds[id] : nullptr;
+  }
+  TestApp& m_test;
+};
+
+class TestHttp : public Http {
+ public:
+  explicit TestHttp(TestApp& test) : m_test(test) {}
+  void send(HttpRequest request, std::function<void(const HttpReply&)> answer) override {
+    m_test.requests.push_back(std::move(request));
+    answers.resize(m_test.requests.size());
+    answers.back() = std::move(answer);
+  }
+  HttpReply fetch(const HttpRequest&) override { return {}; }
+  void trust(const std::string&) override {}
+  std::vector<std::function<void(const HttpReply&)>> answers;
+
+ private:
+  TestApp& m_test;
+};
+
+class TestDevice : public Device {
+ public:
+  explicit TestDevice(TestApp& test) : m_test(test) {}
+  void messageBox(const std::string& text, const std::string&) override {
+    std::lock_guard guard(m_lock);
+    m_test.boxes.push_back(text);
+  }
+  void messageBoxAndWait(const std::string& text, const std::string& title) override {
+    messageBox(text, title);
+  }
+  bool openUrl(const std::string& url) override {
+    if (!url.starts_with("http://") && !url.starts_with("https://")) return false;
+    m_test.urls.push_back(url);
+    return true;
+  }
+  void keepScreenOn(bool) override {}
+  std::string versionName() const override { return "1.0.0"; }
+
+ private:
+  TestApp& m_test;
+  std::mutex m_lock;
+};
+
+std::string freshFolder() {
+  std::string name = (std::filesystem::temp_directory_path() / "zelclient-XXXXXX").string();
+  return mkdtemp(name.data()) ? name + "/" : "/dev/null/";
+}
+
+}  // namespace
+
+struct TestApp::Inside {
+  std::string folder = freshFolder();
+  TestClock* clock = nullptr;
+  TestHttp* http = nullptr;
+  Graphics* graphics = nullptr;
+  std::unique_ptr<Assembly> assembly;
+};
+
+TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>()) {
+  auto clock = std::make_unique<TestClock>();
+  auto http = std::make_unique<TestHttp>(*this);
+  auto graphics = pictures ? makeOffscreenGraphics(design) : std::make_unique<Graphics>();
+  m_inside->clock = clock.get();
+  m_inside->http = http.get();
+  m_inside->graphics = graphics.get();
+  std::filesystem::create_directories(packagedFolder());
+  m_inside->assembly = std::make_unique<Assembly>(Platform{.packagedFolder = packagedFolder(),
+                                                           .writableFolder = m_inside->folder + "written/",
+                                                           .clock = std::move(clock),
+                                                           .graphics = std::move(graphics),
+                                                           .screen = std::make_unique<NoneScreen>(design),
+                                                           .keyboard = std::make_unique<Keyboard>(),
+                                                           .http = std::move(http),
+                                                           .audio = std::make_unique<TestAudio>(*this),
+                                                           .device = std::make_unique<TestDevice>(*this),
+                                                           .keyring = nullptr});
+}
+
+TestApp::~TestApp() {
+  m_inside->assembly = nullptr;
+  std::error_code ignored;
+  std::filesystem::remove_all(m_inside->folder, ignored);
+}
+
+void TestApp::frame(float seconds) {
+  m_inside->clock->micros += std::llround(seconds * 1e6);
+  app().loop.frame(seconds);
+}
+
+void TestApp::run(float seconds) {
+  for (int left = static_cast<int>(std::lround(seconds * 60)); left > 0; --left) frame();
+}
+
+void TestApp::setWall(int64_t ms) { m_inside->clock->wall = ms - m_inside->clock->micros / 1000; }
+void TestApp::press(Vec2 at, int finger) { app().touches.press(finger, at); }
+void TestApp::drag(Vec2 at, int finger) { app().touches.drag(finger, at); }
+void TestApp::lift(int finger) { app().touches.lift(finger); }
+
+bool TestApp::tap(Vec2 at) {
+  const bool taken = app().touches.press(0, at);
+  app().touches.lift(0);
+  return taken;
+}
+
+bool TestApp::tap(const Node& node) {
+  const Size size = node.size();
+  const RefPtr<const Node> alive = &node;
+  const bool taken = app().touches.press(0, node.toWorld({size.width / 2, size.height / 2}));
+  bool inside = false;
+  for (const Node* taker = app().touches.lastTaker(); taker; taker = taker->parent())
+    inside |= taker == &node;
+  app().touches.lift(0);
+  return taken && inside;
+}
+
+void TestApp::type(const std::string& text) {
+  if (Typing* typing = app().keyboard.typing()) typing->typed(text);
+}
+
+void TestApp::pressReturn() {
+  if (Typing* typing = app().keyboard.typing()) typing->pressed(Key::Return, false);
+}
+
+void TestApp::answer(size_t request, HttpReply reply) {
+  if (request >= m_inside->http->answers.size()) return;
+  reply.tag = requests[request].tag;
+  if (const auto call = std::exchange(m_inside->http->answers[request], nullptr)) call(reply);
+}
+
+int TestApp::liveObjects() const { return Life::ownedObjects(); }
+Pixels TestApp::picture() { return m_inside->graphics->picture(); }
+std::string TestApp::packagedFolder() const { return m_inside->folder + "packaged/"; }
+
+}  // namespace engine

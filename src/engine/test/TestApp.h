@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/picture/Picture.h"
+#include "engine/system/Http.h"
+
+namespace engine {
+
+class Node;
+
+struct Sound {
+  std::string path;
+  bool loop;
+  float volume;
+  bool playing;
+};
+
+// The client without a screen: while it lives, app() is this one; each test opens its own. Clocks, fingers
+// and keys move as the test says; pictures are decoded for their size alone unless `pictures` is on.
+class TestApp {
+ public:
+  explicit TestApp(Size design = {1072.36f, 603.2f}, bool pictures = false);
+  ~TestApp();
+  void frame(float seconds = 1 / 60.f);  // one whole frame; both clocks move along
+  void run(float seconds);               // frames of 1/60 s
+  void setWall(int64_t ms);
+  void press(Vec2, int finger = 0);
+  void drag(Vec2, int finger = 0);
+  void lift(int finger = 0);
+  bool tap(Vec2);
+  bool tap(const Node&);  // false: nobody took it, or something else lay above
+  void type(const std::string&);
+  void pressReturn();              // into the field that is being edited
+  std::vector<std::string> boxes;  // texts of the message boxes shown
+  std::vector<Sound> sounds;       // by id
+  std::vector<HttpRequest> requests;
+  void answer(size_t request, HttpReply);
+  std::vector<std::string> urls;       // opened in the browser
+  int liveObjects() const;             // counted objects that have an owner
+  Pixels picture();                    // of the last frame, when `pictures` is on
+  std::string packagedFolder() const;  // write here what comes with the program; gone with this object
+
+ private:
+  struct Inside;
+  std::unique_ptr<Inside> m_inside;
+};
+
+}  // namespace engine

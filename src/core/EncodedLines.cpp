@@ -159,7 +159,6 @@ size_t outputLength(std::string_view text, Letters letters, int& width, bool cut
 
 int TGetEncodedTextLineCount(const char* text, int length, int lineWidth, int& widest, int fontSize,
                              int skipLines, int maxLines, bool noPictureLines) {
-  widest = 0;
   if (!text || !isFontSize(fontSize)) return 0;
   Lines lines(textView(text, length), lineWidth, std::max(fontSize, 4));
   int skip = std::max(skipLines, 0), count = 0;

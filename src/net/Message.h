@@ -24,6 +24,8 @@
 #include <string_view>
 #include <type_traits>
 
+#include "core/FixedText.h"
+
 #pragma pack(push, 1)
 struct stNullUserCmd {
   uint8_t command;     // the topic
@@ -32,23 +34,6 @@ struct stNullUserCmd {
 };
 #pragma pack(pop)
 static_assert(sizeof(stNullUserCmd) == 6);
-
-// Up to the first NUL, and without the piece of a letter that a sender cut through at the end.
-std::string_view textIn(std::string_view field);
-
-// A text in a field of N bytes that needn't be terminated.
-template <size_t N>
-struct FixedText {
-  char bytes[N];
-
-  std::string_view view() const { return textIn({bytes, N}); }
-  std::string text() const { return std::string(view()); }
-  // At most N - 1 bytes, wherever that cuts; the rest of the field is NUL.
-  void set(std::string_view text) {
-    std::memset(bytes, 0, N);
-    std::memcpy(bytes, text.data(), std::min(text.size(), N - 1));
-  }
-};
 
 // A view of one received message. It owns nothing: bytes from GetPackFromServer last until its next call.
 class Message {

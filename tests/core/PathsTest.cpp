@@ -50,7 +50,7 @@ TEST(Paths, LongOnesStayInTheirBuffer) {
 TEST(Paths, DotsAreRemoved) {
   const struct Case {
     std::string text, result;
-  } cases[] = {{"a/b/../c", "a/c"},   {"b/../c", "/c"},   {"a/b/../../c", "/c"},   {"/../../c", "/c"},
+  } cases[] = {{"a/b/../c", "a/c"},  {"b/../c", "/c"},   {"a/b/../../c", "/c"},   {"/../../c", "/c"},
                {"a\\b/../c", "a/c"}, {"a/././b", "a/b"}, {"a\\..\\b", "a\\..\\b"}};
   for (const auto& c : cases) {
     std::string text = c.text;

@@ -1,0 +1,73 @@
+#pragma once
+// A list whose nodes carry their own links, so that a thing leaves it without a search. The list owns
+// nothing; a node is in one list at most and leaves it when it is destroyed.
+
+class KNode {
+ public:
+  KNode() = default;
+  virtual ~KNode() { Remove(); }
+  KNode(const KNode&) = delete;
+  KNode& operator=(const KNode&) = delete;
+
+  bool IsLinked() const { return m_next && m_previous; }
+  KNode* GetNext() const { return m_next && m_next->m_next ? m_next : nullptr; }  // null at the end
+  KNode* GetPrevious() const { return m_previous && m_previous->m_previous ? m_previous : nullptr; }
+  void InsertAfter(KNode* node) {  // `node` comes behind this one
+    if (node == this || !m_next) return;
+    node->Remove();
+    node->m_next = m_next;
+    node->m_previous = this;
+    m_next = m_next->m_previous = node;
+  }
+  void InsertBefore(KNode* node) {
+    if (node != this && m_previous) m_previous->InsertAfter(node);
+  }
+  void Remove() {
+    if (!IsLinked()) return;
+    m_next->m_previous = m_previous;
+    m_previous->m_next = m_next;
+    m_next = m_previous = nullptr;
+  }
+
+ private:
+  friend class KList;
+  KNode* m_next = nullptr;
+  KNode* m_previous = nullptr;
+};
+
+class KIndexNode : public KNode {  // stands for a slot of a pool
+ public:
+  int m_index = 0;
+  int m_links = 0;  // 1 while linked, for owners that count
+};
+
+class KList {
+ public:
+  KList() {
+    m_head.m_next = &m_tail;
+    m_tail.m_previous = &m_head;
+  }
+  ~KList() { Unlink(); }
+  KList(const KList&) = delete;
+  KList& operator=(const KList&) = delete;
+
+  bool IsEmpty() const { return m_head.m_next == &m_tail; }
+  KNode* GetHead() const { return m_head.GetNext(); }  // null when empty
+  KNode* GetTail() const { return m_tail.GetPrevious(); }
+  void AddHead(KNode* node) { m_head.InsertAfter(node); }
+  void AddTail(KNode* node) { m_tail.InsertBefore(node); }
+  int GetCount() const {  // walks the list
+    int count = 0;
+    for (const KNode* node = GetHead(); node; node = node->GetNext()) ++count;
+    return count;
+  }
+  void Unlink() {
+    while (KNode* node = GetHead()) node->Remove();
+  }
+  void Delete() {  // for lists whose nodes came from `new`
+    while (KNode* node = GetHead()) delete node;
+  }
+
+ private:
+  KNode m_head, m_tail;
+};

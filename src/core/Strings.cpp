@@ -12,10 +12,14 @@ std::string_view firstOf(const char* text, size_t n) {
   return text ? std::string_view{text, strnlen(text, n)} : std::string_view{};
 }
 
-void fill(char* out, std::string_view text, size_t n) {
-  const size_t length = std::min(text.size(), n);
-  if (length > 0) std::memmove(out, text.data(), length);
-  if (n > length) std::memset(out + length, 0, n - length);
+// n bytes from `used` on, filled up with NUL. A buffer of known size ends with a NUL whatever n is.
+void fillBuffer(TextBuffer out, size_t used, const char* text, size_t n) {
+  const size_t room = out.room(used + n + 1);
+  if (!out.text() || used >= room) return;
+  const std::string_view copied = firstOf(text, std::min(n, room - used - 1));
+  std::memcpy(out.text() + used, copied.data(), copied.size());
+  const size_t end = std::min(n, room - used);
+  if (end > copied.size()) std::memset(out.text() + used + copied.size(), 0, end - copied.size());
 }
 
 char upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
@@ -36,14 +40,10 @@ void g_StrCat(TextBuffer out, const char* text) {
   if (used < out.room()) TextBuffer(out.text() + used, out.room() - used).set(firstOf(text, kTextRoom - 1));
 }
 
-void g_StrCpyLen(TextBuffer out, const char* text, size_t n) {
-  if (out.text()) fill(out.text(), firstOf(text, n), std::min(n, out.room(n)));
-}
+void g_StrCpyLen(TextBuffer out, const char* text, size_t n) { fillBuffer(out, 0, text, n); }
 
 void g_StrCatLen(TextBuffer out, const char* text, size_t n) {
-  if (!out.text()) return;
-  const size_t used = out.view(std::numeric_limits<ptrdiff_t>::max()).size();
-  fill(out.text() + used, firstOf(text, n), std::min(n, out.room(used + n) - used));
+  fillBuffer(out, out.view(std::numeric_limits<ptrdiff_t>::max()).size(), text, n);
 }
 
 bool g_StrCmp(const char* a, const char* b) { return viewOf(a) == viewOf(b); }

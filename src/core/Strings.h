@@ -13,7 +13,7 @@ char* g_StrEnd(char* text);
 void g_StrCpy(TextBuffer out, const char* text);  // at most 1,023 bytes, as every copy but the next two
 void g_StrCat(TextBuffer out, const char* text);
 void g_StrCpyLen(TextBuffer out, const char* text,
-                 size_t n);  // fills n bytes; no NUL when the text has that many
+                 size_t n);  // fills n bytes; no NUL behind them
 void g_StrCatLen(TextBuffer out, const char* text, size_t n);
 bool g_StrCmp(const char* a, const char* b);               // true: equal
 bool g_StrCmpLen(const char* a, const char* b, size_t n);  // true: equal as far as both go

@@ -24,7 +24,7 @@ TEST(Strings, CopiesEndInsideTheirBuffer) {
   g_StrCpyLen(bytes, "abc", 5);
   EXPECT_EQ(std::memcmp(bytes, "abc\0\0--", 8), 0);
   g_StrCatLen(bytes, "defghijk", 100);
-  EXPECT_EQ(std::memcmp(bytes, "abcdefgh", 8), 0);
+  EXPECT_STREQ(bytes, "abcdefg");  // an array never ends without its NUL
 }
 
 TEST(Strings, Compare) {

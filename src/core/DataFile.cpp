@@ -1,0 +1,11 @@
+#include "core/DataFile.h"
+
+#include "core/KPakFile.h"
+
+std::optional<std::string> readDataFile(const char* name, int lookupKind) {
+  KPakFile file;
+  if (!file.Open(name, lookupKind)) return std::nullopt;
+  std::string bytes(file.Size(), '\0');
+  bytes.resize(file.Read(bytes.data(), bytes.size()));
+  return bytes;
+}

@@ -3,22 +3,6 @@
 
 namespace engine {
 
-struct Files::Inside {
-  std::string packaged, writable;
-};
-Files::Files(const std::string& packaged, const std::string& writable)
-    : m_inside(std::make_unique<Inside>(Inside{packaged, writable})) {}
-Files::~Files() = default;
-
-struct Store::Inside {};
-Store::Store(Files&) {}
-Store::~Store() = default;
-void Store::flush() {}
-
-struct Passwords::Inside {};
-Passwords::Passwords(std::unique_ptr<Keyring>) {}
-Passwords::~Passwords() = default;
-
 struct Pictures::Inside {};
 Pictures::Pictures() = default;
 Pictures::~Pictures() = default;

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -11,7 +12,6 @@ class Files;
 class Store {
  public:
   explicit Store(Files&);
-  ~Store();
   bool flag(const std::string& key, bool absent) const;
   int number(const std::string& key, int absent) const;
   float real(const std::string& key, float absent) const;
@@ -23,23 +23,29 @@ class Store {
   void flush();
 
  private:
-  struct Inside;
-  std::unique_ptr<Inside> m_inside;
+  template <class T>
+  T value(const std::string& key, T absent) const;
+
+  Files& m_files;
+  std::map<std::string, std::string> m_values;
+  bool m_changed = false;
 };
 
-// Where the platform keeps secrets. Called off the main thread; may take its time.
+// Where the platform keeps secrets. Called off the main thread; may ask the player and take its time.
 class Keyring {
  public:
   virtual ~Keyring() = default;
-  virtual std::optional<std::string> read(const std::string& name) = 0;  // empty: none, or no keyring
+  virtual std::optional<std::map<std::string, std::string>> readAll() = 0;  // by name; null: no keyring
   virtual bool write(const std::string& name, const std::string& secret) = 0;
   virtual bool remove(const std::string& name) = 0;
+  virtual void cancel() = 0;  // any thread: what runs or comes fails soon
 };
 
-// Passwords, protected by the platform. get and set work in memory; the keyring follows in the background.
+// Passwords, protected by the platform. get and set work in memory; the keyring is read in the background at
+// the start, and follows. Without one they last until the program ends. Any thread.
 class Passwords {
  public:
-  explicit Passwords(std::unique_ptr<Keyring>);  // null: they last until the program ends
+  explicit Passwords(std::unique_ptr<Keyring>);  // null: none
   ~Passwords();
   std::optional<std::string> get(const std::string& name) const;
   void set(const std::string& name, const std::string& password);

@@ -1,0 +1,37 @@
+#include "engine/system/Store.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/system/Files.h"
+#include "engine/system/Folder.h"
+
+namespace engine {
+namespace {
+
+TEST(Store, KeepsSettingsOverRestarts) {
+  Folder folder;
+  const std::string odd("a=b\\n\n\r\\\0 Nguyễn\xFF", 19);
+  {
+    Files files(folder.path(), folder.path());
+    Store store(files);
+    store.setFlag("sound", true);
+    store.setNumber("volume", -70);
+    store.setReal("zoom", 0.1f);
+    store.setText(odd, odd);
+    store.setText("empty", "");
+    store.flush();
+    store.setNumber("volume", 3);  // not kept
+  }
+  Files files(folder.path(), folder.path());
+  const Store store(files);
+  EXPECT_TRUE(store.flag("sound", false));
+  EXPECT_EQ(store.number("volume", 0), -70);
+  EXPECT_EQ(store.real("zoom", 0), 0.1f);
+  EXPECT_EQ(store.text(odd, ""), odd);
+  EXPECT_EQ(store.text("empty", "absent"), "");
+  EXPECT_EQ(store.number("zoom", 5), 5);  // no whole number
+  EXPECT_TRUE(store.flag("unknown", true));
+}
+
+}  // namespace
+}  // namespace engine

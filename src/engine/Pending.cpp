@@ -17,6 +17,8 @@ void Painter::begin(Size) {
   m_reached.clear();
   m_layer = 0;
 }
+void Painter::beginClip(const Transform&, Size) {}
+void Painter::endClip() {}
 void Painter::nextLayer() { ++m_layer; }
 void Painter::reach(Node& node, float globalZ) { m_reached.push_back({&node, m_layer, globalZ}); }
 

@@ -20,7 +20,8 @@ struct Sound {
 };
 
 // The client without a screen: while it lives, app() is this one; each test opens its own. Clocks, fingers
-// and keys move as the test says; pictures are decoded for their size alone unless `pictures` is on.
+// and keys move as the test says; pictures are decoded for their size alone unless `pictures` is on. Declare
+// what handlers and destructors of nodes write to before it: the nodes go with it.
 class TestApp {
  public:
   explicit TestApp(Size design = {1072.36f, 603.2f}, bool pictures = false);

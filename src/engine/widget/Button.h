@@ -4,19 +4,40 @@
 
 namespace engine {
 
+// Without a picture it has width 0; given a size it is a plain touch area with children.
 class Button : public Widget {
  public:
   static Button* create(const std::string& normal = "", const std::string& pressed = "",
                         const std::string& disabled = "");
+  // "": none. False: one is missing, the former stays.
   bool setPictures(const std::string& normal, const std::string& pressed = "",
                    const std::string& disabled = "");
   void setFrames(Frame* normal, Frame* pressed = nullptr, Frame* disabled = nullptr);
   void setSlices(bool on, Rect middle = {});
   void setFlip(bool x, bool y);
   void setTitle(const std::string& text, const TextStyle&);
-  Label* title() const;      // null without one; change and move it freely
-  void setPressZoom(float);  // 0.05 at first, 0: none
-  void setBright(bool);      // greyed or not, apart from enabled
+  Label* title() const { return m_title; }               // null without one; change and move it freely
+  void setPressZoom(float zoom) { m_pressZoom = zoom; }  // 0.05 at first, 0: none
+  void setBright(bool bright) { m_bright = bright; }     // greyed or not, apart from enabled
+
+  bool init();
+  Size size() const override;
+  void setSize(Size) override;
+  void setColor(Color3B) override;
+  void setOpacity(uint8_t) override;
+  void draw(Painter&, const Transform& toScreen) override;
+  void visit(Painter&, const Transform& toScreen) override;
+
+ protected:
+  void touched(TouchPhase, const Touch&) override;
+
+ private:
+  RefPtr<Sprite> m_look;  // drawn by the button, so that the children are the client's alone
+  RefPtr<Frame> m_normal, m_pressed, m_disabled;
+  WeakPtr<Label> m_title;
+  Size m_setSize;
+  float m_pressZoom = 0.05f;
+  bool m_bright = true, m_under = false;  // under: the finger that holds it is over it
 };
 
 void lineUp(const std::vector<Node*>&, bool down, float gap);  // a row or column centred on (0, 0)

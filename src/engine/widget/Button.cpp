@@ -1,0 +1,118 @@
+#include "engine/widget/Button.h"
+
+#include "engine/widget/Look.h"
+
+namespace engine {
+namespace {
+
+constexpr uint8_t kGrey = 130;  // how bright a greyed button without a picture of its own for it is
+
+}  // namespace
+
+Button* Button::create(const std::string& normal, const std::string& pressed, const std::string& disabled) {
+  auto* button = make<Button>();
+  button->setPictures(normal, pressed, disabled);
+  return button;
+}
+
+bool Button::init() {
+  m_look = Sprite::create();
+  m_look->setAnchor({});
+  bornTouchable();
+  return Widget::init();
+}
+
+bool Button::setPictures(const std::string& normal, const std::string& pressed, const std::string& disabled) {
+  bool all = true;
+  const auto find = [&](const std::string& name, const RefPtr<Frame>& former) -> RefPtr<Frame> {
+    if (name.empty()) return nullptr;
+    if (Frame* frame = Sprite::create(name)->frame()) return frame;
+    all = false;
+    return former;
+  };
+  const auto n = find(normal, m_normal), p = find(pressed, m_pressed), d = find(disabled, m_disabled);
+  setFrames(n, p, d);
+  return all;
+}
+
+void Button::setFrames(Frame* normal, Frame* pressed, Frame* disabled) {
+  m_normal = normal;
+  m_pressed = pressed;
+  m_disabled = disabled;
+  if (m_title) m_title->setPosition({size().width / 2, size().height / 2});
+}
+
+void Button::setSlices(bool on, Rect middle) { m_look->setSlices(on, middle); }
+void Button::setFlip(bool x, bool y) { m_look->setFlip(x, y); }
+
+Size Button::size() const {
+  if (m_setSize != Size{}) return m_setSize;
+  return m_normal ? m_normal->whole() : Size{};
+}
+
+void Button::setSize(Size size) {
+  m_setSize = size;
+  if (m_title) m_title->setPosition({this->size().width / 2, this->size().height / 2});
+}
+
+void Button::setTitle(const std::string& text, const TextStyle& style) {
+  if (m_title) {
+    m_title->setText(text);
+    m_title->setStyle(style);
+    return;
+  }
+  m_title = add(Label::create(text, style), {size().width / 2, size().height / 2});
+  m_title->setColor(color());
+  m_title->setOpacity(opacity());
+}
+
+void Button::setColor(Color3B color) {
+  Widget::setColor(color);
+  if (m_title) m_title->setColor(color);
+}
+
+void Button::setOpacity(uint8_t opacity) {
+  Widget::setOpacity(opacity);
+  if (m_title) m_title->setOpacity(opacity);
+}
+
+void Button::touched(TouchPhase phase, const Touch& touch) {
+  m_under = phase == TouchPhase::Began || (phase == TouchPhase::Moved && holdsAt(touch.at));
+  Widget::touched(phase, touch);
+}
+
+void Button::draw(Painter& painter, const Transform& toScreen) {
+  const bool grey = !m_bright || !isEnabled(), down = m_under && isPressed();
+  Frame* frame = grey && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
+  if (!frame) return;
+  Color4B shade = this->shade();
+  if (grey && !m_disabled) {
+    const auto dim = [](int part) { return static_cast<uint8_t>(part * kGrey / 255); };
+    shade = {dim(shade.r), dim(shade.g), dim(shade.b), shade.a};
+  }
+  m_look->setFrame(frame);
+  m_look->setSize(m_setSize);
+  drawPart(*m_look.get(), *this, shade, painter, toScreen);
+}
+
+void Button::visit(Painter& painter, const Transform& toScreen) {
+  if (!m_under || !isPressed() || m_pressZoom == 0) return Widget::visit(painter, toScreen);
+  const float zoom = 1 + m_pressZoom;
+  const Vec2 middle = toParent().apply(Vec2{size().width / 2, size().height / 2});
+  const Transform about{zoom, 0, 0, zoom, middle.x * (1 - zoom), middle.y * (1 - zoom)};
+  Widget::visit(painter, toScreen * about);
+}
+
+void lineUp(const std::vector<Node*>& nodes, bool down, float gap) {
+  float length = nodes.empty() ? 0 : gap * static_cast<float>(nodes.size() - 1);
+  for (const Node* node : nodes) length += down ? node->box().height : node->box().width;
+  float next = -length / 2;
+  for (Node* node : nodes) {
+    const Rect box = node->box();
+    const Vec2 corner = down ? Vec2{-box.width / 2, -next - box.height} : Vec2{next, -box.height / 2};
+    node->setPosition(node->position() + corner - Vec2{box.x, box.y});
+    next += gap + (down ? box.height : box.width);
+  }
+}
+
+}  // namespace engine

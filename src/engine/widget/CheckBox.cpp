@@ -1,0 +1,41 @@
+#include "engine/widget/CheckBox.h"
+
+#include "engine/widget/Look.h"
+
+namespace engine {
+
+CheckBox* CheckBox::create(const std::string& box, const std::string& mark) {
+  return make<CheckBox>(box, mark);
+}
+
+bool CheckBox::init(const std::string& box, const std::string& mark) {
+  m_box = Sprite::create(box);
+  m_box->setAnchor({});
+  m_mark = Sprite::create(mark);
+  setSize(m_box->size());
+  bornTouchable();
+  return Widget::init();
+}
+
+void CheckBox::setSize(Size size) {
+  Widget::setSize(size);
+  m_box->setSlices(true);
+  m_box->setSize(size);
+  m_mark->setPosition({size.width / 2, size.height / 2});
+}
+
+void CheckBox::whenChanged(std::function<void(bool)> handler) { m_changed = std::move(handler); }
+
+void CheckBox::touched(TouchPhase phase, const Touch& touch) {
+  const bool toggled = phase == TouchPhase::Ended;
+  if (toggled) m_checked = !m_checked;
+  Widget::touched(phase, touch);
+  if (const auto changed = m_changed; toggled && changed) changed(m_checked);
+}
+
+void CheckBox::draw(Painter& painter, const Transform& toScreen) {
+  drawPart(*m_box.get(), *this, shade(), painter, toScreen);
+  if (m_checked) drawPart(*m_mark.get(), *this, shade(), painter, toScreen);
+}
+
+}  // namespace engine

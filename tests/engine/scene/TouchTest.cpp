@@ -1,0 +1,198 @@
+#include <gtest/gtest.h>
+
+#include "engine/engine.h"
+#include "engine/scene/Touches.h"
+#include "engine/test/TestApp.h"
+
+namespace {
+
+class TouchTest : public testing::Test {
+ protected:
+  TouchTest() {
+    app().scenes.replace(scene);
+    test.frame();
+  }
+  // A square that writes its name down when it is pressed.
+  Panel* square(const std::string& name, Node* parent, int z = 0, Vec2 at = {100, 100}) {
+    Panel* panel = Panel::create({100, 100});
+    panel->setName(name);
+    parent->addChild(panel, z);
+    panel->setPosition(at);
+    panel->whenTouched(
+        [this, name](TouchPhase phase, const Touch&) { story += name + "bmec"[static_cast<int>(phase)]; });
+    return panel;
+  }
+  std::string told() { return std::exchange(story, {}); }
+  bool tapMiddle() {
+    test.frame();
+    return test.tap(Vec2{150, 150});
+  }
+  std::string story;
+  TestApp test;
+  Scene* scene = make<Scene>();
+};
+
+TEST_F(TouchTest, TheLastDrawnPictureDecides) {
+  Panel* a = square("a", scene, 1);
+  Panel* b = square("b", scene, 0);
+  tapMiddle();
+  EXPECT_EQ(told(), "abae");
+  b->setGlobalZ(1);
+  tapMiddle();
+  EXPECT_EQ(told(), "bbbe");
+  b->setVisible(false);
+  tapMiddle();
+  EXPECT_EQ(told(), "abae");
+  a->setOpacity(0);  // a transparent one counts
+  EXPECT_TRUE(tapMiddle());
+  a->removeFromParent();
+  EXPECT_FALSE(tapMiddle());
+}
+
+TEST_F(TouchTest, ChildrenComeBeforeTheirParentButThoseBelowIt) {
+  Panel* window = square("w", scene);
+  square("c", window, 0, {0, 0});
+  tapMiddle();
+  EXPECT_EQ(told(), "cbce");
+  window->child("c")->setZ(-1);
+  tapMiddle();
+  EXPECT_EQ(told(), "wbwe");
+}
+
+TEST_F(TouchTest, TheNewestListenerOfANodeComesFirstAndTheSceneLast) {
+  std::string order;
+  const auto note = [&](const char* name) {
+    return [&order, name](const Touch&) { return order += name, false; };
+  };
+  scene->listen({.began = note("s")});
+  auto* layer = make<Layer>();
+  layer->setGlobalZ(-5);
+  scene->addChild(layer);
+  layer->listen({.began = note("1")});
+  layer->listen({.began = note("2")});
+  layer->listen({.began = note("f"), .first = true});
+  test.frame();
+  test.tap(Vec2{5, 5});
+  EXPECT_EQ(order, "f21s");
+}
+
+TEST_F(TouchTest, WithoutSwallowingTheNextIsAskedToo) {
+  int below = 0;
+  scene->listen({.began = [&](const Touch&) { return ++below > 0; }});
+  auto* layer = make<Layer>();
+  scene->addChild(layer);
+  TouchListener* listener = layer->listen({.began = [](const Touch&) { return true; }, .swallow = false});
+  test.frame();
+  EXPECT_TRUE(test.tap(Vec2{5, 5}));
+  EXPECT_EQ(below, 1);
+  listener->swallow = true;
+  test.tap(Vec2{5, 5});
+  EXPECT_EQ(below, 1);
+  listener->enabled = false;
+  test.tap(Vec2{5, 5});
+  EXPECT_EQ(below, 2);
+}
+
+TEST_F(TouchTest, AClaimedTouchStaysUntilItsNodeLeaves) {
+  RefPtr<Panel> a = square("a", scene);
+  test.frame();
+  test.press({150, 150});
+  a->setVisible(false);
+  test.drag({500, 500});
+  EXPECT_EQ(told(), "abam");
+  a->removeFromParent();
+  test.drag({510, 500});
+  EXPECT_EQ(told(), "") << "off stage it hears no more";
+  test.frame();
+  EXPECT_EQ(told(), "ac") << "but whoever keeps it learns that the touch is gone";
+  test.lift();
+  EXPECT_EQ(told(), "");
+}
+
+TEST_F(TouchTest, LiftedOutsideIsNoClick) {
+  int clicks = 0;
+  Panel* a = square("a", scene);
+  a->whenClicked([&] { ++clicks; });
+  test.frame();
+  test.press({150, 150});
+  test.drag({250, 150});
+  test.lift();
+  EXPECT_EQ(told(), "abamac");
+  EXPECT_EQ(clicks, 0);
+  tapMiddle();
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TouchTest, FingersAreAskedOneByOne) {
+  square("a", scene);
+  square("b", scene, -1);
+  test.frame();
+  test.press({150, 150}, 0);
+  test.press({150, 150}, 1);  // a holds one finger already
+  test.lift(0);
+  test.lift(1);
+  EXPECT_EQ(told(), "abbbaebe");
+}
+
+TEST_F(TouchTest, DisabledOnesLetTouchesThrough) {
+  Panel* a = square("a", scene, 1);
+  square("b", scene);
+  a->setEnabled(false);
+  tapMiddle();
+  EXPECT_EQ(told(), "bbbe");
+  a->setEnabled(true);
+  a->setTouchable(false);
+  tapMiddle();
+  EXPECT_EQ(told(), "bbbe");
+}
+
+TEST_F(TouchTest, OnlyWhatAClipShowsIsPressed) {
+  Panel* window = Panel::create({100, 100});
+  window->setPosition({100, 100});
+  window->setClipping(true);
+  scene->addChild(window);
+  square("a", window, 0, {50, 50});
+  test.frame();
+  EXPECT_FALSE(test.tap(Vec2{220, 170}));
+  EXPECT_TRUE(test.tap(Vec2{170, 170}));
+  window->setClipping(false);
+  EXPECT_TRUE(test.tap(Vec2{220, 170})) << "children count outside their parent's box too";
+}
+
+TEST_F(TouchTest, AHandlerMayReplaceItselfRemoveItsWindowOrRefillIt) {
+  Panel* window = square("w", scene);
+  for (int i = 0; i < 3; ++i) {
+    Panel* row = square("r", window, i, {0, 0});
+    row->whenClicked([this, window, row] {
+      row->whenClicked({});
+      window->removeChildren();
+      window->removeFromParent();
+      window->addChild(make<Node>());
+      story += "!";
+    });
+  }
+  tapMiddle();
+  EXPECT_EQ(told(), "rbre!");
+  test.frame();
+}
+
+TEST_F(TouchTest, BackgroundCancelsAll) {
+  square("a", scene);
+  test.frame();
+  test.press({150, 150});
+  app().touches.cancelAll();
+  test.lift();
+  EXPECT_EQ(told(), "abac");
+}
+
+TEST_F(TouchTest, TheClickSoundComesBeforeTheHandler) {
+  Panel* a = square("a", scene);
+  app().widgetReleased = [&](Widget& widget) { story += widget.name() + "~"; };
+  tapMiddle();
+  EXPECT_EQ(told(), "aba~ae");
+  a->setTouchArea({10, 10});
+  test.frame();
+  EXPECT_FALSE(test.tap(Vec2{110, 150}));
+}
+
+}  // namespace

@@ -7,6 +7,8 @@
 #include <cstring>
 #include <memory>
 
+#include "res/Stream.h"
+
 namespace {
 constexpr uint32_t kChainStart[4] = {0x67452301, 0xEFCDAB89, 0x98BADCFE, 0x10325476};
 
@@ -147,5 +149,18 @@ bool MD5File(const char* path, uint8_t digest[16]) {
 uint32_t calculateCRC(const void* data, long length, uint32_t crc) {
   const auto* at = static_cast<const uint8_t*>(data);
   for (; length > 0; --length) crc = kCrcTable[(crc ^ *at++) & 0xFF] ^ crc >> 8;
+  return crc;
+}
+
+uint32_t calculateCRCStream(Stream* stream, uint32_t crc) {
+  stream->setPosition(0);
+  uint8_t piece[4096];
+  for (uint32_t left = stream->getSize(); left;) {
+    const uint32_t count = std::min<uint32_t>(left, sizeof piece);
+    if (!stream->_read(piece, count)) break;
+    crc = calculateCRC(piece, count, crc);
+    left -= count;
+  }
+  stream->setPosition(0);
   return crc;
 }

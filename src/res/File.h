@@ -1,0 +1,43 @@
+#pragma once
+// A file of the device. A relative path is looked for in the storage folder in any letter case, then in the
+// engine's search paths; for reading also among what came with the program and what the engine has in other
+// places.
+#include <cstdint>
+#include <cstdio>
+#include <memory>
+#include <string>
+#include <vector>
+
+class File {
+ public:
+  enum Status : uint32_t { Ok, IOError, EOS, IllegalCall, Closed };  // numbered as Stream::Status
+  enum AccessMode { ModeRead, ModeWrite, ModeReadWrite, ModeAppend };
+  enum Capability : uint32_t { CapRead = 1, CapWrite = 2 };
+
+  Status open(const std::string& path, int mode, int flag = 0);  // the flag has no meaning
+  void close();
+
+  Status read(void* buffer, uint32_t count, uint32_t* done = nullptr);
+  Status write(const void* buffer, uint32_t count, uint32_t* done = nullptr);
+  Status flush();
+  Status setPosition(int64_t position, bool absolute = true);
+  uint32_t getPosition() const;
+  uint32_t getSize() const;
+
+  Status getStatus() const { return m_status; }
+  Status setStatus(Status status) { return m_status = status; }
+  Status setStatus() const { return m_status; }
+  bool hasCapability(Capability c) const { return m_capabilities & c; }
+
+ private:
+  enum class Last { Neither, Read, Write };
+  bool turnTo(Last);  // stdio wants a seek between reading and writing
+
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> m_handle{nullptr, std::fclose};
+  std::vector<uint8_t> m_copy;  // contents that the engine supplied
+  bool m_hasCopy = false;
+  uint32_t m_copyPosition = 0;
+  Status m_status = Closed;
+  uint32_t m_capabilities = 0;
+  Last m_last = Last::Neither;
+};

@@ -1,0 +1,58 @@
+#pragma once
+// The index of an archive in our own pack format:
+//
+//   header   "XPAK", version (8, 9 or 12), entry count, size of the index, flags
+//   entries  each a header of 16 bytes (reserved, flags, unpacked size, reserved) and its data
+//   index    a record per entry: reserved, offset behind the archive header, length with the entry's header,
+//   reserved,
+//            extra, name with its NUL
+//
+// All numbers take four bytes, little-endian.
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "res/PackCipher.h"
+
+class Stream;
+
+class PackAggregate {
+ public:
+  static constexpr uint32_t kHeaderSize = 20, kEntryHeaderSize = 16;
+  static constexpr uint32_t kEnciphered = 6;  // archive flags: index and entry headers
+  static constexpr uint32_t kEntryDeflated = 1, kEntryEnciphered = 2;  // entry flags
+
+  struct stFileBaseInfo {
+    std::string name;
+    uint32_t offset;  // from the file's start
+    uint32_t storedLength;
+    uint32_t extra;
+  };
+  struct stFileDetailInfo {
+    uint32_t dataOffset, uncompressedSize, reserved, flags;
+  };
+
+  explicit PackAggregate(const PackKeys* keys) : m_keys(keys) {}  // null: what is enciphered can't be read
+
+  bool openAggregate(const std::string& path);
+  void closeAggregate();
+  bool refreshAggregate();
+
+  // Reads one entry's header; `index` and `version` change nothing.
+  bool getFileInfo(uint32_t index, Stream&, uint32_t version, uint32_t flags, uint32_t offset,
+                   stFileDetailInfo*) const;
+
+  const std::vector<stFileBaseInfo>& files() const { return m_files; }
+  uint32_t flags() const { return m_flags; }
+  uint32_t version() const { return m_version; }
+
+  static const char* GetDefaultPassword();
+
+ private:
+  bool readIndex(Stream&);
+
+  std::string m_path;
+  std::vector<stFileBaseInfo> m_files;
+  uint32_t m_flags = 0, m_version = 0;
+  const PackKeys* m_keys;
+};

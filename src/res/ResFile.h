@@ -1,0 +1,48 @@
+#pragma once
+// The one door to the client's data files. A path such as "datas/tables/npcbase.tbl" is looked up, whatever
+// its letter case and slashes, in the archive of its first folder ("data/datas.pak", "datas1.pak",
+// "datas2.pak", ...), in the packs "datas" and "data", and then as a loose file below "data". Any thread; a
+// stream stays with the thread that opened it.
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "res/Stream.h"
+
+Stream* OpenResFile(const std::string& path);  // null: there is no such file
+void CloseResFile(Stream*);
+
+struct CloseRes {
+  void operator()(Stream* stream) const { CloseResFile(stream); }
+};
+using ResFile = std::unique_ptr<Stream, CloseRes>;
+
+bool IsExistResFile(const std::string& path);
+bool GetResFileOffset(const std::string& path, uint32_t* offset, int unused = 0);
+
+bool PreloadPack(const std::string& name, bool allowOne);  // allowOne: NAME1.pak will do as well
+void ResetFailedPackCache();                               // new archives have come: look for them again
+
+bool InitFilePackHelper();    // lets the engine's files read from packs, too
+void UninitFilePackHelper();  // closes all archives; open streams keep theirs
+
+// Archives and loose files were replaced: the next look-up reads everything anew.
+void ForgetAllPacks();
+
+// For tools: what an archive holds. A filter answers which names to take.
+struct stFileInfo {
+  std::string name;  // without the pack's folder
+  uint32_t offset = 0, length = 0, extra = 0;
+};
+using NameFilter = std::function<bool(const std::string&)>;
+bool searchFileInPack(const std::string& packName, std::vector<stFileInfo>& list,
+                      stFileInfo* attributes = nullptr, const NameFilter& = nullptr);
+bool searchFileInPack(const std::string& packName, std::vector<std::string>& names,
+                      const NameFilter& = nullptr);
+bool searchFileInPack(const std::string& packName, std::set<std::string>& names, const NameFilter& = nullptr);
+std::string dumpDatasPakFiles();
+
+std::string GetFileNameTitle(const std::string& path);  // the name without folders and extension

@@ -9,7 +9,7 @@ namespace engine {
 class Image {
  public:
   virtual ~Image() = default;
-  virtual void change(int, int, const Pixels&) {}
+  virtual void change(int /*x*/, int /*y*/, const Pixels& /*part*/) {}  // from the top left
   virtual void setSmooth(bool) {}
 };
 
@@ -17,10 +17,11 @@ class Image {
 class Graphics {
  public:
   virtual ~Graphics() = default;
-  virtual std::unique_ptr<Image> upload(const Pixels&) { return std::make_unique<Image>(); }
-  virtual std::unique_ptr<Image> canvas(Size) { return std::make_unique<Image>(); }
-  virtual bool compiles(const std::string& /*fragmentSource*/) { return true; }
-  virtual void show(Painter&) {}                     // on the screen
+  virtual std::unique_ptr<Image> upload(Pixels) { return std::make_unique<Image>(); }
+  virtual std::unique_ptr<Image> canvas(Size) { return std::make_unique<Image>(); }  // clear at first
+  virtual void clear(Image& /*canvas*/, Color4B) {}
+  virtual std::shared_ptr<Material::Program> compile(const std::string& fragmentSource);  // null: faulty
+  virtual void show(Painter&) {}                                                          // on the screen
   virtual void show(Painter&, Image& /*canvas*/) {}  // in an off-screen picture
   virtual Pixels picture() { return {}; }            // what is on the screen
 };

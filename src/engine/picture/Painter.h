@@ -27,7 +27,9 @@ class Material : public Ref {
   void set(const std::string& uniform, Texture*);
 
   // Between the layer's own classes.
-  struct Program;
+  struct Program {  // as the drawing backend keeps it
+    virtual ~Program() = default;
+  };
   Program* program() const { return m_program.get(); }
   const std::map<std::string, std::vector<float>>& values() const { return m_values; }
   const std::map<std::string, RefPtr<Texture>>& textures() const { return m_textures; }
@@ -55,8 +57,13 @@ class Painter {
  public:
   Painter();
   ~Painter();
-  void quad(const Brush&, const Transform&, Rect place, Rect pixels);
+  // A texture's pixels, counted from its top left, at a place; a place of negative width or height mirrors
+  // them. Turned: they lie in the texture turned clockwise by 90°, width and height are those of the upright
+  // picture.
+  void quad(const Brush&, const Transform&, Rect place, Rect pixels, bool turned = false);
   void triangles(const Brush&, const Transform&, std::span<const Vertex>, std::span<const uint16_t> indices);
+  void lines(const Brush&, const Transform&, std::span<const Vec2>, float width);  // one through all points
+  void points(const Brush&, const Transform&, std::span<const Vec2>, float size);  // upright squares
 
   // Between the layer's own classes.
   void begin(Size visible);  // forgets the last picture

@@ -18,13 +18,14 @@ struct Pixels {
   bool alpha = false;
   std::vector<uint8_t> rgba;  // rows from the top, straight alpha
 };
+inline constexpr int kMaxPictureSide = 8192;
 std::optional<Pixels> decodePicture(Bytes);  // PNG, JPEG, TGA, whatever the file is called; any thread
 
 class Texture : public Ref {
  public:
-  static Texture* create(const Pixels&);  // kept by nobody else
-  Size size() const { return m_size; }    // pixels = points
-  void setSmooth(bool);                   // false: nearest pixel
+  static Texture* create(Pixels);       // kept by nobody else; null without pixels, or with too many
+  Size size() const { return m_size; }  // pixels = points
+  void setSmooth(bool);                 // false: nearest pixel
 
   // Between the layer's own classes.
   void change(int x, int y, const Pixels& part);  // from the top left
@@ -36,6 +37,7 @@ class Texture : public Ref {
 
  private:
   friend class Canvas;
+  void setImage(Size, std::unique_ptr<Image>);
   Size m_size;
   std::unique_ptr<Image> m_image;
 };
@@ -52,6 +54,7 @@ class Frame : public Ref {  // a rectangle of a texture, possibly trimmed
   bool turned() const { return m_turned; }  // lies in the texture turned clockwise by 90°
 
  private:
+  Frame() = default;
   RefPtr<Texture> m_texture;
   Rect m_pixels;
   Vec2 m_offset;
@@ -66,6 +69,7 @@ class Animation : public Ref {
   float secondsPerFrame() const { return m_secondsPerFrame; }
 
  private:
+  Animation() = default;
   std::vector<RefPtr<Frame>> m_frames;
   float m_secondsPerFrame = 0;
 };
@@ -80,6 +84,7 @@ class Pictures {  // what is loaded, by text key
   Texture* add(const std::string& key, const Pixels&);
   bool loadAtlas(const std::string& plist);  // again: no cost; missing: false, silent
   Frame* frame(const std::string& name);  // null when absent; "UI/x/y.png" loads the sheet "UI/x.plist" once
+  Frame* picture(const std::string& name);  // the frame of that name, else all of the file; null: neither
   Animation* animation(const std::string& key) const;
   void add(const std::string& key, Animation*);
   void dropAnimation(const std::string& key);

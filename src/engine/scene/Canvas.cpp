@@ -9,10 +9,11 @@ namespace engine {
 Canvas* Canvas::create(Size size) {
   auto* canvas = new Canvas;
   canvas->m_texture = new Texture;
-  canvas->m_texture->m_size = size;
-  canvas->m_texture->m_image = app().graphics.canvas(size);
+  canvas->m_texture->setImage(size, app().graphics.canvas(size));
   return canvas;
 }
+
+void Canvas::clear(Color4B color) { app().graphics.clear(*m_texture->image(), color); }
 
 void Canvas::draw(Node& node) {
   Painter painter;

@@ -30,6 +30,27 @@ class Sprite : public Widget {
   void setMaterial(Material*);
   void play(Animation*, Play = {});  // part of the picture: survives removal and re-opening
   void stop();                       // stop() and stopActions() keep the present frame
+
+  void setSize(Size) override;
+  void stopActions() override;
+  void draw(Painter&, const Transform&) override;
+
+ protected:
+  Sprite() = default;
+  template <class T, class... A>
+  friend T* make(A&&...);
+  void step(float dt) override;
+
+ private:
+  struct Playing;
+  void showFrame(Frame*);
+
+  RefPtr<Frame> m_frame;
+  Brush m_brush;
+  std::shared_ptr<Playing> m_playing;
+  Size m_ownSize;  // (0, 0): the frame's
+  Rect m_middle;   // of nine parts
+  bool m_sliced = false, m_flipX = false, m_flipY = false;
 };
 
 }  // namespace engine

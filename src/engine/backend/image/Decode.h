@@ -1,0 +1,15 @@
+#pragma once
+// The readers behind decodePicture. None makes room for more pixels than a texture can have.
+#include "engine/picture/Picture.h"
+
+namespace engine::image {
+
+std::optional<Pixels> decodePng(Bytes);
+std::optional<Pixels> decodeJpeg(Bytes);
+std::optional<Pixels> decodeTga(Bytes);
+
+bool fits(int64_t width, int64_t height);  // in a texture
+
+std::vector<uint8_t> encodePng(const Pixels&);
+
+}  // namespace engine::image

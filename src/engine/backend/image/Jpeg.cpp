@@ -1,0 +1,71 @@
+#include <cstdio>  // before jpeglib.h, which needs it
+
+#include <jpeglib.h>
+
+#include <csetjmp>
+
+#include "engine/backend/image/Decode.h"
+
+namespace engine::image {
+namespace {
+
+struct Faults : jpeg_error_mgr {
+  std::jmp_buf back;
+};
+
+void fail(j_common_ptr jpeg) { std::longjmp(static_cast<Faults*>(jpeg->err)->back, 1); }
+
+// Slow to no end when a small file asks for thousands of refinements of a huge picture.
+constexpr int kMostScans = 100;
+void watchScans(j_common_ptr jpeg) {
+  if (jpeg->is_decompressor && reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > kMostScans)
+    fail(jpeg);
+}
+
+bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Pixels& pixels) {
+  if (setjmp(faults.back)) return false;
+  jpeg_create_decompress(&jpeg);
+  jpeg_progress_mgr progress{};
+  progress.progress_monitor = watchScans;
+  jpeg.progress = &progress;
+  jpeg.mem->max_memory_to_use = 512 << 20;
+  jpeg_mem_src(&jpeg, file.data(), file.size());
+  jpeg_read_header(&jpeg, TRUE);
+  if (!fits(jpeg.image_width, jpeg.image_height)) return false;
+  pixels.width = static_cast<int>(jpeg.image_width);
+  pixels.height = static_cast<int>(jpeg.image_height);
+  pixels.bitsPerPixel = 8 * jpeg.num_components;
+  const bool inks = jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK;
+  jpeg.out_color_space = inks ? JCS_CMYK : JCS_EXT_RGBA;
+  jpeg_start_decompress(&jpeg);
+  const size_t stride = static_cast<size_t>(pixels.width) * 4;
+  pixels.rgba.reserve(stride * pixels.height);
+  for (int y = 0; y < pixels.height; ++y) {
+    pixels.rgba.resize(stride * (y + 1));
+    JSAMPROW row = pixels.rgba.data() + stride * y;
+    if (jpeg_read_scanlines(&jpeg, &row, 1) != 1) return false;
+    if (!inks) continue;
+    for (uint8_t* p = row; p != row + stride; p += 4) {  // such files hold their inks inverted
+      for (int i = 0; i < 3; ++i) p[i] = static_cast<uint8_t>(p[i] * p[3] / 255);
+      p[3] = 255;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+std::optional<Pixels> decodeJpeg(Bytes file) {
+  Pixels pixels;
+  Faults faults{};
+  jpeg_decompress_struct jpeg{};
+  jpeg.err = jpeg_std_error(&faults);
+  faults.error_exit = fail;
+  faults.output_message = [](j_common_ptr) {};
+  const bool good = read(jpeg, faults, file, pixels);
+  jpeg_destroy_decompress(&jpeg);
+  if (!good) return std::nullopt;
+  return pixels;
+}
+
+}  // namespace engine::image

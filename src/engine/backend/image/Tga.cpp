@@ -1,0 +1,92 @@
+#include <cstring>
+
+#include "engine/backend/image/Decode.h"
+
+namespace engine::image {
+namespace {
+
+constexpr size_t kHeaderSize = 18;
+enum Kind { Palette = 1, Colour = 2, Grey = 3 };
+constexpr int kPacked = 8;  // added to a kind whose pixels are packed in runs
+
+struct Colour32 {
+  uint8_t r = 0, g = 0, b = 0, a = 255;
+};
+
+Colour32 colourOf(const uint8_t* bytes, int bits, bool alpha) {
+  const auto five = [](int value) { return static_cast<uint8_t>((value & 31) * 255 / 31); };
+  switch (bits) {
+    case 8: return {bytes[0], bytes[0], bytes[0], 255};
+    case 15:
+    case 16: {
+      const int v = bytes[0] | bytes[1] << 8;
+      return {five(v >> 10), five(v >> 5), five(v), static_cast<uint8_t>(!alpha || v & 0x8000 ? 255 : 0)};
+    }
+    case 24: return {bytes[2], bytes[1], bytes[0], 255};
+    default: return {bytes[2], bytes[1], bytes[0], bytes[3]};
+  }
+}
+
+}  // namespace
+
+// The bytes that place a picture on a screen mean nothing here; the order of rows and columns does.
+std::optional<Pixels> decodeTga(Bytes file) {
+  if (file.size() < kHeaderSize) return std::nullopt;
+  const auto word = [&](size_t at) { return file[at] | file[at + 1] << 8; };
+  const int kind = file[2] & ~kPacked, bits = file[16], paletteBits = file[7];
+  const bool packed = file[2] & kPacked, fromTop = file[17] & 0x20, fromRight = file[17] & 0x10;
+  const int width = word(12), height = word(14), colours = file[1] ? word(5) : 0, firstColour = word(3);
+  const auto known = [](int depth) { return depth == 15 || depth == 16 || depth == 24 || depth == 32; };
+  const bool sound = kind == Palette  ? file[1] == 1 && (bits == 8 || bits == 16) && known(paletteBits)
+                     : kind == Colour ? known(bits)
+                                      : kind == Grey && bits == 8;
+  if (file[1] > 1 || file[2] > 11 || !sound || !fits(width, height)) return std::nullopt;
+
+  size_t at = kHeaderSize + file[0];
+  const size_t colourSize = (paletteBits + 7) / 8, paletteSize = colours * colourSize;
+  if (at + paletteSize > file.size()) return std::nullopt;
+  const uint8_t* palette = file.data() + at;
+  at += paletteSize;
+
+  Pixels pixels{.width = width, .height = height, .bitsPerPixel = bits};
+  const bool alpha = file[17] & 15;
+  pixels.alpha = (kind == Palette ? paletteBits : bits) == 32 || (bits == 16 && alpha);
+  const size_t count = static_cast<size_t>(width) * height, size = (bits + 7) / 8;
+  // A packed run of two bytes or more holds 128 pixels at most.
+  if (packed ? (file.size() - at) * 128 < count : file.size() - at < count * size) return std::nullopt;
+  pixels.rgba.resize(count * 4);
+
+  const auto next = [&](Colour32& colour) {
+    if (file.size() - at < size) return false;
+    const uint8_t* bytes = file.data() + at;
+    at += size;
+    if (kind != Palette) {
+      colour = colourOf(bytes, bits, alpha);
+      return true;
+    }
+    const int index = (bits == 16 ? bytes[0] | bytes[1] << 8 : bytes[0]) - firstColour;
+    if (index < 0 || index >= colours) return false;
+    colour = colourOf(palette + index * colourSize, paletteBits, alpha);
+    return true;
+  };
+
+  int run = 0;
+  bool same = false;
+  Colour32 colour;
+  for (size_t i = 0; i < count; ++i) {
+    if (packed && run == 0) {
+      if (at >= file.size()) return std::nullopt;
+      same = file[at] & 128;
+      run = (file[at++] & 127) + 1;
+      if (same && !next(colour)) return std::nullopt;
+    }
+    if (!(packed && same) && !next(colour)) return std::nullopt;
+    --run;
+    const size_t column = i % width, row = i / width;
+    const size_t x = fromRight ? width - 1 - column : column, y = fromTop ? row : height - 1 - row;
+    std::memcpy(&pixels.rgba[(y * width + x) * 4], &colour, 4);
+  }
+  return pixels;
+}
+
+}  // namespace engine::image

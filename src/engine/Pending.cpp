@@ -3,7 +3,6 @@
 
 namespace engine {
 
-std::unique_ptr<Fonts> makeFonts() { return std::make_unique<Fonts>(); }
 std::unique_ptr<Graphics> makeOffscreenGraphics(Size) { return std::make_unique<Graphics>(); }
 
 }  // namespace engine

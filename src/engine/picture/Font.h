@@ -1,12 +1,66 @@
 #pragma once
+// Letters: their measures and their pictures. Measures are those of size 1 and never depend on the screen.
+#include <cstdint>
 #include <memory>
+#include <string>
+
+#include "engine/base/Geometry.h"
+#include "engine/picture/Picture.h"
 
 namespace engine {
 
-// Glyphs and measures, in one store for all labels.
+enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
+
+struct TextStyle {
+  float size = 16;
+  Color3B color = {};
+  float outline = 0;
+  Color4B outlineColor{0, 0, 0};
+  std::string font = {};  // "": app().font
+  bool underline = false;
+  uint8_t opacity = 255;
+  bool operator==(const TextStyle&) const = default;
+};
+
+// A letter's picture, in real pixels.
+struct Glyph {
+  Texture* texture = nullptr;  // null: nothing to draw
+  Rect pixels;                 // in the texture, from its top left
+  Rect place;                  // from the pen, which stands on the baseline; y up
+};
+
+enum class Ink : uint8_t {
+  Fill,
+  Outline,  // the letter and its border as one shape
+  Both      // a white letter on a black border
+};
+
+// How a glyph is to be made.
+struct Sharpness {
+  float size = 16;  // pixels
+  float outline = 0;
+  float fraction = 0;  // of a pixel that the pen stands to the right of a whole one
+  Ink ink = Ink::Fill;
+  uint8_t outlineOpacity = 255;  // for Both
+};
+
+// A typeface together with those that stand in for the letters it lacks.
+class Font {
+ public:
+  virtual ~Font() = default;
+  float ascent = 0.93f, height = 1.17f;  // of a row, whatever it holds; ascent: from its top to the baseline
+  virtual float advance(char32_t letter) = 0;
+  virtual float kerning(char32_t, char32_t) { return 0; }  // added between these two
+  virtual Glyph glyph(char32_t letter, const Sharpness&) = 0;
+};
+
+// All fonts and glyphs, in one store for all texts. Fonts live as long as it does.
 class Fonts {
  public:
   virtual ~Fonts() = default;
+  virtual Font* find(const std::string& name) = 0;  // null: missing; "": the one that stands in for all
+  virtual Glyph solid() = 0;                        // plain white, for lines and boxes
+  virtual int generation() const = 0;  // another one than before: glyphs from then must be asked for again
 };
 
 std::unique_ptr<Fonts> makeFonts();

@@ -1,32 +1,40 @@
 #pragma once
+#include "engine/picture/Lettering.h"
 #include "engine/scene/Widget.h"
 
 namespace engine {
 
-enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
-
-struct TextStyle {
-  float size = 16;
-  Color3B color = {};
-  float outline = 0;
-  Color4B outlineColor{0, 0, 0};
-  std::string font = {};  // "": app().font
-  bool underline = false;
-  uint8_t opacity = 255;
-};
-
+// A text. Any bytes are legal, and what a font lacks comes from others, so a label never fails. `Align` and
+// `TextStyle` are declared in picture/Font.h.
 class Label : public Widget {
  public:
   static Label* create(const std::string& text, const TextStyle& = {});
-  void setText(const std::string&);
-  const std::string& text() const;
+  void setText(const std::string&);  // the same again costs nothing
+  const std::string& text() const { return m_text; }
   bool setStyle(const TextStyle&);  // false: that font is missing, others stand in
-  TextStyle style() const;
+  const TextStyle& style() const { return m_lettering.style; }
   // Its size; rows wrap at the width (0: as much as the text needs).
   void setArea(Size, Align across = Align::Start, Align down = Align::Start);
   void setShrink(bool);   // smaller letters until the text fits the area
   Size textSize() const;  // of the text itself, whatever the area
   int rows() const;
+
+  Size size() const override;
+  void setSize(Size) override;  // the area, aligned as before
+  void draw(Painter&, const Transform&) override;
+
+ private:
+  void arrange() const;
+
+  std::string m_text;
+  Size m_area;
+  Align m_across = Align::Start, m_down = Align::Start;
+  bool m_shrinks = false;
+  // What follows from the above; made when somebody asks for it.
+  mutable bool m_arranged = false;
+  mutable Size m_textSize;
+  mutable int m_rows = 1;
+  mutable Lettering m_lettering;
 };
 
 }  // namespace engine

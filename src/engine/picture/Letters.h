@@ -1,0 +1,35 @@
+#pragma once
+// From bytes to letters, and from letters to rows.
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/picture/Font.h"
+
+namespace engine {
+
+struct Letter {
+  char32_t code = 0;
+  uint32_t at = 0;  // its first byte in the text
+  float advance = 0;
+};
+constexpr char32_t kThing = 0xFFFC;  // stands for a node in a flow of text
+
+// Letters with their accents, as a font has them: 'e' and two marks are one 'ệ'. Any bytes are legal.
+std::vector<Letter> lettersOf(std::string_view text, Font&, float size);
+
+struct Row {
+  size_t begin = 0,
+         end = 0;  // letters; what comes before the next row's begin is the blank that it wrapped at
+  float width = 0;
+};
+struct Rows {
+  std::vector<Row> rows;  // one at least
+  float width = 0;        // of the widest
+  bool split = false;     // a word was longer than a row
+};
+// Rows end at '\n' and, where they would be wider than `width`, at blanks, else between letters. 0: no limit.
+Rows breakRows(std::span<const Letter>, float width);
+
+}  // namespace engine

@@ -19,6 +19,7 @@ App& app() {
   return *g_app;
 }
 
+bool hasApp() { return g_app != nullptr; }
 void setApp(App* next) { g_app = next; }
 
 }  // namespace engine

@@ -53,6 +53,7 @@ struct App {
 };
 
 App& app();
+bool hasApp();      // false before the program starts and after it ends
 void setApp(App*);  // by those who build one
 
 class Application {  // derived once by the client

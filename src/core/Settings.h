@@ -1,24 +1,28 @@
 #pragma once
 // Keys, passwords, addresses and trust: "client.ini" from the packaged folder, never from the folder that
-// updates write to. Its lines are explained in the file itself. Nothing of it is ever logged.
+// updates write to. Its lines are explained in sandbox/client.ini. No value of it is ever logged.
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 // Combined S-box and permutation of a table-driven DES.
 using DesTable = std::array<std::array<uint32_t, 64>, 8>;
 
 struct Settings {
   // Addresses
-  std::string updateAddress;  // https, ends in "/"
-  std::string webAddress;     // https, host of the web API
-  std::string
-      trust;  // a certificate file in the packaged folder that is trusted beside the system's; "": none
+  std::string updateAddress;                      // https, ends in "/": lists and files of the data
+  std::string olderUpdateAddress;                 // the same for the older start screen
+  std::string packageAddress = "127.0.0.1:8011";  // host and port when the data has no "package.ini"
+  std::string webAddress;  // https, host of the web API, the tips and the voice clips; without "/" at its end
+  std::string serverAddress;  // login server for an entry of the list that names none
+  std::string trust;          // a certificate file in the packaged folder, beside the system's; "": none
 
   // The game connection
   std::array<uint8_t, 16> connectionKey{};  // RC5, login server
   std::array<uint8_t, 16> gatewayKey{};     // RC5, first messages to the gateway; the same when absent
   DesTable connectionTable;
+  uint32_t clientKey = 0;  // what the older protocol's login compares and sends back
 
   // The packs
   std::string packPassword;
@@ -31,6 +35,7 @@ struct Settings {
   uint8_t shortestKey = 0, longestKey = 0;
 
   Settings();  // what holds without a file: the published DES table, no keys, no addresses
+  explicit Settings(std::string_view file);  // a line that can't be read is logged by its name and left out
 };
 
 const Settings& settings();         // read at first use; any thread

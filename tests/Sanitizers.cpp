@@ -16,7 +16,8 @@ const char* __lsan_default_suppressions() {
 
 // Libraries of the system that weren't built for the thread sanitizer.
 const char* __tsan_default_suppressions() {
-  return "called_from_lib:libSDL2\ncalled_from_lib:libcurl\ncalled_from_lib:libglib\ncalled_from_lib:"
+  return "called_from_lib:libSDL2-2\ncalled_from_lib:libSDL2_mixer\ncalled_from_lib:libcurl\ncalled_from_lib:"
+         "libglib\ncalled_from_lib:"
          "libgio\n";
 }
 }

@@ -9,27 +9,29 @@
 namespace engine {
 
 struct HttpRequest {
-  std::string url, method = "GET", tag = {};
-  std::vector<std::string> headers = {};  // "Name: value"
+  std::string url, method = "GET", tag = {};  // http and https only
+  std::vector<std::string> headers = {};      // "Name: value"
   std::vector<uint8_t> body = {};
   int64_t from = 0;                                           // resume at this byte
   float seconds = 60, connectSeconds = 15, idleSeconds = 30;  // 0: no limit
-  std::function<bool(Bytes)> sink = {};                       // takes the body in pieces; false: stop
-  std::function<void(int64_t now, int64_t total)> progress = {};
+  // Called where the transfer runs: with fetch the caller's thread, with send one of Http's own.
+  std::function<bool(Bytes)> sink = {};  // takes the body of a good answer in pieces; false: stop
+  std::function<void(int64_t now, int64_t total)> progress = {};  // total 0: unknown yet
 };
 
 struct HttpReply {
-  bool ok = false;  // status 200 to 299
-  int status = 0;   // 0: no answer
-  int64_t length = -1;
-  std::vector<uint8_t> body = {};
+  bool ok = false;                 // status 200 to 299, and whole
+  int status = 0;                  // 0: no answer, or a broken one
+  int64_t length = -1;             // as announced; −1: not
+  std::vector<uint8_t> body = {};  // without a sink; at most kMostInMemory
   std::string tag = {};
 };
+inline constexpr size_t kMostInMemory = 64u << 20;
 
 // Certificates are always checked.
 class Http {
  public:
-  virtual ~Http() = default;
+  virtual ~Http() = default;  // what still runs ends without an answer
   virtual void send(HttpRequest, std::function<void(const HttpReply&)>) = 0;  // answers on the main thread
   virtual HttpReply fetch(const HttpRequest&) = 0;                            // blocks: for worker threads
   virtual void trust(const std::string& certificateFile) = 0;                 // beside the system's

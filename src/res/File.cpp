@@ -43,11 +43,15 @@ File::Status File::open(const std::string& path, int mode, int) {
   forwardslash(name);
   const std::string found = mode == ModeRead || !known ? findLooseFile(name) : placeForWriting(name);
 
-  m_handle.reset(std::fopen(found.c_str(), m.stdio));
-  if (!m_handle && mode == ModeReadWrite) m_handle.reset(std::fopen(found.c_str(), "w+b"));
+  const auto openHandle = [this](const std::string& place, const char* how) {
+    m_handle.reset(std::fopen(place.c_str(), how));
+    struct stat info {};
+    if (m_handle && (fstat(fileno(m_handle.get()), &info) != 0 || S_ISDIR(info.st_mode))) m_handle.reset();
+  };
+  openHandle(found, m.stdio);
+  if (!m_handle && mode == ModeReadWrite) openHandle(found, "w+b");
   if (!m_handle && mode == ModeRead) {
-    if (const std::string packaged = packagedPath(name); !packaged.empty())
-      m_handle.reset(std::fopen(packaged.c_str(), "rb"));
+    if (const std::string packaged = packagedPath(name); !packaged.empty()) openHandle(packaged, "rb");
     if (!m_handle)
       if (auto contents = engine::app().files.read(name)) m_copy = std::move(*contents), m_hasCopy = true;
   }

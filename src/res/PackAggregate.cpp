@@ -53,7 +53,8 @@ bool PackAggregate::readIndex(Stream& file) {
     const uint8_t* name = at + kIndexRecordSize;
     const uint8_t* nul = std::find(name, end, 0);
     if (nul == end) break;
-    m_files.push_back({{name, nul}, word32(at + 4) + kHeaderSize, word32(at + 8), word32(at + 16)});
+    const uint32_t offset = std::min(word32(at + 4), size) + kHeaderSize;
+    m_files.push_back({{name, nul}, offset, word32(at + 8), word32(at + 16)});
     at = nul + 1;
   }
   return true;

@@ -50,6 +50,7 @@ bool isAbsolute(const std::string& path) {
 std::string normalised(const std::string& path) {
   std::string name = path.starts_with('.') ? path.substr(1) : path;
   if (isAbsolute(name)) return name;
+  if (name.starts_with('/') || name.starts_with('\\')) name.erase(0, 1);
   name = lowered(std::move(name));
   return name.starts_with("data\\") || name.starts_with("data/") ? name : sResBasePath + name;
 }

@@ -83,7 +83,7 @@ bool ZELPropertyManager::loadCharacterStateBase(const std::string& path) {
 const MagicDataPropertyLayout* ZELPropertyManager::getMagicProperty(uint32_t id) {
   if (id < m_rows.size() && !isEmpty(m_rows[id])) return &m_rows[id];
   if (const auto known = m_single.find(id); known != m_single.end()) return &known->second;
-  if (m_missing.contains(id)) return nullptr;
+  if (!id || m_missing.contains(id)) return nullptr;  // the file of 0 is the table
   const std::vector<uint8_t> bytes = readData(engine::textf("datas/magic/%04d.pro", static_cast<int>(id)));
   if (bytes.empty()) {
     m_missing.insert(id);

@@ -1,0 +1,70 @@
+#include "res/PackWriter.h"
+
+#include <zlib.h>
+
+#include "res/PackAggregate.h"
+#include "res/PackCipher.h"
+
+namespace {
+using Bytes = std::vector<uint8_t>;
+
+void put(Bytes& to, std::initializer_list<uint32_t> words) {
+  for (uint32_t word : words)
+    for (int i = 0; i < 4; ++i) to.push_back(static_cast<uint8_t>(word >> i * 8));
+}
+
+Bytes rawDeflate(std::string_view bytes) {
+  z_stream z{};
+  deflateInit2(&z, Z_BEST_COMPRESSION, Z_DEFLATED, -15, 9, Z_DEFAULT_STRATEGY);
+  Bytes out(deflateBound(&z, bytes.size()));
+  z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+  z.avail_in = static_cast<uInt>(bytes.size());
+  z.next_out = out.data();
+  z.avail_out = static_cast<uInt>(out.size());
+  deflate(&z, Z_FINISH);
+  out.resize(z.total_out);
+  deflateEnd(&z);
+  return out;
+}
+
+PackKeys keys() {
+  PackKeys keys;
+  PasswordToDesKey(PackAggregate::GetDefaultPassword(), keys.key1, keys.key2, keys.key3);
+  return keys;
+}
+
+void encipher(Bytes& bytes, decltype(EncryptData) cipher) {
+  bytes.resize((bytes.size() + 7) & ~size_t{7});
+  const PackKeys k = keys();
+  cipher(bytes.data(), static_cast<uint32_t>(bytes.size()), k.key1, k.key2, k.key3);
+}
+}  // namespace
+
+PackWriter& PackWriter::add(const std::string& name, std::string_view bytes, uint32_t entryFlags) {
+  Bytes data = entryFlags & Deflated ? rawDeflate(bytes) : Bytes(bytes.begin(), bytes.end());
+  if (entryFlags & Enciphered) encipher(data, EncryptData);
+  m_files.push_back({name, entryFlags, static_cast<uint32_t>(bytes.size()), std::move(data)});
+  return *this;
+}
+
+Bytes PackWriter::archive(bool enciphered, uint32_t version) const {
+  Bytes entries, index;
+  for (const File& file : m_files) {
+    Bytes header;
+    put(header, {0, file.flags, file.size, 0});
+    if (enciphered) encipher(header, EncryptData);
+    put(index,
+        {0, static_cast<uint32_t>(entries.size()), static_cast<uint32_t>(16 + file.data.size()), 0, 0});
+    index.insert(index.end(), file.name.c_str(), file.name.c_str() + file.name.size() + 1);
+    entries.insert(entries.end(), header.begin(), header.end());
+    entries.insert(entries.end(), file.data.begin(), file.data.end());
+  }
+  if (enciphered) encipher(index, EncryptHeaderData);
+
+  Bytes archive{'X', 'P', 'A', 'K'};
+  put(archive, {version, static_cast<uint32_t>(m_files.size()), static_cast<uint32_t>(index.size()),
+                enciphered ? 6u : 0u});
+  archive.insert(archive.end(), entries.begin(), entries.end());
+  archive.insert(archive.end(), index.begin(), index.end());
+  return archive;
+}

@@ -120,31 +120,25 @@ struct Conversion {
 
 }  // namespace
 
-int formatText(TextBuffer buffer, const char* format, FormatValues all) {
-  const size_t room = std::min(buffer.room(), kTextRoom);
-  char* const out = buffer.text();
-  if (!out || room == 0) return -1;
-  out[0] = 0;
-  if (!format) return -1;
-  Values values(all);
+int formatText(TextBuffer out, const char* format, FormatValues all) {
+  if (!out.text() || !format) return out.set(""), -1;
+  char text[kTextRoom];  // so that a text may be built from what `out` holds
   size_t length = 0;
+  Values values(all);
   while (*format) {
     if (*format != '%') {
-      if (length + 1 < room) out[length++] = *format;
+      if (length + 1 < sizeof text) text[length++] = *format;
       ++format;
       continue;
     }
     Conversion conversion;
     const int printed =
-        conversion.read(++format, values) ? conversion.print(out + length, room - length) : -1;
-    if (printed < 0) {
-      out[0] = 0;
-      return -1;
-    }
-    length = std::min(length + static_cast<size_t>(printed), room - 1);
+        conversion.read(++format, values) ? conversion.print(text + length, sizeof text - length) : -1;
+    if (printed < 0) return out.set(""), -1;
+    length = std::min(length + static_cast<size_t>(printed), sizeof text - 1);
   }
-  out[length] = 0;
-  return static_cast<int>(length);
+  out.set({text, length});
+  return static_cast<int>(std::min(length, out.room() - 1));
 }
 
 int formatPlain(char* out, size_t size, const char* format, FormatValues all) {

@@ -4,7 +4,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cerrno>
 #include <mutex>
 
@@ -57,11 +56,7 @@ uint32_t KFile::Size() {
   return m_size;
 }
 
-std::string diskPath(const std::string& name) {
-  std::string path = g_GetFullPath(name);
-  std::replace(path.begin(), path.end(), '\\', '/');
-  return path;
-}
+std::string diskPath(const std::string& name) { return placeOnDisk(g_GetFullPath(name)); }
 
 bool saveWhole(const std::string& name, std::string_view bytes) {
   static std::mutex oneAtATime;  // two savings of one file would share the new one

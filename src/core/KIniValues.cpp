@@ -6,6 +6,7 @@
 #include "core/Format.h"
 #include "core/KIniFile.h"
 #include "core/NumberList.h"
+#include "core/ZrtStrings.h"
 
 namespace {
 
@@ -79,6 +80,16 @@ int KIniFile::GetFloats(const char* section, const char* key, float* out, int mo
   char text[kListRoom];
   if (!GetKeyValue(section, key, text, sizeof text)) return 0;
   return readNumbers(text, ',', out, most);
+}
+
+void KIniFile::GetRect(const char* section, const char* key, tagRECT* out) const {
+  char text[kListRoom];
+  if (!GetKeyValue(section, key, text, sizeof text)) return;
+  const char* cursor = text;
+  for (int64_t* side : {&out->left, &out->top, &out->right, &out->bottom}) {
+    *side = ZRT_StringGetInt(&cursor, 0);
+    ZRT_StringSkipSymbol(&cursor, ',');
+  }
 }
 
 bool KIniFile::GetBool(const char* section, const char* key, int* out) const {

@@ -4,7 +4,8 @@
 #include <cstring>
 
 #include "core/Memory.h"
-#include "engine/base/Log.h"
+#include "engine/base/App.h"
+#include "engine/system/Device.h"
 
 KMemManager g_MemManager;
 
@@ -87,7 +88,7 @@ void KMemManager::Free(void* bytes) {
   if (!bytes) return;
   Block* const block = blockOf(bytes);
   if (!isWhole(block)) {
-    engine::logLine(engine::LogLevel::Error, "Free", "Memory Corrupted");
+    engine::app().device.messageBox("Memory Corrupted", "Free");
     return;
   }
   const uint64_t sizeClass = block->link;

@@ -1,8 +1,9 @@
 #include "core/KTimer.h"
 
+#include "engine/base/App.h"
 #include "engine/base/Clock.h"
 
-static int64_t now() { return engine::Clock().steadyMicros(); }
+static int64_t now() { return engine::app().clock.steadyMicros(); }
 
 void KTimer::Start() { m_start = now(); }
 void KTimer::Stop() { m_stop = now(); }

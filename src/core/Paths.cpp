@@ -3,8 +3,12 @@
 #include <sys/stat.h>
 
 #include <cstdio>
+#include <vector>
 
 #include "core/Strings.h"
+#include "engine/base/App.h"
+#include "engine/system/Files.h"
+#include "engine/system/Folders.h"
 
 std::string m_SDcardDirPath;
 std::string g_RootFolder = "/Android/data/com.qarnivox.replease";
@@ -76,10 +80,8 @@ int signedByte(char c) { return static_cast<int8_t>(c); }
 }  // namespace
 
 void g_SetRootPath(const char* path, int) {
-  if (path)
-    setRoot(path);
-  else if (!m_SDcardDirPath.empty())
-    setRoot(m_SDcardDirPath);
+  if (!path && m_SDcardDirPath.empty()) m_SDcardDirPath = engine::app().files.writableFolder();
+  setRoot(path ? path : m_SDcardDirPath);
 }
 
 void g_GetRootPath(TextBuffer out) { out.set(g_RootFolder, kPathRoom); }
@@ -170,8 +172,21 @@ uint32_t g_CheckFileExist(const char* name) {
   return id.get();
 }
 
+std::string placeOnDisk(std::string path) {
+  toSlashes(path);
+  if (!path.starts_with(g_RootFolder + "/")) return path;
+  static engine::Folders folders;
+  std::vector<std::string> parts;
+  for (size_t at = g_RootFolder.size() + 1; at < path.size();) {
+    const size_t end = std::min(path.find('/', at), path.size());
+    if (end > at) parts.push_back(path.substr(at, end - at));
+    at = end + 1;
+  }
+  return folders.place(g_RootFolder, parts);
+}
+
 bool g_isFileExist(const char* path) {
-  std::FILE* const file = path ? std::fopen(path, "r") : nullptr;
+  std::FILE* const file = path ? std::fopen(placeOnDisk(path).c_str(), "r") : nullptr;
   return file && std::fclose(file) == 0;
 }
 
@@ -186,6 +201,6 @@ int __CreateFolder(const char* base, char* relative) {
   __replaceNmae(relative);
   const std::string path = relative;
   for (size_t at = 0; (at = path.find('/', at)) != std::string::npos; ++at)
-    mkdir((base + path.substr(0, at)).c_str(), 0777);
+    mkdir(placeOnDisk(base + path.substr(0, at)).c_str(), 0777);
   return 1;
 }

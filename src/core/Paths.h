@@ -35,6 +35,10 @@ int RemoveAllPointPath(char* text, int length);
 uint32_t g_FileName2Id(const char* name);
 uint32_t g_CheckFileExist(const char* name);  // an id as well, whatever it is called
 
-bool g_isFileExist(const char* path);                  // a path of the system, without root
+// Where a full path lies on disk. Data names its files in any letter case, so below the root exact letters
+// are tried first, then any; what isn't there yet keeps its own.
+std::string placeOnDisk(std::string path);
+
+bool g_isFileExist(const char* path);                  // a full path
 bool __replaceNmae(char* text, int flag = 0);          // "\" becomes "/"
 int __CreateFolder(const char* base, char* relative);  // all folders on the way to a file; 0: nothing to do

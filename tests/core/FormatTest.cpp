@@ -24,6 +24,10 @@ TEST(Format, StopsAtTheRoomOfItsBuffer) {
   EXPECT_EQ(std::strlen(large), 1023u);
   EXPECT_EQ(t_sprintf(small, "%s-%d", "abcdef", 12345), 7);
   EXPECT_STREQ(small, "abcdef-");
+  t_sprintf(small, "%s%s", small, "x");
+  EXPECT_STREQ(small, "abcdef-");
+  t_sprintf(small, "x%.3s", small);
+  EXPECT_STREQ(small, "xabc");
   EXPECT_EQ(t_sprintf(nullptr, "x"), -1);
   EXPECT_EQ(t_sprintf(large, "%999999999d|", 1), 1023);
 }

@@ -29,6 +29,21 @@ TEST(KFile, WhatIsWrittenIsReadUnderTheSameName) {
   EXPECT_EQ(file.Tell(), 6);
 }
 
+TEST(KFile, NamesInAnyLetterCaseMeanOneFile) {
+  const StorageFolder storage;
+  storage.write("settings/list.txt", "old");
+  ASSERT_TRUE(saveWhole("\\Settings\\List.txt", "new"));
+  EXPECT_EQ(storage.read("settings/list.txt"), "new");
+  KFile file;
+  EXPECT_TRUE(file.Open("\\SETTINGS\\LIST.TXT"));
+  EXPECT_TRUE(file.Create("\\Settings\\New.txt"));
+  EXPECT_TRUE(std::filesystem::exists(storage.path() + "settings/New.txt"));
+  EXPECT_TRUE(g_isFileExist((storage.path() + "Settings/new.txt").c_str()));
+  char relative[] = "Settings\\maps\\x.txt";
+  __CreateFolder(storage.path().c_str(), relative);
+  EXPECT_TRUE(std::filesystem::exists(storage.path() + "settings/maps"));
+}
+
 TEST(KFile, ClosedOnesDoNothing) {
   const StorageFolder storage;
   KFile file;

@@ -47,7 +47,8 @@ TEST(KIniFile, ReadsLinesAsTheyStand) {
 
 TEST(KIniFile, Numbers) {
   KIniFile ini;
-  ini.LoadText("i=-7x\nt=True\nT=true\nf=1.5,2.5\nn=1, 2,x,4\nempty=\nh=00FF10AB\nlow=00ff\n");
+  ini.LoadText(
+      "i=-7x\nt=True\nT=true\nf=1.5,2.5\nn=1, 2,x,4\nempty=\nh=00FF10AB\nlow=00ff\nrect=1 , - 2,,4\n");
   int number = 0, list[8] = {}, other = 9;
   float real = 0, reals[8] = {};
   double exact;
@@ -76,6 +77,12 @@ TEST(KIniFile, Numbers) {
   EXPECT_EQ(list[1], 2);
   EXPECT_EQ(list[2], 0);
   EXPECT_EQ(ini.GetInt2("MAIN", "empty", list), 0);
+
+  tagRECT rect{9, 9, 9, 9};
+  ini.GetRect("MAIN", "none", &rect);
+  EXPECT_EQ(rect.bottom, 9);
+  ini.GetRect("MAIN", "rect", &rect);
+  EXPECT_EQ(rect, (tagRECT{1, -2, 0, 4}));
 
   uint8_t bytes[4] = {};
   ini.GetStruct("MAIN", "h", bytes, 3);

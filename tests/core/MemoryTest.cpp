@@ -7,6 +7,7 @@
 #include "core/KMemClass.h"
 #include "core/KMemManager.h"
 #include "core/KMemStack.h"
+#include "engine/test/TestApp.h"
 
 namespace {
 
@@ -91,15 +92,15 @@ TEST(KMemManager, TakesTheClassAboveTheRequest) {
 }
 
 TEST(KMemManager, ReportsADamagedBlock) {
+  const engine::TestApp app;
   KMemManager manager;
   for (const size_t size : {10, 1024, 5000}) {
     char* const block = static_cast<char*>(manager.Malloc(size));
     block[size] = 1;
-    testing::internal::CaptureStderr();
     manager.Free(block);
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("Memory Corrupted"), std::string::npos);
     EXPECT_NE(manager.Malloc(size), block);
   }
+  EXPECT_EQ(app.boxes, std::vector<std::string>(3, "Memory Corrupted"));
 }
 
 }  // namespace

@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/StorageFolder.h"
+#include "engine/base/App.h"
+#include "engine/system/Files.h"
+#include "engine/test/TestApp.h"
 
 namespace {
 
@@ -36,6 +39,15 @@ TEST(Paths, BeginAtTheRoot) {
   m_SDcardDirPath.clear();
   g_SetRootPath("/other\\");
   EXPECT_EQ(full("a"), "/other/a");
+}
+
+TEST(Paths, TheRootIsTheWritableFolderAtFirst) {
+  const engine::TestApp app;
+  m_SDcardDirPath.clear();
+  g_SetRootPath();
+  EXPECT_EQ(m_SDcardDirPath, engine::app().files.writableFolder());
+  EXPECT_EQ(g_RootFolder + "/", m_SDcardDirPath);
+  m_SDcardDirPath.clear();
 }
 
 TEST(Paths, LongOnesStayInTheirBuffer) {

@@ -1,0 +1,16 @@
+#pragma once
+// Short sounds of the older client, by number. Main thread.
+
+namespace engine {
+class Audio;
+}
+
+extern engine::Audio* __pSound;  // null: silence
+
+using UI_SOUND_INDEX_UI = int;    // 0 to 7; 2 is the click
+using UI_SOUND_INDEX_GAME = int;  // 0 to 15
+
+int UiSoundLoadSetting();  // both lists from "\Settings\SoundList.txt"; 0: there is none
+void UiSoundPlay_Ui(UI_SOUND_INDEX_UI);
+void UiSoundPlay_Game(UI_SOUND_INDEX_GAME);
+void UiSoundPlay(const char* path);  // a full path

@@ -16,6 +16,7 @@ namespace {
 constexpr size_t kHeader = 4, kBlock = 8;
 constexpr uint32_t kLengthBits = 0xFFFFFF, kCompressed = 1u << 30, kFromClient = 1u << 31;
 constexpr size_t kMostQueued = 200000;
+constexpr size_t kMostQueuedBytes = 128 << 20;  // a few bytes on the wire can inflate to half a megabyte
 constexpr int kMostFramesAPass = 4096;
 constexpr int kShutdownMs = 100;
 constexpr size_t kRc5Key = 16, kDesKey = 8;
@@ -80,6 +81,7 @@ void CGameClient::setBufferEmpty() {
   m_pStreamBuffer->Empty();
   m_nDecrypted = 0;
   m_PackQueue.clear();
+  m_nQueuedBytes = 0;
   m_bStreamOverflow = false;
 }
 
@@ -148,11 +150,12 @@ void CGameClient::PumpIncoming() {
     const auto* body = reinterpret_cast<const char*>(m_pOutBuffer->GetData());
     const PacketHook hook = m_pfnPacketHook;
     if (hook && hook(body, m_pOutBuffer->GetUsed())) continue;
-    if (m_PackQueue.size() >= kMostQueued) {
+    if (m_PackQueue.size() >= kMostQueued || m_nQueuedBytes >= kMostQueuedBytes) {
       m_bStreamOverflow = true;
       break;
     }
     m_PackQueue.emplace_back(body, body + m_pOutBuffer->GetUsed());
+    m_nQueuedBytes += m_pOutBuffer->GetUsed();
   }
   m_pOutBuffer->Empty();
 }
@@ -202,6 +205,7 @@ const char* CGameClient::GetPackFromServer(size_t& length) {
   while (m_Taken.empty() && !m_PackQueue.empty()) {
     m_Taken = std::move(m_PackQueue.front());
     m_PackQueue.pop_front();
+    m_nQueuedBytes -= m_Taken.size();
   }
   if (m_Taken.empty()) {
     m_pOutBuffer->Empty();

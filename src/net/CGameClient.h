@@ -85,6 +85,7 @@ class CGameClient : public CSocketClient {
   size_t m_nDecrypted = 0;        // so many bytes of the stream are deciphered
   bool m_bStreamOverflow = false;
   std::deque<std::vector<char>> m_PackQueue;
+  size_t m_nQueuedBytes = 0;
 
   std::vector<char> m_Taken;  // what GetPackFromServer handed out
 };

@@ -35,10 +35,7 @@ CSocketClient::CSocketClient(const std::string& host, uint16_t port, size_t maxF
                              int alwaysRead)
     : Allocator(bufferSize, maxFreeBuffers), m_Host(host), m_nPort(port), m_nAlwaysRead(alwaysRead) {}
 
-CSocketClient::~CSocketClient() {
-  EndThreads();
-  CSocketClient::StopConnections();
-}
+CSocketClient::~CSocketClient() { EndThreads(); }
 
 // ---- The reading thread
 

@@ -41,9 +41,8 @@ class Message {
   Message(const void* bytes, size_t length)
       : m_bytes(static_cast<const uint8_t*>(bytes), bytes ? length : 0) {}
 
-  size_t size() const {
-    return m_bytes.size();
-  }  // with the frame's padding: up to 7 bytes more than was sent
+  // With the frame's padding: up to 7 bytes more than was sent.
+  size_t size() const { return m_bytes.size(); }
   std::span<const uint8_t> bytes() const { return m_bytes; }
   uint8_t command() const { return size() > 0 ? m_bytes[0] : 0; }
   uint8_t parameter() const { return size() > 1 ? m_bytes[1] : 0; }

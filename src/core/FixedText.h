@@ -19,6 +19,6 @@ struct FixedText {
   // At most N - 1 bytes, wherever that cuts; the rest of the field is NUL.
   void set(std::string_view text) {
     std::memset(bytes, 0, N);
-    std::memcpy(bytes, text.data(), std::min(text.size(), N - 1));
+    text.copy(bytes, N - 1);
   }
 };

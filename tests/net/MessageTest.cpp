@@ -67,6 +67,8 @@ TEST(FixedText, IsAlwaysTerminatedWhenItIsSent) {
   std::memset(field.bytes, 'x', 8);
   field.set("a longer name");
   EXPECT_EQ(std::string(field.bytes, 8), std::string("a longe\0", 8));
+  field.set({});
+  EXPECT_EQ(field.view(), "");
   field.set("b");
   EXPECT_EQ(std::string(field.bytes, 8), std::string("b\0\0\0\0\0\0\0", 8));
 }

@@ -27,6 +27,7 @@
 #include "engine/system/Store.h"
 #include "engine/widget/Button.h"
 #include "engine/widget/CheckBox.h"
+#include "engine/widget/EditBox.h"
 #include "engine/widget/ScrollView.h"
 #include "engine/widget/Slider.h"
 #include "engine/widget/TextField.h"

@@ -11,6 +11,8 @@ namespace {
 
 constexpr float kLargest = 200;  // pixels; larger letters are enlarged pictures
 
+constexpr int kSteady = 12;  // frames
+
 // How finely letters are placed, in parts of a pixel: small ones would stand unevenly on whole pixels.
 float fractions(float pixels) { return pixels < 24 ? 4 : 2; }
 
@@ -116,12 +118,16 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   const float seen = std::max(across, up) * pixels;
   if (!(seen > 0) || !std::isfinite(seen)) return;
 
-  // Letters are made anew for another scale once it stays: not for each step of a window that pops up.
+  // Letters are made anew for another scale once it stays: not for each step of a window that pops up, nor
+  // for a button that swells while it is pressed.
   const float most = kLargest / std::max(size, 1.f);
-  float wanted = std::min(m_scale > 0 ? m_scale : std::max(seen, pixels), most);
-  if (alike(seen, m_seen)) wanted = std::min(seen, most);
+  m_steady = alike(seen, m_seen) ? std::min(m_steady + 1, kSteady) : 0;
   m_seen = seen;
-  if (!(m_scale > 0 && alike(wanted, m_scale)) || m_generation != app().fonts.generation()) build(wanted);
+  float wanted = m_scale;
+  if (m_scale == 0) wanted = seen > pixels / 2 ? seen : pixels;
+  if (m_steady == kSteady) wanted = seen;
+  wanted = std::min(wanted, most);
+  if (m_scale == 0 || !alike(wanted, m_scale) || m_generation != app().fonts.generation()) build(wanted);
 
   const Transform own = toScreen * Transform{1, 0, 0, 1, m_origin.x, m_origin.y};
   Transform t = own * Transform{1 / m_scale, 0, 0, 1 / m_scale, 0, 0};

@@ -38,6 +38,7 @@ class Lettering {
   Vec2 m_origin;      // the first line's pen
   float m_scale = 0;  // pixels a point that the quads are made for; 0: they aren't
   float m_seen = 0;   // the same as it was when last drawn
+  int m_steady = 0;   // for how many frames
   int m_generation = 0;
 };
 

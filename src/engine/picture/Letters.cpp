@@ -80,6 +80,18 @@ std::vector<Letter> lettersOf(std::string_view text, Font& font, float size) {
   return letters;
 }
 
+std::string joinAccents(std::string_view text) {
+  std::string joined;
+  char32_t last = 0;
+  while (char32_t letter = nextLetter(text)) {
+    const char32_t whole = isMark(letter) ? composed(last, letter) : 0;
+    if (last && !whole) appendLetter(joined, last);
+    last = whole ? whole : letter;
+  }
+  if (last) appendLetter(joined, last);
+  return joined;
+}
+
 Rows breakRows(std::span<const Letter> letters, float limit) {
   Rows result;
   Row row;

@@ -2,6 +2,7 @@
 // From bytes to letters, and from letters to rows.
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,9 @@ constexpr char32_t kThing = 0xFFFC;  // stands for a node in a flow of text
 
 // Letters with their accents, as a font has them: 'e' and two marks are one 'ệ'. Any bytes are legal.
 std::vector<Letter> lettersOf(std::string_view text, Font&, float size);
+
+// The same bytes with each accent joined to its letter.
+std::string joinAccents(std::string_view text);
 
 struct Row {
   size_t begin = 0,

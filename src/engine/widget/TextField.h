@@ -1,48 +1,92 @@
 #pragma once
-#include "engine/scene/Label.h"
+#include "engine/picture/Lettering.h"
+#include "engine/scene/Widget.h"
+#include "engine/system/Keyboard.h"
 
 namespace engine {
 
 enum class FieldEvent { Began, Ended, Inserted, Deleted };
 
+// Where the player types. Without a size it is as large as its text; with one, a longer text scrolls inside.
 // Lengths count letters. Text may be read at any moment, also while it is edited. Password text is never
 // logged.
-class TextField : public Widget {
+class TextField : public Widget, public Typing {
  public:
   static TextField* create(const TextStyle& = {});
+  bool init();
   void setStyle(const TextStyle&);
   void setPlaceholder(const std::string&, const TextStyle&);
   void setText(const std::string&);  // silent, and of any length
-  const std::string& text() const;
+  const std::string& text() const { return m_text; }
   void enterText(const std::string&);  // replaces the text as if the player had typed it
   void setMaxLength(int letters);      // 0: none; holds for typing, not for setText
+  int maxLength() const { return m_maxLength; }
   void setAlign(Align);
   void setPassword(bool);
-  void setCursor(bool);
-  void beginEditing();
+  void setCursor(bool);  // shown while editing, as at first
+  void beginEditing();   // off stage: as soon as it is there
   void endEditing();
-  bool isEditing() const;
+  bool isEditing() const { return m_editing; }
   void whenEdited(std::function<void(FieldEvent)>);
-};
 
-class EditBox;
-struct EditBoxDelegate {
-  virtual ~EditBoxDelegate() = default;
-  virtual void editBoxEditingDidBegin(EditBox*) {}
-  virtual void editBoxTextChanged(EditBox*, const std::string&) {}
-  virtual void editBoxReturn(EditBox*) {}
-  virtual void editBoxEditingDidEnd(EditBox*) {}
-  virtual void editBoxEditingDidEndWithAction(EditBox*, int) {}  // 3: the return key
-};
+  Size size() const override;
+  void setSize(Size) override;
+  void onEnter() override;
+  void onExit() override;
+  void draw(Painter&, const Transform&) override;
 
-class EditBox : public TextField {  // a field with a background, kinds of input, several lines
- public:
-  enum Input { Any, Numeric, Decimal, Lines };  // Lines: Enter begins a new row
-  enum Return { Done, Send, Search };
-  static EditBox* create(Size, const std::string& background = "");  // "": none, nine-slice otherwise
-  void setInput(Input);
-  void setReturn(Return);
-  void setDelegate(EditBoxDelegate*);  // take it back when the delegate dies
+ protected:
+  virtual void tell(FieldEvent);
+  virtual void ended(bool byReturn);               // the editing
+  virtual bool accepts(char32_t) { return true; }  // a key
+  void setLines(bool);                             // several rows
+  void touched(TouchPhase, const Touch&) override;
+  void step(float dt) override;
+
+ private:
+  void finish(bool byReturn);
+  void typed(const std::string& text) override;
+  void composing(const std::string& text, int cursor) override;
+  void pressed(Key, bool withShift) override;
+
+  // Places in the text are bytes, always at the begin of a letter.
+  size_t low() const { return std::min(m_cursor, m_mark); }  // of what is selected
+  size_t high() const { return std::max(m_cursor, m_mark); }
+  std::vector<size_t> stops() const;           // where the cursor can stand
+  size_t neighbour(size_t at, int way) const;  // the stop before or behind
+  void moveTo(size_t at, bool select);
+  void moveRows(int down, bool select);
+  void erase(size_t from, size_t to);
+  std::string shown(std::string_view) const;  // dots for a password
+
+  void changed() { m_arranged = false; }
+  void arrange() const;
+  float scrolled(float now, float from, float to, float room, float whole) const;
+  size_t rowOf(size_t letter) const;  // letters here are those on screen
+  float placeOf(size_t letter) const;
+  size_t letterAt(size_t row, float x) const;
+  size_t letterAt(Vec2 own) const;
+  size_t textPlace(size_t letter) const;
+  void mark(Painter&, const Brush&, const Transform&, size_t from, size_t to, float low, float high) const;
+
+  std::string m_text, m_hint, m_composed;
+  TextStyle m_style, m_hintStyle;
+  std::function<void(FieldEvent)> m_edited;
+  TouchListener* m_elsewhere = nullptr;  // a touch outside ends the editing
+  Size m_box;
+  Align m_align = Align::Start;
+  size_t m_cursor = 0, m_mark = 0;  // the mark is the selection's other end
+  int m_composedCursor = 0, m_maxLength = 0;
+  bool m_password = false, m_showsCursor = true, m_lines = false, m_editing = false, m_wanted = false;
+  float m_blink = 0;
+
+  // What is on screen; follows from the above.
+  mutable bool m_arranged = false, m_overflows = false;
+  mutable Lettering m_lettering;
+  mutable Rows m_rows;
+  mutable std::vector<Vec2> m_pens;  // of the rows
+  mutable Vec2 m_scroll;
+  mutable size_t m_shownCursor = 0, m_composedFrom = 0, m_composedTo = 0;
 };
 
 }  // namespace engine

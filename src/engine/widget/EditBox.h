@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/scene/Sprite.h"
+#include "engine/widget/TextField.h"
+
+namespace engine {
+
+class EditBox;
+struct EditBoxDelegate {
+  virtual ~EditBoxDelegate() = default;
+  virtual void editBoxEditingDidBegin(EditBox*) {}
+  virtual void editBoxTextChanged(EditBox*, const std::string&) {}
+  virtual void editBoxReturn(EditBox*) {}
+  virtual void editBoxEditingDidEnd(EditBox*) {}
+  virtual void editBoxEditingDidEndWithAction(EditBox*, int) {}  // 3: the return key
+};
+
+class EditBox : public TextField {  // a field with a background, kinds of input, several lines
+ public:
+  enum Input { Any, Numeric, Decimal, Lines };  // Lines: Enter begins a new row
+  enum Return { Done, Send, Search };
+  static EditBox* create(Size, const std::string& background = "");  // "": none, nine-slice otherwise
+  bool init(Size, const std::string& background);
+  void setInput(Input);
+  void setReturn(Return kind) { m_return = kind; }  // what a keyboard on the screen writes on that key
+  Return returnKey() const { return m_return; }
+  void setDelegate(EditBoxDelegate*);  // take it back when the delegate dies
+
+  void draw(Painter&, const Transform&) override;
+
+ protected:
+  void tell(FieldEvent) override;
+  void ended(bool byReturn) override;
+  bool accepts(char32_t) override;
+
+ private:
+  RefPtr<Sprite> m_background;
+  EditBoxDelegate* m_delegate = nullptr;
+  Input m_input = Any;
+  Return m_return = Done;
+};
+
+}  // namespace engine

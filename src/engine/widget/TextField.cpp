@@ -1,0 +1,458 @@
+#include "engine/widget/TextField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/App.h"
+
+namespace engine {
+namespace {
+
+constexpr float kCursorWidth = 1.5f, kBlinkSeconds = 0.5f;
+constexpr Color4B kSelected{90, 140, 220, 150};
+
+Font* fontOf(const TextStyle& style) {
+  Font* font = app().fonts.find(style.font.empty() ? app().font : style.font);
+  return font ? font : app().fonts.find("");
+}
+
+// What the player may have typed or pasted, without control codes; rows only where there can be several.
+std::string cleaned(std::string_view text, bool lines) {
+  std::string clean;
+  while (char32_t letter = nextLetter(text)) {
+    if (letter == '\n' && !lines) letter = ' ';
+    if (letter == '\t') letter = ' ';
+    if (letter == '\n' || (letter >= ' ' && letter != 0x7F)) appendLetter(clean, letter);
+  }
+  return clean;
+}
+
+std::string firstLetters(std::string_view text, size_t count) {
+  std::string first;
+  for (; count > 0 && !text.empty(); --count)
+    if (const char32_t letter = nextLetter(text)) appendLetter(first, letter);
+  return first;
+}
+
+}  // namespace
+
+TextField* TextField::create(const TextStyle& style) {
+  auto* field = make<TextField>();
+  field->setStyle(style);
+  return field;
+}
+
+bool TextField::init() {
+  bornTouchable();
+  m_elsewhere = listen({.began =
+                            [this](const Touch& touch) {
+                              if (!holdsAt(touch.at)) endEditing();
+                              return false;
+                            },
+                        .enabled = false,
+                        .first = true});
+  return Widget::init();
+}
+
+// ---- What it holds
+
+void TextField::setStyle(const TextStyle& style) {
+  m_style = style;
+  changed();
+}
+
+void TextField::setPlaceholder(const std::string& text, const TextStyle& style) {
+  m_hint = text;
+  m_hintStyle = style;
+  changed();
+}
+
+void TextField::setText(const std::string& text) {
+  if (text == m_text) return;
+  m_text = text;
+  m_cursor = m_mark = text.size();
+  changed();
+}
+
+void TextField::enterText(const std::string& text) {
+  const bool had = !m_text.empty();
+  std::string entered = cleaned(text, m_lines);
+  if (m_maxLength > 0) entered = firstLetters(entered, m_maxLength);
+  setText(entered);
+  if (!entered.empty()) {
+    tell(FieldEvent::Inserted);
+  } else if (had) {
+    tell(FieldEvent::Deleted);
+  }
+}
+
+void TextField::setMaxLength(int letters) { m_maxLength = letters; }
+
+void TextField::setAlign(Align align) {
+  m_align = align;
+  changed();
+}
+
+void TextField::setPassword(bool on) {
+  m_password = on;
+  changed();
+}
+
+void TextField::setCursor(bool on) { m_showsCursor = on; }
+
+void TextField::setLines(bool on) {
+  m_lines = on;
+  changed();
+}
+
+void TextField::whenEdited(std::function<void(FieldEvent)> handler) { m_edited = std::move(handler); }
+
+void TextField::tell(FieldEvent event) {
+  if (const auto handler = m_edited) handler(event);
+}
+
+// ---- Begin and end
+
+void TextField::beginEditing() {
+  if (m_editing) return;
+  m_wanted = !onStage();
+  if (m_wanted) return;
+  if (auto* other = dynamic_cast<TextField*>(app().keyboard.typing())) other->endEditing();
+  m_editing = true;
+  m_elsewhere->enabled = true;
+  m_cursor = m_mark = m_text.size();
+  m_blink = 0;
+  changed();
+  setStepping(true);
+  const Vec2 low = toWorld({}), high = toWorld({size().width, size().height});
+  app().keyboard.open(this, {low.x, low.y, high.x - low.x, high.y - low.y});
+  tell(FieldEvent::Began);
+}
+
+void TextField::endEditing() {
+  m_wanted = false;
+  if (m_editing) finish(false);
+}
+
+void TextField::finish(bool byReturn) {
+  if (!m_composed.empty()) typed(std::string(m_composed));  // the last word counts, too
+  if (!m_editing) return;                                   // a handler was quicker
+  m_editing = false;
+  m_elsewhere->enabled = false;
+  m_mark = m_cursor;
+  m_scroll = {};
+  changed();
+  setStepping(false);
+  app().keyboard.close(this);
+  ended(byReturn);
+}
+
+void TextField::ended(bool /*byReturn*/) { tell(FieldEvent::Ended); }
+
+void TextField::onEnter() {
+  Widget::onEnter();
+  if (m_wanted) beginEditing();
+}
+
+void TextField::onExit() {
+  endEditing();
+  Widget::onExit();
+}
+
+void TextField::step(float dt) {
+  if (!isShown()) return endEditing();
+  m_blink += dt;
+}
+
+// ---- Keys
+
+void TextField::typed(const std::string& text) {
+  m_composed.clear();
+  changed();
+  std::string added = cleaned(text, m_lines);
+  if (countLetters(added) == 1) {  // a key; what is pasted comes as it is
+    std::string_view rest = added;
+    if (!accepts(nextLetter(rest))) return;
+  }
+  const std::string before = m_text.substr(0, low()), after = m_text.substr(high());
+  std::string whole = joinAccents(before + added);  // an accent typed after its letter belongs to it
+  if (m_maxLength > 0) {
+    const size_t others = countLetters(after);
+    const size_t room = static_cast<size_t>(m_maxLength) > others ? m_maxLength - others : 0;
+    if (countLetters(whole) > room) whole = firstLetters(whole, std::max(room, countLetters(before)));
+  }
+  if (whole == before && low() == high()) return;
+  m_text = whole + after;
+  m_cursor = m_mark = whole.size();
+  m_blink = 0;
+  tell(FieldEvent::Inserted);
+}
+
+void TextField::composing(const std::string& text, int cursor) {
+  m_composed = cleaned(text, false);
+  m_composedCursor = cursor;
+  m_blink = 0;
+  changed();
+}
+
+void TextField::pressed(Key key, bool withShift) {
+  if (key == Key::Return && m_lines) return typed("\n");
+  if (key == Key::Return) return finish(true);
+  if (key == Key::Escape) return endEditing();
+  if (!m_composed.empty()) return;  // the input method's business
+  m_blink = 0;
+  switch (key) {
+    case Key::Backspace:
+    case Key::Delete: {
+      const bool selected = low() < high();
+      const size_t other = selected ? m_mark : neighbour(m_cursor, key == Key::Delete ? 1 : -1);
+      erase(std::min(m_cursor, other), std::max(m_cursor, other));
+      break;
+    }
+    case Key::Left:
+    case Key::Right: {
+      const bool right = key == Key::Right, leaves = low() < high() && !withShift;
+      moveTo(leaves ? (right ? high() : low()) : neighbour(m_cursor, right ? 1 : -1), withShift);
+      break;
+    }
+    case Key::Up: moveRows(-1, withShift); break;
+    case Key::Down: moveRows(1, withShift); break;
+    case Key::Home:
+    case Key::End: {
+      arrange();
+      const Row& row = m_rows.rows[rowOf(m_shownCursor)];
+      moveTo(textPlace(key == Key::End ? row.end : row.begin), withShift);
+      break;
+    }
+    case Key::SelectAll:
+      m_mark = 0;
+      moveTo(m_text.size(), true);
+      break;
+    case Key::Copy:
+    case Key::Cut:
+      if (m_password || low() == high()) break;
+      app().keyboard.copy(m_text.substr(low(), high() - low()));
+      if (key == Key::Cut) erase(low(), high());
+      break;
+    default: break;
+  }
+}
+
+void TextField::erase(size_t from, size_t to) {
+  if (from == to) return;
+  m_text.erase(from, to - from);
+  m_cursor = m_mark = from;
+  changed();
+  tell(FieldEvent::Deleted);
+}
+
+// ---- The cursor
+
+void TextField::moveTo(size_t at, bool select) {
+  m_cursor = at;
+  if (!select) m_mark = at;
+  m_blink = 0;
+  changed();
+}
+
+size_t TextField::neighbour(size_t at, int way) const {
+  const auto stops = this->stops();
+  const auto here = std::lower_bound(stops.begin(), stops.end(), at);
+  if (way < 0) return here == stops.begin() ? 0 : *(here - 1);
+  return here == stops.end() || here + 1 == stops.end() ? m_text.size() : *(here + 1);
+}
+
+void TextField::moveRows(int down, bool select) {
+  if (!m_lines) return;
+  arrange();
+  const auto row = static_cast<int>(rowOf(m_shownCursor)) + down;
+  if (row < 0) return moveTo(0, select);
+  if (row >= static_cast<int>(m_rows.rows.size())) return moveTo(m_text.size(), select);
+  moveTo(textPlace(letterAt(static_cast<size_t>(row), placeOf(m_shownCursor))), select);
+}
+
+// The begin of each letter with its accents, and the end.
+std::vector<size_t> TextField::stops() const {
+  std::vector<size_t> stops;
+  for (const Letter& letter : lettersOf(m_text, *fontOf(m_style), 1))
+    stops.push_back(std::min<size_t>(letter.at, m_text.size()));
+  stops.push_back(m_text.size());
+  return stops;
+}
+
+void TextField::touched(TouchPhase phase, const Touch& touch) {
+  const bool editing = m_editing;
+  if (phase == TouchPhase::Ended) beginEditing();
+  const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || !editing;
+  if (m_editing && places && phase != TouchPhase::Cancelled && m_composed.empty()) {
+    arrange();
+    moveTo(textPlace(letterAt(toOwn(touch.at))), phase == TouchPhase::Moved);
+  }
+  Widget::touched(phase, touch);
+}
+
+// ---- On screen
+
+std::string TextField::shown(std::string_view text) const {
+  if (!m_password) return std::string(text);
+  std::string dots;
+  for (size_t i = lettersOf(text, *fontOf(m_style), 1).size(); i > 0; --i) dots += "•";
+  return dots;
+}
+
+// How far a longer text is moved so that `from` to `to` can be seen.
+float TextField::scrolled(float now, float from, float to, float room, float whole) const {
+  if (whole <= room) return 0;
+  return std::clamp(std::clamp(now, std::min(to - room, from), from), 0.f, whole - room);
+}
+
+void TextField::arrange() const {
+  if (m_arranged) return;
+  m_arranged = true;
+
+  std::string text = shown(m_text);
+  size_t cursor = shown(m_text.substr(0, m_cursor)).size(), from = 0, to = 0;  // bytes of it
+  if (!m_composed.empty()) {
+    const std::string before = shown(m_text.substr(0, low())), composed = shown(m_composed);
+    text = before + composed + shown(m_text.substr(high()));
+    from = before.size();
+    to = from + composed.size();
+    cursor = from + shown(firstLetters(m_composed, std::clamp(m_composedCursor, 0, 1000))).size();
+  }
+  const bool hints = text.empty();
+  m_lettering.style = hints ? m_hintStyle : m_style;
+  m_lettering.font = fontOf(m_lettering.style);
+  m_lettering.size = std::clamp(m_lettering.style.size, 1.f, 1000.f);
+  const auto& letters = m_lettering.letters =
+      lettersOf(hints ? m_hint : text, *m_lettering.font, m_lettering.size);
+  m_rows = breakRows(letters, m_lines ? m_box.width : 0);
+  const auto letterOf = [&](size_t byte) {
+    const auto before = [](const Letter& letter, size_t at) { return letter.at < at; };
+    return static_cast<size_t>(std::lower_bound(letters.begin(), letters.end(), byte, before) -
+                               letters.begin());
+  };
+  m_shownCursor = hints ? 0 : letterOf(cursor);
+  m_composedFrom = letterOf(from);
+  m_composedTo = letterOf(to);
+
+  const float rowHeight = m_lettering.font->height * m_lettering.size;
+  const float high = rowHeight * static_cast<float>(m_rows.rows.size());
+  const float room = m_box.width > 0 ? m_box.width - kCursorWidth : m_rows.width;
+  const float tall = m_box.height > 0 ? m_box.height : high;
+  m_pens.assign(m_rows.rows.size(), {});
+  const float x = placeOf(m_shownCursor);
+  const float y = rowHeight * static_cast<float>(rowOf(m_shownCursor));
+  m_scroll.x = m_editing && !m_lines ? scrolled(m_scroll.x, x, x, room, m_rows.width) : 0;
+  m_scroll.y = m_editing && m_lines ? scrolled(m_scroll.y, y, y + rowHeight, tall, high) : 0;
+  m_overflows = m_rows.width > room || (m_lines && high > tall);
+
+  float top = m_lines ? tall + m_scroll.y : (tall + high) / 2;
+  m_lettering.lines.clear();
+  for (size_t i = 0; i < m_rows.rows.size(); ++i) {
+    const Row& row = m_rows.rows[i];
+    const float free = std::max(0.f, room - row.width);
+    const float left = m_align == Align::Start ? 0 : m_align == Align::End ? free : free / 2;
+    m_pens[i] = {left - m_scroll.x, top - m_lettering.font->ascent * m_lettering.size};
+    if (row.end > row.begin) m_lettering.lines.push_back({row.begin, row.end, m_pens[i], row.width});
+    top -= rowHeight;
+  }
+  m_lettering.changed();
+}
+
+size_t TextField::rowOf(size_t letter) const {
+  size_t row = m_rows.rows.size() - 1;
+  while (row > 0 && m_rows.rows[row].begin > letter) --row;
+  return row;
+}
+
+float TextField::placeOf(size_t letter) const {
+  const size_t row = rowOf(letter);
+  float x = m_pens[row].x;
+  for (size_t i = m_rows.rows[row].begin; i < letter; ++i) x += m_lettering.letters[i].advance;
+  return x;
+}
+
+size_t TextField::letterAt(size_t row, float x) const {
+  size_t letter = m_rows.rows[row].begin;
+  float at = m_pens[row].x;
+  for (; letter < m_rows.rows[row].end; ++letter) {
+    const float advance = m_lettering.letters[letter].advance;
+    if (at + advance / 2 > x) break;
+    at += advance;
+  }
+  return letter;
+}
+
+size_t TextField::letterAt(Vec2 own) const {
+  const float below = (m_lettering.font->height - m_lettering.font->ascent) * m_lettering.size;
+  size_t row = 0;
+  while (row + 1 < m_pens.size() && own.y < m_pens[row].y - below) ++row;
+  return letterAt(row, own.x);
+}
+
+size_t TextField::textPlace(size_t letter) const {
+  const auto stops = this->stops();
+  return m_text.empty() ? 0 : stops[std::min(letter, stops.size() - 1)];
+}
+
+Size TextField::size() const {
+  if (m_box.width > 0 && m_box.height > 0) return m_box;
+  arrange();
+  const float rowHeight = m_lettering.font->height * m_lettering.size;
+  return {m_box.width > 0 ? m_box.width : m_rows.width,
+          m_box.height > 0 ? m_box.height : rowHeight * static_cast<float>(m_rows.rows.size())};
+}
+
+void TextField::setSize(Size size) {
+  if (size == m_box) return;
+  m_box = size;
+  changed();
+}
+
+// A box over some letters, from `low` to `high` about the baseline.
+void TextField::mark(Painter& painter, const Brush& brush, const Transform& toScreen, size_t from, size_t to,
+                     float low, float high) const {
+  for (size_t i = 0; i < m_rows.rows.size(); ++i) {
+    const size_t begin = std::max(from, m_rows.rows[i].begin), end = std::min(to, m_rows.rows[i].end);
+    if (begin >= end) continue;
+    const float x = placeOf(begin);
+    float width = 0;
+    for (size_t k = begin; k < end; ++k) width += m_lettering.letters[k].advance;
+    painter.quad(brush, toScreen, {x, m_pens[i].y + low, width, high - low}, {});
+  }
+}
+
+void TextField::draw(Painter& painter, const Transform& toScreen) {
+  arrange();
+  const Size own = size();
+  const float above = m_lettering.font->ascent * m_lettering.size;
+  const float below = m_lettering.font->height * m_lettering.size - above;
+  const bool clips = m_overflows;
+  if (clips) {
+    const float accents = m_lines ? 0 : above / 4;  // they may stand out of a row
+    painter.beginClip(toScreen * Transform{1, 0, 0, 1, 0, -accents}, {own.width, own.height + 2 * accents});
+  }
+  const Color4B shade = this->shade();
+  const auto brush = [&](Color4B color) {
+    color.a = static_cast<uint8_t>(color.a * shade.a / 255);
+    return Brush{.color = color, .globalZ = globalZ()};
+  };
+  if (m_editing && m_composed.empty() && low() < high()) {
+    const auto letter = [&](size_t at) {
+      const auto stops = this->stops();
+      return static_cast<size_t>(std::lower_bound(stops.begin(), stops.end(), at) - stops.begin());
+    };
+    mark(painter, brush(kSelected), toScreen, letter(low()), letter(high()), -below, above);
+  }
+  m_lettering.draw(painter, toScreen, shade, globalZ());
+  if (m_editing) {
+    const Brush ink = brush(m_style.color);
+    mark(painter, ink, toScreen, m_composedFrom, m_composedTo, -0.6f * below, -0.6f * below + 1);
+    const bool on = std::fmod(m_blink, 2 * kBlinkSeconds) < kBlinkSeconds;
+    const float x = placeOf(m_shownCursor), y = m_pens[rowOf(m_shownCursor)].y;
+    if (m_showsCursor && on) painter.quad(ink, toScreen, {x, y - below, kCursorWidth, above + below}, {});
+  }
+  if (clips) painter.endClip();
+}
+
+}  // namespace engine

@@ -1,0 +1,204 @@
+#include <gtest/gtest.h>
+
+#include "engine/engine.h"
+#include "engine/system/Keyboard.h"
+#include "engine/test/TestApp.h"
+
+namespace engine {
+namespace {
+
+class FieldTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    app().scenes.replace(scene);
+    field = scene->add(EditBox::create({200, 30}), {300, 300});
+    field->whenEdited([this](FieldEvent event) { events += "beid"[static_cast<int>(event)]; });
+    test.frame();
+  }
+  void key(Key key, bool shift = false) { app().keyboard.typing()->pressed(key, shift); }
+
+  TestApp test;
+  RefPtr<Scene> scene = make<Scene>();
+  RefPtr<EditBox> field;
+  std::string events;  // b: began, e: ended, i: inserted, d: deleted
+};
+
+TEST_F(FieldTest, TakesWhatIsTypedAfterATap) {
+  test.type("no");
+  EXPECT_EQ(field->text(), "");
+  EXPECT_TRUE(test.tap(*field.get()));
+  test.type("Tiếng ");
+  test.type("Việt");
+  key(Key::Backspace);
+  EXPECT_EQ(field->text(), "Tiếng Việ");
+  test.pressReturn();
+  EXPECT_FALSE(field->isEditing());
+  test.type("no");
+  EXPECT_EQ(field->text(), "Tiếng Việ");
+  EXPECT_EQ(events, "biide");
+}
+
+TEST_F(FieldTest, StaysSilentWhenSetAndSpeaksWhenEntered) {
+  field->setText("đầy");
+  EXPECT_EQ(events, "");
+  field->setMaxLength(3);
+  field->enterText("12345");
+  EXPECT_EQ(field->text(), "123");
+  field->enterText("");
+  EXPECT_EQ(events, "id");
+  field->setText("Lê Văn Tám");  // set texts may be longer
+  EXPECT_EQ(field->text(), "Lê Văn Tám");
+}
+
+TEST_F(FieldTest, CountsLettersForItsMaximum) {
+  field->setMaxLength(4);
+  field->beginEditing();
+  test.type("Nguyễn");
+  EXPECT_EQ(field->text(), "Nguy");
+  test.type("x");
+  EXPECT_EQ(field->text(), "Nguy");
+  key(Key::Backspace);
+  test.type("e");
+  test.type("\u0302");  // joins the letter before it, so there is room
+  test.type("\u0303");
+  EXPECT_EQ(field->text(), "Nguễ");
+  EXPECT_EQ(events, "bidiii");
+}
+
+TEST_F(FieldTest, MovesSelectsAndReplacesWholeLetters) {
+  field->setText("Vie\u0323\u0302t");
+  field->beginEditing();
+  key(Key::Left);
+  key(Key::Left);
+  test.type("_");
+  EXPECT_EQ(field->text(), "Vi_e\u0323\u0302t");
+  key(Key::Delete);
+  EXPECT_EQ(field->text(), "Vi_t");
+  key(Key::Home);
+  key(Key::Right, true);
+  key(Key::Right, true);
+  test.type("Xấ");
+  EXPECT_EQ(field->text(), "Xấ_t");
+  key(Key::SelectAll);
+  key(Key::Cut);
+  EXPECT_EQ(field->text(), "");
+  key(Key::Backspace);
+  key(Key::Delete);
+  EXPECT_EQ(field->text(), "");
+}
+
+// An input method shows a word while it takes shape and then gives it whole.
+TEST_F(FieldTest, EntersAComposedWordWhole) {
+  field->setText("xin ");
+  field->beginEditing();
+  for (const char* step : {"c", "ch", "cha", "chao", "chào"}) app().keyboard.typing()->composing(step, 1);
+  test.frame();
+  EXPECT_EQ(field->text(), "xin ");
+  test.type("chào");
+  EXPECT_EQ(field->text(), "xin chào");
+  app().keyboard.typing()->composing(" bạn", 4);
+  test.tap(Vec2{900, 50});  // elsewhere: the last word isn't lost
+  EXPECT_FALSE(field->isEditing());
+  EXPECT_EQ(field->text(), "xin chào bạn");
+}
+
+TEST_F(FieldTest, RefusesOtherKeysButNotOtherTexts) {
+  const struct {
+    EditBox::Input input;
+    const char* text;
+  } cases[] = {{EditBox::Any, "a1, .\u1EA5"}, {EditBox::Numeric, "1"}, {EditBox::Decimal, "1, ."}};
+  for (const auto& c : cases) {
+    field->setInput(c.input);
+    field->setText("");
+    field->beginEditing();
+    for (const char* key : {"a", "1", ",", " ", ".", "ấ"}) test.type(key);
+    EXPECT_EQ(field->text(), c.text) << c.input;
+  }
+  test.type("dán\nvào");
+  EXPECT_EQ(field->text(), "1, .dán vào");
+}
+
+TEST_F(FieldTest, BeginsRowsWithEnterWhenItHasSeveral) {
+  field->setInput(EditBox::Lines);
+  field->beginEditing();
+  test.type("một");
+  test.pressReturn();
+  test.type("hai");
+  EXPECT_EQ(field->text(), "một\nhai");
+  key(Key::Up);
+  key(Key::End);
+  test.type("!");
+  key(Key::Down);
+  key(Key::Home);
+  test.type("?");
+  EXPECT_EQ(field->text(), "một!\n?hai");
+  EXPECT_TRUE(field->isEditing());
+}
+
+TEST_F(FieldTest, EndsWhenItIsHiddenGoneOrAnotherBegins) {
+  EditBox* other = scene->add(EditBox::create({100, 30}), {300, 100});
+  auto* window = make<Node>();
+  scene->addChild(window);
+  window->addChild(field);
+  field->beginEditing();
+  other->beginEditing();
+  EXPECT_FALSE(field->isEditing());
+  field->beginEditing();
+  EXPECT_FALSE(other->isEditing());
+  window->setVisible(false);
+  test.frame();
+  EXPECT_FALSE(field->isEditing());
+  window->setVisible(true);
+  field->beginEditing();
+  window->removeFromParent();
+  EXPECT_FALSE(field->isEditing());
+  EXPECT_EQ(app().keyboard.typing(), nullptr);
+  field->beginEditing();  // waits for the stage
+  EXPECT_FALSE(field->isEditing());
+  scene->addChild(field);
+  EXPECT_TRUE(field->isEditing());
+  EXPECT_EQ(events, "bebebeb");
+}
+
+struct Listener : EditBoxDelegate {
+  void editBoxEditingDidBegin(EditBox*) override { heard += "begin "; }
+  void editBoxTextChanged(EditBox*, const std::string& text) override { heard += text + " "; }
+  void editBoxReturn(EditBox*) override { heard += "return "; }
+  void editBoxEditingDidEnd(EditBox*) override { heard += "end "; }
+  void editBoxEditingDidEndWithAction(EditBox* box, int action) override {
+    heard += std::to_string(action) + " ";
+    if (action == 3) box->setText("");  // sent
+  }
+  std::string heard;
+};
+
+TEST_F(FieldTest, TellsItsDelegateHowItEnded) {
+  Listener listener;
+  field->setDelegate(&listener);
+  test.tap(*field.get());
+  test.type("a");
+  test.pressReturn();
+  test.tap(*field.get());
+  field->endEditing();
+  field->setDelegate(nullptr);
+  EXPECT_EQ(listener.heard, "begin a 3 end return begin 0 end ");
+  EXPECT_EQ(field->text(), "");
+}
+
+TEST_F(FieldTest, MayGoInItsOwnHandlers) {
+  for (const char wanted : std::string("bie")) {
+    auto* own = EditBox::create({100, 30});
+    scene->add(own, {300, 100});
+    own->whenEdited([own, wanted](FieldEvent event) {
+      if ("beid"[static_cast<int>(event)] == wanted) own->removeFromParent();
+    });
+    own->beginEditing();
+    test.type("x");
+    test.pressReturn();
+    test.frame();
+    EXPECT_EQ(app().keyboard.typing(), nullptr) << wanted;
+  }
+}
+
+}  // namespace
+}  // namespace engine

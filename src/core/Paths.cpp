@@ -11,11 +11,12 @@
 #include "engine/system/Folders.h"
 
 std::string m_SDcardDirPath;
-std::string g_RootFolder = "/Android/data/com.qarnivox.replease";
 std::string g_CurrentFolder = "/";
 int _clientRunVer = 2;
 
 namespace {
+
+std::string g_RootFolder = "/Android/data/com.qarnivox.replease";
 
 std::string textOf(const char* text) { return text ? text : ""; }
 bool isSeparator(char c) { return c == '/' || c == '\\'; }
@@ -24,10 +25,10 @@ bool hasDrive(const std::string& name) { return name.size() > 1 && name[1] == ':
 
 void toSlashes(std::string& text) { std::replace(text.begin(), text.end(), '\\', '/'); }
 
-// Written only when it changes, so that several threads may ask for paths.
-void setRoot(std::string path) {
-  if (!path.empty() && isSeparator(path.back())) path.pop_back();
-  if (g_RootFolder != path) g_RootFolder = path;
+std::string rootFolder() {  // without separator at its end
+  std::string root = m_SDcardDirPath.empty() ? g_RootFolder : m_SDcardDirPath;
+  if (!root.empty() && isSeparator(root.back())) root.pop_back();
+  return root;
 }
 
 void removeTwoPoints(std::string& text) {
@@ -81,10 +82,10 @@ int signedByte(char c) { return static_cast<int8_t>(c); }
 
 void g_SetRootPath(const char* path, int) {
   if (!path && m_SDcardDirPath.empty()) m_SDcardDirPath = engine::app().files.writableFolder();
-  setRoot(path ? path : m_SDcardDirPath);
+  g_RootFolder = path ? path : m_SDcardDirPath;
 }
 
-void g_GetRootPath(TextBuffer out) { out.set(g_RootFolder, kPathRoom); }
+void g_GetRootPath(TextBuffer out) { out.set(rootFolder(), kPathRoom); }
 
 void g_SetFilePath(const char* folder) {
   std::string path = textOf(folder);
@@ -98,12 +99,11 @@ void g_SetFilePath(const char* folder) {
 void g_GetFilePath(TextBuffer out) { out.set(g_CurrentFolder, kPathRoom); }
 
 std::string g_GetFullPath(const std::string& name) {
-  setRoot(m_SDcardDirPath.empty() ? g_RootFolder : m_SDcardDirPath);
   if (hasDrive(name)) return name;
-  if (startsAtRoot(name)) return g_RootFolder + name;
+  if (startsAtRoot(name)) return rootFolder() + name;
   if (hasDrive(g_CurrentFolder)) return g_CurrentFolder + name;
   const bool here = name.size() > 1 && name[0] == '.' && isSeparator(name[1]);
-  return g_RootFolder + (startsAtRoot(g_CurrentFolder) ? "" : "/") + g_CurrentFolder +
+  return rootFolder() + (startsAtRoot(g_CurrentFolder) ? "" : "/") + g_CurrentFolder +
          name.substr(here ? 2 : 0);
 }
 
@@ -174,15 +174,16 @@ uint32_t g_CheckFileExist(const char* name) {
 
 std::string placeOnDisk(std::string path) {
   toSlashes(path);
-  if (!path.starts_with(g_RootFolder + "/")) return path;
+  const std::string root = rootFolder();
+  if (!path.starts_with(root + "/")) return path;
   static engine::Folders folders;
   std::vector<std::string> parts;
-  for (size_t at = g_RootFolder.size() + 1; at < path.size();) {
+  for (size_t at = root.size() + 1; at < path.size();) {
     const size_t end = std::min(path.find('/', at), path.size());
     if (end > at) parts.push_back(path.substr(at, end - at));
     at = end + 1;
   }
-  return folders.place(g_RootFolder, parts);
+  return folders.place(root, parts);
 }
 
 bool g_isFileExist(const char* path) {

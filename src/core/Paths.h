@@ -7,7 +7,6 @@
 #include "core/TextBuffer.h"
 
 extern std::string m_SDcardDirPath;  // the storage folder with "/" at its end; once set, it is the root
-extern std::string g_RootFolder;     // without "/" at its end
 extern std::string g_CurrentFolder;  // below the root
 extern int _clientRunVer;            // 2; others change g_CheckFileExist
 

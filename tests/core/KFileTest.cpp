@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -58,23 +60,32 @@ TEST(KFile, ClosedOnesDoNothing) {
   EXPECT_EQ(file.Size(), 0u);
 }
 
-TEST(KFile, AFullDiskLeavesTheOldFileWhole) {
-  const StorageFolder storage;
-  ASSERT_TRUE(saveWhole("\\x.ini", "old"));
-  rlimit before;
-  getrlimit(RLIMIT_FSIZE, &before);
-  const auto formerly = std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit full{1000, before.rlim_max};  // no file grows beyond
-  setrlimit(RLIMIT_FSIZE, &full);
-  const bool saved = saveWhole("x.ini", std::string(5000, 'n'));
-  setrlimit(RLIMIT_FSIZE, &before);
-  std::signal(SIGXFSZ, formerly);
-  EXPECT_FALSE(saved);
-  EXPECT_EQ(storage.read("x.ini"), "old");
-  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.path()), {}), 1);
-  EXPECT_TRUE(saveWhole("x.ini", "new"));
-  EXPECT_EQ(storage.read("x.ini"), "new");
-  EXPECT_FALSE(saveWhole("missing\\x.ini", "new"));
+// Saves in a process that may write 1,000 bytes only, as on a full disk. Beyond that it dies or gets an
+// error.
+int saveOnAFullDisk(bool dies) {
+  const pid_t child = fork();
+  if (child == 0) {
+    const rlimit full{1000, 1000};
+    setrlimit(RLIMIT_FSIZE, &full);
+    std::signal(SIGXFSZ, dies ? SIG_DFL : SIG_IGN);
+    _exit(saveWhole("x.ini", std::string(5000, 'n')) ? 1 : 2);
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  return WIFSIGNALED(status) ? -WTERMSIG(status) : WEXITSTATUS(status);
+}
+
+TEST(KFile, AFullDiskOrACrashLeavesTheOldFileWhole) {
+  for (const bool dies : {true, false}) {
+    const StorageFolder storage;
+    ASSERT_TRUE(saveWhole("\\x.ini", "old"));
+    EXPECT_EQ(saveOnAFullDisk(dies), dies ? -SIGXFSZ : 2);
+    EXPECT_EQ(storage.read("x.ini"), "old");
+    EXPECT_TRUE(saveWhole("x.ini", "new"));
+    EXPECT_EQ(storage.read("x.ini"), "new");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.path()), {}), 1);
+    EXPECT_FALSE(saveWhole("missing\\x.ini", "new"));
+  }
 }
 
 }  // namespace

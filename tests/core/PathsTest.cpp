@@ -46,7 +46,9 @@ TEST(Paths, TheRootIsTheWritableFolderAtFirst) {
   m_SDcardDirPath.clear();
   g_SetRootPath();
   EXPECT_EQ(m_SDcardDirPath, engine::app().files.writableFolder());
-  EXPECT_EQ(g_RootFolder + "/", m_SDcardDirPath);
+  char root[kPathRoom];
+  g_GetRootPath(root);
+  EXPECT_EQ(root + std::string("/"), m_SDcardDirPath);
   m_SDcardDirPath.clear();
 }
 

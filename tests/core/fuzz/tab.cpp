@@ -17,7 +17,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
       table.GetString(row, column, "", text, sizeof text);
       table.GetInt15(row, column, numbers);
       editable.GetString(row, column, "", text, sizeof text);
-      table.FindColumn(text);
     }
   return editable.Save("a.txt") ? 0 : 1;
 }

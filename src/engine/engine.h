@@ -18,6 +18,7 @@
 #include "engine/scene/RichText.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Shapes.h"
+#include "engine/scene/Sparks.h"
 #include "engine/scene/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Device.h"

@@ -5,10 +5,13 @@
 
 namespace engine {
 
+class Graphics;
+
 // A texture as the drawing backend keeps it.
 class Image {
  public:
   virtual ~Image() = default;
+  virtual const Graphics* maker() const { return nullptr; }             // who can draw it
   virtual void change(int /*x*/, int /*y*/, const Pixels& /*part*/) {}  // from the top left
   virtual void setSmooth(bool) {}
 };

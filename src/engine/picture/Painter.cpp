@@ -39,7 +39,7 @@ void Painter::Queue::begin(Size size) {
 }
 
 // The vertices and indices stand at the end of their stores.
-void Painter::Queue::add(const Brush& brush, uint32_t count, uint32_t indexCount) {
+void Painter::Queue::add(const Brush& brush, uint32_t count, uint32_t indexCount, bool beyond) {
   auto& target = stencil < 0 ? commands : clips[stencil].shapes;
   const auto first = static_cast<uint32_t>(vertices.size()) - count;
   Texture* texture = brush.texture;
@@ -47,14 +47,15 @@ void Painter::Queue::add(const Brush& brush, uint32_t count, uint32_t indexCount
   if (!indexCount && target.size() > (stencil < 0 ? layers.back() : 0)) {
     Command& last = target.back();
     if (last.texture == texture && last.globalZ == brush.globalZ && last.material == material &&
-        last.clip == clip && last.blend == brush.blend && !last.indices &&
-        last.vertex + last.vertices == first) {
+        last.clip == clip && last.blend == brush.blend && last.beyond == beyond && !last.indices &&
+        last.vertex + last.vertices == first && last.vertices + count <= 65536) {
       last.vertices += count;
       return;
     }
   }
   const auto index = static_cast<uint32_t>(indices.size()) - indexCount;
-  target.push_back({texture, material, brush.blend, brush.globalZ, clip, first, count, index, indexCount});
+  target.push_back(
+      {texture, material, brush.blend, brush.globalZ, clip, first, count, index, indexCount, beyond});
 }
 
 void Painter::Queue::enterClip(Rect box) {
@@ -110,9 +111,13 @@ void Painter::quad(const Brush& brush, const Transform& t, Rect place, Rect pixe
       farRight > view.x && left < view.x + view.width && top > view.y && bottom < view.y + view.height;
   if (!shows) return;  // nor does what lies nowhere
 
-  Vec2 first, across, down;  // uv of the upright picture's top left corner, and along its edges
+  Vec2 first, across{1, 0}, down{0, 1};  // uv of the upright picture's top left corner, and along its edges
+  bool beyond = false;
   if (const Texture* texture = brush.texture) {
-    const float u = 1 / texture->size().width, v = 1 / texture->size().height;
+    const Size size = texture->size();
+    const float u = 1 / size.width, v = 1 / size.height;
+    const float wide = turned ? pixels.height : pixels.width, high = turned ? pixels.width : pixels.height;
+    beyond = pixels.x < 0 || pixels.y < 0 || pixels.x + wide > size.width || pixels.y + high > size.height;
     if (turned) {
       first = {(pixels.x + pixels.height) * u, pixels.y * v};
       across = {0, pixels.width * v};
@@ -128,7 +133,7 @@ void Painter::quad(const Brush& brush, const Transform& t, Rect place, Rect pixe
   to[1] = {corners[1], first + across, brush.color};
   to[2] = {corners[2], first + down, brush.color};
   to[3] = {corners[3], first + across + down, brush.color};
-  queue.add(brush, 4, 0);
+  queue.add(brush, 4, 0, beyond);
 }
 
 void Painter::triangles(const Brush& brush, const Transform& t, std::span<const Vertex> vertices,
@@ -139,14 +144,16 @@ void Painter::triangles(const Brush& brush, const Transform& t, std::span<const 
   const Color4B tint = brush.color;
   const auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>((a * b + 127) / 255); };
   Vertex* to = m_queue->vertices.add(vertices.size());
+  bool beyond = false;
   for (const Vertex& v : vertices) {
+    beyond |= !(v.uv.x >= 0 && v.uv.x <= 1 && v.uv.y >= 0 && v.uv.y <= 1);
     const Color4B color = tint == Color4B{} ? v.color
                                             : Color4B{times(v.color.r, tint.r), times(v.color.g, tint.g),
                                                       times(v.color.b, tint.b), times(v.color.a, tint.a)};
     *to++ = {t.apply(v.at), v.uv, color};
   }
   std::copy(indices.begin(), indices.end(), m_queue->indices.add(indices.size()));
-  m_queue->add(brush, static_cast<uint32_t>(vertices.size()), static_cast<uint32_t>(indices.size()));
+  m_queue->add(brush, static_cast<uint32_t>(vertices.size()), static_cast<uint32_t>(indices.size()), beyond);
 }
 
 void Painter::lines(const Brush& brush, const Transform& t, std::span<const Vec2> along, float width) {
@@ -180,9 +187,9 @@ void Painter::beginStencil(float alphaAbove) {
   m_queue->stencil = m_queue->clip;
 }
 
-void Painter::useStencil() {
+Rect Painter::useStencil() {
   Queue& queue = *m_queue;
-  if (queue.stencil < 0) return;
+  if (queue.stencil < 0) return {};
   Queue::Clip& clip = queue.clips[queue.stencil];
   float left = 1e9f, low = 1e9f, right = -1e9f, high = -1e9f;
   for (const auto& shape : clip.shapes) {
@@ -195,6 +202,7 @@ void Painter::useStencil() {
   clip.box = common(clip.box, {left, low, right - left, high - low});
   queue.view = clip.box;
   queue.stencil = clip.outerStencil;
+  return clip.box;
 }
 
 void Painter::endClip() {

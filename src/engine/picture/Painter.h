@@ -71,7 +71,7 @@ class Painter {
   void beginClip(const Transform&, Size box);
   // What is drawn until useStencil is the shape; what is drawn from there until endClip shows inside it only.
   void beginStencil(float alphaAbove);
-  void useStencil();
+  Rect useStencil();  // the upright box around the shape, on the screen
   void endClip();
   void nextLayer();                       // what comes now lies above all so far, whatever its global z
   void reach(Node& node, float globalZ);  // a node that wants touches, at its place among what is drawn

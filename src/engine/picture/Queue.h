@@ -35,6 +35,7 @@ struct Painter::Queue {
     int clip;  // −1: none
     uint32_t vertex, vertices;
     uint32_t index, indices;  // 0 indices: four vertices a quad, in reading order
+    bool beyond;              // reaches over the texture's edges
   };
 
   struct Clip {
@@ -56,7 +57,7 @@ struct Painter::Queue {
   Rect view;         // outside of it nothing shows
 
   void begin(Size);
-  void add(const Brush&, uint32_t vertices, uint32_t indices);
+  void add(const Brush&, uint32_t vertices, uint32_t indices, bool beyond);
   void enterClip(Rect box);
   const std::vector<uint32_t>& order();  // commands as they lie above each other
 

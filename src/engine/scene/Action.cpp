@@ -4,6 +4,7 @@
 #include <limits>
 #include <numbers>
 
+#include "engine/scene/Gauge.h"
 #include "engine/scene/Node.h"
 
 namespace engine::act {
@@ -232,6 +233,16 @@ Action fadeTo(float seconds, uint8_t opacity) {
     node.passOpacity(true);
     return between(node.opacity(), opacity,
                    [](Node& it, float value) { it.setOpacity(static_cast<uint8_t>(std::lround(value))); });
+  });
+}
+
+Action percentTo(float seconds, float percent) {
+  return timed(seconds, [=](Node& node) -> Change {
+    auto* gauge = dynamic_cast<Gauge*>(&node);
+    if (!gauge) return [](Node&, float) {};
+    return [from = gauge->percent(), percent](Node& it, float share) {
+      static_cast<Gauge&>(it).setPercent(from + (percent - from) * share);
+    };
   });
 }
 

@@ -6,7 +6,16 @@ namespace engine {
 class Clip : public Node {  // shows its children inside a shape
  public:
   static Clip* create(Size);
-  static Clip* create(Node* stencil, float alphaAbove = 0);  // belongs to the clip and lies in its space
+  // The shape belongs to the clip, lies in its space and isn't drawn itself. Its pixels count whose alpha (0
+  // to 1) is above the limit; below 0 all of them do.
+  static Clip* create(Node* stencil, float alphaAbove = 0);
+  void visit(Painter&, const Transform& toScreen) override;
+  bool showsAt(Vec2 world) const override;
+
+ private:
+  RefPtr<Node> m_stencil;
+  float m_alphaAbove = 0;
+  Rect m_shown;  // around the shape, as last drawn
 };
 
 }  // namespace engine

@@ -7,9 +7,18 @@ class Gauge : public Node {  // shows a share of a sprite; at first all, from th
  public:
   static Gauge* create(Sprite*);
   void setBar(Vec2 from, Vec2 direction);  // (0, 0) and (1, 0): grows from the left
-  void setRadial(bool reversed = false);
-  void setPercent(float);  // kept within 0..100; 0 shows nothing
-  float percent() const;
+  void setRadial(bool reversed = false);   // clockwise from the top
+  void setPercent(float percent) { m_percent = std::clamp(percent, 0.f, 100.f); }
+  float percent() const { return m_percent; }  // kept within 0..100; 0 shows nothing
+  Size size() const override;
+  void draw(Painter&, const Transform&) override;
+
+ private:
+  enum class Kind { Bar, Clockwise, Anticlockwise };
+  RefPtr<Sprite> m_sprite;
+  Vec2 m_from, m_direction{1, 0};
+  float m_percent = 100;
+  Kind m_kind = Kind::Bar;
 };
 
 }  // namespace engine

@@ -1,21 +1,36 @@
 #pragma once
-#include "engine/scene/Sprite.h"
+#include <vector>
+
+#include "engine/picture/Painter.h"
+#include "engine/scene/Node.h"
 
 namespace engine {
 
-class Shapes : public Node {  // keeps what was added until clear(); cheap to redraw each frame
+// Keeps what was added until clear(); cheap to redraw each frame. Edges are smooth.
+class Shapes : public Node {
  public:
   void clear();
   void disc(Vec2 centre, float radius, Color4B, int segments = 32);
-  void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);
+  void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);  // about the radius
   void line(Vec2 from, Vec2 to, float width, Color4B);
-  void frame(Rect, float width, Color4B);
+  void frame(Rect, float width, Color4B);  // inside the rectangle
   void polygon(const std::vector<Vec2>&, Color4B fill, float borderWidth = 0, Color4B border = {});
-};
+  void draw(Painter&, const Transform&) override;
 
-class Sparks : public Node {  // one burst, then it removes itself
- public:
-  static Sparks* firework();
+ private:
+  struct Mesh {
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;
+  };
+  struct Edge {  // so far to the left of the way, with this share of the colour
+    float aside, alpha;
+  };
+  Mesh& mesh(size_t vertices);  // with room for so many more
+  void band(const std::vector<Vec2>& way, bool closed, const std::vector<Edge>&, Color4B);
+  void stroke(const std::vector<Vec2>& way, bool closed, float width, Color4B);
+  void fill(std::vector<Vec2>, Color4B);
+
+  std::vector<Mesh> m_meshes;
 };
 
 }  // namespace engine

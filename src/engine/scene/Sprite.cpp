@@ -156,11 +156,9 @@ void Sprite::step(float dt) {
 
 // ---- Drawing
 
-void Sprite::draw(Painter& painter, const Transform& toScreen) {
-  if (!m_frame) return;
-  m_brush.color = shade();
-  if (!m_brush.color.a) return;
-  m_brush.globalZ = globalZ();
+// Calls show(place in the sprite, pixels of the texture): once, or for each of the nine parts.
+template <class Show>
+void Sprite::eachPiece(Show showPiece) const {
   const Rect pixels = m_frame->pixels();
   const Size whole = m_frame->whole(), now = size();
   const Vec2 corner = m_frame->corner();
@@ -172,7 +170,7 @@ void Sprite::draw(Painter& painter, const Transform& toScreen) {
     if (m_flipY) place = {place.x, now.height - place.y, place.width, -place.height};
     const Vec2 from = turned ? Vec2{pixels.x + pixels.height - part.y - part.height, pixels.y + part.x}
                              : Vec2{pixels.x + part.x, pixels.y + part.y};
-    painter.quad(m_brush, toScreen, place, {from.x, from.y, part.width, part.height}, turned);
+    showPiece(place, Rect{from.x, from.y, part.width, part.height});
   };
 
   if (!m_sliced) {
@@ -216,6 +214,57 @@ void Sprite::draw(Painter& painter, const Transform& toScreen) {
            {x, y, place(across, column, right) - x, now.height - place(down, row, top) - y});
     }
   }
+}
+
+void Sprite::draw(Painter& painter, const Transform& toScreen) {
+  if (!m_frame) return;
+  m_brush.color = shade();
+  if (!m_brush.color.a) return;
+  m_brush.globalZ = globalZ();
+  eachPiece(
+      [&](Rect place, Rect pixels) { painter.quad(m_brush, toScreen, place, pixels, m_frame->turned()); });
+}
+
+void Sprite::drawInside(Painter& painter, const Transform& toScreen, Color4B tint, float globalZ,
+                        std::initializer_list<Edge> edges) {
+  if (!m_frame) return;
+  const Color4B own = shade();
+  const auto times = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
+  const Color4B color{times(own.r, tint.r), times(own.g, tint.g), times(own.b, tint.b), times(own.a, tint.a)};
+  m_brush.color = {};
+  m_brush.globalZ = globalZ;
+  const Size whole = m_frame->texture()->size();
+  eachPiece([&](Rect place, Rect pixels) {
+    std::vector<Vec2> points{{place.x, place.y},
+                             {place.x + place.width, place.y},
+                             {place.x + place.width, place.y + place.height},
+                             {place.x, place.y + place.height}};
+    for (const Edge& edge : edges) {
+      const auto inside = [&](Vec2 p) {
+        return (p.x - edge.at.x) * edge.inwards.x + (p.y - edge.at.y) * edge.inwards.y;
+      };
+      std::vector<Vec2> kept;
+      for (size_t i = 0; i < points.size(); ++i) {
+        const Vec2 p = points[i], next = points[(i + 1) % points.size()];
+        const float here = inside(p), there = inside(next);
+        if (here >= 0) kept.push_back(p);
+        if ((here >= 0) != (there >= 0)) kept.push_back(p + (next - p) * (here / (here - there)));
+      }
+      points = std::move(kept);
+    }
+    std::vector<Vertex> vertices;
+    for (const Vec2 p : points) {
+      const float right = (p.x - place.x) / place.width, down = 1 - (p.y - place.y) / place.height;
+      const Vec2 pixel = m_frame->turned()
+                             ? Vec2{pixels.x + (1 - down) * pixels.height, pixels.y + right * pixels.width}
+                             : Vec2{pixels.x + right * pixels.width, pixels.y + down * pixels.height};
+      vertices.push_back({p, {pixel.x / whole.width, pixel.y / whole.height}, color});
+    }
+    std::vector<uint16_t> indices;
+    for (size_t i = 2; i < vertices.size(); ++i)
+      for (const size_t corner : {size_t{0}, i - 1, i}) indices.push_back(static_cast<uint16_t>(corner));
+    painter.triangles(m_brush, toScreen, vertices, indices);
+  });
 }
 
 }  // namespace engine

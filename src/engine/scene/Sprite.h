@@ -35,6 +35,12 @@ class Sprite : public Widget {
   void stopActions() override;
   void draw(Painter&, const Transform&) override;
 
+  // The part of it on the inner side of all these edges, for gauges.
+  struct Edge {
+    Vec2 at, inwards;
+  };
+  void drawInside(Painter&, const Transform&, Color4B shade, float globalZ, std::initializer_list<Edge>);
+
  protected:
   Sprite() = default;
   template <class T, class... A>
@@ -44,6 +50,8 @@ class Sprite : public Widget {
  private:
   struct Playing;
   void showFrame(Frame*);
+  template <class Show>
+  void eachPiece(Show) const;
 
   RefPtr<Frame> m_frame;
   Brush m_brush;

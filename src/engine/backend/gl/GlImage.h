@@ -1,0 +1,75 @@
+#pragma once
+#include <GLES2/gl2.h>
+
+#include <memory>
+#include <optional>
+
+#include "engine/backend/gl/Shelves.h"
+#include "engine/picture/Graphics.h"
+
+namespace engine::gl {
+
+// Side of the largest picture that shares a page, and of a page. Nearly every ground tile is a texture of its
+// own; shared pages spare thousands of changes of texture.
+inline constexpr int kLargestShared = 256, kPageSide = 2048;
+
+GLuint makeTexture(int width, int height, const uint8_t* rgba, bool smooth);
+
+// Shared pages, for smooth and for sharp pictures.
+class Pages {
+ public:
+  struct Place {
+    GLuint texture;
+    Shelves::Place at;  // with an edge of one pixel all around
+  };
+  ~Pages();
+  std::optional<Place> put(const Pixels&, bool smooth);
+  void free(const Place&);  // what is being drawn may still show it ...
+  void reuse();             // ... until now
+
+ private:
+  struct Page {
+    GLuint texture;
+    bool smooth;
+    Shelves shelves{kPageSide};
+  };
+  std::vector<Page> m_pages;
+  std::vector<Place> m_freed;
+};
+
+// Goes to the graphics processor when it is drawn first.
+class GlImage : public Image {
+ public:
+  GlImage(const std::shared_ptr<Pages>& pages, const Graphics* maker, Pixels pixels);
+  GlImage(const std::shared_ptr<Pages>& pages, const Graphics* maker, Size canvas, float scale);
+  ~GlImage() override;
+  const Graphics* maker() const override { return m_pages.expired() ? nullptr : m_maker; }
+  void change(int x, int y, const Pixels& part) override;
+  void setSmooth(bool) override;
+
+  void prepare(bool whole);  // whole: a texture of its own
+  GLuint texture() const { return m_texture; }
+  Vec2 from() const { return m_from; }  // where its uv (0, 0) lies in the texture, and how far 1 reaches
+  Vec2 reach() const { return m_reach; }
+
+  // Canvases hold colours multiplied by their alpha.
+  bool isCanvas() const { return m_scale > 0; }
+  float scale() const { return m_scale; }  // real pixels a point
+  int width() const { return m_width; }    // in real pixels
+  int height() const { return m_height; }
+
+ private:
+  void leavePage();
+
+  std::weak_ptr<Pages> m_pages;  // gone: so is all that it was drawn with
+  const Graphics* m_maker;
+  Pixels m_waiting;  // until it is drawn first
+  std::optional<Pages::Place> m_shared;
+  GLuint m_texture = 0;
+  int m_width, m_height;
+  float m_scale = 0;
+  Vec2 m_from, m_reach{1, 1};
+  bool m_smooth = true;
+};
+
+}  // namespace engine::gl

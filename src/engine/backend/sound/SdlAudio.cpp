@@ -1,0 +1,262 @@
+#include "engine/backend/sound/SdlAudio.h"
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <cmath>
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <thread>
+
+#include "engine/backend/sound/Examine.h"
+#include "engine/backend/sound/Mixer.h"
+#include "engine/backend/sound/Samples.h"
+#include "engine/base/App.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+
+namespace engine {
+namespace {
+
+constexpr int kVoices = 24;
+constexpr double kShortSeconds = 5;      // decoded at once, in a few milliseconds
+constexpr size_t kMostKept = 96u << 20;  // decoded sounds, those that play not counted
+
+using SamplesPtr = std::shared_ptr<const Samples>;
+
+class SdlAudio;
+std::atomic<SdlAudio*> g_heard = nullptr;  // the mixer's callback knows only the voice
+
+class SdlAudio : public Audio {
+ public:
+  ~SdlAudio() override {
+    g_heard = nullptr;
+    if (m_mixer && m_mixer->isOpen()) Mix_HaltChannel(-1);
+    {
+      std::lock_guard guard(m_lock);
+      m_ending = true;
+      m_wake.notify_all();
+    }
+    if (m_worker.joinable()) m_worker.join();
+    for (Voice& voice : m_voices) voice.clip = nullptr;
+    m_kept.clear();
+  }
+
+  int play(const std::string& path, bool loop, float volume) override {
+    const auto free =
+        std::find_if(m_voices.begin(), m_voices.end(), [](const Voice& voice) { return voice.id == kFree; });
+    if (!open() || free == m_voices.end()) return -1;
+    SamplesPtr clip = known(path);
+    bool isLong = false;
+    if (!clip) {
+      const auto file = app().files.read(path);
+      const auto facts = file ? examineSound(*file) : std::nullopt;
+      isLong = facts && facts->seconds > kShortSeconds;
+      if (!isLong && facts) clip = Samples::decode(*file);
+      if (!isLong && !clip) return refuse(path);
+      if (clip) keep(path, clip);
+    }
+    const int id = m_next++;
+    free->id = id;
+    free->loop = loop;
+    free->volume = volume;
+    if (clip) return start(*free, std::move(clip)) ? id : -1;
+    load(path, [this, id](const SamplesPtr& loaded) {
+      Voice* voice = find(id);
+      if (voice && (!loaded || !start(*voice, loaded))) finish(id);
+    });
+    return id;
+  }
+
+  void stop(int id) override {
+    if (Voice* voice = find(id)) release(*voice);
+  }
+
+  void setVolume(int id, float volume) override {
+    Voice* voice = find(id);
+    if (!voice) return;
+    voice->volume = volume;
+    if (voice->clip) applyVolume(*voice);
+  }
+
+  void whenFinished(int id, std::function<void()> call) override {
+    if (Voice* voice = find(id)) voice->finished = std::move(call);
+  }
+
+  void preload(const std::string& path, std::function<void(bool)> done) override {
+    const auto answer = [done = std::move(done)](const SamplesPtr& clip) {
+      if (done) done(clip != nullptr);
+    };
+    if (open() && !known(path)) return load(path, answer);
+    app().later([answer, clip = known(path)] { answer(clip); });
+  }
+
+  void unload(const std::string& path) override { m_kept.erase(path); }
+
+ private:
+  static constexpr int kFree = -1;
+  struct Voice {
+    std::atomic<int> id = kFree;
+    bool loop = false;
+    float volume = 1;
+    SamplesPtr clip = nullptr;  // null while it is loaded
+    std::function<void()> finished = {};
+  };
+  struct Kept {
+    SamplesPtr clip;
+    uint64_t used;
+  };
+  using Loaded = std::function<void(const SamplesPtr&)>;
+
+  bool open() {
+    if (!m_mixer) {
+      m_mixer.emplace(kVoices);
+      g_heard = this;
+      Mix_ChannelFinished(&SdlAudio::ended);
+    }
+    return m_mixer->isOpen();
+  }
+
+  int refuse(const std::string& path) {
+    if (m_refused.insert(path).second) logLine(LogLevel::Info, "Audio", "can't play " + path);
+    return -1;
+  }
+
+  Voice* find(int id) {
+    if (id < 0) return nullptr;
+    const auto found =
+        std::find_if(m_voices.begin(), m_voices.end(), [id](const Voice& voice) { return voice.id == id; });
+    return found == m_voices.end() ? nullptr : &*found;
+  }
+  int channel(const Voice& voice) const { return static_cast<int>(&voice - m_voices.data()); }
+
+  void applyVolume(const Voice& voice) {
+    Mix_Volume(channel(voice),
+               static_cast<int>(std::lround(std::clamp(voice.volume, 0.f, 1.f) * MIX_MAX_VOLUME)));
+  }
+
+  bool start(Voice& voice, SamplesPtr clip) {
+    voice.clip = std::move(clip);
+    applyVolume(voice);
+    if (Mix_PlayChannel(channel(voice), voice.clip->chunk(), voice.loop ? -1 : 0) >= 0) return true;
+    release(voice);
+    return false;
+  }
+
+  void release(Voice& voice) {
+    voice.id = kFree;  // first: so its end isn't a natural one
+    if (voice.clip) Mix_HaltChannel(channel(voice));
+    voice.clip = nullptr;
+    voice.finished = nullptr;
+    trim();
+  }
+
+  void finish(int id) {
+    Voice* voice = find(id);
+    if (!voice) return;  // stopped in the meantime
+    const auto call = std::move(voice->finished);
+    release(*voice);
+    if (call) call();
+  }
+
+  // On the mixer's thread, or inside the call that stops a voice.
+  static void ended(int channel) {
+    SdlAudio* const self = g_heard;
+    const int id = self ? self->m_voices[static_cast<size_t>(channel)].id.load() : kFree;
+    if (id != kFree) self->later([self, id] { self->finish(id); });
+  }
+
+  void later(std::function<void()> call) {
+    app().later([call = std::move(call), alive = std::weak_ptr<int>(m_alive)] {
+      if (!alive.expired()) call();
+    });
+  }
+
+  SamplesPtr known(const std::string& path) {
+    const auto found = m_kept.find(path);
+    if (found == m_kept.end()) return nullptr;
+    found->second.used = ++m_uses;
+    return found->second.clip;
+  }
+
+  void keep(const std::string& path, const SamplesPtr& clip) {
+    m_kept[path] = {clip, ++m_uses};
+    trim();
+  }
+
+  // Lets go what was not used for longest.
+  void trim() {
+    size_t all = 0;
+    for (const auto& [path, kept] : m_kept) all += kept.clip.use_count() == 1 ? kept.clip->bytes() : 0;
+    while (all > kMostKept) {
+      auto oldest = m_kept.end();
+      for (auto kept = m_kept.begin(); kept != m_kept.end(); ++kept)
+        if (kept->second.clip.use_count() == 1 &&
+            (oldest == m_kept.end() || kept->second.used < oldest->second.used))
+          oldest = kept;
+      all -= oldest->second.clip->bytes();
+      m_kept.erase(oldest);
+    }
+  }
+
+  // Decodes on the worker; what asks for the same file meanwhile waits with the first.
+  void load(const std::string& path, Loaded done) {
+    auto& waiting = m_loading[path];
+    waiting.push_back(std::move(done));
+    if (waiting.size() > 1) return;
+    std::lock_guard guard(m_lock);
+    m_paths.push_back(path);
+    if (!m_worker.joinable()) m_worker = std::thread([this] { work(); });
+    m_wake.notify_all();
+  }
+
+  void work() {
+    std::unique_lock guard(m_lock);
+    while (true) {
+      m_wake.wait(guard, [this] { return m_ending || !m_paths.empty(); });
+      if (m_ending) return;
+      const std::string path = std::move(m_paths.front());
+      m_paths.pop_front();
+      guard.unlock();
+      const auto file = app().files.read(path);
+      SamplesPtr clip = file ? Samples::decode(*file) : nullptr;
+      later([this, path, clip] { loaded(path, clip); });
+      clip = nullptr;
+      guard.lock();
+    }
+  }
+
+  void loaded(const std::string& path, const SamplesPtr& clip) {
+    if (clip)
+      keep(path, clip);
+    else
+      refuse(path);
+    const auto node = m_loading.extract(path);
+    for (const Loaded& done : node.mapped()) done(clip);
+  }
+
+  std::optional<Mixer> m_mixer;  // the last to go
+  std::array<Voice, kVoices> m_voices;
+  std::map<std::string, Kept> m_kept;
+  std::map<std::string, std::vector<Loaded>> m_loading;
+  std::set<std::string> m_refused;  // named in the log
+  std::shared_ptr<int> m_alive = std::make_shared<int>();
+  uint64_t m_uses = 0;
+  int m_next = 0;
+
+  std::mutex m_lock;
+  std::condition_variable m_wake;
+  std::deque<std::string> m_paths;
+  bool m_ending = false;
+  std::thread m_worker;
+};
+
+}  // namespace
+
+std::unique_ptr<Audio> makeAudio() { return std::make_unique<SdlAudio>(); }
+
+}  // namespace engine

@@ -47,8 +47,7 @@ int t_sprintf(TextBuffer out, const char* format, const A&... values) {
   return formatText(out, format, {all, sizeof...(A)});
 }
 
-// A small formatter of its own: %d %u %x %X %c %s with '-', '0' and a width, nothing else. Counts what it
-// wrote.
+// A small formatter of its own: %d %u %x %X %c %s with "-", "0" and a width. Counts the bytes.
 template <class... A>
 int t_snprintf(char* out, size_t size, const char* format, const A&... values) {
   const FormatValue all[] = {FormatValue(values)..., FormatValue()};

@@ -34,9 +34,9 @@ class KIniFile {
   bool GetFloat(const char* section, const char* key, float absent, float* out) const;
   bool GetDouble(const char* section, const char* key, double absent, double* out) const;
   bool GetFloat2(const char* section, const char* key, float* a, float* b) const;
-  int GetInt2(const char* section, const char* key, int* out) const {
-    return GetInts(section, key, out, 2);
-  }  // "a,b": how many were numbers
+
+  // Lists such as "1,2,3": how many were numbers.
+  int GetInt2(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 2); }
   int GetInt3(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 3); }
   int GetInt5(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 5); }
   int GetInt8(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 8); }
@@ -49,6 +49,7 @@ class KIniFile {
   int GetFloat8(const char* section, const char* key, float* out) const {
     return GetFloats(section, key, out, 8);
   }
+
   void GetRect(const char* section, const char* key, tagRECT* out) const;
   bool GetBool(const char* section, const char* key, int* out) const;  // 1 for what begins with 'T'
   void GetStruct(const char* section, const char* key, void* out, uint32_t size) const;
@@ -63,8 +64,7 @@ class KIniFile {
   bool WriteInteger2(const char* section, const char* key, int a, int b);
   bool WriteFloat(const char* section, const char* key, float value);
   bool WriteFloat2(const char* section, const char* key, float a, float b);
-  bool WriteStruct(const char* section, const char* key, const void* block,
-                   uint32_t size);         // below 256 bytes
+  bool WriteStruct(const char* section, const char* key, const void* block, uint32_t size);  // size < 256
   bool EraseSection(const char* section);  // its keys; the section stays, empty
   bool EraseKey(const char* section, const char* key);
 

@@ -18,8 +18,7 @@ void g_GetFilePath(TextBuffer out);
 std::string g_GetFullPath(const std::string& name);  // separators stay as they are
 void g_GetFullPath(TextBuffer out, const char* name);
 void g_GetHalfPath(TextBuffer out, const char* name);
-void g_GetPackPath(TextBuffer out,
-                   const char* name);  // lower case; a relative name goes behind what `out` holds
+void g_GetPackPath(TextBuffer out, const char* name);  // small letters; "x" goes behind what `out` holds
 void g_UnitePathAndName(const char* folder, const char* name, TextBuffer out);
 void g_ChangeFileExt(TextBuffer name, const char* extension);  // from the first "." on
 void g_ExtractFilePath(TextBuffer out, const char* path);      // paths under 5 letters leave `out` alone

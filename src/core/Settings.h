@@ -14,9 +14,9 @@ struct Settings {
   std::string updateAddress;                      // https, ends in "/": lists and files of the data
   std::string olderUpdateAddress;                 // the same for the older start screen
   std::string packageAddress = "127.0.0.1:8011";  // host and port when the data has no "package.ini"
-  std::string webAddress;  // https, host of the web API, the tips and the voice clips; without "/" at its end
-  std::string serverAddress;  // login server for an entry of the list that names none
-  std::string trust;          // a certificate file in the packaged folder, beside the system's; "": none
+  std::string webAddress;                         // https, no "/" at its end: server list, tips, voice clips
+  std::string serverAddress;                      // login server for an entry of the list that names none
+  std::string trust;  // a certificate file in the packaged folder, beside the system's; "": none
 
   // The game connection
   std::array<uint8_t, 16> connectionKey{};  // RC5, login server

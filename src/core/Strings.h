@@ -10,11 +10,13 @@
 size_t g_StrLen(const char* text);
 const char* g_StrEnd(const char* text);  // its NUL
 char* g_StrEnd(char* text);
-void g_StrCpy(TextBuffer out, const char* text);  // at most 1,023 bytes, as every copy but the next two
+
+void g_StrCpy(TextBuffer out, const char* text);  // at most 1,023 bytes
 void g_StrCat(TextBuffer out, const char* text);
-void g_StrCpyLen(TextBuffer out, const char* text,
-                 size_t n);  // fills n bytes; no NUL behind them
+// These write n bytes, filled up with NUL; a text of n bytes or more gets none behind it.
+void g_StrCpyLen(TextBuffer out, const char* text, size_t n);
 void g_StrCatLen(TextBuffer out, const char* text, size_t n);
+
 bool g_StrCmp(const char* a, const char* b);               // true: equal
 bool g_StrCmpLen(const char* a, const char* b, size_t n);  // true: equal as far as both go
 char* g_StrUpper(char* text);

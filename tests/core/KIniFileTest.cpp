@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/KCodec.h"
+#include "core/KTabFile.h"
 #include "core/StorageFolder.h"
+#include "core/Translate.h"
 
 namespace {
 
@@ -125,6 +127,28 @@ TEST(KIniFile, WhatIsWrittenComesBack) {
   EXPECT_EQ(keys, "pair real reals block name long last ");
   for (char section[64] = ""; again.GetNextSection(section, section);) name += section;
   EXPECT_EQ(name, "[S]");  // an empty section is not written with keys, so nothing brings it back
+}
+
+TEST(KIniFile, TextsOfEveryCodePageComeRight) {
+  const StorageFolder storage;
+  const struct Case {
+    const char* page;
+    std::string bytes, text;
+  } cases[] = {{"utf-8", "Dã Tẩu", "Dã Tẩu"},
+               {"TCVN", "D\xB7 T\xC8u", "Dã Tẩu"},
+               {"gb2312", "\xB4\xF3\xCF\xC0", "大侠"},
+               {"cp1252", "caf\xE9", "café"}};
+  for (const auto& c : cases) {
+    KIniFile ini;
+    KTabFile table;
+    char cell[32];
+    ini.WriteString("S", "name", c.bytes.c_str());
+    ASSERT_TRUE(ini.Save("a.ini") && ini.Load("a.ini"));
+    storage.write("a.txt", "Id\tName\r\n1\t" + c.bytes + "\r\n");
+    ASSERT_TRUE(table.Load("a.txt") && table.GetString(2, "Name", "", cell, sizeof cell));
+    EXPECT_EQ(convertText(value(ini, "S", "name"), c.page, "utf-8"), c.text);
+    EXPECT_EQ(convertText(cell, c.page, "utf-8"), c.text);
+  }
 }
 
 TEST(KIniFile, MissingFiles) {

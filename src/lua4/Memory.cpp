@@ -170,14 +170,16 @@ Function* finalizerOf(lua_State* L, const Userdata* u) {
 // Unused userdata whose tag has a `gc` method live on until it was called.
 std::vector<Userdata*> takeFinalizable(lua_State* L, bool all) {
   std::vector<Userdata*> found;
-  for (Object* o = L->objects; o; o = o->next) {
-    if (o->type != kUserdata || (o->marked && !all)) continue;
-    Userdata* u = static_cast<Userdata*>(o);
-    if (u->finalized || !finalizerOf(L, u)) continue;
+  for (auto it = L->userdata.begin(); it != L->userdata.end();) {
+    Userdata* u = it->second;
+    if ((u->marked && !all) || !finalizerOf(L, u)) {
+      ++it;
+      continue;
+    }
     u->finalized = true;
     u->marked = true;
-    forget(L, u);
     found.push_back(u);
+    it = L->userdata.erase(it);
   }
   return found;
 }

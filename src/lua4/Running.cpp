@@ -92,6 +92,7 @@ int lua_call(lua_State* L, int arguments, int results) {
   Value* const function = L->top - arguments - 1;
   const int status = protect(L, [&] { call(L, function, results); });
   if (status) L->top = function;
+  if (status == LUA_ERRMEM) collect(L);  // or the next call would find no room either
   return status;
 }
 

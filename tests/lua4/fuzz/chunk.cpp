@@ -1,0 +1,11 @@
+// A precompiled chunk is refused or does no harm.
+#include "lua4/fuzz/Sandbox.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  Sandbox box;
+  box.L->textOnly = false;
+  if (size == 0 || data[0] != 27) return 0;
+  if (lua_compilebuffer(box.L, reinterpret_cast<const char*>(data), size, "=fuzz")) return 0;
+  box.run();
+  return 0;
+}

@@ -1,0 +1,200 @@
+#include <gtest/gtest.h>
+
+#include "engine/engine.h"
+#include "engine/scene/Touches.h"
+#include "engine/test/TestApp.h"
+
+namespace {
+
+class WidgetTest : public testing::Test {
+ protected:
+  WidgetTest() {
+    app().scenes.replace(scene);
+    for (const auto& [name, width, height] : std::vector<std::tuple<const char*, int, int>>{
+             {"button", 80, 30}, {"bar", 200, 8}, {"thumb", 18, 18}, {"box", 18, 18}})
+      app().pictures.add(name,
+                         Pixels{width, height, 32, true, std::vector<uint8_t>(width * height * 4, 255)});
+    test.frame();
+  }
+  Frame* picture(const std::string& name) { return Frame::create(app().pictures.texture(name)); }
+  TestApp test;
+  Scene* scene = make<Scene>();
+};
+
+TEST_F(WidgetTest, AButtonWithoutAPictureHasNoWidthUntilItGetsASize) {
+  Button* button = scene->add(Button::create("missing.png"), {300, 300});
+  EXPECT_EQ(button->size().width, 0);
+  button->setSize({60, 40});
+  int clicks = 0;
+  button->whenClicked([&] { ++clicks; });
+  test.frame();
+  EXPECT_TRUE(test.tap(Vec2{320, 310}));
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(WidgetTest, AButtonKeepsItsPictureWhenTheNewOneIsMissing) {
+  Button* button = Button::create();
+  button->setFrames(picture("button"));
+  EXPECT_EQ(button->size(), (Size{80, 30}));
+  EXPECT_FALSE(button->setPictures("missing.png"));
+  EXPECT_EQ(button->size(), (Size{80, 30}));
+}
+
+TEST_F(WidgetTest, AButtonsTitleFollowsItsLook) {
+  Button* button = Button::create();
+  button->setFrames(picture("button"));
+  EXPECT_EQ(button->title(), nullptr);
+  button->setTitle("Đồng ý", {.size = 16});
+  EXPECT_EQ(button->title()->position(), (Vec2{40, 15}));
+  button->setOpacity(90);
+  EXPECT_EQ(button->title()->opacity(), 90);
+  button->setTitle("Thôi", {.size = 16});
+  EXPECT_EQ(button->children().size(), 1u);
+}
+
+TEST_F(WidgetTest, NodesLineUpAroundTheMiddle) {
+  std::vector<Node*> nodes;
+  for (const float width : {20.f, 40.f, 60.f}) nodes.push_back(Panel::create({width, 10}));
+  nodes[1]->setAnchor({0.5f, 0.5f});
+  lineUp(nodes, false, 10);
+  EXPECT_EQ(nodes[0]->box(), (Rect{-70, -5, 20, 10}));
+  EXPECT_EQ(nodes[1]->box(), (Rect{-40, -5, 40, 10}));
+  EXPECT_EQ(nodes[2]->box(), (Rect{10, -5, 60, 10}));
+  lineUp(nodes, true, 5);
+  EXPECT_EQ(nodes[0]->box(), (Rect{-10, 10, 20, 10})) << "the first is uppermost";
+}
+
+TEST_F(WidgetTest, OnlyThePlayerRaisesEvents) {
+  CheckBox* box = scene->add(CheckBox::create("box", "box"), {100, 100});
+  Slider* slider = scene->add(Slider::create("bar", "bar", "thumb"), {300, 100});
+  box->setSize({18, 18});
+  slider->setSize({200, 8});
+  std::string events;
+  box->whenChanged([&](bool on) { events += on ? "on " : "off "; });
+  slider->whenChanged([&](int percent) { events += std::to_string(percent) + " "; });
+  box->setChecked(true);
+  slider->setPercent(170);
+  EXPECT_EQ(slider->percent(), 100);
+  EXPECT_EQ(events, "");
+  test.frame();
+  test.tap(*box);
+  test.press({250, 100});
+  test.drag({300, 140});
+  test.drag({900, 100});
+  test.lift();
+  EXPECT_EQ(events, "off 25 50 100 ");
+}
+
+class ListTest : public WidgetTest {
+ protected:
+  ListTest() {
+    list->setPosition({100, 100});
+    scene->addChild(list);
+  }
+  Panel* row(float height = 50) {
+    Panel* panel = Panel::create({180, height});
+    panel->whenClicked([this, panel] { clicked = panel; });
+    return panel;
+  }
+  ListView* list = ListView::create({200, 200});
+  Panel* clicked = nullptr;
+};
+
+TEST_F(ListTest, ShowsItsTopAndPutsRowsBelowEachOther) {
+  for (int i = 0; i < 10; ++i) list->append(row());
+  EXPECT_EQ(list->inner().size().height, 500);
+  EXPECT_EQ(list->offset(), -300);
+  EXPECT_EQ(list->row(0)->toWorld({}), (Vec2{100, 250}));
+  list->toBottom();
+  list->insert(0, row(30));
+  EXPECT_EQ(list->offset(), -30) << "the top edge stays in place";
+  list->setGap(10);
+  list->setAcross(Align::End);
+  EXPECT_EQ(list->inner().size().height, 630);
+  EXPECT_EQ(list->row(0)->position().x, 20);
+  list->remove(0);
+  list->remove(99);
+  EXPECT_EQ(list->rows(), 10);
+  EXPECT_EQ(list->row(10), nullptr);
+}
+
+TEST_F(ListTest, ToBottomWorksRightAfterAppend) {
+  for (int i = 0; i < 6; ++i) {
+    list->append(row());
+    list->toBottom();
+  }
+  EXPECT_EQ(list->row(5)->toWorld({}), (Vec2{100, 100}));
+}
+
+TEST_F(ListTest, ScrollingTakesThePressAway) {
+  for (int i = 0; i < 10; ++i) list->append(row());
+  test.frame();
+  test.press({150, 270});
+  test.drag({150, 275});
+  test.lift();
+  EXPECT_EQ(clicked, list->row(0)) << "a small move is still a click";
+  clicked = nullptr;
+  test.press({150, 270});
+  test.drag({150, 285});
+  test.drag({150, 335});
+  EXPECT_EQ(list->offset(), -250);
+  test.frame();
+  test.lift();
+  EXPECT_EQ(clicked, nullptr);
+  test.run(3);
+  EXPECT_GT(list->offset(), -250) << "it rolls on";
+  EXPECT_LE(list->offset(), 0);
+}
+
+TEST_F(ListTest, SpringsBackFromBeyondItsEnd) {
+  for (int i = 0; i < 10; ++i) list->append(row());
+  test.frame();
+  test.press({290, 200});
+  test.drag({290, 100});
+  EXPECT_LT(list->offset(), -300);
+  test.lift();
+  test.run(2);
+  EXPECT_EQ(list->offset(), -300);
+  list->setBounce(false);
+  test.press({290, 200});
+  test.drag({290, 100});
+  EXPECT_EQ(list->offset(), -300);
+}
+
+TEST_F(ListTest, AShortListLeavesPressesAlone) {
+  list->append(row(150));
+  test.frame();
+  test.press({150, 270});
+  test.drag({150, 200});
+  test.lift();
+  EXPECT_EQ(clicked, list->row(0));
+}
+
+TEST_F(ListTest, MayBeRefilledFromItsOwnRow) {
+  std::function<void()> refill = [&] {
+    list->clear();
+    for (int i = 0; i < 5; ++i) {
+      Panel* fresh = row();
+      fresh->whenClicked(refill);
+      list->append(fresh);
+    }
+  };
+  refill();
+  for (int i = 0; i < 3; ++i) {
+    test.frame();
+    EXPECT_TRUE(test.tap(*list->row(1)));
+    EXPECT_EQ(list->rows(), 5);
+  }
+}
+
+TEST_F(ListTest, TheWheelScrollsWhatIsUnderIt) {
+  for (int i = 0; i < 10; ++i) list->append(row());
+  test.frame();
+  EXPECT_FALSE(app().touches.wheel({500, 500}, 1));
+  EXPECT_TRUE(app().touches.wheel({150, 150}, 1));
+  EXPECT_GT(list->offset(), -300);
+  app().touches.wheel({150, 150}, -9);
+  EXPECT_EQ(list->offset(), -300);
+}
+
+}  // namespace

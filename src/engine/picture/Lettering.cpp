@@ -71,12 +71,12 @@ void Lettering::build(float scale) {
       put(font->glyph(stand.code, sharpness), stand.pen, tint);
     }
   };
-  // Lines below the text, their borders first.
+  // Lines below the text, also below the dots of 'ạ' and 'ợ'.
   const auto underline = [&](float border, Color4B tint) {
     const float thick = std::max(1.f, std::round(sharpness.size / 14));
     for (const Line& line : lines) {
       const Vec2 pen = (line.pen - m_origin) * scale;
-      const float top = std::round(pen.y) - std::max(1.f, std::round(sharpness.size * 0.1f));
+      const float top = std::round(pen.y) - std::max(2.f, std::round(sharpness.size * 0.19f));
       Glyph glyph = app().fonts.solid();
       glyph.place = {-border, top - thick - border, std::round(line.width * scale) + 2 * border,
                      thick + 2 * border};
@@ -112,8 +112,8 @@ void Lettering::build(float scale) {
 
 void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade, float globalZ) {
   if (lines.empty() || !shade.a) return;
-  const Size frame = app().screen.frameSize(), visible = app().screen.visibleSize();
-  const float pixels = std::min(frame.width / visible.width, frame.height / visible.height);
+
+  const float pixels = app().screen.scale();
   const float across = std::hypot(toScreen.a, toScreen.b), up = std::hypot(toScreen.c, toScreen.d);
   const float seen = std::max(across, up) * pixels;
   if (!(seen > 0) || !std::isfinite(seen)) return;

@@ -76,6 +76,7 @@ Coverage Face::shape(uint32_t index, float size, float fraction, float outline) 
     if (FT_Set_Char_Size(m_face, 0, std::lround(size * 64), 72, 72)) return {};
     m_size = size;
   }
+  // Hinting would flatten small accents.
   if (FT_Load_Glyph(m_face, index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
   if (m_face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
   FT_Outline_Translate(&m_face->glyph->outline, std::lround(fraction * 64), 0);

@@ -1,0 +1,75 @@
+// Text as it is on the screen. Nothing here depends on the font's version: pictures are compared with each
+// other.
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "engine/engine.h"
+#include "engine/test/TestApp.h"
+
+namespace engine {
+namespace {
+
+class DrawnText : public testing::Test {
+ protected:
+  void SetUp() override { app().scenes.replace(scene); }
+
+  // The brightness of each pixel in a square from (20, 20) on, where the label stands by its lower left
+  // corner.
+  std::vector<int> look(const std::string& text, const TextStyle& style, Vec2 at = {10, 20}) {
+    scene->removeChildren();
+    scene->addChild(LayerColor::create({100, 100, 100}));
+    scene->add(Label::create(text, style), at)->setAnchor({});
+    test.frame();
+    const Pixels picture = test.picture();
+    std::vector<int> seen;
+    for (size_t i = 1; i < picture.rgba.size(); i += 4) seen.push_back(picture.rgba[i]);
+    return seen;
+  }
+  static int difference(const std::vector<int>& a, const std::vector<int>& b) {
+    int most = 0;
+    for (size_t i = 0; i < a.size(); ++i) most = std::max(most, std::abs(a[i] - b[i]));
+    return most;
+  }
+
+  TestApp test{{64, 64}, true};
+  RefPtr<Scene> scene = make<Scene>();
+};
+
+// Some fonts claim these letters and draw one for another.
+TEST_F(DrawnText, TellsEveryVietnameseLetterFromTheOthers) {
+  const std::string_view letters =
+      "aàáảãạăằắẳẵặâầấẩẫậeèéẻẽẹêềếểễệiìíỉĩịoòóỏõọôồốổỗộơờớởỡợuùúủũụưừứửữựyỳýỷỹỵdđ"
+      "AÀÁẢÃẠĂẰẮẲẴẶÂẦẤẨẪẬEÈÉẺẼẸÊỀẾỂỄỆIÌÍỈĨỊOÒÓỎÕỌÔỒỐỔỖỘƠỜỚỞỠỢUÙÚỦŨỤƯỪỨỬỮỰYỲÝỶỸỴDĐ";
+  for (const char* font : {"", "wqy-microhei.ttc"}) {
+    std::map<std::vector<int>, std::string> known;
+    for (std::string_view rest = letters; const char32_t letter = nextLetter(rest);) {
+      std::string text;
+      appendLetter(text, letter);
+      const auto [same, isNew] = known.emplace(look(text, {.size = 12, .font = font}), text);
+      EXPECT_TRUE(isNew) << text << " looks like " << same->second << " " << font;
+    }
+  }
+}
+
+TEST_F(DrawnText, IsAsSharpWhereverItStands) {
+  const TextStyle style{.size = 15};
+  const auto whole = look("Việt", style);
+  EXPECT_EQ(look("Việt", style, {10.3f, 20.2f}), whole);
+  EXPECT_GT(difference(whole, look("", style)), 130);
+}
+
+// A black border is one picture with its letter, any other one lies below: both must look alike.
+TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
+  for (const uint8_t alpha : {uint8_t{255}, uint8_t{120}}) {
+    const auto black = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 0, 0, alpha}});
+    const auto almost = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 1, 0, alpha}});
+    EXPECT_LE(difference(black, almost), 6);
+    const int darkest = *std::min_element(black.begin(), black.end());
+    EXPECT_NEAR(darkest, 100 * (255 - alpha) / 255, 6);
+    EXPECT_GT(*std::max_element(black.begin(), black.end()), 235);
+  }
+}
+
+}  // namespace
+}  // namespace engine

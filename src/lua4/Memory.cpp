@@ -259,8 +259,9 @@ void finalize(lua_State* L, const std::vector<Userdata*>& dead) {
 
 }  // namespace
 
+// The limit is for scripts: what the host itself pushes must not end the program.
 void* allocate(lua_State* L, size_t size) {
-  if (L->used + size > L->memoryLimit) failCode(L, LUA_ERRMEM);
+  if (L->used + size > L->memoryLimit && L->protectedCalls > 0) failCode(L, LUA_ERRMEM);
   void* memory = std::malloc(size);
   if (!memory) failCode(L, LUA_ERRMEM);
   L->used += size;
@@ -381,7 +382,7 @@ void countPrototype(lua_State* L, Prototype* p) {
                       p->locals.size() * sizeof(LocalVariable);
   L->used += size - p->counted;
   p->counted = size;
-  if (L->used > L->memoryLimit) failCode(L, LUA_ERRMEM);
+  if (L->used > L->memoryLimit && L->protectedCalls > 0) failCode(L, LUA_ERRMEM);
 }
 
 Userdata* newUserdata(lua_State* L, void* pointer, size_t size, int tag) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/KPakList.h"
+
 namespace {
 int s_packsFirst = 1;
 }
@@ -15,14 +17,21 @@ bool KPakFile::Open(const char* name, int kind) {
   return m_file.Open(name) || openElement(name, kind);
 }
 
-bool KPakFile::openElement(const char*, int) { return false; }
+bool KPakFile::openElement(const char* name, int kind) {
+  if (g_pPakList && g_pPakList->pGetFilePath(name, m_element, kind)) return true;
+  m_element = {};
+  return false;
+}
 
 void KPakFile::Close() {
   m_file.Close();
   m_element = {};
 }
 
-size_t KPakFile::Read(void* buffer, size_t length) { return m_file.Read(buffer, length); }
+size_t KPakFile::Read(void* buffer, size_t length) {
+  if (!IsFileInPak()) return m_file.Read(buffer, length);
+  return g_pPakList ? g_pPakList->ElemFileRead(m_element, buffer, static_cast<uint32_t>(length)) : 0;
+}
 
 uint32_t KPakFile::Size() { return IsFileInPak() ? static_cast<uint32_t>(m_element.size) : m_file.Size(); }
 

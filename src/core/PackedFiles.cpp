@@ -1,0 +1,27 @@
+#include <algorithm>
+#include <string>
+
+#include "core/KPakList.h"
+#include "core/Paths.h"
+#include "core/Translate.h"
+#include "engine/base/App.h"
+#include "engine/system/Files.h"
+
+bool g_FileExists(const char* name, int kind) {
+  if (!name || !*name) return false;
+  XPackElemFileRef ref;
+  return (g_pPakList && g_pPakList->pGetFilePath(name, ref, kind)) || engine::app().files.exists(name);
+}
+
+void g_StrCopy(const char* folder, const char* name, int kind) {
+  if (!name || !folder || !*folder || !g_pPakList) return;
+  std::string relative = convertText(name, "gb2312", "utf-8");
+  std::string target = folder + relative;
+  std::replace(target.begin(), target.end(), '\\', '/');
+  XPackElemFileRef ref;
+  if (g_isFileExist(target.c_str()) || !g_pPakList->pGetFilePath(name, ref, kind)) return;
+  const auto content = g_pPakList->ReadElemFile(ref);
+  if (!content) return;
+  __CreateFolder(folder, relative.data());
+  engine::app().files.write(target, *content);
+}

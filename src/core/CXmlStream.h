@@ -1,0 +1,34 @@
+#pragma once
+// Interface texts by key, from XML property lists. Main thread.
+#include <map>
+#include <string>
+
+#include "engine/base/Ref.h"
+
+extern std::string language_mobile;  // the main string table
+extern std::string language_Btn;     // the buttons' texts
+
+class StringTable : public engine::Ref {
+ public:
+  bool init(const char* path);  // false: no texts
+  const char* find(const char* key) const;
+  const char* findForLanguage(const char* key);
+
+ private:
+  std::map<std::string, std::string> m_texts, m_chinese;
+};
+
+// A text lasts until the end of the frame in which its table was let go: copy it or use it at once. Null:
+// none.
+class CXmlStream {
+ public:
+  explicit CXmlStream(const char* path);
+  const char* GetStringByKey(const char* key);
+
+  // These read the file anew. The first one gives GB2312 to the Chinese edition.
+  static const char* GetStringByKeyFromFile(const char* path, const char* key);
+  static const char* GetStringByKeyFromFile_old(const char* path, const char* key);
+
+ private:
+  engine::RefPtr<StringTable> m_table;
+};

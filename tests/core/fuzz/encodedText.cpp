@@ -16,7 +16,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   using InPlace = int (*)(char*, int);
   for (const InPlace change :
        {static_cast<InPlace>([](char*, int n) { return n; }), TEncodeText, TEncodeText_, TFilterEncodedText,
-        TRemoveCtrlInEncodedText, static_cast<InPlace>([](char* t, int n) -> int { return FilterTextColor(t, n); })}) {
+        TRemoveCtrlInEncodedText,
+        static_cast<InPlace>([](char* t, int n) -> int { return FilterTextColor(t, n); })}) {
     std::vector<char> buffer(text.begin(), text.end());
     const int length = change(buffer.data(), static_cast<int>(buffer.size()));
     if (length < 0 || length > static_cast<int>(buffer.size())) std::abort();

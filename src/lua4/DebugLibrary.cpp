@@ -23,7 +23,7 @@ int getInfo(lua_State* L) {
   const char* options = luaL_opt_string(L, 2, "flnSu");
   char fromStack[20] = ">";
   if (lua_isnumber(L, 1)) {
-    if (!lua_getstack(L, static_cast<int>(lua_tonumber(L, 1)), &record)) {
+    if (!lua_getstack(L, luaL_check_int(L, 1), &record)) {
       lua_pushnil(L);
       return 1;
     }

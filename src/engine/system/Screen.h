@@ -3,12 +3,20 @@
 
 namespace engine {
 
-// Real pixels that a point takes when the design is shown whole. What nearly fits pixel by pixel does so
-// wholly, so that pictures stay sharp.
-inline float fitScale(Size pixels, Size points) {
+// How the design is shown whole in a window.
+struct Fit {
+  float scale = 1;  // real pixels that a point takes
+  Vec2 corner;      // its lower left one, in whole pixels from the window's
+};
+
+// What nearly fits pixel by pixel does so wholly, so that pictures stay sharp.
+inline Fit fitWhole(Size pixels, Size points) {
   const float fit = std::min(pixels.width / points.width, pixels.height / points.height);
   const float whole = std::round(fit);
-  return whole > 0 && std::abs(fit - whole) < whole * 0.002f ? whole : fit;
+  const float scale = whole > 0 && std::abs(fit - whole) < whole * 0.002f ? whole : fit;
+  return {scale,
+          {std::round((pixels.width - points.width * scale) / 2),
+           std::round((pixels.height - points.height * scale) / 2)}};
 }
 
 // The window. Its points are 603.2 high however many pixels it has; bars fill what the design doesn't cover.
@@ -19,8 +27,8 @@ class Screen {
   virtual void setDesignSize(Size) = 0;  // points, shown whole
   virtual Size visibleSize() const = 0;  // the design size
   Vec2 visibleOrigin() const { return {}; }
-  float scale() const { return fitScale(frameSize(), visibleSize()); }  // real pixels that a point takes
-  virtual Rect safeArea() const = 0;                                    // in points, free of notches
+  float scale() const { return fitWhole(frameSize(), visibleSize()).scale; }  // real pixels a point takes
+  virtual Rect safeArea() const = 0;                                          // in points, free of notches
   virtual void setFrameRate(float perSecond) = 0;
   virtual float frameRate() const = 0;
   virtual float measuredFrameRate() const = 0;

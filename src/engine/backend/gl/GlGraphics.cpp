@@ -138,15 +138,12 @@ void GlGraphics::show(Painter& painter, Image& image) {
 void GlGraphics::show(Painter& painter) {
   Queue& queue = painter.queue();
   const Size points = queue.visible;
-  const Size pixels{static_cast<float>(m_width), static_cast<float>(m_height)};
-  const float scale = fitScale(pixels, points);
-  const float left = std::round((pixels.width - points.width * scale) / 2);
-  const float low = std::round((pixels.height - points.height * scale) / 2);
+  const Fit fit = fitWhole({static_cast<float>(m_width), static_cast<float>(m_height)}, points);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 1);  // the bars
   glClear(GL_COLOR_BUFFER_BIT);
-  m_target = {m_width, m_height, {left, low}, scale, scale};
+  m_target = {m_width, m_height, fit.corner, fit.scale, fit.scale};
   if (m_clearColor.rgb() != Color3B{0, 0, 0}) {
     setScissor({0, 0, points.width, points.height});
     glClearColor(m_clearColor.r / 255.f, m_clearColor.g / 255.f, m_clearColor.b / 255.f, 1);

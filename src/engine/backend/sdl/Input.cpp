@@ -1,0 +1,146 @@
+#include "engine/backend/sdl/Input.h"
+
+#include <algorithm>
+
+#include "engine/base/App.h"
+#include "engine/scene/Touches.h"
+
+namespace engine::sdl {
+namespace {
+
+constexpr SDL_TouchID kMouse = -1;
+
+std::optional<Key> keyOf(SDL_Keycode code, bool control) {
+  if (control) {
+    switch (code) {
+      case SDLK_a: return Key::SelectAll;
+      case SDLK_c: return Key::Copy;
+      case SDLK_x: return Key::Cut;
+      default: break;
+    }
+  }
+  switch (code) {
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Return;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_ESCAPE: return Key::Escape;
+    case SDLK_TAB: return Key::Tab;
+    default: return std::nullopt;
+  }
+}
+
+std::string clipboard() {
+  char* const text = SDL_GetClipboardText();
+  const std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+}  // namespace
+
+// ---- Keyboard
+
+void SdlKeyboard::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+// Input methods put their window beside the field.
+void SdlKeyboard::show(Rect field) {
+  const Vec2 from = m_window.toWindow({field.x, field.y + field.height});
+  const Vec2 to = m_window.toWindow({field.x + field.width, field.y});
+  const SDL_Rect place{static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(to.x - from.x),
+                       static_cast<int>(to.y - from.y)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+
+void SdlKeyboard::hide() { SDL_StopTextInput(); }
+
+// ---- Input
+
+void Input::take(const SDL_Event& event) {
+  Typing* const typing = app().keyboard.typing();
+  const auto place = [](const auto& at) { return Vec2{static_cast<float>(at.x), static_cast<float>(at.y)}; };
+  const auto finger = [&](const SDL_TouchFingerEvent& touch) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(m_window.handle(), &width, &height);
+    return Vec2{touch.x * static_cast<float>(width), touch.y * static_cast<float>(height)};
+  };
+  switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+        press({kMouse, 0}, place(event.button));
+      break;
+    case SDL_MOUSEMOTION:
+      if (event.motion.which != SDL_TOUCH_MOUSEID) drag({kMouse, 0}, place(event.motion));
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+        lift({kMouse, 0});
+      break;
+    case SDL_FINGERDOWN: press({event.tfinger.touchId, event.tfinger.fingerId}, finger(event.tfinger)); break;
+    case SDL_FINGERMOTION:
+      drag({event.tfinger.touchId, event.tfinger.fingerId}, finger(event.tfinger));
+      break;
+    case SDL_FINGERUP: lift({event.tfinger.touchId, event.tfinger.fingerId}); break;
+    case SDL_MOUSEWHEEL: {
+      const float away = event.wheel.preciseY != 0 ? event.wheel.preciseY : static_cast<float>(event.wheel.y);
+      const Vec2 at{static_cast<float>(event.wheel.mouseX), static_cast<float>(event.wheel.mouseY)};
+      if (away != 0) app().touches.wheel(m_window.toPoints(at), -away);
+      break;
+    }
+    case SDL_TEXTINPUT:
+      if (typing) typing->typed(event.text.text);
+      break;
+    case SDL_TEXTEDITING:
+      if (typing) typing->composing(event.edit.text, event.edit.start);
+      break;
+    case SDL_TEXTEDITING_EXT:
+      if (typing) typing->composing(event.editExt.text, event.editExt.start);
+      SDL_free(event.editExt.text);
+      break;
+    case SDL_KEYDOWN: pressKey(event.key); break;
+    default: break;
+  }
+}
+
+// The mouse is finger 0; fingers take the lowest free number.
+void Input::press(Finger finger, Vec2 at) {
+  if (std::find(m_fingers.begin(), m_fingers.end(), finger) != m_fingers.end()) return;
+  auto free = std::find(m_fingers.begin(), m_fingers.end(), std::nullopt);
+  if (finger.device == kMouse && free != m_fingers.begin()) return;  // while a finger is down
+  if (free == m_fingers.end()) free = m_fingers.insert(free, std::nullopt);
+  *free = finger;
+  app().touches.press(static_cast<int>(free - m_fingers.begin()), m_window.toPoints(at));
+}
+
+void Input::drag(Finger finger, Vec2 at) {
+  const auto known = std::find(m_fingers.begin(), m_fingers.end(), finger);
+  if (known == m_fingers.end()) return;
+  app().touches.drag(static_cast<int>(known - m_fingers.begin()), m_window.toPoints(at));
+}
+
+void Input::lift(Finger finger) {
+  const auto known = std::find(m_fingers.begin(), m_fingers.end(), finger);
+  if (known == m_fingers.end()) return;
+  const int number = static_cast<int>(known - m_fingers.begin());
+  known->reset();
+  app().touches.lift(number);
+}
+
+void Input::pressKey(const SDL_KeyboardEvent& event) {
+  const SDL_Keycode code = event.keysym.sym;
+  const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
+  if (code == SDLK_F11 && !event.repeat) return m_window.setFullScreen(!m_window.isFullScreen());
+  Typing* const typing = app().keyboard.typing();
+  if (!typing) return;
+  if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) return typing->typed(clipboard());
+  if (const auto key = keyOf(code, control)) typing->pressed(*key, shift);
+}
+
+}  // namespace engine::sdl

@@ -1,0 +1,146 @@
+#include "engine/backend/sdl/Program.h"
+
+#include "engine/backend/curl/CurlHttp.h"
+#include "engine/backend/none/None.h"
+#include "engine/backend/sdl/Places.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Label.h"
+
+namespace engine {
+namespace sdl {
+namespace {
+
+Program* theProgram = nullptr;
+
+constexpr int kStatisticsZ = 1'000'000;
+
+}  // namespace
+
+Program* Program::running() { return theProgram; }
+
+Program::Program(Application& application) : m_application(application) {
+  theProgram = this;
+  if (!start()) m_assembly = nullptr;
+}
+
+Program::~Program() {
+  m_statistics = nullptr;
+  m_assembly = nullptr;
+  theProgram = nullptr;
+}
+
+bool Program::start() {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  const Places places = findPlaces();
+  SDL_SetHint(SDL_HINT_APP_NAME, places.program.c_str());
+  auto window = std::make_unique<Window>(places.program);
+  if (!*window) {
+    logLine(LogLevel::Error, "engine", std::string("no window: ") + SDL_GetError());
+    return false;
+  }
+  m_window = window.get();
+  m_input.emplace(*m_window);
+  auto graphics = m_window->makeGraphics();
+  m_assembly = std::make_unique<Assembly>(Platform{.packagedFolder = places.packaged,
+                                                   .writableFolder = places.writable,
+                                                   .clock = std::make_unique<Clock>(),
+                                                   .graphics = std::move(graphics),
+                                                   .screen = std::move(window),
+                                                   .keyboard = std::make_unique<SdlKeyboard>(*m_window),
+                                                   .http = makeHttp(),
+                                                   .audio = std::make_unique<NoneAudio>(),
+                                                   .device = std::make_unique<NoneDevice>(),
+                                                   .keyring = nullptr});
+  return m_application.launched();
+}
+
+bool Program::frame() {
+  if (!m_assembly) return false;
+  Loop& loop = app().loop;
+  m_window->waitForFrame();
+  takeEvents();
+  if (m_background) sleepInBackground();
+  const int64_t began = app().clock.steadyMicros();
+  const float seconds = loop.measure();
+  loop.frame(seconds);
+  m_window->countFrame(seconds, static_cast<float>(app().clock.steadyMicros() - began) / 1e6f);
+  showStatistics();
+  if (!m_minimised) m_window->show();
+  if (!loop.exit()) return true;
+  m_exitCode = *loop.exit();
+  return false;
+}
+
+void Program::takeEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT: app().quit(); break;
+      case SDL_WINDOWEVENT: takeWindowEvent(event.window); break;
+      case SDL_APP_DIDENTERBACKGROUND: m_background = true; break;
+      default: m_input->take(event);
+    }
+    if (m_background) return;
+  }
+}
+
+void Program::takeWindowEvent(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: m_window->resized(); break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN: m_minimised = true; break;
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED: m_minimised = false; break;
+    default: return;
+  }
+  m_window->setResting(m_minimised);
+  app().loop.setDrawing(!m_minimised);
+}
+
+// No frames until the program comes back. Sockets and workers go on; what they post waits.
+void Program::sleepInBackground() {
+  app().touches.cancelAll();
+  m_application.toBackground();
+  SDL_Event event;
+  while (m_background && SDL_WaitEvent(&event)) {
+    if (event.type == SDL_APP_DIDENTERFOREGROUND) m_background = false;
+    if (event.type == SDL_WINDOWEVENT) takeWindowEvent(event.window);
+    if (event.type != SDL_QUIT) continue;
+    app().quit();
+    m_background = false;
+  }
+  m_application.toForeground();
+  app().loop.skipTime();
+}
+
+void Program::showStatistics() {
+  const std::string text = m_window->statistics();
+  if (text.empty()) {
+    if (m_statistics) m_statistics->removeFromParent();
+    m_statistics = nullptr;
+    return;
+  }
+  if (!m_statistics) {
+    m_statistics = Label::create(text, {.size = 14, .outline = 1});
+    m_statistics->setAnchor({});
+    m_statistics->setPosition({6, 4});
+    app().scenes.overlay().addChild(m_statistics, kStatisticsZ);
+  }
+  m_statistics->setText(text);
+}
+
+}  // namespace sdl
+
+int runApplication(Application& application) {
+  sdl::Program program(application);
+  while (program.frame()) {
+  }
+  return program.exitCode();
+}
+
+}  // namespace engine

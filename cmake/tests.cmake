@@ -55,3 +55,11 @@ if(ZEL_FUZZ)
     endif()
   endforeach()
 endif()
+
+# A program that shows every widget; `gallery --save FOLDER` draws all its pages into files.
+if(ZEL_TESTS AND NOT ZEL_SANITIZE STREQUAL "thread")
+  file(GLOB pages CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/gallery/*.cpp)
+  add_executable(gallery ${pages} ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
+  target_include_directories(gallery PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(gallery PRIVATE engine)
+endif()

@@ -74,6 +74,12 @@ GlGraphics::~GlGraphics() {
 void GlGraphics::setSize(Size pixels) {
   m_width = std::max(static_cast<int>(pixels.width), 1);
   m_height = std::max(static_cast<int>(pixels.height), 1);
+  if (m_aside) drawAside();
+}
+
+void GlGraphics::drawAside() {
+  const Size size{static_cast<float>(m_width), static_cast<float>(m_height)};
+  m_aside = std::make_unique<GlImage>(m_pages, this, size, 1);
 }
 
 std::unique_ptr<Image> GlGraphics::upload(Pixels pixels) {
@@ -98,8 +104,10 @@ std::unique_ptr<Image> GlGraphics::canvas(Size size) {
   return image;
 }
 
-void GlGraphics::drawOn(const GlImage& canvas) {
-  glBindFramebuffer(GL_FRAMEBUFFER, m_canvasBuffer);
+void GlGraphics::drawOn(const GlImage* image) {
+  glBindFramebuffer(GL_FRAMEBUFFER, image ? m_canvasBuffer : 0);
+  if (!image) return;
+  const GlImage& canvas = *image;
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, canvas.texture(), 0);
   if (!m_stencilBuffer || canvas.width() != m_stencilWidth || canvas.height() != m_stencilHeight) {
     m_stencilWidth = canvas.width();
@@ -113,12 +121,11 @@ void GlGraphics::drawOn(const GlImage& canvas) {
 
 void GlGraphics::clear(Image& image, Color4B color) {
   if (image.maker() != this) return;
-  drawOn(static_cast<GlImage&>(image));
+  drawOn(&static_cast<GlImage&>(image));
   const float alpha = static_cast<float>(color.a) / 255, part = alpha / 255;
   glDisable(GL_SCISSOR_TEST);
   glClearColor(color.r * part, color.g * part, color.b * part, alpha);
   glClear(GL_COLOR_BUFFER_BIT);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
 void GlGraphics::show(Painter& painter, Image& image) {
@@ -126,10 +133,9 @@ void GlGraphics::show(Painter& painter, Image& image) {
   const auto& canvas = static_cast<GlImage&>(image);
   const Figures figures = m_figures;
   const float scale = canvas.scale();
-  drawOn(canvas);
+  drawOn(&canvas);
   draw(painter.queue(),
        {canvas.width(), canvas.height(), {0, painter.queue().visible.height * scale}, scale, -scale});
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
   m_figures = figures;
 }
 
@@ -139,7 +145,7 @@ void GlGraphics::show(Painter& painter) {
   Queue& queue = painter.queue();
   const Size points = queue.visible;
   const Fit fit = fitWhole({static_cast<float>(m_width), static_cast<float>(m_height)}, points);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  drawOn(m_aside.get());
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 1);  // the bars
   glClear(GL_COLOR_BUFFER_BIT);
@@ -157,7 +163,7 @@ Pixels GlGraphics::picture() {
   const size_t stride = static_cast<size_t>(m_width) * 4;
   std::vector<uint8_t> upsideDown(stride * m_height);
   pixels.rgba.resize(upsideDown.size());
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  drawOn(m_aside.get());
   glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
   for (int y = 0; y < m_height; ++y)
     std::memcpy(&pixels.rgba[stride * y], &upsideDown[stride * (m_height - 1 - y)], stride);

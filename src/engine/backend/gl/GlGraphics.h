@@ -14,6 +14,7 @@ class GlGraphics : public Graphics {
   explicit GlGraphics(Size pixels);
   ~GlGraphics() override;
   void setSize(Size pixels);  // of the window
+  void drawAside();           // from now on not in the window itself, whose size then doesn't matter
   void setClearColor(Color4B color) { m_clearColor = color; }
 
   std::unique_ptr<Image> upload(Pixels) override;
@@ -52,11 +53,12 @@ class GlGraphics : public Graphics {
   void enterClip(const Queue&, int clip);
   void setScissor(Rect points);
   void use(GlProgram&);
-  void drawOn(const GlImage& canvas);
+  void drawOn(const GlImage* canvas);  // null: the window
 
   std::shared_ptr<Pages> m_pages = std::make_shared<Pages>();
   std::unique_ptr<GlProgram> m_plain, m_glow, m_shape;
   std::map<std::string, std::shared_ptr<GlProgram>> m_programs;  // by source; null: faulty
+  std::unique_ptr<GlImage> m_aside;                              // null: the window
   std::unique_ptr<GlImage> m_white, m_whiteAlone;                // for materials
   GLuint m_vertexBuffer = 0, m_indexBuffer = 0, m_canvasBuffer = 0, m_stencilBuffer = 0;
   int m_stencilWidth = 0, m_stencilHeight = 0;

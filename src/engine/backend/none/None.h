@@ -1,8 +1,6 @@
 #pragma once
 // Stand-ins without screen, sound or net.
-#include "engine/base/App.h"
 #include "engine/base/Log.h"
-#include "engine/system/Audio.h"
 #include "engine/system/Device.h"
 #include "engine/system/Screen.h"
 
@@ -25,18 +23,6 @@ class NoneScreen : public Screen {
  private:
   Size m_design;
   float m_rate = 60;
-};
-
-class NoneAudio : public Audio {
- public:
-  int play(const std::string&, bool, float) override { return -1; }
-  void stop(int) override {}
-  void setVolume(int, float) override {}
-  void whenFinished(int, std::function<void()>) override {}
-  void preload(const std::string&, std::function<void(bool)> done) override {
-    if (done) app().later([done = std::move(done)] { done(false); });
-  }
-  void unload(const std::string&) override {}
 };
 
 class NoneDevice : public Device {

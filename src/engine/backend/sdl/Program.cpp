@@ -3,6 +3,7 @@
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/none/None.h"
 #include "engine/backend/sdl/Places.h"
+#include "engine/backend/sound/SdlAudio.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Label.h"
 
@@ -52,7 +53,7 @@ bool Program::start() {
                                                    .screen = std::move(window),
                                                    .keyboard = std::make_unique<SdlKeyboard>(*m_window),
                                                    .http = makeHttp(),
-                                                   .audio = std::make_unique<NoneAudio>(),
+                                                   .audio = makeAudio(),
                                                    .device = std::make_unique<NoneDevice>(),
                                                    .keyring = nullptr});
   return m_application.launched();
@@ -61,6 +62,10 @@ bool Program::start() {
 bool Program::frame() {
   if (!m_assembly) return false;
   Loop& loop = app().loop;
+  if (loop.exit()) {
+    m_exitCode = *loop.exit();
+    return false;
+  }
   m_window->waitForFrame();
   takeEvents();
   if (m_background) sleepInBackground();
@@ -70,9 +75,7 @@ bool Program::frame() {
   m_window->countFrame(seconds, static_cast<float>(app().clock.steadyMicros() - began) / 1e6f);
   showStatistics();
   if (!m_minimised) m_window->show();
-  if (!loop.exit()) return true;
-  m_exitCode = *loop.exit();
-  return false;
+  return true;
 }
 
 void Program::takeEvents() {

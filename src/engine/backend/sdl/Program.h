@@ -20,6 +20,7 @@ class Program {
 
   bool frame();  // waits until it is due; false: the program has ended
   int exitCode() const { return m_exitCode; }
+  Window& window() { return *m_window; }
 
  private:
   bool start();

@@ -1,6 +1,7 @@
 #include "engine/backend/sdl/Window.h"
 
 #include <chrono>
+#include <cstring>
 #include <thread>
 
 #include "engine/base/Text.h"
@@ -74,7 +75,10 @@ void Window::resized() {
   const Size pixels = m_window->pixels();
   if (pixels.width < 1 || pixels.height < 1) return;
   m_pixels = pixels;
-  if (m_graphics) m_graphics->setSize(pixels);
+  if (!m_graphics) return;
+  m_graphics->setSize(pixels);
+  // What SDL offers there never changes its size.
+  if (!std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) m_graphics->drawAside();
 }
 
 Vec2 Window::windowSize() const {

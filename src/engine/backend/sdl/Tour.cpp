@@ -1,0 +1,204 @@
+#include "engine/backend/sdl/Tour.h"
+
+#include <SDL.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/backend/image/Decode.h"
+#include "engine/backend/sdl/Program.h"
+#include "engine/base/Log.h"
+#include "engine/picture/Queue.h"
+#include "engine/scene/Label.h"
+#include "engine/scene/RichText.h"
+#include "engine/widget/TextField.h"
+
+namespace engine {
+namespace {
+
+bool says(const Node& node, const std::string& what) {
+  const auto has = [&](const std::string& text) { return text.find(what) != std::string::npos; };
+  if (const auto* label = dynamic_cast<const Label*>(&node)) return has(label->text());
+  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return has(rich->text());
+  if (const auto* field = dynamic_cast<const TextField*>(&node)) return has(field->text());
+  return false;
+}
+
+// Whether a node draws that part of that texture, whatever kind it is.
+bool draws(Node& node, const Frame& picture) {
+  constexpr float kRoom = 8192;
+  Painter painter;
+  painter.begin({2 * kRoom, 2 * kRoom});
+  node.draw(painter, {1, 0, 0, 1, kRoom, kRoom});
+  const auto& queue = painter.queue();
+  const Size whole = picture.texture()->size();
+  Rect pixels = picture.pixels();
+  if (picture.turned()) std::swap(pixels.width, pixels.height);
+  for (const auto& command : queue.commands) {
+    if (command.texture != picture.texture()) continue;
+    for (uint32_t i = 0; i + 3 < command.vertices; i += 4) {
+      const Vertex* corner = queue.vertices.data() + command.vertex + i;
+      const Vec2 middle = (corner[0].uv + corner[3].uv) / 2;
+      if (pixels.contains({middle.x * whole.width, middle.y * whole.height})) return true;
+    }
+  }
+  return false;
+}
+
+Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
+
+bool isOnScreen(const Node& node) {
+  const Vec2 middle = middleOf(node);
+  const Size visible = app().screen.visibleSize();
+  if (!node.isShown() || !Rect{0, 0, visible.width, visible.height}.contains(middle)) return false;
+  for (const Node* above = node.parent(); above; above = above->parent())
+    if (!above->showsAt(middle)) return false;
+  return true;
+}
+
+}  // namespace
+
+// The frontmost one.
+Node* Tour::find(const std::string& what) const {
+  Pictures& pictures = app().pictures;
+  RefPtr<Frame> picture = pictures.frame(what);
+  if (!picture) picture = Frame::create(pictures.texture(what));
+  Node* found = nullptr;
+  const auto search = [&](const auto& self, Node& node) -> void {
+    if (!node.isVisible()) return;
+    if ((says(node, what) || (picture && draws(node, *picture.get()))) && isOnScreen(node)) found = &node;
+    for (Node* child : node.children()) self(self, *child);
+  };
+  if (Scene* scene = app().scenes.running()) search(search, *scene);
+  search(search, app().scenes.overlay());
+  return found;
+}
+
+bool Tour::see(const std::string& what, float seconds) {
+  const int64_t end = app().clock.steadyMs() + static_cast<int64_t>(seconds * 1000);
+  while (!app().loop.exit()) {
+    if (find(what)) return true;
+    if (app().clock.steadyMs() >= end) break;
+    m_program.frame();
+  }
+  logLine(LogLevel::Info, "tour", "never seen: " + what);
+  return false;
+}
+
+bool Tour::tap(const std::string& what, float seconds) {
+  if (!see(what, seconds)) return false;
+  press(middleOf(*find(what)));
+  lift();
+  return true;
+}
+
+void Tour::wait(float seconds) {
+  const int64_t end = app().clock.steadyMs() + static_cast<int64_t>(seconds * 1000);
+  do {
+    if (!m_program.frame()) return;
+  } while (app().clock.steadyMs() < end);
+}
+
+// ---- Hands
+
+void Tour::point(int kind, Vec2 at, int finger) {
+  if (finger < 0 || finger >= static_cast<int>(std::size(m_at))) return;
+  m_at[finger] = at;
+  const Vec2 place = m_program.window().toWindow(at);
+  SDL_Event event{};
+  event.type = static_cast<uint32_t>(kind);
+  if (kind == SDL_MOUSEMOTION) {
+    event.motion.x = static_cast<int>(std::lround(place.x));
+    event.motion.y = static_cast<int>(std::lround(place.y));
+    event.motion.state = SDL_BUTTON_LMASK;
+  } else if (kind == SDL_MOUSEBUTTONDOWN || kind == SDL_MOUSEBUTTONUP) {
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = static_cast<int>(std::lround(place.x));
+    event.button.y = static_cast<int>(std::lround(place.y));
+  } else {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(m_program.window().handle(), &width, &height);
+    event.tfinger.touchId = 1;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = place.x / static_cast<float>(width);
+    event.tfinger.y = place.y / static_cast<float>(height);
+  }
+  SDL_PushEvent(&event);
+  m_program.frame();
+}
+
+void Tour::press(Vec2 at, int finger) { point(finger ? SDL_FINGERDOWN : SDL_MOUSEBUTTONDOWN, at, finger); }
+void Tour::drag(Vec2 at, int finger) { point(finger ? SDL_FINGERMOTION : SDL_MOUSEMOTION, at, finger); }
+
+void Tour::lift(int finger) {
+  if (finger < 0 || finger >= static_cast<int>(std::size(m_at))) return;
+  point(finger ? SDL_FINGERUP : SDL_MOUSEBUTTONUP, m_at[finger], finger);
+}
+
+void Tour::wheel(Vec2 at, float notches) {
+  const Vec2 place = m_program.window().toWindow(at);
+  SDL_Event event{};
+  event.type = SDL_MOUSEWHEEL;
+  event.wheel.preciseY = -notches;
+  event.wheel.mouseX = static_cast<int>(std::lround(place.x));
+  event.wheel.mouseY = static_cast<int>(std::lround(place.y));
+  SDL_PushEvent(&event);
+  m_program.frame();
+}
+
+void Tour::type(const std::string& text) {
+  for (std::string_view rest = text; !rest.empty();) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    const std::string_view part = cutText(rest, sizeof event.text.text - 1);
+    if (part.empty()) break;
+    part.copy(event.text.text, part.size());
+    rest.remove_prefix(part.size());
+    SDL_PushEvent(&event);
+    m_program.frame();
+  }
+}
+
+void Tour::pressReturn() {
+  for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
+    SDL_Event event{};
+    event.type = kind;
+    event.key.keysym.sym = SDLK_RETURN;
+    SDL_PushEvent(&event);
+  }
+  m_program.frame();
+}
+
+void Tour::resize(Size size) {
+  SDL_SetWindowSize(m_program.window().handle(), static_cast<int>(size.width), static_cast<int>(size.height));
+  m_program.frame();
+}
+
+// ---- Eyes
+
+void Tour::save(const std::string& name) {
+  m_program.frame();
+  const auto file = image::encodePng(app().graphics.picture());
+  std::error_code ignored;
+  std::filesystem::create_directories(m_folder, ignored);
+  const std::string path = textf("%s/%03d %s.png", m_folder.c_str(), ++m_saved, name.c_str());
+  std::ofstream out(path, std::ios::binary);
+  out.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+  if (!out.flush()) logLine(LogLevel::Error, "tour", "can't write " + path);
+}
+
+int runTour(Application& application, const std::string& folder, std::function<void(Tour&)> script) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  sdl::Program program(application);
+  if (!program.frame()) return program.exitCode();
+  Tour tour(program, folder);
+  script(tour);
+  if (!app().loop.exit()) app().quit();
+  while (program.frame()) {
+  }
+  return program.exitCode();
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/base/App.h"
+#include "engine/base/Geometry.h"
+
+namespace engine {
+
+class Node;
+namespace sdl {
+class Program;
+}
+
+// The player's place; every call lets real frames go by. Once the program has ended they return at once.
+class Tour {
+ public:
+  Tour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
+  bool see(const std::string& what,
+           float seconds = 10);  // part of a text, or a picture's name; false: never seen
+  bool tap(const std::string& what, float seconds = 10);  // its middle, as soon as it is seen
+  void press(Vec2, int finger = 0);
+  void drag(Vec2, int finger = 0);
+  void lift(int finger = 0);
+  void wheel(Vec2, float notches);  // above 0: towards the player
+  void type(const std::string&);
+  void pressReturn();
+  void wait(float seconds);
+  void resize(Size window);
+  void save(const std::string& name);  // the picture on screen, as "007 name.png" in the tour's folder
+
+ private:
+  Node* find(const std::string& what) const;
+  void point(int kind, Vec2, int finger);
+
+  sdl::Program& m_program;
+  std::string m_folder;
+  Vec2 m_at[10];  // of each finger
+  int m_saved = 0;
+};
+
+// In place of runApplication: the real program, on a screen that nobody sees (unless SDL_VIDEODRIVER names
+// one), moved by SDL's events alone. Ends with the script; the program's exit code.
+int runTour(Application&, const std::string& folder, std::function<void(Tour&)> script);
+
+}  // namespace engine

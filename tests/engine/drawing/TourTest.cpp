@@ -1,0 +1,135 @@
+// The whole program in its window, moved by SDL's events alone.
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/backend/sdl/Tour.h"
+#include "engine/engine.h"
+
+namespace {
+
+class Program : public Application {
+ public:
+  bool launched() override {
+    const Size frame = app().screen.frameSize();
+    app().screen.setDesignSize({frame.width / frame.height * 603.2f, 603.2f});
+    scene = make<Scene>();
+    app().pictures.add("coin", Pixels{40, 40, 32, false, std::vector<uint8_t>(6400, 200)});
+    Button* button = scene->add(Button::create("coin"), {300, 300});
+    button->whenClicked([this] { heard += "coin "; });
+    Label* label = scene->add(Label::create("Vào trò chơi", {.size = 20}), {500, 300});
+    label->whenClicked([this] { heard += "label "; });
+    field = scene->add(TextField::create({.size = 20}), {300, 100});
+    field->setSize({300, 30});
+    scene->listen({.began = [this](const Touch& touch) { return told("down", touch); },
+                   .moved = [this](const Touch& touch) { told("move", touch); },
+                   .ended = [this](const Touch& touch) { told("up", touch); },
+                   .cancelled = [this](const Touch& touch) { told("gone", touch); }});
+    scene->whenWheel([this](Vec2, float amount) {
+      heard += amount > 0 ? "nearer " : "away ";
+      return true;
+    });
+    app().scenes.replace(scene);
+    return starts;
+  }
+  void toBackground() override { heard += "background "; }
+  void toForeground() override { heard += "foreground "; }
+  bool told(const char* what, const Touch& touch) {
+    heard += textf("%s%d ", what, touch.id);
+    last = touch.at;
+    return true;
+  }
+
+  RefPtr<Scene> scene;
+  RefPtr<TextField> field;
+  std::string heard;
+  Vec2 last;
+  bool starts = true;
+};
+
+class TourTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folder = testing::TempDir() + "tour";
+    std::filesystem::remove_all(folder);
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);
+  }
+  std::string folder;
+};
+
+TEST_F(TourTest, FindsWhatThePlayerSeesAndPressesIt) {
+  Program program;
+  const int code = runTour(program, folder, [&](Tour& tour) {
+    EXPECT_TRUE(tour.tap("coin"));
+    EXPECT_TRUE(tour.tap("trò chơi"));
+    EXPECT_EQ(program.heard, "coin label ");
+    EXPECT_FALSE(tour.see("Không có", 0.05f));
+    program.heard.clear();
+
+    tour.press({100, 500});
+    tour.drag({140, 520});
+    EXPECT_LT(program.last.distance({140, 520}), 1.1f);
+    tour.press({700, 500}, 1);
+    tour.lift(1);
+    tour.lift();
+    tour.wheel({100, 500}, 1);
+    EXPECT_EQ(program.heard, "down0 move0 down1 up1 up0 nearer ");
+
+    tour.resize({1400, 700});  // bars left and right
+    tour.press({1000, 600});
+    EXPECT_LT(program.last.distance({1000, 600}), 1.1f);
+    tour.lift();
+    tour.save("wide");
+  });
+  EXPECT_EQ(code, 0);
+  EXPECT_TRUE(std::filesystem::exists(folder + "/001 wide.png"));
+}
+
+TEST_F(TourTest, TypesIntoFields) {
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    tour.press({300, 100});
+    tour.lift();
+    EXPECT_TRUE(program.field->isEditing());
+    const std::string text = "Chào các bạn, mình đến từ Hà Nội và thích trò chơi này";
+    tour.type(text);
+    EXPECT_EQ(program.field->text(), text);
+    tour.pressReturn();
+    EXPECT_FALSE(program.field->isEditing());
+  });
+}
+
+TEST_F(TourTest, RestsInTheBackground) {
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    tour.press({100, 500});
+    program.heard.clear();
+    for (const uint32_t kind : {SDL_APP_DIDENTERBACKGROUND, SDL_APP_DIDENTERFOREGROUND}) {
+      SDL_Event event{};
+      event.type = kind;
+      SDL_PushEvent(&event);
+    }
+    tour.wait(0);
+    EXPECT_EQ(program.heard, "gone0 background foreground ");
+  });
+}
+
+TEST_F(TourTest, EndsWithTheCodeItIsGiven) {
+  Program program;
+  EXPECT_EQ(runTour(program, folder, [](Tour&) { app().quit(7); }), 7);
+  Program closed;
+  EXPECT_EQ(runTour(closed, folder,
+                    [](Tour& tour) {
+                      SDL_Event event{};
+                      event.type = SDL_QUIT;
+                      SDL_PushEvent(&event);
+                      tour.wait(5);
+                    }),
+            0);
+  Program faulty;
+  faulty.starts = false;
+  EXPECT_NE(runTour(faulty, folder, [](Tour&) { ADD_FAILURE() << "it never started"; }), 0);
+}
+
+}  // namespace

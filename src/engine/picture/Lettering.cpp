@@ -47,7 +47,8 @@ void Lettering::build(float scale) {
   };
   std::vector<Stand> stands;
   stands.reserve(letters.size());
-  Sharpness sharpness{.size = size * scale, .outline = style.outline * scale, .ink = Ink::Fill};
+  Sharpness sharpness{
+      .size = size * scale, .outline = std::min(style.outline, size) * scale, .ink = Ink::Fill};
   const float parts = fractions(sharpness.size);
   for (const Line& line : lines) {
     const Vec2 from{std::round((line.pen.x - m_origin.x) * scale),
@@ -112,21 +113,18 @@ void Lettering::build(float scale) {
 
 void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade, float globalZ) {
   if (lines.empty() || !shade.a) return;
-
   const float pixels = app().screen.scale();
-  const float across = std::hypot(toScreen.a, toScreen.b), up = std::hypot(toScreen.c, toScreen.d);
-  const float seen = std::max(across, up) * pixels;
+  const float zoom = std::max(std::hypot(toScreen.a, toScreen.b), std::hypot(toScreen.c, toScreen.d));
+  const float seen = zoom * pixels;
   if (!(seen > 0) || !std::isfinite(seen)) return;
 
-  // Letters are made anew for another scale once it stays: not for each step of a window that pops up, nor
-  // for a button that swells while it is pressed.
-  const float most = kLargest / std::max(size, 1.f);
-  m_steady = alike(seen, m_seen) ? std::min(m_steady + 1, kSteady) : 0;
-  m_seen = seen;
-  float wanted = m_scale;
-  if (m_scale == 0) wanted = seen > pixels / 2 ? seen : pixels;
-  if (m_steady == kSteady) wanted = seen;
-  wanted = std::min(wanted, most);
+  // Letters are made anew for another zoom once it stays: not for each step of a window that pops up, nor for
+  // a button that swells while it is pressed.
+  m_steady = alike(zoom, m_zoom) ? std::min(m_steady + 1, kSteady) : 0;
+  m_zoom = zoom;
+  if (m_scale == 0) m_madeFor = zoom > 0.5f ? zoom : 1;
+  if (m_steady == kSteady) m_madeFor = zoom;
+  const float wanted = std::min(m_madeFor * pixels, kLargest / std::max(size, 1.f));
   if (m_scale == 0 || !alike(wanted, m_scale) || m_generation != app().fonts.generation()) build(wanted);
 
   const Transform own = toScreen * Transform{1, 0, 0, 1, m_origin.x, m_origin.y};

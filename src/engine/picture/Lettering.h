@@ -35,10 +35,11 @@ class Lettering {
   void put(const Glyph&, Vec2 pen, Color4B);
 
   std::vector<Quad> m_quads;
-  Vec2 m_origin;      // the first line's pen
-  float m_scale = 0;  // pixels a point that the quads are made for; 0: they aren't
-  float m_seen = 0;   // the same as it was when last drawn
-  int m_steady = 0;   // for how many frames
+  Vec2 m_origin;        // the first line's pen
+  float m_scale = 0;    // pixels a point that the quads are made for; 0: they aren't
+  float m_madeFor = 1;  // the node's part in that
+  float m_zoom = 0;     // what the node was last drawn with
+  int m_steady = 0;     // for how many frames
   int m_generation = 0;
 };
 

@@ -5,12 +5,15 @@
 namespace engine {
 namespace {
 constexpr int kEndedElsewhere = 0, kReturnKey = 3;
-}
+constexpr float kInset = 4;
+
+}  // namespace
 
 EditBox* EditBox::create(Size size, const std::string& background) { return make<EditBox>(size, background); }
 
 bool EditBox::init(Size size, const std::string& background) {
   setSize(size);
+  setInset(kInset);
   if (!background.empty()) {
     m_background = Sprite::create(background);
     m_background->setAnchor({});

@@ -100,6 +100,11 @@ void TextField::setPassword(bool on) {
 
 void TextField::setCursor(bool on) { m_showsCursor = on; }
 
+void TextField::setInset(float inset) {
+  m_inset = inset;
+  changed();
+}
+
 void TextField::setLines(bool on) {
   m_lines = on;
   changed();
@@ -325,7 +330,8 @@ void TextField::arrange() const {
   m_lettering.size = std::clamp(m_lettering.style.size, 1.f, 1000.f);
   const auto& letters = m_lettering.letters =
       lettersOf(hints ? m_hint : text, *m_lettering.font, m_lettering.size);
-  m_rows = breakRows(letters, m_lines ? m_box.width : 0);
+  const Size inside{m_box.width - 2 * m_inset, m_box.height - 2 * m_inset};
+  m_rows = breakRows(letters, m_lines ? std::max(inside.width - kCursorWidth, 1.f) : 0);
   const auto letterOf = [&](size_t byte) {
     const auto before = [](const Letter& letter, size_t at) { return letter.at < at; };
     return static_cast<size_t>(std::lower_bound(letters.begin(), letters.end(), byte, before) -
@@ -337,8 +343,8 @@ void TextField::arrange() const {
 
   const float rowHeight = m_lettering.font->height * m_lettering.size;
   const float high = rowHeight * static_cast<float>(m_rows.rows.size());
-  const float room = m_box.width > 0 ? m_box.width - kCursorWidth : m_rows.width;
-  const float tall = m_box.height > 0 ? m_box.height : high;
+  const float room = m_box.width > 0 ? std::max(inside.width - kCursorWidth, 0.f) : m_rows.width;
+  const float tall = m_box.height > 0 ? inside.height : high;
   m_pens.assign(m_rows.rows.size(), {});
   const float x = placeOf(m_shownCursor);
   const float y = rowHeight * static_cast<float>(rowOf(m_shownCursor));
@@ -346,13 +352,13 @@ void TextField::arrange() const {
   m_scroll.y = m_editing && m_lines ? scrolled(m_scroll.y, y, y + rowHeight, tall, high) : 0;
   m_overflows = m_rows.width > room || (m_lines && high > tall);
 
-  float top = m_lines ? tall + m_scroll.y : (tall + high) / 2;
+  float top = m_inset + (m_lines ? tall + m_scroll.y : (tall + high) / 2);
   m_lettering.lines.clear();
   for (size_t i = 0; i < m_rows.rows.size(); ++i) {
     const Row& row = m_rows.rows[i];
     const float free = std::max(0.f, room - row.width);
     const float left = m_align == Align::Start ? 0 : m_align == Align::End ? free : free / 2;
-    m_pens[i] = {left - m_scroll.x, top - m_lettering.font->ascent * m_lettering.size};
+    m_pens[i] = {m_inset + left - m_scroll.x, top - m_lettering.font->ascent * m_lettering.size};
     if (row.end > row.begin) m_lettering.lines.push_back({row.begin, row.end, m_pens[i], row.width});
     top -= rowHeight;
   }
@@ -430,7 +436,8 @@ void TextField::draw(Painter& painter, const Transform& toScreen) {
   const bool clips = m_overflows;
   if (clips) {
     const float accents = m_lines ? 0 : above / 4;  // they may stand out of a row
-    painter.beginClip(toScreen * Transform{1, 0, 0, 1, 0, -accents}, {own.width, own.height + 2 * accents});
+    painter.beginClip(toScreen * Transform{1, 0, 0, 1, m_inset, -accents},
+                      {own.width - 2 * m_inset, own.height + 2 * accents});
   }
   const Color4B shade = this->shade();
   const auto brush = [&](Color4B color) {

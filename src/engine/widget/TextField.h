@@ -39,6 +39,7 @@ class TextField : public Widget, public Typing {
   virtual void tell(FieldEvent);
   virtual void ended(bool byReturn);               // the editing
   virtual bool accepts(char32_t) { return true; }  // a key
+  void setInset(float);                            // between the edge and the text
   void setLines(bool);                             // several rows
   void touched(TouchPhase, const Touch&) override;
   void step(float dt) override;
@@ -78,7 +79,7 @@ class TextField : public Widget, public Typing {
   size_t m_cursor = 0, m_mark = 0;  // the mark is the selection's other end
   int m_composedCursor = 0, m_maxLength = 0;
   bool m_password = false, m_showsCursor = true, m_lines = false, m_editing = false, m_wanted = false;
-  float m_blink = 0;
+  float m_inset = 0, m_blink = 0;
 
   // What is on screen; follows from the above.
   mutable bool m_arranged = false, m_overflows = false;

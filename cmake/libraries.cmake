@@ -10,6 +10,7 @@ find_package(SDL2 REQUIRED)
 pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
 pkg_check_modules(SECRET REQUIRED IMPORTED_TARGET libsecret-1)
 pkg_check_modules(MIXER REQUIRED IMPORTED_TARGET SDL2_mixer)
+pkg_check_modules(SOUND REQUIRED IMPORTED_TARGET libmpg123 vorbisfile)
 pkg_check_modules(TINYXML2 REQUIRED IMPORTED_TARGET tinyxml2)
 pkg_check_modules(LZO REQUIRED IMPORTED_TARGET lzo2)
 find_path(UCL_INCLUDE ucl/ucl.h REQUIRED)
@@ -18,7 +19,7 @@ find_library(FAAD_LIBRARY faad REQUIRED)
 
 add_library(lib_engine INTERFACE)
 target_link_libraries(lib_engine INTERFACE
-  SDL2::SDL2 PkgConfig::MIXER PkgConfig::GLES PkgConfig::SECRET PkgConfig::TINYXML2
+  SDL2::SDL2 PkgConfig::MIXER PkgConfig::SOUND PkgConfig::GLES PkgConfig::SECRET PkgConfig::TINYXML2
   PNG::PNG JPEG::JPEG Freetype::Freetype CURL::libcurl ${FAAD_LIBRARY} Threads::Threads)
 
 add_library(lib_core INTERFACE)

@@ -44,8 +44,8 @@ struct Passwords::Inside {
       if (!std::exchange(told, true))
         logLine(LogLevel::Error, "Passwords", "no keyring: they last until the program ends");
     };
-    if (!stored) tell();
     std::unique_lock guard(lock);
+    if (!stored && !ending) tell();
     if (stored)
       for (auto& [name, password] : *stored)
         if (!changed.contains(name)) known[name] = std::move(password);

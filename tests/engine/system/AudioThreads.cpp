@@ -3,7 +3,7 @@
 #include <cmath>
 #include <thread>
 
-#include "engine/backend/sound/Examine.h"
+#include "engine/backend/sound/Conversion.h"
 #include "engine/backend/sound/Mixer.h"
 #include "engine/backend/sound/Samples.h"
 #include "engine/backend/sound/SdlAudio.h"
@@ -33,7 +33,6 @@ TEST(AudioThreads, DecodesEveryFormatToTheSameTone) {
     const auto* samples = reinterpret_cast<const int16_t*>(clip->chunk()->abuf);
     const size_t count = clip->bytes() / 4;
     EXPECT_NEAR(static_cast<double>(count) / kSoundRate, 0.25, 0.16) << kind;  // encoders add silence
-    EXPECT_GE(examineSound(file)->seconds * 1.02, static_cast<double>(count) / kSoundRate) << kind;
     const size_t from = count / 4, to = count / 2;
     int crossings = 0;
     for (size_t i = from; i < to; ++i) crossings += samples[2 * i] < 0 && samples[2 * i + 2] >= 0;
@@ -111,7 +110,7 @@ TEST_F(AudioPlayingThreads, TwentyFourSoundAtOnceWithMusicAmongThem) {
 }
 
 TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
-  const uint32_t rate = 8000, length = rate * 6;
+  const uint32_t rate = 8000, length = rate * 15;
   std::vector<uint8_t> file = bytesOfFile(tone(".wav"));
   file.resize(44 + length, 128);
   const auto put = [&](size_t at, uint32_t value) {

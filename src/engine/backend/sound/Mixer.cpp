@@ -1,8 +1,9 @@
 #include "engine/backend/sound/Mixer.h"
 
 #include <SDL.h>
+#include <SDL_mixer.h>
 
-#include "engine/backend/sound/Samples.h"
+#include "engine/backend/sound/Conversion.h"
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -11,8 +12,6 @@ constexpr int kSamplesAhead = 1024;  // 23 ms
 }
 
 Mixer::Mixer(int voices) {
-  // Decoders are loaded now, so that several threads can use them.
-  Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
   m_open = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
            Mix_OpenAudioDevice(kSoundRate, AUDIO_S16SYS, 2, kSamplesAhead, nullptr, 0) == 0;
   if (m_open)
@@ -23,7 +22,6 @@ Mixer::Mixer(int voices) {
 
 Mixer::~Mixer() {
   if (m_open) Mix_CloseAudio();
-  Mix_Quit();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 

@@ -12,7 +12,6 @@
 #include <set>
 #include <thread>
 
-#include "engine/backend/sound/Examine.h"
 #include "engine/backend/sound/Mixer.h"
 #include "engine/backend/sound/Samples.h"
 #include "engine/base/App.h"
@@ -23,8 +22,8 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 24;
-constexpr double kShortSeconds = 5;      // decoded at once, in a few milliseconds
-constexpr size_t kMostKept = 96u << 20;  // decoded sounds, those that play not counted
+constexpr size_t kDecodedAtOnce = 100'000;  // bytes of a file: that takes a few milliseconds
+constexpr size_t kMostKept = 96u << 20;     // decoded sounds, those that play not counted
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 
@@ -42,7 +41,7 @@ class SdlAudio : public Audio {
       m_wake.notify_all();
     }
     if (m_worker.joinable()) m_worker.join();
-    for (Voice& voice : m_voices) voice.clip = nullptr;
+    for (Voice& voice : m_voices) voice.samples = nullptr;
     m_kept.clear();
   }
 
@@ -50,21 +49,21 @@ class SdlAudio : public Audio {
     const auto free =
         std::find_if(m_voices.begin(), m_voices.end(), [](const Voice& voice) { return voice.id == kFree; });
     if (!open() || free == m_voices.end()) return -1;
-    SamplesPtr clip = known(path);
-    bool isLong = false;
-    if (!clip) {
+    SamplesPtr samples = known(path);
+    if (!samples) {
       const auto file = app().files.read(path);
-      const auto facts = file ? examineSound(*file) : std::nullopt;
-      isLong = facts && facts->seconds > kShortSeconds;
-      if (!isLong && facts) clip = Samples::decode(*file);
-      if (!isLong && !clip) return refuse(path);
-      if (clip) keep(path, clip);
+      if (!file) return refuse(path);
+      if (file->size() <= kDecodedAtOnce) {
+        samples = Samples::decode(*file);
+        if (!samples) return refuse(path);
+        keep(path, samples);
+      }
     }
     const int id = m_next++;
     free->id = id;
     free->loop = loop;
     free->volume = volume;
-    if (clip) return start(*free, std::move(clip)) ? id : -1;
+    if (samples) return start(*free, std::move(samples)) ? id : -1;
     load(path, [this, id](const SamplesPtr& loaded) {
       Voice* voice = find(id);
       if (voice && (!loaded || !start(*voice, loaded))) finish(id);
@@ -80,7 +79,7 @@ class SdlAudio : public Audio {
     Voice* voice = find(id);
     if (!voice) return;
     voice->volume = volume;
-    if (voice->clip) applyVolume(*voice);
+    if (voice->samples) applyVolume(*voice);
   }
 
   void whenFinished(int id, std::function<void()> call) override {
@@ -88,11 +87,11 @@ class SdlAudio : public Audio {
   }
 
   void preload(const std::string& path, std::function<void(bool)> done) override {
-    const auto answer = [done = std::move(done)](const SamplesPtr& clip) {
-      if (done) done(clip != nullptr);
+    const auto answer = [done = std::move(done)](const SamplesPtr& samples) {
+      if (done) done(samples != nullptr);
     };
     if (open() && !known(path)) return load(path, answer);
-    app().later([answer, clip = known(path)] { answer(clip); });
+    app().later([answer, samples = known(path)] { answer(samples); });
   }
 
   void unload(const std::string& path) override { m_kept.erase(path); }
@@ -103,11 +102,11 @@ class SdlAudio : public Audio {
     std::atomic<int> id = kFree;
     bool loop = false;
     float volume = 1;
-    SamplesPtr clip = nullptr;  // null while it is loaded
+    SamplesPtr samples = nullptr;  // null while it is loaded
     std::function<void()> finished = {};
   };
   struct Kept {
-    SamplesPtr clip;
+    SamplesPtr samples;
     uint64_t used;
   };
   using Loaded = std::function<void(const SamplesPtr&)>;
@@ -139,18 +138,18 @@ class SdlAudio : public Audio {
                static_cast<int>(std::lround(std::clamp(voice.volume, 0.f, 1.f) * MIX_MAX_VOLUME)));
   }
 
-  bool start(Voice& voice, SamplesPtr clip) {
-    voice.clip = std::move(clip);
+  bool start(Voice& voice, SamplesPtr samples) {
+    voice.samples = std::move(samples);
     applyVolume(voice);
-    if (Mix_PlayChannel(channel(voice), voice.clip->chunk(), voice.loop ? -1 : 0) >= 0) return true;
+    if (Mix_PlayChannel(channel(voice), voice.samples->chunk(), voice.loop ? -1 : 0) >= 0) return true;
     release(voice);
     return false;
   }
 
   void release(Voice& voice) {
     voice.id = kFree;  // first: so its end isn't a natural one
-    if (voice.clip) Mix_HaltChannel(channel(voice));
-    voice.clip = nullptr;
+    if (voice.samples) Mix_HaltChannel(channel(voice));
+    voice.samples = nullptr;
     voice.finished = nullptr;
     trim();
   }
@@ -180,25 +179,25 @@ class SdlAudio : public Audio {
     const auto found = m_kept.find(path);
     if (found == m_kept.end()) return nullptr;
     found->second.used = ++m_uses;
-    return found->second.clip;
+    return found->second.samples;
   }
 
-  void keep(const std::string& path, const SamplesPtr& clip) {
-    m_kept[path] = {clip, ++m_uses};
+  void keep(const std::string& path, const SamplesPtr& samples) {
+    m_kept[path] = {samples, ++m_uses};
     trim();
   }
 
   // Lets go what was not used for longest.
   void trim() {
     size_t all = 0;
-    for (const auto& [path, kept] : m_kept) all += kept.clip.use_count() == 1 ? kept.clip->bytes() : 0;
+    for (const auto& [path, kept] : m_kept) all += kept.samples.use_count() == 1 ? kept.samples->bytes() : 0;
     while (all > kMostKept) {
       auto oldest = m_kept.end();
       for (auto kept = m_kept.begin(); kept != m_kept.end(); ++kept)
-        if (kept->second.clip.use_count() == 1 &&
+        if (kept->second.samples.use_count() == 1 &&
             (oldest == m_kept.end() || kept->second.used < oldest->second.used))
           oldest = kept;
-      all -= oldest->second.clip->bytes();
+      all -= oldest->second.samples->bytes();
       m_kept.erase(oldest);
     }
   }
@@ -223,20 +222,20 @@ class SdlAudio : public Audio {
       m_paths.pop_front();
       guard.unlock();
       const auto file = app().files.read(path);
-      SamplesPtr clip = file ? Samples::decode(*file) : nullptr;
-      later([this, path, clip] { loaded(path, clip); });
-      clip = nullptr;
+      SamplesPtr samples = file ? Samples::decode(*file) : nullptr;
+      later([this, path, samples] { loaded(path, samples); });
+      samples = nullptr;
       guard.lock();
     }
   }
 
-  void loaded(const std::string& path, const SamplesPtr& clip) {
-    if (clip)
-      keep(path, clip);
+  void loaded(const std::string& path, const SamplesPtr& samples) {
+    if (samples)
+      keep(path, samples);
     else
       refuse(path);
     const auto node = m_loading.extract(path);
-    for (const Loaded& done : node.mapped()) done(clip);
+    for (const Loaded& done : node.mapped()) done(samples);
   }
 
   std::optional<Mixer> m_mixer;  // the last to go

@@ -1,0 +1,92 @@
+#include "engine/backend/secret/SecretKeyring.h"
+
+#include <libsecret/secret.h>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+namespace {
+
+const SecretSchema kSchema{"zelclient.Password",
+                           SECRET_SCHEMA_NONE,
+                           {{"name", SECRET_SCHEMA_ATTRIBUTE_STRING}},
+                           0,
+                           {},
+                           {},
+                           {},
+                           {},
+                           {},
+                           {},
+                           {}};
+
+template <auto release>
+struct Releaser {
+  template <class T>
+  void operator()(T* object) const {
+    release(object);
+  }
+};
+template <class T, auto release>
+using Owned = std::unique_ptr<T, Releaser<release>>;
+
+class Problem {
+ public:
+  ~Problem() { g_clear_error(&m_error); }
+  GError** place() { return &m_error; }
+  bool happened() const {
+    if (m_error) logLine(LogLevel::Info, "Passwords", m_error->message);
+    return m_error != nullptr;
+  }
+
+ private:
+  GError* m_error = nullptr;
+};
+
+class SecretKeyring : public Keyring {
+ public:
+  std::optional<std::map<std::string, std::string>> readAll() override {
+    Problem problem;
+    const Owned<GHashTable, g_hash_table_unref> all(g_hash_table_new(g_str_hash, g_str_equal));
+    const auto flags = static_cast<SecretSearchFlags>(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK);
+    GList* const items =
+        secret_password_searchv_sync(&kSchema, all.get(), flags, m_cancel.get(), problem.place());
+    if (problem.happened()) return std::nullopt;
+    std::map<std::string, std::string> secrets;
+    for (const GList* item = items; item; item = item->next) {
+      auto* const entry = static_cast<SecretRetrievable*>(item->data);
+      const Owned<GHashTable, g_hash_table_unref> marks(secret_retrievable_get_attributes(entry));
+      const auto* name = static_cast<const char*>(g_hash_table_lookup(marks.get(), "name"));
+      const Owned<SecretValue, secret_value_unref> value(
+          secret_retrievable_retrieve_secret_sync(entry, m_cancel.get(), nullptr));
+      const char* const secret = value ? secret_value_get_text(value.get()) : nullptr;
+      if (name && secret) secrets[name] = secret;
+    }
+    g_list_free_full(items, g_object_unref);
+    return secrets;
+  }
+
+  bool write(const std::string& name, const std::string& secret) override {
+    Problem problem;
+    secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("zelclient: " + name).c_str(),
+                               secret.c_str(), m_cancel.get(), problem.place(), "name", name.c_str(),
+                               nullptr);
+    return !problem.happened();
+  }
+
+  bool remove(const std::string& name) override {
+    Problem problem;
+    secret_password_clear_sync(&kSchema, m_cancel.get(), problem.place(), "name", name.c_str(), nullptr);
+    return !problem.happened();
+  }
+
+  void cancel() override { g_cancellable_cancel(m_cancel.get()); }
+
+ private:
+  const Owned<GCancellable, g_object_unref> m_cancel{g_cancellable_new()};
+};
+
+}  // namespace
+
+std::unique_ptr<Keyring> makeKeyring() { return std::make_unique<SecretKeyring>(); }
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <SDL_audio.h>
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace engine {
+
+inline constexpr int kSoundRate = 44100;  // how everything is mixed: 16 bits, two channels
+inline constexpr size_t kMostSamples = 600 * kSoundRate * 4;  // bytes: ten minutes
+
+// Takes what a decoder gives and makes it fit the mixer.
+class Conversion {
+ public:
+  bool begin(SDL_AudioFormat, int channels, long rate);  // also where these change within a sound
+  bool put(const void* samples, size_t bytes);           // false: enough
+  std::vector<uint8_t> finish();
+
+ private:
+  struct Closer {
+    void operator()(SDL_AudioStream* stream) const { SDL_FreeAudioStream(stream); }
+  };
+  void take();
+  void end();
+  std::unique_ptr<SDL_AudioStream, Closer> m_stream;
+  std::vector<uint8_t> m_samples;
+  SDL_AudioFormat m_format = 0;
+  int m_channels = 0;
+  long m_rate = 0;
+};
+
+}  // namespace engine

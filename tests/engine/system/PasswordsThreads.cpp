@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "engine/backend/secret/SecretKeyring.h"
+#include "engine/system/Folder.h"
+
+namespace engine {
+namespace {
+
+struct Drawer {  // what a keyring holds beyond its object
+  std::mutex lock;
+  std::map<std::string, std::string> secrets;
+  std::atomic<bool> open = true;  // until then the player is being asked
+};
+
+class SlowKeyring : public Keyring {
+ public:
+  explicit SlowKeyring(Drawer& drawer) : m_drawer(drawer) {}
+  std::optional<std::map<std::string, std::string>> readAll() override {
+    while (!m_drawer.open && !m_cancelled) std::this_thread::yield();
+    std::lock_guard guard(m_drawer.lock);
+    return m_cancelled ? std::nullopt : std::optional(m_drawer.secrets);
+  }
+  bool write(const std::string& name, const std::string& secret) override {
+    std::lock_guard guard(m_drawer.lock);
+    m_drawer.secrets[name] = secret;
+    return true;
+  }
+  bool remove(const std::string& name) override {
+    std::lock_guard guard(m_drawer.lock);
+    return m_drawer.secrets.erase(name) > 0;
+  }
+  void cancel() override { m_cancelled = true; }
+
+ private:
+  Drawer& m_drawer;
+  std::atomic<bool> m_cancelled = false;
+};
+
+void waitFor(const std::function<bool()>& done) {
+  for (int i = 0; i < 1000 && !done(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_TRUE(done());
+}
+
+TEST(PasswordsThreads, WhatWasSetMeanwhileStaysWhenTheKeyringAnswers) {
+  Drawer drawer{.secrets = {{"old", "1"}, {"changed", "1"}, {"removed", "1"}}, .open = false};
+  {
+    Passwords passwords(std::make_unique<SlowKeyring>(drawer));
+    EXPECT_FALSE(passwords.get("old"));
+    passwords.set("changed", "2");
+    passwords.remove("removed");
+    EXPECT_EQ(passwords.get("changed"), "2");
+    drawer.open = true;
+    waitFor([&] { return passwords.get("old").has_value(); });
+    EXPECT_EQ(passwords.get("changed"), "2");
+    EXPECT_FALSE(passwords.get("removed"));
+    passwords.set("last", "3");
+  }
+  EXPECT_EQ(drawer.secrets,
+            (std::map<std::string, std::string>{{"old", "1"}, {"changed", "2"}, {"last", "3"}}));
+}
+
+TEST(PasswordsThreads, TheProgramEndsWhileThePlayerIsAskedToUnlock) {
+  Drawer drawer{.open = false};
+  const auto before = std::chrono::steady_clock::now();
+  { const Passwords passwords(std::make_unique<SlowKeyring>(drawer)); }
+  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(1));
+}
+
+TEST(PasswordsThreads, SurviveARestartAndCannotBeReadInTheirFile) {
+  const Folder folder;
+  const std::string file = folder.path() + "keyring";
+  setenv("SECRET_BACKEND", "file", 1);
+  setenv("SECRET_FILE_TEST_PATH", file.c_str(), 1);
+  setenv("SECRET_FILE_TEST_PASSWORD", "x", 1);
+  {
+    Passwords passwords(makeKeyring());
+    passwords.set("account", "bí mật của tôi");
+    passwords.set("other", "1");
+    passwords.remove("other");
+  }
+  EXPECT_FALSE(folder.read("keyring").empty());
+  EXPECT_EQ(folder.read("keyring").find("bí mật"), std::string::npos);
+  const Passwords passwords(makeKeyring());
+  waitFor([&] { return passwords.get("account").has_value(); });
+  EXPECT_EQ(passwords.get("account"), "bí mật của tôi");
+  EXPECT_FALSE(passwords.get("other"));
+}
+
+}  // namespace
+}  // namespace engine

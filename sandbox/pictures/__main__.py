@@ -5,7 +5,9 @@ import sys
 
 import controls  # noqa: F401  (each of these adds its kinds of pictures)
 import interface  # noqa: F401
+import logo  # noqa: F401
 import sheets
+import start  # noqa: F401
 
 
 def jobs(folder):

@@ -1,8 +1,6 @@
 #include "core/CXmlStream.h"
 
 #include "core/Translate.h"
-#include "engine/base/App.h"
-#include "engine/system/Files.h"
 
 std::string language_mobile = "string_vn.xml";
 std::string language_Btn = "btn_string_vn.xml";

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/base/Ref.h"
+#include "engine/engine.h"
 
 extern std::string language_mobile;  // the main string table
 extern std::string language_Btn;     // the buttons' texts

@@ -204,6 +204,6 @@ void TReplaceText(char* text, const char* find, const char* replacement) {
   const size_t findLength = std::strlen(find), newLength = std::strlen(replacement);
   for (char* at = text; (at = std::strstr(at, find)); at += newLength) {
     std::memmove(at + newLength, at + findLength, std::strlen(at + findLength) + 1);
-    std::memcpy(at, replacement, newLength);
+    std::copy_n(replacement, newLength, at);
   }
 }

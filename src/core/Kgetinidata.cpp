@@ -7,7 +7,6 @@
 #include "core/KPakList.h"
 #include "core/Paths.h"
 #include "core/Strings.h"
-#include "engine/base/App.h"
 
 Kgetinidata _getinidata;
 

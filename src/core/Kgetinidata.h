@@ -4,7 +4,7 @@
 // thread.
 #include <cstdint>
 
-#include "engine/picture/Picture.h"
+#include "engine/engine.h"
 
 struct SPRFRAMSINFO {
   int16_t frames;

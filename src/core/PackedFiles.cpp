@@ -4,8 +4,7 @@
 #include "core/KPakList.h"
 #include "core/Paths.h"
 #include "core/Translate.h"
-#include "engine/base/App.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 
 bool g_FileExists(const char* name, int kind) {
   if (!name || !*name) return false;

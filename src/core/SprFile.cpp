@@ -7,7 +7,7 @@
 
 #include "core/KPakFile.h"
 #include "core/KPakList.h"
-#include "engine/picture/Picture.h"
+#include "engine/engine.h"
 
 namespace {
 

@@ -19,7 +19,7 @@ class Converter {
   Converter(const Converter&) = delete;
   Converter& operator=(const Converter&) = delete;
 
-  bool isOpen() const { return m_handle != reinterpret_cast<iconv_t>(-1); }
+  bool isOpen() const { return reinterpret_cast<intptr_t>(m_handle) != -1; }
 
   bool run(const std::string& text, std::string& result) {
     result.assign(text.size() * 2 + 2, '\0');

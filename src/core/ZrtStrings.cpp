@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/base/Text.h"
+#include "engine/engine.h"
 #include "res/Digest.h"
 
 namespace {

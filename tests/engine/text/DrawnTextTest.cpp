@@ -71,5 +71,24 @@ TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
   }
 }
 
+// A letter of 4 x 6 pixels, one to the right of the pen and standing on the baseline, shown twice as large.
+TEST_F(DrawnText, PutsLettersOfBitmapFontsOnTheLine) {
+  std::vector<uint8_t> picture(18 + 8 * 8 * 4, 255);
+  const uint8_t head[18] = {0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 8, 0, 8, 0, 32, 8};
+  std::copy(std::begin(head), std::end(head), picture.begin());
+  app().files.write(app().files.writableFolder() + "one.tga", picture);
+  app().files.write(app().files.writableFolder() + "one.fnt",
+                    bytesOf("info size=10\ncommon lineHeight=10 base=8\npage id=0 file=\"one.tga\"\n"
+                            "char id=49 x=2 y=1 width=4 height=6 xoffset=1 yoffset=2 xadvance=6 page=0\n"));
+  const auto seen = look("1", {.size = 20, .color = {255, 0, 255}, .font = "one.fnt"});
+  int left = 64, right = 0, top = 64, bottom = 0;
+  for (int i = 0; i < 64 * 64; ++i) {
+    if (seen[static_cast<size_t>(i)] > 50) continue;  // the tint takes all green away
+    left = std::min(left, i % 64), right = std::max(right, i % 64 + 1);
+    top = std::min(top, i / 64), bottom = std::max(bottom, i / 64 + 1);
+  }
+  EXPECT_EQ((std::vector{left, right, 64 - bottom, 64 - top}), (std::vector{12, 20, 24, 36}));
+}
+
 }  // namespace
 }  // namespace engine

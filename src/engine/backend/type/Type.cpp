@@ -18,6 +18,8 @@ namespace {
 
 constexpr int64_t kLookAgainMs = 1000;  // a missing font may come with a pack that is opened later
 
+constexpr size_t kStandIns = 3;
+
 struct GlyphKey {
   const Face* face;
   uint32_t index;
@@ -46,7 +48,7 @@ class Type : public Fonts {
   Glyph solid() override;
   int generation() const override { return m_generation; }
 
-  Face* standIn(size_t which);  // null: no more
+  Face* standIn(size_t which);  // null: this machine has none of that kind
   Glyph glyph(Face&, uint32_t index, const Sharpness&);
 
  private:
@@ -88,14 +90,16 @@ class OutlineFont : public Font {
     const auto known = m_letters.find(letter);
     if (known != m_letters.end()) return known->second;
     Found found;
-    Face* face = m_own;
-    for (size_t next = 0; face || next == 0;) {
-      if (face) found.index = face->index(letter);
-      if (found.index) break;
-      face = m_type.standIn(next++);
-    }
-    if (!found.index) face = m_own ? m_own : m_type.standIn(0);  // shows its picture for "no such letter"
-    if (face) found = {face, found.index, face->advance(found.index)};
+    Face* first = nullptr;  // shows its picture for "no such letter"
+    const auto ask = [&](Face* face) {
+      if (!face) return;
+      if (!first) first = face;
+      const uint32_t index = face->index(letter);
+      if (index) found = {face, index, face->advance(index)};
+    };
+    ask(m_own);
+    for (size_t next = 0; !found.face && next < kStandIns; ++next) ask(m_type.standIn(next));
+    if (!found.face && first) found = {first, 0, first->advance(0)};
     return m_letters.emplace(letter, found).first->second;
   }
 
@@ -149,8 +153,6 @@ Type::~Type() {
 
 // For Vietnamese, for Chinese, for emoji and symbols; opened when a text first needs them.
 Face* Type::standIn(size_t which) {
-  constexpr size_t kStandIns = 3;
-  if (which >= kStandIns) return nullptr;
   while (m_standIns.size() <= which) {
     std::string path;
     switch (m_standIns.size()) {

@@ -88,6 +88,7 @@ Stream* openOwnEntry(const std::shared_ptr<stZipPackInfo>& pack, FileStream& fil
 
   auto stream = std::make_unique<EntryStream<PackSubRStream>>(pack, flags, true, pack->desKeys);
   stream->setUncompressedSize(size);
+  stream->setPackedSize(static_cast<uint32_t>(entry.storedLength) - PackAggregate::kEntryHeaderSize);
   if (!file.setPosition(offset) || !stream->attachStream(&file)) return nullptr;
   if (stream->status != Stream::StreamOk)
     engine::logLine(engine::LogLevel::Error, "res",
@@ -105,6 +106,7 @@ Stream* openZipEntry(const std::shared_ptr<stZipPackInfo>& pack, FileStream& fil
 
   auto stream = std::make_unique<EntryStream<ZipSubRStream>>(pack, true);
   stream->setUncompressedSize(size);
+  stream->setPackedSize(static_cast<uint32_t>(entry.storedLength));
   if (stream->attachStream(&file)) return stream.release();
   engine::logLine(engine::LogLevel::Error, "res",
                   "[ZELPak] '" + pack->packPath + "': damaged data in " + entry.name);

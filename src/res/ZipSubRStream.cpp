@@ -77,7 +77,9 @@ uint32_t ZipSubRStream::inflateInto(z_stream& z, uint8_t* to, uint32_t count) {
   z.avail_out = count;
   while (z.avail_out) {
     if (!z.avail_in) {
-      z.avail_in = fillBuffer(csm_inputBufferSize);
+      const bool first = m_readOffset == m_start;
+      z.avail_in =
+          fillBuffer(first ? std::clamp(m_firstBlock, 8u, csm_inputBufferSize) : csm_inputBufferSize);
       z.next_in = m_input.data();
     }
     const int result = inflate(&z, Z_SYNC_FLUSH);

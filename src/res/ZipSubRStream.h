@@ -20,6 +20,9 @@ class ZipSubRStream : public FilterStream {
 
   void setUncompressedSize(uint32_t size) { m_size = size; }  // before attaching
 
+  // How much the entry takes packed, if known: small ones are then read without what follows them.
+  void setPackedSize(uint32_t size) { m_firstBlock = (size + 7) & ~7u; }  // whole cipher blocks
+
   bool attachStream(Stream*) override;
   void detachStream() override;
   Stream* getStream() const override { return m_inner; }
@@ -44,6 +47,7 @@ class ZipSubRStream : public FilterStream {
   const bool m_whole;
   Stream* m_inner = nullptr;
   uint32_t m_size = 0;
+  uint32_t m_firstBlock = csm_inputBufferSize;
   std::vector<uint8_t> m_input;
   std::unique_ptr<uint8_t[]> m_entry;
   uint32_t m_innerSize = 0;

@@ -1,0 +1,25 @@
+#include <cstring>
+#include <vector>
+
+#include "Bench.h"
+#include "res/Des.h"
+#include "res/DesTable.h"
+#include "res/Yardsticks.h"
+
+static const bench::Row row{"des over a megabyte, to libcrypto", 1.5, [] {
+                              constexpr uint8_t kKey[8] = {0x13, 0x34, 0x57, 0x79, 0x9B, 0xBC, 0xDF, 0xF1};
+                              std::vector<uint8_t> ours(1 << 20, 7), theirs = ours;
+                              const double ratio = bench::ratio(
+                                  [&] {
+                                    DES_ks schedule;
+                                    DES_set_key(kKey, &schedule);
+                                    for (size_t at = 0; at < ours.size(); at += 8) {
+                                      uint32_t block[2];
+                                      std::memcpy(block, ours.data() + at, 8);
+                                      DES_encrypt1(block, &schedule, kPublishedDesTable, 1);
+                                      std::memcpy(ours.data() + at, block, 8);
+                                    }
+                                  },
+                                  [&] { encipherWithLibcrypto(kKey, theirs); });
+                              return ours == theirs ? ratio : 1e9;  // both did the same
+                            }};

@@ -59,7 +59,7 @@ std::string placeForWriting(const std::string& path) {
   forwardslash(name);
   if (engine::Files::isAbsolute(name)) return name;
   if (std::string found = inStorage(name); !found.empty()) return found;
-  const std::string found = files().fullPath(name);
+  std::string found = files().fullPath(name);
   if (!found.empty() && !found.starts_with(files().packagedFolder())) return found;
   return (m_SDcardDirPath.empty() ? files().writableFolder() : m_SDcardDirPath) + name;
 }

@@ -97,7 +97,7 @@ bool FileStream::setPosition(uint32_t position) {
   m_file.setPosition(position);
   setStatus();
   m_atEnd = status == StreamEOS;
-  return !m_bufferSize || status == StreamOk || status == StreamEOS;
+  return status == StreamOk || status == StreamEOS;
 }
 
 uint32_t FileStream::getSize() {

@@ -6,7 +6,7 @@ MemStream::MemStream(uint32_t size, uint8_t* buffer, bool canRead, bool canWrite
     : m_size(size),
       m_buffer(buffer),
       m_ownsBuffer(ownsBuffer),
-      m_capabilities(CapPosition | (canRead ? CapRead : 0) | (canWrite ? CapWrite : 0)) {
+      m_capabilities(CapPosition | (canRead ? uint32_t{CapRead} : 0) | (canWrite ? uint32_t{CapWrite} : 0)) {
   status = StreamOk;
 }
 

@@ -48,6 +48,14 @@ class PackAggregate {
 
   static const char* GetDefaultPassword();
 
+  // The client builds no archives.
+  static int resortFilePack(const std::string&, std::vector<std::string>*) { return 0; }
+  static int getFileInfo(const std::string&, std::vector<std::string>*) { return 0; }
+  template <class... Arguments>
+  static int MakePackDir(const Arguments&...) {
+    return 0;
+  }
+
  private:
   bool readIndex(Stream&);
 

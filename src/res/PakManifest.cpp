@@ -61,7 +61,7 @@ std::string foreignSections(const std::string& path) {
 
 std::vector<std::string> dataFolders() {
   const engine::Files& files = engine::app().files;
-  std::vector<std::string> folders{files.writableFolder() + "data"};
+  std::vector<std::string> folders{files.writableFolder() + "data", files.packagedFolder() + "data"};
   for (const std::string& path : files.searchPaths())
     folders.push_back(path + (path.ends_with('/') || path.ends_with('\\') ? "data" : "/data"));
   return folders;

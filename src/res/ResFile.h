@@ -44,5 +44,7 @@ bool searchFileInPack(const std::string& packName, std::vector<std::string>& nam
                       const NameFilter& = nullptr);
 bool searchFileInPack(const std::string& packName, std::set<std::string>& names, const NameFilter& = nullptr);
 std::string dumpDatasPakFiles();
+inline void dumpPack(const std::string&) {}
+inline void DebugDumpPackFiles(const std::string&) {}
 
 std::string GetFileNameTitle(const std::string& path);  // the name without folders and extension

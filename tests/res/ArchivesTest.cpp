@@ -218,6 +218,6 @@ TEST(Pack, HostileNumbersAreRefused) {
       data.write("data/texts.pak", bad);
       ForgetAllPacks();
       const ResFile file(OpenResFile("texts/a"));
-      if (file) EXPECT_LE(file->getSize(), 100u) << c.what;
+      EXPECT_LE(file ? file->getSize() : 0, 100u) << c.what;
     }
 }

@@ -34,6 +34,7 @@ TEST(ResFileThreads, OpenFilesWhileTheMainThreadDoes) {
       }
   };
   std::vector<std::thread> threads;
+  threads.reserve(4);
   for (int i = 0; i < 4; ++i) threads.emplace_back(work, i * 7);
   work(3);
   for (int i = 0; i < 20; ++i) {

@@ -24,7 +24,9 @@ TEST(FileStream, DoesWhatATextInMemoryDoes) {
     for (int step = 0; step < 3000; ++step) {
       const auto at = static_cast<uint32_t>(random() % (expected.size() + 1));
       const uint32_t count = 1 + random() % 40;
-      if (random() % 3) ASSERT_TRUE(stream.setPosition(at));
+      if (random() % 3) {
+        ASSERT_TRUE(stream.setPosition(at));
+      }
       const uint32_t from = stream.getPosition();
       ASSERT_LE(from, expected.size());
       if (random() % 2) {
@@ -35,7 +37,7 @@ TEST(FileStream, DoesWhatATextInMemoryDoes) {
         std::string text(count, '\0');
         const bool whole = stream._read(text.data(), count);
         const std::string there = expected.substr(from, count);
-        if (bufferSize) EXPECT_EQ(whole, there.size() == count) << step;
+        EXPECT_TRUE(!bufferSize || whole == (there.size() == count)) << step;
         ASSERT_EQ(text.substr(0, there.size()), there) << "buffer " << bufferSize << " step " << step;
         stream.setPosition(from);
       }

@@ -1,0 +1,73 @@
+#pragma once
+// Turns resource locations into textures, sprites and animations, and keeps them at hand. What is missing
+// gives null or zero, and is remembered as missing for the rest of the run. Main thread only.
+#include <cstdint>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/engine.h"
+#include "res/ResourceLocation.h"
+
+class ZELPakManager {
+ public:
+  static ZELPakManager* getInstance();
+  static void destroyInstance();  // the next call begins anew
+
+  // ---- Still pictures
+  // The rectangle is the part of the untrimmed picture, `size` large, that the texture covers.
+  Texture* getTexture(const stResourceLocation&, Rect* rect = nullptr, Size* size = nullptr);
+  Sprite* createSprite(const stResourceLocation&,
+                       bool trimmed = false);        // trimmed: as large as the untrimmed
+  Vec2 getTextureOffset(const stResourceLocation&);  // of a single picture
+  Vec2 getFrameOffset(const stResourceLocation&);    // of a single picture, else of the frame in its group
+  Rect getHitbox(const stResourceLocation&);         // what isn't transparent, from the top left
+  std::string debugResolvedTextureKey(const stResourceLocation&) const;
+
+  // ---- Animations, which run for ever
+  // With directions, the group's frames are cut into that many equal parts.
+  Sprite* createAnimationSprite(const stResourceLocation&, float delay, int* frameCount = nullptr,
+                                int directionCount = 1, int direction = 0);
+  Sprite* createMapObjectSprite(const stResourceLocation&);  // all of one kind are in step
+  int getGroupAnimCount(const stResourceLocation&);
+  // Carries a ZELCharAnimComponent. Below one direction their number follows from the name.
+  Sprite* createCharAnimationSprite(const stResourceLocation&, float delay, int direction, int directionCount,
+                                    bool pingPong);
+  // Forgets those longest unused until no more than this many frames are kept.
+  void trimAnimationCache(uint64_t maxFrames);
+  void trimSingleFrameCache(size_t maxEntries);
+
+  // ---- Files
+  static std::string getTexturePath(const stResourceLocation&);
+  static std::vector<std::string> getPossiblePaths(const stResourceLocation&);  // in the order to try
+  // A sprite group's frame or animation of that number, -1: all. A frame that can't be read gives null at its
+  // place. Rectangles, sizes and offsets are added to the lists.
+  std::vector<Texture*> loadGRPFromPak(const std::string& path, std::vector<Rect>* rects, int32_t selector,
+                                       std::vector<Size>* sizes = nullptr,
+                                       std::vector<Vec2>* offsets = nullptr, uint32_t* delayMs = nullptr);
+  Texture* loadTextureFromPak(const std::string& path, Rect* rect = nullptr, Size* size = nullptr);
+  static Rect calculateNonTransparentRect(const Pixels*);
+
+  // ---- Figures that the scenes watch
+  void noteDecode(const std::string& key, uint64_t ms);
+  void noteAnimMiss(const std::string& key);
+  std::string takeTopDecoders(size_t count);  // the slowest, in a line; counts anew afterwards
+
+  // Time for building characters in one frame, set by the game scene; who rebuilds one looks here first.
+  uint32_t charBuildBudgetMs = 0;  // 0: no limit
+  uint32_t charBuildMicros = 0, charBuildCount = 0;
+
+  uint64_t fileReads = 0, fileReadBytes = 0, fileReadMs = 0, fileCacheHits = 0;
+  uint64_t decodeCount = 0, decodeMs = 0;
+  uint64_t uploadCount = 0, uploadMs = 0;
+  uint64_t grpMetaHits = 0, grpMetaStale = 0;
+  uint64_t charAnimHits = 0, animMissCount = 0;
+  std::vector<std::string> animMissSamples;  // the first three
+  std::unordered_map<std::string, uint32_t> animMissesByKey;
+  uint64_t animFramesTotal = 0;  // kept in animations
+  std::string lastError;         // of loadTextureFromPak
+
+  static bool s_lowMemoryMode;
+};

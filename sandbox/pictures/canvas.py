@@ -169,5 +169,16 @@ class Canvas(cairo.Context):
         self.pop_group_to_source()
         self.paint()
 
+    def wash_out(self):
+        """Turns all that is drawn to a darker grey."""
+        self.save()
+        self.set_operator(cairo.OPERATOR_HSL_SATURATION)
+        self.colour("#808080")
+        self.paint()
+        self.set_operator(cairo.OPERATOR_ATOP)
+        self.colour("#2A2622", 0.35)
+        self.paint()
+        self.restore()
+
     def wipe(self, colour):
         self.area(rectangle(0, 0, self.width, self.height), colour)

@@ -3,7 +3,7 @@ import functools
 import math
 
 from canvas import Tones, shade
-from interface import EDGE, FACES, GOLD, RED, bands, falling, gilded_board, gilded_disc
+from interface import EDGE, FACES, GOLD, RED, bands, falling, gilded_board, gilded_disc, studs
 from kinds import kind
 from outlines import board, curve, ellipse, polygon, rectangle, star, together
 
@@ -19,13 +19,16 @@ EMPTY = "#0F0B08", "#2E251C"
 
 @kind("field")
 def draw_field(c, width, height, *words):
-    """A place to type: "chosen" has a light edge; "up N" leaves N free pixels below, "sign NAME" draws a sign in it."""
-    options = dict(zip(words, words[1:]))
-    height -= int(options.get("up", 0))
-    shape = functools.partial(board, 0, 0, width, height, 4)
-    bands(c, shape, (0, GOLD.light if "chosen" in words else GOLD.dark), (1, falling(0, height, "#120E0A", "#241C15")))
-    with c.clipped(shape(1)):
-        c.area(rectangle(0, 1, width, 2), "#000000", 0.5)
+    """A place to type. "chosen" has a light edge, "gilded" stands by itself; "up N" leaves N free pixels below it."""
+    height -= int(dict(zip(words, words[1:])).get("up", 0))
+    shape, edge, face = functools.partial(board, 0, 0, width, height, 4), 1, ("#120E0A", "#241C15")
+    if "gilded" in words:
+        edge = 4
+        gilded_board(c, 0, 0, width, height, 4, face)
+    else:
+        bands(c, shape, (0, GOLD.light if "chosen" in words else GOLD.dark), (1, falling(0, height, *face)))
+    with c.clipped(shape(edge)):
+        c.area(rectangle(0, edge, width, 2), "#000000", 0.5)
 
 
 @kind("check")
@@ -137,11 +140,14 @@ def draw_arrow(c, width, height, direction="left", state="normal"):
 
 # Signs are drawn on a square from -10 to 10, in one colour.
 def eye(c, colour, shut=False):
-    c.line(curve((-10, 0), (-5, -4.6), (0, -6), (5, -4.6), (10, 0), (5, 4.6), (0, 6), (-5, 4.6), closed=True), colour, 1.8)
-    c.area(ellipse(0, 0, 3.2), colour)
-    if shut:
-        c.stroke_to((-8, 7), (8, -7), EDGE, 5)
-        c.stroke_to((-8, 7), (8, -7), colour, 2)
+    with c.layer():
+        c.line(curve((-10, 0), (-5, -4.6), (0, -6), (5, -4.6), (10, 0), (5, 4.6), (0, 6), (-5, 4.6), closed=True), colour,
+               1.8)
+        c.area(ellipse(0, 0, 3.2), colour)
+        if shut:
+            slash = polygon((-8, 7), (8, -7), closed=False)
+            c.erase(slash, width=5)
+            c.line(slash, colour, 2)
 
 
 def dice(c, colour):
@@ -194,11 +200,7 @@ def draw_medal(c, width, height, name, state="normal", *words):
     face = FACES["dark"][:2] if state == "normal" else RED
     c.area(ellipse(x, radius + 2, radius), "#000000", 0.4)
     gilded_disc(c, x, radius, radius, face, gold=3)
-    for i in range(4):
-        angle = i * math.pi / 2 + math.pi / 4
-        stud = x + (radius - 2.4) * math.cos(angle), radius + (radius - 2.4) * math.sin(angle)
-        c.area(ellipse(*stud, 2.6), EDGE)
-        c.area(ellipse(*stud, 1.7), GOLD.light)
+    studs(c, x, radius, radius)
     with c.moved(x, radius, radius / 19, lines=1):
         if "mirrored" in words:
             c.scale(-1, 1)

@@ -1,5 +1,6 @@
 """Lacquer work: boards, panels, buttons, tabs, cells and rows."""
 import functools
+import math
 
 import cairo
 
@@ -52,6 +53,16 @@ def gilded_disc(c, x, y, radius, face, gold=2):
     bands(c, lambda inset: ellipse(x, y, radius - inset), (0, EDGE),
           (1, shade((x - radius, y - radius), (x + radius * 0.6, y + radius), *GOLD[2:], *GOLD[:2])),
           (1 + gold, EDGE), (2 + gold, falling(y - radius, 2 * radius, *face)))
+
+
+def studs(c, x, y, radius, count=4):
+    """Gold nails on the edge of a round key; twelve show that it is chosen."""
+    size, middle = (2.6, GOLD.light) if count == 4 else (2, "#FFF6DC")
+    for i in range(count):
+        turn = i * 2 * math.pi / count + math.pi / 4
+        place = x + (radius - 2.4) * math.cos(turn), y + (radius - 2.4) * math.sin(turn)
+        c.area(ellipse(*place, size), EDGE)
+        c.area(ellipse(*place, size * 0.65), middle)
 
 
 def key_sign(c, x, y, side):
@@ -120,17 +131,36 @@ def draw_panel(c, width, height, *words):
 
 @kind("frame")
 def draw_frame(c, width, height, *words):
-    """A small board for a name, a picture or a list."""
-    c.area(board(0, 2, width, height - 2, 5), "#000000", 0.4)
-    gilded_board(c, 0, 0, width, height - 2, 5, LACQUER)
+    """A small board: "pointed" for a name, "flat" without its shadow, so that things can be centred on it."""
+    if "flat" not in words:
+        height -= 2
+        c.area(board(0, 2, width, height, 5), "#000000", 0.4)
+    gilded_board(c, 0, 0, width, height, 5, LACQUER)
     if "pointed" in words:
         for at in (15, width - 15):
-            lozenge(c, at, (height - 2) / 2, 3.5, 3.5, edge=0)
+            lozenge(c, at, height / 2, 3.5, 3.5, edge=0)
+
+
+@kind("stage")
+def draw_stage(c, width, height):
+    """Where a small figure stands: sky, hills and paving behind a gold edge; its feet belong 26 below the middle."""
+    ground = height / 2 + 8
+    gilded_board(c, 0, 0, width, height, 5, ("#7FA39A", "#EBC98F"))
+    with c.clipped(board(0, 0, width, height, 5, 4)):
+        for x, across, up, colour in ((0.2, 0.30, 50, "#9DB8A6"), (0.8, 0.34, 42, "#9DB8A6"), (0.5, 0.3, 28, "#6F9A90")):
+            c.area(ellipse(width * x, ground, width * across, up), colour)
+        c.area(rectangle(0, ground, width, height), falling(ground, height - ground, "#C9C2AE", "#A59D88"))
+        for y in (ground + 10, ground + 24, ground + 42):
+            c.area(rectangle(0, y, width, 1), "#8A826E")
+        c.area(rectangle(0, ground - 1, width, 2), "#7E7664")
 
 
 @kind("title")
-def draw_title(c, width, height):
+def draw_title(c, width, height, words=""):
+    """The board alone; with words only where no label can be laid over it."""
     title_board(c, 0, 0, width, height)
+    c.text(words, width / 2, height / 2 + 6.5, 18, "#3A0F08", "LXGW WenKai", bold=True)
+    c.text(words, width / 2, height / 2 + 5.5, 18, "#FFE28C", "LXGW WenKai", bold=True)
 
 
 @kind("button")

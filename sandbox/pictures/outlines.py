@@ -168,11 +168,29 @@ def hull(points):
     return half(points) + half(points[::-1])
 
 
+def capsule(start, end):
+    """Two discs (x, y, radius) and what lies between them."""
+    (x0, y0, small), (x1, y1, large) = sorted((start, end), key=lambda disc: disc[2])
+    apart = math.hypot(x1 - x0, y1 - y0)
+    if apart <= large - small:
+        return ellipse(x1, y1, large)
+    ahead, aside = math.atan2(y1 - y0, x1 - x0), math.acos((small - large) / apart)
+
+    def outline(c):
+        c.new_sub_path()
+        c.arc(x0, y0, small, ahead + aside, ahead - aside + 2 * math.pi)
+        c.arc(x1, y1, large, ahead - aside, ahead + aside)
+        c.close_path()
+
+    return outline
+
+
 def chain(*links):
     """Flesh on bones: each link is a disc (x, y, radius) or a list of points; neighbours are wrapped together."""
-    rings = [ring_points(*link, count=14) if isinstance(link[0], (int, float)) else list(link) for link in links]
-    pairs = zip(rings, rings[1:]) if len(rings) > 1 else [(rings[0], [])]
-    return together(*(polygon(*hull(a + b)) for a, b in pairs))
+    discs = isinstance(links[0][0], (int, float))
+    if len(links) == 1:
+        return ellipse(*links[0]) if discs else polygon(*hull(links[0]))
+    return together(*(capsule(a, b) if discs else polygon(*hull([*a, *b])) for a, b in zip(links, links[1:])))
 
 
 def dense(points, steps=4):

@@ -67,19 +67,24 @@ def draw_head(c, view, joints, look):
             if len(band) > 2:
                 c.line(curve(*band), look.band.dark, 3.6)
                 c.line(curve(*((x - 0.2, y - 0.3) for x, y in band)), look.band.base, 2.5)
-        draw_features(c, view, centre, radius)
+        draw_features(c, view, centre, radius, look.gentle)
 
     c.solid(outline, look.skin, (1.8, 0.4), details=details)
 
 
-def draw_features(c, view, centre, radius):
-    for azimuth in (-25, 25):
+def draw_features(c, view, centre, radius, gentle):
+    for side in (-1, 1):
+        azimuth = side * 25
         x, y, turned = on_head(view, centre, radius * 0.98, azimuth, -13)
         if turned > 1.2:
             c.area(ellipse(x, y, 1.25 * min(1, 0.45 + turned / radius * 0.62), 2), "#2A1C18")
             c.area(ellipse(x - 0.4, y - 0.8, 0.42), "#FFFFFF", 0.9)
-            brow = [on_head(view, centre, radius, azimuth + side, 7)[:2] for side in (-11, 11)]
-            c.stroke_to(*brow, "#2A1C18", 1, 0.9)
+            inner, outer = (on_head(view, centre, radius, azimuth + side * along, height)[:2]
+                            for along, height in ((-11, 12 if gentle else 7), (11, 9 if gentle else 7)))
+            c.stroke_to(inner, outer, "#2A1C18", 0.7 if gentle else 1, 0.9)
+            if gentle:
+                lash = on_head(view, centre, radius, azimuth + side * 13, -4)[:2]
+                c.stroke_to((x, y - 1.8), lash, "#2A1C18", 0.8)
         x, y, turned = on_head(view, centre, radius * 0.96, azimuth * 1.5, -33)
         if turned > 2:
             c.area(ellipse(x, y, 1.7, 1), "#E08A6A", 0.45)

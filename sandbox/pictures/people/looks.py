@@ -34,15 +34,19 @@ class Look:
     cuffs: Tones = Tones("#5B3D2C", "#3C271D")
     skin: Tones = Tones("#F0C79C", "#CF9A70", "#FBE0BE")
     band: typing.Optional[Tones] = SCARLET  # round the forehead
+    gentle: bool = False  # higher brows, lashes
     hair: str = "knot"
     hat_on_back: bool = False
     hat: float = 0  # radius of a leaf hat on the head
     pole: bool = False  # with two baskets, over the right shoulder
 
+    def with_hair(self, style):
+        return dataclasses.replace(self, hair=style)
+
 
 HERO = Look(hat_on_back=True)
 LADY = Look(
-    hair="long", band=None, coat=CLOTH["rose"], trim="#FBEFD6", sash=Tones("#4F8A6C", "#33604A"),
+    gentle=True, hair="long", band=None, coat=CLOTH["rose"], trim="#FBEFD6", sash=Tones("#4F8A6C", "#33604A"),
     trousers=Tones("#F4EBD6", "#C4B598"), boots=Tones("#8A4A52", "#5E3038"), cuffs=Tones("#FBEFD6", "#C9B48E"),
     shoulder=7.8, chest=((23.5, 3.0, 2.8), (22, 6.4, 3.8), (19.5, 8.2, 4.8), (13.5, 7.2, 5.4), (8, 5.5, 4.2)),
     skirt=((8.5, 5.5, 4.2), (2, 7.9, 6.6), (-6, 9.2, 7.6), (-20, 10.8, 8.6)))

@@ -1,0 +1,37 @@
+"""What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
+from groups import Entry
+from icons import ITEMS, SKILLS, draw_icon
+from logo import draw_logo, draw_sparkle
+from people import actions
+from people.portraits import draw_portrait
+
+
+def sign_step(c, step):
+    """A gleam passes over the name, then it sparkles. The program centres the canvas on the screen's left edge."""
+    x, y = c.width / 2 + 236, c.height / 2 - 164
+    draw_logo(c, x, y, step / 9 if step <= 9 else None)
+    for begin, right, up, size in ((7, 148, -24, 11), (9, -150, -16, 9), (12, 6, -52, 10)):
+        if 0 <= step - begin < 5:
+            draw_sparkle(c, x + right, y + up, size * (1 - abs(step - begin - 2) / 3))
+
+
+def portrait(c, number):
+    draw_portrait(c, number, c.width)
+
+
+def icon(c, name, grey=False):
+    draw_icon(c, name, 0, 0, c.width)
+    if grey:
+        c.wash_out()
+
+
+def entries():
+    yield from actions.entries()
+    yield Entry("logo", 0, 4, 100, (860, 500), sign_step, [(step,) for step in range(26)])
+    for number in range(1, 61):
+        yield Entry("interfaces", 33, number, 0, (96, 96), portrait, [(number,)])
+    for number, name in enumerate(ITEMS, 1):
+        yield Entry("items", 0, number, 0, (64, 64), icon, [(name,)])
+    for number, name in enumerate(SKILLS, 1):  # the grey form lies two further
+        yield Entry("icons", 1, 4 * number, 0, (64, 64), icon, [(name,)])
+        yield Entry("icons", 1, 4 * number + 2, 0, (64, 64), icon, [(name, True)])

@@ -11,7 +11,6 @@ int ScriptNumber(const lua_State* state) {
 
 bool KStepLuaScript::Load(const char* fileName) {
   if (!fileName) return false;
-  TextBuffer(m_fileName).set(fileName);
   SetScriptName(fileName);
   KLubCmpl_Blocker source;
   KLineNode* const main = source.Load(fileName, 0);
@@ -113,7 +112,10 @@ bool KStepLuaScript::Active() {
       return true;
     }
     if (m_status == Waiting) return false;
-    if (!GetNextLine(&line)) continue;
+    if (!GetNextLine(&line) || m_lineStart >= m_mainEnd) {  // only empty lines were left
+      m_position = m_mainEnd;
+      continue;
+    }
     const size_t start = m_lineStart;
     ExeLine(line.c_str());
     SafeCallEnd(0);

@@ -53,7 +53,6 @@ class KStepLuaScript : public KLuaScript {
   size_t m_mainStart = 0, m_mainEnd = 0;
   Status m_status = Ended;
   std::vector<Message> m_messages;
-  char m_fileName[32] = "";
   std::string m_awaited;
 };
 

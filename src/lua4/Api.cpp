@@ -46,7 +46,6 @@ lua_State* lua_open(int stackSize) {
   lua_State* L = new (std::nothrow) lua_State;
   if (!L) return nullptr;
   const int slots = stackSize > 0 ? stackSize + LUA_MINSTACK - 1 : kUsualStack;
-  L->stackSize = slots;
   const size_t all = static_cast<size_t>(slots) + kReserve + 2 * LUA_MINSTACK;
   L->stack = static_cast<Value*>(std::malloc(sizeof(Value) * all));
   L->frames = static_cast<Frame*>(std::malloc(sizeof(Frame) * (all + 1)));

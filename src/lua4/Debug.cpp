@@ -10,12 +10,11 @@
 namespace lua4 {
 
 const char* const kTypeNames[] = {"userdata", "nil", "number", "string", "table", "function"};
+const char* const kEventNames[] = {"gettable", "settable", "index",  "getglobal", "setglobal",
+                                   "add",      "sub",      "mul",    "div",       "pow",
+                                   "unm",      "lt",       "concat", "gc",        "function"};
 
 namespace {
-
-constexpr const char* kEventNames[] = {"gettable", "settable", "index",  "getglobal", "setglobal",
-                                       "add",      "sub",      "mul",    "div",       "pow",
-                                       "unm",      "lt",       "concat", "gc",        "function"};
 
 const LocalVariable* localAt(const Prototype& p, int pc, int n) {
   for (const LocalVariable& local : p.locals)
@@ -67,8 +66,9 @@ int writerOf(const Prototype& p, int pc, int slot) {
 }
 
 // Kind and name of the value in a slot of a running script function; null when it has none.
-const char* describe(const Frame* frame, int slot, const char** name) {
+const char* describe(lua_State* L, const Frame* frame, int slot, const char** name) {
   const Prototype& p = *frame->function->function->prototype;
+  work(L, p.code.size() >> 3);
   const int pc = pcOf(frame);
   const int writer = writerOf(p, pc, slot);
   if (writer < 0) return nullptr;
@@ -92,11 +92,12 @@ const char* nameFromCall(lua_State* L, const Frame* frame, const char** name) {
   const Instruction i = caller->function->function->prototype->code[pcOf(caller)];
   if (codeOf(i) != CALL && codeOf(i) != TAILCALL) return nullptr;
   if (caller->function + 1 + operandA(i) != frame->function) return nullptr;
-  return describe(caller, operandA(i), name);
+  return describe(L, caller, operandA(i), name);
 }
 
 const char* nameFromHolder(lua_State* L, const Function* f, const char** name) {
   const char* found = nullptr;
+  work(L, L->globals->slots() >> 3);
   L->globals->each([&](const Value& key, const Value& value) {
     if (!found && value.type == kFunction && value.function == f && key.type == kString)
       found = key.string->text();
@@ -142,7 +143,7 @@ void failType(lua_State* L, const Value* culprit, const char* action) {
   const char *name = nullptr, *kind = nullptr;
   const Frame* frame = L->frame;
   if (frame > L->frames && frame->pc && culprit > frame->function && culprit < L->top)
-    kind = describe(frame, static_cast<int>(culprit - frame->function) - 1, &name);
+    kind = describe(L, frame, static_cast<int>(culprit - frame->function) - 1, &name);
   const char* type = kTypeNames[culprit->type];
   if (!kind) failf(L, "attempt to %s a %s value", action, type);
   failf(L, "attempt to %s %s `%.40s' (a %s value)", action, kind, name, type);

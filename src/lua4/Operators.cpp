@@ -10,10 +10,6 @@
 namespace lua4 {
 namespace {
 
-constexpr const char* kOperatorNames[] = {"gettable", "settable", "index", "getglobal", "setglobal",
-                                          "add",      "sub",      "mul",   "div",       "pow",
-                                          "unm",      "lt",       "concat"};
-
 Value callMethod(lua_State* L, Function* method, std::initializer_list<Value> arguments, int results) {
   Value* start = L->top;
   reserveStack(L, static_cast<int>(arguments.size()) + 1);
@@ -37,7 +33,7 @@ Value callOperator(lua_State* L, Function* method, Event event, const Value& a, 
   *L->top++ = a;
   *L->top++ = b;
   *L->top++ = Value::nil();
-  L->top[-1] = Value::of(newString(L, kOperatorNames[event]));
+  L->top[-1] = Value::of(newString(L, kEventNames[event]));
   call(L, start, 1);
   L->top = start;
   return *start;

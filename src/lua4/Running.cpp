@@ -12,27 +12,19 @@ namespace {
 
 constexpr char kPrecompiled = '\033';
 
-struct EventRow {
-  const char* name;
-  const char* allowed;  // predefined tags whose method can be set, as digits
-};
-// In the order of Event.
-constexpr EventRow kEvents[] = {
-    {"gettable", "01235"}, {"settable", "01235"}, {"index", "14"},       {"getglobal", "1"},
-    {"setglobal", "15"},   {"add", "0145"},       {"sub", "0145"},       {"mul", "0145"},
-    {"div", "0145"},       {"pow", "01245"},      {"unm", "0145"},       {"lt", "0145"},
-    {"concat", "0145"},    {"gc", "1"},           {"function", "01234"},
-};
-static_assert(std::size(kEvents) == kEventCount);
+// Predefined tags whose method can be set, as digits; in the order of Event.
+constexpr const char* kAllowed[] = {"01235", "01235", "14",   "1",    "15",   "0145", "0145", "0145",
+                                    "0145",  "01245", "0145", "0145", "0145", "1",    "01234"};
+static_assert(std::size(kAllowed) == kEventCount);
 constexpr int kPredefinedTags = 6;
 
 bool isAllowed(int event, int tag) {
-  return tag >= kPredefinedTags || std::strchr(kEvents[event].allowed, '0' + tag);
+  return tag >= kPredefinedTags || std::strchr(kAllowed[event], '0' + tag);
 }
 
 int eventNamed(lua_State* L, const char* name) {
   for (int e = 0; e < kEventCount; ++e)
-    if (std::strcmp(kEvents[e].name, name) == 0) return e;
+    if (std::strcmp(kEventNames[e], name) == 0) return e;
   for (const char* old : {"le", "gt", "ge"})
     if (std::strcmp(old, name) == 0) failf(L, "event `%s' is deprecated", name);
   failf(L, "`%s' is not a valid event name", name);

@@ -68,7 +68,6 @@ struct lua_State {
 
   lua4::Value* stack = nullptr;
   lua4::Frame* frames = nullptr;
-  int stackSize = 0;
   int nativeDepth = 0;     // calls that use the processor's stack
   int protectedCalls = 0;  // 0: an error ends the program
   bool inHandler = false;
@@ -168,6 +167,7 @@ inline int tagOf(const Value& v) {
 
 // --- Debug.cpp
 extern const char* const kTypeNames[];
+extern const char* const kEventNames[];  // by Event
 [[noreturn]] void failType(lua_State*, const Value* culprit, const char* action);
 int lineOf(const lua_State*, const Frame*);
 int pcOf(const Frame*);  // instruction that runs

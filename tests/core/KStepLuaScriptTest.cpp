@@ -168,6 +168,16 @@ TEST_F(StepScripts, AnswerMessages) {
   EXPECT_TRUE(scripts.IsEmpty());
 }
 
+TEST_F(StepScripts, RunAFileAsItStands) {
+  storage.write("plain.lua", "function main()\nWrite(1)\n\n\nend;--main");
+  auto script = std::make_unique<KStepLuaScript>(0);
+  script->RegisterFunctions(kFunctions, std::size(kFunctions));
+  ASSERT_TRUE(script->GetExeBufferFromFile("\\plain.lua"));
+  script->SetStatus(KStepLuaScript::Running);
+  scripts.Add(std::move(script));
+  EXPECT_EQ(steps(), "1 |");
+}
+
 TEST_F(StepScripts, NeedAWholeMain) {
   EXPECT_FALSE(start("function main()\r\nWrite(1)\r\nend\r\n"));
   EXPECT_FALSE(start("Write(1)\r\nend;--main\r\n"));

@@ -16,8 +16,12 @@ const char* __lsan_default_suppressions() {
 
 // Libraries of the system that weren't built for the thread sanitizer.
 const char* __tsan_default_suppressions() {
-  return "called_from_lib:libSDL2-2\ncalled_from_lib:libSDL2_mixer\ncalled_from_lib:libcurl\ncalled_from_lib:"
-         "libglib\ncalled_from_lib:"
-         "libgio\n";
+  return "called_from_lib:libSDL2-2\n"
+         "called_from_lib:libSDL2_mixer\n"
+         "called_from_lib:libcurl\n"
+         "called_from_lib:libglib\n"
+         "called_from_lib:libgobject\n"
+         "called_from_lib:libsecret\n"
+         "called_from_lib:libgio\n";
 }
 }

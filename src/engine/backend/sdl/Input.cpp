@@ -4,6 +4,7 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/Touches.h"
+#include "engine/widget/MessageBox.h"
 
 namespace engine::sdl {
 namespace {
@@ -137,6 +138,7 @@ void Input::pressKey(const SDL_KeyboardEvent& event) {
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
   if (code == SDLK_F11 && !event.repeat) return m_window.setFullScreen(!m_window.isFullScreen());
+  if ((code == SDLK_RETURN || code == SDLK_KP_ENTER || code == SDLK_ESCAPE) && closeMessageBox()) return;
   Typing* const typing = app().keyboard.typing();
   if (!typing) return;
   if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) return typing->typed(clipboard());

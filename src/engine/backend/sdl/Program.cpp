@@ -1,8 +1,9 @@
 #include "engine/backend/sdl/Program.h"
 
 #include "engine/backend/curl/CurlHttp.h"
-#include "engine/backend/none/None.h"
+#include "engine/backend/device/DesktopDevice.h"
 #include "engine/backend/sdl/Places.h"
+#include "engine/backend/secret/SecretKeyring.h"
 #include "engine/backend/sound/SdlAudio.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Label.h"
@@ -54,8 +55,8 @@ bool Program::start() {
                                                    .keyboard = std::make_unique<SdlKeyboard>(*m_window),
                                                    .http = makeHttp(),
                                                    .audio = makeAudio(),
-                                                   .device = std::make_unique<NoneDevice>(),
-                                                   .keyring = nullptr});
+                                                   .device = makeDevice([this] { return frame(); }),
+                                                   .keyring = makeKeyring()});
   return m_application.launched();
 }
 

@@ -11,6 +11,8 @@
 #include "engine/engine.h"
 #include "res/ResourceLocation.h"
 
+struct GrpFrames;
+
 class ZELPakManager {
  public:
   static ZELPakManager* getInstance();
@@ -70,4 +72,84 @@ class ZELPakManager {
   std::string lastError;         // of loadTextureFromPak
 
   static bool s_lowMemoryMode;
+
+ private:
+  struct GrpMeta {  // what one request for a sprite group gave; the lists are as long as each other
+    std::vector<std::string> textureKeys;  // "": the frame can't be read
+    std::vector<Rect> rects;
+    std::vector<Size> sizes;
+    std::vector<Vec2> offsets;
+    uint32_t delayMs = 0;
+  };
+  struct FrameMeta {
+    Rect rect;
+    Size canvasSize;
+  };
+  struct PakFileEntry {
+    std::vector<uint8_t> bytes;
+    uint64_t stamp = 0;
+  };
+  struct AnimUse {
+    uint64_t stamp = 0, frames = 0;
+  };
+  struct SingleFrameUse {
+    RefPtr<Frame> frame;
+    uint64_t stamp = 0;
+  };
+  struct Loaded : GrpMeta {
+    std::vector<Texture*> textures;
+    bool fileExists = false;  // even if it lacks what was asked for
+  };
+  template <class T>
+  using Map = std::unordered_map<std::string, T>;
+  using Keys = std::unordered_set<std::string>;
+
+  // Sprite groups
+  Loaded loadGroup(const std::string& path, int32_t selector);
+  // From the first path that has it.
+  Loaded loadGroup(const stResourceLocation&, const char* tag, bool onlyGrp = false);
+  const std::vector<uint8_t>* groupFile(const std::string& path, bool counted);
+  bool recall(const std::string& request, Loaded&);
+  void decode(const std::string& path, int32_t selector, GrpFrames&&, Loaded&);
+
+  // Still pictures
+  Texture* knownTexture(const std::string& key, Rect*, Size*);
+  Texture* decodedTexture(const stResourceLocation&, const std::string& key, Rect*, Size*);
+  Texture* singlePicture(const stResourceLocation&, const std::string& key);
+
+  // Animations
+  struct Picture {
+    Texture* texture;
+    Vec2 offset;
+  };
+  std::vector<Picture> pictureSequence(const stResourceLocation&);
+  std::vector<RefPtr<Frame>> animationFrames(const stResourceLocation&, const std::string& groupKey,
+                                             uint32_t& delayMs);
+  static std::vector<RefPtr<Frame>> groupFrames(const Loaded&);
+  Animation* keepAnimation(const std::string& key, std::vector<RefPtr<Frame>>, float delay);
+  void forgetAnimation(const std::string& key);
+  std::vector<RefPtr<Frame>> buildCharacter(const stResourceLocation&, float delay, int direction,
+                                            int directionCount);
+
+  std::mutex lock;  // held while sprite groups are read and decoded
+  Map<PakFileEntry> fileCache;
+  uint64_t fileCacheBytes = 0, fileCacheClock = 0;
+  Map<GrpMeta> grpMetaCache;  // by path "#" selector
+  Map<int> groupAnimCounts;
+  Keys failedGrpKeys, missingTgaPaths, missingMapObjKeys, missingKeys;
+
+  Map<std::string> resolvedKeys;  // location → the engine's key of its texture
+  Map<FrameMeta> frameMetaCache;
+  Map<Rect> hitboxCache;
+  Map<Vec2> offsetCache;
+
+  Map<AnimUse> animUses;  // of what the engine keeps for us
+  Map<SingleFrameUse> singleFrameCache;
+  uint64_t animClock = 0;
+
+  struct DecodeStats {
+    uint64_t count = 0, ms = 0;
+  };
+  const char* decodeTag = "?";  // who wants what is being decoded
+  Map<DecodeStats> decodeStatsByKey, decodeStatsByTag;
 };

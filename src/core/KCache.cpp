@@ -63,7 +63,7 @@ void KCache::ClearNode(const char* name) {
 }
 
 void KCache::Release() {
-  while (auto* const node = static_cast<KCacheNode*>(m_nodes.GetHead())) {
+  while (auto* const node = static_cast<KCacheNode*>(m_nodes.TakeHead())) {
     FreeNode(node);
     delete node;
   }

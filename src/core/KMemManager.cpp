@@ -21,7 +21,7 @@ char* bytesOf(Block* block) { return reinterpret_cast<char*>(block + 1); }
 Block* blockOf(void* bytes) { return static_cast<Block*>(bytes) - 1; }
 
 void* take(Block* block, uint64_t sizeClass, size_t n) {
-  *block = {sizeClass, n, kGuard};
+  *block = {{sizeClass}, n, kGuard};
   std::memcpy(bytesOf(block) + n, &kEndGuard, sizeof kEndGuard);
   return bytesOf(block);
 }
@@ -69,12 +69,12 @@ void* KMemManager::Malloc(size_t n) {
     const int stride = (reinterpret_cast<Chunk*>(first) - 1)->stride;
     for (int i = count; i-- > 0;) {
       auto* const block = reinterpret_cast<Block*>(first + static_cast<ptrdiff_t>(i) * stride);
-      *block = {reinterpret_cast<uint64_t>(free), 0, kGuard};
+      *block = {{.next = free}, 0, kGuard};
       free = block;
     }
   }
   Block* const block = free;
-  free = reinterpret_cast<Block*>(block->link);
+  free = block->next;
   return take(block, sizeClass, n);
 }
 
@@ -91,12 +91,12 @@ void KMemManager::Free(void* bytes) {
     engine::app().device.messageBox("Memory Corrupted", "Free");
     return;
   }
-  const uint64_t sizeClass = block->link;
+  const uint64_t sizeClass = block->sizeClass;
   block->size = 0;
   if (sizeClass == kOwnChunk) {
     FreeChunk(reinterpret_cast<Chunk*>(block) - 1);
   } else if (sizeClass < m_free.size()) {
-    block->link = reinterpret_cast<uint64_t>(m_free[sizeClass]);
+    block->next = m_free[sizeClass];
     m_free[sizeClass] = block;
   }
 }

@@ -16,7 +16,10 @@ class KMemManager {
   void Free(void*);  // a damaged block is reported and never used again
 
   struct Block {
-    uint64_t link;  // its class while in use, the next free block while free
+    union {
+      uint64_t sizeClass;  // while in use
+      Block* next;         // while free
+    };
     uint64_t size;  // as asked for; 0 while free
     uint64_t guard;
   };

@@ -62,10 +62,18 @@ class KList {
     return count;
   }
   void Unlink() {
-    while (KNode* node = GetHead()) node->Remove();
+    while (TakeHead()) continue;
+  }
+  KNode* TakeHead() {  // off the list; null when empty
+    KNode* const node = m_head.m_next;
+    if (node == &m_tail) return nullptr;
+    m_head.m_next = node->m_next;
+    m_head.m_next->m_previous = &m_head;
+    node->m_next = node->m_previous = nullptr;
+    return node;
   }
   void Delete() {  // for lists whose nodes came from `new`
-    while (KNode* node = GetHead()) delete node;
+    while (KNode* node = TakeHead()) delete node;
   }
 
  private:

@@ -38,7 +38,7 @@ size_t Utf16ToUtf8(const wchar_t* text, char* out, size_t outBytes, size_t units
   if (units == 0) units = _utf_length(text);
   size_t written = 0;
   for (size_t i = 0; i < units; ++i) {
-    const auto unit = static_cast<uint32_t>(text[i]);
+    const char32_t unit = text[i];
     const size_t size = static_cast<size_t>(_encoded_size(unit));
     if (size > outBytes - written) break;
     char* const letter = out + written;

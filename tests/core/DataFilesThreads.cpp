@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <array>
+#include <atomic>
 #include <thread>
-#include <vector>
 
 #include "core/KIniFile.h"
 #include "core/KTabFile.h"
@@ -18,10 +19,10 @@ TEST(DataFiles, AreReadOnSeveralThreads) {
   const StorageFolder storage;
   storage.write("settings/a.ini", "[S]\nx=1\n");
   storage.write("settings/a.txt", "a\tb\n1\t2\n");
-  std::vector<std::thread> threads;
+  std::array<std::thread, 4> threads;
   std::atomic<int> right = 0;
   for (int i = 0; i < 4; ++i)
-    threads.emplace_back([&right, i] {
+    threads[i] = std::thread([&right, i] {
       for (int round = 0; round < 20; ++round) {
         KIniFile ini;
         KTabFile table;

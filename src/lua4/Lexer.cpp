@@ -140,7 +140,7 @@ void Lexer::readToken() {
     return;
   }
   if (c < ' ' || c == 127) {
-    char shown[8];
+    char shown[12];
     std::snprintf(shown, sizeof(shown), "0x%02X", static_cast<unsigned>(c));
     m_read.written = shown;
     failReading("invalid control char");

@@ -15,7 +15,8 @@ class TextField : public Widget, public Typing {
   static TextField* create(const TextStyle& = {});
   bool init();
   void setStyle(const TextStyle&);
-  void setPlaceholder(const std::string&, const TextStyle&);
+  void setPlaceholder(const std::string&, const TextStyle&);  // shown while it is empty
+  const std::string& placeholder() const { return m_hint; }
   void setText(const std::string&);  // silent, and of any length
   const std::string& text() const { return m_text; }
   void enterText(const std::string&);  // replaces the text as if the player had typed it

@@ -21,7 +21,8 @@ bool says(const Node& node, const std::string& what) {
   const auto has = [&](const std::string& text) { return text.find(what) != std::string::npos; };
   if (const auto* label = dynamic_cast<const Label*>(&node)) return has(label->text());
   if (const auto* rich = dynamic_cast<const RichText*>(&node)) return has(rich->text());
-  if (const auto* field = dynamic_cast<const TextField*>(&node)) return has(field->text());
+  if (const auto* field = dynamic_cast<const TextField*>(&node))
+    return has(field->text().empty() ? field->placeholder() : field->text());
   return false;
 }
 

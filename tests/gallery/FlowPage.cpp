@@ -5,17 +5,17 @@ namespace {
 constexpr Color3B kWorld{0xff, 0xd2, 0x4a}, kParty{0x7f, 0xd0, 0xff}, kGuild{0x8c, 0xe6, 0x9a};
 
 struct Line {
-  Color3B color;
   const char *channel, *speaker, *text, *item;  // item: a link at the end, if any
   int faces;
+  Color3B color;
 };
 constexpr Line kChat[] = {
-    {kWorld, "[Thế giới] ", "Trần Hưng: ", "Bán ngựa Xích Thố, ai mua nhắn tin nhé ", "[Xích Thố]", 0},
-    {kParty, "[Tổ đội] ", "Lê Lợi: ", "Đợi mình một chút, sắp tới nơi rồi ", "", 2},
-    {kGuild, "[Bang hội] ", "Nguyễn Trãi: ",
+    {"[Thế giới] ", "Trần Hưng: ", "Bán ngựa Xích Thố, ai mua nhắn tin nhé ", "[Xích Thố]", 0, kWorld},
+    {"[Tổ đội] ", "Lê Lợi: ", "Đợi mình một chút, sắp tới nơi rồi ", "", 2, kParty},
+    {"[Bang hội] ", "Nguyễn Trãi: ",
      "Tối nay 20 giờ công thành, anh em nhớ mang đủ thuốc và tập trung ở cổng phía đông trước 15 phút ", "",
-     1},
-    {kWorld, "[Thế giới] ", "Bùi Thị Xuân: ", "Vừa nhặt được ", "[Ỷ Thiên Kiếm]", 3}};
+     1, kGuild},
+    {"[Thế giới] ", "Bùi Thị Xuân: ", "Vừa nhặt được ", "[Ỷ Thiên Kiếm]", 3, kWorld}};
 
 void build(Node& room) {
   gallery::note(room, "a flow of runs, pictures and links; links can be pressed", {40, 500});

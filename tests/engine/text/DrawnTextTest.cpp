@@ -43,9 +43,9 @@ TEST_F(DrawnText, TellsEveryVietnameseLetterFromTheOthers) {
       "AÀÁẢÃẠĂẰẮẲẴẶÂẦẤẨẪẬEÈÉẺẼẸÊỀẾỂỄỆIÌÍỈĨỊOÒÓỎÕỌÔỒỐỔỖỘƠỜỚỞỠỢUÙÚỦŨỤƯỪỨỬỮỰYỲÝỶỸỴDĐ";
   for (const char* font : {"", "wqy-microhei.ttc"}) {
     std::map<std::vector<int>, std::string> known;
-    for (std::string_view rest = letters; const char32_t letter = nextLetter(rest);) {
+    for (std::string_view rest = letters; !rest.empty();) {
       std::string text;
-      appendLetter(text, letter);
+      appendLetter(text, nextLetter(rest));
       const auto [same, isNew] = known.emplace(look(text, {.size = 12, .font = font}), text);
       EXPECT_TRUE(isNew) << text << " looks like " << same->second << " " << font;
     }
@@ -66,7 +66,7 @@ TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
     const auto almost = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 1, 0, alpha}});
     EXPECT_LE(difference(black, almost), 6);
     const int darkest = *std::min_element(black.begin(), black.end());
-    EXPECT_NEAR(darkest, 100 * (255 - alpha) / 255, 6);
+    EXPECT_NEAR(darkest, 100 - alpha / 2.55f, 6);
     EXPECT_GT(*std::max_element(black.begin(), black.end()), 235);
   }
 }

@@ -21,14 +21,14 @@ def main():
     if len(sys.argv) != 2:
         raise SystemExit(__doc__)
     folder = pathlib.Path(sys.argv[1])
+    strips = list(catalogue.strips())
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]
-    sprites = [(groups.write_entry, folder, entry) for entry in catalogue.entries()]
     with multiprocessing.Pool() as pool:
-        drawn = pool.map(run, singles + atlases + sprites, chunksize=1)
-    written = drawn[len(singles) + len(atlases):]
-    groups.write_lists(folder, written)
-    count = sum(drawn[:len(singles) + len(atlases)]) + sum(len(part["pictures"]) for _, part in written)
+        counts = pool.map_async(run, singles + atlases, chunksize=1)
+        written = pool.map(run, [(groups.write_strip, folder, strip) for strip in strips], chunksize=1)
+        count = sum(counts.get()) + sum(map(len, written))
+    groups.write_lists(folder, strips, written)
     print(f"{count} pictures in {folder}")
 
 

@@ -1,5 +1,6 @@
 """A canvas that knows the one rule by which every solid thing is shaded."""
 import contextlib
+import functools
 import typing
 
 import cairo
@@ -16,6 +17,7 @@ class Tones(typing.NamedTuple):
     light: typing.Optional[str] = None
 
 
+@functools.lru_cache(maxsize=None)
 def parts_of(colour):
     return tuple(int(colour[i:i + 2], 16) / 255 for i in (1, 3, 5))
 

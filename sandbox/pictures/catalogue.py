@@ -1,6 +1,7 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
-from groups import Entry
+from groups import Strip
 from icons import ITEMS, SKILLS, draw_icon
+from land import pieces
 from logo import draw_logo, draw_sparkle
 from people import actions
 from people.portraits import draw_portrait
@@ -25,13 +26,11 @@ def icon(c, name, grey=False):
         c.wash_out()
 
 
-def entries():
-    yield from actions.entries()
-    yield Entry("logo", 0, 4, 100, (860, 500), sign_step, [(step,) for step in range(26)])
-    for number in range(1, 61):
-        yield Entry("interfaces", 33, number, 0, (96, 96), portrait, [(number,)])
-    for number, name in enumerate(ITEMS, 1):
-        yield Entry("items", 0, number, 0, (64, 64), icon, [(name,)])
-    for number, name in enumerate(SKILLS, 1):  # the grey form lies two further
-        yield Entry("icons", 1, 4 * number, 0, (64, 64), icon, [(name,)])
-        yield Entry("icons", 1, 4 * number + 2, 0, (64, 64), icon, [(name, True)])
+def strips():
+    yield from actions.strips()
+    yield from pieces.strips()
+    yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
+    yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
+    yield Strip("items", 0, (64, 64), icon, list(enumerate(ITEMS, 1)))
+    yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
+        (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

@@ -3,7 +3,7 @@ import functools
 import math
 
 from canvas import Tones, shade
-from interface import EDGE, FACES, GOLD, RED, bands, falling, gilded_board, gilded_disc, studs
+from interface import EDGE, EMPTY, FACES, GOLD, RED, bands, falling, gilded_board, gilded_disc, studs
 from kinds import kind
 from outlines import board, curve, ellipse, polygon, rectangle, star, together
 
@@ -14,7 +14,6 @@ FILLINGS = {
     "experience": Tones("#E0AC3E", "#A87722", "#FFEAA6"),
     "grey": Tones("#D0D0D0", "#9A9A9A", "#FFFFFF"),
 }
-EMPTY = "#0F0B08", "#2E251C"
 
 
 @kind("field")
@@ -108,7 +107,8 @@ def draw_glass(c, width, height, colour="empty"):
 @kind("scroll")
 def draw_scroll(c, width, height, part="grip"):
     if part == "way":
-        bands(c, lambda inset: rectangle(inset, inset, width - 2 * inset, height - 2 * inset), (0, EDGE), (1, "#2E251C"))
+        bands(c, lambda inset: rectangle(inset, inset, width - 2 * inset, height - 2 * inset), (0, EDGE),
+              (1, "#2E251C"))
         return
     c.area(rectangle(0, 0, width, height), GOLD.dark)
     c.area(rectangle(0, 0, width - 1, height - 1), shade((0, 0), (width, 0), GOLD.light, GOLD.base))
@@ -141,8 +141,8 @@ def draw_arrow(c, width, height, direction="left", state="normal"):
 # Signs are drawn on a square from -10 to 10, in one colour.
 def eye(c, colour, shut=False):
     with c.layer():
-        c.line(curve((-10, 0), (-5, -4.6), (0, -6), (5, -4.6), (10, 0), (5, 4.6), (0, 6), (-5, 4.6), closed=True), colour,
-               1.8)
+        lids = (-10, 0), (-5, -4.6), (0, -6), (5, -4.6), (10, 0), (5, 4.6), (0, 6), (-5, 4.6)
+        c.line(curve(*lids, closed=True), colour, 1.8)
         c.area(ellipse(0, 0, 3.2), colour)
         if shut:
             slash = polygon((-8, 7), (8, -7), closed=False)
@@ -167,7 +167,8 @@ def back(c, colour):
 
 
 def person(c, colour):
-    c.area(together(ellipse(0, -4.5, 4.4), lambda c: c.arc(0, 8.5, 8, math.pi, 2 * math.pi)), colour)
+    c.area(ellipse(0, -4.5, 4.4), colour)
+    c.area(lambda c: c.arc(0, 9, 8, math.pi, 2 * math.pi), colour)
 
 
 def key(c, colour):

@@ -1,53 +1,58 @@
-"""Writes sprite groups: trimmed pictures with a list beside them.
+"""Writes sprite groups: trimmed pictures on strips, with a list beside them.
 
 FOLDER/groups/NAME/GROUP.json tells what belongs into one file of the game's own format:
 
-    {"name": "body", "group": 1, "animated": true,
-     "entries": [{"frame": 2, "delay": 90, "pictures": [{"file": "1/2_00.png", "canvas": [256, 256], "at": [101, 88]}]}]}
+    {"name": "body", "group": 1, "animated": true, "pictures": [
+        {"frame": 2, "delay": 90, "strip": "1_2.png", "box": [0, 0, 34, 82], "canvas": [256, 256], "at": [101, 88]}
+    ]}
 
-`animated` groups hold several pictures for each frame number, one direction after the other, beginning in the north;
-the others hold one picture for each. `at` is where the trimmed picture lies in its canvas, from the upper left.
+`box` is the picture's place on the strip, `at` where it belongs in its canvas, both from the upper left. In an animated
+group the pictures of one frame number follow each other, one direction after the other, beginning in the north; in the
+others each frame number has one picture.
 """
 import json
 import typing
 
+from PIL import Image
+
 from canvas import Canvas
-from sheets import image_of, trimmed
+from sheets import arrange, image_of, trimmed
 
 
-class Entry(typing.NamedTuple):
-    """One frame number of a group: `draw(canvas, *each)` draws its pictures."""
+class Strip(typing.NamedTuple):
+    """Pictures that are drawn together: `draw(canvas, *words)` for each (frame, *words)."""
     name: str
     group: int
-    frame: int
-    delay: int  # milliseconds for each picture
     canvas: typing.Tuple[int, int]
     draw: typing.Callable
-    pictures: typing.List[tuple]
+    pictures: typing.Sequence[tuple]
+    delay: int = 0  # milliseconds for each picture; without it they stand still
 
 
-def write_entry(folder, entry):
-    """Draws the pictures of one entry and answers its part of the list."""
-    target = folder / "groups" / entry.name
-    (target / str(entry.group)).mkdir(parents=True, exist_ok=True)
-    pictures = []
-    for i, each in enumerate(entry.pictures):
-        canvas = Canvas(*entry.canvas)
-        entry.draw(canvas, *each)
-        image, at = trimmed(image_of(canvas))
-        file = f"{entry.group}/{entry.frame}_{i:02}.png"
-        image.save(target / file, compress_level=1)
-        pictures.append({"file": file, "canvas": entry.canvas, "at": at})
-    return entry, {"frame": entry.frame, "delay": entry.delay, "pictures": pictures}
+def write_strip(folder, strip):
+    """Answers the strip's part of the list."""
+    parts = []
+    for _, *words in strip.pictures:
+        canvas = Canvas(*strip.canvas)
+        strip.draw(canvas, *words)
+        parts.append(trimmed(image_of(canvas)))
+    size, places = arrange([part.size for part, _ in parts])
+    image, file = Image.new("RGBA", size), f"{strip.group}_{strip.pictures[0][0]}.png"
+    for (part, _), place in zip(parts, places):
+        image.paste(part, place)
+    target = folder / "groups" / strip.name
+    target.mkdir(parents=True, exist_ok=True)
+    image.save(target / file, compress_level=1)
+    return [{"frame": picture[0], "delay": strip.delay, "strip": file, "box": [*place, *part.size],
+             "canvas": strip.canvas, "at": at} for picture, (part, at), place in zip(strip.pictures, parts, places)]
 
 
-def write_lists(folder, written):
-    """One list for each group, from what `write_entry` answered."""
+def write_lists(folder, strips, written):
+    """One list for each group, from what `write_strip` answered for each strip."""
     groups = {}
-    for entry, part in written:
-        groups.setdefault((entry.name, entry.group), []).append((entry, part))
-    for (name, group), parts in groups.items():
-        parts.sort(key=lambda both: both[0].frame)
-        content = {"name": name, "group": group, "animated": any(entry.delay for entry, _ in parts),
-                   "entries": [part for _, part in parts]}
+    for strip, pictures in zip(strips, written):
+        groups.setdefault((strip.name, strip.group), []).extend(pictures)
+    for (name, group), pictures in groups.items():
+        pictures.sort(key=lambda picture: picture["frame"])
+        content = {"name": name, "group": group, "animated": pictures[0]["delay"] > 0, "pictures": pictures}
         (folder / "groups" / name / f"{group}.json").write_text(json.dumps(content), encoding="utf-8")

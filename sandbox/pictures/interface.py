@@ -12,6 +12,7 @@ EDGE = "#0F0B08"
 GOLD = Tones("#C9993F", "#86602A", "#F6DE9C")
 LACQUER = "#332820", "#211A14"
 RED = "#B6412C", "#7E2518"
+EMPTY = "#0F0B08", "#2E251C"
 BRIGHT = "#FFF0C8"
 
 # Face above and below, and the light line along its top.
@@ -121,12 +122,12 @@ def lozenge(c, x, y, across, down, edge=1.6):
 
 @kind("panel")
 def draw_panel(c, width, height, *words):
-    """A window's board. "titled" leaves room for the title board, "stretched" drops what mustn't be stretched."""
-    top = 11 if "titled" in words else 0
+    """A window's board. "titled 190" adds a title board so wide, "stretched" drops what mustn't be stretched."""
+    title = int(dict(zip(words, words[1:])).get("titled", 0))
+    top = 11 if title else 0
     panel(c, 0, top, width, height - top - 4, foot="stretched" not in words, signs=width > 60)
-    if "titled" in words:
-        across = min(width - 60, 190)
-        title_board(c, round((width - across) / 2), 0, across, 31)
+    if title:
+        title_board(c, round((width - title) / 2), 0, title, 31)
 
 
 @kind("frame")
@@ -147,7 +148,8 @@ def draw_stage(c, width, height):
     ground = height / 2 + 8
     gilded_board(c, 0, 0, width, height, 5, ("#7FA39A", "#EBC98F"))
     with c.clipped(board(0, 0, width, height, 5, 4)):
-        for x, across, up, colour in ((0.2, 0.30, 50, "#9DB8A6"), (0.8, 0.34, 42, "#9DB8A6"), (0.5, 0.3, 28, "#6F9A90")):
+        for x, across, up, colour in ((0.2, 0.30, 50, "#9DB8A6"), (0.8, 0.34, 42, "#9DB8A6"),
+                                      (0.5, 0.3, 28, "#6F9A90")):
             c.area(ellipse(width * x, ground, width * across, up), colour)
         c.area(rectangle(0, ground, width, height), falling(ground, height - ground, "#C9C2AE", "#A59D88"))
         for y in (ground + 10, ground + 24, ground + 42):
@@ -197,8 +199,12 @@ def draw_close(c, width, height, state="normal"):
 
 
 @kind("tab")
-def draw_tab(c, width, height, state="closed"):
-    """Its foot stands on the gold line of the window."""
+def draw_tab(c, width, height, state="closed", *words):
+    """Its foot stands on the gold line of the window; "side" puts it on the window's right edge."""
+    if "side" in words:
+        with c.moved(width, 0, turn=math.pi / 2):
+            draw_tab(c, height, width, state)
+        return
     top = 0 if state == "open" else 3
 
     def shape(inset):

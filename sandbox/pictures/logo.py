@@ -47,7 +47,8 @@ def draw_logo(c, x, y, glint=None):
         if glint is not None:
             at = -230 + 460 * glint
             with c.clipped(lettering):
-                c.colour(shade((at - 36, 0), (at + 36, 16), (0, "#FFFFFF", 0), (0.5, "#FFFFFF", 0.95), (1, "#FFFFFF", 0)))
+                c.colour(shade((at - 36, 0), (at + 36, 16), (0, "#FFFFFF", 0), (0.5, "#FFFFFF", 0.95),
+                               (1, "#FFFFFF", 0)))
                 c.paint()
 
 

@@ -157,9 +157,10 @@ def hull(points):
     def half(ordered):
         kept = []
         for x, y in ordered:
-            while len(kept) >= 2:
-                (x0, y0), (x1, y1) = kept[-2:]
-                if (x1 - x0) * (y - y0) - (y1 - y0) * (x - x0) > 0:
+            while len(kept) > 1:
+                x0, y0 = kept[-2]
+                x1, y1 = kept[-1]
+                if (x1 - x0) * (y - y0) > (y1 - y0) * (x - x0):
                     break
                 kept.pop()
             kept.append((x, y))

@@ -19,6 +19,7 @@ RANGES = (  # hills from far to near: foot, how many on 1072 pixels, heights, ha
     (338, 7, (90, 170), (52, 84), "#9DB8A6", "#B9CBB2", 5),
     (350, 6, (80, 190), (58, 92), "#6F9A90", "#8FB3A0", 9),
     (362, 5, (60, 130), (70, 110), "#4B7D78", "#6A9A8C", 21))
+HILL = (-1, -0.02), (-0.8, 0.34), (-0.56, 0.74), (-0.22, 0.97), (0.1, 1), (0.42, 0.82), (0.66, 0.44), (0.95, -0.02)
 CLOUDS = ((520, 96, 190, 0.55), (110, 120, 150, 0.5), (860, 70, 220, 0.35), (390, 250, 170, 0.75),
           (680, 190, 150, 0.45), (180, 262, 190, 0.7), (1250, 110, 200, 0.45), (-120, 180, 180, 0.5))
 
@@ -49,9 +50,7 @@ def hills(c, left, width, foot, count, heights, halves, colour, lit, seed):
         x = left + (i + 0.5) * width / count + dice.uniform(-30, 30)
         places.append((dice.uniform(*heights), x, dice.uniform(*halves)))
     for height, x, half in sorted(places, reverse=True):
-        outline = curve(*((x + half * right, foot - height * up) for right, up in (
-            (-1, -0.02), (-0.8, 0.34), (-0.56, 0.74), (-0.22, 0.97), (0.1, 1), (0.42, 0.82), (0.66, 0.44), (0.95, -0.02))),
-            roundness=0.9)
+        outline = curve(*((x + half * right, foot - height * up) for right, up in HILL), roundness=0.9)
         c.area(outline, colour)
         with c.clipped(outline):
             with c.layer():
@@ -81,7 +80,8 @@ def river(c, left, width, bottom, sun_x):
 def village(c, x, end):
     """On the far bank, which begins at x and goes on to the right."""
     upper = dense([(x, 372), (x + 100, 362), (x + 240, 356), (end, 350)], 8)
-    c.solid(polygon(*upper, (end, 384), (x + 120, 380)), ("#4E7A4C", "#3A6042", "#759A5E"), (0, 4), width=0.8, ink="#26402F")
+    c.solid(polygon(*upper, (end, 384), (x + 120, 380)), ("#4E7A4C", "#3A6042", "#759A5E"), (0, 4), width=0.8,
+            ink="#26402F")
     for right, y, scale, piece in ((220, 376, 0.30, house), (124, 376, 0.26, gate), (300, 374, 0.28, palm),
                                    (328, 376, 0.30, palm), (160, 374, 0.22, peach)):
         with c.moved(x + right, y, scale, lines=0.8):
@@ -158,7 +158,7 @@ def draw_login(c, width, height, left):
     left = int(left)
     with c.moved(left, 0):
         backdrop(c, -left, width, height, (452, 236))
-        village(c, 430, width)
+        village(c, 395, width)
         boat(c, 330, 470)
         foreground(c, ((-160, 2.0, 8, 4), (34, 2.1, 9, 3), (1052, 2.2, 10, 8), (1380, 2.2, 10, 5)))
 
@@ -174,7 +174,7 @@ def draw_terrace(c, width, height, left):
         with c.moved(width / 2 - left, edge - 2, 1.5, lines=1.1):
             railing(c, [x / 1.5 for x in places], 0, lambda x: 0, width / 1.5)
         pavement(c, left, width, edge, height)
-        for x in (196, 876):
+        for x in (566, 1290):
             lamp_post(c, x, edge + 12)
         for x in (44, 1030):
             planted_peach(c, x, edge + 44)

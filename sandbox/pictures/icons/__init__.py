@@ -1,16 +1,17 @@
 """Icons of items and skills, by name. Each draws on a grid of 64 x 64."""
 from icons import animals, gear, remedies, skills, treasures  # noqa: F401  (they register their icons)
 from icons.parts import ICONS
+from interface import EMPTY, gilded_disc, studs
 from kinds import kind
-from outlines import rectangle
+from outlines import ellipse, rectangle
 
 # The picture numbers of the game's tables, from 1; new ones go to the end.
 ITEMS = (
     "sword", "sabre", "spear", "bow", "fan", "staff", "daggers", "hat", "armour", "belt", "boots", "bracer", "ring",
-    "pendant", "red potion", "blue potion", "green potion", "gourd", "pills", "iron ore", "gold ore", "coal", "crystals",
-    "ginseng", "mushroom", "tea", "lotus", "charm", "scroll", "letter", "ruby", "sapphire", "emerald", "amethyst", "topaz",
-    "sword book", "breath book", "bamboo book", "horse", "buffalo", "deer", "carp", "fox", "crane", "turtle", "coin",
-    "silver", "rice cake", "chest")
+    "pendant", "red potion", "blue potion", "green potion", "gourd", "pills", "iron ore", "gold ore", "coal",
+    "crystals", "ginseng", "mushroom", "tea", "lotus", "charm", "scroll", "letter", "ruby", "sapphire", "emerald",
+    "amethyst", "topaz", "sword book", "breath book", "bamboo book", "horse", "buffalo", "deer", "carp", "fox", "crane",
+    "turtle", "coin", "silver", "rice cake", "chest")
 SKILLS = (
     "wind cut", "fire palm", "ice arrow", "thunder", "spring", "golden bell", "light step", "thousand swords")
 
@@ -25,3 +26,18 @@ def draw_icon(c, name, x, y, size):
 def draw(c, width, height, name):
     size = min(width, height)
     draw_icon(c, name, (width - size) / 2, (height - size) / 2, size)
+
+
+@kind("key")
+def draw_key(c, width, height, name="", state="normal"):
+    """A round key over the map, with a skill's icon or empty: normal or chosen."""
+    x, radius = width / 2, min(width, height) / 2 - 3
+    y = radius + 2
+    c.area(ellipse(x, y + 2, radius + 1), "#000000", 0.4)
+    gilded_disc(c, x, y, radius, EMPTY, gold=3)
+    if name:
+        with c.clipped(ellipse(x, y, radius - 5)):
+            draw_icon(c, name, x - radius + 3, y - radius + 3, 2 * radius - 6)
+    studs(c, x, y, radius, 12 if state == "chosen" else 4)
+    if state == "chosen":
+        c.line(ellipse(x, y, radius + 1.6), "#FFF0B0", 2)

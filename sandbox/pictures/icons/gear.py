@@ -99,7 +99,8 @@ def hat(c):
 
     def weave(c):
         for down in (9, 17, 25, 33, 41):
-            stroke(c, ((32 - down * 0.45, 14 + down * 0.9), (32, 17 + down), (32 + down * 0.45, 14 + down * 0.9)), straw, 1.1)
+            stroke(c, ((32 - down * 0.45, 14 + down * 0.9), (32, 17 + down), (32 + down * 0.45, 14 + down * 0.9)),
+                   straw, 1.1)
         for x in (8, 20, 32, 44, 56):
             stroke(c, ((32, 10), (x, 52)), straw, 0.9, 0.6)
 

@@ -62,6 +62,10 @@ def pills(c):
     stroke(c, ((17, 46), (32, 50), (47, 46)), JADE.light, 1.6)
 
 
+SPOTS = (((20, 33), (25, 30), (29, 34), (24, 38)), ((37, 21), (42, 20), (43, 25), (39, 26)),
+         ((43, 38), (48, 35), (50, 41), (45, 44)), ((24, 46), (29, 44), (32, 48), (27, 51)))
+
+
 def ore(c, tones, vein=None):
     """A lump with flat faces, and spots of metal: base, edge, glint."""
     base, dark, light = tones
@@ -74,13 +78,13 @@ def ore(c, tones, vein=None):
                 (base, (16, 42), (22, 28), (36, 30), (40, 44), (28, 50)),
                 (mix(base, dark, 0.6), (8, 44), (16, 42), (28, 50), (40, 44), (44, 56), (20, 56))):
             c.area(polygon(*corners), colour)
-        for spot in (((20, 33), (25, 30), (29, 34), (24, 38)), ((37, 21), (42, 20), (43, 25), (39, 26)),
-                     ((43, 38), (48, 35), (50, 41), (45, 44)), ((24, 46), (29, 44), (32, 48), (27, 51))) if vein else ():
+        for spot in SPOTS if vein else ():
             c.area(polygon(*spot), vein[0])
             c.line(polygon(*spot), vein[1])
             dot(c, spot[0][0] + 2.4, spot[0][1] - 0.4, 1.2, vein[2])
 
-    thing(c, polygon((8, 44), (14, 24), (27, 12), (42, 15), (55, 30), (57, 47), (44, 56), (20, 56)), base, details=faces)
+    thing(c, polygon((8, 44), (14, 24), (27, 12), (42, 15), (55, 30), (57, 47), (44, 56), (20, 56)), base,
+          details=faces)
 
 
 @icon("iron ore")

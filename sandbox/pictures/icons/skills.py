@@ -8,7 +8,8 @@ from outlines import bezier, blob, ellipse, polygon, rectangle, rounded
 def ground(c, disc, dark):
     c.area(rectangle(0, 0, 64, 64), dark)
     for i in range(16):
-        ends = [(32 + 60 * math.cos(turn), 32 + 60 * math.sin(turn)) for turn in (i * math.pi / 8, i * math.pi / 8 + 0.19)]
+        turns = i * math.pi / 8, i * math.pi / 8 + 0.19
+        ends = [(32 + 60 * math.cos(turn), 32 + 60 * math.sin(turn)) for turn in turns]
         c.area(polygon((32, 32), *ends), disc, 0.55)
     dot(c, 32, 32, 17, disc)
 
@@ -16,8 +17,10 @@ def ground(c, disc, dark):
 @icon("wind cut")
 def wind_cut(c):
     ground(c, "#4E86A8", "#27506E")
-    thing(c, bezier((8, 50), (14, 20, 36, 6, 58, 10), (40, 14, 24, 28, 20, 54)), ("#E8F4F4", "#9CC4D4", "#FFFFFF"), (2, 1.4))
-    thing(c, bezier((24, 56), (30, 34, 44, 24, 58, 24), (46, 32, 38, 42, 36, 58)), ("#BFE0EA", "#7FB0C6", "#FFFFFF"), (1.6, 1))
+    thing(c, bezier((8, 50), (14, 20, 36, 6, 58, 10), (40, 14, 24, 28, 20, 54)), ("#E8F4F4", "#9CC4D4", "#FFFFFF"),
+          (2, 1.4))
+    thing(c, bezier((24, 56), (30, 34, 44, 24, 58, 24), (46, 32, 38, 42, 36, 58)), ("#BFE0EA", "#7FB0C6", "#FFFFFF"),
+          (1.6, 1))
 
 
 @icon("fire palm")
@@ -25,8 +28,8 @@ def fire_palm(c):
     ground(c, "#B5482F", "#6E2018")
     thing(c, blob((32, 4), (40, 18), (50, 24), (52, 42), (42, 57), (24, 58), (12, 46), (13, 30), (21, 26), (24, 14)),
           ("#EE7A2E", "#B8401E", "#F9AE58"), (3, 2))
-    thing(c, blob((33, 22), (38, 32), (44, 38), (40, 52), (28, 54), (20, 44), (25, 34)), ("#FBD45E", "#F0A03A", "#FFF4C4"),
-          (2, 1), 1)
+    thing(c, blob((33, 22), (38, 32), (44, 38), (40, 52), (28, 54), (20, 44), (25, 34)),
+          ("#FBD45E", "#F0A03A", "#FFF4C4"), (2, 1), 1)
 
 
 @icon("ice arrow")
@@ -44,8 +47,8 @@ def ice_arrow(c):
 @icon("thunder")
 def thunder(c):
     ground(c, "#7A62A8", "#3E2C66")
-    thing(c, polygon((38, 3), (14, 36), (28, 36), (20, 61), (50, 25), (36, 25), (46, 3)), ("#FBD45E", "#D9922E", "#FFF6CC"),
-          (4, 0.6))
+    thing(c, polygon((38, 3), (14, 36), (28, 36), (20, 61), (50, 25), (36, 25), (46, 3)),
+          ("#FBD45E", "#D9922E", "#FFF6CC"), (4, 0.6))
 
 
 @icon("spring")

@@ -73,9 +73,10 @@ def gem(c, cut, base, dark, light):
     glint(c, outline[0][0] + 5, outline[0][1] + 8, 6)
 
 
-GEMS = {"ruby": ("brilliant", "#D23B3B", "#8C1F2A", "#FF9A8C"), "sapphire": ("octagon", "#3C7FD0", "#22509A", "#9CCBFA"),
-        "emerald": ("drop", "#3FA564", "#22703F", "#A0E8B4"), "amethyst": ("brilliant", "#9055C0", "#5C3188", "#D6AEF2"),
-        "topaz": ("octagon", "#E8A83A", "#A86C1C", "#FFE9A8")}
+GEMS = {
+    "ruby": ("brilliant", "#D23B3B", "#8C1F2A", "#FF9A8C"), "sapphire": ("octagon", "#3C7FD0", "#22509A", "#9CCBFA"),
+    "emerald": ("drop", "#3FA564", "#22703F", "#A0E8B4"), "amethyst": ("brilliant", "#9055C0", "#5C3188", "#D6AEF2"),
+    "topaz": ("octagon", "#E8A83A", "#A86C1C", "#FFE9A8")}
 for name, look in GEMS.items():
     icon(name)(lambda c, look=look: gem(c, *look))
 

@@ -1,5 +1,4 @@
 """Houses, gate, bridge and fence, from boxes and roofs in space: x east, y south, z up. They face south."""
-import math
 import random
 import typing
 
@@ -80,7 +79,9 @@ class Roof:
                     along, down = dice.uniform(-1, 1), dice.uniform(0, 0.9)
                     c.stroke_to(self.at(side, along, down), self.at(side, along, min(1, down + 0.16)),
                                 dice.choice((tones.dark, tones.light)), 1.1, 0.8)
-            rows, strength, width = ((0.30, 0.52, 0.72, 0.90), 0.35, 1) if self.covering.tiles else ((0.36, 0.68), 1, 1.6)
+            rows, strength, width = (0.36, 0.68), 1, 1.6
+            if self.covering.tiles:
+                rows, strength, width = (0.30, 0.52, 0.72, 0.90), 0.35, 1
             for down in rows:
                 c.line(curve(*(self.at(side, along, down) for along in places)), tones.dark, width, strength)
 
@@ -312,7 +313,8 @@ def railing(c, places, y, height, length):
     for i in range(count + 1):
         x = length * i / count - length / 2
         x, foot = seen(x, y, height(x))
-        c.solid(rectangle(x - 2.4, foot - 26, 5.2, 27), ("#B5452E", "#7C2A1E", "#DE7A56"), (1.6, 0), rim=(1.35, 0), width=1)
+        c.solid(rectangle(x - 2.4, foot - 26, 5.2, 27), ("#B5452E", "#7C2A1E", "#DE7A56"), (1.6, 0), rim=(1.35, 0),
+                width=1)
         c.solid(ellipse(x + 0.2, foot - 28, 3.2, 2.9), (BRASS, "#A97A2C", "#F9E0A0"), (0.9, 0.8), width=0.9)
 
 

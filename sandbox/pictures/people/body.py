@@ -52,7 +52,8 @@ def draw_skirt(c, view, joints, look):
         if len(hem) > 2 and joints.pose.tipped < 40:
             c.line(curve(*sorted(hem)), look.trim, 1.3)
         if view.near((0, 1, 0)) > 0.3:
-            c.stroke_to(view(add(joints.spine(7), (0.6, 5, 0))), view(add(centre, (1.6, deep * 0.95, 0))), look.coat.dark)
+            c.stroke_to(view(add(joints.spine(7), (0.6, 5, 0))), view(add(centre, (1.6, deep * 0.95, 0))),
+                        look.coat.dark)
 
     c.solid(chain(*(view.ring(*ring) for ring in rings)), look.coat, (3.4, 0.6), details=details)
 

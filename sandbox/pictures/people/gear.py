@@ -76,7 +76,8 @@ def draw_sword(c, view, joints):
     lit = half if side_x > 0 else -half
     with c.layer():
         c.solid(blade, STEEL, (side_x * lit, side_y * lit), width=0.9)
-        c.solid(chain((*pommel, 1.5), view.disc(add(hand, along, 2.2), 1.3)), ("#7A4A2C", "#4F2E1C"), (0.6, 0.4), width=0.9)
+        c.solid(chain((*pommel, 1.5), view.disc(add(hand, along, 2.2), 1.3)), ("#7A4A2C", "#4F2E1C"), (0.6, 0.4),
+                width=0.9)
         c.solid(ellipse(*pommel, 1.7), BRASS, (0.5, 0.5), width=0.9)
         c.solid(chain((*edge(foot, 3.2), 1.1), (*edge(foot, -3.2), 1.1)), BRASS, (0.5, 0.5), width=0.9)
         tassel = chain((pommel[0], pommel[1] + 1, 0.8), (pommel[0] - 0.4, pommel[1] + 6.5, 1.4))
@@ -87,8 +88,9 @@ def draw_sword(c, view, joints):
 def draw_trail(c, direction, step, look):
     """The light that the blade leaves between two steps of the attack."""
     view = View(direction)
-    (hand, along), (to_hand, to_along) = (
-        (joints.arms[1][2], unit(joints.pose.sword)) for joints in (Joints(attack(at), look) for at in (step - 1, step)))
+    before, now = (Joints(attack(at), look) for at in (step - 1, step))
+    hand, to_hand = before.arms[1][2], now.arms[1][2]
+    along, to_along = unit(before.pose.sword), unit(now.pose.sword)
     outer, inner = [], []
     for i in range(13):
         part = i / 12

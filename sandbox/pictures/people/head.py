@@ -1,9 +1,10 @@
 """The head with its face, and the hair, which is a layer of its own in greys that the program tints."""
+import functools
 import math
 
 from canvas import Tones
 from outlines import chain, curve, dense, ellipse, hull, polygon
-from people.skeleton import add
+from people.skeleton import View, add
 
 SCALP = "#7C7076"  # shines through gaps in the hair as gloss
 HAIR = Tones("#D6D6D6", "#9C9C9C", "#FFFFFF")
@@ -29,18 +30,26 @@ def hairline(azimuth):
     return -90
 
 
-def face(view, centre, radius):
-    """The window in the hair; null when we see the back of the head."""
-    points, (middle_x, middle_y) = [], view(centre)
+@functools.lru_cache(maxsize=None)
+def window(direction, tipped, radius):
+    """The face that the hair leaves free, round the head's centre; empty from behind."""
+    view, points = View(direction, tipped), []
+    if view.near((0, 1, 0)) <= -0.95:
+        return ()
     for azimuth in range(-85, 86, 5):
         top = hairline(azimuth)
         for step in range(7):
-            x, y, turned = on_head(view, centre, radius, azimuth, -78 + (top + 78) * step / 6)
+            x, y, turned = on_head(view, (0, 0, 0), radius, azimuth, -78 + (top + 78) * step / 6)
             if turned > 0:
                 # Near the head's edge the window reaches beyond it.
                 beyond = 1.35 if turned < radius * 0.35 else 1
-                points.append((middle_x + (x - middle_x) * beyond, middle_y + (y - middle_y) * beyond))
-    return polygon(*hull(points)) if len(points) > 5 else None
+                points.append((x * beyond, y * beyond))
+    return hull(points) if len(points) > 5 else ()
+
+
+def erase_face(c, view, centre, radius):
+    x, y = view(centre)
+    c.erase(polygon(*((x + right, y + down) for right, down in window(view.direction, view.tipped, radius))))
 
 
 def skull(view, centre, radius):
@@ -56,11 +65,9 @@ def draw_head(c, view, joints, look):
     outline = skull(view, centre, radius)
 
     def details(c):
-        window = face(view, centre, radius) if view.near((0, 1, 0)) > -0.95 else None
         with c.layer():
             c.area(outline, SCALP)
-            if window:
-                c.erase(window)
+            erase_face(c, view, centre, radius)
         if look.band:
             band = [on_head(view, centre, radius * 1.02, azimuth, 24) for azimuth in range(-95, 96, 10)]
             band = [(x, y) for x, y, turned in band if turned > -0.5]
@@ -134,9 +141,7 @@ def draw_hair(c, view, joints, look):
                             for height, across, deep in look.chest)))
         with c.layer():
             draw_cap(c, view, centre, radius, pose)
-            window = face(view, centre, radius) if ahead > -0.95 else None
-            if window:
-                c.erase(window)
+            erase_face(c, view, centre, radius)
         if ahead <= -0.2:
             tail()
         for place, size in sorted(knots, key=lambda knot: view.near(knot[0])):

@@ -36,8 +36,9 @@ def face(number):
     common = {"skin": SKINS[i % len(SKINS)]}
     if number % 2:
         beard = ((), ("moustache",), (), ("beard",), (), ("moustache", "beard"), ())[i % 7]
-        look = dataclasses.replace(HERO, hat_on_back=False, coat=COATS[i % 8], band=BANDS[i % 5],
-                                   hair=("knot", "tail", "knot", "short")[i % 4], hat=12.8 if i % 9 == 7 else 0, **common)
+        style = ("knot", "tail", "knot", "short")[i % 4]
+        look = dataclasses.replace(HERO, hat_on_back=False, coat=COATS[i % 8], band=BANDS[i % 5], hair=style,
+                                   hat=12.8 if i % 9 == 7 else 0, **common)
         return Face(look, HAIR_COLOURS[i % 6], GROUNDS[i % 7], (4, 3.7, 4.3)[i % 3], beard)
     adornments = ((), ("pin",), ("flower",))[i % 3] + (("earrings",) if i % 2 else ())
     look = dataclasses.replace(LADY, coat=DRESSES[i % 7], hair=("long", "bun", "loops")[i % 3],

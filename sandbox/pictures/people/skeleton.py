@@ -13,7 +13,7 @@ RUN = {"hip": (30, 8, -24, -30, -14, 18, 45, 44), "knee": (20, 35, 15, 60, 100, 
 
 
 def add(point, other, times=1.0):
-    return tuple(a + b * times for a, b in zip(point, other))
+    return point[0] + other[0] * times, point[1] + other[1] * times, point[2] + other[2] * times
 
 
 def between(start, end, part):
@@ -29,14 +29,15 @@ class View:
     """Looks at a figure that faces one of eight directions (0 north, clockwise), tipped back by some degrees."""
 
     def __init__(self, direction, tipped=0.0):
-        self.direction, self.tipped = direction, math.radians(tipped)
+        self.direction, self.tipped = direction, tipped
         turn = math.radians(direction * 45)
         self.sin, self.cos = math.sin(turn), math.cos(turn)
+        self.tip = math.sin(math.radians(tipped)), math.cos(math.radians(tipped))
 
     def world(self, point):
         right, ahead, up = point
         if self.tipped:
-            sin, cos = math.sin(self.tipped), math.cos(self.tipped)
+            sin, cos = self.tip
             ahead, up = ahead * cos - up * sin, ahead * sin + up * cos
         return right * self.cos + ahead * self.sin, right * self.sin - ahead * self.cos, up
 
@@ -53,11 +54,11 @@ class View:
 
     def ring(self, centre, across, deep, twist=0.0, count=20):
         """A flat ring round a point, as screen points."""
-        sin, cos = math.sin(twist), math.cos(twist)
+        sin, cos, (right, ahead, up) = math.sin(twist), math.cos(twist), centre
         points = []
         for i in range(count):
             x, y = across * math.cos(2 * math.pi * i / count), deep * math.sin(2 * math.pi * i / count)
-            points.append(self(add(centre, (x * cos + y * sin, y * cos - x * sin, 0))))
+            points.append(self((right + x * cos + y * sin, ahead + y * cos - x * sin, up)))
         return points
 
 
@@ -146,7 +147,8 @@ class Joints:
             self.legs[side] = [add(point, (0, 0, self.pelvis)) for point in leg]
             if pose.seat:
                 self.legs[side] = [(side * r, f, self.pelvis + u) for r, f, u in
-                                   ((3.6, -2, 0), (11.5, 7.5, -9), (12.5, 2.5, -24), (12.5, 1, -25.5), (13.2, 8, -26.5))]
+                                   ((3.6, -2, 0), (11.5, 7.5, -9), (12.5, 2.5, -24), (12.5, 1, -25.5),
+                                    (13.2, 8, -26.5))]
         self.arms = {side: self.arm(i, side, look) for i, side in enumerate((1, -1))}
         self.head = add(self.spine(look.neck), (0, 0.6, look.head - 1))
 
@@ -173,6 +175,7 @@ class Joints:
         def along(ahead, out):
             return side * math.sin(out), math.sin(ahead) * math.cos(out), -math.cos(ahead) * math.cos(out)
 
-        shoulder = add(self.spine(19.6), (side * look.shoulder * math.cos(twist), -side * look.shoulder * math.sin(twist), 0))
+        shoulder = add(self.spine(19.6),
+                       (side * look.shoulder * math.cos(twist), -side * look.shoulder * math.sin(twist), 0))
         elbow = add(shoulder, along(swing, sideways), 11.6)
         return [shoulder, elbow, add(elbow, along(swing + bend, sideways * 0.3 + across), 10.8)]

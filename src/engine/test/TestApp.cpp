@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <map>
 #include <mutex>
 
 #include "engine/backend/Assembly.h"
@@ -31,11 +32,19 @@ class TestAudio : public Audio {
   void setVolume(int id, float volume) override {
     if (Sound* sound = playing(id)) sound->volume = volume;
   }
-  void whenFinished(int, std::function<void()>) override {}
+  void whenFinished(int id, std::function<void()> call) override {
+    if (playing(id)) m_finished[id] = std::move(call);
+  }
   void preload(const std::string&, std::function<void(bool)> done) override {
     if (done) app().later([done = std::move(done)] { done(true); });
   }
   void unload(const std::string&) override {}
+  void finish(int id) {
+    if (!playing(id)) return;
+    stop(id);
+    const auto call = m_finished.extract(id);
+    if (call && call.mapped()) call.mapped()();
+  }
 
  private:
   Sound* playing(int id) {
@@ -43,6 +52,7 @@ class TestAudio : public Audio {
     return known ? &m_test.sounds[id] : nullptr;
   }
   TestApp& m_test;
+  std::map<int, std::function<void()>> m_finished;
 };
 
 class TestHttp : public Http {
@@ -53,7 +63,11 @@ class TestHttp : public Http {
     answers.resize(m_test.requests.size());
     answers.back() = std::move(answer);
   }
-  HttpReply fetch(const HttpRequest&) override { return {}; }
+  HttpReply fetch(const HttpRequest& request) override {
+    HttpReply reply = m_test.server ? m_test.server(request) : HttpReply{};
+    reply.tag = request.tag;
+    return reply;
+  }
   void trust(const std::string&) override {}
   std::vector<std::function<void(const HttpReply&)>> answers;
 
@@ -94,6 +108,7 @@ std::string freshFolder() {
 struct TestApp::Inside {
   std::string folder = freshFolder();
   TestClock* clock = nullptr;
+  TestAudio* audio = nullptr;
   TestHttp* http = nullptr;
   Graphics* graphics = nullptr;
   std::unique_ptr<Assembly> assembly;
@@ -101,9 +116,11 @@ struct TestApp::Inside {
 
 TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>()) {
   auto clock = std::make_unique<TestClock>();
+  auto audio = std::make_unique<TestAudio>(*this);
   auto http = std::make_unique<TestHttp>(*this);
   auto graphics = pictures ? makeOffscreenGraphics(design) : std::make_unique<Graphics>();
   m_inside->clock = clock.get();
+  m_inside->audio = audio.get();
   m_inside->http = http.get();
   m_inside->graphics = graphics.get();
   std::filesystem::create_directories(packagedFolder());
@@ -114,7 +131,7 @@ TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>
                                                            .screen = std::make_unique<NoneScreen>(design),
                                                            .keyboard = std::make_unique<Keyboard>(),
                                                            .http = std::move(http),
-                                                           .audio = std::make_unique<TestAudio>(*this),
+                                                           .audio = std::move(audio),
                                                            .device = std::make_unique<TestDevice>(*this),
                                                            .keyring = nullptr});
 }
@@ -170,6 +187,7 @@ void TestApp::answer(size_t request, HttpReply reply) {
   if (const auto call = std::exchange(m_inside->http->answers[request], nullptr)) call(reply);
 }
 
+void TestApp::finish(size_t sound) { m_inside->audio->finish(static_cast<int>(sound)); }
 int TestApp::liveObjects() const { return Life::ownedObjects(); }
 Pixels TestApp::picture() { return m_inside->graphics->picture(); }
 std::string TestApp::packagedFolder() const { return m_inside->folder + "packaged/"; }

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -38,11 +39,13 @@ class TestApp {
   void pressReturn();              // into the field that is being edited
   std::vector<std::string> boxes;  // texts of the message boxes shown
   std::vector<Sound> sounds;       // by id
+  void finish(size_t sound);       // it has come to its natural end
   std::vector<HttpRequest> requests;
   void answer(size_t request, HttpReply);
-  std::vector<std::string> urls;       // opened in the browser
-  int liveObjects() const;             // counted objects that have an owner
-  Pixels picture();                    // of the last frame, when `pictures` is on
+  std::function<HttpReply(const HttpRequest&)> server = {};  // answers fetch, on the asking thread
+  std::vector<std::string> urls;                             // opened in the browser
+  int liveObjects() const;                                   // counted objects that have an owner
+  Pixels picture();                                          // of the last frame, when `pictures` is on
   std::string packagedFolder() const;  // write here what comes with the program; gone with this object
 
  private:

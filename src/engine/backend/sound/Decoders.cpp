@@ -15,6 +15,8 @@
 namespace engine {
 namespace {
 
+constexpr int kMostBroken = 8;  // packets
+
 struct Closer {
   void operator()(SDL_RWops* source) const { SDL_RWclose(source); }
   void operator()(uint8_t* wav) const { SDL_FreeWAV(wav); }
@@ -119,10 +121,12 @@ void decodeAac(Bytes file, Conversion& out) {
   unsigned long rate = 0;
   unsigned char channels = 0;
   if (NeAACDecInit2(decoder.get(), bytes.data(), bytes.size(), &rate, &channels) != 0) return;
+  int broken = 0;
   for (const Bytes packet : sound->packets) {
     NeAACDecFrameInfo info{};
     bytes.assign(packet.begin(), packet.end());
     const void* samples = NeAACDecDecode(decoder.get(), &info, bytes.data(), bytes.size());
+    if (info.error && ++broken > kMostBroken) return;  // each takes the decoder long
     if (info.error || !samples || info.samples == 0) continue;
     if (!out.begin(AUDIO_S16SYS, info.channels, static_cast<long>(info.samplerate))) return;
     if (!out.put(samples, info.samples * 2)) return;

@@ -27,6 +27,7 @@ struct Glyph {
   Texture* texture = nullptr;  // null: nothing to draw
   Rect pixels;                 // in the texture, from its top left
   Rect place;                  // from the pen, which stands on the baseline; y up
+  float margin = 0;            // clear pixels around it, for when it is drawn turned or at another size
 };
 
 enum class Ink : uint8_t {

@@ -18,6 +18,8 @@ float fractions(float pixels) { return pixels < 24 ? 4 : 2; }
 
 bool alike(float a, float b) { return std::abs(a - b) < 0.002f * b; }
 
+Rect grown(const Rect& r, float by) { return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by}; }
+
 Color4B times(Color4B a, Color4B b) {
   const auto byte = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
   return {byte(a.r, b.r), byte(a.g, b.g), byte(a.b, b.b), byte(a.a, b.a)};
@@ -30,6 +32,7 @@ void Lettering::put(const Glyph& glyph, Vec2 pen, Color4B color) {
   m_quads.push_back({glyph.texture,
                      {pen.x + glyph.place.x, pen.y + glyph.place.y, glyph.place.width, glyph.place.height},
                      glyph.pixels,
+                     glyph.margin,
                      color});
 }
 
@@ -130,7 +133,8 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   const Transform own = toScreen * Transform{1, 0, 0, 1, m_origin.x, m_origin.y};
   Transform t = own * Transform{1 / m_scale, 0, 0, 1 / m_scale, 0, 0};
   const bool upright = own.b == 0 && own.c == 0 && own.a > 0 && alike(own.a, own.d);
-  if (upright && alike(seen, m_scale))  // each pixel of a letter on one of the screen
+  const bool exact = upright && alike(seen, m_scale);
+  if (exact)  // each pixel of a letter on one of the screen
     t = {1 / pixels,
          0,
          0,
@@ -142,7 +146,8 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   for (const Quad& quad : m_quads) {
     if (brush.texture.get() != quad.texture) brush.texture = quad.texture;
     brush.color = shade == Color4B{} ? quad.color : times(quad.color, shade);
-    painter.quad(brush, t, quad.place, quad.pixels);
+    const float more = exact ? 0 : quad.margin;
+    painter.quad(brush, t, grown(quad.place, more), grown(quad.pixels, more));
   }
 }
 

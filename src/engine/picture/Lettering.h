@@ -29,6 +29,7 @@ class Lettering {
   struct Quad {
     Texture* texture;
     Rect place, pixels;  // place: in pixels from m_origin
+    float margin;
     Color4B color;
   };
   void build(float scale);

@@ -352,12 +352,13 @@ void TextField::arrange() const {
   m_scroll.y = m_editing && m_lines ? scrolled(m_scroll.y, y, y + rowHeight, tall, high) : 0;
   m_overflows = m_rows.width > room || (m_lines && high > tall);
 
+  const Align align = this->align();
   float top = m_inset + (m_lines ? tall + m_scroll.y : (tall + high) / 2);
   m_lettering.lines.clear();
   for (size_t i = 0; i < m_rows.rows.size(); ++i) {
     const Row& row = m_rows.rows[i];
     const float free = std::max(0.f, room - row.width);
-    const float left = m_align == Align::Start ? 0 : m_align == Align::End ? free : free / 2;
+    const float left = align == Align::Start ? 0 : align == Align::End ? free : free / 2;
     m_pens[i] = {m_inset + left - m_scroll.x, top - m_lettering.font->ascent * m_lettering.size};
     if (row.end > row.begin) m_lettering.lines.push_back({row.begin, row.end, m_pens[i], row.width});
     top -= rowHeight;
@@ -413,6 +414,17 @@ void TextField::setSize(Size size) {
   if (size == m_box) return;
   m_box = size;
   changed();
+}
+
+void TextField::setTouchArea(Size area) {
+  if (m_box != Size{}) return Widget::setTouchArea(area);
+  m_followsAnchor = true;
+  setSize(area);
+}
+
+Align TextField::align() const {
+  if (m_align || !m_followsAnchor) return m_align.value_or(Align::Start);
+  return anchor().x < 0.25f ? Align::Start : anchor().x > 0.75f ? Align::End : Align::Centre;
 }
 
 // A box over some letters, from `low` to `high` about the baseline.

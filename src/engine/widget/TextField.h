@@ -32,6 +32,8 @@ class TextField : public Widget, public Typing {
 
   Size size() const override;
   void setSize(Size) override;
+  // Of a field without a size it becomes the size, in which the text stands where the anchor is.
+  void setTouchArea(Size);
   void onEnter() override;
   void onExit() override;
   void draw(Painter&, const Transform&) override;
@@ -62,6 +64,7 @@ class TextField : public Widget, public Typing {
   std::string shown(std::string_view) const;  // dots for a password
 
   void changed() { m_arranged = false; }
+  Align align() const;
   void arrange() const;
   float scrolled(float now, float from, float to, float room, float whole) const;
   size_t rowOf(size_t letter) const;  // letters here are those on screen
@@ -76,10 +79,11 @@ class TextField : public Widget, public Typing {
   std::function<void(FieldEvent)> m_edited;
   TouchListener* m_elsewhere = nullptr;  // a touch outside ends the editing
   Size m_box;
-  Align m_align = Align::Start;
+  std::optional<Align> m_align;
   size_t m_cursor = 0, m_mark = 0;  // the mark is the selection's other end
   int m_composedCursor = 0, m_maxLength = 0;
-  bool m_password = false, m_showsCursor = true, m_lines = false, m_editing = false, m_wanted = false;
+  bool m_password = false, m_showsCursor = true, m_lines = false, m_editing = false, m_wanted = false,
+       m_followsAnchor = false;
   float m_inset = 0, m_blink = 0;
 
   // What is on screen; follows from the above.

@@ -106,6 +106,26 @@ TEST(Label, DecodesOldTextsInOnePlace) {
   EXPECT_FLOAT_EQ(widthOf("là gì?"), widthOf("là") + widthOf(" gì?"));
 }
 
+// The store of letters is bounded: when it is full, those on screen are made anew.
+TEST(Label, OutlivesAFullStoreOfLetters) {
+  TestApp test;
+  auto* scene = make<Scene>();
+  app().scenes.replace(scene);
+  scene->add(Label::create("Việt", {.outline = 1, .underline = true}), {100, 100});
+  Label* large = scene->add(Label::create("", {.size = 190}), {500, 300});
+  test.frame();
+  const int generation = app().fonts.generation();
+  for (char32_t letter = 0x4E00; app().fonts.generation() == generation; letter += 10) {
+    ASSERT_LT(letter, 0x5E00u);
+    std::string text;
+    for (char32_t i = 0; i < 10; ++i) appendLetter(text, letter + i);
+    large->setText(text);
+    test.frame();
+  }
+  test.frame();
+  EXPECT_EQ(app().fonts.generation(), generation + 1);
+}
+
 // Letters drawn beforehand: 10 high in the sheet, shown at the size asked; what it lacks comes from others.
 TEST(Label, ScalesBitmapFonts) {
   TestApp test;

@@ -160,6 +160,18 @@ TEST_F(FieldTest, EndsWhenItIsHiddenGoneOrAnotherBegins) {
   EXPECT_EQ(events, "bebebeb");
 }
 
+TEST_F(FieldTest, TakesItsTouchAreaForItsSizeWhenItHasNone) {
+  TextField* bare = scene->add(TextField::create(), {500, 100});
+  EXPECT_EQ(bare->size().width, 0);
+  bare->setTouchArea({120, 30});
+  EXPECT_EQ(bare->size(), (Size{120, 30}));
+  test.frame();
+  EXPECT_TRUE(test.tap(Vec2{445, 90}));
+  EXPECT_TRUE(bare->isEditing());
+  field->setTouchArea({400, 60});
+  EXPECT_EQ(field->size(), (Size{200, 30}));
+}
+
 struct Listener : EditBoxDelegate {
   void editBoxEditingDidBegin(EditBox*) override { heard += "begin "; }
   void editBoxTextChanged(EditBox*, const std::string& text) override { heard += text + " "; }

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/backend/gl/Shelves.h"
 #include "engine/picture/Picture.h"
 
 namespace engine {
@@ -14,18 +15,16 @@ class GlyphPages {
   };
   Place add(const Pixels&);
   bool full() const { return m_pages.size() >= kMostPages; }
-  void clear();  // texts that still show old pages keep them alive
-  static constexpr int kSide = 1024;
+  void clear() { m_pages.clear(); }
 
  private:
+  static constexpr int kSide = 1024;
   static constexpr size_t kMostPages = 12;
-  struct Shelf {
-    Texture* texture;
-    int y, height, used;
+  struct Page {
+    RefPtr<Texture> texture;
+    gl::Shelves shelves{kSide};
   };
-  std::vector<RefPtr<Texture>> m_pages;
-  std::vector<Shelf> m_shelves;
-  int m_below = 0;  // first free row of the last page
+  std::vector<Page> m_pages;
 };
 
 }  // namespace engine

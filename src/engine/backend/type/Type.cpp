@@ -19,6 +19,7 @@ namespace {
 constexpr int64_t kLookAgainMs = 1000;  // a missing font may come with a pack that is opened later
 
 constexpr size_t kStandIns = 3;
+constexpr int kMargin = 1;
 
 struct GlyphKey {
   const Face* face;
@@ -162,7 +163,9 @@ Face* Type::standIn(size_t which) {
       case 1:
         path = m_system.firstOf({"wqy-microhei.ttc", "NotoSansCJK-Regular.ttc", "wqy-zenhei.ttc"});
         break;
-      default: path = m_system.firstOf({"Symbola_hint.ttf", "Symbola.ttf", "NotoSansSymbols2-Regular.ttf"});
+      default:
+        path = m_system.firstOf({"Symbola_hint.ttf", "Symbola.ttf", "NotoSansSymbols2-Regular.ttf",
+                                 "NotoSansSymbols-Regular-Subsetted.ttf"});
     }
     auto face = path.empty() ? nullptr : Face::open(m_library, path);
     if (!face) {
@@ -234,10 +237,14 @@ Glyph Type::glyph(Face& face, uint32_t index, const Sharpness& sharpness) {
 Glyph Type::keep(const GlyphKey& key, const Coverage& fill, const Coverage& border) {
   const Coverage& whole = key.ink == Ink::Fill ? fill : border;
   if (whole.width <= 0 || whole.height <= 0) return m_glyphs[key] = {};
-  Pixels picture{whole.width, whole.height, 32, true, {}};
-  picture.rgba.reserve(whole.cover.size() * 4);
+  const int width = whole.width + 2 * kMargin, height = whole.height + 2 * kMargin;
+  const uint8_t ground = key.ink == Ink::Both ? 0 : 255;  // smoothing mixes it in
+  Pixels picture{width, height, 32, true,
+                 std::vector<uint8_t>(static_cast<size_t>(width) * height * 4, ground)};
+  for (size_t i = 3; i < picture.rgba.size(); i += 4) picture.rgba[i] = 0;
   for (int y = 0; y < whole.height; ++y) {
-    for (int x = 0; x < whole.width; ++x) {
+    uint8_t* pixel = &picture.rgba[(static_cast<size_t>(y + kMargin) * width + kMargin) * 4];
+    for (int x = 0; x < whole.width; ++x, pixel += 4) {
       const int cover = whole.cover[static_cast<size_t>(y) * whole.width + x];
       int white = 255, alpha = cover;
       if (key.ink == Ink::Both) {
@@ -247,8 +254,8 @@ Glyph Type::keep(const GlyphKey& key, const Coverage& fill, const Coverage& bord
         alpha = letter + (255 - letter) * (cover * key.outlineOpacity / 255) / 255;
         white = alpha ? letter * 255 / alpha : 0;
       }
-      picture.rgba.insert(picture.rgba.end(), {static_cast<uint8_t>(white), static_cast<uint8_t>(white),
-                                               static_cast<uint8_t>(white), static_cast<uint8_t>(alpha)});
+      pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(white);
+      pixel[3] = static_cast<uint8_t>(alpha);
     }
   }
   if (m_pages.full()) {
@@ -260,8 +267,9 @@ Glyph Type::keep(const GlyphKey& key, const Coverage& fill, const Coverage& bord
   if (!place.texture) return m_glyphs[key] = {};
   const auto at = [](int value) { return static_cast<float>(value); };
   return m_glyphs[key] = {place.texture,
-                          {at(place.x), at(place.y), at(whole.width), at(whole.height)},
-                          {at(whole.left), at(whole.top - whole.height), at(whole.width), at(whole.height)}};
+                          {at(place.x + kMargin), at(place.y + kMargin), at(whole.width), at(whole.height)},
+                          {at(whole.left), at(whole.top - whole.height), at(whole.width), at(whole.height)},
+                          kMargin};
 }
 
 Glyph Type::solid() {
@@ -270,6 +278,7 @@ Glyph Type::solid() {
   if (known != m_glyphs.end()) return known->second;
   Glyph glyph = keep(key, {0, 0, 3, 3, std::vector<uint8_t>(9, 255)}, {});
   glyph.pixels = {glyph.pixels.x + 1, glyph.pixels.y + 1, 1, 1};  // its middle, so that no edge shows
+  glyph.margin = 0;
   return m_glyphs[key] = glyph;
 }
 

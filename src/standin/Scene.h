@@ -5,37 +5,34 @@
 #include <cstdint>
 #include <deque>
 #include <string>
-#include <vector>
 
 #include "engine/engine.h"
 
+// Main thread.
 class ZELGameScene : public Scene {
  public:
   static ZELGameScene* createScene(const std::string& characterName);
+  ~ZELGameScene() override;
   bool init(const std::string& characterName);
   void update(float dt) override;
-  ~ZELGameScene() override;
 
-  // Keeps a copy of a message that came before the game scene, which handles them all in order.
+  // Keeps a copy of a message that came before the game scene, which handles them first, in order.
   static void pushUnhandledPacket(const void* message, size_t length);
 
-  // automatic: the login scene takes the character back into the game by itself.
-  void returnToLoginScene(bool automatic);
+  void returnToLoginScene(bool automatic);  // automatic: the login scene leads back into the game by itself
 
-  // What requests carry as their time stamp; 0 while there is no game scene.
-  static uint32_t messageClock();
+  static uint32_t messageClock();  // the time stamp of requests; 0 without a game scene
 
  private:
-  void processPacket(const char* message, size_t length);
+  void processPacket(const void* message, size_t length);
   void updateNetworkStatus();
 
-  int64_t m_tickBaseMs = 0;         // the server's first request for the time
   int64_t m_socketDownSinceMs = 0;  // 0: connected
   bool m_lossHandled = false;
-  bool m_leaving = false;
+  bool m_returning = false;
 };
 
-// The way back into the game after a lost connection. Main thread, but for the flag.
+// The way back into the game after a lost connection. Main thread, but for the atomic flag.
 class ZELAutoReconnect {
  public:
   static ZELAutoReconnect* getInstance();
@@ -50,5 +47,12 @@ class ZELAutoReconnect {
   std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere
   bool m_active = false;
   uint32_t m_attempt = 0;
-  std::deque<int64_t> m_startTimes;  // wall clock
+  std::deque<int64_t> m_startTimes;  // wall time, oldest first
+};
+
+// The windows of the game. Short messages are all that is asked of them so far.
+class ZELGameGuiManager {
+ public:
+  static ZELGameGuiManager* getInstance();
+  void showToast(const std::string& text, unsigned colour = 0);  // 0xAARRGGBB, 0: white; any thread
 };

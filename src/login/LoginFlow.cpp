@@ -1,0 +1,291 @@
+#include "login/LoginFlow.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/Settings.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "gui/windows/CCountry.h"
+#include "gui/windows/ZELSafetyUser.h"
+#include "login/LoginTasks.h"
+
+using engine::textf;
+
+namespace {
+
+constexpr float kConnectDelay = 0.1f, kLoginDelay = 0.5f, kGatewayDelay = 0.5f;
+constexpr int64_t kLoginServerMs = 15000, kGatewayMs = 20000, kClosedGatewayMs = 3000;
+constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
+
+struct Refusal {
+  uint8_t code;
+  const char* text;  // null: the code is shown
+  bool retried;      // by a reconnect
+};
+constexpr Refusal kRefusals[] = {
+    {0, nullptr, true},
+    {1, "Phiên bản Client không đúng!", false},
+    {3, nullptr, true},
+    {4, "Sai tài khoản hoặc mật khẩu!", false},
+    {kSessionInUse, "Tài khoản đang được sử dụng!", true},
+    {8, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!", true},
+    {9, "Máy chủ đã đầy, vui lòng thử lại sau!", true},
+    {kNoCharacters, "Sai tài khoản hoặc mật khẩu!", false},
+    {15, nullptr, true},
+};
+
+Refusal refusalOf(uint8_t code) {
+  const auto* found = std::find_if(std::begin(kRefusals), std::end(kRefusals),
+                                   [&](const Refusal& refusal) { return refusal.code == code; });
+  return found == std::end(kRefusals) ? Refusal{code, nullptr, false} : *found;
+}
+
+}  // namespace
+
+void logLogin(const std::string& line) { engine::logLine(engine::LogLevel::Error, "ZEL_NETLOGIN", line); }
+
+LoginFlow::LoginFlow(const engine::Clock& clock, LoginConnection& connection, LoginView& view)
+    : m_clock(clock), m_connection(connection), m_view(view) {}
+
+// ---- Steps that come later
+
+void LoginFlow::schedule(const std::string& key, float seconds, std::function<void()> run) {
+  Task& task = m_tasks[key];
+  task.due = now() + static_cast<int64_t>(seconds * 1000);
+  if (!task.run) task.run = std::move(run);  // a pending one only waits anew
+}
+
+void LoginFlow::runDueTasks() {
+  std::vector<std::pair<int64_t, std::string>> due;
+  for (const auto& [key, task] : m_tasks)
+    if (task.due <= now()) due.emplace_back(task.due, key);
+  std::sort(due.begin(), due.end());
+  for (const auto& [time, key] : due) {
+    const auto task = m_tasks.extract(key);  // one that ran before may have cancelled it
+    if (task) task.mapped().run();
+  }
+}
+
+void LoginFlow::dropConnection() {
+  for (const char* key : {task::kConnect, task::kLogin, task::kGateway}) m_tasks.erase(key);
+  m_whenConnected = nullptr;
+  m_gatewayWaitStart.reset();
+  m_passedLoginServer = false;
+  m_connection.stop();
+}
+
+// ---- The update check
+
+void LoginFlow::finishUpdateCheck() {
+  if (m_updateCheckState != kPending) return;
+  m_updateCheckState = kPassed;
+  if (m_pendingLogin.name.empty()) return;
+  schedule(task::kResume, 0,
+           [this, login = std::exchange(m_pendingLogin, {})] { doLoginWithCredentials(login); });
+}
+
+void LoginFlow::forceUpdate() {
+  if (m_reconnecting) abortReconnect("");
+  forgetPendingLogin();
+  dropConnection();
+  m_updateCheckState = kForced;
+  m_view.showForcedUpdateUI();
+}
+
+void LoginFlow::forgetPendingLogin() {
+  m_pendingLogin = {};
+  m_tasks.erase(task::kResume);
+}
+
+// ---- To the login server
+
+std::string LoginFlow::serverAddress() const {
+  return server.ip.empty() ? settings().serverAddress : server.ip;
+}
+
+void LoginFlow::doLoginWithCredentials(const Account& account) {
+  if (m_updateCheckState == kPending) {
+    m_view.setStatus("Đang kiểm tra phiên bản...");
+    m_pendingLogin = account;
+    return;
+  }
+  if (m_updateCheckState == kForced) {
+    m_view.showForcedUpdateUI();
+    return;
+  }
+  if (!m_tasks.contains(task::kConnect)) dropConnection();  // a former login ends here
+  ZELSafetyUser::getInstance()->accountName = account.name;
+  m_view.setStatus("Đang kết nối tới Máy Chủ...");
+  const bool hasPort = server.port > 0 && server.port <= UINT16_MAX;
+  const auto port = static_cast<uint16_t>(hasPort ? server.port : ServerInfo{}.port);
+  schedule(task::kConnect, kConnectDelay, [this, account, address = serverAddress(), port] {
+    connectToLoginServer(account, address, port);
+  });
+}
+
+void LoginFlow::connectToLoginServer(const Account& account, const std::string& address, uint16_t port) {
+  m_login = account;
+  m_connection.connectToLoginServer(address, port);
+  m_whenConnected = [this](bool connected) {
+    if (!connected) {
+      m_view.setStatus("Không thể kết nối tới Máy Chủ!");
+      retryReconnect("Không thể kết nối tới máy chủ.");
+      return;
+    }
+    stLoginHelloUserCmd hello{{1, 1}};
+    hello.version = stLoginHelloUserCmd::kLoginServer;
+    m_connection.send(hello);
+    schedule(task::kLogin, kLoginDelay, [this] {
+      stLoginRequestUserCmd request{{1, 2}};
+      request.account.set(m_login.name);
+      request.password.set(m_login.password);
+      request.hundred = 100;
+      m_connection.send(request);
+    });
+  };
+}
+
+// ---- Every frame
+
+void LoginFlow::update() {
+  if (m_leaving) return;
+  if (m_whenConnected) {
+    const auto connected = m_connection.connected();
+    if (!connected) return;
+    std::exchange(m_whenConnected, nullptr)(*connected);
+  }
+  runDueTasks();
+  if (m_whenConnected || timedOut()) return;
+  while (!m_leaving) {
+    const Message message = m_connection.take();
+    if (message.size() == 0) break;
+    handle(message);
+  }
+}
+
+bool LoginFlow::timedOut() {
+  if (m_attemptStart && now() - *m_attemptStart >= kLoginServerMs) {
+    retryReconnect("Máy chủ đăng nhập không phản hồi.");
+    return true;
+  }
+  if (!m_gatewayWaitStart) return false;
+  const int64_t waited = now() - *m_gatewayWaitStart;
+  if (m_reconnecting && waited >= kClosedGatewayMs && !m_connection.isOpen()) {
+    retryReconnect("Cổng vào game đã đóng kết nối.");
+    return true;
+  }
+  if (waited < kGatewayMs) return false;
+  if (m_reconnecting) {
+    retryReconnect("Cổng vào game không phản hồi.");
+    return true;
+  }
+  logLogin("[LOGIN] HET GIO cho cong vao game tra loi -> cat ket noi");
+  dropConnection();
+  m_view.showLoginFormUI();
+  const char* const silent = "Máy chủ không phản hồi. Vui lòng đăng nhập lại.";
+  m_view.setStatus(silent);
+  m_view.showBox(silent);
+  return true;
+}
+
+void LoginFlow::handle(const Message& message) {
+  if (message.size() < sizeof(stNullUserCmd)) {
+    logLogin(textf("[LOGIN] BO GOI qua ngan: len=%zu", message.size()));
+    return;
+  }
+  logLogin(textf("[LOGIN] nhan goi cmd=%u param=%u len=%zu", message.command(), message.parameter(),
+                 message.size()));
+  switch (message.command() << 8 | message.parameter()) {
+    case 1 << 8 | 12: CCountry::Singleton->SetCountryList(message); break;
+    case 1 << 8 | 4:
+      if (const auto* record = message.as<stLoginAcceptUserCmd>()) {
+        const auto* key =
+            message.at<LoginConnection::DesKey>(offsetof(stLoginAcceptUserCmd, keyArea) + record->keyOffset);
+        key ? accepted(*record, *key) : refused(0);
+      }
+      break;
+    case 1 << 8 | 3:
+      if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
+      break;
+    case 24 << 8 | 1:
+      if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
+      break;
+    default:
+      if (message.command() != 1) m_view.keepForGame(message);
+  }
+}
+
+void LoginFlow::refused(uint8_t code) {
+  logLogin(textf("[LOGIN] may chu bao that bai, ma loi=%u (da qua may chu dang nhap=%d)", code,
+                 m_passedLoginServer));
+  if (code == kNoCharacters && m_passedLoginServer) {
+    if (m_reconnecting) abortReconnect("");
+    m_leaving = true;
+    m_view.openCharacters({});
+    return;
+  }
+  const Refusal refusal = refusalOf(code);
+  const std::string text = refusal.text ? refusal.text : textf("Đăng nhập thất bại! Mã lỗi: %u", code);
+  if (m_reconnecting && refusal.retried) {
+    retryReconnect(code == kSessionInUse ? "Máy chủ đang giải phóng phiên cũ." : text);
+    return;
+  }
+  if (m_reconnecting) abortReconnect("");
+  dropConnection();
+  m_view.setStatus(text);
+  m_view.showBox(text);
+}
+
+// ---- To the gateway
+
+void LoginFlow::accepted(const stLoginAcceptUserCmd& record, const LoginConnection::DesKey& key) {
+  logLogin("[LOGIN] may chu dang nhap bao THANH CONG, bat dau cho cong vao game");
+  m_attemptStart.reset();
+  m_passedLoginServer = true;
+  m_gatewayWaitStart = now();
+  m_view.setStatus("Đăng nhập Thành Công!");
+  m_view.rememberAccount(m_login);
+  ZELSafetyUser::getInstance()->loginId = record.gatewayTicket[0];
+  schedule(task::kGateway, kGatewayDelay, [this, record, key] { connectToGateway(record, key); });
+}
+
+// A gateway on the login server's own machine or in its network is reached as the login server is.
+std::string LoginFlow::gatewayAddress(const std::string& given) const {
+  return given == "127.0.0.1" || given.starts_with("192.168.") ? serverAddress() : given;
+}
+
+void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const LoginConnection::DesKey& key) {
+  m_connection.connectToGateway(gatewayAddress(record.gatewayAddress.text()), record.gatewayPort, key);
+  m_whenConnected = [this, first = record.gatewayTicket[0],
+                     second = record.gatewayTicket[1]](bool connected) {
+    if (!connected) {
+      m_view.setStatus("Lỗi kết nối máy chủ trò chơi!");
+      retryReconnect("Không thể kết nối tới cổng vào game.");
+      return;
+    }
+    stLoginHelloUserCmd hello{{1, 1}};
+    hello.version = stLoginHelloUserCmd::kGateway;
+    m_connection.send(hello);
+    stGatewayLoginUserCmd login{{1, 5}};
+    login.gatewayTicket[0] = second;
+    login.gatewayTicket[1] = first;
+    login.account.set(m_login.name);
+    login.password.set(m_login.password);
+    m_connection.send(login);
+    m_connection.sendWithGatewayKey();
+  };
+}
+
+void LoginFlow::received(const stCharListUserCmd& list) {
+  m_gatewayWaitStart.reset();
+  if (m_reconnecting) {
+    if (enterGameAfterReconnect(list)) return;
+    abortReconnect("");
+  }
+  std::vector<MobileLogin::SelectUserInfo> characters;
+  for (const auto& slot : list.slots)
+    if (slot.charId != 0) characters.push_back(slot);
+  m_leaving = true;
+  m_view.openCharacters(characters);
+}

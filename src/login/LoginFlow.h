@@ -1,0 +1,100 @@
+#pragma once
+// The way from account and password to the character list: login server, gateway, and, after a lost
+// connection, again and again until the character is back in the game. It has no picture: the login scene
+// shows what it says, and calls `update` every frame.
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Clock.h"
+#include "login/Account.h"
+#include "login/LoginConnection.h"
+#include "login/LoginMessages.h"
+#include "login/ServerInfo.h"
+
+// What the flow shows and asks. Calls may come from inside any call to the flow.
+class LoginView {
+ public:
+  virtual ~LoginView() = default;
+  virtual void setStatus(const std::string&) = 0;
+  virtual void showBox(const std::string&) = 0;
+  virtual void showLoginFormUI() = 0;
+  virtual void showForcedUpdateUI() = 0;
+
+  virtual void showReconnect(const std::string&) = 0;  // again: another text
+  virtual void hideReconnect() = 0;
+
+  virtual Account rememberedAccount() = 0;
+  virtual void rememberAccount(const Account&) = 0;
+
+  // The next scene takes over the connection.
+  virtual void openCharacters(const std::vector<MobileLogin::SelectUserInfo>&) = 0;
+  virtual void enterGame(const std::string& characterName) = 0;
+  virtual void keepForGame(const Message&) = 0;  // a message that only the game understands
+};
+
+class LoginFlow {
+ public:
+  LoginFlow(const engine::Clock&, LoginConnection&, LoginView&);
+
+  ServerInfo server;  // the chosen one; without an address the built-in one holds
+
+  void doLoginWithCredentials(const Account&);
+  void update();
+
+  // Whether this version of the client may play. Logins wait for the answer.
+  enum UpdateCheck { kPending, kPassed, kForced };
+  UpdateCheck updateCheckState() const { return m_updateCheckState; }
+  void finishUpdateCheck();  // it may; after another answer: nothing
+  void forceUpdate();        // it may not, whatever was said before: all ends here
+
+  // The automatic reconnect, with the remembered account and ZELAutoReconnect's character.
+  void beginAutoReconnect();
+  bool reconnecting() const { return m_reconnecting; }
+  void abortReconnect(const std::string& reason);  // "": silently, the caller has more to say
+
+ private:
+  struct Task {
+    int64_t due;
+    std::function<void()> run;
+  };
+
+  int64_t now() const { return m_clock.steadyMs(); }
+  void forgetPendingLogin();
+  void schedule(const std::string& key, float seconds, std::function<void()>);
+  void runDueTasks();
+  void dropConnection();  // and all that was to come of it
+
+  std::string serverAddress() const;
+  std::string gatewayAddress(const std::string& given) const;
+  void connectToLoginServer(const Account&, const std::string& address, uint16_t port);
+  void connectToGateway(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
+
+  bool timedOut();  // true: there was something to end
+  void handle(const Message&);
+  void accepted(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
+  void refused(uint8_t code);
+  void received(const stCharListUserCmd&);
+
+  void runReconnectAttempt();
+  void retryReconnect(const std::string& reason);
+  bool enterGameAfterReconnect(const stCharListUserCmd&);
+
+  const engine::Clock& m_clock;
+  LoginConnection& m_connection;
+  LoginView& m_view;
+
+  std::map<std::string, Task> m_tasks;        // by key
+  std::function<void(bool)> m_whenConnected;  // empty: not connecting
+
+  UpdateCheck m_updateCheckState = kPending;
+  Account m_pendingLogin;                     // waits for the update check
+  Account m_login;                            // the one that runs
+  bool m_passedLoginServer = false;           // the gateway is next, or there already
+  std::optional<int64_t> m_gatewayWaitStart;  // while waiting for the character list
+  std::optional<int64_t> m_attemptStart;      // of a reconnect, until the login server has accepted
+  bool m_reconnecting = false;
+  bool m_leaving = false;  // the next scene has the connection
+};

@@ -1,0 +1,244 @@
+#include "login/ZELLoginScene.h"
+
+#include "login/ZELCreateRoleScene.h"
+#include "res/ZELPakManager.h"
+#include "standin/Gui.h"
+#include "standin/Scene.h"
+#include "standin/World.h"
+
+namespace {
+
+constexpr char kFont[] = "fonts/simli.ttf";
+constexpr float kFade = 0.5f;
+constexpr Color3B kGold{255, 230, 120};
+constexpr Size kButtonWithoutPicture{150, 50};
+
+constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
+                                   "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
+                                   "UI/commzel-1.plist", "UI/zel_icons.plist", "UI/operation_2.plist"};
+
+// A screen that the picture doesn't cover at its place gets it centred and enlarged.
+void cover(Sprite& picture) {
+  const Rect box = picture.box();
+  const Size screen = app().screen.visibleSize();
+  const bool covers =
+      box.x <= 0 && box.y <= 0 && box.x + box.width >= screen.width && box.y + box.height >= screen.height;
+  if (covers || box.width <= 0 || box.height <= 0) return;
+  picture.setPosition({screen.width / 2, screen.height / 2});
+  picture.setScale(std::max({screen.width / box.width, screen.height / box.height, 1.f}));
+}
+
+}  // namespace
+
+TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3B outlineColour) {
+  return {.size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kFont};
+}
+
+ZELLoginScene* ZELLoginScene::createScene() { return make<ZELLoginScene>(); }
+
+bool ZELLoginScene::init() {
+  if (!Scene::init()) return false;
+  startUpdates();
+  ZELSoundManager::getInstance()->init();
+  ZELSoundManager::getInstance()->playBackMusic("login.mp3");
+  startOlderCore();
+
+  m_root = make<Layer>();
+  addChild(m_root);
+  addBackground();
+  m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), {512, 60}, 20);
+  for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
+
+  checkForcedUpdate();
+  m_serverChosen = loadServerConfig(m_flow.server);
+  m_serverChosen ? showServerSelectedUI() : fetchServerList();
+  if (ZELAutoReconnect::getInstance()->m_active)
+    m_serverChosen ? m_flow.beginAutoReconnect() : ZELAutoReconnect::getInstance()->finish();
+  return true;
+}
+
+void ZELLoginScene::update(float) { m_flow.update(); }
+
+// Once in the life of the program, whichever login scene comes first.
+void ZELLoginScene::startOlderCore() {
+  if (nIsGaldInit) return;
+  const Size screen = app().screen.visibleSize();
+  g_pCoreShell = CoreGetShell();
+  g_pCoreShell->SetRepresentAreaSize(static_cast<int>(screen.width), static_cast<int>(screen.height));
+  g_pCoreShell->SetCallDataChangedNofify(&g_ClientCallback);
+  nIsGaldInit = 1;
+}
+
+void ZELLoginScene::addBackground() {
+  Sprite* const age = m_root->add(Sprite::create("18pkus.png"), {8, 8}, 5);
+  age->setAnchor({0, 0});
+  app().pictures.loadAtlas("UI/commzel-0.plist");
+  cover(*m_root->add(Sprite::create("UI/commzel-0/login11.png"), {573, 304}, 1));
+  m_root->add(ZELPakManager::getInstance()->createAnimationSprite({"logo", 0, 4}, 0.15f), {0, 310}, 4);
+}
+
+// ---- Panels
+
+Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
+  Button* const button = parent.add(Button::create(choice.normal, choice.pressed), choice.at, 2);
+  if (button->size().width == 0) button->setSize(kButtonWithoutPicture);
+  button->setTitle(choice.label, style(choice.textSize, choice.colour));
+  button->whenClicked(
+      [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); });
+  return button;
+}
+
+Node* ZELLoginScene::openPanel(Vec2 at, int z) {
+  closePanels();
+  setStatus("");
+  m_showsChosenServer = false;
+  m_panel = m_root->add(make<Node>(), at, z);
+  return m_panel;
+}
+
+void ZELLoginScene::closePanels() {
+  if (m_panel) m_panel->removeFromParent();
+  if (m_fields) m_fields->setVisible(false);
+  m_rows.clear();
+}
+
+void ZELLoginScene::showServerSelectedUI() {
+  static constexpr Choice kChoices[] = {
+      {"Vào Game",
+       18,
+       kGold,
+       "UI/CommonUI/btn7_1_btn.png",
+       "UI/CommonUI/btn7_2_btn.png",
+       {0, -10},
+       "btn_enter_game",
+       &ZELLoginScene::autoLogin},
+      {"Chọn Server",
+       18,
+       {200, 200, 200},
+       "UI/CommonUI/btn7_3_btn.png",
+       "UI/CommonUI/btn7_2_btn.png",
+       {0, -65},
+       "btn_change_server",
+       &ZELLoginScene::fetchServerList},
+      {"Tài khoản",
+       18,
+       {180, 180, 180},
+       "UI/CommonUI/btn7_3_btn.png",
+       "UI/CommonUI/btn7_2_btn.png",
+       {0, -120},
+       "btn_back_login",
+       &ZELLoginScene::showLoginFormUI},
+  };
+  Node* const panel = openPanel({780, 380}, 30);
+  panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});
+  panel->add(Label::create(m_flow.server.name, style(20, kGold)), {0, 60}, 1);
+  for (const Choice& choice : kChoices) addChoice(*panel, choice);
+  m_showsChosenServer = true;
+}
+
+void ZELLoginScene::autoLogin() {
+  const Account account = ::rememberedAccount();
+  if (!account.complete()) {
+    showLoginFormUI();
+    return;
+  }
+  setStatus("Đang tự động đăng nhập...");
+  m_flow.doLoginWithCredentials(account);
+}
+
+// ---- Login form
+
+void ZELLoginScene::showLoginFormUI() {
+  static constexpr Choice kChoices[] = {
+      {"Đăng nhập",
+       16,
+       kWhite,
+       "UI/UIcommon/Button_B4_1.png",
+       "UI/UIcommon/Button_B4_2.png",
+       {683, 244},
+       "btn_do_login",
+       &ZELLoginScene::doLogin},
+      {"Quay lại",
+       16,
+       kWhite,
+       "UI/UIcommon/Button_B3_3.png",
+       "UI/UIcommon/Button_B3_3.png",
+       {813, 244},
+       "btn_back_server_select",
+       &ZELLoginScene::leaveForm},
+  };
+  Node* const panel = openPanel({0, 0}, 10);
+  panel->add(Sprite::create("UI/zel_icons/logo.png"), {800, 480}, 1)->setScale(0.9f);
+  if (!m_fields) addFields();
+  m_fields->setVisible(true);
+  showPassword(false);
+  for (const Choice& choice : kChoices) addChoice(*panel, choice)->setAnchor({0, 0.5f});
+}
+
+void ZELLoginScene::addFields() {
+  m_fields = make<Node>();
+  m_root->addChild(m_fields, 11);
+  m_account = addField("Tài khoản", {700, 340}, {672, 330, 278, 50}, {680, 330}, 48);
+  m_password = addField("Mật khẩu", {700, 300}, {672, 278, 278, 51}, {680, 290}, 32);
+
+  m_eye = Sprite::create("view.png");
+  if (!m_eye->frame()) return;
+  Panel* const toggle = m_fields->add(Panel::create({56, 40}), {880, 289.5f}, 3);
+  toggle->setAnchor({0, 0});
+  toggle->add(m_eye, {28, 20});
+  toggle->whenClicked([this] { showPassword(!m_passwordShown); });
+}
+
+TextField* ZELLoginScene::addField(const char* hint, Vec2 at, Rect area, Vec2 headerAt, int maxLength) {
+  Panel* const around = m_fields->add(Panel::create({area.width, area.height}), {area.x, area.y});
+  around->setAnchor({0, 0});
+  m_fields->add(Sprite::create("UI/denglu/Header_C15.png"), headerAt, 1)->setAnchor({0, 0});
+  TextField* const field = m_fields->add(TextField::create(style(20)), at, 2);
+  field->setAnchor({0, 0});
+  field->setSize({160, 30});
+  field->setPlaceholder(hint, style(20, {200, 200, 200}));
+  field->setMaxLength(maxLength);
+  around->whenClicked([field] { field->beginEditing(); });
+  return field;
+}
+
+void ZELLoginScene::showPassword(bool shown) {
+  m_passwordShown = shown;
+  m_password->setPassword(!shown);
+  m_eye->setPicture(shown ? "hide.png" : "view.png");
+}
+
+void ZELLoginScene::doLogin() {
+  const Account account{m_account->text(), m_password->text()};
+  if (account.name.empty()) {
+    setStatus("Vui lòng nhập Tài khoản!");
+  } else if (account.password.empty()) {
+    setStatus("Vui lòng nhập Mật khẩu!");
+  } else {
+    m_flow.doLoginWithCredentials(account);
+  }
+}
+
+void ZELLoginScene::leaveForm() { m_serverChosen ? showServerSelectedUI() : fetchServerList(); }
+
+// ---- What the flow shows and asks
+
+void ZELLoginScene::setStatus(const std::string& text) { m_status->setText(text); }
+
+void ZELLoginScene::showBox(const std::string& text) { app().device.messageBox(text, "Thông báo"); }
+
+Account ZELLoginScene::rememberedAccount() { return ::rememberedAccount(); }
+
+void ZELLoginScene::rememberAccount(const Account& account) { ::rememberAccount(account); }
+
+void ZELLoginScene::openCharacters(const std::vector<MobileLogin::SelectUserInfo>& characters) {
+  app().scenes.replace(ZELCreateRoleScene::createScene(characters), kFade);
+}
+
+void ZELLoginScene::enterGame(const std::string& characterName) {
+  if (Scene* const game = ZELGameScene::createScene(characterName)) app().scenes.replace(game, kFade);
+}
+
+void ZELLoginScene::keepForGame(const Message& message) {
+  ZELGameScene::pushUnhandledPacket(message.bytes().data(), message.size());
+}

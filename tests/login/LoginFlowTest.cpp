@@ -1,0 +1,419 @@
+// The way to the character list, without a network, a picture or waiting: the tests move the clock.
+#include "login/LoginFlow.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <deque>
+
+#include "engine/test/TestApp.h"
+#include "gui/windows/ZELSafetyUser.h"
+#include "login/CharacterMessages.h"
+#include "standin/Scene.h"
+
+namespace {
+
+struct Hand : Clock {
+  int64_t ms = 1000;
+  int64_t wallMs() const override { return ms; }
+  int64_t steadyMs() const override { return ms; }
+  int64_t steadyMicros() const override { return ms * 1000; }
+};
+
+struct Line : LoginConnection {
+  std::vector<std::string> events;  // what happened, in order
+  std::optional<bool> answer = true;
+  bool open = false;
+  std::deque<std::string> coming;
+  std::vector<std::string> sent;
+  DesKey key{};
+
+  void connectToLoginServer(const std::string& address, uint16_t port) override {
+    events.push_back(textf("login server %s:%u", address.c_str(), port));
+  }
+  void connectToGateway(const std::string& address, uint16_t port, const DesKey& desKey) override {
+    events.push_back(textf("gateway %s:%u", address.c_str(), port));
+    key = desKey;
+  }
+  std::optional<bool> connected() override {
+    if (answer) open = *answer;
+    return answer;
+  }
+  bool isOpen() const override { return open; }
+  void stop() override {
+    open = false;
+    coming.clear();
+  }
+  bool send(const void* record, size_t length) override {
+    sent.emplace_back(static_cast<const char*>(record), length);
+    events.push_back(textf("sent %u %u", sent.back()[0], sent.back()[1]));
+    return true;
+  }
+  void sendWithGatewayKey() override { events.push_back("gateway's key"); }
+  Message take() override {
+    taken.clear();
+    if (!coming.empty()) {
+      taken = coming.front();
+      coming.pop_front();
+    }
+    return {taken.data(), taken.size()};
+  }
+  std::string taken;
+};
+
+struct Screen : LoginView {
+  std::string status, reconnect;
+  std::vector<std::string> boxes;
+  bool form = false, notice = false;
+  Account remembered;
+  std::optional<std::vector<MobileLogin::SelectUserInfo>> characters;
+  std::string entered;
+  std::vector<std::string> kept;
+
+  void setStatus(const std::string& text) override { status = text; }
+  void showBox(const std::string& text) override { boxes.push_back(text); }
+  void showLoginFormUI() override { form = true; }
+  void showForcedUpdateUI() override { notice = true; }
+  void showReconnect(const std::string& text) override { reconnect = text; }
+  void hideReconnect() override { reconnect.clear(); }
+  Account rememberedAccount() override { return remembered; }
+  void rememberAccount(const Account& account) override { remembered = account; }
+  void openCharacters(const std::vector<MobileLogin::SelectUserInfo>& list) override { characters = list; }
+  void enterGame(const std::string& name) override { entered = name; }
+  void keepForGame(const Message& message) override { kept.emplace_back(textOf(message.bytes())); }
+};
+
+template <class Record>
+std::string bytesOf(const Record& record) {
+  return {reinterpret_cast<const char*>(&record), sizeof record};
+}
+
+std::string refusal(uint8_t code) { return bytesOf(stLoginFailUserCmd{{1, 3}, code}); }
+
+std::string acceptance(const char* gateway = "10.0.0.9", uint8_t keyOffset = 10) {
+  stLoginAcceptUserCmd record{{1, 4}, {0x04030201, 0x08070605}};
+  record.gatewayAddress.set(gateway);
+  record.gatewayPort = 7100;
+  record.keyOffset = keyOffset;
+  for (uint8_t i = 0; i < sizeof record.keyArea; ++i) record.keyArea[i] = 100 + i;
+  return bytesOf(record);
+}
+
+std::string characterList(const char* first, const char* second) {
+  stCharListUserCmd record{{24, 1}};
+  const char* const names[] = {first, second};
+  for (size_t i = 0; i < 2; ++i) {
+    record.slots[i].charId = *names[i] ? 7 : 0;
+    record.slots[i].name.set(names[i]);
+  }
+  return bytesOf(record);
+}
+
+struct LoginFlowTest : testing::Test {
+  Hand clock;
+  Line line;
+  Screen screen;
+  LoginFlow flow{clock, line, screen};
+
+  void SetUp() override {
+    *ZELSafetyUser::getInstance() = {};
+    ZELAutoReconnect::getInstance()->rememberCharacter("Lan");
+    ZELAutoReconnect::getInstance()->finish();
+    flow.server = {"Kim Sơn", "", "10.0.0.1", 7001};
+    flow.finishUpdateCheck();
+  }
+  void pass(int64_t ms) {
+    for (const int64_t end = clock.ms + ms; clock.ms < end;) {
+      clock.ms += 10;
+      flow.update();
+    }
+  }
+  void logIn() {
+    flow.doLoginWithCredentials({"minh", "bí mật"});
+    pass(700);
+  }
+  void reachGateway() {
+    logIn();
+    line.coming = {acceptance()};
+    pass(600);
+  }
+};
+
+TEST_F(LoginFlowTest, goesThroughBothServersToTheCharacterList) {
+  flow.doLoginWithCredentials({"minh", "mật khẩu quá dài để gửi"});
+  EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
+  pass(90);
+  EXPECT_TRUE(line.events.empty());
+  pass(600);
+  line.coming = {acceptance()};
+  pass(10);
+  EXPECT_EQ(screen.status, "Đăng nhập Thành Công!");
+  EXPECT_EQ(screen.remembered.name, "minh");
+  EXPECT_EQ(ZELSafetyUser::getInstance()->loginId, 0x04030201u);
+  pass(600);
+  const std::vector<std::string> events = {"login server 10.0.0.1:7001",
+                                           "sent 1 1",
+                                           "sent 1 2",
+                                           "gateway 10.0.0.9:7100",
+                                           "sent 1 1",
+                                           "sent 1 5",
+                                           "gateway's key"};
+  EXPECT_EQ(line.events, events);
+  EXPECT_EQ(line.key, (LoginConnection::DesKey{110, 111, 112, 113, 114, 115, 116, 117}));
+
+  const std::string& hello = line.sent[0];
+  EXPECT_EQ(hello, std::string("\1\1\0\0\0\0\0\0\xCF\x07\0\0", 12));
+  const std::string& request = line.sent[1];
+  ASSERT_EQ(request.size(), 94u);
+  EXPECT_STREQ(&request[6], "minh");
+  EXPECT_EQ(request.substr(54, 16), std::string("mật khẩu quá dài").substr(0, 15) + '\0');
+  EXPECT_EQ(request.substr(70, 4), std::string("\0\0\x64\0", 4));
+  EXPECT_EQ(line.sent[2].substr(8), std::string("\x01\xA2\x33\x01", 4));
+  ASSERT_EQ(line.sent[3].size(), 78u);
+  EXPECT_EQ(line.sent[3].substr(6, 8), "\5\6\7\x08\1\2\3\4");
+  EXPECT_STREQ(&line.sent[3][14], "minh");
+
+  line.coming = {std::string("\5\1\0\0\0\0!", 7), "short", characterList("", "Hoa"), "\5\2later"};
+  pass(10);
+  ASSERT_TRUE(screen.characters);
+  ASSERT_EQ(screen.characters->size(), 1u);
+  EXPECT_EQ(screen.characters->front().name.view(), "Hoa");
+  EXPECT_EQ(screen.kept, std::vector<std::string>{std::string("\5\1\0\0\0\0!", 7)});
+  EXPECT_EQ(line.coming.size(), 1u) << "the next scene reads the rest";
+  pass(30000);
+  EXPECT_TRUE(screen.boxes.empty());
+}
+
+TEST_F(LoginFlowTest, reachesALocalGatewayAsItReachedTheServer) {
+  const std::pair<const char*, const char*> cases[] = {{"127.0.0.1", "10.0.0.1"},
+                                                       {"192.168.7.7", "10.0.0.1"},
+                                                       {"1.192.168.9", "1.192.168.9"},
+                                                       {"127.0.0.10", "127.0.0.10"}};
+  for (const auto& [given, reached] : cases) {
+    line.events.clear();
+    logIn();
+    line.coming = {acceptance(given)};
+    pass(600);
+    EXPECT_EQ(line.events[3], textf("gateway %s:7100", reached));
+  }
+}
+
+TEST_F(LoginFlowTest, saysWhyItWasRefused) {
+  const std::pair<uint8_t, const char*> cases[] = {
+      {0, "Đăng nhập thất bại! Mã lỗi: 0"}, {1, "Phiên bản Client không đúng!"},
+      {4, "Sai tài khoản hoặc mật khẩu!"},  {6, "Tài khoản đang được sử dụng!"},
+      {13, "Sai tài khoản hoặc mật khẩu!"}, {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
+  for (const auto& [code, text] : cases) {
+    logIn();
+    line.coming = {std::string("\1\3\0\0\0\0", 6), refusal(code), acceptance()};
+    pass(1000);
+    EXPECT_EQ(screen.status, text);
+    EXPECT_EQ(screen.boxes.back(), text);
+    EXPECT_FALSE(line.open);
+  }
+  EXPECT_EQ(screen.boxes.size(), std::size(cases));
+}
+
+TEST_F(LoginFlowTest, refusesAnAcceptanceWhoseKeyLiesBehindItsEnd) {
+  logIn();
+  line.coming = {acceptance("10.0.0.9", 248)};
+  pass(10);
+  EXPECT_EQ(screen.status, "Đăng nhập Thành Công!");
+  logIn();
+  line.coming = {acceptance("10.0.0.9", 249)};
+  pass(10);
+  EXPECT_EQ(screen.status, "Đăng nhập thất bại! Mã lỗi: 0");
+}
+
+TEST_F(LoginFlowTest, createsTheFirstCharacterWhenTheGatewayKnowsNone) {
+  reachGateway();
+  line.coming = {refusal(13)};
+  pass(10);
+  ASSERT_TRUE(screen.characters);
+  EXPECT_TRUE(screen.characters->empty());
+  EXPECT_TRUE(screen.boxes.empty());
+}
+
+TEST_F(LoginFlowTest, showsTheFormWhenTheGatewayStaysSilent) {
+  logIn();
+  line.coming = {acceptance()};
+  pass(10);
+  pass(19990);
+  EXPECT_TRUE(screen.boxes.empty());
+  pass(10);
+  EXPECT_TRUE(screen.form);
+  EXPECT_EQ(screen.boxes, std::vector<std::string>{"Máy chủ không phản hồi. Vui lòng đăng nhập lại."});
+  EXPECT_EQ(screen.status, screen.boxes[0]);
+}
+
+TEST_F(LoginFlowTest, saysThatAServerCannotBeReached) {
+  line.answer = {};
+  logIn();
+  pass(3000);
+  EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
+  line.answer = false;
+  pass(10);
+  EXPECT_EQ(screen.status, "Không thể kết nối tới Máy Chủ!");
+  line.answer = true;
+  logIn();
+  line.coming = {acceptance()};
+  pass(10);
+  line.answer = false;
+  pass(600);
+  EXPECT_EQ(screen.status, "Lỗi kết nối máy chủ trò chơi!");
+  EXPECT_TRUE(screen.boxes.empty());
+}
+
+// The player gives up waiting and tries another account: nothing of the first may follow.
+TEST_F(LoginFlowTest, aNewLoginEndsTheFormer) {
+  reachGateway();
+  line.events.clear();
+  line.sent.clear();
+  pass(19000);
+  flow.doLoginWithCredentials({"hoa", "khác"});
+  pass(1500);
+  EXPECT_EQ(line.events, (std::vector<std::string>{"login server 10.0.0.1:7001", "sent 1 1", "sent 1 2"}));
+  EXPECT_STREQ(&line.sent[1][6], "hoa");
+  EXPECT_TRUE(screen.boxes.empty());
+}
+
+TEST_F(LoginFlowTest, waitsForTheUpdateCheck) {
+  LoginFlow early(clock, line, screen);
+  early.doLoginWithCredentials({"hoa", "1"});
+  early.doLoginWithCredentials({"minh", "2"});
+  EXPECT_EQ(screen.status, "Đang kiểm tra phiên bản...");
+  early.finishUpdateCheck();
+  for (int i = 0; i < 100; ++i, clock.ms += 10) early.update();
+  ASSERT_EQ(line.sent.size(), 2u);
+  EXPECT_STREQ(&line.sent[1][6], "minh");
+
+  early.forceUpdate();
+  EXPECT_TRUE(screen.notice);
+  EXPECT_FALSE(line.open);
+  screen.notice = false;
+  line.events.clear();
+  early.doLoginWithCredentials({"minh", "2"});
+  for (int i = 0; i < 3000; ++i, clock.ms += 10) early.update();
+  EXPECT_TRUE(screen.notice);
+  EXPECT_TRUE(line.events.empty());
+  EXPECT_TRUE(screen.boxes.empty());
+}
+
+// ---- The automatic reconnect
+
+struct ReconnectTest : LoginFlowTest {
+  void SetUp() override {
+    LoginFlowTest::SetUp();
+    screen.remembered = {"minh", "bí mật"};
+    ZELAutoReconnect::getInstance()->m_active = true;
+    flow.beginAutoReconnect();
+  }
+  void TearDown() override { EXPECT_EQ(ZELAutoReconnect::getInstance()->m_active, flow.reconnecting()); }
+};
+
+TEST_F(ReconnectTest, triesEightTimes) {
+  line.answer = false;
+  const int64_t begin = clock.ms;
+  std::vector<int64_t> attempts;
+  std::string text;
+  while (flow.reconnecting() && clock.ms < begin + 60000) {
+    pass(10);
+    if (screen.reconnect.ends_with(")") && screen.reconnect != text) attempts.push_back(clock.ms - begin);
+    text = screen.reconnect;
+  }
+  const int64_t expected[] = {500, 2600, 5700, 10800, 15900, 24000, 34100, 44200};
+  ASSERT_EQ(attempts.size(), std::size(expected));
+  for (size_t i = 0; i < attempts.size(); ++i) EXPECT_NEAR(attempts[i], expected[i], 200) << i;
+  EXPECT_EQ(screen.boxes, std::vector<std::string>{"Không thể kết nối lại tới máy chủ.\nVui lòng kiểm tra "
+                                                   "mạng rồi bấm \"Vào Game\"."});
+}
+
+TEST_F(ReconnectTest, leadsTheCharacterBackIntoTheGame) {
+  EXPECT_EQ(screen.reconnect, "Mất kết nối tới máy chủ.\nĐang tự động kết nối lại...");
+  pass(1200);
+  EXPECT_EQ(screen.reconnect, "Mất kết nối tới máy chủ.\nĐang tự động kết nối lại... (lần 1)");
+  line.coming = {acceptance()};
+  pass(600);
+  line.coming = {characterList("", "Lan")};
+  pass(10);
+  EXPECT_EQ(screen.entered, "Lan");
+  ASSERT_EQ(line.sent.back().size(), 17u);
+  EXPECT_EQ(line.sent.back().substr(0, 10), std::string("\x18\3\0\0\0\0\1\0\0\0", 10));
+  line.coming = {"\5\1\0\0\0\0"};
+  pass(30000);
+  EXPECT_EQ(line.coming.size(), 1u) << "the game reads on";
+}
+
+TEST_F(ReconnectTest, opensTheCharactersWhenTheRememberedOneIsGone) {
+  pass(1200);
+  line.coming = {acceptance()};
+  pass(600);
+  line.coming = {characterList("Hoa", "La")};
+  pass(10);
+  ASSERT_TRUE(screen.characters);
+  EXPECT_EQ(screen.characters->size(), 2u);
+  EXPECT_TRUE(screen.boxes.empty());
+  EXPECT_TRUE(screen.reconnect.empty());
+}
+
+TEST_F(ReconnectTest, retriesWhatMayPass) {
+  const std::pair<uint8_t, const char*> cases[] = {
+      {6, "Máy chủ đang giải phóng phiên cũ.\nThử kết nối lại sau 2 giây..."},
+      {8, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!\nThử kết nối lại sau 3 giây..."},
+      {15, "Đăng nhập thất bại! Mã lỗi: 15\nThử kết nối lại sau 5 giây..."}};
+  pass(1200);
+  for (const auto& [code, text] : cases) {
+    line.coming = {refusal(code), refusal(code)};
+    pass(10);
+    EXPECT_EQ(screen.reconnect, text);
+    pass(6000);
+  }
+  line.coming = {refusal(4)};
+  pass(10);
+  EXPECT_FALSE(flow.reconnecting());
+  EXPECT_EQ(screen.boxes, std::vector<std::string>{"Sai tài khoản hoặc mật khẩu!"});
+}
+
+TEST_F(ReconnectTest, retriesAfterSilence) {
+  pass(500);
+  pass(14980);
+  EXPECT_TRUE(screen.reconnect.ends_with("(lần 1)"));
+  pass(20);
+  EXPECT_EQ(screen.reconnect, "Máy chủ đăng nhập không phản hồi.\nThử kết nối lại sau 2 giây...");
+
+  pass(3000);
+  line.coming = {acceptance()};
+  pass(2900);
+  line.open = false;
+  EXPECT_TRUE(screen.reconnect.ends_with("(lần 2)"));
+  pass(110);
+  EXPECT_EQ(screen.reconnect, "Cổng vào game đã đóng kết nối.\nThử kết nối lại sau 3 giây...");
+
+  pass(4000);
+  line.coming = {acceptance()};
+  pass(19900);
+  EXPECT_TRUE(screen.reconnect.ends_with("(lần 3)"));
+  pass(110);
+  EXPECT_EQ(screen.reconnect, "Cổng vào game không phản hồi.\nThử kết nối lại sau 5 giây...");
+}
+
+TEST_F(ReconnectTest, endsWhenThePlayerWants) {
+  pass(700);
+  flow.abortReconnect("Đã hủy tự động kết nối lại.");
+  EXPECT_EQ(screen.status, "Đã hủy tự động kết nối lại.");
+  line.events.clear();
+  pass(30000);
+  EXPECT_TRUE(line.events.empty());
+  EXPECT_EQ(screen.boxes.size(), 1u);
+}
+
+TEST_F(ReconnectTest, needsARememberedPassword) {
+  screen.remembered.password.clear();
+  pass(500);
+  EXPECT_EQ(screen.boxes,
+            std::vector<std::string>{"Không tìm thấy tài khoản đã lưu, vui lòng đăng nhập lại."});
+  EXPECT_TRUE(line.events.empty());
+}
+
+}  // namespace

@@ -16,7 +16,7 @@ enum Encoding { Runs = 0, Dxt = 4, TiledRuns = 12 };
 constexpr int kA4R4G4B4 = 5, kDxt1 = 8;
 
 // Records may name more pixels than memory holds: what one request can cost, and each frame's part of it.
-constexpr size_t kMostBytes = size_t{512} << 20, kFrameCost = 1024, kTileCost = kCell * kCell;
+constexpr size_t kMostBytes = size_t{256} << 20, kFrameCost = 1024, kTileCost = kCell * kCell;
 
 struct Head {
   bool animations;

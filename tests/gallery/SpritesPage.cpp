@@ -1,0 +1,179 @@
+// Sprite groups, written to files and read back: what the client's own pictures go through.
+#include <filesystem>
+#include <fstream>
+
+#include "Gallery.h"
+#include "core/Paths.h"
+#include "res/GrpWriter.h"
+#include "res/ResFile.h"
+#include "res/ZELPakManager.h"
+
+namespace {
+
+struct Stroke {  // round at both ends, y down
+  Vec2 from, to;
+  float radius;
+  Color3B color;
+};
+
+Pixels paint(Size size, const std::vector<Stroke>& strokes) {
+  const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
+  Pixels pixels{width, height, 32, true, std::vector<uint8_t>(static_cast<size_t>(width * height) * 4)};
+  for (int i = 0; i < width * height; ++i) {
+    const Vec2 at{static_cast<float>(i % width) + 0.5f, static_cast<float>(i / width) + 0.5f};
+    uint8_t* rgba = &pixels.rgba[static_cast<size_t>(i) * 4];
+    for (const Stroke& stroke : strokes) {
+      const Vec2 way = stroke.to - stroke.from, there = at - stroke.from;
+      const float length = way.x * way.x + way.y * way.y;
+      const float part = length > 0 ? std::clamp((there.x * way.x + there.y * way.y) / length, 0.f, 1.f) : 0;
+      const float cover = std::clamp(stroke.radius - there.distance(way * part) + 0.5f, 0.f, 1.f);
+      if (cover <= 0) continue;
+      const float light = 1.1f - 0.35f * (there.distance(way * part) / stroke.radius);
+      const float below = static_cast<float>(rgba[3]) / 255 * (1 - cover), all = cover + below;
+      const uint8_t color[] = {stroke.color.r, stroke.color.g, stroke.color.b};
+      for (int k = 0; k < 3; ++k)
+        rgba[k] = static_cast<uint8_t>(
+            std::min((std::min(color[k] * light, 255.f) * cover + rgba[k] * below) / all, 255.f));
+      rgba[3] = static_cast<uint8_t>(all * 255);
+    }
+  }
+  return pixels;
+}
+
+constexpr float kPi = 3.14159265f;
+constexpr int kSteps = 8, kDirections = 8;
+constexpr Size kFigure{90, 120};
+
+// One step of somebody who walks that way; 0: towards us. Each layer is a picture of its own.
+Pixels walker(const std::string& layer, int direction, int step) {
+  const float turn = static_cast<float>(direction) * 2 * kPi / kDirections;
+  const float swing = std::sin(static_cast<float>(step) * 2 * kPi / kSteps);
+  const float bob = std::abs(swing) * 2;
+  const Vec2 ahead{std::sin(turn), std::cos(turn) * 0.5f}, aside{std::cos(turn), -std::sin(turn) * 0.5f};
+  const Vec2 hip{45, 76 + bob}, neck{45, 50 + bob}, head = neck - Vec2{0, 13} + ahead * 2;
+  const Vec2 hand = neck + aside * 17 + Vec2{0, 17} - ahead * swing * 5;
+  if (layer == "hair") {  // a palm hat
+    std::vector<Stroke> hat;
+    for (int i = -8; i <= 8; ++i)
+      hat.push_back({head - Vec2{0, 19}, head + Vec2{static_cast<float>(i) * 2.4f, -4}, 1.8f,
+                     i % 2 ? Color3B{0xe2, 0xc4, 0x7c} : Color3B{0xc9, 0xa4, 0x58}});
+    return paint(kFigure, hat);
+  }
+  if (layer == "weapon")
+    return paint(kFigure, {{hand - Vec2{0, 36}, hand + Vec2{0, 24}, 2, {0x8a, 0x5a, 0x2c}},
+                           {hand - Vec2{0, 42}, hand - Vec2{0, 36}, 3.5f, {0xb8, 0xd8, 0xe8}}});
+  const Color3B robe{0x2f, 0x7d, 0x6b}, skin{0xe8, 0xb8, 0x8c}, shoe{0x4a, 0x30, 0x22};
+  std::vector<Stroke> body;
+  for (const float side : {-1.f, 1.f}) {
+    const Vec2 foot = Vec2{45, 108} + aside * side * 6 + ahead * side * swing * 12;
+    body.push_back({hip + aside * side * 4, foot, 5, {0x3b, 0x3a, 0x58}});
+    body.push_back({foot, foot + ahead * 4, 4.5f, shoe});
+  }
+  body.push_back({neck + aside * -12, neck + aside * -15 + Vec2{0, 17} + ahead * swing * 5, 4, robe});
+  body.push_back({neck + Vec2{0, 3}, hip, 12, robe});
+  body.push_back({hip - Vec2{9, 3}, hip - Vec2{-9, 3}, 2, {0xd8, 0x9c, 0x3a}});
+  body.push_back({neck + aside * 12, hand, 4, robe});
+  body.push_back({hand, hand, 3.5f, skin});
+  body.push_back({head, head, 11, skin});
+  if (ahead.y > -0.2f)
+    for (const float side : {-1.f, 1.f}) {
+      const Vec2 eye = head + Vec2{ahead.x * 7 + aside.x * side * 4, ahead.y * 6};
+      body.push_back({eye, eye, 1.4f, {0x20, 0x18, 0x18}});
+    }
+  return paint(kFigure, body);
+}
+
+Pixels wheel(int step, Color3B color) {
+  std::vector<Stroke> spokes;
+  for (int i = 0; i < 6; ++i) {
+    const float turn = (static_cast<float>(i) + static_cast<float>(step) / 8) * kPi / 3;
+    const Vec2 rim = Vec2{48, 48} + Vec2{std::cos(turn), std::sin(turn)} * 34;
+    spokes.push_back({{48, 48}, rim, 3, {0xc9, 0x99, 0x3f}});
+    spokes.push_back({rim, rim, 9, color});
+  }
+  spokes.push_back({{48, 48}, {48, 48}, 11, {0xf6, 0xde, 0x9c}});
+  return paint({96, 96}, spokes);
+}
+
+// A storage folder for as long as the page is being built.
+class Storage {
+ public:
+  Storage() : m_before(m_SDcardDirPath) {
+    std::string name = (std::filesystem::temp_directory_path() / "gallery-XXXXXX").string();
+    if (mkdtemp(name.data())) m_SDcardDirPath = name + "/";
+    ForgetAllPacks();
+  }
+  ~Storage() {
+    std::error_code ignored;
+    if (m_SDcardDirPath != m_before) std::filesystem::remove_all(m_SDcardDirPath, ignored);
+    m_SDcardDirPath = m_before;
+  }
+  void write(const std::string& name, const GrpWriter& group) const {
+    const std::filesystem::path path = m_SDcardDirPath + "data/" + name;
+    std::filesystem::create_directories(path.parent_path());
+    const std::vector<uint8_t> file = group.file();
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+  }
+
+ private:
+  std::string m_before;
+};
+
+void build(Node& room) {
+  const Storage storage;
+  ZELPakManager manager;
+
+  gallery::note(room, "one corner of a picture each, cut to what is seen: it stays in its place", {40, 510});
+  const GrpKind kinds[] = {kRuns5551, kRuns4444, kDxt1, kDxt3};
+  GrpWriter corners;
+  for (int i = 0; i < 4; ++i) {
+    const Vec2 at{i % 2 ? 70.f : 26.f, i < 2 ? 26.f : 70.f};
+    corners.frame(paint({96, 96}, {{at, at, 18, {0xc8, 0x3c, 0x34}}, {at, at, 9, {0xf6, 0xde, 0x9c}}}),
+                  kinds[i]);
+  }
+  storage.write("gallery/00001.grp", corners);
+  for (int i = 0; i <= 4; ++i) {
+    const Vec2 at{90 + 115 * static_cast<float>(i), 450};
+    Sprite* paper = room.add(Sprite::plain({96, 96}), at);
+    paper->setColor({0x3a, 0x30, 0x26});
+    for (int frame = 0; frame < 4; ++frame)
+      if (i == 4 || i == frame) room.add(manager.createSprite({"gallery", 1, frame}, true), at);
+  }
+
+  gallery::note(room, "map objects in step, whenever they were made", {640, 510});
+  GrpWriter wheels;
+  wheels.animation(60);
+  for (int step = 0; step < 8; ++step) wheels.frame(wheel(step, {0x6f, 0xb0, 0x4a}), kTiledRuns4444);
+  storage.write("gallery map/00001.grp", wheels);
+  for (int i = 0; i < 4; ++i)
+    room.add(manager.createMapObjectSprite({"gallery map", 1, 0}), {690 + 105 * static_cast<float>(i), 450});
+
+  gallery::note(room, "characters: body, hat and spear are animations of their own, in eight directions",
+                {40, 370});
+  for (const char* layer : {"body", "hair", "weapon"}) {
+    GrpWriter steps;
+    steps.animation(100);
+    for (int direction = 0; direction < kDirections; ++direction)
+      for (int step = 0; step < kSteps; ++step) steps.frame(walker(layer, direction, step));
+    storage.write(std::string(layer) + "/00001.grp", steps);
+  }
+  for (int direction = 0; direction < kDirections; ++direction) {
+    const bool away = direction > 2 && direction < 6;
+    for (const char* layer : {"body", "hair", "weapon"}) {
+      Sprite* part = manager.createCharAnimationSprite({layer, 1, 0}, 0.1f, direction, 0, false);
+      room.add(part, {90 + 125 * static_cast<float>(direction), 290}, layer[0] == 'w' && away ? -1 : 0);
+    }
+  }
+
+  gallery::note(room, "one animation at 0.05, 0.1 and 0.2 seconds a step; there and back",
+                {40, 200});
+  for (int i = 0; i < 4; ++i)
+    room.add(manager.createCharAnimationSprite(
+                 {"body", 1, 0}, i == 3 ? 0.1f : 0.05f * static_cast<float>(1 << i), 1, 0, i == 3),
+             {90 + 125 * static_cast<float>(i), 120});
+}
+
+const gallery::Page page{"Sprite groups", build};
+
+}  // namespace

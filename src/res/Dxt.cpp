@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <cstring>
 
 #include "res/Grp.h"
@@ -10,35 +9,39 @@ namespace {
 constexpr int kCell = 256;
 constexpr size_t kTileRecord = 12, kLargestTile = kCell * kCell;  // bytes, at one a pixel
 
-using Colour = std::array<uint8_t, 4>;
+struct Colour {
+  uint32_t r, g, b;
+  uint32_t pixel() const {
+    return r | g << 8 | b << 16 | 0xff000000;
+  }  // its bytes are red, green, blue, alpha
+};
 
-Colour fromWord565(int c) {
-  const int r = c >> 11, g = c >> 5 & 63, b = c & 31;
-  return {static_cast<uint8_t>(r << 3 | r >> 2), static_cast<uint8_t>(g << 2 | g >> 4),
-          static_cast<uint8_t>(b << 3 | b >> 2), 255};
+Colour fromWord565(uint32_t c) {
+  const uint32_t r = c >> 11, g = c >> 5 & 63, b = c & 31;
+  return {r << 3 | r >> 2, g << 2 | g >> 4, b << 3 | b >> 2};
 }
 
-Colour mix(const Colour& a, const Colour& b, int partsOfA, int parts) {
-  Colour colour{0, 0, 0, 255};
-  for (size_t i = 0; i < 3; ++i)
-    colour[i] = static_cast<uint8_t>((a[i] * partsOfA + b[i] * (parts - partsOfA)) / parts);
-  return colour;
+template <uint32_t partsOfA, uint32_t parts>
+uint32_t mix(const Colour& a, const Colour& b) {
+  const auto one = [](uint32_t x, uint32_t y) { return (x * partsOfA + y * (parts - partsOfA)) / parts; };
+  return Colour{one(a.r, b.r), one(a.g, b.g), one(a.b, b.b)}.pixel();
 }
 
 // The 16 pixels of a block, row by row.
-void decodeBlock(const uint8_t* block, DxtFormat format, Colour (&pixels)[16]) {
-  const uint8_t* colours = format == DxtFormat::Dxt1 ? block : block + 8;
+void decodeBlock(const uint8_t* block, DxtFormat format, uint32_t (&pixels)[16]) {
+  const bool dxt3 = format == DxtFormat::Dxt3;
+  const uint8_t* colours = dxt3 ? block + 8 : block;
   const uint16_t first = word16(colours), second = word16(colours + 2);
   const Colour a = fromWord565(first), b = fromWord565(second);
-  const bool four = format == DxtFormat::Dxt3 || first > second;
-  const Colour palette[4] = {a, b, four ? mix(a, b, 2, 3) : mix(a, b, 1, 2),
-                             four ? mix(a, b, 1, 3) : Colour{}};
+  const bool four = dxt3 || first > second;
+  const uint32_t palette[4] = {a.pixel(), b.pixel(), four ? mix<2, 3>(a, b) : mix<1, 2>(a, b),
+                               four ? mix<1, 3>(a, b) : 0};
   const uint32_t indices = word32(colours + 4);
-  for (int i = 0; i < 16; ++i) {
-    pixels[i] = palette[indices >> 2 * i & 3];
-    if (format == DxtFormat::Dxt3)
-      pixels[i][3] = static_cast<uint8_t>((block[i / 2] >> 4 * (i % 2) & 15) * 17);
-  }
+  for (int i = 0; i < 16; ++i) pixels[i] = palette[indices >> 2 * i & 3];
+  if (!dxt3) return;
+  const auto alphas = numberAt<uint64_t>(block);
+  for (int i = 0; i < 16; ++i)
+    pixels[i] = (pixels[i] & 0xffffff) | static_cast<uint32_t>(alphas >> 4 * i & 15) * 17 << 24;
 }
 
 // Undoes the packing of runs; answers how many bytes came out.
@@ -88,13 +91,13 @@ void decodeDxtTiles(Bytes data, int width, int height, DxtFormat format, uint8_t
       const int x = left + static_cast<int>(i) % across * 4, y = top + static_cast<int>(i) / across * 4;
       if (x >= right) continue;
       if (y >= bottom) break;
-      Colour pixels[16];
+      uint32_t pixels[16];
       decodeBlock(blocks + i * blockSize, format, pixels);
       const size_t length = static_cast<size_t>(std::min(right - x, 4)) * 4;
       for (int line = 0; line < std::min(bottom - y, 4); ++line)
         std::memcpy(
             rgba + (static_cast<size_t>(y + line) * static_cast<size_t>(width) + static_cast<size_t>(x)) * 4,
-            pixels[line * 4].data(), length);
+            &pixels[line * 4], length);
     }
   }
 }

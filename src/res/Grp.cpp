@@ -35,14 +35,12 @@ bool holds(Bytes file, size_t at, uint64_t count, size_t size) {
 
 int cells(int length) { return (length + kCell - 1) / kCell; }
 
-uint32_t colourOf(uint16_t c, bool fourBits) {
-  const auto packed = [](int r, int g, int b, int a) {
-    const uint8_t rgba[] = {static_cast<uint8_t>(r), static_cast<uint8_t>(g), static_cast<uint8_t>(b),
-                            static_cast<uint8_t>(a)};
-    return numberAt<uint32_t>(rgba);
+uint32_t colourOf(uint16_t c, bool fourBits) {  // its bytes are red, green, blue, alpha
+  const auto packed = [](uint32_t r, uint32_t g, uint32_t b, uint32_t a) {
+    return r | g << 8 | b << 16 | a << 24;
   };
-  if (fourBits) return packed((c >> 8 & 15) * 17, (c >> 4 & 15) * 17, (c & 15) * 17, (c >> 12) * 17);
-  const auto five = [](int v) { return (v & 31) * 255 / 31; };
+  if (fourBits) return packed(c >> 8 & 15, c >> 4 & 15, c & 15, c >> 12) * 17;
+  const auto five = [](uint32_t v) { return (v & 31) * 255 / 31; };
   return packed(five(c >> 10), five(c >> 5), five(c), c & 0x8000 ? 255 : 0);
 }
 
@@ -55,13 +53,19 @@ class Part {
         m_width(width),
         m_rows(height) {}
   bool full() const { return m_rows == 0; }
-  void put(uint32_t colour, int count) {
-    while (count > 0 && !full()) {
-      const int run = std::min(count, m_width - m_column);
-      for (int i = 0; i < run; ++i) std::memcpy(m_row + (m_column + i) * 4, &colour, 4);
-      count -= run;
+
+  // colour(i) tells the i-th of the next pixels.
+  template <class Colour>
+  void put(int count, Colour colour) {
+    for (int done = 0; done < count && !full();) {
+      const int run = std::min(count - done, m_width - m_column);
+      for (int i = 0; i < run; ++i) {
+        const uint32_t pixel = colour(done + i);
+        std::memcpy(m_row + (m_column + i) * 4, &pixel, 4);
+      }
+      done += run;
       m_column += run;
-      if (m_column < m_width) break;
+      if (m_column < m_width) return;
       m_column = 0;
       m_row += m_stride;
       --m_rows;
@@ -75,19 +79,17 @@ class Part {
 };
 
 void decodeRuns(Bytes data, bool fourBits, Part part) {
-  size_t at = 0;
-  const auto more = [&] { return data.size() - at >= 2 && !part.full(); };
-  const auto next = [&] {
-    at += 2;
-    return word16(&data[at - 2]);
-  };
-  while (more()) {
-    const uint16_t control = next();
+  while (data.size() >= 4 && !part.full()) {
+    const uint16_t control = word16(data.data());
+    const uint8_t* colours = data.data() + 2;
     const int count = (control & 0x7fff) + 1;
     if (control & 0x8000) {
-      if (more()) part.put(colourOf(next(), fourBits), count);
+      part.put(count, [same = colourOf(word16(colours), fourBits)](int) { return same; });
+      data = data.subspan(4);
     } else {
-      for (int i = 0; i < count && more(); ++i) part.put(colourOf(next(), fourBits), 1);
+      const int there = std::min(count, static_cast<int>(std::min<size_t>((data.size() - 2) / 2, 0x8000)));
+      part.put(there, [=](int i) { return colourOf(word16(colours + i * 2), fourBits); });
+      data = data.subspan(2 + static_cast<size_t>(there) * 2);
     }
   }
 }

@@ -21,8 +21,8 @@ class ZELPakManager {
   // ---- Still pictures
   // The rectangle is the part of the untrimmed picture, `size` large, that the texture covers.
   Texture* getTexture(const stResourceLocation&, Rect* rect = nullptr, Size* size = nullptr);
-  Sprite* createSprite(const stResourceLocation&,
-                       bool trimmed = false);        // trimmed: as large as the untrimmed
+  // Trimmed: as large as the untrimmed picture, with the texture in its place.
+  Sprite* createSprite(const stResourceLocation&, bool trimmed = false);
   Vec2 getTextureOffset(const stResourceLocation&);  // of a single picture
   Vec2 getFrameOffset(const stResourceLocation&);    // of a single picture, else of the frame in its group
   Rect getHitbox(const stResourceLocation&);         // what isn't transparent, from the top left

@@ -181,11 +181,11 @@ void ZELLoginScene::addFields() {
   m_account = addField("Tài khoản", {700, 340}, {672, 330, 278, 50}, {680, 330}, 48);
   m_password = addField("Mật khẩu", {700, 300}, {672, 278, 278, 51}, {680, 290}, 32);
 
-  m_eye = Sprite::create("view.png");
-  if (!m_eye->frame()) return;
+  Sprite* const eye = Sprite::create("view.png");
+  if (!eye->frame()) return;
   Panel* const toggle = m_fields->add(Panel::create({56, 40}), {880, 289.5f}, 3);
   toggle->setAnchor({0, 0});
-  toggle->add(m_eye, {28, 20});
+  m_eye = toggle->add(eye, {28, 20});
   toggle->whenClicked([this] { showPassword(!m_passwordShown); });
 }
 
@@ -205,7 +205,7 @@ TextField* ZELLoginScene::addField(const char* hint, Vec2 at, Rect area, Vec2 he
 void ZELLoginScene::showPassword(bool shown) {
   m_passwordShown = shown;
   m_password->setPassword(!shown);
-  m_eye->setPicture(shown ? "hide.png" : "view.png");
+  if (m_eye) m_eye->setPicture(shown ? "hide.png" : "view.png");
 }
 
 void ZELLoginScene::doLogin() {

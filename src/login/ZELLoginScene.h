@@ -84,7 +84,7 @@ class ZELLoginScene : public Scene, private LoginView {
   Node* m_fields = nullptr;  // made when first shown, hidden with the form
   TextField* m_account = nullptr;
   TextField* m_password = nullptr;
-  Sprite* m_eye = nullptr;
+  WeakPtr<Sprite> m_eye;  // null without its picture
   bool m_passwordShown = false;
 
   std::vector<ServerInfo> m_servers;

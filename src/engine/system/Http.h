@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -17,6 +18,7 @@ struct HttpRequest {
   // Called where the transfer runs: with fetch the caller's thread, with send one of Http's own.
   std::function<bool(Bytes)> sink = {};  // takes the body of a good answer in pieces; false: stop
   std::function<void(int64_t now, int64_t total)> progress = {};  // total 0: unknown yet
+  const std::atomic<bool>* stop = nullptr;  // once true, the transfer ends within a second, as if cut
 };
 
 struct HttpReply {

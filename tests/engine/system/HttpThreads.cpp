@@ -181,5 +181,17 @@ TEST_F(HttpThreads, EndsAtOnceWithRequestsOnTheirWay) {
   EXPECT_EQ(reply.status, 0);
 }
 
+TEST_F(HttpThreads, ARequestThatNobodyWantsAnyMoreEndsSoon) {
+  std::atomic<bool> stop = false;
+  HttpReply reply{.status = 1};
+  std::thread worker([&] { reply = http->fetch({.url = server.url("/slow"), .stop = &stop}); });
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  const auto before = std::chrono::steady_clock::now();
+  stop = true;
+  worker.join();
+  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(3));
+  EXPECT_EQ(reply.status, 0);
+}
+
 }  // namespace
 }  // namespace engine

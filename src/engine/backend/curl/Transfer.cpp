@@ -111,7 +111,8 @@ size_t Transfer::write(char* bytes, size_t one, size_t count, void* self) {
 int Transfer::report(void* self, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
   const auto* transfer = static_cast<Transfer*>(self);
   if (transfer->m_request.progress) transfer->m_request.progress(now, total);
-  return transfer->m_ending ? 1 : 0;
+  const std::atomic<bool>* const stop = transfer->m_request.stop;
+  return transfer->m_ending || (stop && *stop) ? 1 : 0;
 }
 
 HttpReply Transfer::finish(CURLcode outcome) {

@@ -1,0 +1,75 @@
+#pragma once
+// The older protocol, as far as logging in again needs it: the account server names the roles and then a game
+// server with a ticket for it. Texts are of the server's code page and needn't be terminated.
+#include <array>
+#include <cstdint>
+#include <cstring>
+#include <string_view>
+
+#include "net/Message.h"
+
+using GameServerTicket = std::array<uint8_t, 16>;
+
+#pragma pack(push, 1)
+struct AccountLogin {  // client → account server
+  uint8_t id;          // 'A'
+  uint16_t size;       // of what follows the id
+  uint32_t type;       // bits 16 to 23: 5
+  uint8_t filler[4];
+  char account[32];
+  char password[33];  // its MD5, 32 capital hexadecimal digits
+  uint8_t moreFiller[59];
+  int32_t server;
+  int32_t serverValue;
+  uint32_t version;  // 1
+};
+
+struct AccountReply {  // account server → client
+  uint8_t id;
+  uint16_t size;
+  uint32_t result;  // bits 16 to 23: 5
+  uint8_t unused[100];
+  int32_t leftTime, vipType, extraPoints;
+  uint8_t moreUnused[24];
+  uint32_t version;  // 1
+};
+
+struct RoleList {  // account server → client ('7'); RoleEntry follow
+  uint8_t id;
+  uint8_t unused[13];
+  int8_t count;
+};
+struct RoleEntry {
+  char name[64];
+  uint16_t kind;
+  uint8_t level;
+};
+
+struct RoleChoice {  // client → account server
+  uint8_t id;        // 'l'
+  char name[64];
+};
+
+struct GameServerNotice {  // account server → client ('4')
+  uint8_t id;
+  GameServerTicket ticket;
+  char role[64];
+  char account[96];
+  uint8_t assigned;
+  uint8_t address[4];
+  uint16_t port;  // not assigned: the reason
+};
+
+struct GameServerLogin {  // client → game server
+  uint8_t id;             // 'B'
+  GameServerTicket ticket;
+};
+#pragma pack(pop)
+static_assert(sizeof(AccountLogin) == 147 && sizeof(AccountReply) == 147);
+static_assert(sizeof(RoleList) == 15 && sizeof(RoleEntry) == 67 && sizeof(RoleChoice) == 65);
+static_assert(sizeof(GameServerNotice) == 184 && sizeof(GameServerLogin) == 17);
+
+template <size_t N>
+std::string_view rawText(const char (&bytes)[N]) {
+  return {bytes, strnlen(bytes, N)};
+}

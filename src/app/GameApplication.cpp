@@ -1,0 +1,119 @@
+#include "app/GameApplication.h"
+
+#include <algorithm>
+#include <csignal>
+
+#include "app/Globals.h"
+#include "app/KUpdateLayer.h"
+#include "core/Paths.h"
+#include "core/Settings.h"
+#include "res/PakManifest.h"
+#include "res/ResFile.h"
+#include "res/ZELPropertyManager.h"
+#include "standin/Gui.h"
+
+namespace {
+
+constexpr float kHeight = kLargeDesign.height;  // points, on every screen
+constexpr float kNarrowest = 1.6f;              // width by height; the login needs it
+constexpr int kNotification = 1;                // its tag in the overlay
+
+// Updated files win over those that came with the program.
+void findFiles() {
+  Files& files = app().files;
+  std::vector<std::string> paths = files.searchPaths();
+  paths.insert(paths.begin(), files.writableFolder());
+  files.setSearchPaths(paths);
+  if (const std::string& own = settings().trust; !own.empty()) app().http.trust(files.packagedFolder() + own);
+  InitFilePackHelper();
+  PakManifest::getInstance().initDefault();
+  g_SetRootPath();
+}
+
+void setScreen() {
+  Screen& screen = app().screen;
+  screen.setStatistics(false);
+  screen.setFrameRate(60);
+  const Size frame = screen.frameSize();
+  const float shape = frame.height > 0 ? frame.width / frame.height : 0;
+  screen.setDesignSize({std::max(shape, kNarrowest) * kHeight, kHeight});
+  __scaleFactor = contentScale(frame.height);
+}
+
+bool ignoreBrokenPipes() {
+  struct sigaction ignore {};
+  ignore.sa_handler = SIG_IGN;
+  return sigemptyset(&ignore.sa_mask) == 0 && sigaction(SIGPIPE, &ignore, nullptr) == 0;
+}
+
+bool blockBrokenPipes() {  // here and in the threads that start from here
+  sigset_t pipes;
+  return sigemptyset(&pipes) == 0 && sigaddset(&pipes, SIGPIPE) == 0 &&
+         pthread_sigmask(SIG_BLOCK, &pipes, nullptr) == 0;
+}
+
+void sayFailed() { app().device.messageBoxAndWait("failed to Init", "Init Error"); }
+
+void showVersion() {
+  const std::string name = app().device.versionName();
+  if (name.empty()) return;
+  const std::string code = app().device.ask<std::string>("getVersionCode").value_or("");
+  const bool more = !code.empty() && code != name;
+  Label* const label = Label::create(
+      "v" + name + (more ? " (" + code + ")" : ""),
+      {.size = 14, .color = {0, 255, 10}, .outline = 1, .font = "fonts/simli.ttf", .opacity = 170});
+  label->setAnchor({1, 0});
+  const Rect safe = app().screen.safeArea();
+  setNotificationNode(label, {safe.x + safe.width - 6, safe.y + 3});
+}
+
+}  // namespace
+
+bool GameApplication::launched() {
+  findFiles();
+  ZELGuiSettings::applyScreenLockSetting();
+  ZELLoadingTips::getInstance()->init("");
+  setScreen();
+  if (!ignoreBrokenPipes()) {
+    sayFailed();
+    app().quit(1);
+    return false;
+  }
+  if (!blockBrokenPipes()) sayFailed();
+
+  Scene* const first = make<Scene>();
+  first->addChild(make<KUpdateLayerVN>());
+  loadEarlyTables();
+  app().scenes.replace(first);
+  showVersion();
+  return true;
+}
+
+void GameApplication::toBackground() { bInBackground = true; }
+
+void GameApplication::toForeground() {
+  bInBackground = false;
+  timerStart.Start();
+  bSkipBreatheOnce = true;
+  g_lastForegroundMs = app().clock.wallMs();
+}
+
+void loadEarlyTables() {
+  ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
+  properties.loadMagicProperty("datas/magic/0000.pro");
+  properties.loadCharacterStateBase("datas/tables/characterstatebase.tbl");
+}
+
+void setNotificationNode(Node* node, Vec2 at) {
+  Node& overlay = app().scenes.overlay();
+  overlay.removeChild(kNotification);
+  node->setPosition(at);
+  overlay.addChild(node, 0, kNotification);
+}
+
+float contentScale(float frameHeight) {
+  const Size size = frameHeight > kLargeDesign.height    ? kExtraDesign
+                    : frameHeight > kMediumDesign.height ? kLargeDesign
+                                                         : kMediumDesign;
+  return std::min(size.height / kBaseDesign.height, size.width / kBaseDesign.width);
+}

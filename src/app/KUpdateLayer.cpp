@@ -1,0 +1,240 @@
+#include "app/KUpdateLayer.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/DeviceInfo.h"
+#include "app/GameApplication.h"
+#include "app/Globals.h"
+#include "app/KuiWarnInfo.h"
+#include "core/CXmlStream.h"
+#include "core/KImageStore2.h"
+#include "core/KIniFile.h"
+#include "core/Paths.h"
+#include "core/Settings.h"
+#include "core/Translate.h"
+#include "core/UiSound.h"
+#include "core/dataChecksum.h"
+#include "gui/ZELBottomProgressBar.h"
+#include "login/ZELLoginScene.h"
+#include "res/ResFile.h"
+#include "res/ZELPropertyManager.h"
+#include "standin/Legacy.h"
+
+namespace {
+
+constexpr int kUnknownTotal = 1000;  // until the list has come
+constexpr int kWarningFrames = 30;   // from a failure to its message
+constexpr int kBoxZ = 5, kBoxTag = 57;
+constexpr int kOldestAndroid = 25;
+
+std::string textOfKey(const char* key) {
+  const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
+  return text ? text : "";
+}
+
+std::string storagePath() {
+  const std::string path = app().device.ask<std::string>("getStoragePath").value_or("");
+  return path.empty() ? app().files.writableFolder() : path + "/";
+}
+
+// The host that the data names for its updates; the update itself asks the address of the settings.
+std::string packageAddress() {
+  char address[64] = "";
+  KIniFile file;
+  if (file.Load("\\data\\package.ini"))
+    file.GetString("Package", "down", "", address, sizeof address);
+  else
+    TextBuffer(address).set(settings().packageAddress);
+  char plain[64] = "";
+  dataChecksum::SimplyDecrypt(plain, address);
+  return textf("https://%s/", plain);
+}
+
+void setGlobals(const std::string& storage) {
+  __pSound = &app().audio;
+  m_SDcardDirPath = storage;
+  m_SDcardDirPathNoLine = storage.substr(0, storage.rfind('/'));
+  __FontSize = 14;
+  _clientRunVer = 2;
+  _clientlanguage = 2;
+  __sound_model = 0;
+  curMobileKey = settings().clientKey;
+  _ui_store_model = 0;
+  KIniFile account;
+  if (account.Load("accinfo.ini")) account.GetInteger("gameset", "showmodel", 0, &_ui_store_model);
+  language_mobile = "string_vn.xml";
+  _language_FontPath = _language_FontPath2 = "fonts/simli.ttf";
+  m_bIsClientConnecting = 0;
+  visibleSize = winsize = _pixeSize = app().screen.visibleSize();
+  origin = app().screen.visibleOrigin();
+  nisgetinfo = true;
+}
+
+}  // namespace
+
+// ---- The thread
+
+void KUpdateLayer::startload() {
+  if (m_worker.joinable()) return;
+  m_worker = std::thread([this] { Run(); });
+}
+
+void KUpdateLayer::stopWorker() {
+  if (!m_worker.joinable()) return;
+  m_downloader->stop = true;
+  m_worker.join();
+  m_downloader->stop = false;
+}
+
+// ---- The data's folder
+
+void KUpdateLayer::creatDownloadDir(const std::string& name) { app().files.makeFolder(m_folder + name); }
+bool KUpdateLayer::isFileExist(const std::string& name) const { return app().files.exists(m_folder + name); }
+
+void KUpdateLayer::copyData(const std::string& name) {
+  if (isFileExist(name)) return;
+  const auto bytes = app().files.read(name);
+  if (bytes && !bytes->empty()) app().files.write(m_folder + name, *bytes);
+}
+
+// ---- The screen
+
+void KUpdateLayer::showBackground(bool blackWithout) {
+  const Size visible = app().screen.visibleSize();
+  Sprite* const picture = Sprite::create("bg_zel.jpg");
+  const Size own = picture->size();
+  if (own.width > 0 && own.height > 0) {
+    picture->setScale(std::max(visible.width / own.width, visible.height / own.height));
+    add(picture, app().screen.visibleOrigin() + Vec2{visible.width, visible.height} / 2);
+  } else if (blackWithout) {
+    addChild(LayerColor::create({0, 0, 0}));
+  }
+}
+
+Label* KUpdateLayer::addLine(const std::string& text, float size, float y) {
+  const float middle = app().screen.visibleOrigin().x + app().screen.visibleSize().width / 2;
+  return add(Label::create(text, {.size = size, .font = _language_FontPath}), {middle, y}, 2);
+}
+
+float KUpdateLayer::GetPercentDownload() const {
+  const int total = m_total, verified = m_verified;
+  if (total == 0) return 100;
+  return std::min(static_cast<float>(verified) / static_cast<float>(total) * 100, 100.f);
+}
+
+void KUpdateLayer::showProgress() {
+  const float percent = GetPercentDownload();
+  if (m_progress) m_progress->setPercent(percent);
+  const int whole = static_cast<int>(percent);
+  if (whole == m_shownPercent) return;  // its text comes out of a file
+  m_shownPercent = whole;
+  const char* const text =
+      CXmlStream::GetStringByKeyFromFile_old(language_mobile.c_str(), "CLIENT_UI_LOADING_12");
+  m_percentLabel->setText(textf("%s: %d%%", text ? text : "Đang tải dữ liệu", whole));
+}
+
+// A message that is still open would only get a twin.
+void KUpdateLayer::showWarning(const char* key) {
+  if (++m_warningFrames < kWarningFrames) return;
+  m_warningFrames = 0;
+  if (child(kBoxTag)) return;
+  addChild(KuiWarnInfo::ccMessageBox_new(textOfKey(key), "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ,
+           kBoxTag);
+}
+
+void KUpdateLayer::update(float) {
+  if (!nisgetinfo) return;
+  if (!m_downloader) return showWarning("CLIENT_UI_WARNING_1");
+  const int state = m_state;
+  switch (state) {
+    case Unreadable: return showWarning("CLIENT_UI_WARNING_4");
+    case Refused: return showWarning("CLIENT_UI_WARNING_3");
+    case NoServer: return showWarning("CLIENT_UI_WARNING_2");
+    default: break;
+  }
+  m_warningFrames = 0;
+  showProgress();
+  if (state != UpToDate || m_done || m_verified < m_total) return;
+  m_verified = 0;
+  m_done = true;
+  loadSuccess();
+}
+
+// ---- The older start screen
+
+bool KUpdateLayer::init() {
+  if (!Layer::init()) return false;
+  const Size visible = app().screen.visibleSize();
+  const Vec2 corner = app().screen.visibleOrigin();
+  m_folder = storagePath();
+  m_total = kUnknownTotal;
+  showBackground(true);
+
+  const char* const device = sizeof(void*) == 8 ? "client:arm64" : "client:armeabi";
+  Label* const about = Label::create(textf("%s sdk:%d", device, DeviceInfo::getOSVersion()), {.size = 14});
+  setNotificationNode(about, {corner.x + about->size().width / 2 + 100, corner.y + visible.height - 20});
+
+  const Vec2 bar{corner.x + visible.width / 2, corner.y + 10};
+  m_barFrame = add(Sprite::create("loadingStart.png"), bar, 1);
+  m_progress = add(Gauge::create(Sprite::create("loadingEnd.png")), bar, 2);
+  m_progress->setPercent(0);
+  m_waitLabel = addLine(textOfKey("CLIENT_UI_WARNING_5"), 16, corner.y + 50);
+  m_percentLabel = addLine("0%", 16, corner.y + 30);
+
+  m_downloader = downloadFile::GetInst(settings().olderUpdateAddress, m_folder);
+  startload();
+  startUpdates();
+  return true;
+}
+
+void KUpdateLayer::loadSuccess() {
+  UiSoundLoadSetting();
+  app().scenes.replace(Klogin_f::scene());
+}
+
+// ---- The start screen
+
+bool KUpdateLayerVN::init() {
+  if (!Layer::init()) return false;
+  m_folder = storagePath();
+  setGlobals(m_folder);
+  initDownloadDir();
+  m_total = kUnknownTotal;
+  m_verified = 0;
+  copyData("package.ini");
+  ++m_verified;
+  showBackground(false);
+
+  m_ImageStore.Init();
+  ++m_verified;
+  const ZELBottomProgressBar bar = ZELBottomProgressBar::build(this, 2);
+  m_barFrame = bar.background;
+  m_progress = bar.progress;
+  const float lowest = bar.top + ZELBottomProgressBar::kTextGap;
+  m_waitLabel = addLine("Vui lòng chờ trong giây lát.", 18, lowest);
+  m_percentLabel = addLine("0%", 18, lowest + 20);
+
+  m_downloader = downloadFile::GetInst(packageAddress(), m_folder);
+  startload();
+  startUpdates();
+  const std::string version = textOfKey("CLIENT_UI_PHIENBAN");
+  curMobileVer = version.empty() ? 1 : std::atoi(version.c_str());
+  return true;
+}
+
+void KUpdateLayerVN::loadSuccess() {
+  if (DeviceInfo::getOSVersion() < kOldestAndroid) {
+    addChild(
+        KuiWarnInfoVN::ccMessageBox_new("Bạn cần cập nhật Thiết bị của bạn lên phiên bản Android 7.1 mới có "
+                                        "thể vào game !",
+                                        "", KuiWarnInfo::EndsApp, 0, 0),
+        kBoxZ, kBoxTag);
+    return;
+  }
+  // What was read before the update may be out of date or have been missing.
+  ForgetAllPacks();
+  loadEarlyTables();
+  UiSoundLoadSetting();
+  app().scenes.replace(ZELLoginScene::createScene());
+}

@@ -1,0 +1,105 @@
+#pragma once
+// The message box of the start screen and of the older client. One kind of it also logs the account in again
+// after a lost connection; that half is in Relink.cpp.
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "app/AccountMessages.h"
+#include "app/Connecting.h"
+#include "engine/engine.h"
+
+class KuiWarnInfo : public Layer {
+ public:
+  enum Mode {
+    WaitsForWorld = 0,  // closes once the older game layer is there
+    ClosesOnTouch = 1,  // anywhere
+    Relinks = 2,
+    Meridian = 3,  // as 1; its button asks the server for `value` and `value2`
+    EndsApp = 4,   // stays; its button ends the program
+  };
+  using Callback = std::function<void(Node* sender)>;  // when the box closes; the sender may be null
+
+  // The caller adds the box to its scene. The title is never shown.
+  static KuiWarnInfo* ccMessageBox_new(const std::string& text, const std::string& title, int mode, int value,
+                                       int value2);
+  static KuiWarnInfo* create(const std::string& text, Callback, int mode);
+  void setcoloseButton(Callback);  // and begins to listen for what closes the box
+
+  bool init();
+  void update(float) override;
+  void buttonCallBackFunc(Node* sender) { close(sender); }
+  void AcceptNetMsg(const Message&);  // of the account server
+  void coloseAccServer();
+
+ protected:
+  enum RelinkState {
+    Idle = 0,
+    LoginRefused = 1,
+    LoginSent = 2,
+    WaitsForRoles = 3,
+    HasRoles = 4,
+    RoleSent = 8,
+    InGame = 9
+  };
+
+  template <class Box>
+  static Box* open(const std::string& text, int mode, int value, int value2, Callback);
+
+  virtual void addDialogData(const std::string& text);
+  virtual void sendAccInfoToRelink();
+  virtual void EnterGame();
+  virtual void loggingIn() {}  // the account server is reached
+  virtual const char* sendFailedKey() const { return "WARM_INFO_CONNECT_FAIL"; }
+
+  void addMessage(const std::string& text, float size);
+  Button* addButton(const char* tag, const std::string& title, Vec2 at);
+  void pressed(const std::string& tag);
+  void close(Node* sender = nullptr);
+  void leaveWorld();  // closes, and the older game layer goes back to its login
+  void say(const std::string& text) { m_message->setText(text); }
+  static std::string coreText(const char* key);
+
+  void connectAccount();
+  void accountConnected(bool);
+  void takeLogin(const AccountReply&);
+  void takeRoles(const Message&);
+  void takeGameServer(const GameServerNotice&);
+  void gameServerConnected(bool);
+  void pumpGameServer();
+
+  Sprite* m_panel = nullptr;
+  Label* m_message = nullptr;
+  Label* m_counterLabel = nullptr;
+  int m_mode = 0, m_value = 0, m_value2 = 0;
+  int m_counter = 0;  // tries to log in again
+  int m_relinkState = Idle;
+
+ private:
+  bool touched(const Touch&);
+  void released(const Touch&);
+
+  Callback m_callback;
+  TouchListener* m_touch = nullptr;
+  Vec2 m_start;  // where the panel lies until it is dragged
+  std::optional<Connecting> m_connecting;
+  bool m_toGameServer = false;  // what is being connected
+  GameServerTicket m_ticket{};
+};
+
+// The same in the Vietnamese edition.
+class KuiWarnInfoVN : public KuiWarnInfo {
+ public:
+  static KuiWarnInfoVN* ccMessageBox_new(const std::string& text, const std::string& title, int mode,
+                                         int value, int value2);
+
+ protected:
+  void addDialogData(const std::string& text) override;
+  void sendAccInfoToRelink() override;
+  void EnterGame() override;
+  void loggingIn() override;
+  const char* sendFailedKey() const override { return "WARM_INFO_LOGIN_FAIL"; }
+
+ private:
+  int m_maxTries = 5;  // as shown; nothing ends there
+};

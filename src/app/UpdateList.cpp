@@ -1,0 +1,42 @@
+#include "app/UpdateList.h"
+
+#include <tinyxml2.h>
+
+#include <algorithm>
+
+namespace {
+
+bool staysInside(const std::string& name) {
+  if (name.empty() || name.front() == '/') return false;
+  return ("/" + name + "/").find("/../") == std::string::npos;
+}
+
+}  // namespace
+
+std::optional<UpdateList> UpdateList::read(Bytes bytes) {
+  tinyxml2::XMLDocument document;
+  if (document.Parse(reinterpret_cast<const char*>(bytes.data()), bytes.size()) != tinyxml2::XML_SUCCESS)
+    return std::nullopt;
+  const tinyxml2::XMLElement* const root = document.RootElement();
+  if (!root) return std::nullopt;
+
+  UpdateList list;
+  for (auto* entry = root->FirstChildElement(); entry; entry = entry->NextSiblingElement()) {
+    const std::string_view kind = entry->Name();
+    const char* const name = entry->Attribute("Name");
+    const char* const digest = entry->Attribute("MD5");
+    if (kind == "LinkDownload" && name) list.address = name;
+    if (kind != "File" || !name || !digest) continue;
+    FileInfo file{name, digest};
+    std::replace(file.Name.begin(), file.Name.end(), '\\', '/');
+    if (!staysInside(file.Name)) return std::nullopt;
+    list.files.push_back(std::move(file));
+  }
+  return list;
+}
+
+std::vector<std::string> UpdateList::names() const {
+  std::vector<std::string> all;
+  for (const FileInfo& file : files) all.push_back(file.Name);
+  return all;
+}

@@ -1,0 +1,142 @@
+// The update thread's half of KUpdateLayer. It shares only the three counters with the main thread.
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "app/KUpdateLayer.h"
+#include "core/Settings.h"
+#include "res/Digest.h"
+#include "res/PakManifest.h"
+#include "res/ResFile.h"
+
+namespace {
+
+constexpr int kTries = 3;
+constexpr char kInstalled[] = "mb.tag";  // there once a whole installation has come to its end
+constexpr char kPackList[] = "data/paklist.ini";
+
+}  // namespace
+
+bool KUpdateLayer::Run() {
+  if (!m_downloader) return false;
+  m_downloader->url = settings().updateAddress;
+  const bool installed = isFileExist(kInstalled);
+  PakManifest& packs = PakManifest::getInstance();
+  packs.setIniPath(m_folder + kPackList);
+  if (installed && !isFileExist(kPackList)) repairManifest();
+
+  m_state = Preparing;
+  const std::string listName = installed ? "update.xml" : "install.xml";
+  if (!fetchList(listName)) return ended(NoServer);
+  const auto bytes = app().files.read(m_folder + listName);
+  const auto list = bytes ? UpdateList::read(*bytes) : std::nullopt;
+  if (!list) return ended(Unreadable);
+
+  m_verified = 0;
+  m_total = static_cast<int>(list->files.size());
+  const std::vector<FileInfo> missing = checkFiles(*list);
+  if (!list->address.empty()) m_downloader->url = list->address;
+  for (const FileInfo& file : missing)
+    if (!fetchFile(file)) return false;
+
+  if (!installed && !missing.empty()) app().files.write(m_folder + kInstalled, bytesOf("1"));
+  packs.setFromFileList(list->names(), !installed);
+  packs.scanDir(m_folder + "data");
+  packs.save();
+  ResetFailedPackCache();
+  return ended(UpToDate);
+}
+
+bool KUpdateLayer::ended(State state) {
+  m_state = state;
+  return state == UpToDate;
+}
+
+bool KUpdateLayer::fetchList(const std::string& name) {
+  for (int attempt = 1; attempt <= kTries && !m_downloader->stop; ++attempt) {
+    if (attempt > 1) pause();
+    if (m_downloader->DownLoadFile(m_folder, name, true)) return true;
+  }
+  return false;
+}
+
+// Someone has deleted the list of packs: the full list of files tells it again.
+void KUpdateLayer::repairManifest() {
+  constexpr char kAll[] = "install.xml";
+  if (!m_downloader->DownLoadFile(m_folder, kAll, true)) return;
+  const auto bytes = app().files.read(m_folder + kAll);
+  const auto list = bytes ? UpdateList::read(*bytes) : std::nullopt;
+  if (list && !list->files.empty()) PakManifest::getInstance().setFromFileList(list->names(), true);
+}
+
+// Answers what has to be fetched; what is out of date goes.
+std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
+  std::vector<FileInfo> missing;
+  for (const FileInfo& file : list.files) {
+    const std::string path = m_folder + file.Name;
+    std::error_code shownByTheDownload;
+    std::filesystem::create_directories(path.substr(0, path.rfind('/')), shownByTheDownload);
+    const std::string digest = digestOf(file.Name);
+    if (m_downloader->stop) break;
+    if (digest == file.MD5) {
+      ++m_verified;
+      continue;
+    }
+    unlink(path.c_str());
+    missing.push_back(file);
+  }
+  return missing;
+}
+
+// A broken transfer is continued, a wrong file fetched anew.
+bool KUpdateLayer::fetchFile(const FileInfo& file) {
+  m_state = Fetching;
+  bool fresh = true;
+  for (int attempt = 1; attempt <= kTries && !m_downloader->stop; ++attempt) {
+    if (attempt > 1) pause();
+    const bool whole = m_downloader->DownLoadFile(m_folder, file.Name, fresh);
+    fresh = whole;
+    if (!whole) continue;
+    const std::string digest = digestOf(file.Name);
+    if (m_downloader->stop) break;
+    if (digest == file.MD5) {
+      ++m_verified;
+      return true;
+    }
+    logLine(LogLevel::Error, "ZEL_DEBUG",
+            textf("[KUpdateLayer] MD5 MISMATCH file=%s attempt=%d expected=%s got=%s", file.Name.c_str(),
+                  attempt, file.MD5.c_str(), digest.c_str()));
+    unlink((m_folder + file.Name).c_str());
+  }
+  if (m_downloader->stop) return false;
+  logLine(LogLevel::Error, "ZEL_DEBUG",
+          textf("[KUpdateLayer] GIVE UP file=%s after %d retries, downState=%d", file.Name.c_str(), kTries,
+                m_downloader->downState));
+  return ended(m_downloader->downState == downloadFile::Incomplete ? Unreadable : Refused);
+}
+
+void KUpdateLayer::pause() const {
+  using namespace std::chrono;
+  const auto end = steady_clock::now() + duration<float>(retrySeconds);
+  while (!m_downloader->stop && steady_clock::now() < end) std::this_thread::sleep_for(milliseconds(20));
+}
+
+// Nothing to go by once the thread is to stop.
+std::string KUpdateLayer::digestOf(const std::string& name) const {
+  const OpenFile file(std::fopen((m_folder + name).c_str(), "rb"));
+  if (!file) return "";
+  Md5Context context;
+  MD5Init(&context);
+  uint8_t block[8192];
+  while (const size_t got = std::fread(block, 1, sizeof block, file.get())) {
+    if (m_downloader->stop) return "";
+    MD5Update(&context, block, static_cast<uint32_t>(got));
+  }
+  uint8_t digest[16];
+  MD5Final(digest, &context);
+  std::string text;
+  for (const uint8_t byte : digest) text += textf("%02x", byte);
+  return text;
+}

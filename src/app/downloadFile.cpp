@@ -1,0 +1,88 @@
+#include "app/downloadFile.h"
+
+#include <sys/stat.h>
+
+#include "engine/engine.h"
+
+namespace {
+
+constexpr float kConnectSeconds = 15, kSizeSeconds = 20, kIdleSeconds = 30;
+
+int64_t lengthOf(const std::string& path) {
+  struct stat about;
+  return stat(path.c_str(), &about) == 0 && S_ISREG(about.st_mode) ? about.st_size : 0;
+}
+
+std::string sizeText(double bytes) {
+  const char* const units[] = {"b", "KB", "MB", "GB"};
+  size_t unit = 0;
+  for (; bytes >= 1024 && unit < 3; ++unit) bytes /= 1024;
+  return textf("%.0f %s", bytes, units[unit]);
+}
+
+}  // namespace
+
+std::unique_ptr<downloadFile> downloadFile::m_inst;
+
+downloadFile* downloadFile::GetInst(const std::string& url, const std::string& folder) {
+  if (!m_inst) m_inst.reset(new downloadFile(url, folder));
+  return m_inst.get();
+}
+
+void downloadFile::Replease() { m_inst = nullptr; }
+
+bool downloadFile::DownLoadFile(const std::string& place, const std::string& name, bool fresh) {
+  const std::string path = place + name;
+  const auto ended = [this](State state) {
+    downState = state;
+    return state == Done || state == WasComplete;
+  };
+
+  OpenFile file = createFile(path, fresh);
+  if (!file) return ended(Incomplete);
+  lastName = name;
+  downloaded = fresh ? 0 : lengthOf(path);
+  remoteSize = getDownloadFileLenth(url + name);
+  if (remoteSize <= 0) return ended(NoSize);
+  if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
+
+  percent = 0;
+  HttpRequest request{.url = url + name,
+                      .from = downloaded,
+                      .seconds = 0,
+                      .connectSeconds = kConnectSeconds,
+                      .idleSeconds = kIdleSeconds,
+                      .stop = &stop};
+  request.sink = [&file](Bytes bytes) {
+    return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
+  };
+  request.progress = [this](int64_t now, int64_t total) {
+    percent = total > 0 ? static_cast<float>(now) / static_cast<float>(total) * 100 : 0;
+  };
+  const bool whole = app().http.fetch(request).ok;
+  file = nullptr;  // what it still holds goes to the disk
+  if (!whole) return ended(Broken);
+  return ended(static_cast<double>(lengthOf(path)) < remoteSize ? Incomplete : Done);
+}
+
+int64_t downloadFile::getLocalFileLenth(const std::string& name) const { return lengthOf(folder + name); }
+
+double downloadFile::getDownloadFileLenth(const std::string& address) const {
+  return static_cast<double>(app()
+                                 .http
+                                 .fetch({.url = address,
+                                         .method = "HEAD",
+                                         .seconds = kSizeSeconds,
+                                         .connectSeconds = kConnectSeconds,
+                                         .stop = &stop})
+                                 .length);
+}
+
+OpenFile downloadFile::createFile(const std::string& path, bool fresh) {
+  return OpenFile(std::fopen(path.c_str(), fresh ? "wb+" : "ab+"));
+}
+
+std::string downloadFile::getCurFileSizeInfo() const {
+  if (remoteSize <= 0) return "0m/0g";
+  return sizeText(static_cast<double>(downloaded)) + " / " + sizeText(remoteSize) + "  ";
+}

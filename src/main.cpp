@@ -1,0 +1,6 @@
+#include "app/GameApplication.h"
+
+int main() {
+  GameApplication game;
+  return runApplication(game);
+}

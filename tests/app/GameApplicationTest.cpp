@@ -1,0 +1,56 @@
+#include "app/GameApplication.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include "app/Globals.h"
+#include "core/Paths.h"
+#include "core/Settings.h"
+#include "engine/test/TestApp.h"
+
+namespace {
+
+struct GameApplicationTest : testing::Test {
+  ~GameApplicationTest() override { m_SDcardDirPath.clear(); }
+  TestApp test{{1920, 1080}};
+  GameApplication game;
+};
+
+TEST_F(GameApplicationTest, StartsWithTheUpdateOnAScreenOfItsOwnPoints) {
+  setSettings({});
+  app().device.provide("getVersionCode", [](const std::string&) { return std::string("100"); });
+  ASSERT_TRUE(game.launched());
+  test.frame();
+  const Size points = app().screen.visibleSize();
+  EXPECT_NEAR(points.width, 1072.36f, 0.01f);
+  EXPECT_NEAR(points.height, 603.2f, 0.01f);
+  const auto* const version = dynamic_cast<Label*>(app().scenes.overlay().children().at(0));
+  ASSERT_TRUE(version);
+  EXPECT_EQ(version->text(), "v1.0.0 (100)");
+  EXPECT_NEAR(version->box().x + version->box().width, points.width - 6, 0.01f);
+  EXPECT_EQ(app().files.searchPaths().front(), app().files.writableFolder());
+  EXPECT_EQ(raise(SIGPIPE), 0);  // and we are still here
+}
+
+TEST_F(GameApplicationTest, TellsWhenThePlayerCameBack) {
+  g_lastForegroundMs = 0;
+  bSkipBreatheOnce = false;
+  test.setWall(1'000);
+  game.toBackground();
+  EXPECT_TRUE(bInBackground);
+  EXPECT_EQ(g_lastForegroundMs, 0);
+  game.toForeground();
+  EXPECT_FALSE(bInBackground);
+  EXPECT_TRUE(bSkipBreatheOnce);
+  EXPECT_EQ(g_lastForegroundMs, 1'000);
+}
+
+TEST(ContentScale, FollowsTheWindowsHeight) {
+  const struct Case {
+    float height, scale;
+  } cases[] = {{480, 1.6875f}, {540, 1.6875f}, {541, 1.885f}, {603, 1.885f}, {604, 2.175f}, {2160, 2.175f}};
+  for (const Case& c : cases) EXPECT_FLOAT_EQ(contentScale(c.height), c.scale) << c.height;
+}
+
+}  // namespace

@@ -1,0 +1,194 @@
+#pragma once
+// An update service on this machine, and a client that starts with it as it does for a player.
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "app/GameApplication.h"
+#include "app/KUpdateLayer.h"
+#include "app/downloadFile.h"
+#include "core/Paths.h"
+#include "core/Settings.h"
+#include "engine/backend/curl/CurlHttp.h"
+#include "engine/engine.h"
+#include "engine/scene/Loop.h"
+#include "engine/system/TlsServer.h"
+#include "engine/test/TestApp.h"
+#include "res/Digest.h"
+#include "res/ResFile.h"
+
+class UpdateService {
+ public:
+  UpdateService() {
+    m_server.server().Get("/data/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
+      answer(request, response);
+    });
+    m_server.start();
+  }
+
+  void offer(const std::string& name, const std::string& bytes) {
+    const std::lock_guard guard(m_lock);
+    m_files[name] = bytes;
+  }
+  // The same list for new and for installed clients.
+  void list(const std::string& entries) {
+    const std::string text = "<?xml version=\"1.0\"?><update>" + entries + "</update>";
+    offer("install.xml", text);
+    offer("update.xml", text);
+  }
+  static std::string entry(const std::string& name, const std::string& bytes) {
+    uint8_t digest[16];
+    MD5Data(bytes.data(), static_cast<uint32_t>(bytes.size()), digest);
+    std::string text;
+    for (const uint8_t byte : digest) text += textf("%02x", byte);
+    return "<File Name=\"" + name + "\" MD5=\"" + text + "\"/>";
+  }
+
+  // The next answers with this file's bytes end after so many of them.
+  void cut(const std::string& name, size_t after, int times) {
+    const std::lock_guard guard(m_lock);
+    m_cut[name] = {after, times};
+  }
+  std::vector<std::string> fetched() {  // since the last call: "name" or "name from 10"
+    const std::lock_guard guard(m_lock);
+    return std::exchange(m_fetched, {});
+  }
+  std::string url() const { return m_server.url("/data/"); }
+  std::string certificate() const { return m_server.certificate(); }
+  std::atomic<bool> silent = false;
+
+ private:
+  struct Cut {
+    size_t after = 0;
+    int times = 0;
+  };
+
+  void answer(const httplib::Request& request, httplib::Response& response) {
+    while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const std::string name = request.matches[1];
+    const std::lock_guard guard(m_lock);
+    const auto file = m_files.find(name);
+    if (file == m_files.end()) {
+      response.status = 404;
+      return;
+    }
+    if (request.method == "HEAD") return response.set_content(file->second, "application/octet-stream");
+    const auto from = request.ranges.empty() ? 0 : static_cast<size_t>(request.ranges[0].first);
+    m_fetched.push_back(from ? name + " from " + std::to_string(from) : name);
+    Cut& cut = m_cut[name];
+    if (cut.times == 0) return response.set_content(file->second, "application/octet-stream");
+    --cut.times;
+    response.set_content_provider(file->second.size(), "application/octet-stream",
+                                  [bytes = file->second, last = from + cut.after](
+                                      size_t offset, size_t length, httplib::DataSink& sink) {
+                                    if (offset >= last) return false;
+                                    return sink.write(bytes.data() + offset, std::min(length, last - offset));
+                                  });
+  }
+
+  std::mutex m_lock;
+  std::map<std::string, std::string> m_files;
+  std::map<std::string, Cut> m_cut;
+  std::vector<std::string> m_fetched;
+  TlsServer m_server;
+};
+
+// A client whose requests really go out.
+class OnlineApp {
+ public:
+  explicit OnlineApp(const UpdateService& service)
+      : m_online{.screen = app().screen,
+                 .files = app().files,
+                 .store = app().store,
+                 .passwords = app().passwords,
+                 .http = *m_http,
+                 .audio = app().audio,
+                 .device = app().device,
+                 .clock = app().clock,
+                 .pictures = app().pictures,
+                 .scenes = app().scenes,
+                 .events = app().events,
+                 .loop = app().loop,
+                 .touches = app().touches,
+                 .keyboard = app().keyboard,
+                 .fonts = app().fonts,
+                 .graphics = app().graphics} {
+    setApp(&m_online);
+    package("own.pem", service.certificate());
+  }
+  ~OnlineApp() {
+    app().scenes.clear();
+    test.frame();  // layers go, and with them the threads that ask for our http
+    downloadFile::Replease();
+    setApp(m_plain);
+  }
+  void package(const std::string& name, const std::string& bytes) const {
+    std::ofstream(test.packagedFolder() + name, std::ios::binary) << bytes;
+  }
+
+  TestApp test;
+
+ private:
+  App* const m_plain = &app();
+  const std::unique_ptr<Http> m_http = makeHttp();
+  App m_online;
+};
+
+// A started client. Its data lies in `folder`, where the next one finds it.
+class StartedClient : public OnlineApp {
+ public:
+  StartedClient(const UpdateService& service, const std::string& folder, bool trusting = true)
+      : OnlineApp(service) {
+    Settings settings;
+    settings.updateAddress = service.url();
+    if (trusting) settings.trust = "own.pem";
+    settings.packPassword = "12345678abcdef";
+    setSettings(settings);
+    package("string_vn.xml",
+            "<plist version=\"1.0\"><dict>"
+            "<key>CLIENT_UI_WARNING_2</key><string>no server</string>"
+            "<key>CLIENT_UI_WARNING_3</key><string>refused</string>"
+            "<key>CLIENT_UI_WARNING_4</key><string>unreadable</string></dict></plist>");
+    app().device.provide("getAndroidVersion", [](const std::string&) { return 33; });
+    app().device.provide("getStoragePath",
+                         [folder](const std::string&) { return folder.substr(0, folder.size() - 1); });
+    KUpdateLayer::retrySeconds = 0.05f;
+    EXPECT_TRUE(game.launched());
+    test.frame();
+  }
+  ~StartedClient() {
+    ForgetAllPacks();
+    m_SDcardDirPath.clear();
+  }
+
+  KUpdateLayer* layer() const {  // null once the login has opened
+    for (Node* node : app().scenes.running()->children())
+      if (auto* const layer = dynamic_cast<KUpdateLayer*>(node)) return layer;
+    return nullptr;
+  }
+  bool inLogin() const { return !layer(); }
+  std::string message() const {  // of the open box; "": none
+    const Node* const box = layer() ? layer()->child(57) : nullptr;
+    const Label* const text = box ? box->children().at(0)->child<Label>(-1) : nullptr;
+    return text ? text->text() : "";
+  }
+
+  // Lets frames go by; false: it didn't come to that within 20 s.
+  bool until(const std::function<bool()>& done) {
+    for (int i = 0; i < 4000; ++i) {
+      if (done()) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      test.frame();
+    }
+    return false;
+  }
+
+  GameApplication game;
+};

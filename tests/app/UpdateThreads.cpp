@@ -1,0 +1,139 @@
+#include "app/UpdateService.h"
+#include "engine/system/Folder.h"
+#include "res/DataFolder.h"
+#include "res/PackWriter.h"
+
+namespace {
+
+std::string packWith(const std::string& name, const std::string& text) {
+  const std::vector<uint8_t> bytes = PackWriter().add(name, text).archive();
+  return {bytes.begin(), bytes.end()};
+}
+
+using Names = std::vector<std::string>;
+
+struct UpdateThreads : testing::Test {
+  engine::Folder folder;  // holds the data from one start to the next
+  UpdateService service;
+  const std::string data = folder.path() + "storage/";
+};
+
+TEST_F(UpdateThreads, FetchesAllAtFirstAndThenOnlyWhatHasChanged) {
+  const std::string old = packWith("datas\\a.txt", "old"), fresh = packWith("datas\\a.txt", "fresh");
+  const std::string texts(100'000, 'x');
+  service.offer("data/datas.pak", old);
+  service.offer("ui/deep/texts.txt", texts);
+  service.list("<Note/>" + UpdateService::entry("data/datas.pak", old) +
+               UpdateService::entry("ui\\deep\\texts.txt", texts));
+  {
+    StartedClient client(service, data);
+    ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+    EXPECT_EQ(service.fetched(), (Names{"install.xml", "data/datas.pak", "ui/deep/texts.txt"}));
+    EXPECT_EQ(folder.read("storage/ui/deep/texts.txt"), texts);
+    EXPECT_EQ(folder.read("storage/mb.tag"), "1");
+    EXPECT_NE(folder.read("storage/data/paklist.ini").find("datas=1"), std::string::npos);
+    EXPECT_EQ(contentsOf("datas\\a.txt"), "old");
+  }
+  {
+    StartedClient client(service, data);
+    ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+    EXPECT_EQ(service.fetched(), Names{"update.xml"});
+  }
+  service.offer("data/datas.pak", fresh);
+  service.list(UpdateService::entry("data/datas.pak", fresh));
+  std::filesystem::remove(data + "data/paklist.ini");
+  StartedClient client(service, data);
+  EXPECT_EQ(contentsOf("datas\\a.txt"), "old");  // so its archive is open when the update replaces it
+  ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(service.fetched(), (Names{"install.xml", "update.xml", "data/datas.pak"}));
+  EXPECT_EQ(contentsOf("datas\\a.txt"), "fresh");
+}
+
+TEST_F(UpdateThreads, SaysWhatWentWrongAndHarmsNoFile) {
+  const std::string good = "good";
+  service.offer("other.txt", "bad");
+  service.offer("empty.txt", "");
+  service.offer("broken.txt", good);
+  service.cut("broken.txt", 0, 100);
+  const std::string fine = UpdateService::entry("good.txt", good);
+  service.offer("good.txt", good);
+  const struct Case {
+    std::string list, message;
+    bool trusting = true;
+  } cases[] = {
+      {UpdateService::entry("other.txt", good), "refused"},
+      {UpdateService::entry("nowhere.txt", good), "refused"},
+      {UpdateService::entry("empty.txt", good), "refused"},
+      {UpdateService::entry("broken.txt", good), "refused"},
+      {UpdateService::entry("good.txt/inside.txt", good), "unreadable"},  // its folder is a file
+      {fine + UpdateService::entry("../outside.txt", good), "unreadable"},
+      {fine + UpdateService::entry("a/..\\../outside.txt", good), "unreadable"},
+      {fine + UpdateService::entry(folder.path() + "outside.txt", good), "unreadable"},
+      {"<File", "unreadable"},
+      {fine, "no server", false},
+  };
+  for (const Case& c : cases) {
+    folder.write("outside.txt", "mine");
+    folder.write("storage/good.txt", good);
+    service.list(c.list);
+    StartedClient client(service, data, c.trusting);
+    ASSERT_TRUE(client.until([&] { return !client.message().empty(); })) << c.list;
+    EXPECT_EQ(client.message(), c.message) << c.list;
+    client.test.tap({5, 5});
+    client.test.frame();
+    EXPECT_EQ(client.message(), "") << c.list;
+    client.test.run(0.6f);
+    EXPECT_EQ(client.message(), c.message) << c.list;
+    EXPECT_EQ(folder.read("outside.txt"), "mine") << c.list;
+    EXPECT_EQ(folder.read("storage/good.txt"), good) << c.list;
+  }
+}
+
+TEST_F(UpdateThreads, ABrokenDownloadGoesOnWhereItEnded) {
+  const std::string first(50'000, 'a'), second = "second text";
+  service.offer("first.bin", first);
+  service.offer("second.txt", second);
+  service.list(UpdateService::entry("first.bin", first) + UpdateService::entry("second.txt", second));
+  service.cut("first.bin", 20'000, 1);
+  service.cut("second.txt", 3, 3);
+  {
+    StartedClient client(service, data);
+    EXPECT_TRUE(client.until([&] { return !client.message().empty(); }));
+    EXPECT_EQ(service.fetched(), (Names{"install.xml", "first.bin", "first.bin from 20000", "second.txt",
+                                        "second.txt from 3", "second.txt from 6"}));
+  }
+  EXPECT_EQ(folder.read("storage/first.bin"), first);
+  StartedClient client(service, data);
+  EXPECT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(service.fetched(), (Names{"install.xml", "second.txt"}));
+  EXPECT_EQ(folder.read("storage/second.txt"), second);
+}
+
+TEST_F(UpdateThreads, LeavingDoesNotWaitForASilentServer) {
+  service.silent = true;
+  const auto before = std::chrono::steady_clock::now();
+  {
+    const StartedClient client(service, data);
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
+  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(10));
+  service.silent = false;
+  EXPECT_EQ(service.fetched(), Names{});
+}
+
+TEST_F(UpdateThreads, OldPhonesStayOutside) {
+  service.list("");
+  StartedClient client(service, data);
+  app().device.provide("getAndroidVersion", [](const std::string&) { return 24; });
+  ASSERT_TRUE(client.until([&] { return !client.message().empty(); }));
+  client.test.tap({5, 5});
+  client.test.frame();
+  EXPECT_NE(client.message(), "");
+  EXPECT_FALSE(client.inLogin());
+  Button* const leave = client.layer()->find<Button>("LimitGame");
+  ASSERT_TRUE(leave);
+  client.test.press(leave->toWorld({5, 5}));
+  EXPECT_TRUE(app().loop.exit().has_value());
+}
+
+}  // namespace

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr const char* kWords[] = {"Đại Hiệp ", "Võ Lâm ", "Kiếm khách ", "Trường Giang ", "Nguyễn Ánh "};
+constexpr const char* kWords[] = {"Đại Hiệp ", "Núi Mây ", "Kiếm khách ", "Trường Giang ", "Nguyễn Ánh "};
 
 // The same letters in ever new texts.
 std::string newText(int number) {

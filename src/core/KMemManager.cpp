@@ -4,8 +4,7 @@
 #include <cstring>
 
 #include "core/Memory.h"
-#include "engine/base/App.h"
-#include "engine/system/Device.h"
+#include "engine/engine.h"
 
 KMemManager g_MemManager;
 

@@ -1,7 +1,6 @@
 #include "core/KTimer.h"
 
-#include "engine/base/App.h"
-#include "engine/base/Clock.h"
+#include "engine/engine.h"
 
 static int64_t now() { return engine::app().clock.steadyMicros(); }
 

@@ -6,9 +6,7 @@
 #include <vector>
 
 #include "core/Strings.h"
-#include "engine/base/App.h"
-#include "engine/system/Files.h"
-#include "engine/system/Folders.h"
+#include "engine/engine.h"
 
 std::string m_SDcardDirPath;
 std::string g_CurrentFolder = "/";

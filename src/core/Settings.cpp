@@ -8,9 +8,7 @@
 
 #include "core/KIniFile.h"
 #include "core/NumberList.h"
-#include "engine/base/App.h"
-#include "engine/base/Log.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/DesTable.h"
 
 namespace {

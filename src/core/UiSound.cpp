@@ -5,7 +5,7 @@
 
 #include "core/KIniFile.h"
 #include "core/Paths.h"
-#include "engine/system/Audio.h"
+#include "engine/engine.h"
 
 engine::Audio* __pSound = nullptr;
 

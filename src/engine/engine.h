@@ -23,6 +23,7 @@
 #include "engine/system/Audio.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
+#include "engine/system/Folders.h"
 #include "engine/system/Http.h"
 #include "engine/system/Screen.h"
 #include "engine/system/Store.h"

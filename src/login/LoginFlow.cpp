@@ -4,8 +4,7 @@
 #include <utility>
 
 #include "core/Settings.h"
-#include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/engine.h"
 #include "gui/windows/CCountry.h"
 #include "gui/windows/ZELSafetyUser.h"
 #include "login/LoginTasks.h"

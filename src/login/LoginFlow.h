@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Clock.h"
+#include "engine/engine.h"
 #include "login/Account.h"
 #include "login/LoginConnection.h"
 #include "login/LoginMessages.h"

@@ -1,5 +1,5 @@
 // LoginFlow after a lost connection.
-#include "engine/base/Text.h"
+#include "engine/engine.h"
 #include "login/CharacterMessages.h"
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"

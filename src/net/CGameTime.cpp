@@ -6,7 +6,7 @@
 #include <ctime>
 #include <string>
 
-#include "engine/base/Log.h"
+#include "engine/engine.h"
 #include "net/CGameClient.h"
 
 namespace {

@@ -3,8 +3,7 @@
 #include <mutex>
 #include <set>
 
-#include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/engine.h"
 
 namespace {
 

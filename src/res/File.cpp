@@ -5,8 +5,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/base/App.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/FileHelpers.h"
 
 namespace {

@@ -7,8 +7,7 @@
 #include <filesystem>
 
 #include "core/Paths.h"
-#include "engine/base/App.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/Names.h"
 
 namespace {

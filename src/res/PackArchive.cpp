@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/engine.h"
 #include "res/Digest.h"
 #include "res/FileHelpers.h"
 #include "res/Names.h"

@@ -5,9 +5,7 @@
 #include <filesystem>
 #include <memory>
 
-#include "engine/base/App.h"
-#include "engine/base/Text.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/FileHelpers.h"
 #include "res/Names.h"
 

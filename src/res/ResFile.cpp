@@ -5,10 +5,7 @@
 #include <optional>
 #include <unordered_set>
 
-#include "engine/base/App.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Log.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/FileHelpers.h"
 #include "res/Names.h"
 #include "res/PackArchive.h"

@@ -6,9 +6,7 @@
 #include <optional>
 #include <tuple>
 
-#include "engine/base/App.h"
-#include "engine/base/Text.h"
-#include "engine/system/Files.h"
+#include "engine/engine.h"
 #include "res/FileHelpers.h"
 #include "res/LittleEndian.h"
 #include "res/ResFile.h"

@@ -27,7 +27,7 @@ void build(Node& room) {
                                .outlineColor = {0, 0, 0, 150},
                                .underline = true},
                               {.size = 30, .color = kGold, .opacity = 130}};
-  const char* words[] = {"Võ Lâm Ngũ Bá", "Hồng Bàng", "Thưởng ngoạn", "Mờ ảo"};
+  const char* words[] = {"Sông Trúc, Đèn Hoa", "Hồng Bàng", "Thưởng ngoạn", "Mờ ảo"};
   float left = 40;
   for (int i = 0; i < 4; ++i) {
     Label* title = room.add(Label::create(words[i], titles[i]), {left, 298});

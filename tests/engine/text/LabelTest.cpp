@@ -88,8 +88,8 @@ TEST(Label, ShrinksUntilItFitsAndNeverGrows) {
 
 TEST(Label, NeverFailsWithoutItsFont) {
   const TestApp test;
-  Label* label = Label::create("Võ Lâm", {.font = "fonts/none.ttf"});
-  EXPECT_FLOAT_EQ(label->size().width, widthOf("Võ Lâm"));
+  Label* label = Label::create("Núi Mây", {.font = "fonts/none.ttf"});
+  EXPECT_FLOAT_EQ(label->size().width, widthOf("Núi Mây"));
   EXPECT_FALSE(label->setStyle({.font = "fonts/none.ttf"}));
   EXPECT_TRUE(label->setStyle({.font = "fonts/Roboto.ttf"}));
   EXPECT_TRUE(label->setStyle({}));

@@ -46,7 +46,6 @@ class LoginFlow {
 
   // Whether this version of the client may play. Logins wait for the answer.
   enum UpdateCheck { kPending, kPassed, kForced };
-  UpdateCheck updateCheckState() const { return m_updateCheckState; }
   void finishUpdateCheck();  // it may; after another answer: nothing
   void forceUpdate();        // it may not, whatever was said before: all ends here
 

@@ -10,7 +10,6 @@ namespace {
 
 constexpr char kFont[] = "fonts/simli.ttf";
 constexpr float kFade = 0.5f;
-constexpr Color3B kGold{255, 230, 120};
 constexpr Size kButtonWithoutPicture{150, 50};
 
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
@@ -80,7 +79,7 @@ void ZELLoginScene::addBackground() {
 // ---- Panels
 
 Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
-  Button* const button = parent.add(Button::create(choice.normal, choice.pressed), choice.at, 2);
+  Button* const button = parent.add(Button::create(choice.look.normal, choice.look.pressed), choice.at, 2);
   if (button->size().width == 0) button->setSize(kButtonWithoutPicture);
   button->setTitle(choice.label, style(choice.textSize, choice.colour));
   button->whenClicked(
@@ -103,31 +102,11 @@ void ZELLoginScene::closePanels() {
 }
 
 void ZELLoginScene::showServerSelectedUI() {
+  static constexpr Color3B kGrey{180, 180, 180};
   static constexpr Choice kChoices[] = {
-      {"Vào Game",
-       18,
-       kGold,
-       "UI/CommonUI/btn7_1_btn.png",
-       "UI/CommonUI/btn7_2_btn.png",
-       {0, -10},
-       "btn_enter_game",
-       &ZELLoginScene::autoLogin},
-      {"Chọn Server",
-       18,
-       {200, 200, 200},
-       "UI/CommonUI/btn7_3_btn.png",
-       "UI/CommonUI/btn7_2_btn.png",
-       {0, -65},
-       "btn_change_server",
-       &ZELLoginScene::fetchServerList},
-      {"Tài khoản",
-       18,
-       {180, 180, 180},
-       "UI/CommonUI/btn7_3_btn.png",
-       "UI/CommonUI/btn7_2_btn.png",
-       {0, -120},
-       "btn_back_login",
-       &ZELLoginScene::showLoginFormUI},
+      {"Vào Game", 18, kGold, kRedButton, {0, -10}, "btn_enter_game", &Here::autoLogin},
+      {"Chọn Server", 18, kSilver, kDarkButton, {0, -65}, "btn_change_server", &Here::fetchServerList},
+      {"Tài khoản", 18, kGrey, kDarkButton, {0, -120}, "btn_back_login", &Here::showLoginFormUI},
   };
   Node* const panel = openPanel({780, 380}, 30);
   panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});
@@ -149,23 +128,11 @@ void ZELLoginScene::autoLogin() {
 // ---- Login form
 
 void ZELLoginScene::showLoginFormUI() {
+  static constexpr Look kEnterButton{"UI/UIcommon/Button_B4_1.png", "UI/UIcommon/Button_B4_2.png"};
+  static constexpr Look kBackButton{"UI/UIcommon/Button_B3_3.png", "UI/UIcommon/Button_B3_3.png"};
   static constexpr Choice kChoices[] = {
-      {"Đăng nhập",
-       16,
-       kWhite,
-       "UI/UIcommon/Button_B4_1.png",
-       "UI/UIcommon/Button_B4_2.png",
-       {683, 244},
-       "btn_do_login",
-       &ZELLoginScene::doLogin},
-      {"Quay lại",
-       16,
-       kWhite,
-       "UI/UIcommon/Button_B3_3.png",
-       "UI/UIcommon/Button_B3_3.png",
-       {813, 244},
-       "btn_back_server_select",
-       &ZELLoginScene::leaveForm},
+      {"Đăng nhập", 16, kWhite, kEnterButton, {683, 244}, "btn_do_login", &Here::doLogin},
+      {"Quay lại", 16, kWhite, kBackButton, {813, 244}, "btn_back_server_select", &Here::leaveForm},
   };
   Node* const panel = openPanel({0, 0}, 10);
   panel->add(Sprite::create("UI/zel_icons/logo.png"), {800, 480}, 1)->setScale(0.9f);
@@ -196,7 +163,7 @@ TextField* ZELLoginScene::addField(const char* hint, Vec2 at, Rect area, Vec2 he
   TextField* const field = m_fields->add(TextField::create(style(20)), at, 2);
   field->setAnchor({0, 0});
   field->setSize({160, 30});
-  field->setPlaceholder(hint, style(20, {200, 200, 200}));
+  field->setPlaceholder(hint, style(20, kSilver));
   field->setMaxLength(maxLength);
   around->whenClicked([field] { field->beginEditing(); });
   return field;

@@ -15,13 +15,21 @@ class ZELLoginScene : public Scene, private LoginView {
   void update(float dt) override;
 
  private:
+  using Here = ZELLoginScene;
+  struct Look {
+    const char* normal;
+    const char* pressed;
+  };
+  static constexpr Look kRedButton{"UI/CommonUI/btn7_1_btn.png", "UI/CommonUI/btn7_2_btn.png"};
+  static constexpr Look kDarkButton{"UI/CommonUI/btn7_3_btn.png", "UI/CommonUI/btn7_2_btn.png"};
+  static constexpr Color3B kGold{255, 230, 120}, kSilver{200, 200, 200};
+
   // A button acts in the next frame, under a key of its own, so that a double tap acts once.
   struct Choice {
     const char* label;
     float textSize;
     Color3B colour;
-    const char* normal;
-    const char* pressed;
+    Look look;
     Vec2 at;
     const char* key;
     void (ZELLoginScene::*act)();

@@ -81,14 +81,9 @@ void ZELLoginScene::showForcedUpdateUI() {
   Label* const label = m_noticeOverlay->add(Label::create(text, style(24, kWhite, 1)), {0, 50}, 1);
   label->setArea({0.7f * size().width, 0}, Align::Centre);
   if (m_notice.url.empty()) return;
-  addChoice(*m_noticeOverlay, {"Cập nhật",
-                               20,
-                               kWhite,
-                               "UI/CommonUI/btn7_2_btn.png",
-                               "UI/CommonUI/btn7_3_btn.png",
-                               {0, -80},
-                               "btn_update",
-                               &ZELLoginScene::openUpdateAddress});
+  static constexpr Look kUpdateButton{"UI/CommonUI/btn7_2_btn.png", "UI/CommonUI/btn7_3_btn.png"};
+  addChoice(*m_noticeOverlay,
+            {"Cập nhật", 20, kWhite, kUpdateButton, {0, -80}, "btn_update", &Here::openUpdateAddress});
 }
 
 void ZELLoginScene::openUpdateAddress() { app().device.openUrl(m_notice.url); }
@@ -106,14 +101,9 @@ void ZELLoginScene::showReconnect(const std::string& text) {
   Label* const label = m_reconnectOverlay->add(Label::create(text, style(22, kWhite, 1)), {0, -20}, 1);
   label->setArea({}, Align::Centre);
   m_reconnectText = label;
-  addChoice(*m_reconnectOverlay, {"Hủy",
-                                  18,
-                                  {220, 220, 220},
-                                  "UI/CommonUI/btn7_3_btn.png",
-                                  "UI/CommonUI/btn7_2_btn.png",
-                                  {0, -100},
-                                  "btn_cancel_reconnect",
-                                  &ZELLoginScene::cancelReconnect});
+  static constexpr Choice kCancel{
+      "Hủy", 18, {220, 220, 220}, kDarkButton, {0, -100}, "btn_cancel_reconnect", &Here::cancelReconnect};
+  addChoice(*m_reconnectOverlay, kCancel);
 }
 
 void ZELLoginScene::hideReconnect() {

@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr Color3B kGold{255, 230, 120};
 constexpr Size kPanelWithoutPicture{406, 502};
 constexpr float kRowHeight = 70, kRowStep = 86, kColumnGap = 26, kSideMargins = 62;
 constexpr float kTopRow = 83;         // its middle, from the panel's upper edge
@@ -49,6 +48,10 @@ void ZELLoginScene::parseAndShowPicker(std::string_view reply) {
 }
 
 void ZELLoginScene::showServerPickerUI() {
+  static constexpr Choice kChoices[] = {
+      {"Xác nhận", 18, kGold, kRedButton, {}, "btn_confirm_server", &Here::confirmServer},
+      {"Hủy", 18, kSilver, kDarkButton, {}, "btn_cancel_picker", &Here::cancelPicker},
+  };
   Node* const panel = openPanel({}, 30);
   m_selectedIndex = -1;
   Sprite* const background = panel->add(Sprite::create("UI/operation_2/Opration2_background_01.png"), {});
@@ -78,22 +81,8 @@ void ZELLoginScene::showServerPickerUI() {
   if (m_servers.empty())
     panel->add(Label::create("Không có máy chủ nào!", style(18, {255, 100, 100})), {0, 31}, 2);
 
-  Button* const confirm = addChoice(*panel, {"Xác nhận",
-                                             18,
-                                             kGold,
-                                             "UI/CommonUI/btn7_1_btn.png",
-                                             "UI/CommonUI/btn7_2_btn.png",
-                                             {},
-                                             "btn_confirm_server",
-                                             &ZELLoginScene::confirmServer});
-  Button* const cancel = addChoice(*panel, {"Hủy",
-                                            18,
-                                            {200, 200, 200},
-                                            "UI/CommonUI/btn7_3_btn.png",
-                                            "UI/CommonUI/btn7_2_btn.png",
-                                            {},
-                                            "btn_cancel_picker",
-                                            &ZELLoginScene::cancelPicker});
+  Button* const confirm = addChoice(*panel, kChoices[0]);
+  Button* const cancel = addChoice(*panel, kChoices[1]);
   const float aside = confirm->size().width / 2 + 15;
   confirm->setPosition({-aside, bottom + kButtonsMiddle});
   cancel->setPosition({aside, bottom + kButtonsMiddle});

@@ -300,6 +300,26 @@ TEST_F(LoginFlowTest, waitsForTheUpdateCheck) {
   EXPECT_TRUE(screen.boxes.empty());
 }
 
+// Short, long and full of nonsense, at every step.
+TEST_F(LoginFlowTest, survivesAnyMessage) {
+  const std::pair<char, char> kinds[] = {{1, 3}, {1, 4}, {1, 12}, {24, 1}, {24, 9}, {99, 99}};
+  for (const bool passed : {false, true})
+    for (const auto& [command, parameter] : kinds)
+      for (const size_t length : {0, 1, 5, 6, 7, 8, 141, 142, 287, 288, 629, 630, 70000})
+        for (const char filling : {'\0', '\1', '\xFF'}) {
+          LoginFlow another(clock, line, screen);
+          another.finishUpdateCheck();
+          another.doLoginWithCredentials({"minh", "1"});
+          std::string message = std::string({command, parameter}) + std::string(70000, filling);
+          message.resize(length);
+          for (int i = 0; i < 100; ++i, clock.ms += 20) {
+            if (i == 40 && passed) line.coming = {acceptance()};
+            if (i == 80) line.coming = {message, message};
+            another.update();
+          }
+        }
+}
+
 // ---- The automatic reconnect
 
 struct ReconnectTest : LoginFlowTest {

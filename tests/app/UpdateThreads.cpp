@@ -1,7 +1,7 @@
 #include "app/UpdateService.h"
 #include "engine/system/Folder.h"
 #include "res/DataFolder.h"
-#include "res/PackWriter.h"
+#include "sandbox/data/PackWriter.h"
 
 namespace {
 

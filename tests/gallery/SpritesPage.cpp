@@ -4,9 +4,9 @@
 
 #include "Gallery.h"
 #include "core/Paths.h"
-#include "res/GrpWriter.h"
 #include "res/ResFile.h"
 #include "res/ZELPakManager.h"
+#include "sandbox/data/GrpWriter.h"
 
 namespace {
 
@@ -166,8 +166,7 @@ void build(Node& room) {
     }
   }
 
-  gallery::note(room, "one animation at 0.05, 0.1 and 0.2 seconds a step; there and back",
-                {40, 200});
+  gallery::note(room, "one animation at 0.05, 0.1 and 0.2 seconds a step; there and back", {40, 200});
   for (int i = 0; i < 4; ++i)
     room.add(manager.createCharAnimationSprite(
                  {"body", 1, 0}, i == 3 ? 0.1f : 0.05f * static_cast<float>(1 << i), 1, 0, i == 3),

@@ -7,11 +7,11 @@
 #include "res/MemStream.h"
 #include "res/PackAggregate.h"
 #include "res/PackSubRStream.h"
-#include "res/PackWriter.h"
 #include "res/ZipAggregate.h"
 #include "res/ZipRecords.h"
 #include "res/ZipSubRStream.h"
 #include "res/ZipSubWStream.h"
+#include "sandbox/data/PackWriter.h"
 
 namespace {
 std::string fixture(const std::string& name) {

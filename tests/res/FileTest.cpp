@@ -5,7 +5,7 @@
 #include "res/DataFolder.h"
 #include "res/FileHelpers.h"
 #include "res/FileStream.h"
-#include "res/PackWriter.h"
+#include "sandbox/data/PackWriter.h"
 
 namespace {
 std::string readAll(const std::string& path) {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "res/GrpWriter.h"
 #include "res/SamplePictures.h"
+#include "sandbox/data/GrpWriter.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "res/DataFolder.h"
-#include "res/PackWriter.h"
+#include "sandbox/data/PackWriter.h"
 
 namespace {
 using Names = std::vector<std::string>;

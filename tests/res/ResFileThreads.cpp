@@ -6,7 +6,7 @@
 
 #include "res/DataFolder.h"
 #include "res/MemMapFileStream.h"
-#include "res/PackWriter.h"
+#include "sandbox/data/PackWriter.h"
 
 TEST(ResFileThreads, OpenFilesWhileTheMainThreadDoes) {
   const DataFolder data;

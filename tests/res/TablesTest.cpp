@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "res/DataFolder.h"
-#include "res/PackWriter.h"
 #include "res/ZELPropertyManager.h"
 #include "res/ZELTableManager.h"
+#include "sandbox/data/PackWriter.h"
 
 namespace {
 _SkillBase skill(uint32_t id, uint32_t level, uint32_t kind = 0, uint32_t magicId = 0) {

@@ -5,9 +5,9 @@
 #include <set>
 
 #include "res/DataFolder.h"
-#include "res/GrpWriter.h"
 #include "res/SamplePictures.h"
 #include "res/ZELCharAnimComponent.h"
+#include "sandbox/data/GrpWriter.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #pragma once
-// Writes what the client reads: archives in our own pack format, and table files. Knows nothing of tests.
+// Writes what the client reads: archives in our own pack format, and table files.
 #include <zlib.h>
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 #pragma once
 // Writes sprite groups: GrpWriter().frame(icon).frame(other).file() is a list of frames,
 // GrpWriter().animation(80).frame(first).frame(second).file() one of animations. Clear borders are cut off
-// and remembered, as the client expects. Knows nothing of tests.
+// and remembered, as the client expects.
 #include <algorithm>
 #include <array>
 #include <cstdint>

@@ -1,7 +1,7 @@
 # Shared by ./run, ./test and ./bench.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
-jobs=$(nproc)
+jobs=${JOBS:-$(nproc)}
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() {

@@ -6,8 +6,8 @@
 #include <string>
 
 #include "app/AccountMessages.h"
-#include "app/Connecting.h"
 #include "engine/engine.h"
+#include "net/Connecting.h"
 
 class KuiWarnInfo : public Layer {
  public:

@@ -1,23 +1,12 @@
 #include "login/LoginConnection.h"
 
-#include <memory>
-#include <mutex>
-#include <thread>
-#include <utility>
-
 #include "core/Settings.h"
 #include "net/CGameClient.h"
+#include "net/Connecting.h"
 
 namespace {
 
-// Connecting takes up to 5 s, so a thread of its own does it. An attempt that nobody waits for any more
-// closes what it has opened; only then does the next one begin.
-struct Attempt {
-  std::mutex lock;
-  bool wanted = true;
-  std::optional<bool> connected;
-};
-
+// An attempt that nobody waits for any more has to end before the next one can begin.
 class GameConnection : public LoginConnection {
  public:
   void connectToLoginServer(const std::string& address, uint16_t port) override {
@@ -33,26 +22,20 @@ class GameConnection : public LoginConnection {
   }
 
   std::optional<bool> connected() override {
-    std::optional<bool> result;
-    if (m_attempt) {
-      const std::lock_guard guard(m_attempt->lock);
-      result = m_attempt->connected;
-      if (!result) return {};
-      if (!m_attempt->wanted) result.reset();
-    }
+    const std::optional<bool> result = m_attempt ? m_attempt->connected() : false;
+    if (!result) return {};
     m_attempt.reset();
-    if (m_next) begin(*std::exchange(m_next, {}));
-    return result;
+    if (!m_next) return result;
+    begin(*m_next);
+    m_next.reset();
+    return {};
   }
 
   bool isOpen() const override { return GetGameClient()->m_bConnected; }
 
   void stop() override {
     m_next.reset();
-    if (m_attempt) {
-      const std::lock_guard guard(m_attempt->lock);
-      m_attempt->wanted = false;
-    }
+    if (m_attempt) m_attempt->giveUp();
     GetGameClient()->StopConnections();
     GetGameClient()->setBufferEmpty();
   }
@@ -86,19 +69,10 @@ class GameConnection : public LoginConnection {
     client.m_bDES = target.key.has_value();
     client.m_bRC5Recv = !target.key;
     client.m_bRC5Send = true;
-
-    m_attempt = std::make_shared<Attempt>();
-    std::thread([&client, attempt = m_attempt, target] {
-      const bool connected = client.FsGameServerConnectTo(target.address, target.port);
-      const std::lock_guard guard(attempt->lock);
-      attempt->connected = connected;
-      if (attempt->wanted || !connected) return;
-      client.StopConnections();
-      client.setBufferEmpty();
-    }).detach();
+    m_attempt.emplace(client, target.address, target.port);
   }
 
-  std::shared_ptr<Attempt> m_attempt;  // null: none runs
+  std::optional<Connecting> m_attempt;
   std::optional<Target> m_next;
 };
 

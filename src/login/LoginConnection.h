@@ -13,8 +13,8 @@ class LoginConnection {
 
   virtual ~LoginConnection() = default;
 
-  // Connect end the former connection and return at once; what comes of them is told by `connected`, which
-  // answers nothing while it isn't known. They may take 5 s.
+  // Both end the former connection and return at once; what comes of them is told by `connected`, which
+  // answers nothing while it isn't known. That may take 5 s.
   virtual void connectToLoginServer(const std::string& address, uint16_t port) = 0;
   virtual void connectToGateway(const std::string& address, uint16_t port, const DesKey&) = 0;
   virtual std::optional<bool> connected() = 0;

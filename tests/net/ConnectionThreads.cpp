@@ -6,6 +6,7 @@
 #include "Peer.h"
 #include "Waiting.h"
 #include "net/CGameClient.h"
+#include "net/Connecting.h"
 
 namespace {
 
@@ -78,6 +79,23 @@ TEST(Connection, ReadsAgainAfterAShutdown) {
     EXPECT_TRUE(client.Shutdown());
     client.setBufferEmpty();
   }
+}
+
+TEST(Connection, IsLeftOpenOnlyForWhoHasLearntOfIt) {
+  Peer server;
+  CGameClient& client = *GetGameClient();
+  {
+    const Connecting forgotten(client, "127.0.0.1", server.port());
+    server.accept();
+    EXPECT_TRUE(soon([&] { return client.m_bConnected.load(); }));
+  }
+  ASSERT_TRUE(soon([&] { return !client.m_bConnected; }));
+  {
+    Connecting awaited(client, "127.0.0.1", server.port());
+    EXPECT_TRUE(soon([&] { return awaited.connected() == true; }));
+  }
+  EXPECT_TRUE(client.m_bConnected);
+  client.StopConnections();
 }
 
 TEST(Connection, MayBeDeletedWhileItReads) {

@@ -1,0 +1,48 @@
+#include "net/Connecting.h"
+
+#include <mutex>
+#include <thread>
+
+#include "net/CGameClient.h"
+
+struct Connecting::Attempt {
+  explicit Attempt(CGameClient& client) : client(client) {}
+
+  void closeUnwanted() {  // with the lock
+    if (wanted || !connected.value_or(false)) return;
+    client.StopConnections();
+    client.setBufferEmpty();
+    connected = false;
+  }
+
+  CGameClient& client;
+  std::mutex lock;
+  bool wanted = true;
+  std::optional<bool> connected;
+};
+
+Connecting::Connecting(CGameClient& client, const std::string& address, uint16_t port)
+    : m_attempt(std::make_shared<Attempt>(client)) {
+  std::thread([address, port, attempt = m_attempt] {
+    const bool connected = attempt->client.FsGameServerConnectTo(address, port);
+    const std::lock_guard guard(attempt->lock);
+    attempt->connected = connected;
+    attempt->closeUnwanted();
+  }).detach();
+}
+
+Connecting::~Connecting() {
+  if (!m_told) giveUp();
+}
+
+std::optional<bool> Connecting::connected() {
+  const std::lock_guard guard(m_attempt->lock);
+  m_told = m_attempt->connected.has_value();
+  return m_attempt->connected;
+}
+
+void Connecting::giveUp() {
+  const std::lock_guard guard(m_attempt->lock);
+  m_attempt->wanted = false;
+  m_attempt->closeUnwanted();
+}

@@ -1,8 +1,11 @@
 #include "standin/Scene.h"
 
+#include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "app/Globals.h"
+#include "gui/windows/CCountry.h"
 #include "gui/windows/ZELSafetyUser.h"
 #include "login/LoginMessages.h"
 #include "login/ZELLoginScene.h"
@@ -54,6 +57,8 @@ ZELGameScene* ZELGameScene::createScene(const std::string& characterName) {
   return make<ZELGameScene>(characterName);
 }
 
+ZELGameScene* ZELGameScene::getInstance() { return current; }
+
 bool ZELGameScene::init(const std::string& characterName) {
   if (!Scene::init()) return false;
   current = this;
@@ -93,8 +98,12 @@ void ZELGameScene::update(float) {
 }
 
 void ZELGameScene::processPacket(const void* bytes, size_t length) {
+  // What came before the scene, or was cut on this thread, hasn't passed the hook.
+  if (socketMessageHook(static_cast<const char*>(bytes), length)) return;
   const Message message(bytes, length);
-  if (message.command() == 48) {
+  if (message.command() == 1 && message.parameter() == 12) {
+    CCountry::Singleton->SetCountryList(message);
+  } else if (message.command() == 48) {
     if (const auto* head = message.as<stNullUserCmd>())
       ZELSafetyUser::getInstance()->ParseSafetyMessage(head, length);
   } else if (message.command() == 2 && message.parameter() == 1) {
@@ -116,12 +125,12 @@ uint32_t ZELGameScene::messageClock() {
 void ZELGameScene::updateNetworkStatus() {
   const int64_t now = app().clock.steadyMs();
   if (GetGameClient()->m_bConnected) {
-    m_socketDownSinceMs = 0;
+    m_socketDownSinceMs.reset();
     m_lossHandled = false;
     return;
   }
-  if (m_socketDownSinceMs == 0) m_socketDownSinceMs = now;
-  if (m_lossHandled || now - m_socketDownSinceMs < kSocketDownMs) return;
+  if (!m_socketDownSinceMs) m_socketDownSinceMs = now;
+  if (m_lossHandled || now - *m_socketDownSinceMs < kSocketDownMs) return;
   m_lossHandled = true;
   const ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance();
   if (reconnect.canStart()) {

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cstdint>
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "engine/engine.h"
@@ -12,6 +13,7 @@
 class ZELGameScene : public Scene {
  public:
   static ZELGameScene* createScene(const std::string& characterName);
+  static ZELGameScene* getInstance();  // null outside the game
   ~ZELGameScene() override;
   bool init(const std::string& characterName);
   void update(float dt) override;
@@ -23,11 +25,15 @@ class ZELGameScene : public Scene {
 
   static uint32_t messageClock();  // the time stamp of requests; 0 without a game scene
 
+  // There is no map yet, so nobody owns it and nobody stands on it.
+  std::string m_mapCountryNames;
+  void UpdateCountryWarFlag() {}
+
  private:
   void processPacket(const void* message, size_t length);
   void updateNetworkStatus();
 
-  int64_t m_socketDownSinceMs = 0;  // 0: connected
+  std::optional<int64_t> m_socketDownSinceMs;
   bool m_lossHandled = false;
   bool m_returning = false;
 };

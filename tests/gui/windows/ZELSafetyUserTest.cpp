@@ -5,8 +5,7 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 #include "login/Player.h"
-#include "net/CGameClient.h"
-#include "net/Peer.h"
+#include "net/GameServer.h"
 
 namespace {
 
@@ -14,27 +13,18 @@ std::string report(char state, char flags) { return {'\x30', '\2', 0, 0, 0, 0, s
 
 struct SafetyTest : testing::Test {
   TestApp player;
-  Peer server;
+  GameServer server;
   ZELSafetyUser safety;
 
   void SetUp() override {
-    CGameClient& client = *GetGameClient();
-    client.m_bRC5Send = client.m_bRC5Recv = false;
-    ASSERT_TRUE(client.FsGameServerConnectTo("127.0.0.1", server.port()));
-    server.accept();
     app().scenes.replace(make<Scene>());
     player.frame();
-  }
-  void TearDown() override {
-    GetGameClient()->StopConnections();
-    GetGameClient()->m_bRC5Send = GetGameClient()->m_bRC5Recv = true;
   }
   bool reported(const std::string& message) {
     return safety.ParseSafetyMessage(reinterpret_cast<const stNullUserCmd*>(message.data()), message.size());
   }
   std::string sent(size_t length) {
-    const auto frame = server.receive();
-    return frame ? frame->body.substr(0, 2) + frame->body.substr(6, length - 6) : "";
+    return server.heard(length).erase(2, 4);  // the time stamp
   }
 };
 

@@ -244,7 +244,7 @@ void LoginFlow::accepted(const stLoginAcceptUserCmd& record, const LoginConnecti
   m_passedLoginServer = true;
   m_gatewayWaitStart = now();
   m_view.setStatus("Đăng nhập Thành Công!");
-  m_view.rememberAccount(m_login);
+  if (m_login.complete()) m_view.rememberAccount(m_login);  // a server may say this unasked
   ZELSafetyUser::getInstance()->loginId = record.gatewayTicket[0];
   schedule(task::kGateway, kGatewayDelay, [this, record, key] { connectToGateway(record, key); });
 }

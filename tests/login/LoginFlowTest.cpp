@@ -226,6 +226,13 @@ TEST_F(LoginFlowTest, refusesAnAcceptanceWhoseKeyLiesBehindItsEnd) {
   EXPECT_EQ(screen.status, "Đăng nhập thất bại! Mã lỗi: 0");
 }
 
+TEST_F(LoginFlowTest, forgetsNoAccountForAnAcceptanceThatNobodyAskedFor) {
+  screen.remembered = {"minh", "bí mật"};
+  line.coming = {acceptance()};
+  pass(10);
+  EXPECT_EQ(screen.remembered.name, "minh");
+}
+
 TEST_F(LoginFlowTest, createsTheFirstCharacterWhenTheGatewayKnowsNone) {
   reachGateway();
   line.coming = {refusal(13)};

@@ -99,6 +99,12 @@ struct LoginServers : testing::Test {
 };
 
 TEST_F(LoginServers, LeadToTheCharacters) {
+  // What is left in the form has no part in the remembered account's login.
+  EXPECT_TRUE(press(player, "Tài khoản"));
+  player.tap({750, 350});
+  player.type("hoa");
+  EXPECT_TRUE(press(player, "Quay lại"));
+
   EXPECT_TRUE(press(player, "Vào Game"));
   const auto heard = logIn();
   ASSERT_EQ(heard.size(), 4u);
@@ -108,6 +114,7 @@ TEST_F(LoginServers, LeadToTheCharacters) {
   EXPECT_EQ(heard[3].substr(0, 18), std::string("\1\5\0\0\0\0\2\0\0\0\1\0\0\0minh", 18));
   sendCharacters("Lan");
   EXPECT_TRUE(opens<ZELCreateRoleScene>());
+  EXPECT_EQ(rememberedAccount().name, "minh");
   EXPECT_TRUE(player.boxes.empty());
 }
 

@@ -234,6 +234,7 @@ void KUpdateLayerVN::loadSuccess() {
   }
   // What was read before the update may be out of date or have been missing.
   ForgetAllPacks();
+  *ZELPropertyManager::getInstance() = {};
   loadEarlyTables();
   UiSoundLoadSetting();
   app().scenes.replace(ZELLoginScene::createScene());

@@ -30,6 +30,7 @@ class KUpdateLayer : public Layer {
   void creatDownloadDir(const std::string& name);
   void copyData(const std::string& name);  // what came with the program, unless it is there
   bool isFileExist(const std::string& name) const;
+  void menuTanCallback(Node*) {}
 
   static inline float retrySeconds = 1;  // between two tries; set before the start
 

@@ -115,6 +115,11 @@ void KuiWarnInfo::pressed(const std::string& tag) {
 
 // ---- What is on the panel
 
+Rect KuiWarnInfo::getRect(const Node* onPanel) const {
+  const Rect panel = m_panel->box(), own = onPanel->box();
+  return {panel.x + own.x, panel.y + own.y, own.width, own.height};
+}
+
 void KuiWarnInfo::addMessage(const std::string& text, float letters) {
   const Size panel = m_panel->size();
   m_message = m_panel->add(

@@ -29,7 +29,9 @@ class KuiWarnInfo : public Layer {
   bool init();
   void update(float) override;
   void buttonCallBackFunc(Node* sender) { close(sender); }
-  void AcceptNetMsg(const Message&);  // of the account server
+  static void closePopLayer(Node* sender) { sender->removeFromParent(); }
+  Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
+  void AcceptNetMsg(const Message&);        // of the account server
   void coloseAccServer();
 
  protected:

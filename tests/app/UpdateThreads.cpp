@@ -1,6 +1,7 @@
 #include "app/UpdateService.h"
 #include "engine/system/Folder.h"
 #include "res/DataFolder.h"
+#include "res/ZELPropertyManager.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {
@@ -47,6 +48,29 @@ TEST_F(UpdateThreads, FetchesAllAtFirstAndThenOnlyWhatHasChanged) {
   ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
   EXPECT_EQ(service.fetched(), (Names{"install.xml", "update.xml", "data/datas.pak"}));
   EXPECT_EQ(contentsOf("datas\\a.txt"), "fresh");
+}
+
+// They are read at launch, before the update brings or changes them.
+TEST_F(UpdateThreads, TheEarlyTablesAreThoseOfTheUpdate) {
+  for (const uint32_t id : {5, 6}) {
+    const CharacterStateBase_t state{.id = id};
+    const std::string table =
+        std::string("\1\0\0\0", 4).append(reinterpret_cast<const char*>(&state), sizeof state);
+    const std::string pack = packWith("datas\\tables\\characterstatebase.tbl", table);
+    service.offer("data/datas.pak", pack);
+    service.list(UpdateService::entry("data/datas.pak", pack));
+    StartedClient client(service, data);
+    ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+    EXPECT_TRUE(ZELPropertyManager::getInstance()->getCharacterState(id)) << id;
+  }
+}
+
+TEST_F(UpdateThreads, TakesFilesFromWhereTheListSays) {
+  service.offer("mirror/a.txt", "text");
+  service.list("<LinkDownload Name='" + service.url() + "mirror/'/>" + UpdateService::entry("a.txt", "text"));
+  StartedClient client(service, data);
+  ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(folder.read("storage/a.txt"), "text");
 }
 
 TEST_F(UpdateThreads, SaysWhatWentWrongAndHarmsNoFile) {

@@ -1,0 +1,53 @@
+#pragma once
+// What the message box finds of the older client: a scene, a core that notes what it is told, and texts that
+// read as their keys.
+#include <string>
+#include <vector>
+
+#include "core/StorageFolder.h"
+#include "login/Player.h"
+#include "standin/Legacy.h"
+#include "standin/World.h"
+
+struct NotingCore : KCoreShell {
+  static constexpr char kThreeBytes = 'F', kWithLength = 'V';
+  int GetProtocolSize(uint8_t id) override { return id == kThreeBytes ? 3 : id == kWithLength ? -1 : 0; }
+  void NetMsgCallbackFunc(const void* message) override { messages += *static_cast<const char*>(message); }
+  int OperationRequest(unsigned operation, uintptr_t a, uintptr_t b, int) override {
+    operations.push_back(textf("%u %zu %zu", operation, a, b));
+    return 1;
+  }
+  std::string messages;  // their ids
+  std::vector<std::string> operations;
+};
+
+struct OlderClient {
+  OlderClient() {
+    g_pCoreShell = &core;
+    m_ClientChoices = {};
+    for (const char* key :
+         {"G_TEXT_EXIT", "G_TEXT_RETRY", "G_TEXT_MERIDIAN", "G_TEXT_WRONG_VERSION", "G_TEXT_CANNOT_CONNECT",
+          "G_LOGIN_INVALID_SERVER", "G_LOGIN_GET_ROLE", "G_LOGIN_FAIL", "G_LOGIN_FREEZE",
+          "G_LOGIN_SERVER_BUSY", "G_LOGIN_SERVER_OFF", "G_LOGIN_ACCOUNT_LOGGED", "G_LOGIN_ACCOUNT_LOCKED",
+          "WARM_INFO_CONNECT_FAIL", "WARM_INFO_CONNECTING", "WARM_INFO_LOGIN"})
+      strCoreInfo[key] = key;
+    app().pictures.add("show.png", Pixels{480, 280, 32, true, std::vector<uint8_t>(size_t{480} * 280 * 4)});
+    app().scenes.replace(make<Scene>());
+    player.frame();
+  }
+  ~OlderClient() {
+    g_pCoreShell = nullptr;
+    g_GameWorld = nullptr;
+    strCoreInfo.clear();
+  }
+
+  void show(Node* box) {
+    app().scenes.running()->addChild(box);
+    player.frame();
+  }
+  void enterWorld() { app().scenes.running()->addChild(g_GameWorld = make<KgameWorld>(), -1); }
+
+  NotingCore core;
+  TestApp player;
+  StorageFolder folder;
+};

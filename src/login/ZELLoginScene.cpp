@@ -1,5 +1,6 @@
 #include "login/ZELLoginScene.h"
 
+#include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
 #include "res/ZELPakManager.h"
 #include "standin/Gui.h"
@@ -15,17 +16,6 @@ constexpr Size kButtonWithoutPicture{150, 50};
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
                                    "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
                                    "UI/commzel-1.plist", "UI/zel_icons.plist", "UI/operation_2.plist"};
-
-// A screen that the picture doesn't cover at its place gets it centred and enlarged.
-void cover(Sprite& picture) {
-  const Rect box = picture.box();
-  const Size screen = app().screen.visibleSize();
-  const bool covers =
-      box.x <= 0 && box.y <= 0 && box.x + box.width >= screen.width && box.y + box.height >= screen.height;
-  if (covers || box.width <= 0 || box.height <= 0) return;
-  picture.setPosition({screen.width / 2, screen.height / 2});
-  picture.setScale(std::max({screen.width / box.width, screen.height / box.height, 1.f}));
-}
 
 }  // namespace
 

@@ -1,0 +1,18 @@
+# The sandbox's realm and its tour. Subjects and journeys make themselves known, so their files are linked whole.
+find_package(OpenSSL REQUIRED)
+pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+
+file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/realm/*.cpp)
+list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+add_library(realm_servers OBJECT ${sources})
+target_include_directories(realm_servers PUBLIC ${CMAKE_SOURCE_DIR})
+target_link_libraries(realm_servers PUBLIC core PkgConfig::HTTPLIB OpenSSL::SSL OpenSSL::Crypto)
+
+add_executable(realm ${CMAKE_SOURCE_DIR}/sandbox/realm/main.cpp)
+target_link_libraries(realm PRIVATE realm_servers)
+
+if(ZEL_TESTS)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/sandbox/Realm*.cpp)
+  test_program(threads_realm realm_servers ${sources})
+  target_link_libraries(threads_realm PRIVATE app)
+endif()

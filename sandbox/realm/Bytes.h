@@ -1,0 +1,24 @@
+#pragma once
+// The realm keeps bytes in strings. What can't be done is thrown as std::runtime_error, with a line for the
+// user.
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace realm {
+
+namespace fs = std::filesystem;
+
+std::string readFile(const fs::path&);
+void writeFile(const fs::path&, std::string_view bytes);  // all or nothing
+
+std::string randomBytes(size_t count);
+std::string hex(std::string_view bytes);  // lower case
+std::string md5(std::string_view bytes);  // as hex
+
+template <class Record>
+std::string bytesOf(const Record& record) {
+  return {reinterpret_cast<const char*>(&record), sizeof record};
+}
+
+}  // namespace realm

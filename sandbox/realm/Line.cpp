@@ -1,0 +1,25 @@
+#include "sandbox/realm/Line.h"
+
+namespace realm {
+
+void Line::write(std::string bytes, Clock::time_point due) {
+  if (isOpen() && !bytes.empty()) m_waiting.push_back({std::move(bytes), due});
+}
+
+Clock::time_point Line::nextWrite() const {
+  if (!m_waiting.empty()) return m_waiting.front().due;
+  return m_closing ? Clock::time_point{} : Clock::time_point::max();
+}
+
+void Line::exchange() {
+  bool alive = m_socket.read(received);
+  while (alive && !m_waiting.empty() && m_waiting.front().due <= Clock::now()) {
+    alive = m_socket.write(m_waiting.front().bytes);
+    if (!m_waiting.front().bytes.empty()) break;
+    m_waiting.pop_front();
+  }
+  if (m_closing) received.clear();
+  if (!alive || (m_closing && m_waiting.empty())) m_socket = Socket();
+}
+
+}  // namespace realm

@@ -1,0 +1,91 @@
+#include "sandbox/realm/Socket.h"
+
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <stdexcept>
+
+namespace realm {
+namespace {
+
+struct Address {
+  explicit Address(uint16_t port) : place{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}} {}
+  sockaddr* any() { return reinterpret_cast<sockaddr*>(&place); }
+  sockaddr_in place;
+  socklen_t size = sizeof place;
+};
+
+Socket fresh(int flags) { return Socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | flags, 0)); }
+
+void switchOn(const Socket& socket, int level, int option) {
+  const int on = 1;
+  setsockopt(socket.descriptor(), level, option, &on, sizeof on);
+}
+
+bool connectTo(const Socket& socket, uint16_t port) {
+  Address address(port);
+  return connect(socket.descriptor(), address.any(), address.size) == 0;
+}
+
+bool mayGoOn() { return errno == EAGAIN || errno == EINTR; }
+
+}  // namespace
+
+void throwTaken(uint16_t port) {
+  throw std::runtime_error("Port " + std::to_string(port) +
+                           " of this machine is taken, perhaps by another realm: end that first.");
+}
+
+Socket::~Socket() {
+  if (*this) close(m_descriptor);
+}
+
+Socket Socket::to(uint16_t port) {
+  Socket socket = fresh(0);
+  return connectTo(socket, port) ? std::move(socket) : Socket();
+}
+
+bool Socket::read(std::string& bytes) const {
+  char block[16384];
+  const ssize_t got = recv(m_descriptor, block, sizeof block, 0);
+  if (got > 0) bytes.append(block, static_cast<size_t>(got));
+  return got > 0 || (got < 0 && mayGoOn());
+}
+
+bool Socket::write(std::string& bytes) const {
+  const ssize_t gone = send(m_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+  if (gone > 0) bytes.erase(0, static_cast<size_t>(gone));
+  return gone >= 0 || mayGoOn();
+}
+
+Door::Door(uint16_t port) : m_port(port) { set(Open); }
+
+void Door::bind() {
+  m_socket = fresh(SOCK_NONBLOCK);
+  switchOn(m_socket, SOL_SOCKET, SO_REUSEADDR);
+  Address address(m_port);
+  if (::bind(m_socket.descriptor(), address.any(), address.size) != 0) throwTaken(m_port);
+  getsockname(m_socket.descriptor(), address.any(), &address.size);
+  m_port = ntohs(address.place.sin_port);
+}
+
+// A door that is shut keeps its port, so that it can open again.
+void Door::set(State state) {
+  if (m_socket && state == m_state) return;
+  m_state = state;
+  m_queue.clear();
+  bind();
+  if (state != Shut && listen(m_socket.descriptor(), state == Open ? SOMAXCONN : 0) != 0) throwTaken(m_port);
+  while (state == Jammed && m_queue.size() < 4) connectTo(m_queue.emplace_back(fresh(SOCK_NONBLOCK)), m_port);
+}
+
+Socket Door::accept() const {
+  Socket socket(accept4(descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
+  if (socket) switchOn(socket, IPPROTO_TCP, TCP_NODELAY);
+  return socket;
+}
+
+}  // namespace realm

@@ -1,0 +1,191 @@
+#include "sandbox/realm/Web.h"
+
+#include <httplib.h>
+#include <tinyxml2.h>
+
+#include "sandbox/realm/Socket.h"
+
+namespace realm {
+namespace {
+
+struct Server {
+  const char *name, *alias;
+  bool runs, isNew;
+};
+// Those that run are doors to the one world.
+constexpr Server kServers[] = {
+    {"Hoa Sen", "S1", true, false},    {"Trúc Xanh", "S2", true, false}, {"Mai Vàng", "S3", true, false},
+    {"Tùng Bách", "S4", false, false}, {"Sông Trăng", "S5", true, true},
+};
+
+constexpr char kTips[] = R"(<loading>
+  <tip text="Tài khoản mới được tạo ngay ở lần đăng nhập đầu tiên."/>
+  <tip text="Mỗi tài khoản có thể có hai nhân vật."/>
+  <tip text="Khi mất kết nối, trò chơi sẽ tự động kết nối lại."/>
+</loading>
+)";
+
+constexpr int kSlowPieces = 8;
+
+using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
+
+void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attributes) {
+  out.OpenElement(name);
+  for (const auto& [key, value] : attributes) out.PushAttribute(key, value.c_str());
+  out.CloseElement();
+}
+
+}  // namespace
+
+bool Web::isStep(const std::string& step) {
+  return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "tips";
+}
+
+Web::Web(Options options, Mischief& mischief)
+    : m_options(std::move(options)),
+      m_mischief(mischief),
+      m_server(std::make_unique<httplib::SSLServer>(m_certificate.x509(), m_certificate.key())) {
+  using httplib::Request, httplib::Response;
+  const std::string updates = "/(?:updatemobile|autoupdate)/";
+  m_server->Get(updates + R"((?:install|update)\.xml)", [this](const Request& request, Response& response) {
+    const Deed deed = reach("list", request);
+    reply(request, response, deed, updateList(deed.kind == Deed::Outside));
+  });
+  m_server->Get("/files/(.+)",
+                [this](const Request& request, Response& response) { sendFile(request, response); });
+  m_server->Get("/game/mobile/", [this](const Request& request, Response& response) {
+    const Deed deed = reach("servers", request);
+    reply(request, response, deed, serverList());
+  });
+  m_server->Get(R"(/slides/mobile/loading\.xml)", [this](const Request& request, Response& response) {
+    reply(request, response, reach("tips", request), kTips);
+  });
+
+  m_server->set_tcp_nodelay(true);
+  m_server->set_keep_alive_timeout(1);  // stopping waits that long
+  m_server->set_keep_alive_max_count(1000);
+  // The library's own choice would let two realms share a port.
+  m_server->set_socket_options([](int socket) {
+    const int on = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  });
+  const int wanted = m_options.port;
+  const int port = wanted == 0                             ? m_server->bind_to_any_port(kHost)
+                   : m_server->bind_to_port(kHost, wanted) ? wanted
+                                                           : 0;
+  if (port <= 0) throwTaken(m_options.port);
+  m_options.port = static_cast<uint16_t>(port);
+  m_thread = std::thread([this] { m_server->listen_after_bind(); });
+  while (!m_server->is_running()) std::this_thread::yield();  // before that it can't be stopped
+}
+
+Web::~Web() {
+  m_ending = true;
+  m_server->stop();
+  m_thread.join();
+}
+
+// ---- What it says
+
+std::map<std::string, fs::path> Web::files() const {
+  std::map<std::string, fs::path> all;
+  const auto add = [&](const fs::path& folder) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+      if (entry.is_regular_file()) all[entry.path().lexically_relative(folder)] = entry.path();
+  };
+  add(m_options.data / "update");
+  if (changed) add(m_options.data / "changed");
+  return all;
+}
+
+// Made anew each time, so that data written while the realm runs is handed out.
+std::string Web::updateList(bool leadsOutside) const {
+  tinyxml2::XMLPrinter out;
+  out.OpenElement("Update");
+  addElement(out, "LinkDownload",
+             {{"Name", "https://" + std::string(kHost) + ":" + std::to_string(port()) + "/files/"}});
+  for (const auto& [name, path] : files())
+    addElement(out, "File", {{"Name", name}, {"MD5", md5(readFile(path))}});
+  if (leadsOutside)
+    for (const char* name : {"../outside.txt", "data\\..\\..\\outside\\new.txt"})
+      addElement(out, "File", {{"Name", name}, {"MD5", md5("")}});
+  out.CloseElement();
+  return out.CStr();
+}
+
+std::string Web::serverList() const {
+  tinyxml2::XMLPrinter out;
+  out.OpenElement("Mobile");
+  addElement(
+      out, "Update",
+      {{"android_min", forcedUpdate ? "1000000" : "1"},
+       {"android_url", "https://example.invalid/"},
+       {"message", "Đã có phiên bản mới với nhiều thay đổi.\nHãy cập nhật để tiếp tục cuộc hành trình."}});
+  out.OpenElement("ServerList");
+  for (const Server& server : kServers)
+    addElement(out, "Server",
+               {{"Name", server.name},
+                {"Alias", server.alias},
+                {"IP", kHost},
+                {"Port", std::to_string(server.runs ? m_options.loginPort : m_options.restingPort)},
+                {"status", server.runs && !maintenance ? "1" : "0"},
+                {"IsNew", server.isNew ? "1" : "0"}});
+  out.CloseElement();
+  out.CloseElement();
+  return out.CStr();
+}
+
+// Only names of the list, so no request reaches another file.
+void Web::sendFile(const httplib::Request& request, httplib::Response& response) {
+  const auto all = files();
+  const auto found = all.find(request.matches[1]);
+  if (found == all.end()) {
+    response.status = 404;
+    return;
+  }
+  reply(request, response, reach(request.ranges.empty() ? "file" : "resume", request),
+        readFile(found->second));
+}
+
+// ---- How it says it
+
+// Asking for a length is no step.
+Deed Web::reach(const std::string& step, const httplib::Request& request) {
+  if (request.method == "HEAD") return {};
+  const Deed deed = m_mischief.reach(step);
+  while (deed.kind == Deed::Silent && m_mischief.isSilent(step) && !m_ending) pause(10);
+  return deed;
+}
+
+void Web::pause(int milliseconds) const {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+  while (!m_ending && std::chrono::steady_clock::now() < end)
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+}
+
+void Web::reply(const httplib::Request& request, httplib::Response& response, const Deed& deed,
+                std::string body) {
+  const size_t size = body.size();
+  // The library leaves it to us whether a range lies inside.
+  const auto outside = [&](const httplib::Range& range) {
+    return std::max(range.first, range.second) >= static_cast<ssize_t>(size);
+  };
+  if (deed.kind == Deed::Refuse || std::ranges::any_of(request.ranges, outside)) {
+    response.status = deed.kind != Deed::Refuse ? 416 : deed.number != 0 ? deed.number : 503;
+    return;
+  }
+  if (size == 0) return;
+  if (deed.kind == Deed::Garbage)
+    for (char& byte : body) byte = static_cast<char>(~byte);
+  const size_t end = deed.kind == Deed::Cut ? size / 2 : size;
+  const size_t piece = deed.kind == Deed::Slow ? size / kSlowPieces + 1 : size;
+  const int wait = deed.kind == Deed::Slow ? deed.number / kSlowPieces : 0;
+  response.set_content_provider(
+      size, "application/octet-stream",
+      [=, this, body = std::move(body)](size_t at, size_t length, httplib::DataSink& sink) {
+        pause(wait);
+        return at < end && sink.write(body.data() + at, std::min({length, piece, end - at}));
+      });
+}
+
+}  // namespace realm

@@ -1,0 +1,55 @@
+#pragma once
+#include <atomic>
+#include <map>
+#include <memory>
+#include <thread>
+
+#include "sandbox/realm/Bytes.h"
+#include "sandbox/realm/Certificate.h"
+#include "sandbox/realm/Mischief.h"
+
+namespace httplib {
+class SSLServer;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+namespace realm {
+
+// The update service and the web API, over HTTPS, on threads of their own.
+class Web {
+ public:
+  struct Options {
+    fs::path data;
+    uint16_t port;                    // 0: a free one
+    uint16_t loginPort, restingPort;  // for the server list
+  };
+  Web(Options, Mischief&);
+  ~Web();
+
+  uint16_t port() const { return m_options.port; }
+  std::string certificate() const { return m_certificate.text(); }
+  static bool isStep(const std::string&);
+
+  std::atomic<bool> changed = false;      // the files of "changed/" lie over those of "update/"
+  std::atomic<bool> maintenance = false;  // of all servers
+  std::atomic<bool> forcedUpdate = false;
+
+ private:
+  std::map<std::string, fs::path> files() const;  // by their names in the list
+  std::string updateList(bool leadsOutside) const;
+  std::string serverList() const;
+  void sendFile(const httplib::Request&, httplib::Response&);
+  Deed reach(const std::string& step, const httplib::Request&);
+  void reply(const httplib::Request&, httplib::Response&, const Deed&, std::string body);
+  void pause(int milliseconds) const;
+
+  Options m_options;
+  Mischief& m_mischief;
+  Certificate m_certificate;
+  std::unique_ptr<httplib::SSLServer> m_server;
+  std::atomic<bool> m_ending = false;
+  std::thread m_thread;
+};
+
+}  // namespace realm

@@ -1,0 +1,40 @@
+#include <csignal>
+#include <cstdio>
+
+#include "sandbox/realm/Realm.h"
+
+namespace {
+
+constexpr char kUsage[] =
+    "usage: realm serve HOME DATA     runs until it is ended\n"
+    "       realm tell HOME ORDER...  gives an order to the realm that runs there\n";
+
+void serve(const std::string& home, const std::string& data) {
+  sigset_t endings;
+  sigemptyset(&endings);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
+  pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // for the realm's threads too
+  const realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
+  int signal = 0;
+  sigwait(&endings, &signal);
+}
+
+}  // namespace
+
+int main(int count, char** given) try {
+  const std::vector<std::string> words(given, given + count);
+  if (count == 4 && words[1] == "serve") {
+    serve(words[2], words[3]);
+  } else if (count >= 4 && words[1] == "tell") {
+    std::string order = words[3];
+    for (size_t i = 4; i < words.size(); ++i) order += " " + words[i];
+    std::puts(realm::tell(words[2], order).c_str());
+  } else {
+    std::fputs(kUsage, stderr);
+    return 2;
+  }
+  return 0;
+} catch (const std::exception& problem) {
+  std::fprintf(stderr, "%s\n", problem.what());
+  return 1;
+}

@@ -1,0 +1,209 @@
+// The realm's frames and ciphers against the client's own.
+#include <future>
+
+#include "login/CharacterMessages.h"
+#include "login/LoginMessages.h"
+#include "net/CGameTime.h"
+#include "net/Waiting.h"
+#include "sandbox/RealmFixture.h"
+
+namespace {
+
+class Visitor {
+ public:
+  explicit Visitor(uint16_t loginPort) : m_loginPort(loginPort) { m_client.Startup(); }
+
+  template <class Record>
+  std::string ask(const Record& record) {
+    m_client.Send(record);
+    return hear();
+  }
+
+  // The next message in words, as far as tests tell messages apart.
+  std::string hear() {
+    size_t length = 0;
+    const char* bytes = nullptr;
+    bool closed = false;
+    soon([&] {
+      closed = !m_client.m_bConnected;
+      return (bytes = m_client.GetPackFromServer(length)) || closed;
+    });
+    if (!bytes) return closed ? "closed" : "silence";
+    const Message message(bytes, length);
+    const std::string kind = std::to_string(message.command()) + "," + std::to_string(message.parameter());
+    if (kind == "1,3") return "code " + std::to_string(message.as<stLoginFailUserCmd>()->code);
+    if (kind == "24,5") return "name " + std::to_string(message.as<stCheckCharNameUserCmd>()->result);
+    if (kind == "1,4") accepted = *message.as<stLoginAcceptUserCmd>();
+    if (kind != "24,1") return kind;
+    std::string names;
+    for (const auto& slot : message.as<stCharListUserCmd>()->slots)
+      if (slot.charId) names += "[" + slot.name.text() + ", " + slot.countryName.text() + "]";
+    return names;
+  }
+
+  bool connect(uint16_t port, const std::array<uint8_t, 16>& key, bool toGateway) {
+    m_client.StopConnections();
+    m_client.setBufferEmpty();
+    m_client.m_RC5Key.assign(key.begin(), key.end());
+    m_client.m_bRC5Send = true;
+    m_client.m_bRC5Recv = !toGateway;
+    m_client.m_bDES = toGateway;
+    return m_client.FsGameServerConnectTo("127.0.0.1", port);
+  }
+
+  std::string logIn(const char* account, const char* password = "secret") {
+    if (!connect(m_loginPort, settings().connectionKey, false)) return "no server";
+    m_client.Send(stLoginHelloUserCmd{{1, 1}, 0, stLoginHelloUserCmd::kLoginServer});
+    stLoginRequestUserCmd request{{1, 2}};
+    request.account.set(account);
+    request.password.set(password);
+    return ask(request);
+  }
+
+  std::string showTicket(const char* account, const char* password = "secret") {
+    const auto* key = reinterpret_cast<const uint8_t*>(&accepted) + 32 + accepted.keyOffset;
+    m_client.m_DESKey.assign(key, key + 8);
+    connect(accepted.gatewayPort, settings().gatewayKey, true);
+    m_client.Send(stLoginHelloUserCmd{{1, 1}, 0, stLoginHelloUserCmd::kGateway});
+    stGatewayLoginUserCmd login{{1, 5}, {accepted.gatewayTicket[1], accepted.gatewayTicket[0]}};
+    login.account.set(account);
+    login.password.set(password);
+    const std::string first = ask(login);
+    m_client.m_bRC5Send = false;
+    return first == "1,12" ? hear() : first;
+  }
+
+  std::string arrive(const char* account) { return logIn(account), showTicket(account); }
+
+  std::string create(const char* name, uint16_t country = 1) {
+    stCreateCharUserCmd request{{24, 2}, {}, 1, 1, 0, country, 1};
+    request.name.set(name);
+    return ask(request);
+  }
+
+  std::string enter() {
+    const std::string first = ask(stSelectCharUserCmd{{24, 3}, 0});
+    return first + " " + hear();
+  }
+
+  std::string ping() {
+    std::string answer = ask(stNullUserCmd{2, 4});
+    while (answer == "2,2") answer = hear();  // a slow machine may be asked for the time meanwhile
+    return answer;
+  }
+
+  stLoginAcceptUserCmd accepted{};
+
+ private:
+  uint16_t m_loginPort;
+  CGameClient m_client{2, 2, 65536, 8192, 1};
+};
+
+using RealmGame = RealmFixture;
+
+TEST_F(RealmGame, TheFirstPasswordHoldsAndIsNotKeptInClear) {
+  EXPECT_EQ(Visitor(servers->loginPort()).logIn("an"), "1,4");
+  EXPECT_EQ(folder.read("home/accounts.xml").find("secret"), std::string::npos);
+  restart();
+  Visitor visitor(servers->loginPort());
+  EXPECT_EQ(visitor.logIn("an", "guess"), "code 4");
+  EXPECT_EQ(visitor.logIn("an"), "1,4");
+  visitor.connect(servers->loginPort(), settings().connectionKey, false);
+  EXPECT_EQ(visitor.ask(stLoginHelloUserCmd{{1, 1}, 0, 1998}), "code 1");
+}
+
+TEST_F(RealmGame, ATicketIsGoodOnceAndForItsOwnAccount) {
+  Visitor visitor(servers->loginPort());
+  EXPECT_EQ(visitor.arrive("an"), "code 13");
+  EXPECT_EQ(visitor.showTicket("an"), "closed");
+  visitor.logIn("binh");
+  EXPECT_EQ(visitor.showTicket("an"), "code 4");
+  visitor.logIn("binh");
+  EXPECT_EQ(visitor.showTicket("binh", "guess"), "code 4");
+  visitor.logIn("binh");
+  ++visitor.accepted.gatewayTicket[1];
+  EXPECT_EQ(visitor.showTicket("binh"), "closed");
+  visitor.connect(visitor.accepted.gatewayPort, settings().gatewayKey, true);
+  EXPECT_EQ(visitor.create("Lẻn"), "closed");  // without any
+}
+
+TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
+  {
+    Visitor visitor(servers->loginPort());
+    visitor.arrive("an");
+    EXPECT_EQ(visitor.create("Lâm"), "[Lâm, Thanh Vân]");
+    const std::pair<const char*, const char*> names[] = {
+        {"Hạ", "name 0"}, {"Lâm", "name 1"}, {"Ạ", "name 2"}, {"a b", "name 2"}, {"", "name 2"}};
+    for (const auto& [name, answer] : names) {
+      stCheckCharNameUserCmd request{{24, 5}};
+      request.name.set(name);
+      EXPECT_EQ(visitor.ask(request), answer) << name;
+    }
+    EXPECT_EQ(visitor.create("Lâm"), "code 12");
+    EXPECT_EQ(visitor.create("Hạ", 4), "code 0");
+    EXPECT_EQ(visitor.create("Hạ", 2), "[Lâm, Thanh Vân][Hạ, Xích Hà]");
+    EXPECT_EQ(visitor.create("Third"), "code 0");
+  }
+  restart();
+  Visitor visitor(servers->loginPort());
+  EXPECT_EQ(visitor.arrive("an"), "[Lâm, Thanh Vân][Hạ, Xích Hà]");
+  EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 2}), "code 0");
+  EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "[Hạ, Xích Hà]");
+  EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "code 13");
+  EXPECT_EQ(visitor.ask(stSelectCharUserCmd{{24, 3}, 0}), "code 0");
+}
+
+TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {
+  tell("character an Lâm");
+  tell("character binh Hạ");
+  Visitor first(servers->loginPort()), second(servers->loginPort()), twin(servers->loginPort());
+  first.logIn("an");
+  second.logIn("binh");
+  EXPECT_EQ(second.showTicket("binh"), "[Hạ, Thanh Vân]");
+  EXPECT_EQ(first.showTicket("an"), "[Lâm, Thanh Vân]");
+  EXPECT_EQ(first.enter(), "2,1 2,2");
+  EXPECT_EQ(second.enter(), "2,1 2,2");
+  EXPECT_EQ(tell("count playing"), "2");
+
+  EXPECT_EQ(twin.logIn("an"), "code 6");
+  EXPECT_EQ(first.ping(), "code 6");
+  EXPECT_EQ(twin.arrive("an"), "[Lâm, Thanh Vân]");
+  EXPECT_EQ(second.ping(), "2,4");
+  tell("drop");
+  EXPECT_EQ(second.ping(), "closed");
+  EXPECT_EQ(tell("count playing"), "0");
+}
+
+TEST_F(RealmGame, MisbehavesAtLoginServerAndGateway) {
+  const struct {
+    const char *deed, *atLogin, *atGateway;
+  } cases[] = {
+      {"refuse 9", "code 9", "code 9"},
+      {"cut", "closed", "closed"},
+      {"slow 50", "1,4", "code 13"},
+      {"flood 3", "255,255", "255,255"},
+  };
+  Visitor visitor(servers->loginPort());
+  for (const auto& one : cases) {
+    tell("login " + std::string(one.deed) + " times 1");
+    tell("gateway " + std::string(one.deed));
+    EXPECT_EQ(visitor.logIn(one.deed), one.atLogin);
+    EXPECT_EQ(visitor.arrive(one.deed), one.atGateway);
+  }
+  EXPECT_EQ(tell("count login") + tell("count gateway"), "84");
+  tell("maintenance on");
+  EXPECT_EQ(visitor.logIn("an"), "code 8");
+}
+
+TEST_F(RealmGame, ADoorCanBeShutOrJammedAndOpensAgain) {
+  Visitor visitor(servers->loginPort());
+  tell("login-door shut");
+  EXPECT_EQ(visitor.logIn("an"), "no server");
+  tell("login-door jammed");
+  auto hanging = std::async(std::launch::async, [&] { return realm::Socket::to(servers->loginPort()); });
+  EXPECT_EQ(hanging.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
+  tell("behave");
+  EXPECT_EQ(visitor.logIn("an"), "1,4");
+}
+
+}  // namespace

@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
-#include <deque>
 
+#include "Line.h"
 #include "engine/test/TestApp.h"
 #include "gui/windows/ZELSafetyUser.h"
 #include "login/CharacterMessages.h"
@@ -18,47 +18,6 @@ struct Hand : Clock {
   int64_t wallMs() const override { return ms; }
   int64_t steadyMs() const override { return ms; }
   int64_t steadyMicros() const override { return ms * 1000; }
-};
-
-struct Line : LoginConnection {
-  std::vector<std::string> events;  // what happened, in order
-  std::optional<bool> answer = true;
-  bool open = false;
-  std::deque<std::string> coming;
-  std::vector<std::string> sent;
-  DesKey key{};
-
-  void connectToLoginServer(const std::string& address, uint16_t port) override {
-    events.push_back(textf("login server %s:%u", address.c_str(), port));
-  }
-  void connectToGateway(const std::string& address, uint16_t port, const DesKey& desKey) override {
-    events.push_back(textf("gateway %s:%u", address.c_str(), port));
-    key = desKey;
-  }
-  std::optional<bool> connected() override {
-    if (answer) open = *answer;
-    return answer;
-  }
-  bool isOpen() const override { return open; }
-  void stop() override {
-    open = false;
-    coming.clear();
-  }
-  bool send(const void* record, size_t length) override {
-    sent.emplace_back(static_cast<const char*>(record), length);
-    events.push_back(textf("sent %u %u", sent.back()[0], sent.back()[1]));
-    return true;
-  }
-  void sendWithGatewayKey() override { events.push_back("gateway's key"); }
-  Message take() override {
-    taken.clear();
-    if (!coming.empty()) {
-      taken = coming.front();
-      coming.pop_front();
-    }
-    return {taken.data(), taken.size()};
-  }
-  std::string taken;
 };
 
 struct Screen : LoginView {
@@ -83,29 +42,12 @@ struct Screen : LoginView {
   void keepForGame(const Message& message) override { kept.emplace_back(textOf(message.bytes())); }
 };
 
-template <class Record>
-std::string bytesOf(const Record& record) {
-  return {reinterpret_cast<const char*>(&record), sizeof record};
-}
-
-std::string refusal(uint8_t code) { return bytesOf(stLoginFailUserCmd{{1, 3}, code}); }
-
 std::string acceptance(const char* gateway = "10.0.0.9", uint8_t keyOffset = 10) {
   stLoginAcceptUserCmd record{{1, 4}, {0x04030201, 0x08070605}};
   record.gatewayAddress.set(gateway);
   record.gatewayPort = 7100;
   record.keyOffset = keyOffset;
   for (uint8_t i = 0; i < sizeof record.keyArea; ++i) record.keyArea[i] = 100 + i;
-  return bytesOf(record);
-}
-
-std::string characterList(const char* first, const char* second) {
-  stCharListUserCmd record{{24, 1}};
-  const char* const names[] = {first, second};
-  for (size_t i = 0; i < 2; ++i) {
-    record.slots[i].charId = *names[i] ? 7 : 0;
-    record.slots[i].name.set(names[i]);
-  }
   return bytesOf(record);
 }
 

@@ -18,8 +18,10 @@ FILLINGS = {
 
 @kind("field")
 def draw_field(c, width, height, *words):
-    """A place to type. "chosen" has a light edge, "gilded" stands by itself; "up N" leaves N free pixels below it."""
-    height -= int(dict(zip(words, words[1:])).get("up", 0))
+    """A place to type. "chosen" has a light edge, "gilded" stands by itself; "up N" leaves N free pixels below it;
+    "signed NAME" puts that sign before the text."""
+    behind = dict(zip(words, words[1:]))
+    height -= int(behind.get("up", 0))
     shape, edge, face = functools.partial(board, 0, 0, width, height, 4), 1, ("#120E0A", "#241C15")
     if "gilded" in words:
         edge = 4
@@ -28,6 +30,10 @@ def draw_field(c, width, height, *words):
         bands(c, shape, (0, GOLD.light if "chosen" in words else GOLD.dark), (1, falling(0, height, *face)))
     with c.clipped(shape(edge)):
         c.area(rectangle(0, edge, width, 2), "#000000", 0.5)
+    if "signed" in behind:
+        with c.moved(24, height / 2, lines=1):
+            SIGNS[behind["signed"]](c, GOLD.base)
+        c.area(rectangle(42, edge + 6, 1, height - 2 * edge - 12), GOLD.dark)
 
 
 @kind("check")

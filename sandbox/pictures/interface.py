@@ -165,6 +165,13 @@ def draw_title(c, width, height, words=""):
     c.text(words, width / 2, height / 2 + 5.5, 18, "#FFE28C", "LXGW WenKai", bold=True)
 
 
+@kind("caption")
+def draw_caption(c, width, height, words):
+    """What a choice is called, for layouts that hold pictures alone."""
+    lozenge(c, 5, height / 2, 3.5, 3.5, edge=0)
+    c.text(words, 16, height / 2 + 6, 17, "#EBE1C3", align=0, outline="#120C08")
+
+
 @kind("button")
 def draw_button(c, width, height, face="red", state="normal"):
     height -= 2  # the shadow
@@ -229,6 +236,17 @@ def draw_row(c, width, height, state="plain"):
     with c.clipped(shape(3.5)):
         c.area(rectangle(0, 3 if state != "pressed" else 0, width, 1), mix(top, "#FFFFFF", 0.3), 0.7)
         waves(c, 0, height - 30, width, 27)
+
+
+@kind("entry")
+def draw_entry(c, width, height, state="plain"):
+    """A line of a list that lies on a frame as wide as itself."""
+    if state == "chosen":
+        c.area(rectangle(4, 0, width - 8, height), falling(0, height, "#8A3324", "#5A1D13"))
+        for at in (13, width - 13):
+            lozenge(c, at, height / 2, 3, 3, edge=0)
+    with c.moved(4, height - 1):
+        draw_divider(c, width - 8, 1)
 
 
 @kind("cell")

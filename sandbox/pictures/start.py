@@ -8,7 +8,7 @@ from kinds import kind
 from land.buildings import POST, gate, house, lantern, post, railing
 from land.plants import bamboo, lotus, palm, peach, reeds
 from logo import draw_logo
-from outlines import curve, dense, ellipse, polygon, rectangle, rounded, star
+from outlines import curve, dense, ellipse, polygon, rectangle, rounded, star, together
 from people.figure import draw_person
 from people.looks import HERO
 from people.skeleton import stand
@@ -168,16 +168,40 @@ def draw_terrace(c, width, height, left):
     """Behind the characters: a paved terrace over the river."""
     left, edge = int(left), 424
     with c.moved(left, 0):
-        backdrop(c, -left, width, height, (536, 200))
+        backdrop(c, -left, width, height, (500, 200))
         village(c, 900, width)
         places = [width * i / 40 - width / 2 for i in range(41)]
         with c.moved(width / 2 - left, edge - 2, 1.5, lines=1.1):
             railing(c, [x / 1.5 for x in places], 0, lambda x: 0, width / 1.5)
         pavement(c, left, width, edge, height)
-        for x in (566, 1290):
-            lamp_post(c, x, edge + 12)
+        lamp_post(c, 1356, edge + 12)
         for x in (44, 1030):
             planted_peach(c, x, edge + 44)
+
+
+@kind("dais")
+def draw_dais(c, width, height, state="plain"):
+    """A bronze drum to stand on; feet belong 8 above the middle. The chosen one shines."""
+    chosen = state == "chosen"
+    metal = GOLD if chosen else Tones("#8F8570", "#635A49", "#BDB49C")
+    x, y, across, down, thick = width / 2, height / 2 - 8, width / 2 - 20, 25, 13
+    for grow, strength in ((19, 0.22), (10, 0.34)) if chosen else ():
+        c.area(ellipse(x, y + thick - 1, across + grow, down + grow * 0.5), "#FFF1C8", strength)
+    c.area(ellipse(x + 4, y + thick + 3, across, down), "#1D2A22", 0.30)
+    side = together(ellipse(x, y + thick, across, down), rectangle(x - across, y, 2 * across, thick))
+    c.solid(side, ("#9A3E2A", "#6B261A") if chosen else (metal.dark, "#4A4236"), (14, 0))
+    for i in range(1, 14):
+        turn = i * math.pi / 14
+        c.area(ellipse(x + across * math.cos(turn), y + thick / 2 + 1 + down * math.sin(turn), 2), metal.light)
+    c.solid(ellipse(x, y, across, down), metal, (2, 1.5))
+    with c.moved(x, y):
+        c.scale(1, down / across)
+        for part in (0.9, 0.66):
+            c.line(ellipse(0, 0, across * part), metal.dark, 3)
+        for i in range(30):
+            turn = i * math.pi / 15
+            c.area(ellipse(across * 0.78 * math.cos(turn), across * 0.78 * math.sin(turn), 4.4), metal.light)
+        c.area(star(0, 0, across * 0.6, across * 0.2, 12), metal.light)
 
 
 def lamp_post(c, x, y):

@@ -1,0 +1,163 @@
+#include "login/CharacterFlow.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "gui/windows/CCountry.h"
+#include "login/CharacterMessages.h"
+#include "login/LoginTasks.h"
+
+namespace {
+
+constexpr char kError[] = "Lỗi", kNotice[] = "Thông báo";
+constexpr uint8_t kNameFree = 0, kNameTaken = 1;        // results of a name check
+constexpr uint8_t kNameInUse = 12, kNoCharacters = 13;  // codes of a refusal
+
+std::string_view trimmed(std::string_view text) {
+  const size_t first = text.find_first_not_of(" \t");
+  if (first == std::string_view::npos) return {};
+  return text.substr(first, text.find_last_not_of(" \t") - first + 1);
+}
+
+}  // namespace
+
+void CharacterFlow::setCharList(const Characters& characters) {
+  charList = characters;
+  if (!selected()) selectedIndex = charList.empty() ? -1 : 0;
+}
+
+const MobileLogin::SelectUserInfo* CharacterFlow::selected() const {
+  return selectedIndex >= 0 && selectedIndex < std::ssize(charList) ? &charList[selectedIndex] : nullptr;
+}
+
+void CharacterFlow::complain(const std::string& text, const char* title) {
+  m_view.setStatus(text);
+  m_view.showBox(text, title);
+}
+
+// ---- Requests
+
+void CharacterFlow::enterGame() {
+  if (m_enteringGame) return;
+  if (!selected()) {
+    m_view.setStatus(charList.empty() ? kNoCharacterYet : "Vui lòng chọn một nhân vật trước khi vào game!");
+    return;
+  }
+  m_enteringGame = true;
+  stSelectCharUserCmd request{{24, 3}};
+  request.index = selectedIndex;
+  m_connection.send(request);
+  m_view.setStatus("Đang vào game...");
+  m_view.enterGame(selected()->name.text());
+}
+
+void CharacterFlow::checkName(std::string_view typed) {
+  const std::string_view name = trimmed(typed);
+  if (choices.countryChoices.size() == 1) {
+    complain("Chưa nhận được danh sách quốc gia từ máy chủ!", kError);
+  } else if (choices.countryId() == 0) {
+    complain("Vui lòng chọn một quốc gia!", kError);
+  } else if (name.empty()) {
+    m_view.showBox("Tên nhân vật không được để trống!", kError);
+  } else {
+    stCheckCharNameUserCmd request{{24, 5}};
+    request.name.set(name);
+    m_connection.send(request);
+    m_view.setStatus("Đang kiểm tra tên nhân vật...");
+  }
+}
+
+void CharacterFlow::sendCreateCommand(std::string_view name) {
+  const Color3B hair = choices.hairColor();
+  stCreateCharUserCmd request{{24, 2}};
+  request.name.set(name);
+  request.face = static_cast<uint16_t>(choices.faceId);
+  request.hairStyle = static_cast<uint8_t>(choices.hairStyleId);
+  request.hairColour = hair.r << 16 | hair.g << 8 | hair.b;
+  request.countryId = static_cast<uint16_t>(choices.countryId());
+  request.one = 1;
+  m_connection.send(request);
+  m_view.setStatus("Đang tạo nhân vật...");
+}
+
+void CharacterFlow::sendDeleteChar(const std::string& code) {
+  if (!selected()) return;
+  stDeleteCharUserCmd request{{24, 4}};
+  request.index = selectedIndex;
+  request.code.set(code);
+  m_connection.send(request);
+  m_view.setStatus("Đang xóa nhân vật...");
+}
+
+// ---- Answers
+
+void CharacterFlow::update() {
+  while (!m_enteringGame) {
+    const Message message = m_connection.take();
+    if (message.size() == 0) break;
+    handle(message);
+  }
+}
+
+void CharacterFlow::handle(const Message& message) {
+  if (message.size() < sizeof(stNullUserCmd)) {
+    logLogin(textf("[CHONNV] BO GOI qua ngan: len=%zu", message.size()));
+    return;
+  }
+  logLogin(textf("[CHONNV] nhan goi cmd=%u param=%u len=%zu", message.command(), message.parameter(),
+                 message.size()));
+  switch (message.command() << 8 | message.parameter()) {
+    case 1 << 8 | 3:
+      if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
+      break;
+    case 1 << 8 | 12:  // some gateways tell the countries after the characters
+      CCountry::Singleton->SetCountryList(message);
+      m_view.refreshCountryChoices();
+      m_view.keepForGame(message);
+      break;
+    case 24 << 8 | 1:
+      if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
+      break;
+    case 24 << 8 | 5:
+      // The name goes back byte for byte as it was examined, also where it ends inside a letter.
+      if (const auto* record = message.as<stCheckCharNameUserCmd>())
+        nameChecked({record->name.bytes, strnlen(record->name.bytes, sizeof record->name)}, record->result);
+      break;
+    default:
+      if (message.command() != 24) m_view.keepForGame(message);
+  }
+}
+
+void CharacterFlow::received(const stCharListUserCmd& list) {
+  Characters characters;
+  int newcomer = -1;  // who has just been created, whichever slot he got
+  for (const auto& slot : list.slots) {
+    if (slot.charId == 0 || slot.name.bytes[0] == 0) continue;
+    const auto same = [&](const auto& known) { return known.charId == slot.charId; };
+    if (std::none_of(charList.begin(), charList.end(), same)) newcomer = static_cast<int>(characters.size());
+    characters.push_back(slot);
+  }
+  charList = characters;
+  selectedIndex = newcomer >= 0 ? newcomer : static_cast<int>(charList.size()) - 1;
+  m_view.showSelectMode();
+  if (!charList.empty()) m_view.setStatus("Đã cập nhật danh sách nhân vật!");
+}
+
+void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
+  if (result == kNameFree) {
+    sendCreateCommand(name);
+  } else {
+    complain(result == kNameTaken ? "Tên nhân vật trùng lặp!" : "Tên nhân vật không hợp lệ!", kError);
+  }
+}
+
+void CharacterFlow::refused(uint8_t code) {
+  if (code == kNoCharacters) {
+    setCharList({});
+    m_view.showSelectMode();
+  } else if (code == kNameInUse) {
+    complain("Tên nhân vật đã được sử dụng!", kNotice);
+  } else {
+    complain(textf("Thao tác thất bại! Mã lỗi: %u", code), kNotice);
+  }
+}

@@ -1,0 +1,59 @@
+#pragma once
+// The account's characters, and what is said about them with the gateway: create one, delete one, enter the
+// game. It has no picture: the character scene shows what it says, and calls `update` every frame. It never
+// waits: a request without an answer only leaves its status standing.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "login/LoginConnection.h"
+#include "login/LoginMessages.h"
+#include "login/NewCharacter.h"
+
+// What the flow shows and asks. Calls may come from inside any call to the flow.
+class CharacterView {
+ public:
+  virtual ~CharacterView() = default;
+  virtual void setStatus(const std::string&) = 0;
+  virtual void showBox(const std::string& text, const std::string& title) = 0;
+  virtual void showSelectMode() = 0;  // the list has changed
+  virtual void refreshCountryChoices() = 0;
+
+  virtual void enterGame(const std::string& characterName) = 0;  // the next scene takes over the connection
+  virtual void keepForGame(const Message&) = 0;                  // a message that only the game understands
+};
+
+class CharacterFlow {
+ public:
+  using Characters = std::vector<MobileLogin::SelectUserInfo>;
+  static constexpr size_t kMostCharacters = 2;
+  static constexpr char kNoCharacterYet[] = "Chưa có nhân vật. Vui lòng tạo mới.";
+
+  CharacterFlow(LoginConnection& connection, CharacterView& view) : m_connection(connection), m_view(view) {}
+
+  void update();
+
+  void setCharList(const Characters&);                  // the selection stays if it can, else it is the first
+  const MobileLogin::SelectUserInfo* selected() const;  // null: none
+  bool hasRoom() const { return charList.size() < kMostCharacters; }
+
+  void enterGame();
+  void checkName(std::string_view typed);  // if the gateway likes it, `choices` are sent with it
+  void sendDeleteChar(const std::string& code);
+
+  Characters charList;     // without gaps; the gateway is told places in this list
+  int selectedIndex = -1;  // -1: none
+  NewCharacter choices;
+
+ private:
+  void handle(const Message&);
+  void received(const stCharListUserCmd&);
+  void nameChecked(std::string_view name, uint8_t result);
+  void refused(uint8_t code);
+  void sendCreateCommand(std::string_view name);
+  void complain(const std::string& text, const char* title);
+
+  LoginConnection& m_connection;
+  CharacterView& m_view;
+  bool m_enteringGame = false;  // what comes from now on is the game's
+};

@@ -41,3 +41,36 @@ make_kind() {
   say "Building $kind"
   ninja -C "build/$kind" -j "$jobs" "$@" || fail "It doesn't build: $kind"
 }
+
+# when_changed STAMP INPUT... -- COMMAND...: runs it unless it has worked with just these files before.
+when_changed() {
+  local stamp=$1 inputs=() sum
+  shift
+  while [ "$1" != -- ]; do inputs+=("$1") && shift; done
+  shift
+  sum=$(find "${inputs[@]}" -type f ! -name '*.pyc' ! -name '*.md' -print0 | sort -z | xargs -0 cksum | cksum)
+  [ "$sum" != "$(cat "$stamp" 2>/dev/null)" ] || return 0
+  rm -f "$stamp"
+  "$@" || fail "The sample data can't be made."
+  printf '%s\n' "$sum" >"$stamp"
+}
+
+draw_pictures() {
+  rm -rf build/drawn
+  /usr/bin/python3 -B sandbox/pictures build/drawn
+}
+
+# make_data KIND: brings build/data/ up to date, with the program of build/KIND. Every kind writes the same bytes.
+make_data() {
+  local program=build/$1/sample_data emulator=()
+  [ "$1" != arm64 ] || emulator=(qemu-aarch64 -L build/arm64-root)
+  make_kind "$1" sample_data
+  (
+    flock 9 # another client may be starting
+    [ -d build/drawn ] || rm -f build/drawn.made
+    [ -d build/data ] || rm -f build/data.made
+    when_changed build/drawn.made sandbox/pictures -- draw_pictures
+    when_changed build/data.made "$program" build/drawn.made sandbox/client.ini sandbox/data/{files,tables} -- \
+      "${emulator[@]}" "$program" sandbox build/drawn build/data
+  ) 9>build/data.lock
+}

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "sandbox/data/Writing.h"
 
 // How a frame is stored. Lists take plain runs and DXT, animations tiled runs and DXT.
 struct GrpKind {
@@ -25,11 +26,19 @@ class GrpWriter {
     return *this;
   }
 
+  struct Canvas {  // of a picture that comes trimmed
+    int x, y, width, height;
+  };
+
   GrpWriter& frame(const Pixels& whole, GrpKind kind = kDxt3) {
-    Part part = visiblePart(whole);
+    return frame(whole, kind, {0, 0, whole.width, whole.height});
+  }
+
+  GrpWriter& frame(const Pixels& picture, GrpKind kind, Canvas canvas) {
+    const Part part = visiblePart(picture);
     Bytes record{kind.encoding, kind.format, 0, 0};
-    for (const int value : {whole.width, whole.height, part.x, part.y, part.width, part.height})
-      put(record, value, 2);
+    writing::putEach(record, 2, canvas.width, canvas.height, canvas.x + part.x, canvas.y + part.y, part.width,
+                     part.height);
     auto& frames = m_animations.empty() ? m_frames : m_animations.back().frames;
     frames.push_back({record, kind.encoding == 4 ? dxtTiles(part, kind.format == 8)
                               : kind.encoding == 12
@@ -41,30 +50,30 @@ class GrpWriter {
   std::vector<uint8_t> file() const {
     Bytes file{'Q', 'D', 'M', 'V', 0, 0};
     if (m_animations.empty()) {
-      put(file, 1, 2);
-      put(file, 16, 4);
-      put(file, m_frames.size(), 4);
-      append(file, packed(m_frames));
+      writing::put(file, 1, 2);
+      writing::put(file, 16, 4);
+      writing::put(file, m_frames.size(), 4);
+      writing::append(file, packed(m_frames));
       return file;
     }
-    put(file, 0, 2);
-    put(file, m_animations.size(), 4);
-    put(file, 16, 4);
+    writing::put(file, 0, 2);
+    writing::put(file, m_animations.size(), 4);
+    writing::put(file, 16, 4);
     Bytes groups;
     for (const Group& group : m_animations) {
       const size_t start = groups.size();
       if (!group.frames.empty()) {
         groups.resize(start + 20);
-        put(groups, group.frames.size(), 2);
-        put(groups, group.unusedEntries ? group.unusedEntries : group.frames.size(), 2);
-        put(groups, group.delayMs, 4);
+        writing::put(groups, group.frames.size(), 2);
+        writing::put(groups, group.unusedEntries ? group.unusedEntries : group.frames.size(), 2);
+        writing::put(groups, group.delayMs, 4);
         groups.resize(start + 36 + size_t{4} * group.unusedEntries);
-        append(groups, packed(group.frames));
+        writing::append(groups, packed(group.frames));
       }
-      put(file, 16 + m_animations.size() * 8 + start, 4);
-      put(file, groups.size() - start, 4);
+      writing::put(file, 16 + m_animations.size() * 8 + start, 4);
+      writing::put(file, groups.size() - start, 4);
     }
-    append(file, groups);
+    writing::append(file, groups);
     return file;
   }
 
@@ -92,20 +101,14 @@ class GrpWriter {
     }
   };
 
-  template <class T>
-  static void put(Bytes& to, T value, int size) {
-    for (int i = 0; i < size; ++i) to.push_back(static_cast<uint8_t>(static_cast<uint64_t>(value) >> 8 * i));
-  }
-  static void append(Bytes& to, const Bytes& from) { to.insert(to.end(), from.begin(), from.end()); }
-
   static Bytes packed(const std::vector<Stored>& frames) {
     Bytes records, data;
     for (const Stored& frame : frames) {
-      append(records, frame.record);
-      put(records, data.size(), 4);
-      append(data, frame.data);
+      writing::append(records, frame.record);
+      writing::put(records, data.size(), 4);
+      writing::append(data, frame.data);
     }
-    append(records, data);
+    writing::append(records, data);
     return records;
   }
 
@@ -148,13 +151,13 @@ class GrpWriter {
     const size_t start = table.size() + static_cast<size_t>(columns * rows) * 4;
     for (int row = 0; row < rows; ++row) {
       for (int column = 0; column < columns; ++column) {
-        put(table, start + cells.size(), 4);
+        writing::put(table, start + cells.size(), 4);
         const int x = column * 256, y = row * 256;
-        append(cells,
-               runs(part, x, y, std::min(part.width - x, 256), std::min(part.height - y, 256), fourBits));
+        writing::append(
+            cells, runs(part, x, y, std::min(part.width - x, 256), std::min(part.height - y, 256), fourBits));
       }
     }
-    append(table, cells);
+    writing::append(table, cells);
     return table;
   }
 
@@ -170,12 +173,12 @@ class GrpWriter {
     for (size_t at = 0; at < words.size();) {
       size_t length = alike(at);
       if (length > 1) {
-        put(out, same | (length - 1), size);
-        put(out, words[at], size);
+        writing::put(out, same | (length - 1), size);
+        writing::put(out, words[at], size);
       } else {
         while (at + length < words.size() && length < same && alike(at + length) < 3) ++length;
-        put(out, length - 1, size);
-        for (size_t i = 0; i < length; ++i) put(out, words[at + i], size);
+        writing::put(out, length - 1, size);
+        for (size_t i = 0; i < length; ++i) writing::put(out, words[at + i], size);
       }
       at += length;
     }
@@ -189,15 +192,15 @@ class GrpWriter {
     for (int y = 0; y < part.height; y += 256) {
       for (int x = 0; x < part.width; x += 256) {
         const int width = std::min(part.width - x, 256), height = std::min(part.height - y, 256);
-        put(table, data.size(), 4);
-        for (const int value : {0, 0, width, height}) put(table, value, 2);
+        writing::put(table, data.size(), 4);
+        writing::putEach(table, 2, 0, 0, width, height);
         Bytes blocks;
         for (int row = 0; row < height; row += 4)
           for (int column = 0; column < width; column += 4) putBlock(blocks, part, x + column, y + row, dxt1);
-        append(data, runsOf(blocks, 0x80, 1));
+        writing::append(data, runsOf(blocks, 0x80, 1));
       }
     }
-    append(table, data);
+    writing::append(table, data);
     return table;
   }
 
@@ -245,10 +248,10 @@ class GrpWriter {
         if (distance(c, palette[k]) < distance(c, palette[best])) best = k;
       indices |= uint64_t{holes && clear(c) ? 3 : best} << 2 * i;
     }
-    if (!dxt1) put(to, alphas, 8);
-    put(to, first, 2);
-    put(to, second, 2);
-    put(to, indices, 4);
+    if (!dxt1) writing::put(to, alphas, 8);
+    writing::put(to, first, 2);
+    writing::put(to, second, 2);
+    writing::put(to, indices, 4);
   }
 
   std::vector<Stored> m_frames;

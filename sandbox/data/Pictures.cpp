@@ -1,0 +1,97 @@
+// Takes over what sandbox/pictures drew: files and sheets as they are, strips as sprite groups.
+#include <rapidjson/document.h>
+
+#include <cstring>
+#include <future>
+#include <stdexcept>
+
+#include "sandbox/data/GrpWriter.h"
+#include "sandbox/data/Makers.h"
+#include "sandbox/data/SprWriter.h"
+#include "sandbox/data/TextTable.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Storage {
+  GrpKind still, moving;
+};
+
+Pixels pictureOf(const FileSet& drawn, const std::string& name) {
+  const auto file = drawn.find(name);
+  auto picture = file == drawn.end() ? std::nullopt : decodePicture(engine::bytesOf(file->second));
+  if (!picture) throw std::runtime_error("no picture was drawn as " + name);
+  return std::move(*picture);
+}
+
+Pixels cut(const Pixels& strip, const rapidjson::Value& box) {
+  const size_t left = box[0].GetUint(), top = box[1].GetUint(), row = size_t{4} * box[2].GetUint();
+  Pixels part{.width = box[2].GetInt(), .height = box[3].GetInt()};
+  part.rgba.resize(row * box[3].GetUint());
+  for (size_t y = 0; y < box[3].GetUint(); ++y)
+    std::memcpy(&part.rgba[y * row], &strip.rgba[((top + y) * static_cast<size_t>(strip.width) + left) * 4],
+                row);
+  return part;
+}
+
+// The list is explained in sandbox/pictures/groups.py. Numbers that it leaves out stay empty.
+std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Storage storage) {
+  rapidjson::Document list;
+  if (list.Parse(drawn.at(listName).c_str()).HasParseError())
+    throw std::runtime_error("can't read " + listName.string());
+  const bool animated = list["animated"].GetBool();
+  const GrpKind kind = animated ? storage.moving : storage.still;
+
+  GrpWriter group;
+  std::string stripName;
+  Pixels strip;
+  int next = 0;
+  for (const auto& picture : list["pictures"].GetArray()) {
+    for (const int number = picture["frame"].GetInt(); next <= number; ++next) {
+      if (animated)
+        group.animation(picture["delay"].GetUint());
+      else if (next < number)
+        group.frame({.width = 1, .height = 1, .rgba = {0, 0, 0, 0}}, kind);
+    }
+    if (stripName != picture["strip"].GetString()) {
+      stripName = picture["strip"].GetString();
+      strip = pictureOf(drawn, listName.parent_path() / stripName);
+    }
+    const auto &at = picture["at"], &canvas = picture["canvas"];
+    group.frame(cut(strip, picture["box"]), kind,
+                {at[0].GetInt(), at[1].GetInt(), canvas[0].GetInt(), canvas[1].GetInt()});
+  }
+  return group.file();
+}
+
+}  // namespace
+
+void addPictures(Shipment& shipment, const fs::path& tables, const fs::path& drawnFolder) {
+  const FileSet drawn = readFolder(drawnFolder);
+  constexpr Storage kSoft{kRuns4444, kTiledRuns4444};
+  std::map<std::string, Storage> storages;
+  readTable(tables / "groups.txt", [&](Line& line) {
+    storages[line.text("name")] = line.choice<Storage>("stored", {{"4444", kSoft},
+                                                                  {"5551", {kRuns5551, kTiledRuns5551}},
+                                                                  {"dxt1", {kDxt1, kDxt1}},
+                                                                  {"dxt3", {kDxt3, kDxt3}}});
+  });
+
+  std::map<std::string, std::future<std::vector<uint8_t>>> groups;
+  for (const auto& [name, bytes] : drawn) {
+    if (!name.starts_with("groups/")) {
+      shipment.add(name, bytes);
+    } else if (name.ends_with(".json")) {
+      const fs::path list = name;
+      const std::string folder = list.parent_path().lexically_relative("groups");
+      groups[textf("%s/%05d.grp", folder.c_str(), std::stoi(list.stem()))] = std::async(
+          std::launch::async, groupOf, std::cref(drawn), list, storages.emplace(folder, kSoft).first->second);
+    }
+  }
+  for (auto& [name, group] : groups) shipment.add(name, group.get());
+
+  readTable(tables / "older_sprites.txt", [&](Line& line) {
+    shipment.add(line.text("name"), sprOf(pictureOf(drawn, line.text("picture"))));
+  });
+}

@@ -1,0 +1,194 @@
+// The game's tables, effects, states and models: for each, which column fills which field.
+#include "engine/engine.h"
+#include "res/GameTables.h"
+#include "res/MagicProperties.h"
+#include "sandbox/data/Makers.h"
+#include "sandbox/data/PackWriter.h"
+#include "sandbox/data/TextTable.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Rows come zeroed.
+
+void fill(_ObjectBase& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<32>("name");
+  row.kind = line.number("kind");
+  row.maxCount = line.number("stack");
+  row.reqLevel = line.number("level");
+  row.gradeKey = line.number("grade");
+  row.addLife = line.number("life");
+  row.addMana = line.number("mana");
+  row.physAttackMin = line.number("attackMin");
+  row.physAttackMax = line.number("attackMax");
+  row.physDefence = line.number("defence");
+  row.magicDefence = line.number("magicDefence");
+  row.equipSlot = line.number("slot");
+  row.starUpgradable = row.equipSlot != 0;
+  row.value = line.number("value");
+  row.price = line.integer("price");
+  row.wornPicture = line.number("worn");
+  row.iconFrame = line.number("icon");
+  row.description = line.text<256>("description");
+}
+
+void fill(_HairStyle& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<32>("name");
+  row.characterType = line.number("type");
+  row.actionPicture = line.number("picture");
+  row.price = line.number("price");
+  row.forNewCharacters = line.number("new");
+}
+
+void fill(_HairColor& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<32>("name");
+  row.colour = 0xFF000000 | line.number("colour");
+  row.price = line.number("price");
+}
+
+void fill(_HeadList& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<16>("name");
+  row.characterType = line.number("type");
+  row.picture = line.number("picture");
+  row.price = line.number("price");
+}
+
+void fill(_NpcBase& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<32>("name");
+  row.type = line.number("type");
+  row.level = line.number("level");
+  row.bodyAnimation = line.number("picture");
+}
+
+void fill(KnightTitle& row, Line& line) {
+  row.id = line.number("id");
+  row.title = line.text<32>("title");
+  row.threshold = line.number("from");
+}
+
+void fill(_SkillBase& row, Line& line) {
+  row.id = line.number("id");
+  row.name = line.text<32>("name");
+  row.level = 1;
+  row.school = line.number("school");
+  row.branch = line.number("branch");
+  row.needed[0].id = line.number("after");
+  row.needed[0].level = row.needed[0].id != 0;
+  row.reqLevel = line.number("level");
+  row.cooldownMs = line.number("cooldown");
+  row.range = line.number("range");
+  row.type = line.number("type");
+  row.magicId = line.number("magic");
+  row.usableRiding = line.number("riding");
+  row.bookItem = line.number("book");
+  row.manaCost = line.number("mana");
+  row.extraLine = line.text<512>("description");
+}
+
+void fill(MagicDataPropertyLayout& row, Line& line) {
+  row.name = line.text<40>("name");
+  row.placeKind = line.number("place");
+  row.moveKind = line.integer("move");
+  row.lifeMs = line.integer("life");
+  row.speed = line.integer("speed");
+  row.spawners[0].magic = line.text<16>("impact");
+  row.spawners[0].kind = row.spawners[0].magic.view().empty() ? 0 : 4;
+  row.sprite = line.text<16>("sprite");
+  row.frameDelayMs = line.integer("frameMs");
+}
+
+void fill(CharacterStateBase_t& row, Line& line) {
+  row.id = line.number("id");
+  row.skillId = line.number("skill");
+  row.effects[0] = line.number("magic");
+}
+
+void fill(CharacterAction& row, Line& line) {
+  row.priority = line.integer("priority");
+  row.stepLength = line.integer("step");
+  row.animationGroup = line.integer("frame");
+  row.directionCount = 8;
+  row.playMode = line.choice<uint32_t>("plays", {{"round", 0}, {"back", 7}});
+  row.frameMs = line.integer("frameMs");
+}
+
+template <class Row>
+std::vector<Row> rowsOf(const fs::path& table) {
+  std::vector<Row> rows;
+  readTable(table, [&](Line& line) { fill(rows.emplace_back(), line); });
+  return rows;
+}
+
+// Each further level asks more of the character, and no book.
+std::vector<_SkillBase> levelsOf(const std::vector<_SkillBase>& skills) {
+  constexpr uint32_t kLevels = 5;
+  std::vector<_SkillBase> levels;
+  for (_SkillBase row : skills) {
+    for (; row.level <= kLevels; ++row.level) {
+      levels.push_back(row);
+      row.reqLevel += 5;
+      row.manaCost += row.manaCost / 4;
+      row.bookItem = 0;
+    }
+  }
+  return levels;
+}
+
+// An effect's id is its place in the file.
+std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
+  std::vector<MagicDataPropertyLayout> rows;
+  readTable(table, [&](Line& line) {
+    const size_t id = line.number("id");
+    if (id < rows.size()) line.refuse("the ids must rise");
+    rows.resize(id);
+    fill(rows.emplace_back(), line);
+  });
+  return rows;
+}
+
+// Action a of a model stands at place a + 1 of its file.
+void addModels(Shipment& shipment, const fs::path& table) {
+  std::map<uint32_t, std::vector<CharacterAction>> models;
+  readTable(table, [&](Line& line) {
+    std::vector<CharacterAction>& actions = models[line.number("model")];
+    const size_t place = line.number("action") + 1;
+    if (place < actions.size()) line.refuse("the actions of a model must rise");
+    actions.resize(place, {.animationGroup = -1});
+    fill(actions.emplace_back(), line);
+  });
+  for (const auto& [model, actions] : models)
+    shipment.add(engine::textf("datas/character/%04u.pro", model), tableFile(actions));
+}
+
+constexpr char kHairStyles[] = "datas/tables/hairstyle.tbl";
+
+}  // namespace
+
+void addGameTables(Shipment& shipment, const fs::path& tables) {
+  const auto skills = rowsOf<_SkillBase>(tables / "skills.txt");
+  shipment.add("datas/tables/objectbase.tbl", tableFile(rowsOf<_ObjectBase>(tables / "items.txt")));
+  shipment.add(kHairStyles, tableFile(rowsOf<_HairStyle>(tables / "hair_styles.txt")));
+  shipment.add("datas/tables/HairColour.tbl", tableFile(rowsOf<_HairColor>(tables / "hair_colours.txt")));
+  shipment.add("datas/tables/HeadListBase.tbl", tableFile(rowsOf<_HeadList>(tables / "heads.txt")));
+  shipment.add("datas/tables/npcbase.tbl", tableFile(rowsOf<_NpcBase>(tables / "npcs.txt")));
+  shipment.add("datas/tables/knight.tbl", tableFile(rowsOf<KnightTitle>(tables / "titles.txt")));
+  shipment.add("datas/tables/skillbase.tbl", tableFile(skills));
+  shipment.add("datas/tables/skilllevelbase.tbl", tableFile(levelsOf(skills)));
+  shipment.add("datas/tables/characterstatebase.tbl",
+               tableFile(rowsOf<CharacterStateBase_t>(tables / "states.txt")));
+  shipment.add("datas/magic/0000.pro", tableFile(effects(tables / "effects.txt")));
+  addModels(shipment, tables / "models.txt");
+}
+
+FileSet laterChanges(const fs::path& tables) {
+  auto styles = rowsOf<_HairStyle>(tables / "hair_styles.txt");
+  styles.at(0).name.set("Tóc mùa xuân");
+  // The note stands first in the pack and moves all else: whoever kept the old index reads nonsense.
+  return {{"datas/_news.txt", "Kiểu tóc mới: Tóc mùa xuân.\n"}, {kHairStyles, asText(tableFile(styles))}};
+}

@@ -1,0 +1,45 @@
+#pragma once
+// The tables in tables/. The first line names the columns. Words stand apart by blanks, a text with blanks
+// in double quotes; "-" is nothing, "#" begins a note. Behind its columns a line may add `name=value` for
+// what few lines have. Every mistake is thrown, with its file and line.
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "core/FixedText.h"
+
+class Line {
+ public:
+  Line(std::string place, std::map<std::string, std::string> words);
+
+  std::string text(const std::string& column);  // "" when the line has none
+  uint32_t number(const std::string& column);   // 0 when it has none; may be negative, or begin with "0x"
+  int32_t integer(const std::string& column) { return static_cast<int32_t>(number(column)); }
+
+  template <size_t N>
+  FixedText<N> text(const std::string& column) {
+    const std::string whole = text(column);
+    if (whole.size() >= N) refuse(column + " has room for " + std::to_string(N - 1) + " bytes");
+    FixedText<N> field;
+    field.set(whole);
+    return field;
+  }
+
+  template <class Value>
+  Value choice(const std::string& column, const std::map<std::string, Value>& values) {
+    const std::string word = text(column);
+    if (!values.contains(word)) refuse(column + " can't be \"" + word + "\"");
+    return values.at(word);
+  }
+
+  [[noreturn]] void refuse(const std::string& why) const;
+  void refuseUnread() const;  // a word that nobody has asked for is misspelt
+
+ private:
+  std::string m_place;
+  std::map<std::string, std::string> m_words, m_unread;
+};
+
+void readTable(const std::filesystem::path&, const std::function<void(Line&)>& eachLine);

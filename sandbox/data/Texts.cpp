@@ -1,0 +1,89 @@
+// String tables, loading tips, the fonts that show them, and the scrambled address.
+#include <tinyxml2.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "core/Settings.h"
+#include "core/dataChecksum.h"
+#include "engine/backend/type/SystemFonts.h"
+#include "sandbox/data/Makers.h"
+#include "sandbox/data/TextTable.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class Xml : public tinyxml2::XMLPrinter {
+ public:
+  Xml() { PushDeclaration(R"(xml version="1.0" encoding="UTF-8")"); }
+  void element(const char* name, const std::string& text) {
+    OpenElement(name);
+    PushText(text.c_str());
+    CloseElement();
+  }
+};
+
+std::string stringTable(const fs::path& table) {
+  Xml xml;
+  xml.OpenElement("plist");
+  xml.PushAttribute("version", "1.0");
+  xml.OpenElement("dict");
+  readTable(table, [&](Line& line) {
+    xml.element("key", line.text("key"));
+    xml.element("string", line.text("text"));
+  });
+  xml.CloseElement();
+  xml.CloseElement();
+  return xml.CStr();
+}
+
+std::string coreStringTable(const fs::path& table) {
+  std::string file = "key\tvalue\r\n";
+  readTable(table, [&](Line& line) { file += line.text("key") + "\t" + line.text("text") + "\r\n"; });
+  return file;
+}
+
+std::string tips(const fs::path& table) {
+  Xml xml;
+  xml.OpenElement("loading");
+  readTable(table, [&](Line& line) { xml.element("tip", line.text("text")); });
+  xml.CloseElement();
+  return xml.CStr();
+}
+
+// What dataChecksum::SimplyDecrypt undoes: key and text, each behind its length, filled up and shuffled.
+std::string scrambled(const std::string& plain) {
+  std::string text = "-SongTrucNuocChayQuaCauLangXuaCu";  // gives the key and the filling
+  const size_t keyLength = std::max<size_t>(settings().shortestKey, 1);
+  if (plain.size() > 20 || keyLength + 2 + plain.size() > text.size())
+    throw std::runtime_error("too long to be scrambled: " + plain);
+  const auto letterFor = [](size_t length) {
+    return static_cast<char>('@' + 2 * (length ^ settings().lengthMask));
+  };
+  text[0] = letterFor(keyLength);
+  text[keyLength + 1] = letterFor(plain.size());
+  for (size_t i = 0; i < plain.size(); ++i)
+    text[keyLength + 2 + i] = static_cast<char>((plain[i] - ' ' + text[1 + i % keyLength] - ' ') % 95 + ' ');
+  dataChecksum::pgSwapChars(text.data());
+  return text;
+}
+
+}  // namespace
+
+void addTexts(Shipment& shipment, const fs::path& tables) {
+  shipment.add("string_vn.xml", stringTable(tables / "strings.txt"));
+  shipment.add("update10/stringtable_core.txt", coreStringTable(tables / "core_strings.txt"));
+  shipment.add("slides/mobile/loading.xml", tips(tables / "tips.txt"));
+
+  const std::string package = "[Package]\r\ndown=" + scrambled(settings().packageAddress) + "\r\n";
+  shipment.add("package.ini", package);       // the client copies this one
+  shipment.add("data/package.ini", package);  // and reads that one
+
+  engine::SystemFonts installed;
+  readTable(tables / "fonts.txt", [&](Line& line) {
+    const std::string font = line.text("font"), path = installed.path(font);
+    if (path.empty()) line.refuse(font + " isn't installed; tools/packages.txt names the packages");
+    shipment.add(line.text("name"), readFile(path));
+  });
+}

@@ -1,8 +1,8 @@
 #include "login/PanelLayout.h"
 
-#include <rapidjson/document.h>
-
 #include <algorithm>
+
+#include "core/Json.h"
 
 using rapidjson::Value;
 

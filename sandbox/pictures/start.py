@@ -14,6 +14,7 @@ from people.looks import HERO
 from people.skeleton import stand
 
 SHORE = 360  # where the river begins, from the top
+CALM = 486  # from here down the client writes on the water, and ripples would strike its words out
 MIST = "#F4E2B8"
 RANGES = (  # hills from far to near: foot, how many on 1072 pixels, heights, half widths, colour, lit side, dice
     (338, 7, (90, 170), (52, 84), "#9DB8A6", "#B9CBB2", 5),
@@ -69,6 +70,8 @@ def river(c, left, width, bottom, sun_x):
         x, y, half = left + dice.uniform(0, width), SHORE + 4 + near * 230, (6 + near * 44) * dice.uniform(0.6, 1.2)
         gleam = abs(x - sun_x) < 60 + near * 90
         colour = "#FBE7B4" if gleam else dice.choice(("#A9CDBF", "#A9CDBF", "#2F626B"))
+        if y > CALM and 200 < x < 860:
+            continue
 
         def ripple(c):
             c.move_to(x - half, y)

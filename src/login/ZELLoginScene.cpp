@@ -12,6 +12,8 @@ namespace {
 constexpr char kFont[] = "fonts/simli.ttf";
 constexpr float kFade = 0.5f;
 constexpr Size kButtonWithoutPicture{150, 50};
+constexpr Vec2 kStatusPlace{512, 60};
+constexpr float kPlateEnds = 64;  // of the server's name plate, both together
 
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
                                    "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
@@ -21,6 +23,12 @@ constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "
 
 TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3B outlineColour) {
   return {.size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kFont};
+}
+
+void ZELLoginScene::fit(Label& name, float width) {
+  constexpr float kSecondRow = 1.4f;  // small letters may take two
+  name.setArea({width, name.size().height * kSecondRow}, Align::Centre, Align::Centre);
+  name.setShrink(true);
 }
 
 ZELLoginScene* ZELLoginScene::createScene() { return make<ZELLoginScene>(); }
@@ -35,7 +43,8 @@ bool ZELLoginScene::init() {
   m_root = make<Layer>();
   addChild(m_root);
   addBackground();
-  m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), {512, 60}, 20);
+  m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), kStatusPlace, 20);
+  m_status->setArea({}, Align::Centre);
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
 
   checkForcedUpdate();
@@ -80,6 +89,7 @@ Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
 Node* ZELLoginScene::openPanel(Vec2 at, int z) {
   closePanels();
   setStatus("");
+  m_status->setPosition(kStatusPlace);
   m_showsChosenServer = false;
   m_panel = m_root->add(make<Node>(), at, z);
   return m_panel;
@@ -99,8 +109,9 @@ void ZELLoginScene::showServerSelectedUI() {
       {"Tài khoản", 18, kGrey, kDarkButton, {0, -120}, "btn_back_login", &Here::showLoginFormUI},
   };
   Node* const panel = openPanel({780, 380}, 30);
-  panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});
-  panel->add(Label::create(m_flow.server.name, style(20, kGold)), {0, 60}, 1);
+  const Sprite* const plate = panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});
+  Label* const name = panel->add(Label::create(m_flow.server.name, style(20, kGold)), {0, 60}, 1);
+  if (const float room = plate->size().width - kPlateEnds; room > 0) fit(*name, room);
   for (const Choice& choice : kChoices) addChoice(*panel, choice);
   m_showsChosenServer = true;
 }

@@ -36,6 +36,7 @@ class ZELLoginScene : public Scene, private LoginView {
   };
   Button* addChoice(Node& parent, const Choice&);
   static TextStyle style(float size, Color3B = kWhite, float outline = 0, Color3B outlineColour = {0, 0, 0});
+  static void fit(Label& name, float width);  // servers may be called anything
 
   void addBackground();
   void startOlderCore();

@@ -73,6 +73,8 @@ void ZELLoginScene::showForcedUpdateUI() {
   if (m_noticeOverlay) return;
   if (m_account) m_account->endEditing();
   if (m_password) m_password->endEditing();
+  closePanels();  // for good; their words would shine through the notice's
+  setStatus("");
   m_noticeOverlay = addOverlay(*this, 1000, 210);
 
   std::string text = m_notice.message;

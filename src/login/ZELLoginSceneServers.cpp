@@ -1,6 +1,8 @@
 // The login scene's server list.
 #include "login/ZELLoginScene.h"
 
+#include <algorithm>
+
 #include "core/Settings.h"
 
 namespace {
@@ -9,6 +11,7 @@ constexpr Size kPanelWithoutPicture{406, 502};
 constexpr float kRowHeight = 70, kRowStep = 86, kColumnGap = 26, kSideMargins = 62;
 constexpr float kTopRow = 83;         // its middle, from the panel's upper edge
 constexpr float kButtonsMiddle = 46;  // from the lower edge
+constexpr float kLowestStatus = 14;   // its middle
 constexpr float kListEdge = 2;        // room above the first row and below the last
 
 // The picture, or a plain rectangle in its place.
@@ -59,6 +62,8 @@ void ZELLoginScene::showServerPickerUI() {
   const Size screen = app().screen.visibleSize();
   panel->setPosition({0.9f * screen.width - size.width / 2, screen.height / 2});
   const float top = size.height / 2, bottom = -top;
+  // The list covers the status line's usual place.
+  m_status->setPosition({panel->position().x, std::max((panel->position().y + bottom) / 2, kLowestStatus)});
   panel->add(Label::create("Chọn Máy Chủ", style(25, kGold)), {0, top - 15}, 1);
 
   // What doesn't fit between title and buttons scrolls.
@@ -98,9 +103,7 @@ void ZELLoginScene::addServer(Node& list, int index, Vec2 at, Size size) {
   row->whenClicked([this, index] { selectServer(index); });
   m_rows.push_back(row);
 
-  Label* const name = row->add(Label::create(server.name, style(18)), {size.width / 2, 45});
-  name->setArea({size.width - 20, name->size().height}, Align::Centre, Align::Centre);
-  name->setShrink(true);
+  fit(*row->add(Label::create(server.name, style(18)), {size.width / 2, 45}), size.width - 20);
   Shapes* const light = make<Shapes>();
   light->disc({size.width / 2 - 40, 17}, 5,
               runs ? Color4B::floats(0.1f, 0.9f, 0.1f) : Color4B::floats(0.9f, 0.1f, 0.1f), 16);

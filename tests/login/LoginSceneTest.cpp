@@ -54,7 +54,9 @@ TEST_F(LoginSceneTest, ChoosesAServerAtTheFirstStart) {
   answer("fetch_server_list", kServers);
   EXPECT_TRUE(seen("Đang bảo trì"));
   EXPECT_TRUE(press(player, "Xác nhận"));
-  EXPECT_TRUE(seen("Vui lòng chọn máy chủ!"));
+  const Label* const status = seen("Vui lòng chọn máy chủ!");
+  ASSERT_TRUE(status);
+  EXPECT_LT(status->box().y + status->box().height, (603.2f - 502) / 2) << "below the list, not behind it";
   EXPECT_TRUE(press(player, "Kim Sơn"));
   EXPECT_TRUE(press(player, "Hoa Sơn"));
   EXPECT_TRUE(press(player, "Xác nhận"));

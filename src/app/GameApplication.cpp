@@ -59,9 +59,8 @@ void showVersion() {
   if (name.empty()) return;
   const std::string code = app().device.ask<std::string>("getVersionCode").value_or("");
   const bool more = !code.empty() && code != name;
-  Label* const label = Label::create(
-      "v" + name + (more ? " (" + code + ")" : ""),
-      {.size = 14, .color = {0, 255, 10}, .outline = 1, .font = "fonts/simli.ttf", .opacity = 170});
+  Label* const label = Label::create("v" + name + (more ? " (" + code + ")" : ""),
+                                     {.size = 14, .color = {0, 255, 10}, .outline = 1, .opacity = 170});
   label->setAnchor({1, 0});
   const Rect safe = app().screen.safeArea();
   setNotificationNode(label, {safe.x + safe.width - 6, safe.y + 3});
@@ -74,6 +73,7 @@ bool GameApplication::launched() {
   ZELGuiSettings::applyScreenLockSetting();
   ZELLoadingTips::getInstance()->init("");
   setScreen();
+  app().font = "fonts/simli.ttf";
   if (!ignoreBrokenPipes()) {
     sayFailed();
     app().quit(1);

@@ -7,6 +7,7 @@
 #include "app/Globals.h"
 #include "gui/windows/CCountry.h"
 #include "gui/windows/ZELSafetyUser.h"
+#include "login/Backdrop.h"
 #include "login/LoginMessages.h"
 #include "login/ZELLoginScene.h"
 #include "net/CGameClient.h"
@@ -63,18 +64,25 @@ bool ZELGameScene::init(const std::string& characterName) {
   if (!Scene::init()) return false;
   current = this;
   tickBaseMs = serverTimeSec = serverTimeSyncMs = 0;
-  const Vec2 middle{size().width / 2, size().height / 2};
-  addChild(LayerColor::create({24, 34, 30}));
-  add(Label::create(characterName, {.size = 32, .color = {255, 230, 120}}), {middle.x, middle.y + 40}, 1);
-  add(Label::create("Đã vào game.", {.size = 20}), middle, 1);
-  Button* const back = add(Button::create("UI/CommonUI/btn7_1_btn.png", "UI/CommonUI/btn7_2_btn.png"),
-                           {middle.x, middle.y - 80}, 1);
-  if (back->size().width == 0) back->setSize({150, 50});
-  back->setTitle("Về đăng nhập", {.size = 18, .color = {255, 230, 120}});
-  back->whenClicked([this] { returnToLoginScene(false); });
+  showWelcome(characterName);
   GetGameClient()->m_pfnPacketHook = socketMessageHook;
   startUpdates(1);
   return true;
+}
+
+void ZELGameScene::showWelcome(const std::string& characterName) {
+  constexpr Color3B kGold{255, 230, 120};
+  const Vec2 middle{size().width / 2, size().height / 2};
+  cover(*add(Sprite::create("UI/commzel-0/login11.png"), middle));
+  addChild(LayerColor::create({12, 20, 24, 170}));
+  add(Sprite::create("UI/zel_icons/logo.png"), middle + Vec2{0, 150});
+  add(Label::create(characterName, {.size = 34, .color = kGold, .outline = 2}), middle + Vec2{0, 36});
+  add(Label::create("Đã vào game.", {.size = 20, .outline = 1}), middle + Vec2{0, -6});
+  Button* const back =
+      add(Button::create("UI/CommonUI/btn7_1_btn.png", "UI/CommonUI/btn7_2_btn.png"), middle + Vec2{0, -80});
+  if (back->size().width == 0) back->setSize({150, 50});
+  back->setTitle("Về đăng nhập", {.size = 18, .color = kGold});
+  back->whenClicked([this] { returnToLoginScene(false); });
 }
 
 ZELGameScene::~ZELGameScene() {

@@ -30,6 +30,7 @@ class ZELGameScene : public Scene {
   void UpdateCountryWarFlag() {}
 
  private:
+  void showWelcome(const std::string& characterName);
   void processPacket(const void* message, size_t length);
   void updateNetworkStatus();
 

@@ -1,6 +1,9 @@
 #include "engine/backend/Assembly.h"
 
 namespace engine {
+namespace {
+constexpr int kLastRounds = 16;
+}
 
 Assembly::Assembly(Platform platform)
     : m_platform(std::move(platform)),
@@ -28,15 +31,19 @@ Assembly::Assembly(Platform platform)
   setApp(&m_app);
 }
 
-// Nodes go while everything that they may call is still there, then pictures while there is something to draw
-// with.
+// Nodes go while everything that they may call is still there, also those that an answer or a sound was
+// keeping; then pictures, while there is something to draw with.
 Assembly::~Assembly() {
-  m_scenes.clear();
-  m_loop.dropPosted();
+  m_platform.http->close();
+  m_platform.audio->close();
+  m_app.widgetReleased = nullptr;
+  // What goes may post functions, open a popup or ask for a scene.
+  for (int round = 0; round < kLastRounds; ++round) {
+    Life::endFrame();
+    const bool staged = m_scenes.clear(), posted = m_loop.dropPosted();
+    if (!staged && !posted) break;
+  }
   Life::endFrame();
-  m_platform.http = nullptr;  // no answers any more
-  m_platform.audio = nullptr;
-  m_loop.dropPosted();
   m_fonts = nullptr;
   m_pictures = nullptr;
   Life::endFrame();

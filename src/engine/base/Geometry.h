@@ -48,8 +48,8 @@ struct Transform {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
   constexpr bool operator==(const Transform&) const = default;
   constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-  constexpr Transform inverse()
-      const {  // of one that flattens everything: no point, which lies in no rectangle
+  // Of one that flattens everything: no point, which lies in no rectangle.
+  constexpr Transform inverse() const {
     const float det = a * d - b * c, none = std::numeric_limits<float>::quiet_NaN();
     if (det == 0) return {0, 0, 0, 0, none, none};
     const float f = 1 / det;
@@ -83,6 +83,10 @@ struct Color4B {
       : r(red), g(green), b(blue), a(alpha) {}
   constexpr bool operator==(const Color4B&) const = default;
   constexpr Color3B rgb() const { return {r, g, b}; }
+  constexpr Color4B tinted(Color4B by) const {  // part by part; white changes nothing
+    const auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
+    return {times(r, by.r), times(g, by.g), times(b, by.b), times(a, by.a)};
+  }
   static Color4B floats(float r, float g, float b, float a = 1) {  // from 0..1
     const auto byte = [](float v) {
       return static_cast<uint8_t>(std::lround(std::clamp(v, 0.f, 1.f) * 255));

@@ -50,10 +50,14 @@ void Life::retain(const Ref* object) {
 }
 
 void Life::release(const Ref* object) {
-  if (object->m_owners.fetch_sub(1) != 1) return;
-  --ownedCount;
+  for (int owners = object->m_owners; owners > 1;)
+    if (object->m_owners.compare_exchange_weak(owners, owners - 1)) return;
+  // The last owner lets go under the lock: the frame's end must not delete what another thread still looks
+  // at.
   auto& list = unowned();
   std::lock_guard guard(list.lock);
+  if (--object->m_owners > 0) return;
+  --ownedCount;
   if (object->m_listed || object->m_dying) return;
   object->m_listed = true;
   list.objects.push_back(object);

@@ -1,7 +1,10 @@
 #pragma once
 // Who lives how long. An object is born without an owner and dies at the end of the frame unless a parent or
-// a RefPtr has taken it by then; the same holds whenever its last owner lets go. Any thread may carry a
-// RefPtr or a WeakPtr; only the main thread turns a WeakPtr into an owner.
+// a RefPtr has taken it by then; the same holds whenever its last owner lets go. One that finds a new owner
+// in time lives on. Any thread may carry a RefPtr or a WeakPtr; only the main thread looks through a WeakPtr.
+//
+// A handler that belongs to a node, or to one below it, may capture `this`. Whatever may outlive the node
+// (web replies, `later`, sounds, other objects) captures a WeakPtr, or a RefPtr to keep it.
 #include <atomic>
 #include <cstddef>
 #include <functional>
@@ -44,7 +47,7 @@ class Ref {
   mutable bool m_listed = false, m_dying = false;  // guarded by the lock of the list of the frame's end
 };
 
-// Owner.
+// Owner. Never of an ancestor: neither of the two would ever go.
 template <class T>
 class RefPtr {
  public:
@@ -72,7 +75,8 @@ class RefPtr {
   T* m_object = nullptr;
 };
 
-// Watcher: null while nobody owns the object.
+// Watcher: null while nobody owns the object; a newborn counts as owned until the frame ends. So `if
+// (m_window)` means "open", and nobody clears pointers by hand.
 template <class T>
 class WeakPtr {
  public:
@@ -105,7 +109,8 @@ class WeakPtr {
   Life::Watch* m_watch = nullptr;
 };
 
-// new T(), then init(a...); null when init answers false.
+// new T(), then init(a...); null when init answers false. Members have initialisers; init isn't virtual and
+// calls the base's first. A class that derives from one with `create` writes its own.
 template <class T, class... A>
 T* make(A&&... a) {
   T* object = new T();

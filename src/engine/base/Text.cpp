@@ -67,8 +67,8 @@ void appendLetter(std::string& text, char32_t letter) {
 std::string_view cutText(std::string_view text, size_t maxBytes) {
   if (text.size() <= maxBytes) return text;
   size_t end = maxBytes;
-  for (int back = 0; back < 4 && end > 0;
-       ++back) {  // the letter over the cut begins at most three bytes before it
+  // The letter over the cut begins at most three bytes before it.
+  for (int back = 0; back < 4 && end > 0; ++back) {
     if (!follows(text[end])) return text.substr(0, end);
     --end;
   }

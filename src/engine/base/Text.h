@@ -1,5 +1,6 @@
 #pragma once
-// UTF-8. Any bytes are legal: a letter cut at the end counts as none, a bad byte as one. Any thread.
+// UTF-8. Any bytes are legal: a letter cut at the end counts as none, a bad byte as one, and a zero
+// byte ends the text. Any thread.
 #include <cstdint>
 #include <span>
 #include <string>

@@ -16,7 +16,7 @@ struct TextStyle {
   Color3B color = {};
   float outline = 0;
   Color4B outlineColor{0, 0, 0};
-  std::string font = {};  // "": app().font
+  std::string font = {};  // a font file or a ".fnt" sheet, which is scaled and tinted; "": app().font
   bool underline = false;
   uint8_t opacity = 255;
   bool operator==(const TextStyle&) const = default;

@@ -20,11 +20,6 @@ bool alike(float a, float b) { return std::abs(a - b) < 0.002f * b; }
 
 Rect grown(const Rect& r, float by) { return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by}; }
 
-Color4B times(Color4B a, Color4B b) {
-  const auto byte = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
-  return {byte(a.r, b.r), byte(a.g, b.g), byte(a.b, b.b), byte(a.a, b.a)};
-}
-
 }  // namespace
 
 void Lettering::put(const Glyph& glyph, Vec2 pen, Color4B color) {
@@ -145,7 +140,7 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   Brush brush{.globalZ = globalZ};
   for (const Quad& quad : m_quads) {
     if (brush.texture.get() != quad.texture) brush.texture = quad.texture;
-    brush.color = shade == Color4B{} ? quad.color : times(quad.color, shade);
+    brush.color = shade == Color4B{} ? quad.color : quad.color.tinted(shade);
     const float more = exact ? 0 : quad.margin;
     painter.quad(brush, t, grown(quad.place, more), grown(quad.pixels, more));
   }

@@ -52,6 +52,13 @@ bool isUtf8(std::string_view text) {
 
 }  // namespace
 
+Font& fontOf(const TextStyle& style) {
+  Font* font = app().fonts.find(style.font.empty() ? app().font : style.font);
+  return font ? *font : *app().fonts.find("");
+}
+
+float letterSize(const TextStyle& style) { return style.size > 1 ? std::min(style.size, 1000.f) : 1; }
+
 std::vector<Letter> lettersOf(std::string_view text, Font& font, float size) {
   std::string repaired;
   if (app().repairText && !isUtf8(text)) text = repaired = app().repairText(text);

@@ -17,6 +17,9 @@ struct Letter {
 };
 constexpr char32_t kThing = 0xFFFC;  // stands for a node in a flow of text
 
+Font& fontOf(const TextStyle&);      // the one that stands in, when it is missing
+float letterSize(const TextStyle&);  // within what can be drawn
+
 // Letters with their accents, as a font has them: 'e' and two marks are one 'ệ'. Any bytes are legal.
 std::vector<Letter> lettersOf(std::string_view text, Font&, float size);
 
@@ -24,8 +27,8 @@ std::vector<Letter> lettersOf(std::string_view text, Font&, float size);
 std::string joinAccents(std::string_view text);
 
 struct Row {
-  size_t begin = 0,
-         end = 0;  // letters; what comes before the next row's begin is the blank that it wrapped at
+  // Letters; what comes before the next row's begin is the blank that it wrapped at.
+  size_t begin = 0, end = 0;
   float width = 0;
 };
 struct Rows {

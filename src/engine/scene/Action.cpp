@@ -1,5 +1,6 @@
 #include "engine/scene/Action.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -10,8 +11,10 @@
 namespace engine::act {
 namespace {
 
+using Run = Action::Run;
 using Step = Action::Step;
 constexpr float kRunning = -1;
+constexpr float kShortestRound = 1e-3f;  // seconds
 
 // What an action over time does: `begin` looks at the node as it starts and answers what to do at a share of
 // the time.
@@ -21,12 +24,12 @@ using Begin = std::function<Change(Node&)>;
 class Timed : public Step {
  public:
   Timed(float seconds, Begin begin) : m_seconds(seconds), m_begin(std::move(begin)) {}
-  float step(Node& node, float dt) override {
-    if (!m_change) m_change = m_begin(node);
+  float step(Run& run, float dt) override {
+    if (!m_change) m_change = m_begin(run.node);
     m_passed += dt;
     const float left = m_passed - m_seconds;
     const bool over = left > -1e-5f;  // what sums of frames round away
-    m_change(node, over ? 1 : m_passed / m_seconds);
+    m_change(run.node, over ? 1 : m_passed / m_seconds);
     return over ? std::max(left, 0.f) : kRunning;
   }
 
@@ -36,22 +39,23 @@ class Timed : public Step {
   Change m_change;
 };
 
-Action timed(float seconds, Begin begin) {
-  return Action(std::max(seconds, 0.f),
-                [=] { return std::make_unique<Timed>(std::max(seconds, 0.f), begin); });
+Action timed(float seconds, const Begin& begin, bool fades = false) {
+  seconds = std::max(seconds, 0.f);
+  return Action(
+      seconds, [=] { return std::make_unique<Timed>(seconds, begin); }, fades);
 }
 
-Action instant(std::function<void(Node&)> call) {
+Action instant(std::function<void(Run&)> call) {
   class Once : public Step {
    public:
-    explicit Once(std::function<void(Node&)> call) : m_call(std::move(call)) {}
-    float step(Node& node, float dt) override {
-      m_call(node);
+    explicit Once(std::function<void(Run&)> call) : m_call(std::move(call)) {}
+    float step(Run& run, float dt) override {
+      m_call(run);
       return dt;
     }
 
    private:
-    std::function<void(Node&)> m_call;
+    std::function<void(Run&)> m_call;
   };
   return Action(0, [=] { return std::make_unique<Once>(call); });
 }
@@ -59,10 +63,10 @@ Action instant(std::function<void(Node&)> call) {
 class Sequence : public Step {
  public:
   explicit Sequence(std::vector<Action> actions) : m_actions(std::move(actions)) {}
-  float step(Node& node, float dt) override {
-    for (; m_next < m_actions.size(); ++m_next, m_now = nullptr) {
+  float step(Run& run, float dt) override {
+    for (; m_next < m_actions.size() && !run.ended; ++m_next, m_now = nullptr) {
       if (!m_now) m_now = m_actions[m_next].start();
-      dt = m_now->step(node, dt);
+      dt = m_now->step(run, dt);
       if (dt < 0) return kRunning;
     }
     return dt;
@@ -79,12 +83,12 @@ class Together : public Step {
   explicit Together(const std::vector<Action>& actions) {
     for (const Action& action : actions) m_steps.push_back(action.start());
   }
-  float step(Node& node, float dt) override {
+  float step(Run& run, float dt) override {
     float left = dt;
     bool running = false;
     for (auto& one : m_steps) {
-      if (!one) continue;
-      const float rest = one->step(node, dt);
+      if (!one || run.ended) continue;
+      const float rest = one->step(run, dt);
       if (rest < 0) {
         running = true;
       } else {
@@ -102,12 +106,12 @@ class Together : public Step {
 class Repeat : public Step {
  public:
   Repeat(int times, Action action) : m_times(times), m_action(std::move(action)) {}
-  float step(Node& node, float dt) override {
+  float step(Run& run, float dt) override {
     // A round without length runs once a frame, or an endless one would never come back.
-    const bool instant = m_action.seconds() <= 0;
-    while (m_times != 0) {
+    const bool instant = m_action.seconds() < kShortestRound;
+    while (m_times != 0 && !run.ended) {
       if (!m_now) m_now = m_action.start();
-      dt = m_now->step(node, dt);
+      dt = m_now->step(run, dt);
       if (dt < 0) return kRunning;
       m_now = nullptr;
       if (m_times > 0) --m_times;
@@ -128,11 +132,12 @@ Action bent(const Action& action, float (*bend)(float)) {
    public:
     Bent(const Action& action, float (*bend)(float))
         : m_seconds(action.seconds()), m_bend(bend), m_inner(action.start()) {}
-    float step(Node& node, float dt) override {
+    float step(Run& run, float dt) override {
       m_passed += dt;
       const float left = m_passed - m_seconds;
-      const float to = left > -1e-5f ? m_seconds : m_seconds * m_bend(m_passed / m_seconds);
-      m_inner->step(node, to - m_bent);
+      // Beyond the end, so that no rounding keeps the last step from being made.
+      const float to = left > -1e-5f ? m_seconds + 1 : m_seconds * m_bend(m_passed / m_seconds);
+      m_inner->step(run, to - m_bent);
       m_bent = to;
       return left > -1e-5f ? std::max(left, 0.f) : kRunning;
     }
@@ -143,7 +148,12 @@ Action bent(const Action& action, float (*bend)(float)) {
     std::unique_ptr<Step> m_inner;
   };
   if (action.seconds() <= 0 || std::isinf(action.seconds())) return action;
-  return Action(action.seconds(), [=] { return std::make_unique<Bent>(action, bend); });
+  return Action(
+      action.seconds(), [=] { return std::make_unique<Bent>(action, bend); }, action.fades());
+}
+
+bool anyFades(const std::vector<Action>& actions) {
+  return std::any_of(actions.begin(), actions.end(), [](const Action& action) { return action.fades(); });
 }
 
 Change between(float from, float to, void (*set)(Node&, float)) {
@@ -157,28 +167,35 @@ Action delay(float seconds) {
 }
 
 Action call(std::function<void()> call) {
-  return instant([call = std::move(call)](Node&) { call(); });
+  return instant([call = std::move(call)](Run&) {
+    if (call) call();
+  });
 }
 
 Action sequence(std::vector<Action> actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds += action.seconds();
-  return Action(seconds, [=] { return std::make_unique<Sequence>(actions); });
+  return Action(
+      seconds, [=] { return std::make_unique<Sequence>(actions); }, anyFades(actions));
 }
 
 Action together(std::vector<Action> actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds = std::max(seconds, action.seconds());
-  return Action(seconds, [=] { return std::make_unique<Together>(actions); });
+  return Action(
+      seconds, [=] { return std::make_unique<Together>(actions); }, anyFades(actions));
 }
 
 Action repeat(int times, Action action) {
-  return Action(action.seconds() * std::max(times, 0),
-                [=] { return std::make_unique<Repeat>(std::max(times, 0), action); });
+  return Action(
+      action.seconds() * std::max(times, 0),
+      [=] { return std::make_unique<Repeat>(std::max(times, 0), action); }, action.fades());
 }
 
 Action forever(Action action) {
-  return Action(std::numeric_limits<float>::infinity(), [=] { return std::make_unique<Repeat>(-1, action); });
+  return Action(
+      std::numeric_limits<float>::infinity(), [=] { return std::make_unique<Repeat>(-1, action); },
+      action.fades());
 }
 
 Action easeOut(Action action) {
@@ -229,11 +246,12 @@ Action rotateBy(float seconds, float degrees) {
 }
 
 Action fadeTo(float seconds, uint8_t opacity) {
-  return timed(seconds, [=](Node& node) {
+  const auto begin = [=](Node& node) {
     node.passOpacity(true);
     return between(node.opacity(), opacity,
                    [](Node& it, float value) { it.setOpacity(static_cast<uint8_t>(std::lround(value))); });
-  });
+  };
+  return timed(seconds, begin, true);
 }
 
 Action percentTo(float seconds, float percent) {
@@ -247,16 +265,19 @@ Action percentTo(float seconds, float percent) {
 }
 
 Action place(Vec2 at) {
-  return instant([=](Node& node) { node.setPosition(at); });
+  return instant([=](Run& run) { run.node.setPosition(at); });
 }
 Action show() {
-  return instant([](Node& node) { node.setVisible(true); });
+  return instant([](Run& run) { run.node.setVisible(true); });
 }
 Action hide() {
-  return instant([](Node& node) { node.setVisible(false); });
+  return instant([](Run& run) { run.node.setVisible(false); });
 }
 Action removeSelf() {
-  return instant([](Node& node) { node.removeFromParent(); });
+  return instant([](Run& run) {
+    run.node.removeFromParent();
+    run.ended = false;  // the node has forgotten this run, which goes on to the end of its step
+  });
 }
 
 }  // namespace engine::act

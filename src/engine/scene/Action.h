@@ -9,24 +9,30 @@ namespace engine {
 
 class Node;
 
-// A plain value: each run() starts a fresh copy.
+// A plain value: each run() starts a fresh copy. Several run side by side on one node. A call may stop the
+// node's actions, start others or remove the node; nothing more of its own action happens then.
 class Action {
  public:
-  // One run of it.
-  class Step {
+  struct Run {
+    Node& node;
+    bool ended = false;  // stopped, or the node was removed
+  };
+  class Step {  // how far one run has come
    public:
     virtual ~Step() = default;
     // Goes on by dt seconds; the time left over when it ended, negative while it runs.
-    virtual float step(Node&, float dt) = 0;
+    virtual float step(Run&, float dt) = 0;
   };
   using Start = std::function<std::unique_ptr<Step>()>;
-  Action(float seconds, Start start)
-      : m_seconds(seconds), m_start(std::make_shared<const Start>(std::move(start))) {}
+  Action(float seconds, Start start, bool fades = false)
+      : m_seconds(seconds), m_fades(fades), m_start(std::make_shared<const Start>(std::move(start))) {}
   float seconds() const { return m_seconds; }  // of a whole run; infinite: forever
+  bool fades() const { return m_fades; }       // a fadeTo is part of it
   std::unique_ptr<Step> start() const { return (*m_start)(); }
 
  private:
   float m_seconds;
+  bool m_fades;
   std::shared_ptr<const Start> m_start;
 };
 
@@ -36,20 +42,20 @@ Action call(std::function<void()>);
 Action sequence(std::vector<Action>);
 Action together(std::vector<Action>);
 Action repeat(int times, Action);
-Action forever(Action);
-Action easeOut(Action);
-Action easeInOut(Action);  // sine
+Action forever(Action);  // a round that takes no time runs once a frame
+Action easeOut(Action);  // both along a sine
+Action easeInOut(Action);
 Action moveTo(float seconds, Vec2);
-Action moveBy(float seconds, Vec2);
+Action moveBy(float seconds, Vec2);  // several add up
 Action scaleTo(float seconds, float x, float y);
-Action rotateTo(float seconds, float degrees);
+Action rotateTo(float seconds, float degrees);  // through all the degrees between, not the shortest way
 Action rotateBy(float seconds, float degrees);
-Action fadeTo(float seconds, uint8_t opacity);   // the whole subtree
+Action fadeTo(float seconds, uint8_t opacity);   // the whole subtree: switches passOpacity on
 Action percentTo(float seconds, float percent);  // of a Gauge
 Action place(Vec2);
 Action show();
 Action hide();
-Action removeSelf();
+Action removeSelf();  // calls right behind it are still made
 }  // namespace act
 
 }  // namespace engine

@@ -9,6 +9,7 @@ struct Listening::Ear {
 };
 
 Listening Events::on(const std::string& name, std::function<void()> call) {
+  if (!call) return {};
   auto& ears = m_ears[name];
   std::erase_if(ears, [](const auto& ear) { return ear.expired(); });
   Listening listening;

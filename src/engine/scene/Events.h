@@ -18,6 +18,7 @@ class Listening {
   std::shared_ptr<Ear> m_ear;
 };
 
+// Named events without data. Who begins to listen during an event waits for the next one.
 class Events {
  public:
   void emit(const std::string& name);  // returns when every listener has run; may be nested

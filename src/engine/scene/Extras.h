@@ -11,7 +11,7 @@ struct Node::Running {
   std::unique_ptr<Action::Step> step;
   int tag;
   uint64_t frame;  // in which it was started; it begins with the next one
-  bool ended = false;
+  Action::Run run;
 };
 
 struct Node::Extras {

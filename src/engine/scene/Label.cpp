@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr float kSmallest = 1, kLargest = 1000;  // sizes of letters, in points
+constexpr float kSmallest = 1;  // of letters that shrink, in points
 
 float placed(float room, Align align) {
   if (align == Align::Start) return 0;
@@ -16,11 +16,12 @@ float placed(float room, Align align) {
 
 }  // namespace
 
-Label* Label::create(const std::string& text, const TextStyle& style) {
-  auto* label = make<Label>();
-  label->m_text = text;
-  label->setStyle(style);
-  return label;
+Label* Label::create(const std::string& text, const TextStyle& style) { return make<Label>(text, style); }
+
+bool Label::init(const std::string& text, const TextStyle& style) {
+  m_text = text;
+  setStyle(style);
+  return Widget::init();
 }
 
 void Label::setText(const std::string& text) {
@@ -30,10 +31,8 @@ void Label::setText(const std::string& text) {
 }
 
 bool Label::setStyle(const TextStyle& style) {
-  const std::string& name = style.font.empty() ? app().font : style.font;
-  Font* font = app().fonts.find(name);
-  const bool found = font;
-  if (!font) font = app().fonts.find("");
+  Font* font = &fontOf(style);
+  const bool found = (style.font.empty() && app().font.empty()) || font != app().fonts.find("");
   if (font == m_lettering.font && style == m_lettering.style) return found;
   m_lettering.font = font;
   m_lettering.style = style;
@@ -61,8 +60,7 @@ void Label::arrange() const {
   if (m_arranged) return;
   m_arranged = true;
   Font& font = *m_lettering.font;
-  const float asked = m_lettering.style.size;
-  const float full = asked > kSmallest ? std::min(asked, kLargest) : kSmallest;
+  const float full = letterSize(m_lettering.style);
   auto& letters = m_lettering.letters = lettersOf(m_text, font, full);
 
   // Measures grow with the size, so letters of half the size have twice the room.
@@ -123,9 +121,11 @@ Size Label::size() const {
           m_area.height > 0 ? m_area.height : m_textSize.height};
 }
 
-void Label::draw(Painter& painter, const Transform& toScreen) {
+void Label::draw(Painter& painter, const Transform& toScreen) { drawShaded(painter, toScreen, shade()); }
+
+void Label::drawShaded(Painter& painter, const Transform& toScreen, Color4B shade) {
   arrange();
-  m_lettering.draw(painter, toScreen, shade(), globalZ());
+  m_lettering.draw(painter, toScreen, shade, globalZ());
 }
 
 }  // namespace engine

@@ -4,24 +4,31 @@
 
 namespace engine {
 
-// A text. Any bytes are legal, and what a font lacks comes from others, so a label never fails. `Align` and
-// `TextStyle` are declared in picture/Font.h.
+// A text. Any bytes are legal, and what a font lacks comes letter by letter from others, so a label never
+// fails. Its width is the sum of advances, blanks at both ends included; a row's height is the font's,
+// whatever it holds; an empty label is one row high. Rows wrap at blanks, which don't count then, a longer
+// word between letters. Measures are right at once and never depend on the window. `TextStyle` is in
+// picture/Font.h.
 class Label : public Widget {
  public:
   static Label* create(const std::string& text, const TextStyle& = {});
+  bool init(const std::string& text = "", const TextStyle& = {});
   void setText(const std::string&);  // the same again costs nothing
   const std::string& text() const { return m_text; }
   bool setStyle(const TextStyle&);  // false: that font is missing, others stand in
   const TextStyle& style() const { return m_lettering.style; }
   // Its size; rows wrap at the width (0: as much as the text needs).
   void setArea(Size, Align across = Align::Start, Align down = Align::Start);
-  void setShrink(bool);   // smaller letters until the text fits the area
+  void setShrink(bool);   // smaller letters until the text fits the area; never larger ones
   Size textSize() const;  // of the text itself, whatever the area
   int rows() const;
 
   Size size() const override;
   void setSize(Size) override;  // the area, aligned as before
   void draw(Painter&, const Transform&) override;
+
+ protected:
+  void drawShaded(Painter&, const Transform&, Color4B shade);
 
  private:
   void arrange() const;

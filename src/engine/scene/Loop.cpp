@@ -18,14 +18,16 @@ void TaskList::step(float dt) {
 }
 
 void Loop::post(std::function<void()> call) {
+  if (!call) return;
   std::lock_guard guard(m_lock);
   m_posted.push_back(std::move(call));
 }
 
-void Loop::dropPosted() {
+bool Loop::dropPosted() {
   std::vector<std::function<void()>> dropped;  // what they hold may post again as it goes
   std::lock_guard guard(m_lock);
   dropped.swap(m_posted);
+  return !dropped.empty();
 }
 
 void Loop::runPosted() {
@@ -67,9 +69,9 @@ void Loop::frame(float dt) {
     now.graphics.show(m_painter);
     settle(dt);
   }
-  now.touches.endFrame();
   ++tasks->frame;
   Life::endFrame();
+  if (now.touches.cancelLeft()) Life::endFrame();  // only those who live on hear of it
 }
 
 float Loop::measure() {

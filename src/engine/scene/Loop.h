@@ -1,6 +1,7 @@
 #pragma once
 // One frame: input, functions posted with later, tasks, actions, updates by order, drawing, release of what
-// nobody owns.
+// nobody owns. Time is measured: a stall counts in full, but the first frame after a pause or of a new scene
+// gets one frame interval.
 #include <algorithm>
 #include <cstdint>
 #include <functional>
@@ -31,10 +32,10 @@ class Roster {
     m_entries.insert(std::upper_bound(m_entries.begin(), m_entries.end(), order, behind), {member, order});
   }
   void remove(T* member) {
-    std::erase_if(m_waiting, [&](const Entry& entry) { return entry.member == member; });
-    for (auto& entry : m_entries)
-      if (entry.member == member) entry.member = nullptr;
-    if (!m_walked) close();
+    const auto is = [&](const Entry& entry) { return entry.member == member; };
+    std::erase_if(m_waiting, is);
+    const auto found = std::find_if(m_entries.begin(), m_entries.end(), is);
+    if (found != m_entries.end()) found->member = nullptr;  // the next walk closes the gap
   }
   template <class Call>
   void each(Call call) {
@@ -42,7 +43,7 @@ class Roster {
     for (size_t i = 0; i < m_entries.size(); ++i)
       if (T* member = m_entries[i].member) call(*member);
     if (--m_walked) return;
-    close();
+    std::erase_if(m_entries, [](const Entry& entry) { return !entry.member; });
     for (const Entry& entry : std::exchange(m_waiting, {})) add(entry.member, entry.order);
   }
 
@@ -51,9 +52,6 @@ class Roster {
     T* member;
     int order;
   };
-  void close() {
-    std::erase_if(m_entries, [](const Entry& entry) { return !entry.member; });
-  }
   std::vector<Entry> m_entries, m_waiting;
   int m_walked = 0;
 };
@@ -73,7 +71,7 @@ class Loop {
   void skipTime();                   // a pause begins or ends
   void setDrawing(bool);             // off: a minimised window
   void post(std::function<void()>);  // any thread
-  void dropPosted();
+  bool dropPosted();                 // false: there was nothing
   void quit(int exitCode) { m_exit = exitCode; }
   std::optional<int> exit() const { return m_exit; }
 

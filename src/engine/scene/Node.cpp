@@ -1,8 +1,8 @@
 #include "engine/scene/Node.h"
 
 #include <algorithm>
-#include <map>
 #include <numbers>
+#include <utility>
 
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
@@ -41,12 +41,7 @@ void Node::take(Node* child, int z) {
   if (!m_children.empty() && !(m_children.back() && m_children.back()->m_z <= z)) m_unsorted = true;
   m_children.push_back(child);
   if (!child->m_ownGlobalZ) child->inheritGlobalZ(m_globalZ);
-  if (m_onStage && !child->m_onStage) {
-    child->enterStage();
-  } else if (!m_onStage && child->m_onStage) {
-    child->exitStage();
-    child->endActions();
-  }
+  child->followParent();
 }
 
 void Node::addChild(Node* child, int z, int tag) {
@@ -72,18 +67,22 @@ void Node::letGo(Node* child) {
   }
   child->m_parent = nullptr;
   Life::release(child);
+  lost(*child);
 }
 
 void Node::removeFromParent() {
   if (!m_parent) return;
-  const RefPtr<Node> alive = this;
+  const uint32_t arrival = m_arrival;
   if (m_onStage) exitStage();
   endActions();
-  if (m_parent) m_parent->letGo(this);  // onExit may have done so
+  // An onExit may have removed it already, or given it another place.
+  if (m_parent && m_arrival == arrival) m_parent->letGo(this);
+  followParent();
 }
 
 void Node::removeChildren() {
-  for (Node* node : children()) node->removeFromParent();
+  for (Node* node : children())
+    if (node->m_parent == this) node->removeFromParent();
 }
 
 void Node::removeChild(int tag) {
@@ -100,10 +99,8 @@ Children Node::children() const {
   all.reserve(m_children.size());
   for (Node* node : m_children)
     if (node) all.push_back(node);
-  if (m_walked && m_unsorted)  // the list itself stays as it is until nobody walks it
-    std::stable_sort(all.begin(), all.end(), [](const Node* a, const Node* b) {
-      return a->m_z != b->m_z ? a->m_z < b->m_z : a->m_arrival < b->m_arrival;
-    });
+  // The list itself stays as it is until nobody walks it.
+  if (m_unsorted) std::sort(all.begin(), all.end(), drawnBefore);
   return all;
 }
 
@@ -111,9 +108,11 @@ void Node::arrange() {
   if (!m_unsorted || m_walked) return;
   m_unsorted = false;
   std::erase(m_children, nullptr);
-  std::sort(m_children.begin(), m_children.end(), [](const Node* a, const Node* b) {
-    return a->m_z != b->m_z ? a->m_z < b->m_z : a->m_arrival < b->m_arrival;
-  });
+  std::sort(m_children.begin(), m_children.end(), drawnBefore);
+}
+
+bool Node::drawnBefore(const Node* a, const Node* b) {
+  return a->m_z != b->m_z ? a->m_z < b->m_z : a->m_arrival < b->m_arrival;
 }
 
 void Node::setZ(int z) {
@@ -141,6 +140,13 @@ bool Node::isShown() const {
   return true;
 }
 
+// Hooks may move anything anywhere, so every change ends here.
+void Node::followParent() {
+  const auto wanted = [this] { return m_parent && m_parent->staysOnStage(); };
+  if (m_onStage && !wanted()) exitStage();
+  if (!m_onStage && wanted()) enterStage();
+}
+
 void Node::enterStage() {
   m_onStage = true;
   Loop& loop = app().loop;
@@ -150,26 +156,22 @@ void Node::enterStage() {
     if (m_extras->tasks) m_extras->tasks->rest(false);
     if (!m_extras->actions.empty()) loop.acting.add(this);
   }
-  for (Node* node : children())
-    if (node->m_parent == this && !node->m_onStage && m_onStage) node->enterStage();
-  if (m_onStage) onEnter();
+  for (Node* node : children()) node->followParent();
+  if (m_onStage && !std::exchange(m_entered, true)) onEnter();
 }
 
 void Node::exitStage() {
   if (m_leaving) return;  // onExit may remove the node it belongs to
   m_leaving = true;
-  onExit();
-  for (Node* node : children())
-    if (node->m_parent == this && node->m_onStage) node->exitStage();
-  m_leaving = false;
-  m_onStage = false;
+  if (std::exchange(m_entered, false)) onExit();
+  for (Node* node : children()) node->followParent();
+  endOwnActions();
+  m_leaving = m_onStage = false;
+  ++m_exits;
   Loop& loop = app().loop;
   if (m_updates) loop.updating.remove(this);
   if (m_steps) loop.stepping.remove(this);
-  if (m_extras) {
-    if (m_extras->tasks) m_extras->tasks->rest(true);
-    if (!m_extras->actions.empty()) loop.acting.remove(this);
-  }
+  if (m_extras && m_extras->tasks) m_extras->tasks->rest(true);
 }
 
 // ---- Place
@@ -227,10 +229,13 @@ void Node::visit(Painter& painter, const Transform& toScreen) {
   if (!m_visible) return;
   const Transform here = toScreen * toParent();
   arrange();
+  const uint16_t exits = m_exits;
+  const auto present = [&] { return m_onStage || m_exits == exits; };  // any draw() may remove this node
   size_t next = 0;
   const auto showChildren = [&](bool below) {
     const float passed = m_passesOpacity ? m_passed * m_opacity / 255 : m_passed;
-    for (; next < m_children.size(); ++next) {
+    // Not those that come meanwhile: a child that puts itself in front would be met again and again.
+    for (const size_t end = m_children.size(); next < end && present(); ++next) {
       Node* node = m_children[next];
       if (!node) continue;
       if (below && node->m_z >= 0) return;
@@ -240,8 +245,8 @@ void Node::visit(Painter& painter, const Transform& toScreen) {
   };
   ++m_walked;
   if (!m_children.empty()) showChildren(true);
-  draw(painter, here);
-  if (m_extras && m_extras->wantsTouches()) painter.reach(*this, m_globalZ);
+  if (present()) draw(painter, here);
+  if (m_extras && m_extras->wantsTouches() && present()) painter.reach(*this, m_globalZ);
   if (next < m_children.size()) showChildren(false);
   --m_walked;
 }
@@ -287,40 +292,45 @@ Tasks& Node::tasks() {
 }
 
 void Node::run(Action action, int tag) {
+  // What is to fade in must not show its children in the frames before it begins.
+  if (action.fades() && m_opacity == 0) passOpacity(true);
   auto& actions = extras().actions;
   if (actions.empty() && m_onStage) app().loop.acting.add(this);
-  actions.push_back(std::make_shared<Running>(Running{action.start(), tag, app().loop.tasks()->frame}));
+  actions.push_back(
+      std::make_shared<Running>(Running{action.start(), tag, app().loop.tasks()->frame, {*this}}));
 }
 
 void Node::stepActions(float dt) {
   const auto now = m_extras->actions;  // any of them may stop or start others
   const uint64_t frame = app().loop.tasks()->frame;
   for (const auto& running : now) {
-    if (running->ended || running->frame == frame) continue;
-    if (running->step->step(*this, dt) >= 0) running->ended = true;
+    if (running->run.ended || running->frame == frame) continue;
+    if (running->step->step(running->run, dt) >= 0) running->run.ended = true;
   }
   auto& actions = m_extras->actions;
-  std::erase_if(actions, [](const auto& running) { return running->ended; });
+  std::erase_if(actions, [](const auto& running) { return running->run.ended; });
   if (actions.empty() && m_onStage) app().loop.acting.remove(this);
 }
 
 void Node::stopAction(int tag) {
   if (!m_extras) return;
   for (const auto& running : m_extras->actions)
-    if (running->tag == tag) running->ended = true;
+    if (running->tag == tag) running->run.ended = true;
 }
 
 void Node::stopActions() {
   if (!m_extras) return;
-  for (const auto& running : m_extras->actions) running->ended = true;
+  for (const auto& running : m_extras->actions) running->run.ended = true;
+}
+
+void Node::endOwnActions() {
+  if (!m_extras || m_extras->actions.empty()) return;
+  for (const auto& running : std::exchange(m_extras->actions, {})) running->run.ended = true;
+  if (m_onStage) app().loop.acting.remove(this);
 }
 
 void Node::endActions() {
-  if (m_extras && !m_extras->actions.empty()) {
-    for (const auto& running : m_extras->actions) running->ended = true;
-    m_extras->actions.clear();
-    if (m_onStage) app().loop.acting.remove(this);
-  }
+  endOwnActions();
   for (Node* node : m_children)
     if (node) node->endActions();
 }
@@ -329,7 +339,7 @@ int Node::runningActions() const {
   if (!m_extras) return 0;
   const auto& all = m_extras->actions;
   return static_cast<int>(
-      std::count_if(all.begin(), all.end(), [](const auto& running) { return !running->ended; }));
+      std::count_if(all.begin(), all.end(), [](const auto& running) { return !running->run.ended; }));
 }
 
 TouchListener* Node::listen(TouchListener listener) {
@@ -341,6 +351,7 @@ TouchListener* Node::listen(TouchListener listener) {
 void Node::whenWheel(std::function<bool(Vec2, float)> handler) { extras().wheel = std::move(handler); }
 
 void Node::whenEvent(const std::string& name, std::function<void()> handler) {
+  if (!handler) return;
   extras().hearing.push_back(app().events.on(name, [this, handler = std::move(handler)] {
     if (m_onStage) handler();
   }));

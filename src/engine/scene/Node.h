@@ -15,13 +15,19 @@ class Node;
 class Painter;
 using Children = std::vector<Node*>;
 
-// A place in the tree that the screen shows. Anything may be removed from inside any handler: what nobody
-// owns lives to the end of the frame.
+// A place in the tree that the screen shows. Anything may be removed from inside any handler or hook: what
+// was removed isn't called again, and what nobody owns lives to the end of the frame. Building, measuring and
+// refilling work off stage and hidden; what is started there begins when the node enters.
+//
+// A plain node has size 0. Nodes, layers, panels, scroll and list views stand by their lower-left corner;
+// everything with a picture or text of its own by its centre. Children die after their parent's destructor.
 class Node : public Ref {
  public:
   bool init() { return true; }  // the base's comes first
 
-  // Hooks to override. Call the base first in onEnter, last in onExit.
+  // Hooks to override. Call the base first in onEnter, last in onExit. Children enter before their parent and
+  // leave after it; each onEnter has one onExit. What is added while the tree is drawn shows in this frame or
+  // the next.
   virtual void onEnter() {}  // came on stage; at once when the parent is there
   virtual void onExit() {}
   virtual void update(float) {}  // each frame on stage, hidden or not, after startUpdates()
@@ -29,8 +35,9 @@ class Node : public Ref {
   virtual void visit(Painter&, const Transform& toScreen);  // children z < 0, draw(), the others
   virtual void setVisible(bool);  // false hides the subtree; its updates and actions go on
 
-  // Tree. The parent owns its children. Higher z later, equal z in order of adding.
-  void addChild(Node*, int z = 0, int tag = -1);  // one that has a parent moves here
+  // Tree. The parent owns its children. Higher z later, equal z in order of adding, z below 0 under the
+  // parent's own picture. Tags and names needn't be unique.
+  void addChild(Node*, int z = 0, int tag = -1);  // one that has a parent moves here, its actions running
   void addChild(Node*, int z, const std::string& name);
   template <class T>
   T* add(T* child, Vec2 at, int z = 0) {  // addChild at a place; answers the child
@@ -39,6 +46,8 @@ class Node : public Ref {
     addChild(child, z);
     return child;
   }
+  // Ends the running actions of the subtree. Tasks, updates, listeners, texts and scroll positions stay: they
+  // rest off stage and go on when the node returns.
   void removeFromParent();
   void removeChildren();
   void removeChild(int tag);  // harmless when there is none
@@ -68,12 +77,15 @@ class Node : public Ref {
   int z() const { return m_z; }
   void setZ(int);
   float globalZ() const { return m_globalZ; }
-  void setGlobalZ(float);                     // of the subtree too, but for nodes with one of their own
+  // Orders drawing and touches across the whole scene; equal values stay in tree order. Holds for the subtree
+  // too, but for nodes with one of their own; 0, once set, is its own.
+  void setGlobalZ(float);
   bool onStage() const { return m_onStage; }  // under the running scene
   bool isVisible() const { return m_visible; }
-  bool isShown() const;  // itself, with all its ancestors
+  bool isShown() const;  // visible, with all its ancestors
 
-  // Place, from the parent's lower-left content corner.
+  // Place, from the parent's lower-left corner. Position, scale and rotation reach the children, the size
+  // doesn't.
   Vec2 position() const { return m_position; }
   void setPosition(Vec2 position) { m_position = position; }
   Vec2 anchor() const { return m_anchor; }  // 0..1; also the pivot of scale and rotation
@@ -102,13 +114,15 @@ class Node : public Ref {
   void startUpdates(int order = 0);  // lower order first
   void stopUpdates();
   Tasks& tasks();
-  void run(Action, int tag = -1);
-  void stopAction(int tag);
+  void run(Action, int tag = -1);  // beside those that run already
+  void stopAction(int tag);        // all of that tag
   virtual void stopActions();
   int runningActions() const;
-  TouchListener* listen(TouchListener);  // stays the node's; its fields may change at any time
-  void whenWheel(std::function<bool(Vec2 at, float amount)>);  // amount < 0: rolled away from the player
-  void whenEvent(const std::string& name, std::function<void()>);
+  TouchListener* listen(TouchListener);  // one more; stays the node's, and its fields may change at any time
+  // Replaces the former. Amount < 0: rolled away from the player; true: taken. Asked in the order of touches,
+  // but not under a touchable widget of another branch.
+  void whenWheel(std::function<bool(Vec2 at, float amount)>);
+  void whenEvent(const std::string& name, std::function<void()>);  // one more; heard on stage, hidden or not
 
   void attach(const std::string& name, Ref*);  // counted companions such as "CharAnimComp"; null lets go
   template <class T>
@@ -127,8 +141,10 @@ class Node : public Ref {
 
   void setAnchorShifts(bool on) { m_anchorShifts = on; }  // off: the anchor is the pivot alone
   Transform toParent() const;
-  Color4B shade()
-      const;  // what draw() multiplies its picture with: colour, and opacity with what ancestors pass on
+  // What draw() multiplies its picture with: colour, and opacity with what ancestors pass on.
+  Color4B shade() const;
+  bool staysOnStage() const { return m_onStage && !m_leaving; }
+  virtual void lost(Node& /*child*/) {}  // it was removed or moved away; for those who lay children out
 
   // Time of the layer's own classes (played pictures, rolling lists): each frame on stage, with the actions.
   void setStepping(bool);
@@ -162,10 +178,13 @@ class Node : public Ref {
   Ref* companion(const std::string& name) const;
   void enterStage();
   void exitStage();
+  void followParent();  // on stage or off
   void take(Node*, int z);
+  static bool drawnBefore(const Node*, const Node*);
   void letGo(Node*);  // takes it out of the list of children, no more
   void arrange();     // children into drawing order, gaps closed
   void inheritGlobalZ(float);
+  void endOwnActions();
   void endActions();  // of the subtree
   void stepActions(float dt);
 
@@ -177,13 +196,14 @@ class Node : public Ref {
   float m_rotation = 0, m_cos = 1, m_sin = 0;
   float m_globalZ = 0, m_passed = 1;  // opacity that the ancestors pass on
   int m_z = 0, m_tag = -1, m_updateOrder = 0;
-  uint32_t m_arrival = 0;
-  uint16_t m_walked = 0;  // how many walk the list of children right now
+  uint32_t m_arrival = 0;  // grows with each addChild of the program
+  uint16_t m_exits = 0;    // tells one stay on stage from the next
+  uint16_t m_walked = 0;   // how many walk the list of children right now
   Color3B m_color;
   uint8_t m_opacity = 255;
   bool m_visible = true, m_onStage = false, m_ownGlobalZ = false, m_passesOpacity = false,
        m_anchorShifts = true;
-  bool m_unsorted = false, m_updates = false, m_steps = false, m_leaving = false;
+  bool m_unsorted = false, m_updates = false, m_steps = false, m_entered = false, m_leaving = false;
   std::string m_name;
 };
 

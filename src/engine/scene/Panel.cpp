@@ -22,11 +22,8 @@ void Panel::setClipping(bool clips) { m_clips = clips; }
 
 void Panel::draw(Painter& painter, const Transform& toScreen) {
   if (m_fill.a == 0) return;
-  const Color4B shade = this->shade();
-  const auto times = [](int a, int b) { return static_cast<uint8_t>(a * b / 255); };
-  const Color4B color{times(m_fill.r, shade.r), times(m_fill.g, shade.g), times(m_fill.b, shade.b),
-                      times(m_fill.a, shade.a)};
-  painter.quad({.color = color, .globalZ = globalZ()}, toScreen, {0, 0, size().width, size().height}, {});
+  painter.quad({.color = m_fill.tinted(shade()), .globalZ = globalZ()}, toScreen,
+               {0, 0, size().width, size().height}, {});
 }
 
 void Panel::visit(Painter& painter, const Transform& toScreen) {

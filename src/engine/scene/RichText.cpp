@@ -15,10 +15,9 @@ RichText* RichText::create(float width) {
 void RichText::addText(const std::string& text, const TextStyle& style) {
   if (text.empty()) return;
   auto run = std::make_unique<Lettering>();
-  run->font = app().fonts.find(style.font.empty() ? app().font : style.font);
-  if (!run->font) run->font = app().fonts.find("");
+  run->font = &fontOf(style);
   run->style = style;
-  run->size = std::clamp(style.size, 1.f, 1000.f);
+  run->size = letterSize(style);
   run->letters = lettersOf(text, *run->font, run->size);
   m_items.push_back({.text = text, .run = std::move(run)});
   m_arranged = false;
@@ -27,8 +26,12 @@ void RichText::addText(const std::string& text, const TextStyle& style) {
 void RichText::addNode(Node* node) {
   if (!node) return;
   addChild(node);
-  m_items.push_back({.node = node});
+  if (node->parent() == this) m_items.push_back({.node = node});  // its onEnter may have removed it
   m_arranged = false;
+}
+
+void RichText::lost(Node& child) {
+  if (std::erase_if(m_items, [&](const Item& item) { return item.node == &child; })) m_arranged = false;
 }
 
 void RichText::addBreak() {
@@ -37,9 +40,9 @@ void RichText::addBreak() {
 }
 
 void RichText::clear() {
+  m_arranged = false;
   for (const Item& item : std::exchange(m_items, {}))
     if (item.node && item.node->parent() == this) item.node->removeFromParent();
-  m_arranged = false;
 }
 
 void RichText::setRowGap(float gap) {
@@ -61,10 +64,10 @@ void RichText::arrange() const {
       item.run->lines.clear();
       item.run->changed();
       letters.insert(letters.end(), item.run->letters.begin(), item.run->letters.end());
-    } else if (!item.text.empty()) {
+    } else if (item.node) {
+      letters.push_back({kThing, 0, item.node->box().width});
+    } else {
       letters.push_back({'\n'});
-    } else if (Node* node = item.node; node && node->parent() == this) {
-      letters.push_back({kThing, 0, node->box().width});
     }
     owners.resize(letters.size(), &item);
   }

@@ -12,10 +12,10 @@ namespace engine {
 // children: they can be found and pressed like any other.
 class RichText : public Widget {
  public:
-  static RichText* create(float width = 0);  // 0: as wide as its text
-  void addText(const std::string&, const TextStyle&);
-  void addNode(Node*);
-  void addBreak();  // one at the very end begins no row
+  static RichText* create(float width = 0);            // 0: as wide as its text
+  void addText(const std::string&, const TextStyle&);  // an empty one adds nothing
+  void addNode(Node*);  // with the size that it has; its place closes when it is removed
+  void addBreak();      // one at the very end begins no row
   void clear();
   void setRowGap(float);
   int rows() const;          // this and size() lay out at once
@@ -26,11 +26,14 @@ class RichText : public Widget {
   void visit(Painter&, const Transform&) override;
   void draw(Painter&, const Transform&) override;
 
+ protected:
+  void lost(Node&) override;
+
  private:
   struct Item {  // a run, a node or a break
     std::string text;
     std::unique_ptr<Lettering> run;
-    WeakPtr<Node> node;
+    Node* node = nullptr;      // a child
     mutable size_t first = 0;  // its first letter, counted through all items
   };
   void arrange() const;

@@ -27,10 +27,11 @@ Node& Scenes::overlay() {
 bool Scenes::settle() {
   const RefPtr<Scene> next = std::exchange(m_next, nullptr);
   if (!next || next == m_running) return false;
-  m_fade = m_fadeLeft = m_nextFade;
-  m_lastPicture = nullptr;
+  const bool unseen = m_fadeLeft > m_fade / 2;  // the picture of the scene before it is still fading
+  m_fade = m_fadeLeft = std::max(m_nextFade, 0.f);
+  if (!unseen || m_fade == 0) m_lastPicture = nullptr;
   if (m_running) {
-    if (m_fade > 0) {
+    if (m_fade > 0 && !unseen) {
       Canvas* canvas = Canvas::create(app().screen.visibleSize());
       canvas->draw(*m_running.get());
       m_lastPicture = canvas->texture();
@@ -68,13 +69,15 @@ void Scenes::draw(Painter& painter) {
   if (m_overlay) m_overlay->visit(painter, {});
 }
 
-void Scenes::clear() {
+bool Scenes::clear() {
+  const bool any = m_next || m_running || m_overlay;
   m_next = nullptr;
   if (m_running) m_running->exitStage();
   if (m_overlay) m_overlay->exitStage();
   m_running = nullptr;
   m_overlay = nullptr;
   m_lastPicture = nullptr;
+  return any;
 }
 
 }  // namespace engine

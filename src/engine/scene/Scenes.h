@@ -6,7 +6,8 @@ namespace engine {
 class Texture;
 
 // Which scene is on stage. A change is made as soon as the pass of the frame that asked for it has returned;
-// of two requests in one pass the last wins.
+// of two requests in one pass the last wins. The old scene gets onExit while it is still the running one,
+// then the new one is running and enters: two are never on stage together.
 class Scenes {
  public:
   Scenes();
@@ -22,7 +23,7 @@ class Scenes {
   bool settle();  // makes the change that was asked for; true: there was one
   void step(float dt);
   void draw(Painter&);  // layer 0: the scene, 1: the fade, 2: the overlay
-  void clear();         // everything leaves the stage
+  bool clear();         // everything leaves the stage; false: nothing was there
 
  private:
   RefPtr<Scene> m_running, m_next;

@@ -29,11 +29,13 @@ Tasks::~Tasks() {
 }
 
 void Tasks::after(float seconds, const std::string& key, std::function<void()> call) {
+  if (!call) return cancel(key);
   add(std::make_shared<Task>(Task{key, [call = std::move(call)](float) { call(); }, seconds}));
 }
 
 void Tasks::every(float seconds, const std::string& key, std::function<void(float)> call) {
-  add(std::make_shared<Task>(Task{key, std::move(call), seconds, seconds}));
+  if (!call) return cancel(key);
+  add(std::make_shared<Task>(Task{key, std::move(call), seconds, std::max(seconds, 0.f)}));
 }
 
 void Tasks::add(std::shared_ptr<Task> task) {
@@ -58,7 +60,8 @@ void Tasks::cancel(const std::string& key) {
   const auto found =
       std::find_if(m_tasks.begin(), m_tasks.end(), [&](const auto& task) { return task->key == key; });
   if (found == m_tasks.end()) return;
-  (*found)->ended = true;
+  const auto task = *found;  // what its function holds goes last, and may cancel others as it goes
+  task->ended = true;
   m_tasks.erase(found);
   if (m_tasks.empty()) leave();
 }
@@ -84,8 +87,7 @@ void Tasks::join() {
 }
 
 void Tasks::leave() {
-  if (const auto list = std::move(m_list)) list->tasks.remove(this);
-  m_list = nullptr;
+  if (const auto list = std::exchange(m_list, nullptr)) list->tasks.remove(this);
 }
 
 void Tasks::step(float dt) {
@@ -93,6 +95,7 @@ void Tasks::step(float dt) {
   const uint64_t frame = m_list->frame;
   for (const auto& task : now) {
     if (task->ended || task->frame == frame) continue;
+    if (m_resting) return;  // the one before has removed the node
     task->due -= dt;
     task->passed += dt;
     if (task->due > kRounding) continue;

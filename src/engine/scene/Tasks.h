@@ -9,17 +9,19 @@ namespace engine {
 class TaskList;
 
 // Keyed timers: every node has one, any other object may. A key names at most one task; scheduling it again
-// replaces function and time. What is pending ends with this object.
+// replaces function and time. What is pending ends with this object. Any task may cancel or schedule any
+// key, its own too; a one-shot that runs counts as finished.
 class Tasks {
  public:
   Tasks() = default;
   ~Tasks();
   Tasks(const Tasks&) = delete;
   Tasks& operator=(const Tasks&) = delete;
-  void after(float seconds, const std::string& key, std::function<void()>);          // 0: the next frame
-  void every(float seconds, const std::string& key, std::function<void(float dt)>);  // 0: each frame
+  void after(float seconds, const std::string& key, std::function<void()>);  // 0: the next frame
+  // At most once a frame; 0: each frame. dt: the time since its last run.
+  void every(float seconds, const std::string& key, std::function<void(float dt)>);
   bool postpone(const std::string& key, float seconds);  // same function, new wait; false: none pending
-  void cancel(const std::string& key);
+  void cancel(const std::string& key);                   // an unknown one: nothing
   bool pending(const std::string& key) const;
 
  private:

@@ -28,16 +28,44 @@ void Touches::setOrder(const Painter& painter) {
   });
 }
 
+Node* Touches::reachable(const Place& place) {
+  Node* node = place.node;
+  if (!node || !node->onStage() || !node->isShown()) return nullptr;
+  return place.layer < kOverlayLayer && app().scenes.fading() ? nullptr : node;
+}
+
+std::vector<Touch>::iterator Touches::find(int finger) {
+  return std::find_if(m_fingers.begin(), m_fingers.end(), [&](const Touch& one) { return one.id == finger; });
+}
+
+// Also for a node that left as it claimed the touch: it is told with the others at the end of the frame.
+void Touches::hold(const Touch& touch, Node& node, TouchListener* listener) {
+  const auto exits = static_cast<uint16_t>(node.onStage() ? node.m_exits : node.m_exits - 1);
+  m_held.push_back(std::make_shared<Held>(Held{touch, &node, listener, exits}));
+}
+
+// Lets go the touches that pass the test. One by one: each handler may change what holds for the others.
+template <class Test>
+bool Touches::finish(Test test, std::function<void(const Touch&)> TouchListener::*handler) {
+  bool any = false;
+  for (const auto& held : std::vector(m_held)) {
+    if (!test(*held) || !std::erase(m_held, held) || !held->node) continue;
+    any = true;
+    if (const auto call = held->listener->*handler) call(held->touch);
+  }
+  return any;
+}
+
 bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed) {
   bool taken = false;
   const auto& listeners = node.m_extras->listeners;
-  for (size_t i = listeners.size(); i-- > 0 && !swallowed;) {  // the newest first
+  for (size_t i = listeners.size(); i-- > 0 && !swallowed && node.onStage();) {  // the newest first
     TouchListener* listener = listeners[i].get();
     if (!listener->enabled || listener->first != first || !listener->began) continue;
     const auto began = listener->began;  // may be replaced by its own call
     if (!began(touch)) continue;
     taken = true;
-    if (node.onStage()) m_held.push_back({touch, &node, listener});
+    hold(touch, node, listener);
     if (!m_lastTaker) m_lastTaker = &node;
     swallowed = listener->swallow;
   }
@@ -45,96 +73,72 @@ bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed)
 }
 
 bool Touches::press(int finger, Vec2 at) {
-  lift(finger);  // a finger that was lost comes down anew
+  // A finger that comes down twice was lost, not lifted.
+  finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); },
+         &TouchListener::cancelled);
+  std::erase_if(m_fingers, [&](const Touch& one) { return one.id == finger; });
   const Touch touch{finger, at, at, at};
   m_fingers.push_back(touch);
   m_lastTaker = nullptr;
   const auto places = m_places;
   bool taken = false, swallowed = false;
-  for (const bool first : {true, false}) {
-    for (size_t i = places.size(); i-- > 0 && !swallowed;) {
-      Node* node = places[i].node;
-      if (!node || !node->onStage() || !node->isShown()) continue;
-      if (places[i].layer < kOverlayLayer && app().scenes.fading()) continue;
-      taken |= offer(*node, touch, first, swallowed);
-    }
-  }
+  for (const bool first : {true, false})
+    for (size_t i = places.size(); i-- > 0 && !swallowed;)
+      if (Node* node = reachable(places[i])) taken |= offer(*node, touch, first, swallowed);
   return taken;
 }
 
-// Calls for every listener that holds the finger and whose node is still on stage.
-template <class Call>
-void Touches::tell(int finger, Call call) {
-  std::vector<Held> now;
-  for (const Held& held : m_held)
-    if (held.touch.id == finger) now.push_back(held);
-  for (const Held& held : now)
-    if (held.node && held.node->onStage()) call(held);
-}
-
 void Touches::drag(int finger, Vec2 at) {
-  const auto known = std::find_if(m_fingers.begin(), m_fingers.end(),
-                                  [&](const Touch& touch) { return touch.id == finger; });
+  const auto known = find(finger);
   if (known == m_fingers.end()) return;
-  known->before = known->at;
-  known->at = at;
+  known->before = std::exchange(known->at, at);
   const Touch touch = *known;
-  tell(finger, [&](const Held& held) {
-    if (const auto moved = held.listener->moved) moved(touch);
-  });
+  for (const auto& held : std::vector(m_held)) {
+    if (held->touch.id != finger || !held->isHeard()) continue;
+    held->touch = touch;
+    if (const auto moved = held->listener->moved) moved(touch);
+  }
 }
 
 void Touches::lift(int finger) {
-  const auto known = std::find_if(m_fingers.begin(), m_fingers.end(),
-                                  [&](const Touch& touch) { return touch.id == finger; });
+  const auto known = find(finger);
   if (known == m_fingers.end()) return;
-  const Touch touch = *known;
   m_fingers.erase(known);
-  std::vector<Held> now;
-  for (const Held& held : m_held)
-    if (held.touch.id == finger) now.push_back(held);
-  std::erase_if(
-      m_held, [&](const Held& held) { return held.touch.id == finger && held.node && held.node->onStage(); });
-  for (const Held& held : now)
-    if (held.node && held.node->onStage())
-      if (const auto ended = held.listener->ended) ended(touch);
+  finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); }, &TouchListener::ended);
 }
 
 void Touches::cancelAll() {
   m_fingers.clear();
-  for (const Held& held : std::exchange(m_held, {}))
-    if (held.node)
-      if (const auto cancelled = held.listener->cancelled) cancelled(held.touch);
+  finish([](const Held& held) { return held.isHeard(); }, &TouchListener::cancelled);
+}
+
+bool Touches::cancelLeft() {
+  return finish([](const Held& held) { return !held.isHeard(); }, &TouchListener::cancelled);
 }
 
 bool Touches::wheel(Vec2 at, float amount) {
+  const Node* cover = nullptr;  // what a finger would press here: the wheel goes to it or to what it lies in
+  const auto holdsCover = [&](const Node* node) {
+    for (const Node* above = cover; above; above = above->parent())
+      if (above == node) return true;
+    return !cover;
+  };
   const auto places = m_places;
   for (size_t i = places.size(); i-- > 0;) {
-    Node* node = places[i].node;
-    if (!node || !node->onStage() || !node->isShown() || !node->m_extras->wheel) continue;
-    if (places[i].layer < kOverlayLayer && app().scenes.fading()) continue;
-    const auto wheel = node->m_extras->wheel;
-    if (wheel(at, amount)) return true;
+    Node* node = reachable(places[i]);
+    if (!node || !holdsCover(node)) continue;
+    if (const auto wheel = node->m_extras->wheel; wheel && wheel(at, amount)) return true;
+    const auto* widget = dynamic_cast<Widget*>(node);
+    if (widget && widget->isTouchable() && widget->isEnabled() && widget->holdsAt(at)) cover = widget;
   }
   return false;
 }
 
-void Touches::endFrame() {
-  std::vector<Held> gone;
-  std::erase_if(m_held, [&](const Held& held) {
-    if (held.node && held.node->onStage()) return false;
-    gone.push_back(held);
-    return true;
-  });
-  for (const Held& held : gone)
-    if (held.node)  // removed, but somebody keeps it
-      if (const auto cancelled = held.listener->cancelled) cancelled(held.touch);
-}
-
 void Touches::handOver(const Touch& touch, Widget& from, Widget& to) {
-  std::erase_if(m_held,
-                [&](const Held& held) { return held.touch.id == touch.id && held.node.get() == &from; });
-  if (to.m_listener && to.begin(touch)) m_held.push_back({touch, &to, to.m_listener});
+  std::erase_if(m_held, [&](const auto& held) {
+    return held->touch.id == touch.id && held->listener == from.m_listener;
+  });
+  if (to.m_listener && to.onStage() && to.begin(touch)) hold(touch, to, to.m_listener);
 }
 
 }  // namespace engine

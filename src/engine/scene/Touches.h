@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -20,7 +21,7 @@ class Touches {
 
   // Between the layer's own classes.
   void setOrder(const Painter&);  // after each drawn picture
-  void endFrame();                // tells nodes that left the stage that their touch is gone
+  bool cancelLeft();  // tells nodes that left the stage that their touch is gone; false: there were none
   void handOver(const Touch&, Widget& from, Widget& to);
   const Node* lastTaker() const { return m_lastTaker; }  // of the last press; null: nobody
 
@@ -34,13 +35,18 @@ class Touches {
     Touch touch;
     WeakPtr<Node> node;
     TouchListener* listener;
+    uint16_t exits;  // the node's, when it claimed the touch
+    bool isHeard() const { return node && node->onStage() && node->m_exits == exits; }
   };
+  static Node* reachable(const Place&);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);
-  template <class Call>
-  void tell(int finger, Call);
+  void hold(const Touch&, Node&, TouchListener*);
+  template <class Test>
+  bool finish(Test, std::function<void(const Touch&)> TouchListener::*handler);
+  std::vector<Touch>::iterator find(int finger);
 
   std::vector<Place> m_places;  // the frontmost last
-  std::vector<Held> m_held;
+  std::vector<std::shared_ptr<Held>> m_held;
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
 };

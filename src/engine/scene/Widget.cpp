@@ -59,7 +59,7 @@ bool Widget::begin(const Touch& touch) {
 
 void Widget::move(const Touch& touch) {
   if (m_finger != touch.id) return;
-  for (Node* node = parent(); node; node = node->parent()) {
+  for (Node* node = scrolls() ? nullptr : parent(); node; node = node->parent()) {
     auto* view = dynamic_cast<Widget*>(node);
     if (!view || !view->takesOver(touch)) continue;
     end(touch, false);

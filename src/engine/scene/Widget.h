@@ -6,7 +6,9 @@
 namespace engine {
 
 // Can be pressed; the base of all with a picture or text. A handler that is set replaces the former one, also
-// from inside itself; an empty one removes it.
+// from inside itself; an empty one removes it. Buttons, check boxes, sliders, fields and views are touchable
+// from the start, others as soon as they have a handler. A widget holds one finger, and takes it only where
+// every clipping ancestor shows it. Setters raise no events: only the player does.
 class Widget : public Node {
  public:
   void setTouchable(bool);  // overrules what follows from the handlers; on: stops touches even without one
@@ -17,13 +19,14 @@ class Widget : public Node {
   // over).
   void whenTouched(std::function<void(TouchPhase, const Touch&)>);
   void whenClicked(std::function<void()>);  // lifted inside
-  void setTouchArea(Size);                  // about its centre; {}: its own size
+  virtual void setTouchArea(Size);          // about its centre; {}: its own size
 
  protected:
   Widget() { setAnchor({0.5f, 0.5f}); }
   void bornTouchable();                                   // for kinds that are pressed by their nature
   virtual void touched(TouchPhase phase, const Touch&);   // calls the handlers
   virtual bool takesOver(const Touch&) { return false; }  // wants the touch that a widget inside it holds
+  virtual bool scrolls() const { return false; }          // keeps its touch from the views around it
   virtual bool holdsAt(Vec2 world) const;                 // inside its touch area
   bool isPressed() const { return m_finger.has_value(); }
 

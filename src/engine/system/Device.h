@@ -13,7 +13,10 @@ class Device {
   using Value = std::variant<std::monostate, bool, int, float, std::string>;
   virtual ~Device() = default;
 
-  template <class T>  // null: no such method
+  // Null: no such method, or an answer of another type. The desktop knows getAndroidVersion (int),
+  // getDeviceRefreshRate, getBatteryLevel (floats; −1: no battery), getVersionCode, getInstallerPackage and
+  // getStoragePath (texts; "": the writable folder).
+  template <class T>
   std::optional<T> ask(const std::string& method, const std::string& text = "") {
     const Value answer = askValue(method, text);
     const T* value = std::get_if<T>(&answer);
@@ -21,8 +24,9 @@ class Device {
   }
   void provide(const std::string& method, std::function<Value(const std::string& text)>);
 
-  virtual void messageBox(const std::string& text,
-                          const std::string& title) = 0;  // returns at once; any thread
+  // Above every scene, and through their changes; several wait in line. Returns at once; any thread.
+  virtual void messageBox(const std::string& text, const std::string& title) = 0;
+  // For a failed launch alone: frames run inside the call, and what nobody owns dies in them.
   virtual void messageBoxAndWait(const std::string& text, const std::string& title) = 0;
   virtual bool openUrl(const std::string&) = 0;  // http and https only
   virtual void keepScreenOn(bool) = 0;

@@ -30,13 +30,17 @@ struct HttpReply {
 };
 inline constexpr size_t kMostInMemory = 64u << 20;
 
-// Certificates are always checked.
+// Certificates are always checked. Several requests run at once and answer in any order, when the asker may
+// be gone: answers capture a WeakPtr.
 class Http {
  public:
-  virtual ~Http() = default;  // what still runs ends without an answer
+  virtual ~Http() = default;
   virtual void send(HttpRequest, std::function<void(const HttpReply&)>) = 0;  // answers on the main thread
   virtual HttpReply fetch(const HttpRequest&) = 0;                            // blocks: for worker threads
   virtual void trust(const std::string& certificateFile) = 0;                 // beside the system's
+
+  // The program ends: what runs is cut and never answers, and nothing new begins.
+  virtual void close() = 0;
 };
 
 }  // namespace engine

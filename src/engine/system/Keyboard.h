@@ -35,9 +35,9 @@ class Typing {
 class Keyboard {
  public:
   virtual ~Keyboard() = default;
-  void open(Typing*,
-            Rect where);  // one at a time: it takes over from the former; where: the field, in points
-  void close(Typing*);    // of another one: nothing
+  // One at a time: it takes over from the former. Where: the field, in points.
+  void open(Typing*, Rect where);
+  void close(Typing*);  // of another one: nothing
   Typing* typing() const { return m_typing; }
   virtual void copy(const std::string&) {}  // to the clipboard
 

@@ -33,12 +33,16 @@ class TestAudio : public Audio {
     if (Sound* sound = playing(id)) sound->volume = volume;
   }
   void whenFinished(int id, std::function<void()> call) override {
-    if (playing(id)) m_finished[id] = std::move(call);
+    if (playing(id) && !m_closed) m_finished[id] = std::move(call);
   }
   void preload(const std::string&, std::function<void(bool)> done) override {
     if (done) app().later([done = std::move(done)] { done(true); });
   }
   void unload(const std::string&) override {}
+  void close() override {
+    m_closed = true;
+    m_finished.clear();
+  }
   void finish(int id) {
     if (!playing(id)) return;
     stop(id);
@@ -53,12 +57,14 @@ class TestAudio : public Audio {
   }
   TestApp& m_test;
   std::map<int, std::function<void()>> m_finished;
+  bool m_closed = false;
 };
 
 class TestHttp : public Http {
  public:
   explicit TestHttp(TestApp& test) : m_test(test) {}
   void send(HttpRequest request, std::function<void(const HttpReply&)> answer) override {
+    if (m_closed) return;
     m_test.requests.push_back(std::move(request));
     answers.resize(m_test.requests.size());
     answers.back() = std::move(answer);
@@ -69,10 +75,16 @@ class TestHttp : public Http {
     return reply;
   }
   void trust(const std::string&) override {}
+  void close() override {
+    m_closed = true;
+    answers.clear();
+    m_test.requests.clear();
+  }
   std::vector<std::function<void(const HttpReply&)>> answers;
 
  private:
   TestApp& m_test;
+  bool m_closed = false;
 };
 
 class TestDevice : public Device {
@@ -164,7 +176,6 @@ bool TestApp::tap(Vec2 at) {
 
 bool TestApp::tap(const Node& node) {
   const Size size = node.size();
-  const RefPtr<const Node> alive = &node;
   const bool taken = app().touches.press(0, node.toWorld({size.width / 2, size.height / 2}));
   bool inside = false;
   for (const Node* taker = app().touches.lastTaker(); taker; taker = taker->parent())
@@ -177,12 +188,16 @@ void TestApp::type(const std::string& text) {
   if (Typing* typing = app().keyboard.typing()) typing->typed(text);
 }
 
-void TestApp::pressReturn() {
-  if (Typing* typing = app().keyboard.typing()) typing->pressed(Key::Return, false);
+void TestApp::pressKey(Key key, bool withShift) {
+  if (Typing* typing = app().keyboard.typing()) typing->pressed(key, withShift);
 }
 
+void TestApp::pressReturn() { pressKey(Key::Return); }
+bool TestApp::wheel(Vec2 at, float amount) { return app().touches.wheel(at, amount); }
+std::optional<int> TestApp::exitCode() const { return app().loop.exit(); }
+
 void TestApp::answer(size_t request, HttpReply reply) {
-  if (request >= m_inside->http->answers.size()) return;
+  if (request >= requests.size() || request >= m_inside->http->answers.size()) return;
   reply.tag = requests[request].tag;
   if (const auto call = std::exchange(m_inside->http->answers[request], nullptr)) call(reply);
 }

@@ -2,12 +2,14 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/base/Geometry.h"
 #include "engine/picture/Picture.h"
 #include "engine/system/Http.h"
+#include "engine/system/Keyboard.h"
 
 namespace engine {
 
@@ -22,7 +24,9 @@ struct Sound {
 
 // The client without a screen: while it lives, app() is this one; each test opens its own. Clocks, fingers
 // and keys move as the test says; pictures are decoded for their size alone unless `pictures` is on. Declare
-// what handlers and destructors of nodes write to before it: the nodes go with it.
+// what handlers and destructors of nodes write to before it: the nodes go with it. As in the client, a
+// node can be touched once a frame has drawn it. Files and settings lie in a folder that goes with this
+// object; the device answers what `provide` has given it.
 class TestApp {
  public:
   explicit TestApp(Size design = {1072.36f, 603.2f}, bool pictures = false);
@@ -34,12 +38,15 @@ class TestApp {
   void drag(Vec2, int finger = 0);
   void lift(int finger = 0);
   bool tap(Vec2);
-  bool tap(const Node&);  // false: nobody took it, or something else lay above
-  void type(const std::string&);
-  void pressReturn();              // into the field that is being edited
-  std::vector<std::string> boxes;  // texts of the message boxes shown
-  std::vector<Sound> sounds;       // by id
-  void finish(size_t sound);       // it has come to its natural end
+  bool tap(const Node&);           // false: nobody took it, or something else lay above
+  bool wheel(Vec2, float amount);  // false: nobody took it
+  void type(const std::string&);   // into the field that is being edited
+  void pressKey(Key, bool withShift = false);
+  void pressReturn();
+  std::optional<int> exitCode() const;  // once the client has asked to quit
+  std::vector<std::string> boxes;       // texts of the message boxes shown
+  std::vector<Sound> sounds;            // by id
+  void finish(size_t sound);            // it has come to its natural end
   std::vector<HttpRequest> requests;
   void answer(size_t request, HttpReply);
   std::function<HttpReply(const HttpRequest&)> server = {};  // answers fetch, on the asking thread

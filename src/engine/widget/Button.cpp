@@ -1,5 +1,6 @@
 #include "engine/widget/Button.h"
 
+#include "engine/base/App.h"
 #include "engine/widget/Look.h"
 
 namespace engine {
@@ -9,6 +10,15 @@ constexpr uint8_t kGrey = 130;  // how bright a greyed button without a picture 
 
 }  // namespace
 
+// Drawn in the button's colour and opacity, with its own on top.
+class Button::Title : public Label {
+ public:
+  void draw(Painter& painter, const Transform& toScreen) override {
+    const auto* button = dynamic_cast<Button*>(parent());
+    drawShaded(painter, toScreen, button ? button->shade().tinted({color(), opacity()}) : shade());
+  }
+};
+
 Button* Button::create(const std::string& normal, const std::string& pressed, const std::string& disabled) {
   auto* button = make<Button>();
   button->setPictures(normal, pressed, disabled);
@@ -17,7 +27,6 @@ Button* Button::create(const std::string& normal, const std::string& pressed, co
 
 bool Button::init() {
   m_look = Sprite::create();
-  m_look->setAnchor({});
   bornTouchable();
   return Widget::init();
 }
@@ -26,20 +35,30 @@ bool Button::setPictures(const std::string& normal, const std::string& pressed, 
   bool all = true;
   const auto find = [&](const std::string& name, const RefPtr<Frame>& former) -> RefPtr<Frame> {
     if (name.empty()) return nullptr;
-    if (Frame* frame = Sprite::create(name)->frame()) return frame;
+    if (Frame* frame = app().pictures.picture(name)) return frame;
     all = false;
     return former;
   };
   const auto n = find(normal, m_normal), p = find(pressed, m_pressed), d = find(disabled, m_disabled);
-  setFrames(n, p, d);
+  show(n, p, d);
   return all;
 }
 
 void Button::setFrames(Frame* normal, Frame* pressed, Frame* disabled) {
+  show(normal ? normal : m_normal.get(), pressed, disabled);
+}
+
+void Button::show(Frame* normal, Frame* pressed, Frame* disabled) {
   m_normal = normal;
   m_pressed = pressed;
   m_disabled = disabled;
-  if (m_title) m_title->setPosition({size().width / 2, size().height / 2});
+  centreTitle();
+}
+
+// A title that was moved keeps its distance from the middle.
+void Button::centreTitle() {
+  const Vec2 before = std::exchange(m_middle, {size().width / 2, size().height / 2});
+  if (m_title) m_title->setPosition(m_middle + (m_title->position() - before));
 }
 
 void Button::setSlices(bool on, Rect middle) { m_look->setSlices(on, middle); }
@@ -52,7 +71,7 @@ Size Button::size() const {
 
 void Button::setSize(Size size) {
   m_setSize = size;
-  if (m_title) m_title->setPosition({this->size().width / 2, this->size().height / 2});
+  centreTitle();
 }
 
 void Button::setTitle(const std::string& text, const TextStyle& style) {
@@ -61,19 +80,7 @@ void Button::setTitle(const std::string& text, const TextStyle& style) {
     m_title->setStyle(style);
     return;
   }
-  m_title = add(Label::create(text, style), {size().width / 2, size().height / 2});
-  m_title->setColor(color());
-  m_title->setOpacity(opacity());
-}
-
-void Button::setColor(Color3B color) {
-  Widget::setColor(color);
-  if (m_title) m_title->setColor(color);
-}
-
-void Button::setOpacity(uint8_t opacity) {
-  Widget::setOpacity(opacity);
-  if (m_title) m_title->setOpacity(opacity);
+  m_title = add(make<Title>(text, style), m_middle);
 }
 
 void Button::touched(TouchPhase phase, const Touch& touch) {
@@ -86,24 +93,24 @@ void Button::draw(Painter& painter, const Transform& toScreen) {
   Frame* frame = grey && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
   if (!frame) return;
   Color4B shade = this->shade();
-  if (grey && !m_disabled) {
-    const auto dim = [](int part) { return static_cast<uint8_t>(part * kGrey / 255); };
-    shade = {dim(shade.r), dim(shade.g), dim(shade.b), shade.a};
-  }
+  if (grey && !m_disabled) shade = shade.tinted({kGrey, kGrey, kGrey});
   m_look->setFrame(frame);
   m_look->setSize(m_setSize);
+  m_look->setPosition(m_middle);  // the three pictures may differ in size
   drawPart(*m_look.get(), *this, shade, painter, toScreen);
 }
 
 void Button::visit(Painter& painter, const Transform& toScreen) {
   if (!m_under || !isPressed() || m_pressZoom == 0) return Widget::visit(painter, toScreen);
   const float zoom = 1 + m_pressZoom;
-  const Vec2 middle = toParent().apply(Vec2{size().width / 2, size().height / 2});
+  const Vec2 middle = toParent().apply(m_middle);
   const Transform about{zoom, 0, 0, zoom, middle.x * (1 - zoom), middle.y * (1 - zoom)};
   Widget::visit(painter, toScreen * about);
 }
 
-void lineUp(const std::vector<Node*>& nodes, bool down, float gap) {
+void lineUp(const std::vector<Node*>& all, bool down, float gap) {
+  std::vector<Node*> nodes = all;
+  std::erase(nodes, nullptr);
   float length = nodes.empty() ? 0 : gap * static_cast<float>(nodes.size() - 1);
   for (const Node* node : nodes) length += down ? node->box().height : node->box().width;
   float next = -length / 2;

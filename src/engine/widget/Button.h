@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Without a picture it has width 0; given a size it is a plain touch area with children.
+// Without a picture it has width 0; given a size it is a plain touch area with children. Its size is the
+// normal picture's unless one was set. Colour and opacity act on picture and title.
 class Button : public Widget {
  public:
   static Button* create(const std::string& normal = "", const std::string& pressed = "",
@@ -12,7 +13,8 @@ class Button : public Widget {
   // "": none. False: one is missing, the former stays.
   bool setPictures(const std::string& normal, const std::string& pressed = "",
                    const std::string& disabled = "");
-  void setFrames(Frame* normal, Frame* pressed = nullptr, Frame* disabled = nullptr);
+  void setFrames(Frame* normal, Frame* pressed = nullptr,
+                 Frame* disabled = nullptr);  // no normal one: the former stays
   void setSlices(bool on, Rect middle = {});
   void setFlip(bool x, bool y);
   void setTitle(const std::string& text, const TextStyle&);
@@ -23,8 +25,6 @@ class Button : public Widget {
   bool init();
   Size size() const override;
   void setSize(Size) override;
-  void setColor(Color3B) override;
-  void setOpacity(uint8_t) override;
   void draw(Painter&, const Transform& toScreen) override;
   void visit(Painter&, const Transform& toScreen) override;
 
@@ -32,10 +32,15 @@ class Button : public Widget {
   void touched(TouchPhase, const Touch&) override;
 
  private:
+  class Title;
+  void show(Frame* normal, Frame* pressed, Frame* disabled);
+  void centreTitle();
+
   RefPtr<Sprite> m_look;  // drawn by the button, so that the children are the client's alone
   RefPtr<Frame> m_normal, m_pressed, m_disabled;
   WeakPtr<Label> m_title;
   Size m_setSize;
+  Vec2 m_middle;  // where the title was last centred
   float m_pressZoom = 0.05f;
   bool m_bright = true, m_under = false;  // under: the finger that holds it is over it
 };

@@ -3,6 +3,7 @@
 
 namespace engine {
 
+// As large as its box; of a set size, the box stretches in nine parts.
 class CheckBox : public Widget {
  public:
   static CheckBox* create(const std::string& box, const std::string& mark);

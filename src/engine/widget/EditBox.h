@@ -9,14 +9,17 @@ struct EditBoxDelegate {
   virtual ~EditBoxDelegate() = default;
   virtual void editBoxEditingDidBegin(EditBox*) {}
   virtual void editBoxTextChanged(EditBox*, const std::string&) {}
-  virtual void editBoxReturn(EditBox*) {}
-  virtual void editBoxEditingDidEnd(EditBox*) {}
+  // At the end, in this order.
   virtual void editBoxEditingDidEndWithAction(EditBox*, int) {}  // 3: the return key
+  virtual void editBoxEditingDidEnd(EditBox*) {}
+  virtual void editBoxReturn(EditBox*) {}  // after the return key only
 };
 
 class EditBox : public TextField {  // a field with a background, kinds of input, several lines
  public:
-  enum Input { Any, Numeric, Decimal, Lines };  // Lines: Enter begins a new row
+  // Numeric refuses other keys, but not pasted or set text: handlers check. Decimal also takes comma, full
+  // stop and blank. Lines: Enter begins a new row.
+  enum Input { Any, Numeric, Decimal, Lines };
   enum Return { Done, Send, Search };
   static EditBox* create(Size, const std::string& background = "");  // "": none, nine-slice otherwise
   bool init(Size, const std::string& background);

@@ -54,6 +54,10 @@ Node* panel(Size size) {
 
 Node* titleBoard(const std::string& title) {
   Label* text = Label::create(title, {.size = 18, .color = kTitle});
+  if (constexpr float kRoom = kMostWidth - 4 * kTitleMargin; text->size().width > kRoom) {
+    text->setArea({kRoom, kTitleHeight - 6}, Align::Centre, Align::Centre);
+    text->setShrink(true);
+  }
   const Size size{std::max(text->size().width + 2 * kTitleMargin, 130.f), kTitleHeight};
   Node* board = Board{pointedEnds(size, kTitlePoint), size, 2, kRedTop, kRedBottom}.draw();
   board->setAnchor({0.5f, 1});
@@ -115,6 +119,7 @@ class MessageBoxes : public Layer {
     setSize(screen);
     auto* veil = LayerColor::create(kVeil);
     veil->listen({.began = [](const Touch&) { return true; }});
+    veil->whenWheel([](Vec2, float) { return true; });
     addChild(veil);
 
     Label* text = Label::create(m_waiting.front().text, {.size = 16, .color = kText});

@@ -16,17 +16,38 @@ constexpr float kSpring = 10;      // how fast it comes back from beyond its end
 
 }  // namespace
 
+class ScrollView::Inner : public Node {
+ public:
+  ScrollView* view = nullptr;
+
+ private:
+  void lost(Node& child) override {
+    if (view) view->innerLost(child);
+  }
+};
+
+ScrollView::~ScrollView() {
+  if (m_inner) static_cast<Inner*>(m_inner.get())->view = nullptr;
+}
+
 ScrollView* ScrollView::create(Size size) { return make<ScrollView>(size); }
 
 bool ScrollView::init(Size size) {
   setAnchor({});
-  m_inner = make<Node>();
+  auto* inner = make<Inner>();
+  inner->view = this;
+  m_inner = inner;
   addChild(m_inner);
   setSize(size);
-  toTop();
   bornTouchable();
+  listen({.began =
+              [this](const Touch& touch) {  // a finger stops its rolling, whatever it presses
+                if (!isPressed() && holdsAt(touch.at)) m_speed = 0;
+                return false;
+              },
+          .first = true});
   whenWheel([this](Vec2 at, float amount) {
-    if (!holdsAt(at) || lowest() == 0) return false;
+    if (!isEnabled() || !scrolls() || !holdsAt(at)) return false;
     m_speed = 0;
     setOffset(offset() + amount * kWheelStep);
     return true;
@@ -35,15 +56,18 @@ bool ScrollView::init(Size size) {
 }
 
 void ScrollView::setSize(Size size) {
+  const float belowTop = offset() - lowest();
   Widget::setSize(size);
-  setInnerSize(m_inner->size());
+  setInnerSize(m_wanted);
+  setOffset(lowest() + belowTop);
 }
 
 void ScrollView::setInnerSize(Size inner) {
   const Size view = size();
-  const float top = offset() + m_inner->size().height;
+  const float belowTop = offset() - lowest();
+  m_wanted = inner;
   m_inner->setSize({std::max(inner.width, view.width), std::max(inner.height, view.height)});
-  setOffset(top - m_inner->size().height);
+  setOffset(lowest() + belowTop);
 }
 
 float ScrollView::lowest() const { return size().height - m_inner->size().height; }
@@ -54,11 +78,13 @@ void ScrollView::setOffset(float offset) { m_inner->setPosition({0, std::clamp(o
 
 void ScrollView::toTop() {
   m_speed = 0;
+  remeasure();
   setOffset(lowest());
 }
 
 void ScrollView::toBottom() {
   m_speed = 0;
+  remeasure();
   setOffset(0);
 }
 
@@ -75,7 +101,7 @@ void ScrollView::onExit() {
 }
 
 bool ScrollView::takesOver(const Touch& touch) {
-  return isTouchable() && isEnabled() && !isPressed() && lowest() < 0 &&
+  return isTouchable() && isEnabled() && !isPressed() && scrolls() &&
          std::abs(along(touch.at - touch.start)) > kTakeOver;
 }
 
@@ -110,11 +136,13 @@ void ScrollView::step(float dt) {
 
 void ScrollView::draw(Painter& painter, const Transform& toScreen) {
   if (m_fill.a > 0)
-    painter.quad({.color = m_fill, .globalZ = globalZ()}, toScreen, {0, 0, size().width, size().height}, {});
+    painter.quad({.color = m_fill.tinted(shade()), .globalZ = globalZ()}, toScreen,
+                 {0, 0, size().width, size().height}, {});
 }
 
 void ScrollView::visit(Painter& painter, const Transform& toScreen) {
   if (!isVisible()) return;
+  remeasure();
   const Transform here = toScreen * toParent();
   painter.beginClip(here, size());
   Widget::visit(painter, toScreen);
@@ -125,7 +153,7 @@ void ScrollView::visit(Painter& painter, const Transform& toScreen) {
   const float share = std::clamp(offset() / lowest(), 0.f, 1.f);  // 1: the top is seen
   const Rect place{size().width - m_barPlace.x - m_barWidth, m_barPlace.y + (track - length) * share,
                    m_barWidth, length};
-  painter.quad({.color = m_barColor, .globalZ = globalZ()}, here, place, {});
+  painter.quad({.color = m_barColor.tinted(shade()), .globalZ = globalZ()}, here, place, {});
 }
 
 // ---- The list
@@ -134,25 +162,28 @@ ListView* ListView::create(Size size) { return make<ListView>(size); }
 
 void ListView::insert(int row, Node* node) {
   if (!node) return;
-  m_rows.insert(m_rows.begin() + std::clamp(row, 0, rows()), node);
   inner().addChild(node);
+  if (node->parent() != &inner()) return;  // its onEnter has removed it
+  std::erase(m_rows, node);
+  m_rows.insert(m_rows.begin() + std::clamp(row, 0, rows()), node);
   arrange();
 }
 
 void ListView::remove(int row) {
-  if (row < 0 || row >= rows()) return;
-  const RefPtr<Node> node = m_rows[row];
-  m_rows.erase(m_rows.begin() + row);
-  node->removeFromParent();
-  arrange();
+  if (Node* node = this->row(row)) node->removeFromParent();
 }
 
 void ListView::clear() {
-  for (const auto& node : std::exchange(m_rows, {})) node->removeFromParent();
+  for (Node* node : std::exchange(m_rows, {}))
+    if (node->parent() == &inner()) node->removeFromParent();
   arrange();
 }
 
-Node* ListView::row(int row) const { return row >= 0 && row < rows() ? m_rows[row].get() : nullptr; }
+void ListView::innerLost(Node& node) {
+  if (std::erase(m_rows, &node)) arrange();
+}
+
+Node* ListView::row(int row) const { return row >= 0 && row < rows() ? m_rows[row] : nullptr; }
 
 void ListView::setGap(float gap) {
   m_gap = gap;
@@ -169,12 +200,21 @@ void ListView::setSize(Size size) {
   arrange();
 }
 
-void ListView::arrange() {
+float ListView::height() const {
   float height = m_rows.empty() ? 0 : m_gap * static_cast<float>(rows() - 1);
-  for (const auto& node : m_rows) height += node->box().height;
-  setInnerSize({size().width, height});
+  for (const Node* node : m_rows) height += node->box().height;
+  return height;
+}
+
+void ListView::remeasure() {
+  if (std::abs(height() - m_height) > 0.1f) arrange();  // boxes round a little differently at each place
+}
+
+void ListView::arrange() {
+  m_height = height();
+  setInnerSize({size().width, m_height});
   float top = inner().size().height;
-  for (const auto& node : m_rows) {
+  for (Node* node : m_rows) {
     const Rect box = node->box();
     const float left = (size().width - box.width) * static_cast<float>(m_across) / 2;
     node->setPosition(node->position() + Vec2{left - box.x, top - box.height - box.y});

@@ -3,7 +3,9 @@
 
 namespace engine {
 
-class ScrollView : public Widget {  // vertical
+// Scrolls vertically, by finger and wheel; a new one shows its top. After 10 points it takes the touch from
+// the widget that is pressed in it, which gets "cancelled"; plain listeners keep theirs.
+class ScrollView : public Widget {
  public:
   static ScrollView* create(Size);
   Node& inner() { return *m_inner.get(); }  // put children here, from its lower-left corner
@@ -24,16 +26,22 @@ class ScrollView : public Widget {  // vertical
   void onExit() override;
 
  protected:
+  ~ScrollView() override;
   void touched(TouchPhase, const Touch&) override;
   bool takesOver(const Touch&) override;
+  bool scrolls() const override { return lowest() < 0; }
   void step(float dt) override;
+  virtual void innerLost(Node&) {}
+  virtual void remeasure() {}  // before it is shown or scrolled to an end
 
  private:
+  class Inner;
   float lowest() const;         // offset that shows the top
   float beyond(float) const;    // how far an offset lies outside what there is to see
   float along(Vec2 way) const;  // the height of a way on the screen, in own points
 
   RefPtr<Node> m_inner;
+  Size m_wanted;  // for the inner node
   Color4B m_fill{0, 0, 0, 0}, m_barColor{0, 0, 0, 0};
   float m_barWidth = 4;
   Vec2 m_barPlace;
@@ -42,7 +50,9 @@ class ScrollView : public Widget {  // vertical
   bool m_bounces = true;
 };
 
-class ListView : public ScrollView {  // rows from the top down, of any height
+// Rows from the top down, of any height. It may be emptied and refilled from a row's own click; a row that
+// removes itself or changes its height moves the others.
+class ListView : public ScrollView {
  public:
   static ListView* create(Size);
   void append(Node* row) { insert(rows(), row); }
@@ -56,11 +66,16 @@ class ListView : public ScrollView {  // rows from the top down, of any height
 
   void setSize(Size) override;
 
- private:
-  void arrange();  // sizes and places of all rows
+ protected:
+  void innerLost(Node&) override;
+  void remeasure() override;
 
-  std::vector<RefPtr<Node>> m_rows;
-  float m_gap = 0;
+ private:
+  float height() const;  // of all rows and gaps
+  void arrange();        // sizes and places of all rows
+
+  std::vector<Node*> m_rows;  // children of the inner node
+  float m_gap = 0, m_height = 0;
   Align m_across = Align::Start;
 };
 

@@ -3,6 +3,7 @@
 
 namespace engine {
 
+// As large as its bar; of a set size, bar and fill stretch in nine parts.
 class Slider : public Widget {
  public:
   static Slider* create(const std::string& bar, const std::string& fill, const std::string& thumb);

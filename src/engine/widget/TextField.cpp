@@ -11,11 +11,6 @@ namespace {
 constexpr float kCursorWidth = 1.5f, kBlinkSeconds = 0.5f;
 constexpr Color4B kSelected{90, 140, 220, 150};
 
-Font* fontOf(const TextStyle& style) {
-  Font* font = app().fonts.find(style.font.empty() ? app().font : style.font);
-  return font ? font : app().fonts.find("");
-}
-
 // What the player may have typed or pasted, without control codes; rows only where there can be several.
 std::string cleaned(std::string_view text, bool lines) {
   std::string clean;
@@ -54,6 +49,10 @@ bool TextField::init() {
   return Widget::init();
 }
 
+TextField::~TextField() {
+  if (m_editing && hasApp()) app().keyboard.close(this);
+}
+
 // ---- What it holds
 
 void TextField::setStyle(const TextStyle& style) {
@@ -70,7 +69,7 @@ void TextField::setPlaceholder(const std::string& text, const TextStyle& style) 
 void TextField::setText(const std::string& text) {
   if (text == m_text) return;
   m_text = text;
-  m_cursor = m_mark = text.size();
+  m_cursor = m_mark = m_text.size();
   changed();
 }
 
@@ -120,9 +119,11 @@ void TextField::tell(FieldEvent event) {
 
 void TextField::beginEditing() {
   if (m_editing) return;
+  auto* other = dynamic_cast<TextField*>(app().keyboard.typing());
+  if (other && staysOnStage()) other->endEditing();
+  // Its handlers may have removed this field, or given the keyboard to any.
   m_wanted = !onStage();
-  if (m_wanted) return;
-  if (auto* other = dynamic_cast<TextField*>(app().keyboard.typing())) other->endEditing();
+  if (!staysOnStage() || app().keyboard.typing()) return;
   m_editing = true;
   m_elsewhere->enabled = true;
   m_cursor = m_mark = m_text.size();
@@ -175,6 +176,7 @@ void TextField::typed(const std::string& text) {
   m_composed.clear();
   changed();
   std::string added = cleaned(text, m_lines);
+  if (added.empty()) return;
   if (countLetters(added) == 1) {  // a key; what is pasted comes as it is
     std::string_view rest = added;
     if (!accepts(nextLetter(rest))) return;
@@ -279,7 +281,7 @@ void TextField::moveRows(int down, bool select) {
 // The begin of each letter with its accents, and the end.
 std::vector<size_t> TextField::stops() const {
   std::vector<size_t> stops;
-  for (const Letter& letter : lettersOf(m_text, *fontOf(m_style), 1))
+  for (const Letter& letter : lettersOf(m_text, fontOf(m_style), 1))
     stops.push_back(std::min<size_t>(letter.at, m_text.size()));
   stops.push_back(m_text.size());
   return stops;
@@ -301,7 +303,7 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
 std::string TextField::shown(std::string_view text) const {
   if (!m_password) return std::string(text);
   std::string dots;
-  for (size_t i = lettersOf(text, *fontOf(m_style), 1).size(); i > 0; --i) dots += "•";
+  for (size_t i = lettersOf(text, fontOf(m_style), 1).size(); i > 0; --i) dots += "•";
   return dots;
 }
 
@@ -326,8 +328,8 @@ void TextField::arrange() const {
   }
   const bool hints = text.empty();
   m_lettering.style = hints ? m_hintStyle : m_style;
-  m_lettering.font = fontOf(m_lettering.style);
-  m_lettering.size = std::clamp(m_lettering.style.size, 1.f, 1000.f);
+  m_lettering.font = &fontOf(m_lettering.style);
+  m_lettering.size = letterSize(m_lettering.style);
   const auto& letters = m_lettering.letters =
       lettersOf(hints ? m_hint : text, *m_lettering.font, m_lettering.size);
   const Size inside{m_box.width - 2 * m_inset, m_box.height - 2 * m_inset};

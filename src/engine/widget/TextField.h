@@ -9,7 +9,7 @@ enum class FieldEvent { Began, Ended, Inserted, Deleted };
 
 // Where the player types. Without a size it is as large as its text; with one, a longer text scrolls inside.
 // Lengths count letters. Text may be read at any moment, also while it is edited. Password text is never
-// logged.
+// logged. A tap opens the keyboard; a touch elsewhere, Return, hiding it or leaving the stage ends the input.
 class TextField : public Widget, public Typing {
  public:
   static TextField* create(const TextStyle& = {});
@@ -19,8 +19,9 @@ class TextField : public Widget, public Typing {
   const std::string& placeholder() const { return m_hint; }
   void setText(const std::string&);  // silent, and of any length
   const std::string& text() const { return m_text; }
-  void enterText(const std::string&);  // replaces the text as if the player had typed it
-  void setMaxLength(int letters);      // 0: none; holds for typing, not for setText
+  void enterText(
+      const std::string&);         // replaces the text as if the player had typed it: with limit and events
+  void setMaxLength(int letters);  // 0: none; holds for typing, not for setText
   int maxLength() const { return m_maxLength; }
   void setAlign(Align);
   void setPassword(bool);
@@ -33,12 +34,13 @@ class TextField : public Widget, public Typing {
   Size size() const override;
   void setSize(Size) override;
   // Of a field without a size it becomes the size, in which the text stands where the anchor is.
-  void setTouchArea(Size);
+  void setTouchArea(Size) override;
   void onEnter() override;
   void onExit() override;
   void draw(Painter&, const Transform&) override;
 
  protected:
+  ~TextField() override;
   virtual void tell(FieldEvent);
   virtual void ended(bool byReturn);               // the editing
   virtual bool accepts(char32_t) { return true; }  // a key

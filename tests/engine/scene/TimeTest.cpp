@@ -251,6 +251,47 @@ TEST_F(ActionTest, ACallMayStopRestartOrRemove) {
   EXPECT_EQ(node->parent(), nullptr);
 }
 
+TEST_F(ActionTest, NothingMoreHappensOfOneThatWasStopped) {
+  int rounds = 0, after = 0;
+  const Action count = act::call([&] {
+    if (++rounds == 3) node->stopActions();
+  });
+  node->run(act::forever(act::sequence({act::delay(0.1f), count, act::call([&] { ++after; })})));
+  test.frame(5);  // a stall
+  EXPECT_EQ(rounds, 3);
+  EXPECT_EQ(after, 2);
+  node->run(act::forever(act::delay(1e-6f)));  // comes back, however short its round
+  node->run(act::sequence({act::removeSelf(), act::call([&] { after = 0; })}));
+  test.frame();
+  EXPECT_EQ(after, 0) << "a call right behind removeSelf is made";
+}
+
+TEST_F(ActionTest, WhatIsToFadeInShowsNoChildrenBefore) {
+  struct Seen : Node {
+    int most = -1;
+    void draw(Painter&, const Transform&) override { most = std::max<int>(most, shade().a); }
+  };
+  Seen* child = node->add(make<Seen>(), {});
+  node->setOpacity(0);
+  node->run(act::sequence({act::delay(0.5f), act::easeOut(act::fadeTo(0.5f, 200))}));
+  test.run(0.4f);
+  EXPECT_EQ(child->most, 0);
+  test.run(1);
+  EXPECT_EQ(child->most, 200);
+}
+
+TEST_F(ActionTest, EmptyFunctionsDoNothing) {
+  node->run(act::call({}));
+  node->tasks().after(0, "once", {});
+  node->tasks().every(0, "often", {});
+  node->whenEvent("e", {});
+  const Listening ear = app().events.on("e", {});
+  app().later({});
+  app().events.emit("e");
+  test.frame();
+  EXPECT_FALSE(node->tasks().pending("often"));
+}
+
 TEST_F(ActionTest, StopByTag) {
   node->run(act::moveBy(1, {60, 0}), 1);
   node->run(act::moveBy(1, {0, 60}), 2);

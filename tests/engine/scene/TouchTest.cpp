@@ -109,6 +109,44 @@ TEST_F(TouchTest, AClaimedTouchStaysUntilItsNodeLeaves) {
   EXPECT_EQ(told(), "");
 }
 
+TEST_F(TouchTest, AKeptWindowThatClosesUnderTheFingerCanBePressedAgain) {
+  RefPtr<Panel> a = square("a", scene);
+  bool closes = true;
+  a->whenTouched([&](TouchPhase phase, const Touch&) {
+    story += "bmec"[static_cast<int>(phase)];
+    if (std::exchange(closes, false)) a->removeFromParent();
+  });
+  tapMiddle();
+  test.frame();
+  EXPECT_EQ(told(), "bc");
+  scene->addChild(a);
+  test.frame();
+  test.press({150, 150});
+  a->removeFromParent();
+  scene->addChild(a);  // back at once, but that touch is gone
+  test.lift();
+  test.frame();
+  EXPECT_EQ(told(), "bc");
+  tapMiddle();
+  EXPECT_EQ(told(), "be");
+}
+
+TEST_F(TouchTest, WhoIsRemovedByAnotherHolderOfTheFingerIsCancelledIfItLivesOn) {
+  const RefPtr<Panel> kept = square("k", scene);
+  Panel* window = square("w", scene, 1, {400, 400});
+  Panel* dying = scene->add(Panel::create(), {}, 2);
+  const auto claim = [](const Touch&) { return true; };
+  dying->listen({.began = claim, .cancelled = [&](const Touch&) { story += "!"; }, .swallow = false});
+  window->addChild(dying);
+  auto* top = scene->add(make<Node>(), {}, 3);
+  top->listen({.began = claim,
+               .ended = [&](const Touch&) { kept->removeFromParent(), window->removeFromParent(); },
+               .swallow = false});
+  tapMiddle();
+  test.frame();
+  EXPECT_EQ(told(), "kbkc");
+}
+
 TEST_F(TouchTest, LiftedOutsideIsNoClick) {
   int clicks = 0;
   Panel* a = square("a", scene);

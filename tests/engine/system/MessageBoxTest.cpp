@@ -49,6 +49,8 @@ TEST(MessageBox, ALongTextStaysOnTheScreen) {
   const auto* button = app().scenes.overlay().find<Button>(-1);
   EXPECT_GT(button->toWorld({0, 0}).y, 20);
   EXPECT_LT(button->parent()->box().height, app().screen.visibleSize().height);
+  for (const Node* part : button->parent()->children())
+    EXPECT_LE(part->box().width, button->parent()->size().width);
 }
 
 }  // namespace

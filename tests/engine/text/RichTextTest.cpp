@@ -69,8 +69,9 @@ TEST(RichText, LetsItsNodesBePressedAndGoAtAnyTime) {
   test.frame();
   EXPECT_TRUE(test.tap(*link));
   EXPECT_EQ(clicks, 1);
+  EXPECT_FLOAT_EQ(flow->size().width, sizeOf("Xem ", {}).width) << "its place closes";
   test.frame();
-  flow->addText("nữa", {});  // the place of the node that has gone closes
+  flow->addText("nữa", {});
   EXPECT_FLOAT_EQ(flow->size().width, sizeOf("Xem nữa", {}).width);
   EXPECT_EQ(flow->rows(), 1);
 }

@@ -197,6 +197,20 @@ TEST_F(FieldTest, TellsItsDelegateHowItEnded) {
   EXPECT_EQ(field->text(), "");
 }
 
+TEST_F(FieldTest, NeverKeepsTheKeyboardOffStage) {
+  EditBox* next = scene->add(EditBox::create({200, 30}), {300, 100});
+  field->beginEditing();
+  field->whenEdited([&](FieldEvent) { next->removeFromParent(); });
+  next->beginEditing();
+  EXPECT_EQ(app().keyboard.typing(), nullptr);
+
+  field->whenEdited([&](FieldEvent) { field->beginEditing(); });  // one that never wants to let go
+  field->beginEditing();
+  field->removeFromParent();
+  EXPECT_FALSE(field->isEditing());
+  EXPECT_EQ(app().keyboard.typing(), nullptr);
+}
+
 TEST_F(FieldTest, MayGoInItsOwnHandlers) {
   for (const char wanted : std::string("bie")) {
     auto* own = EditBox::create({100, 30});

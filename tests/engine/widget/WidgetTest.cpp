@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
 
 namespace {
@@ -37,6 +36,7 @@ TEST_F(WidgetTest, AButtonKeepsItsPictureWhenTheNewOneIsMissing) {
   button->setFrames(picture("button"));
   EXPECT_EQ(button->size(), (Size{80, 30}));
   EXPECT_FALSE(button->setPictures("missing.png"));
+  button->setFrames(app().pictures.frame("missing.png"));
   EXPECT_EQ(button->size(), (Size{80, 30}));
 }
 
@@ -46,10 +46,53 @@ TEST_F(WidgetTest, AButtonsTitleFollowsItsLook) {
   EXPECT_EQ(button->title(), nullptr);
   button->setTitle("Đồng ý", {.size = 16});
   EXPECT_EQ(button->title()->position(), (Vec2{40, 15}));
-  button->setOpacity(90);
-  EXPECT_EQ(button->title()->opacity(), 90);
+  button->title()->setPosition({40, 5});
+  button->setSize({100, 30});
+  EXPECT_EQ(button->title()->position(), (Vec2{50, 5})) << "one that was moved keeps its distance";
   button->setTitle("Thôi", {.size = 16});
   EXPECT_EQ(button->children().size(), 1u);
+}
+
+// The brightest pixel of something white that was faded to half, on black.
+TEST(FadedWidget, IsAsFaintInAllItsParts) {
+  TestApp test({64, 64}, true);
+  auto* scene = make<Scene>();
+  app().scenes.replace(scene);
+  const auto titled = [] {
+    Button* button = Button::create();
+    button->setTitle("I", {.size = 50});
+    return button;
+  };
+  ScrollView* view = ScrollView::create({20, 20});
+  view->setFill(kWhite);
+  for (const RefPtr<Node>& node : std::vector<RefPtr<Node>>{titled(), view}) {
+    for (const bool passes : {false, true}) {
+      scene->removeChildren();
+      scene->addChild(LayerColor::create({0, 0, 0}));
+      scene->add(node.get(), {32, 32})->setOpacity(128);
+      node->passOpacity(passes);
+      test.frame();
+      const Pixels picture = test.picture();
+      int most = 0;
+      for (size_t i = 0; i < picture.rgba.size(); i += 4) most = std::max<int>(most, picture.rgba[i]);
+      EXPECT_NEAR(most, 128, 2) << passes;
+    }
+  }
+}
+
+TEST_F(WidgetTest, ALabelOfAClassOfItsOwnHasAFont) {
+  struct Price : Label {};
+  auto* price = make<Price>();
+  price->setText("12");
+  EXPECT_EQ(price->size(), Label::create("12")->size());
+}
+
+TEST_F(WidgetTest, AViewKeepsItsTopWhenItsSizeChanges) {
+  ScrollView* view = ScrollView::create({100, 300});
+  view->setInnerSize({100, 200});
+  view->setSize({100, 50});
+  EXPECT_EQ(view->inner().size().height, 200);
+  EXPECT_EQ(view->offset(), -150);
 }
 
 TEST_F(WidgetTest, NodesLineUpAroundTheMiddle) {
@@ -187,14 +230,58 @@ TEST_F(ListTest, MayBeRefilledFromItsOwnRow) {
   }
 }
 
+TEST_F(ListTest, RowsThatGoOrGrowMoveTheOthers) {
+  for (int i = 0; i < 6; ++i) list->append(row());
+  const WeakPtr<Node> first = list->row(0);
+  first->removeFromParent();
+  EXPECT_FALSE(first);
+  EXPECT_EQ(list->rows(), 5);
+  EXPECT_EQ(list->row(0)->toWorld({}).y, 250);
+  list->row(0)->setSize({180, 80});
+  test.frame();
+  EXPECT_EQ(list->row(1)->toWorld({}).y, 170);
+  list->append(list->row(0));
+  EXPECT_EQ(list->rows(), 5);
+}
+
+TEST_F(ListTest, AListInAListKeepsItsFinger) {
+  ListView* inside = ListView::create({180, 150});
+  for (int i = 0; i < 10; ++i) inside->append(row());
+  list->append(inside);
+  list->append(row(400));
+  test.frame();
+  test.press({150, 170});
+  for (const float y : {190.f, 210.f, 230.f}) test.drag({150, y});
+  EXPECT_EQ(inside->offset(), -350 + 40);
+  EXPECT_EQ(list->offset(), -350);
+}
+
+TEST_F(ListTest, AFingerOnARowStopsTheRolling) {
+  for (int i = 0; i < 100; ++i) list->append(row());
+  test.frame();
+  test.press({290, 150});
+  test.drag({290, 200});
+  test.frame();
+  test.lift();
+  test.frame();
+  test.press({150, 200});
+  const float offset = list->offset();
+  test.run(0.5f);
+  EXPECT_EQ(list->offset(), offset);
+}
+
 TEST_F(ListTest, TheWheelScrollsWhatIsUnderIt) {
   for (int i = 0; i < 10; ++i) list->append(row());
   test.frame();
-  EXPECT_FALSE(app().touches.wheel({500, 500}, 1));
-  EXPECT_TRUE(app().touches.wheel({150, 150}, 1));
+  EXPECT_FALSE(test.wheel({500, 500}, 1));
+  EXPECT_TRUE(test.wheel({150, 150}, 1));
   EXPECT_GT(list->offset(), -300);
-  app().touches.wheel({150, 150}, -9);
+  test.wheel({150, 150}, -9);
   EXPECT_EQ(list->offset(), -300);
+  scene->add(Panel::create({100, 100}), {100, 100})->setTouchable(true);
+  test.frame();
+  EXPECT_FALSE(test.wheel({150, 150}, 1)) << "not through a window";
+  EXPECT_TRUE(test.wheel({250, 250}, 1));
 }
 
 }  // namespace

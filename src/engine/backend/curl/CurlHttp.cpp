@@ -17,6 +17,7 @@ namespace {
 
 constexpr long kConnectionsToOneHost = 6;
 constexpr int kRestMs = 60'000;  // the worker wakes at once when there is something to do
+constexpr int kWatchMs = 500;    // but nothing wakes it for a request's `stop`
 
 using Answer = std::function<void(const HttpReply&)>;
 
@@ -42,17 +43,23 @@ class CurlHttp : public Http {
   }
 
   ~CurlHttp() override {
+    CurlHttp::close();
+    curl_multi_cleanup(m_multi);
+  }
+
+  void close() override {
     m_ending = true;
     curl_multi_wakeup(m_multi);
     if (m_worker.joinable()) m_worker.join();
+    std::vector<std::unique_ptr<Job>> dropped;  // outside the lock: what they hold may send as it goes
     std::unique_lock guard(m_lock);
+    dropped.swap(m_waiting);
     m_fetched.wait(guard, [this] { return m_fetching == 0; });
-    guard.unlock();
-    curl_multi_cleanup(m_multi);
   }
 
   void send(HttpRequest request, Answer answer) override {
     std::lock_guard guard(m_lock);
+    if (m_ending) return;
     m_waiting.push_back(std::make_unique<Job>(std::move(request), std::move(answer)));
     if (!m_worker.joinable()) m_worker = std::thread([this] { work(); });
     curl_multi_wakeup(m_multi);
@@ -118,7 +125,7 @@ class CurlHttp : public Http {
         finish(*done->second, outcome);
         running.erase(done);
       }
-      curl_multi_poll(m_multi, nullptr, 0, kRestMs, nullptr);
+      curl_multi_poll(m_multi, nullptr, 0, running.empty() ? kRestMs : kWatchMs, nullptr);
     }
     for (const auto& [handle, job] : running) curl_multi_remove_handle(m_multi, handle);
   }

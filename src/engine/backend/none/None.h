@@ -1,11 +1,9 @@
 #pragma once
-// Stand-ins without screen, sound or net.
-#include "engine/base/Log.h"
-#include "engine/system/Device.h"
 #include "engine/system/Screen.h"
 
 namespace engine {
 
+// A screen that shows nothing, with one pixel a point.
 class NoneScreen : public Screen {
  public:
   explicit NoneScreen(Size design) : m_design(design) {}
@@ -23,19 +21,6 @@ class NoneScreen : public Screen {
  private:
   Size m_design;
   float m_rate = 60;
-};
-
-class NoneDevice : public Device {
- public:
-  void messageBox(const std::string& text, const std::string& title) override {
-    logLine(LogLevel::Error, title, text);
-  }
-  void messageBoxAndWait(const std::string& text, const std::string& title) override {
-    messageBox(text, title);
-  }
-  bool openUrl(const std::string&) override { return false; }
-  void keepScreenOn(bool) override {}
-  std::string versionName() const override { return ""; }
 };
 
 }  // namespace engine

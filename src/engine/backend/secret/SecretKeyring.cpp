@@ -2,6 +2,8 @@
 
 #include <libsecret/secret.h>
 
+#include <utility>
+
 #include "engine/base/Log.h"
 
 namespace engine {
@@ -33,10 +35,7 @@ class Problem {
  public:
   ~Problem() { g_clear_error(&m_error); }
   GError** place() { return &m_error; }
-  bool happened() const {
-    if (m_error) logLine(LogLevel::Info, "Passwords", m_error->message);
-    return m_error != nullptr;
-  }
+  const GError* error() const { return m_error; }
 
  private:
   GError* m_error = nullptr;
@@ -50,7 +49,7 @@ class SecretKeyring : public Keyring {
     const auto flags = static_cast<SecretSearchFlags>(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK);
     GList* const items =
         secret_password_searchv_sync(&kSchema, all.get(), flags, m_cancel.get(), problem.place());
-    if (problem.happened()) return std::nullopt;
+    if (failed(problem)) return std::nullopt;
     std::map<std::string, std::string> secrets;
     for (const GList* item = items; item; item = item->next) {
       auto* const entry = static_cast<SecretRetrievable*>(item->data);
@@ -70,18 +69,25 @@ class SecretKeyring : public Keyring {
     secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("zelclient: " + name).c_str(),
                                secret.c_str(), m_cancel.get(), problem.place(), "name", name.c_str(),
                                nullptr);
-    return !problem.happened();
+    return !failed(problem);
   }
 
   bool remove(const std::string& name) override {
     Problem problem;
     secret_password_clear_sync(&kSchema, m_cancel.get(), problem.place(), "name", name.c_str(), nullptr);
-    return !problem.happened();
+    return !failed(problem);
   }
 
   void cancel() override { g_cancellable_cancel(m_cancel.get()); }
 
  private:
+  bool failed(const Problem& problem) {  // says why only once: without a keyring every call fails alike
+    if (problem.error() && !std::exchange(m_told, true))
+      logLine(LogLevel::Info, "Passwords", problem.error()->message);
+    return problem.error() != nullptr;
+  }
+
+  bool m_told = false;
   const Owned<GCancellable, g_object_unref> m_cancel{g_cancellable_new()};
 };
 

@@ -32,7 +32,10 @@ std::atomic<SdlAudio*> g_heard = nullptr;  // the mixer's callback knows only th
 
 class SdlAudio : public Audio {
  public:
-  ~SdlAudio() override {
+  ~SdlAudio() override { SdlAudio::close(); }
+
+  void close() override {
+    if (m_ending) return;
     g_heard = nullptr;
     if (m_mixer && m_mixer->isOpen()) Mix_HaltChannel(-1);
     {
@@ -41,7 +44,9 @@ class SdlAudio : public Audio {
       m_wake.notify_all();
     }
     if (m_worker.joinable()) m_worker.join();
-    for (Voice& voice : m_voices) voice.samples = nullptr;
+    m_alive = nullptr;
+    for (Voice& voice : m_voices) release(voice);
+    m_loading.clear();
     m_kept.clear();
   }
 
@@ -91,7 +96,7 @@ class SdlAudio : public Audio {
       if (done) done(samples != nullptr);
     };
     if (open() && !known(path)) return load(path, answer);
-    app().later([answer, samples = known(path)] { answer(samples); });
+    later([answer, samples = known(path)] { answer(samples); });
   }
 
   void unload(const std::string& path) override { m_kept.erase(path); }
@@ -112,6 +117,7 @@ class SdlAudio : public Audio {
   using Loaded = std::function<void(const SamplesPtr&)>;
 
   bool open() {
+    if (m_ending) return false;
     if (!m_mixer) {
       m_mixer.emplace(kVoices);
       g_heard = this;

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-constexpr float kMost = 16384;  // no picture or letter is larger
+constexpr float kMost = 16384;     // no picture or letter is larger
+constexpr size_t kMostPages = 64;  // each is a picture to look for
 
 // One line: a word, then KEY=VALUE or KEY="VALUE WITH BLANKS".
 class Line {
@@ -88,7 +89,7 @@ std::optional<FontSheet> readFontSheet(std::string_view text) {
       sheet.kerning[{line.letter("first"), line.letter("second")}] = line.number("amount");
     }
   }
-  if (sheet.letters.empty() || sheet.pages.empty()) return {};
+  if (sheet.letters.empty() || sheet.pages.empty() || sheet.pages.size() > kMostPages) return {};
   if (sheet.lineHeight <= 0) sheet.lineHeight = std::max(sheet.size, 1.f);
   if (sheet.size <= 0) sheet.size = sheet.lineHeight;
   return sheet;

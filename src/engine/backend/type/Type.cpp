@@ -197,9 +197,8 @@ std::unique_ptr<Font> Type::open(const std::string& name) {
     auto sheet = file ? readFontSheet(textOf(*file)) : std::nullopt;
     if (!sheet) return nullptr;
     std::map<int, RefPtr<Texture>> pages;
-    for (const auto& [id, picture] : sheet->pages)
-      if (Texture* texture = app().pictures.load(name.substr(0, folder) + picture)) pages[id] = texture;
-    if (pages.empty()) return nullptr;
+    for (const auto& [id, picture] : sheet->pages)  // without one of them, letters would be left out unseen
+      if (!(pages[id] = app().pictures.load(name.substr(0, folder) + picture))) return nullptr;
     return std::make_unique<SheetFont>(*this, std::move(*sheet), std::move(pages));
   }
   std::unique_ptr<Face> face;

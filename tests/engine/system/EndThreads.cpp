@@ -1,0 +1,96 @@
+// The program ends, and frames end, while other threads are at work.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/backend/Assembly.h"
+#include "engine/backend/curl/CurlHttp.h"
+#include "engine/backend/device/DesktopDevice.h"
+#include "engine/backend/none/None.h"
+#include "engine/backend/sound/SdlAudio.h"
+#include "engine/engine.h"
+#include "engine/system/Folder.h"
+#include "engine/system/TlsServer.h"
+#include "engine/test/TestApp.h"
+
+namespace engine {
+namespace {
+
+const std::string kTone = std::filesystem::current_path().string() + "/engine/fuzz/sound/tone.ogg";
+
+// Uses every service as it goes.
+struct Tidy : Node {
+  int* deaths = nullptr;
+  bool init(int& count) {
+    deaths = &count;
+    return Node::init();
+  }
+  ~Tidy() override {
+    ++*deaths;
+    app().audio.stop(0);
+    EXPECT_EQ(app().audio.play(kTone), -1);
+    app().http.send({.url = "https://127.0.0.1:1/"}, [](const HttpReply&) { ADD_FAILURE(); });
+    app().pictures.dropUnused();
+    Label* farewell = app().scenes.overlay().add(Label::create("Tạm biệt"), {});
+    EXPECT_GT(farewell->size().width, 0);
+    app().store.setNumber("gone", *deaths);
+  }
+};
+
+TEST(EndThreads, WhatRequestsAndSoundsKeepDiesWhileEveryServiceIsThere) {
+  std::atomic<bool> asked = false, leave = false;
+  TlsServer server;
+  server.server().Get("/slow", [&](const httplib::Request&, httplib::Response&) {
+    for (asked = true; !leave;) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  });
+  server.start();
+  const Folder folder;
+  const int before = Life::ownedObjects();
+  int deaths = 0;
+  {
+    const Assembly assembly({.packagedFolder = folder.path(),
+                             .writableFolder = folder.path(),
+                             .clock = std::make_unique<Clock>(),
+                             .graphics = std::make_unique<Graphics>(),
+                             .screen = std::make_unique<NoneScreen>(Size{100, 100}),
+                             .keyboard = std::make_unique<Keyboard>(),
+                             .http = makeHttp(),
+                             .audio = makeAudio(),
+                             .device = makeDevice([] { return false; })});
+    app().files.write("own.pem", bytesOf(server.certificate()));
+    app().http.trust("own.pem");
+    const auto keeping = [&] {
+      return [kept = RefPtr<Node>(make<Tidy>(deaths))](auto&&...) { ADD_FAILURE(); };
+    };
+    app().http.send({.url = server.url("/slow")}, keeping());
+    app().audio.whenFinished(app().audio.play(kTone, true), keeping());
+    app().audio.preload(kTone + "missing", keeping());
+    app().later(keeping());
+    app().device.messageBox("never seen", "");
+    app().scenes.overlay().addChild(make<Tidy>(deaths));
+    for (int i = 0; i < 4000 && !asked; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  }
+  leave = true;
+  EXPECT_TRUE(asked);
+  EXPECT_EQ(deaths, 5);
+  EXPECT_EQ(Life::ownedObjects(), before);
+  Files files(folder.path(), folder.path());
+  EXPECT_EQ(Store(files).number("gone", 0), 5);
+}
+
+TEST(EndThreads, AWorkerMayBeTheLastOwnerWhileTheFrameEnds) {
+  TestApp test;
+  const int before = test.liveObjects();
+  for (int round = 0; round < 300; ++round) {
+    std::vector<RefPtr<Node>> nodes(50);
+    for (auto& node : nodes) node = make<Node>();
+    std::thread worker([carried = std::move(nodes)]() mutable { carried.clear(); });
+    test.frame();
+    worker.join();
+  }
+  EXPECT_EQ(test.liveObjects(), before);
+}
+
+}  // namespace
+}  // namespace engine

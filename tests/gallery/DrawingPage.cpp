@@ -2,6 +2,8 @@
 
 namespace {
 
+using gallery::card, gallery::spread;
+
 constexpr Color4B kGold{0xc9, 0x99, 0x3f}, kJade{0x3d, 0x80, 0x64}, kRedLacquer{0xb6, 0x41, 0x2c};
 
 constexpr char kWaves[] = R"(uniform float u_strength;
@@ -10,70 +12,94 @@ void main() {
   gl_FragColor = texture2D(u_texture, at) * v_color;
 })";
 
-void build(Node& room) {
-  gallery::note(room, "discs, rings, lines, frames, polygons", {40, 500});
-  auto* shapes = room.add(make<Shapes>(), {0, 0});
-  shapes->disc({80, 440}, 40, kJade, 64);
-  shapes->ring({180, 440}, 38, 4, kGold, 64);
-  shapes->ring({180, 440}, 24, 1, kGold, 64);
-  for (int i = 0; i < 7; ++i)
-    shapes->line({240, 405 + 12.f * static_cast<float>(i)}, {340, 400 + 14.f * static_cast<float>(i)},
-                 0.5f + static_cast<float>(i), kGold);
-  shapes->frame({370, 400, 100, 80}, 2, kGold);
-  shapes->frame({380, 410, 80, 60}, 1, kRedLacquer);
-  shapes->polygon({{500, 400}, {590, 400}, {560, 440}, {590, 480}, {500, 480}, {530, 440}}, kRedLacquer, 3,
-                  kGold);
+void shapes(Node& card) {
+  std::vector<gallery::Exhibit> all;
+  const auto next = [&](const char* caption) {
+    auto* one = make<Shapes>();
+    all.push_back({caption, one});
+    return one;
+  };
+  next("disc")->disc({}, 40, kJade, 64);
+  Shapes* rings = next("rings");
+  rings->ring({}, 38, 4, kGold, 64);
+  rings->ring({}, 24, 1, kGold, 64);
+  Shapes* lines = next("lines");
+  for (const float i : {0.f, 1.f, 2.f, 3.f, 4.f, 5.f})
+    lines->line({-50, 12 * i - 34}, {50, 15 * i - 38}, 0.5f + i, kGold);
+  Shapes* frames = next("frames");
+  frames->frame({-50, -40, 100, 80}, 2, kGold);
+  frames->frame({-40, -30, 80, 60}, 1, kRedLacquer);
+  next("polygon with a border")
+      ->polygon({{-45, -38}, {45, -38}, {15, 0}, {45, 38}, {-45, 38}, {-15, 0}}, kRedLacquer, 3, kGold);
   std::vector<Vec2> star;
   for (int i = 0; i < 10; ++i) {
-    const float angle = static_cast<float>(i) * 0.6283185f, radius = i % 2 ? 18.f : 42.f;
-    star.push_back({660 + std::sin(angle) * radius, 440 + std::cos(angle) * radius});
+    const float angle = static_cast<float>(i) * 0.6283185f, radius = i % 2 ? 18.f : 44.f;
+    star.push_back({std::sin(angle) * radius, std::cos(angle) * radius - 4});
   }
-  shapes->polygon(star, kGold);
+  next("and without")->polygon(star, kGold);
+  spread(card, all);
+}
 
-  gallery::note(room, "blending: covers, adds, adds without alpha, by its own colour", {40, 360});
-  const Blend blends[] = {
-      {}, kAdd, {Factor::One, Factor::One}, {Factor::SourceColor, Factor::OneMinusSourceColor}};
-  float x = 40;
-  for (const Blend& blend : blends) {
-    Sprite* ground = room.add(Sprite::create("gallery/tile-0"), {x + 60, 290});
-    ground->setSize({120, 100});
-    for (const uint8_t opacity : {uint8_t{255}, uint8_t{120}}) {
-      Sprite* flower = room.add(Sprite::create("gallery/flower"), {x + (opacity == 255 ? 35.f : 85.f), 290});
-      flower->setBlend(blend);
-      flower->setOpacity(opacity);
-    }
-    x += 140;
+Node* blended(Blend blend) {
+  Panel* ground = LayerColor::create({0x24, 0x48, 0x58}, {148, 90});
+  for (const bool full : {true, false}) {
+    Sprite* flower = ground->add(Sprite::create("gallery/flower"), {full ? 42.f : 102.f, 45});
+    flower->setBlend(blend);
+    flower->setOpacity(full ? 255 : 120);
   }
+  return ground;
+}
 
-  gallery::note(room, "an own fragment program, weak and strong", {620, 360});
-  for (const float strength : {0.01f, 0.06f}) {
-    Sprite* sprite = room.add(Sprite::create("gallery/flower"), {strength < 0.05f ? 670.f : 780.f, 290});
-    Material* material = Material::create(kWaves);
-    if (material) material->set("u_strength", {strength});
-    sprite->setMaterial(material);
+Node* waving(float strength) {
+  Sprite* sprite = Sprite::create("gallery/flag");
+  Material* material = Material::create(kWaves);
+  if (material) material->set("u_strength", {strength});
+  sprite->setMaterial(material);
+  return sprite;
+}
+
+Node* sisters() {
+  auto* all = make<Node>();
+  for (const float way : {-1.f, 0.f, 1.f}) {
+    Sprite* panel = all->add(Sprite::create("gallery/panel"), {62 * way, -8 * way});
+    if (way == 0) panel->setGlobalZ(1);
   }
+  return all;
+}
 
-  gallery::note(room, "global z: the middle one lies above its later sisters", {40, 200});
-  for (int i = 0; i < 3; ++i) {
-    Sprite* panel = room.add(Sprite::create("gallery/panel"),
-                             {100 + 60.f * static_cast<float>(i), 130 - 15.f * static_cast<float>(i)});
-    if (i == 1) panel->setGlobalZ(1);
-  }
-
-  gallery::note(room, "a canvas, upright, with clear ground, at full and half opacity", {420, 200});
+void canvases(Node& card) {
   auto* group = make<Node>();
-  group->add(Sprite::create("gallery/coin"), {40, 50});
-  group->add(Label::create("Sông Trúc", {.size = 18, .outline = 1}), {90, 50});
-  Canvas* canvas = Canvas::create({160, 100});
+  group->add(Sprite::create("gallery/coin"), {55, 56});
+  group->add(Label::create("Sông Trúc", {.size = 18, .outline = 1}), {55, 13});
+  Canvas* canvas = Canvas::create({110, 90});
   canvas->draw(*group);
-  room.add(Sprite::create(canvas->texture()), {500, 120});
-  room.add(Sprite::create(canvas->texture()), {680, 120})->setOpacity(128);
+  Sprite* pale = Sprite::create(canvas->texture());
+  pale->setOpacity(128);
+  spread(card, {{"as it was drawn", Sprite::create(canvas->texture())}, {"half opacity", pale}});
+}
 
-  Sparks* sparks = room.add(Sparks::firework(), {920, 300});
-  sparks->setName("sparks");
-  Button* again = room.add(Button::create("gallery/jade", "gallery/jade-pressed"), {920, 80});
+void sparks(Node& card) {
+  auto* sky = make<Node>();
+  sky->setScale(0.5f);
+  sky->addChild(Sparks::firework());
+  Button* again = Button::create("gallery/jade", "gallery/jade-pressed");
   again->setTitle("Pháo hoa", {.size = 15});
-  again->whenClicked([&room] { room.add(Sparks::firework(), {920, 300}); });
+  again->whenClicked([sky] { sky->addChild(Sparks::firework()); });
+  spread(card, {{"", sky}, {"", again}});
+}
+
+void build(Node& room) {
+  shapes(card(room, "Shapes", {0, 0, 12, 4}));
+  spread(card(room, "Blending, at full and half opacity", {0, 4, 8, 4}),
+         {{"covers", blended({})},
+          {"adds", blended(kAdd)},
+          {"adds without alpha", blended({Factor::One, Factor::One})},
+          {"by its own colour", blended({Factor::SourceColor, Factor::OneMinusSourceColor})}});
+  spread(card(room, "An own fragment program", {8, 4, 4, 4}),
+         {{"weak", waving(0.015f)}, {"strong", waving(0.06f)}});
+  spread(card(room, "Global z lifts the middle one", {0, 8, 4, 4}), {{"", sisters()}});
+  canvases(card(room, "A canvas with clear ground", {4, 8, 4, 4}));
+  sparks(card(room, "Sparks", {8, 8, 4, 4}));
 }
 
 const gallery::Page page{"Drawing", build};

@@ -2,6 +2,8 @@
 
 namespace {
 
+using gallery::card, gallery::spread;
+
 constexpr Color3B kWorld{0xff, 0xd2, 0x4a}, kParty{0x7f, 0xd0, 0xff}, kGuild{0x8c, 0xe6, 0x9a};
 
 struct Line {
@@ -15,14 +17,19 @@ constexpr Line kChat[] = {
     {"[Bang hội] ", "Nguyễn Trãi: ",
      "Tối nay 20 giờ công thành, anh em nhớ mang đủ thuốc và tập trung ở cổng phía đông trước 15 phút ", "",
      1, kGuild},
-    {"[Thế giới] ", "Bùi Thị Xuân: ", "Vừa nhặt được ", "[Ỷ Thiên Kiếm]", 3, kWorld}};
+    {"[Thế giới] ", "Bùi Thị Xuân: ", "Vừa nhặt được ", "[Ỷ Thiên Kiếm]", 3, kWorld},
+    {"[Tổ đội] ", "Yết Kiêu: ", "Qua sông bằng bến phía nam nhé, bến bắc đang có quái lớn canh giữ", "", 0,
+     kParty},
+    {"[Bang hội] ", "Lê Chân: ", "Chúc mừng bang ta lên cấp 5! Mọi người vào nhận ", "[Túi quà bang hội]", 0,
+     kGuild},
+    {"[Thế giới] ", "Dã Tượng: ", "Tìm thêm hai bạn cùng đi hang động ", "", 1, kWorld}};
 
-void build(Node& room) {
-  gallery::note(room, "a flow of runs, pictures and links; links can be pressed", {40, 500});
-  Label* told = gallery::note(room, "", {560, 500});
-  float top = 485;
+void chat(Node& card) {
+  Label* told = gallery::note(card, "press a link", {});
+  const float width = card.size().width;
+  float top = card.size().height;
   for (const Line& line : kChat) {
-    RichText* flow = RichText::create(460);
+    RichText* flow = RichText::create(width - 20);
     const TextStyle own{.size = 18, .color = line.color, .outline = 1};
     flow->addText(line.channel, own);
     flow->addText(line.speaker, own);
@@ -38,28 +45,31 @@ void build(Node& room) {
       link->whenClicked([told, link] { told->setText(link->text()); });
       flow->addNode(link);
     }
-    const Size size = flow->size();
-    room.add(LayerColor::create({0, 0, 0, 90}, {476, size.height + 8}), {40, top - size.height - 8});
-    room.add(flow, {48, top - 4})->setAnchor({0, 1});
-    top -= size.height + 14;
+    const float height = std::round(flow->size().height) + 16;
+    card.add(LayerColor::create({0, 0, 0, 90}, {width, height}), {0, top - height});
+    card.add(flow, {10, top - 8})->setAnchor({0, 1});
+    top -= height + 8;
   }
+}
 
-  gallery::note(room, "runs of several sizes share a line; gaps between rows; money", {560, 460});
-  RichText* skill = room.add(RichText::create(440), {560, 440});
-  skill->setAnchor({0, 1});
-  skill->setRowGap(6);
-  skill->addText("Độc Cô Cửu Kiếm ", {.size = 26, .color = {0xff, 0xdc, 0x50}, .outline = 1});
-  skill->addText("cấp 12", {.size = 16, .color = {0xa0, 0xa0, 0xa0}});
-  skill->addBreak();
-  skill->addText("Yêu cầu: ", {});
-  skill->addText("cấp 45", {.color = kGreen});
-  skill->addText(", ", {});
-  skill->addText("Kiếm pháp cấp 10", {.color = {0xff, 0x5a, 0}});
-  skill->addBreak();
-  skill->addText("Đánh vào chỗ sơ hở của đối phương, gây thêm 120% sát thương và làm chậm trong 3 giây.",
-                 {.color = {0xca, 0xa6, 0x0a}});
-  RichText* money = room.add(RichText::create(), {560, 250});
-  money->setAnchor({0, 1});
+void skill(Node& card) {
+  RichText* text = card.add(RichText::create(card.size().width), {0, card.size().height});
+  text->setAnchor({0, 1});
+  text->setRowGap(8);
+  text->addText("Độc Cô Cửu Kiếm ", {.size = 26, .color = {0xff, 0xdc, 0x50}, .outline = 1});
+  text->addText("cấp 12", {.size = 16, .color = {0xa0, 0xa0, 0xa0}});
+  text->addBreak();
+  text->addText("Yêu cầu: ", {});
+  text->addText("cấp 45", {.color = {0x8c, 0xe6, 0x9a}});
+  text->addText(", ", {});
+  text->addText("Kiếm pháp cấp 10", {.color = {0xff, 0x7a, 0x50}});
+  text->addBreak();
+  text->addText("Đánh vào chỗ sơ hở của đối phương, gây thêm 120% sát thương và làm chậm trong 3 giây.",
+                {.color = {0xe8, 0xd4, 0x9c}});
+}
+
+RichText* money() {
+  RichText* text = RichText::create();
   const struct {
     const char *amount, *unit;
     Color3B color;
@@ -67,9 +77,25 @@ void build(Node& room) {
                {"34", " Lượng ", {0xd8, 0xd8, 0xe0}},
                {"56", " Đồng", {0xd0, 0x90, 0x60}}};
   for (const auto& coin : coins) {
-    money->addText(coin.amount, {.size = 20, .outline = 1});
-    money->addText(coin.unit, {.size = 20, .color = coin.color, .outline = 1});
+    text->addText(coin.amount, {.size = 20, .outline = 1});
+    text->addText(coin.unit, {.size = 20, .color = coin.color, .outline = 1});
   }
+  return text;
+}
+
+RichText* unbroken(float width) {
+  RichText* text = RichText::create(width);
+  text->addText("Mã quà tặng: ", {});
+  text->addText("XUANVEHOANOKHAPNOINHANGAYQUAMUNGNAMMOI2468013579", {.color = kParty});
+  return text;
+}
+
+void build(Node& room) {
+  chat(card(room, "Runs, pictures and links in a flow", {0, 0, 7, 12}));
+  skill(card(room, "Several sizes in a row, gaps between rows", {7, 0, 5, 6}));
+  spread(card(room, "As wide as its text", {7, 6, 5, 3}), {{"", money()}});
+  Node& last = card(room, "A word longer than the row", {7, 9, 5, 3});
+  spread(last, {{"", unbroken(last.size().width)}});
 }
 
 const gallery::Page page{"Text flows", build};

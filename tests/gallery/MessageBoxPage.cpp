@@ -12,9 +12,11 @@ class Closer : public Node {  // boxes survive a change of the scene
 };
 
 void build(Node& room) {
-  gallery::note(room, "a message over everything; the next one waits until it is closed", {40, 500});
+  Node& card = gallery::card(room, "A message lies over everything; the next one waits until it is closed",
+                             {0, 0, 12, 12});
   room.addChild(make<Closer>());
-  Button* more = room.add(Button::create("gallery/button", "gallery/button-pressed"), {536, 60});
+  Button* more =
+      card.add(Button::create("gallery/button", "gallery/button-pressed"), {card.size().width / 2, 40});
   more->setTitle("Mở", {.size = 15});
   more->whenClicked([] { showMessageBox("Sai tài khoản hoặc mật khẩu!", "Lỗi"); });
   showMessageBox(

@@ -2,46 +2,78 @@
 
 namespace {
 
-void build(Node& room) {
-  gallery::note(room, "nine parts of one picture, at any size", {40, 500});
-  float x = 40;
-  for (const Size size : {Size{60, 60}, Size{140, 100}, Size{320, 180}, Size{40, 200}}) {
-    Sprite* panel = room.add(Sprite::create("gallery/panel"), {x, 290});
-    panel->setAnchor({});
-    panel->setSlices(true, {28, 28, 40, 40});
+using gallery::card, gallery::spread;
+
+void nineParts(Node& card) {
+  float x = 0;
+  for (const Size size : {Size{44, 44}, Size{44, 118}, Size{130, 84}, Size{220, 56}, Size{494, 118}}) {
+    Sprite* panel = card.add(Sprite::create("gallery/panel"), {x, card.size().height / 2});
+    panel->setAnchor({0, 0.5f});
+    panel->setSlices(true, {20, 20, 56, 56});
     panel->setSize(size);
-    x += size.width + 20;
+    x += size.width + 16;
   }
-  gallery::note(room, "as it is, flipped, turned, stretched, tinted, pale", {40, 250});
-  const std::function<void(Sprite&)> looks[] = {[](Sprite&) {},
-                                                [](Sprite& one) { one.setFlip(true, false); },
-                                                [](Sprite& one) { one.setFlip(false, true); },
-                                                [](Sprite& one) { one.setRotation(30); },
-                                                [](Sprite& one) {
-                                                  one.setSize({80, 40});
-                                                },
-                                                [](Sprite& one) {
-                                                  one.setColor({120, 200, 255});
-                                                },
-                                                [](Sprite& one) { one.setOpacity(110); },
-                                                [](Sprite& one) { one.setScale(0.5f); },
-                                                [](Sprite& one) { one.setScale(1.4f); }};
-  x = 90;
-  for (const auto& look : looks) {
-    Sprite* flower = room.add(Sprite::create("gallery/flower"), {x, 180});
-    look(*flower);
-    x += 105;
-  }
-  gallery::note(room, "a frame turned in its sheet, a trimmed one, one that plays", {40, 90});
-  Texture* texture = Sprite::create("gallery/flower")->frame()->texture();
-  room.add(Sprite::create(Frame::create(texture, {0, 0, 80, 80}, {}, {}, true)), {90, 45});
-  room.add(Sprite::create(Frame::create(texture, {20, 20, 40, 40}, {20, 0}, {80, 80})), {190, 45});
-  std::vector<RefPtr<Frame>> frames;
-  for (int i = 0; i < 8; ++i) {
-    const float part = 10 * static_cast<float>(i + 1);
-    frames.push_back(Frame::create(texture, {0, 0, part, 80}, {part / 2 - 40, 0}, {80, 80}));
-  }
-  room.add(Sprite::create(texture), {290, 45})->play(Animation::create(frames, 0.1f), {.thereAndBack = true});
+}
+
+void looks(Node& card) {
+  std::vector<gallery::Exhibit> all;
+  const auto next = [&](const char* caption) {
+    Sprite* flag = Sprite::create("gallery/flag");
+    all.push_back({caption, flag});
+    return flag;
+  };
+  next("as it is");
+  next("flipped")->setFlip(true, false);
+  next("upside down")->setFlip(false, true);
+  next("turned")->setRotation(30);
+  next("stretched")->setSize({100, 50});
+  next("tinted")->setColor({120, 255, 200});
+  next("pale")->setOpacity(110);
+  next("smaller")->setScale(0.5f);
+  next("larger")->setScale(1.2f);
+  spread(card, all);
+}
+
+// On a dark ground that shows its whole size.
+Node* framed(Sprite* sprite) {
+  sprite->addChild(LayerColor::create({0, 0, 0, 90}, sprite->size()), -1);
+  return sprite;
+}
+
+void frames(Node& card) {
+  Texture* flag = app().pictures.texture("gallery/flag");
+  Texture* coin = app().pictures.texture("gallery/coin");
+  std::vector<RefPtr<Frame>> hops;
+  for (const float height : {-8.f, -3.f, 1.f, 4.f, 6.f, 7.f})
+    hops.emplace_back(Frame::create(coin, {0, 0, 64, 64}, {0, height}, {80, 80}));
+  Sprite* playing = Sprite::create();
+  playing->play(Animation::create(hops, 0.06f), {.thereAndBack = true});
+  spread(card,
+         {{"turned in its sheet", framed(Sprite::create(Frame::create(flag, {0, 0, 80, 80}, {}, {}, true)))},
+          {"trimmed", framed(Sprite::create(Frame::create(coin, {0, 0, 64, 64}, {-18, 8}, {100, 80})))},
+          {"playing", framed(playing)}});
+}
+
+void actions(Node& card) {
+  const auto moving = [](Action action) {
+    Sprite* flower = Sprite::create("gallery/flower");
+    flower->run(act::forever(std::move(action)));
+    return flower;
+  };
+  const auto swing = [](Action there, Action back) {
+    return act::sequence({act::easeInOut(std::move(there)), act::easeInOut(std::move(back))});
+  };
+  spread(card, {{"moves", moving(swing(act::moveBy(0.6f, {0, 12}), act::moveBy(0.6f, {0, -12})))},
+                {"turns", moving(act::rotateBy(4, 360))},
+                {"scales", moving(swing(act::scaleTo(0.8f, 0.6f, 0.6f), act::scaleTo(0.8f, 1, 1)))},
+                {"fades", moving(swing(act::fadeTo(0.8f, 40), act::fadeTo(0.8f, 255)))}});
+}
+
+void build(Node& room) {
+  nineParts(card(room, "Nine parts of one picture, at any size", {0, 0, 12, 4}));
+  looks(card(room, "Looks", {0, 4, 12, 4}));
+  frames(card(room, "Frames", {0, 8, 6, 4}));
+  actions(card(room, "Actions", {6, 8, 6, 4}));
 }
 
 const gallery::Page page{"Pictures", build};

@@ -111,6 +111,36 @@ void drawTiles() {
   }
 }
 
+// A bitmap font of digits made of seven bars each, as for the numbers above a fight.
+void drawDigits() {
+  static constexpr Size kDigit{28, 40};
+  static constexpr Rect kBars[] = {{7, 7, 14, 0},  {21, 7, 0, 13}, {21, 20, 0, 13}, {7, 33, 14, 0},
+                                   {7, 20, 0, 13}, {7, 7, 0, 13},  {7, 20, 14, 0}};
+  static constexpr std::string_view kLetters = "0123456789-";
+  static constexpr int kLit[] = {0x3f, 0x06, 0x5b, 0x4f, 0x66, 0x6d, 0x7d, 0x07, 0x7f, 0x6f, 0x40};
+  const auto depth = [](Vec2 at) {
+    const size_t letter =
+        std::min(static_cast<size_t>(std::max(at.x, 0.f) / kDigit.width), kLetters.size() - 1);
+    at.x -= static_cast<float>(letter) * kDigit.width + (kLetters[letter] == '1' ? -7.f : 0.f);
+    float nearest = 99;
+    for (size_t i = 0; i < std::size(kBars); ++i) {
+      const Rect& bar = kBars[i];
+      const Vec2 on{std::clamp(at.x, bar.x, bar.x + bar.width), std::clamp(at.y, bar.y, bar.y + bar.height)};
+      if (kLit[letter] >> i & 1) nearest = std::min(nearest, at.distance(on));
+    }
+    return 5 - nearest;
+  };
+  draw("digits.png", {kDigit.width * kLetters.size(), kDigit.height}, depth,
+       {{0, plain(kInk)}, {2, down({255, 255, 255}, kGold)}});
+  std::string font = "info size=36\ncommon lineHeight=40 base=36\npage id=0 file=\"digits.png\"\n";
+  for (size_t i = 0; i < kLetters.size(); ++i)
+    font += textf("char id=%d x=%zu y=0 width=28 height=40 xadvance=25\n", kLetters[i], i * 28);
+  app().files.setPackReader([font](const std::string& name) -> std::optional<std::vector<uint8_t>> {
+    if (name != "gallery/digits.fnt") return std::nullopt;
+    return std::vector<uint8_t>(font.begin(), font.end());
+  });
+}
+
 }  // namespace
 
 void drawSamples() {
@@ -142,6 +172,12 @@ void drawSamples() {
   draw("coin", {64, 64}, disc({64, 64}),
        {{1, plain(kInk)}, {3, gilt()}, {10, plain(kGoldDark)}, {12, down(kGoldLight, kGold)}});
   draw("mask", {96, 96}, disc({96, 96}), {{1, plain({255, 255, 255})}});
+  const auto pennant = [](Vec2 at) {  // alike on no two sides, so that flips and turns show
+    const float cloth = std::min({at.x - 14, at.y - 6 - (at.x - 14) * 0.3f, 44 - at.y - (at.x - 14) * 0.3f});
+    return std::max(cloth, std::min({at.x - 10, 18 - at.x, at.y - 2, 78 - at.y}));
+  };
+  draw("flag", {80, 80}, pennant,
+       {{0, plain(kInk)}, {1, gilt()}, {4.5f, down({0xe0, 0x5a, 0x40}, {0x70, 0x1c, 0x12})}});
   const auto petals = [](Vec2 at) {
     const Vec2 from = at - Vec2{40, 40};
     return 24 + 10 * std::cos(std::atan2(from.y, from.x) * 5) - from.length();
@@ -150,6 +186,7 @@ void drawSamples() {
       "flower", {80, 80}, petals,
       {{0, plain(kInk)}, {2, down({0xf4, 0xb8, 0xb0}, {0xd9, 0x6d, 0x6a})}, {17, plain({0xff, 0xe2, 0x8c})}});
   drawTiles();
+  drawDigits();
 }
 
 }  // namespace gallery

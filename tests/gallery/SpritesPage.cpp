@@ -10,6 +10,8 @@
 
 namespace {
 
+using gallery::card, gallery::spread;
+
 struct Stroke {  // round at both ends, y down
   Vec2 from, to;
   float radius;
@@ -124,7 +126,6 @@ void build(Node& room) {
   const Storage storage;
   ZELPakManager manager;
 
-  gallery::note(room, "one corner of a picture each, cut to what is seen: it stays in its place", {40, 510});
   const GrpKind kinds[] = {kRuns5551, kRuns4444, kDxt1, kDxt3};
   GrpWriter corners;
   for (int i = 0; i < 4; ++i) {
@@ -133,24 +134,25 @@ void build(Node& room) {
                   kinds[i]);
   }
   storage.write("gallery/00001.grp", corners);
-  for (int i = 0; i <= 4; ++i) {
-    const Vec2 at{90 + 115 * static_cast<float>(i), 450};
-    Sprite* paper = room.add(Sprite::plain({96, 96}), at);
-    paper->setColor({0x3a, 0x30, 0x26});
+  std::vector<gallery::Exhibit> papers;
+  for (const char* caption : {"runs, 5551", "runs, 4444", "DXT1", "DXT3", "all four"}) {
+    Panel* paper = LayerColor::create({0x3a, 0x30, 0x26}, {96, 96});
+    const int own = static_cast<int>(papers.size());
     for (int frame = 0; frame < 4; ++frame)
-      if (i == 4 || i == frame) room.add(manager.createSprite({"gallery", 1, frame}, true), at);
+      if (own == 4 || own == frame) paper->add(manager.createSprite({"gallery", 1, frame}, true), {48, 48});
+    papers.push_back({caption, paper});
   }
+  spread(card(room, "Cut to what is seen, a picture stays in its place", {0, 0, 7, 4}), papers);
 
-  gallery::note(room, "map objects in step, whenever they were made", {640, 510});
   GrpWriter wheels;
   wheels.animation(60);
   for (int step = 0; step < 8; ++step) wheels.frame(wheel(step, {0x6f, 0xb0, 0x4a}), kTiledRuns4444);
   storage.write("gallery map/00001.grp", wheels);
-  for (int i = 0; i < 4; ++i)
-    room.add(manager.createMapObjectSprite({"gallery map", 1, 0}), {690 + 105 * static_cast<float>(i), 450});
+  const auto turning = [&] {
+    return gallery::Exhibit{"", manager.createMapObjectSprite({"gallery map", 1, 0})};
+  };
+  spread(card(room, "Map objects turn in step", {7, 0, 5, 4}), {turning(), turning(), turning()});
 
-  gallery::note(room, "characters: body, hat and spear are animations of their own, in eight directions",
-                {40, 370});
   for (const char* layer : {"body", "hair", "weapon"}) {
     GrpWriter steps;
     steps.animation(100);
@@ -158,19 +160,24 @@ void build(Node& room) {
       for (int step = 0; step < kSteps; ++step) steps.frame(walker(layer, direction, step));
     storage.write(std::string(layer) + "/00001.grp", steps);
   }
-  for (int direction = 0; direction < kDirections; ++direction) {
+  const auto figure = [&](int direction, float seconds, bool thereAndBack) {
     const bool away = direction > 2 && direction < 6;
-    for (const char* layer : {"body", "hair", "weapon"}) {
-      Sprite* part = manager.createCharAnimationSprite({layer, 1, 0}, 0.1f, direction, 0, false);
-      room.add(part, {90 + 125 * static_cast<float>(direction), 290}, layer[0] == 'w' && away ? -1 : 0);
-    }
-  }
-
-  gallery::note(room, "one animation at 0.05, 0.1 and 0.2 seconds a step; there and back", {40, 200});
-  for (int i = 0; i < 4; ++i)
-    room.add(manager.createCharAnimationSprite(
-                 {"body", 1, 0}, i == 3 ? 0.1f : 0.05f * static_cast<float>(1 << i), 1, 0, i == 3),
-             {90 + 125 * static_cast<float>(i), 120});
+    auto* whole = make<Node>();
+    for (const char* layer : {"body", "hair", "weapon"})
+      whole->add(manager.createCharAnimationSprite({layer, 1, 0}, seconds, direction, 0, thereAndBack),
+                 {0, 4}, layer[0] == 'w' && away ? -1 : 0);
+    return whole;
+  };
+  std::vector<gallery::Exhibit> ways(kDirections);
+  for (int direction = 0; direction < kDirections; ++direction)
+    ways[direction].node = figure(direction, 0.1f, false);
+  spread(card(room, "Body, hat and spear are animations of their own, in eight directions", {0, 4, 12, 4}),
+         ways);
+  spread(card(room, "One animation at its paces", {0, 8, 12, 4}),
+         {{"0.05 seconds a step", figure(1, 0.05f, false)},
+          {"0.1", figure(1, 0.1f, false)},
+          {"0.2", figure(1, 0.2f, false)},
+          {"there and back", figure(1, 0.1f, true)}});
 }
 
 const gallery::Page page{"Sprite groups", build};

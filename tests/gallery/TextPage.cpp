@@ -2,66 +2,82 @@
 
 namespace {
 
+using gallery::card, gallery::spread;
+
 constexpr Color3B kGold{0xff, 0xe2, 0x96};
 const std::string kVerse = "Nước Đại Việt ta từ trước, vốn xưng nền văn hiến đã lâu.";
 
-void build(Node& room) {
-  gallery::note(room, "every size, plain and with an outline", {40, 510});
-  float top = 500;
-  for (const float size : {11.f, 12.f, 13.f, 14.f, 16.f, 18.f, 20.f}) {
-    for (const float outline : {0.f, 1.f}) {
-      Label* line = room.add(
-          Label::create(kVerse, {.size = size, .color = outline > 0 ? kGold : kWhite, .outline = outline}),
-          {outline > 0 ? 560.f : 40.f, top});
-      line->setAnchor({0, 1});
-      if (outline > 0) top -= line->size().height + 2;
-    }
+void sizes(Node& card, TextStyle style) {
+  float top = card.size().height - 2;
+  for (const float size : {10.f, 11.f, 12.f, 13.f, 14.f, 16.f, 18.f}) {
+    style.size = size;
+    Label* line = card.add(Label::create(kVerse, style), {0, top});
+    line->setAnchor({0, 1});
+    top -= line->size().height + 7;
   }
-
-  gallery::note(room, "outlines of any colour, lines below, letters of three fonts", {40, 322});
-  const TextStyle titles[] = {{.size = 30, .color = kGold, .outline = 2},
-                              {.size = 30, .color = kWhite, .outline = 2, .outlineColor = {0x8c, 0x1c, 0x12}},
-                              {.size = 30,
-                               .color = {0x9f, 0xe0, 0xa8},
-                               .outline = 1,
-                               .outlineColor = {0, 0, 0, 150},
-                               .underline = true},
-                              {.size = 30, .color = kGold, .opacity = 130}};
-  const char* words[] = {"Sông Trúc, Đèn Hoa", "Hồng Bàng", "Thưởng ngoạn", "Mờ ảo"};
-  float left = 40;
-  for (int i = 0; i < 4; ++i) {
-    Label* title = room.add(Label::create(words[i], titles[i]), {left, 298});
-    title->setAnchor({0, 0.5f});
-    left += title->size().width + 24;
-  }
-  room.add(Label::create("Kiếm 剑客 ☺ ★ ▲ 😀", {.size = 22, .outline = 1}), {left + 20, 298})
-      ->setAnchor({0, 0.5f});
-
-  gallery::note(room, "areas: rows wrap and stand where they are told, letters shrink until they fit",
-                {40, 250});
-  const Align ways[] = {Align::Start, Align::Centre, Align::End};
-  for (int i = 0; i < 5; ++i) {
-    const Vec2 at{40 + 200.f * static_cast<float>(i), 120};
-    room.add(LayerColor::create({0, 0, 0, 90}, {190, 110}), at);
-    Label* text =
-        room.add(Label::create(i < 4 ? kVerse : "Ngũ Độc Giáo Chủ", {.size = i < 3 ? 16.f : 34.f}), at);
-    text->setAnchor({});
-    text->setArea({190, i < 4 ? 110.f : 40.f}, ways[i % 3], ways[i % 3]);
-    text->setShrink(i >= 3);
-  }
-
-  gallery::note(room, "turned, scaled, tinted, faded", {40, 90});
-  const auto sample = [&](float x) {
-    return room.add(Label::create("Trường Sơn", {.size = 22, .outline = 1}), {x, 50});
-  };
-  sample(110)->setRotation(-12);
-  sample(270)->setScale(0.6f);
-  sample(450)->setScale(1.6f);
-  sample(640)->setColor({0xff, 0x90, 0x70});
-  sample(790)->setOpacity(110);
-  sample(940)->setScale(1.3f, 0.8f);
 }
 
-const gallery::Page page{"Text", build};
+Node* area(const std::string& text, float size, Align align, bool shrinks) {
+  Panel* ground = LayerColor::create({0, 0, 0, 90}, {186, 92});
+  Label* label = ground->add(Label::create(text, {.size = size}), {93, 46});
+  label->setArea({174, 84}, align, align);
+  label->setShrink(shrinks);
+  return ground;
+}
+
+void buildSizes(Node& room) {
+  sizes(card(room, "Sizes from 10 to 18", {0, 0, 6, 5}), {});
+  sizes(card(room, "With an outline", {6, 0, 6, 5}), {.color = kGold, .outline = 1});
+  spread(card(room, "Areas", {0, 5, 12, 4}), {{"from the start", area(kVerse, 16, Align::Start, false)},
+                                              {"in the middle", area(kVerse, 16, Align::Centre, false)},
+                                              {"at the end", area(kVerse, 16, Align::End, false)},
+                                              {"shrunk from 34", area(kVerse, 34, Align::Start, true)},
+                                              {"never enlarged", area("Giáo chủ", 22, Align::Centre, true)}});
+  const auto letters = [](const char* text) { return Label::create(text, {.size = 22}); };
+  spread(card(room, "What one font lacks comes from the next", {0, 9, 12, 3}),
+         {{"Vietnamese", letters("ẪỆỜỠỰ ặểỗờỡữ")},
+          {"marks typed one by one", letters("Vie\u0323\u0302t Nam")},
+          {"Chinese", letters("剑客 江湖")},
+          {"symbols", letters("★ ▲ ♥ ☺ 😀")},
+          {"bytes that are no text", letters("a\xff b\xfe c")}});
+}
+
+void buildStyles(Node& room) {
+  const auto styled = [](const char* text, TextStyle style) {
+    style.size = 30;
+    return Label::create(text, style);
+  };
+  spread(
+      card(room, "Styles", {0, 0, 12, 4}),
+      {{"plain", styled("Sông Trúc", {})},
+       {"black outline", styled("Đèn Hoa", {.color = kGold, .outline = 2})},
+       {"coloured outline", styled("Hồng Bàng", {.outline = 2, .outlineColor = {0x8c, 0x1c, 0x12}})},
+       {"underlined", styled("Ngoạn cảnh", {.color = {0x9f, 0xe0, 0xa8}, .outline = 1, .underline = true})},
+       {"half clear", styled("Mờ ảo", {.color = kGold, .opacity = 130})}});
+
+  std::vector<gallery::Exhibit> all;
+  const auto next = [&](const char* caption) {
+    Label* label = Label::create("Trường Sơn", {.size = 22, .outline = 1});
+    all.push_back({caption, label});
+    return label;
+  };
+  next("turned")->setRotation(-12);
+  next("smaller")->setScale(0.6f);
+  next("larger")->setScale(1.35f);
+  next("tinted")->setColor({0xff, 0x90, 0x70});
+  next("faded")->setOpacity(110);
+  next("stretched")->setScale(1.2f, 0.9f);
+  spread(card(room, "As any node", {0, 4, 12, 4}), all);
+
+  const auto digits = [](const char* text, float size, Color3B color) {
+    return Label::create(text, {.size = size, .color = color, .font = "gallery/digits.fnt"});
+  };
+  spread(card(room, "A bitmap font", {0, 8, 12, 4}), {{"as it was drawn", digits("0123456", 36, kWhite)},
+                                                      {"smaller", digits("7890", 22, kWhite)},
+                                                      {"tinted", digits("-358", 36, {0xff, 0x60, 0x50})},
+                                                      {"larger", digits("249", 50, {0x9f, 0xff, 0xa8})}});
+}
+
+const gallery::Page sizesPage{"Text", buildSizes}, stylesPage{"Text styles", buildStyles};
 
 }  // namespace

@@ -25,7 +25,7 @@ class Gallery : public Application, private Typing {
   bool launched() override {
     const Size frame = app().screen.frameSize();
     app().screen.setDesignSize({frame.width / frame.height * 603.2f, 603.2f});
-    app().screen.setClearColor({0x21, 0x1a, 0x14});
+    app().screen.setClearColor({0x17, 0x12, 0x0e});
     drawSamples();
     show(0);
     return !pages().empty();
@@ -37,19 +37,23 @@ class Gallery : public Application, private Typing {
     const Entry& entry = pages()[static_cast<size_t>(m_page)];
     auto* scene = make<Scene>();
     const Size visible = app().screen.visibleSize();
-    scene->add(Label::create(entry.name, kTitle), {visible.width / 2, visible.height - 30}, 1);
+    auto* room = make<Node>();
+    room->setSize(kRoom);
+    scene->add(room, {std::round((visible.width - kRoom.width) / 2), 0});
+    const Vec2 head{kRoom.width / 2, kRoom.height + 31};
+    room->add(Label::create(textf("%s  ·  %d / %d", entry.name.c_str(), m_page + 1, count), kTitle), head);
     for (const int way : {-1, 1}) {
       Button* button = Button::create("gallery/button", "gallery/button-pressed");
       button->setTitle(way < 0 ? "‹" : "›", kButton);
       button->whenClicked([this, way] { show(m_page + way); });
-      scene->add(button, {way < 0 ? 70 : visible.width - 70, visible.height - 30}, 1);
+      room->add(button,
+                head + Vec2{head.x - kMargin - button->size().width / 2, 0} * static_cast<float>(way));
     }
-    auto* room = make<Node>();
-    room->setSize(kRoom);
-    scene->add(room, {std::round((visible.width - kRoom.width) / 2), 0});
     entry.build(*room);
     app().scenes.replace(scene);
-    app().keyboard.open(this, {});
+    scene->tasks().every(0, "keys", [this](float) {  // whenever no field has them
+      if (!app().keyboard.typing()) app().keyboard.open(this, {});
+    });
   }
 
  private:
@@ -86,12 +90,6 @@ const std::vector<Entry>& pages() {
   auto& all = entries();
   std::sort(all.begin(), all.end(), [](const Entry& a, const Entry& b) { return a.name < b.name; });
   return all;
-}
-
-Label* note(Node& room, const std::string& text, Vec2 at) {
-  Label* label = room.add(Label::create(text, {.size = 13, .color = {0xa9, 0x9f, 0x88}}), at);
-  label->setAnchor({});
-  return label;
 }
 
 }  // namespace gallery

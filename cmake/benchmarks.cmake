@@ -1,7 +1,19 @@
-# benchmarks/ROOM/*.cpp: rows of ./bench, all in one program.
+# benchmarks/ROOM/*.cpp: rows of ./bench, all in one program. benchmarks/ROOM/programs/: what rows start.
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/benchmarks/*.cpp)
+list(FILTER sources EXCLUDE REGEX "/benchmarks/[^/]+/programs/")
 find_package(OpenSSL REQUIRED)
 pkg_check_modules(MINIZIP REQUIRED IMPORTED_TARGET minizip)
 add_executable(bench ${sources})
 target_include_directories(bench PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/benchmarks)
 target_link_libraries(bench PRIVATE app OpenSSL::Crypto PkgConfig::MINIZIP)
+target_compile_definitions(bench PRIVATE
+  BENCH_SOURCES="${CMAKE_SOURCE_DIR}/benchmarks" BENCH_PROGRAMS="${CMAKE_BINARY_DIR}")
+# benchmarks/engine/Swarm.cpp times these.
+target_link_options(bench PRIVATE LINKER:--wrap=glClear,--wrap=glBufferData,--wrap=glDrawElements)
+
+add_executable(bench_bare ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/bare.cpp)
+add_library(bench_watcher MODULE ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/watcher.cpp)
+foreach(program bench_bare bench_watcher)
+  target_link_libraries(${program} PRIVATE SDL2::SDL2 PkgConfig::GLES)
+endforeach()
+add_dependencies(bench bench_bare bench_watcher zelclient)

@@ -1,0 +1,42 @@
+#pragma once
+#include <sys/types.h>
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+namespace bench {
+
+// Another program, spoken to in lines. It is ended with this object.
+class Child {
+ public:
+  // Settings are "NAME=value" and win over this program's environment.
+  explicit Child(std::vector<std::string> command, const std::vector<std::string>& settings = {});
+  ~Child();
+  Child(const Child&) = delete;
+  Child& operator=(const Child&) = delete;
+
+  void say(const std::string& line);
+  bool hear(const std::string& part);  // waits for a line that holds it; false: the program has ended
+  double processorSeconds() const;     // of all its threads so far
+
+ private:
+  pid_t m_id = 0;
+  int m_line = -1;
+  std::FILE* m_heard = nullptr;
+};
+
+// An empty folder that goes with this object.
+class Scratch {
+ public:
+  Scratch();
+  ~Scratch();
+  Scratch(const Scratch&) = delete;
+  Scratch& operator=(const Scratch&) = delete;
+  const std::string& path() const { return m_path; }
+
+ private:
+  std::string m_path;
+};
+
+}  // namespace bench

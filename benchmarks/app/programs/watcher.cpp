@@ -1,0 +1,35 @@
+// Loaded into a program before its own libraries, so that the program itself stays as players get it. Says
+// when its first picture is complete, and minimises it after as many pictures as MINIMISE_AFTER names.
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <dlfcn.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+void say(const char* line) {
+  std::puts(line);
+  std::fflush(stdout);
+}
+
+}  // namespace
+
+void SDL_GL_SwapWindow(SDL_Window* window) {
+  static const auto swap = reinterpret_cast<void (*)(SDL_Window*)>(dlsym(RTLD_NEXT, "SDL_GL_SwapWindow"));
+  static const char* const minimiseAfter = std::getenv("MINIMISE_AFTER");
+  static int pictures = 0;
+  swap(window);
+  if (++pictures == 1) {
+    glFinish();
+    say("first picture");
+  }
+  if (minimiseAfter && pictures == std::atoi(minimiseAfter)) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_MINIMIZED;
+    SDL_PushEvent(&event);
+    say("minimised");
+  }
+}

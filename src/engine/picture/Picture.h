@@ -82,7 +82,7 @@ class Pictures {  // what is loaded, by text key
   Texture* load(const std::string& file);          // kept under the name as given
   Texture* add(const std::string& key, Bytes encoded);
   Texture* add(const std::string& key, const Pixels&);
-  bool loadAtlas(const std::string& plist);  // again: no cost; missing: false, silent
+  bool loadAtlas(const std::string& plist);  // again: no cost; missing: false, and the log says so once
   Frame* frame(const std::string& name);  // null when absent; "UI/x/y.png" loads the sheet "UI/x.plist" once
   Frame* picture(const std::string& name);  // the frame of that name, else all of the file; null: neither
   Animation* animation(const std::string& key) const;
@@ -92,6 +92,7 @@ class Pictures {  // what is loaded, by text key
   size_t bytes() const;  // of all living textures
 
  private:
+  bool addAtlas(const std::string& plist, Bytes list);
   struct Inside;
   std::unique_ptr<Inside> m_inside;
 };

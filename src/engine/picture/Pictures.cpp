@@ -17,6 +17,7 @@ struct Pictures::Inside {
   };
   std::unordered_map<std::string, RefPtr<Texture>> textures;
   std::unordered_map<std::string, Piece> pieces;
+  std::unordered_map<std::string, WeakPtr<Frame>> wholes;  // of textures, in the same way
   std::unordered_map<std::string, RefPtr<Animation>> animations;
   std::unordered_set<std::string> atlases;  // loaded ones
   std::unordered_set<std::string> tried;    // sheets that a frame's name pointed to, in vain
@@ -68,8 +69,12 @@ Texture* Pictures::add(const std::string& key, const Pixels& pixels) {
 bool Pictures::loadAtlas(const std::string& plist) {
   if (m_inside->atlases.contains(plist)) return true;
   const auto bytes = app().files.read(plist);
-  if (!bytes) return false;
-  const auto atlas = readAtlas(*bytes);
+  if (!bytes) m_inside->report("no such sheet", plist);
+  return bytes && addAtlas(plist, *bytes);
+}
+
+bool Pictures::addAtlas(const std::string& plist, Bytes list) {
+  const auto atlas = readAtlas(list);
   if (!atlas) {
     m_inside->report("not a readable sheet", plist);
     return false;
@@ -93,7 +98,8 @@ Frame* Pictures::frame(const std::string& name) {
     if (slash == std::string::npos) return nullptr;
     const std::string sheet = name.substr(0, slash) + ".plist";
     if (m_inside->atlases.contains(sheet) || m_inside->tried.contains(sheet)) return nullptr;
-    if (!loadAtlas(sheet)) m_inside->tried.insert(sheet);
+    const auto list = app().files.read(sheet);  // a guess: most folders have none
+    if (!list || !addAtlas(sheet, *list)) m_inside->tried.insert(sheet);
     found = pieces.find(name);
     if (found == pieces.end()) return nullptr;
   }
@@ -108,7 +114,11 @@ Frame* Pictures::frame(const std::string& name) {
 Frame* Pictures::picture(const std::string& name) {
   if (name.empty()) return nullptr;
   if (Frame* known = frame(name)) return known;
-  return Frame::create(load(name));
+  Texture* const texture = load(name);
+  if (!texture) return nullptr;
+  WeakPtr<Frame>& whole = m_inside->wholes[name];
+  if (!whole) whole = Frame::create(texture);
+  return whole;
 }
 
 Animation* Pictures::animation(const std::string& key) const {
@@ -127,6 +137,7 @@ void Pictures::dropUnused() {
   app().later([] {
     Inside& inside = *app().pictures.m_inside;
     inside.tried.clear();
+    std::erase_if(inside.wholes, [](const auto& entry) { return !entry.second; });
     for (auto entry = inside.textures.begin(); entry != inside.textures.end();) {
       const WeakPtr<Texture> watched = entry->second;
       entry->second = nullptr;

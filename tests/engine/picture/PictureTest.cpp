@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/backend/image/Decode.h"
 #include "engine/engine.h"
 #include "engine/picture/Atlas.h"
@@ -24,6 +26,33 @@ std::vector<uint8_t> tga(int kind, int width, int height, int bits, int order, s
   file.insert(file.end(), {static_cast<uint8_t>(bits), static_cast<uint8_t>(order)});
   file.insert(file.end(), data.begin(), data.end());
   return file;
+}
+
+std::vector<uint8_t> saved(const std::string& name) {
+  std::ifstream file("engine/fuzz/picture/" + name, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// The lines of the log that a piece of work causes.
+long logLines(const std::function<void()>& work) {
+  testing::internal::CaptureStderr();
+  work();
+  const std::string log = testing::internal::GetCapturedStderr();
+  return std::count(log.begin(), log.end(), '\n');
+}
+
+TEST(Picture, JpegIsReadInOneScanOrInMany) {
+  for (const char* name : {"plain.jpg", "progressive.jpg"}) {
+    const Pixels read = decodePicture(saved(name)).value_or(Pixels{});
+    ASSERT_EQ(read.rgba.size(), 64u * 48 * 4) << name;
+    EXPECT_FALSE(read.alpha);
+    const int corner[] = {200, 40, 20, 255};
+    for (int i = 0; i < 4; ++i) EXPECT_NEAR(read.rgba[i], corner[i], 4) << name;
+  }
+}
+
+TEST(Picture, InterlacedPngKeepsEveryPixel) {
+  EXPECT_EQ(decodePicture(saved("interlaced.png")).value_or(Pixels{}).rgba, chequered(17, 9).rgba);
 }
 
 TEST(Picture, PngKeepsEveryPixel) {
@@ -58,21 +87,37 @@ TEST(Picture, TgaHonoursItsRowOrderAndIgnoresItsPlace) {
   }
 }
 
-TEST(Picture, WhatIsBrokenOrTooLargeIsMissing) {
-  auto cut = image::encodePng(chequered(40, 40));
-  cut.resize(cut.size() / 2);
-  auto huge = image::encodePng(chequered(2, 2));
-  huge[16] = 0x7f;  // the width
-  const std::vector<uint8_t> files[] = {{},
-                                        cut,
-                                        huge,
-                                        tga(2, 60000, 60000, 32, 0, {1, 2, 3}),
-                                        tga(2, 8000, 8000, 32, 0, {1, 2, 3}),
-                                        {0xff, 0xd8, 0xff, 0xe0, 0}};
+TEST(Picture, WhatIsBrokenOrTooLargeIsMissingAndLoggedOnce) {
+  const auto cut = [](std::vector<uint8_t> file) {
+    file.resize(file.size() * 3 / 4);
+    return file;
+  };
+  const auto scrambled = [](std::vector<uint8_t> file) {
+    for (size_t i = file.size() * 3 / 4; i + 20 < file.size(); ++i) file[i] = i % 2 ? 0xff : 0xd3;
+    return file;
+  };
+  const auto png = image::encodePng(chequered(40, 40));
+  const std::pair<std::string, std::vector<uint8_t>> cases[] = {
+      {"nothing", {}},
+      {"PNG, cut", cut(png)},
+      {"PNG, scrambled", scrambled(png)},
+      {"PNG, huge", saved("huge.png")},
+      {"PNG, larger than its data", saved("claims-8000.png")},
+      {"JPEG, a head alone", {0xff, 0xd8, 0xff, 0xe0, 0}},
+      {"JPEG, cut", cut(saved("plain.jpg"))},
+      {"JPEG in many scans, cut", cut(saved("progressive.jpg"))},
+      {"JPEG, scrambled", scrambled(saved("plain.jpg"))},
+      {"JPEG, larger than its data", saved("claims-8000.jpg")},
+      {"TGA, cut", cut(saved("small.tga"))},
+      {"TGA, huge", tga(2, 60000, 60000, 32, 0, {1, 2, 3})},
+      {"TGA, larger than its data", tga(2, 8000, 8000, 32, 0, {1, 2, 3})}};
   TestApp test;
-  for (size_t i = 0; i < std::size(files); ++i) {
-    EXPECT_FALSE(decodePicture(files[i])) << i;
-    EXPECT_FALSE(app().pictures.add("file " + std::to_string(i), files[i])) << i;
+  for (const auto& c : cases) {
+    ASSERT_TRUE(app().files.write(test.packagedFolder() + c.first, c.second));
+    const auto twice = [&] {
+      for (int i = 0; i < 2; ++i) EXPECT_EQ(Sprite::create(c.first)->size(), Size{}) << c.first;
+    };
+    EXPECT_EQ(logLines(twice), 1) << c.first;
   }
 }
 
@@ -121,6 +166,29 @@ TEST(Picture, SheetsOfAllFormatsSayTheSame) {
   }
   EXPECT_FALSE(readAtlas(bytesOf("<plist><dict><key>frames</key></dict></plist>")));
   EXPECT_FALSE(readAtlas(bytesOf("no list at all")));
+}
+
+TEST(Picture, AFramesNameLoadsItsSheetWhichComesBackWhenDropped) {
+  TestApp test;
+  const std::string frames =
+      "<key>UI/x/a b.png</key><dict><key>frame</key><string>{{2,4},{10,20}}</string></dict>";
+  const std::string folder = test.packagedFolder() + "UI/";
+  app().files.makeFolder(folder);
+  app().files.write(folder + "x.plist", bytesOf(list(frames, 2)));
+  app().files.write(folder + "cut.plist", bytesOf(list(frames, 2).substr(0, 150)));
+  app().files.write(folder + "sheet.png", image::encodePng(chequered(32, 32)));
+  Pictures& pictures = app().pictures;
+  EXPECT_EQ(Sprite::create("UI/x/a b.png")->size(), (Size{10, 20}));
+  test.frame();
+  pictures.dropUnused();
+  test.frame();
+  EXPECT_FALSE(pictures.texture("UI/sheet.png"));
+  EXPECT_EQ(Sprite::create("UI/x/a b.png")->size(), (Size{10, 20}));
+
+  EXPECT_EQ(logLines([&] { EXPECT_FALSE(pictures.frame("UI/loose/b.png")); }), 0);
+  for (const char* name : {"UI/none.plist", "UI/cut.plist"})
+    EXPECT_EQ(logLines([&] { EXPECT_FALSE(pictures.loadAtlas(name) || pictures.loadAtlas(name)); }), 1)
+        << name;
 }
 
 TEST(Picture, OnlyWhatNobodyHasIsDropped) {

@@ -2,6 +2,8 @@
 
 #include <jpeglib.h>
 
+#include <jerror.h>  // after jpeglib.h, whose settings it reads
+
 #include <csetjmp>
 
 #include "engine/backend/image/Decode.h"
@@ -14,6 +16,12 @@ struct Faults : jpeg_error_mgr {
 };
 
 void fail(j_common_ptr jpeg) { std::longjmp(static_cast<Faults*>(jpeg->err)->back, 1); }
+
+// The library only warns of data that is cut or scrambled, and goes on with grey.
+void warn(j_common_ptr jpeg, int) {
+  for (const int broken : {JWRN_JPEG_EOF, JWRN_HIT_MARKER, JWRN_HUFF_BAD_CODE, JWRN_MUST_RESYNC})
+    if (jpeg->err->msg_code == broken) fail(jpeg);
+}
 
 // Slow to no end when a small file asks for thousands of refinements of a huge picture.
 constexpr int kMostScans = 100;
@@ -61,7 +69,7 @@ std::optional<Pixels> decodeJpeg(Bytes file) {
   jpeg_decompress_struct jpeg{};
   jpeg.err = jpeg_std_error(&faults);
   faults.error_exit = fail;
-  faults.output_message = [](j_common_ptr) {};
+  faults.emit_message = warn;
   const bool good = read(jpeg, faults, file, pixels);
   jpeg_destroy_decompress(&jpeg);
   if (!good) return std::nullopt;

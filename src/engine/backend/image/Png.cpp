@@ -8,6 +8,8 @@
 namespace engine::image {
 namespace {
 
+constexpr size_t kMostPacked = 1032;  // bytes that one packed byte can stand for
+
 struct Source {
   Bytes rest;
 };
@@ -23,7 +25,7 @@ void fail(png_structp png, png_const_charp) { std::longjmp(png_jmpbuf(png), 1); 
 void ignore(png_structp, png_const_charp) {}
 
 // Objects that must go whichever way the reading ends live in the caller: a jump back calls no destructors.
-bool read(png_structp png, png_infop info, Pixels& pixels, std::vector<png_bytep>& rows) {
+bool read(png_structp png, png_infop info, Pixels& pixels) {
   if (setjmp(png_jmpbuf(png))) return false;
   png_set_user_limits(png, kMaxPictureSide, kMaxPictureSide);
   png_set_chunk_malloc_max(png, 8 << 20);
@@ -37,6 +39,10 @@ bool read(png_structp png, png_infop info, Pixels& pixels, std::vector<png_bytep
   pixels.alpha = (kind & PNG_COLOR_MASK_ALPHA) || transparent;
   pixels.bitsPerPixel = png_get_bit_depth(png, info) * png_get_channels(png, info);
 
+  // So that a small file can't ask for much memory.
+  const size_t rest = static_cast<Source*>(png_get_io_ptr(png))->rest.size();
+  if (rest * kMostPacked < static_cast<size_t>(width) * height * pixels.bitsPerPixel / 8) return false;
+
   png_set_expand(png);
   png_set_strip_16(png);
   if (!(kind & PNG_COLOR_MASK_COLOR)) png_set_gray_to_rgb(png);
@@ -46,18 +52,9 @@ bool read(png_structp png, png_infop info, Pixels& pixels, std::vector<png_bytep
   const size_t stride = static_cast<size_t>(width) * 4;
   if (png_get_rowbytes(png, info) != stride) return false;
 
-  if (passes == 1) {  // memory comes with the rows, so that a small file can't ask for much
-    pixels.rgba.reserve(stride * height);
-    for (int y = 0; y < height; ++y) {
-      pixels.rgba.resize(stride * (y + 1));
-      png_read_row(png, pixels.rgba.data() + stride * y, nullptr);
-    }
-  } else {
-    pixels.rgba.resize(stride * height);
-    rows.resize(height);
-    for (int y = 0; y < height; ++y) rows[y] = pixels.rgba.data() + stride * y;
-    png_read_image(png, rows.data());
-  }
+  pixels.rgba.resize(stride * height);
+  for (int pass = 0; pass < passes; ++pass)
+    for (int y = 0; y < height; ++y) png_read_row(png, pixels.rgba.data() + stride * y, nullptr);
   return true;
 }
 
@@ -83,13 +80,12 @@ bool write(png_structp png, png_infop info, const Pixels& pixels) {
 std::optional<Pixels> decodePng(Bytes file) {
   Source source{file};
   Pixels pixels;
-  std::vector<png_bytep> rows;
   png_structp png = png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, fail, ignore);
   png_infop info = png ? png_create_info_struct(png) : nullptr;
   bool good = false;
   if (info) {
     png_set_read_fn(png, &source, readBytes);
-    good = read(png, info, pixels, rows);
+    good = read(png, info, pixels);
   }
   png_destroy_read_struct(&png, &info, nullptr);
   if (!good) return std::nullopt;

@@ -1,0 +1,7 @@
+// The lists of frames beside a sheet.
+#include "engine/picture/Atlas.h"
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  engine::readAtlas({data, size});
+  return 0;
+}

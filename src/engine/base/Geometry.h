@@ -55,10 +55,16 @@ struct Transform {
     const float f = 1 / det;
     return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
   }
-  // First `inner`, then this.
+  // First `inner`, then this. A place far out on a map and the camera's shift nearly cancel out: in floats
+  // what is left would be too coarse for tiles to meet.
   constexpr Transform operator*(const Transform& inner) const {
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
-            b * inner.c + d * inner.d, a * inner.x + c * inner.y + x, b * inner.x + d * inner.y + y};
+    const double across = inner.x, up = inner.y;
+    return {a * inner.a + c * inner.b,
+            b * inner.a + d * inner.b,
+            a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d,
+            static_cast<float>(a * across + c * up + x),
+            static_cast<float>(b * across + d * up + y)};
   }
   Rect apply(const Rect& r) const {  // the upright rectangle around the result
     const Vec2 p[] = {apply(Vec2{r.x, r.y}), apply(Vec2{r.x + r.width, r.y}),

@@ -15,7 +15,19 @@ Rect common(const Rect& a, const Rect& b) {
           std::max(0.f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
+// Points. More than floats err on a screen, less than a graphics processor tells apart.
+constexpr float kOverlap = 1.f / 4096;
+
 bool isUpright(const Transform& t) { return (t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0); }
+
+struct Bounds {
+  Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+  void take(Vec2 at) {
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  Rect box() const { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
+};
 
 // Sorts like the number itself.
 uint32_t sortable(float z) {
@@ -99,17 +111,23 @@ void Painter::begin(Size visible) {
   m_layer = 0;
 }
 
+bool Painter::shows(const Transform& t, const Rect& place) const {
+  const Rect& view = m_queue->view;
+  const Vec2 half{place.width / 2, place.height / 2}, middle = t.apply(Vec2{place.x, place.y} + half);
+  const Vec2 reach{std::abs(t.a * half.x) + std::abs(t.c * half.y),
+                   std::abs(t.b * half.x) + std::abs(t.d * half.y)};
+  return middle.x + reach.x > view.x && middle.x - reach.x < view.x + view.width &&
+         middle.y + reach.y > view.y && middle.y - reach.y < view.y + view.height;  // nor what lies nowhere
+}
+
 void Painter::quad(const Brush& brush, const Transform& t, Rect place, Rect pixels, bool turned) {
+  if (!shows(t, place)) return;
   Queue& queue = *m_queue;
   const Vec2 low = t.apply(Vec2{place.x, place.y});
-  const Vec2 right{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
+  Vec2 right{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
+  if (right.x > 0) right.x += kOverlap;  // so that rounding never opens a seam between neighbours
+  if (up.y > 0) up.y += kOverlap;
   const Vec2 corners[] = {low + up, low + up + right, low, low + right};  // reading order
-  const auto [left, farRight] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-  const auto [bottom, top] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-  const Rect& view = queue.view;
-  const bool shows =
-      farRight > view.x && left < view.x + view.width && top > view.y && bottom < view.y + view.height;
-  if (!shows) return;  // nor does what lies nowhere
 
   Vec2 first, across{1, 0}, down{0, 1};  // uv of the upright picture's top left corner, and along its edges
   bool beyond = false;
@@ -145,13 +163,16 @@ void Painter::triangles(const Brush& brush, const Transform& t, std::span<const 
   const auto times = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>((a * b + 127) / 255); };
   Vertex* to = m_queue->vertices.add(vertices.size());
   bool beyond = false;
+  Bounds bounds;
   for (const Vertex& v : vertices) {
     beyond |= !(v.uv.x >= 0 && v.uv.x <= 1 && v.uv.y >= 0 && v.uv.y <= 1);
     const Color4B color = tint == Color4B{} ? v.color
                                             : Color4B{times(v.color.r, tint.r), times(v.color.g, tint.g),
                                                       times(v.color.b, tint.b), times(v.color.a, tint.a)};
-    *to++ = {t.apply(v.at), v.uv, color};
+    *to = {t.apply(v.at), v.uv, color};
+    bounds.take(to++->at);
   }
+  if (!bounds.box().overlaps(m_queue->view)) return m_queue->vertices.takeBack(vertices.size());
   std::copy(indices.begin(), indices.end(), m_queue->indices.add(indices.size()));
   m_queue->add(brush, static_cast<uint32_t>(vertices.size()), static_cast<uint32_t>(indices.size()), beyond);
 }
@@ -191,15 +212,10 @@ Rect Painter::useStencil() {
   Queue& queue = *m_queue;
   if (queue.stencil < 0) return {};
   Queue::Clip& clip = queue.clips[queue.stencil];
-  float left = 1e9f, low = 1e9f, right = -1e9f, high = -1e9f;
-  for (const auto& shape : clip.shapes) {
-    for (uint32_t i = 0; i < shape.vertices; ++i) {
-      const Vec2 at = queue.vertices.data()[shape.vertex + i].at;
-      left = std::min(left, at.x), right = std::max(right, at.x);
-      low = std::min(low, at.y), high = std::max(high, at.y);
-    }
-  }
-  clip.box = common(clip.box, {left, low, right - left, high - low});
+  Bounds bounds;
+  for (const auto& shape : clip.shapes)
+    for (uint32_t i = 0; i < shape.vertices; ++i) bounds.take(queue.vertices.data()[shape.vertex + i].at);
+  clip.box = common(clip.box, bounds.box());
   queue.view = clip.box;
   queue.stencil = clip.outerStencil;
   return clip.box;

@@ -64,6 +64,7 @@ class Painter {
   void triangles(const Brush&, const Transform&, std::span<const Vertex>, std::span<const uint16_t> indices);
   void lines(const Brush&, const Transform&, std::span<const Vec2>, float width);  // one through all points
   void points(const Brush&, const Transform&, std::span<const Vec2>, float size);  // upright squares
+  bool shows(const Transform&, const Rect& place) const;  // false: off the screen, or outside a clip
 
   // Between the layer's own classes.
   void begin(Size visible);  // forgets the last picture

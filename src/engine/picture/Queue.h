@@ -18,6 +18,7 @@ struct Painter::Queue {
       m_count += count;
       return first;
     }
+    void takeBack(size_t count) { m_count -= count; }
     const T* data() const { return m_items.data(); }
     size_t size() const { return m_count; }
     void clear() { m_count = 0; }

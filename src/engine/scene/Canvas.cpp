@@ -7,6 +7,8 @@
 namespace engine {
 
 Canvas* Canvas::create(Size size) {
+  const auto side = [](float wanted) { return wanted > 1 ? std::min(wanted, float{kMaxPictureSide}) : 1; };
+  size = {side(size.width), side(size.height)};
   auto* canvas = new Canvas;
   canvas->m_texture = new Texture;
   canvas->m_texture->setImage(size, app().graphics.canvas(size));

@@ -22,7 +22,7 @@ void Gauge::setBar(Vec2 from, Vec2 direction) {
 void Gauge::setRadial(bool reversed) { m_kind = reversed ? Kind::Anticlockwise : Kind::Clockwise; }
 
 void Gauge::draw(Painter& painter, const Transform& toScreen) {
-  if (!(m_percent > 0)) return;  // nor what is no number
+  if (m_percent == 0) return;
   const float share = m_percent / 100;
   const Size all = size();
   const Color4B shade = this->shade();

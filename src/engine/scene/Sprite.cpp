@@ -15,6 +15,30 @@ Texture* plainTexture() {
   return pictures.add(kPlainKey, Pixels{1, 1, 32, false, {255, 255, 255, 255}});
 }
 
+// What up to four straight cuts leave of a rectangle.
+struct Polygon {
+  static constexpr size_t kMost = 8;
+  Vec2 corners[kMost];
+  size_t count = 0;
+
+  Polygon inside(const Sprite::Edge& edge) const {
+    const auto depth = [&](Vec2 p) {
+      return (p.x - edge.at.x) * edge.inwards.x + (p.y - edge.at.y) * edge.inwards.y;
+    };
+    Polygon kept;
+    const auto keep = [&](Vec2 p) {
+      if (kept.count < kMost) kept.corners[kept.count++] = p;
+    };
+    for (size_t i = 0; i < count; ++i) {
+      const Vec2 p = corners[i], next = corners[(i + 1) % count];
+      const float here = depth(p), there = depth(next);
+      if (here >= 0) keep(p);
+      if ((here >= 0) != (there >= 0)) keep(p + (next - p) * (here / (here - there)));
+    }
+    return kept;
+  }
+};
+
 }  // namespace
 
 struct Sprite::Playing {
@@ -73,7 +97,7 @@ void Sprite::showFrame(Frame* frame) {
   if (frame == m_frame) return;
   m_frame = frame;
   m_brush.texture = frame ? frame->texture() : nullptr;
-  if (m_ownSize == Size{}) Node::setSize(frame ? frame->whole() : Size{});
+  measure();
 }
 
 void Sprite::setFrame(Frame* frame) {
@@ -88,7 +112,21 @@ bool Sprite::setPicture(const std::string& name) {
 
 void Sprite::setSize(Size size) {
   m_ownSize = size;
-  Node::setSize(size == Size{} && m_frame ? m_frame->whole() : size);
+  measure();
+}
+
+void Sprite::measure() {
+  const Size now = m_ownSize == Size{} && m_frame ? m_frame->whole() : m_ownSize;
+  Node::setSize(now);
+  if (!m_frame) return;
+  // A frame may lie partly outside its whole: on either side, since it may be flipped.
+  const auto overhang = [](float wanted, float whole, float pixels, float offset) {
+    return std::max(std::abs(offset) + (pixels - whole) / 2, 0.f) * (whole > 0 ? wanted / whole : 1);
+  };
+  const Size whole = m_frame->whole();
+  const float x = overhang(now.width, whole.width, m_frame->pixels().width, m_frame->offset().x);
+  const float y = overhang(now.height, whole.height, m_frame->pixels().height, m_frame->offset().y);
+  m_bounds = {-x, -y, now.width + 2 * x, now.height + 2 * y};
 }
 
 void Sprite::setSlices(bool on, Rect middle) {
@@ -217,7 +255,7 @@ void Sprite::eachPiece(Show showPiece) const {
 }
 
 void Sprite::draw(Painter& painter, const Transform& toScreen) {
-  if (!m_frame) return;
+  if (!m_frame || !painter.shows(toScreen, m_bounds)) return;
   m_brush.color = shade();
   if (!m_brush.color.a) return;
   m_brush.globalZ = globalZ();
@@ -227,7 +265,7 @@ void Sprite::draw(Painter& painter, const Transform& toScreen) {
 
 void Sprite::drawInside(Painter& painter, const Transform& toScreen, Color4B tint, float globalZ,
                         std::initializer_list<Edge> edges) {
-  if (!m_frame) return;
+  if (!m_frame || !painter.shows(toScreen, m_bounds)) return;
   const Color4B own = shade();
   const auto times = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
   const Color4B color{times(own.r, tint.r), times(own.g, tint.g), times(own.b, tint.b), times(own.a, tint.a)};
@@ -235,35 +273,24 @@ void Sprite::drawInside(Painter& painter, const Transform& toScreen, Color4B tin
   m_brush.globalZ = globalZ;
   const Size whole = m_frame->texture()->size();
   eachPiece([&](Rect place, Rect pixels) {
-    std::vector<Vec2> points{{place.x, place.y},
-                             {place.x + place.width, place.y},
-                             {place.x + place.width, place.y + place.height},
-                             {place.x, place.y + place.height}};
-    for (const Edge& edge : edges) {
-      const auto inside = [&](Vec2 p) {
-        return (p.x - edge.at.x) * edge.inwards.x + (p.y - edge.at.y) * edge.inwards.y;
-      };
-      std::vector<Vec2> kept;
-      for (size_t i = 0; i < points.size(); ++i) {
-        const Vec2 p = points[i], next = points[(i + 1) % points.size()];
-        const float here = inside(p), there = inside(next);
-        if (here >= 0) kept.push_back(p);
-        if ((here >= 0) != (there >= 0)) kept.push_back(p + (next - p) * (here / (here - there)));
-      }
-      points = std::move(kept);
-    }
-    std::vector<Vertex> vertices;
-    for (const Vec2 p : points) {
+    Polygon shown{{{place.x, place.y},
+                   {place.x + place.width, place.y},
+                   {place.x + place.width, place.y + place.height},
+                   {place.x, place.y + place.height}},
+                  4};
+    for (const Edge& edge : edges) shown = shown.inside(edge);
+    if (shown.count < 3) return;
+    Vertex vertices[Polygon::kMost];
+    for (size_t i = 0; i < shown.count; ++i) {
+      const Vec2 p = shown.corners[i];
       const float right = (p.x - place.x) / place.width, down = 1 - (p.y - place.y) / place.height;
       const Vec2 pixel = m_frame->turned()
                              ? Vec2{pixels.x + (1 - down) * pixels.height, pixels.y + right * pixels.width}
                              : Vec2{pixels.x + right * pixels.width, pixels.y + down * pixels.height};
-      vertices.push_back({p, {pixel.x / whole.width, pixel.y / whole.height}, color});
+      vertices[i] = {p, {pixel.x / whole.width, pixel.y / whole.height}, color};
     }
-    std::vector<uint16_t> indices;
-    for (size_t i = 2; i < vertices.size(); ++i)
-      for (const size_t corner : {size_t{0}, i - 1, i}) indices.push_back(static_cast<uint16_t>(corner));
-    painter.triangles(m_brush, toScreen, vertices, indices);
+    constexpr uint16_t kFan[] = {0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 5, 0, 5, 6, 0, 6, 7};
+    painter.triangles(m_brush, toScreen, {vertices, shown.count}, {kFan, (shown.count - 2) * 3});
   });
 }
 

@@ -35,7 +35,7 @@ class Sprite : public Widget {
   void stopActions() override;
   void draw(Painter&, const Transform&) override;
 
-  // The part of it on the inner side of all these edges, for gauges.
+  // The part of it on the inner side of these edges (four at most), for gauges.
   struct Edge {
     Vec2 at, inwards;
   };
@@ -50,10 +50,12 @@ class Sprite : public Widget {
  private:
   struct Playing;
   void showFrame(Frame*);
+  void measure();
   template <class Show>
   void eachPiece(Show) const;
 
   RefPtr<Frame> m_frame;
+  Rect m_bounds;  // around all that it draws: most of a map is skipped by this alone
   Brush m_brush;
   std::shared_ptr<Playing> m_playing;
   Size m_ownSize;  // (0, 0): the frame's

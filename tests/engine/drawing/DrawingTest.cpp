@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/backend/gl/GlGraphics.h"
 #include "engine/backend/image/Decode.h"
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
@@ -249,6 +250,61 @@ TEST_F(DrawingTest, MaterialsDrawWithTheirValues) {
           {29, 11, {255, 51, 255}, "lower right"},
           {51, 29, kRed, "without"}});
   EXPECT_FALSE(Material::create("void main() { nonsense }"));
+}
+
+TEST_F(DrawingTest, MaterialsOfOneProgramKeepTheirValuesApart) {
+  for (const float x : {0.f, 20.f}) {
+    Material* material =
+        Material::create("uniform float u_red;\nvoid main() { gl_FragColor = vec4(u_red, 0, 1, 1); }");
+    if (x == 0) material->set("u_red", {1.f});
+    plain({x, 0, 10, 10}, kWhite)->setMaterial(material);
+  }
+  expect({{5, 5, {255, 0, 255}, "set"}, {25, 5, kBlue, "never set"}});
+}
+
+TEST_F(DrawingTest, SmallPicturesShareOneCallAndGiveTheirRoomBack) {
+  const auto& graphics = dynamic_cast<gl::GlGraphics&>(app().graphics);
+  app().scenes.overlay().add(Sprite::create(quarters()), {50, 50});
+  for (int round = 0; round < 5; ++round) {  // together they would fill more than a page
+    const auto shade = static_cast<uint8_t>(50 * round);
+    for (int i = 0; i < 20; ++i) {
+      Pixels grey{250, 250 - i * round, 32, false, {}};
+      grey.rgba.assign(static_cast<size_t>(grey.width) * grey.height * 4, shade);
+      for (size_t at = 3; at < grey.rgba.size(); at += 4) grey.rgba[at] = 255;
+      scene->add(Sprite::create(Texture::create(grey)), {5 + 10.f * i, 5})->setSize({10, 10});
+    }
+    expect({{0, 0, {shade, shade, shade}, "first"},
+            {199, 9, {shade, shade, shade}, "last"},
+            {41, 59, kRed, "stays"}});
+    EXPECT_EQ(graphics.figures().calls, 1) << round;
+    scene->removeChildren();
+    test.frame();
+  }
+}
+
+TEST_F(DrawingTest, EnlargedPicturesHaveNoDarkRim) {
+  plain({0, 0, 200, 100}, kWhite);
+  const Pixels half{2, 1, 32, true, {255, 255, 255, 255, 0, 0, 0, 0}};
+  scene->add(Sprite::create(Texture::create(half)), {50, 50})->setSize({40, 40});
+  expect({{50, 50, kWhite, "between white and clear"}});
+}
+
+TEST_F(DrawingTest, ShapesFillTheirOutline) {
+  auto* shapes = scene->add(make<Shapes>(), {});
+  shapes->disc({100, 50}, 90, kYellow);
+  shapes->clear();
+  shapes->ring({20, 20}, 15, 4, kRed);
+  shapes->frame({50, 10, 20, 20}, 2, kGreen);
+  shapes->line({80, 10}, {80, 40}, 4, kBlue);
+  shapes->polygon({{100, 10}, {140, 10}, {140, 50}, {120, 20}, {100, 50}}, kWhite, 4, kRed);
+  expect({{35, 20, kRed, "ring"},
+          {20, 20, kBlack, "inside the ring"},
+          {51, 20, kGreen, "frame"},
+          {52, 20, kBlack, "inside the frame"},
+          {80, 25, kBlue, "line"},
+          {135, 25, kWhite, "polygon"},
+          {120, 35, kBlack, "its notch"},
+          {120, 10, kRed, "its border"}});
 }
 
 TEST_F(DrawingTest, TilesMeetWithoutASeam) {

@@ -133,20 +133,30 @@ void GlProgram::set(const Uniform& uniform, const std::vector<float>& values) {
   }
 }
 
+// Materials share the program: what this one doesn't set is 0, not what the one before it left there.
 void GlProgram::set(const Material& material) {
-  for (const auto& [name, values] : material.values())
-    if (const auto found = m_uniforms.find(name); found != m_uniforms.end()) set(found->second, values);
-  GLint unit = 0;
-  for (const auto& [name, texture] : material.textures()) {
-    const auto found = m_uniforms.find(name);
-    if (found == m_uniforms.end() || found->second.type != GL_SAMPLER_2D || !texture) continue;
-    if (texture->image()->maker() != m_maker) continue;
-    ++unit;
-    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    glBindTexture(GL_TEXTURE_2D, static_cast<GlImage*>(texture->image())->texture());
-    glUniform1i(found->second.location, unit);
+  GLint units = 0;
+  for (const auto& [name, uniform] : m_uniforms) {
+    if (uniform.location == m_view) continue;
+    if (uniform.type != GL_SAMPLER_2D) {
+      const auto value = material.values().find(name);
+      if (value != material.values().end()) {
+        set(uniform, value->second);
+      } else {
+        set(uniform, std::vector<float>(static_cast<size_t>(uniform.count) * 16));  // enough for matrices
+      }
+      continue;
+    }
+    const auto found = material.textures().find(name);
+    Image* const image =
+        found != material.textures().end() && found->second ? found->second->image() : nullptr;
+    const bool given = image && image->maker() == m_maker;
+    glUniform1i(uniform.location, given ? ++units : 0);
+    if (!given) continue;
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(units));
+    glBindTexture(GL_TEXTURE_2D, static_cast<GlImage*>(image)->texture());
   }
-  glActiveTexture(GL_TEXTURE0);
+  if (units) glActiveTexture(GL_TEXTURE0);
 }
 
 }  // namespace engine::gl

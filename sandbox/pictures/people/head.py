@@ -55,7 +55,8 @@ def erase_face(c, view, centre, radius):
 def skull(view, centre, radius):
     x, y = view(centre)
     chin_x, chin_y = view(add(centre, (0, 2.2, -radius * 0.62)))
-    return chain((x, y - 0.4, radius), (chin_x, chin_y + 0.6, radius * 0.60))
+    cheeks = (x + chin_x) / 2, (y + chin_y) / 2, radius * 0.87
+    return chain((x, y - 0.4, radius), cheeks, (chin_x, chin_y + 0.3, radius * 0.62))
 
 
 def draw_head(c, view, joints, look):
@@ -87,7 +88,7 @@ def draw_features(c, view, centre, radius, gentle):
             c.area(ellipse(x, y, 1.25 * min(1, 0.45 + turned / radius * 0.62), 2), "#2A1C18")
             c.area(ellipse(x - 0.4, y - 0.8, 0.42), "#FFFFFF", 0.9)
             inner, outer = (on_head(view, centre, radius, azimuth + side * along, height)[:2]
-                            for along, height in ((-11, 12 if gentle else 7), (11, 9 if gentle else 7)))
+                            for along, height in ((-11, 13 if gentle else 7), (11, 11 if gentle else 7)))
             c.stroke_to(inner, outer, "#2A1C18", 0.7 if gentle else 1, 0.9)
             if gentle:
                 lash = on_head(view, centre, radius, azimuth + side * 13, -4)[:2]
@@ -96,8 +97,8 @@ def draw_features(c, view, centre, radius, gentle):
         if turned > 2:
             c.area(ellipse(x, y, 1.7, 1), "#E08A6A", 0.45)
     if on_head(view, centre, radius, 0, -44)[2] > 1.5:
-        mouth = [on_head(view, centre, radius, side, -43)[:2] for side in (-8, 8)]
-        c.stroke_to(*mouth, "#9A4B38", 0.9)
+        mouth = [on_head(view, centre, radius, side, height)[:2] for side, height in ((-12, -42), (0, -47), (12, -42))]
+        c.line(curve(*mouth), "#9A4B38", 0.75)
 
 
 def tail_of(style, centre, radius, sway):

@@ -6,8 +6,12 @@ target_include_directories(data_makers PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(data_makers PUBLIC res)
 # Quick also beside the sanitizers, and the same sound on every processor.
 target_compile_options(data_makers PRIVATE -O2 -ffp-contract=off)
-# RapidJSON measures its still empty stack from a null pointer.
-target_compile_options(data_makers PRIVATE -fno-sanitize=pointer-overflow)
 
 add_executable(sample_data ${CMAKE_SOURCE_DIR}/sandbox/data/main.cpp)
 target_link_libraries(sample_data PRIVATE data_makers)
+
+if(ZEL_TESTS)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/sandbox/Data*.cpp)
+  test_program(test_sample_data data_makers ${sources})
+  target_link_libraries(test_sample_data PRIVATE app)
+endif()

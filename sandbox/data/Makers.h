@@ -1,9 +1,12 @@
 #pragma once
-// Each adds one sort of files. `tables` is the folder sandbox/data/tables, `drawn` what sandbox/pictures
-// wrote.
+// `tables` is the folder sandbox/data/tables, `drawn` the one that sandbox/pictures wrote. Failures are
+// thrown.
 #include <filesystem>
 
 #include "sandbox/data/Shipment.h"
+
+// All that belongs into build/data/. The settings of this program become those of the sandbox.
+FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::path& drawn);
 
 void addTexts(Shipment&, const std::filesystem::path& tables);  // with fonts and the scrambled address
 void addGameTables(Shipment&, const std::filesystem::path& tables);

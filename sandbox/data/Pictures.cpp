@@ -1,10 +1,11 @@
 // Takes over what sandbox/pictures drew: files and sheets as they are, strips as sprite groups.
-#include <rapidjson/document.h>
-
+#include <climits>
 #include <cstring>
 #include <future>
 #include <stdexcept>
+#include <unordered_map>
 
+#include "core/Json.h"
 #include "sandbox/data/GrpWriter.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/SprWriter.h"
@@ -35,6 +36,25 @@ Pixels cut(const Pixels& strip, const rapidjson::Value& box) {
   return part;
 }
 
+// Rounded each by itself to 16 shades, red, green and blue turn grey into purple. This takes, of the eight
+// colours round each pixel, one that is rather a little too light or dark than of another hue.
+void roundInHue(Pixels& picture) {
+  std::unordered_map<int, std::array<uint8_t, 3>> known;
+  for (uint8_t *rgb = picture.rgba.data(), *end = rgb + picture.rgba.size(); rgb != end; rgb += 4) {
+    if (rgb[3] == 0) continue;
+    const auto [best, isNew] = known.try_emplace(rgb[0] << 16 | rgb[1] << 8 | rgb[2]);
+    for (int corner = 0, least = INT_MAX; isNew && corner < 8; ++corner) {
+      std::array<uint8_t, 3> near;
+      for (size_t i = 0; i < 3; ++i) near[i] = std::min(rgb[i] / 17 + (corner >> i & 1), 15) * 17;
+      const int r = near[0] - rgb[0], g = near[1] - rgb[1], b = near[2] - rgb[2];
+      const int error = r * r + g * g + b * b + 6 * (r - g) * (r - g) + 3 * (b - g) * (b - g);
+      if (error < least) best->second = near;
+      least = std::min(least, error);
+    }
+    std::memcpy(rgb, best->second.data(), 3);
+  }
+}
+
 // The list is explained in sandbox/pictures/groups.py. Numbers that it leaves out stay empty.
 std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Storage storage) {
   rapidjson::Document list;
@@ -57,6 +77,7 @@ std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Sto
     if (stripName != picture["strip"].GetString()) {
       stripName = picture["strip"].GetString();
       strip = pictureOf(drawn, listName.parent_path() / stripName);
+      if (kind.format == kRuns4444.format) roundInHue(strip);
     }
     const auto &at = picture["at"], &canvas = picture["canvas"];
     group.frame(cut(strip, picture["box"]), kind,

@@ -14,7 +14,7 @@ namespace realm {
 class Realm {
  public:
   struct Options {
-    fs::path data;            // with "packaged/", "update/" and "changed/"
+    fs::path data;            // with "packaged/", "update/", "changed/" and "web/"
     fs::path home;            // its own; made when missing
     bool fixedPorts = false;  // those that client.ini and remembered servers name; else free ones
   };

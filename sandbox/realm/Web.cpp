@@ -18,13 +18,6 @@ constexpr Server kServers[] = {
     {"Tùng Bách", "S4", false, false}, {"Sông Trăng", "S5", true, true},
 };
 
-constexpr char kTips[] = R"(<loading>
-  <tip text="Tài khoản mới được tạo ngay ở lần đăng nhập đầu tiên."/>
-  <tip text="Mỗi tài khoản có thể có hai nhân vật."/>
-  <tip text="Khi mất kết nối, trò chơi sẽ tự động kết nối lại."/>
-</loading>
-)";
-
 constexpr int kSlowPieces = 8;
 
 using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
@@ -58,7 +51,8 @@ Web::Web(Options options, Mischief& mischief)
     reply(request, response, deed, serverList());
   });
   m_server->Get(R"(/slides/mobile/loading\.xml)", [this](const Request& request, Response& response) {
-    reply(request, response, reach("tips", request), kTips);
+    reply(request, response, reach("tips", request),
+          readFile(m_options.data / "web/slides/mobile/loading.xml"));
   });
 
   m_server->set_tcp_nodelay(true);

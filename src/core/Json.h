@@ -1,5 +1,8 @@
 #pragma once
-// RapidJSON, to be included by this door only. Its stack compares null plus an offset with null before it
+// JSON from files and servers. RapidJSON is included by this door only.
+#include <string_view>
+
+// Its stack compares null plus an offset with null before it
 // first allocates; that is harmless, but would end every run under the sanitizer.
 #ifdef __clang__
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
@@ -9,3 +12,6 @@
 #pragma clang attribute pop
 #endif
 #include <rapidjson/document.h>
+
+// Null when the text isn't JSON. Any text is safe, however deep; every number is a double, possibly infinite.
+rapidjson::Document parseJson(std::string_view text);

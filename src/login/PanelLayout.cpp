@@ -29,10 +29,8 @@ float along(float length, float distance, const std::string& from, const char* f
 }  // namespace
 
 std::vector<PanelElement> readPanelLayout(std::string_view json, Size screen) {
-  rapidjson::Document root;
-  if (json.empty()) return {};
-  root.Parse<rapidjson::kParseIterativeFlag>(json.data(), json.size());  // no depth can use up the stack
-  if (root.HasParseError() || !root.IsObject()) return {};
+  const rapidjson::Document root = parseJson(json);
+  if (!root.IsObject()) return {};
   const auto list = root.FindMember("elements");
   if (list == root.MemberEnd() || !list->value.IsArray()) return {};
   const float designHeight = number(root, "designHeight", 0);

@@ -166,10 +166,11 @@ def draw_title(c, width, height, words=""):
 
 
 @kind("caption")
-def draw_caption(c, width, height, words):
-    """What a choice is called, for layouts that hold pictures alone."""
-    lozenge(c, 5, height / 2, 3.5, 3.5, edge=0)
-    c.text(words, 16, height / 2 + 6, 17, "#EBE1C3", align=0, outline="#120C08")
+def draw_caption(c, width, height, words, form="marked"):
+    """What a choice is called, for layouts that hold pictures alone; "bare" has no mark before it."""
+    if form == "marked":
+        lozenge(c, 5, height / 2, 3.5, 3.5, edge=0)
+    c.text(words, 16 if form == "marked" else 2, height / 2 + 6, 17, "#EBE1C3", align=0, outline="#120C08")
 
 
 @kind("button")

@@ -22,7 +22,7 @@ constexpr float kSlotY = 12, kSlotsToColumn = 20;
 constexpr float kPreviewFromMiddle = -110;
 
 // Under each figure lie a dais and a plate with three lines.
-constexpr float kDaisBelow = 168, kPlateY = 58, kLineWidth = 228, kLineStep = 24;
+constexpr float kDaisBelow = 156, kPlateY = 58, kLineWidth = 228, kLineStep = 24;
 struct Marked {
   const char* name;
   const char *plain, *chosen;

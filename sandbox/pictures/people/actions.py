@@ -30,8 +30,8 @@ HAIR = {1: (HERO, "knot"), 2: (LADY, "long"), 3: (HERO, "tail"), 4: (LADY, "loop
 TOWNSMEN = {1: CARRIER, 2: HOST}
 BEASTS = {11: HORSE, 12: BOAR, 13: BUFFALO}
 
-# The large figure of the character screens: it stands 160 below the middle of its canvas, three times as high.
-SHOWN_CANVAS, SHOWN_GROUND, SHOWN_SCALE = (340, 360), (170, 340), 3
+# The large figure of the character screens: it stands 148 below the middle of its canvas, three times as high.
+SHOWN_CANVAS, SHOWN_GROUND, SHOWN_SCALE = (340, 340), (170, 318), 3
 
 
 def part(c, layers, direction, pose, look):

@@ -15,7 +15,7 @@
 
 class DataFolder {
  public:
-  DataFolder() {
+  explicit DataFolder(engine::Size screen = {1072.36f, 603.2f}) : app(screen) {
     Settings settings;
     settings.packPassword = "12345678abcdef";
     setSettings(settings);

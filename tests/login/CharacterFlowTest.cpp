@@ -1,0 +1,232 @@
+// What is said about characters and what can be chosen for a new one, without a picture.
+#include "login/CharacterFlow.h"
+
+#include <filesystem>
+
+#include "Characters.h"
+
+namespace {
+
+using namespace std::string_literals;
+using Texts = std::vector<std::string>;
+
+struct View : CharacterView {
+  std::string status, entered;
+  Texts boxes, kept;
+  int lists = 0, countryLists = 0;
+
+  void setStatus(const std::string& text) override { status = text; }
+  void showBox(const std::string& text, const std::string& title) override {
+    boxes.push_back(title + ": " + text);
+  }
+  void showSelectMode() override { ++lists; }
+  void refreshCountryChoices() override { ++countryLists; }
+  void enterGame(const std::string& name) override { entered = name; }
+  void keepForGame(const Message& message) override { kept.emplace_back(textOf(message.bytes())); }
+};
+
+struct CharacterFlowTest : CharacterTest {
+  View view;
+  CharacterFlow flow{line, view};
+  NewCharacter& choices = flow.choices;
+
+  void receive(const std::string& message) {
+    line.coming.push_back(message);
+    flow.update();
+  }
+};
+
+std::string padded(std::string text, size_t length) {
+  text.resize(length);
+  return text;
+}
+
+// ---- The list
+
+TEST_F(CharacterFlowTest, ChoosesTheNewcomerOrElseTheLast) {
+  const struct {
+    const char *first, *second;
+    size_t count;
+    const char* chosen;
+  } lists[] = {{"An", "Bình", 2, "Bình"},
+               {"", "Bình", 1, "Bình"},
+               {"Cúc", "Bình", 2, "Cúc"},
+               {"Cúc", "Bình", 2, "Bình"},
+               {"Cúc", "", 1, "Cúc"}};
+  for (const auto& list : lists) {
+    receive(characterList(list.first, list.second));
+    ASSERT_EQ(flow.charList.size(), list.count);
+    EXPECT_EQ(flow.selected()->name.text(), list.chosen);
+  }
+  EXPECT_EQ(view.lists, 5);
+  EXPECT_EQ(view.status, "Đã cập nhật danh sách nhân vật!");
+}
+
+TEST_F(CharacterFlowTest, KnowsEveryWayToSayThatThereIsNobody) {
+  std::string nameless = characterList("An", ""), numberless = nameless;
+  nameless[10] = 0;
+  numberless[6] = 0;
+  for (const std::string& nobody : {refusal(13), characterList("", ""), nameless, numberless}) {
+    receive(characterList("An", "Bình"));
+    view = {};
+    receive(nobody);
+    EXPECT_TRUE(flow.charList.empty());
+    EXPECT_EQ(flow.selectedIndex, -1);
+    EXPECT_EQ(view.lists, 1);
+    EXPECT_EQ(view.status, "") << "select mode asks for a new character";
+  }
+  flow.sendDeleteChar("");
+  flow.enterGame();
+  EXPECT_TRUE(line.sent.empty());
+  EXPECT_EQ(view.status, "Chưa có nhân vật. Vui lòng tạo mới.");
+}
+
+// ---- Requests
+
+TEST_F(CharacterFlowTest, EntersOnceAndLeavesTheRestToTheGame) {
+  receive(characterList("An", "Bình"));
+  flow.enterGame();
+  flow.enterGame();
+  EXPECT_EQ(line.sent, Texts{padded("\x18\x03\0\0\0\0\x01"s, 17)});
+  EXPECT_EQ(view.entered, "Bình");
+  EXPECT_EQ(view.status, "Đang vào game...");
+  receive(refusal(13));
+  EXPECT_EQ(line.coming.size(), 1u);
+}
+
+TEST_F(CharacterFlowTest, DeletesByThePlaceInTheList) {
+  receive(characterList("An", "Bình"));
+  flow.sendDeleteChar("12345678901234567");
+  receive(characterList("", "Bình"));
+  flow.sendDeleteChar("");
+  EXPECT_EQ(line.sent, (Texts{"\x18\x04\0\0\0\0\x01\0\0\0"s + "123456789012345\0"s, padded("\x18\x04", 26)}));
+  EXPECT_EQ(view.status, "Đang xóa nhân vật...");
+}
+
+TEST_F(CharacterFlowTest, AsksForCountryAndNameBeforeItAsksTheGateway) {
+  flow.checkName("An");
+  choices.refreshCountryChoices();
+  flow.checkName("");
+  choices.setCountry(2);
+  flow.checkName(" \t ");
+  EXPECT_EQ(view.boxes,
+            (Texts{"Lỗi: Chưa nhận được danh sách quốc gia từ máy chủ!", "Lỗi: Vui lòng chọn một quốc gia!",
+                   "Lỗi: Tên nhân vật không được để trống!"}));
+  EXPECT_TRUE(line.sent.empty());
+
+  flow.checkName("  A n\t ");
+  flow.checkName(std::string(30, 'a') + "ễ");  // cut inside the letter
+  const std::string head = padded("\x18\x05", 6);
+  EXPECT_EQ(line.sent, (Texts{padded(head + "A n", 39), padded(head + std::string(30, 'a') + "\xE1", 39)}));
+  EXPECT_EQ(view.status, "Đang kiểm tra tên nhân vật...");
+}
+
+TEST_F(CharacterFlowTest, CreatesUnderTheNameThatTheGatewayExamined) {
+  choices.refreshCountryChoices();
+  choices.setCountry(0x10104);
+  choices.setFace(58);
+  choices.hairStyleId = 260;
+  choices.hairColorIndex = 8;
+  const std::string rest = "\x3A\0\x04\xBE\x6E\x3C\0\x04\x01\x01\0"s;
+  for (const std::string& name : {"Lan"s, std::string(32, 'a'), std::string(30, 'a') + "\xE1"}) {
+    receive(nameChecked(name, 0));
+    EXPECT_EQ(line.sent.back(), padded("\x18\x02", 6) + padded(name.substr(0, 31), 32) + rest);
+  }
+  EXPECT_EQ(view.status, "Đang tạo nhân vật...");
+}
+
+// ---- Answers
+
+TEST_F(CharacterFlowTest, SaysWhyNot) {
+  const struct {
+    std::string message, title, text;
+  } cases[] = {{nameChecked("An", 1), "Lỗi", "Tên nhân vật trùng lặp!"},
+               {nameChecked("An", 2), "Lỗi", "Tên nhân vật không hợp lệ!"},
+               {refusal(12), "Thông báo", "Tên nhân vật đã được sử dụng!"},
+               {refusal(200), "Thông báo", "Thao tác thất bại! Mã lỗi: 200"}};
+  for (const auto& c : cases) {
+    view = {};
+    receive(c.message);
+    EXPECT_EQ(view.status, c.text);
+    EXPECT_EQ(view.boxes, Texts{c.title + ": " + c.text});
+  }
+  EXPECT_TRUE(line.sent.empty());
+}
+
+TEST_F(CharacterFlowTest, DropsWhatIsShortAndKeepsWhatIsTheGames) {
+  const Texts games{padded("\x05\x01", 6), padded("\x01\x04", 300), countryList({{9, 1, 1, {"Mới"}}})};
+  line.coming = {padded("\x05\x01", 5),
+                 games[0],
+                 refusal(4).substr(0, 6),
+                 characterList("An", "").substr(0, 629),
+                 nameChecked("An", 0).substr(0, 38),
+                 padded("\x18\x02", 49),
+                 games[1],
+                 games[2]};
+  flow.update();
+  EXPECT_EQ(view.kept, games);
+  EXPECT_TRUE(line.sent.empty() && view.status.empty() && view.lists == 0);
+  EXPECT_EQ(view.countryLists, 1);
+  EXPECT_EQ(CCountry::Singleton->m_countries.at(0).id, 9u);
+}
+
+// ---- Choices
+
+TEST_F(CharacterFlowTest, StepsThroughTheFacesOfOneGender) {
+  choices.setFaces({1, 2, 3, 4, 5, 6});
+  const struct {
+    int from, step, to;
+  } cases[] = {{1, 1, 3}, {5, 1, 1}, {2, -1, 6}, {6, -1, 4}, {9, 1, 3}, {9, -1, 5}};
+  for (const auto& c : cases) {
+    choices.setFace(c.from);
+    choices.cycleFace(c.step);
+    EXPECT_EQ(choices.faceId, c.to) << c.from;
+  }
+  EXPECT_FALSE(choices.setGender(NewCharacter::kMale));
+  EXPECT_EQ(choices.faceId, 5);
+
+  choices.setFaces({3});
+  EXPECT_TRUE(choices.setGender(NewCharacter::kFemale));
+  choices.cycleFace(1);
+  EXPECT_EQ(choices.faceId, 2) << "there is always one";
+}
+
+TEST_F(CharacterFlowTest, OffersTheHairOfTheGender) {
+  choices.setFace(1);
+  EXPECT_EQ(choices.hairChoices.size(), 2u);
+  EXPECT_EQ(choices.hairStyleName(), "Ngắn");
+  EXPECT_EQ(choices.currentHairActionPicID(), 50);
+  choices.hairStyleId = 7;
+  choices.setFace(3);
+  EXPECT_EQ(choices.hairStyleName(), "Búi");
+  choices.setGender(NewCharacter::kFemale);
+  EXPECT_EQ(choices.hairStyleId, 2);
+}
+
+TEST_F(CharacterFlowTest, NumbersTheHairWithoutItsTable) {
+  std::filesystem::remove(data.path("data/datas/tables/hairstyle.tbl"));
+  choices.setFace(2);
+  EXPECT_EQ(choices.hairStyleName(), "Kiểu tóc 1");
+  EXPECT_EQ(choices.currentHairActionPicID(), 1);
+}
+
+TEST_F(CharacterFlowTest, KeepsTheCountryWhileItIsOffered) {
+  choices.refreshCountryChoices();
+  ASSERT_EQ(choices.countryChoices.size(), 3u);
+  choices.setCountry(2);
+  auto& countries = CCountry::Singleton->m_countries;
+  std::swap(countries.front(), countries.back());
+  choices.refreshCountryChoices();
+  EXPECT_EQ(choices.countryId(), 2);
+  countries.pop_back();
+  choices.refreshCountryChoices();
+  EXPECT_EQ(choices.countryId(), 0);
+}
+
+TEST(RandomName, JoinsAFamilyAndAGivenName) {
+  EXPECT_EQ(randomName(0, 0), "DiệpBáVương");
+  EXPECT_EQ(randomName(79, 105), "PhùTrầmHương");
+  for (unsigned i = 0; i < 40 * 53; ++i) EXPECT_LE(randomName(i, i).size(), 31u) << "fits the request";
+}
+
+}  // namespace

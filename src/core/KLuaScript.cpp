@@ -4,15 +4,13 @@
 #include <cstdio>
 #include <cstring>
 
-#include "core/KMemClass.h"
-#include "core/KPakFile.h"
+#include "core/DataFile.h"
 #include "core/Strings.h"
 
 namespace {
 
 // A dialogue needs a tiny part of this; a script that loops holds the game up for a moment only.
-constexpr long kServerSteps = 2'000'000;
-constexpr int kServerKilobytes = 16 << 10;
+constexpr lua_Limits kServerLimits{.steps = 2'000'000, .milliseconds = 3'000, .kilobytes = 16 << 10};
 
 int toInt(double n) { return n == n ? static_cast<int>(std::clamp(n, -2147483648.0, 2147483647.0)) : 0; }
 
@@ -64,6 +62,7 @@ void KLuaScript::opened(lua_State* state) {
   m_LuaState = state;
   m_running = state;
   m_userTag = 0;
+  m_restricted = false;
   if (state) m_scriptName[0] = '\0';
 }
 
@@ -82,7 +81,8 @@ bool KLuaScript::InitRestricted() {
   opened(lua_open(0));
   if (!m_LuaState) return false;
   m_userTag = lua_newtag(m_LuaState);
-  lua_openrestricted(m_LuaState, kServerSteps, kServerKilobytes);
+  lua_openrestricted(m_LuaState, kServerLimits);
+  m_restricted = true;
   return true;
 }
 
@@ -102,10 +102,10 @@ void KLuaScript::Exit() {
 }
 
 void KLuaScript::RegisterStandardFunctions() {
-  if (m_LuaState) {
-    luaL_openlibs(m_LuaState);
-  } else {
+  if (!m_LuaState) {
     std::printf("m_LuaState is closed: no standard functions\n");
+  } else if (!m_restricted) {
+    luaL_openlibs(m_LuaState);
   }
 }
 
@@ -125,13 +125,8 @@ bool KLuaScript::RegisterFunction(const char* name, lua_CFunction function) {
 // --- loading and running
 
 bool KLuaScript::Load(const char* fileName, int kind) {
-  KPakFile file;
-  if (!file.Open(fileName, kind)) return false;
-  const uint32_t size = file.Size();
-  KMemClass bytes;
-  const bool isRead = bytes.Alloc(size + 4) && file.Read(bytes.buffer(), size) == size;
-  file.Close();
-  return isRead && LoadBuffer(bytes.buffer(), size) && ExecuteCode();
+  const auto bytes = readDataFile(fileName, kind);
+  return bytes && LoadBuffer(bytes->data(), bytes->size()) && ExecuteCode();
 }
 
 bool KLuaScript::LoadBuffer(const void* bytes, size_t length) {

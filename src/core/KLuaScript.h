@@ -80,6 +80,7 @@ class KLuaScript : public KScript {
   void pushGlobal(const char* name);
 
   bool m_running = false;
+  bool m_restricted = false;  // then the state never gets the other libraries
   char m_scriptName[256] = "";
   int m_userTag = 0;  // of what the letter p pushes
   lua_State* m_LuaState = nullptr;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <cstdlib>
@@ -19,6 +20,7 @@ int print(lua_State* L) {
     lua_rawcall(L, 1, 1);
     const char* text = lua_tostring(L, -1);
     if (!text) lua_error(L, "`tostring' must return a string to `print'");
+    work(L, lua_strlen(L, -1));  // a step a byte: no script floods the log
     if (i > 1) std::fputc('\t', stdout);
     std::fwrite(text, 1, lua_strlen(L, -1), stdout);
     lua_pop(L, 1);
@@ -100,7 +102,7 @@ int callFunction(lua_State* L) {
   const char* mode = luaL_opt_string(L, 3, "");
   const bool hasHandler = !lua_isnull(L, 4);
   luaL_checktype(L, 2, LUA_TTABLE);
-  const int count = lua_getn(L, 2);
+  const int count = std::max(lua_getn(L, 2), 0);
   if (std::strchr(mode, 'p')) lua_error(L, "deprecated option `p' in `call'");
   luaL_checkstack(L, count < 1 << 30 ? count + 3 : count, "too many arguments");
   lua_settop(L, hasHandler ? 4 : 3);
@@ -149,7 +151,9 @@ int doFile(lua_State* L) {
 }
 
 int alert(lua_State* L) {
-  std::fputs(luaL_check_string(L, 1), stderr);
+  const char* text = luaL_check_string(L, 1);
+  work(L, lua_strlen(L, 1));
+  std::fputs(text, stderr);
   return 0;
 }
 
@@ -233,7 +237,7 @@ int forEach(lua_State* L) {
   lua_settop(L, 2);
   lua_pushnil(L);
   while (lua_next(L, 1)) {
-    checkSteps(L);
+    work(L);
     lua_pushvalue(L, 2);
     lua_pushvalue(L, -3);
     lua_pushvalue(L, -3);
@@ -249,7 +253,7 @@ int forEachItem(lua_State* L) {
   luaL_checktype(L, 2, LUA_TFUNCTION);
   const int count = lua_getn(L, 1);
   for (int i = 1; i <= count; ++i) {
-    checkSteps(L);
+    work(L);
     lua_pushvalue(L, 2);
     lua_pushnumber(L, i);
     lua_rawgeti(L, 1, i);
@@ -275,7 +279,7 @@ int insertItem(lua_State* L) {
   const int at = value == 2 ? length + 1 : luaL_check_int(L, 2);
   setLength(L, length + 1);
   for (int i = length; i >= at; --i) {
-    checkSteps(L);
+    work(L);
     lua_rawgeti(L, 1, i);
     lua_rawseti(L, 1, i + 1);
     if (i == -2147483647) break;
@@ -292,7 +296,7 @@ int removeItem(lua_State* L) {
   if (length <= 0) return 0;
   lua_rawgeti(L, 1, at);
   for (; at < length; ++at) {
-    checkSteps(L);
+    work(L);
     lua_rawgeti(L, 1, at + 1);
     lua_rawseti(L, 1, at);
   }
@@ -361,7 +365,7 @@ class Sorting {
 
   // `swapped`: a message about them names b first.
   bool isLess(const Value& a, const Value& b, bool swapped = false) {
-    checkSteps(L);
+    work(L);
     if (!m_less) return lessThan(L, a, b, swapped);
     Value* start = L->top;
     reserveStack(L, 3);
@@ -454,7 +458,6 @@ constexpr luaL_reg kFunctions[] = {
     {"call", callFunction},
     {"collectgarbage", collectGarbage},
     {"copytagmethods", copyTagMethods},
-    {"dostring", doString},
     {"error", error},
     {"foreach", forEach},
     {"foreachi", forEachItem},
@@ -509,4 +512,5 @@ void openBaseLibrary(lua_State* L) {
 extern "C" void lua_baselibopen(lua_State* L) {
   openBaseLibrary(L);
   lua_register(L, "dofile", doFile);
+  lua_register(L, "dostring", doString);
 }

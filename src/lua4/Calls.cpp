@@ -128,9 +128,4 @@ void failf(lua_State* L, const char* format, ...) {
   fail(L, message);
 }
 
-void failSteps(lua_State* L) {
-  L->steps = -1;
-  fail(L, "script runs too long");
-}
-
 }  // namespace lua4

@@ -172,8 +172,13 @@ Prototype* Reader::function(int depth) {
   if (p->code.empty() || codeOf(p->code.back()) != END || (depth == 0 && p->upvalues > 0) ||
       !stackHeights(*p, &heights, &p->stackSize))
     fail("bad code in `%s'", m_name);
-  for (size_t pc = 0; pc < p->code.size(); ++pc)
-    if (heights[pc] == kUnreached) p->code[pc] = END;  // unchecked, and never run
+  const size_t mostEntries = p->code.size() * kListGroup;  // that any constructor here can have
+  for (size_t pc = 0; pc < p->code.size(); ++pc) {
+    Instruction& i = p->code[pc];
+    if (heights[pc] == kUnreached) i = END;  // unchecked, and never run
+    if (codeOf(i) == CREATETABLE && static_cast<size_t>(operandU(i)) > mostEntries)
+      fail("bad code in `%s'", m_name);
+  }
   countPrototype(L, p);
   return p;
 }

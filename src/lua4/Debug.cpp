@@ -88,7 +88,7 @@ const char* describe(lua_State* L, const Frame* frame, int slot, const char** na
 
 const char* nameFromCall(lua_State* L, const Frame* frame, const char** name) {
   const Frame* caller = frame - 1;
-  if (caller <= L->frames || !caller->pc) return nullptr;
+  if (caller <= L->frames || !caller->pc || pcOf(caller) < 0) return nullptr;
   const Instruction i = caller->function->function->prototype->code[pcOf(caller)];
   if (codeOf(i) != CALL && codeOf(i) != TAILCALL) return nullptr;
   if (caller->function + 1 + operandA(i) != frame->function) return nullptr;
@@ -200,14 +200,17 @@ int lua_getinfo(lua_State* L, const char* what, lua_Debug* record) {
         std::snprintf(record->short_src, sizeof(record->short_src), "%s",
                       chunkName(record->source, sizeof(record->short_src)).c_str());
         break;
-      case 'l': record->currentline = frame ? lineOf(L, frame) : -1; break;
+      case 'l': record->currentline = frame && p ? lineOf(L, frame) : -1; break;
       case 'u': record->nups = f->upvalueCount; break;
       case 'n':
         record->name = nullptr;
         record->namewhat = frame ? nameFromCall(L, frame, &record->name) : nullptr;
         if (!record->namewhat) record->namewhat = nameFromHolder(L, f, &record->name);
         break;
-      case 'f': *L->top++ = function; break;
+      case 'f':
+        reserveStack(L, 1);  // the letter may be repeated
+        *L->top++ = function;
+        break;
       default: known = 0;
     }
   }

@@ -25,10 +25,11 @@ long toLong(double n) {
 }
 int toInt(double n) { return static_cast<int>(std::clamp(toLong(n), -2147483647L - 1, 2147483647L)); }
 
-// Joins parts of like length, so that a long text is copied a few times only.
+// Joins parts of like length, so that a long text is copied a few times only. Parts that get ever shorter are
+// joined too, before they outgrow the slots that a C function has.
 void addPart(luaL_Buffer* b) {
   ++b->level;
-  while (b->level > 1 && lua_strlen(b->L, -2) <= lua_strlen(b->L, -1)) {
+  while (b->level > LUA_MINSTACK / 2 || (b->level > 1 && lua_strlen(b->L, -2) <= lua_strlen(b->L, -1))) {
     lua_concat(b->L, 2);
     --b->level;
   }

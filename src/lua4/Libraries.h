@@ -5,7 +5,7 @@
 
 namespace lua4 {
 
-void openBaseLibrary(lua_State*);                        // without the loading of files
+void openBaseLibrary(lua_State*);                        // without dofile and dostring
 void callAlert(lua_State*, const std::string& message);  // the global _ALERT, when it is a function
 
 }  // namespace lua4

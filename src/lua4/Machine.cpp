@@ -78,7 +78,7 @@ bool nextPair(lua_State* L, const Value* table, Value* pair) {
   if (table->type != kTable) fail(L, "`for' table must be a table");
   const int found = table->table->pairAfter(pair[0], pair);
   if (found < 0) fail(L, "invalid key for `next'");
-  if (!found) work(L, table->table->slots() >> 3);
+  work(L, found ? 0 : table->table->slots() >> 3);
   return found;
 }
 
@@ -94,14 +94,14 @@ bool isLess(lua_State* L, const Value* a, const Value* b, Code code) {
 #define SAVE() (frame->pc = pc, L->top = top)
 #define LEAVING() (SAVE(), callHook(L, "return", -1))
 #define NUMBERS(a, b) ((a).type == kNumber && (b).type == kNumber)
-#define JUMP()                            \
-  {                                       \
-    const int distance = operandS(i);     \
-    pc += distance;                       \
-    if (distance < 0 && --L->steps < 0) { \
-      SAVE();                             \
-      failSteps(L);                       \
-    }                                     \
+#define JUMP()                           \
+  {                                      \
+    const int distance = operandS(i);    \
+    if (distance < 0 && L->restricted) { \
+      SAVE();                            \
+      spend(L, 1);                       \
+    }                                    \
+    pc += distance;                      \
   }
 #define ARITHMETIC(operation, event)                          \
   if (NUMBERS(top[-2], top[-1])) {                            \
@@ -172,7 +172,7 @@ void execute(lua_State* L) {
       case CALL: {
         Value* const called = base + operandA(i);
         SAVE();
-        if (--L->steps < 0) failSteps(L);
+        work(L);
         if (called->type == kFunction && !L->callHook && (kTraced || !L->lineHook)) {
           if (!called->function->native) {
             enter(L, called);

@@ -260,12 +260,16 @@ void finalize(lua_State* L, const std::vector<Userdata*>& dead) {
 }  // namespace
 
 // The limit is for scripts: what the host itself pushes must not end the program.
-void* allocate(lua_State* L, size_t size) {
+void countMemory(lua_State* L, size_t size) {
   if (L->used + size > L->memoryLimit && L->protectedCalls > 0) failCode(L, LUA_ERRMEM);
-  void* memory = std::malloc(size);
-  if (!memory) failCode(L, LUA_ERRMEM);
   L->used += size;
-  return memory;
+}
+
+void* allocate(lua_State* L, size_t size) {
+  countMemory(L, size);
+  if (void* memory = std::malloc(size)) return memory;
+  L->used -= size;
+  failCode(L, LUA_ERRMEM);
 }
 
 void release(lua_State* L, void* memory, size_t size) {
@@ -280,12 +284,12 @@ void collect(lua_State* L) {
   const std::vector<Userdata*> dead = takeFinalizable(L, false);
   clearWeakReferences(L);
   sweep(L);
-  L->threshold = std::min(L->used * 2, L->memoryLimit);
+  // Well before the limit, or a script would fail while its memory is mostly garbage.
+  L->threshold = std::min(L->used * 2, L->used / 2 + L->memoryLimit / 2);
   finalize(L, dead);
 }
 
 void destroyAll(lua_State* L) {
-  L->steps = L->stepLimit;
   finalize(L, takeFinalizable(L, true));
   while (Object* o = L->objects) {
     L->objects = o->next;
@@ -325,7 +329,7 @@ String* newString(lua_State* L, const char* text, size_t length) {
 String* reserveString(lua_State* L, size_t length) {
   checkLength(L, length);
   makeRoom(L, length);
-  work(L, length >> 6);
+  if (length <= L->memoryLimit) work(L, length >> 6);  // else the memory is what fails
   String* s = static_cast<String*>(allocate(L, sizeof(String) + length + 1));
   s->type = kString;
   s->marked = false;
@@ -380,9 +384,8 @@ void countPrototype(lua_State* L, Prototype* p) {
                       p->strings.size() * sizeof(String*) + p->numbers.size() * sizeof(double) +
                       p->functions.size() * sizeof(Prototype*) + p->lines.size() * sizeof(int) +
                       p->locals.size() * sizeof(LocalVariable);
-  L->used += size - p->counted;
+  countMemory(L, size);
   p->counted = size;
-  if (L->used > L->memoryLimit && L->protectedCalls > 0) failCode(L, LUA_ERRMEM);
 }
 
 Userdata* newUserdata(lua_State* L, void* pointer, size_t size, int tag) {

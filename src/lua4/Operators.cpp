@@ -11,11 +11,16 @@ namespace lua4 {
 namespace {
 
 Value callMethod(lua_State* L, Function* method, std::initializer_list<Value> arguments, int results) {
+  work(L);
   Value* start = L->top;
   reserveStack(L, static_cast<int>(arguments.size()) + 1);
   *L->top++ = Value::of(method);
   for (const Value& v : arguments) *L->top++ = v;
-  call(L, start, results);
+  if (L->restricted && L->protectedCalls == 0) {  // the host reads a global: no script may end the program
+    if (lua_call(L, static_cast<int>(arguments.size()), results) != 0) return Value::nil();
+  } else {
+    call(L, start, results);
+  }
   L->top = start;
   return results ? *start : Value::nil();
 }
@@ -27,16 +32,7 @@ Function* methodFor(lua_State* L, Event event, const Value& a, const Value& b) {
 }
 
 Value callOperator(lua_State* L, Function* method, Event event, const Value& a, const Value& b) {
-  Value* start = L->top;
-  reserveStack(L, 4);
-  *L->top++ = Value::of(method);
-  *L->top++ = a;
-  *L->top++ = b;
-  *L->top++ = Value::nil();
-  L->top[-1] = Value::of(newString(L, kEventNames[event]));
-  call(L, start, 1);
-  L->top = start;
-  return *start;
+  return callMethod(L, method, {a, b, Value::of(newString(L, kEventNames[event]))}, 1);
 }
 
 double compute(Event event, double a, double b) {

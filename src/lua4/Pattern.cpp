@@ -80,17 +80,19 @@ const char* Pattern::endOfItem(const char* p) const {
 }
 
 bool Pattern::fits(const char* s, const char* p, const char* after) const {
-  if (s >= m_end) return false;
+  if (!s || s >= m_end) return false;
   switch (*p) {
     case '.': return true;
     case '%': return isInClass(code(s), code(p + 1));
-    case '[': return isInSet(code(s), p, after - 1);
+    case '[':
+      if (after - p > 64) work(L, static_cast<size_t>(after - p) >> 6);
+      return isInSet(code(s), p, after - 1);
     default: return *p == *s;
   }
 }
 
 const char* Pattern::follow(const char* s, const char* p) {
-  checkSteps(L);
+  work(L);
   if (++m_depth > kDeepest) fail(L, "pattern too complex");
   const char* result = nullptr;
   for (;;) {

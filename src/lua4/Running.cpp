@@ -80,7 +80,6 @@ int lua_compilebuffer(lua_State* L, const char* bytes, size_t size, const char* 
 int lua_execute(lua_State* L) { return lua_call(L, 0, LUA_MULTRET); }
 
 int lua_call(lua_State* L, int arguments, int results) {
-  if (L->frame == L->frames) L->steps = L->stepLimit;
   Value* const function = L->top - arguments - 1;
   const int status = protect(L, [&] { call(L, function, results); });
   if (status) L->top = function;
@@ -107,6 +106,7 @@ int lua_dofile(lua_State* L, const char* name) {
 void lua_error(lua_State* L, const char* message) { fail(L, message); }
 
 int lua_newtag(lua_State* L) {
+  countMemory(L, sizeof(Events));
   L->tags.emplace_back();
   return static_cast<int>(L->tags.size()) - 1;
 }

@@ -1,6 +1,7 @@
 #pragma once
 // One running interpreter, and what its parts offer each other.
 #include <array>
+#include <chrono>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -52,14 +53,21 @@ struct Failure {
 
 using Events = std::array<Function*, kEventCount>;
 
+// What is left to the present run of a restricted state.
+struct Allowance {
+  int64_t steps;
+  std::chrono::steady_clock::time_point deadline;
+  bool stopped;  // the script has been told
+};
+
 }  // namespace lua4
 
 struct lua_State {
   lua4::Value* top = nullptr;   // first free slot
   lua4::Value* base = nullptr;  // first slot of the running C function
   lua4::Value* limit = nullptr;
-  lua4::Frame* frame = nullptr;                         // innermost; frames[0] is the host
-  int64_t steps = std::numeric_limits<int64_t>::max();  // left before a script is stopped
+  lua4::Frame* frame = nullptr;  // innermost; frames[0] is the host
+  bool restricted = false;
 
   lua4::Table* globals = nullptr;
   std::vector<lua4::Events> tags;
@@ -75,11 +83,14 @@ struct lua_State {
   bool overflowed = false;  // the reserve for error handlers is in use
   lua_Hook callHook = nullptr, lineHook = nullptr;
 
+  // --- of a restricted state
+  lua_Limits limits{};
+  lua4::Allowance allowance{};
+  bool textOnly = false;
+
   // --- memory
   size_t used = 0, threshold = 0;
   size_t memoryLimit = std::numeric_limits<size_t>::max();
-  int64_t stepLimit = std::numeric_limits<int64_t>::max();
-  bool textOnly = false;
   int fileTag = 0;  // of open files; the next one marks closed files
   int collectorPaused = 0;
   lua4::Object* objects = nullptr;
@@ -97,6 +108,7 @@ constexpr int kNativeLimit = 180;  // nested calls between C and scripts
 constexpr int kReserve = 300;      // stack slots left for an error handler after an overflow
 
 // --- Memory.cpp
+void countMemory(lua_State*, size_t);  // fails above the limit
 void* allocate(lua_State*, size_t);
 void release(lua_State*, void*, size_t);
 void collect(lua_State*);
@@ -139,11 +151,13 @@ void callHook(lua_State*, const char* event, int line);
 template <class Work>
 int protect(lua_State*, Work);
 
-// A long piece of work outside the machine counts as steps, 64 bytes or 8 items each.
-inline void work(lua_State* L, size_t steps) { L->steps -= static_cast<int64_t>(steps); }
-[[noreturn]] void failSteps(lua_State*);
-inline void checkSteps(lua_State* L, int64_t count = 1) {
-  if ((L->steps -= count) < 0) failSteps(L);
+// --- Restricted.cpp
+void startRun(lua_State*);
+void spend(lua_State*, size_t steps);
+// Fails when a restricted script has run too long. A loop turn or call is a step, and so are 64 bytes or 8
+// items of longer work.
+inline void work(lua_State* L, size_t steps = 1) {
+  if (L->restricted) spend(L, steps);
 }
 
 // --- Machine.cpp
@@ -203,7 +217,7 @@ int protect(lua_State* L, Work body) {
       L->limit = limit;
     }
   } restore{L};
-  ++L->protectedCalls;
+  if (L->protectedCalls++ == 0 && L->restricted) startRun(L);
   L->inHandler = false;
   try {
     body();

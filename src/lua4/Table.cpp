@@ -1,10 +1,8 @@
 // Where keys lie, in slots whose number is a power of two:
-// - A key's home is its hash modulo the number of slots. Keys with the same home are linked, from the home
-// on.
-// - A mark begins at the last slot and only moves down, past used slots. A new key whose home is taken goes
-// to
-//   the marked slot; when the home holds a stranger (a key with another home), the stranger moves there
-//   instead.
+// - A key's home is its hash modulo the number of slots. Keys with the same home are linked from there.
+// - A mark begins at the last slot and only moves down, past used slots. A new key whose home is taken
+//   goes to the marked slot; when the home holds a stranger (a key with another home), the stranger moves
+//   there instead.
 // - With no free slot left, the pairs that have a value are placed anew, in more, fewer or as many slots.
 // Keys 1, 2, 3, ... in order always land in their homes, so a packed table has this order without any slots.
 #include "lua4/Table.h"
@@ -135,7 +133,8 @@ void Table::rebuild(lua_State* L) {
 
 Value* Table::insert(lua_State* L, const Value& key, uint32_t hash) {
   if (!m_nodes) allocateNodes(L, m_size);
-  int32_t slot = static_cast<int32_t>(hash & (m_size - 1));
+  if (!m_nodes[m_mark].key.isNil()) rebuild(L);  // full: there was no memory for that the last time
+  const int32_t slot = static_cast<int32_t>(hash & (m_size - 1));
   Node* home = &m_nodes[slot];
   if (!home->key.isNil()) {
     Node* free = &m_nodes[m_mark];
@@ -149,7 +148,6 @@ Value* Table::insert(lua_State* L, const Value& key, uint32_t hash) {
     } else {
       free->next = home->next;
       home->next = m_mark;
-      slot = m_mark;
       home = free;
     }
   }
@@ -185,6 +183,17 @@ bool Table::append(lua_State* L, const Value& value) {
   return true;
 }
 
+void Table::add(lua_State* L, Value key, Value value) {
+  if (m_items) unpack(L);
+  const uint32_t hash = hashOf(key);
+  if (L->restricted && m_nodes) {  // keys can be chosen to have one home, which slows every later look-up
+    size_t linked = 0;
+    for (int i = static_cast<int>(hash & (m_size - 1)); i >= 0; i = m_nodes[i].next) ++linked;
+    work(L, linked >> 3);
+  }
+  *insert(L, key, hash) = value;
+}
+
 void Table::set(lua_State* L, double key, const Value& value) {
   if (Value* there = const_cast<Value*>(find(key)); there != &kNothing) {
     *there = value;
@@ -192,9 +201,7 @@ void Table::set(lua_State* L, double key, const Value& value) {
   }
   if (value.isNil()) return;
   if (!m_nodes && key == m_count + 1.0 && append(L, value)) return;
-  const Value kept = value;
-  if (m_items) unpack(L);
-  *insert(L, Value::of(key), hashOf(key)) = kept;
+  add(L, Value::of(key), value);
 }
 
 void Table::set(lua_State* L, const Value& key, const Value& value) {
@@ -203,10 +210,7 @@ void Table::set(lua_State* L, const Value& key, const Value& value) {
     *there = value;
     return;
   }
-  if (value.isNil()) return;
-  const Value kept = value;
-  if (m_items) unpack(L);
-  *insert(L, key, hashOf(key)) = kept;
+  if (!value.isNil()) add(L, key, value);
 }
 
 void Table::setItems(lua_State* L, int first, const Value* values, int count) {

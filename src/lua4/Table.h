@@ -5,8 +5,7 @@ namespace lua4 {
 
 // Keys and values in slots. Scripts may have come to rely on the order of traversal, so the rules that place
 // a key are fixed: see Table.cpp. A table whose keys are 1, 2, 3, ... in this order keeps plain values
-// instead
-// ("packed"); its order is the one that the slots would give.
+// instead ("packed"); its order is the one that the slots would give.
 class Table : public Object {
  public:
   Table* gray;
@@ -70,6 +69,7 @@ class Table : public Object {
 
   const Value* findNumber(double key) const;
   int slotOf(const Value& key, uint32_t hash) const;
+  void add(lua_State*, Value key, Value value);  // a key that isn't there
   Value* insert(lua_State*, const Value& key, uint32_t hash);
   void rebuild(lua_State*);
   void unpack(lua_State*);

@@ -211,7 +211,13 @@ inline void luaL_addsize(luaL_Buffer* b, size_t n) { b->p += n; }
 extern "C" int lua_compilebuffer(lua_State*, const char* bytes, size_t size, const char* name);
 extern "C" int lua_execute(lua_State*);
 
-// For scripts from outside: base library without files, loading and debugging, string and math library; text
-// only. Opens them in a new state and sets the limits: after `steps` loop turns and calls in one run from the
-// host, or with more than `kilobytes` in use, the script ends with an error.
-void lua_openrestricted(lua_State*, long steps, int kilobytes);
+// A script that goes beyond one of these ends with an error. A run is one call from the host.
+struct lua_Limits {
+  long steps;        // loop turns and calls in a run
+  int milliseconds;  // of a run, the host's functions included
+  int kilobytes;     // in use at once
+};
+
+// For scripts from outside, in a new state: the base library without loading, the string and the math
+// library; no files, commands or debugging; text only.
+void lua_openrestricted(lua_State*, const lua_Limits&);

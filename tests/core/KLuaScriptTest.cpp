@@ -178,6 +178,7 @@ TEST(KLuaScript, OpensAStateOfTheWantedSizeWithFunctions) {
 TEST(KLuaScript, RestrictsWhatAServerSends) {
   KLuaScript script;
   ASSERT_TRUE(script.InitRestricted());
+  ASSERT_TRUE(script.Init());  // opens nothing more
   ASSERT_TRUE(script.RegisterFunctions(kFunctions, 3));
   ASSERT_TRUE(run(script, "keep(openfile, execute, dofile, getinfo, format('%d', 3))"));
   EXPECT_EQ(kept, "nil;nil;nil;nil;3;");

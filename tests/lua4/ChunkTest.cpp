@@ -98,6 +98,7 @@ TEST(LuaChunk, IsRefusedWhenItsCodeLeavesItsBounds) {
       {"adds nothing", 23},
       {"returns from above the stack", 1 | 3 << 6},
       {"joins one text", 29 | 1 << 6},
+      {"wants a table of gigabytes", 17 | 60'000'000u << 6},
   };
   lua_State* L = lua_open(0);
   lua_register(L, "_ERRORMESSAGE", [](lua_State*) { return 0; });

@@ -50,6 +50,10 @@ TEST(LuaLimits, EndInMessages) {
        "too many upvalues (limit=32)"},
       {"x = {" + times(100000, "1,") + "} assert(getn(x) == 100000)", ""},
       {"strfind(strrep('a', 5000), strrep('a?', 5000))", "pattern too complex"},
+      {"call(error, {n = -1e8}, 'x')", ""},
+      {"t = {strrep('%s', 900)} for i = 1, 900 do t[i + 1] = strrep('x', 9200 - i) end"  // ever shorter parts
+       " assert(strlen(call(format, t)) == 900 * 9200 - 450 * 901)",
+       ""},
       {"function f () foreach({1}, f) end f()", "stack overflow"},
       {"t = {} settagmethod(tag(t), 'index', function (t) return t.x end) x = t.x", "stack overflow"},
   };

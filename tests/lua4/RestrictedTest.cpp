@@ -1,7 +1,9 @@
 // Scripts that come from outside can't reach the machine, and always come to an end.
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <string>
+#include <thread>
 
 #include "lua4/lua.h"
 
@@ -12,7 +14,7 @@ std::string lastMessage;
 class RestrictedLua : public testing::Test {
  protected:
   RestrictedLua() {
-    lua_openrestricted(L, 300000, 2000);
+    lua_openrestricted(L, {.steps = 300000, .milliseconds = 100000, .kilobytes = 2000});
     lua_register(L, "_ERRORMESSAGE", [](lua_State* state) {
       lastMessage = lua_tostring(state, 1);
       return 0;
@@ -31,9 +33,9 @@ class RestrictedLua : public testing::Test {
 };
 
 TEST_F(RestrictedLua, HasNoWayToFilesCommandsAndOtherFunctionsStacks) {
-  for (const char* name : {"dofile", "openfile", "readfrom", "writeto", "appendto", "read", "write", "remove",
-                           "rename", "tmpname", "getenv", "execute", "exit", "debug", "getinfo", "getlocal",
-                           "setlocal", "setcallhook", "setlinehook"}) {
+  for (const char* name : {"dofile", "dostring", "openfile", "readfrom", "writeto",     "appendto",   "read",
+                           "write",  "remove",   "rename",   "tmpname",  "getenv",      "execute",    "exit",
+                           "debug",  "getinfo",  "getlocal", "setlocal", "setcallhook", "setlinehook"}) {
     lua_getglobal(L, name);
     EXPECT_TRUE(lua_isnil(L, -1)) << name;
   }
@@ -56,18 +58,85 @@ TEST_F(RestrictedLua, StopsWhatNeverEnds) {
            "repeat until nil",
            "for i = 2, 1, 0 do end",
            "while 1 do call(function () while 1 do end end, {}, 'x') end",  // caught, and tried again
-           "while 1 do dostring('while 1 do end') end",
            "foreachi({n = 2e9}, assert)",
            "sort({n = 2e9}, function () return 1 end)",
            "tinsert({n = 2e9}, 1, 1)",
            "strfind(strrep('a', 30000), '.-.-.-.-b')",
            "local s = strrep('a', 1e6) while 1 do strfind(s, 'b', 1, 1) end",
+           "strfind(strrep('a', 4e5), '[' .. strrep('b', 4e5) .. 'a]*c')",  // all within one try
+           "local t = {} for i = 1, 1e4 do t[i / 1e5] = i end",             // keys with one home
+           "print(strrep('x', 4e5))",
        }) {
     EXPECT_EQ(run(text), LUA_ERRRUN) << text;
     EXPECT_EQ(lastMessage, "script runs too long") << text;
     EXPECT_EQ(run("for i = 1, 1000 do end"), 0) << "after " << text;  // each run has its own steps
   }
 }
+
+TEST(RestrictedLuaClock, StopsAScriptThatKeepsTheHostBusy) {
+  static int calls;
+  lua_State* L = lua_open(0);
+  lua_openrestricted(L, {.steps = 2000, .milliseconds = 20, .kilobytes = 2000});
+  lua_register(L, "_ALERT", [](lua_State*) { return 0; });
+  lua_register(L, "slow", [](lua_State*) {
+    ++calls;
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    return 0;
+  });
+  calls = 0;
+  EXPECT_EQ(lua_dostring(L, "while 1 do slow() end"), LUA_ERRRUN);
+  EXPECT_LE(calls, 10);
+  lua_close(L);
+}
+
+TEST(RestrictedLuaMessage, ComesAlsoWhenACollectionIsDue) {
+  lua_State* L = lua_open(0);
+  lua_openrestricted(L, {.steps = 50000, .milliseconds = 100000, .kilobytes = 4000});
+  lua_register(L, "_ALERT", [](lua_State* state) {
+    lastMessage = lua_tostring(state, 1);
+    return 0;
+  });
+  lastMessage.clear();
+  EXPECT_EQ(lua_dostring(L, "local t = {} for i = 1, 1e9 do t[i] = i end"), LUA_ERRRUN);
+  EXPECT_TRUE(lastMessage.starts_with("error: script runs too long")) << lastMessage;
+  lua_close(L);
+}
+
+TEST_F(RestrictedLua, StopsErrorHandlersToo) {
+  for (const char* text : {
+           "_ERRORMESSAGE = function () while 1 do end end x()",
+           "_ERRORMESSAGE = strrep function f () while 1 do end end f()",  // asks who called it
+           "_ERRORMESSAGE = function () while 1 do call(error, {''}, 'x', nil) end end while 1 do end",
+       })
+    EXPECT_NE(run(text), 0) << text;
+}
+
+TEST_F(RestrictedLua, KeepsTagMethodsFromEndingOrHoldingTheHost) {
+  ASSERT_EQ(run("settagmethod(tag(nil), 'setglobal', error)"
+                "settagmethod(tag(nil), 'getglobal', function () while 1 do end end)"),
+            0);
+  lua_pushnumber(L, 1);
+  lua_setglobal(L, "unknown");
+  lua_getglobal(L, "unknown");
+  EXPECT_EQ(lua_gettop(L), 1);
+  EXPECT_TRUE(lua_isnil(L, 1));
+}
+
+TEST_F(RestrictedLua, KeepsATableWholeThatCouldNotGrow) {
+  EXPECT_EQ(run(R"(
+    t, last = {}, 0
+    call(function () for i = 1, 1e9 do t[i + 5] = i last = i end end, {}, 'x')
+    for i = 1, 10 do call(rawset, {t, i + 0.5, 1}, 'x') end
+    for i = 1, last do assert(t[i + 5] == i) end
+    assert(last > 1000))"),
+            0);
+}
+
+TEST_F(RestrictedLua, CollectsGarbageBeforeMemoryRunsOut) {
+  EXPECT_EQ(run("kept = strrep('x', 1.2e6) for i = 1, 50000 do local garbage = {} end"), 0);
+}
+
+TEST_F(RestrictedLua, CountsTagsAsMemory) { EXPECT_EQ(run("for i = 1, 1e5 do newtag() end"), LUA_ERRMEM); }
 
 TEST_F(RestrictedLua, StopsWhatEatsMemory) {
   for (const char* text : {

@@ -1,6 +1,7 @@
 // What the client needs beyond an installed Lua 4.0. Empty when our own interpreter is used.
 #ifdef ZEL_INSTALLED_LUA4
 
+#include <chrono>
 #include <string>
 
 #include "lua4/lua.h"
@@ -10,9 +11,11 @@ namespace {
 constexpr char kPrecompiled = '\033';
 constexpr char kLimits[] = "limits";  // field of the registry
 
-struct Limits {
-  long steps, left;
-  int kilobytes;
+using Clock = std::chrono::steady_clock;
+
+struct Limits : lua_Limits {
+  long left;
+  Clock::time_point deadline;
 };
 
 // Null in a state that isn't restricted.
@@ -28,7 +31,8 @@ Limits* limitsOf(lua_State* L) {
 // A loop meets the line hook at each turn.
 void countLine(lua_State* L, lua_Debug*) {
   Limits* const limits = limitsOf(L);
-  if (--limits->left < 0) lua_error(L, const_cast<char*>("script runs too long"));
+  if (--limits->left < 0 || Clock::now() >= limits->deadline)
+    lua_error(L, const_cast<char*>("script runs too long"));
   if (lua_getgccount(L) <= limits->kilobytes) return;
   lua_setgcthreshold(L, 0);
   if (lua_getgccount(L) > limits->kilobytes) lua_error(L, const_cast<char*>("script needs too much memory"));
@@ -39,6 +43,7 @@ void startRun(lua_State* L, lua_Debug*) {
   if (lua_getstack(L, 1, &outer)) return;
   Limits* const limits = limitsOf(L);
   limits->left = limits->steps;
+  limits->deadline = Clock::now() + std::chrono::milliseconds(limits->milliseconds);
 }
 
 // Upvalues: a precompiled chunk and its name.
@@ -66,15 +71,17 @@ extern "C" int lua_compilebuffer(lua_State* L, const char* bytes, size_t size, c
 
 extern "C" int lua_execute(lua_State* L) { return lua_call(L, 0, LUA_MULTRET); }
 
-void lua_openrestricted(lua_State* L, long steps, int kilobytes) {
+void lua_openrestricted(lua_State* L, const lua_Limits& limits) {
   lua_baselibopen(L);
   lua_strlibopen(L);
   lua_mathlibopen(L);
-  lua_pushnil(L);
-  lua_setglobal(L, "dofile");
+  for (const char* loader : {"dofile", "dostring"}) {
+    lua_pushnil(L);
+    lua_setglobal(L, loader);
+  }
   lua_getref(L, LUA_REFREGISTRY);
   lua_pushstring(L, kLimits);
-  *static_cast<Limits*>(lua_newuserdata(L, sizeof(Limits))) = {steps, steps, kilobytes};
+  *static_cast<Limits*>(lua_newuserdata(L, sizeof(Limits))) = {limits, 0, {}};
   lua_rawset(L, -3);
   lua_pop(L, 1);
   lua_setlinehook(L, countLine);

@@ -6,7 +6,7 @@
 class Sandbox {
  public:
   Sandbox() {
-    lua_openrestricted(L, 20000, 2000);
+    lua_openrestricted(L, {.steps = 20000, .milliseconds = 1000, .kilobytes = 2000});
     lua_dblibopen(L);
     for (const char* name : {"print", "_ALERT", "_ERRORMESSAGE"})
       lua_register(L, name, [](lua_State*) { return 0; });

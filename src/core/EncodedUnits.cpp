@@ -34,6 +34,11 @@ Unit utf8LetterAt(std::string_view rest) {
   return {length, isWideLetter(letter) ? 2 : 1};
 }
 
+// U+0300 to U+033F: some keyboards write the tones and hooks of a Vietnamese letter behind it.
+bool isMarkAt(std::string_view text, size_t at) {
+  return at + 1 < text.size() && text[at] == '\xCC' && (text[at + 1] & 0xC0) == 0x80;
+}
+
 int controlLength(uint8_t first) {
   switch (first) {
     case kColorStart:
@@ -68,8 +73,10 @@ Letters lettersOf(std::string_view text, bool encoded) {
 
 Unit letterAt(std::string_view rest, Letters letters) {
   const uint8_t first = rest[0];
-  if (first <= 0x80) return {1, 1};
-  return letters == Letters::Utf8 ? utf8LetterAt(rest) : Unit{2, 2};
+  if (letters == Letters::DoubleByte) return first <= 0x80 ? Unit{1, 1} : Unit{2, 2};
+  Unit letter = utf8LetterAt(rest);
+  while (first >= 0x20 && isMarkAt(rest, letter.length)) letter.length += 2;
+  return letter;
 }
 
 Unit unitAt(std::string_view rest, Letters letters) {

@@ -113,6 +113,7 @@ TEST(EncodedText, WrapsBetweenLetters) {
     std::string lines;
   } cases[] = {
       {"Bạn đã nhận được", 8, "Bạn đã n|hận được"},
+      {"nha\u0302\u0323n", 3, "nha\u0302\u0323|n"},  // marks written behind their letter
       {"abcd", 4, "abcd"},
       {"ab\ncd", 10, "ab\n|cd"},
       {"a大侠你", 4, "a大|侠你"},  // the second one would pass the width by one cell

@@ -6,6 +6,6 @@ std::optional<std::string> readDataFile(const char* name, int lookupKind) {
   KPakFile file;
   if (!file.Open(name, lookupKind)) return std::nullopt;
   std::string bytes(file.Size(), '\0');
-  bytes.resize(file.Read(bytes.data(), bytes.size()));
+  if (file.Read(bytes.data(), bytes.size()) != bytes.size()) return std::nullopt;
   return bytes;
 }

@@ -59,9 +59,7 @@ struct Conversion {
       if (flags.find(*at) == std::string::npos) flags += *at;
     if (*at == '*') {
       ++at;
-      const int64_t given = values.next().whole();
-      if (given < 0) flags += '-';
-      width = static_cast<int>(std::min<int64_t>(given < 0 ? -(given + 1) + 1 : given, kWidest));
+      width = static_cast<int>(std::clamp<int64_t>(values.next().whole(), -kWidest, kWidest));
     } else {
       width = readNumber(at);
     }

@@ -20,9 +20,9 @@ class KFile {
 
   size_t Read(void* buffer, size_t n);  // both answer how many bytes were done
   size_t Write(const void* buffer, size_t n);
-  uint32_t Seek(int offset,
-                int origin);  // SEEK_SET, SEEK_CUR, SEEK_END; the new position, 0xFFFFFFFF when closed
-  int Tell() const;           // -1 when closed
+  // From SEEK_SET, SEEK_CUR or SEEK_END; the new position, 0xFFFFFFFF when closed.
+  uint32_t Seek(int offset, int origin);
+  int Tell() const;  // -1 when closed
   uint32_t Size();
 
  private:

@@ -1,6 +1,7 @@
 #include "core/KImageStore2.h"
 
 #include <algorithm>
+#include <utility>
 
 KImageStore2 m_ImageStore;
 
@@ -121,6 +122,16 @@ void KImageStore2::countUse() {
   if (++m_uses > m_balanceInterval) CheckBalance();
 }
 
+void KImageStore2::FreeImageObject(Image& image, int frame) {
+  if (frame == -1) {
+    image.frames.clear();
+    image.table = nullptr;
+    image.header.reset();
+  } else if (frame >= 0 && frame < static_cast<int>(image.frames.size())) {
+    image.frames[frame] = {};
+  }
+}
+
 void KImageStore2::CheckBalance() {
   m_uses = 0;
   if (count() < kNeverSwept) return;
@@ -128,10 +139,8 @@ void KImageStore2::CheckBalance() {
   for (Image& image : m_images) {
     if (image.keep) continue;
     image.used = false;
-    for (LoadedFrame& frame : image.frames) {
-      if (!frame.used) frame = {};
-      frame.used = false;
-    }
+    for (int frame = 0; frame < static_cast<int>(image.frames.size()); ++frame)
+      if (!std::exchange(image.frames[frame].used, false)) FreeImageObject(image, frame);
   }
 }
 
@@ -183,5 +192,7 @@ bool KImageStore2::GetImageFrameParam(const char* name, int kind, int, int offse
 void KImageStore2::FreeImage(const char* name) {
   const KAutoCriticalSection lock(m_lock);
   const int place = FindImage(ImageNameToId(name), -1);
-  if (place >= 0) m_images.erase(m_images.begin() + place);
+  if (place < 0) return;
+  FreeImageObject(m_images[place], -1);
+  m_images.erase(m_images.begin() + place);
 }

@@ -28,8 +28,8 @@ class KImageStore2 {
   // without the frame.
   const SprHeader* GetImage(const char* name, uint32_t& id, int& hint, int frame, int kind, ImageFrame& out,
                             int packKind = 0);
-  const SprFrame* GetSprFrameData(const char* name, uint32_t& id, int& hint, int frame,
-                                  uint32_t& length);  // loads none
+  // Only of a sprite that is here.
+  const SprFrame* GetSprFrameData(const char* name, uint32_t& id, int& hint, int frame, uint32_t& length);
   int GetImageParam(const char* name, int kind, KImageParam* out, int packKind = 0);
   bool GetImageFrameParam(const char* name, int kind, int unused, int offset[2], int size[2],
                           int packKind = 0);
@@ -63,6 +63,7 @@ class KImageStore2 {
   bool LoadImage(const char* name, Image& image, int frame, ImageFrame& out, int packKind);
   int FindImage(uint32_t id, int hint) const;  // below 0: the complement of its place
   static const SprFrame* GetSprFrame(Image& image, int frame, uint32_t& length);
+  static void FreeImageObject(Image& image, int frame);  // -1: the whole sprite
   void CheckBalance();
   void countUse();
 

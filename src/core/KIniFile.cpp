@@ -78,7 +78,7 @@ bool KIniFile::Load(const char* name, int createIfMissing, int lookupKind) {
   auto bytes = readDataFile(name, lookupKind);
   if (!bytes) {
     if (!createIfMissing) return false;
-    if (KFile fresh; !fresh.Create(name)) return true;
+    if (!KFile().Append(name)) return true;  // makes it, but never empties one that only couldn't be read
     bytes = readDataFile(name, lookupKind);
     if (!bytes) return false;
   }

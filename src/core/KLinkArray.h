@@ -1,6 +1,6 @@
 #pragma once
-// Which slots of a pool are taken, the latest first. Walk: for (int i = list.GetNext(0); i; i =
-// list.GetNext(i)).
+// Which slots of a pool are taken, the latest first. Walk them so:
+//   for (int i = list.GetNext(0); i; i = list.GetNext(i))
 #include <vector>
 
 class KLinkArray {

@@ -6,8 +6,8 @@
 #include <optional>
 #include <string_view>
 
+#include "core/DataFile.h"
 #include "core/KFile.h"
-#include "core/KPakFile.h"
 
 namespace {
 
@@ -80,17 +80,8 @@ bool isCondition(const KStackNode& key) {
 
 }  // namespace
 
-KLubCmpl_Blocker::~KLubCmpl_Blocker() {
-  m_head.Delete();
-  m_tail.Delete();
-}
-
 KLineNode* KLubCmpl_Blocker::Load(const char* fileName, int kind) {
-  KPakFile file;
-  if (!file.Open(fileName, kind)) return nullptr;
-  std::string text(file.Size(), '\0');
-  text.resize(file.Read(text.data(), text.size()));
-  file.Close();
+  const std::string text = readDataFile(fileName, kind).value_or("");
 
   KLineNode* main = nullptr;
   KList* list = &m_head;
@@ -100,14 +91,14 @@ KLineNode* KLubCmpl_Blocker::Load(const char* fileName, int kind) {
     if (end < text.size() && line.ends_with('\r')) line.pop_back();
     from = end + 1;
     if (line.find("end;--main") != line.npos) list = &m_tail;
-    auto* const node = new KLineNode(line + "\n");
+    auto* const node = &m_lines.emplace_back(line + "\n");
     list->AddTail(node);
     if (list == &m_head && line.find("function main()") != line.npos) main = node;
   }
   return main;
 }
 
-void KLubCmpl_Blocker::AppendToMain(const std::string& line) { m_head.AddTail(new KLineNode(line)); }
+void KLubCmpl_Blocker::AppendToMain(const std::string& line) { m_head.AddTail(&m_lines.emplace_back(line)); }
 
 KStackNode KLubCmpl_Blocker::PopKey() {
   const KStackNode key = m_keys.back();
@@ -163,7 +154,7 @@ bool KLubCmpl_Blocker::ExchangeCurLines() {
       const int no = ++autoLabels;
       line += " else " + jump("AutoLabel", no);
       moveBody(bodyAfter(i + 1), no, back);
-      delete m_block[i + 1].line;
+      m_block[i + 1].line->Remove();
     }
     m_block[i].line->m_text = line + " end;\n";
   }

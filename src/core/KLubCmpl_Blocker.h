@@ -2,6 +2,7 @@
 // Rewrites the if-blocks of a step script, so that its main function can be run line by line: the conditions
 // stay as lines of their own that jump, the bodies move to the end of main and jump back.
 #include <cstddef>
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -21,9 +22,6 @@ struct KStackNode {
 
 class KLubCmpl_Blocker {
  public:
-  KLubCmpl_Blocker() = default;
-  ~KLubCmpl_Blocker();
-
   KLineNode* Load(const char* fileName, int kind);  // the last line with "function main()", or null
   void AppendToMain(const std::string& line);
   void ScanIf(KLineNode* first);
@@ -42,6 +40,7 @@ class KLubCmpl_Blocker {
   Lines bodyAfter(size_t key) const;
   void moveBody(const Lines& body, int label, int returnLabel);
 
+  std::deque<KLineNode> m_lines;    // all there are; the lists give their order
   KList m_head, m_tail;             // before "end;--main", and from there on
   std::vector<KStackNode> m_keys;   // open blocks, the innermost last
   std::vector<KStackNode> m_block;  // from "if" to "end"

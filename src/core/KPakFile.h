@@ -11,8 +11,7 @@ class KPakFile {
  public:
   KPakFile() = default;
 
-  bool Open(const char* name,
-            int kind = 0);  // kind: which spellings of the name, as KPakList::pGetFilePath tells
+  bool Open(const char* name, int kind = 0);  // `kind` as of KPakList::pGetFilePath
   void Close();
   size_t Read(void* buffer, size_t length);  // the bytes read
   uint32_t Size();

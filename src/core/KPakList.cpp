@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/KFile.h"
 #include "core/KIniFile.h"
 #include "core/Paths.h"
 #include "core/Translate.h"
@@ -34,12 +35,11 @@ int KPakList::Open(const char* settingsFile, int) {
   KIniFile settings;
   char name[32];
   if (!settings.Load(settingsFile) || !settings.GetString("Package", "Path", "", name, sizeof name)) return 0;
-  const std::string folder = g_GetFullPath("/data") + "/";
   for (int number = 0; number < kMostPacks; ++number) {
     settings.GetString("Package", std::to_string(number).c_str(), "", name, sizeof name);
     if (!*name) continue;
     auto pack = std::make_unique<XPackFile>();
-    if (pack->Open((folder + name).c_str(), static_cast<int>(m_packs.size())))
+    if (pack->Open(diskPath(std::string("/data/") + name).c_str(), static_cast<int>(m_packs.size())))
       m_packs.push_back(std::move(pack));
   }
   BuildIdMap();

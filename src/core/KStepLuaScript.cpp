@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
+#include "core/DataFile.h"
 #include "core/KLubCmpl_Blocker.h"
-#include "core/KPakFile.h"
 
 int ScriptNumber(const lua_State* state) {
   return static_cast<int>(reinterpret_cast<uintptr_t>(state) >> 4 & 0x7FFFFFFF);
@@ -41,12 +41,10 @@ bool KStepLuaScript::GetExeBuffer(const char* text, size_t length) {
 }
 
 bool KStepLuaScript::GetExeBufferFromFile(const char* fileName) {
-  KPakFile file;
-  if (!file.Open(fileName)) return false;
-  std::string text(file.Size(), '\0');
-  const bool isRead = file.Read(text.data(), text.size()) == text.size();
-  text += "\r\n";
-  return isRead && GetExeBuffer(text.data(), text.size());
+  auto text = readDataFile(fileName, 0);
+  if (!text) return false;
+  *text += "\r\n";
+  return GetExeBuffer(text->data(), text->size());
 }
 
 bool KStepLuaScript::GetNextLine(std::string* line) {

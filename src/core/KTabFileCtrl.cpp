@@ -11,7 +11,7 @@
 bool KTabFileCtrl::Load(const char* name, int lookupKind) {
   if (!name || !*name) return false;
   auto text = readDataFile(name, lookupKind);
-  if (!text && CreatFile(name)) text = readDataFile(name, lookupKind);
+  if (!text && KFile().Append(name)) text = readDataFile(name, lookupKind);
   if (!text) return false;
   append(*text);
   return m_loaded = true;

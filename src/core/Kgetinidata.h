@@ -9,11 +9,11 @@
 struct SPRFRAMSINFO {
   int16_t frames;
   uint16_t width, height, centerX, centerY;
-  uint16_t frameWidth, frameHeight, offsetX,
-      offsetY;        // where the frame lies in the sprite, from its top left
-  uint16_t interval;  // milliseconds a frame
-  int16_t blend;      // 1 asks for alpha limited by brightness; 0 after the call
-  int16_t option;     // the caller's
+  uint16_t frameWidth, frameHeight;
+  uint16_t offsetX, offsetY;  // where the frame lies in the sprite, from its top left
+  uint16_t interval;          // milliseconds a frame
+  int16_t blend;              // 1 asks for alpha limited by brightness; 0 after the call
+  int16_t option;             // the caller's
   uint32_t id;
 };
 

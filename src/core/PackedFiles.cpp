@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <string>
 
 #include "core/KPakList.h"
@@ -15,12 +14,11 @@ bool g_FileExists(const char* name, int kind) {
 void g_StrCopy(const char* folder, const char* name, int kind) {
   if (!name || !folder || !*folder || !g_pPakList) return;
   std::string relative = convertText(name, "gb2312", "utf-8");
-  std::string target = folder + relative;
-  std::replace(target.begin(), target.end(), '\\', '/');
+  const std::string target = folder + relative;
   XPackElemFileRef ref;
   if (g_isFileExist(target.c_str()) || !g_pPakList->pGetFilePath(name, ref, kind)) return;
   const auto content = g_pPakList->ReadElemFile(ref);
   if (!content) return;
   __CreateFolder(folder, relative.data());
-  engine::app().files.write(target, *content);
+  engine::app().files.write(placeOnDisk(target), *content);
 }

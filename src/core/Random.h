@@ -6,5 +6,5 @@ void g_RandomSeed(uint32_t seed);  // 42 at first
 uint32_t g_GetRandomSeed();
 uint32_t g_Random(uint32_t n);  // 0 to n - 1; 0 for 0
 
-uint32_t RandomNum(uint32_t a,
-                   uint32_t b);  // from the lower bound up to before the upper, of no known sequence
+// From the lower bound up to before the upper, of no known sequence.
+uint32_t RandomNum(uint32_t a, uint32_t b);

@@ -40,8 +40,7 @@ constexpr size_t kSprMostColors = 256;
 // Null on any failure. `frameTable` is null for sprites that come frame by frame. `kind` as of
 // KPakList::pGetFilePath.
 SprHeader* SprGetHeader(const char* name, SprFrameEntry*& frameTable, int kind = 0);
-SprFrame* SprGetFrame(const SprHeader*, int frame,
-                      uint32_t& length);  // of a sprite that comes frame by frame
+SprFrame* SprGetFrame(const SprHeader*, int frame, uint32_t& length);  // of such a sprite
 void SprReleaseHeader(SprHeader*);
 void SprReleaseFrame(SprFrame*);
 

@@ -17,7 +17,7 @@ void fillBuffer(TextBuffer out, size_t used, const char* text, size_t n) {
   const size_t room = out.room(used + n + 1);
   if (!out.text() || used >= room) return;
   const std::string_view copied = firstOf(text, std::min(n, room - used - 1));
-  std::memcpy(out.text() + used, copied.data(), copied.size());
+  copied.copy(out.text() + used, copied.size());
   const size_t end = std::min(n, room - used);
   if (end > copied.size()) std::memset(out.text() + used + copied.size(), 0, end - copied.size());
 }

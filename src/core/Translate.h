@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <string>
 
-extern int32_t
-    _clientlanguage;  // 1: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read
+// 1: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read.
+extern int32_t _clientlanguage;
 
 // Names as iconv knows them: "utf-8", "gb2312", "TCVN", "cp1252". A result of more than 2 * size + 2 bytes
 // fails.

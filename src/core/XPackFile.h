@@ -16,8 +16,7 @@ class XPackFile {
   XPackFile(const XPackFile&) = delete;
   XPackFile& operator=(const XPackFile&) = delete;
 
-  bool Open(const char* path,
-            int packIndex);  // a path of the system; all of the index is checked against the file
+  bool Open(const char* path, int packIndex);  // a full path
   void Close();
 
   bool XFindElemFile(uint32_t id, XPackElemFileRef& ref) const;
@@ -25,8 +24,7 @@ class XPackFile {
   uint32_t GetElemId(int index) const;    // 0: no such index
   int elements() const { return static_cast<int>(m_index.size()); }
 
-  uint32_t XElemFileRead(XPackElemFileRef& ref, void* out,
-                         uint32_t length) const;  // goes on where `ref` stands
+  uint32_t XElemFileRead(XPackElemFileRef& ref, void* out, uint32_t length) const;  // from where it stands
   std::optional<std::vector<uint8_t>> ReadElemFile(int index) const;
   bool ExtractRead(void* out, uint32_t size, int method, uint32_t offset, uint32_t storedSize) const;
   bool RawRead(void* out, uint32_t offset, size_t length) const;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/NumberList.h"
 #include "core/Settings.h"
-#include "core/ZrtStrings.h"
 
 namespace {
 constexpr int kScrambledLength = 32, kLongestPlain = 20;
@@ -55,7 +55,5 @@ void dataChecksum::extractIpAndPort(const std::string& address, std::string& hos
   const size_t colon = address.find(':');
   host = address.substr(0, colon);
   port = kUsualPort;
-  if (colon == std::string::npos) return;
-  const char* number = address.c_str() + colon + 1;
-  port = ZRT_StringGetInt(&number, kUsualPort);
+  if (colon != std::string::npos) readNumbers(address.c_str() + colon + 1, ',', &port, 1);
 }

@@ -12,8 +12,8 @@ class dataChecksum {
   static void extractIpAndPort(const std::string& address, std::string& host, int& port);  // "host:port"
 
   // The steps. Key length 0: the key is as long as the data; -1: its first character serves for all.
-  static void pgDecrypt(const char* key, int keyLength, char* out, const char* data,
-                        int length);    // and a NUL
+  // `out` gets `length` characters and a NUL.
+  static void pgDecrypt(const char* key, int keyLength, char* out, const char* data, int length);
   static void pgSwapChars(char* text);  // 32 characters
   static int pgChar2Int(char c);        // 0..31
   static int pgStrLen(const char* text);

@@ -64,7 +64,11 @@ TEST_F(DataChecksum, SplitsAddresses) {
   const struct Case {
     std::string address, host;
     int port;
-  } cases[] = {{"game.test:8080", "game.test", 8080}, {"game.test", "game.test", 56722}, {"a: 12x", "a", 12}};
+  } cases[] = {{"game.test:8080", "game.test", 8080},
+               {"game.test", "game.test", 56722},
+               {"a: 12x", "a", 12},
+               {"a:+80", "a", 80},
+               {"a:", "a", 56722}};
   for (const auto& c : cases) {
     std::string host;
     int port = 0;

@@ -34,7 +34,7 @@ class KPakListTest : public testing::Test {
     m_folder.write("data/second.pak", second.bytes());
     m_folder.write("data/broken.pak", "PACK");
     m_folder.write("package.ini",
-                   "[Package]\r\nPath=\\data\r\n0=first.pak\r\n3=broken.pak\r\n4=\r\n127=second.pak\r\n");
+                   "[Package]\r\nPath=\\data\r\n0=first.pak\r\n3=broken.pak\r\n4=\r\n127=Second.PAK\r\n");
     m_folder.write("settings/b.txt", "loose");
     m_folder.write("settings/c.txt", "loose c");
   }
@@ -58,6 +58,16 @@ TEST_F(KPakListTest, TheFirstPackThatHasAFileWins) {
   m_list.Close();
   EXPECT_FALSE(m_list.pFindElemFile("settings\\b.txt", ref));
   EXPECT_EQ(m_list.Open("\\none.ini"), 0);
+}
+
+TEST_F(KPakListTest, ADamagedElementIsNoEmptyFile) {
+  OldPackWriter pack;
+  pack.add("\\settings\\b.txt", "[A]\r\nname=first\r\n", OldPackWriter::Nrv2e);
+  m_folder.write("data/first.pak", pack.bytes().replace(32, 8, 8, '\0'));
+  ASSERT_EQ(m_list.Open("\\package.ini"), 2);
+  EXPECT_FALSE(KIniFile().Load("\\settings\\b.txt"));
+  EXPECT_FALSE(KIniFile().Load("\\settings\\b.txt", 1));
+  EXPECT_EQ(m_folder.read("settings/b.txt"), "loose");  // not "created" anew
 }
 
 TEST_F(KPakListTest, PacksOrLooseFilesComeFirst) {

@@ -47,10 +47,15 @@ TEST(Settings, ALineThatCantBeReadKeepsTheDefaultAndIsNotShown) {
   EXPECT_EQ(read.packDataTable[4], kPublishedDesTable[4]);
 }
 
-TEST(Settings, ComeFromThePackagedFolder) {
+bool firstUseReadsTheFile() {
   const engine::TestApp app;
   std::ofstream(app.packagedFolder() + "client.ini") << "[Packs]\npassword=12345678abcdef\n";
-  EXPECT_EQ(settings().packPassword, "12345678abcdef");
+  return settings().packPassword == "12345678abcdef";
+}
+
+TEST(Settings, ComeFromThePackagedFolder) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // they are read once, so this needs a new process
+  EXPECT_EXIT(std::_Exit(firstUseReadsTheFile() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

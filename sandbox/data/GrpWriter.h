@@ -139,9 +139,9 @@ class GrpWriter {
   }
 
   static Bytes runs(const Part& part, int x, int y, int width, int height, bool fourBits) {
-    std::vector<uint16_t> colours;
+    std::vector<uint16_t> colours(static_cast<size_t>(width) * height);
     for (int i = 0; i < width * height; ++i)
-      colours.push_back(word(part.at(x + i % width, y + i / width), fourBits));
+      colours[i] = word(part.at(x + i % width, y + i / width), fourBits);
     return runsOf(colours, 0x8000, 2);
   }
 

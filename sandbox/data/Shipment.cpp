@@ -117,9 +117,9 @@ FileSet Shipment::files() const {
   return files;
 }
 
-FileSet Shipment::changedBy(FileSet others) const {
+FileSet Shipment::changedBy(const FileSet& others) const {
   std::map<std::string, FileSet> targets;
-  for (auto& [name, bytes] : others) targets[targetOf(name)][name] = std::move(bytes);
+  for (const auto& [name, bytes] : others) targets[targetOf(name)][name] = bytes;
   FileSet files;
   for (auto& [target, content] : targets) {
     if (m_targets.contains(target)) content.merge(FileSet(m_targets.at(target)));

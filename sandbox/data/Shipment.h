@@ -27,7 +27,7 @@ class Shipment {
   // Named as in build/data/: "packaged/client.ini", "update/data/body.pak".
   FileSet files() const;
   // As "changed/...": those of them that would differ with these files in place of ours.
-  FileSet changedBy(FileSet others) const;
+  FileSet changedBy(const FileSet& others) const;
 
  private:
   enum class Way { Packaged, Update, Web, Pack, SecretPack, Zip };

@@ -67,9 +67,9 @@ class SampleData : public testing::Test {
 void opensAsPicture(Name name) { EXPECT_TRUE(decodePicture(bytesOf(fileOf(name)))); }
 
 void opensAsSheet(Name name) {
-  const auto atlas = engine::readAtlas(bytesOf(fileOf(name)));
-  ASSERT_TRUE(atlas && !atlas->pieces.empty() && app().pictures.loadAtlas(name));
-  for (const auto& piece : atlas->pieces) {
+  const auto atlas = engine::readAtlas(bytesOf(fileOf(name))).value_or(engine::Atlas());
+  ASSERT_TRUE(!atlas.pieces.empty() && app().pictures.loadAtlas(name));
+  for (const auto& piece : atlas.pieces) {
     const Frame* const frame = app().pictures.frame(piece.name);
     ASSERT_TRUE(frame) << piece.name;
     EXPECT_LE(piece.pixels.x + piece.pixels.width, frame->texture()->size().width) << piece.name;
@@ -78,9 +78,9 @@ void opensAsSheet(Name name) {
 }
 
 void opensAsGroup(Name name) {
-  const auto group = decodeGrpFrames(bytesOf(fileOf(name)), -1);
-  ASSERT_TRUE(group && !group->frames.empty());
-  for (const GrpFrame& frame : group->frames) EXPECT_TRUE(frame.picture);
+  const auto group = decodeGrpFrames(bytesOf(fileOf(name)), -1).value_or(GrpFrames());
+  EXPECT_FALSE(group.frames.empty());
+  for (const GrpFrame& frame : group.frames) EXPECT_TRUE(frame.picture);
 }
 
 void opensAsOlderSprite(Name name) {

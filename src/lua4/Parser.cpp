@@ -76,6 +76,7 @@ class Parser {
     chunk();
     expect(kEndOfText);
     leaveScope();
+    m_scope = nullptr;
     return p;
   }
 

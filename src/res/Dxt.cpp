@@ -11,9 +11,8 @@ constexpr size_t kTileRecord = 12, kLargestTile = kCell * kCell;  // bytes, at o
 
 struct Colour {
   uint32_t r, g, b;
-  uint32_t pixel() const {
-    return r | g << 8 | b << 16 | 0xff000000;
-  }  // its bytes are red, green, blue, alpha
+  // Its bytes are red, green, blue, alpha.
+  uint32_t pixel() const { return r | g << 8 | b << 16 | 0xff000000; }
 };
 
 Colour fromWord565(uint32_t c) {

@@ -38,8 +38,7 @@ File::Status File::open(const std::string& path, int mode, int) {
   close();
   const bool known = mode >= 0 && mode < 4;
   const Mode m = known ? kModes[mode] : Mode{"rb", 0};
-  std::string name = path;
-  forwardslash(name);
+  const std::string name = forwardslashed(path);
   const std::string found = mode == ModeRead || !known ? findLooseFile(name) : placeForWriting(name);
 
   const auto openHandle = [this](const std::string& place, const char* how) {
@@ -61,7 +60,7 @@ File::Status File::open(const std::string& path, int mode, int) {
 
 void File::close() {
   m_handle.reset();
-  m_copy = {};
+  m_copy = std::vector<uint8_t>();
   m_hasCopy = false;
   m_copyPosition = 0;
   m_status = Closed;

@@ -1,7 +1,6 @@
 #pragma once
 // A file of the device. A relative path is looked for in the storage folder in any letter case, then in the
-// engine's search paths; for reading also among what came with the program and what the engine has in other
-// places.
+// engine's search paths; for reading also among the packaged files and in the packs.
 #include <cstdint>
 #include <cstdio>
 #include <memory>

@@ -17,7 +17,8 @@ engine::Files& files() { return engine::app().files; }
 std::string inStorage(const std::string& path) {
   if (m_SDcardDirPath.empty()) return "";
   if (std::string exact = files().fullPath(m_SDcardDirPath + path); !exact.empty()) return exact;
-  return getActualPathCaseInsensitive(m_SDcardDirPath, path);
+  std::error_code error;
+  return getActualPathCaseInsensitive(std::filesystem::absolute(m_SDcardDirPath, error), path);
 }
 }  // namespace
 
@@ -25,8 +26,7 @@ std::string getActualPathCaseInsensitive(const std::string& base, const std::str
   if (base.empty() || relative.empty()) return "";
   std::string path = base;
   if (path.ends_with('/') || path.ends_with('\\')) path.pop_back();
-  std::string rest = relative;
-  forwardslash(rest);
+  const std::string rest = forwardslashed(relative);
 
   for (size_t at = 0; at < rest.size();) {
     const size_t end = std::min(rest.find('/', at), rest.size());
@@ -50,12 +50,12 @@ std::string getActualPathCaseInsensitive(const std::string& base, const std::str
 std::string findLooseFile(const std::string& path) {
   std::string found = engine::Files::isAbsolute(path) ? "" : inStorage(path);
   if (found.empty()) found = files().fullPath(path);
-  return found.empty() ? path : found;
+  std::error_code error;
+  return std::filesystem::is_directory(found, error) ? "" : found;
 }
 
 std::string placeForWriting(const std::string& path) {
-  std::string name = path;
-  forwardslash(name);
+  std::string name = forwardslashed(path);
   if (engine::Files::isAbsolute(name)) return name;
   if (std::string found = inStorage(name); !found.empty()) return found;
   std::string found = files().fullPath(name);
@@ -63,12 +63,7 @@ std::string placeForWriting(const std::string& path) {
   return (m_SDcardDirPath.empty() ? files().writableFolder() : m_SDcardDirPath) + name;
 }
 
-bool IsFileExist(const std::string& path) {
-  std::string found = engine::Files::isAbsolute(path) ? "" : inStorage(path);
-  if (found.empty()) found = files().fullPath(path);
-  std::error_code error;
-  return !found.empty() && !std::filesystem::is_directory(found, error);
-}
+bool IsFileExist(const std::string& path) { return !findLooseFile(path).empty(); }
 
 char* forwardslash(char* text) {
   for (; *text; ++text)
@@ -85,6 +80,16 @@ char* backslash(char* text) {
 void forwardslash(std::string& text) { std::replace(text.begin(), text.end(), '\\', '/'); }
 void backslash(std::string& text) { std::replace(text.begin(), text.end(), '/', '\\'); }
 
+std::string forwardslashed(std::string text) {
+  forwardslash(text);
+  return text;
+}
+
+std::string backslashed(std::string text) {
+  backslash(text);
+  return text;
+}
+
 bool dFileDelete(const std::string& path) { return unlink(placeForWriting(path).c_str()) == 0; }
 bool MyDeleteFile(const std::string& path) { return dFileDelete(path); }
 
@@ -94,7 +99,7 @@ bool dFileTouch(const std::string& path) {
 }
 
 bool UpdateFile(const std::string& from, const std::string& to) {
-  if (IsFileExist(to) && !dFileDelete(to)) return false;
+  // Renaming replaces in one step, so the old file stays when it fails.
   return std::rename(placeForWriting(from).c_str(), placeForWriting(to).c_str()) == 0;
 }
 

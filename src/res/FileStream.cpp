@@ -64,12 +64,13 @@ void FileStream::setBuf(uint8_t* buffer, uint32_t size) {
   flush();
   if (holdsBytes()) m_file.setPosition(position);
   clearBuffer();
-  m_own = {};
+  m_own = std::vector<uint8_t>();
   m_buffer = buffer;
   m_bufferSize = buffer ? size : 0;
 }
 
 bool FileStream::fillBuffer(uint32_t position) {
+  if (!m_bufferSize) return false;
   clearBuffer();
   if (m_file.getPosition() != position && m_file.setPosition(position) != File::Ok) return setStatus(), false;
   const uint32_t wanted = calcBlockBounds(position).last - position + 1;

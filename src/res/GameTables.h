@@ -29,7 +29,7 @@ struct _ObjectBase {  // objectbase.tbl: what all items of one type have in comm
   uint32_t composeMaxLevel;
   uint32_t composeNext;  // 0: the last of its chain
   uint32_t questUseKind;
-  uint8_t reserved128[32];
+  FixedText<32> craftSkill;  // a skill's id and level, as decimal numbers
   FixedText<256> materials;  // decimal numbers with anything between them
   uint32_t equipSlot;        // 1 to 9: where it is worn; 11: an additional bag
   uint32_t value;            // durability of what is worn; else the amount that the kind is about

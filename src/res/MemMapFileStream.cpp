@@ -49,8 +49,7 @@ bool mapFile(Mapping& m) {
 bool MemMapFileStream::open(const std::string& path, int) {
   close();
   if (path.empty()) return false;
-  std::string key = path;
-  forwardslash(key);
+  const std::string key = forwardslashed(path);
 
   const std::lock_guard lock(cache().mutex);
   const auto [place, isNew] = cache().mappings.try_emplace(key);

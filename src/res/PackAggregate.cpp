@@ -24,6 +24,7 @@ bool PackAggregate::openAggregate(const std::string& path) {
 
 void PackAggregate::closeAggregate() {
   m_files.clear();
+  m_lostRecords = 0;
   m_path.clear();
 }
 
@@ -57,6 +58,7 @@ bool PackAggregate::readIndex(Stream& file) {
     m_files.push_back({{name, nul}, offset, word32(at + 8), word32(at + 16)});
     at = nul + 1;
   }
+  m_lostRecords = count - static_cast<int>(m_files.size());
   return true;
 }
 

@@ -4,8 +4,7 @@
 //   header   "XPAK", version (8, 9 or 12), entry count, size of the index, flags
 //   entries  each a header of 16 bytes (reserved, flags, unpacked size, reserved) and its data
 //   index    a record per entry: reserved, offset behind the archive header, length with the entry's header,
-//   reserved,
-//            extra, name with its NUL
+//            reserved, extra, name with its NUL
 //
 // All numbers take four bytes, little-endian.
 #include <cstdint>
@@ -32,7 +31,8 @@ class PackAggregate {
     uint32_t dataOffset, uncompressedSize, reserved, flags;
   };
 
-  explicit PackAggregate(const PackKeys* keys) : m_keys(keys) {}  // null: what is enciphered can't be read
+  // Without keys, what is enciphered can't be read.
+  explicit PackAggregate(const PackKeys* keys = nullptr) : m_keys(keys) {}
 
   bool openAggregate(const std::string& path);
   void closeAggregate();
@@ -43,6 +43,7 @@ class PackAggregate {
                    stFileDetailInfo*) const;
 
   const std::vector<stFileBaseInfo>& files() const { return m_files; }
+  int lostRecords() const { return m_lostRecords; }  // that the header counts and the index doesn't hold
   uint32_t flags() const { return m_flags; }
   uint32_t version() const { return m_version; }
 
@@ -61,6 +62,7 @@ class PackAggregate {
 
   std::string m_path;
   std::vector<stFileBaseInfo> m_files;
+  int m_lostRecords = 0;
   uint32_t m_flags = 0, m_version = 0;
   const PackKeys* m_keys;
 };

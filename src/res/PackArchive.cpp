@@ -13,6 +13,7 @@
 
 namespace {
 constexpr size_t kLongestName = 259;
+constexpr int kMostNamesOfAKey = 8;  // two happen in a large archive; more are made to keep us busy
 
 // The base that holds the archive comes first, so it goes last.
 struct HeldArchive {
@@ -33,7 +34,14 @@ void enter(stZipPackInfo& pack, stZipFileInfo&& entry, int& malformed) {
   entry.name = lowered(std::move(entry.name));
   backslash(entry.name);
   const uint32_t key = packNameKey(entry.name);
-  pack.entries.insert_or_assign(key, std::move(entry));
+  const auto [first, last] = pack.entries.equal_range(key);
+  const auto earlier = std::find_if(first, last, [&](const auto& e) { return e.second.name == entry.name; });
+  if (earlier != last)
+    earlier->second = std::move(entry);
+  else if (std::distance(first, last) < kMostNamesOfAKey)
+    pack.entries.emplace_hint(last, key, std::move(entry));
+  else
+    ++malformed;
 }
 
 bool readOwnIndex(stZipPackInfo& pack, int& malformed) {
@@ -42,6 +50,7 @@ bool readOwnIndex(stZipPackInfo& pack, int& malformed) {
   pack.packType = 1;
   pack.packVersion = index.version();
   pack.packFlags = index.flags();
+  malformed = index.lostRecords();
   uint32_t i = 0;
   for (const auto& file : index.files())
     enter(pack, {i++, file.offset, 0, file.storedLength, file.extra, 0, file.name}, malformed);
@@ -55,6 +64,11 @@ bool readZipIndex(stZipPackInfo& pack, int& malformed) {
     enter(pack, {0, file.localHeaderOffset, file.uncompressedSize, file.compressedSize, 0, 0, file.name},
           malformed);
   return true;
+}
+
+void logDamage(const stZipPackInfo& pack, const stZipFileInfo& entry) {
+  engine::logLine(engine::LogLevel::Error, "res",
+                  "[ZELPak] '" + pack.packPath + "': damaged data in " + entry.name);
 }
 
 Stream* openWindow(const std::shared_ptr<stZipPackInfo>& pack, FileStream& file, uint32_t offset,
@@ -89,9 +103,7 @@ Stream* openOwnEntry(const std::shared_ptr<stZipPackInfo>& pack, FileStream& fil
   stream->setUncompressedSize(size);
   stream->setPackedSize(static_cast<uint32_t>(entry.storedLength) - PackAggregate::kEntryHeaderSize);
   if (!file.setPosition(offset) || !stream->attachStream(&file)) return nullptr;
-  if (stream->status != Stream::StreamOk)
-    engine::logLine(engine::LogLevel::Error, "res",
-                    "[ZELPak] '" + pack->packPath + "': damaged data in " + entry.name);
+  if (stream->status != Stream::StreamOk) logDamage(*pack, entry);
   return stream.release();
 }
 
@@ -107,8 +119,7 @@ Stream* openZipEntry(const std::shared_ptr<stZipPackInfo>& pack, FileStream& fil
   stream->setUncompressedSize(size);
   stream->setPackedSize(static_cast<uint32_t>(entry.storedLength));
   if (stream->attachStream(&file)) return stream.release();
-  engine::logLine(engine::LogLevel::Error, "res",
-                  "[ZELPak] '" + pack->packPath + "': damaged data in " + entry.name);
+  logDamage(*pack, entry);
   return nullptr;
 }
 }  // namespace
@@ -132,11 +143,9 @@ FileStream& stZipPackInfo::streamOfThisThread() {
 }
 
 std::shared_ptr<stZipPackInfo> loadPackIndex(const std::string& path) {
-  std::string name = path;
-  forwardslash(name);
-  if (!IsFileExist(name)) return nullptr;
   auto pack = std::make_shared<stZipPackInfo>();
-  pack->packPath = findLooseFile(name);
+  pack->packPath = findLooseFile(path);
+  if (pack->packPath.empty()) return nullptr;
   PasswordToDesKey(PackAggregate::GetDefaultPassword(), pack->desKeys.key1, pack->desKeys.key2,
                    pack->desKeys.key3);
 

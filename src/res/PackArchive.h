@@ -25,7 +25,7 @@ struct stZipFileInfo {
 };
 
 struct stZipPackInfo {
-  std::map<uint32_t, stZipFileInfo> entries;  // by packNameKey
+  std::multimap<uint32_t, stZipFileInfo> entries;  // by packNameKey, which different names may share
   std::map<std::thread::id, std::unique_ptr<FileStream>> threadStreams;
   uint32_t packVersion = 0, packFlags = 0;
   uint32_t packType = 0;  // 1: own format, 0: ZIP

@@ -26,7 +26,7 @@ bool PackSubRStream::attachStream(Stream* inner) {
     m_entry = std::make_unique<uint8_t[]>(room);
     std::copy_n(m_input.data(), got, m_entry.get());
     m_damaged = got < m_size;
-    m_input = {};
+    dropInput();
   }
   status = m_damaged ? StreamIOError : StreamOk;
   return true;

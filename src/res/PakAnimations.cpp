@@ -70,6 +70,10 @@ Frames ZELPakManager::groupFrames(const Loaded& group) {
 
 Sprite* ZELPakManager::createAnimationSprite(const stResourceLocation& location, float delay, int* frameCount,
                                              int directionCount, int direction) {
+  const auto tell = [&](size_t count) {
+    if (frameCount) *frameCount = static_cast<int>(count);
+  };
+  tell(0);
   if (directionCount < 1) directionCount = 1;
   if (direction < 0 || direction >= directionCount) direction = 0;
   const std::string groupKey = groupKeyOf(location);
@@ -79,9 +83,6 @@ Sprite* ZELPakManager::createAnimationSprite(const stResourceLocation& location,
   if (directionCount > 1) key += textf("_d%d/%d", direction, directionCount);
   if (missingKeys.contains(key)) return nullptr;
 
-  const auto tell = [&](size_t count) {
-    if (frameCount) *frameCount = static_cast<int>(count);
-  };
   if (Animation* known = app().pictures.animation(key)) {
     animUses[key].stamp = ++animClock;
     tell(known->frames().size());

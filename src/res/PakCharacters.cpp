@@ -62,7 +62,7 @@ std::vector<Entry> listPictures(const stResourceLocation& location) {
   const int group = location.effectiveGroup(), frame = location.effectiveFrame();
   std::vector<Entry> entries;
   const auto add = [&](const std::string& path) {
-    const ResFile file(OpenResFile(path));
+    const ResFile file(OpenResFile(backslashed(path)));
     if (!file) return false;
     std::array<uint8_t, 18> head;
     const bool whole = file->getSize() >= head.size() && file->_read(head.data(), head.size());

@@ -15,11 +15,6 @@ std::string hitboxKeyOf(const stResourceLocation&, int32_t frame);
 // The name as sequences of pictures have it: what follows "data/", without extension.
 std::string sequenceName(const std::string& resource);
 
-inline std::string backslashed(std::string path) {
-  backslash(path);
-  return path;
-}
-
 class Stopwatch {
  public:
   uint64_t micros() const { return static_cast<uint64_t>(app().clock.steadyMicros() - m_start); }

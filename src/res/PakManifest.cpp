@@ -19,11 +19,7 @@ std::string trimmed(const std::string& text) {
   return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
 }
 
-std::string plainName(const std::string& name) {
-  std::string plain = lowered(trimmed(name));
-  forwardslash(plain);
-  return plain;
-}
+std::string plainName(const std::string& name) { return forwardslashed(lowered(trimmed(name))); }
 
 std::string withoutSlashes(std::string name) { return name.erase(0, name.find_first_not_of('/')); }
 

@@ -1,8 +1,7 @@
 #pragma once
 // The pack archives that really exist, so that none is looked for in vain. A pack name is lower case, without
-// "data/" and
-// ".pak"; with a slash it names an archive in a folder of the data folder. While the list is empty every
-// archive may be tried. Any thread.
+// "data/" and ".pak"; with a slash it names an archive in a folder of the data folder. While the list is
+// empty every archive may be tried. Any thread.
 #include <mutex>
 #include <set>
 #include <string>

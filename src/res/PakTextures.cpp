@@ -25,11 +25,6 @@ const std::string& makeLookupKey(const stResourceLocation& location) {
   return makeLookupKey(location.name, location.effectiveGroup(), location.effectiveFrame());
 }
 
-std::string forwardslashed(std::string path) {
-  forwardslash(path);
-  return path;
-}
-
 }  // namespace
 
 Texture* ZELPakManager::getTexture(const stResourceLocation& location, Rect* rect, Size* size) {
@@ -155,7 +150,11 @@ Vec2 ZELPakManager::getFrameOffset(const stResourceLocation& location) {
 Rect ZELPakManager::getHitbox(const stResourceLocation& location) {
   const std::string key = hitboxKeyOf(location, location.effectiveFrame());
   if (const auto known = hitboxCache.find(key); known != hitboxCache.end()) return known->second;
-  Rect box;
-  if (!loadTextureFromPak(getTexturePath(location), &box)) box = kBoxOfMissing;
+  Rect box = kBoxOfMissing;
+  if (!loadTextureFromPak(getTexturePath(location), &box)) {
+    // Its frame may have been decoded under another name of the same pack.
+    const Loaded group = loadGroup(location, "TEX");
+    if (!group.textures.empty() && group.textures[0]) box = group.rects[0];
+  }
   return hitboxCache[key] = box;
 }

@@ -32,14 +32,6 @@ std::set<std::string> sFailedKeys;
 std::optional<int64_t> sLastRescanMs;
 std::unordered_set<std::string> sMissingFiles;
 
-// An archive that can't be opened makes the engine ask the packs for it, which must not wait for themselves.
-thread_local bool tLookingUp = false;
-struct LookingUp {
-  const std::lock_guard<CLock> lock{sPackLock};
-  LookingUp() { tLookingUp = true; }
-  ~LookingUp() { tLookingUp = false; }
-};
-
 bool isAbsolute(const std::string& path) {
   return path.size() > 1 && (path[1] == ':' || (path[0] == '\\' && path[1] == '\\'));
 }
@@ -127,26 +119,30 @@ struct WantedFile {
 };
 
 stZipFileInfo* findEntry(stZipPackInfo& archive, const Spelling& spelling) {
-  const auto place = archive.entries.find(spelling.key());
-  return place != archive.entries.end() && spelling.names(place->second.name) ? &place->second : nullptr;
+  const uint32_t key = spelling.key();
+  for (auto at = archive.entries.lower_bound(key); at != archive.entries.end() && at->first == key; ++at)
+    if (spelling.names(at->second.name)) return &at->second;
+  return nullptr;
 }
 
 stZipFileInfo* findEntry(const Candidate& candidate, const WantedFile& w) {
   stZipPackInfo& archive = *candidate.archive;
+  // The same as w.rest, unless mixed separators made two folders count as one.
+  const std::string_view tail = std::string_view(w.below).substr(w.below.find('\\') + 1);
   const Spelling spellings[] = {{w.path},
                                 {w.below},
                                 {w.rest},
                                 {"data\\", w.below},
-                                {candidate.name, "\\", w.rest},
-                                {w.folder, "\\", w.rest}};
+                                {tail},
+                                {candidate.name, "\\", tail},
+                                {w.folder, "\\", tail}};
   for (const Spelling& spelling : spellings)
     if (auto* entry = findEntry(archive, spelling)) return entry;
   if (candidate.name == "datas" || candidate.name == "data")
     for (int i = 2; i <= kLastNumberedPack; ++i)
-      if (auto* entry = findEntry(archive, {w.folder, std::to_string(i), "\\", w.rest})) return entry;
-  const size_t slash = w.rest.find('\\');
-  return slash == std::string::npos ? nullptr
-                                    : findEntry(archive, {std::string_view(w.rest).substr(slash + 1)});
+      if (auto* entry = findEntry(archive, {w.folder, std::to_string(i), "\\", tail})) return entry;
+  const size_t slash = tail.find('\\');
+  return slash == std::string::npos ? nullptr : findEntry(archive, {tail.substr(slash + 1)});
 }
 
 std::optional<WantedFile> splitPath(const std::string& path) {
@@ -192,7 +188,7 @@ bool rescan(const std::string& key) {
 }
 
 Found resolveResPath(const std::string& path) {
-  const LookingUp lookingUp;
+  const std::lock_guard lock(sPackLock);
   const auto wanted = splitPath(path);
   if (!wanted) return {};
   do {
@@ -216,15 +212,20 @@ Stream* openLooseFile(const std::string& path, const std::string& asGiven) {
   return nullptr;
 }
 
-std::optional<std::vector<uint8_t>> readFromPack(const std::string& path) {
-  if (tLookingUp) return std::nullopt;
-  const Found found = resolveResPath(normalised(path));
-  const ResFile stream(found ? openPackEntry(found.archive, *found.entry) : nullptr);
-  if (!stream) return std::nullopt;
-  std::vector<uint8_t> bytes(stream->getSize());
-  if (!bytes.empty() && !stream->_read(bytes.data(), static_cast<uint32_t>(bytes.size())))
+std::optional<std::vector<uint8_t>> readAll(Stream& stream) {
+  const uint32_t size = stream.getSize();
+  std::vector<uint8_t> bytes(size);
+  if (!stream.hasCapability(Stream::CapRead) || (size && !stream._read(bytes.data(), size)))
     return std::nullopt;
   return bytes;
+}
+
+std::optional<std::vector<uint8_t>> readFromPack(const std::string& path) {
+  // An archive that can't be opened comes here by its absolute path, perhaps with sPackLock held.
+  if (engine::Files::isAbsolute(path)) return std::nullopt;
+  const Found found = resolveResPath(normalised(path));
+  const ResFile stream(found ? openPackEntry(found.archive, *found.entry) : nullptr);
+  return stream ? readAll(*stream) : std::nullopt;
 }
 
 std::string withoutPackFolder(const std::string& entry, size_t length) {
@@ -248,10 +249,9 @@ bool _searchFileInPack(const std::string& packName, Names& names, const NameFilt
 }  // namespace
 
 Stream* OpenResFile(const std::string& path) {
-  std::string name = normalised(path);
+  const std::string name = normalised(path);
   if (const Found found = resolveResPath(name)) return openPackEntry(found.archive, *found.entry);
-  backslash(name);
-  return openLooseFile(name, path);
+  return openLooseFile(backslashed(name), path);
 }
 
 void CloseResFile(Stream* stream) {
@@ -260,11 +260,14 @@ void CloseResFile(Stream* stream) {
   delete stream;
 }
 
+std::optional<std::vector<uint8_t>> readResFile(const std::string& path) {
+  const ResFile stream(OpenResFile(path));
+  return stream ? readAll(*stream) : std::nullopt;
+}
+
 bool IsExistResFile(const std::string& path) {
-  std::string name = normalised(path);
-  if (resolveResPath(name)) return true;
-  backslash(name);
-  return IsFileExist(name);
+  const std::string name = normalised(path);
+  return resolveResPath(name) || IsFileExist(name);
 }
 
 bool GetResFileOffset(const std::string& path, uint32_t* offset, int) {
@@ -278,7 +281,7 @@ bool GetResFileOffset(const std::string& path, uint32_t* offset, int) {
 bool PreloadPack(const std::string& name, bool allowOne) {
   if (name.empty()) return false;
   const std::string packName = lowered(name);
-  const LookingUp lookingUp;
+  const std::lock_guard lock(sPackLock);
   if (sFailedPacks.contains(packName)) return false;
   if (sPacks.contains(packName)) return true;
   Archive archive =
@@ -320,7 +323,7 @@ void ForgetAllPacks() {
 
 bool searchFileInPack(const std::string& packName, std::vector<stFileInfo>& list, stFileInfo* attributes,
                       const NameFilter& filter) {
-  const LookingUp lookingUp;
+  const std::lock_guard lock(sPackLock);
   const auto pack = sPacks.find(lowered(packName));
   const Archive archive =
       pack != sPacks.end()

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ struct CloseRes {
   void operator()(Stream* stream) const { CloseResFile(stream); }
 };
 using ResFile = std::unique_ptr<Stream, CloseRes>;
+
+std::optional<std::vector<uint8_t>> readResFile(const std::string& path);  // opens, reads all, closes
 
 bool IsExistResFile(const std::string& path);
 bool GetResFileOffset(const std::string& path, uint32_t* offset, int unused = 0);

@@ -23,15 +23,13 @@ class Stream {
   virtual uint32_t getPosition() const = 0;
   virtual bool setPosition(uint32_t) = 0;
   virtual uint32_t getSize() = 0;
-  virtual bool _read(void* buffer,
-                     uint32_t count) = 0;  // some streams also succeed when the end cuts it short
+  // Entries of packs also succeed when their end cuts a read short: compare with getSize first.
+  virtual bool _read(void* buffer, uint32_t count) = 0;
   virtual bool _write(const void* buffer, uint32_t count) = 0;
   virtual ~Stream() = default;
   virtual void close() {}
-  virtual uint8_t* getBuffer() { return nullptr; }  // all bytes, if they are in memory
-  virtual uint8_t* detachBuffer() {
-    return nullptr;
-  }  // the same for the caller to keep and end with delete[]
+  virtual uint8_t* getBuffer() { return nullptr; }     // all bytes, if they are in memory
+  virtual uint8_t* detachBuffer() { return nullptr; }  // the same to keep, and to end with delete[]
 
   static const char* getStatusString(uint32_t status);
 

@@ -68,7 +68,7 @@ class ZELPakManager {
   uint64_t charAnimHits = 0, animMissCount = 0;
   std::vector<std::string> animMissSamples;  // the first three
   std::unordered_map<std::string, uint32_t> animMissesByKey;
-  uint64_t animFramesTotal = 0;  // kept in animations
+  uint64_t animFramesTotal = 0;  // kept in animations; falls whenever a trim lets go of anything
   std::string lastError;         // of loadTextureFromPak
 
   static bool s_lowMemoryMode;

@@ -15,12 +15,7 @@ constexpr int kDeepestLink = 3;
 
 std::vector<uint8_t> readData(const std::string& path) {
   if (auto bytes = engine::app().files.read(path); bytes && !bytes->empty()) return std::move(*bytes);
-  std::string packPath = path;
-  backslash(packPath);
-  const ResFile file(OpenResFile(packPath));
-  std::vector<uint8_t> bytes(file ? file->getSize() : 0);
-  if (!bytes.empty() && !file->_read(bytes.data(), static_cast<uint32_t>(bytes.size()))) bytes.clear();
-  return bytes;
+  return readResFile(backslashed(path)).value_or(std::vector<uint8_t>());
 }
 
 template <class Record>

@@ -16,6 +16,9 @@ class ZELPropertyManager {
   bool loadMagicProperty(const std::string& path = "datas/magic/0000.pro");
   bool loadCharacterStateBase(const std::string& path = "datas/tables/characterstatebase.tbl");
 
+  // The data files were replaced: all is read anew. No record that was handed out stays valid.
+  void forgetAll() { *this = {}; }
+
   const MagicDataPropertyLayout* getMagicProperty(uint32_t id);     // null: none
   int32_t getMagicPropertyIDByName(const std::string& name) const;  // -1: none
   const CharacterStateBase_t* getCharacterState(uint32_t id) const;

@@ -47,9 +47,7 @@ struct FailureTexts {
 template <class Row>
 std::optional<std::vector<Row>> readRows(const std::string& path, const FailureTexts& texts,
                                          std::string& error) {
-  std::string name = path;
-  backslash(name);
-  const ResFile file(OpenResFile(name));
+  const ResFile file(OpenResFile(backslashed(path)));
   if (!file) {
     error = texts.open + path;
     return std::nullopt;

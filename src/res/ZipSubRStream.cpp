@@ -22,7 +22,6 @@ void ZipSubRStream::begin(Stream* inner) {
   m_start = m_readOffset = inner->getPosition();
   m_position = 0;
   m_entry.reset();
-  m_input.resize(csm_inputBufferSize);
   status = StreamOk;
 }
 
@@ -43,7 +42,7 @@ void ZipSubRStream::detachStream() {
   if (m_inflating) inflateEnd(&m_inflater);
   m_inflating = false;
   m_inflater = {};
-  m_input = {};
+  dropInput();
   m_entry.reset();
   m_inner = nullptr;
   m_position = 0;
@@ -105,7 +104,7 @@ bool ZipSubRStream::inflateWhole(uint32_t room) {
   kept.state.avail_in = 0;
   const uint32_t got = inflateInto(kept.state, m_entry.get(), m_size);
   std::fill(m_entry.get() + got, m_entry.get() + room, uint8_t{0});
-  m_input = {};
+  dropInput();
   return got == m_size;
 }
 

@@ -41,6 +41,7 @@ class ZipSubRStream : public FilterStream {
   bool plausible() const;            // could the rest of the inner stream hold this entry?
   void startInflating();             // for reading along
   bool inflateWhole(uint32_t room);  // what couldn't be unpacked is zero
+  void dropInput() { m_input = std::vector<uint8_t>(); }  // with its memory
   bool inflateSome(uint8_t* to, uint32_t count);
   bool readEntry(void* buffer, uint32_t count);
 

@@ -45,7 +45,7 @@ void ZipSubWStream::detachStream() {
     deflateEnd(&m_deflater);
   }
   m_inner = nullptr;
-  m_output = {};
+  m_output = std::vector<uint8_t>();
   m_position = 0;
   status = StreamClosed;
 }

@@ -19,6 +19,10 @@ std::string fixture(const std::string& name) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+std::string words(std::initializer_list<uint32_t> all) {
+  return {reinterpret_cast<const char*>(all.begin()), all.size() * 4};
+}
+
 std::string repeated(const std::string& text, int times) {
   std::string all;
   while (times--) all += text;
@@ -123,10 +127,14 @@ TEST(Deflate, WritesAndReadsAlong) {
 
 TEST(Pack, SmallestArchiveIsLaidOutAsKnown) {
   const DataFolder data;
-  const std::vector<uint8_t> archive = PackWriter().add("a\\b.txt", "hello").archive();
+  const std::string archive = "XPAK" + words({9, 1, 28, 0}) + words({0, 0, 5, 0}) + "hello" +
+                              words({0, 0, 21, 0, 0}) + "a\\b.txt" + '\0';
   ASSERT_EQ(archive.size(), 69u);
-  const std::string path = data.write("a.pak", archive);
-  PackAggregate pack(nullptr);
+  const std::vector<uint8_t> written = PackWriter().add("a\\b.txt", "hello").archive();
+  EXPECT_EQ(std::string(written.begin(), written.end()), archive);
+  const std::string path = data.write("data/a.pak", archive);
+  EXPECT_EQ(contentsOf("a/b.txt"), "hello");
+  PackAggregate pack;
   ASSERT_TRUE(pack.openAggregate(path));
   ASSERT_EQ(pack.files().size(), 1u);
   EXPECT_EQ(pack.files()[0].name, "a\\b.txt");
@@ -136,6 +144,49 @@ TEST(Pack, SmallestArchiveIsLaidOutAsKnown) {
   for (uint32_t version : {8u, 12u})
     EXPECT_TRUE(pack.openAggregate(data.write("a.pak", PackWriter().add("a", "a").archive(false, version))));
   EXPECT_FALSE(pack.openAggregate(data.write("a.pak", PackWriter().add("a", "a").archive(false, 10))));
+}
+
+// Not by our writer, so that a mistake which it shares with the reader shows.
+TEST(Pack, IndexHasOneTableAndEntriesTheOther) {
+  const DataFolder data;
+  Settings own = settings();
+  std::reverse(own.packHeaderTable.begin(), own.packHeaderTable.end());
+  setSettings(own);
+  PackKeys k;
+  PasswordToDesKey(own.packPassword.c_str(), k.key1, k.key2, k.key3);
+  const auto enciphered = [&](auto cipher, std::string bytes) {
+    cipher(reinterpret_cast<uint8_t*>(bytes.data()), static_cast<uint32_t>(bytes.size()), k.key1, k.key2,
+           k.key3);
+    return bytes;
+  };
+  constexpr uint32_t kReserved = 0xDEADBEEF;
+  const std::string body =
+      "gap" + enciphered(EncryptData, words({kReserved, 2, 5, kReserved}) + "hello...") +
+      enciphered(EncryptHeaderData, words({kReserved, 3, 24, kReserved, 77}) + "Texts/A.txt" + '\0');
+  for (const uint32_t flags : {2u, 4u}) {
+    const std::string path = data.write("data/texts.pak", "XPAK" + words({12, 1, 32, flags}) + body);
+    ForgetAllPacks();
+    EXPECT_EQ(contentsOf("texts/a.txt"), "hello") << flags;
+    PackAggregate pack(&k);
+    ASSERT_TRUE(pack.openAggregate(path));
+    EXPECT_EQ(pack.files().at(0).extra, 77u);
+  }
+}
+
+TEST(Pack, WhatACutIndexStillHoldsIsUsed) {
+  const DataFolder data;
+  const std::string index = words({0, 0, 17, 0, 0}) + "good" + '\0' + words({0, 87, 17, 0, 0}) + "late" +
+                            '\0' +  // only a part of its header lies inside the file
+                            words({0, 0, 17, 0, 0}) + "cut";
+  const std::string path =
+      data.write("data/texts.pak", "XPAK" + words({9, 4, static_cast<uint32_t>(index.size()), 0}) +
+                                       words({0, 0, 1, 0}) + "x" + index);
+  PackAggregate pack;
+  ASSERT_TRUE(pack.openAggregate(path));
+  EXPECT_EQ(pack.lostRecords(), 2);
+  EXPECT_EQ(contentsOf("texts/late"), "(null)");
+  EXPECT_EQ(contentsOf("texts/cut"), "(null)");
+  EXPECT_EQ(contentsOf("texts/good"), "x");
 }
 
 TEST(Pack, EveryKindOfEntryComesBackWhole) {

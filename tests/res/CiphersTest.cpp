@@ -1,23 +1,24 @@
 #include <gtest/gtest.h>
 #include <openssl/evp.h>
 
+#include <algorithm>
 #include <cstring>
-#include <filesystem>
-#include <fstream>
 #include <string>
 #include <vector>
 
+#include "res/DataFolder.h"
 #include "res/Des.h"
 #include "res/DesTable.h"
 #include "res/Digest.h"
+#include "res/PackCipher.h"
 #include "res/Rc5.h"
 #include "res/Scrambler.h"
 
 namespace {
-using Bytes = std::vector<uint8_t>;
+using Buffer = std::vector<uint8_t>;
 
-Bytes unhex(const std::string& text) {
-  Bytes out;
+Buffer unhex(const std::string& text) {
+  Buffer out;
   for (size_t i = 0; i + 1 < text.size(); i += 2)
     out.push_back(static_cast<uint8_t>(std::stoi(text.substr(i, 2), nullptr, 16)));
   return out;
@@ -47,7 +48,7 @@ DES_ks schedule(const std::string& key) {
 }  // namespace
 
 TEST(Md5, AgreesWithAnotherAcrossBlockEdges) {
-  Bytes data(300);
+  Buffer data(300);
   for (size_t i = 0; i < data.size(); ++i) data[i] = static_cast<uint8_t>(i * 37);
   for (int length : {0, 1, 55, 56, 57, 63, 64, 65, 119, 120, 128, 300}) {
     uint8_t expected[16], one[16], other[16];
@@ -70,22 +71,21 @@ TEST(Md5, AgreesWithAnotherAcrossBlockEdges) {
 }
 
 TEST(Md5, OfAFile) {
-  const auto path = std::filesystem::temp_directory_path() / "zel-md5-file";
+  const DataFolder data;
+  const std::string path = data.path("file");
   uint8_t digest[16] = {1, 2, 3}, expected[16];
-  std::filesystem::remove(path);
   EXPECT_FALSE(MD5File(path.c_str(), digest));
   EXPECT_EQ(hex(digest, 4), "01020300");
 
   const std::string text(20000, 'x');
-  std::ofstream(path, std::ios::binary) << text;
+  data.write("file", text);
   EXPECT_TRUE(MD5File(path.c_str(), digest));
   MD5Data(text.data(), static_cast<uint32_t>(text.size()), expected);
   EXPECT_EQ(hex(digest, 16), hex(expected, 16));
 
-  std::ofstream(path, std::ios::trunc).close();
+  data.write("file", "");
   EXPECT_TRUE(MD5File(path.c_str(), digest));
   EXPECT_EQ(hex(digest, 16), "D41D8CD98F00B204E9800998ECF8427E");
-  std::filesystem::remove(path);
 }
 
 TEST(Crc, LeavesInversionToTheCaller) {
@@ -143,6 +143,43 @@ TEST(Des, ThreeKeys) {
   DES_encrypt2(block.words, &a, kPublishedDesTable, 1);
   DES_encrypt2(block.words, &a, kPublishedDesTable, 0);
   EXPECT_EQ(block.text(), once.text());
+}
+
+TEST(PackCipher, IsTripleDesWithKeysFromThePasswordsDigest) {
+  const DataFolder data;
+  Settings own = settings();
+  std::reverse(own.packHeaderTable.begin(), own.packHeaderTable.end());
+  setSettings(own);
+  PackKeys k;
+  PasswordToDesKey("abc", k.key1, k.key2, k.key3);
+  ASSERT_EQ(hex(&k, 24),
+            "900150983CD24FB0"
+            "D6963F7D28E17F72"
+            "3CD24FB0D6963F7D");
+
+  // With the published table it is the standard cipher; a short last block is filled up with zeros.
+  const Buffer plain = unhex(
+      "0123456789ABCDEF"
+      "1122334455"
+      "000000");
+  Buffer expected(16), bytes(plain.begin(), plain.begin() + 13);
+  int length = 0;
+  EVP_CIPHER_CTX* other = EVP_CIPHER_CTX_new();
+  EVP_EncryptInit(other, EVP_des_ede3_ecb(), unhex(hex(&k, 24)).data(), nullptr);
+  EVP_EncryptUpdate(other, expected.data(), &length, plain.data(), 16);
+  EVP_CIPHER_CTX_free(other);
+  EncryptData(bytes.data(), 13, k.key1, k.key2, k.key3);
+  EXPECT_EQ(hex(bytes.data(), 13), hex(expected.data(), 13));
+  DecryptData(expected.data(), 16, k.key1, k.key2, k.key3);
+  EXPECT_EQ(expected, plain);
+
+  // The index has a table of its own. With three equal keys that is single DES.
+  const Buffer key = unhex("133457799BBCDFF1");
+  bytes = unhex("0123456789ABCDEF");
+  EncryptHeaderData(bytes.data(), 8, key.data(), key.data(), key.data());
+  EXPECT_EQ(hex(bytes.data(), 8), "600302F84FC962AF");
+  DecryptHeaderData(bytes.data(), 8, key.data(), key.data(), key.data());
+  EXPECT_EQ(hex(bytes.data(), 8), "0123456789ABCDEF");
 }
 
 TEST(Rc5, KnownBlocks) {

@@ -27,10 +27,14 @@ TEST(File, IsFoundWhereverItLies) {
 
   const struct Case {
     const char *path, *contents;
-  } cases[] = {{"data/Maps/Town.map", "in storage"}, {"data\\maps\\TOWN.map", "in storage"},
-               {"gui/frame.xml", "packaged"},        {"anywhere/assets//gui/frame.xml", "packaged"},
-               {"texts/a.txt", "in a pack"},         {"data/maps", "(null)"},
-               {"data/maps/village.map", "(null)"}};
+  } cases[] = {{"data/Maps/Town.map", "in storage"},
+               {"data\\maps\\TOWN.map", "in storage"},
+               {"gui/frame.xml", "packaged"},
+               {"anywhere/assets//gui/frame.xml", "packaged"},
+               {"texts/a.txt", "in a pack"},
+               {"data/maps", "(null)"},
+               {"data/maps/village.map", "(null)"},
+               {"res/archives/by-zip.zip", "(null)"}};  // lies in the process's current folder
   for (const auto& c : cases) EXPECT_EQ(readAll(c.path), c.contents) << c.path;
 
   EXPECT_EQ(getActualPathCaseInsensitive(data.path(""), "DATA\\.\\maps//town.MAP"),
@@ -75,6 +79,8 @@ TEST(FileHelpers, ReplaceAndDelete) {
   EXPECT_EQ(readAll("old.txt"), "new");
   EXPECT_TRUE(UpdateFile("old.txt", "NEW.txt"));
   EXPECT_EQ(readAll("new.txt"), "new");
+  EXPECT_FALSE(UpdateFile("missing.txt", "new.txt"));
+  EXPECT_EQ(readAll("new.txt"), "new") << "stays when nothing can replace it";
   EXPECT_TRUE(MyDeleteFile("new.txt"));
   EXPECT_FALSE(dFileDelete("new.txt"));
   EXPECT_FALSE(IsFileExist("new.txt"));

@@ -106,6 +106,41 @@ TEST(Grp, DecodesCompressedBlocks) {
   EXPECT_EQ(pixelsOf(listOf(4, 8, 4, 1, cut)), File(16)) << "half a block shows nothing";
 }
 
+// Not by our writer, so that a mistake which it shares with the reader shows.
+TEST(Grp, FindsTilesOfAnAnimationWhereItsTablesSay) {
+  File file{'Q', 'D', 'M', 'V'};
+  const auto put = [&](std::initializer_list<int> words) {  // of 16 bits
+    for (const int word : words)
+      file.insert(file.end(), {static_cast<uint8_t>(word), static_cast<uint8_t>(word >> 8)});
+  };
+  const auto skip = [&](size_t count) { file.insert(file.end(), count, 0xee); };
+  put({0xeeee, 0, 2, 0, 20, 0});  // two animations, their table at 20
+  skip(4);
+  put({36, 0, 0, 0, 36, 0, 1, 0});  // the first is empty
+  skip(20);
+  put({2, 3, 70, 0});  // two frames, three entries to pass over, the delay
+  skip(8 + 3 * 4);
+  put({8 << 8 | 4, 0xeeee, 400, 300, 5, 6, 300, 4, 0, 0});    // DXT1
+  put({5 << 8 | 12, 0xeeee, 400, 300, 7, 8, 258, 2, 34, 0});  // tiled runs
+  put({0, 0, 0, 0, 0, 0, 1, 0, 10, 2, 1,
+       1});  // no first tile; the second is one pixel at (10, 2) of its cell
+  file.insert(file.end(), {0xee, 3, 0x00, 0xf8, 0, 0, 0x83, 0, 0xee, 0xee});  // red, black, then four zeros
+  skip(1024);
+  put({0xffff, 0xffff, 1032, 0, 0x8002, 0xf00f});  // no first cell; three blue pixels in the second
+
+  const auto group = decodeGrpFrames(file, 1);
+  ASSERT_TRUE(group);
+  ASSERT_EQ(group->frames.size(), 2u);
+  EXPECT_EQ(group->delayMs, 70u);
+  EXPECT_EQ(group->frames[1].rect, (Rect{7, 8, 258, 2}));
+  EXPECT_EQ(group->frames[1].canvas, (Size{400, 300}));
+  File red(300 * 4 * 4), blue(258 * 2 * 4);
+  red[(2 * 300 + 266) * 4] = red[(2 * 300 + 266) * 4 + 3] = 255;
+  for (const size_t pixel : {256, 257, 258 + 256}) blue[pixel * 4 + 2] = blue[pixel * 4 + 3] = 255;
+  EXPECT_TRUE(group->frames[0].picture.value_or(Pixels{}).rgba == red);
+  EXPECT_TRUE(group->frames[1].picture.value_or(Pixels{}).rgba == blue);
+}
+
 TEST(Grp, ReadsWhatTheWriterWrote) {
   const Pixels pictures[] = {sample::gem(120, 90, 7), sample::gem(600, 300, 40), sample::gem(3, 2, 0)};
   const struct Case {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "res/DataFolder.h"
+#include "res/PackArchive.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {
@@ -26,7 +27,8 @@ TEST(OpenResFile, FindsEverySpellingOfAnEntry) {
                {"data", "data\\maps\\a.map", "maps/a.map"},
                {"maps1", "maps\\a.map", "maps/a.map"},
                {"maps25", "maps\\a.map", "maps/a.map"},
-               {"maps/town", "maps\\town\\a.map", "maps/town/a.map"}};
+               {"maps/town", "maps\\town\\a.map", "maps/town/a.map"},
+               {"maps/town", "town\\a.map", "maps/town\\a.map"}};
   for (const auto& c : cases) {
     const DataFolder data;
     PakManifest::getInstance().setFromFileList({std::string(c.pack) + ".pak"}, true);
@@ -58,6 +60,24 @@ TEST(OpenResFile, TheFoldersOwnArchiveComesFirstAndLooseFilesLast) {
   const auto read = engine::app().files.read("maps/b");
   ASSERT_TRUE(read);
   EXPECT_EQ(std::string(read->begin(), read->end()), "common");
+}
+
+TEST(OpenResFile, NamesWithOneKeyAreStillTwoFiles) {
+  const DataFolder data;
+  ASSERT_EQ(packNameKey("plumless"), packNameKey("buckeroo"));
+  data.write("data/maps.pak",
+             PackWriter().add("plumless", "replaced").add("buckeroo", "b").add("Plumless", "p").archive());
+  EXPECT_EQ(contentsOf("maps/plumless"), "p");
+  EXPECT_EQ(contentsOf("maps/buckeroo"), "b");
+}
+
+TEST(OpenResFile, AnArchiveThatHasGoneIsNotLookedForInItself) {
+  const DataFolder data;
+  const std::string path = data.path("data/datas.pak");
+  data.write("data/datas.pak", PackWriter().add("maps\\a", "a").add(path.substr(1), "itself").archive());
+  ASSERT_TRUE(IsExistResFile("maps/a"));
+  std::filesystem::remove(path);
+  EXPECT_FALSE(readResFile("maps/a"));
 }
 
 TEST(OpenResFile, WhatWasMissingStaysMissingUntilAllIsForgotten) {

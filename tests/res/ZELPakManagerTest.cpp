@@ -103,6 +103,8 @@ TEST_F(SpriteFactory, FindsEachFrameOfAListWithItsPlace) {
   EXPECT_EQ(manager.createSprite({"icons", 2, 2}, false)->size(), (Size{30, 20}));
   EXPECT_EQ(manager.getHitbox({"icons", 2, 2}), (Rect{5, 10, 30, 20}));
   EXPECT_EQ(manager.getHitbox({"icons", 2, 0}), (Rect{0, 0, 1, 1}));
+  ASSERT_TRUE(manager.createSprite({"data/icons", 2, 2}));
+  EXPECT_EQ(manager.getHitbox({"data/icons", 2, 2}), (Rect{5, 10, 30, 20})) << "decoded under another name";
   EXPECT_EQ(manager.getFrameOffset({"icons", 2, 2}), (Vec2{5, 10}));
 }
 
@@ -262,6 +264,7 @@ TEST_F(SpriteFactory, AnimatesSequencesAndStripsOfPictures) {
   }
   EXPECT_FALSE(app().pictures.animation("anim_one_003_00001"));
   EXPECT_FALSE(manager.createAnimationSprite({"none", 3, 1}, 0.1f, &count));
+  EXPECT_EQ(count, 0);
 }
 
 TEST_F(SpriteFactory, MapObjectsOfOneKindAreInStep) {

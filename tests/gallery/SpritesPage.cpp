@@ -22,7 +22,8 @@ Pixels paint(Size size, const std::vector<Stroke>& strokes) {
   const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
   Pixels pixels{width, height, 32, true, std::vector<uint8_t>(static_cast<size_t>(width * height) * 4)};
   for (int i = 0; i < width * height; ++i) {
-    const Vec2 at{static_cast<float>(i % width) + 0.5f, static_cast<float>(i / width) + 0.5f};
+    const int column = i % width, row = i / width;
+    const Vec2 at{static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f};
     uint8_t* rgba = &pixels.rgba[static_cast<size_t>(i) * 4];
     for (const Stroke& stroke : strokes) {
       const Vec2 way = stroke.to - stroke.from, there = at - stroke.from;
@@ -95,6 +96,18 @@ Pixels wheel(int step, Color3B color) {
   }
   spokes.push_back({{48, 48}, {48, 48}, 11, {0xf6, 0xde, 0x9c}});
   return paint({96, 96}, spokes);
+}
+
+// Sparks that fly apart: each step is cut to another size.
+Pixels burst(int step, Color3B color) {
+  const float far = 14 + 4 * static_cast<float>(step), thick = 4 - 0.35f * static_cast<float>(step);
+  std::vector<Stroke> sparks;
+  for (int i = 0; i < 10; ++i) {
+    const float turn = static_cast<float>(i) * kPi / 5;
+    const Vec2 way{std::cos(turn), std::sin(turn)};
+    sparks.push_back({Vec2{48, 48} + way * (far * 0.6f), Vec2{48, 48} + way * far, thick, color});
+  }
+  return paint({96, 96}, sparks);
 }
 
 // A storage folder for as long as the page is being built.
@@ -173,11 +186,22 @@ void build(Node& room) {
     ways[direction].node = figure(direction, 0.1f, false);
   spread(card(room, "Body, hat and spear are animations of their own, in eight directions", {0, 4, 12, 4}),
          ways);
-  spread(card(room, "One animation at its paces", {0, 8, 12, 4}),
+  spread(card(room, "One animation at its paces", {0, 8, 7, 4}),
          {{"0.05 seconds a step", figure(1, 0.05f, false)},
           {"0.1", figure(1, 0.1f, false)},
           {"0.2", figure(1, 0.2f, false)},
           {"there and back", figure(1, 0.1f, true)}});
+
+  const Color3B glows[] = {{0xf0, 0x70, 0x30}, {0x58, 0xb0, 0xf0}, {0xf6, 0xde, 0x6c}};
+  GrpWriter bursts;
+  for (uint32_t delayMs = 20; const Color3B color : glows) {
+    bursts.animation(delayMs += 30);
+    for (int step = 0; step < kSteps; ++step) bursts.frame(burst(step, color));
+  }
+  storage.write("magic/00001.grp", bursts);
+  const auto effect = [&](int number) { return manager.createAnimationSprite({"magic", 1, number}, 0.15f); };
+  spread(card(room, "Effects of one file, at the file's own pace", {7, 8, 5, 4}),
+         {{"50 ms", effect(0)}, {"80 ms", effect(1)}, {"110 ms", effect(2)}});
 }
 
 const gallery::Page page{"Sprite groups", build};

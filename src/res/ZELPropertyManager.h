@@ -12,12 +12,9 @@ class ZELPropertyManager {
  public:
   static ZELPropertyManager* getInstance();
 
-  // Both do nothing once they have worked.
+  // Both do nothing once they have worked; after an update, a fresh manager is assigned first.
   bool loadMagicProperty(const std::string& path = "datas/magic/0000.pro");
   bool loadCharacterStateBase(const std::string& path = "datas/tables/characterstatebase.tbl");
-
-  // The data files were replaced: all is read anew. No record that was handed out stays valid.
-  void forgetAll() { *this = {}; }
 
   const MagicDataPropertyLayout* getMagicProperty(uint32_t id);     // null: none
   int32_t getMagicPropertyIDByName(const std::string& name) const;  // -1: none

@@ -143,21 +143,6 @@ TEST(Properties, RowsOfAnySizeAndFilesOfTheirOwn) {
   EXPECT_FALSE(properties.getMagicProperty(13)) << "isn't looked for again";
 }
 
-TEST(Properties, AreReadAnewAfterAnUpdate) {
-  const DataFolder data;
-  ZELPropertyManager properties;
-  const auto update = [&](const char* name) {
-    data.write("data/datas/magic/0000.pro", tableFile<MagicDataPropertyLayout>({magic(name, 0, 0, 0)}));
-    return properties.loadMagicProperty();
-  };
-  ASSERT_TRUE(update("old") && update("new"));
-  EXPECT_EQ(properties.getMagicPropertyIDByName("old"), 0) << "loaded once";
-  properties.forgetAll();
-  ASSERT_TRUE(properties.loadMagicProperty());
-  EXPECT_EQ(properties.getMagicPropertyIDByName("old"), -1);
-  EXPECT_EQ(properties.getMagicPropertyIDByName("new"), 0);
-}
-
 TEST(Properties, TimeUntilTheImpact) {
   const DataFolder data;
   data.write(

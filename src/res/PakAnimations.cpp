@@ -205,9 +205,11 @@ namespace {
 template <class Uses>
 std::vector<std::string> byAge(const Uses& uses) {
   std::vector<std::pair<uint64_t, std::string>> all;
+  all.reserve(uses.size());
   for (const auto& [key, use] : uses) all.emplace_back(use.stamp, key);
   std::sort(all.begin(), all.end());
   std::vector<std::string> keys;
+  keys.reserve(all.size());
   for (auto& [stamp, key] : all) keys.push_back(std::move(key));
   return keys;
 }

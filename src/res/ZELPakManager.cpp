@@ -77,8 +77,8 @@ std::string sequenceName(const std::string& resource) {
 // ---- Figures
 
 void ZELPakManager::noteDecode(const std::string& key, uint64_t ms) {
-  const std::string tag = decodeTag;
-  for (DecodeStats* stats : {&decodeStatsByKey[tag + ":" + key], &decodeStatsByTag[tag]}) {
+  const std::string tag = decodeTag, tagged = tag + ":" + key;
+  for (DecodeStats* stats : {&decodeStatsByKey[tagged], &decodeStatsByTag[tag]}) {
     ++stats->count;
     stats->ms += ms;
   }

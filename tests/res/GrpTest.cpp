@@ -20,8 +20,8 @@ File listOf(int encoding, int format, int width, int height, const File& data, i
 
 File pixelsOf(const File& file) {
   const auto group = decodeGrpFrames(file, 0);
-  if (!group || group->frames.size() != 1 || !group->frames[0].picture) return {};
-  return group->frames[0].picture->rgba;
+  if (!group || group->frames.size() != 1) return {};
+  return group->frames[0].picture.value_or(Pixels{}).rgba;
 }
 
 // The largest difference of two pictures in the untrimmed frame; clear pixels have no colour.
@@ -180,16 +180,16 @@ TEST(Grp, ChoosesFramesAndAnimations) {
     const char* what;
     const File& file;
     int selector;
-    std::vector<int> widths;
     uint32_t delayMs;
-  } cases[] = {{"all frames", list, -1, {1, 2, 3}, 0},
-               {"one frame", list, 2, {3}, 0},
-               {"no such frame", list, 3, {}, 0},
-               {"all animations", animations, -1, {1, 2, 3}, 60},
-               {"one animation", animations, 0, {1, 2}, 40},
-               {"an empty one", animations, 1, {}, 0},
-               {"the last one", animations, 2, {3}, 60},
-               {"no such animation", animations, 3, {}, 0}};
+    std::vector<int> widths;
+  } cases[] = {{"all frames", list, -1, 0, {1, 2, 3}},
+               {"one frame", list, 2, 0, {3}},
+               {"no such frame", list, 3, 0, {}},
+               {"all animations", animations, -1, 60, {1, 2, 3}},
+               {"one animation", animations, 0, 40, {1, 2}},
+               {"an empty one", animations, 1, 0, {}},
+               {"the last one", animations, 2, 60, {3}},
+               {"no such animation", animations, 3, 0, {}}};
   for (const auto& c : cases) {
     const auto group = decodeGrpFrames(c.file, c.selector);
     ASSERT_TRUE(group) << c.what;

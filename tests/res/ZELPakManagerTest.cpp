@@ -21,6 +21,7 @@ int widthOf(const Sprite* sprite) { return sprite ? widthOf(sprite->frame()->tex
 
 std::vector<int> widthsOf(const std::vector<RefPtr<Frame>>& frames) {
   std::vector<int> widths;
+  widths.reserve(frames.size());
   for (const auto& frame : frames) widths.push_back(widthOf(frame->texture()));
   return widths;
 }

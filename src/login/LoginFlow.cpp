@@ -19,25 +19,25 @@ constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
 
 struct Refusal {
   uint8_t code;
-  const char* text;  // null: the code is shown
   bool retried;      // by a reconnect
+  const char* text;  // null: the code is shown
 };
 constexpr Refusal kRefusals[] = {
-    {0, nullptr, true},
-    {1, "Phiên bản Client không đúng!", false},
-    {3, nullptr, true},
-    {4, "Sai tài khoản hoặc mật khẩu!", false},
-    {kSessionInUse, "Tài khoản đang được sử dụng!", true},
-    {8, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!", true},
-    {9, "Máy chủ đã đầy, vui lòng thử lại sau!", true},
-    {kNoCharacters, "Sai tài khoản hoặc mật khẩu!", false},
-    {15, nullptr, true},
+    {0, true, nullptr},
+    {1, false, "Phiên bản Client không đúng!"},
+    {3, true, nullptr},
+    {4, false, "Sai tài khoản hoặc mật khẩu!"},
+    {kSessionInUse, true, "Tài khoản đang được sử dụng!"},
+    {8, true, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!"},
+    {9, true, "Máy chủ đã đầy, vui lòng thử lại sau!"},
+    {kNoCharacters, false, "Sai tài khoản hoặc mật khẩu!"},
+    {15, true, nullptr},
 };
 
 Refusal refusalOf(uint8_t code) {
   const auto* found = std::find_if(std::begin(kRefusals), std::end(kRefusals),
                                    [&](const Refusal& refusal) { return refusal.code == code; });
-  return found == std::end(kRefusals) ? Refusal{code, nullptr, false} : *found;
+  return found == std::end(kRefusals) ? Refusal{code, false, nullptr} : *found;
 }
 
 }  // namespace

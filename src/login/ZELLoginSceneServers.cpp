@@ -2,6 +2,7 @@
 #include "login/ZELLoginScene.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/Settings.h"
 
@@ -69,7 +70,7 @@ void ZELLoginScene::showServerPickerUI() {
   // What doesn't fit between title and buttons scrolls.
   const Size row{(size.width - kSideMargins) / 2, kRowHeight};
   const float listTop = top - kTopRow + row.height / 2 + kListEdge, listBottom = bottom + kButtonsMiddle + 34;
-  const auto rows = static_cast<float>((m_servers.size() + 1) / 2);
+  const float rows = std::ceil(static_cast<float>(m_servers.size()) / 2);
   const Size view{2 * row.width + kColumnGap + 12, listTop - listBottom};
   const Size whole{view.width,
                    std::max(view.height, rows * kRowStep - (kRowStep - row.height) + 2 * kListEdge)};
@@ -80,7 +81,7 @@ void ZELLoginScene::showServerPickerUI() {
   list->setBar(whole.height > view.height, {255, 230, 120, 160});
   for (size_t i = 0; i < m_servers.size(); ++i) {
     const float side = (row.width + kColumnGap) / 2 * (i % 2 == 0 ? -1.f : 1.f);
-    const float down = kListEdge + row.height / 2 + kRowStep * static_cast<float>(i / 2);
+    const float down = kListEdge + row.height / 2 + kRowStep * std::floor(static_cast<float>(i) / 2);
     addServer(list->inner(), static_cast<int>(i), {whole.width / 2 + side, whole.height - down}, row);
   }
   if (m_servers.empty())

@@ -127,6 +127,7 @@ class OnlineApp {
     app().scenes.clear();
     test.frame();  // layers go, and with them the threads that ask for our http
     downloadFile::Replease();
+    m_http.reset();  // its own thread asks for app()
     setApp(m_plain);
   }
   void package(const std::string& name, const std::string& bytes) const {
@@ -137,7 +138,7 @@ class OnlineApp {
 
  private:
   App* const m_plain = &app();
-  const std::unique_ptr<Http> m_http = makeHttp();
+  std::unique_ptr<Http> m_http = makeHttp();
   App m_online;
 };
 

@@ -55,7 +55,7 @@ inline Peer::Peer() : m_listening(socket(AF_INET, SOCK_STREAM, 0)) {
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   socklen_t length = sizeof address;
-  bind(m_listening, reinterpret_cast<sockaddr*>(&address), length);
+  if (bind(m_listening, reinterpret_cast<sockaddr*>(&address), length) != 0) return;
   listen(m_listening, 16);
   getsockname(m_listening, reinterpret_cast<sockaddr*>(&address), &length);
   m_port = ntohs(address.sin_port);

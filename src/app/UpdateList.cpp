@@ -37,6 +37,7 @@ std::optional<UpdateList> UpdateList::read(Bytes bytes) {
 
 std::vector<std::string> UpdateList::names() const {
   std::vector<std::string> all;
+  all.reserve(files.size());
   for (const FileInfo& file : files) all.push_back(file.Name);
   return all;
 }

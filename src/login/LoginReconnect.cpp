@@ -1,4 +1,6 @@
 // LoginFlow after a lost connection.
+#include <cmath>
+
 #include "engine/engine.h"
 #include "login/CharacterMessages.h"
 #include "login/LoginFlow.h"
@@ -45,8 +47,7 @@ void LoginFlow::retryReconnect(const std::string& reason) {
     abortReconnect("Không thể kết nối lại tới máy chủ.\nVui lòng kiểm tra mạng rồi bấm \"Vào Game\".");
     return;
   }
-  m_view.showReconnect(
-      textf("%s\nThử kết nối lại sau %d giây...", reason.c_str(), static_cast<int>(delay + 0.5f)));
+  m_view.showReconnect(textf("%s\nThử kết nối lại sau %ld giây...", reason.c_str(), std::lround(delay)));
   schedule(task::kReconnect, delay, [this] { runReconnectAttempt(); });
 }
 

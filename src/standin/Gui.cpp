@@ -38,12 +38,13 @@ void ZELSoundManager::init() {
 // The audio engine plays real files, so music out of a pack is copied once.
 std::string ZELSoundManager::fileOf(const std::string& name) const {
   const Files& files = app().files;
-  for (const std::string& place :
-       {"data/music/" + name, m_SDcardDirPath + "data/music/" + name, m_SDcardDirPath + "music/" + name,
-        m_SDcardDirPath + name, "music/" + name})
-    if (std::string path = files.fullPath(place); !path.empty()) return path;
+  const std::string& storage = m_SDcardDirPath;
+  const std::string folders[] = {"data/music/", storage + "data/music/", storage + "music/", storage,
+                                 "music/"};
+  for (const std::string& folder : folders)
+    if (std::string path = files.fullPath(folder + name); !path.empty()) return path;
 
-  const std::string copy = files.writableFolder() + "sndcache/music_" + name;
+  std::string copy = files.writableFolder() + "sndcache/music_" + name;
   if (files.exists(copy)) return copy;
   const auto packed = files.read("music/" + name);
   return packed && !packed->empty() && app().files.write(copy, *packed) ? copy : "";
@@ -106,8 +107,8 @@ bool ZELGuiNumPad::init(const std::string& title, const std::string& hint, Done 
 
   constexpr Size kKey{74, 46};
   for (int digit = 0; digit < 10; ++digit) {
-    const Vec2 at =
-        digit == 0 ? Vec2{150, 107} : Vec2{62 + 88.f * ((digit - 1) % 3), 107 + 54.f * (3 - (digit - 1) / 3)};
+    const int place = digit == 0 ? 10 : digit - 1, column = place % 3, row = place / 3;
+    const Vec2 at{62 + 88.f * column, 269 - 54.f * row};
     const std::string text = std::to_string(digit);
     key(panel, text, at, kKey, 22, {240, 235, 220}, [this, text] {
       if (m_digits.size() < 8) change(m_digits + text);

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <numeric>
 
 #include "Line.h"
 #include "engine/test/TestApp.h"
@@ -47,7 +48,7 @@ std::string acceptance(const char* gateway = "10.0.0.9", uint8_t keyOffset = 10)
   record.gatewayAddress.set(gateway);
   record.gatewayPort = 7100;
   record.keyOffset = keyOffset;
-  for (uint8_t i = 0; i < sizeof record.keyArea; ++i) record.keyArea[i] = 100 + i;
+  std::iota(std::begin(record.keyArea), std::end(record.keyArea), 100);
   return bytesOf(record);
 }
 
@@ -309,7 +310,7 @@ TEST_F(ReconnectTest, leadsTheCharacterBackIntoTheGame) {
   EXPECT_EQ(screen.entered, "Lan");
   ASSERT_EQ(line.sent.back().size(), 17u);
   EXPECT_EQ(line.sent.back().substr(0, 10), std::string("\x18\3\0\0\0\0\1\0\0\0", 10));
-  line.coming = {"\5\1\0\0\0\0"};
+  line.coming = {"\5\1later"};
   pass(30000);
   EXPECT_EQ(line.coming.size(), 1u) << "the game reads on";
 }

@@ -84,7 +84,7 @@ TEST_F(LoginSceneTest, ScrollsALongList) {
   const Vec2 from = seen("(7)")->toWorld({});
   for (int i = 0; i < 4; ++i) {
     player.press(from);
-    for (float up = 0; up <= 250; up += 50) {
+    for (const float up : {0, 50, 100, 150, 200, 250}) {
       player.drag({from.x, from.y + up});
       player.frame();
     }

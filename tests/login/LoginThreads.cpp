@@ -154,7 +154,7 @@ TEST_F(LoginServers, MayKeepTheClientWaitingWhileThePictureMoves) {
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   socklen_t length = sizeof address;
-  bind(full, reinterpret_cast<sockaddr*>(&address), length);
+  ASSERT_EQ(bind(full, reinterpret_cast<sockaddr*>(&address), length), 0);
   listen(full, 0);
   getsockname(full, reinterpret_cast<sockaddr*>(&address), &length);
   CSocket first(socket(AF_INET, SOCK_STREAM, 0));

@@ -26,9 +26,9 @@ TEST(Connection, IsCutAndStartedAgainWhileMessagesArrive) {
     peer.accept();
     const std::string message(100, static_cast<char>('A' + round));
     std::string wire;
-    for (int i = 0; i < 500; ++i) wire += Peer::frame(message);
+    for (int i = 0; i < 3000; ++i) wire += Peer::frame(message);
     wire = peer.enciphered(wire);
-    std::thread server([&] { peer.send(wire + wire + wire + wire + wire + wire); });
+    std::thread server([&] { peer.send(wire); });
     for (int i = 0; i < 20 + round * 7; ++i) ASSERT_EQ(nextMessage(client), message) << round << " " << i;
     client.StopConnections();
     server.join();

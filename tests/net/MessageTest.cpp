@@ -17,7 +17,7 @@ struct Member {
 
 TEST(Message, AnswersOnlyWhatItHolds) {
   std::string bytes("\x15\x04....\xFF\xFF", 8);
-  bytes += std::string("\1\0\0\0An\0xxxxx", 12) + std::string("\2\0\0\0Th\xE1\xBB\xA7yyy", 12) + "\3\0\0";
+  bytes += std::string("\1\0\0\0An\0xxxxx", 12) + std::string("\2\0\0\0Th\xE1\xBB\xA7yyy", 12) + "cut";
   const Message message(bytes.data(), bytes.size());
   EXPECT_EQ(message.command(), 21);
   EXPECT_EQ(message.parameter(), 4);

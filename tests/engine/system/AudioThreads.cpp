@@ -110,7 +110,7 @@ TEST_F(AudioPlayingThreads, TwentyFourSoundAtOnceWithMusicAmongThem) {
 }
 
 TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
-  const uint32_t rate = 8000, length = rate * 15;
+  const uint32_t rate = 8000, length = rate * 10;  // a small file, but not a short sound
   std::vector<uint8_t> file = bytesOfFile(tone(".wav"));
   file.resize(44 + length, 128);
   const auto put = [&](size_t at, uint32_t value) {
@@ -122,10 +122,12 @@ TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
   bool ended = false;
   const int id = audio->play("long.wav");
   ASSERT_GE(id, 0);
+  EXPECT_EQ(Mix_Playing(-1), 0) << "no frame waits for it";
   audio->whenFinished(id, [&] { ended = true; });
   const int other = audio->play("long.wav");
   audio->stop(other);  // before it has begun
-  wait(0.5f);
+  for (int i = 0; i < 200 && !Mix_Playing(-1); ++i) wait(0.1f);
+  EXPECT_EQ(Mix_Playing(-1), 1);
   EXPECT_FALSE(ended);
   audio->play("long.wav");
   audio = nullptr;  // ends with sounds under way

@@ -22,14 +22,15 @@ bool Conversion::begin(SDL_AudioFormat format, int channels, long rate) {
 
 bool Conversion::put(const void* samples, size_t bytes) {
   const auto* from = static_cast<const uint8_t*>(samples);
-  while (bytes > 0 && m_stream && m_samples.size() < kMostSamples) {
+  while (bytes > 0 && m_stream && !m_givenUp) {
     const size_t piece = std::min(bytes, kPiece);
     if (SDL_AudioStreamPut(m_stream.get(), from, static_cast<int>(piece)) != 0) return false;
     take();
+    m_givenUp = m_samples.size() >= kMostSamples || (m_giveUp && m_giveUp(m_samples.size()));
     from += piece;
     bytes -= piece;
   }
-  return bytes == 0;
+  return bytes == 0 && !m_givenUp;
 }
 
 void Conversion::take() {

@@ -2,6 +2,7 @@
 #include <SDL_audio.h>
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -10,11 +11,15 @@ namespace engine {
 inline constexpr int kSoundRate = 44100;  // how everything is mixed: 16 bits, two channels
 inline constexpr size_t kMostSamples = 600 * kSoundRate * 4;  // bytes: ten minutes
 
+using GiveUp = std::function<bool(size_t decodedBytes)>;  // asked now and then
+
 // Takes what a decoder gives and makes it fit the mixer.
 class Conversion {
  public:
+  explicit Conversion(GiveUp giveUp) : m_giveUp(std::move(giveUp)) {}
   bool begin(SDL_AudioFormat, int channels, long rate);  // also where these change within a sound
   bool put(const void* samples, size_t bytes);           // false: enough
+  bool givenUp() const { return m_givenUp; }             // too long, for the asker or for anybody
   std::vector<uint8_t> finish();
 
  private:
@@ -23,6 +28,8 @@ class Conversion {
   };
   void take();
   void end();
+  GiveUp m_giveUp;
+  bool m_givenUp = false;
   std::unique_ptr<SDL_AudioStream, Closer> m_stream;
   std::vector<uint8_t> m_samples;
   SDL_AudioFormat m_format = 0;

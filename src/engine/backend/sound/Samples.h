@@ -4,15 +4,16 @@
 #include <memory>
 #include <vector>
 
+#include "engine/backend/sound/Conversion.h"
 #include "engine/base/Text.h"
 
 namespace engine {
 
 class Samples {  // a decoded sound
  public:
-  // WAV, MP3, Ogg Vorbis or AAC, whatever its name; null: nothing to be heard in it, or far too much. Any
-  // thread, while the mixer is open.
-  static std::shared_ptr<const Samples> decode(Bytes file);
+  // WAV, MP3, Ogg Vorbis or AAC, whatever its name; null: nothing to be heard in it, far too much, or given
+  // up. Any thread, while the mixer is open.
+  static std::shared_ptr<const Samples> decode(Bytes file, const GiveUp& = {});
   explicit Samples(std::vector<uint8_t> bytes);
   ~Samples() { Mix_FreeChunk(m_chunk); }
   Samples(const Samples&) = delete;

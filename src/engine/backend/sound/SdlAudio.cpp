@@ -22,8 +22,10 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 24;
-constexpr size_t kDecodedAtOnce = 100'000;  // bytes of a file: that takes a few milliseconds
-constexpr size_t kMostKept = 96u << 20;     // decoded sounds, those that play not counted
+// What is decoded at once, in a few milliseconds: bytes of a file, and of its samples. Minutes of speech fit
+// a small file.
+constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
+constexpr size_t kMostKept = 96u << 20;  // decoded sounds, those that play not counted
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 
@@ -58,11 +60,11 @@ class SdlAudio : public Audio {
     if (!samples) {
       const auto file = app().files.read(path);
       if (!file) return refuse(path);
-      if (file->size() <= kDecodedAtOnce) {
-        samples = Samples::decode(*file);
-        if (!samples) return refuse(path);
-        keep(path, samples);
-      }
+      bool isLong = file->size() > kShortFile;
+      if (!isLong)
+        samples = Samples::decode(*file, [&](size_t bytes) { return isLong = bytes > kShortSound; });
+      if (!samples && !isLong) return refuse(path);
+      if (samples) keep(path, samples);
     }
     const int id = m_next++;
     free->id = id;
@@ -228,7 +230,8 @@ class SdlAudio : public Audio {
       m_paths.pop_front();
       guard.unlock();
       const auto file = app().files.read(path);
-      SamplesPtr samples = file ? Samples::decode(*file) : nullptr;
+      SamplesPtr samples =
+          file ? Samples::decode(*file, [this](size_t) { return m_ending.load(); }) : nullptr;
       later([this, path, samples] { loaded(path, samples); });
       samples = nullptr;
       guard.lock();
@@ -256,7 +259,7 @@ class SdlAudio : public Audio {
   std::mutex m_lock;
   std::condition_variable m_wake;
   std::deque<std::string> m_paths;
-  bool m_ending = false;
+  std::atomic<bool> m_ending = false;
   std::thread m_worker;
 };
 

@@ -27,8 +27,11 @@ Node& Scenes::overlay() {
 bool Scenes::settle() {
   const RefPtr<Scene> next = std::exchange(m_next, nullptr);
   if (!next || next == m_running) return false;
-  const bool unseen = m_fadeLeft > m_fade / 2;  // the picture of the scene before it is still fading
-  m_fade = m_fadeLeft = std::max(m_nextFade, 0.f);
+  // While the picture of the scene before it is still fading, that goes on.
+  const bool unseen = m_fadeLeft > m_fade / 2;
+  const float left = unseen ? m_fadeLeft / m_fade : 1;
+  m_fade = std::max(m_nextFade, 0.f);
+  m_fadeLeft = m_fade * left;
   if (!unseen || m_fade == 0) m_lastPicture = nullptr;
   if (m_running) {
     if (m_fade > 0 && !unseen) {

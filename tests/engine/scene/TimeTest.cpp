@@ -62,6 +62,22 @@ TEST(Scenes, OnlyTheNewSceneRunsWhileItFadesIn) {
   EXPECT_TRUE(test.tap(Vec2{10, 10}));
 }
 
+TEST(Scenes, OneThatLeavesBeforeItHasFadedInIsNeverSeen) {
+  TestApp test({16, 16}, true);
+  const auto show = [&](Color4B color, float fade) {
+    auto* scene = make<Scene>();
+    scene->addChild(LayerColor::create(color));
+    app().scenes.replace(scene, fade);
+    test.run(0.25f);
+    return test.picture().rgba;
+  };
+  show(kRed, 0);
+  EXPECT_NEAR(show(kGreen, 1)[0], 128, 8);
+  const auto pixels = show(kWhite, 2);
+  EXPECT_NEAR(pixels[0], 64, 8) << "the red one fades on";
+  EXPECT_EQ(pixels[1], 0);
+}
+
 TEST(Frames, RunWhatWasPostedThenTasksThenUpdates) {
   TestApp test;
   auto* scene = make<Stage>();

@@ -57,7 +57,7 @@ Action instant(std::function<void(Run&)> call) {
    private:
     std::function<void(Run&)> m_call;
   };
-  return Action(0, [=] { return std::make_unique<Once>(call); });
+  return Action(0, [call = std::move(call)] { return std::make_unique<Once>(call); });
 }
 
 class Sequence : public Step {
@@ -172,37 +172,37 @@ Action call(std::function<void()> call) {
   });
 }
 
-Action sequence(std::vector<Action> actions) {
+Action sequence(const std::vector<Action>& actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds += action.seconds();
   return Action(
       seconds, [=] { return std::make_unique<Sequence>(actions); }, anyFades(actions));
 }
 
-Action together(std::vector<Action> actions) {
+Action together(const std::vector<Action>& actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds = std::max(seconds, action.seconds());
   return Action(
       seconds, [=] { return std::make_unique<Together>(actions); }, anyFades(actions));
 }
 
-Action repeat(int times, Action action) {
+Action repeat(int times, const Action& action) {
   return Action(
       action.seconds() * std::max(times, 0),
       [=] { return std::make_unique<Repeat>(std::max(times, 0), action); }, action.fades());
 }
 
-Action forever(Action action) {
+Action forever(const Action& action) {
   return Action(
       std::numeric_limits<float>::infinity(), [=] { return std::make_unique<Repeat>(-1, action); },
       action.fades());
 }
 
-Action easeOut(Action action) {
+Action easeOut(const Action& action) {
   return bent(action, [](float t) { return std::sin(t * std::numbers::pi_v<float> / 2); });
 }
 
-Action easeInOut(Action action) {
+Action easeInOut(const Action& action) {
   return bent(action, [](float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; });
 }
 

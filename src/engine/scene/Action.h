@@ -39,12 +39,12 @@ class Action {
 namespace act {
 Action delay(float seconds);
 Action call(std::function<void()>);
-Action sequence(std::vector<Action>);
-Action together(std::vector<Action>);
-Action repeat(int times, Action);
-Action forever(Action);  // a round that takes no time runs once a frame
-Action easeOut(Action);  // both along a sine
-Action easeInOut(Action);
+Action sequence(const std::vector<Action>&);
+Action together(const std::vector<Action>&);
+Action repeat(int times, const Action&);
+Action forever(const Action&);  // a round that takes no time runs once a frame
+Action easeOut(const Action&);  // both along a sine
+Action easeInOut(const Action&);
 Action moveTo(float seconds, Vec2);
 Action moveBy(float seconds, Vec2);  // several add up
 Action scaleTo(float seconds, float x, float y);

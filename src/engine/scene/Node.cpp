@@ -291,7 +291,7 @@ Tasks& Node::tasks() {
   return *tasks;
 }
 
-void Node::run(Action action, int tag) {
+void Node::run(const Action& action, int tag) {
   // What is to fade in must not show its children in the frames before it begins.
   if (action.fades() && m_opacity == 0) passOpacity(true);
   auto& actions = extras().actions;

@@ -114,8 +114,8 @@ class Node : public Ref {
   void startUpdates(int order = 0);  // lower order first
   void stopUpdates();
   Tasks& tasks();
-  void run(Action, int tag = -1);  // beside those that run already
-  void stopAction(int tag);        // all of that tag
+  void run(const Action&, int tag = -1);  // beside those that run already
+  void stopAction(int tag);               // all of that tag
   virtual void stopActions();
   int runningActions() const;
   TouchListener* listen(TouchListener);  // one more; stays the node's, and its fields may change at any time

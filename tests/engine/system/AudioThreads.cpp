@@ -101,8 +101,8 @@ TEST_F(AudioPlayingThreads, TwentyFourSoundAtOnceWithMusicAmongThem) {
   wait(0.5f);
   EXPECT_TRUE(known);
   EXPECT_FALSE(missing);
-  std::vector<int> ids;
-  for (int i = 0; i < 24; ++i) ids.push_back(audio->play(tone(i % 2 ? ".mp3" : ".m4a"), true));
+  std::vector<int> ids(24);
+  for (size_t i = 0; i < ids.size(); ++i) ids[i] = audio->play(tone(i % 2 ? ".mp3" : ".m4a"), true);
   EXPECT_EQ(std::count(ids.begin(), ids.end(), -1), 0);
   EXPECT_EQ(audio->play(tone(".wav")), -1);
   audio->stop(ids[7]);
@@ -136,7 +136,8 @@ TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
 }
 
 TEST_F(AudioPlayingThreads, WithoutASoundDeviceEverythingIsRefused) {
-  const std::string former = getenv("SDL_AUDIODRIVER");
+  const char* const driver = getenv("SDL_AUDIODRIVER");
+  const std::string former = driver ? driver : "dummy";
   setenv("SDL_AUDIODRIVER", "none there", 1);
   EXPECT_EQ(audio->play(tone(".wav")), -1);
   bool loaded = true;

@@ -49,15 +49,15 @@ TEST(EndThreads, WhatRequestsAndSoundsKeepDiesWhileEveryServiceIsThere) {
   const int before = Life::ownedObjects();
   int deaths = 0;
   {
-    const Assembly assembly({.packagedFolder = folder.path(),
-                             .writableFolder = folder.path(),
-                             .clock = std::make_unique<Clock>(),
-                             .graphics = std::make_unique<Graphics>(),
-                             .screen = std::make_unique<NoneScreen>(Size{100, 100}),
-                             .keyboard = std::make_unique<Keyboard>(),
-                             .http = makeHttp(),
-                             .audio = makeAudio(),
-                             .device = makeDevice([] { return false; })});
+    Platform platform{.packagedFolder = folder.path(), .writableFolder = folder.path()};
+    platform.clock = std::make_unique<Clock>();
+    platform.graphics = std::make_unique<Graphics>();
+    platform.screen = std::make_unique<NoneScreen>(Size{100, 100});
+    platform.keyboard = std::make_unique<Keyboard>();
+    platform.http = makeHttp();
+    platform.audio = makeAudio();
+    platform.device = makeDevice([] { return false; });
+    const Assembly assembly(std::move(platform));
     app().files.write("own.pem", bytesOf(server.certificate()));
     app().http.trust("own.pem");
     const auto keeping = [&] {

@@ -110,7 +110,8 @@ void decodeOgg(Bytes file, Conversion& out) {
 
 void decodeAac(Bytes file, Conversion& out) {
   const auto sound = readMp4(file);
-  const Owned<void> decoder(sound ? NeAACDecOpen() : nullptr);
+  if (!sound) return;
+  const Owned<void> decoder(NeAACDecOpen());
   if (!decoder) return;
   NeAACDecConfiguration* config = NeAACDecGetCurrentConfiguration(decoder.get());
   config->outputFormat = FAAD_FMT_16BIT;

@@ -9,26 +9,27 @@ namespace {
 
 constexpr size_t kEntryHead = 28;  // of a sound's description, before the boxes in it
 
-// Takes the next box off `rest`; null at the end and where a box is cut.
 struct Box {
   std::string_view kind;
   Bytes inside;
 };
-std::optional<Box> nextBox(Bytes& rest) {
-  if (rest.size() < 8) return std::nullopt;
+
+// Takes the next box off `rest`; one without a kind at the end and where a box is cut.
+Box nextBox(Bytes& rest) {
+  if (rest.size() < 8) return {};
   uint64_t size = bigNumber(rest, 0, 4);
   const size_t head = size == 1 ? 16 : 8;
   if (size == 1) size = bigNumber(rest, 8, 8);
   if (size == 0) size = rest.size();  // to the end of the file
-  if (size < head || size > rest.size()) return std::nullopt;
+  if (size < head || size > rest.size()) return {};
   const Box box{textOf(rest.subspan(4, 4)), rest.subspan(head, size - head)};
   rest = rest.subspan(size);
   return box;
 }
 
 Bytes find(Bytes in, std::string_view kind) {
-  while (const auto box = nextBox(in))
-    if (box->kind == kind) return box->inside;
+  for (Box box = nextBox(in); !box.kind.empty(); box = nextBox(in))
+    if (box.kind == kind) return box.inside;
   return {};
 }
 
@@ -84,9 +85,9 @@ std::vector<Bytes> packetsOf(Bytes file, Bytes table) {
 std::optional<Mp4Sound> readMp4(Bytes file) {
   if (!standsAt(file, 4, "ftyp")) return std::nullopt;
   Bytes tracks = find(file, "moov");
-  while (const auto track = nextBox(tracks)) {
-    if (track->kind != "trak") continue;
-    const Bytes table = find(find(find(track->inside, "mdia"), "minf"), "stbl");
+  for (Box track = nextBox(tracks); !track.kind.empty(); track = nextBox(tracks)) {
+    if (track.kind != "trak") continue;
+    const Bytes table = find(find(find(track.inside, "mdia"), "minf"), "stbl");
     const Bytes entry = find(skip(find(table, "stsd"), 8), "mp4a");
     const Bytes config = decoderConfig(entry);
     if (config.empty()) continue;

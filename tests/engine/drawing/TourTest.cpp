@@ -54,6 +54,7 @@ class TourTest : public testing::Test {
     folder = testing::TempDir() + "tour";
     std::filesystem::remove_all(folder);
     setenv("XDG_DATA_HOME", folder.c_str(), 1);
+    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // the user's keyring stays shut
   }
   std::string folder;
 };
@@ -97,7 +98,28 @@ TEST_F(TourTest, TypesIntoFields) {
     EXPECT_EQ(program.field->text(), text);
     tour.pressReturn();
     EXPECT_FALSE(program.field->isEditing());
+    tour.tap("Hà Nội");
+    tour.eraseText();
+    EXPECT_EQ(program.field->text(), "");
   });
+}
+
+TEST_F(TourTest, WaitsOutAFadeAndPrefersTheWholeTextInAWindowOfItsChoice) {
+  Program program;
+  const auto script = [&](Tour& tour) {
+    EXPECT_EQ(app().screen.frameSize(), (Size{1260, 540}));
+    Scene* next = make<Scene>();
+    float y = 0;
+    for (const std::string text : {"Vào", "Vào game"})
+      next->add(Label::create(text, {.size = 20}), {300, y += 100})->whenClicked([&, text] {
+        program.heard += text;
+      });
+    app().scenes.replace(next, 0.2f);
+    tour.wait(0);
+    EXPECT_TRUE(tour.tap("Vào"));
+    EXPECT_EQ(program.heard, "Vào");
+  };
+  runTour(program, folder, script, {1260, 540});
 }
 
 TEST_F(TourTest, RestsInTheBackground) {

@@ -17,14 +17,47 @@
 namespace engine {
 namespace {
 
-bool says(const Node& node, const std::string& what) {
-  const auto has = [&](const std::string& text) { return text.find(what) != std::string::npos; };
-  if (const auto* label = dynamic_cast<const Label*>(&node)) return has(label->text());
-  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return has(rich->text());
+std::string textOn(const Node& node) {
+  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
   if (const auto* field = dynamic_cast<const TextField*>(&node))
-    return has(field->text().empty() ? field->placeholder() : field->text());
-  return false;
+    return field->text().empty() ? field->placeholder() : field->text();
+  return "";
 }
+
+void pressKey(SDL_Keycode key, uint16_t held = 0) {
+  for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
+    SDL_Event event{};
+    event.type = kind;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = held;
+    SDL_PushEvent(&event);
+  }
+}
+
+void setWindowSize(sdl::Window& window, Size size) {
+  SDL_SetWindowSize(window.handle(), static_cast<int>(size.width), static_cast<int>(size.height));
+}
+
+// Gives the window its size before the application looks at it.
+class InWindow : public Application {
+ public:
+  InWindow(Application& inner, Size size) : m_inner(inner), m_size(size) {}
+  bool launched() override {
+    if (m_size != Size{}) {
+      sdl::Window& window = sdl::Program::running()->window();
+      setWindowSize(window, m_size);
+      window.resized();
+    }
+    return m_inner.launched();
+  }
+  void toBackground() override { m_inner.toBackground(); }
+  void toForeground() override { m_inner.toForeground(); }
+
+ private:
+  Application& m_inner;
+  Size m_size;
+};
 
 // Whether a node draws that part of that texture, whatever kind it is.
 bool draws(Node& node, const Frame& picture) {
@@ -60,20 +93,23 @@ bool isOnScreen(const Node& node) {
 
 }  // namespace
 
-// The frontmost one.
+// The frontmost one; a text that says just that goes before those that say more.
 Node* Tour::find(const std::string& what) const {
+  if (app().scenes.fading()) return nullptr;
   Pictures& pictures = app().pictures;
   RefPtr<Frame> picture = pictures.frame(what);
   if (!picture) picture = Frame::create(pictures.texture(what));
-  Node* found = nullptr;
+  Node *whole = nullptr, *part = nullptr;
   const auto search = [&](const auto& self, Node& node) -> void {
     if (!node.isVisible()) return;
-    if ((says(node, what) || (picture && draws(node, *picture.get()))) && isOnScreen(node)) found = &node;
+    const std::string text = textOn(node);
+    if (text.find(what) != std::string::npos && isOnScreen(node)) (text == what ? whole : part) = &node;
+    if (picture && draws(node, *picture.get()) && isOnScreen(node)) whole = &node;
     for (Node* child : node.children()) self(self, *child);
   };
   if (Scene* scene = app().scenes.running()) search(search, *scene);
   search(search, app().scenes.overlay());
-  return found;
+  return whole ? whole : part;
 }
 
 bool Tour::see(const std::string& what, float seconds) {
@@ -162,17 +198,18 @@ void Tour::type(const std::string& text) {
 }
 
 void Tour::pressReturn() {
-  for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
-    SDL_Event event{};
-    event.type = kind;
-    event.key.keysym.sym = SDLK_RETURN;
-    SDL_PushEvent(&event);
-  }
+  pressKey(SDLK_RETURN);
+  m_program.frame();
+}
+
+void Tour::eraseText() {
+  pressKey(SDLK_a, KMOD_LCTRL);
+  pressKey(SDLK_BACKSPACE);
   m_program.frame();
 }
 
 void Tour::resize(Size size) {
-  SDL_SetWindowSize(m_program.window().handle(), static_cast<int>(size.width), static_cast<int>(size.height));
+  setWindowSize(m_program.window(), size);
   m_program.frame();
 }
 
@@ -189,10 +226,12 @@ void Tour::save(const std::string& name) {
   if (!out.flush()) logLine(LogLevel::Error, "tour", "can't write " + path);
 }
 
-int runTour(Application& application, const std::string& folder, std::function<void(Tour&)> script) {
+int runTour(Application& application, const std::string& folder, std::function<void(Tour&)> script,
+            Size window) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setenv("SDL_AUDIODRIVER", "dummy", 0);
-  sdl::Program program(application);
+  InWindow sized(application, window);
+  sdl::Program program(sized);
   if (!program.frame()) return program.exitCode();
   Tour tour(program, folder);
   script(tour);

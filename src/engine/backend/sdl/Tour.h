@@ -16,8 +16,9 @@ class Program;
 class Tour {
  public:
   Tour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
-  bool see(const std::string& what,
-           float seconds = 10);  // part of a text, or a picture's name; false: never seen
+  // What: part of a text, or a picture's name. Nothing is seen during a fade.
+  bool shows(const std::string& what) const { return find(what) != nullptr; }  // now; no frame goes by
+  bool see(const std::string& what, float seconds = 10);                       // false: never seen
   bool tap(const std::string& what, float seconds = 10);  // its middle, as soon as it is seen
   void press(Vec2, int finger = 0);
   void drag(Vec2, int finger = 0);
@@ -25,6 +26,7 @@ class Tour {
   void wheel(Vec2, float notches);  // above 0: towards the player
   void type(const std::string&);
   void pressReturn();
+  void eraseText();  // of the field that is being edited
   void wait(float seconds);
   void resize(Size window);
   void save(const std::string& name);  // the picture on screen, as "007 name.png" in the tour's folder
@@ -40,7 +42,8 @@ class Tour {
 };
 
 // In place of runApplication: the real program, on a screen that nobody sees (unless SDL_VIDEODRIVER names
-// one), moved by SDL's events alone. Ends with the script; the program's exit code.
-int runTour(Application&, const std::string& folder, std::function<void(Tour&)> script);
+// one), moved by SDL's events alone. Ends with the script; the program's exit code. `window`: its size in
+// pixels from the start, when not the usual one.
+int runTour(Application&, const std::string& folder, std::function<void(Tour&)> script, Size window = {});
 
 }  // namespace engine

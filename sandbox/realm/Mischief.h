@@ -52,6 +52,11 @@ class Mischief {
     return m_counts[step];
   }
 
+  void recount() {
+    const std::lock_guard guard(m_lock);
+    m_counts.clear();
+  }
+
  private:
   std::mutex m_lock;
   std::map<std::string, Deed> m_deeds;

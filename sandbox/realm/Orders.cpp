@@ -49,6 +49,7 @@ std::string Realm::obey(const std::string& order) {
          for (Door* door : {&m_login, &m_gateway}) door->set(Door::Open);
          trust(m_web.certificate());
        }},
+      {"recount", [&] { m_mischief.recount(); }},
       {"login-door", [&] { m_login.set(choose(words, kDoorStates)); }},
       {"gateway-door", [&] { m_gateway.set(choose(words, kDoorStates)); }},
       {"maintenance", [&] { m_web.maintenance = choose(words, kSwitch); }},

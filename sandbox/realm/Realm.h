@@ -14,7 +14,7 @@ namespace realm {
 class Realm {
  public:
   struct Options {
-    fs::path data;            // with "packaged/", "update/", "changed/" and "web/"
+    fs::path data;            // laid out as build/data/
     fs::path home;            // its own; made when missing
     bool fixedPorts = false;  // those that client.ini and remembered servers name; else free ones
   };

@@ -19,6 +19,8 @@ constexpr Server kServers[] = {
 };
 
 constexpr int kSlowPieces = 8;
+constexpr time_t kPatience = 60;     // seconds, with a client on a busy machine
+constexpr size_t kConnections = 32;  // each holds a thread, also while it is idle
 
 using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
 
@@ -31,7 +33,7 @@ void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attribut
 }  // namespace
 
 bool Web::isStep(const std::string& step) {
-  return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "tips";
+  return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "page";
 }
 
 Web::Web(Options options, Mischief& mischief)
@@ -44,19 +46,22 @@ Web::Web(Options options, Mischief& mischief)
     const Deed deed = reach("list", request);
     reply(request, response, deed, updateList(deed.kind == Deed::Outside));
   });
-  m_server->Get("/files/(.+)",
-                [this](const Request& request, Response& response) { sendFile(request, response); });
+  m_server->Get("/files/(.+)", [this](const Request& request, Response& response) {
+    sendFile(request, response, request.ranges.empty() ? "file" : "resume", updateFiles());
+  });
   m_server->Get("/game/mobile/", [this](const Request& request, Response& response) {
     const Deed deed = reach("servers", request);
     reply(request, response, deed, serverList());
   });
-  m_server->Get(R"(/slides/mobile/loading\.xml)", [this](const Request& request, Response& response) {
-    reply(request, response, reach("tips", request),
-          readFile(m_options.data / "web/slides/mobile/loading.xml"));
+  m_server->Get("/(.+)", [this](const Request& request, Response& response) {
+    sendFile(request, response, "page", filesIn(m_options.data / "web"));
   });
 
   m_server->set_tcp_nodelay(true);
-  m_server->set_keep_alive_timeout(1);  // stopping waits that long
+  m_server->set_read_timeout(kPatience);
+  m_server->set_write_timeout(kPatience);
+  m_server->set_keep_alive_timeout(kPatience);
+  m_server->new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
   m_server->set_keep_alive_max_count(1000);
   // The library's own choice would let two realms share a port.
   m_server->set_socket_options([](int socket) {
@@ -81,14 +86,16 @@ Web::~Web() {
 
 // ---- What it says
 
-std::map<std::string, fs::path> Web::files() const {
-  std::map<std::string, fs::path> all;
-  const auto add = [&](const fs::path& folder) {
-    for (const auto& entry : fs::recursive_directory_iterator(folder))
-      if (entry.is_regular_file()) all[entry.path().lexically_relative(folder)] = entry.path();
-  };
-  add(m_options.data / "update");
-  if (changed) add(m_options.data / "changed");
+Web::Files Web::filesIn(const fs::path& folder) {
+  Files all;
+  for (const auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.is_regular_file()) all[entry.path().lexically_relative(folder)] = entry.path();
+  return all;
+}
+
+Web::Files Web::updateFiles() const {
+  Files all = changed ? filesIn(m_options.data / "changed") : Files();
+  all.merge(filesIn(m_options.data / "update"));
   return all;
 }
 
@@ -98,7 +105,7 @@ std::string Web::updateList(bool leadsOutside) const {
   out.OpenElement("Update");
   addElement(out, "LinkDownload",
              {{"Name", "https://" + std::string(kHost) + ":" + std::to_string(port()) + "/files/"}});
-  for (const auto& [name, path] : files())
+  for (const auto& [name, path] : updateFiles())
     addElement(out, "File", {{"Name", name}, {"MD5", md5(readFile(path))}});
   if (leadsOutside)
     for (const char* name : {"../outside.txt", "data\\..\\..\\outside\\new.txt"})
@@ -129,16 +136,15 @@ std::string Web::serverList() const {
   return out.CStr();
 }
 
-// Only names of the list, so no request reaches another file.
-void Web::sendFile(const httplib::Request& request, httplib::Response& response) {
-  const auto all = files();
+// A request never becomes a path, so it reaches no other file.
+void Web::sendFile(const httplib::Request& request, httplib::Response& response, const std::string& step,
+                   const Files& all) {
   const auto found = all.find(request.matches[1]);
   if (found == all.end()) {
     response.status = 404;
     return;
   }
-  reply(request, response, reach(request.ranges.empty() ? "file" : "resume", request),
-        readFile(found->second));
+  reply(request, response, reach(step, request), readFile(found->second));
 }
 
 // ---- How it says it

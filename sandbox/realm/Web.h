@@ -25,7 +25,7 @@ class Web {
     uint16_t loginPort, restingPort;  // for the server list
   };
   Web(Options, Mischief&);
-  ~Web();
+  ~Web();  // waits for clients that are still connected
 
   uint16_t port() const { return m_options.port; }
   std::string certificate() const { return m_certificate.text(); }
@@ -36,10 +36,12 @@ class Web {
   std::atomic<bool> forcedUpdate = false;
 
  private:
-  std::map<std::string, fs::path> files() const;  // by their names in the list
+  using Files = std::map<std::string, fs::path>;  // by the names that clients know
+  static Files filesIn(const fs::path& folder);
+  Files updateFiles() const;
   std::string updateList(bool leadsOutside) const;
   std::string serverList() const;
-  void sendFile(const httplib::Request&, httplib::Response&);
+  void sendFile(const httplib::Request&, httplib::Response&, const std::string& step, const Files&);
   Deed reach(const std::string& step, const httplib::Request&);
   void reply(const httplib::Request&, httplib::Response&, const Deed&, std::string body);
   void pause(int milliseconds) const;

@@ -17,6 +17,11 @@ void serve(const std::string& home, const std::string& data) {
   const realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
   int signal = 0;
   sigwait(&endings, &signal);
+  std::thread([] {  // clients that go on playing aren't waited for
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    std::_Exit(0);
+  })
+      .detach();
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ class RealmFixture : public testing::Test {
     folder.write("data/update/data/first.pak", "0123456789");
     folder.write("data/update/second.txt", "abc");
     folder.write("data/changed/second.txt", "message digest");
-    folder.write("data/web/slides/mobile/loading.xml", R"(<loading><tip text="Chào"/></loading>)");
+    folder.write("data/web/slides/mobile/loading.xml", "<loading/>");
     restart();
   }
 

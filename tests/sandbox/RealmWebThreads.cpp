@@ -65,7 +65,7 @@ TEST_F(RealmWeb, NamesServersForcesUpdatesAndGivesTips) {
   tell("forced-update on");
   EXPECT_EQ(running(), 0);
   EXPECT_TRUE(forcedUpdate(get("/game/mobile/"), 100, false));
-  EXPECT_NE(get("/slides/mobile/loading.xml").find("<tip "), std::string::npos);
+  EXPECT_EQ(get("/slides/mobile/loading.xml"), "<loading/>");
 }
 
 TEST_F(RealmWeb, MisbehavesAsOftenAsItIsTold) {

@@ -5,7 +5,7 @@ find_package(OpenSSL REQUIRED)
 pkg_check_modules(MINIZIP REQUIRED IMPORTED_TARGET minizip)
 add_executable(bench ${sources})
 target_include_directories(bench PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/benchmarks)
-target_link_libraries(bench PRIVATE app OpenSSL::Crypto PkgConfig::MINIZIP)
+target_link_libraries(bench PRIVATE app realm_servers OpenSSL::Crypto PkgConfig::MINIZIP)
 target_compile_definitions(bench PRIVATE
   BENCH_SOURCES="${CMAKE_SOURCE_DIR}/benchmarks" BENCH_PROGRAMS="${CMAKE_BINARY_DIR}")
 # benchmarks/engine/Swarm.cpp times these.

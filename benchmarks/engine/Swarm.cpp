@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kCount = 5000, kSide = 64, kRounds = 10, kFramesInRound = 5;
+constexpr int kCount = 5000, kSide = 64, kRounds = 80;
 
 double secondsInGl = 0;
 
@@ -95,14 +95,10 @@ double againstLove() {
       {"love", BENCH_SOURCES "/engine/swarm", textf("%.0f", window.width), textf("%.0f", window.height)});
   bool answers = true;
   const auto theirs = [&] {
-    love.say(std::to_string(kFramesInRound));
-    answers &= love.hear("drawn");
+    love.say("draw");
+    answers = answers && love.hear("drawn");
   };
-  const auto ours = [&] {
-    for (int i = 0; i < kFramesInRound; ++i) show.frame();
-  };
-  theirs();  // its start doesn't count
-  const double ratio = answers ? bench::ratio(ours, theirs, kRounds) : -1;
+  const double ratio = bench::ratio([&] { show.frame(); }, theirs, kRounds);
   return answers ? ratio : -1;
 }
 
@@ -110,7 +106,7 @@ double ownShare() {
   Show show;
   if (!show.start()) return -1;
   double whole = 1e9, own = 1e9;
-  for (int i = 0; i < kRounds * kFramesInRound; ++i) {
+  for (int i = 0; i < kRounds; ++i) {
     secondsInGl = 0;
     const double seconds = bench::fastest([&] { show.frame(); }, 1);
     whole = std::min(whole, seconds);

@@ -1,5 +1,5 @@
 -- The swarm of ../Swarm.cpp in LÖVE: the same window, pictures, places and speeds.
--- For each number that it reads it draws so many frames, and says "drawn" once they are on the screen.
+-- For each line that it reads it draws a frame, and says "drawn" once that is on the screen.
 local ffi = require("ffi")
 ffi.cdef("void* SDL_GL_GetProcAddress(const char*);")
 
@@ -25,16 +25,14 @@ function love.run()
       x = i * 7919 % width, y = i * 104729 % height, across = i % 7 * 0.37 + 0.2, up = i % 5 * 0.41 + 0.2 }
   end
 
-  for line in io.lines() do
-    for _ = 1, tonumber(line) do
-      love.graphics.clear(0, 0, 0, 1)
-      for _, one in ipairs(sprites) do
-        one.x, one.y = (one.x + one.across) % width, (one.y + one.up) % height
-        love.graphics.draw(one.picture, one.x, height - one.y, 0, 1, 1, side / 2, side / 2)
-      end
-      love.graphics.present()
-      finish()
+  for _ in io.lines() do
+    love.graphics.clear(0, 0, 0, 1)
+    for _, one in ipairs(sprites) do
+      one.x, one.y = (one.x + one.across) % width, (one.y + one.up) % height
+      love.graphics.draw(one.picture, one.x, height - one.y, 0, 1, 1, side / 2, side / 2)
     end
+    love.graphics.present()
+    finish()
     print("drawn")
     io.stdout:flush()
   end

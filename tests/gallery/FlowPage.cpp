@@ -92,9 +92,9 @@ RichText* unbroken(float width) {
 
 void build(Node& room) {
   chat(card(room, "Runs, pictures and links in a flow", {0, 0, 7, 12}));
-  skill(card(room, "Several sizes in a row, gaps between rows", {7, 0, 5, 6}));
-  spread(card(room, "As wide as its text", {7, 6, 5, 3}), {{"", money()}});
-  Node& last = card(room, "A word longer than the row", {7, 9, 5, 3});
+  skill(card(room, "Several sizes in a row, gaps between rows", {7, 0, 5, 5}));
+  spread(card(room, "As wide as its text", {7, 5, 5, 3}), {{"", money()}});
+  Node& last = card(room, "A word longer than the row", {7, 8, 5, 4});
   spread(last, {{"", unbroken(last.size().width)}});
 }
 

@@ -176,6 +176,7 @@ void build(Node& room) {
   const auto figure = [&](int direction, float seconds, bool thereAndBack) {
     const bool away = direction > 2 && direction < 6;
     auto* whole = make<Node>();
+    whole->setScale(0.9f);
     for (const char* layer : {"body", "hair", "weapon"})
       whole->add(manager.createCharAnimationSprite({layer, 1, 0}, seconds, direction, 0, thereAndBack),
                  {0, 4}, layer[0] == 'w' && away ? -1 : 0);

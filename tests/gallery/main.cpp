@@ -74,6 +74,7 @@ int save(const std::string& folder) {
       for (size_t i = 0; i < pages().size(); ++i) {
         program.show(static_cast<int>(i));
         tour.wait(0.3f);
+        for (int frame = 0; frame < 12; ++frame) tour.wait(0);  // letters that were zoomed grow sharp
         tour.save(textf("%s %.0f", pages()[i].name.c_str(), window.width));
       }
     }

@@ -80,7 +80,8 @@ Color4B faded(Color4B color, float share) {
 void Shapes::clear() { m_meshes.clear(); }
 
 Shapes::Mesh& Shapes::mesh(size_t vertices) {
-  if (m_meshes.empty() || m_meshes.back().vertices.size() + vertices > kMostVertices) m_meshes.emplace_back();
+  if (m_meshes.empty() || m_meshes.back().frame || m_meshes.back().vertices.size() + vertices > kMostVertices)
+    m_meshes.emplace_back();
   return m_meshes.back();
 }
 
@@ -140,21 +141,8 @@ void Shapes::line(Vec2 from, Vec2 to, float width, Color4B color) {
   if (from != to && width > 0) stroke({from, to}, false, width, color);
 }
 
-void Shapes::frame(Rect r, float width, Color4B color) {
-  width = std::min({width, r.width / 2, r.height / 2});
-  if (!(width > 0)) return;
-  const auto box = [&](Rect b) {
-    Mesh& to = mesh(4);
-    const auto base = static_cast<uint16_t>(to.vertices.size());
-    for (const Vec2 at :
-         {Vec2{b.x, b.y}, {b.x + b.width, b.y}, {b.x, b.y + b.height}, {b.x + b.width, b.y + b.height}})
-      to.vertices.push_back({at, {}, color});
-    for (const int corner : {0, 1, 2, 2, 1, 3}) to.indices.push_back(static_cast<uint16_t>(base + corner));
-  };
-  box({r.x, r.y, r.width, width});
-  box({r.x, r.y + r.height - width, r.width, width});
-  box({r.x, r.y + width, width, r.height - 2 * width});
-  box({r.x + r.width - width, r.y + width, width, r.height - 2 * width});
+void Shapes::frame(Rect box, float width, Color4B color) {
+  if (width > 0 && !box.empty()) m_meshes.push_back({.frame = Border{box, width, color}});
 }
 
 void Shapes::polygon(const std::vector<Vec2>& points, Color4B color, float borderWidth, Color4B border) {
@@ -164,7 +152,33 @@ void Shapes::polygon(const std::vector<Vec2>& points, Color4B color, float borde
 
 void Shapes::draw(Painter& painter, const Transform& toScreen) {
   const Brush brush{.color = shade(), .globalZ = globalZ()};
-  for (const Mesh& one : m_meshes) painter.triangles(brush, toScreen, one.vertices, one.indices);
+  for (const Mesh& one : m_meshes) {
+    if (one.frame) {
+      drawFrame(painter, brush, toScreen, *one.frame);
+    } else {
+      painter.triangles(brush, toScreen, one.vertices, one.indices);
+    }
+  }
+}
+
+// A whole number of real pixels wide, so that all four sides are alike and none vanishes in a small window.
+void Shapes::drawFrame(Painter& painter, const Brush& brush, const Transform& toScreen, const Border& frame) {
+  const auto side = [&](Vec2 axis, float room) {
+    const float pixels = axis.length() * app().screen.scale();
+    return pixels > 0 ? std::min(std::max(std::round(frame.width * pixels), 1.f) / pixels, room / 2) : 0;
+  };
+  const Rect& box = frame.box;
+  const Vec2 width{side({toScreen.a, toScreen.b}, box.width), side({toScreen.c, toScreen.d}, box.height)};
+  Vertex corners[8];
+  Vertex* to = corners;
+  for (const Vec2 in : {Vec2{}, width}) {
+    const float left = box.x + in.x, right = box.x + box.width - in.x;
+    const float low = box.y + in.y, high = box.y + box.height - in.y;
+    for (const Vec2 at : {Vec2{left, low}, {right, low}, {right, high}, {left, high}})
+      *to++ = {at, {}, frame.color};
+  }
+  constexpr uint16_t kSides[] = {0, 1, 4, 4, 1, 5, 1, 2, 5, 5, 2, 6, 2, 3, 6, 6, 3, 7, 3, 0, 7, 7, 0, 4};
+  painter.triangles(brush, toScreen, corners, kSides);
 }
 
 }  // namespace engine

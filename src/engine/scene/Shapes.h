@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/picture/Painter.h"
@@ -13,14 +14,20 @@ class Shapes : public Node {
   void disc(Vec2 centre, float radius, Color4B, int segments = 32);
   void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);  // about the radius
   void line(Vec2 from, Vec2 to, float width, Color4B);
-  void frame(Rect, float width, Color4B);  // inside the rectangle
+  void frame(Rect, float width, Color4B);  // inside the rectangle; whole real pixels wide
   void polygon(const std::vector<Vec2>&, Color4B fill, float borderWidth = 0, Color4B border = {});
   void draw(Painter&, const Transform&) override;
 
  private:
+  struct Border {
+    Rect box;
+    float width;
+    Color4B color;
+  };
   struct Mesh {
-    std::vector<Vertex> vertices;
-    std::vector<uint16_t> indices;
+    std::vector<Vertex> vertices = {};
+    std::vector<uint16_t> indices = {};
+    std::optional<Border> frame = {};  // in their place: it is shaped when it is drawn
   };
   struct Edge {  // so far to the left of the way, with this share of the colour
     float aside, alpha;
@@ -28,6 +35,7 @@ class Shapes : public Node {
   Mesh& mesh(size_t vertices);  // with room for so many more
   void band(const std::vector<Vec2>& way, bool closed, const std::vector<Edge>&, Color4B);
   void stroke(const std::vector<Vec2>& way, bool closed, float width, Color4B);
+  static void drawFrame(Painter&, const Brush&, const Transform&, const Border&);
   void fill(std::vector<Vec2>, Color4B);
 
   std::vector<Mesh> m_meshes;

@@ -307,6 +307,20 @@ TEST_F(DrawingTest, ShapesFillTheirOutline) {
           {120, 10, kRed, "its border"}});
 }
 
+TEST_F(DrawingTest, AThinFrameHasFourEqualSidesAtAnyScale) {
+  auto* shapes = scene->add(make<Shapes>(), {0.3f, 0.6f});
+  shapes->frame({10, 10, 41, 41}, 1, kWhite);
+  for (const auto& [scale, pixels] : {std::pair{0.55f, 1}, {0.7f, 1}, {1.3f, 1}, {1.49f, 1}, {1.6f, 2}}) {
+    shapes->setScale(scale);
+    expect({});
+    const int middle = static_cast<int>(30 * scale);
+    int across = 0, up = 0;
+    for (int i = 0; i < 100; ++i) across += at(i, middle) == kWhite, up += at(middle, i) == kWhite;
+    EXPECT_EQ(across, 2 * pixels) << scale;
+    EXPECT_EQ(up, 2 * pixels) << scale;
+  }
+}
+
 TEST_F(DrawingTest, TilesMeetWithoutASeam) {
   Pixels tile{32, 32, 32, false, std::vector<uint8_t>(32 * 32 * 4, 255)};
   auto* ground = make<Node>();

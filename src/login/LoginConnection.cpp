@@ -3,6 +3,7 @@
 #include "core/Settings.h"
 #include "net/CGameClient.h"
 #include "net/Connecting.h"
+#include "standin/Scene.h"
 
 namespace {
 
@@ -11,6 +12,7 @@ class GameConnection : public LoginConnection {
  public:
   void connectToLoginServer(const std::string& address, uint16_t port) override {
     stop();
+    ZELGameScene::forgetUnhandledPackets();
     m_next = Target{address, port, {}};
     connected();
   }

@@ -97,6 +97,8 @@ void ZELGameScene::pushUnhandledPacket(const void* message, size_t length) {
   if (bytes && length > 0) unhandledPackets.emplace_back(bytes, bytes + length);
 }
 
+void ZELGameScene::forgetUnhandledPackets() { unhandledPackets.clear(); }
+
 void ZELGameScene::update(float) {
   if (m_returning) return;
   for (const auto& packet : std::exchange(unhandledPackets, {})) processPacket(packet.data(), packet.size());

@@ -20,6 +20,7 @@ class ZELGameScene : public Scene {
 
   // Keeps a copy of a message that came before the game scene, which handles them first, in order.
   static void pushUnhandledPacket(const void* message, size_t length);
+  static void forgetUnhandledPackets();  // a new login begins; they were meant for the former
 
   void returnToLoginScene(bool automatic);  // automatic: the login scene leads back into the game by itself
 

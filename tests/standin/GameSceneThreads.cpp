@@ -50,6 +50,14 @@ TEST_F(GameScene, TellsTheTimeAlsoFromTheBackground) {
   EXPECT_EQ(answer[10], 102);
 }
 
+TEST_F(GameScene, GetsNothingThatWasKeptDuringAFormerLogin) {
+  ZELGameScene::pushUnhandledPacket(kLoggedInElsewhere.data(), kLoggedInElsewhere.size());
+  gameConnection().connectToLoginServer("127.0.0.1", 1);
+  ASSERT_TRUE(soon([] { return gameConnection().connected().has_value(); }));
+  enter();
+  EXPECT_FALSE(reconnect.m_kickedElsewhere);
+}
+
 TEST_F(GameScene, LogsOutForThePlayer) {
   enter();
   EXPECT_TRUE(press(player, "Về đăng nhập"));

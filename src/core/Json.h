@@ -2,8 +2,8 @@
 // JSON from files and servers. RapidJSON is included by this door only.
 #include <string_view>
 
-// Its stack compares null plus an offset with null before it
-// first allocates; that is harmless, but would end every run under the sanitizer.
+// Its stack compares null plus an offset with null before it first allocates; that is harmless, but would end
+// every run under the sanitizer.
 #ifdef __clang__
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #endif

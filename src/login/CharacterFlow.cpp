@@ -12,6 +12,7 @@ namespace {
 constexpr char kError[] = "Lỗi", kNotice[] = "Thông báo";
 constexpr uint8_t kNameFree = 0, kNameTaken = 1;        // results of a name check
 constexpr uint8_t kNameInUse = 12, kNoCharacters = 13;  // codes of a refusal
+constexpr int64_t kPatienceMs = 5000;
 
 std::string_view trimmed(std::string_view text) {
   const size_t first = text.find_first_not_of(" \t");
@@ -20,6 +21,9 @@ std::string_view trimmed(std::string_view text) {
 }
 
 }  // namespace
+
+CharacterFlow::CharacterFlow(const Clock& clock, LoginConnection& connection, CharacterView& view)
+    : m_clock(clock), m_connection(connection), m_view(view) {}
 
 void CharacterFlow::setCharList(const Characters& characters) {
   charList = characters;
@@ -37,8 +41,30 @@ void CharacterFlow::complain(const std::string& text, const char* title) {
 
 // ---- Requests
 
+template <class Record>
+void CharacterFlow::ask(Request request, const Record& record) {
+  if (!m_connection.send(record))
+    return complain("Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.", kNotice);
+  m_unanswered = request;
+  m_waitsUntil = m_clock.steadyMs() + kPatienceMs;
+  showUnanswered();
+}
+
+bool CharacterFlow::stillWaits() {
+  if (m_unanswered == kNone || m_clock.steadyMs() >= m_waitsUntil || !m_connection.isOpen()) return false;
+  showUnanswered();
+  return true;
+}
+
+void CharacterFlow::showUnanswered() {
+  static constexpr const char* kTexts[] = {"", "Đang kiểm tra tên nhân vật...", "Đang tạo nhân vật...",
+                                           "Đang xóa nhân vật..."};
+  m_view.setStatus(kTexts[m_unanswered]);
+}
+
+// Also over a dead line: the game finds that out, and comes back with the character by itself.
 void CharacterFlow::enterGame() {
-  if (m_enteringGame) return;
+  if (m_enteringGame || stillWaits()) return;
   if (!selected()) {
     m_view.setStatus(charList.empty() ? kNoCharacterYet : "Vui lòng chọn một nhân vật trước khi vào game!");
     return;
@@ -52,6 +78,7 @@ void CharacterFlow::enterGame() {
 }
 
 void CharacterFlow::checkName(std::string_view typed) {
+  if (stillWaits()) return;
   const std::string_view name = trimmed(typed);
   if (choices.countryChoices.size() == 1) {
     complain("Chưa nhận được danh sách quốc gia từ máy chủ!", kError);
@@ -62,8 +89,7 @@ void CharacterFlow::checkName(std::string_view typed) {
   } else {
     stCheckCharNameUserCmd request{{24, 5}};
     request.name.set(name);
-    m_connection.send(request);
-    m_view.setStatus("Đang kiểm tra tên nhân vật...");
+    ask(kCheckName, request);
   }
 }
 
@@ -76,17 +102,23 @@ void CharacterFlow::sendCreateCommand(std::string_view name) {
   request.hairColour = hair.r << 16 | hair.g << 8 | hair.b;
   request.countryId = static_cast<uint16_t>(choices.countryId());
   request.one = 1;
-  m_connection.send(request);
-  m_view.setStatus("Đang tạo nhân vật...");
+  ask(kCreate, request);
+}
+
+// A slow gateway may still delete the first of two, and a second request for that place would hit the other.
+bool CharacterFlow::mayDelete() {
+  if (!selected() || stillWaits()) return false;
+  if (m_unanswered == kNone || selected() == &charList.back()) return true;
+  complain("Máy chủ không phản hồi. Vui lòng đăng nhập lại.", kNotice);
+  return false;
 }
 
 void CharacterFlow::sendDeleteChar(const std::string& code) {
-  if (!selected()) return;
+  if (!mayDelete()) return;
   stDeleteCharUserCmd request{{24, 4}};
   request.index = selectedIndex;
   request.code.set(code);
-  m_connection.send(request);
-  m_view.setStatus("Đang xóa nhân vật...");
+  ask(kDelete, request);
 }
 
 // ---- Answers
@@ -129,6 +161,7 @@ void CharacterFlow::handle(const Message& message) {
 }
 
 void CharacterFlow::received(const stCharListUserCmd& list) {
+  m_unanswered = kNone;
   Characters characters;
   int newcomer = -1;  // who has just been created, whichever slot he got
   for (const auto& slot : list.slots) {
@@ -144,6 +177,8 @@ void CharacterFlow::received(const stCharListUserCmd& list) {
 }
 
 void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
+  if (m_unanswered == kCreate) return;  // the player had asked twice, and the first answer was followed
+  m_unanswered = kNone;
   if (result == kNameFree) {
     sendCreateCommand(name);
   } else {
@@ -152,6 +187,7 @@ void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
 }
 
 void CharacterFlow::refused(uint8_t code) {
+  m_unanswered = kNone;
   if (code == kNoCharacters) {
     setCharList({});
     m_view.showSelectMode();

@@ -1,7 +1,9 @@
 #pragma once
 // The account's characters, and what is said about them with the gateway: create one, delete one, enter the
-// game. It has no picture: the character scene shows what it says, and calls `update` every frame. It never
-// waits: a request without an answer only leaves its status standing.
+// game. It has no picture: the character scene shows what it says, and calls `update` every frame.
+//
+// One request is under way at a time: for some seconds after it, asking again only repeats its status. Then
+// the player may try anew. The line isn't watched; that it is dead is told when a request can't go out.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +31,7 @@ class CharacterFlow {
   static constexpr size_t kMostCharacters = 2;
   static constexpr char kNoCharacterYet[] = "Chưa có nhân vật. Vui lòng tạo mới.";
 
-  CharacterFlow(LoginConnection& connection, CharacterView& view) : m_connection(connection), m_view(view) {}
+  CharacterFlow(const Clock&, LoginConnection&, CharacterView&);
 
   void update();
 
@@ -39,13 +41,22 @@ class CharacterFlow {
 
   void enterGame();
   void checkName(std::string_view typed);  // if the gateway likes it, `choices` are sent with it
+  bool mayDelete();                        // the selected one; if not now, the player is told why
   void sendDeleteChar(const std::string& code);
+  void stopWaiting() { m_waitsUntil = 0; }  // the player has turned to something else
 
   Characters charList;     // without gaps; the gateway is told places in this list
   int selectedIndex = -1;  // -1: none
   NewCharacter choices;
 
  private:
+  enum Request { kNone, kCheckName, kCreate, kDelete };
+
+  template <class Record>
+  void ask(Request, const Record&);
+  bool stillWaits();  // true: the player has been told for what
+  void showUnanswered();
+
   void handle(const Message&);
   void received(const stCharListUserCmd&);
   void nameChecked(std::string_view name, uint8_t result);
@@ -53,7 +64,10 @@ class CharacterFlow {
   void sendCreateCommand(std::string_view name);
   void complain(const std::string& text, const char* title);
 
+  const Clock& m_clock;
   LoginConnection& m_connection;
   CharacterView& m_view;
+  Request m_unanswered = kNone;
+  int64_t m_waitsUntil = 0;
   bool m_enteringGame = false;  // what comes from now on is the game's
 };

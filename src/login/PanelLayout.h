@@ -2,8 +2,8 @@
 // The layout of the creation panel: pictures that are placed from the edges or the middle of the screen.
 //
 //   {"designHeight": 603.2, "elements": [
-//     {"id": "goitinh_nam", "image": "UI/denglu/denglu_btn_nan_01.png", "alignX": "center", "x": -310, "y":
-//     420}]}
+//     {"id": "goitinh_nam", "image": "UI/denglu/denglu_btn_nan_01.png",
+//      "alignX": "center", "x": -310, "y": 420}]}
 //
 // Also "alignY", "anchorX", "anchorY", "scale", "rotation" and "zorder". Places, but not sizes, grow with the
 // screen's height over "designHeight".

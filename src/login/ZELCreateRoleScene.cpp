@@ -73,7 +73,7 @@ ZELCreateRoleScene* ZELCreateRoleScene::createScene(const Characters& characters
 
 bool ZELCreateRoleScene::init(LoginConnection& connection) {
   if (!Scene::init()) return false;
-  m_flow = std::make_unique<CharacterFlow>(connection, static_cast<CharacterView&>(*this));
+  m_flow = std::make_unique<CharacterFlow>(app().clock, connection, static_cast<CharacterView&>(*this));
   ZELSoundManager::getInstance()->init();
   ZELSoundManager::getInstance()->playBackMusic("login.mp3");
   for (const char* sheet : {"UI/commzel-1.plist", "UI/denglu.plist", "UI/UIcommon.plist"})
@@ -275,7 +275,8 @@ void ZELCreateRoleScene::markSelection() {
 // ---- Touches that no picture has taken
 
 bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
-  if (m_pressedButton != -1) return false;  // by another finger
+  // Another finger holds a button, or has opened a question that takes no touches before it is drawn.
+  if (m_pressedButton != -1 || m_popup) return false;
   const Vec2 point = m_root->toOwn(touch.at);
   int button = m_selectLayout->checkButtonHit(point);
   if (button == -1 && m_creating) button = m_createLayout->checkButtonHit(point);
@@ -318,6 +319,7 @@ void ZELCreateRoleScene::onCreateChar() {
 void ZELCreateRoleScene::onEnterGame() { m_flow->enterGame(); }
 
 void ZELCreateRoleScene::onReturnToLogin() {
+  m_flow->stopWaiting();
   m_creating ? showSelectMode() : app().scenes.replace(ZELLoginScene::createScene(), kFade);
 }
 

@@ -26,6 +26,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   void onEnterGame();
   void onReturnToLogin();  // in create mode: to select mode
   void onConfirmCreate();
+  void askProtectCode();  // the last step of a deletion, where accounts are protected
 
  private:
   using Here = ZELCreateRoleScene;

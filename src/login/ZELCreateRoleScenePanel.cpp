@@ -17,10 +17,13 @@ Sprite* portrait(int face) {
 
 Vec2 middleOf(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
-// The action runs when the finger is lifted, wherever that is.
+// The action runs when the finger is lifted, wherever that is, unless the panel has gone meanwhile.
 void attachTapHandler(Node& picture, std::function<void()> action) {
   picture.listen({.began = [&picture](const Touch& touch) { return picture.covers(touch.at); },
-                  .ended = [action = std::move(action)](const Touch&) { action(); }});
+                  .ended =
+                      [&picture, action = std::move(action)](const Touch&) {
+                        if (picture.isShown()) action();
+                      }});
 }
 
 std::vector<std::string> namesOf(const auto& choices) {
@@ -182,6 +185,7 @@ void ZELCreateRoleScene::onRandomizeName() {
 // ---- Showing what is chosen
 
 void ZELCreateRoleScene::refreshLooks() {
+  choices().refreshHairChoices();
   refreshAvatarPortrait();
   refreshGenderButtons();
   refreshBarLabels();

@@ -46,6 +46,7 @@ Panel* ZELCreateRoleScene::openPopup(uint8_t darkness) {
 
 void ZELCreateRoleScene::closePopup() {
   if (m_popup) m_popup->removeFromParent();
+  m_popup = nullptr;
 }
 
 // It stands on the point, as far as the screen allows; a list that is higher than the screen scrolls.
@@ -85,7 +86,7 @@ void ZELCreateRoleScene::showDropdownPopup(Vec2 point, const std::vector<std::st
 }
 
 void ZELCreateRoleScene::onDeleteChar() {
-  if (!m_flow->selected()) return;
+  if (!m_flow->mayDelete()) return;
   const std::string name = m_flow->selected()->name.text();
   const auto style = [](float size, Color3B colour = kWhite) {
     return TextStyle{.size = size, .color = colour, .font = kPlainFont};
@@ -122,7 +123,11 @@ void ZELCreateRoleScene::onDeleteChar() {
 }
 
 void ZELCreateRoleScene::askProtectCodeThenDelete() {
-  if (!ZELSafetyUser::IsFeatureEnabled()) return m_flow->sendDeleteChar("");
+  ZELSafetyUser::IsFeatureEnabled() ? askProtectCode() : m_flow->sendDeleteChar("");
+}
+
+// "Hủy" deletes nobody; "Chưa đặt mã" tries without a code.
+void ZELCreateRoleScene::askProtectCode() {
   const bool hasCode = ZELSafetyUser::HasCodeHint(ZELSafetyUser::getInstance()->accountName);
   m_popup = ZELGuiNumPad::show(
       "Mã khóa bảo vệ", "Nhập mã khóa bảo vệ của tài khoản để xác nhận xóa nhân vật.",

@@ -27,12 +27,22 @@ struct View : CharacterView {
 
 struct CharacterFlowTest : CharacterTest {
   View view;
-  CharacterFlow flow{line, view};
+  CharacterFlow flow{app().clock, line, view};
   NewCharacter& choices = flow.choices;
 
   void receive(const std::string& message) {
     line.coming.push_back(message);
     flow.update();
+  }
+  void chooseCountry() {
+    choices.refreshCountryChoices();
+    choices.setCountry(2);
+  }
+  void losePatience() { data.app.frame(5); }
+  std::string requests() const {  // by their first letters: create, enter, delete, name
+    std::string letters;
+    for (const std::string& request : line.sent) letters += "??cedn"[static_cast<size_t>(request[1])];
+    return letters;
   }
 };
 
@@ -115,6 +125,7 @@ TEST_F(CharacterFlowTest, AsksForCountryAndNameBeforeItAsksTheGateway) {
   EXPECT_TRUE(line.sent.empty());
 
   flow.checkName("  A n\t ");
+  losePatience();
   flow.checkName(std::string(30, 'a') + "ễ");  // cut inside the letter
   const std::string head = padded("\x18\x05", 6);
   EXPECT_EQ(line.sent, (Texts{padded(head + "A n", 39), padded(head + std::string(30, 'a') + "\xE1", 39)}));
@@ -129,10 +140,76 @@ TEST_F(CharacterFlowTest, CreatesUnderTheNameThatTheGatewayExamined) {
   choices.hairColorIndex = 8;
   const std::string rest = "\x3A\0\x04\xBE\x6E\x3C\0\x04\x01\x01\0"s;
   for (const std::string& name : {"Lan"s, std::string(32, 'a'), std::string(30, 'a') + "\xE1"}) {
+    receive(refusal(12));
     receive(nameChecked(name, 0));
     EXPECT_EQ(line.sent.back(), padded("\x18\x02", 6) + padded(name.substr(0, 31), 32) + rest);
   }
   EXPECT_EQ(view.status, "Đang tạo nhân vật...");
+}
+
+// ---- A gateway that is slow, silent or gone
+
+TEST_F(CharacterFlowTest, CreatesOnceHoweverOftenThePlayerConfirms) {
+  chooseCountry();
+  flow.checkName("Lan");
+  data.app.frame(4.9f);
+  flow.checkName("Lan");
+  EXPECT_EQ(requests(), "n");
+  losePatience();
+  flow.checkName("Lan");
+  receive(nameChecked("Lan", 0));
+  receive(nameChecked("Lan", 0));
+  flow.checkName("Lan");
+  EXPECT_EQ(requests(), "nnc");
+  EXPECT_EQ(view.status, "Đang tạo nhân vật...");
+
+  losePatience();  // that request was never heard
+  flow.checkName("Lan");
+  receive(nameChecked("Lan", 0));
+  EXPECT_EQ(requests(), "nncnc");
+}
+
+TEST_F(CharacterFlowTest, AsksAgainAtOnceAfterAnyAnswer) {
+  chooseCountry();
+  flow.checkName("Lan");
+  for (const std::string& answer :
+       {nameChecked("Lan", 1), refusal(12), refusal(13), characterList("An", "")}) {
+    receive(answer);
+    flow.checkName("Lan");
+  }
+  EXPECT_EQ(requests(), "nnnnn");
+}
+
+TEST_F(CharacterFlowTest, NeverDeletesThePlaceThatTheOtherMayHaveTaken) {
+  receive(characterList("An", "Bình"));
+  flow.selectedIndex = 0;
+  flow.sendDeleteChar("");
+  flow.sendDeleteChar("");
+  flow.enterGame();  // it would be Bình, under the name of An
+  EXPECT_TRUE(view.boxes.empty());
+  losePatience();
+  flow.sendDeleteChar("");
+  EXPECT_EQ(requests(), "d");
+  EXPECT_EQ(view.boxes, Texts{"Thông báo: Máy chủ không phản hồi. Vui lòng đăng nhập lại."});
+
+  flow.selectedIndex = 1;  // nobody can move up to this place
+  flow.sendDeleteChar("");
+  losePatience();
+  flow.enterGame();
+  EXPECT_EQ(requests(), "dde");
+}
+
+TEST_F(CharacterFlowTest, SaysThatTheLineIsDeadWhenARequestCannotGoOut) {
+  receive(characterList("An", ""));
+  chooseCountry();
+  flow.checkName("Lan");
+  line.open = false;
+  flow.checkName("Lan");
+  flow.sendDeleteChar("");
+  EXPECT_EQ(view.status, "Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.");
+  EXPECT_EQ(view.boxes, Texts(2, "Thông báo: " + view.status));
+  flow.enterGame();
+  EXPECT_EQ(view.entered, "An") << "the game reconnects";
 }
 
 // ---- Answers

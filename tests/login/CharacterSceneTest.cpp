@@ -5,6 +5,7 @@
 #include "Characters.h"
 #include "Player.h"
 #include "engine/backend/image/Decode.h"
+#include "gui/windows/ZELSafetyUser.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "res/SamplePictures.h"
@@ -198,6 +199,53 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   EXPECT_TRUE(seen("Đang xóa nhân vật...") && !seen("Đồng ý"));
 }
 
+TEST_P(CharacterScene, DeletesTheOneItAskedAboutWhateverAnotherFingerDoes) {
+  open({"An", "Bình"});
+  const Vec2 other = middleOf(*seen("Tên: Bình"));
+  player.press(middleOf(*seen("Xóa")));
+  player.lift();
+  player.press(other, 1);  // in the same frame
+  player.lift(1);
+  player.frame();
+  tap(middleOf(*seen("Nhập tên [An] để xóa:")) - Vec2{0, 50});
+  player.type("An");
+  tap("Đồng ý");
+  EXPECT_EQ(lastSent<stDeleteCharUserCmd>().index + 0, 0u);
+  tap("Xóa");
+  EXPECT_FALSE(seen("Đồng ý")) << "not before the gateway has answered";
+}
+
+TEST_P(CharacterScene, DeletesWithTheProtectionCode) {
+  ZELSafetyUser::getInstance()->accountName = "minh";
+  const auto openPad = [&] {
+    open({"An", "Bình"});
+    tap("Tên: Bình");
+    scene->askProtectCode();
+    player.frame();
+  };
+  openPad();
+  tap(middleOf(*picture(14)) - Vec2{120, 0});  // the other character, beside the pad
+  for (const char* key : {"Xác nhận", "4", "2", "Xác nhận"}) tap(key);
+  EXPECT_EQ(line.sent.size(), 1u);
+  EXPECT_EQ(lastSent<stDeleteCharUserCmd>().code.text(), "42");
+  EXPECT_EQ(lastSent<stDeleteCharUserCmd>().index + 0, 1u);
+  openPad();
+  tap("Chưa đặt mã");
+  EXPECT_EQ(lastSent<stDeleteCharUserCmd>().code.text(), "");
+
+  line.sent.clear();
+  ZELSafetyUser::SetCodeHint("minh", true);
+  openPad();
+  EXPECT_FALSE(seen("Chưa đặt mã"));
+  tap("Hủy");
+  tap("Xóa");
+  EXPECT_TRUE(seen("Nhập tên [Bình]")) << "the screen answers again";
+  openPad();
+  receive(characterList("Cúc", "Dung"));
+  EXPECT_FALSE(seen("Mã khóa bảo vệ")) << "it was asked for Bình";
+  EXPECT_TRUE(line.sent.empty());
+}
+
 TEST_P(CharacterScene, ANewListEndsWhatWasBegunForTheFormer) {
   open({"An", "Bình"});
   tap("Xóa");
@@ -208,10 +256,14 @@ TEST_P(CharacterScene, ANewListEndsWhatWasBegunForTheFormer) {
   player.lift();
   EXPECT_TRUE(line.sent.empty());
   EXPECT_EQ(buttons(), (Texts{"Tạo mới", "Vào game", "Xóa"}));
+  tap("Tạo mới");
+  player.press(middleOf(*seen("Đen")));
+  receive(characterList("Dung", ""));
+  player.lift();
+  EXPECT_FALSE(seen("Hồng")) << "the panel has gone";
 }
 
 TEST_P(CharacterScene, LeadsBackToTheLogin) {
-  line.open = true;
   openPanel();
   tap("Quay lại");
   EXPECT_EQ(buttons(), Texts{"Tạo mới"});
@@ -261,6 +313,16 @@ TEST_P(CharacterScene, CreatesWithEveryChoice) {
   EXPECT_TRUE(seen("Tên: Lan") && !seen("Hồng"));
 }
 
+TEST_P(CharacterScene, TakesADoubleTapForOneAndLetsThePlayerLeave) {
+  open({"An"});
+  for (const char* step : {"Tạo mới", "Chọn Quốc gia", "Âu Lạc", "input_tennhanvat"}) tap(step);
+  player.type("Lan");
+  for (const char* step : {"Tạo mới", "Tạo mới"}) tap(step);
+  EXPECT_EQ(line.sent.size(), 1u);
+  for (const char* step : {"Quay lại", "Vào game"}) tap(step);
+  EXPECT_EQ(lastSent<stSelectCharUserCmd>().index + 0, 0u);
+}
+
 TEST_P(CharacterScene, BeginsAsAManAgainAndKeepsTheRest) {
   openPanel();
   for (const char* step : {"goitinh_nu", "Đen", "Bạc", "Chọn Quốc gia", "Văn Lang", "Quay lại", "Tạo mới"})
@@ -305,7 +367,11 @@ TEST_P(CharacterScene, ScrollsAListThatIsHigherThanTheScreen) {
 // ---- Whatever comes
 
 TEST_P(CharacterScene, WorksWithoutItsData) {
-  for (const char* folder : {"data", "gui/create.json"}) std::filesystem::remove_all(data.path(folder));
+  std::filesystem::remove_all(data.path("data"));
+  openPanel();
+  for (const char* step : {"goitinh_nu", "Chon_avatar_right", "doihuong_nv_left", "Kiểu tóc 1"}) tap(step);
+
+  std::filesystem::remove(data.path("gui/create.json"));
   openPanel();
   tap("Tạo mới");
   EXPECT_EQ(player.boxes, Texts{"Vui lòng chọn một quốc gia!"});

@@ -21,6 +21,7 @@ struct CharacterTest : testing::Test {
   DataFolder data;
 
   explicit CharacterTest(Size screen = {1072.36f, 603.2f}) : data(screen) {
+    line.open = true;
     ZELTableManager::destroyInstance();
     // id, name, gender, picture, two that don't matter here, for new characters
     data.write("data/datas/tables/hairstyle.tbl", tableFile<_HairStyle>({{2, {"Dài"}, 2, 20, 0, 0, 1},

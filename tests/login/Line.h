@@ -35,7 +35,7 @@ struct Line : LoginConnection {
   bool send(const void* record, size_t length) override {
     sent.emplace_back(static_cast<const char*>(record), length);
     events.push_back(textf("sent %u %u", sent.back()[0], sent.back()[1]));
-    return true;
+    return open;
   }
   void sendWithGatewayKey() override { events.push_back("gateway's key"); }
   Message take() override {

@@ -1,6 +1,7 @@
 # Shared by ./run, ./test and ./bench.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
+mkdir -p build
 jobs=${JOBS:-$(nproc)}
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
@@ -24,7 +25,6 @@ need() {
   say "Installing ${#missing[@]} packages"
   local as=()
   [ "$(id -u)" = 0 ] || as=(sudo)
-  mkdir -p build
   "${as[@]}" apt-get update -qq >build/packages.log 2>&1 || true
   "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}" \
     >>build/packages.log 2>&1 || fail "Packages can't be installed: ${missing[*]} (build/packages.log tells why)"

@@ -6,6 +6,7 @@
 
 #include "engine/backend/sdl/Tour.h"
 #include "engine/engine.h"
+#include "tests/engine/system/Folder.h"
 
 namespace {
 
@@ -51,12 +52,11 @@ class Program : public Application {
 class TourTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder = testing::TempDir() + "tour";
-    std::filesystem::remove_all(folder);
     setenv("XDG_DATA_HOME", folder.c_str(), 1);
     setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // the user's keyring stays shut
   }
-  std::string folder;
+  const Folder own;  // tests run side by side
+  const std::string& folder = own.path();
 };
 
 TEST_F(TourTest, FindsWhatThePlayerSeesAndPressesIt) {
@@ -134,6 +134,29 @@ TEST_F(TourTest, RestsInTheBackground) {
     }
     tour.wait(0);
     EXPECT_EQ(program.heard, "gone0 background foreground ");
+  });
+}
+
+TEST_F(TourTest, MinimisedItGoesOnWithoutDrawing) {
+  struct Counter : Node {
+    void update(float) override { ++updates; }
+    void draw(Painter&, const Transform&) override { ++pictures; }
+    int updates = 0, pictures = 0;
+  };
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    Counter* counter = program.scene->add(make<Counter>(), {});
+    counter->startUpdates();
+    for (const uint8_t what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
+      SDL_Event event{};
+      event.type = SDL_WINDOWEVENT;
+      event.window.event = what;
+      SDL_PushEvent(&event);
+      tour.wait(0);
+    }
+    EXPECT_EQ(counter->updates, 2);
+    EXPECT_EQ(counter->pictures, 1);
+    EXPECT_EQ(program.heard, "");  // it is no background
   });
 }
 

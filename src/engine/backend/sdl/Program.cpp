@@ -102,8 +102,7 @@ void Program::takeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_MAXIMIZED: m_minimised = false; break;
     default: return;
   }
-  m_window->setResting(m_minimised);
-  app().loop.setDrawing(!m_minimised);
+  app().loop.setDrawing(!m_minimised);  // the frames go on at their rate: some of the game counts them
 }
 
 // No frames until the program comes back. Sockets and workers go on; what they post waits.

@@ -105,7 +105,7 @@ Vec2 Window::toWindow(Vec2 point) const {
 void Window::show() { SDL_GL_SwapWindow(handle()); }
 
 void Window::waitForFrame() {
-  const auto interval = static_cast<int64_t>(1e6f / (m_resting ? kLowestRate : m_rate));
+  const auto interval = static_cast<int64_t>(1e6f / m_rate);
   const int64_t now = steadyMicros();
   m_due += interval;
   if (m_due < now - interval) m_due = now;  // fell behind: no hurry afterwards

@@ -30,9 +30,8 @@ class Window : public Screen {
   void resized();                      // the player did it
   Vec2 toPoints(Vec2 inWindow) const;  // from the window's coordinates, which begin at the upper left
   Vec2 toWindow(Vec2 points) const;
-  void show();                                  // what was drawn
-  void waitForFrame();                          // until the next one is due
-  void setResting(bool on) { m_resting = on; }  // nobody sees it: fewer frames
+  void show();          // what was drawn
+  void waitForFrame();  // until the next one is due
   void countFrame(float seconds, float busySeconds);
   std::string statistics() const;  // "": off
 
@@ -46,7 +45,7 @@ class Window : public Screen {
   float m_countedSeconds = 0, m_countedBusy = 0, m_busyShare = 0;
   int m_counted = 0;
   int64_t m_due = 0;
-  bool m_statistics = false, m_resting = false;
+  bool m_statistics = false;
 };
 
 }  // namespace engine::sdl

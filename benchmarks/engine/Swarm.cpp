@@ -66,7 +66,7 @@ class Show : private Application {
  public:
   Show() {
     setenv("XDG_DATA_HOME", m_files.path().c_str(), 1);
-    m_program.emplace(static_cast<Application&>(*this));
+    m_program = std::make_unique<sdl::Program>(static_cast<Application&>(*this));
   }
   bool start() { return m_program->frame(); }
   void frame() {  // as the program's own, but without its wait for the frame rate
@@ -84,7 +84,7 @@ class Show : private Application {
     return true;
   }
   bench::Scratch m_files;
-  std::optional<sdl::Program> m_program;
+  std::unique_ptr<sdl::Program> m_program;
 };
 
 double againstLove() {

@@ -55,13 +55,13 @@ void frames(Node& card) {
 }
 
 void actions(Node& card) {
-  const auto moving = [](Action action) {
+  const auto moving = [](const Action& action) {
     Sprite* flower = Sprite::create("gallery/flower");
-    flower->run(act::forever(std::move(action)));
+    flower->run(act::forever(action));
     return flower;
   };
-  const auto swing = [](Action there, Action back) {
-    return act::sequence({act::easeInOut(std::move(there)), act::easeInOut(std::move(back))});
+  const auto swing = [](const Action& there, const Action& back) {
+    return act::sequence({act::easeInOut(there), act::easeInOut(back)});
   };
   spread(card, {{"moves", moving(swing(act::moveBy(0.6f, {0, 12}), act::moveBy(0.6f, {0, -12})))},
                 {"turns", moving(act::rotateBy(4, 360))},

@@ -324,11 +324,9 @@ TEST_F(DrawingTest, AThinFrameHasFourEqualSidesAtAnyScale) {
 TEST_F(DrawingTest, TilesMeetWithoutASeam) {
   Pixels tile{32, 32, 32, false, std::vector<uint8_t>(32 * 32 * 4, 255)};
   auto* ground = make<Node>();
-  for (int i = 0; i < 70; ++i) {
-    Sprite* sprite =
-        ground->add(Sprite::create(Texture::create(tile)), {i % 10 * 32.f, static_cast<float>(i / 10) * 32});
-    sprite->setAnchor({});
-  }
+  for (int y = 0; y < 7; ++y)
+    for (int x = 0; x < 10; ++x)
+      ground->add(Sprite::create(Texture::create(tile)), {x * 32.f, y * 32.f})->setAnchor({});
   scene->addChild(ground);
   for (const float scale : {1.f, 0.73f, 1.377f}) {
     ground->setScale(scale);

@@ -162,7 +162,7 @@ TEST(Picture, SheetsOfAllFormatsSayTheSame) {
     EXPECT_EQ(piece.offset, (Vec2{1, -3})) << c.format;
     EXPECT_EQ(piece.whole, (Size{30, 40})) << c.format;
     EXPECT_EQ(piece.turned, c.turned) << c.format;
-    if (c.names == 2) EXPECT_EQ(atlas->pieces[1].name, "other");
+    EXPECT_EQ(atlas->pieces.back().name, c.names == 2 ? "other" : "a b.png");
   }
   EXPECT_FALSE(readAtlas(bytesOf("<plist><dict><key>frames</key></dict></plist>")));
   EXPECT_FALSE(readAtlas(bytesOf("no list at all")));
@@ -227,8 +227,8 @@ TEST(Sprite, TakesTheSizeOfItsFrameUntilOneIsSet) {
 TEST(Sprite, PlaysItsAnimation) {
   TestApp test;
   Texture* texture = app().pictures.add("t", chequered(8, 8));
-  std::vector<RefPtr<Frame>> frames;
-  for (int i = 0; i < 4; ++i) frames.push_back(Frame::create(texture, {0, 0, 1.f + i, 1}));
+  std::vector<RefPtr<Frame>> frames(4);
+  for (int i = 0; i < 4; ++i) frames[i] = Frame::create(texture, {0, 0, 1.f + i, 1});
   const RefPtr<Animation> animation = Animation::create(frames, 0.1f);
   auto* scene = make<Scene>();
   app().scenes.replace(scene);

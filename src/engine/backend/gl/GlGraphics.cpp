@@ -1,6 +1,7 @@
 #include "engine/backend/gl/GlGraphics.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 #include <cstring>
@@ -27,6 +28,9 @@ void main() {
 })";
 
 constexpr uint32_t kMostVertices = 65536;  // that indices of 16 bits reach
+
+// GL takes a place in a buffer as an address.
+const void* inBuffer(size_t offset) { return std::bit_cast<const void*>(offset); }
 
 GLenum factorOf(Factor factor) {
   switch (factor) {
@@ -82,7 +86,7 @@ void GlGraphics::drawAside() {
   m_aside = std::make_unique<GlImage>(m_pages, this, size, 1);
 }
 
-std::unique_ptr<Image> GlGraphics::upload(Pixels pixels) {
+std::unique_ptr<Image> GlGraphics::upload(Pixels&& pixels) {
   return std::make_unique<GlImage>(m_pages, this, std::move(pixels));
 }
 
@@ -322,16 +326,14 @@ void GlGraphics::call(const Batch& batch, bool shape) {
   }
   if (batch.vertex != m_base) {
     m_base = batch.vertex;
-    const auto member = [&](size_t offset) {  // GL takes a place in the buffer as an address
-      return reinterpret_cast<const void*>(m_base * sizeof(Vertex) + offset);
-    };
+    const auto member = [&](size_t offset) { return inBuffer(m_base * sizeof(Vertex) + offset); };
     constexpr GLsizei stride = sizeof(Vertex);
     glVertexAttribPointer(kAt, 2, GL_FLOAT, GL_FALSE, stride, member(offsetof(Vertex, at)));
     glVertexAttribPointer(kUv, 2, GL_FLOAT, GL_FALSE, stride, member(offsetof(Vertex, uv)));
     glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, member(offsetof(Vertex, color)));
   }
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.indices), GL_UNSIGNED_SHORT,
-                 reinterpret_cast<const void*>(batch.index * sizeof(uint16_t)));
+                 inBuffer(batch.index * sizeof(uint16_t)));
   ++m_figures.calls;
   m_figures.quads += static_cast<int>(batch.indices / 6);
 }

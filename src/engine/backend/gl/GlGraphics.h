@@ -17,7 +17,7 @@ class GlGraphics : public Graphics {
   void drawAside();           // from now on not in the window itself, whose size then doesn't matter
   void setClearColor(Color4B color) { m_clearColor = color; }
 
-  std::unique_ptr<Image> upload(Pixels) override;
+  std::unique_ptr<Image> upload(Pixels&&) override;
   std::unique_ptr<Image> canvas(Size) override;
   void clear(Image& canvas, Color4B) override;
   std::shared_ptr<Material::Program> compile(const std::string& fragmentSource) override;

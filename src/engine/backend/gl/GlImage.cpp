@@ -152,17 +152,19 @@ void GlImage::prepare(bool whole) {
 
 // Takes a copy from the page, for those who need the whole texture.
 void GlImage::leavePage() {
+  if (!m_shared) return;
+  const Pages::Place place = *m_shared;
   GLint former = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &former);
   GLuint buffer = 0;
   glGenFramebuffers(1, &buffer);
   glBindFramebuffer(GL_FRAMEBUFFER, buffer);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_shared->texture, 0);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, place.texture, 0);
   m_texture = makeTexture(m_width, m_height, nullptr, m_smooth);
-  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_shared->at.x + 1, m_shared->at.y + 1, m_width, m_height);
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, place.at.x + 1, place.at.y + 1, m_width, m_height);
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(former));
   glDeleteFramebuffers(1, &buffer);
-  if (const auto pages = m_pages.lock()) pages->free(*m_shared);
+  if (const auto pages = m_pages.lock()) pages->free(place);
   m_shared.reset();
   m_from = {};
   m_reach = {1, 1};

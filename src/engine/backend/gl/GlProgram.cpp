@@ -108,6 +108,7 @@ void GlProgram::set(const Uniform& uniform, const std::vector<float>& values) {
   };
   const auto whole = [&] {
     std::vector<GLint> numbers;
+    numbers.reserve(values.size());
     for (const float value : values) numbers.push_back(static_cast<GLint>(std::lround(value)));
     return numbers;
   };

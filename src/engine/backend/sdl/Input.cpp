@@ -39,7 +39,7 @@ std::optional<Key> keyOf(SDL_Keycode code, bool control) {
 
 std::string clipboard() {
   char* const text = SDL_GetClipboardText();
-  const std::string copy = text ? text : "";
+  std::string copy = text ? text : "";
   SDL_free(text);
   return copy;
 }

@@ -45,7 +45,7 @@ bool Program::start() {
     return false;
   }
   m_window = window.get();
-  m_input.emplace(*m_window);
+  m_input = std::make_unique<Input>(*m_window);
   auto graphics = m_window->makeGraphics();
   m_assembly = std::make_unique<Assembly>(Platform{.packagedFolder = places.packaged,
                                                    .writableFolder = places.writable,
@@ -63,8 +63,8 @@ bool Program::start() {
 bool Program::frame() {
   if (!m_assembly) return false;
   Loop& loop = app().loop;
-  if (loop.exit()) {
-    m_exitCode = *loop.exit();
+  if (const auto code = loop.exit()) {
+    m_exitCode = *code;
     return false;
   }
   m_window->waitForFrame();

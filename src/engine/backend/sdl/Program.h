@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <optional>
+#include <memory>
 
 #include "engine/backend/Assembly.h"
 #include "engine/backend/sdl/Input.h"
@@ -31,7 +31,7 @@ class Program {
 
   Application& m_application;
   Window* m_window = nullptr;
-  std::optional<Input> m_input;
+  std::unique_ptr<Input> m_input;
   std::unique_ptr<Assembly> m_assembly;
   RefPtr<Label> m_statistics;
   int m_exitCode = 1;

@@ -1,8 +1,11 @@
 // Settings of the sanitizers, built into every test program so that it can also be started by hand.
 extern "C" {
 
+// The last one: the leak checker guesses where the thread-local data of loaded libraries lies, and now and
+// then crashes on its guess.
 const char* __asan_default_options() {
-  return "detect_leaks=1:allocator_may_return_null=1:detect_stack_use_after_return=1";
+  return "detect_leaks=1:allocator_may_return_null=1:detect_stack_use_after_return=1:"
+         "intercept_tls_get_addr=0";
 }
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 const char* __lsan_default_options() { return "print_suppressions=0"; }

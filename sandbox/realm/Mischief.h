@@ -35,7 +35,10 @@ class Mischief {
     const auto found = m_deeds.find(step);
     if (found == m_deeds.end()) return {};
     Deed& deed = found->second;
-    if (deed.after > 0) return --deed.after, Deed{};
+    if (deed.after > 0) {
+      --deed.after;
+      return {};
+    }
     if (deed.times == 0) return {};
     --deed.times;
     return deed;

@@ -109,8 +109,8 @@ void Realm::admitClients() {
 void Realm::serve(Session& session) {
   session.line.exchange();
   try {
-    while (const auto message = session.take())
-      dispatch(m_world, session, Message(message->data(), message->size()), m_mischief);
+    for (std::string message; !(message = session.take()).empty();)
+      dispatch(m_world, session, Message(message.data(), message.size()), m_mischief);
   } catch (const std::exception& problem) {
     engine::logLine(engine::LogLevel::Error, "realm", problem.what());
     session.line.close();

@@ -28,12 +28,12 @@ std::string Session::cipher(std::string bytes, bool encipher) const {
 }
 
 // Frame by frame, since the cipher may change between two that came together.
-std::optional<std::string> Session::take() {
+std::string Session::take() {
   std::string& bytes = line.received;
   if (!line.isOpen() || bytes.size() < kBlock) return {};
   const size_t size = (wire::word(cipher(bytes.substr(0, kBlock), false), 0) ^ kFromClient) + kHeader;
-  if (size % kBlock != 0 || size > kLongestFrame) return line.close(), std::nullopt;
-  if (bytes.size() < size) return {};
+  if (size % kBlock != 0 || size > kLongestFrame) line.close();
+  if (!line.isOpen() || bytes.size() < size) return {};
   std::string message = cipher(bytes.substr(0, size), false).substr(kHeader);
   bytes.erase(0, size);
   return message;

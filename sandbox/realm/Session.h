@@ -31,8 +31,7 @@ class Session {
   Session(Socket socket, Stage first, const Rc5Key& key)
       : line(std::move(socket)), stage(first), m_key(key) {}
 
-  std::optional<std::string>
-  take();  // the next whole message, with its padding; a broken frame ends the line
+  std::string take();  // the next whole message, with its padding; empty: none. A broken frame ends the line
   void switchTo(const DesKey& key) { m_desKey = key; }  // from the next frame on, both ways
 
   template <class Record>

@@ -30,7 +30,7 @@ class Visitor {
     });
     if (!bytes) return closed ? "closed" : "silence";
     const Message message(bytes, length);
-    const std::string kind = std::to_string(message.command()) + "," + std::to_string(message.parameter());
+    std::string kind = std::to_string(message.command()) + "," + std::to_string(message.parameter());
     if (kind == "1,3") return "code " + std::to_string(message.as<stLoginFailUserCmd>()->code);
     if (kind == "24,5") return "name " + std::to_string(message.as<stCheckCharNameUserCmd>()->result);
     if (kind == "1,4") accepted = *message.as<stLoginAcceptUserCmd>();

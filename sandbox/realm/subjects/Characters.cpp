@@ -9,15 +9,15 @@ namespace realm {
 namespace {
 
 struct Country {
-  uint32_t id;
   const char* name;
+  uint32_t id;
   bool forNewCharacters;
 };
 constexpr Country kCountries[] = {
-    {1, "Thanh Vân", true},
-    {2, "Xích Hà", true},
-    {3, "Bạch Sơn", true},
-    {4, "Trung Lập", false},
+    {"Thanh Vân", 1, true},
+    {"Xích Hà", 2, true},
+    {"Bạch Sơn", 3, true},
+    {"Trung Lập", 4, false},
 };
 
 enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };

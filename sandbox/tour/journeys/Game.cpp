@@ -34,7 +34,8 @@ void reconnect(Player& player) {
 
   player.tell("behave");
   player.tell("recount");
-  player.tell("enter flood 250000");  // more than the client's queue holds
+  // More than the client's queue holds: it keeps up, or gives the line up and comes back.
+  player.tell("enter flood 250000 times 1");
   player.tap("Vào Game");
   enterGame(player);
   player.waitFor("time", 1);

@@ -226,7 +226,7 @@ void Tour::save(const std::string& name) {
   if (!out.flush()) logLine(LogLevel::Error, "tour", "can't write " + path);
 }
 
-int runTour(Application& application, const std::string& folder, std::function<void(Tour&)> script,
+int runTour(Application& application, const std::string& folder, const std::function<void(Tour&)>& script,
             Size window) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
   setenv("SDL_AUDIODRIVER", "dummy", 0);

@@ -44,6 +44,7 @@ class Tour {
 // In place of runApplication: the real program, on a screen that nobody sees (unless SDL_VIDEODRIVER names
 // one), moved by SDL's events alone. Ends with the script; the program's exit code. `window`: its size in
 // pixels from the start, when not the usual one.
-int runTour(Application&, const std::string& folder, std::function<void(Tour&)> script, Size window = {});
+int runTour(Application&, const std::string& folder, const std::function<void(Tour&)>& script,
+            Size window = {});
 
 }  // namespace engine

@@ -37,9 +37,11 @@ TEST(Device, OpensWebAddressesInTheBrowserAsOneWord) {
   for (const auto& c : cases) EXPECT_EQ(device->openUrl(c.url), c.opens) << c.url;
   for (int i = 0; i < 500 && folder.read("xdg-open.out").empty(); ++i) usleep(10'000);
   EXPECT_EQ(folder.read("xdg-open.out"), "1HTTPS://a.vn/?b=$(id)&c;d\n");
+#ifndef ZEL_EMULATED  // the emulator doesn't tell when a program can't be started
   setenv("PATH", folder.path().c_str(), 1);
   std::filesystem::remove(folder.path() + "xdg-open");
   EXPECT_FALSE(device->openUrl("https://a.vn"));
+#endif
   setenv("PATH", former.c_str(), 1);
   close(kConnection);
 }

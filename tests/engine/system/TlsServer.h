@@ -19,7 +19,9 @@ class TlsServer {
   explicit TlsServer(const std::string& host = "127.0.0.1")
       : m_certificate(host), m_server(m_certificate.x509(), m_certificate.key()) {
     m_server.set_tcp_nodelay(true);
-    m_server.set_keep_alive_timeout(1);
+    // A slow client may take its time to ask, and no idle connection makes stop() wait.
+    m_server.set_keep_alive_timeout(60);
+    m_server.set_keep_alive_max_count(1);
   }
   ~TlsServer() {
     m_server.stop();

@@ -134,6 +134,9 @@ TEST_F(TourTest, RestsInTheBackground) {
     }
     tour.wait(0);
     EXPECT_EQ(program.heard, "gone0 background foreground ");
+    program.heard.clear();
+    EXPECT_TRUE(tour.tap("Vào"));  // the finger that was down is forgotten
+    EXPECT_EQ(program.heard, "label ");
   });
 }
 

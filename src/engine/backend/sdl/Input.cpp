@@ -134,6 +134,11 @@ void Input::lift(Finger finger) {
   app().touches.lift(number);
 }
 
+void Input::cancelFingers() {
+  m_fingers.clear();
+  app().touches.cancelAll();
+}
+
 void Input::pressKey(const SDL_KeyboardEvent& event) {
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;

@@ -26,6 +26,7 @@ class Input {
  public:
   explicit Input(Window& window) : m_window(window) {}
   void take(const SDL_Event&);
+  void cancelFingers();  // the program goes to the background, where it won't hear them lift
 
  private:
   struct Finger {

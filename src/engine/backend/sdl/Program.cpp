@@ -107,7 +107,7 @@ void Program::takeWindowEvent(const SDL_WindowEvent& event) {
 
 // No frames until the program comes back. Sockets and workers go on; what they post waits.
 void Program::sleepInBackground() {
-  app().touches.cancelAll();
+  m_input->cancelFingers();
   m_application.toBackground();
   SDL_Event event;
   while (m_background && SDL_WaitEvent(&event)) {

@@ -16,7 +16,7 @@ using GiveUp = std::function<bool(size_t decodedBytes)>;  // asked now and then
 // Takes what a decoder gives and makes it fit the mixer.
 class Conversion {
  public:
-  explicit Conversion(GiveUp giveUp) : m_giveUp(std::move(giveUp)) {}
+  explicit Conversion(GiveUp giveUp = {}) : m_giveUp(std::move(giveUp)) {}
   bool begin(SDL_AudioFormat, int channels, long rate);  // also where these change within a sound
   bool put(const void* samples, size_t bytes);           // false: enough
   bool givenUp() const { return m_givenUp; }             // too long, for the asker or for anybody

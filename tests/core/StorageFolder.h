@@ -1,38 +1,10 @@
 #pragma once
-// A storage folder of the test's own; it goes with the object.
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-#include <string>
-
+// A folder of the test's own that is the storage folder while the object lives.
 #include "core/Paths.h"
+#include "tests/engine/system/Folder.h"
 
-class StorageFolder {
+class StorageFolder : public engine::Folder {
  public:
-  StorageFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "storage-XXXXXX").string();
-    m_path = std::string(mkdtemp(name.data())) + "/";
-    m_SDcardDirPath = m_path;
-  }
-  ~StorageFolder() {
-    m_SDcardDirPath.clear();
-    std::error_code ignored;
-    std::filesystem::remove_all(m_path, ignored);
-  }
-  StorageFolder(const StorageFolder&) = delete;
-
-  const std::string& path() const { return m_path; }
-  void write(const std::string& name, const std::string& bytes) const {
-    const std::filesystem::path path = m_path + name;
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream(path, std::ios::binary) << bytes;
-  }
-  std::string read(const std::string& name) const {
-    std::ifstream file(m_path + name, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-  }
-
- private:
-  std::string m_path;
+  StorageFolder() { m_SDcardDirPath = path(); }
+  ~StorageFolder() { m_SDcardDirPath.clear(); }
 };

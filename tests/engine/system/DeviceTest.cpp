@@ -20,7 +20,8 @@ TEST(Device, OpensWebAddressesInTheBrowserAsOneWord) {
                "#!/bin/sh\n[ -e /proc/$$/fd/77 ] && echo ours >> \"$0.out\"\n"
                "echo \"$#$1\" >> \"$0.out\"\n");
   std::filesystem::permissions(folder.path() + "xdg-open", std::filesystem::perms::owner_all);
-  const std::string former = getenv("PATH");
+  const char* const path = getenv("PATH");
+  const std::string former = path ? path : "";
   setenv("PATH", (folder.path() + ":" + former).c_str(), 1);
   ASSERT_EQ(dup2(STDERR_FILENO, kConnection), kConnection);
   const auto device = makeDevice({});

@@ -60,7 +60,8 @@ int main(int count, char** words) {
     if (!wanted) continue;
     const double result = row.measure();
     if (result < 0) {
-      std::printf("%-70s not measured here\n", row.name.c_str());
+      std::printf("%-70s FAILED: not measured\n", row.name.c_str());
+      ++over;
       continue;
     }
     over += result > row.limit;

@@ -14,7 +14,7 @@ double fastest(const Work&, int rounds = 10);
 double ratio(const Work& ours, const Work& yardstick, int rounds = 10);
 
 // Declares a row at file level: `static const bench::Row row{"name", limit, [] { return ratio(...); }};`
-// A negative result means that the row can't be measured on this machine.
+// A negative result means that the work failed, and so does the row.
 struct Row {
   Row(std::string name, double limit, std::function<double()> measure);
 };

@@ -17,7 +17,7 @@ class DrawingTest : public testing::Test {
   void SetUp() override {
     app().scenes.replace(scene);
     test.frame();
-    if (test.picture().rgba.empty()) GTEST_SKIP() << "no OpenGL here";
+    ASSERT_FALSE(test.picture().rgba.empty()) << "no OpenGL here";
   }
 
   Color3B at(int x, int y) {  // from the lower left

@@ -154,7 +154,7 @@ std::vector<std::string> Files::searchPaths() const {
   return m_inside->searchPaths;
 }
 
-void Files::setSearchPaths(std::vector<std::string> paths) {
+void Files::setSearchPaths(const std::vector<std::string>& paths) {
   std::vector<std::string> kept;
   for (const std::string& path : paths) {
     const std::string folder = folderName(isAbsolute(path) ? path : m_inside->packaged + path);

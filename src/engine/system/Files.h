@@ -19,7 +19,7 @@ class Files {
   Files(const std::string& packagedFolder, const std::string& writableFolder);
   ~Files();
   std::vector<std::string> searchPaths() const;
-  void setSearchPaths(std::vector<std::string>);
+  void setSearchPaths(const std::vector<std::string>&);
   std::string packagedFolder() const;  // both end in "/"
   std::string writableFolder() const;
   std::string fullPath(const std::string& name) const;  // of a loose file or folder; "": none

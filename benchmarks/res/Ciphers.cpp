@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "Bench.h"
-#include "res/Des.h"
-#include "res/DesTable.h"
+#include "res/ciphers/Des.h"
+#include "res/ciphers/DesTable.h"
 #include "res/Yardsticks.h"
 
 namespace {

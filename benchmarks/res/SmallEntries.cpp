@@ -3,7 +3,7 @@
 #include "Bench.h"
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
-#include "res/PakManifest.h"
+#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
 #include "res/Yardsticks.h"
 

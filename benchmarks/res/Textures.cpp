@@ -4,7 +4,7 @@
 
 #include "Bench.h"
 #include "engine/test/TestApp.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 
 namespace {
 

@@ -1,21 +1,21 @@
 #include "sandbox/data/Makers.h"
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 
 FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::path& drawn) {
   const std::filesystem::path tables = sandbox / "data/tables";
   const std::string shared = readFile(sandbox / "client.ini");
   setSettings(Settings(shared));
 
-  Shipment shipment(tables / "places.txt");
-  shipment.add("client.ini", shared);
-  for (auto& [name, bytes] : readFolder(sandbox / "data/files")) shipment.add(name, std::move(bytes));
-  addTexts(shipment, tables);
-  addGameTables(shipment, tables);
-  addPictures(shipment, tables, drawn);
-  addSounds(shipment, tables);
+  DataBundle bundle(tables / "places.txt");
+  bundle.add("client.ini", shared);
+  for (auto& [name, bytes] : readFolder(sandbox / "data/files")) bundle.add(name, std::move(bytes));
+  addTexts(bundle, tables);
+  addGameTables(bundle, tables);
+  addPictures(bundle, tables, drawn);
+  addSounds(bundle, tables);
 
-  FileSet files = shipment.files();
-  files.merge(shipment.changedBy(laterChanges(tables)));
+  FileSet files = bundle.files();
+  files.merge(bundle.changedBy(laterChanges(tables)));
   return files;
 }

@@ -3,15 +3,15 @@
 // thrown.
 #include <filesystem>
 
-#include "sandbox/data/Shipment.h"
+#include "sandbox/data/DataBundle.h"
 
 // All that belongs into build/data/. The settings of this program become those of the sandbox.
 FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::path& drawn);
 
-void addTexts(Shipment&, const std::filesystem::path& tables);  // with fonts and the scrambled address
-void addGameTables(Shipment&, const std::filesystem::path& tables);
-void addPictures(Shipment&, const std::filesystem::path& tables, const std::filesystem::path& drawn);
-void addSounds(Shipment&, const std::filesystem::path& tables);
+void addTexts(DataBundle&, const std::filesystem::path& tables);  // with fonts and the scrambled address
+void addGameTables(DataBundle&, const std::filesystem::path& tables);
+void addPictures(DataBundle&, const std::filesystem::path& tables, const std::filesystem::path& drawn);
+void addSounds(DataBundle&, const std::filesystem::path& tables);
 
 // What a later update would bring, to show that the client takes it in the same run.
 FileSet laterChanges(const std::filesystem::path& tables);

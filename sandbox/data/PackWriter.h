@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "res/PackAggregate.h"
-#include "res/PackCipher.h"
+#include "res/archives/PackAggregate.h"
+#include "res/archives/PackCipher.h"
 #include "sandbox/data/Writing.h"
 
 class PackWriter {

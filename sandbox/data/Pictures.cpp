@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <unordered_map>
 
-#include "core/Json.h"
+#include "core/settings/Json.h"
 #include "sandbox/data/GrpWriter.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/SprWriter.h"
@@ -88,7 +88,7 @@ std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Sto
 
 }  // namespace
 
-void addPictures(Shipment& shipment, const fs::path& tables, const fs::path& drawnFolder) {
+void addPictures(DataBundle& bundle, const fs::path& tables, const fs::path& drawnFolder) {
   const FileSet drawn = readFolder(drawnFolder);
   constexpr Storage kSoft{kRuns4444, kTiledRuns4444};
   std::map<std::string, Storage> storages;
@@ -102,7 +102,7 @@ void addPictures(Shipment& shipment, const fs::path& tables, const fs::path& dra
   std::map<std::string, std::future<std::vector<uint8_t>>> groups;
   for (const auto& [name, bytes] : drawn) {
     if (!name.starts_with("groups/")) {
-      shipment.add(name, bytes);
+      bundle.add(name, bytes);
     } else if (name.ends_with(".json")) {
       const fs::path list = name;
       const std::string folder = list.parent_path().lexically_relative("groups");
@@ -110,9 +110,9 @@ void addPictures(Shipment& shipment, const fs::path& tables, const fs::path& dra
           std::launch::async, groupOf, std::cref(drawn), list, storages.emplace(folder, kSoft).first->second);
     }
   }
-  for (auto& [name, group] : groups) shipment.add(name, group.get());
+  for (auto& [name, group] : groups) bundle.add(name, group.get());
 
   readTable(tables / "older_sprites.txt", [&](Line& line) {
-    shipment.add(line.text("name"), sprOf(pictureOf(drawn, line.text("picture"))));
+    bundle.add(line.text("name"), sprOf(pictureOf(drawn, line.text("picture"))));
   });
 }

@@ -113,7 +113,7 @@ std::vector<uint8_t> wavOf(const Wave& wave) {
 
 }  // namespace
 
-void addSounds(Shipment& shipment, const std::filesystem::path& tables) {
+void addSounds(DataBundle& bundle, const std::filesystem::path& tables) {
   struct Sound {
     Wave wave;
     std::map<std::string, double> ends;  // of each voice, in seconds
@@ -128,6 +128,6 @@ void addSounds(Shipment& shipment, const std::filesystem::path& tables) {
   });
   for (const auto& [name, sound] : sounds) {
     const bool music = name.find("music/") != std::string::npos;
-    shipment.add(name, wavOf(music ? looped(sound.wave, samplesIn(sound.end)) : sound.wave));
+    bundle.add(name, wavOf(music ? looped(sound.wave, samplesIn(sound.end)) : sound.wave));
   }
 }

@@ -5,7 +5,7 @@
 #include <cstring>
 #include <map>
 
-#include "core/SprFile.h"
+#include "core/packs/SprFile.h"
 #include "sandbox/data/Writing.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The game's tables, effects, states and models: for each, which column fills which field.
 #include "engine/engine.h"
-#include "res/GameTables.h"
-#include "res/MagicProperties.h"
+#include "res/tables/GameTables.h"
+#include "res/tables/MagicProperties.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/PackWriter.h"
 #include "sandbox/data/TextTable.h"
@@ -153,7 +153,7 @@ std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
 }
 
 // Action a of a model stands at place a + 1 of its file.
-void addModels(Shipment& shipment, const fs::path& table) {
+void addModels(DataBundle& bundle, const fs::path& table) {
   std::map<uint32_t, std::vector<CharacterAction>> models;
   readTable(table, [&](Line& line) {
     std::vector<CharacterAction>& actions = models[line.number("model")];
@@ -163,27 +163,27 @@ void addModels(Shipment& shipment, const fs::path& table) {
     fill(actions.emplace_back(), line);
   });
   for (const auto& [model, actions] : models)
-    shipment.add(engine::textf("datas/character/%04u.pro", model), tableFile(actions));
+    bundle.add(engine::textf("datas/character/%04u.pro", model), tableFile(actions));
 }
 
 constexpr char kHairStyles[] = "datas/tables/hairstyle.tbl";
 
 }  // namespace
 
-void addGameTables(Shipment& shipment, const fs::path& tables) {
+void addGameTables(DataBundle& bundle, const fs::path& tables) {
   const auto skills = rowsOf<_SkillBase>(tables / "skills.txt");
-  shipment.add("datas/tables/objectbase.tbl", tableFile(rowsOf<_ObjectBase>(tables / "items.txt")));
-  shipment.add(kHairStyles, tableFile(rowsOf<_HairStyle>(tables / "hair_styles.txt")));
-  shipment.add("datas/tables/HairColour.tbl", tableFile(rowsOf<_HairColor>(tables / "hair_colours.txt")));
-  shipment.add("datas/tables/HeadListBase.tbl", tableFile(rowsOf<_HeadList>(tables / "heads.txt")));
-  shipment.add("datas/tables/npcbase.tbl", tableFile(rowsOf<_NpcBase>(tables / "npcs.txt")));
-  shipment.add("datas/tables/knight.tbl", tableFile(rowsOf<KnightTitle>(tables / "titles.txt")));
-  shipment.add("datas/tables/skillbase.tbl", tableFile(skills));
-  shipment.add("datas/tables/skilllevelbase.tbl", tableFile(levelsOf(skills)));
-  shipment.add("datas/tables/characterstatebase.tbl",
+  bundle.add("datas/tables/objectbase.tbl", tableFile(rowsOf<_ObjectBase>(tables / "items.txt")));
+  bundle.add(kHairStyles, tableFile(rowsOf<_HairStyle>(tables / "hair_styles.txt")));
+  bundle.add("datas/tables/HairColour.tbl", tableFile(rowsOf<_HairColor>(tables / "hair_colours.txt")));
+  bundle.add("datas/tables/HeadListBase.tbl", tableFile(rowsOf<_HeadList>(tables / "heads.txt")));
+  bundle.add("datas/tables/npcbase.tbl", tableFile(rowsOf<_NpcBase>(tables / "npcs.txt")));
+  bundle.add("datas/tables/knight.tbl", tableFile(rowsOf<KnightTitle>(tables / "titles.txt")));
+  bundle.add("datas/tables/skillbase.tbl", tableFile(skills));
+  bundle.add("datas/tables/skilllevelbase.tbl", tableFile(levelsOf(skills)));
+  bundle.add("datas/tables/characterstatebase.tbl",
                tableFile(rowsOf<CharacterStateBase_t>(tables / "states.txt")));
-  shipment.add("datas/magic/0000.pro", tableFile(effects(tables / "effects.txt")));
-  addModels(shipment, tables / "models.txt");
+  bundle.add("datas/magic/0000.pro", tableFile(effects(tables / "effects.txt")));
+  addModels(bundle, tables / "models.txt");
 }
 
 FileSet laterChanges(const fs::path& tables) {

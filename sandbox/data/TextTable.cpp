@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "sandbox/data/Shipment.h"
+#include "sandbox/data/DataBundle.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include <map>
 #include <string>
 
-#include "core/FixedText.h"
+#include "core/text/FixedText.h"
 
 class Line {
  public:

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/Settings.h"
-#include "core/dataChecksum.h"
+#include "core/settings/Settings.h"
+#include "core/files/dataChecksum.h"
 #include "engine/backend/type/SystemFonts.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/TextTable.h"
@@ -71,19 +71,19 @@ std::string scrambled(const std::string& plain) {
 
 }  // namespace
 
-void addTexts(Shipment& shipment, const fs::path& tables) {
-  shipment.add("string_vn.xml", stringTable(tables / "strings.txt"));
-  shipment.add("update10/stringtable_core.txt", coreStringTable(tables / "core_strings.txt"));
-  shipment.add("slides/mobile/loading.xml", tips(tables / "tips.txt"));
+void addTexts(DataBundle& bundle, const fs::path& tables) {
+  bundle.add("string_vn.xml", stringTable(tables / "strings.txt"));
+  bundle.add("update10/stringtable_core.txt", coreStringTable(tables / "core_strings.txt"));
+  bundle.add("slides/mobile/loading.xml", tips(tables / "tips.txt"));
 
   const std::string package = "[Package]\r\ndown=" + scrambled(settings().packageAddress) + "\r\n";
-  shipment.add("package.ini", package);       // the client copies this one
-  shipment.add("data/package.ini", package);  // and reads that one
+  bundle.add("package.ini", package);       // the client copies this one
+  bundle.add("data/package.ini", package);  // and reads that one
 
   engine::SystemFonts installed;
   readTable(tables / "fonts.txt", [&](Line& line) {
     const std::string font = line.text("font"), path = installed.path(font);
     if (path.empty()) line.refuse(font + " isn't installed; tools/packages.txt names the packages");
-    shipment.add(line.text("name"), readFile(path));
+    bundle.add(line.text("name"), readFile(path));
   });
 }

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "res/ZipRecords.h"
+#include "res/archives/ZipRecords.h"
 #include "sandbox/data/Writing.h"
 
 class ZipWriter {

@@ -4,7 +4,7 @@
 #include <list>
 #include <thread>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "sandbox/realm/Web.h"
 #include "sandbox/realm/World.h"
 

@@ -1,6 +1,6 @@
 #include "sandbox/realm/Session.h"
 
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "sandbox/realm/Wire.h"
 
 namespace realm {

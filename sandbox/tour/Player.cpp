@@ -19,38 +19,38 @@ void report(const char* outcome, const std::string& name) {
 }  // namespace
 
 Player::Player(engine::Tour& itsHands, fs::path itsData, fs::path itsHome, Time launch)
-    : hands(itsHands), data(std::move(itsData)), realmHome(std::move(itsHome)), m_launch(launch) {}
+    : input(itsHands), data(std::move(itsData)), realmHome(std::move(itsHome)), m_launch(launch) {}
 
-void Player::station(const std::string& name, const std::string& what) {
-  if (!hands.see(what, kPatience)) throw std::runtime_error(name + ": never seen: " + what);
-  hands.wait(kSettle);
-  hands.save(name);
+void Player::checkpoint(const std::string& name, const std::string& what) {
+  if (!input.see(what, kPatience)) throw std::runtime_error(name + ": never seen: " + what);
+  input.wait(kSettle);
+  input.save(name);
   report(kPassed, name);
 }
 
 void Player::check(const std::string& name, bool holds) { report(holds ? kPassed : kFailed, name); }
 
 void Player::see(const std::string& what) {
-  if (!hands.see(what, kPatience)) throw std::runtime_error("never seen: " + what);
+  if (!input.see(what, kPatience)) throw std::runtime_error("never seen: " + what);
 }
 
 void Player::waitUntil(const std::string& what, const std::function<bool()>& holds) {
   const float end = seconds() + kPatience;
-  for (; !holds(); hands.wait(0))
+  for (; !holds(); input.wait(0))
     if (seconds() > end) throw std::runtime_error("waited in vain until " + what);
 }
 
 // Buttons may act a frame later.
 void Player::tap(const std::string& what) {
   see(what);
-  hands.tap(what);
-  hands.wait(0);
+  input.tap(what);
+  input.wait(0);
 }
 
 void Player::fill(const std::string& field, const std::string& text) {
   tap(field);
-  hands.eraseText();
-  hands.type(text);
+  input.eraseText();
+  input.type(text);
 }
 
 void Player::closeBox() { tap(kBoxButton); }

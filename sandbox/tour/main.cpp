@@ -5,8 +5,8 @@
 #include <cstdio>
 
 #include "app/GameApplication.h"
-#include "sandbox/tour/Guide.h"
-#include "sandbox/tour/Journey.h"
+#include "sandbox/tour/Runner.h"
+#include "sandbox/tour/Scenario.h"
 
 namespace {
 
@@ -15,18 +15,18 @@ int visit(const std::string& name, size_t number, const std::string& data, const
           const std::string& pictures) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the guide
   const auto launch = std::chrono::steady_clock::now();
-  const auto& journeys = tour::Journey::all();
-  const auto journey = std::ranges::find(journeys, name, &tour::Journey::name);
-  if (journey == journeys.end()) throw std::runtime_error("There is no journey " + name);
-  const tour::Visit& visit = (*journey)->visits.at(number);
+  const auto& scenarios = tour::Scenario::all();
+  const auto scenario = std::ranges::find(scenarios, name, &tour::Scenario::name);
+  if (scenario == scenarios.end()) throw std::runtime_error("There is no scenario " + name);
+  const tour::Launch& visit = (*scenario)->visits.at(number);
 
   GameApplication game;
-  const auto script = [&](Tour& hands) {
-    tour::Player player(hands, data, realmHome, launch);
+  const auto script = [&](Tour& input) {
+    tour::Player player(input, data, realmHome, launch);
     try {
       visit.play(player);
     } catch (const std::exception& problem) {
-      hands.save("FAILED " + name);
+      input.save("FAILED " + name);
       player.check(problem.what(), false);
     }
   };
@@ -39,7 +39,7 @@ int main(int count, char** given) try {
   const std::vector<std::string> words(given + 1, given + count);
   if (words.size() == 6 && words[0] == tour::kVisitWord)
     return visit(words[1], std::stoul(words[2]), words[3], words[4], words[5]);
-  if (words.size() < 2) throw std::runtime_error("usage: tour DATA PICTURES [JOURNEY...]");
+  if (words.size() < 2) throw std::runtime_error("usage: tour DATA PICTURES [SCENARIO...]");
   using std::filesystem::absolute;
   return tour::guide({absolute(words[0]), absolute(words[1]), {words.begin() + 2, words.end()}}) ? 0 : 1;
 } catch (const std::exception& problem) {

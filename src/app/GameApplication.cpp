@@ -5,11 +5,11 @@
 
 #include "app/Globals.h"
 #include "app/KUpdateLayer.h"
-#include "core/Paths.h"
-#include "core/Settings.h"
-#include "res/PakManifest.h"
+#include "core/files/Paths.h"
+#include "core/settings/Settings.h"
+#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
-#include "res/ZELPropertyManager.h"
+#include "res/tables/ZELPropertyManager.h"
 #include "standin/Gui.h"
 
 namespace {

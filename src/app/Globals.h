@@ -21,7 +21,7 @@ extern float __scaleFactor;  // of the older layouts, chosen by the window's hei
 extern Size visibleSize, winsize, _pixeSize;
 extern Vec2 origin;
 
-// Files and texts; see also core/Paths.h, core/Translate.h, core/CXmlStream.h
+// Files and texts; see also core/files/Paths.h, core/text/Translate.h, core/text/CXmlStream.h
 extern std::string m_SDcardDirPathNoLine;                    // the storage folder without "/" at its end
 extern std::string _language_FontPath, _language_FontPath2;  // of the interface
 extern int __FontSize;

@@ -1,8 +1,8 @@
 #include "app/KuiWarnInfo.h"
 
 #include "app/Globals.h"
-#include "core/Kgetinidata.h"
-#include "core/Translate.h"
+#include "core/packs/Kgetinidata.h"
+#include "core/text/Translate.h"
 #include "standin/Legacy.h"
 #include "standin/World.h"
 

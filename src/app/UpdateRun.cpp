@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "app/KUpdateLayer.h"
-#include "core/Settings.h"
-#include "res/Digest.h"
-#include "res/PakManifest.h"
+#include "core/settings/Settings.h"
+#include "res/ciphers/Digest.h"
+#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "login/Account.h"
 
-#include "core/KIniFile.h"
+#include "core/settings/KIniFile.h"
 #include "engine/engine.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
-#include "gui/windows/CCountry.h"
-#include "login/CharacterMessages.h"
+#include "model/countries/CCountry.h"
+#include "protocol/Characters.h"
 #include "login/LoginTasks.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "login/LoginConnection.h"
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "login/NewCharacter.h"
 
 // What the flow shows and asks. Calls may come from inside any call to the flow.

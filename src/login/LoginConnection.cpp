@@ -1,6 +1,6 @@
 #include "login/LoginConnection.h"
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "net/CGameClient.h"
 #include "net/Connecting.h"
 #include "standin/Scene.h"

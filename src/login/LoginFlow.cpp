@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "engine/engine.h"
-#include "gui/windows/CCountry.h"
-#include "gui/windows/ZELSafetyUser.h"
+#include "model/countries/CCountry.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "login/LoginTasks.h"
 
 using engine::textf;

@@ -11,7 +11,7 @@
 #include "engine/engine.h"
 #include "login/Account.h"
 #include "login/LoginConnection.h"
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "login/ServerInfo.h"
 
 // What the flow shows and asks. Calls may come from inside any call to the flow.

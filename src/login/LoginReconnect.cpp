@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "engine/engine.h"
-#include "login/CharacterMessages.h"
+#include "protocol/Characters.h"
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"
 #include "standin/Scene.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
-#include "gui/windows/CCountry.h"
-#include "res/ZELTableManager.h"
+#include "model/countries/CCountry.h"
+#include "res/tables/ZELTableManager.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Json.h"
+#include "core/settings/Json.h"
 
 using rapidjson::Value;
 

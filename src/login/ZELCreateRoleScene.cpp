@@ -5,7 +5,7 @@
 
 #include "login/Backdrop.h"
 #include "login/ZELLoginScene.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 #include "standin/Gui.h"
 #include "standin/Scene.h"
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/engine.h"
-#include "gui/ZELGuiParser.h"
+#include "gui/kit/ZELGuiParser.h"
 #include "login/CharacterFlow.h"
 
 class ZELCreateRoleScene : public Scene, private CharacterView {

@@ -3,7 +3,7 @@
 
 #include "login/PanelLayout.h"
 #include "login/ZELCreateRoleScene.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 
 namespace {
 

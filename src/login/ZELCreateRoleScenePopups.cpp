@@ -1,7 +1,7 @@
 // What lies over the character scene: a list to choose from, and the question before a deletion.
 #include <algorithm>
 
-#include "gui/windows/ZELSafetyUser.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "login/ZELCreateRoleScene.h"
 #include "standin/Gui.h"
 

@@ -2,7 +2,7 @@
 
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 #include "standin/Gui.h"
 #include "standin/Scene.h"
 #include "standin/World.h"

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "login/ZELLoginScene.h"
 
 namespace {

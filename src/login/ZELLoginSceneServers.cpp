@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include <cstring>
 #include <utility>
 
-#include "res/Des.h"
-#include "res/Rc5.h"
+#include "res/ciphers/Des.h"
+#include "res/ciphers/Rc5.h"
 
 CGameClient* g_pClient = nullptr;
 CGameClient* nAcclient = nullptr;

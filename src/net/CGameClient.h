@@ -3,7 +3,7 @@
 #include <deque>
 #include <vector>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "net/CSocketClient.h"
 
 // A connection to a server of the game: whole messages in and out, on the wire as enciphered frames.

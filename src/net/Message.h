@@ -24,7 +24,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "core/FixedText.h"
+#include "core/text/FixedText.h"
 
 #pragma pack(push, 1)
 struct stNullUserCmd {

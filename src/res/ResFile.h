@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "res/Stream.h"
+#include "res/streams/Stream.h"
 
 Stream* OpenResFile(const std::string& path);  // null: there is no such file
 void CloseResFile(Stream*);

@@ -1,7 +1,7 @@
 #include "standin/Gui.h"
 
-#include "core/Paths.h"
-#include "core/Settings.h"
+#include "core/files/Paths.h"
+#include "core/settings/Settings.h"
 
 void ZELGuiSettings::applyScreenLockSetting() {
   app().device.keepScreenOn(!app().store.flag("opt_auto_lock", false));

@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "app/Globals.h"
-#include "gui/windows/CCountry.h"
-#include "gui/windows/ZELSafetyUser.h"
+#include "model/countries/CCountry.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "login/Backdrop.h"
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "login/ZELLoginScene.h"
 #include "net/CGameClient.h"
 #include "net/CGameTime.h"

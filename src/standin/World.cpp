@@ -1,7 +1,7 @@
 #include "standin/World.h"
 
-#include "core/KTabFile.h"
-#include "core/Translate.h"
+#include "core/settings/KTabFile.h"
+#include "core/text/Translate.h"
 
 int nIsGaldInit = 0;
 iCoreShell* g_pCoreShell = nullptr;

@@ -5,8 +5,8 @@
 #include <csignal>
 
 #include "app/Globals.h"
-#include "core/Paths.h"
-#include "core/Settings.h"
+#include "core/files/Paths.h"
+#include "core/settings/Settings.h"
 #include "engine/test/TestApp.h"
 
 namespace {

@@ -14,14 +14,14 @@
 #include "app/GameApplication.h"
 #include "app/KUpdateLayer.h"
 #include "app/downloadFile.h"
-#include "core/Paths.h"
-#include "core/Settings.h"
+#include "core/files/Paths.h"
+#include "core/settings/Settings.h"
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/engine.h"
 #include "engine/scene/Loop.h"
 #include "engine/system/TlsServer.h"
 #include "engine/test/TestApp.h"
-#include "res/Digest.h"
+#include "res/ciphers/Digest.h"
 #include "res/ResFile.h"
 
 class UpdateService {

@@ -1,7 +1,7 @@
 #include "app/UpdateService.h"
 #include "engine/system/Folder.h"
 #include "res/DataFolder.h"
-#include "res/ZELPropertyManager.h"
+#include "res/tables/ZELPropertyManager.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "core/CXmlStream.h"
+#include "core/text/CXmlStream.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
 
-#include "core/Translate.h"
+#include "core/text/Translate.h"
 #include "engine/base/App.h"
 #include "engine/system/Files.h"
 #include "engine/test/TestApp.h"

@@ -1,8 +1,8 @@
-#include "core/dataChecksum.h"
+#include "core/files/dataChecksum.h"
 
 #include <gtest/gtest.h>
 
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <atomic>
 #include <thread>
 
-#include "core/KIniFile.h"
-#include "core/KTabFile.h"
-#include "core/Settings.h"
+#include "core/settings/KIniFile.h"
+#include "core/settings/KTabFile.h"
+#include "core/settings/Settings.h"
 #include "core/StorageFolder.h"
 #include "engine/test/TestApp.h"
 

@@ -1,9 +1,9 @@
-#include "core/EncodedText.h"
+#include "core/text/EncodedText.h"
 
 #include <gtest/gtest.h>
 
 #include "core/BitHelpers.h"
-#include "core/TextColor.h"
+#include "core/text/TextColor.h"
 
 namespace {
 

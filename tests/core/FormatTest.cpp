@@ -1,4 +1,4 @@
-#include "core/Format.h"
+#include "core/text/Format.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/KFile.h"
+#include "core/files/KFile.h"
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>

@@ -1,8 +1,8 @@
-#include "core/KImageStore2.h"
+#include "core/packs/KImageStore2.h"
 
 #include <gtest/gtest.h>
 
-#include "core/KPakList.h"
+#include "core/packs/KPakList.h"
 #include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 

@@ -1,11 +1,11 @@
-#include "core/KIniFile.h"
+#include "core/settings/KIniFile.h"
 
 #include <gtest/gtest.h>
 
-#include "core/KCodec.h"
-#include "core/KTabFile.h"
+#include "core/packs/KCodec.h"
+#include "core/settings/KTabFile.h"
 #include "core/StorageFolder.h"
-#include "core/Translate.h"
+#include "core/text/Translate.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "core/KLuaScript.h"
+#include "core/script/KLuaScript.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "core/KPakList.h"
+#include "core/packs/KPakList.h"
 
 #include <gtest/gtest.h>
 
-#include "core/KIniFile.h"
-#include "core/KPakFile.h"
+#include "core/settings/KIniFile.h"
+#include "core/packs/KPakFile.h"
 #include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "engine/test/TestApp.h"

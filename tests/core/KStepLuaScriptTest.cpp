@@ -1,4 +1,4 @@
-#include "core/KStepLuaScript.h"
+#include "core/script/KStepLuaScript.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <regex>
 #include <string>
 
-#include "core/KLubCmpl_Blocker.h"
-#include "core/KScriptList.h"
+#include "core/script/KLubCmpl_Blocker.h"
+#include "core/script/KScriptList.h"
 #include "core/StorageFolder.h"
 
 namespace {

@@ -1,8 +1,8 @@
-#include "core/KTabFile.h"
+#include "core/settings/KTabFile.h"
 
 #include <gtest/gtest.h>
 
-#include "core/KTabFileCtrl.h"
+#include "core/settings/KTabFileCtrl.h"
 #include "core/StorageFolder.h"
 
 namespace {

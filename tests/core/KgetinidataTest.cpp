@@ -1,11 +1,11 @@
-#include "core/Kgetinidata.h"
+#include "core/packs/Kgetinidata.h"
 
 #include <gtest/gtest.h>
 
-#include "core/KImageStore2.h"
-#include "core/KPakList.h"
+#include "core/packs/KImageStore2.h"
+#include "core/packs/KPakList.h"
 #include "core/OldPackWriter.h"
-#include "core/Paths.h"
+#include "core/files/Paths.h"
 #include "core/StorageFolder.h"
 #include "engine/base/App.h"
 #include "engine/test/TestApp.h"

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "core/KCache.h"
-#include "core/KLinkArray.h"
-#include "core/KNode.h"
+#include "core/memory/KCache.h"
+#include "core/memory/KLinkArray.h"
+#include "core/memory/KNode.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "core/Memory.h"
+#include "core/memory/Memory.h"
 
 #include <gtest/gtest.h>
 
 #include <cstring>
 
-#include "core/KMemClass.h"
-#include "core/KMemManager.h"
-#include "core/KMemStack.h"
+#include "core/memory/KMemClass.h"
+#include "core/memory/KMemManager.h"
+#include "core/memory/KMemStack.h"
 #include "engine/test/TestApp.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "core/Paths.h"
-#include "core/SprFile.h"
+#include "core/files/Paths.h"
+#include "core/packs/SprFile.h"
 
 template <class T>
 std::string recordBytes(const T& record) {

@@ -1,4 +1,4 @@
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "engine/test/TestApp.h"
-#include "res/DesTable.h"
+#include "res/ciphers/DesTable.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "core/SprFile.h"
+#include "core/packs/SprFile.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 // A folder of the test's own that is the storage folder while the object lives.
-#include "core/Paths.h"
+#include "core/files/Paths.h"
 #include "tests/engine/system/Folder.h"
 
 class StorageFolder : public engine::Folder {

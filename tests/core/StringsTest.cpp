@@ -1,8 +1,8 @@
-#include "core/Strings.h"
+#include "core/text/Strings.h"
 
 #include <gtest/gtest.h>
 
-#include "core/WideText.h"
+#include "core/text/WideText.h"
 
 namespace {
 

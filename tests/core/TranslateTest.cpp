@@ -1,4 +1,4 @@
-#include "core/Translate.h"
+#include "core/text/Translate.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "core/XPackFile.h"
+#include "core/packs/XPackFile.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 #include <cstring>
 
 #include "core/OldPackWriter.h"
-#include "core/Paths.h"
+#include "core/files/Paths.h"
 #include "core/StorageFolder.h"
 
 namespace {

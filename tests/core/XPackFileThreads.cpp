@@ -4,9 +4,9 @@
 #include <thread>
 
 #include "core/OldPackWriter.h"
-#include "core/Paths.h"
+#include "core/files/Paths.h"
 #include "core/StorageFolder.h"
-#include "core/XPackFile.h"
+#include "core/packs/XPackFile.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "core/ZrtStrings.h"
+#include "core/text/ZrtStrings.h"
 
 #include <gtest/gtest.h>
 

@@ -3,9 +3,9 @@
 #include <fstream>
 
 #include "Gallery.h"
-#include "core/Paths.h"
+#include "core/files/Paths.h"
 #include "res/ResFile.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 #include "sandbox/data/GrpWriter.h"
 
 namespace {

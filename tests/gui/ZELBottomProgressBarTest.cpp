@@ -1,4 +1,4 @@
-#include "gui/ZELBottomProgressBar.h"
+#include "gui/kit/ZELBottomProgressBar.h"
 
 #include <gtest/gtest.h>
 

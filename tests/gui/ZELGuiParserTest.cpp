@@ -1,10 +1,10 @@
-#include "gui/ZELGuiParser.h"
+#include "gui/kit/ZELGuiParser.h"
 
 #include <gtest/gtest.h>
 
 #include "res/DataFolder.h"
 #include "res/SamplePictures.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 #include "sandbox/data/GrpWriter.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "Characters.h"
 #include "Player.h"
 #include "engine/backend/image/Decode.h"
-#include "gui/windows/ZELSafetyUser.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "res/SamplePictures.h"

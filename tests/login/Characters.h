@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "Line.h"
-#include "gui/windows/CCountry.h"
-#include "login/CharacterMessages.h"
+#include "model/countries/CCountry.h"
+#include "protocol/Characters.h"
 #include "res/DataFolder.h"
-#include "res/ZELPakManager.h"
-#include "res/ZELTableManager.h"
+#include "res/sprites/ZELPakManager.h"
+#include "res/tables/ZELTableManager.h"
 #include "sandbox/data/PackWriter.h"
 
 inline std::string nameChecked(std::string_view name, uint8_t result) {

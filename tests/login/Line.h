@@ -6,7 +6,7 @@
 
 #include "engine/engine.h"
 #include "login/LoginConnection.h"
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 
 struct Line : LoginConnection {
   std::vector<std::string> events;  // what happened, in order

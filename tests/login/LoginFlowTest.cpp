@@ -8,8 +8,8 @@
 
 #include "Line.h"
 #include "engine/test/TestApp.h"
-#include "gui/windows/ZELSafetyUser.h"
-#include "login/CharacterMessages.h"
+#include "model/safety/ZELSafetyUser.h"
+#include "protocol/Characters.h"
 #include "standin/Scene.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include <future>
 
 #include "Player.h"
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 #include "core/StorageFolder.h"
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "net/Peer.h"

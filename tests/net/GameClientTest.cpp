@@ -5,7 +5,7 @@
 #include "FedClient.h"
 #include "Peer.h"
 #include "Waiting.h"
-#include "core/Settings.h"
+#include "core/settings/Settings.h"
 
 namespace {
 

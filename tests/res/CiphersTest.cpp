@@ -7,12 +7,12 @@
 #include <vector>
 
 #include "res/DataFolder.h"
-#include "res/Des.h"
-#include "res/DesTable.h"
-#include "res/Digest.h"
-#include "res/PackCipher.h"
-#include "res/Rc5.h"
-#include "res/Scrambler.h"
+#include "res/ciphers/Des.h"
+#include "res/ciphers/DesTable.h"
+#include "res/ciphers/Digest.h"
+#include "res/archives/PackCipher.h"
+#include "res/ciphers/Rc5.h"
+#include "res/ciphers/Scrambler.h"
 
 namespace {
 using Buffer = std::vector<uint8_t>;

@@ -5,12 +5,12 @@
 #include <string>
 #include <string_view>
 
-#include "core/Paths.h"
-#include "core/Settings.h"
+#include "core/files/Paths.h"
+#include "core/settings/Settings.h"
 #include "engine/base/App.h"
 #include "engine/system/Files.h"
 #include "engine/test/TestApp.h"
-#include "res/PakManifest.h"
+#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
 
 class DataFolder {

@@ -1,10 +1,10 @@
-#include "res/File.h"
+#include "res/streams/File.h"
 
 #include <gtest/gtest.h>
 
 #include "res/DataFolder.h"
-#include "res/FileHelpers.h"
-#include "res/FileStream.h"
+#include "res/streams/FileHelpers.h"
+#include "res/streams/FileStream.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

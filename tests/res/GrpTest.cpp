@@ -1,4 +1,4 @@
-#include "res/Grp.h"
+#include "res/sprites/Grp.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "res/DataFolder.h"
-#include "res/PackArchive.h"
+#include "res/archives/PackArchive.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

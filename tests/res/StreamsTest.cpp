@@ -4,11 +4,11 @@
 #include <random>
 
 #include "res/DataFolder.h"
-#include "res/Digest.h"
-#include "res/FileStream.h"
-#include "res/FilterStream.h"
-#include "res/MemMapFileStream.h"
-#include "res/MemStream.h"
+#include "res/ciphers/Digest.h"
+#include "res/streams/FileStream.h"
+#include "res/streams/FilterStream.h"
+#include "res/streams/MemMapFileStream.h"
+#include "res/streams/MemStream.h"
 
 namespace {
 uint8_t* bytes(std::string& text) { return reinterpret_cast<uint8_t*>(text.data()); }

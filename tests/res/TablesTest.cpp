@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "res/DataFolder.h"
-#include "res/ZELPropertyManager.h"
-#include "res/ZELTableManager.h"
+#include "res/tables/ZELPropertyManager.h"
+#include "res/tables/ZELTableManager.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

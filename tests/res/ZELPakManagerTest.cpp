@@ -1,4 +1,4 @@
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 
 #include <gtest/gtest.h>
 
@@ -6,7 +6,7 @@
 
 #include "res/DataFolder.h"
 #include "res/SamplePictures.h"
-#include "res/ZELCharAnimComponent.h"
+#include "res/sprites/ZELCharAnimComponent.h"
 #include "sandbox/data/GrpWriter.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
-#include "sandbox/data/Shipment.h"
+#include "sandbox/data/DataBundle.h"
 #include "sandbox/data/TextTable.h"
 
 namespace {
@@ -42,10 +42,10 @@ TEST(DataTables, ReadsLinesAndNamesThePlaceOfAMistake) {
 }
 
 TEST(DataTables, RefusesAFileThatNoClientWouldFindOrThatComesTwice) {
-  Shipment shipment("../sandbox/data/tables/places.txt");
-  shipment.add("gui/new.xml", "");
-  EXPECT_THROW(shipment.add("gui/new.xml", ""), std::runtime_error);
-  EXPECT_THROW(shipment.add("new.png", ""), std::runtime_error);
+  DataBundle bundle("../sandbox/data/tables/places.txt");
+  bundle.add("gui/new.xml", "");
+  EXPECT_THROW(bundle.add("gui/new.xml", ""), std::runtime_error);
+  EXPECT_THROW(bundle.add("new.png", ""), std::runtime_error);
 }
 
 TEST(DataTables, RewritesOnlyWhatDiffersAndRemovesWhatIsLeftOver) {

@@ -1,8 +1,8 @@
 // The realm's frames and ciphers against the client's own.
 #include <future>
 
-#include "login/CharacterMessages.h"
-#include "login/LoginMessages.h"
+#include "protocol/Characters.h"
+#include "protocol/Login.h"
 #include "net/CGameTime.h"
 #include "net/Waiting.h"
 #include "sandbox/RealmFixture.h"

@@ -1,8 +1,8 @@
 // The countries, and an account's characters: list, create, delete, enter the game.
 #include <algorithm>
 
-#include "login/CharacterMessages.h"
-#include "login/LoginMessages.h"
+#include "protocol/Characters.h"
+#include "protocol/Login.h"
 #include "sandbox/realm/Subject.h"
 
 namespace realm {

@@ -1,7 +1,7 @@
 // From the first hello at the login server until the gateway knows the account.
 #include <cstring>
 
-#include "login/LoginMessages.h"
+#include "protocol/Login.h"
 #include "sandbox/realm/Subject.h"
 
 namespace realm {

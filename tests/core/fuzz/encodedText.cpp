@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/EncodedText.h"
-#include "core/TextColor.h"
-#include "core/Translate.h"
+#include "core/text/EncodedText.h"
+#include "core/text/TextColor.h"
+#include "core/text/Translate.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size < 2) return 0;

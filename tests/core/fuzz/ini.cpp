@@ -1,7 +1,7 @@
 // Settings files, plain and packed: what was read can be saved and read again, and is the same.
 #include <cstdlib>
 
-#include "core/KIniFile.h"
+#include "core/settings/KIniFile.h"
 #include "core/StorageFolder.h"
 
 static std::string all(const KIniFile& ini) {

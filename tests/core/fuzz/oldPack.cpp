@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/XPackFile.h"
+#include "core/packs/XPackFile.h"
 #include "engine/picture/Picture.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -2,10 +2,10 @@
 #include <cstddef>
 #include <cstdint>
 
-#include "gui/ZELGuiParser.h"
+#include "gui/kit/ZELGuiParser.h"
 #include "res/DataFolder.h"
 #include "res/SamplePictures.h"
-#include "res/ZELPakManager.h"
+#include "res/sprites/ZELPakManager.h"
 #include "sandbox/data/GrpWriter.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "res/DataFolder.h"
-#include "res/PackArchive.h"
+#include "res/archives/PackArchive.h"
 
 inline void openEverything(const uint8_t* bytes, size_t size) {
   static DataFolder data;

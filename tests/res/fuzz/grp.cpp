@@ -1,7 +1,7 @@
 // The first byte chooses what is asked for; the rest follows the magic.
 #include <cstdlib>
 
-#include "res/Grp.h"
+#include "res/sprites/Grp.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (!size) return 0;

@@ -1,6 +1,6 @@
 // The first byte chooses the kind of file.
 #include "res/DataFolder.h"
-#include "res/ZELPropertyManager.h"
+#include "res/tables/ZELPropertyManager.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t size) {
   static DataFolder data;

@@ -2,7 +2,7 @@
 #include <iterator>
 
 #include "res/DataFolder.h"
-#include "res/ZELTableManager.h"
+#include "res/tables/ZELTableManager.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t size) {
   static DataFolder data;

@@ -1,0 +1,22 @@
+#include "sandbox/tour/Scenario.h"
+
+#include <algorithm>
+
+namespace tour {
+namespace {
+
+std::vector<const Scenario*>& scenarios() {
+  static std::vector<const Scenario*> all;
+  return all;
+}
+
+}  // namespace
+
+Scenario::Scenario(int itsPlace, std::string itsName, std::vector<Launch> itsVisits)
+    : place(itsPlace), name(std::move(itsName)), visits(std::move(itsVisits)) {
+  scenarios().insert(std::ranges::upper_bound(scenarios(), place, {}, &Scenario::place), this);
+}
+
+const std::vector<const Scenario*>& Scenario::all() { return scenarios(); }
+
+}  // namespace tour

@@ -1,0 +1,84 @@
+// Entering the game and staying in it.
+#include "sandbox/tour/Steps.h"
+
+namespace tour {
+namespace {
+
+constexpr char kReconnecting[] = "Đang tự động kết nối lại...";
+
+void reconnect(Player& player) {
+  logIn(player, "an");
+  player.tap("Tên: LâmPhiVũ");
+  enterGame(player);
+  player.checkpoint("entering the game", "LâmPhiVũ");
+  player.waitFor("time", 1);
+  player.check("the realm's question for the time is answered", player.count("playing") == 1);
+
+  player.tell("login refuse 6 times 1");
+  player.tell("gateway slow 1000");
+  player.tell("drop");
+  player.see("Máy chủ đang giải phóng phiên cũ.");
+  player.checkpoint("automatic reconnect", std::string(kReconnecting) + " (lần 2)");
+  player.see(kInGame);
+  player.checkpoint("back in the game", "LâmPhiVũ");
+  player.waitFor("playing", 1);
+  player.check("nothing was sent twice",
+               player.count("login") == 3 && player.count("gateway") == 2 && player.count("enter") == 2);
+
+  player.tell("login-door shut");
+  player.tell("drop");
+  player.see("Không thể kết nối tới máy chủ.");
+  player.tap("Hủy");
+  player.checkpoint("reconnect is cancelled", "Đã hủy tự động kết nối lại.");
+  player.closeBox();
+
+  player.tell("behave");
+  player.tell("recount");
+  // More than the client's queue holds: it keeps up, or gives the line up and comes back.
+  player.tell("enter flood 250000 times 1");
+  player.tap("Vào Game");
+  enterGame(player);
+  player.waitFor("time", 1);
+  player.tap("Về đăng nhập");
+  player.see(kChosenServer);
+  player.waitFor("logout", 1);
+  player.check("the game outlasts a flood of messages, and leads back to the login",
+               player.count("playing") == 0);
+}
+
+const Scenario kGame{40, "game", {{reconnect, {"character an TiêuPhongVân", "character an LâmPhiVũ"}}}};
+
+// ---- Two clients at once
+
+void drivenOut(Player& player) {
+  logIn(player, "an");
+  enterGame(player);
+  player.checkpoint("logged in elsewhere", "Tài khoản của bạn vừa được đăng nhập ở nơi khác.");
+}
+
+void intruder(Player& player) {
+  logIn(player, "binh");
+  enterGame(player);
+  player.waitFor("playing", 2);
+  player.checkpoint("two clients at once", "ĐườngBáVương");
+
+  player.tap("Về đăng nhập");
+  fillForm(player, "an");
+  player.tap("Đăng nhập");
+  player.checkpoint("account is in use", "Tài khoản đang được sử dụng!");
+  player.closeBox();
+  player.tap("Đăng nhập");
+  player.see("Tên: TiêuPhongVân");
+  player.check("the next try gets in", player.count("login") == 4);
+}
+
+const Scenario kTwo{
+    41,
+    "two-players",
+    {
+        {.play = intruder, .orders = {"character an TiêuPhongVân", "character binh ĐườngBáVương"}},
+        {.play = drivenOut, .player = 2, .alongside = true},
+    }};
+
+}  // namespace
+}  // namespace tour

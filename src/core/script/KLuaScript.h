@@ -1,0 +1,101 @@
+#pragma once
+// One script state of the older generation's kind, with the C functions that its owner gives it.
+// Begin with Init for scripts of our own, with InitRestricted for texts that a server sends.
+#include <cstdarg>
+#include <cstddef>
+
+#include "core/text/TextBuffer.h"
+#include "lua4/lua.h"
+
+struct TLua_Funcs {
+  const char* name;  // the global under which scripts find it
+  lua_CFunction function;
+};
+
+class KScript {
+ public:
+  virtual ~KScript() = default;
+  virtual bool Init() { return true; }
+  virtual void Exit() {}
+  virtual bool Load(const char* /*fileName*/) { return true; }
+  virtual bool Compile(const char* /*text*/) { return true; }
+  virtual bool Execute() { return true; }
+  virtual bool CallFunction(const char* /*name*/, int /*results*/, const char* /*format*/, ...) {
+    return true;
+  }
+  virtual bool RegisterFunction(const char* /*name*/, lua_CFunction) { return true; }
+};
+
+class KLuaScript : public KScript {
+ public:
+  explicit KLuaScript(int stackSize = 128);  // opens a state without any library
+  ~KLuaScript() override;
+  KLuaScript(const KLuaScript&) = delete;
+  KLuaScript& operator=(const KLuaScript&) = delete;
+
+  bool Init() override;   // all libraries, in a new state when there is none
+  bool InitRestricted();  // a new state that can't reach files or commands, and whose scripts always end
+  bool SetInIt(int stackSize, const TLua_Funcs* table, int count);
+  void Exit() override;  // closes the state
+  bool Compile(const char*) override { return true; }
+
+  bool RegisterFunctions(const TLua_Funcs* table, int count);
+  bool RegisterFunction(const char* name, lua_CFunction) override;
+  void RegisterStandardFunctions();
+
+  // Runs the file's top level, which defines its functions. `kind` as for KPakFile::Open.
+  using KScript::Load;
+  virtual bool Load(const char* fileName, int kind);
+  virtual void SetScriptName(const char* name);
+  bool LoadBuffer(const void* bytes, size_t length);  // text or precompiled; stays on the stack
+  bool ExecuteCode();                                 // runs what LoadBuffer left
+  bool Execute() override;                            // calls "main"
+
+  // An argument for each letter: d int, n double, s text, f C function, p pointer, v int (a value's place on
+  // the stack), N nil without an argument. Other characters are skipped. On success the results lie on the
+  // stack.
+  bool CallFunction(const char* name, int results, const char* format, ...) override;
+  bool CallFunctionS(const char* name, int results, const char* format, va_list arguments);
+  // Reads the last values on the stack: d into an int*, n into a double*, s into a const char**.
+  bool GetValuesFromStack(const char* format, ...);
+
+  int SafeCallBegin() const;             // the height of the stack
+  void SafeCallEnd(int top);             // 0: empties the stack; else drops top - 1 values
+  int CreateTable();                     // its place on the stack, or -1
+  int ModifyTable(const char* name);     // the same for a global
+  void SetGlobalName(const char* name);  // stores the top value
+  int GetStackSpace() const;
+
+  bool Stop();  // the state stays, but nothing runs until Resume
+  bool Resume();
+  bool isRunning() const { return m_running; }
+  const char* scriptName() const { return m_scriptName; }
+  lua_State* state() const { return m_LuaState; }
+
+  void ScriptError(int /*code*/) {}
+  void ScriptError(int /*code*/, int /*detail*/) {}
+
+ private:
+  void opened(lua_State*);
+  void pushGlobal(const char* name);
+
+  bool m_running = false;
+  bool m_restricted = false;  // then the state never gets the other libraries
+  char m_scriptName[256] = "";
+  int m_userTag = 0;  // of what the letter p pushes
+  lua_State* m_LuaState = nullptr;
+};
+
+// The value at `index`, counted from the bottom, must be a table; false when it isn't.
+bool Lua_SetTable_IntFromName(lua_State*, int index, const char* name, int value);
+bool Lua_SetTable_DoubleFromName(lua_State*, int index, const char* name, double value);
+bool Lua_SetTable_StringFromName(lua_State*, int index, const char* name, const char* value);
+bool Lua_SetTable_CFunFromName(lua_State*, int index, const char* name, lua_CFunction value);
+bool Lua_SetTable_IntFromId(lua_State*, int index, int id, int value);
+bool Lua_SetTable_DoubleFromId(lua_State*, int index, int id, double value);
+bool Lua_SetTable_StringFromId(lua_State*, int index, int id, const char* value);
+bool Lua_SetTable_CFunFromId(lua_State*, int index, int id, lua_CFunction value);
+
+// As KLuaScript's, for n and s only; with too few values it begins at the first one.
+bool Lua_GetValuesFromStack(lua_State*, const char* format, ...);
+void luaL_openlibs(lua_State*);  // the five standard libraries

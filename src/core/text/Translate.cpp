@@ -1,0 +1,147 @@
+#include "core/text/Translate.h"
+
+#include <iconv.h>
+
+#include <string_view>
+
+int32_t _clientlanguage = 1;
+
+namespace {
+
+constexpr int32_t kChinese = 1;
+
+class Converter {
+ public:
+  Converter(const char* from, const char* to) : m_handle(iconv_open(to, from)) {}
+  ~Converter() {
+    if (isOpen()) iconv_close(m_handle);
+  }
+  Converter(const Converter&) = delete;
+  Converter& operator=(const Converter&) = delete;
+
+  bool isOpen() const { return reinterpret_cast<intptr_t>(m_handle) != -1; }
+
+  bool run(const std::string& text, std::string& result) {
+    result.assign(text.size() * 2 + 2, '\0');
+    char* in = const_cast<char*>(text.data());  // iconv only reads it
+    char* out = result.data();
+    size_t inLeft = text.size(), outLeft = result.size();
+    if (iconv(m_handle, &in, &inLeft, &out, &outLeft) == kFailed) return false;
+    // A last letter that could still take a mark is held back until the converter is told that no more comes.
+    if (iconv(m_handle, nullptr, nullptr, &out, &outLeft) == kFailed) return false;
+    result.resize(result.size() - outLeft);
+    return true;
+  }
+
+ private:
+  static constexpr size_t kFailed = static_cast<size_t>(-1);
+  iconv_t m_handle;
+};
+
+std::string fromGB2312(const char* text) { return convertText(text, "gb2312", "utf-8"); }
+std::string fromTCVN3(const std::string& text) { return convertText(text, "TCVN", "utf-8"); }
+
+// The length of the well-formed UTF-8 letter of several bytes at the front, else 0.
+size_t wellFormedLetter(std::string_view rest) {
+  const uint8_t lead = rest[0];
+  size_t length = 0;
+  uint8_t low = 0x80, high = 0xBF;  // of the second byte
+  if (lead >= 0xC2 && lead <= 0xDF) {
+    length = 2;
+  } else if (lead >= 0xE0 && lead <= 0xEF) {
+    length = 3;
+    if (lead == 0xE0) low = 0xA0;
+    if (lead == 0xED) high = 0x9F;
+  } else if (lead >= 0xF0 && lead <= 0xF4) {
+    length = 4;
+    if (lead == 0xF0) low = 0x90;
+    if (lead == 0xF4) high = 0x8F;
+  }
+  if (length == 0 || rest.size() < length) return 0;
+  const uint8_t second = rest[1];
+  if (second < low || second > high) return 0;
+  for (size_t i = 2; i < length; ++i)
+    if ((rest[i] & 0xC0) != 0x80) return 0;
+  return length;
+}
+
+}  // namespace
+
+std::string convertText(const std::string& text, const char* from, const char* to) {
+  Converter converter(from, to);
+  std::string result;
+  if (!converter.isOpen() || !converter.run(text, result)) return text;
+  result.resize(std::string_view(result.c_str()).size());
+  return result.empty() ? text : result;
+}
+
+std::string translate(const char* text) { return text ? text : ""; }
+
+std::string translateUTF8ToTCVN3(const char* text) {
+  if (!text) return {};
+  if (_clientlanguage == kChinese) return fromGB2312(text);
+  return convertText(std::string(text) + " ", "utf-8", "TCVN");
+}
+
+std::string translate_UTF8ToTCVN3(const char* text) {
+  if (!text) return {};
+  return _clientlanguage == kChinese ? fromGB2312(text) : convertText(text, "utf-8", "TCVN");
+}
+
+std::string translateChinaToUTF8(const char* text) {
+  if (!text) return {};
+  return _clientlanguage == kChinese ? fromGB2312(text) : convertText(text, "cp1252", "utf-8");
+}
+
+std::string translate2(const char* text) {
+  if (!text) return {};
+  if (_clientlanguage == kChinese) return fromGB2312(text);
+  return fromTCVN3(convertText(text, "cp1252", "utf-8"));
+}
+
+std::string translate3(const char* text) {
+  if (!text) return {};
+  if (_clientlanguage == kChinese) return fromGB2312(text);
+  std::string result;
+  for (std::string_view rest = text; !rest.empty();) {
+    size_t length = 1;
+    if (rest[0] < 0x80) {
+      result += rest[0];
+    } else if ((length = wellFormedLetter(rest)) > 0) {
+      result += rest.substr(0, length);
+    } else {
+      length = 1;
+      result += fromTCVN3(std::string(1, rest[0]));
+    }
+    rest.remove_prefix(length);
+  }
+  return result;
+}
+
+std::string UTF8To8859_1(const char* text) {
+  std::string result;
+  if (!text) return result;
+  for (; *text; ++text) {
+    const uint8_t lead = *text;
+    if (lead < 0x80) {
+      result += *text;
+    } else if (lead >= 0xC0 && lead <= 0xDF && text[1]) {
+      const int letter = (lead & 0x1F) << 6 | (*++text & 0x3F);
+      result += letter >= 160 && letter <= 255 ? static_cast<char>(letter) : '?';
+    } else {
+      result += '?';
+    }
+  }
+  return result;
+}
+
+std::string visualFallbackFix(const char* text) {
+  static constexpr struct {
+    std::string_view shown, meant;
+  } kPairs[] = {{"Ý", "í"}, {"Ê", "ấ"}, {"Ò", "ề"}, {"Õ", "ế"}, {"ñ", "ủ"}};
+  std::string result = text ? text : "";
+  for (const auto& pair : kPairs)
+    for (size_t at = 0; (at = result.find(pair.shown, at)) != std::string::npos; at += pair.meant.size())
+      result.replace(at, pair.shown.size(), pair.meant);
+  return result;
+}

@@ -1,0 +1,51 @@
+#include "core/text/ZrtStrings.h"
+
+#include <cstdint>
+#include <string>
+
+#include "engine/engine.h"
+#include "res/ciphers/Digest.h"
+
+namespace {
+
+constexpr size_t kDigestRoom = 33;
+
+const char* skipBlanks(const char* text) {
+  while (*text == ' ' || (*text >= 9 && *text <= 13)) ++text;
+  return text;
+}
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+
+}  // namespace
+
+int ZRT_StringGetInt(const char** cursor, int absent) {
+  if (!cursor || !*cursor) return absent;
+  const char* at = skipBlanks(*cursor);
+  const bool negative = *at == '-';
+  if (negative) at = skipBlanks(at + 1);
+  *cursor = at;
+  if (!isDigit(*at)) return absent;
+  uint32_t value = 0;
+  for (; isDigit(*at); ++at) value = value * 10 + static_cast<uint32_t>(*at - '0');
+  *cursor = at;
+  return static_cast<int>(negative ? 0 - value : value);
+}
+
+int ZRT_StringSkipSymbol(const char** cursor, int symbol) {
+  if (!cursor || !*cursor) return 0;
+  *cursor = skipBlanks(*cursor);
+  if (!**cursor || **cursor != static_cast<char>(symbol)) return 0;
+  ++*cursor;
+  return 1;
+}
+
+int ZRT_StringToMD5String(TextBuffer out, const char* text) {
+  out.set("", kDigestRoom);
+  uint8_t digest[16];
+  if (!out.text() || !text || !*text || !MD5String(text, digest)) return 0;
+  std::string digits;
+  for (const uint8_t byte : digest) digits += engine::textf("%02X", byte);
+  out.set(digits, kDigestRoom);
+  return 1;
+}

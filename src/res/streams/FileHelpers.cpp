@@ -1,0 +1,106 @@
+#include "res/streams/FileHelpers.h"
+
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "core/files/Paths.h"
+#include "engine/engine.h"
+#include "res/Names.h"
+
+namespace {
+engine::Files& files() { return engine::app().files; }
+
+// Where the storage folder holds the file; else empty.
+std::string inStorage(const std::string& path) {
+  if (m_SDcardDirPath.empty()) return "";
+  if (std::string exact = files().fullPath(m_SDcardDirPath + path); !exact.empty()) return exact;
+  std::error_code error;
+  return getActualPathCaseInsensitive(std::filesystem::absolute(m_SDcardDirPath, error), path);
+}
+}  // namespace
+
+std::string getActualPathCaseInsensitive(const std::string& base, const std::string& relative) {
+  if (base.empty() || relative.empty()) return "";
+  std::string path = base;
+  if (path.ends_with('/') || path.ends_with('\\')) path.pop_back();
+  const std::string rest = forwardslashed(relative);
+
+  for (size_t at = 0; at < rest.size();) {
+    const size_t end = std::min(rest.find('/', at), rest.size());
+    const std::string wanted = rest.substr(at, end - at);
+    at = end + 1;
+    if (wanted.empty() || wanted == ".") continue;
+
+    std::string found;
+    std::error_code error;
+    std::filesystem::directory_iterator entry(path.empty() ? "/" : path, error), last;
+    for (; !error && entry != last && found != wanted; entry.increment(error)) {
+      const std::string name = entry->path().filename();
+      if (name == wanted || (found.empty() && lowered(name) == lowered(wanted))) found = name;
+    }
+    if (found.empty()) return "";
+    path += "/" + found;
+  }
+  return path;
+}
+
+std::string findLooseFile(const std::string& path) {
+  std::string found = engine::Files::isAbsolute(path) ? "" : inStorage(path);
+  if (found.empty()) found = files().fullPath(path);
+  std::error_code error;
+  return std::filesystem::is_directory(found, error) ? "" : found;
+}
+
+std::string placeForWriting(const std::string& path) {
+  std::string name = forwardslashed(path);
+  if (engine::Files::isAbsolute(name)) return name;
+  if (std::string found = inStorage(name); !found.empty()) return found;
+  std::string found = files().fullPath(name);
+  if (!found.empty() && !found.starts_with(files().packagedFolder())) return found;
+  return (m_SDcardDirPath.empty() ? files().writableFolder() : m_SDcardDirPath) + name;
+}
+
+bool IsFileExist(const std::string& path) { return !findLooseFile(path).empty(); }
+
+char* forwardslash(char* text) {
+  for (; *text; ++text)
+    if (*text == '\\') *text = '/';
+  return text;
+}
+
+char* backslash(char* text) {
+  for (; *text; ++text)
+    if (*text == '/') *text = '\\';
+  return text;
+}
+
+void forwardslash(std::string& text) { std::replace(text.begin(), text.end(), '\\', '/'); }
+void backslash(std::string& text) { std::replace(text.begin(), text.end(), '/', '\\'); }
+
+std::string forwardslashed(std::string text) {
+  forwardslash(text);
+  return text;
+}
+
+std::string backslashed(std::string text) {
+  backslash(text);
+  return text;
+}
+
+bool dFileDelete(const std::string& path) { return unlink(placeForWriting(path).c_str()) == 0; }
+bool MyDeleteFile(const std::string& path) { return dFileDelete(path); }
+
+bool dFileTouch(const std::string& path) {
+  std::FILE* file = std::fopen(placeForWriting(path).c_str(), "ab");
+  return file && std::fclose(file) == 0;
+}
+
+bool UpdateFile(const std::string& from, const std::string& to) {
+  // Renaming replaces in one step, so the old file stays when it fails.
+  return std::rename(placeForWriting(from).c_str(), placeForWriting(to).c_str()) == 0;
+}
+
+void GetDirInfo(const std::string&, std::vector<std::string>*, int*, int) {}

@@ -1,0 +1,106 @@
+#pragma once
+// What skill effects, character states and animated models are made of, as it stands in the data files.
+#include <cstddef>
+#include <cstdint>
+
+#include "core/text/FixedText.h"
+
+#pragma pack(push, 1)
+
+struct MagicDataPropertyLayout {  // one effect: "datas/magic/*.pro"
+  FixedText<40> name;             // the first 15 letters tell effects apart
+  uint32_t placeKind;             // 1, 5, 8: begins at the target, others at the caster
+  uint8_t reserved44[4];
+  int32_t followMode, moveKind;  // 2, 3 and 6 travel to the target
+  int32_t lifeFromServer;
+  int32_t lifeMs;  // also until the impact
+  int32_t speed;   // distance in a second
+  float acceleration;
+  int32_t depthKind;
+  FixedText<16> angle;
+  uint8_t reserved92[16];
+  FixedText<16> arcOffset, arcPeak;
+  uint8_t reserved140[40];
+  FixedText<16> explosionMagic, explosionMagicAlt;
+  struct Spawner {  // further effects that this one makes
+    FixedText<16> magic;
+    int32_t pattern;
+    int32_t kind;  // 4: at the impact
+    int32_t intervalMs;
+    int32_t useEffectSpeed;
+    FixedText<16> params;
+  } spawners[4];
+  int32_t attackKind;
+  uint8_t reserved408[56];
+  int32_t characterEffect;
+  FixedText<16> sprite;  // "null", a number, or group and frame with a slash between
+  int32_t baseFrame;
+  uint8_t reserved488[4];
+  int32_t directionCount;
+  int32_t animEndMode;
+  uint8_t reserved500[12];
+  int32_t frameDelayMs;
+  int32_t blendKind;
+  uint8_t reserved520[4];
+  int32_t depthBias;
+  uint8_t reserved528[4];
+  FixedText<16> sound;
+  int32_t soundMode, soundTimeMs;
+  uint8_t reserved556[284];
+  struct FrameEvent {
+    int32_t action, trigger, magicId;
+    uint8_t reserved12[16];
+    int32_t param;
+    uint8_t reserved32[4];
+  } frameEvents[2];
+};
+static_assert(sizeof(MagicDataPropertyLayout) == 912 && offsetof(MagicDataPropertyLayout, moveKind) == 52 &&
+              offsetof(MagicDataPropertyLayout, explosionMagic) == 180 &&
+              offsetof(MagicDataPropertyLayout, spawners) == 212 &&
+              offsetof(MagicDataPropertyLayout, attackKind) == 404 &&
+              offsetof(MagicDataPropertyLayout, sprite) == 468 &&
+              offsetof(MagicDataPropertyLayout, frameDelayMs) == 512 &&
+              offsetof(MagicDataPropertyLayout, sound) == 532 &&
+              offsetof(MagicDataPropertyLayout, frameEvents) == 840);
+
+struct CharacterStateBase_t {  // a buff or debuff: "characterstatebase.tbl"
+  uint32_t id;
+  uint8_t reserved4[32];
+  uint32_t effects[4];  // magic ids; 0 and 0xFFFFFFFF: none
+  uint32_t skillId;     // whose icon the state shows
+  uint8_t reserved56[516];
+};
+static_assert(sizeof(CharacterStateBase_t) == 572);
+
+struct CharacterAction {
+  uint8_t reserved0[16];
+  int32_t priority;
+  uint8_t reserved20[20];
+  int32_t stepLength;
+  uint8_t reserved44[40];
+  int32_t animationGroup;  // negative: none
+  uint8_t reserved88[4];
+  int32_t directionCount;  // 0 counts as 8
+  uint32_t playMode;       // 7: there and back
+  uint8_t reserved100[12];
+  int32_t frameMs;
+  uint8_t reserved116[84];
+};
+static_assert(sizeof(CharacterAction) == 200);
+
+struct CharacterDataProperty {  // a model's actions: "datas/character/*.pro"
+  static constexpr uint32_t kFromFile = 16384;
+
+  int32_t count;  // as the file says
+  CharacterAction actions[81];
+  uint8_t rest[180];
+  uint16_t usable;  // actions that the file really held
+  uint16_t reserved;
+
+  const CharacterAction* action(int index) const {  // an entity's action a has index a + 1; null: none
+    return index >= 0 && index < usable ? &actions[index] : nullptr;
+  }
+};
+static_assert(sizeof(CharacterDataProperty) == 16388 && offsetof(CharacterDataProperty, usable) == 16384);
+
+#pragma pack(pop)

@@ -16,9 +16,16 @@ struct FixedText {
 
   std::string_view view() const { return textIn({bytes, N}); }
   std::string text() const { return std::string(view()); }
-  // At most N - 1 bytes, wherever that cuts; the rest of the field is NUL.
+  // At most N - 1 bytes, cut at a whole letter; the rest of the field is NUL.
   void set(std::string_view text) {
     std::memset(bytes, 0, N);
-    text.copy(bytes, N - 1);
+    (text.size() < N ? text : textIn(text.substr(0, N - 1))).copy(bytes, N - 1);
   }
 };
+
+template <size_t N>
+FixedText<N> fixedText(std::string_view text) {
+  FixedText<N> field;
+  field.set(text);
+  return field;
+}

@@ -204,8 +204,8 @@ struct t_MapObjectData {
   uint32_t x, y;
   uint8_t unused48[6];
   uint8_t refine;
-  uint16_t flags;  // choose the color of the name
-  uint32_t ownerId;
+  uint16_t flags;    // choose the color of the name
+  uint32_t ownerId;  // kept with the item; the server decides who may pick it up
 };
 static_assert(sizeof(t_MapObjectData) == 61);
 

@@ -1,0 +1,23 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+
+// Measures the echo time of the game connection every two seconds.
+class ZELNetPing {
+ public:
+  static constexpr int kTimeoutMs = 5000;
+  static ZELNetPing* getInstance();
+
+  void update(float dt);
+  void sendPing();
+  void onEchoReceived();  // any thread
+  void reset();
+
+  std::atomic<int32_t> m_rttMs{-1};  // -1 before the first echo; kTimeoutMs after a time-out
+  std::atomic<bool> m_timedOut{false};
+
+ private:
+  std::atomic<bool> m_awaitingEcho{false};
+  std::atomic<int64_t> m_sentAtMs{0};
+  float m_elapsed = 0;  // since the last ping
+};

@@ -3,7 +3,7 @@
 // (LoginMessages.h).
 #include <cstdint>
 
-#include "net/Message.h"
+#include "protocol/ValueMessage.h"
 
 #pragma pack(push, 1)
 
@@ -90,7 +90,87 @@ struct CountryRanking {  // server → client: of families, or of guilds
 using stRtnSeptSort = CountryRanking;
 using stRtnUnionSort = CountryRanking;
 
+// ---- Lists that the NPC dialogue prints
+
+using GeneralRankRequest = EmptyMessage<Command::Country, 36>;
+struct GeneralRank {  // server → client
+  static constexpr MessageId kId{Command::Country, 37};
+  stNullUserCmd head;
+  uint32_t level, experience, neededExperience;
+};
+
+using CountryOccupiersRequest = EmptyMessage<Command::Country, 55>;
+using HeldCitiesRequest = EmptyMessage<Command::Country, 57>;
+struct HeldCities {  // server → client; `count` rows follow
+  static constexpr MessageId kId{Command::Country, 58};
+  struct Row {
+    FixedText<32> first, second;  // a city and its guild, printed in this order
+  };
+  stNullUserCmd head;
+  uint16_t count;
+};
+
+using HeldTerritoriesRequest = EmptyMessage<Command::Country, 59>;
+struct HeldTerritories {  // server → client; `count` rows follow
+  static constexpr MessageId kId{Command::Country, 60};
+  struct Row {
+    uint32_t unused;
+    FixedText<128> territory;
+    uint16_t x, y;
+    FixedText<32> family;
+  };
+  stNullUserCmd head;
+  uint16_t count;
+};
+
+using ArmyListRequest = ByteMessage<Command::Army, 5>;      // 0: of the country, 1: of the city
+using ArmyDetailRequest = NumberMessage<Command::Army, 7>;  // the army's id
+struct ArmyDetail {                                         // server → client; `count` captains follow
+  static constexpr MessageId kId{Command::Army, 8};
+  struct Captain {
+    FixedText<32> name;
+    uint32_t unused;
+  };
+  stNullUserCmd head;
+  FixedText<32> name, city, general;
+  uint32_t count;
+};
+
+// ---- Client → server, from options of the NPC dialogue
+
+using WarFieldListRequest = ByteMessage<Command::Country, 2>;  // 0: to travel there, 1: to declare war
+using WarQueryRequest = ByteMessage<Command::Country, 6>;      // 0: schedule, 1: results, 2: statistics
+using BetrayCountryRequest = EmptyMessage<Command::Country, 10>;
+using ArmyLevelRequest = NumberMessage<Command::Country, 20>;
+using SilencePlayerRequest = NameMessage<Command::Country, 21>;
+using ImprisonPlayerRequest = NameMessage<Command::Country, 34>;
+using DismissCityOfficerRequest = EmptyMessage<Command::Country, 39>;
+struct OfficeAppointment {  // one id for each of the six offices; the name is sent empty
+  static constexpr MessageId idFor(uint8_t office) {
+    return {Command::Country, static_cast<uint8_t>(41 + 2 * office)};
+  }
+  stNullUserCmd head;
+  FixedText<32> name;
+};
+using WeakCountriesRequest = EmptyMessage<Command::Country, 52>;
+using LotteryRequest = EmptyMessage<Command::Country, 80>;
+
+using GeneralCandidatesRequest = EmptyMessage<Command::Army, 2>;
+using LeaveArmyRequest = EmptyMessage<Command::Army, 9>;
+struct RecruitCaptainRequest {
+  static constexpr MessageId kId{Command::Army, 12};
+  stNullUserCmd head;
+  FixedText<32> name;
+  uint8_t unused[41];
+};
+
+using EndAllianceRequest = NumberMessage<Command::Ally, 3>;  // the ally's country id
+
 #pragma pack(pop)
+static_assert(sizeof(GeneralRank) == 18 && sizeof(HeldCities) == 8 && sizeof(HeldCities::Row) == 64);
+static_assert(sizeof(HeldTerritories) == 8 && sizeof(HeldTerritories::Row) == 168);
+static_assert(sizeof(ArmyDetail) == 106 && sizeof(ArmyDetail::Captain) == 36);
+static_assert(sizeof(OfficeAppointment) == 38 && sizeof(RecruitCaptainRequest) == 79);
 static_assert(sizeof(stTaxCountryUserCmd) == 11 && sizeof(stFiskCountryUserCmd) == 34);
 static_assert(sizeof(stUpdateCountryStarCmd) == 10 && sizeof(stSetCountryDareUserCmd) == 12);
 static_assert(sizeof(stUpdateCountryKingUserCmd) == 39 && sizeof(CountryOfficer) == 38);

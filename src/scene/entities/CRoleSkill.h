@@ -1,0 +1,22 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+struct _SkillBase;
+struct stAddUserSkillPropertyUserCmd;
+
+inline constexpr char kSkillUpdatedEvent[] = "EVT_ROLE_SKILL_UPDATED";
+
+// One skill in the player's list.
+class CRoleSkill {
+ public:
+  bool SetAttrib(const stAddUserSkillPropertyUserCmd&);  // false: the skill table has no such skill
+  std::string GetName() const;
+  const _SkillBase* row() const;  // null: the skill table has no such skill
+  uint32_t totalLevel() const { return level + bonusLevel; }
+  bool isLearned() const { return totalLevel() != 0; }
+
+  uint32_t id = 0;
+  uint32_t level = 0, bonusLevel = 0;
+  uint64_t extra = 0;
+};

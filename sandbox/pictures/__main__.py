@@ -3,7 +3,8 @@ import multiprocessing
 import pathlib
 import sys
 
-import controls  # noqa: F401  (these four add their kinds of pictures)
+import controls  # noqa: F401  (these add their kinds of pictures)
+import hud  # noqa: F401
 import interface  # noqa: F401
 import logo  # noqa: F401
 import start  # noqa: F401

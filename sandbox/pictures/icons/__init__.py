@@ -1,5 +1,5 @@
 """Icons of items and skills, by name. Each draws on a grid of 64 x 64."""
-from icons import animals, gear, remedies, skills, treasures  # noqa: F401  (they register their icons)
+from icons import animals, functions, gear, remedies, skills, treasures  # noqa: F401  (they register their icons)
 from icons.parts import ICONS
 from interface import EMPTY, gilded_disc, studs
 from kinds import kind

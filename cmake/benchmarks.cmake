@@ -1,4 +1,4 @@
-# benchmarks/ROOM/*.cpp: rows of ./bench, all in one program. benchmarks/ROOM/programs/: what rows start.
+# benchmarks/FOLDER/*.cpp: rows of ./bench, all in one program. benchmarks/FOLDER/programs/: what rows start.
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/benchmarks/*.cpp)
 list(FILTER sources EXCLUDE REGEX "/benchmarks/[^/]+/programs/")
 find_package(OpenSSL REQUIRED)

@@ -1,4 +1,4 @@
-# What the distribution brings. Each room links a list of its own, so that nothing leaks where it doesn't belong.
+# What the distribution brings. Each folder links a list of its own, so that nothing leaks where it doesn't belong.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(ZLIB REQUIRED)

@@ -2,7 +2,7 @@
 option(ZEL_INSTALLED_LUA4 "Use an installed Lua 4.0 in place of our own interpreter" OFF)
 
 if(NOT ZEL_INSTALLED_LUA4)
-  room(lua4)
+  folder_library(lua4 PCH Standard.h)
   return()
 endif()
 

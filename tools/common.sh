@@ -70,7 +70,7 @@ make_data() {
     [ -d build/drawn ] || rm -f build/drawn.made
     [ -d build/data ] || rm -f build/data.made
     when_changed build/drawn.made sandbox/pictures -- draw_pictures
-    when_changed build/data.made "$program" build/drawn.made sandbox/client.ini sandbox/data/{files,tables} -- \
+    when_changed build/data.made "$program" build/drawn.made sandbox/client.ini sandbox/data -- \
       "${emulator[@]}" "$program" sandbox build/drawn build/data
   ) 9>build/data.lock
 }

@@ -7,6 +7,8 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 constexpr const char* kWords[] = {"Đại Hiệp ", "Núi Mây ", "Kiếm khách ", "Trường Giang ", "Nguyễn Ánh "};

@@ -7,6 +7,8 @@
 #include "engine/picture/Queue.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 constexpr int kSide = 32, kDepths = 20, kRounds = 300;

@@ -10,6 +10,8 @@
 #include "engine/backend/sdl/Program.h"
 #include "engine/engine.h"
 
+using namespace engine;
+
 namespace {
 
 constexpr int kCount = 5000, kSide = 64, kRounds = 80;

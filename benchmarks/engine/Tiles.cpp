@@ -7,6 +7,8 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 constexpr int kSide = 32, kColumns = 42, kRows = 28;

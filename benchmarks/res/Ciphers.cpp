@@ -2,9 +2,9 @@
 #include <vector>
 
 #include "Bench.h"
-#include "res/ciphers/Des.h"
-#include "res/ciphers/DesTable.h"
+#include "core/settings/DesTable.h"
 #include "res/Yardsticks.h"
+#include "res/ciphers/Des.h"
 
 namespace {
 

@@ -30,11 +30,11 @@ class GrpWriter {
     int x, y, width, height;
   };
 
-  GrpWriter& frame(const Pixels& whole, GrpKind kind = kDxt3) {
+  GrpWriter& frame(const engine::Pixels& whole, GrpKind kind = kDxt3) {
     return frame(whole, kind, {0, 0, whole.width, whole.height});
   }
 
-  GrpWriter& frame(const Pixels& picture, GrpKind kind, Canvas canvas) {
+  GrpWriter& frame(const engine::Pixels& picture, GrpKind kind, Canvas canvas) {
     const Part part = visiblePart(picture);
     Bytes record{kind.encoding, kind.format, 0, 0};
     writing::putEach(record, 2, canvas.width, canvas.height, canvas.x + part.x, canvas.y + part.y, part.width,
@@ -89,7 +89,7 @@ class GrpWriter {
     std::vector<Stored> frames;
   };
   struct Part {
-    const Pixels& whole;
+    const engine::Pixels& whole;
     int x, y, width, height;
     Colour at(int column, int row) const {  // beyond the edge: what is at the edge
       const int left = std::min(x + std::min(column, width - 1), whole.width - 1);
@@ -112,7 +112,7 @@ class GrpWriter {
     return records;
   }
 
-  static Part visiblePart(const Pixels& whole) {
+  static Part visiblePart(const engine::Pixels& whole) {
     int left = whole.width, top = whole.height, right = 0, bottom = 0;
     const Part all{whole, 0, 0, whole.width, whole.height};
     for (int y = 0; y < whole.height; ++y) {

@@ -19,16 +19,16 @@ struct Storage {
   GrpKind still, moving;
 };
 
-Pixels pictureOf(const FileSet& drawn, const std::string& name) {
+engine::Pixels pictureOf(const FileSet& drawn, const std::string& name) {
   const auto file = drawn.find(name);
-  auto picture = file == drawn.end() ? std::nullopt : decodePicture(engine::bytesOf(file->second));
+  auto picture = file == drawn.end() ? std::nullopt : engine::decodePicture(engine::bytesOf(file->second));
   if (!picture) throw std::runtime_error("no picture was drawn as " + name);
   return std::move(*picture);
 }
 
-Pixels cut(const Pixels& strip, const rapidjson::Value& box) {
+engine::Pixels cut(const engine::Pixels& strip, const rapidjson::Value& box) {
   const size_t left = box[0].GetUint(), top = box[1].GetUint(), row = size_t{4} * box[2].GetUint();
-  Pixels part{.width = box[2].GetInt(), .height = box[3].GetInt()};
+  engine::Pixels part{.width = box[2].GetInt(), .height = box[3].GetInt()};
   part.rgba.resize(row * box[3].GetUint());
   for (size_t y = 0; y < box[3].GetUint(); ++y)
     std::memcpy(&part.rgba[y * row], &strip.rgba[((top + y) * static_cast<size_t>(strip.width) + left) * 4],
@@ -38,7 +38,7 @@ Pixels cut(const Pixels& strip, const rapidjson::Value& box) {
 
 // Rounded each by itself to 16 shades, red, green and blue turn grey into purple. This takes, of the eight
 // colours round each pixel, one that is rather a little too light or dark than of another hue.
-void roundInHue(Pixels& picture) {
+void roundInHue(engine::Pixels& picture) {
   std::unordered_map<int, std::array<uint8_t, 3>> known;
   for (uint8_t *rgb = picture.rgba.data(), *end = rgb + picture.rgba.size(); rgb != end; rgb += 4) {
     if (rgb[3] == 0) continue;
@@ -65,7 +65,7 @@ std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Sto
 
   GrpWriter group;
   std::string stripName;
-  Pixels strip;
+  engine::Pixels strip;
   int next = 0;
   for (const auto& picture : list["pictures"].GetArray()) {
     for (const int number = picture["frame"].GetInt(); next <= number; ++next) {

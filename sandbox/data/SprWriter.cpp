@@ -18,7 +18,7 @@ struct Use {
   uint8_t index = 0;             // of that one
 };
 
-Colour colourAt(const Pixels& picture, size_t at) {
+Colour colourAt(const engine::Pixels& picture, size_t at) {
   return {picture.rgba[at], picture.rgba[at + 1], picture.rgba[at + 2]};
 }
 
@@ -40,7 +40,7 @@ std::vector<uint8_t> choosePalette(std::map<Colour, Use>& colours) {
 }
 
 // Each run: how many pixels of a row, their alpha, and their colours unless they are clear.
-std::vector<uint8_t> runsOf(const Pixels& picture, const std::map<Colour, Use>& colours) {
+std::vector<uint8_t> runsOf(const engine::Pixels& picture, const std::map<Colour, Use>& colours) {
   std::vector<uint8_t> runs;
   const size_t row = 4 * static_cast<size_t>(picture.width);
   for (size_t at = 0; at < picture.rgba.size();) {
@@ -57,7 +57,7 @@ std::vector<uint8_t> runsOf(const Pixels& picture, const std::map<Colour, Use>& 
 
 }  // namespace
 
-std::vector<uint8_t> sprOf(const Pixels& picture) {
+std::vector<uint8_t> sprOf(const engine::Pixels& picture) {
   std::map<Colour, Use> colours;
   for (size_t at = 0; at < picture.rgba.size(); at += 4)
     colours[colourAt(picture, at)].pixels += picture.rgba[at + 3] != 0;

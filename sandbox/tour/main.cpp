@@ -21,7 +21,7 @@ int visit(const std::string& name, size_t number, const std::string& data, const
   const tour::Launch& visit = (*scenario)->visits.at(number);
 
   GameApplication game;
-  const auto script = [&](Tour& input) {
+  const auto script = [&](engine::Tour& input) {
     tour::Player player(input, data, realmHome, launch);
     try {
       visit.play(player);

@@ -7,8 +7,8 @@
 #include "app/KUpdateLayer.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
-#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
+#include "res/archives/PakManifest.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "standin/Gui.h"
 
@@ -20,7 +20,7 @@ constexpr int kNotification = 1;                // its tag in the overlay
 
 // Updated files win over those that came with the program.
 void findFiles() {
-  Files& files = app().files;
+  engine::Files& files = app().files;
   std::vector<std::string> paths = files.searchPaths();
   paths.insert(paths.begin(), files.writableFolder());
   files.setSearchPaths(paths);
@@ -31,7 +31,7 @@ void findFiles() {
 }
 
 void setScreen() {
-  Screen& screen = app().screen;
+  engine::Screen& screen = app().screen;
   screen.setStatistics(false);
   screen.setFrameRate(60);
   const Size frame = screen.frameSize();

@@ -2,7 +2,7 @@
 #include "engine/engine.h"
 
 // The program as the engine starts it, sends it to the background and brings it back.
-class GameApplication : public Application {
+class GameApplication : public engine::Application {
  public:
   bool launched() override;
   void toBackground() override;

@@ -1,7 +1,5 @@
 #include "app/Globals.h"
 
-std::atomic<bool> bInBackground{false};
-int64_t g_lastForegroundMs = 0;
 bool bSkipBreatheOnce = false;
 KTimer timerStart;
 

@@ -1,17 +1,16 @@
 #pragma once
-// What the start of the program finds out and everybody reads. Main thread, but for `bInBackground`.
+// What the start of the program finds out and everybody reads. Main thread.
 #include <atomic>
 #include <cstdint>
 #include <string>
 
 #include "core/KTimer.h"
 #include "engine/engine.h"
+#include "net/AppState.h"
 
 // Background and foreground
-extern std::atomic<bool> bInBackground;
-extern int64_t g_lastForegroundMs;  // wall time of the last return; 0: none yet
-extern bool bSkipBreatheOnce;       // the older game layer then starts its clock anew instead of catching up
-extern KTimer timerStart;           // that clock
+extern bool bSkipBreatheOnce;  // the older game layer then starts its clock anew instead of catching up
+extern KTimer timerStart;      // that clock
 
 // Screen
 inline constexpr Size kBaseDesign{480, 320}, kMediumDesign{900, 540};

@@ -5,11 +5,11 @@
 
 #include "app/Globals.h"
 #include "app/KuiWarnInfo.h"
-#include "core/text/Format.h"
-#include "core/settings/KIniFile.h"
-#include "core/text/ZrtStrings.h"
 #include "core/files/dataChecksum.h"
+#include "core/settings/KIniFile.h"
+#include "core/text/Format.h"
 #include "login/Account.h"
+#include "res/ciphers/DigestText.h"
 #include "standin/Legacy.h"
 #include "standin/World.h"
 

@@ -7,9 +7,9 @@
 
 #include "app/KUpdateLayer.h"
 #include "core/settings/Settings.h"
-#include "res/ciphers/Digest.h"
-#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
+#include "res/archives/PakManifest.h"
+#include "res/ciphers/Digest.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ bool KUpdateLayer::Run() {
   for (const FileInfo& file : missing)
     if (!fetchFile(file)) return false;
 
-  if (!installed && !missing.empty()) app().files.write(m_folder + kInstalled, bytesOf("1"));
+  if (!installed && !missing.empty()) app().files.write(m_folder + kInstalled, engine::bytesOf("1"));
   packs.setFromFileList(list->names(), !installed);
   packs.scanDir(m_folder + "data");
   packs.save();

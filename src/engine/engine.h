@@ -34,4 +34,16 @@
 #include "engine/widget/Slider.h"
 #include "engine/widget/TextField.h"
 
-using namespace engine;
+// The names that nearly every file uses. All others need `engine::`.
+namespace act = engine::act;
+using engine::Action, engine::Align, engine::Animation, engine::Blend, engine::Button, engine::Bytes,
+    engine::Canvas, engine::CheckBox, engine::Clip, engine::Color3B, engine::Color4B, engine::EditBox,
+    engine::EditBoxDelegate, engine::FieldEvent, engine::Frame, engine::Gauge, engine::HttpReply,
+    engine::HttpRequest, engine::Label, engine::Layer, engine::LayerColor, engine::Listening,
+    engine::ListView, engine::LogLevel, engine::Node, engine::Panel, engine::Rect, engine::Ref,
+    engine::RefPtr, engine::RichText, engine::Scene, engine::ScrollView, engine::Shapes, engine::Size,
+    engine::Slider, engine::Sprite, engine::TextField, engine::TextStyle, engine::Texture, engine::Touch,
+    engine::TouchListener, engine::TouchPhase, engine::Vec2, engine::WeakPtr, engine::Widget;
+using engine::app, engine::make, engine::textf, engine::textOf, engine::cutText, engine::countLetters,
+    engine::nextLetter, engine::appendLetter, engine::logLine, engine::kWhite, engine::kRed, engine::kGreen,
+    engine::kYellow, engine::kAdd;

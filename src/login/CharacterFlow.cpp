@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstring>
 
+#include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Characters.h"
-#include "login/LoginTasks.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ std::string_view trimmed(std::string_view text) {
 
 }  // namespace
 
-CharacterFlow::CharacterFlow(const Clock& clock, LoginConnection& connection, CharacterView& view)
+CharacterFlow::CharacterFlow(const engine::Clock& clock, LoginConnection& connection, CharacterView& view)
     : m_clock(clock), m_connection(connection), m_view(view) {}
 
 void CharacterFlow::setCharList(const Characters& characters) {
@@ -70,7 +70,7 @@ void CharacterFlow::enterGame() {
     return;
   }
   m_enteringGame = true;
-  stSelectCharUserCmd request{{24, 3}};
+  auto request = withId(stSelectCharUserCmd{});
   request.index = selectedIndex;
   m_connection.send(request);
   m_view.setStatus("Đang vào game...");
@@ -87,7 +87,7 @@ void CharacterFlow::checkName(std::string_view typed) {
   } else if (name.empty()) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
   } else {
-    stCheckCharNameUserCmd request{{24, 5}};
+    auto request = withId(stCheckCharNameUserCmd{});
     request.name.set(name);
     ask(kCheckName, request);
   }
@@ -95,7 +95,7 @@ void CharacterFlow::checkName(std::string_view typed) {
 
 void CharacterFlow::sendCreateCommand(std::string_view name) {
   const Color3B hair = choices.hairColor();
-  stCreateCharUserCmd request{{24, 2}};
+  auto request = withId(stCreateCharUserCmd{});
   request.name.set(name);
   request.face = static_cast<uint16_t>(choices.faceId);
   request.hairStyle = static_cast<uint8_t>(choices.hairStyleId);
@@ -115,7 +115,7 @@ bool CharacterFlow::mayDelete() {
 
 void CharacterFlow::sendDeleteChar(const std::string& code) {
   if (!mayDelete()) return;
-  stDeleteCharUserCmd request{{24, 4}};
+  auto request = withId(stDeleteCharUserCmd{});
   request.index = selectedIndex;
   request.code.set(code);
   ask(kDelete, request);
@@ -138,25 +138,21 @@ void CharacterFlow::handle(const Message& message) {
   }
   logLogin(textf("[CHONNV] nhan goi cmd=%u param=%u len=%zu", message.command(), message.parameter(),
                  message.size()));
-  switch (message.command() << 8 | message.parameter()) {
-    case 1 << 8 | 3:
-      if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
-      break;
-    case 1 << 8 | 12:  // some gateways tell the countries after the characters
-      CCountry::Singleton->SetCountryList(message);
-      m_view.refreshCountryChoices();
-      m_view.keepForGame(message);
-      break;
-    case 24 << 8 | 1:
-      if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
-      break;
-    case 24 << 8 | 5:
-      // The name goes back byte for byte as it was examined, also where it ends inside a letter.
-      if (const auto* record = message.as<stCheckCharNameUserCmd>())
-        nameChecked({record->name.bytes, strnlen(record->name.bytes, sizeof record->name)}, record->result);
-      break;
-    default:
-      if (message.command() != 24) m_view.keepForGame(message);
+  const MessageId id = idOf(message);
+  if (id == stLoginFailUserCmd::kId) {
+    if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
+  } else if (id == stCountryInfoUserCmd::kId) {  // some gateways send the countries after the characters
+    CCountry::Singleton->SetCountryList(message);
+    m_view.refreshCountryChoices();
+    m_view.keepForGame(message);
+  } else if (id == stCharListUserCmd::kId) {
+    if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
+  } else if (id == stCheckCharNameUserCmd::kId) {
+    // The name goes back byte for byte as it was checked, even if it ends inside a letter.
+    if (const auto* record = message.as<stCheckCharNameUserCmd>())
+      nameChecked({record->name.bytes, strnlen(record->name.bytes, sizeof record->name)}, record->result);
+  } else if (id.command != Command::Select) {
+    m_view.keepForGame(message);
   }
 }
 

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "login/LoginConnection.h"
-#include "protocol/Login.h"
 #include "login/NewCharacter.h"
+#include "protocol/Login.h"
 
 // What the flow shows and asks. Calls may come from inside any call to the flow.
 class CharacterView {
@@ -31,7 +31,7 @@ class CharacterFlow {
   static constexpr size_t kMostCharacters = 2;
   static constexpr char kNoCharacterYet[] = "Chưa có nhân vật. Vui lòng tạo mới.";
 
-  CharacterFlow(const Clock&, LoginConnection&, CharacterView&);
+  CharacterFlow(const engine::Clock&, LoginConnection&, CharacterView&);
 
   void update();
 
@@ -64,7 +64,7 @@ class CharacterFlow {
   void sendCreateCommand(std::string_view name);
   void complain(const std::string& text, const char* title);
 
-  const Clock& m_clock;
+  const engine::Clock& m_clock;
   LoginConnection& m_connection;
   CharacterView& m_view;
   Request m_unanswered = kNone;

@@ -5,9 +5,9 @@
 
 #include "core/settings/Settings.h"
 #include "engine/engine.h"
+#include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
-#include "login/LoginTasks.h"
 
 using engine::textf;
 
@@ -132,11 +132,11 @@ void LoginFlow::connectToLoginServer(const Account& account, const std::string& 
       retryReconnect("Không thể kết nối tới máy chủ.");
       return;
     }
-    stLoginHelloUserCmd hello{{1, 1}};
+    auto hello = withId(stLoginHelloUserCmd{});
     hello.version = stLoginHelloUserCmd::kLoginServer;
     m_connection.send(hello);
     schedule(task::kLogin, kLoginDelay, [this] {
-      stLoginRequestUserCmd request{{1, 2}};
+      auto request = withId(stLoginRequestUserCmd{});
       request.account.set(m_login.name);
       request.password.set(m_login.password);
       request.hundred = 100;
@@ -195,23 +195,24 @@ void LoginFlow::handle(const Message& message) {
   }
   logLogin(textf("[LOGIN] nhan goi cmd=%u param=%u len=%zu", message.command(), message.parameter(),
                  message.size()));
-  switch (message.command() << 8 | message.parameter()) {
-    case 1 << 8 | 12: CCountry::Singleton->SetCountryList(message); break;
-    case 1 << 8 | 4:
-      if (const auto* record = message.as<stLoginAcceptUserCmd>()) {
-        const auto* key =
-            message.at<LoginConnection::DesKey>(offsetof(stLoginAcceptUserCmd, keyArea) + record->keyOffset);
-        key ? accepted(*record, *key) : refused(0);
-      }
-      break;
-    case 1 << 8 | 3:
-      if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
-      break;
-    case 24 << 8 | 1:
-      if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
-      break;
-    default:
-      if (message.command() != 1) m_view.keepForGame(message);
+  const MessageId id = idOf(message);
+  if (id == stCountryInfoUserCmd::kId) {
+    CCountry::Singleton->SetCountryList(message);
+  } else if (id == stLoginAcceptUserCmd::kId) {
+    const auto* record = message.as<stLoginAcceptUserCmd>();
+    if (!record) return;
+    const size_t keyOffset = offsetof(stLoginAcceptUserCmd, keyArea) + record->keyOffset;
+    if (const auto* key = message.at<LoginConnection::DesKey>(keyOffset)) {
+      accepted(*record, *key);
+    } else {
+      refused(0);
+    }
+  } else if (id == stLoginFailUserCmd::kId) {
+    if (const auto* record = message.as<stLoginFailUserCmd>()) refused(record->code);
+  } else if (id == stCharListUserCmd::kId) {
+    if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
+  } else if (id.command != Command::Logon) {
+    m_view.keepForGame(message);
   }
 }
 
@@ -263,10 +264,10 @@ void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const Login
       retryReconnect("Không thể kết nối tới cổng vào game.");
       return;
     }
-    stLoginHelloUserCmd hello{{1, 1}};
+    auto hello = withId(stLoginHelloUserCmd{});
     hello.version = stLoginHelloUserCmd::kGateway;
     m_connection.send(hello);
-    stGatewayLoginUserCmd login{{1, 5}};
+    auto login = withId(stGatewayLoginUserCmd{});
     login.gatewayTicket[0] = second;
     login.gatewayTicket[1] = first;
     login.account.set(m_login.name);

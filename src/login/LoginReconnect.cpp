@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "engine/engine.h"
-#include "protocol/Characters.h"
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"
+#include "protocol/Characters.h"
 #include "standin/Scene.h"
 
 namespace {
@@ -70,7 +70,7 @@ bool LoginFlow::enterGameAfterReconnect(const stCharListUserCmd& list) {
   for (uint32_t i = 0; i < std::size(list.slots) && !name.empty(); ++i) {
     if (list.slots[i].charId == 0 || list.slots[i].name.view() != name) continue;
     logLogin(textf("[RECONNECT] vao lai game: nhan vat '%s' o %u", name.c_str(), i));
-    stSelectCharUserCmd choice{{24, 3}};
+    auto choice = withId(stSelectCharUserCmd{});
     choice.index = i;  // of the slot, even if those before it are empty
     m_connection.send(choice);
     m_attemptStart.reset();

@@ -53,7 +53,7 @@ void ZELLoginScene::checkForcedUpdate() {
   }
   tasks().after(kCheckSeconds, kCheckTimeout, [this] { m_flow.finishUpdateCheck(); });
   const auto answered = [scene = WeakPtr<ZELLoginScene>(this)](const HttpReply& reply) {
-    if (scene && scene->onStage()) scene->applyForcedUpdate(reply.ok ? textOf(reply.body) : "");
+    if (scene && scene->onStage()) scene->applyForcedUpdate(reply.ok ? engine::textOf(reply.body) : "");
   };
   app().http.send({.url = settings().webAddress + "/game/mobile/", .tag = "check_forced_update"}, answered);
 }

@@ -18,7 +18,8 @@ constexpr float kListEdge = 2;        // room above the first row and below the 
 // The picture, or a plain rectangle in its place.
 Frame* pictureOr(const std::string& name, Color3B plain) {
   if (Frame* const frame = app().pictures.picture(name)) return frame;
-  return Frame::create(app().pictures.add(name, Pixels{1, 1, 32, false, {plain.r, plain.g, plain.b, 255}}));
+  return Frame::create(
+      app().pictures.add(name, engine::Pixels{1, 1, 32, false, {plain.r, plain.g, plain.b, 255}}));
 }
 
 void setChosen(Button& row, bool chosen) {
@@ -35,7 +36,7 @@ void ZELLoginScene::fetchServerList() {
   const auto answered = [scene = WeakPtr<ZELLoginScene>(this)](const HttpReply& reply) {
     if (!scene || !scene->onStage()) return;
     if (reply.ok && !reply.body.empty()) {
-      scene->parseAndShowPicker(textOf(reply.body));
+      scene->parseAndShowPicker(engine::textOf(reply.body));
     } else {
       scene->showServerPickerUI();
       scene->setStatus("Không thể tải danh sách máy chủ!");

@@ -1,13 +1,13 @@
 #pragma once
-// What the client asks the gateway about the account's characters. The list itself is in LoginMessages.h.
+// What the client asks the gateway about the account's characters. The list itself is in Login.h.
 #include <cstdint>
 
-#include "core/text/FixedText.h"
-#include "net/Message.h"
+#include "protocol/MessageId.h"
 
 #pragma pack(push, 1)
 
-struct stCreateCharUserCmd {  // client → gateway (24, 2)
+struct stCreateCharUserCmd {  // client → gateway
+  static constexpr MessageId kId{Command::Select, 2};
   stNullUserCmd head;
   FixedText<32> name;
   uint16_t face;  // odd: male, even: female
@@ -17,19 +17,22 @@ struct stCreateCharUserCmd {  // client → gateway (24, 2)
   uint16_t one;  // always 1
 };
 
-struct stSelectCharUserCmd {  // client → gateway (24, 3): enters the game
+struct stSelectCharUserCmd {  // client → gateway: enters the game
+  static constexpr MessageId kId{Command::Select, 3};
   stNullUserCmd head;
   uint32_t index;
   uint8_t reserved[7];
 };
 
-struct stDeleteCharUserCmd {  // client → gateway (24, 4)
+struct stDeleteCharUserCmd {  // client → gateway
+  static constexpr MessageId kId{Command::Select, 4};
   stNullUserCmd head;
   uint32_t index;
   FixedText<16> code;  // of the account's protection; empty when none is asked
 };
 
-struct stCheckCharNameUserCmd {  // client → gateway and back (24, 5)
+struct stCheckCharNameUserCmd {  // client → gateway and back
+  static constexpr MessageId kId{Command::Select, 5};
   stNullUserCmd head;
   FixedText<32> name;
   uint8_t result;  // 0: free, 1: taken, else: not allowed

@@ -1,25 +1,28 @@
 #pragma once
 // What the game server says about countries, and what it is asked. Their list comes with the login
-// (LoginMessages.h).
+// (Login.h).
 #include <cstdint>
 
 #include "protocol/ValueMessage.h"
 
 #pragma pack(push, 1)
 
-struct stTaxCountryUserCmd {  // client → server and back (22, 12)
+struct stTaxCountryUserCmd {  // client → server and back
+  static constexpr MessageId kId{Command::Country, 12};
   stNullUserCmd head;
   uint32_t countryId;
   uint8_t percent;
 };
 
-struct stFiskCountryUserCmd {  // client → server and back (22, 13): the treasury
+struct stFiskCountryUserCmd {  // client → server and back: the treasury
+  static constexpr MessageId kId{Command::Country, 13};
   stNullUserCmd head;
   uint32_t countryId;
   uint64_t silver, supplies, materials;
 };
 
-struct stUpdateCountryStarCmd {  // server → client (22, 15)
+struct stUpdateCountryStarCmd {  // server → client
+  static constexpr MessageId kId{Command::Country, 15};
   struct Stars {
     uint32_t countryId, stars;
   };
@@ -27,20 +30,23 @@ struct stUpdateCountryStarCmd {  // server → client (22, 15)
   uint32_t count;  // Stars that follow
 };
 
-struct stSetCountryDareUserCmd {  // server → client (22, 17): a war begins or ends
+struct stSetCountryDareUserCmd {  // server → client: a war begins or ends
+  static constexpr MessageId kId{Command::Country, 17};
   stNullUserCmd head;
   uint32_t countryId;
   uint8_t state;  // 1: at war, 0: it is over
   uint8_t won;
 };
 
-struct stUpdateCountryKingUserCmd {  // server → client (22, 18)
+struct stUpdateCountryKingUserCmd {  // server → client
+  static constexpr MessageId kId{Command::Country, 18};
   stNullUserCmd head;
   FixedText<32> name;
   uint8_t emperor;  // 1: he is
 };
 
-struct stCountryNoteCmd {  // server → client (22, 32); the text follows
+struct stCountryNoteCmd {  // server → client; the text follows
+  static constexpr MessageId kId{Command::Country, 32};
   stNullUserCmd head;
 };
 
@@ -55,7 +61,8 @@ using stUpdateCountryCensosUserCmd = CountryOfficer;
 using stUpdateCountryYuanshuaiUserCmd = CountryOfficer;
 using stUpdateCountryZaixiangUserCmd = CountryOfficer;
 
-struct stRtnArmyListUserCmd {  // server → client (41, 6)
+struct stRtnArmyListUserCmd {  // server → client
+  static constexpr MessageId kId{Command::Army, 6};
   struct Army {
     uint32_t id;
     FixedText<32> name, city, general;
@@ -66,12 +73,16 @@ struct stRtnArmyListUserCmd {  // server → client (41, 6)
   uint8_t kind;    // 0: of the country, 1: of a city
 };
 
-struct stUpdateCountryAlly {  // server → client (45, 2)
+struct stUpdateCountryAlly {  // server → client
+  static constexpr MessageId kId{Command::Ally, 2};
   stNullUserCmd head;
   uint32_t countryId;  // 0: no ally
 };
 
-struct stRtnCountryAllyInfo {  // server → client (45, 5); asked for by a bare (45, 4)
+using AllyInfoRequest = EmptyMessage<Command::Ally, 4>;  // client → server
+
+struct stRtnCountryAllyInfo {  // server → client
+  static constexpr MessageId kId{Command::Ally, 5};
   stNullUserCmd head;
   uint32_t countryId;
   uint32_t friendliness;

@@ -4,8 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 
-#include "core/text/FixedText.h"
-#include "net/Message.h"
+#include "protocol/MessageId.h"
 
 namespace MobileLogin {
 
@@ -25,14 +24,16 @@ static_assert(sizeof(SelectUserInfo) == 311);
 
 #pragma pack(push, 1)
 
-struct stLoginHelloUserCmd {  // client → login server, client → gateway (1, 1): opens each connection
+struct stLoginHelloUserCmd {  // client → login server, client → gateway: opens each connection
+  static constexpr MessageId kId{Command::Logon, 1};
   static constexpr uint32_t kLoginServer = 1999, kGateway = 20161025;
   stNullUserCmd head;
   uint16_t reserved;
   uint32_t version;
 };
 
-struct stLoginRequestUserCmd {  // client → login server (1, 2)
+struct stLoginRequestUserCmd {  // client → login server
+  static constexpr MessageId kId{Command::Logon, 2};
   stNullUserCmd head;
   FixedText<48> account;
   FixedText<16> password;
@@ -41,12 +42,14 @@ struct stLoginRequestUserCmd {  // client → login server (1, 2)
   uint8_t reserved2[20];
 };
 
-struct stLoginFailUserCmd {  // server → client (1, 3)
+struct stLoginFailUserCmd {  // server → client
+  static constexpr MessageId kId{Command::Logon, 3};
   stNullUserCmd head;
   uint8_t code;
 };
 
-struct stLoginAcceptUserCmd {  // login server → client (1, 4)
+struct stLoginAcceptUserCmd {  // login server → client
+  static constexpr MessageId kId{Command::Logon, 4};
   stNullUserCmd head;
   uint32_t
       gatewayTicket[2];  // goes to the gateway with its halves swapped; the first one is the account's id
@@ -57,14 +60,18 @@ struct stLoginAcceptUserCmd {  // login server → client (1, 4)
   uint8_t reserved[197];
 };
 
-struct stGatewayLoginUserCmd {  // client → gateway (1, 5)
+struct stGatewayLoginUserCmd {  // client → gateway
+  static constexpr MessageId kId{Command::Logon, 5};
   stNullUserCmd head;
   uint32_t gatewayTicket[2];  // second half first
   FixedText<48> account;
   FixedText<16> password;
 };
 
-struct stCountryInfoUserCmd {  // server → client (1, 12)
+using LogoutRequest = EmptyMessage<Command::Logon, 10>;  // client → server
+
+struct stCountryInfoUserCmd {  // server → client
+  static constexpr MessageId kId{Command::Logon, 12};
   struct Country {
     uint32_t id;
     uint8_t forNewCharacters;
@@ -75,7 +82,8 @@ struct stCountryInfoUserCmd {  // server → client (1, 12)
   uint16_t count;  // countries that follow
 };
 
-struct stCharListUserCmd {  // gateway → client (24, 1)
+struct stCharListUserCmd {  // gateway → client
+  static constexpr MessageId kId{Command::Select, 1};
   stNullUserCmd head;
   MobileLogin::SelectUserInfo slots[2];
   uint16_t reserved;

@@ -37,7 +37,7 @@ void ZELSoundManager::init() {
 
 // The audio engine plays real files, so music out of a pack is copied once.
 std::string ZELSoundManager::fileOf(const std::string& name) const {
-  const Files& files = app().files;
+  const engine::Files& files = app().files;
   const std::string& storage = m_SDcardDirPath;
   const std::string folders[] = {"data/music/", storage + "data/music/", storage + "music/", storage,
                                  "music/"};

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "app/Globals.h"
+#include "login/Backdrop.h"
+#include "login/ZELLoginScene.h"
+#include "model/CGameTime.h"
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
-#include "login/Backdrop.h"
-#include "protocol/Login.h"
-#include "login/ZELLoginScene.h"
 #include "net/CGameClient.h"
-#include "net/CGameTime.h"
+#include "protocol/Login.h"
 
 namespace {
 

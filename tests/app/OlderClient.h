@@ -31,7 +31,8 @@ struct OlderClient {
           "G_LOGIN_SERVER_BUSY", "G_LOGIN_SERVER_OFF", "G_LOGIN_ACCOUNT_LOGGED", "G_LOGIN_ACCOUNT_LOCKED",
           "WARM_INFO_CONNECT_FAIL", "WARM_INFO_CONNECTING", "WARM_INFO_LOGIN"})
       strCoreInfo[key] = key;
-    app().pictures.add("show.png", Pixels{480, 280, 32, true, std::vector<uint8_t>(size_t{480} * 280 * 4)});
+    app().pictures.add("show.png",
+                       engine::Pixels{480, 280, 32, true, std::vector<uint8_t>(size_t{480} * 280 * 4)});
     app().scenes.replace(make<Scene>());
     player.frame();
   }

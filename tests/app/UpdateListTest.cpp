@@ -5,7 +5,7 @@
 namespace {
 
 std::string read(const std::string& text) {  // "address|name=digest|...", or "refused"
-  const auto list = UpdateList::read(bytesOf(text));
+  const auto list = UpdateList::read(engine::bytesOf(text));
   if (!list) return "refused";
   std::string all = list->address;
   for (const FileInfo& file : list->files) all += "|" + file.Name + "=" + file.MD5;

@@ -21,8 +21,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/system/TlsServer.h"
 #include "engine/test/TestApp.h"
-#include "res/ciphers/Digest.h"
 #include "res/ResFile.h"
+#include "res/ciphers/Digest.h"
 
 class UpdateService {
  public:
@@ -97,7 +97,7 @@ class UpdateService {
   std::map<std::string, std::string> m_files;
   std::map<std::string, Cut> m_cut;
   std::vector<std::string> m_fetched;
-  TlsServer m_server;
+  engine::TlsServer m_server;
 };
 
 // A client whose requests really go out.
@@ -137,9 +137,9 @@ class OnlineApp {
   TestApp test;
 
  private:
-  App* const m_plain = &app();
-  std::unique_ptr<Http> m_http = makeHttp();
-  App m_online;
+  engine::App* const m_plain = &app();
+  std::unique_ptr<engine::Http> m_http = engine::makeHttp();
+  engine::App m_online;
 };
 
 // A started client. Its data lies in `folder`, where the next one finds it.

@@ -5,8 +5,8 @@
 #include <fstream>
 #include <sstream>
 
+#include "core/settings/DesTable.h"
 #include "engine/test/TestApp.h"
-#include "res/ciphers/DesTable.h"
 
 namespace {
 

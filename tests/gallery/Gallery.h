@@ -8,6 +8,8 @@
 
 #include "engine/engine.h"
 
+using namespace engine;
+
 namespace gallery {
 
 inline constexpr Size kRoom{1072, 540};  // below the title

@@ -8,7 +8,7 @@ namespace {
 
 void addPicture(const char* name, int width, int height) {
   const size_t bytes = size_t{4} * static_cast<size_t>(width * height);
-  app().pictures.add(name, Pixels{width, height, 32, true, std::vector<uint8_t>(bytes)});
+  app().pictures.add(name, engine::Pixels{width, height, 32, true, std::vector<uint8_t>(bytes)});
 }
 
 TEST(BottomProgressBar, SpansTheScreenWithThePicturesItFinds) {

@@ -5,9 +5,9 @@
 #include "Characters.h"
 #include "Player.h"
 #include "engine/backend/image/Decode.h"
-#include "model/safety/ZELSafetyUser.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "res/SamplePictures.h"
 #include "sandbox/data/GrpWriter.h"
 #include "standin/Scene.h"
@@ -24,7 +24,7 @@ Rect onScreen(const Node& node) {
 Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
 
 // Pictures are told apart by their width.
-Pixels dot(int width) { return sample::plain(width, 1, kWhite); }
+engine::Pixels dot(int width) { return sample::plain(width, 1, kWhite); }
 
 struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
   TestApp& player = data.app;
@@ -60,7 +60,7 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
                "<plist><dict><key>frames</key><dict>" + frames +
                    "</dict><key>metadata</key><dict><key>format</key><integer>2</integer>"
                    "</dict></dict></plist>");
-    data.write("UI/" + sheet + ".png", image::encodePng(dot(1)));
+    data.write("UI/" + sheet + ".png", engine::image::encodePng(dot(1)));
   }
 
   // As wide as `width` and the direction together.

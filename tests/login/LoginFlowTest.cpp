@@ -14,7 +14,7 @@
 
 namespace {
 
-struct Hand : Clock {
+struct Hand : engine::Clock {
   int64_t ms = 1000;
   int64_t wallMs() const override { return ms; }
   int64_t steadyMs() const override { return ms; }

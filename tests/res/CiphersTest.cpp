@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "core/settings/DesTable.h"
 #include "res/DataFolder.h"
-#include "res/ciphers/Des.h"
-#include "res/ciphers/DesTable.h"
-#include "res/ciphers/Digest.h"
 #include "res/archives/PackCipher.h"
+#include "res/ciphers/Des.h"
+#include "res/ciphers/Digest.h"
 #include "res/ciphers/Rc5.h"
 #include "res/ciphers/Scrambler.h"
 

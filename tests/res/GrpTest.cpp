@@ -21,11 +21,11 @@ File listOf(int encoding, int format, int width, int height, const File& data, i
 File pixelsOf(const File& file) {
   const auto group = decodeGrpFrames(file, 0);
   if (!group || group->frames.size() != 1) return {};
-  return group->frames[0].picture.value_or(Pixels{}).rgba;
+  return group->frames[0].picture.value_or(engine::Pixels{}).rgba;
 }
 
 // The largest difference of two pictures in the untrimmed frame; clear pixels have no colour.
-int difference(const Pixels& whole, const GrpFrame& frame) {
+int difference(const engine::Pixels& whole, const GrpFrame& frame) {
   if (!frame.picture ||
       frame.canvas != Size{static_cast<float>(whole.width), static_cast<float>(whole.height)})
     return 1000;
@@ -137,12 +137,13 @@ TEST(Grp, FindsTilesOfAnAnimationWhereItsTablesSay) {
   File red(300 * 4 * 4), blue(258 * 2 * 4);
   red[(2 * 300 + 266) * 4] = red[(2 * 300 + 266) * 4 + 3] = 255;
   for (const size_t pixel : {256, 257, 258 + 256}) blue[pixel * 4 + 2] = blue[pixel * 4 + 3] = 255;
-  EXPECT_TRUE(group->frames[0].picture.value_or(Pixels{}).rgba == red);
-  EXPECT_TRUE(group->frames[1].picture.value_or(Pixels{}).rgba == blue);
+  EXPECT_TRUE(group->frames[0].picture.value_or(engine::Pixels{}).rgba == red);
+  EXPECT_TRUE(group->frames[1].picture.value_or(engine::Pixels{}).rgba == blue);
 }
 
 TEST(Grp, ReadsWhatTheWriterWrote) {
-  const Pixels pictures[] = {sample::gem(120, 90, 7), sample::gem(600, 300, 40), sample::gem(3, 2, 0)};
+  const engine::Pixels pictures[] = {sample::gem(120, 90, 7), sample::gem(600, 300, 40),
+                                     sample::gem(3, 2, 0)};
   const struct Case {
     const char* what;
     GrpKind kind;
@@ -159,7 +160,7 @@ TEST(Grp, ReadsWhatTheWriterWrote) {
   for (const auto& c : cases) {
     GrpWriter writer;
     if (c.animation) writer.animation(80, 5);
-    for (const Pixels& picture : pictures) writer.frame(picture, c.kind);
+    for (const engine::Pixels& picture : pictures) writer.frame(picture, c.kind);
     const auto group = decodeGrpFrames(writer.file(), -1);
     ASSERT_TRUE(group) << c.what;
     ASSERT_EQ(group->frames.size(), 3u) << c.what;

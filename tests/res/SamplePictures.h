@@ -7,16 +7,16 @@
 
 namespace sample {
 
-inline Pixels plain(int width, int height, Color3B color) {
-  Pixels pixels{width, height, 32, true, {}};
+inline engine::Pixels plain(int width, int height, Color3B color) {
+  engine::Pixels pixels{width, height, 32, true, {}};
   for (int i = 0; i < width * height; ++i)
     pixels.rgba.insert(pixels.rgba.end(), {color.r, color.g, color.b, 255});
   return pixels;
 }
 
 // Shaded from red to gold, with a clear border of that width.
-inline Pixels gem(int width, int height, int border) {
-  Pixels pixels = plain(width, height, {});
+inline engine::Pixels gem(int width, int height, int border) {
+  engine::Pixels pixels = plain(width, height, {});
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
       uint8_t* rgba = &pixels.rgba[static_cast<size_t>(y * width + x) * 4];

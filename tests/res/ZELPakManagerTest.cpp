@@ -14,7 +14,7 @@ namespace {
 using Location = stResourceLocation;
 
 // A picture whose width tells which one it is.
-Pixels dot(int width) { return sample::plain(width, 1, {255, 255, 255}); }
+engine::Pixels dot(int width) { return sample::plain(width, 1, {255, 255, 255}); }
 
 int widthOf(const Texture* texture) { return texture ? static_cast<int>(texture->size().width) : 0; }
 int widthOf(const Sprite* sprite) { return sprite ? widthOf(sprite->frame()->texture()) : 0; }
@@ -40,7 +40,7 @@ std::vector<uint8_t> animationOf(int count, uint32_t delayMs = 100) {
   return writer.file();
 }
 
-std::vector<uint8_t> tga(const Pixels& pixels, int x = 0, int y = 0) {
+std::vector<uint8_t> tga(const engine::Pixels& pixels, int x = 0, int y = 0) {
   std::vector<uint8_t> file{0, 0, 2, 0, 0, 0, 0, 0};
   for (const int value : {x, y, pixels.width, pixels.height})
     file.insert(file.end(), {static_cast<uint8_t>(value), static_cast<uint8_t>(value >> 8)});
@@ -80,7 +80,7 @@ TEST_F(SpriteFactory, TriesThePathsOfALocationInOrder) {
 }
 
 TEST_F(SpriteFactory, FindsEachFrameOfAListWithItsPlace) {
-  Pixels whole = sample::gem(100, 80, 0);
+  engine::Pixels whole = sample::gem(100, 80, 0);
   for (int i = 0; i < 100 * 80; ++i)  // 30 × 20 at (5, 10) are seen
     if (i % 100 < 5 || i % 100 >= 35 || i / 100 < 10 || i / 100 >= 30)
       whole.rgba[static_cast<size_t>(i) * 4 + 3] = 0;
@@ -299,7 +299,7 @@ TEST_F(SpriteFactory, ForgetsTheAnimationsThatWereUsedLongestAgo) {
 
   data.app.frame();
   const int before = data.app.liveObjects();
-  const Pixels square = sample::gem(4, 4, 0);
+  const engine::Pixels square = sample::gem(4, 4, 0);
   data.write("data/one/00001.grp", GrpWriter().frame(square).frame(square).file());
   for (int frame : {0, 1}) manager.createAnimationSprite({"one", 1, frame}, 0.1f);
   data.app.frame();

@@ -7,21 +7,21 @@
 #include <set>
 #include <sstream>
 
-#include "core/text/CXmlStream.h"
-#include "core/settings/Json.h"
-#include "core/settings/KIniFile.h"
-#include "core/packs/Kgetinidata.h"
-#include "core/packs/SprFile.h"
-#include "core/text/Translate.h"
 #include "core/UiSound.h"
 #include "core/files/dataChecksum.h"
+#include "core/packs/Kgetinidata.h"
+#include "core/packs/SprFile.h"
+#include "core/settings/Json.h"
+#include "core/settings/KIniFile.h"
+#include "core/text/CXmlStream.h"
+#include "core/text/Translate.h"
 #include "engine/backend/sound/Decoders.h"
 #include "engine/backend/type/Face.h"
 #include "engine/picture/Atlas.h"
 #include "gui/kit/ZELGuiParser.h"
 #include "res/DataFolder.h"
-#include "res/sprites/Grp.h"
 #include "res/archives/PackArchive.h"
+#include "res/sprites/Grp.h"
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "res/tables/ZELTableManager.h"
@@ -64,7 +64,7 @@ class SampleData : public testing::Test {
 
 // ---- A reader for each ending
 
-void opensAsPicture(Name name) { EXPECT_TRUE(decodePicture(bytesOf(fileOf(name)))); }
+void opensAsPicture(Name name) { EXPECT_TRUE(engine::decodePicture(bytesOf(fileOf(name)))); }
 
 void opensAsSheet(Name name) {
   const auto atlas = engine::readAtlas(bytesOf(fileOf(name))).value_or(engine::Atlas());
@@ -322,7 +322,7 @@ TEST_F(SampleData, TheChangedUpdateRenamesAHairStyle) {
 // ---- From the drawing to the file
 
 // Of all colours, where they are seen, 0 to 255. The picture lies at (left, top) of the strip.
-double meanError(const Pixels& picture, const Pixels& strip, int left, int top) {
+double meanError(const engine::Pixels& picture, const engine::Pixels& strip, int left, int top) {
   double sum = 0;
   for (int y = 0; y < picture.height; y += 3) {
     for (int x = 0; x < picture.width; x += 3) {
@@ -341,7 +341,7 @@ TEST_F(SampleData, EveryFrameIsTheDrawnPictureAtItsNumberAndPlace) {
     rapidjson::Document list;
     list.Parse(text.c_str());
     const std::string file = fileOf(textf("%s/%05d.grp", list["name"].GetString(), list["group"].GetInt()));
-    std::map<std::string, Pixels> strips;
+    std::map<std::string, engine::Pixels> strips;
     std::vector<GrpFrame> frames;
     int number = -1;
     size_t step = 0;
@@ -353,14 +353,16 @@ TEST_F(SampleData, EveryFrameIsTheDrawnPictureAtItsNumberAndPlace) {
         step = 0;
       }
       const GrpFrame& frame = frames.at(step++);
-      Pixels& strip = strips[drawn["strip"].GetString()];
+      engine::Pixels& strip = strips[drawn["strip"].GetString()];
       const fs::path stripFile = kDrawn / "groups" / list["name"].GetString() / drawn["strip"].GetString();
-      if (strip.rgba.empty()) strip = decodePicture(bytesOf(readFile(stripFile))).value_or(Pixels());
+      if (strip.rgba.empty())
+        strip = engine::decodePicture(bytesOf(readFile(stripFile))).value_or(engine::Pixels());
       const auto &at = drawn["at"], &box = drawn["box"], &canvas = drawn["canvas"];
       ASSERT_EQ(frame.rect, (Rect{at[0].GetFloat(), at[1].GetFloat(), box[2].GetFloat(), box[3].GetFloat()}))
           << name;
       ASSERT_EQ(frame.canvas, (Size{canvas[0].GetFloat(), canvas[1].GetFloat()})) << name;
-      ASSERT_LT(meanError(frame.picture.value_or(Pixels()), strip, box[0].GetInt(), box[1].GetInt()), 8)
+      ASSERT_LT(meanError(frame.picture.value_or(engine::Pixels()), strip, box[0].GetInt(), box[1].GetInt()),
+                8)
           << name << " " << number;
     }
   }
@@ -371,10 +373,10 @@ TEST_F(SampleData, TheOlderSpriteIsTheDrawnPanel) {
   SprFrameEntry* table = nullptr;
   const SprHeaderPtr header(SprGetHeader("\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr", table));
   ASSERT_TRUE(header);
-  const Pixels frame =
+  const engine::Pixels frame =
       decodeSprFrame(*header, reinterpret_cast<const SprFrame*>(table + 1), table->length, false)
-          .value_or(Pixels());
-  const Pixels drawn = decodePicture(bytesOf(fileOf("show.png"))).value_or(Pixels());
+          .value_or(engine::Pixels());
+  const engine::Pixels drawn = engine::decodePicture(bytesOf(fileOf("show.png"))).value_or(engine::Pixels());
   ASSERT_EQ(std::pair(frame.width, frame.height), std::pair(drawn.width, drawn.height));
   EXPECT_LT(meanError(frame, drawn, 0, 0), 0.5);
 }

@@ -1,10 +1,10 @@
 // The realm's frames and ciphers against the client's own.
 #include <future>
 
+#include "model/CGameTime.h"
+#include "net/Waiting.h"
 #include "protocol/Characters.h"
 #include "protocol/Login.h"
-#include "net/CGameTime.h"
-#include "net/Waiting.h"
 #include "sandbox/RealmFixture.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The server's clock and the ping, which keep the line from falling silent.
 #include <ctime>
 
-#include "net/CGameTime.h"
+#include "model/CGameTime.h"
 #include "sandbox/realm/Subject.h"
 
 namespace realm {

@@ -6,10 +6,10 @@
 #include <set>
 #include <span>
 
+#include "core/settings/DesTable.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/NumberList.h"
 #include "engine/engine.h"
-#include "res/ciphers/DesTable.h"
 
 namespace {
 

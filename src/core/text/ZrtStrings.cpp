@@ -1,14 +1,8 @@
 #include "core/text/ZrtStrings.h"
 
 #include <cstdint>
-#include <string>
-
-#include "engine/engine.h"
-#include "res/ciphers/Digest.h"
 
 namespace {
-
-constexpr size_t kDigestRoom = 33;
 
 const char* skipBlanks(const char* text) {
   while (*text == ' ' || (*text >= 9 && *text <= 13)) ++text;
@@ -37,15 +31,5 @@ int ZRT_StringSkipSymbol(const char** cursor, int symbol) {
   *cursor = skipBlanks(*cursor);
   if (!**cursor || **cursor != static_cast<char>(symbol)) return 0;
   ++*cursor;
-  return 1;
-}
-
-int ZRT_StringToMD5String(TextBuffer out, const char* text) {
-  out.set("", kDigestRoom);
-  uint8_t digest[16];
-  if (!out.text() || !text || !*text || !MD5String(text, digest)) return 0;
-  std::string digits;
-  for (const uint8_t byte : digest) digits += engine::textf("%02X", byte);
-  out.set(digits, kDigestRoom);
   return 1;
 }

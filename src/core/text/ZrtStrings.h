@@ -1,9 +1,6 @@
 #pragma once
-// Numbers and separators read one after the other from a setting's text, and the digest text of passwords.
-#include "core/text/TextBuffer.h"
+// Numbers and separators read one after the other from a setting's text.
 
 // Both skip blanks first. Null or what isn't there: the cursor stands at the first other character.
 int ZRT_StringGetInt(const char** cursor, int absent);
 int ZRT_StringSkipSymbol(const char** cursor, int symbol);  // 1: it was there and is behind the cursor
-
-int ZRT_StringToMD5String(TextBuffer out, const char* text);  // 32 upper-case hexadecimal digits; 0: no text

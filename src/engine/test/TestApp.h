@@ -61,3 +61,5 @@ class TestApp {
 };
 
 }  // namespace engine
+
+using engine::TestApp;

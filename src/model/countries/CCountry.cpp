@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "net/CGameClient.h"
-#include "standin/Gui.h"
-#include "standin/Scene.h"
+#include "engine/engine.h"
+#include "model/ModelHooks.h"
+#include "protocol/Send.h"
 
 namespace {
 
@@ -114,16 +114,13 @@ void CCountry::SetObject(const stFiskCountryUserCmd* record) {
 }
 
 uint32_t CCountry::countryOfMap() const {
-  const ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene || scene->m_mapCountryNames.empty()) return kUnknownCountry;
-  return GetCountryID(scene->m_mapCountryNames.c_str());
+  const std::string name = modelHooks().countryOfMap();
+  return name.empty() ? kUnknownCountry : GetCountryID(name.c_str());
 }
 
-void CCountry::RuquestTax() const { GetGameClient()->Send(stTaxCountryUserCmd{{22, 12}, countryOfMap()}); }
+void CCountry::RuquestTax() const { send(stTaxCountryUserCmd{.countryId = countryOfMap()}); }
 
-void CCountry::RequestCountrySaveBox() const {
-  GetGameClient()->Send(stFiskCountryUserCmd{{22, 13}, countryOfMap()});
-}
+void CCountry::RequestCountrySaveBox() const { send(stFiskCountryUserCmd{.countryId = countryOfMap()}); }
 
 // ---- Court and army
 
@@ -159,11 +156,11 @@ void CCountry::stDareCountryInfo::UpdateCountryWarFlag(const stSetCountryDareUse
 void CCountry::UpdateCountryWarFlag(const stSetCountryDareUserCmd* record) {
   if (!record) return;
   m_dare.UpdateCountryWarFlag(*record);
-  if (ZELGameScene* const scene = ZELGameScene::getInstance()) scene->UpdateCountryWarFlag();
-  ZELSoundManager& sound = *ZELSoundManager::getInstance();
-  if (record->state == 0) return sound.playBackMusic(record->won ? "CWarOk.MP3" : "CWarNo.MP3");
-  sound.playBackMusic("CWarStart.mp3");
-  sound.playBackMusic("CWarBj.mp3");
+  const ModelHooks& hooks = modelHooks();
+  hooks.countryWarChanged();
+  if (record->state == 0) return hooks.playMusic(record->won ? "CWarOk.MP3" : "CWarNo.MP3");
+  hooks.playMusic("CWarStart.mp3");
+  hooks.playMusic("CWarBj.mp3");
 }
 
 bool CCountry::IsCountryWarState() const {
@@ -206,7 +203,7 @@ bool CCountry::IsAllyCountryAsName(const char* text) const {
   return false;
 }
 
-void CCountry::QuestAllyCountryInfo() { GetGameClient()->Send(stNullUserCmd{45, 4}); }
+void CCountry::QuestAllyCountryInfo() { send(AllyInfoRequest{}); }
 
 // ---- Rankings
 

@@ -1,10 +1,10 @@
 #include "model/safety/ZELSafetyUser.h"
 
+#include "core/Singleton.h"
 #include "engine/engine.h"
-#include "net/CGameClient.h"
-#include "net/Message.h"
-#include "standin/Gui.h"
-#include "standin/Scene.h"
+#include "model/ModelHooks.h"
+#include "protocol/Safety.h"
+#include "protocol/Send.h"
 
 const std::string ZELSafetyUser::kEventSafetyStateChanged = "EVT_SAFETY_STATE_CHANGED";
 
@@ -15,48 +15,9 @@ constexpr char kChestOption[] = "safety_lock_savingbox";
 
 std::string hintKey(const std::string& account) { return "safety_has_code_" + account; }
 
-#pragma pack(push, 1)
-struct SafetyReport {  // server → client (48, 2)
-  stNullUserCmd head;
-  uint8_t state;
-  uint8_t flags;
-};
-struct SetSafety {  // client → server (48, 1)
-  stNullUserCmd head;
-  uint32_t code;
-  uint8_t enable;
-};
-struct TempUnlock {  // client → server (48, 3)
-  stNullUserCmd head;
-  uint32_t code;
-};
-struct SetDetail {  // client → server (48, 4)
-  stNullUserCmd head;
-  uint32_t code;
-  uint8_t flags;
-};
-struct ChangeCode {  // client → server (48, 5)
-  stNullUserCmd head;
-  uint32_t loginId;
-  FixedText<32> oldCode, newCode;
-};
-#pragma pack(pop)
-static_assert(sizeof(SafetyReport) == 8 && sizeof(SetSafety) == 11 && sizeof(TempUnlock) == 10);
-static_assert(sizeof(SetDetail) == 11 && sizeof(ChangeCode) == 74);
-
-template <class Record>
-Record request(uint8_t parameter) {
-  Record record{};
-  record.head = {48, parameter, ZELGameScene::messageClock()};
-  return record;
-}
-
 }  // namespace
 
-ZELSafetyUser* ZELSafetyUser::getInstance() {
-  static ZELSafetyUser state;
-  return &state;
-}
+ZELSafetyUser* ZELSafetyUser::getInstance() { return &singleton<ZELSafetyUser>(); }
 
 bool ZELSafetyUser::HasCodeHint(const std::string& account) {
   return !account.empty() && app().store.flag(hintKey(account), false);
@@ -79,7 +40,7 @@ void ZELSafetyUser::SetSavingBoxOption(bool guarded) {
 
 bool ZELSafetyUser::ParseSafetyMessage(const stNullUserCmd* message, unsigned long length) {
   const auto* report = Message(message, length).as<SafetyReport>();
-  if (!report || report->head.parameter != 2) return false;
+  if (!report || report->head.parameter != SafetyReport::kId.parameter) return false;
   SetStateInfo(report->state, report->flags);
   return true;
 }
@@ -108,31 +69,18 @@ void ZELSafetyUser::Reset() {
 // ---- Requests
 
 void ZELSafetyUser::SendSetSafety(uint32_t code, bool enable) {
-  auto record = request<SetSafety>(1);
-  record.code = code;
-  record.enable = enable;
-  GetGameClient()->Send(record);
+  send(SetSafety{.code = code, .enable = enable});
 }
 
-void ZELSafetyUser::SendTempUnlock(uint32_t code) {
-  auto record = request<TempUnlock>(3);
-  record.code = code;
-  GetGameClient()->Send(record);
-}
+void ZELSafetyUser::SendTempUnlock(uint32_t code) { send(TempUnlock{.code = code}); }
 
 void ZELSafetyUser::SendDetail(uint32_t code, unsigned char flags) {
-  auto record = request<SetDetail>(4);
-  record.code = code;
-  record.flags = flags;
-  GetGameClient()->Send(record);
+  send(SetSafetyDetail{.code = code, .flags = flags});
 }
 
 void ZELSafetyUser::SendChangePassword(const std::string& oldCode, const std::string& newCode) {
-  auto record = request<ChangeCode>(5);
-  record.loginId = loginId;
-  record.oldCode.set(oldCode);
-  record.newCode.set(newCode);
-  GetGameClient()->Send(record);
+  send(ChangeSafetyCode{
+      .loginId = loginId, .oldCode = fixedText<32>(oldCode), .newCode = fixedText<32>(newCode)});
 }
 
 // ---- Guarded actions
@@ -143,23 +91,24 @@ void ZELSafetyUser::RequestUnlock(const std::string& actionName, const std::func
     return;
   }
   if (pendingUnlock) {
-    ZELGameGuiManager::getInstance()->showToast("Đang chờ máy chủ trả lời, vui lòng đợi...");
+    modelHooks().showToast("Đang chờ máy chủ trả lời, vui lòng đợi...");
     return;
   }
-  ZELGuiNumPad::show("Mã khóa bảo vệ", "Nhập mã để mở khóa " + actionName + " cho tới khi thoát game",
-                     [this, action](const std::string& digits) {
-                       pendingUnlock = action;
-                       const auto serial = static_cast<int>(++unlockSerial);
-                       SendTempUnlock(static_cast<uint32_t>(std::strtoul(digits.c_str(), nullptr, 10)));
-                       if (Scene* scene = app().scenes.running())
-                         scene->run(act::sequence({act::delay(kUnlockSeconds),
-                                                   act::call([this, serial] { onUnlockTimeout(serial); })}));
-                     });
+  modelHooks().askForCode("Mã khóa bảo vệ", "Nhập mã để mở khóa " + actionName + " cho tới khi thoát game",
+                          [this, action](const std::string& digits) {
+                            pendingUnlock = action;
+                            const auto serial = static_cast<int>(++unlockSerial);
+                            SendTempUnlock(static_cast<uint32_t>(std::strtoul(digits.c_str(), nullptr, 10)));
+                            if (Scene* scene = app().scenes.running())
+                              scene->run(act::sequence({act::delay(kUnlockSeconds), act::call([this, serial] {
+                                                          onUnlockTimeout(serial);
+                                                        })}));
+                          });
 }
 
 void ZELSafetyUser::onUnlockTimeout(int serial) {
   if (static_cast<uint32_t>(serial) != unlockSerial || !pendingUnlock) return;
   pendingUnlock = nullptr;
   ++unlockSerial;
-  ZELGameGuiManager::getInstance()->showToast("Mã không đúng hoặc máy chủ không trả lời.");
+  modelHooks().showToast("Mã không đúng hoặc máy chủ không trả lời.");
 }

@@ -47,7 +47,7 @@ uint32_t colourOf(uint16_t c, bool fourBits) {  // its bytes are red, green, blu
 // Pixels of a part of the picture, filled row by row.
 class Part {
  public:
-  Part(Pixels& picture, int x, int y, int width, int height)
+  Part(engine::Pixels& picture, int x, int y, int width, int height)
       : m_row(picture.rgba.data() + (static_cast<size_t>(y) * picture.width + x) * 4),
         m_stride(static_cast<size_t>(picture.width) * 4),
         m_width(width),
@@ -94,7 +94,7 @@ void decodeRuns(Bytes data, bool fourBits, Part part) {
   }
 }
 
-void decodeTiledRuns(Bytes data, bool fourBits, Pixels& picture) {
+void decodeTiledRuns(Bytes data, bool fourBits, engine::Pixels& picture) {
   const int columns = cells(picture.width), rows = cells(picture.height);
   if (!holds(data, kUnusedBlock, static_cast<uint64_t>(columns) * rows, 4)) return;
   for (int row = 0; row < rows; ++row) {
@@ -137,7 +137,7 @@ class Decoder {
     m_left -= cost;
 
     GrpFrame& frame = result.frames.emplace_back();
-    Pixels picture{.width = width, .height = height, .bitsPerPixel = 32, .alpha = true};
+    engine::Pixels picture{.width = width, .height = height, .bitsPerPixel = 32, .alpha = true};
     if (!sound || !clear(picture, pixels)) return true;
     const Bytes own = data.subspan(offset);
     if (encoding == Dxt) {
@@ -159,7 +159,7 @@ class Decoder {
     return true;
   }
 
-  static bool clear(Pixels& picture, size_t pixels) {
+  static bool clear(engine::Pixels& picture, size_t pixels) {
     try {
       picture.rgba.resize(pixels * 4);
       return true;

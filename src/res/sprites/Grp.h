@@ -7,10 +7,10 @@
 #include "engine/engine.h"
 
 struct GrpFrame {
-  std::optional<Pixels> picture;  // none: the frame can't be read, all below is 0
-  Rect rect;                      // of the picture in the canvas, from its top left
-  Vec2 offset;                    // that corner again
-  Size canvas;                    // of the untrimmed frame
+  std::optional<engine::Pixels> picture;  // none: the frame can't be read, all below is 0
+  Rect rect;                              // of the picture in the canvas, from its top left
+  Vec2 offset;                            // that corner again
+  Size canvas;                            // of the untrimmed frame
 };
 
 struct GrpFrames {

@@ -1,10 +1,10 @@
 // ZELPakManager: from files to textures.
 #include <algorithm>
 
-#include "res/sprites/Grp.h"
-#include "res/streams/LittleEndian.h"
-#include "res/sprites/PakFrames.h"
 #include "res/ResFile.h"
+#include "res/sprites/Grp.h"
+#include "res/sprites/PakFrames.h"
+#include "res/streams/LittleEndian.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ Texture* sharp(Texture* texture) {
 }  // namespace
 
 Vec2 pictureOrigin(Bytes file) {
-  const std::string_view text = textOf(file);
+  const std::string_view text = engine::textOf(file);
   if (file.size() < 18 || text.starts_with("\x89PNG") || text.starts_with("\xff\xd8")) return {};
   return {static_cast<float>(numberAt<int16_t>(&file[8])), static_cast<float>(numberAt<int16_t>(&file[10]))};
 }
@@ -93,7 +93,7 @@ bool ZELPakManager::recall(const std::string& request, Loaded& loaded) {
 }
 
 void ZELPakManager::decode(const std::string& path, int32_t selector, GrpFrames&& group, Loaded& loaded) {
-  Pictures& pictures = app().pictures;
+  engine::Pictures& pictures = app().pictures;
   for (size_t i = 0; i < group.frames.size(); ++i) {
     const GrpFrame& frame = group.frames[i];
     std::string key = path;
@@ -217,7 +217,7 @@ Texture* ZELPakManager::loadTextureFromPak(const std::string& path, Rect* rect, 
     return known;
   }
   offsetCache[path] = pictureOrigin(bytes);
-  const auto pixels = decodePicture(bytes);
+  const auto pixels = engine::decodePicture(bytes);
   if (!pixels) {
     lastError = "Failed to parse image data from pak";
     return known;
@@ -226,7 +226,7 @@ Texture* ZELPakManager::loadTextureFromPak(const std::string& path, Rect* rect, 
   return known ? known : sharp(app().pictures.add(path, *pixels));
 }
 
-Rect ZELPakManager::calculateNonTransparentRect(const Pixels* picture) {
+Rect ZELPakManager::calculateNonTransparentRect(const engine::Pixels* picture) {
   if (!picture || picture->rgba.empty()) return {};
   const int width = picture->width, height = picture->height;
   if (!picture->alpha || picture->bitsPerPixel < 32)

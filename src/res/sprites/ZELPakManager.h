@@ -50,7 +50,7 @@ class ZELPakManager {
                                        std::vector<Size>* sizes = nullptr,
                                        std::vector<Vec2>* offsets = nullptr, uint32_t* delayMs = nullptr);
   Texture* loadTextureFromPak(const std::string& path, Rect* rect = nullptr, Size* size = nullptr);
-  static Rect calculateNonTransparentRect(const Pixels*);
+  static Rect calculateNonTransparentRect(const engine::Pixels*);
 
   // ---- Figures that the scenes watch
   void noteDecode(const std::string& key, uint64_t ms);

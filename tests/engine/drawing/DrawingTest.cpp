@@ -7,6 +7,8 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 constexpr Size kScreen{200, 100};

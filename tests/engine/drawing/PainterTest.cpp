@@ -5,6 +5,8 @@
 #include "engine/picture/Queue.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 class PainterTest : public testing::Test {

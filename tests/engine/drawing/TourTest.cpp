@@ -8,6 +8,8 @@
 #include "engine/engine.h"
 #include "tests/engine/system/Folder.h"
 
+using namespace engine;
+
 namespace {
 
 class Program : public Application {

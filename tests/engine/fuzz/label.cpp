@@ -6,6 +6,8 @@
 #include "engine/system/Keyboard.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static TestApp test;
   if (size < 2) return 0;

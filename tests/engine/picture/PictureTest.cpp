@@ -7,6 +7,8 @@
 #include "engine/picture/Atlas.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 Pixels chequered(int width, int height) {

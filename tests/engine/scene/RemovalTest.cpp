@@ -7,6 +7,8 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 using Call = std::function<void()>;

@@ -5,6 +5,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 struct Stage : Scene {

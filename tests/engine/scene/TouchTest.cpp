@@ -4,6 +4,8 @@
 #include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 class TouchTest : public testing::Test {

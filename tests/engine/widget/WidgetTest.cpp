@@ -3,6 +3,8 @@
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
 
+using namespace engine;
+
 namespace {
 
 class WidgetTest : public testing::Test {

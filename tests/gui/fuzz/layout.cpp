@@ -9,7 +9,7 @@
 #include "sandbox/data/GrpWriter.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
-  static const Pixels gem = sample::gem(20, 12, 2);
+  static const engine::Pixels gem = sample::gem(20, 12, 2);
   static DataFolder data;
   static const std::string file =
       data.write("data/a/00001.grp", GrpWriter().frame(gem).frame(gem).frame(gem).file());

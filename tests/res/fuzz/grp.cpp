@@ -13,7 +13,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (group) {
     for (const GrpFrame& frame : group->frames) {
       if (!frame.picture) continue;
-      const Pixels& picture = *frame.picture;
+      const engine::Pixels& picture = *frame.picture;
       if (picture.rgba.size() != static_cast<size_t>(picture.width) * picture.height * 4) std::abort();
       bytes += picture.rgba.size();
     }

@@ -5,26 +5,12 @@
 #include <optional>
 
 #include "engine/engine.h"
-#include "net/Message.h"
+#include "protocol/Time.h"
 
 // All counted from 0. Every fourth year, beginning with year 0, is a leap year.
 struct stGameDateTime {
   uint32_t year, month, day, hour, minute, second;
 };
-
-#pragma pack(push, 1)
-struct stGameTimeTimerUserCmd {  // server → client (2, 1)
-  stNullUserCmd head;
-  uint64_t gameTime;  // seconds
-  uint64_t realTime;  // seconds since 1970
-};
-struct stGameTimeConfirmUserCmd {  // client → server (2, 3)
-  stNullUserCmd head;
-  uint32_t reserved;
-  uint64_t gameTime;
-};
-#pragma pack(pop)
-static_assert(sizeof(stGameTimeTimerUserCmd) == 22 && sizeof(stGameTimeConfirmUserCmd) == 18);
 
 // Main thread.
 class CGameTime {

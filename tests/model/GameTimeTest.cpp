@@ -1,11 +1,11 @@
-#include "net/CGameTime.h"
+#include "model/CGameTime.h"
 
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
-#include "Peer.h"
 #include "net/CGameClient.h"
+#include "net/Peer.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "res/ciphers/DesTable.h"
+#include "core/settings/DesTable.h"
 
 #include <bit>
 

@@ -1,4 +1,4 @@
-#include "net/CGameTime.h"
+#include "model/CGameTime.h"
 
 #include <array>
 #include <cstdio>
@@ -85,7 +85,8 @@ void CGameTime::Confirm() {
     m_bTimestampInit = true;
     InitTimestamp();
   }
-  const stGameTimeConfirmUserCmd answer{{2, 3, GetTimestamp()}, 0, m_nServerGameTime + elapsedSeconds()};
+  const auto answer = withId(stGameTimeConfirmUserCmd{.head = {.timeStamp = GetTimestamp()},
+                                                      .gameTime = m_nServerGameTime + elapsedSeconds()});
   if (g_pClient) g_pClient->Send(answer);
   log("Gửi lệnh thời gian: ", answer.gameTime);
 }

@@ -1,0 +1,4 @@
+#pragma once
+// Precompiled for the client's code.
+#include "Standard.h"
+#include "engine/engine.h"

@@ -1,0 +1,7 @@
+#pragma once
+// Whether the program is in the background. The connection's reading thread answers the server meanwhile.
+#include <atomic>
+#include <cstdint>
+
+inline std::atomic<bool> bInBackground{false};
+inline int64_t g_lastForegroundMs = 0;  // wall time of the last return to the foreground; 0: none yet

@@ -19,7 +19,7 @@ struct Pixels {
   std::vector<uint8_t> rgba;  // rows from the top, straight alpha
 };
 inline constexpr int kMaxPictureSide = 8192;
-std::optional<Pixels> decodePicture(Bytes);  // PNG, JPEG, TGA, whatever the file is called; any thread
+std::optional<Pixels> decodePicture(Bytes);  // PNG, JPEG, TGA, ETC1 (PKM), by content; any thread
 
 class Texture : public Ref {
  public:

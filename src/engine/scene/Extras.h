@@ -1,6 +1,7 @@
 #pragma once
 // What few nodes have. For Node and Touches alone.
 #include <map>
+#include <optional>
 
 #include "engine/scene/Events.h"
 #include "engine/scene/Node.h"
@@ -17,9 +18,10 @@ struct Node::Running {
 struct Node::Extras {
   std::unique_ptr<Tasks> tasks;
   std::vector<std::shared_ptr<Running>> actions;
-  std::vector<std::unique_ptr<TouchListener>> listeners;
+  std::vector<std::shared_ptr<TouchListener>> listeners;
   std::function<bool(Vec2, float)> wheel;
-  std::vector<Listening> hearing;
+  std::multimap<std::string, Listening> eventListeners;
+  std::optional<std::pair<float, float>> drawnRange;
   std::map<std::string, RefPtr<Ref>> companions;
 
   bool wantsTouches() const { return !listeners.empty() || wheel; }

@@ -56,6 +56,12 @@ void Label::setShrink(bool on) {
   m_arranged = false;
 }
 
+void Label::shrinkToWidth(float width) {
+  if (width == m_maxWidth) return;
+  m_maxWidth = width;
+  m_arranged = false;
+}
+
 void Label::arrange() const {
   if (m_arranged) return;
   m_arranged = true;
@@ -64,14 +70,16 @@ void Label::arrange() const {
   auto& letters = m_lettering.letters = lettersOf(m_text, font, full);
 
   // Measures grow with the size, so letters of half the size have twice the room.
-  Rows rows = breakRows(letters, m_area.width);
+  Rows rows = breakRows(letters, m_maxWidth > 0 ? 0 : m_area.width);
   float scale = 1;
   const auto fits = [&] {
     const float high = static_cast<float>(rows.rows.size()) * font.height * full * scale;
     const bool wide = m_area.width > 0 && (rows.split || rows.width * scale > m_area.width + 0.01f);
     return !wide && (m_area.height <= 0 || high <= m_area.height + 0.01f);
   };
-  if (m_shrinks && !fits()) {
+  if (m_maxWidth > 0) {
+    if (rows.width > m_maxWidth) scale = m_maxWidth / rows.width;
+  } else if (m_shrinks && !fits()) {
     float low = std::min(1.f, kSmallest / full), high = 1;
     const auto at = [&](float tried) {
       scale = tried;

@@ -19,8 +19,9 @@ class Label : public Widget {
   const TextStyle& style() const { return m_lettering.style; }
   // Its size; rows wrap at the width (0: as much as the text needs).
   void setArea(Size, Align across = Align::Start, Align down = Align::Start);
-  void setShrink(bool);   // smaller letters until the text fits the area; never larger ones
-  Size textSize() const;  // of the text itself, whatever the area
+  void setShrink(bool);       // smaller letters until the text fits the area; never larger ones
+  void shrinkToWidth(float);  // smaller letters instead of a wider text; never wraps. 0: no limit
+  Size textSize() const;      // of the text itself, whatever the area
   int rows() const;
 
   Size size() const override;
@@ -36,6 +37,7 @@ class Label : public Widget {
   std::string m_text;
   Size m_area;
   Align m_across = Align::Start, m_down = Align::Start;
+  float m_maxWidth = 0;
   bool m_shrinks = false;
   // What follows from the above; made when somebody asks for it.
   mutable bool m_arranged = false;

@@ -13,6 +13,15 @@
 
 namespace engine {
 
+namespace {
+
+// A node without a size may draw anywhere.
+bool isNear(Rect box, std::pair<float, float> range) {
+  return box.height <= 0 || (box.y + 2 * box.height >= range.first && box.y - box.height <= range.second);
+}
+
+}  // namespace
+
 Node::Node() = default;
 
 Node::~Node() {
@@ -239,6 +248,7 @@ void Node::visit(Painter& painter, const Transform& toScreen) {
       Node* node = m_children[next];
       if (!node) continue;
       if (below && node->m_z >= 0) return;
+      if (m_extras && m_extras->drawnRange && !isNear(node->box(), *m_extras->drawnRange)) continue;
       node->m_passed = passed;
       node->visit(painter, here);
     }
@@ -344,18 +354,31 @@ int Node::runningActions() const {
 
 TouchListener* Node::listen(TouchListener listener) {
   auto& listeners = extras().listeners;
-  listeners.push_back(std::make_unique<TouchListener>(std::move(listener)));
+  listeners.push_back(std::make_shared<TouchListener>(std::move(listener)));
   return listeners.back().get();
 }
+
+void Node::unlisten(TouchListener* listener) {
+  auto& listeners = extras().listeners;
+  const auto found = std::find_if(listeners.begin(), listeners.end(),
+                                  [&](const auto& own) { return own.get() == listener; });
+  if (found == listeners.end()) return;
+  *listener = {};  // a touch in progress may still refer to it
+  listeners.erase(found);
+}
+
+void Node::setDrawnRange(float bottom, float top) { extras().drawnRange = {bottom, top}; }
 
 void Node::whenWheel(std::function<bool(Vec2, float)> handler) { extras().wheel = std::move(handler); }
 
 void Node::whenEvent(const std::string& name, std::function<void()> handler) {
   if (!handler) return;
-  extras().hearing.push_back(app().events.on(name, [this, handler = std::move(handler)] {
+  extras().eventListeners.emplace(name, app().events.on(name, [this, handler = std::move(handler)] {
     if (m_onStage) handler();
   }));
 }
+
+void Node::forgetEvent(const std::string& name) { extras().eventListeners.erase(name); }
 
 void Node::attach(const std::string& name, Ref* companion) {
   if (companion) {

@@ -49,8 +49,8 @@ class Node : public Ref {
   // Ends the running actions of the subtree. Tasks, updates, listeners, texts and scroll positions stay: they
   // rest off stage and go on when the node returns.
   void removeFromParent();
-  void removeChildren();
-  void removeChild(int tag);  // harmless when there is none
+  virtual void removeChildren();  // a widget keeps its own parts, such as a button's title
+  void removeChild(int tag);      // harmless when there is none
   void removeChild(const std::string& name);
   Node* parent() const { return m_parent; }
   Children children() const;  // a snapshot in drawing order, safe to walk
@@ -119,10 +119,12 @@ class Node : public Ref {
   virtual void stopActions();
   int runningActions() const;
   TouchListener* listen(TouchListener);  // one more; stays the node's, and its fields may change at any time
+  void unlisten(TouchListener*);         // it hears nothing more, not even of a touch that it holds
   // Replaces the former. Amount < 0: rolled away from the player; true: taken. Asked in the order of touches,
   // but not under a touchable widget of another branch.
   void whenWheel(std::function<bool(Vec2 at, float amount)>);
   void whenEvent(const std::string& name, std::function<void()>);  // one more; heard on stage, hidden or not
+  void forgetEvent(const std::string& name);                       // removes this node's listeners for it
 
   void attach(const std::string& name, Ref*);  // counted companions such as "CharAnimComp"; null lets go
   template <class T>
@@ -145,6 +147,9 @@ class Node : public Ref {
   Color4B shade() const;
   bool staysOnStage() const { return m_onStage && !m_leaving; }
   virtual void lost(Node& /*child*/) {}  // it was removed or moved away; for those who lay children out
+
+  // Children whose box lies more than its own height above or below this range are not drawn.
+  void setDrawnRange(float bottom, float top);
 
   // Time of the layer's own classes (played pictures, rolling lists): each frame on stage, with the actions.
   void setStepping(bool);

@@ -39,9 +39,10 @@ std::vector<Touch>::iterator Touches::find(int finger) {
 }
 
 // Also for a node that left as it claimed the touch: it is told with the others at the end of the frame.
-void Touches::hold(const Touch& touch, Node& node, TouchListener* listener) {
+void Touches::hold(const Touch& touch, Node& node, const TouchListener* listener) {
   const auto exits = static_cast<uint16_t>(node.onStage() ? node.m_exits : node.m_exits - 1);
-  m_held.push_back(std::make_shared<Held>(Held{touch, &node, listener, exits}));
+  for (const auto& own : node.m_extras->listeners)
+    if (own.get() == listener) m_held.push_back(std::make_shared<Held>(Held{touch, &node, own, exits}));
 }
 
 // Lets go the touches that pass the test. One by one: each handler may change what holds for the others.
@@ -51,14 +52,14 @@ bool Touches::finish(Test test, std::function<void(const Touch&)> TouchListener:
   for (const auto& held : std::vector(m_held)) {
     if (!test(*held) || !std::erase(m_held, held) || !held->node) continue;
     any = true;
-    if (const auto call = held->listener->*handler) call(held->touch);
+    if (const auto call = (*held->listener).*handler) call(held->touch);
   }
   return any;
 }
 
 bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed) {
   bool taken = false;
-  const auto& listeners = node.m_extras->listeners;
+  const auto listeners = node.m_extras->listeners;  // a handler may add or remove some
   for (size_t i = listeners.size(); i-- > 0 && !swallowed && node.onStage();) {  // the newest first
     TouchListener* listener = listeners[i].get();
     if (!listener->enabled || listener->first != first || !listener->began) continue;
@@ -136,7 +137,7 @@ bool Touches::wheel(Vec2 at, float amount) {
 
 void Touches::handOver(const Touch& touch, Widget& from, Widget& to) {
   std::erase_if(m_held, [&](const auto& held) {
-    return held->touch.id == touch.id && held->listener == from.m_listener;
+    return held->touch.id == touch.id && held->listener.get() == from.m_listener;
   });
   if (to.m_listener && to.onStage() && to.begin(touch)) hold(touch, to, to.m_listener);
 }

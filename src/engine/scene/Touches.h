@@ -34,13 +34,13 @@ class Touches {
   struct Held {
     Touch touch;
     WeakPtr<Node> node;
-    TouchListener* listener;
+    std::shared_ptr<TouchListener> listener;
     uint16_t exits;  // the node's, when it claimed the touch
     bool isHeard() const { return node && node->onStage() && node->m_exits == exits; }
   };
   static Node* reachable(const Place&);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);
-  void hold(const Touch&, Node&, TouchListener*);
+  void hold(const Touch&, Node&, const TouchListener*);
   template <class Test>
   bool finish(Test, std::function<void(const Touch&)> TouchListener::*handler);
   std::vector<Touch>::iterator find(int finger);

@@ -61,6 +61,11 @@ void Button::centreTitle() {
   if (m_title) m_title->setPosition(m_middle + (m_title->position() - before));
 }
 
+void Button::removeChildren() {
+  for (Node* node : children())
+    if (node != m_title.get() && node->parent() == this) node->removeFromParent();
+}
+
 void Button::setSlices(bool on, Rect middle) { m_look->setSlices(on, middle); }
 void Button::setFlip(bool x, bool y) { m_look->setFlip(x, y); }
 
@@ -89,7 +94,7 @@ void Button::touched(TouchPhase phase, const Touch& touch) {
 }
 
 void Button::draw(Painter& painter, const Transform& toScreen) {
-  const bool grey = !m_bright || !isEnabled(), down = m_under && isPressed();
+  const bool grey = !m_bright || (m_grayWhenDisabled && !isEnabled()), down = m_under && isPressed();
   Frame* frame = grey && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
   if (!frame) return;
   Color4B shade = this->shade();

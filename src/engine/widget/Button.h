@@ -21,8 +21,10 @@ class Button : public Widget {
   Label* title() const { return m_title; }               // null without one; change and move it freely
   void setPressZoom(float zoom) { m_pressZoom = zoom; }  // 0.05 at first, 0: none
   void setBright(bool bright) { m_bright = bright; }     // greyed or not, apart from enabled
+  void setGrayWhenDisabled(bool gray) { m_grayWhenDisabled = gray; }  // true at first
 
   bool init();
+  void removeChildren() override;  // all but the title
   Size size() const override;
   void setSize(Size) override;
   void draw(Painter&, const Transform& toScreen) override;
@@ -42,6 +44,7 @@ class Button : public Widget {
   Size m_setSize;
   Vec2 m_middle;  // where the title was last centred
   float m_pressZoom = 0.05f;
+  bool m_grayWhenDisabled = true;
   bool m_bright = true, m_under = false;  // under: the finger that holds it is over it
 };
 

@@ -18,6 +18,7 @@ constexpr float kSpring = 10;      // how fast it comes back from beyond its end
 
 class ScrollView::Inner : public Node {
  public:
+  using Node::setDrawnRange;
   ScrollView* view = nullptr;
 
  private:
@@ -53,6 +54,16 @@ bool ScrollView::init(Size size) {
     return true;
   });
   return Widget::init();
+}
+
+void ScrollView::removeChildren() {
+  m_inner->removeChildren();
+  for (Node* node : children())
+    if (node != m_inner.get() && node->parent() == this) node->removeFromParent();
+}
+
+void ScrollView::drawOnlyChildrenInView() {
+  static_cast<Inner*>(m_inner.get())->setDrawnRange(-offset(), size().height - offset());
 }
 
 void ScrollView::setSize(Size size) {
@@ -160,6 +171,23 @@ void ScrollView::visit(Painter& painter, const Transform& toScreen) {
 
 ListView* ListView::create(Size size) { return make<ListView>(size); }
 
+void ListView::append(Node* node) {
+  if (!node || node->parent() == &inner()) return insert(rows(), node);
+  inner().addChild(node);
+  if (node->parent() != &inner()) return;  // its onEnter has removed it
+  const float above = m_rows.empty() ? 0 : m_height + m_gap;
+  m_rows.push_back(node);
+  m_height = above + node->box().height;
+  setInnerSize({size().width, m_height});
+  place(*node, inner().size().height - above);
+  m_misplaced = true;
+}
+
+void ListView::removeChildren() {
+  clear();
+  ScrollView::removeChildren();
+}
+
 void ListView::insert(int row, Node* node) {
   if (!node) return;
   inner().addChild(node);
@@ -183,7 +211,10 @@ void ListView::innerLost(Node& node) {
   if (std::erase(m_rows, &node)) arrange();
 }
 
-Node* ListView::row(int row) const { return row >= 0 && row < rows() ? m_rows[row] : nullptr; }
+Node* ListView::row(int row) const {
+  if (m_misplaced) const_cast<ListView*>(this)->arrange();
+  return row >= 0 && row < rows() ? m_rows[row] : nullptr;
+}
 
 void ListView::setGap(float gap) {
   m_gap = gap;
@@ -207,18 +238,25 @@ float ListView::height() const {
 }
 
 void ListView::remeasure() {
-  if (std::abs(height() - m_height) > 0.1f) arrange();  // boxes round a little differently at each place
+  // Boxes round a little differently at each position.
+  if (m_misplaced || std::abs(height() - m_height) > 0.1f) arrange();
+  drawOnlyChildrenInView();
+}
+
+void ListView::place(Node& row, float top) const {
+  const Rect box = row.box();
+  const float left = (size().width - box.width) * static_cast<float>(m_across) / 2;
+  row.setPosition(row.position() + Vec2{left - box.x, top - box.height - box.y});
 }
 
 void ListView::arrange() {
+  m_misplaced = false;
   m_height = height();
   setInnerSize({size().width, m_height});
   float top = inner().size().height;
   for (Node* node : m_rows) {
-    const Rect box = node->box();
-    const float left = (size().width - box.width) * static_cast<float>(m_across) / 2;
-    node->setPosition(node->position() + Vec2{left - box.x, top - box.height - box.y});
-    top -= box.height + m_gap;
+    place(*node, top);
+    top -= node->box().height + m_gap;
   }
 }
 

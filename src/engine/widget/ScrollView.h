@@ -19,6 +19,7 @@ class ScrollView : public Widget {
   void setBar(bool shown, Color4B = {}, float width = 4, Vec2 fromCorner = {});  // at the right edge
 
   bool init(Size);
+  void removeChildren() override;  // empties the inner node and keeps it
   void setSize(Size) override;
   void draw(Painter&, const Transform& toScreen) override;
   void visit(Painter&, const Transform& toScreen) override;
@@ -32,7 +33,8 @@ class ScrollView : public Widget {
   bool scrolls() const override { return lowest() < 0; }
   void step(float dt) override;
   virtual void innerLost(Node&) {}
-  virtual void remeasure() {}  // before it is shown or scrolled to an end
+  virtual void remeasure() {}     // before it is shown or scrolled to an end
+  void drawOnlyChildrenInView();  // for the current offset
 
  private:
   class Inner;
@@ -51,11 +53,12 @@ class ScrollView : public Widget {
 };
 
 // Rows from the top down, of any height. It may be emptied and refilled from a row's own click; a row that
-// removes itself or changes its height moves the others.
+// removes itself or changes its height moves the others. Rows far out of view are not drawn. After `append`,
+// the earlier rows get their new positions at the next `row` or frame.
 class ListView : public ScrollView {
  public:
   static ListView* create(Size);
-  void append(Node* row) { insert(rows(), row); }
+  void append(Node* row);
   void insert(int row, Node*);
   void remove(int row);
   void clear();
@@ -65,6 +68,7 @@ class ListView : public ScrollView {
   void setAcross(Align);
 
   void setSize(Size) override;
+  void removeChildren() override;
 
  protected:
   void innerLost(Node&) override;
@@ -72,10 +76,12 @@ class ListView : public ScrollView {
 
  private:
   float height() const;  // of all rows and gaps
-  void arrange();        // sizes and places of all rows
+  void place(Node& row, float top) const;
+  void arrange();  // sizes and places of all rows
 
   std::vector<Node*> m_rows;  // children of the inner node
   float m_gap = 0, m_height = 0;
+  bool m_misplaced = false;  // rows were appended since the last `arrange`
   Align m_across = Align::Start;
 };
 

@@ -140,6 +140,41 @@ void TextField::endEditing() {
   if (m_editing) finish(false);
 }
 
+std::vector<TextField*> TextField::form() {
+  std::vector<TextField*> fields;
+  const std::function<void(Node&)> collect = [&](Node& node) {
+    if (!node.isVisible()) return;
+    auto* field = dynamic_cast<TextField*>(&node);
+    if (field && (field == this || field->isEnabled())) fields.push_back(field);
+    for (Node* child : node.children()) collect(*child);
+  };
+  for (Node* group = parent(); group && group->parent() && isShown(); group = group->parent()) {
+    fields.clear();
+    collect(*group);
+    if (fields.size() > 1) return fields;
+  }
+  return {this};
+}
+
+void TextField::moveInForm(int steps) {
+  const std::vector<TextField*> fields = form();
+  const auto count = std::ssize(fields), own = std::find(fields.begin(), fields.end(), this) - fields.begin();
+  TextField* const next = fields[(own + steps + count) % count];
+  if (next == this) return;
+  endEditing();
+  next->beginEditing();
+}
+
+void TextField::confirm() {
+  const std::vector<TextField*> fields = form();
+  const auto confirms = [](const TextField* field) { return static_cast<bool>(field->m_confirmed); };
+  if (!m_confirmed && std::any_of(std::find(fields.begin(), fields.end(), this), fields.end(), confirms))
+    return moveInForm(1);
+  const auto handler = m_confirmed;
+  finish(true);
+  if (handler) handler();
+}
+
 void TextField::finish(bool byReturn) {
   if (!m_composed.empty()) typed(std::string(m_composed));  // the last word counts, too
   if (!m_editing) return;                                   // a handler was quicker
@@ -204,7 +239,8 @@ void TextField::composing(const std::string& text, int cursor) {
 
 void TextField::pressed(Key key, bool withShift) {
   if (key == Key::Return && m_lines) return typed("\n");
-  if (key == Key::Return) return finish(true);
+  if (key == Key::Return) return confirm();
+  if (key == Key::Tab) return moveInForm(withShift ? -1 : 1);
   if (key == Key::Escape) return endEditing();
   if (!m_composed.empty()) return;  // the input method's business
   m_blink = 0;

@@ -30,6 +30,10 @@ class TextField : public Widget, public Typing {
   void endEditing();
   bool isEditing() const { return m_editing; }
   void whenEdited(std::function<void(FieldEvent)>);
+  // A form is the fields that are shown under the nearest ancestor with more than one, below the scene. Tab
+  // and Shift+Tab move through it. Return calls this handler, or without one moves on to a later field that
+  // has one. So set it on the last field of a form.
+  void whenConfirmed(std::function<void()> handler) { m_confirmed = std::move(handler); }
 
   Size size() const override;
   void setSize(Size) override;
@@ -50,6 +54,9 @@ class TextField : public Widget, public Typing {
   void step(float dt) override;
 
  private:
+  std::vector<TextField*> form();  // in drawing order; holds this one
+  void moveInForm(int steps);
+  void confirm();
   void finish(bool byReturn);
   void typed(const std::string& text) override;
   void composing(const std::string& text, int cursor) override;
@@ -79,6 +86,7 @@ class TextField : public Widget, public Typing {
   std::string m_text, m_hint, m_composed;
   TextStyle m_style, m_hintStyle;
   std::function<void(FieldEvent)> m_edited;
+  std::function<void()> m_confirmed;
   TouchListener* m_elsewhere = nullptr;  // a touch outside ends the editing
   Size m_box;
   std::optional<Align> m_align;

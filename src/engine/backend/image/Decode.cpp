@@ -8,6 +8,7 @@ std::optional<Pixels> decodePicture(Bytes file) {
   const auto begins = [&](std::string_view mark) { return textOf(file).starts_with(mark); };
   if (begins("\x89PNG")) return image::decodePng(file);
   if (begins("\xff\xd8")) return image::decodeJpeg(file);
+  if (begins("PKM ")) return image::decodeEtc1(file);
   return image::decodeTga(file);
 }
 

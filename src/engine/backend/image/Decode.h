@@ -7,6 +7,7 @@ namespace engine::image {
 std::optional<Pixels> decodePng(Bytes);
 std::optional<Pixels> decodeJpeg(Bytes);
 std::optional<Pixels> decodeTga(Bytes);
+std::optional<Pixels> decodeEtc1(Bytes);  // in a PKM file
 
 bool fits(int64_t width, int64_t height);  // in a texture
 

@@ -45,6 +45,8 @@ class ZELGuiTaskDialog : public Layer {
   void confirmFlyToMap(const std::string& mapName, int x, int y);
 
  private:
+  static constexpr Color3B kRowTextColor{230, 225, 200};
+
   void buildPanel();
   void buildTabs();
   void buildDetailPane();

@@ -1,0 +1,259 @@
+// The journal's panel, its quest rows and their links. The daily tab is in ZELGuiTaskDialogDaily.cpp.
+#include "gui/windows/quests/ZELGuiTaskDialog.h"
+
+#include <algorithm>
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/items/ZELItemShortcut.h"
+#include "gui/windows/quests/QuestActions.h"
+#include "gui/windows/quests/QuestText.h"
+#include "model/quests/DailyQuests.h"
+#include "protocol/Items.h"
+#include "protocol/Send.h"
+#include "protocol/Travel.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+// Lengths at scale 1.
+constexpr Size kPanelSize{795, 478};
+constexpr float kListLeft = 34, kListWidth = 0.3f * 727, kContentBottom = 20, kContentHeight = 356, kRowHeight = 40;
+
+constexpr const char* kTabTitles[] = {"Chính tuyến", "Phụ tuyến", "Hàng ngày"};
+constexpr char kTabActive[] = "UI/comm/common_button_39.png", kTabInactive[] = "UI/comm/common_button_38.png";
+
+constexpr char kYesNoButtons[] = "Đồng ý|1|Enter|Hủy|2|Esc";
+constexpr int kYes = 1;
+constexpr uint32_t kFlyingItems[] = {kDragonflyItemId, 909};
+
+void confirm(const std::string& question, std::function<void()> agreed) {
+  const auto answered = [agreed = std::move(agreed)](int button) {
+    if (button == kYes) agreed();
+  };
+  ZELGameGuiManager::getInstance()->AddMessageBox(question.c_str(), answered, kYesNoButtons, true);
+}
+
+const _Object* findFlyingItem() {
+  for (const uint32_t baseId : kFlyingItems)
+    if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
+  return nullptr;
+}
+
+}  // namespace
+
+bool ZELGuiTaskDialog::init() {
+  if (!Layer::init()) return false;
+  setVisible(false);
+  for (const char* sheet : {"UI/UIcommon.plist", "UI/comm.plist", "UI/UIcommon_01.plist"}) app().pictures.loadAtlas(sheet);
+  buildPanel();
+  startUpdates();
+  return true;
+}
+
+// ---- Building
+
+void ZELGuiTaskDialog::buildPanel() {
+  const Size screen = app().screen.visibleSize();
+  const float s = uiScale = 0.92f * std::min(screen.width / kPanelSize.width, screen.height / kPanelSize.height);
+  panelWidth = kPanelSize.width * s;
+  panelHeight = kPanelSize.height * s;
+
+  LayerColor* dimmer = LayerColor::create({0, 0, 0, 120});
+  dimmer->setTouchable(true);
+  addChild(dimmer);
+  rootNode = add(make<Node>(), {(screen.width - panelWidth) / 2, (screen.height - panelHeight) / 2}, 1);
+
+  Sprite* background = rootNode->add(Sprite::create("UI/UIcommon/Background_E17.png"), {});
+  background->setAnchor({0, 0});
+  background->setScale(s);
+  const TextStyle titleStyle{.size = 20 * s, .color = {255, 226, 140}, .outline = 1, .outlineColor = {0, 0, 0, 200}};
+  rootNode->add(Label::create("Danh sách nhiệm vụ", titleStyle), {panelWidth / 2, 457 * s}, 3);
+
+  Button* close = rootNode->add(Button::create("UI/UIcommon/Close_c1.png"), Vec2{755, 457} * s, 6);
+  close->setName("JournalClose");
+  close->setScale(0.9f * s);
+  close->whenClicked([this] { hide(); });
+
+  listView = rootNode->add(ListView::create(Size{kListWidth, kContentHeight} * s), Vec2{kListLeft, kContentBottom} * s, 2);
+  listView->setName("JournalList");
+  listView->setFill({10, 14, 24, 140});
+  buildTabs();
+  buildDetailPane();
+  setActiveTab(TabType::Main);
+}
+
+void ZELGuiTaskDialog::buildTabs() {
+  for (size_t i = 0; i < tabButtons.size(); ++i) {
+    const auto column = static_cast<float>(i);
+    const Vec2 at{kListLeft + 145 * (column + 0.5f) + 6 * column, 409};
+    Button* tab = tabButtons[i] = rootNode->add(Button::create(kTabActive, kTabInactive), at * uiScale, 3);
+    tab->setScale(uiScale);
+    tab->setTitle(kTabTitles[i], {.size = 14});
+    tab->whenClicked([this, i] { setActiveTab(static_cast<TabType>(i)); });
+  }
+}
+
+void ZELGuiTaskDialog::buildDetailPane() {
+  const float s = uiScale, left = (kListLeft + kListWidth + 14) * s;
+  const float width = 761 * s - left, height = kContentHeight * s, margin = 14 * s;
+  bodyWidth = width - 2 * margin;
+  bodyHeight = height - 110 * s;
+
+  detailNode = rootNode->add(make<Node>(), {left, kContentBottom * s}, 2);
+  detailNode->setName("JournalDetail");
+  detailNode->addChild(LayerColor::create({184, 138, 0, 255}, {width, height}));
+  detailNode->add(LayerColor::create({0, 0, 0, 220}, {width - 6, height - 6}), {3, 3});
+
+  detailTitle = detailNode->add(shrinkingLabel("", {.size = 18 * s, .color = {255, 225, 120}}, {bodyWidth, 22 * s}, {0, 1}), {margin, height - margin});
+  detailSubtitle = detailNode->add(Label::create("", {.size = 16.5f * s, .color = {200, 200, 200}}), {margin, height - 40 * s});
+  detailSubtitle->setAnchor({0, 1});
+  bodyScroll = detailNode->add(ScrollView::create({bodyWidth, bodyHeight}), {margin, height - 62 * s - bodyHeight});
+  hintLabel = detailNode->add(Label::create("Chọn 1 nhiệm vụ để xem chi tiết", {.size = 15 * s, .color = {170, 170, 170}}), {width / 2, height / 2}, 3);
+
+  cancelButton = detailNode->add(Button::create("UI/UIcommon_01/button_big_focus.png", "UI/UIcommon_01/button_big_focus_press.png"), {width / 2, 8 * s});
+  cancelButton->setSlices(true);
+  cancelButton->setSize(Size{120, 30} * s);
+  cancelButton->setAnchor({0.5f, 0});
+  cancelButton->setTitle("Hủy nhiệm vụ", {.size = 13 * s, .color = {255, 210, 210}});
+  cancelButton->whenClicked([this] { confirmCancelTask(); });
+}
+
+// ---- Opening and selecting
+
+void ZELGuiTaskDialog::toggle() {
+  if (isVisible()) {
+    hide();
+  } else {
+    show();
+  }
+}
+
+void ZELGuiTaskDialog::show() {
+  setVisible(true);
+  if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) task = player->quests().watch();
+  if (activeTab == TabType::Daily) requestAllQuestStates();
+  rebuildList();
+  refreshDetail();
+}
+
+void ZELGuiTaskDialog::refresh(ZELTask* quests) {
+  task = quests ? quests->watch() : std::weak_ptr<ZELTask>();
+  if (!isVisible()) return;
+  rebuildList();
+  refreshDetail();
+}
+
+void ZELGuiTaskDialog::setActiveTab(TabType tab) {
+  activeTab = tab;
+  for (size_t i = 0; i < tabButtons.size(); ++i)
+    tabButtons[i]->setPictures(static_cast<TabType>(i) == tab ? kTabActive : kTabInactive, kTabInactive);
+  if (tab == TabType::Daily) requestAllQuestStates();
+  selectTask(tab == TabType::Daily ? dailySelection(0) : 0);
+  listView->toTop();
+}
+
+void ZELGuiTaskDialog::selectTask(uint32_t id) {
+  selectedId = id;
+  if (const std::optional<int> row = selectedDailyRow()) requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
+  rebuildList();
+  refreshDetail();
+}
+
+const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {
+  const std::shared_ptr<const ZELTask> quests = task.lock();
+  return quests ? quests->GetTaskItByID(id) : nullptr;
+}
+
+// ---- Rows
+
+void ZELGuiTaskDialog::rebuildList() {
+  listView->clear();
+  if (activeTab == TabType::Daily) {
+    for (int row = 0; row < kDailyRowCount; ++row) addDailyRow(row);
+  } else if (const std::shared_ptr<ZELTask> quests = task.lock()) {
+    for (const ZELTask::stTaskData& quest : quests->tasks)
+      if (quest.isListed() && quest.isMain() == (activeTab == TabType::Main)) addRow(quest);
+  }
+}
+
+Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, Color3B color, float reservedWidth) {
+  const float s = uiScale;
+  Panel* row = Panel::create(Size{kListWidth, kRowHeight} * s);
+  row->setFill(selection == selectedId ? Color4B{90, 70, 10, 200} : Color4B{20, 26, 40, 160});
+  const Size area = Size{kListWidth - reservedWidth - 16, kRowHeight - 4} * s;
+  row->add(shrinkingLabel(name, {.size = 15.5f * s, .color = color}, area, {0, 0.5f}), Vec2{8, kRowHeight / 2} * s);
+  row->whenClicked([this, selection] { selectTask(selection); });
+  listView->append(row);
+  return row;
+}
+
+void ZELGuiTaskDialog::addRow(const ZELTask::stTaskData& quest) {
+  appendRow(quest.id, quest.title(), quest.isReady() ? Color3B{140, 230, 140} : kRowTextColor, 0);
+}
+
+// ---- The detail pane
+
+void ZELGuiTaskDialog::refreshDetail() {
+  if (const std::optional<int> row = selectedDailyRow()) {
+    showDailyDetail(*row);
+  } else {
+    showQuestDetail();
+  }
+}
+
+void ZELGuiTaskDialog::showDetailParts(bool selected, bool cancellable) {
+  hintLabel->setVisible(!selected);
+  detailTitle->setVisible(selected);
+  detailSubtitle->setVisible(selected);
+  bodyScroll->setVisible(selected);
+  cancelButton->setVisible(cancellable);
+}
+
+void ZELGuiTaskDialog::showQuestDetail() {
+  const ZELTask::stTaskData* quest = selectedId != 0 ? findQuest(selectedId) : nullptr;
+  if (!quest) selectedId = 0;
+  showDetailParts(quest != nullptr, quest != nullptr);
+  detailTitle->setText(quest ? quest->title() : "");
+  detailSubtitle->setText(quest && quest->level > 0 ? "Cấp độ: " + std::to_string(quest->level) : "");
+  buildBodyContent(quest ? quest->text : "");
+}
+
+void ZELGuiTaskDialog::confirmCancelTask() {
+  if (selectedId != 0) confirm("Xác nhận hủy nhiệm vụ?", [id = selectedId] { abandonQuest(id); });
+}
+
+// ---- The text and its links
+
+void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
+  const auto linkTapped = [this](const std::string& mapName, int x, int y) {
+    if (mapName.empty() || mapName == currentMapName()) {
+      gotoLink(x, y);
+    } else {
+      confirmFlyToMap(mapName, x, y);
+    }
+  };
+  showStackedQuestText(*bodyScroll, markup::paragraphs(text, task.lock().get()), uiScale, linkTapped);
+}
+
+void ZELGuiTaskDialog::gotoLink(int x, int y) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (scene && scene->gotoGridAndCallNpc(x, y)) {
+    hide();
+  } else {
+    ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);
+  }
+}
+
+void ZELGuiTaskDialog::confirmFlyToMap(const std::string& mapName, int x, int y) {
+  const _Object* item = findFlyingItem();
+  if (!item) return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
+  const std::string target = flightTargetName(mapName);
+  if (target.empty()) return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
+
+  const FlyToRequest request{.itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
+  const std::string place = target + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
+  confirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', [request, journal = WeakPtr(this)] {
+    if (send(request) && journal) journal->hide();
+  });
+}

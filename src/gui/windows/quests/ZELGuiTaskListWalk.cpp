@@ -1,0 +1,69 @@
+// Walks that start from the tracker, and the talk with the quest NPC at their end.
+#include <cmath>
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/quests/QuestActions.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+constexpr float kArrivalCells = 3;  // in both directions
+constexpr float kStartSeconds = 1.5f;  // standing still for so long after the tap doesn't end the watch
+constexpr float kLongestWalkSeconds = 120;
+
+}  // namespace
+
+void ZELGuiTaskList::gotoTaskLocation(const std::string& questText, int linkIndex, bool watchArrival) {
+  int x = 0, y = 0;
+  if (ZELTask::ParseGotoLink(questText, x, y, linkIndex)) {
+    walkTo(x, y, watchArrival);
+  } else {
+    ZELGameGuiManager::showToast("Không tìm thấy vị trí cần tới", 0);
+  }
+}
+
+void ZELGuiTaskList::gotoDetailLink(int x, int y) {
+  if (walkTo(x, y, true)) hideTaskDetail();
+}
+
+bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (!scene || !scene->gotoGrid(x, y, true)) {
+    ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);
+    return false;
+  }
+  arrivalWatch = watchArrival;
+  arrivalElapsed = 0;
+  arrivalX = x;
+  arrivalY = y;
+  return true;
+}
+
+void ZELGuiTaskList::update(float dt) {
+  if (!arrivalWatch) return;
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  arrivalElapsed += dt;
+  if (!player || arrivalElapsed > kLongestWalkSeconds) {
+    arrivalWatch = false;
+    return;
+  }
+
+  const Vec2 cell = player->getMapGrid();
+  const Vec2 left = cell - Vec2{static_cast<float>(arrivalX), static_cast<float>(arrivalY)};
+  if (std::abs(left.x) > kArrivalCells || std::abs(left.y) > kArrivalCells) {
+    arrivalWatch = arrivalElapsed <= kStartSeconds || !player->isStandingStill() || !scene->m_goalPreviewPath.empty();
+    return;
+  }
+
+  arrivalWatch = false;
+  const ZELNpc* npc = findQuestNpcNear(*scene, arrivalX, arrivalY);
+  if (!npc) npc = findQuestNpcNear(*scene, static_cast<int>(cell.x), static_cast<int>(cell.y));
+  if (npc) {
+    walkToAndTalk(*scene, *npc);
+  } else {
+    ZELGameGuiManager::showToast("Không thấy NPC trả nhiệm vụ ở đây", 0);
+  }
+}

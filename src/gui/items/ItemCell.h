@@ -1,0 +1,57 @@
+#pragma once
+// The cells of item grids: bag, sub-bag, trade, stalls, mail. For equipment slots with their glows, see
+// ZELItemTooltipBuilder::fillItemSlot.
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "engine/engine.h"
+#include "model/items/ItemStore.h"
+
+struct ItemCellStyle {
+  float iconScale = 1;   // 0: shrink the icon until it fits the cell
+  float countSize = 12;  // font size; 0: no count
+  float countOutline = 2;
+  bool aura = true;
+};
+
+// Shows an item's icon, aura and count, and is named after the item so that tests and scenarios find it.
+class ItemCell : public Panel {
+ public:
+  static constexpr int kCountTag = 101;
+
+  static ItemCell* create(Size size, const ItemCellStyle& style = {});
+  bool init(Size size, const ItemCellStyle& style);
+
+  // Keeps a copy; null empties the cell. Setting the same record again costs nothing.
+  void setItem(const _Object* item);
+  const _Object* item() const { return m_item ? &*m_item : nullptr; }
+
+  Vec2 topLeftInWorld() const { return toWorld({0, size().height}); }
+
+ private:
+  void redraw();
+
+  ItemCellStyle m_style;
+  std::optional<_Object> m_item;
+};
+
+// A grid of cells, placed by its lower-left corner. Cell i has tag i, counted row by row from the top left.
+class ItemGrid : public Node {
+ public:
+  static ItemGrid* create(BagGrid grid, Size cellSize, const ItemCellStyle& style = {});
+  bool init(BagGrid grid, Size cellSize, const ItemCellStyle& style);
+
+  BagGrid grid() const { return m_grid; }
+  const std::vector<ItemCell*>& cells() const { return m_cells; }
+  ItemCell* cell(int index) const;  // null: beyond the grid
+
+  // Shows the items of one bag (0: the main bag) and empties all other cells.
+  void showBag(const ItemStore& items, uint32_t table);
+  // Called for a tap on any cell, empty or not.
+  void whenCellClicked(const std::function<void(ItemCell&)>& handler);
+
+ private:
+  BagGrid m_grid{};
+  std::vector<ItemCell*> m_cells;
+};

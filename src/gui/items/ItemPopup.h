@@ -1,0 +1,45 @@
+#pragma once
+// An item's tooltip with a column of buttons, above all windows. A touch outside closes it and does nothing
+// else.
+//
+//   showItemPopup(item, {.flags = TipFlag::Price,
+//                        .buttons = {{"Lấy ra", [id = item.thisId] { takeOut(id); }}},
+//                        .near = cell.topLeftInWorld()});
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+#include "model/items/tooltips/ItemTips.h"
+
+inline constexpr char kItemPopupName[] = "__tip__";
+inline constexpr int kItemPopupZ = 9999;
+
+struct ItemPopupButton {
+  std::string title;
+  std::function<void()> action = {};  // runs after the popup has closed; capture windows as WeakPtr
+};
+
+struct ItemPopupOptions {
+  unsigned flags = 0;  // TipFlag bits: the price line, the repair cost, usage hints
+  std::vector<ItemPopupButton> buttons = {};
+  std::optional<Vec2> near = {};      // opens to the lower right of this world point; none: centered
+  std::string name = kItemPopupName;  // an open popup of the same name is closed first
+  int z = kItemPopupZ;
+  bool closesOnInsideTouch = false;
+};
+
+// Null if the item has no table row.
+Node* showItemPopup(const _Object& item, const ItemPopupOptions& options = {});
+// The same with any node in place of the tooltip; `flags` is not used.
+Node* showTipPopup(Node* content, const ItemPopupOptions& options = {});
+void closeItemPopup(const std::string& name = kItemPopupName);
+
+// For panels with a layout or place of their own: adds the panel to the running scene under that name and
+// closes it on a touch outside.
+void openAsPopup(Node* panel, const std::string& name = kItemPopupName, int z = kItemPopupZ,
+                 bool closesOnInsideTouch = false);
+// The lower-left corner of a popup to the lower right of a world point. A popup that would leave the screen
+// is moved to `margin` inside it.
+Vec2 popupPositionNear(Vec2 point, Size popup, float margin = 0);

@@ -1,0 +1,9 @@
+#pragma once
+#include "protocol/ItemRecord.h"
+
+class ZELItemUseLogic {
+ public:
+  // Checks the item, asks for confirmation where needed and sends the request that fits it.
+  // False: the use was refused (the player is told why), or there is no table row or no main player.
+  static bool useItem(const _Object& item);
+};

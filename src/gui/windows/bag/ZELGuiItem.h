@@ -1,0 +1,42 @@
+#pragma once
+// The main bag: 42 cells, the two worn sub-bags and the player's money. It keeps no item data and redraws
+// whenever the server changes the player's items.
+#include <array>
+
+#include "engine/engine.h"
+
+class ItemCell;
+class ItemGrid;
+
+class ZELGuiItem : public Layer {
+ public:
+  static ZELGuiItem* create() { return make<ZELGuiItem>(); }
+  bool init();
+  void onEnter() override;
+  void update(float dt) override;
+
+  void updateItems();
+  void updateMoney(uint32_t silver, uint32_t second, uint32_t third);
+  // Removes the window and makes the window manager forget it.
+  void onClose();
+
+  // For docking beside another window: the world x of the panel's left edge.
+  float ArtLeftEdgeX() const;
+  void ShiftArtLeftEdgeTo(float x);
+
+ private:
+  void buildPanel();
+  void buildButtons();
+  void buildCells();
+  void buildFallback();
+  void listenForDrags();
+  void showPlayerMoney();
+  void onItemClicked(ItemCell& cell);
+
+  Node* m_panel = nullptr;  // null: the layout is missing
+  std::array<Label*, 3> m_moneyLabels{};
+  ItemGrid* m_grid = nullptr;
+  std::array<ItemCell*, 2> m_subBagCells{};
+  Vec2 m_dragOffset;
+  uint32_t m_shownSilver = 0, m_shownSecondMoney = 0;
+};

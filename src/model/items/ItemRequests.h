@@ -1,0 +1,14 @@
+#pragma once
+// The item requests that several windows send. Each returns false if nothing went out.
+#include "protocol/Items.h"
+#include "protocol/Send.h"
+
+inline bool sendMoveItem(uint32_t thisId, stObjectLocation to) {
+  return send(stSwapObjectPropertyUserCmd{.thisId = thisId, .to = to});
+}
+inline bool sendDestroyItem(uint32_t thisId) { return sendMoveItem(thisId, {LocationType::None, 0, 0, 0}); }
+inline bool sendMoveUnits(uint32_t thisId, uint32_t count, stObjectLocation to) {
+  return send(stSplitObjectPropertyUserCmd{.thisId = thisId, .count = count, .to = to});
+}
+inline bool sendUseItem(uint32_t thisId) { return send(UseItemRequest{.thisId = thisId}); }
+inline bool sendSellItem(uint32_t thisId) { return send(SellItemRequest{.thisId = thisId}); }

@@ -57,7 +57,7 @@ when_changed() {
 
 draw_pictures() {
   rm -rf build/drawn
-  /usr/bin/python3 -B sandbox/pictures build/drawn
+  JOBS=$jobs /usr/bin/python3 -B sandbox/pictures build/drawn
 }
 
 # make_data KIND: brings build/data/ up to date, with the program of build/KIND. Every kind writes the same bytes.
@@ -69,7 +69,7 @@ make_data() {
     flock 9 # another client may be starting
     [ -d build/drawn ] || rm -f build/drawn.made
     [ -d build/data ] || rm -f build/data.made
-    when_changed build/drawn.made sandbox/pictures -- draw_pictures
+    when_changed build/drawn.made sandbox/pictures sandbox/data -- draw_pictures
     when_changed build/data.made "$program" build/drawn.made sandbox/client.ini sandbox/data -- \
       "${emulator[@]}" "$program" sandbox build/drawn build/data
   ) 9>build/data.lock

@@ -1,5 +1,6 @@
 """Draws every sample picture: /usr/bin/python3 sandbox/pictures FOLDER"""
 import multiprocessing
+import os
 import pathlib
 import sys
 
@@ -11,11 +12,7 @@ import start  # noqa: F401
 import catalogue
 import groups
 import sheets
-
-
-def run(job):
-    work, *arguments = job
-    return work(*arguments)
+from cache import run
 
 
 def main():
@@ -25,7 +22,7 @@ def main():
     strips = list(catalogue.strips())
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]
-    with multiprocessing.Pool() as pool:
+    with multiprocessing.Pool(int(os.environ.get("JOBS", os.cpu_count()))) as pool:
         counts = pool.map_async(run, singles + atlases, chunksize=1)
         written = pool.map(run, [(groups.write_strip, folder, strip) for strip in strips], chunksize=1)
         count = sum(counts.get()) + sum(map(len, written))

@@ -66,7 +66,7 @@ void Loop::frame(float dt) {
     m_painter.begin(now.screen.visibleSize());
     now.scenes.draw(m_painter);
     now.touches.setOrder(m_painter);
-    now.graphics.show(m_painter);
+    if (m_renders) now.graphics.show(m_painter);
     settle(dt);
   }
   ++tasks->frame;

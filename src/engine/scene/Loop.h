@@ -67,11 +67,12 @@ class TaskList {
 class Loop {
  public:
   void frame(float dt);
-  float measure();                   // seconds since the last call; one frame interval after a pause
-  void skipTime();                   // a pause begins or ends
-  void setDrawing(bool);             // off: a minimised window
-  void post(std::function<void()>);  // any thread
-  bool dropPosted();                 // false: there was nothing
+  float measure();        // seconds since the last call; one frame interval after a pause
+  void skipTime();        // a pause begins or ends
+  void setDrawing(bool);  // off: a minimised window
+  void setRendering(bool on) { m_renders = on; }  // off: drawn frames do not go to the graphics device
+  void post(std::function<void()>);               // any thread
+  bool dropPosted();                              // false: there was nothing
   void quit(int exitCode) { m_exit = exitCode; }
   std::optional<int> exit() const { return m_exit; }
 
@@ -89,7 +90,7 @@ class Loop {
   Painter m_painter;
   std::optional<int> m_exit;
   int64_t m_last = 0;
-  bool m_draws = true;
+  bool m_draws = true, m_renders = true;
 };
 
 }  // namespace engine

@@ -67,7 +67,7 @@ bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed)
     if (!began(touch)) continue;
     taken = true;
     hold(touch, node, listener);
-    if (!m_lastTaker) m_lastTaker = &node;
+    if (!m_lastTaker || listener->swallow) m_lastTaker = &node;
     swallowed = listener->swallow;
   }
   return taken;

@@ -23,7 +23,9 @@ class Touches {
   void setOrder(const Painter&);  // after each drawn picture
   bool cancelLeft();  // tells nodes that left the stage that their touch is gone; false: there were none
   void handOver(const Touch&, Widget& from, Widget& to);
-  const Node* lastTaker() const { return m_lastTaker; }  // of the last press; null: nobody
+  const Node* lastTaker() const {
+    return m_lastTaker;
+  }  // who swallowed the last press, else who claimed it first; null: nobody
 
  private:
   struct Place {

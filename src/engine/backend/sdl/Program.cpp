@@ -75,8 +75,13 @@ bool Program::frame() {
   loop.frame(seconds);
   m_window->countFrame(seconds, static_cast<float>(app().clock.steadyMicros() - began) / 1e6f);
   showStatistics();
-  if (!m_minimised) m_window->show();
+  if (!m_minimised && m_renders) m_window->show();
   return true;
+}
+
+void Program::setRendering(bool on) {
+  m_renders = on;
+  app().loop.setRendering(on);
 }
 
 void Program::takeEvents() {

@@ -20,6 +20,7 @@ class Program {
 
   bool frame();  // waits until it is due; false: the program has ended
   int exitCode() const { return m_exitCode; }
+  void setRendering(bool);  // off: frames are laid out and can be touched, but no pixels are made
   Window& window() { return *m_window; }
 
  private:
@@ -35,7 +36,7 @@ class Program {
   std::unique_ptr<Assembly> m_assembly;
   RefPtr<Label> m_statistics;
   int m_exitCode = 1;
-  bool m_background = false, m_minimised = false;
+  bool m_background = false, m_minimised = false, m_renders = true;
 };
 
 }  // namespace sdl

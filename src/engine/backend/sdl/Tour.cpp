@@ -9,21 +9,11 @@
 #include "engine/backend/image/Decode.h"
 #include "engine/backend/sdl/Program.h"
 #include "engine/base/Log.h"
-#include "engine/picture/Queue.h"
-#include "engine/scene/Label.h"
-#include "engine/scene/RichText.h"
-#include "engine/widget/TextField.h"
+#include "engine/picture/Graphics.h"
+#include "engine/scene/Finder.h"
 
 namespace engine {
 namespace {
-
-std::string textOn(const Node& node) {
-  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
-  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
-  if (const auto* field = dynamic_cast<const TextField*>(&node))
-    return field->text().empty() ? field->placeholder() : field->text();
-  return "";
-}
 
 void pressKey(SDL_Keycode key, uint16_t held = 0) {
   for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
@@ -34,6 +24,9 @@ void pressKey(SDL_Keycode key, uint16_t held = 0) {
     SDL_PushEvent(&event);
   }
 }
+
+// Whether the window is on a real screen. If not, only the frames that are saved are rendered.
+bool isWatched() { return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen"; }
 
 void setWindowSize(sdl::Window& window, Size size) {
   SDL_SetWindowSize(window.handle(), static_cast<int>(size.width), static_cast<int>(size.height));
@@ -59,63 +52,14 @@ class InWindow : public Application {
   Size m_size;
 };
 
-// Whether a node draws that part of that texture, whatever kind it is.
-bool draws(Node& node, const Frame& picture) {
-  constexpr float kRoom = 8192;
-  Painter painter;
-  painter.begin({2 * kRoom, 2 * kRoom});
-  node.draw(painter, {1, 0, 0, 1, kRoom, kRoom});
-  const auto& queue = painter.queue();
-  const Size whole = picture.texture()->size();
-  Rect pixels = picture.pixels();
-  if (picture.turned()) std::swap(pixels.width, pixels.height);
-  for (const auto& command : queue.commands) {
-    if (command.texture != picture.texture()) continue;
-    for (uint32_t i = 0; i + 3 < command.vertices; i += 4) {
-      const Vertex* corner = queue.vertices.data() + command.vertex + i;
-      const Vec2 middle = (corner[0].uv + corner[3].uv) / 2;
-      if (pixels.contains({middle.x * whole.width, middle.y * whole.height})) return true;
-    }
-  }
-  return false;
-}
-
-Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
-
-bool isOnScreen(const Node& node) {
-  const Vec2 middle = middleOf(node);
-  const Size visible = app().screen.visibleSize();
-  if (!node.isShown() || !Rect{0, 0, visible.width, visible.height}.contains(middle)) return false;
-  for (const Node* above = node.parent(); above; above = above->parent())
-    if (!above->showsAt(middle)) return false;
-  return true;
-}
-
 }  // namespace
 
-// The frontmost one; a text that says just that goes before those that say more.
-Node* Tour::find(const std::string& what) const {
-  if (app().scenes.fading()) return nullptr;
-  Pictures& pictures = app().pictures;
-  RefPtr<Frame> picture = pictures.frame(what);
-  if (!picture) picture = Frame::create(pictures.texture(what));
-  Node *whole = nullptr, *part = nullptr;
-  const auto search = [&](const auto& self, Node& node) -> void {
-    if (!node.isVisible()) return;
-    const std::string text = textOn(node);
-    if (text.find(what) != std::string::npos && isOnScreen(node)) (text == what ? whole : part) = &node;
-    if (picture && draws(node, *picture.get()) && isOnScreen(node)) whole = &node;
-    for (Node* child : node.children()) self(self, *child);
-  };
-  if (Scene* scene = app().scenes.running()) search(search, *scene);
-  search(search, app().scenes.overlay());
-  return whole ? whole : part;
-}
+bool Tour::shows(const std::string& what) const { return findOnScreen(what) != nullptr; }
 
 bool Tour::see(const std::string& what, float seconds) {
   const int64_t end = app().clock.steadyMs() + static_cast<int64_t>(seconds * 1000);
   while (!app().loop.exit()) {
-    if (find(what)) return true;
+    if (shows(what)) return true;
     if (app().clock.steadyMs() >= end) break;
     m_program.frame();
   }
@@ -125,9 +69,12 @@ bool Tour::see(const std::string& what, float seconds) {
 
 bool Tour::tap(const std::string& what, float seconds) {
   if (!see(what, seconds)) return false;
-  press(middleOf(*find(what)));
+  // The press may close the node's window.
+  const RefPtr<Node> node = findOnScreen(what);
+  press(centerOf(*node.get()));
+  const bool taken = !node->onStage() || tookLastPress(*node.get());
   lift();
-  return true;
+  return taken;
 }
 
 void Tour::wait(float seconds) {
@@ -137,7 +84,7 @@ void Tour::wait(float seconds) {
   } while (app().clock.steadyMs() < end);
 }
 
-// ---- Hands
+// ---- Input
 
 void Tour::point(int kind, Vec2 at, int finger) {
   if (finger < 0 || finger >= static_cast<int>(std::size(m_at))) return;
@@ -202,6 +149,11 @@ void Tour::pressReturn() {
   m_program.frame();
 }
 
+void Tour::pressTab() {
+  pressKey(SDLK_TAB);
+  m_program.frame();
+}
+
 void Tour::eraseText() {
   pressKey(SDLK_a, KMOD_LCTRL);
   pressKey(SDLK_BACKSPACE);
@@ -213,11 +165,13 @@ void Tour::resize(Size size) {
   m_program.frame();
 }
 
-// ---- Eyes
+// ---- Pictures
 
 void Tour::save(const std::string& name) {
+  m_program.setRendering(true);
   m_program.frame();
   const auto file = image::encodePng(app().graphics.picture());
+  m_program.setRendering(isWatched());
   std::error_code ignored;
   std::filesystem::create_directories(m_folder, ignored);
   const std::string path = textf("%s/%03d %s.png", m_folder.c_str(), ++m_saved, name.c_str());
@@ -233,6 +187,7 @@ int runTour(Application& application, const std::string& folder, const std::func
   InWindow sized(application, window);
   sdl::Program program(sized);
   if (!program.frame()) return program.exitCode();
+  program.setRendering(isWatched());
   Tour tour(program, folder);
   script(tour);
   if (!app().loop.exit()) app().quit();

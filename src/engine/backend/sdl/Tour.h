@@ -7,32 +7,33 @@
 
 namespace engine {
 
-class Node;
 namespace sdl {
 class Program;
 }
 
-// The player's place; every call lets real frames go by. Once the program has ended they return at once.
+// Plays the program through its real input. Every call lets real frames go by, and returns at once when the
+// program has ended.
 class Tour {
  public:
   Tour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
-  // What: part of a text, or a picture's name. Nothing is seen during a fade.
-  bool shows(const std::string& what) const { return find(what) != nullptr; }  // now; no frame goes by
-  bool see(const std::string& what, float seconds = 10);                       // false: never seen
-  bool tap(const std::string& what, float seconds = 10);  // its middle, as soon as it is seen
+  // `what` is a text, a node's name or a picture's name; see scene/Finder.h.
+  bool shows(const std::string& what) const;              // now; no frame goes by
+  bool see(const std::string& what, float seconds = 10);  // false: never seen
+  bool tap(const std::string& what,
+           float seconds = 10);  // false: never seen, or its window did not get the tap
   void press(Vec2, int finger = 0);
   void drag(Vec2, int finger = 0);
   void lift(int finger = 0);
   void wheel(Vec2, float notches);  // above 0: towards the player
   void type(const std::string&);
   void pressReturn();
+  void pressTab();
   void eraseText();  // of the field that is being edited
   void wait(float seconds);
   void resize(Size window);
   void save(const std::string& name);  // the picture on screen, as "007 name.png" in the tour's folder
 
  private:
-  Node* find(const std::string& what) const;
   void point(int kind, Vec2, int finger);
 
   sdl::Program& m_program;

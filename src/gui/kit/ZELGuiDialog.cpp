@@ -1,0 +1,56 @@
+#include "gui/kit/ZELGuiDialog.h"
+
+#include "gui/kit/LayoutReader.h"
+#include "gui/kit/Widgets.h"
+#include "gui/kit/ZOrder.h"
+
+namespace {
+
+constexpr int kCloseButtonTag = 10;
+
+}  // namespace
+
+ZELGuiDialog* ZELGuiDialog::create(const std::string& xmlFile) { return make<ZELGuiDialog>(xmlFile); }
+
+bool ZELGuiDialog::init(const std::string& xmlFile) {
+  if (!Layer::init()) return false;
+  listen({.began = [this](const Touch& touch) { return beginDrag(touch); },
+          .moved = [this](const Touch& touch) { drag(touch); }});
+  Panel* const loaded = xmlFile.empty() ? nullptr : kit::loadLayout(xmlFile);
+  if (!loaded) return true;
+
+  loaded->setAnchor({0.5f, 0.5f});
+  loaded->setPosition(kit::screenCenter());
+  setLayout(loaded);
+  Button* closeButton = getButton(kCloseButtonTag);
+  if (!closeButton) closeButton = loaded->find<Button>("CloseBox");
+  if (closeButton) closeButton->whenClicked([this] { close(); });
+  return true;
+}
+
+void ZELGuiDialog::setLayout(Node* layout) {
+  m_layout = layout;
+  if (layout && !layout->parent()) addChild(layout, 0, layout->tag());
+}
+
+void ZELGuiDialog::close() { removeFromParent(); }
+
+void ZELGuiDialog::onEnter() {
+  Layer::onEnter();
+  onInitDialog();
+}
+
+bool ZELGuiDialog::beginDrag(const Touch& touch) {
+  if (!m_layout || !m_layout->isShown() || !m_layout->covers(touch.at)) return false;
+  m_dragOffset = m_layout->position() - m_layout->parent()->toOwn(touch.at);
+  zorder::raise(this);
+  return true;
+}
+
+void ZELGuiDialog::drag(const Touch& touch) {
+  if (!m_layout || !m_layout->parent()) return;
+  // The point that is held stays on the screen, so the window can't be lost outside it.
+  const Size screen = app().screen.visibleSize();
+  const Vec2 at{std::clamp(touch.at.x, 0.f, screen.width), std::clamp(touch.at.y, 0.f, screen.height)};
+  m_layout->setPosition(m_layout->parent()->toOwn(at) + m_dragOffset);
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/engine.h"
+
+// A modal text above one row of buttons. Open it with `ZELGameGuiManager::AddMessageBox`.
+class ZELGuiMessageBox : public Layer {
+ public:
+  struct ButtonEntry {
+    std::string label;
+    int id = 0;
+    bool operator==(const ButtonEntry&) const = default;
+  };
+  // Reads groups of "label|id|key". Without a complete group there is one button "OK" with id 1.
+  static std::vector<ButtonEntry> parseButtons(std::string_view spec);
+
+  static ZELGuiMessageBox* create(const std::string& text, const char* spec, bool dim);
+  void onButton(int id);
+  void closeBox() { removeFromParent(); }  // runs no callback
+
+  std::function<void(int id)> callback;
+  bool autoClose = true;  // false: the box stays after a press until `closeBox`
+
+ private:
+  void build(const std::string& text, const char* spec, bool dim);
+};

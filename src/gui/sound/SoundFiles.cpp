@@ -1,0 +1,44 @@
+#include "gui/sound/SoundFiles.h"
+
+#include <algorithm>
+
+#include "engine/engine.h"
+#include "res/ResFile.h"
+
+namespace {
+
+std::string extract(const std::string& packPath) {
+  std::string flatName = packPath;
+  std::ranges::replace_if(flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
+  std::string file = SoundFiles::cacheFolder() + flatName;
+  if (app().files.exists(file)) return file;
+  const auto bytes = readResFile(packPath);
+  // `write` renames a complete temporary file, so the cache never holds a cut sound.
+  return bytes && !bytes->empty() && app().files.write(file, *bytes) ? file : "";
+}
+
+}  // namespace
+
+std::string SoundFiles::cacheFolder() { return app().files.writableFolder() + "sndcache/"; }
+
+std::string SoundFiles::resolve(const std::string& packPath) {
+  {
+    const std::lock_guard lock(m_mutex);
+    if (const auto found = m_resolved.find(packPath); found != m_resolved.end()) return found->second;
+  }
+  std::string file = extract(packPath);
+  const std::lock_guard lock(m_mutex);
+  return m_resolved[packPath] = std::move(file);
+}
+
+std::string SoundFiles::findMusic(const std::string& name, const std::string& storageFolder) {
+  std::vector<std::string> folders{"data/music/"};
+  if (!storageFolder.empty())
+    folders.insert(folders.end(), {storageFolder + "data/music/", storageFolder + "music/", storageFolder});
+  folders.emplace_back("music/");
+  for (const std::string& folder : folders)
+    if (std::string file = app().files.fullPath(folder + name); !file.empty()) return file;
+  for (const char* folder : {"music\\", "data\\music\\"})
+    if (std::string file = resolve(folder + name); !file.empty()) return file;
+  return "";
+}

@@ -1,0 +1,188 @@
+#include "gui/sound/SoundTables.h"
+
+#include <tinyxml2.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+
+#include "core/text/FixedText.h"
+#include "model/text/Trim.h"
+
+using tinyxml2::XMLDocument;
+using tinyxml2::XMLElement;
+
+namespace {
+
+template <class T>
+struct IniKey {
+  std::string_view section, key;
+  T SoundIni::*field;
+};
+
+constexpr IniKey<int> kNumberKeys[] = {{"ui", "buttonclick", &SoundIni::buttonClick},
+                                       {"item", "takeup", &SoundIni::itemTakeUp},
+                                       {"item", "air", &SoundIni::itemAir},
+                                       {"item", "money", &SoundIni::money}};
+constexpr IniKey<float> kFactorKeys[] = {{"soundfactor", "scene", &SoundIni::sceneFactor},
+                                         {"soundfactor", "circumstance", &SoundIni::circumstanceFactor},
+                                         {"soundfactor", "ui", &SoundIni::uiFactor},
+                                         {"soundfactor", "music", &SoundIni::musicFactor}};
+
+// One action in a model file, as far as it concerns sound.
+struct ActionRecord {
+  struct Event {
+    int32_t kind;
+    char unused[24];
+    int32_t frame;
+    int32_t unused32;
+  };
+  char unused0[48];
+  FixedText<16> soundName;
+  int32_t playFrame;
+  char unused68[60];
+  Event events[2];
+};
+static_assert(sizeof(ActionRecord) == 200);
+constexpr size_t kModelHeaderBytes = 4;
+constexpr int32_t kFootstepEvent = 2;
+
+std::string lowerCase(std::string_view text) {
+  std::string lower(text);
+  for (char& c : lower)
+    if (c >= 'A' && c <= 'Z') c = static_cast<char>(std::tolower(c));
+  return lower;
+}
+
+int toNumber(const char* text, char** end = nullptr) { return static_cast<int>(std::strtol(text, end, 10)); }
+
+void setIniValue(SoundIni& ini, const std::string& section, const std::string& key, const std::string& value) {
+  for (const auto& entry : kNumberKeys)
+    if (entry.section == section && entry.key == key) ini.*entry.field = toNumber(value.c_str());
+  const float factor = std::strtof(value.c_str(), nullptr);
+  for (const auto& entry : kFactorKeys)
+    if (entry.section == section && entry.key == key && std::isfinite(factor)) ini.*entry.field = factor;
+}
+
+const XMLElement* parseRoot(XMLDocument& document, std::string_view xml, const char* name) {
+  if (xml.empty() || document.Parse(xml.data(), xml.size()) != tinyxml2::XML_SUCCESS) return nullptr;
+  return document.FirstChildElement(name);
+}
+
+std::vector<const XMLElement*> childrenOf(const XMLElement* parent, const char* name) {
+  std::vector<const XMLElement*> children;
+  for (auto* child = parent ? parent->FirstChildElement(name) : nullptr; child; child = child->NextSiblingElement(name))
+    children.push_back(child);
+  return children;
+}
+
+bool readId(const XMLElement& element, int& id) {
+  return element.QueryIntAttribute("id", &id) == tinyxml2::XML_SUCCESS;
+}
+
+// The attribute `first` holds "first,count".
+std::pair<int, int> readSoundRange(const XMLElement* element) {
+  const char* const text = element ? element->Attribute("first") : nullptr;
+  if (!text) return {};
+  char* comma = nullptr;
+  char* end = nullptr;
+  const int first = toNumber(text, &comma);
+  if (comma == text || *comma != ',') return {};
+  const int count = toNumber(comma + 1, &end);
+  if (end == comma + 1) return {};
+  return {first, count};
+}
+
+std::string backMusicOf(const XMLElement& element) {
+  const char* const name = element.Attribute("backmusic");
+  return name ? name : "";
+}
+
+}  // namespace
+
+SoundIni parseSoundIni(std::string_view text) {
+  SoundIni ini;
+  std::string section;
+  while (!text.empty()) {
+    std::string_view line = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(line.size() + 1, text.size()));
+    line = trimBlanks(line.substr(0, line.find("//")));
+    if (line.starts_with('[')) {
+      const size_t end = line.find(']');
+      section = end == std::string_view::npos ? "" : lowerCase(line.substr(1, end - 1));
+    } else if (const size_t equals = line.find('='); equals != std::string_view::npos) {
+      setIniValue(ini, section, lowerCase(trimBlanks(line.substr(0, equals))),
+                  std::string(trimBlanks(line.substr(equals + 1))));
+    }
+  }
+  return ini;
+}
+
+std::unordered_map<int, SceneSoundInfo> parseSceneSounds(std::string_view xml) {
+  XMLDocument document;
+  const XMLElement* const root = parseRoot(document, xml, "map");
+  std::unordered_map<int, SceneSoundInfo> table;
+  for (const XMLElement* item : childrenOf(root ? root->FirstChildElement("scenemusic") : nullptr, "item")) {
+    int id = 0;
+    if (!readId(*item, id)) continue;
+    SceneSoundInfo info{item->IntAttribute("MinInterval"), item->IntAttribute("MaxInterval"), item->IntAttribute("file")};
+    for (const XMLElement* hour : childrenOf(item, "hour")) {
+      const int start = hour->IntAttribute("start"), end = hour->IntAttribute("end");
+      if (start != 0 || end != 0) info.hours.emplace_back(start, end);
+    }
+    table[id] = std::move(info);
+  }
+  return table;
+}
+
+std::unordered_map<int, GroundSoundInfo> parseGroundSounds(std::string_view xml) {
+  XMLDocument document;
+  std::unordered_map<int, GroundSoundInfo> table;
+  for (const XMLElement* item : childrenOf(parseRoot(document, xml, "type"), "item")) {
+    const XMLElement* const music = item->FirstChildElement("music");
+    int id = 0;
+    if (!readId(*item, id) || !music) continue;
+    const auto [walkFirst, walkCount] = readSoundRange(music->FirstChildElement("walk"));
+    const auto [runFirst, runCount] = readSoundRange(music->FirstChildElement("run"));
+    if ((walkFirst > 0 && walkCount > 0) || (runFirst > 0 && runCount > 0))
+      table[id] = {walkFirst, walkCount, runFirst, runCount};
+  }
+  return table;
+}
+
+std::unordered_map<int, GroundSoundInfo> builtInGroundSounds() {
+  constexpr int kTileTypes = 16, kLastOwnSounds = 8, kVariants = 4;
+  std::unordered_map<int, GroundSoundInfo> table;
+  for (int type = 0; type < kTileTypes; ++type) {
+    const int set = std::min(type, kLastOwnSounds);
+    table[type] = {10000 * (set + 1), kVariants, 11000 + 1000 * set, kVariants};
+  }
+  return table;
+}
+
+std::vector<ZELAniSound> parseAnimationSounds(std::string_view modelFile) {
+  const auto stepFrame = [](const ActionRecord::Event& event) { return event.kind == kFootstepEvent ? event.frame : -1; };
+  std::vector<ZELAniSound> sounds;
+  for (size_t at = kModelHeaderBytes; at + sizeof(ActionRecord) <= modelFile.size(); at += sizeof(ActionRecord)) {
+    ActionRecord action;
+    std::memcpy(&action, modelFile.data() + at, sizeof action);
+    sounds.push_back({action.soundName.text(), action.playFrame, stepFrame(action.events[0]), stepFrame(action.events[1])});
+  }
+  return sounds;
+}
+
+MapMusic parseMapMusic(std::string_view xml, const std::string& mapName) {
+  XMLDocument document;
+  for (const XMLElement* map : childrenOf(parseRoot(document, xml, "maps"), "map")) {
+    if (!map->Attribute("name", mapName.c_str())) continue;
+    MapMusic result{backMusicOf(*map)};
+    for (const XMLElement* zone : childrenOf(map->FirstChildElement("zones"), "zone")) {
+      const std::string own = backMusicOf(*zone);
+      if (int id = 0; readId(*zone, id)) result.zones[id] = own.empty() ? result.music : own;
+    }
+    return result;
+  }
+  return {};
+}

@@ -7,10 +7,12 @@
 #include "app/KUpdateLayer.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
+#include "gui/ModelWiring.h"
+#include "gui/loading/ZELLoadingTips.h"
+#include "gui/settings/ZELGuiSettings.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
 #include "res/tables/ZELPropertyManager.h"
-#include "standin/Gui.h"
 
 namespace {
 
@@ -70,6 +72,7 @@ void showVersion() {
 
 bool GameApplication::launched() {
   findFiles();
+  connectModelsToGui();
   ZELGuiSettings::applyScreenLockSetting();
   ZELLoadingTips::getInstance()->init("");
   setScreen();

@@ -48,7 +48,8 @@ void displayToast(const Toast& toast) {
     plate->setSlices(true);
     scene->addChild(plate, zorder::kToast, kToastName);
   }
-  Label* const label = createNoticeLabel(toast.text, toast.color, {.size = 18, .color = kYellow, .outline = 1});
+  Label* const label =
+      createNoticeLabel(toast.text, toast.color, {.size = 18, .color = kYellow, .outline = 1});
   const float maxWidth = kit::screenSize().width - 2 * kToastPadding.width;
   if (label->size().width > maxWidth) label->setArea({maxWidth, 0});
   const Size text = label->size();
@@ -100,10 +101,12 @@ void ZELGameGuiManager::AddServerSystemMessage(const std::string& text, unsigned
   label->run(act::sequence({act::moveTo((from.x - to.x) / kMarqueePointsPerSecond, to), act::removeSelf()}));
 }
 
-std::string ZELGameGuiManager::sanitizeServerMessage(const std::string& text) { return sanitizeServerText(text); }
+std::string ZELGameGuiManager::sanitizeServerMessage(const std::string& text) {
+  return sanitizeServerText(text);
+}
 
 const char* ZELGameGuiManager::getNotificationBMFont(unsigned color, float& size) {
-  constexpr char kYellowFont[] = "fonts/font_vang.fnt";
+  static constexpr char kYellowFont[] = "fonts/font_vang.fnt";
   const auto [red, green, blue] = rgbOf(color);
   size = 22;
   if (color == 0) return kYellowFont;

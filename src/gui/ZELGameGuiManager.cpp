@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "core/Singleton.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
 
 namespace {
 

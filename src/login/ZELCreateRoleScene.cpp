@@ -3,10 +3,10 @@
 
 #include <algorithm>
 
+#include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELLoginScene.h"
 #include "res/sprites/ZELPakManager.h"
-#include "standin/Gui.h"
 #include "standin/Scene.h"
 
 namespace {
@@ -76,6 +76,7 @@ bool ZELCreateRoleScene::init(LoginConnection& connection) {
   m_flow = std::make_unique<CharacterFlow>(app().clock, connection, static_cast<CharacterView&>(*this));
   ZELSoundManager::getInstance()->init();
   ZELSoundManager::getInstance()->playBackMusic("login.mp3");
+  tasks().every(0, "musicFade", [](float dt) { ZELSoundManager::getInstance()->update(dt); });
   for (const char* sheet : {"UI/commzel-1.plist", "UI/denglu.plist", "UI/UIcommon.plist"})
     app().pictures.loadAtlas(sheet);
 

@@ -1,9 +1,9 @@
 // What lies over the character scene: a list to choose from, and the question before a deletion.
 #include <algorithm>
 
-#include "model/safety/ZELSafetyUser.h"
+#include "gui/kit/ZELGuiNumPad.h"
 #include "login/ZELCreateRoleScene.h"
-#include "standin/Gui.h"
+#include "model/safety/ZELSafetyUser.h"
 
 namespace {
 

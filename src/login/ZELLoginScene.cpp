@@ -1,9 +1,9 @@
 #include "login/ZELLoginScene.h"
 
+#include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
 #include "res/sprites/ZELPakManager.h"
-#include "standin/Gui.h"
 #include "standin/Scene.h"
 #include "standin/World.h"
 
@@ -38,6 +38,7 @@ bool ZELLoginScene::init() {
   startUpdates();
   ZELSoundManager::getInstance()->init();
   ZELSoundManager::getInstance()->playBackMusic("login.mp3");
+  tasks().every(0, "musicFade", [](float dt) { ZELSoundManager::getInstance()->update(dt); });
   startOlderCore();
 
   m_root = make<Layer>();

@@ -209,23 +209,3 @@ void ZELAutoReconnect::finish() {
 float ZELAutoReconnect::getRetryDelaySec() const {
   return m_attempt < std::size(kRetryDelays) ? kRetryDelays[m_attempt] : -1;
 }
-
-// ---- Short messages
-
-ZELGameGuiManager* ZELGameGuiManager::getInstance() {
-  static ZELGameGuiManager manager;
-  return &manager;
-}
-
-void ZELGameGuiManager::showToast(const std::string& text, unsigned colour) {
-  app().later([text, colour] {
-    const auto part = [&](int shift) {
-      return colour ? static_cast<uint8_t>(colour >> shift) : uint8_t{255};
-    };
-    Label* const toast =
-        Label::create(text, {.size = 22, .color = {part(16), part(8), part(0)}, .outline = 1});
-    const Size screen = app().screen.visibleSize();
-    app().scenes.overlay().add(toast, {screen.width / 2, screen.height * 0.7f});
-    toast->run(act::sequence({act::delay(3), act::fadeTo(0.5f, 0), act::removeSelf()}));
-  });
-}

@@ -57,10 +57,3 @@ class ZELAutoReconnect {
   uint32_t m_attempt = 0;
   std::deque<int64_t> m_startTimes;  // wall time, oldest first
 };
-
-// The windows of the game. Short messages are all that is asked of them so far.
-class ZELGameGuiManager {
- public:
-  static ZELGameGuiManager* getInstance();
-  void showToast(const std::string& text, unsigned colour = 0);  // 0xAARRGGBB, 0: white; any thread
-};

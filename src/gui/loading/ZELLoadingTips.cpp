@@ -46,7 +46,9 @@ void ZELLoadingTips::loadFromCacheFile() {
   parseXml(app().files.readText(app().files.writableFolder() + kCacheFile));
 }
 
-void ZELLoadingTips::saveCacheFile(std::string_view xml) { app().files.write(kCacheFile, bytesOf(xml)); }
+void ZELLoadingTips::saveCacheFile(std::string_view xml) {
+  app().files.write(kCacheFile, engine::bytesOf(xml));
+}
 
 void ZELLoadingTips::fetchRemote(const std::string& address) {
   app().http.send({.url = address, .tag = "fetch_loading_tips"}, [](const HttpReply& reply) {
@@ -66,9 +68,11 @@ std::vector<ZELLoadingTips::Tip> ZELLoadingTips::parseFeed(std::string_view xml)
   if (!base.empty() && base.back() != '/') base += '/';
 
   std::vector<Tip> tips;
-  for (auto* element = root->FirstChildElement("tip"); element; element = element->NextSiblingElement("tip")) {
+  for (auto* element = root->FirstChildElement("tip"); element;
+       element = element->NextSiblingElement("tip")) {
     std::string image = orEmpty(element->Attribute("image"));
-    if (!image.empty() && !image.starts_with("http://") && !image.starts_with("https://")) image.insert(0, base);
+    if (!image.empty() && !image.starts_with("http://") && !image.starts_with("https://"))
+      image.insert(0, base);
     const char* const attribute = element->Attribute("text");
     const std::string text(trimBlanks(orEmpty(attribute ? attribute : element->GetText())));
     if (!image.empty() || !text.empty()) tips.push_back({image, text});

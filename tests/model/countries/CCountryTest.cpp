@@ -5,8 +5,9 @@
 #include "core/StorageFolder.h"
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
+#include "gui/ModelWiring.h"
+#include "gui/sound/ZELSoundManager.h"
 #include "net/GameServer.h"
-#include "standin/Gui.h"
 #include "standin/Scene.h"
 
 namespace {
@@ -133,7 +134,9 @@ TEST_F(CountryTest, PlaysTheMusicOfAWar) {
                {0, 0, false, "CWarNo.MP3"}};
   for (const Case& c : cases) {
     folder.write("music/" + c.music, "sound");
+    connectModelsToGui();
     war(7, c.state, c.won);
+    ZELSoundManager::getInstance()->waitForMusicSearch();
     player.run(0.05f);
     EXPECT_EQ(countries.IsCountryWarState(), c.atWar);
     EXPECT_EQ(countries.IsDareCountryInWar(7), c.atWar);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "gui/kit/ZELGuiNumPad.h"
 #include "login/Player.h"
-#include "standin/Gui.h"
 
 namespace {
 

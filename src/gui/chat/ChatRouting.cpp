@@ -1,0 +1,65 @@
+// Hands chat lines to the chat window and the HUD.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ZELGuiChat.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELEntity.h"
+
+namespace {
+
+// Creates the window once and moves it to the running scene. Without a scene it returns the window as it is.
+ZELGuiChat* chatWindowInScene(ZELGameGuiManager& manager) {
+  ZELGuiChat* chat = manager.window<ZELGuiChat>();
+  Scene* const scene = app().scenes.running();
+  if (!scene) return chat;
+  if (!chat) chat = manager.keepWindow(ZELGuiChat::create());
+  if (chat && chat->parent() != scene) scene->addChild(chat, zorder::kChat);
+  return chat;
+}
+
+}  // namespace
+
+void ZELGameGuiManager::onChatMessageReceived(uint32_t type, uint32_t code, uint32_t titleForm,
+                                              const std::string& senderName, const std::string& text,
+                                              const std::vector<ChatItemLink>& links,
+                                              const std::string& displayName, uint32_t senderId,
+                                              bool skipWindow) {
+  if (text.empty()) return;
+  const std::string& author = displayName.empty() ? senderName : displayName;
+  if (ZELGuiChat* chat = skipWindow ? nullptr : chatWindowInScene(*this))
+    chat->addMessage({type, code, titleForm, senderName, text, ZELGuiChat::getColorForType(type, code),
+                      author, links, senderId});
+  if (ZELGuiMain* hud = window<ZELGuiMain>())
+    hud->addMiniChatMessage(type, code, titleForm, senderName.c_str(), text.c_str(), links, author.c_str());
+}
+
+void ZELGameGuiManager::AddClientSystemMessage(const std::string& text) {
+  onChatMessageReceived(ChatType::System, 0, 0, "", text);
+}
+
+void ZELGameGuiManager::addMiniChatMessageOnly(uint32_t type, uint32_t code, const std::string& text) {
+  onChatMessageReceived(type, code, 0, "", text, {}, "", 0, true);
+}
+
+void ZELGameGuiManager::showChatPanel(bool show) {
+  if (!app().scenes.running()) return;
+  if (ZELGuiChat* chat = show ? chatWindowInScene(*this) : window<ZELGuiChat>()) chat->showPanel(show);
+}
+
+uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {
+  if (name.empty()) return 0;
+  if (const ZELGameScene* scene = ZELGameScene::getInstance())
+    if (const ZELEntity* character = scene->FindCharacterByName(name)) return character->m_tempId;
+  if (const ZELGuiChat* chat = getInstance()->window<ZELGuiChat>())
+    if (const uint32_t id = chat->findSenderIDByName(name)) return id;
+  // TODO(team): if (the party has a member of that name) return the member's temp id;
+  return 0;
+}
+
+void ZELGameGuiManager::AddTaskTimeMessage(uint32_t id, const std::string& text, uint32_t seconds) {
+  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->addTaskTimeMessage(id, text.c_str(), seconds);
+}
+
+void ZELGameGuiManager::RemoveTaskTimeMessage(uint32_t id) {
+  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->removeTaskTimeMessage(id);
+}

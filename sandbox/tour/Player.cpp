@@ -3,48 +3,109 @@
 #include <cstdio>
 
 #include "engine/engine.h"
+#include "engine/scene/Finder.h"
 #include "sandbox/realm/Realm.h"
 
 namespace tour {
 namespace {
 
-constexpr float kSettle = 0.3f;  // boxes pop up, and figures appear a moment after their names
+constexpr float kSettleSeconds = 0.3f;  // boxes pop up, and figures appear a moment after their names
 constexpr char kBoxButton[] = "Đồng ý";
+
+// Only a failure waits so long, so a busy machine may be slow.
+float timeoutSeconds() {
+  const char* const own = std::getenv("TOUR_PATIENCE");
+  return own ? std::strtof(own, nullptr) : 90;
+}
 
 void report(const char* outcome, const std::string& name) {
   std::printf("%s%s\n", outcome, name.c_str());
   std::fflush(stdout);
 }
 
+ScrollView* viewAround(Node* node) {
+  for (; node; node = node->parent())
+    if (auto* view = dynamic_cast<ScrollView*>(node->parent())) return view;
+  return nullptr;
+}
+
 }  // namespace
 
-Player::Player(engine::Tour& itsHands, fs::path itsData, fs::path itsHome, Time launch)
-    : input(itsHands), data(std::move(itsData)), realmHome(std::move(itsHome)), m_launch(launch) {}
+Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome, Time launch)
+    : input(itsInput), data(std::move(itsData)), realmHome(std::move(itsHome)), m_launch(launch) {}
 
 void Player::checkpoint(const std::string& name, const std::string& what) {
-  if (!input.see(what, kPatience)) throw std::runtime_error(name + ": never seen: " + what);
-  input.wait(kSettle);
-  input.save(name);
+  see(what);
+  input.wait(kSettleSeconds);
+  picture(name);
   report(kPassed, name);
 }
 
+void Player::picture(const std::string& name) { input.save(name); }
+
 void Player::check(const std::string& name, bool holds) { report(holds ? kPassed : kFailed, name); }
 
+void Player::checkSoon(const std::string& name, const std::function<bool()>& holds) {
+  waitUntil(name, holds);
+  report(kPassed, name);
+}
+
 void Player::see(const std::string& what) {
-  if (!input.see(what, kPatience)) throw std::runtime_error("never seen: " + what);
+  if (input.see(what, timeoutSeconds())) return;
+  throw std::runtime_error((engine::findShown(what) ? "covered or out of view: " : "never seen: ") + what);
+}
+
+void Player::waitUntilGone(const std::string& what) {
+  waitUntil("this is gone: " + what, [&] { return !engine::findShown(what); });
 }
 
 void Player::waitUntil(const std::string& what, const std::function<bool()>& holds) {
-  const float end = seconds() + kPatience;
+  const float end = seconds() + timeoutSeconds();
   for (; !holds(); input.wait(0))
-    if (seconds() > end) throw std::runtime_error("waited in vain until " + what);
+    if (seconds() > end) throw std::runtime_error("timed out waiting until " + what);
 }
 
-// Buttons may act a frame later.
 void Player::tap(const std::string& what) {
-  see(what);
-  input.tap(what);
+  // A window that slides or pops up would move away between press and release.
+  Vec2 place = placeOf(what);
+  waitUntil("this stands still: " + what, [&] {
+    input.wait(0);
+    const Vec2 before = std::exchange(place, placeOf(what));
+    return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
+  });
+  if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
+  input.wait(0);  // buttons may act a frame later
+}
+
+void Player::tapAt(Vec2 screenPoint) {
+  input.press(screenPoint);
+  input.lift();
   input.wait(0);
+}
+
+void Player::drag(Vec2 from, Vec2 to) {
+  constexpr int kSteps = 6;
+  input.press(from);
+  for (int step = 1; step <= kSteps; ++step)
+    input.drag(from + (to - from) * (static_cast<float>(step) / kSteps));
+  input.lift();
+}
+
+Vec2 Player::placeOf(const std::string& what) {
+  see(what);
+  return engine::centerOf(*engine::findOnScreen(what));
+}
+
+void Player::scrollTo(const std::string& what) {
+  waitUntil("the list has scrolled to " + what, [&] {
+    if (sees(what)) return true;
+    Node* const row = engine::findShown(what);
+    if (const ScrollView* view = viewAround(row)) {
+      const Vec2 center = engine::centerOf(*view);
+      input.wheel(center, engine::centerOf(*row).y < center.y ? 1 : -1);
+    }
+    return false;
+  });
 }
 
 void Player::fill(const std::string& field, const std::string& text) {
@@ -55,12 +116,12 @@ void Player::fill(const std::string& field, const std::string& text) {
 
 void Player::closeBox() { tap(kBoxButton); }
 
-void Player::tell(const std::string& order) { realm::tell(realmHome, order); }
+std::string Player::tell(const std::string& command) { return realm::tell(realmHome, command); }
 
-int Player::count(const std::string& step) { return std::stoi(realm::tell(realmHome, "count " + step)); }
+int Player::count(const std::string& step) { return std::stoi(tell("count " + step)); }
 
 void Player::waitFor(const std::string& step, int times) {
-  waitUntil("the realm came to " + step, [&] { return count(step) >= times; });
+  waitUntil("the realm has counted " + step, [&] { return count(step) >= times; });
 }
 
 float Player::seconds() const {

@@ -10,38 +10,46 @@ namespace tour {
 
 namespace fs = std::filesystem;
 
-// How a visit tells its outcome: a line on standard output for each checkpoint, beginning with one of these.
+// A launch reports each checkpoint in a line on standard output that begins with one of these.
 constexpr char kPassed[] = "passed  ", kFailed[] = "FAILED  ";
 
-// Eyes and input at the client, and a wire to the realm. What doesn't come about in time is thrown, which
-// ends the visit as failed. `what` is part of a text on screen or a picture's name.
+// Operates the client and commands the realm. If something doesn't happen in time, the call throws, which
+// ends the launch as failed. `what` is a text or part of one, a node's name or a picture's name; only what is
+// really on top counts (engine/scene/Finder.h). For the map and its figures see Steps.h.
 class Player {
  public:
-  static constexpr float kPatience =
-      60;  // seconds; only a failure waits so long, so a busy machine may be slow
   using Time = std::chrono::steady_clock::time_point;
 
   Player(engine::Tour& input, fs::path data, fs::path realmHome, Time launch);
 
-  void checkpoint(const std::string& name, const std::string& what);  // passes when it is seen; takes a picture
-  void check(const std::string& name, bool holds);                 // a checkpoint with nothing to look at
+  void checkpoint(const std::string& name,
+                  const std::string& what);         // passes when it is seen; saves a picture
+  void picture(const std::string& name);            // saves one now
+  void check(const std::string& name, bool holds);  // a checkpoint without a picture
+  void checkSoon(const std::string& name, const std::function<bool()>& holds);  // waits until it holds
 
   void see(const std::string& what);
   bool sees(const std::string& what) const { return input.shows(what); }  // now
+  void waitUntilGone(const std::string& what);
   void waitUntil(const std::string& what, const std::function<bool()>& holds);
-  void tap(const std::string& what);
-  void fill(const std::string& field, const std::string& text);  // the field: its hint, or what it holds
-  void closeBox();                                               // the message box
 
-  void tell(const std::string& order);  // see ../realm/README.md
+  void tap(const std::string& what);  // fails if another window, or nobody, gets the tap
+  void tapAt(engine::Vec2 screenPoint);
+  void drag(engine::Vec2 from, engine::Vec2 to);
+  engine::Vec2 placeOf(const std::string& what);  // its center on the screen
+  void scrollTo(const std::string& what);         // turns the wheel over the list that holds it
+  void fill(const std::string& field, const std::string& text);  // `field`: its name, hint or present text
+  void closeBox();                                               // the system's message box
+
+  std::string tell(const std::string& command);  // returns the realm's answer; see ../realm/README.md
   int count(const std::string& step);
-  void waitFor(const std::string& step, int times);  // until the realm has come there so often
+  void waitFor(const std::string& step, int times);  // until the realm has counted the step so often
 
   float seconds() const;    // since the launch
   fs::path folder() const;  // where the client keeps its files
 
-  engine::Tour& input;             // for single fingers, the wheel, pauses
-  const fs::path data, realmHome;  // what the realm input out, and what it keeps
+  engine::Tour& input;             // for single touches, the wheel, keys and pauses
+  const fs::path data, realmHome;  // what the realm hands out, and what it keeps
 
  private:
   Time m_launch;

@@ -13,6 +13,7 @@
 #include <sstream>
 
 #include "engine/base/Text.h"
+#include "sandbox/data/OptionalPictures.h"
 #include "sandbox/realm/Realm.h"
 #include "sandbox/tour/Scenario.h"
 
@@ -22,7 +23,7 @@ namespace {
 using namespace std::chrono_literals;
 using engine::textf;
 
-constexpr auto kLongestVisit = 10min;  // for one that hangs inside a frame
+constexpr auto kLongestLaunch = 10min;  // for one that hangs inside a frame
 
 struct Outcome {
   std::vector<std::string> lines;  // one for each checkpoint
@@ -65,7 +66,7 @@ std::vector<std::string> environment(const fs::path& packaged, const fs::path& o
   return all;
 }
 
-// The process of one visit.
+// The process of one launch.
 class Client {
  public:
   Client(std::vector<std::string> words, std::vector<std::string> settings, fs::path folder, fs::path log)
@@ -78,7 +79,7 @@ class Client {
                                      O_WRONLY | O_CREAT, 0644);
     posix_spawn_file_actions_addopen(&files, STDERR_FILENO, m_log.c_str(), O_WRONLY | O_CREAT | O_TRUNC,
                                      0644);
-    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // the lines of all realms
+    posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);  // the sockets of all realms
     const int problem = posix_spawn(&m_process, words[0].c_str(), &files, nullptr, pointers(words).data(),
                                     pointers(settings).data());
     posix_spawn_file_actions_destroy(&files);
@@ -107,7 +108,7 @@ class Client {
 
  private:
   int waitForEnd() const {
-    const auto end = std::chrono::steady_clock::now() + kLongestVisit;
+    const auto end = std::chrono::steady_clock::now() + kLongestLaunch;
     int status = -1;
     while (waitpid(m_process, &status, WNOHANG) == 0) {
       if (std::chrono::steady_clock::now() > end) kill(m_process, SIGKILL);
@@ -120,25 +121,34 @@ class Client {
   pid_t m_process = 0;
 };
 
+void copyData(const fs::path& from, const fs::path& to) {
+  fs::create_directories(to);
+  fs::copy(from, to, fs::copy_options::recursive | fs::copy_options::skip_existing);
+}
+
 fs::path workOf(const Plan& plan) { return plan.pictures / ".scenarios"; }
 
-Outcome travel(const Plan& plan, const Scenario& scenario) {
+Outcome runScenario(const Plan& plan, const Scenario& scenario) {
   const fs::path work = workOf(plan) / scenario.name, home = work / "realm";
   Outcome outcome;
   try {
     const realm::Realm servers({plan.data, home});
     std::vector<Client> running;
-    for (size_t i = 0; i < scenario.visits.size() && !outcome.hasFailed(); ++i) {
-      const Launch& visit = scenario.visits[i];
-      for (const std::string& order : visit.orders) realm::tell(home, order);
-      running.push_back(
-          {{fs::read_symlink("/proc/self/exe"), kVisitWord, scenario.name, std::to_string(i), plan.data, home},
-           environment(servers.packaged(), work / textf("player-%d", visit.player)),
-           work / textf("visit-%zu", i),
-           plan.pictures / "logs" / textf("%s %zu.log", scenario.name.c_str(), i + 1)});
-      if (i + 1 < scenario.visits.size() && scenario.visits[i + 1].alongside) continue;
+    for (size_t i = 0; i < scenario.launches.size() && !outcome.hasFailed(); ++i) {
+      const Launch& launch = scenario.launches[i];
+      for (const std::string& command : launch.commands) realm::tell(home, command);
+      const fs::path playerFolder = work / textf("player-%d", launch.player);
+      if (launch.currentData) copyData(plan.data / "update", playerFolder / "tour");
+      running.push_back({{fs::read_symlink("/proc/self/exe"), kLaunchOption, scenario.name, std::to_string(i),
+                          plan.data, home},
+                         environment(servers.packaged(), playerFolder),
+                         work / textf("launch-%zu", i),
+                         plan.pictures / "logs" / textf("%s %zu.log", scenario.name.c_str(), i + 1)});
+      if (i + 1 < scenario.launches.size() && scenario.launches[i + 1].alongside) continue;
       for (const Client& client : std::exchange(running, {})) client.finish(outcome);
     }
+    if (std::stoi(realm::tell(home, "count unhandled")) > 0)
+      outcome.lines.push_back(kFailed + std::string("the realm got requests that it has no handler for"));
   } catch (const std::exception& problem) {
     outcome.lines.push_back(kFailed + std::string(problem.what()));
   }
@@ -172,7 +182,7 @@ size_t scenariosAtOnce() {
 
 }  // namespace
 
-bool guide(const Plan& plan) {
+bool runScenarios(const Plan& plan) {
   const std::vector<const Scenario*> scenarios = chosen(plan.scenarios);
   clear(plan);
   std::vector<std::promise<Outcome>> outcomes(scenarios.size());
@@ -180,10 +190,11 @@ bool guide(const Plan& plan) {
   coming.reserve(outcomes.size());
   for (auto& outcome : outcomes) coming.push_back(outcome.get_future());
   std::atomic<size_t> next = 0;
-  std::vector<std::jthread> travellers;
-  while (travellers.size() < scenariosAtOnce())
-    travellers.emplace_back([&] {
-      for (size_t i; (i = next++) < scenarios.size();) outcomes[i].set_value(travel(plan, *scenarios[i]));
+  std::vector<std::jthread> workers;
+  while (workers.size() < scenariosAtOnce())
+    workers.emplace_back([&] {
+      for (size_t i; (i = next++) < scenarios.size();)
+        outcomes[i].set_value(runScenario(plan, *scenarios[i]));
     });
 
   int passed = 0, failed = 0, pictures = 0;
@@ -196,7 +207,7 @@ bool guide(const Plan& plan) {
       ++(line.starts_with(kPassed) ? passed : failed);
     }
     std::fflush(stdout);
-    for (const fs::path& picture : outcome.pictures)  // each visit has counted from 001
+    for (const fs::path& picture : outcome.pictures)  // each launch has counted from 001
       fs::rename(picture,
                  plan.pictures / (textf("%03d", ++pictures) + picture.filename().string().substr(3)));
     missing.merge(outcome.missing);
@@ -204,6 +215,7 @@ bool guide(const Plan& plan) {
   fs::remove_all(workOf(plan));
 
   std::printf("%d pictures in %s\n", pictures, plan.pictures.c_str());
+  std::erase_if(missing, isOptionalPicture);
   for (const std::string& name : missing)
     std::printf("%sthe data lacks the picture %s\n", kFailed, name.c_str());
   failed += static_cast<int>(missing.size());

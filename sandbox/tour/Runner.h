@@ -10,11 +10,11 @@ struct Plan {
   std::vector<std::string> scenarios;  // empty: all
 };
 
-// Leads the scenarios, each visit in a process of its own, and says how they went. True: all passed.
-bool guide(const Plan&);
+// Runs the scenarios, each launch in a process of its own, and prints the results. True: all passed.
+bool runScenarios(const Plan&);
 
-// The first word of such a process. Then: scenario, number of the visit, data, the realm's home, a folder for
-// its pictures.
-constexpr char kVisitWord[] = "--visit";
+// The first argument of such a process. Then: scenario, index of the launch, data folder, the realm's home
+// folder, a folder for its pictures.
+constexpr char kLaunchOption[] = "--launch";
 
 }  // namespace tour

@@ -12,8 +12,8 @@ std::vector<const Scenario*>& scenarios() {
 
 }  // namespace
 
-Scenario::Scenario(int itsPlace, std::string itsName, std::vector<Launch> itsVisits)
-    : place(itsPlace), name(std::move(itsName)), visits(std::move(itsVisits)) {
+Scenario::Scenario(int itsPlace, std::string itsName, std::vector<Launch> itsLaunches)
+    : place(itsPlace), name(std::move(itsName)), launches(std::move(itsLaunches)) {
   scenarios().insert(std::ranges::upper_bound(scenarios(), place, {}, &Scenario::place), this);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// How the tour grows: a file in scenarios/ defines scenarios, which are then known by themselves.
+// A file in scenarios/ defines Scenario objects, which register themselves.
 #include <string>
 #include <vector>
 
@@ -7,23 +7,27 @@
 
 namespace tour {
 
+// Window sizes in pixels. The default is 16:9.
+constexpr engine::Size k16By10{1152, 720}, k21By9{1680, 720};
+
 // One start of the client: a process, from its launch until `play` returns.
 struct Launch {
-  void (*play)(Player&);
-  std::vector<std::string> orders;  // for the realm, before the client starts
-  engine::Size window;              // pixels; empty: the usual one, 16:9
-  int player = 1;                   // each has a folder, which lasts through the scenario
-  bool alongside = false;           // starts together with the visit before it
+  std::function<void(Player&)> play;
+  std::vector<std::string> commands;  // for the realm, before the client starts
+  engine::Size window;                // pixels; empty: the default
+  int player = 1;                     // each has a folder, which lasts through the scenario
+  bool alongside = false;             // starts together with the launch before it
+  bool currentData = false;           // the player's folder already holds what the update would fetch
 };
 
-// Visits to a realm of their own, one after the other, until one fails. Scenarios run side by side.
+// Launches against a realm of their own, one after the other, until one fails. Scenarios run side by side.
 struct Scenario {
   Scenario(int place, std::string name, std::vector<Launch>);
-  static const std::vector<const Scenario*>& all();  // by their places
+  static const std::vector<const Scenario*>& all();  // ordered by place
 
   int place;  // of its pictures among those of the others
   std::string name;
-  std::vector<Launch> visits;
+  std::vector<Launch> launches;
 };
 
 }  // namespace tour

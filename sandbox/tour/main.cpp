@@ -5,43 +5,46 @@
 #include <cstdio>
 
 #include "app/GameApplication.h"
+#include "engine/scene/Finder.h"
 #include "sandbox/tour/Runner.h"
 #include "sandbox/tour/Scenario.h"
 
 namespace {
 
 // The real client, with a player in front of it.
-int visit(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
-          const std::string& pictures) {
-  prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the guide
-  const auto launch = std::chrono::steady_clock::now();
+int runLaunch(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
+              const std::string& pictures) {
+  prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the runner
+  const auto started = std::chrono::steady_clock::now();
   const auto& scenarios = tour::Scenario::all();
   const auto scenario = std::ranges::find(scenarios, name, &tour::Scenario::name);
   if (scenario == scenarios.end()) throw std::runtime_error("There is no scenario " + name);
-  const tour::Launch& visit = (*scenario)->visits.at(number);
+  const tour::Launch& launch = (*scenario)->launches.at(number);
 
   GameApplication game;
   const auto script = [&](engine::Tour& input) {
-    tour::Player player(input, data, realmHome, launch);
+    tour::Player player(input, data, realmHome, started);
     try {
-      visit.play(player);
+      launch.play(player);
     } catch (const std::exception& problem) {
       input.save("FAILED " + name);
+      std::fprintf(stderr, "On the screen:\n%s", engine::textsOnScreen().c_str());
       player.check(problem.what(), false);
     }
   };
-  return runTour(game, pictures, script, visit.window);
+  return runTour(game, pictures, script, launch.window);
 }
 
 }  // namespace
 
 int main(int count, char** given) try {
   const std::vector<std::string> words(given + 1, given + count);
-  if (words.size() == 6 && words[0] == tour::kVisitWord)
-    return visit(words[1], std::stoul(words[2]), words[3], words[4], words[5]);
+  if (words.size() == 6 && words[0] == tour::kLaunchOption)
+    return runLaunch(words[1], std::stoul(words[2]), words[3], words[4], words[5]);
   if (words.size() < 2) throw std::runtime_error("usage: tour DATA PICTURES [SCENARIO...]");
   using std::filesystem::absolute;
-  return tour::guide({absolute(words[0]), absolute(words[1]), {words.begin() + 2, words.end()}}) ? 0 : 1;
+  return tour::runScenarios({absolute(words[0]), absolute(words[1]), {words.begin() + 2, words.end()}}) ? 0
+                                                                                                        : 1;
 } catch (const std::exception& problem) {
   std::fprintf(stderr, "%s\n", problem.what());
   return 2;

@@ -20,18 +20,6 @@ constexpr float kHeight = kLargeDesign.height;  // points, on every screen
 constexpr float kNarrowest = 1.6f;              // width by height; the login needs it
 constexpr int kNotification = 1;                // its tag in the overlay
 
-// Updated files win over those that came with the program.
-void findFiles() {
-  engine::Files& files = app().files;
-  std::vector<std::string> paths = files.searchPaths();
-  paths.insert(paths.begin(), files.writableFolder());
-  files.setSearchPaths(paths);
-  if (const std::string& own = settings().trust; !own.empty()) app().http.trust(files.packagedFolder() + own);
-  InitFilePackHelper();
-  PakManifest::getInstance().initDefault();
-  g_SetRootPath();
-}
-
 void setScreen() {
   engine::Screen& screen = app().screen;
   screen.setStatistics(false);
@@ -70,8 +58,19 @@ void showVersion() {
 
 }  // namespace
 
+void setUpDataFiles() {
+  engine::Files& files = app().files;
+  std::vector<std::string> paths = files.searchPaths();
+  paths.insert(paths.begin(), files.writableFolder());
+  files.setSearchPaths(paths);
+  if (const std::string& own = settings().trust; !own.empty()) app().http.trust(files.packagedFolder() + own);
+  InitFilePackHelper();
+  PakManifest::getInstance().initDefault();
+  g_SetRootPath();
+}
+
 bool GameApplication::launched() {
-  findFiles();
+  setUpDataFiles();
   connectModelsToGui();
   ZELGuiSettings::applyScreenLockSetting();
   ZELLoadingTips::getInstance()->init("");

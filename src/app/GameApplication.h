@@ -16,3 +16,5 @@ void loadEarlyTables();
 void setNotificationNode(Node*, Vec2 at);
 
 float contentScale(float frameHeight);  // of the older layouts, for a window so many pixels high
+
+void setUpDataFiles();  // search paths and packs; updated files win over those that came with the program

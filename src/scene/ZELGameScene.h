@@ -83,6 +83,7 @@ class ZELGameScene : public Scene {
   void update(float dt) override;
   void updateWeather(float) {}
   void returnToLoginScene(bool automatic);  // automatic: the login scene leads back into the game by itself
+  bool isMapShown() const { return m_loadingShown && !m_loadingLayer; }  // the loading overlay has gone
   bool isLeaving() const { return m_leaving; }
   void noteUserActivity();  // restores the full frame rate
 

@@ -76,7 +76,7 @@ const Scenario kTwo{
     41,
     "two-players",
     {
-        {.play = intruder, .orders = {"character an TiêuPhongVân", "character binh ĐườngBáVương"}},
+        {.play = intruder, .commands = {"character an TiêuPhongVân", "character binh ĐườngBáVương"}},
         {.play = drivenOut, .player = 2, .alongside = true},
     }};
 

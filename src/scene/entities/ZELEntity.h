@@ -34,7 +34,7 @@ class ZELEntity : public Node {
 
   bool init();
   void update(float dt) override;
-  void visit(Painter&, const Transform& toScreen) override;
+  void visit(engine::Painter&, const engine::Transform& toScreen) override;
 
   // ---- What differs between the kinds of entities
   virtual void setLevel(int) {}

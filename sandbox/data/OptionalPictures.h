@@ -1,0 +1,14 @@
+#pragma once
+#include <algorithm>
+#include <string_view>
+
+// The client looks for these on purpose and does without them. Any other picture that it asks for and the
+// sample data lacks fails the tour and the data tests. An entry stands for all names that contain it.
+inline constexpr std::string_view kOptionalPictures[] = {
+    "pattern/",  // special looks of bodies and mounts
+};
+
+inline bool isOptionalPicture(std::string_view name) {
+  return std::ranges::any_of(
+      kOptionalPictures, [&](std::string_view part) { return name.find(part) != std::string_view::npos; });
+}

@@ -44,6 +44,14 @@ bool blockBrokenPipes() {  // here and in the threads that start from here
 
 void sayFailed() { app().device.messageBoxAndWait("failed to Init", "Init Error"); }
 
+// With a default in place of a key or cipher table, packs and servers would only seem to be broken.
+void reportUnreadableSettings() {
+  if (settings().unreadable.empty()) return;
+  std::string text = "Không đọc được các dòng sau trong client.ini:";
+  for (const std::string& line : settings().unreadable) text += "\n" + line;
+  app().device.messageBox(text, "Thông báo");
+}
+
 void showVersion() {
   const std::string name = app().device.versionName();
   if (name.empty()) return;
@@ -88,6 +96,7 @@ bool GameApplication::launched() {
   loadEarlyTables();
   app().scenes.replace(first);
   showVersion();
+  reportUnreadableSettings();
   return true;
 }
 

@@ -47,6 +47,14 @@ TEST(Settings, ALineThatCantBeReadKeepsTheDefaultAndIsNotShown) {
   EXPECT_EQ(read.packDataTable[4], kPublishedDesTable[4]);
 }
 
+TEST(Settings, ATableMayHaveBlanksBetweenItsWords) {
+  std::string row;
+  for (int word = 0; word < 64; ++word) row += engine::textf("%08X ", word);
+  const Settings read("[ConnectionTable]\n2=" + row + "\n3=" + row + "xx\n");
+  EXPECT_EQ(read.connectionTable[2][63], 63u);
+  EXPECT_EQ(read.unreadable, std::vector<std::string>{"[ConnectionTable] 3"});
+}
+
 bool firstUseReadsTheFile() {
   const engine::TestApp app;
   std::ofstream(app.packagedFolder() + "client.ini") << "[Packs]\npassword=12345678abcdef\n";

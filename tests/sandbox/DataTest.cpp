@@ -26,6 +26,7 @@
 #include "res/tables/ZELPropertyManager.h"
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/data/Makers.h"
+#include "sandbox/data/OptionalPictures.h"
 #include "standin/World.h"
 
 namespace {
@@ -200,10 +201,10 @@ TEST_F(SampleData, EveryFileOpens) {
 // ---- What the client asks for
 
 // All that the client's sources hold in quotes, of this form.
-std::set<std::string> quotedInSources(const std::regex& form, std::initializer_list<const char*> rooms) {
+std::set<std::string> quotedInSources(const std::regex& form, std::initializer_list<const char*> folders) {
   std::set<std::string> found;
-  for (const char* room : rooms) {
-    for (const auto& [name, code] : readFolder(fs::path("../src") / room)) {
+  for (const char* sourceFolder : folders) {
+    for (const auto& [name, code] : readFolder(fs::path("../src") / sourceFolder)) {
       std::istringstream parts(name.ends_with(".md") ? "" : code);
       for (std::string part; std::getline(parts, part, '"');)
         if (part.size() < 80 && std::regex_match(part, form)) found.insert(part);
@@ -227,10 +228,10 @@ TEST_F(SampleData, TheStartNeedsNoUpdate) {
 TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
   receive("update");
   const std::regex picture(R"([\w/-]+\.(png|jpg))"), other(R"([\w/-]+\.(plist|ttf|tbl)|gui/\w+\.(xml|json))");
-  for (Name name : quotedInSources(picture, {"app", "gui", "login", "standin"}))
-    EXPECT_TRUE(app().pictures.picture(name)) << name;
-  for (Name name : quotedInSources(other, {"app", "gui", "login", "standin"}))
-    EXPECT_NE(fileOf(name), "") << name;
+  for (Name name : quotedInSources(picture, {"."}))
+    EXPECT_TRUE(isOptionalPicture(name) || app().pictures.picture(name)) << name;
+  for (Name name : quotedInSources(other, {"."}))
+    EXPECT_TRUE(isOptionalPicture(name) || !fileOf(name).empty()) << name;
   _clientlanguage = 2;  // as after the start
   CoreGetShell();
   for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app"}))

@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 #include "core/settings/Settings.h"
 #include "engine/scene/Finder.h"
+#include "gui/ModelWiring.h"
 #include "model/countries/CCountry.h"
 #include "net/CGameClient.h"
 #include "protocol/Send.h"
@@ -86,6 +87,7 @@ SampleDataApp::SampleDataApp(Size screen, bool pictures) : test(screen, pictures
   ForgetAllPacks();
   app().font = "fonts/simli.ttf";
   loadEarlyTables();
+  connectModelsToGui();
   setConnected(true);
   redirectRequests([this](std::string_view bytes) {
     if (!isConnected()) return false;

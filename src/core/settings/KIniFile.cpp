@@ -6,9 +6,9 @@
 #include <memory>
 
 #include "core/files/DataFile.h"
-#include "core/packs/KCodec.h"
 #include "core/files/KFile.h"
 #include "core/files/Paths.h"
+#include "core/packs/KCodec.h"
 #include "core/text/Strings.h"
 
 int g_IniCodecKind = kCodecStored;
@@ -134,9 +134,10 @@ bool KIniFile::Save(const char* name) {
 }
 
 bool KIniFile::SavePack(const char* name) {
+  if (!name || !*name) return false;
   KCodec* codec = nullptr;
   g_InitCodec(codec, g_IniCodecKind);
-  if (!name || !*name || !codec) return false;
+  if (!codec) return false;
   std::string plain = text();
   const auto size = static_cast<uint32_t>(plain.size());
   std::string file(sizeof(PackHead) + codec->GetPackLen(size), '\0');

@@ -15,7 +15,9 @@ namespace {
 
 class Lines {
  public:
-  explicit Lines(std::string_view file) { m_file.LoadText(file); }
+  Lines(std::string_view file, std::vector<std::string>& unreadable) : m_unreadable(unreadable) {
+    m_file.LoadText(file);
+  }
 
   void text(const char* section, const char* key, std::string& out) const {
     if (const char* value = m_file.FindValue(section, key)) out = value;
@@ -31,9 +33,11 @@ class Lines {
     out = static_cast<Whole>(number);
   }
 
-  // Hexadecimal digits, as many as `out` takes; false when there is no such line.
+  // Hexadecimal digits, as many as `out` takes, with any blanks between them; false when there is no such
+  // line.
   bool bytes(const char* section, const char* key, std::span<uint8_t> out) const {
-    const std::string_view value = m_file.FindValue(section, key) ? m_file.FindValue(section, key) : "";
+    std::string value = m_file.FindValue(section, key) ? m_file.FindValue(section, key) : "";
+    std::erase_if(value, [](char c) { return c == ' ' || c == '\t'; });
     if (value.empty()) return false;
     std::string plain;
     for (size_t i = 0; i + 1 < value.size(); i += 2) {
@@ -70,11 +74,12 @@ class Lines {
   }
 
  private:
-  static void refuse(const char* section, const char* key) {
-    engine::logLine(engine::LogLevel::Error, "client.ini",
-                    std::string("[") + section + "] " + key + " can't be read");
+  void refuse(const char* section, const char* key) const {
+    m_unreadable.push_back(textf("[%s] %s", section, key));
+    logLine(LogLevel::Error, "client.ini", m_unreadable.back() + " can't be read");
   }
 
+  std::vector<std::string>& m_unreadable;
   KIniFile m_file;
 };
 
@@ -102,7 +107,7 @@ Settings::Settings()
       packHeaderTable(kPublishedDesTable) {}
 
 Settings::Settings(std::string_view file) : Settings() {
-  const Lines lines(file);
+  const Lines lines(file, unreadable);
   lines.text("Addresses", "update", updateAddress);
   lines.text("Addresses", "olderUpdate", olderUpdateAddress);
   lines.text("Addresses", "package", packageAddress);

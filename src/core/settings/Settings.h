@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Combined S-box and permutation of a table-driven DES.
 using DesTable = std::array<std::array<uint32_t, 64>, 8>;
@@ -33,6 +34,8 @@ struct Settings {
   std::array<std::array<uint8_t, 2>, 7> swappedPlaces{};
   uint8_t lengthMask = 0;
   uint8_t shortestKey = 0, longestKey = 0;
+
+  std::vector<std::string> unreadable;  // "[section] key" of each line that was left out
 
   Settings();  // what holds without a file: the published DES table, no keys, no addresses
   explicit Settings(std::string_view file);  // a line that can't be read is logged by its name and left out

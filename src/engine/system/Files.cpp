@@ -1,6 +1,7 @@
 #include "engine/system/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -72,6 +73,21 @@ std::optional<std::vector<uint8_t>> readWhole(const std::string& path) {
   close(file);
   if (!whole) return std::nullopt;
   return bytes;
+}
+
+// Opens the file for one writer at a time, or returns -1. The writer before may have renamed it meanwhile.
+int openLocked(const std::string& path) {
+  while (true) {
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
+    if (file < 0) return -1;
+    struct stat opened {
+    }, named{};
+    while (flock(file, LOCK_EX) != 0 && errno == EINTR) {
+    }
+    if (fstat(file, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino)
+      return file;
+    close(file);
+  }
 }
 
 bool writeWhole(int file, Bytes bytes) {
@@ -214,17 +230,19 @@ bool Files::write(const std::string& name, Bytes bytes) {
   if (path.empty() || isFolder(path)) return false;
   std::error_code ignored;
   std::filesystem::create_directories(parentOf(path) + "/", ignored);
-  std::string temporary = path + ".XXXXXX";
-  const int file = mkostemp(temporary.data(), O_CLOEXEC);
+  // Always the same name, so that the next save takes over what a killed program has left.
+  const std::string temporary = path + ".saving";
+  const int file = openLocked(temporary);
   if (file < 0) return false;
-  const bool whole = writeWhole(file, bytes);
-  const bool closed = close(file) == 0;
-  if (whole && closed && std::rename(temporary.c_str(), path.c_str()) == 0) {
+  const bool saved =
+      ftruncate(file, 0) == 0 && writeWhole(file, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0;
+  const int problem = errno;
+  if (!saved) unlink(temporary.c_str());
+  close(file);
+  if (saved) {
     keepNames(parentOf(path));
     return true;
   }
-  const int problem = errno;
-  unlink(temporary.c_str());
   logLine(LogLevel::Error, "Files", "can't write " + path + ": " + std::strerror(problem));
   return false;
 }

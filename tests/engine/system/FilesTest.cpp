@@ -111,6 +111,13 @@ TEST_F(FilesTest, AFailedWriteLeavesTheFormerFile) {
   EXPECT_EQ(files.list(files.writableFolder()), std::vector<std::string>{"a.txt"});
 }
 
+TEST_F(FilesTest, TheNextSaveRemovesWhatAKilledOneLeft) {
+  folder.write("written/settings.txt.saving", "the first half of a longer text");
+  ASSERT_TRUE(files.write("settings.txt", bytesOf("new")));
+  EXPECT_EQ(files.readText(files.writableFolder() + "settings.txt"), "new");
+  EXPECT_EQ(files.list(files.writableFolder()).size(), 1u);
+}
+
 TEST_F(FilesTest, ReadsPropertyListsAsDictionaries) {
   folder.write("written/texts.xml", R"(<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//X//DTD PLIST 1.0//EN" "http://x/PropertyList-1.0.dtd">

@@ -226,5 +226,26 @@ TEST_F(FieldTest, MayGoInItsOwnHandlers) {
   }
 }
 
+TEST_F(FieldTest, TabMovesThroughAFormAndReturnInTheLastFieldConfirmsIt) {
+  Node* form = scene->add(make<Node>(), {});
+  TextField* account = form->add(TextField::create(), {100, 200});
+  form->add(TextField::create(), {100, 150})->setVisible(false);
+  TextField* password = form->add(TextField::create(), {100, 100});
+  int confirmed = 0;
+  password->whenConfirmed([&] { ++confirmed; });
+  account->beginEditing();
+  test.type("demo1");
+  key(Key::Tab);
+  test.type("demo");
+  EXPECT_EQ(account->text(), "demo1");
+  EXPECT_EQ(password->text(), "demo");
+  key(Key::Tab);
+  EXPECT_TRUE(account->isEditing()) << "the field outside the form is skipped";
+  key(Key::Return);
+  EXPECT_EQ(confirmed, 0);
+  key(Key::Return);
+  EXPECT_EQ(confirmed, 1);
+}
+
 }  // namespace
 }  // namespace engine

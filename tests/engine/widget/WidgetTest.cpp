@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "engine/scene/Finder.h"
 #include "engine/test/TestApp.h"
 
 using namespace engine;
@@ -284,6 +285,78 @@ TEST_F(ListTest, TheWheelScrollsWhatIsUnderIt) {
   test.frame();
   EXPECT_FALSE(test.wheel({150, 150}, 1)) << "not through a window";
   EXPECT_TRUE(test.wheel({250, 250}, 1));
+}
+
+TEST_F(WidgetTest, EmptyingAWidgetKeepsItsOwnParts) {
+  Button* button = scene->add(Button::create(), {});
+  button->setTitle("title", {});
+  button->addChild(make<Node>());
+  button->removeChildren();
+  EXPECT_EQ(button->children(), Children{button->title()});
+
+  ListView* list = scene->add(ListView::create({100, 100}), {});
+  list->append(Panel::create({100, 20}));
+  list->removeChildren();
+  EXPECT_EQ(list->rows(), 0);
+  EXPECT_EQ(list->inner().parent(), list);
+}
+
+TEST_F(WidgetTest, ALongListDrawsOnlyTheRowsNearItsView) {
+  struct Row : Node {
+    void draw(Painter&, const Transform&) override { drawn = true; }
+    bool drawn = false;
+  };
+  ListView* list = scene->add(ListView::create({100, 100}), {});
+  list->setGap(5);
+  std::vector<Row*> rows;
+  for (int i = 0; i < 500; ++i) {
+    rows.push_back(make<Row>());
+    rows.back()->setSize({100, 20});
+    list->append(rows.back());
+  }
+  EXPECT_EQ(list->row(0)->position().y, 499 * 25);
+  list->toBottom();
+  test.frame();
+  EXPECT_TRUE(rows[496]->drawn);
+  EXPECT_LE(std::ranges::count_if(rows, &Row::drawn), 6);
+}
+
+TEST_F(WidgetTest, ARemovedListenerHearsNothingMore) {
+  int heard = 0;
+  TouchListener* listener = scene->listen(
+      {.began = [&](const Touch&) { return ++heard > 0; }, .ended = [&](const Touch&) { ++heard; }});
+  scene->whenEvent("event", [&] { ++heard; });
+  test.frame();
+  test.press({10, 10});
+  scene->unlisten(listener);
+  scene->forgetEvent("event");
+  test.lift();
+  test.tap(Vec2{10, 10});
+  app().events.emit("event");
+  EXPECT_EQ(heard, 1);
+}
+
+TEST_F(WidgetTest, ALabelShrinksToAWidthInOneRow) {
+  Label* label = Label::create("Từ chối lời mời kết bạn", {.size = 20});
+  const Size full = label->size();
+  label->shrinkToWidth(full.width + 1);
+  EXPECT_EQ(label->size(), full);
+  label->shrinkToWidth(full.width / 2);
+  EXPECT_NEAR(label->size().width, full.width / 2, 0.01);
+  EXPECT_EQ(label->rows(), 1);
+}
+
+TEST_F(WidgetTest, TheFinderSeesOnlyWhatIsOnTop) {
+  Label* label = scene->add(Label::create("Hành trang"), {300, 300});
+  label->setName("title");
+  Panel* cover = scene->add(Panel::create({400, 400}), {100, 100});
+  EXPECT_EQ(findOnScreen("Hành"), label) << "a panel without a fill hides nothing";
+  EXPECT_EQ(findOnScreen("title"), label);
+  cover->setFill({0, 0, 0, 160});
+  EXPECT_EQ(findOnScreen("Hành"), nullptr);
+  EXPECT_EQ(findShown("Hành"), label);
+  label->setGlobalZ(1);
+  EXPECT_EQ(findOnScreen("Hành"), label);
 }
 
 }  // namespace

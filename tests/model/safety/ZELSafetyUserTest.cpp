@@ -4,7 +4,7 @@
 
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
-#include "login/Player.h"
+#include "model/ModelHooks.h"
 #include "net/GameServer.h"
 
 namespace {
@@ -59,33 +59,38 @@ TEST_F(SafetyTest, SendsCodesAsNumbersAndTexts) {
 
 TEST_F(SafetyTest, RunsAGuardedActionOnceTheServerHasUnlocked) {
   int runs = 0;
-  const auto ask = [&] {
-    safety.RequestUnlock("rương", [&] { ++runs; });
-    player.run(0.05f);
+  int questions = 0;
+  const ModelHooks before = modelHooks();
+  modelHooks().askForCode = [&](const std::string&, const std::string&,
+                                const ModelHooks::CodeEntered& entered) {
+    ++questions;
+    entered("042");
   };
-  const auto askWithCode = [&] {
-    ask();
-    for (const char* key : {"0", "4", "2", "Xác nhận"}) EXPECT_TRUE(press(player, key));
-  };
+  const auto ask = [&] { safety.RequestUnlock("rương", [&] { ++runs; }); };
   ask();
   EXPECT_EQ(runs, 1) << "no code is set";
 
   reported(report(0, 7));
-  askWithCode();
+  ask();
   EXPECT_EQ(sent(10), std::string("\x30\3\x2A\0\0\0", 6));
   reported(report(0, 7));
   ask();
-  EXPECT_FALSE(seen("Mã khóa bảo vệ")) << "one action waits already";
+  EXPECT_EQ(questions, 1) << "one action waits already";
   reported(report(1, 7));
   EXPECT_EQ(runs, 2);
 
   reported(report(0, 7));
-  askWithCode();
-  player.run(7);
-  EXPECT_EQ(runs, 2);
-  player.run(1.1f);
+  ask();
+  player.run(7.8f);
   reported(report(1, 7));
-  EXPECT_EQ(runs, 2) << "after 8 s the action is dropped";
+  EXPECT_EQ(runs, 3) << "the action waits for 8 s";
+
+  reported(report(0, 7));
+  ask();
+  player.run(8.1f);
+  reported(report(1, 7));
+  EXPECT_EQ(runs, 3) << "after 8 s the action is dropped";
+  modelHooks() = before;
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-# The sandbox's realm and its tour. Subjects and scenarios make themselves known, so their files are linked whole.
+# The sandbox's realm and its tour. Services and scenarios register themselves, so their files are linked whole.
 find_package(OpenSSL REQUIRED)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 

@@ -17,5 +17,6 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
 
   FileSet files = bundle.files();
   files.merge(bundle.changedBy(laterChanges(tables)));
+  files.merge(realmTables(tables));
   return files;
 }

@@ -13,5 +13,8 @@ void addGameTables(DataBundle&, const std::filesystem::path& tables);
 void addPictures(DataBundle&, const std::filesystem::path& tables, const std::filesystem::path& drawn);
 void addSounds(DataBundle&, const std::filesystem::path& tables);
 
+// The realm's copies of the item, NPC and skill tables, in the folder "realm/".
+FileSet realmTables(const std::filesystem::path& tables);
+
 // What a later update would bring, to show that the client takes it in the same run.
 FileSet laterChanges(const std::filesystem::path& tables);

@@ -1,5 +1,8 @@
 // The game's tables, effects, states and models: for each, which column fills which field.
+#include <sstream>
+
 #include "engine/engine.h"
+#include "protocol/ItemKinds.h"
 #include "res/tables/GameTables.h"
 #include "res/tables/MagicProperties.h"
 #include "sandbox/data/Makers.h"
@@ -10,6 +13,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr uint32_t kNoPicture = 0xFFFFFFFF;
+
 // Rows come zeroed.
 
 void fill(_ObjectBase& row, Line& line) {
@@ -18,19 +23,29 @@ void fill(_ObjectBase& row, Line& line) {
   row.kind = line.number("kind");
   row.maxCount = line.number("stack");
   row.reqLevel = line.number("level");
+  row.seriesKey = line.number("series");
   row.gradeKey = line.number("grade");
   row.addLife = line.number("life");
   row.addMana = line.number("mana");
   row.physAttackMin = line.number("attackMin");
-  row.physAttackMax = line.number("attackMax");
+  row.physAttackMax = line.number("attackMax") + line.number("columns");
+  row.magicAttackMin = line.number("magicMin");
+  row.magicAttackMax = line.number("magicMax") + line.number("rows");
   row.physDefence = line.number("defence");
   row.magicDefence = line.number("magicDefence");
   row.equipSlot = line.number("slot");
-  row.starUpgradable = row.equipSlot != 0;
+  row.starUpgradable = row.equipSlot != 0 && row.kind >= ItemKind::Amulet;
+  row.composeMaxLevel = line.number("composeLevels");
+  row.composeNext = line.number("next");
+  row.questUseKind = line.number("group");
+  row.craftSkill = line.text<32>("craft");
+  row.materials = line.text<256>("formula");
   row.value = line.number("value");
   row.price = line.integer("price");
   row.wornPicture = line.number("worn");
-  row.iconFrame = line.number("icon");
+  row.wornPicture2 = kNoPicture;
+  row.groundFrame = row.iconFrame = row.pictureFrame = line.number("icon");
+  row.price2 = line.integer("goldPrice");
   row.description = line.text<256>("description");
 }
 
@@ -63,7 +78,7 @@ void fill(_NpcBase& row, Line& line) {
   row.name = line.text<32>("name");
   row.type = line.number("type");
   row.level = line.number("level");
-  row.bodyAnimation = line.number("picture");
+  row.picture = row.bodyAnimation = line.number("picture");
 }
 
 void fill(KnightTitle& row, Line& line) {
@@ -82,6 +97,9 @@ void fill(_SkillBase& row, Line& line) {
   row.needed[0].level = row.needed[0].id != 0;
   row.reqLevel = line.number("level");
   row.cooldownMs = line.number("cooldown");
+  row.branchPoints = line.number("points");
+  row.relatedSkill = line.number("icon");
+  row.flags = line.choice<uint32_t>("target", {{"", 0}, {"self", 0x01}, {"friend", 0x11}, {"enemy", 0x20}});
   row.range = line.number("range");
   row.type = line.number("type");
   row.magicId = line.number("magic");
@@ -105,13 +123,12 @@ void fill(MagicDataPropertyLayout& row, Line& line) {
 
 void fill(CharacterStateBase_t& row, Line& line) {
   row.id = line.number("id");
-  row.skillId = line.number("skill");
+  row.skillId = line.number("icon");
   row.effects[0] = line.number("magic");
 }
 
 void fill(CharacterAction& row, Line& line) {
   row.priority = line.integer("priority");
-  row.stepLength = line.integer("step");
   row.animationGroup = line.integer("frame");
   row.directionCount = 8;
   row.playMode = line.choice<uint32_t>("plays", {{"round", 0}, {"back", 7}});
@@ -127,7 +144,7 @@ std::vector<Row> rowsOf(const fs::path& table) {
 
 // Each further level asks more of the character, and no book.
 std::vector<_SkillBase> levelsOf(const std::vector<_SkillBase>& skills) {
-  constexpr uint32_t kLevels = 5;
+  constexpr uint32_t kLevels = 7;
   std::vector<_SkillBase> levels;
   for (_SkillBase row : skills) {
     for (; row.level <= kLevels; ++row.level) {
@@ -156,11 +173,14 @@ std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
 void addModels(DataBundle& bundle, const fs::path& table) {
   std::map<uint32_t, std::vector<CharacterAction>> models;
   readTable(table, [&](Line& line) {
-    std::vector<CharacterAction>& actions = models[line.number("model")];
-    const size_t place = line.number("action") + 1;
-    if (place < actions.size()) line.refuse("the actions of a model must rise");
-    actions.resize(place, {.animationGroup = -1});
-    fill(actions.emplace_back(), line);
+    std::istringstream numbers(line.text("models"));
+    for (std::string number; std::getline(numbers, number, ',');) {
+      std::vector<CharacterAction>& actions = models[static_cast<uint32_t>(std::stoul(number))];
+      const size_t place = line.number("action") + 1;
+      if (place < actions.size()) line.refuse("the actions of a model must rise");
+      actions.resize(place, {.animationGroup = -1});
+      fill(actions.emplace_back(), line);
+    }
   });
   for (const auto& [model, actions] : models)
     bundle.add(engine::textf("datas/character/%04u.pro", model), tableFile(actions));
@@ -181,9 +201,15 @@ void addGameTables(DataBundle& bundle, const fs::path& tables) {
   bundle.add("datas/tables/skillbase.tbl", tableFile(skills));
   bundle.add("datas/tables/skilllevelbase.tbl", tableFile(levelsOf(skills)));
   bundle.add("datas/tables/characterstatebase.tbl",
-               tableFile(rowsOf<CharacterStateBase_t>(tables / "states.txt")));
+             tableFile(rowsOf<CharacterStateBase_t>(tables / "states.txt")));
   bundle.add("datas/magic/0000.pro", tableFile(effects(tables / "effects.txt")));
   addModels(bundle, tables / "models.txt");
+}
+
+FileSet realmTables(const fs::path& tables) {
+  return {{"realm/items.tbl", asText(tableFile(rowsOf<_ObjectBase>(tables / "items.txt")))},
+          {"realm/npcs.tbl", asText(tableFile(rowsOf<_NpcBase>(tables / "npcs.txt")))},
+          {"realm/skills.tbl", asText(tableFile(levelsOf(rowsOf<_SkillBase>(tables / "skills.txt"))))}};
 }
 
 FileSet laterChanges(const fs::path& tables) {

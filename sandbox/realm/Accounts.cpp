@@ -10,10 +10,24 @@ namespace {
 
 using tinyxml2::XMLElement;
 
-// What the file keeps of a character beside its name. A number that it lacks keeps its first value.
+// The numbers of a character in the file. A missing attribute keeps its default.
 constexpr std::pair<const char*, uint32_t Character::*> kNumbers[] = {
-    {"id", &Character::id},     {"level", &Character::level},         {"country", &Character::country},
-    {"face", &Character::face}, {"hairStyle", &Character::hairStyle}, {"hairColour", &Character::hairColour},
+    {"id", &Character::id},
+    {"level", &Character::level},
+    {"country", &Character::country},
+    {"face", &Character::face},
+    {"hairStyle", &Character::hairStyle},
+    {"hairColour", &Character::hairColour},
+    {"x", &Character::x},
+    {"y", &Character::y},
+    {"hp", &Character::hp},
+    {"mp", &Character::mp},
+    {"experience", &Character::experience},
+    {"school", &Character::school},
+    {"freePoints", &Character::freePoints},
+    {"skillPoints", &Character::skillPoints},
+    {"pkMode", &Character::pkMode},
+    {"mount", &Character::mount},
 };
 
 std::string digestOf(const std::string& password, const std::string& salt) {
@@ -31,7 +45,26 @@ std::string textOf(const XMLElement& element, const char* attribute) {
   return text ? text : "";
 }
 
+void readState(const XMLElement& owner, StateStore& store) {
+  for (auto* state = owner.FirstChildElement("state"); state; state = state->NextSiblingElement("state"))
+    store.restore(textOf(*state, "name"), textOf(*state, "value"));
+}
+
+void writeState(tinyxml2::XMLPrinter& out, const StateStore& store) {
+  for (const auto& [name, value] : store.encoded()) {
+    out.OpenElement("state");
+    out.PushAttribute("name", name.c_str());
+    out.PushAttribute("value", value.c_str());
+    out.CloseElement();
+  }
+}
+
 }  // namespace
+
+void Account::setPassword(const std::string& password) {
+  salt = hex(randomBytes(16));
+  digest = digestOf(password, salt);
+}
 
 bool Account::hasPassword(const std::string& password) const { return digest == digestOf(password, salt); }
 
@@ -39,16 +72,20 @@ Accounts::Accounts(fs::path file) : m_file(std::move(file)) {
   if (!fs::exists(m_file)) return;
   tinyxml2::XMLDocument document;
   if (document.LoadFile(m_file.c_str()) != tinyxml2::XML_SUCCESS || !document.RootElement())
-    throw std::runtime_error(m_file.string() + " is damaged: mend or delete it.");
+    throw std::runtime_error(m_file.string() + " is damaged: repair or delete it.");
   const XMLElement& root = *document.RootElement();
   m_lastId = root.UnsignedAttribute("lastId");
-  for (auto* entry = root.FirstChildElement(); entry; entry = entry->NextSiblingElement()) {
+  readState(root, worldState);
+  for (auto* entry = root.FirstChildElement("account"); entry; entry = entry->NextSiblingElement("account")) {
     Account& account = m_accounts[textOf(*entry, "name")];
     account = {entry->UnsignedAttribute("id"), textOf(*entry, "salt"), textOf(*entry, "digest")};
-    for (auto* line = entry->FirstChildElement(); line; line = line->NextSiblingElement()) {
-      Character character{textOf(*line, "name")};
-      for (const auto& [key, number] : kNumbers) line->QueryUnsignedAttribute(key, &(character.*number));
-      if (account.characters.size() < Account::kMostCharacters) account.characters.push_back(character);
+    for (auto* child = entry->FirstChildElement(); child; child = child->NextSiblingElement()) {
+      Character character{
+          .name = textOf(*child, "name"), .title = textOf(*child, "title"), .map = textOf(*child, "map")};
+      readState(*child, character.state);
+      for (const auto& [key, number] : kNumbers) child->QueryUnsignedAttribute(key, &(character.*number));
+      if (account.characters.size() < Account::kMaxCharacters)
+        account.characters.push_back(std::move(character));
     }
   }
 }
@@ -57,6 +94,7 @@ void Accounts::save() const {
   tinyxml2::XMLPrinter out;
   out.OpenElement("accounts");
   out.PushAttribute("lastId", m_lastId);
+  writeState(out, worldState);
   for (const auto& [name, account] : m_accounts) {
     out.OpenElement("account");
     out.PushAttribute("name", name.c_str());
@@ -67,6 +105,9 @@ void Accounts::save() const {
       out.OpenElement("character");
       out.PushAttribute("name", character.name.c_str());
       for (const auto& [key, number] : kNumbers) out.PushAttribute(key, character.*number);
+      out.PushAttribute("title", character.title.c_str());
+      out.PushAttribute("map", character.map.c_str());
+      writeState(out, character.state);
       out.CloseElement();
     }
     out.CloseElement();
@@ -90,23 +131,33 @@ Account* Accounts::logIn(const std::string& name, const std::string& password) {
   if (name.empty() || password.empty()) return nullptr;
   Account& account = named(name);
   if (!account.digest.empty()) return account.hasPassword(password) ? &account : nullptr;
-  account.salt = hex(randomBytes(16));
-  account.digest = digestOf(password, account.salt);
+  account.setPassword(password);
   save();
   return &account;
 }
 
-bool Accounts::isTaken(const std::string& characterName) const {
-  for (const auto& [name, account] : m_accounts)
-    for (const Character& character : account.characters)
-      if (character.name == characterName) return true;
-  return false;
+std::vector<Character*> Accounts::characters() {
+  std::vector<Character*> all;
+  for (auto& [name, account] : m_accounts)
+    for (Character& character : account.characters) all.push_back(&character);
+  return all;
 }
 
-void Accounts::add(Account& account, Character character) {
+Character* Accounts::findCharacter(const std::string& name) {
+  for (Character* character : characters())
+    if (character->name == name) return character;
+  return nullptr;
+}
+
+Character* Accounts::findCharacter(uint32_t id) {
+  for (Character* character : characters())
+    if (character->id == id) return character;
+  return nullptr;
+}
+
+Character& Accounts::add(Account& account, Character character) {
   character.id = ++m_lastId;
-  account.characters.push_back(std::move(character));
-  save();
+  return account.characters.emplace_back(std::move(character));
 }
 
 }  // namespace realm

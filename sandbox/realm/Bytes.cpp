@@ -27,7 +27,7 @@ void writeFile(const fs::path& path, std::string_view bytes) {
 std::string randomBytes(size_t count) {
   std::string bytes(count, '\0');
   if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(count)) != 1)
-    throw std::runtime_error("No random numbers to be had");
+    throw std::runtime_error("The random number generator failed");
   return bytes;
 }
 

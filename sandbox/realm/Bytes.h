@@ -1,6 +1,5 @@
 #pragma once
-// The realm keeps bytes in strings. What can't be done is thrown as std::runtime_error, with a line for the
-// user.
+// The realm keeps bytes in strings. Failures throw std::runtime_error with a message for the user.
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -10,7 +9,7 @@ namespace realm {
 namespace fs = std::filesystem;
 
 std::string readFile(const fs::path&);
-void writeFile(const fs::path&, std::string_view bytes);  // all or nothing
+void writeFile(const fs::path&, std::string_view bytes);  // atomic
 
 std::string randomBytes(size_t count);
 std::string hex(std::string_view bytes);  // lower case

@@ -7,7 +7,7 @@
 
 namespace realm {
 
-// A new certificate for one address, signed by itself. Its key never leaves the memory.
+// A new self-signed certificate for one address. Its key is never written to a file.
 class Certificate {
  public:
   explicit Certificate(const std::string& host = "127.0.0.1")

@@ -6,16 +6,26 @@
 
 #include "engine/base/Log.h"
 #include "login/ServerInfo.h"
-#include "sandbox/realm/Subject.h"
+#include "sandbox/realm/Service.h"
 
 namespace realm {
 namespace {
 
-using namespace std::chrono_literals;
-
-constexpr char kControlFile[] = "control";  // holds the port for orders while the realm runs
+constexpr char kControlFile[] = "control";  // holds the port for commands while the realm runs
 constexpr char kNotUnderstood[] = "? ";
-constexpr size_t kLongestOrder = 1000;
+constexpr size_t kMaxCommandLength = 1000;
+constexpr auto kSaveInterval = 15s;
+
+// Returns false if the function threw.
+bool logFailure(const std::function<void()>& function) {
+  try {
+    function();
+    return true;
+  } catch (const std::exception& problem) {
+    engine::logLine(engine::LogLevel::Error, "realm", problem.what());
+    return false;
+  }
+}
 
 uint16_t portOf(const std::string& address) {
   return static_cast<uint16_t>(std::atoi(address.c_str() + address.rfind(':') + 1));
@@ -28,24 +38,26 @@ Realm::Realm(const Options& options)
       m_clientFile(readFile(options.data / "packaged/client.ini")),
       m_settings(m_clientFile),
       m_login(options.fixedPorts ? ServerInfo{}.port : 0),
-      m_resting(options.fixedPorts ? ServerInfo{}.port + 1 : 0),
+      m_maintenanceLogin(options.fixedPorts ? ServerInfo{}.port + 1 : 0),
       m_web({options.data, options.fixedPorts ? portOf(m_settings.webAddress) : uint16_t{0}, m_login.port(),
-             m_resting.port()},
-            m_mischief),
-      m_world{Accounts(options.home / "accounts.xml"), m_gateway.port()} {
-  furnishHome();
+             m_maintenanceLogin.port()},
+            m_faults),
+      m_world{Accounts(options.home / "accounts.xml"), options.data, m_gateway.port()} {
+  checkServices();
+  prepareHome();
+  events::started(m_world);
   m_thread = std::thread([this] { run(); });
 }
 
 Realm::~Realm() {
-  m_ending = true;
+  m_stopping = true;
   Socket::to(m_control.port());  // wakes the thread
   m_thread.join();
   std::error_code ignored;
   fs::remove(m_options.home / kControlFile, ignored);
 }
 
-void Realm::furnishHome() {
+void Realm::prepareHome() {
   fs::remove_all(packaged());
   fs::create_directories(packaged());
   for (const auto& entry : fs::directory_iterator(fs::absolute(m_options.data / "packaged")))
@@ -61,88 +73,107 @@ void Realm::trust(const std::string& certificate) const {
   writeFile(packaged() / m_settings.trust, certificate);
 }
 
-// ---- The one thread of login server, gateway, game and orders
+// ---- The one thread of login server, gateway, game and commands
 
 void Realm::run() {
-  Clock::time_point nextSecond;
-  while (!m_ending) {
-    waitForWork();
-    admitClients();
+  Clock::time_point nextTick;
+  while (!m_stopping) {
+    waitForWork(m_world.timers.empty() ? nextTick : std::min(nextTick, m_world.timers.begin()->first));
+    acceptClients();
     for (Session& session : m_world.sessions) serve(session);
-    for (Line& control : m_controls) serve(control);
-    m_world.sessions.remove_if([](const Session& session) { return session.line.hasEnded(); });
-    m_controls.remove_if([](const Line& line) { return line.hasEnded(); });
-    if (Clock::now() < nextSecond) continue;
-    nextSecond = Clock::now() + 1s;
-    for (Session& session : m_world.sessions)
-      if (session.stage == Stage::Playing) announce(&Subject::Parts::everySecond, m_world, session);
+    logFailure([&] { removeEnded(); });
+    for (Connection& control : m_controls) serve(control);
+    logFailure([&] { m_world.runTimers(); });
+    if (Clock::now() < nextTick) continue;
+    nextTick = Clock::now() + World::kTick;
+    logFailure([&] { tick(); });
   }
+  logFailure([&] {
+    while (!m_world.players.empty()) m_world.leave(m_world.players.back());
+    m_world.save();
+  });
 }
 
-void Realm::waitForWork() const {
+void Realm::tick() {
+  const auto every = [&](auto interval) { return m_ticks % (interval / World::kTick) == 0; };
+  ++m_ticks;
+  events::tick(m_world);
+  if (every(1s))
+    for (Player& player : m_world.players) events::everySecond(player);
+  if (every(kSaveInterval) && !m_world.sessions.empty()) m_world.save();
+}
+
+void Realm::removeEnded() {
+  m_controls.remove_if([](const Connection& control) { return control.hasEnded(); });
+  for (Session& session : m_world.sessions) {
+    if (!session.player || session.connection.isOpen()) continue;
+    m_world.leave(*session.player);
+    m_world.save();
+  }
+  m_world.sessions.remove_if([](const Session& session) { return session.connection.hasEnded(); });
+}
+
+void Realm::waitForWork(Clock::time_point until) const {
   const Clock::time_point now = Clock::now();
-  Clock::time_point until = now + 100ms;
   std::vector<pollfd> all;
-  for (const Door* door : {&m_login, &m_resting, &m_gateway, &m_control})
-    all.push_back({door->descriptor(), POLLIN});
-  const auto watch = [&](const Line& line) {
-    const bool due = line.nextWrite() <= now;
-    if (!due) until = std::min(until, line.nextWrite());
-    all.push_back({line.descriptor(), static_cast<short>(due ? POLLIN | POLLOUT : POLLIN)});
+  for (const Listener* listener : {&m_login, &m_maintenanceLogin, &m_gateway, &m_control})
+    all.push_back({listener->descriptor(), POLLIN});
+  const auto watch = [&](const Connection& connection) {
+    const bool due = connection.nextWrite() <= now;
+    if (!due) until = std::min(until, connection.nextWrite());
+    all.push_back({connection.descriptor(), static_cast<short>(due ? POLLIN | POLLOUT : POLLIN)});
   };
-  for (const Session& session : m_world.sessions) watch(session.line);
-  for (const Line& control : m_controls) watch(control);
+  for (const Session& session : m_world.sessions) watch(session.connection);
+  for (const Connection& control : m_controls) watch(control);
   poll(all.data(), all.size(),
-       static_cast<int>(std::chrono::ceil<std::chrono::milliseconds>(until - now).count()));
+       static_cast<int>(std::chrono::ceil<std::chrono::milliseconds>(std::max(until, now) - now).count()));
 }
 
-void Realm::admitClients() {
-  for (const Door* door : {&m_login, &m_resting})
-    while (Socket socket = door->accept())
+void Realm::acceptClients() {
+  for (const Listener* listener : {&m_login, &m_maintenanceLogin})
+    while (Socket socket = listener->accept())
       m_world.sessions.emplace_back(std::move(socket), Stage::AtLoginServer, m_settings.connectionKey)
-          .underMaintenance = door == &m_resting || m_web.maintenance;
+          .underMaintenance = listener == &m_maintenanceLogin || m_web.maintenance;
   while (Socket socket = m_gateway.accept())
     m_world.sessions.emplace_back(std::move(socket), Stage::AtGateway, m_settings.gatewayKey);
   while (Socket socket = m_control.accept()) m_controls.emplace_back(std::move(socket));
 }
 
 void Realm::serve(Session& session) {
-  session.line.exchange();
-  try {
+  session.connection.exchange();
+  const bool succeeded = logFailure([&] {
     for (std::string message; !(message = session.take()).empty();)
-      dispatch(m_world, session, Message(message.data(), message.size()), m_mischief);
-  } catch (const std::exception& problem) {
-    engine::logLine(engine::LogLevel::Error, "realm", problem.what());
-    session.line.close();
-  }
+      handleMessage(m_world, session, Message(message.data(), message.size()), m_faults);
+  });
+  if (!succeeded) session.connection.close();
 }
 
-// ---- The control connection: a line for each order, a line for each answer
+// ---- The control connection: a line for each command, a line for each answer
 
-void Realm::serve(Line& control) {
+void Realm::serve(Connection& control) {
   control.exchange();
   for (size_t end; (end = control.received.find('\n')) != std::string::npos;) {
     try {
-      control.write(obey(control.received.substr(0, end)) + "\n");
+      control.write(execute(control.received.substr(0, end)) + "\n");
     } catch (const std::exception& problem) {
       control.write(kNotUnderstood + std::string(problem.what()) + "\n");
     }
     control.received.erase(0, end + 1);
   }
-  if (control.received.size() > kLongestOrder) control.close();
+  if (control.received.size() > kMaxCommandLength) control.close();
 }
 
-std::string tell(const fs::path& home, const std::string& order) {
+std::string tell(const fs::path& home, const std::string& command) {
   const fs::path file = home / kControlFile;
   const Socket socket = fs::exists(file) ? Socket::to(std::atoi(readFile(file).c_str())) : Socket();
-  std::string question = order + "\n", answer;
+  std::string question = command + "\n", answer;
   while (socket && !question.empty() && socket.write(question)) {
   }
   while (socket && !answer.ends_with('\n') && socket.read(answer)) {
   }
   if (!answer.ends_with('\n')) throw std::runtime_error("No realm runs in " + home.string());
   answer.pop_back();
-  if (answer.starts_with(kNotUnderstood)) throw std::runtime_error('"' + order + '"' + answer);
+  if (answer.starts_with(kNotUnderstood)) throw std::runtime_error('"' + command + '"' + answer);
   return answer;
 }
 

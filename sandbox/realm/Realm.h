@@ -1,6 +1,5 @@
 #pragma once
 #include <atomic>
-#include <istream>
 #include <list>
 #include <thread>
 
@@ -10,12 +9,13 @@
 
 namespace realm {
 
-// All servers of the sandbox. They run from its construction, which throws when they can't, until it goes.
+// All servers of the sandbox. They run as long as the object lives. The constructor throws if they can't
+// start.
 class Realm {
  public:
   struct Options {
     fs::path data;            // laid out as build/data/
-    fs::path home;            // its own; made when missing
+    fs::path home;            // the realm's own files; created if missing
     bool fixedPorts = false;  // those that client.ini and remembered servers name; else free ones
   };
   explicit Realm(const Options&);
@@ -26,33 +26,35 @@ class Realm {
   uint16_t loginPort() const { return m_login.port(); }
 
  private:
-  void furnishHome();
+  void prepareHome();
   void trust(const std::string& certificate) const;
   void run();
-  void waitForWork() const;
-  void admitClients();
+  void waitForWork(Clock::time_point until) const;
+  void acceptClients();
+  void removeEnded();
+  void tick();
   void serve(Session&);
-  void serve(Line& control);
+  void serve(Connection& control);
 
-  // Orders.cpp
-  std::string obey(const std::string& order);
-  void orderDeed(const std::string& step, std::istream& words);
+  // Commands.cpp
+  std::string execute(const std::string& line);
   int count(const std::string& what);
 
   const Options m_options;
   const std::string m_clientFile;
   const Settings m_settings;
-  Mischief m_mischief;
-  Door m_login, m_resting, m_gateway{0}, m_control{0};
+  FaultInjector m_faults;
+  Listener m_login, m_maintenanceLogin, m_gateway{0}, m_control{0};
   Web m_web;
   World m_world;
-  std::list<Line> m_controls;
-  std::atomic<bool> m_ending = false;
+  std::list<Connection> m_controls;
+  uint64_t m_ticks = 0;
+  std::atomic<bool> m_stopping = false;
   std::thread m_thread;
 };
 
-// Gives an order, as README.md lists them, to the realm that runs in that home, and waits until it holds.
-// Answers "ok" or a count; throws when there is no realm or it doesn't understand.
-std::string tell(const fs::path& home, const std::string& order);
+// Sends a command (see README.md) to the realm that runs in that home, and waits until it has been executed.
+// Returns "ok" or the requested value. Throws if there is no realm or the command fails.
+std::string tell(const fs::path& home, const std::string& command);
 
 }  // namespace realm

@@ -2,16 +2,19 @@
 #include <array>
 #include <optional>
 
+#include "protocol/MessageId.h"
 #include "sandbox/realm/Accounts.h"
-#include "sandbox/realm/Line.h"
-#include "sandbox/realm/Mischief.h"
+#include "sandbox/realm/Connection.h"
+#include "sandbox/realm/FaultInjector.h"
 
 namespace realm {
+
+class Player;
 
 using Rc5Key = std::array<uint8_t, 16>;
 using DesKey = std::array<uint8_t, 8>;
 
-// How far a client has come. A message is understood at one stage only.
+// The progress of a client's login. Each handler accepts its message at one stage only.
 enum class Stage { AtLoginServer, LoggingIn, AtGateway, ShowingTicket, Choosing, Playing };
 
 // The codes of message (1, 3).
@@ -29,26 +32,26 @@ enum Refusal : uint8_t {
 class Session {
  public:
   Session(Socket socket, Stage first, const Rc5Key& key)
-      : line(std::move(socket)), stage(first), m_key(key) {}
+      : connection(std::move(socket)), stage(first), m_key(key) {}
 
-  std::string take();  // the next whole message, with its padding; empty: none. A broken frame ends the line
+  // The next whole message with its padding, or an empty string. A broken frame closes the connection.
+  std::string take();
   void switchTo(const DesKey& key) { m_desKey = key; }  // from the next frame on, both ways
 
   template <class Record>
   void send(const Record& record) {
-    sendBytes(bytesOf(record));
+    sendBytes(bytesOf(withId(record)));
   }
   void sendBytes(const std::string& message);
   void refuse(uint8_t code);
-  void turnAway(uint8_t code);  // and ends the line
+  void reject(uint8_t code);  // refuses and closes the connection
 
-  Line line;
+  Connection connection;
   Stage stage;
-  bool underMaintenance = false;  // the server at which it has arrived
+  bool underMaintenance = false;  // of the server that the client connected to
   Account* account = nullptr;     // from Choosing on
-  size_t slot = 0;                // of the character that plays
-  Clock::time_point timeAsked;
-  Deed deed;  // what befalls the messages that are sent now
+  Player* player = nullptr;       // while Playing
+  Fault fault;                    // applied to the messages that are sent now
 
  private:
   std::string cipher(std::string bytes, bool encipher) const;

@@ -18,7 +18,7 @@ struct Address {
   socklen_t size = sizeof place;
 };
 
-Socket fresh(int flags) { return Socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | flags, 0)); }
+Socket newSocket(int flags) { return Socket(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | flags, 0)); }
 
 void switchOn(const Socket& socket, int level, int option) {
   const int on = 1;
@@ -30,7 +30,7 @@ bool connectTo(const Socket& socket, uint16_t port) {
   return connect(socket.descriptor(), address.any(), address.size) == 0;
 }
 
-bool mayGoOn() { return errno == EAGAIN || errno == EINTR; }
+bool isTemporaryError() { return errno == EAGAIN || errno == EINTR; }
 
 }  // namespace
 
@@ -44,7 +44,7 @@ Socket::~Socket() {
 }
 
 Socket Socket::to(uint16_t port) {
-  Socket socket = fresh(0);
+  Socket socket = newSocket(0);
   return connectTo(socket, port) ? std::move(socket) : Socket();
 }
 
@@ -52,19 +52,19 @@ bool Socket::read(std::string& bytes) const {
   char block[16384];
   const ssize_t got = recv(m_descriptor, block, sizeof block, 0);
   if (got > 0) bytes.append(block, static_cast<size_t>(got));
-  return got > 0 || (got < 0 && mayGoOn());
+  return got > 0 || (got < 0 && isTemporaryError());
 }
 
 bool Socket::write(std::string& bytes) const {
   const ssize_t gone = send(m_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL);
   if (gone > 0) bytes.erase(0, static_cast<size_t>(gone));
-  return gone >= 0 || mayGoOn();
+  return gone >= 0 || isTemporaryError();
 }
 
-Door::Door(uint16_t port) : m_port(port) { set(Open); }
+Listener::Listener(uint16_t port) : m_port(port) { set(Open); }
 
-void Door::bind() {
-  m_socket = fresh(SOCK_NONBLOCK);
+void Listener::bind() {
+  m_socket = newSocket(SOCK_NONBLOCK);
   switchOn(m_socket, SOL_SOCKET, SO_REUSEADDR);
   Address address(m_port);
   if (::bind(m_socket.descriptor(), address.any(), address.size) != 0) throwTaken(m_port);
@@ -72,17 +72,19 @@ void Door::bind() {
   m_port = ntohs(address.place.sin_port);
 }
 
-// A door that is shut keeps its port, so that it can open again.
-void Door::set(State state) {
+// A closed listener keeps its port, so that it can open again.
+void Listener::set(State state) {
   if (m_socket && state == m_state) return;
   m_state = state;
   m_queue.clear();
   bind();
-  if (state != Shut && listen(m_socket.descriptor(), state == Open ? SOMAXCONN : 0) != 0) throwTaken(m_port);
-  while (state == Jammed && m_queue.size() < 4) connectTo(m_queue.emplace_back(fresh(SOCK_NONBLOCK)), m_port);
+  if (state != Closed && listen(m_socket.descriptor(), state == Open ? SOMAXCONN : 0) != 0)
+    throwTaken(m_port);
+  while (state == Stalled && m_queue.size() < 4)
+    connectTo(m_queue.emplace_back(newSocket(SOCK_NONBLOCK)), m_port);
 }
 
-Socket Door::accept() const {
+Socket Listener::accept() const {
   Socket socket(accept4(descriptor(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC));
   if (socket) switchOn(socket, IPPROTO_TCP, TCP_NODELAY);
   return socket;

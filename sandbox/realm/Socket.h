@@ -20,30 +20,27 @@ class Socket {
     return *this;
   }
   ~Socket();
-  static Socket to(uint16_t port);  // one that waits when it reads and writes; false: nobody is there
+  static Socket to(uint16_t port);  // a blocking socket; false if the connection is refused
 
   explicit operator bool() const { return m_descriptor >= 0; }
   int descriptor() const { return m_descriptor; }
-  bool read(std::string& bytes) const;   // appends what has come; false: the line has ended
-  bool write(std::string& bytes) const;  // removes what has gone; false likewise
+  bool read(std::string& bytes) const;   // appends the available input; false if the connection has ended
+  bool write(std::string& bytes) const;  // removes the bytes that were sent; false likewise
 
  private:
   int m_descriptor;
 };
 
-// A port on which clients arrive.
-class Door {
+// A listening port.
+class Listener {
  public:
-  enum State {
-    Open,
-    Shut,
-    Jammed
-  };  // Shut: connecting fails at once. Jammed: its queue is full, so it hangs.
+  // Closed: connecting fails at once. Stalled: the backlog is full, so connecting hangs.
+  enum State { Open, Closed, Stalled };
 
-  explicit Door(uint16_t port);  // 0: a free one
+  explicit Listener(uint16_t port);  // 0: a free one
   uint16_t port() const { return m_port; }
   int descriptor() const { return m_state == Open ? m_socket.descriptor() : -1; }
-  Socket accept() const;  // one that never waits; false: nobody has come
+  Socket accept() const;  // a non-blocking socket; false if no client is waiting
   void set(State);
 
  private:
@@ -52,7 +49,7 @@ class Door {
   uint16_t m_port;
   State m_state = Open;
   Socket m_socket;
-  std::vector<Socket> m_queue;  // what jams it
+  std::vector<Socket> m_queue;  // fills the backlog while stalled
 };
 
 }  // namespace realm

@@ -12,14 +12,14 @@ struct Server {
   const char *name, *alias;
   bool runs, isNew;
 };
-// Those that run are doors to the one world.
+// All running servers lead to the same world.
 constexpr Server kServers[] = {
     {"Hoa Sen", "S1", true, false},    {"Trúc Xanh", "S2", true, false}, {"Mai Vàng", "S3", true, false},
     {"Tùng Bách", "S4", false, false}, {"Sông Trăng", "S5", true, true},
 };
 
 constexpr int kSlowPieces = 8;
-constexpr time_t kPatience = 60;     // seconds, with a client on a busy machine
+constexpr time_t kTimeout = 60;      // seconds, with a client on a busy machine
 constexpr size_t kConnections = 32;  // each holds a thread, also while it is idle
 
 using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
@@ -36,31 +36,31 @@ bool Web::isStep(const std::string& step) {
   return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "page";
 }
 
-Web::Web(Options options, Mischief& mischief)
+Web::Web(Options options, FaultInjector& faults)
     : m_options(std::move(options)),
-      m_mischief(mischief),
+      m_faults(faults),
       m_server(std::make_unique<httplib::SSLServer>(m_certificate.x509(), m_certificate.key())) {
   using httplib::Request, httplib::Response;
   const std::string updates = "/(?:updatemobile|autoupdate)/";
   m_server->Get(updates + R"((?:install|update)\.xml)", [this](const Request& request, Response& response) {
-    const Deed deed = reach("list", request);
-    reply(request, response, deed, updateList(deed.kind == Deed::Outside));
+    const Fault fault = reach("list", request);
+    reply(request, response, fault, updateList(fault.kind == Fault::Outside));
   });
   m_server->Get("/files/(.+)", [this](const Request& request, Response& response) {
     sendFile(request, response, request.ranges.empty() ? "file" : "resume", updateFiles());
   });
   m_server->Get("/game/mobile/", [this](const Request& request, Response& response) {
-    const Deed deed = reach("servers", request);
-    reply(request, response, deed, serverList());
+    const Fault fault = reach("servers", request);
+    reply(request, response, fault, serverList());
   });
   m_server->Get("/(.+)", [this](const Request& request, Response& response) {
     sendFile(request, response, "page", filesIn(m_options.data / "web"));
   });
 
   m_server->set_tcp_nodelay(true);
-  m_server->set_read_timeout(kPatience);
-  m_server->set_write_timeout(kPatience);
-  m_server->set_keep_alive_timeout(kPatience);
+  m_server->set_read_timeout(kTimeout);
+  m_server->set_write_timeout(kTimeout);
+  m_server->set_keep_alive_timeout(kTimeout);
   m_server->new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
   m_server->set_keep_alive_max_count(1000);
   // The library's own choice would let two realms share a port.
@@ -79,12 +79,12 @@ Web::Web(Options options, Mischief& mischief)
 }
 
 Web::~Web() {
-  m_ending = true;
+  m_stopping = true;
   m_server->stop();
   m_thread.join();
 }
 
-// ---- What it says
+// ---- Content
 
 Web::Files Web::filesIn(const fs::path& folder) {
   Files all;
@@ -99,7 +99,7 @@ Web::Files Web::updateFiles() const {
   return all;
 }
 
-// Made anew each time, so that data written while the realm runs is handed out.
+// Built for each request, so that data written while the realm runs is served.
 std::string Web::updateList(bool leadsOutside) const {
   tinyxml2::XMLPrinter out;
   out.OpenElement("Update");
@@ -128,7 +128,7 @@ std::string Web::serverList() const {
                {{"Name", server.name},
                 {"Alias", server.alias},
                 {"IP", kHost},
-                {"Port", std::to_string(server.runs ? m_options.loginPort : m_options.restingPort)},
+                {"Port", std::to_string(server.runs ? m_options.loginPort : m_options.maintenancePort)},
                 {"status", server.runs && !maintenance ? "1" : "0"},
                 {"IsNew", server.isNew ? "1" : "0"}});
   out.CloseElement();
@@ -147,39 +147,39 @@ void Web::sendFile(const httplib::Request& request, httplib::Response& response,
   reply(request, response, reach(step, request), readFile(found->second));
 }
 
-// ---- How it says it
+// ---- Replies and injected faults
 
-// Asking for a length is no step.
-Deed Web::reach(const std::string& step, const httplib::Request& request) {
+// A HEAD request doesn't count as a step.
+Fault Web::reach(const std::string& step, const httplib::Request& request) {
   if (request.method == "HEAD") return {};
-  const Deed deed = m_mischief.reach(step);
-  while (deed.kind == Deed::Silent && m_mischief.isSilent(step) && !m_ending) pause(10);
-  return deed;
+  const Fault fault = m_faults.reach(step);
+  while (fault.kind == Fault::Silent && m_faults.isSilent(step) && !m_stopping) pause(10);
+  return fault;
 }
 
 void Web::pause(int milliseconds) const {
   const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
-  while (!m_ending && std::chrono::steady_clock::now() < end)
+  while (!m_stopping && std::chrono::steady_clock::now() < end)
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
 }
 
-void Web::reply(const httplib::Request& request, httplib::Response& response, const Deed& deed,
+void Web::reply(const httplib::Request& request, httplib::Response& response, const Fault& fault,
                 std::string body) {
   const size_t size = body.size();
-  // The library leaves it to us whether a range lies inside.
+  // The library doesn't check that a range lies inside the body.
   const auto outside = [&](const httplib::Range& range) {
     return std::max(range.first, range.second) >= static_cast<ssize_t>(size);
   };
-  if (deed.kind == Deed::Refuse || std::ranges::any_of(request.ranges, outside)) {
-    response.status = deed.kind != Deed::Refuse ? 416 : deed.number != 0 ? deed.number : 503;
+  if (fault.kind == Fault::Refuse || std::ranges::any_of(request.ranges, outside)) {
+    response.status = fault.kind != Fault::Refuse ? 416 : fault.number != 0 ? fault.number : 503;
     return;
   }
   if (size == 0) return;
-  if (deed.kind == Deed::Garbage)
+  if (fault.kind == Fault::Garbage)
     for (char& byte : body) byte = static_cast<char>(~byte);
-  const size_t end = deed.kind == Deed::Cut ? size / 2 : size;
-  const size_t piece = deed.kind == Deed::Slow ? size / kSlowPieces + 1 : size;
-  const int wait = deed.kind == Deed::Slow ? deed.number / kSlowPieces : 0;
+  const size_t end = fault.kind == Fault::Cut ? size / 2 : size;
+  const size_t piece = fault.kind == Fault::Slow ? size / kSlowPieces + 1 : size;
+  const int wait = fault.kind == Fault::Slow ? fault.number / kSlowPieces : 0;
   response.set_content_provider(
       size, "application/octet-stream",
       [=, this, body = std::move(body)](size_t at, size_t length, httplib::DataSink& sink) {

@@ -6,7 +6,7 @@
 
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/realm/Certificate.h"
-#include "sandbox/realm/Mischief.h"
+#include "sandbox/realm/FaultInjector.h"
 
 namespace httplib {
 class SSLServer;
@@ -21,17 +21,17 @@ class Web {
  public:
   struct Options {
     fs::path data;
-    uint16_t port;                    // 0: a free one
-    uint16_t loginPort, restingPort;  // for the server list
+    uint16_t port;                        // 0: a free one
+    uint16_t loginPort, maintenancePort;  // for the server list
   };
-  Web(Options, Mischief&);
+  Web(Options, FaultInjector&);
   ~Web();  // waits for clients that are still connected
 
   uint16_t port() const { return m_options.port; }
   std::string certificate() const { return m_certificate.text(); }
   static bool isStep(const std::string&);
 
-  std::atomic<bool> changed = false;      // the files of "changed/" lie over those of "update/"
+  std::atomic<bool> changed = false;      // the files of "changed/" replace those of "update/"
   std::atomic<bool> maintenance = false;  // of all servers
   std::atomic<bool> forcedUpdate = false;
 
@@ -42,15 +42,15 @@ class Web {
   std::string updateList(bool leadsOutside) const;
   std::string serverList() const;
   void sendFile(const httplib::Request&, httplib::Response&, const std::string& step, const Files&);
-  Deed reach(const std::string& step, const httplib::Request&);
-  void reply(const httplib::Request&, httplib::Response&, const Deed&, std::string body);
+  Fault reach(const std::string& step, const httplib::Request&);
+  void reply(const httplib::Request&, httplib::Response&, const Fault&, std::string body);
   void pause(int milliseconds) const;
 
   Options m_options;
-  Mischief& m_mischief;
+  FaultInjector& m_faults;
   Certificate m_certificate;
   std::unique_ptr<httplib::SSLServer> m_server;
-  std::atomic<bool> m_ending = false;
+  std::atomic<bool> m_stopping = false;
   std::thread m_thread;
 };
 

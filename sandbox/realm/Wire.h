@@ -1,6 +1,6 @@
 #pragma once
-// What the game connection carries, as a server sees it: frames and ciphers. Written apart from the client's,
-// so that a mistake in one of them shows.
+// The server's side of the frames and ciphers of the game connection. It shares no code with the client's
+// side, so that a mistake in either one shows.
 #include <zlib.h>
 
 #include <array>
@@ -24,7 +24,7 @@ inline void put(std::string& bytes, size_t at, uint32_t value) {
   for (size_t i = 0; i < 4; ++i) bytes[at + i] = static_cast<char>(value >> (8 * i));
 }
 
-// RC5-32/12/16, as its paper puts it.
+// RC5-32/12/16.
 inline std::string rc5(const std::array<uint8_t, 16>& key, std::string bytes, bool encipher) {
   constexpr int kRounds = 12, kTable = 2 * (kRounds + 1), kWords = 4;
   std::array<uint32_t, kWords> l{};

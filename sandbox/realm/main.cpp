@@ -6,19 +6,19 @@
 namespace {
 
 constexpr char kUsage[] =
-    "usage: realm serve HOME DATA     runs until it is ended\n"
-    "       realm tell HOME ORDER...  gives an order to the realm that runs there\n";
+    "usage: realm serve HOME DATA       runs until it is stopped\n"
+    "       realm tell HOME COMMAND...  sends a command to the realm that runs there\n";
 
 void serve(const std::string& home, const std::string& data) {
-  sigset_t endings;
-  sigemptyset(&endings);
-  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, signal);
-  pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // for the realm's threads too
+  sigset_t stopSignals;
+  sigemptyset(&stopSignals);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&stopSignals, signal);
+  pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);  // for the realm's threads too
   const realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
   int signal = 0;
-  sigwait(&endings, &signal);
-  std::thread([] {  // clients that go on playing aren't waited for
-    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  sigwait(&stopSignals, &signal);
+  std::thread([] {  // don't wait for clients that are still connected
+    std::this_thread::sleep_for(std::chrono::milliseconds(1000));
     std::_Exit(0);
   })
       .detach();
@@ -31,9 +31,9 @@ int main(int count, char** given) try {
   if (count == 4 && words[1] == "serve") {
     serve(words[2], words[3]);
   } else if (count >= 4 && words[1] == "tell") {
-    std::string order = words[3];
-    for (size_t i = 4; i < words.size(); ++i) order += " " + words[i];
-    std::puts(realm::tell(words[2], order).c_str());
+    std::string command = words[3];
+    for (size_t i = 4; i < words.size(); ++i) command += " " + words[i];
+    std::puts(realm::tell(words[2], command).c_str());
   } else {
     std::fputs(kUsage, stderr);
     return 2;

@@ -1,5 +1,5 @@
 #pragma once
-// A realm on free ports, with a few small files for its data.
+// A realm on free ports, with the sample world and a few small files to serve.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -18,6 +18,8 @@ class RealmFixture : public testing::Test {
     folder.write("data/update/second.txt", "abc");
     folder.write("data/changed/second.txt", "message digest");
     folder.write("data/web/slides/mobile/loading.xml", "<loading/>");
+    realm::fs::create_directory_symlink(realm::fs::absolute("../build/data/realm"),
+                                        folder.path() + "data/realm");
     restart();
   }
 
@@ -25,7 +27,7 @@ class RealmFixture : public testing::Test {
     servers.reset();
     servers.emplace(realm::Realm::Options{folder.path() + "data", folder.path() + "home"});
   }
-  std::string tell(const std::string& order) { return realm::tell(folder.path() + "home", order); }
+  std::string tell(const std::string& command) { return realm::tell(folder.path() + "home", command); }
 
   engine::Folder folder;
   std::optional<realm::Realm> servers;

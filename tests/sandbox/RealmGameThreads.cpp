@@ -176,7 +176,7 @@ TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {
 
 TEST_F(RealmGame, MisbehavesAtLoginServerAndGateway) {
   const struct {
-    const char *deed, *atLogin, *atGateway;
+    const char *fault, *atLogin, *atGateway;
   } cases[] = {
       {"refuse 9", "code 9", "code 9"},
       {"cut", "closed", "closed"},
@@ -185,21 +185,21 @@ TEST_F(RealmGame, MisbehavesAtLoginServerAndGateway) {
   };
   Visitor visitor(servers->loginPort());
   for (const auto& one : cases) {
-    tell("login " + std::string(one.deed) + " times 1");
-    tell("gateway " + std::string(one.deed));
-    EXPECT_EQ(visitor.logIn(one.deed), one.atLogin);
-    EXPECT_EQ(visitor.arrive(one.deed), one.atGateway);
+    tell("login " + std::string(one.fault) + " times 1");
+    tell("gateway " + std::string(one.fault));
+    EXPECT_EQ(visitor.logIn(one.fault), one.atLogin);
+    EXPECT_EQ(visitor.arrive(one.fault), one.atGateway);
   }
   EXPECT_EQ(tell("count login") + tell("count gateway"), "84");
   tell("maintenance on");
   EXPECT_EQ(visitor.logIn("an"), "code 8");
 }
 
-TEST_F(RealmGame, ADoorCanBeShutOrJammedAndOpensAgain) {
+TEST_F(RealmGame, AListenerCanBeClosedOrStalledAndOpensAgain) {
   Visitor visitor(servers->loginPort());
-  tell("login-door shut");
+  tell("login-listener closed");
   EXPECT_EQ(visitor.logIn("an"), "no server");
-  tell("login-door jammed");
+  tell("login-listener stalled");
   auto hanging = std::async(std::launch::async, [&] { return realm::Socket::to(servers->loginPort()); });
   EXPECT_EQ(hanging.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
   tell("behave");

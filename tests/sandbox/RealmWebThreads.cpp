@@ -98,9 +98,9 @@ TEST_F(RealmWeb, SaysWhatItCannotDo) {
   for (const char* order :
        {"", "dance", "login", "login loudly", "file cut times", "count sheep", "maintenance 1"})
     EXPECT_THROW(tell(order), std::runtime_error) << order;
-  realm::Mischief none;
+  realm::FaultInjector none;
   EXPECT_THROW(realm::Web({"", servers->webPort()}, none), std::runtime_error);
-  EXPECT_THROW(realm::Door{servers->loginPort()}, std::runtime_error);
+  EXPECT_THROW(realm::Listener{servers->loginPort()}, std::runtime_error);
   servers.reset();
   EXPECT_THROW(tell("behave"), std::runtime_error);
   folder.write("home/accounts.xml", "<accounts");

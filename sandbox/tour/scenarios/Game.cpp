@@ -25,7 +25,7 @@ void reconnect(Player& player) {
   player.check("nothing was sent twice",
                player.count("login") == 3 && player.count("gateway") == 2 && player.count("enter") == 2);
 
-  player.tell("login-door shut");
+  player.tell("login-listener closed");
   player.tell("drop");
   player.see("Không thể kết nối tới máy chủ.");
   player.tap("Hủy");

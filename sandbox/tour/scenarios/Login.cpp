@@ -87,12 +87,12 @@ void silentWeb(Player& player) {
 void forcedUpdate(Player& player) { player.checkpoint("forced update", "Đã có phiên bản mới"); }
 
 const Scenario kWeb{50,
-                   "web-troubles",
-                   {
-                       {noServerList, {"servers refuse"}},
-                       {silentWeb, {"recount", "servers silent"}},
-                       {forcedUpdate, {"behave", "forced-update on"}},
-                   }};
+                    "web-troubles",
+                    {
+                        {noServerList, {"servers refuse"}},
+                        {silentWeb, {"recount", "servers silent"}},
+                        {forcedUpdate, {"behave", "forced-update on"}},
+                    }};
 
 // ---- The login server
 
@@ -111,7 +111,7 @@ void loginServer(Player& player) {
   float took = 0;
   for (int tries = 0; tries < 3 && !answers; ++tries) {  // a busy machine may need the 5 s for two taps
     const float began = player.seconds();
-    logInAgain(player, "login-door jammed");
+    logInAgain(player, "login-listener stalled");
     player.see(kConnecting);
     player.input.wait(0.3f);
     answers = answersFinger(player, kConnecting);
@@ -125,12 +125,12 @@ void loginServer(Player& player) {
   player.checkpoint("server is full", "Máy chủ đã đầy");
   player.closeBox();
 
-  for (const std::string deed : {"silent", "cut", "garbage"}) {
-    logInAgain(player, "login " + deed);
+  for (const std::string fault : {"silent", "cut", "garbage"}) {
+    logInAgain(player, "login " + fault);
     player.waitFor("login", 1);
     player.input.wait(1);
     player.check(
-        "login " + deed + ": the screen answers, nothing is sent twice",
+        "login " + fault + ": the screen answers, nothing is sent twice",
         answersFinger(player, kConnecting) && player.count("hello") == 1 && player.count("login") == 1);
   }
 
@@ -140,7 +140,7 @@ void loginServer(Player& player) {
   player.check("slow servers let the player in", player.count("login") == 1 && player.count("gateway") == 1);
 }
 
-const Scenario kLoginServer{51, "login-troubles", {{loginServer, {"login-door shut"}}}};
+const Scenario kLoginServer{51, "login-troubles", {{loginServer, {"login-listener closed"}}}};
 
 // ---- The gateway
 
@@ -153,12 +153,12 @@ void gateway(Player& player) {
   player.closeBox();
 
   float began = 0;
-  for (const std::string deed : {"cut", "garbage", "silent"}) {
+  for (const std::string fault : {"cut", "garbage", "silent"}) {
     began = player.seconds();
-    logInAgain(player, "gateway " + deed);
+    logInAgain(player, "gateway " + fault);
     player.waitFor("gateway", 1);
     player.input.wait(1);
-    player.check("gateway " + deed + ": the screen answers, nothing is sent twice",
+    player.check("gateway " + fault + ": the screen answers, nothing is sent twice",
                  answersFinger(player, kAccepted) && player.count("gateway") == 1);
   }
   player.checkpoint("gateway stays silent", "Máy chủ không phản hồi. Vui lòng đăng nhập lại.");
@@ -170,7 +170,7 @@ void gateway(Player& player) {
   player.check("the next login gets in, through a flood of messages", player.count("gateway") == 1);
 }
 
-const Scenario kGateway{52, "gateway-troubles", {{gateway, {"gateway-door shut"}}}};
+const Scenario kGateway{52, "gateway-troubles", {{gateway, {"gateway-listener closed"}}}};
 
 }  // namespace
 }  // namespace tour

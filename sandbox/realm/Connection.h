@@ -9,19 +9,19 @@ namespace realm {
 
 using Clock = std::chrono::steady_clock;
 
-// A connection that never waits: what has come lies in `received`, what is to go waits for its time.
-class Line {
+// A non-blocking connection with an input buffer (`received`) and a queue of output.
+class Connection {
  public:
-  explicit Line(Socket socket) : m_socket(std::move(socket)) {}
+  explicit Connection(Socket socket) : m_socket(std::move(socket)) {}
 
-  void write(std::string bytes, Clock::time_point due = {});  // behind all that still waits
-  void close() { m_closing = true; }                          // once all has gone
+  void write(std::string bytes, Clock::time_point due = {});  // sent in order, not before `due`
+  void close() { m_closing = true; }                          // after the queue has been sent
   bool isOpen() const { return m_socket && !m_closing; }
   bool hasEnded() const { return !m_socket; }
 
   int descriptor() const { return m_socket.descriptor(); }
-  Clock::time_point nextWrite() const;  // max(): nothing waits
-  void exchange();                      // reads what is there, writes what is due
+  Clock::time_point nextWrite() const;  // max() if the queue is empty
+  void exchange();                      // reads available input and writes the output that is due
 
   std::string received;
 

@@ -1,17 +1,17 @@
-#include "sandbox/realm/Line.h"
+#include "sandbox/realm/Connection.h"
 
 namespace realm {
 
-void Line::write(std::string bytes, Clock::time_point due) {
+void Connection::write(std::string bytes, Clock::time_point due) {
   if (isOpen() && !bytes.empty()) m_waiting.push_back({std::move(bytes), due});
 }
 
-Clock::time_point Line::nextWrite() const {
+Clock::time_point Connection::nextWrite() const {
   if (!m_waiting.empty()) return m_waiting.front().due;
   return m_closing ? Clock::time_point{} : Clock::time_point::max();
 }
 
-void Line::exchange() {
+void Connection::exchange() {
   bool alive = m_socket.read(received);
   while (alive && !m_waiting.empty() && m_waiting.front().due <= Clock::now()) {
     alive = m_socket.write(m_waiting.front().bytes);

@@ -2,7 +2,7 @@
 #include <cstring>
 
 #include "protocol/Login.h"
-#include "sandbox/realm/Subject.h"
+#include "sandbox/realm/Service.h"
 
 namespace realm {
 namespace {
@@ -10,28 +10,28 @@ namespace {
 constexpr std::chrono::minutes kTicketLife{1};
 
 void greetLoginServer(World&, Session& session, const stLoginHelloUserCmd& hello) {
-  if (hello.version != stLoginHelloUserCmd::kLoginServer) return session.turnAway(kWrongVersion);
+  if (hello.version != stLoginHelloUserCmd::kLoginServer) return session.reject(kWrongVersion);
   session.stage = Stage::LoggingIn;
 }
 
 // Without the ticket the gateway doesn't know the key in which it could say what is wrong.
 void greetGateway(World&, Session& session, const stLoginHelloUserCmd& hello) {
-  if (hello.version != stLoginHelloUserCmd::kGateway) return session.line.close();
+  if (hello.version != stLoginHelloUserCmd::kGateway) return session.connection.close();
   session.stage = Stage::ShowingTicket;
 }
 
-// True: there was such a session.
+// Returns whether there was another session.
 bool endOtherSessions(World& world, const Account& account, const Session& own) {
   bool found = false;
   for (Session& other : world.sessions) {
-    if (&other == &own || other.account != &account || !other.line.isOpen()) continue;
-    other.turnAway(kInUse);
+    if (&other == &own || other.account != &account || !other.connection.isOpen()) continue;
+    other.reject(kInUse);
     found = true;
   }
   return found;
 }
 
-// The key lies among random bytes, anywhere but on the byte that says where.
+// The key is a run of the message's random bytes. It must not overlap the byte that holds its offset.
 void handOver(World& world, Session& session, Account& account) {
   constexpr size_t kArea = offsetof(stLoginAcceptUserCmd, keyArea);
   constexpr size_t kWhere = offsetof(stLoginAcceptUserCmd, keyOffset);
@@ -43,7 +43,7 @@ void handOver(World& world, Session& session, Account& account) {
   std::memcpy(ticket.key.data(), &bytes[at], sizeof(DesKey));
   stLoginAcceptUserCmd accept;
   std::memcpy(&accept, bytes.data(), sizeof accept);
-  accept.head = {1, 4};
+  accept.head = {};
   accept.gatewayTicket[0] = account.id;
   accept.gatewayAddress.set(kHost);
   accept.gatewayPort = world.gatewayPort;
@@ -54,45 +54,47 @@ void handOver(World& world, Session& session, Account& account) {
   session.send(accept);
 }
 
-// Who finds the account in use drives the other one out, and gets in at the next try.
+// If the account is in use, both sessions are ended, and the next login succeeds.
 void logIn(World& world, Session& session, const stLoginRequestUserCmd& request) {
-  if (session.underMaintenance) return session.turnAway(kStarting);
+  if (session.underMaintenance) return session.reject(kStarting);
   Account* const account = world.accounts.logIn(request.account.text(), request.password.text());
-  if (!account) return session.turnAway(kWrongPassword);
-  if (endOtherSessions(world, *account, session)) return session.turnAway(kInUse);
+  if (!account) return session.reject(kWrongPassword);
+  if (endOtherSessions(world, *account, session)) return session.reject(kInUse);
   handOver(world, session, *account);
 }
 
 void checkTicket(World& world, Session& session, const stGatewayLoginUserCmd& login) {
   const auto found =
       world.tickets.extract({uint32_t{login.gatewayTicket[1]}, uint32_t{login.gatewayTicket[0]}});
-  if (!found || found.mapped().ends < Clock::now()) return session.line.close();
+  if (!found || found.mapped().ends < Clock::now()) return session.connection.close();
   const Ticket& ticket = found.mapped();
   session.switchTo(ticket.key);
   if (world.accounts.find(login.account.text()) != ticket.account ||
       !ticket.account->hasPassword(login.password.text()))
-    session.turnAway(kWrongPassword);
+    session.reject(kWrongPassword);
 }
 
 void admit(World& world, Session& session, const stGatewayLoginUserCmd& login) {
   session.account = world.accounts.find(login.account.text());
   session.stage = Stage::Choosing;
   endOtherSessions(world, *session.account, session);
-  announce(&Subject::Parts::admitted, world, session);
+  events::admitted(world, session);
 }
 
-void logOut(World&, Session& session, const stNullUserCmd&) { session.line.close(); }
+void logOut(Player& player, const LogoutRequest&) { player.session->connection.close(); }
 
-const Subject kLogin{{
-    .handlers =
-        {
-            on(1, 1, Stage::AtLoginServer, "hello", greetLoginServer),
-            on(1, 2, Stage::LoggingIn, "login", logIn),
-            on(1, 1, Stage::AtGateway, "gateway-hello", greetGateway),
-            {1, 5, Stage::ShowingTicket, "gateway", reading(admit), reading(checkTicket)},
-            on(1, 10, Stage::Playing, "logout", logOut),
-        },
-}};
+const Service kLogin{
+    on<stLoginHelloUserCmd>(Stage::AtLoginServer, "hello", greetLoginServer),
+    on<stLoginRequestUserCmd>(Stage::LoggingIn, "login", logIn),
+    on<stLoginHelloUserCmd>(Stage::AtGateway, "gateway-hello", greetGateway),
+    addRoute({.id = stGatewayLoginUserCmd::kId,
+              .stage = Stage::ShowingTicket,
+              .step = "gateway",
+              .minimumSize = sizeof(stGatewayLoginUserCmd),
+              .beforeGame = reading<stGatewayLoginUserCmd, World, Session>(admit),
+              .check = reading<stGatewayLoginUserCmd, World, Session>(checkTicket)}),
+    on<LogoutRequest>("logout", logOut),
+};
 
 }  // namespace
 }  // namespace realm

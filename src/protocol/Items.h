@@ -119,6 +119,14 @@ struct FireworksRequest {  // client → server
 };
 static_assert(sizeof(FireworksRequest) == 23);
 
+struct SummonTokenRequest {  // client → server; the token is destroyed by a move request that follows
+  static constexpr MessageId kId{Command::MapScreen, 32};
+  stNullUserCmd head;
+  uint32_t playerId;
+  uint32_t code = 44031;
+};
+static_assert(sizeof(SummonTokenRequest) == 14);
+
 struct OpenTreasureBoxRequest {  // client → server
   static constexpr MessageId kId{Command::TreasureBox, 1};
   stNullUserCmd head;

@@ -8,6 +8,9 @@
 #include "engine/engine.h"
 #include "model/items/ItemStore.h"
 
+// The scale at which a picture fits; never above 1.
+float scaleToFit(Size picture, Size room);
+
 struct ItemCellStyle {
   float iconScale = 1;   // 0: shrink the icon until it fits the cell
   float countSize = 12;  // font size; 0: no count

@@ -1,0 +1,20 @@
+#include "gui/items/PlayerItems.h"
+
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+const ItemStore* playerItems() {
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  return player ? &player->items() : nullptr;
+}
+
+const ItemStore& ownedItems() {
+  static const ItemStore kNone;
+  const ItemStore* items = playerItems();
+  return items ? *items : kNone;
+}
+
+void whenItemsChange(Node& window, std::function<void()> redraw) {
+  window.whenEvent(kItemUpdatedEvent, redraw);
+  window.whenEvent(kItemRemovedEvent, std::move(redraw));
+}

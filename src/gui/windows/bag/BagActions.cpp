@@ -1,0 +1,148 @@
+#include "gui/windows/bag/BagActions.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
+#include "gui/items/ZELItemUseLogic.h"
+#include "gui/windows/bag/BagNeighbors.h"
+#include "gui/windows/bag/BagQuestions.h"
+#include "gui/windows/bag/ZELGuiPackage.h"
+#include "model/items/BagRules.h"
+#include "model/items/ItemRequests.h"
+#include "model/items/WearRules.h"
+#include "res/tables/GameTables.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace bag {
+namespace {
+
+using Gui = ZELGameGuiManager;
+
+constexpr float kMoveCheckSeconds = 1.5f;
+
+bool wear(const _Object& item, uint16_t cell) {
+  const std::optional<stObjectLocation> place = placeToWear(ownedItems(), cell);
+  if (!place) Gui::showToast(kBothBoxSlotsTaken);
+  return place && sendMoveItem(item.thisId, *place);
+}
+
+void takeOff(const _Object& item, const char* bagFullText) {
+  BagCell cell{};
+  if (item.location.y == EquipCell::SubBag && Gui::hasItemsInSubPackage(item.thisId))
+    Gui::showToast("Túi hành trang đang chứa vật phẩm, không thể tháo!");
+  else if (Gui::findFreeMainBagCell(cell.x, cell.y))
+    sendMoveItem(item.thisId, mainBagLocation(cell));
+  else
+    Gui::showToast(bagFullText);
+}
+
+bool mayBeSold(const Choice& choice) {
+  std::string refusal;
+  if (Gui::canSellItem(choice.item, choice.row, refusal)) return true;
+  Gui::showToast(refusal);
+  return false;
+}
+
+void askToDiscard(const Choice& choice, QuestionLook look) {
+  if (choice.item.locked) return Gui::showToast("Vật phẩm này đã bị linh hồn ràng buộc, không thể vứt bỏ!");
+  showDiscardQuestion(discardQuestion(choice.item, choice.row->kind), choice.menuCenter, look,
+                      [thisId = choice.item.thisId] { sendDestroyItem(thisId); });
+}
+
+// The server doesn't answer a move that it refuses.
+void reportIfMoveIsIgnored(uint32_t thisId, uint32_t subBagId) {
+  Gui::gameScene()->tasks().after(kMoveCheckSeconds, "__bag_move_check__", [thisId, subBagId] {
+    if (const _Object* item = findItem(ownedItems(), thisId); item && item->location.table != subBagId)
+      Gui::showToast("Máy chủ không nhận lệnh chuyển vật phẩm vào túi phụ!");
+  });
+}
+
+}  // namespace
+
+void carry(const Choice& choice) {
+  sendMoveItem(choice.item.thisId,
+               placeToCarry(ownedItems(), choice.row->kind, static_cast<uint16_t>(choice.row->equipSlot)));
+}
+
+void split(const Choice& choice) { Gui::showSplitDialog(choice.item); }
+
+void merge(const Choice& choice) {
+  if (Gui::stackSameItems(choice.item.baseId) <= 0) Gui::showToast("Không có chồng nào gộp được!");
+}
+
+void wearTakeOffOrUse(const Choice& choice) {
+  const _Object& item = choice.item;
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  const uint16_t cell = wearSlot(item, choice.row->kind);
+  if (!isConnected()) return;
+  if (choice.row->kind == ItemKind::Fireworks)
+    send(FireworksRequest{.thisId = item.thisId, .tempId = player ? player->m_tempId : 0});
+  else if (cell == EquipCell::None)
+    ZELItemUseLogic::useItem(item);
+  else if (item.location.isWorn())
+    takeOff(item, "Hanh trang da day!");
+  else
+    wear(item, cell);
+}
+
+void openSubBag(const Choice& choice) { Gui::attach(ZELGuiPackage::create(choice.item.thisId)); }
+
+void takeOffBesideShop(const Choice& choice) { takeOff(choice.item, "Hành trang đã đầy!"); }
+
+void moveToSubBag(const Choice& choice) {
+  if (!playerItems()) return;
+  const std::vector<ZELGuiPackage*> windows = collectOpenSubBagWindows();
+  if (windows.empty()) return Gui::showToast("Bạn chưa mở hành trang phụ!");
+  bool allWornOut = true;
+  for (const ZELGuiPackage* window : windows) {
+    const uint32_t subBagId = window->itemId();
+    if (const _Object* subBag = findItem(ownedItems(), subBagId); subBag && subBag->maxDur && !subBag->dur) continue;
+    allWornOut = false;
+    BagCell cell{};
+    if (!Gui::findFreeContainerCell(subBagId, window->grid().columns, window->grid().rows, cell.x, cell.y)) continue;
+    if (sendMoveItem(choice.item.thisId, bagLocation(LocationType::SubBag, subBagId, cell)))
+      reportIfMoveIsIgnored(choice.item.thisId, subBagId);
+    return;
+  }
+  Gui::showToast(allWornOut ? "Độ bền túi hiện tại bằng 0, không thể chứa thêm vật phẩm." : "Hành trang phụ đã đầy!");
+}
+
+void sell(const Choice& choice) {
+  if (!mayBeSold(choice)) return;
+  const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
+  if (needsSaleConfirm(choice.item, choice.row->kind))
+    showSaleQuestion(choice.menuCenter, sendSale);
+  else
+    sendSale();
+}
+
+void discard(const Choice& choice) { askToDiscard(choice, QuestionLook::MainBag); }
+
+void wearOrUseFromSubBag(const Choice& choice) {
+  const uint16_t cell = wearSlot(choice.item, choice.row->kind);
+  if (!isConnected()) {
+    Gui::showToast("Chưa kết nối máy chủ!");
+  } else if (cell == EquipCell::None) {
+    if (!ZELItemUseLogic::useItem(choice.item)) Gui::showToast("Không dùng được vật phẩm này!");
+  } else if (wear(choice.item, cell)) {
+    Gui::showToast("Đang mặc trang bị...");
+  }
+}
+
+void moveToMainBag(const Choice& choice) {
+  BagCell cell{};
+  if (isConnected() && Gui::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(choice.item.thisId, mainBagLocation(cell));
+}
+
+void sellFromSubBag(const Choice& choice) {
+  if (!mayBeSold(choice) || !isConnected()) return;
+  const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
+  if (const char* question = subBagSaleQuestion(choice.item, choice.row->kind))
+    showModalSaleQuestion(question, sendSale);
+  else
+    sendSale();
+}
+
+void discardFromSubBag(const Choice& choice) { askToDiscard(choice, QuestionLook::SubBag); }
+
+}  // namespace bag

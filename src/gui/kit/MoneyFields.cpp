@@ -1,0 +1,49 @@
+#include "gui/kit/MoneyFields.h"
+
+#include "gui/kit/Widgets.h"
+#include "gui/kit/ZELGuiNumPad.h"
+#include "model/text/Money.h"
+
+namespace kit {
+namespace {
+
+constexpr const char* kUnits[] = {"đĩnh", "lượng", "đồng"};
+constexpr float kPitch = 124;
+constexpr Size kBoxSize{74, 36};
+
+}  // namespace
+
+MoneyFields* MoneyFields::create(uint32_t amount, Digits digits) { return make<MoneyFields>(amount, digits); }
+
+bool MoneyFields::init(uint32_t amount, Digits digits) {
+  setSize({kPitch * std::size(kUnits), kBoxSize.height});
+  setAnchor({0.5f, 0.5f});
+  const MoneyParts parts = splitMoney(amount);
+  const uint32_t counts[] = {parts.dinh, parts.luong, parts.dong};
+  for (size_t i = 0; i < m_fields.size(); ++i) {
+    const std::string unit = kUnits[i];
+    Panel* const box = add(Panel::create(kBoxSize), {kPitch * i + 4, 0});
+    box->setName(unit);
+    addBackground(*box, "UI/comm/common_button_02.png", {0, 0, 0, 190});
+    addLabel(*this, unit, {.size = 15, .color = {255, 226, 140}},
+             box->position() + Vec2{kBoxSize.width + 4, kBoxSize.height / 2}, {0, 0.5f});
+
+    TextField* const field = m_fields[i] = box->add(TextField::create({.size = 19}), centerOf(*box));
+    field->setSize({kBoxSize.width - 8, kBoxSize.height});
+    field->setAlign(Align::Centre);
+    field->setMaxLength(digits[i]);
+    field->setText(std::to_string(counts[i]));
+    field->setTouchable(false);
+    field->whenEdited([this](FieldEvent) {
+      if (m_changed) m_changed();
+    });
+    box->whenClicked([field, unit] { ZELGuiNumPad::showForField(*field, "Nhập số " + unit, ""); });
+  }
+  return true;
+}
+
+uint64_t MoneyFields::amount() const {
+  return MoneyParts{numberIn(*m_fields[0]), numberIn(*m_fields[1]), numberIn(*m_fields[2])}.total();
+}
+
+}  // namespace kit

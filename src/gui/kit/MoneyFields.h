@@ -1,0 +1,25 @@
+#pragma once
+#include <array>
+#include <functional>
+
+#include "engine/engine.h"
+
+namespace kit {
+
+// Three boxes for đĩnh, lượng and đồng, named after their units. A tap on one opens the number pad. The row
+// is placed by its center.
+class MoneyFields : public Node {
+ public:
+  using Digits = std::array<int, 3>;  // how many each box takes
+
+  static MoneyFields* create(uint32_t amount = 0, Digits digits = {9, 9, 9});
+  bool init(uint32_t amount, Digits digits);
+  uint64_t amount() const;  // in đồng
+  void whenChanged(std::function<void()> handler) { m_changed = std::move(handler); }
+
+ private:
+  std::array<TextField*, 3> m_fields{};
+  std::function<void()> m_changed;
+};
+
+}  // namespace kit

@@ -1,0 +1,63 @@
+#pragma once
+// Modal popups. Each adds itself to the running scene, replaces the open one of the same name, and is
+// returned so that its owner can keep a `WeakPtr` to it. Null: no scene is running.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "gui/kit/Widgets.h"
+
+namespace kit {
+
+struct PopupStyle {
+  std::string name;  // "": one name for each kind of popup
+  int z = 0;         // 0: above every open window
+  uint8_t dimmer = 160;
+  Size size = {};  // {}: the usual size of its kind
+  std::string background = "UI/CommonUI/Bg2_bg_100_100.png";
+  Color3B titleColor = kTitleColor;
+  std::string confirm = "Xác nhận";
+  std::string cancel = "Hủy";
+};
+
+// An empty popup for content of one's own. `panel` is null if no scene is running.
+struct Popup {
+  Layer* layer = nullptr;
+  Panel* panel = nullptr;
+};
+Popup openPopup(const PopupStyle&, bool closeOnOutsideTap = false);
+// Adds the two buttons at the popup's foot. `onConfirm` returns whether the popup closes.
+void addPopupButtons(const Popup&, const PopupStyle&, std::function<bool()> onConfirm);
+
+struct TextPrompt {
+  std::string title;
+  std::string placeholder = "Nhập nội dung...";
+  std::string text = {};
+  int maxLength = 0;  // letters; 0: no limit
+  bool multiline = false;
+  PopupStyle style = {};
+};
+// `onConfirm` gets the text as typed, also an empty one, and returns whether the prompt closes.
+Layer* showTextPrompt(const TextPrompt&, std::function<bool(const std::string&)> onConfirm);
+
+struct MoneyPrompt {
+  std::string title;
+  std::string note = {};  // a second, smaller line
+  uint32_t amount = 0;
+  PopupStyle style = {};
+};
+// Asks for đĩnh, lượng and đồng. `onConfirm` gets their sum in đồng and returns whether the prompt closes.
+Layer* showMoneyPrompt(const MoneyPrompt&, std::function<bool(uint64_t amount)> onConfirm);
+
+// A yes/no box that leaves the window manager's message box alone. It closes before `onYes` runs.
+Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupStyle = {.confirm = "Đồng ý"});
+
+struct MenuEntry {
+  std::string label;
+  std::function<void()> onSelect;
+  bool enabled = true;
+};
+// A list of buttons. It closes before an entry's `onSelect` runs, and on a tap outside it.
+Layer* showMenu(const std::string& title, const std::vector<MenuEntry>&, int columns = 1, PopupStyle = {});
+
+}  // namespace kit

@@ -1,0 +1,45 @@
+#include "gui/kit/TabRow.h"
+
+#include "gui/kit/Widgets.h"
+
+namespace kit {
+
+TabRow* TabRow::create(const std::vector<std::string>& titles, const TabStyle& style,
+                       std::function<void(int)> onSelect) {
+  return make<TabRow>(titles, style, std::move(onSelect));
+}
+
+bool TabRow::init(const std::vector<std::string>& titles, const TabStyle& style,
+                  std::function<void(int)> onSelect) {
+  m_style = style;
+  m_onSelect = std::move(onSelect);
+  for (int index = 0; const std::string& title : titles) {
+    Button* const button = createButton(
+        {.picture = style.closed, .size = style.size, .title = title, .style = style.text}, [this, index] {
+          select(index);
+          if (m_onSelect) m_onSelect(index);
+        });
+    const Vec2 step = style.step != Vec2{} ? style.step : Vec2{button->size().width, 0};
+    button->setPosition(step * static_cast<float>(index));
+    button->setFlip(style.upsideDown, style.upsideDown);
+    button->setPressZoom(0);
+    addChild(button, 0, index++);
+  }
+  select(0);
+  return true;
+}
+
+void TabRow::select(int index) {
+  constexpr Color3B kDarker{150, 150, 150};
+  m_selected = index;
+  for (int i = 0; Button* const button = tab(i); ++i) {
+    const bool open = i == index;
+    button->setPictures(open ? m_style.open : m_style.closed, m_style.open);
+    button->setColor(open || m_style.open != m_style.closed ? kWhite : kDarker);
+    TextStyle text = m_style.text;
+    if (open) text.color = m_style.openColor;
+    if (button->title()) button->title()->setStyle(text);
+  }
+}
+
+}  // namespace kit

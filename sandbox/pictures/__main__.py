@@ -9,6 +9,8 @@ import hud  # noqa: F401
 import interface  # noqa: F401
 import logo  # noqa: F401
 import start  # noqa: F401
+import windows  # noqa: F401
+import bitmap_fonts
 import catalogue
 import groups
 import sheets
@@ -21,6 +23,7 @@ def main():
     folder = pathlib.Path(sys.argv[1])
     strips = list(catalogue.strips())
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
+    singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]
     with multiprocessing.Pool(int(os.environ.get("JOBS", os.cpu_count()))) as pool:
         counts = pool.map_async(run, singles + atlases, chunksize=1)

@@ -158,6 +158,7 @@ void opensAsXml(Name name) {
 void opensAsJson(Name name) {
   EXPECT_FALSE(rapidjson::Document().Parse(fileOf(name).c_str()).HasParseError());
 }
+void opensAsBitmapFont(Name name) { EXPECT_TRUE(Label::create("")->setStyle({.font = name})); }
 void isText(Name name) { EXPECT_NE(fileOf(name).find('\n'), std::string::npos); }
 
 const std::map<std::string, void (*)(Name)> kReaders = {{".png", opensAsPicture},
@@ -166,6 +167,8 @@ const std::map<std::string, void (*)(Name)> kReaders = {{".png", opensAsPicture}
                                                         {".grp", opensAsGroup},
                                                         {".spr", opensAsOlderSprite},
                                                         {".ttf", hasEveryVietnameseLetter},
+                                                        {".fnt", opensAsBitmapFont},
+                                                        {".MP3", isHeardWithoutOverload},
                                                         {".wav", isHeardWithoutOverload},
                                                         {".mp3", isHeardWithoutOverload},
                                                         {".tbl", opensAsTable},

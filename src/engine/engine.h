@@ -1,5 +1,5 @@
 #pragma once
-// All that client code needs of the layer.
+// All that client code needs of the engine.
 #include "engine/base/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Geometry.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The one door to the client's data files. A path such as "datas/tables/npcbase.tbl" is looked up, whatever
-// its letter case and slashes, in the archive of its first folder ("data/datas.pak", "datas1.pak",
+// The entry point to the client's data files. A path such as "datas/tables/npcbase.tbl" is looked up,
+// whatever its letter case and slashes, in the archive of its first folder ("data/datas.pak", "datas1.pak",
 // "datas2.pak", ...), in the packs "datas" and "data", and then as a loose file below "data". Any thread; a
 // stream stays with the thread that opened it.
 #include <cstdint>

@@ -9,7 +9,7 @@ namespace {
 
 constexpr char kNoServer[] = "Không kết nối được máy chủ cập nhật";
 constexpr char kFailedFile[] = "Tải dữ liệu thất bại";
-constexpr char kUnreadable[] = "Không đọc hoặc ghi được dữ liệu cập nhật";
+constexpr char kUnreadable[] = "Không xử lý được dữ liệu cập nhật";
 constexpr char kNeighbour[] = "../outside.txt";  // what the realm's bad list names
 constexpr int kFilesBeforePause = 15;
 
@@ -50,7 +50,8 @@ Stock stock(const Player& player, bool changed = false) {
 void firstStart(Player& player) {
   const int all = number(player, "update");
   player.waitFor("file", kFilesBeforePause + 1);
-  player.checkpoint("first start", "Đang tải dữ liệu: " + std::to_string(kFilesBeforePause * 100 / all) + "%");
+  player.checkpoint("first start",
+                    "Đang tải dữ liệu: " + std::to_string(kFilesBeforePause * 100 / all) + "%");
   player.tell("behave");
   player.see(kServerList);
   player.check("each file is fetched once, and right",
@@ -74,12 +75,12 @@ void changedPack(Player& player) {
 }
 
 const Scenario kUpdate{10,
-                      "update",
-                      {
-                          {firstStart, {"file silent after " + std::to_string(kFilesBeforePause)}},
-                          {secondStart, {"recount"}},
-                          {changedPack, {"recount", "changed-update on"}},
-                      }};
+                       "update",
+                       {
+                           {firstStart, {"file silent after " + std::to_string(kFilesBeforePause)}},
+                           {secondStart, {"recount"}},
+                           {changedPack, {"recount", "changed-update on"}},
+                       }};
 
 // ---- The line breaks
 
@@ -108,14 +109,14 @@ void cutList(Player& player) {
 }
 
 const Scenario kBrokenLine{60,
-                          "broken-update",
-                          {
-                              {leaveEarly, {"file silent after " + std::to_string(kFilesBeforePause)}},
-                              {goOn, {"recount", "file cut after 2 times 1", "resume slow 500"}},
-                              {refused, {"recount", "list refuse"}},
-                              {garbledList, {"list garbage"}},
-                              {cutList, {"recount", "list cut times 1"}},
-                          }};
+                           "broken-update",
+                           {
+                               {leaveEarly, {"file silent after " + std::to_string(kFilesBeforePause)}},
+                               {goOn, {"recount", "file cut after 2 times 1", "resume slow 500"}},
+                               {refused, {"recount", "list refuse"}},
+                               {garbledList, {"list garbage"}},
+                               {cutList, {"recount", "list cut times 1"}},
+                           }};
 
 // ---- The service can't be trusted
 
@@ -152,14 +153,14 @@ void mended(Player& player) {
 }
 
 const Scenario kDishonest{61,
-                         "unsafe-update",
-                         {
-                             {untrusted, {"untrusted on"}},
-                             {install, {"behave"}},
-                             {pathsOutside, {"recount", "list outside"}},
-                             {wrongDigest, {"behave", "changed-update on", "file garbage"}},
-                             {mended, {"behave"}},
-                         }};
+                          "unsafe-update",
+                          {
+                              {untrusted, {"untrusted on"}},
+                              {install, {"behave"}},
+                              {pathsOutside, {"recount", "list outside"}},
+                              {wrongDigest, {"behave", "changed-update on", "file garbage"}},
+                              {mended, {"behave"}},
+                          }};
 
 }  // namespace
 }  // namespace tour

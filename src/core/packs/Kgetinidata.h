@@ -21,7 +21,7 @@ class Kgetinidata {
  public:
   virtual ~Kgetinidata() = default;
 
-  // Each answers null when there is no such picture. `kind` as of KPakList::pGetFilePath.
+  // Each returns null when there is no such picture. `kind` as of KPakList::pGetFilePath.
   engine::Texture* findinidata_one(const char* path, int frame, int& width, int& height, int& frames,
                                    SPRFRAMSINFO* info = nullptr, int kind = 0);
   // All frames of a sprite, under "%u-%d" of g_FileName2Id and the frame; answers the first.

@@ -33,7 +33,7 @@ struct Platform {
   std::unique_ptr<Keyring> keyring;  // null: none
 };
 
-// An App with all its services; app() answers it while it lives.
+// An App with all its services; app() returns it while it lives.
 class Assembly {
  public:
   explicit Assembly(Platform);

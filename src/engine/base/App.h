@@ -1,7 +1,7 @@
 #pragma once
-// The one door of the layer. It names the services; who uses one includes its header, or engine.h for all.
-// Nothing throws: what can fail answers null, false, an empty text or an empty optional, and a null handed in
-// does nothing. Everything runs on the main thread but what is marked "any thread".
+// The entry point of the engine. It only declares the services; include a service's header, or engine.h for
+// all. Nothing throws: a failure returns null, false, an empty text or an empty optional, and a null argument
+// is ignored. Everything runs on the main thread unless it is marked "any thread".
 #include <functional>
 #include <string>
 #include <string_view>
@@ -39,7 +39,7 @@ struct App {
   Scenes& scenes;
   Events& events;
 
-  // Between the layer's own classes; client code needs none of them.
+  // Internal to the engine.
   Loop& loop;
   Touches& touches;
   Keyboard& keyboard;
@@ -48,26 +48,26 @@ struct App {
 
   std::function<void(Widget&)> widgetReleased = {};  // before the widget's own handlers: the click sound
   std::function<std::string(std::string_view)> repairText = {};  // for bytes that aren't UTF-8
-  std::string font = {};                                         // of every text that names none
+  std::string font = {};                                         // the default font
 
-  // In the next frame, in order, never inside the call; what posts itself runs once a frame. Any thread.
+  // Runs the function in the next frame, in order, never inside this call. Any thread.
   void later(std::function<void()>);
-  // After this frame. Then web requests and sounds end unanswered, the scene leaves the stage, nodes die
-  // while every service can still be called, and the settings are written. Threads of the client must have
-  // ended by the time its last node has.
+  // Quits after this frame: web requests and sounds are cancelled without callbacks, the scene exits, nodes
+  // are destroyed while all services still work, and the settings are written. The client's threads must have
+  // ended by the time its last node is destroyed.
   void quit(int exitCode = 0);
 };
 
 App& app();         // not for objects that are built before main
 bool hasApp();      // false before the program starts and after it ends
-void setApp(App*);  // by those who build one
+void setApp(App*);  // called by whoever builds the App
 
 class Application {  // derived once by the client
  public:
   virtual ~Application() = default;
-  virtual bool launched() = 0;  // the window is there; false: the program ends
+  virtual bool launched() = 0;  // the window exists; return false to end the program
   // No frames run between these two: sockets and workers go on, posted functions wait, touches are cancelled.
-  // A minimised window is no background; only drawing stops.
+  // Minimizing the window does not count as background; it only stops drawing.
   virtual void toBackground() {}
   virtual void toForeground() {}
 };

@@ -48,15 +48,15 @@ struct Transform {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
   constexpr bool operator==(const Transform&) const = default;
   constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + x, b * p.x + d * p.y + y}; }
-  // Of one that flattens everything: no point, which lies in no rectangle.
+  // For a singular transform, the result maps every point outside every rectangle.
   constexpr Transform inverse() const {
     const float det = a * d - b * c, none = std::numeric_limits<float>::quiet_NaN();
     if (det == 0) return {0, 0, 0, 0, none, none};
     const float f = 1 / det;
     return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
   }
-  // First `inner`, then this. A place far out on a map and the camera's shift nearly cancel out: in floats
-  // what is left would be too coarse for tiles to meet.
+  // First `inner`, then this. Computed in double precision: a position far out on a map and the camera's
+  // offset nearly cancel, and in floats the rest would leave seams between tiles.
   constexpr Transform operator*(const Transform& inner) const {
     const double across = inner.x, up = inner.y;
     return {a * inner.a + c * inner.b,
@@ -89,7 +89,7 @@ struct Color4B {
       : r(red), g(green), b(blue), a(alpha) {}
   constexpr bool operator==(const Color4B&) const = default;
   constexpr Color3B rgb() const { return {r, g, b}; }
-  constexpr Color4B tinted(Color4B by) const {  // part by part; white changes nothing
+  constexpr Color4B tinted(Color4B by) const {  // multiplies each channel; white changes nothing
     const auto times = [](int x, int y) { return static_cast<uint8_t>((x * y + 127) / 255); };
     return {times(r, by.r), times(g, by.g), times(b, by.b), times(a, by.a)};
   }

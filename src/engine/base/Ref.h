@@ -1,7 +1,7 @@
 #pragma once
-// Who lives how long. An object is born without an owner and dies at the end of the frame unless a parent or
-// a RefPtr has taken it by then; the same holds whenever its last owner lets go. One that finds a new owner
-// in time lives on. Any thread may carry a RefPtr or a WeakPtr; only the main thread looks through a WeakPtr.
+// Object lifetime. A new object has no owner and is deleted at the end of the frame unless a parent or a
+// RefPtr has taken it by then. The same happens when its last owner releases it. Any thread may hold a RefPtr
+// or a WeakPtr; only the main thread may dereference a WeakPtr.
 //
 // A handler that belongs to a node, or to one below it, may capture `this`. Whatever may outlive the node
 // (web replies, `later`, sounds, other objects) captures a WeakPtr, or a RefPtr to keep it.
@@ -15,21 +15,21 @@ namespace engine {
 
 class Ref;
 
-// What the pointers below call. Client code needs none of it.
+// Used by the pointers below; internal to the engine.
 class Life {
  public:
-  struct Watch;  // stays as long as somebody watches, longer than its object
+  struct Watch;  // the control block of weak pointers; may outlive its object
   static void retain(const Ref*);
   static void release(const Ref*);
-  static Watch* watch(const Ref*);  // one more watcher
+  static Watch* watch(const Ref*);  // adds a weak reference
   static void watch(Watch*);
   static void unwatch(Watch*);
-  static bool owned(const Watch*);  // its object lives and somebody owns it, or it is newborn
+  static bool owned(const Watch*);  // the object has an owner, or was created in this frame
   static void endFrame();           // deletes what nobody owns
   static int ownedObjects();
 };
 
-// The counted base of nodes, textures, frames and all else that the layer hands out.
+// The reference-counted base of nodes, textures, frames and the engine's other objects.
 class Ref {
  public:
   Ref(const Ref&) = delete;
@@ -44,10 +44,10 @@ class Ref {
   mutable std::atomic<int> m_owners{0};
   mutable std::atomic<bool> m_newborn{true};
   mutable std::atomic<Life::Watch*> m_watch{nullptr};
-  mutable bool m_listed = false, m_dying = false;  // guarded by the lock of the list of the frame's end
+  mutable bool m_listed = false, m_dying = false;  // guarded by the lock of the pending-release list
 };
 
-// Owner. Never of an ancestor: neither of the two would ever go.
+// A strong reference. Never hold one to an ancestor: that is a cycle, and both would leak.
 template <class T>
 class RefPtr {
  public:
@@ -75,8 +75,8 @@ class RefPtr {
   T* m_object = nullptr;
 };
 
-// Watcher: null while nobody owns the object; a newborn counts as owned until the frame ends. So `if
-// (m_window)` means "open", and nobody clears pointers by hand.
+// A weak reference: null while nobody owns the object. A new object counts as owned until the frame ends. So
+// `if (m_window)` means "open", and nobody has to clear pointers by hand.
 template <class T>
 class WeakPtr {
  public:
@@ -109,8 +109,8 @@ class WeakPtr {
   Life::Watch* m_watch = nullptr;
 };
 
-// new T(), then init(a...); null when init answers false. Members have initialisers; init isn't virtual and
-// calls the base's first. A class that derives from one with `create` writes its own.
+// new T(), then init(a...); null if init returns false. init is not virtual and calls the base class's init
+// first. A class derived from one with `create` needs its own `create`.
 template <class T, class... A>
 T* make(A&&... a) {
   T* object = new T();

@@ -1,5 +1,5 @@
 #pragma once
-// Letters: their measures and their pictures. Measures are those of size 1 and never depend on the screen.
+// Glyph metrics and pictures. Metrics are for size 1 and never depend on the screen.
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -45,7 +45,7 @@ struct Sharpness {
   uint8_t outlineOpacity = 255;  // for Both
 };
 
-// A typeface together with those that stand in for the letters it lacks.
+// A typeface together with its fallback fonts.
 class Font {
  public:
   virtual ~Font() = default;
@@ -59,9 +59,9 @@ class Font {
 class Fonts {
  public:
   virtual ~Fonts() = default;
-  virtual Font* find(const std::string& name) = 0;  // null: missing; "": the one that stands in for all
+  virtual Font* find(const std::string& name) = 0;  // null: missing; "": the fallback font
   virtual Glyph solid() = 0;                        // plain white, for lines and boxes
-  virtual int generation() const = 0;  // another one than before: glyphs from then must be asked for again
+  virtual int generation() const = 0;               // when it changes, earlier glyphs are invalid
 };
 
 std::unique_ptr<Fonts> makeFonts();

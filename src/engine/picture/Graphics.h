@@ -11,7 +11,7 @@ class Graphics;
 class Image {
  public:
   virtual ~Image() = default;
-  virtual const Graphics* maker() const { return nullptr; }             // who can draw it
+  virtual const Graphics* maker() const { return nullptr; }             // the backend that can draw it
   virtual void change(int /*x*/, int /*y*/, const Pixels& /*part*/) {}  // from the top left
   virtual void setSmooth(bool) {}
 };
@@ -23,13 +23,14 @@ class Graphics {
   virtual std::unique_ptr<Image> upload(Pixels&&) { return std::make_unique<Image>(); }
   virtual std::unique_ptr<Image> canvas(Size) { return std::make_unique<Image>(); }  // clear at first
   virtual void clear(Image& /*canvas*/, Color4B) {}
-  virtual std::shared_ptr<Material::Program> compile(const std::string& fragmentSource);  // null: faulty
-  virtual void show(Painter&) {}                                                          // on the screen
+  // null: failed to compile
+  virtual std::shared_ptr<Material::Program> compile(const std::string& fragmentSource);
+  virtual void show(Painter&) {}                     // on the screen
   virtual void show(Painter&, Image& /*canvas*/) {}  // in an off-screen picture
   virtual Pixels picture() { return {}; }            // what is on the screen
 };
 
-// Draws for real, where nobody sees it.
+// A backend that renders off screen.
 std::unique_ptr<Graphics> makeOffscreenGraphics(Size pixels);
 
 }  // namespace engine

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Placed letters of one style, ready to be drawn: what labels, flows of text and fields have in common. Sharp
-// at any size of the window; sizes and places are in the node's own points.
+// Laid-out letters of one style, shared by labels, rich text and text fields. Sharp at any window size; sizes
+// and positions are in the node's own points.
 class Lettering {
  public:
   struct Line {
@@ -15,7 +15,7 @@ class Lettering {
     Vec2 pen;           // where the first one begins, on the baseline
     float width;
   };
-  // What follows is set by the owner, who calls changed() then.
+  // The owner sets the following members and then calls changed().
   Font* font = nullptr;
   TextStyle style;
   float size = 16;  // of the letters; style.size unless they were made smaller
@@ -37,10 +37,10 @@ class Lettering {
 
   std::vector<Quad> m_quads;
   Vec2 m_origin;        // the first line's pen
-  float m_scale = 0;    // pixels a point that the quads are made for; 0: they aren't
-  float m_madeFor = 1;  // the node's part in that
+  float m_scale = 0;    // pixels per point that the quads are built for; 0: not built
+  float m_madeFor = 1;  // the node's share of that scale
   float m_zoom = 0;     // what the node was last drawn with
-  int m_steady = 0;     // for how many frames
+  int m_steady = 0;     // frames since the zoom last changed
   int m_generation = 0;
 };
 

@@ -15,9 +15,9 @@ struct Letter {
   uint32_t at = 0;  // its first byte in the text
   float advance = 0;
 };
-constexpr char32_t kThing = 0xFFFC;  // stands for a node in a flow of text
+constexpr char32_t kThing = 0xFFFC;  // the placeholder for a node in rich text
 
-Font& fontOf(const TextStyle&);      // the one that stands in, when it is missing
+Font& fontOf(const TextStyle&);      // the fallback font if the style's is missing
 float letterSize(const TextStyle&);  // within what can be drawn
 
 // Letters with their accents, as a font has them: 'e' and two marks are one 'ệ'. Any bytes are legal.

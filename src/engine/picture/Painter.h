@@ -18,15 +18,16 @@ struct Blend {
 };
 inline constexpr Blend kAdd{Factor::SourceAlpha, Factor::One};
 
-// An own fragment program (GLSL ES 1.00) with its values. The layer puts before it the precision and the
-// declarations of v_uv, v_color and u_texture. Each text is compiled once, so one material per tile is cheap.
+// A custom fragment shader (GLSL ES 1.00) with its uniforms. The engine prepends the precision and the
+// declarations of v_uv, v_color and u_texture. Each source is compiled once, so one material per tile is
+// cheap.
 class Material : public Ref {
  public:
   static Material* create(const std::string& fragmentSource);  // null when it doesn't compile
   void set(const std::string& uniform, std::vector<float>);    // unknown names are ignored
   void set(const std::string& uniform, Texture*);
 
-  // Between the layer's own classes.
+  // Internal to the engine.
   struct Program {  // as the drawing backend keeps it
     virtual ~Program() = default;
   };
@@ -66,16 +67,17 @@ class Painter {
   void points(const Brush&, const Transform&, std::span<const Vec2>, float size);  // upright squares
   bool shows(const Transform&, const Rect& place) const;  // false: off the screen, or outside a clip
 
-  // Between the layer's own classes.
-  void begin(Size visible);  // forgets the last picture
+  // Internal to the engine.
+  void begin(Size visible);  // clears the previous frame's queue
   // What is drawn until endClip shows inside the box only. Clips nest, and hold for any global z.
   void beginClip(const Transform&, Size box);
   // What is drawn until useStencil is the shape; what is drawn from there until endClip shows inside it only.
   void beginStencil(float alphaAbove);
   Rect useStencil();  // the upright box around the shape, on the screen
   void endClip();
-  void nextLayer();                       // what comes now lies above all so far, whatever its global z
-  void reach(Node& node, float globalZ);  // a node that wants touches, at its place among what is drawn
+  // what follows is drawn above everything so far, whatever its global z
+  void nextLayer();
+  void reach(Node& node, float globalZ);  // registers a node for touches, in drawing order
   struct Reached {
     Node* node;
     int layer;

@@ -23,11 +23,11 @@ std::optional<Pixels> decodePicture(Bytes);  // PNG, JPEG, TGA, ETC1 (PKM), by c
 
 class Texture : public Ref {
  public:
-  static Texture* create(Pixels);       // kept by nobody else; null without pixels, or with too many
+  static Texture* create(Pixels);       // not cached; null without pixels, or with too many
   Size size() const { return m_size; }  // pixels = points
   void setSmooth(bool);                 // false: nearest pixel
 
-  // Between the layer's own classes.
+  // Internal to the engine.
   void change(int x, int y, const Pixels& part);  // from the top left
   Image* image() const { return m_image.get(); }
 
@@ -82,7 +82,7 @@ class Pictures {  // what is loaded, by text key
   Texture* load(const std::string& file);          // kept under the name as given
   Texture* add(const std::string& key, Bytes encoded);
   Texture* add(const std::string& key, const Pixels&);
-  bool loadAtlas(const std::string& plist);  // again: no cost; missing: false, and the log says so once
+  bool loadAtlas(const std::string& plist);  // cached; returns false and logs once if it is missing
   Frame* frame(const std::string& name);  // null when absent; "UI/x/y.png" loads the sheet "UI/x.plist" once
   Frame* picture(const std::string& name);  // the frame of that name, else all of the file; null: neither
   Animation* animation(const std::string& key) const;

@@ -1,5 +1,5 @@
 #pragma once
-// What a painter was told, for the drawing backend.
+// The drawing commands that a painter has collected for the backend.
 #include <vector>
 
 #include "engine/picture/Painter.h"
@@ -7,7 +7,7 @@
 namespace engine {
 
 struct Painter::Queue {
-  // Grows and keeps its room; what is in it is written once.
+  // A buffer that keeps its capacity and does not initialize new elements.
   template <class T>
   class Store {
    public:
@@ -42,7 +42,7 @@ struct Painter::Queue {
   struct Clip {
     int outer;
     Rect box;                     // upright, holds all that shows
-    std::vector<Command> shapes;  // none: the box is all there is to it
+    std::vector<Command> shapes;  // empty: a plain rectangular clip
     float alphaAbove = -1;        // pixels of the shapes up to this alpha don't count
     int outerStencil = -1;
   };
@@ -53,14 +53,14 @@ struct Painter::Queue {
   std::vector<Command> commands;
   std::vector<size_t> layers;  // with which command each begins
   std::vector<Clip> clips;
-  int clip = -1;     // of what comes now
-  int stencil = -1;  // the clip whose shapes come now
+  int clip = -1;     // applies to the next commands
+  int stencil = -1;  // the clip whose shapes are being recorded
   Rect view;         // outside of it nothing shows
 
   void begin(Size);
   void add(const Brush&, uint32_t vertices, uint32_t indices, bool beyond);
   void enterClip(Rect box);
-  const std::vector<uint32_t>& order();  // commands as they lie above each other
+  const std::vector<uint32_t>& order();  // command indices, back to front
 
  private:
   std::vector<uint32_t> m_order, m_spare;

@@ -20,7 +20,7 @@ class Action {
   class Step {  // how far one run has come
    public:
     virtual ~Step() = default;
-    // Goes on by dt seconds; the time left over when it ended, negative while it runs.
+    // Advances by dt seconds. Returns the time left over if it ended, a negative number while it runs.
     virtual float step(Run&, float dt) = 0;
   };
   using Start = std::function<std::unique_ptr<Step>()>;
@@ -55,7 +55,7 @@ Action percentTo(float seconds, float percent);  // of a Gauge
 Action place(Vec2);
 Action show();
 Action hide();
-Action removeSelf();  // calls right behind it are still made
+Action removeSelf();  // calls that directly follow it are still made
 }  // namespace act
 
 }  // namespace engine

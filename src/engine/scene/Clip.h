@@ -6,8 +6,8 @@ namespace engine {
 class Clip : public Node {  // shows its children inside a shape
  public:
   static Clip* create(Size);
-  // The shape belongs to the clip, lies in its space and isn't drawn itself. Its pixels count whose alpha (0
-  // to 1) is above the limit; below 0 all of them do.
+  // The shape belongs to the clip, lies in its space and is not drawn itself. Only its pixels with an alpha
+  // (0 to 1) above the limit count; with a negative limit, all do.
   static Clip* create(Node* stencil, float alphaAbove = 0);
   void visit(Painter&, const Transform& toScreen) override;
   bool showsAt(Vec2 world) const override;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Lasts as long as its owner wants to hear.
+// A subscription to an event; it ends when this object is destroyed.
 class Listening {
  public:
   Listening() = default;
@@ -18,7 +18,7 @@ class Listening {
   std::shared_ptr<Ear> m_ear;
 };
 
-// Named events without data. Who begins to listen during an event waits for the next one.
+// Named events without data. A listener added during an event gets only later ones.
 class Events {
  public:
   void emit(const std::string& name);  // returns when every listener has run; may be nested

@@ -1,5 +1,5 @@
 #pragma once
-// What few nodes have. For Node and Touches alone.
+// Rarely used members of a node, allocated on demand. Only for Node and Touches.
 #include <map>
 #include <optional>
 

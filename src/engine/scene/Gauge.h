@@ -8,7 +8,8 @@ class Gauge : public Node {  // shows a share of a sprite; at first all, from th
   static Gauge* create(Sprite*);
   void setBar(Vec2 from, Vec2 direction);  // (0, 0) and (1, 0): grows from the left
   void setRadial(bool reversed = false);   // clockwise from the top
-  void setPercent(float percent) { m_percent = percent > 0 ? std::min(percent, 100.f) : 0; }  // 0 / 0 too
+  // NaN counts as 0
+  void setPercent(float percent) { m_percent = percent > 0 ? std::min(percent, 100.f) : 0; }
   float percent() const { return m_percent; }  // kept within 0..100; 0 shows nothing
   Size size() const override;
   void draw(Painter&, const Transform&) override;

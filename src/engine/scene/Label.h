@@ -4,18 +4,17 @@
 
 namespace engine {
 
-// A text. Any bytes are legal, and what a font lacks comes letter by letter from others, so a label never
-// fails. Its width is the sum of advances, blanks at both ends included; a row's height is the font's,
-// whatever it holds; an empty label is one row high. Rows wrap at blanks, which don't count then, a longer
-// word between letters. Measures are right at once and never depend on the window. `TextStyle` is in
-// picture/Font.h.
+// A text. Any bytes are legal, and missing glyphs come from fallback fonts, so a label never fails. Its width
+// is the sum of the advances, leading and trailing blanks included. A row has the font's height, and an empty
+// label is one row high. Rows wrap at blanks, and longer words between letters. Sizes are correct at once and
+// never depend on the window. `TextStyle` is in picture/Font.h.
 class Label : public Widget {
  public:
   static Label* create(const std::string& text, const TextStyle& = {});
   bool init(const std::string& text = "", const TextStyle& = {});
   void setText(const std::string&);  // the same again costs nothing
   const std::string& text() const { return m_text; }
-  bool setStyle(const TextStyle&);  // false: that font is missing, others stand in
+  bool setStyle(const TextStyle&);  // false: the font is missing and a fallback is used
   const TextStyle& style() const { return m_lettering.style; }
   // Its size; rows wrap at the width (0: as much as the text needs).
   void setArea(Size, Align across = Align::Start, Align down = Align::Start);
@@ -39,7 +38,7 @@ class Label : public Widget {
   Align m_across = Align::Start, m_down = Align::Start;
   float m_maxWidth = 0;
   bool m_shrinks = false;
-  // What follows from the above; made when somebody asks for it.
+  // Derived from the above, on demand.
   mutable bool m_arranged = false;
   mutable Size m_textSize;
   mutable int m_rows = 1;

@@ -18,8 +18,8 @@ namespace engine {
 class Node;
 class Tasks;
 
-// Members that may come and go while it is walked: who goes isn't called again, who comes waits for the next
-// walk.
+// A list that may change during iteration: removed members are not called again, and added ones wait for the
+// next iteration.
 template <class T>
 class Roster {
  public:
@@ -35,7 +35,7 @@ class Roster {
     const auto is = [&](const Entry& entry) { return entry.member == member; };
     std::erase_if(m_waiting, is);
     const auto found = std::find_if(m_entries.begin(), m_entries.end(), is);
-    if (found != m_entries.end()) found->member = nullptr;  // the next walk closes the gap
+    if (found != m_entries.end()) found->member = nullptr;  // the next iteration closes the gap
   }
   template <class Call>
   void each(Call call) {
@@ -76,7 +76,7 @@ class Loop {
   void quit(int exitCode) { m_exit = exitCode; }
   std::optional<int> exit() const { return m_exit; }
 
-  // For nodes on stage.
+  // The nodes in the running scene that need each kind of call.
   Roster<Node> updating, stepping, acting;
   const std::shared_ptr<TaskList>& tasks() const { return m_tasks; }
 

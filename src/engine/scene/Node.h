@@ -15,15 +15,16 @@ class Node;
 class Painter;
 using Children = std::vector<Node*>;
 
-// A place in the tree that the screen shows. Anything may be removed from inside any handler or hook: what
-// was removed isn't called again, and what nobody owns lives to the end of the frame. Building, measuring and
-// refilling work off stage and hidden; what is started there begins when the node enters.
-//
-// A plain node has size 0. Nodes, layers, panels, scroll and list views stand by their lower-left corner;
-// everything with a picture or text of its own by its centre. Children die after their parent's destructor.
+// A node of the scene graph. It is "on stage" while it is part of the running scene. Any node may be removed
+// from inside any handler or hook: a removed node is not called again, and one without an owner lives until
+// the end of the frame. A node can be built, measured and refilled while it is hidden or off stage; actions
+// and tasks started there begin when it enters.
+// A plain node has size 0. Nodes, layers, panels, scroll views and list views are positioned by their
+// lower-left corner, everything with its own picture or text by its center. Children are destroyed after
+// their parent's destructor.
 class Node : public Ref {
  public:
-  bool init() { return true; }  // the base's comes first
+  bool init() { return true; }  // a derived init calls the base's first
 
   // Hooks to override. Call the base first in onEnter, last in onExit. Children enter before their parent and
   // leave after it; each onEnter has one onExit. What is added while the tree is drawn shows in this frame or
@@ -37,17 +38,18 @@ class Node : public Ref {
 
   // Tree. The parent owns its children. Higher z later, equal z in order of adding, z below 0 under the
   // parent's own picture. Tags and names needn't be unique.
-  void addChild(Node*, int z = 0, int tag = -1);  // one that has a parent moves here, its actions running
+  // a node that has a parent is moved here and keeps its actions
+  void addChild(Node*, int z = 0, int tag = -1);
   void addChild(Node*, int z, const std::string& name);
   template <class T>
-  T* add(T* child, Vec2 at, int z = 0) {  // addChild at a place; answers the child
+  T* add(T* child, Vec2 at, int z = 0) {  // addChild at a position; returns the child
     if (!child) return nullptr;
     child->setPosition(at);
     addChild(child, z);
     return child;
   }
-  // Ends the running actions of the subtree. Tasks, updates, listeners, texts and scroll positions stay: they
-  // rest off stage and go on when the node returns.
+  // Ends the running actions of the subtree. Tasks, updates, listeners, texts and scroll positions are kept:
+  // they are paused while the node is not in the running scene.
   void removeFromParent();
   virtual void removeChildren();  // a widget keeps its own parts, such as a button's title
   void removeChild(int tag);      // harmless when there is none
@@ -55,7 +57,7 @@ class Node : public Ref {
   Node* parent() const { return m_parent; }
   Children children() const;  // a snapshot in drawing order, safe to walk
   template <class T = Node>
-  T* child(int tag) const {  // first direct child of that mark and class, or null
+  T* child(int tag) const {  // the first direct child with that tag and class, or null
     return first<T>([&](Node* node) { return node->m_tag == tag; });
   }
   template <class T = Node>
@@ -77,15 +79,15 @@ class Node : public Ref {
   int z() const { return m_z; }
   void setZ(int);
   float globalZ() const { return m_globalZ; }
-  // Orders drawing and touches across the whole scene; equal values stay in tree order. Holds for the subtree
-  // too, but for nodes with one of their own; 0, once set, is its own.
+  // Orders drawing and touches across the whole scene; equal values keep the tree order. Descendants inherit
+  // it unless they have set their own, even 0.
   void setGlobalZ(float);
   bool onStage() const { return m_onStage; }  // under the running scene
   bool isVisible() const { return m_visible; }
   bool isShown() const;  // visible, with all its ancestors
 
-  // Place, from the parent's lower-left corner. Position, scale and rotation reach the children, the size
-  // doesn't.
+  // Position, from the parent's lower-left corner. Position, scale and rotation apply to the children too;
+  // the size does not.
   Vec2 position() const { return m_position; }
   void setPosition(Vec2 position) { m_position = position; }
   Vec2 anchor() const { return m_anchor; }  // 0..1; also the pivot of scale and rotation
@@ -103,14 +105,14 @@ class Node : public Ref {
   Vec2 toOwn(Vec2 world) const;
   bool covers(Vec2 world) const;  // inside its size, under any scale and rotation
 
-  // Look, of this node alone ...
+  // Color and opacity apply to this node only.
   Color3B color() const { return m_color; }
   virtual void setColor(Color3B color) { m_color = color; }  // multiplies the picture
   uint8_t opacity() const { return m_opacity; }
   virtual void setOpacity(uint8_t opacity) { m_opacity = opacity; }
-  void passOpacity(bool on) { m_passesOpacity = on; }  // ... unless on: then opacity works on the subtree
+  void passOpacity(bool on) { m_passesOpacity = on; }  // on: the opacity applies to the subtree too
 
-  // Time and input. All of it belongs to the node and rests while it is off stage.
+  // Timers and input. They belong to the node and are paused while it is not in the running scene.
   void startUpdates(int order = 0);  // lower order first
   void stopUpdates();
   Tasks& tasks();
@@ -118,15 +120,18 @@ class Node : public Ref {
   void stopAction(int tag);               // all of that tag
   virtual void stopActions();
   int runningActions() const;
-  TouchListener* listen(TouchListener);  // one more; stays the node's, and its fields may change at any time
-  void unlisten(TouchListener*);         // it hears nothing more, not even of a touch that it holds
-  // Replaces the former. Amount < 0: rolled away from the player; true: taken. Asked in the order of touches,
-  // but not under a touchable widget of another branch.
+  // adds a listener; the node owns it, and its fields may be changed at any time
+  TouchListener* listen(TouchListener);
+  void unlisten(TouchListener*);  // it gets no more calls, not even for a touch that it holds
+  // Replaces the wheel handler. Negative amounts scroll up. Return true to consume the event. Handlers are
+  // asked in the order of touches, but not under a touchable widget of another branch.
   void whenWheel(std::function<bool(Vec2 at, float amount)>);
-  void whenEvent(const std::string& name, std::function<void()>);  // one more; heard on stage, hidden or not
-  void forgetEvent(const std::string& name);                       // removes this node's listeners for it
+  // adds a listener; called while on stage, hidden or not
+  void whenEvent(const std::string& name, std::function<void()>);
+  void forgetEvent(const std::string& name);  // removes this node's listeners for it
 
-  void attach(const std::string& name, Ref*);  // counted companions such as "CharAnimComp"; null lets go
+  // keeps an object, such as "CharAnimComp", with the node; null releases it
+  void attach(const std::string& name, Ref*);
   template <class T>
   T* attached(const std::string& name) const {
     return dynamic_cast<T*>(companion(name));
@@ -146,12 +151,12 @@ class Node : public Ref {
   // What draw() multiplies its picture with: colour, and opacity with what ancestors pass on.
   Color4B shade() const;
   bool staysOnStage() const { return m_onStage && !m_leaving; }
-  virtual void lost(Node& /*child*/) {}  // it was removed or moved away; for those who lay children out
+  virtual void lost(Node& /*child*/) {}  // a child was removed or moved away; for layout classes
 
   // Children whose box lies more than its own height above or below this range are not drawn.
   void setDrawnRange(float bottom, float top);
 
-  // Time of the layer's own classes (played pictures, rolling lists): each frame on stage, with the actions.
+  // For the engine's own animations and scrolling: `step` is called each frame on stage, after the actions.
   void setStepping(bool);
   virtual void step(float) {}
 
@@ -160,7 +165,7 @@ class Node : public Ref {
   friend class Scenes;
   friend class Touches;
   struct Running;
-  struct Extras;  // what few nodes have
+  struct Extras;  // rarely used members
 
   template <class T, class Test>
   T* first(Test test) const {
@@ -186,7 +191,7 @@ class Node : public Ref {
   void followParent();  // on stage or off
   void take(Node*, int z);
   static bool drawnBefore(const Node*, const Node*);
-  void letGo(Node*);  // takes it out of the list of children, no more
+  void letGo(Node*);  // only takes it out of the list of children
   void arrange();     // children into drawing order, gaps closed
   void inheritGlobalZ(float);
   void endOwnActions();
@@ -194,16 +199,16 @@ class Node : public Ref {
   void stepActions(float dt);
 
   Node* m_parent = nullptr;
-  std::vector<Node*> m_children;  // owned; null: removed while somebody walks the list
+  std::vector<Node*> m_children;  // owned; null: removed during an iteration
   std::unique_ptr<Extras> m_extras;
   Vec2 m_position, m_anchor, m_scale{1, 1};
   Size m_size;
   float m_rotation = 0, m_cos = 1, m_sin = 0;
   float m_globalZ = 0, m_passed = 1;  // opacity that the ancestors pass on
   int m_z = 0, m_tag = -1, m_updateOrder = 0;
-  uint32_t m_arrival = 0;  // grows with each addChild of the program
-  uint16_t m_exits = 0;    // tells one stay on stage from the next
-  uint16_t m_walked = 0;   // how many walk the list of children right now
+  uint32_t m_arrival = 0;  // sequence number of the addChild call
+  uint16_t m_exits = 0;    // how often it has left the stage
+  uint16_t m_walked = 0;   // the number of running iterations over the children
   Color3B m_color;
   uint8_t m_opacity = 255;
   bool m_visible = true, m_onStage = false, m_ownGlobalZ = false, m_passesOpacity = false,

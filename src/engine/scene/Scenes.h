@@ -5,9 +5,9 @@ namespace engine {
 
 class Texture;
 
-// Which scene is on stage. A change is made as soon as the pass of the frame that asked for it has returned;
-// of two requests in one pass the last wins. The old scene gets onExit while it is still the running one,
-// then the new one is running and enters: two are never on stage together.
+// The running scene. A change takes effect when the current phase of the frame ends; of two requests in one
+// phase the last wins. The old scene gets onExit while it is still the running one, then the new one enters:
+// two are never on stage together.
 class Scenes {
  public:
   Scenes();
@@ -18,7 +18,7 @@ class Scenes {
   Scene* running() const { return m_running; }  // null before the first
   Node& overlay();                              // above every scene and fade, for the life of the app
 
-  // Between the layer's own classes.
+  // Internal to the engine.
   bool fading() const { return m_fadeLeft > 0; }
   bool settle();  // makes the change that was asked for; true: there was one
   void step(float dt);

@@ -12,7 +12,7 @@ class Shapes : public Node {
  public:
   void clear();
   void disc(Vec2 centre, float radius, Color4B, int segments = 32);
-  void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);  // about the radius
+  void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);  // centered on the radius
   void line(Vec2 from, Vec2 to, float width, Color4B);
   void frame(Rect, float width, Color4B);  // inside the rectangle; whole real pixels wide
   void polygon(const std::vector<Vec2>&, Color4B fill, float borderWidth = 0, Color4B border = {});
@@ -32,7 +32,7 @@ class Shapes : public Node {
   struct Edge {  // so far to the left of the way, with this share of the colour
     float aside, alpha;
   };
-  Mesh& mesh(size_t vertices);  // with room for so many more
+  Mesh& mesh(size_t vertices);  // reserves space for so many more
   void band(const std::vector<Vec2>& way, bool closed, const std::vector<Edge>&, Color4B);
   void stroke(const std::vector<Vec2>& way, bool closed, float width, Color4B);
   static void drawFrame(Painter&, const Brush&, const Transform&, const Border&);

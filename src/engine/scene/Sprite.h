@@ -29,7 +29,7 @@ class Sprite : public Widget {
   Blend blend() const;
   void setMaterial(Material*);
   void play(Animation*, Play = {});  // part of the picture: survives removal and re-opening
-  void stop();                       // stop() and stopActions() keep the present frame
+  void stop();                       // stop() and stopActions() keep the current frame
 
   void setSize(Size) override;
   void stopActions() override;
@@ -55,7 +55,7 @@ class Sprite : public Widget {
   void eachPiece(Show) const;
 
   RefPtr<Frame> m_frame;
-  Rect m_bounds;  // around all that it draws: most of a map is skipped by this alone
+  Rect m_bounds;  // bounding box, for culling
   Brush m_brush;
   std::shared_ptr<Playing> m_playing;
   Size m_ownSize;  // (0, 0): the frame's

@@ -29,7 +29,7 @@ class Tasks {
   friend class TaskList;
   struct Task;
   void add(std::shared_ptr<Task>);
-  void rest(bool);  // off stage no time passes
+  void rest(bool);  // paused while the node is off stage
   void step(float dt);
   void join();
   void leave();

@@ -11,17 +11,18 @@ struct Touch {
 };
 enum class TouchPhase { Began, Moved, Ended, Cancelled };  // 0 to 3
 
-// The player touches what he saw. Listeners are asked front to back as last drawn, global z included:
-// children before their parent, those with z < 0 after it, of one node the newest first, the scene's own last
-// of all. A node that is hidden, wasn't drawn or is off stage isn't asked; opacity doesn't matter. Every
-// finger is asked for anew.
-//
-// A claimed touch stays with its listener, also when the node is hidden or the finger leaves it. When the
-// node leaves the stage it hears no more of it; if it lives on, "cancelled" comes at the end of the frame.
+// Touches follow what is on the screen. Listeners are asked front to back as last drawn, global z included:
+// children before their parent, those with z < 0 after it, a node's newest listener first, and the scene's
+// own last of all. A node that is hidden, was not drawn or is off stage is not asked; opacity does not
+// matter. Each touch is dispatched separately.
+// A claimed touch stays with its listener, even when the node is hidden or the touch moves off it. When the
+// node leaves the stage it gets no more events; if it is still alive, "cancelled" comes at the end of the
+// frame.
 struct TouchListener {
-  std::function<bool(const Touch&)> began;                   // true: claimed; only then come the others
+  // return true to claim the touch and get the calls below
+  std::function<bool(const Touch&)> began;
   std::function<void(const Touch&)> moved = {}, ended = {};  // ended: lifted anywhere
-  std::function<void(const Touch&)> cancelled = {};  // never lifted (background, node gone): put things back
+  std::function<void(const Touch&)> cancelled = {};  // ended without a release (background, node removed)
   bool swallow = true;                               // a claimed touch goes to nobody below
   bool enabled = true;
   bool whileHidden = false;  // reserved: has no effect yet

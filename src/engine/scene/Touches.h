@@ -9,8 +9,7 @@ namespace engine {
 
 class Widget;
 
-// Who gets a touch: front to back as last drawn, so that the player touches what he saw. Fingers come from
-// the backend.
+// Dispatches the backend's touches to listeners, front to back as last drawn.
 class Touches {
  public:
   bool press(int finger, Vec2);  // false: nobody took it
@@ -19,9 +18,9 @@ class Touches {
   void cancelAll();  // the program goes to the background
   bool wheel(Vec2, float amount);
 
-  // Between the layer's own classes.
+  // Internal to the engine.
   void setOrder(const Painter&);  // after each drawn picture
-  bool cancelLeft();  // tells nodes that left the stage that their touch is gone; false: there were none
+  bool cancelLeft();              // cancels the touches of nodes that left the stage; false: there were none
   void handOver(const Touch&, Widget& from, Widget& to);
   const Node* lastTaker() const {
     return m_lastTaker;

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Can be pressed; the base of all with a picture or text. A handler that is set replaces the former one, also
-// from inside itself; an empty one removes it. Buttons, check boxes, sliders, fields and views are touchable
-// from the start, others as soon as they have a handler. A widget holds one finger, and takes it only where
-// every clipping ancestor shows it. Setters raise no events: only the player does.
+// A node that can be pressed; the base of all nodes with a picture or text. Setting a handler replaces the
+// previous one, even from inside itself; an empty one removes it. Buttons, check boxes, sliders, fields and
+// views are touchable from the start, other widgets as soon as they have a handler. A widget holds one touch
+// at a time, and only takes it inside all its clipping ancestors. Setters raise no events.
 class Widget : public Node {
  public:
   void setTouchable(bool);  // overrules what follows from the handlers; on: stops touches even without one
@@ -23,7 +23,7 @@ class Widget : public Node {
 
  protected:
   Widget() { setAnchor({0.5f, 0.5f}); }
-  void bornTouchable();                                   // for kinds that are pressed by their nature
+  void bornTouchable();                                   // for classes that are touchable by default
   virtual void touched(TouchPhase phase, const Touch&);   // calls the handlers
   virtual bool takesOver(const Touch&) { return false; }  // wants the touch that a widget inside it holds
   virtual bool scrolls() const { return false; }          // keeps its touch from the views around it
@@ -32,7 +32,7 @@ class Widget : public Node {
 
  private:
   friend class Touches;
-  void hear();  // makes the listener once the widget can be touched
+  void hear();  // creates the listener once the widget is touchable
   bool begin(const Touch&);
   void move(const Touch&);
   void end(const Touch&, bool lifted);

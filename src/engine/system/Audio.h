@@ -17,7 +17,7 @@ class Audio {
   virtual void preload(const std::string& path, std::function<void(bool ok)>) = 0;
   virtual void unload(const std::string& path) = 0;
 
-  // The program ends: all falls silent, no callback comes any more, and nothing new begins.
+  // At the program's end: stops all sounds and callbacks, and refuses new ones.
   virtual void close() = 0;
 };
 

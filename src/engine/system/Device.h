@@ -24,9 +24,9 @@ class Device {
   }
   void provide(const std::string& method, std::function<Value(const std::string& text)>);
 
-  // Above every scene, and through their changes; several wait in line. Returns at once; any thread.
+  // Shown above every scene, also across scene changes; several are queued. Returns at once; any thread.
   virtual void messageBox(const std::string& text, const std::string& title) = 0;
-  // For a failed launch alone: frames run inside the call, and what nobody owns dies in them.
+  // Only for a failed launch: frames run inside the call, and they delete objects without an owner.
   virtual void messageBoxAndWait(const std::string& text, const std::string& title) = 0;
   virtual bool openUrl(const std::string&) = 0;  // http and https only
   virtual void keepScreenOn(bool) = 0;

@@ -20,7 +20,7 @@ class Folders {
  private:
   struct Listing {
     int64_t changed = 0;
-    std::unordered_map<std::string, std::vector<std::string>> names;  // by their small letters
+    std::unordered_map<std::string, std::vector<std::string>> names;  // keyed by the lower-case name
   };
   std::string search(const std::string& path, const std::vector<std::string>& parts, size_t next);
   std::vector<std::string> alike(const std::string& folder, const std::string& name);

@@ -18,7 +18,7 @@ struct HttpRequest {
   // Called where the transfer runs: with fetch the caller's thread, with send one of Http's own.
   std::function<bool(Bytes)> sink = {};  // takes the body of a good answer in pieces; false: stop
   std::function<void(int64_t now, int64_t total)> progress = {};  // total 0: unknown yet
-  const std::atomic<bool>* stop = nullptr;  // once true, the transfer ends within a second, as if cut
+  const std::atomic<bool>* stop = nullptr;  // once true, the transfer fails within a second
 };
 
 struct HttpReply {
@@ -30,16 +30,16 @@ struct HttpReply {
 };
 inline constexpr size_t kMostInMemory = 64u << 20;
 
-// Certificates are always checked. Several requests run at once and answer in any order, when the asker may
-// be gone: answers capture a WeakPtr.
+// Certificates are always checked. Several requests run at once and finish in any order, possibly after the
+// caller is gone: callbacks capture a WeakPtr.
 class Http {
  public:
   virtual ~Http() = default;
-  virtual void send(HttpRequest, std::function<void(const HttpReply&)>) = 0;  // answers on the main thread
+  virtual void send(HttpRequest, std::function<void(const HttpReply&)>) = 0;  // calls back on the main thread
   virtual HttpReply fetch(const HttpRequest&) = 0;                            // blocks: for worker threads
   virtual void trust(const std::string& certificateFile) = 0;                 // beside the system's
 
-  // The program ends: what runs is cut and never answers, and nothing new begins.
+  // At the program's end: cancels running requests without callbacks, and refuses new ones.
   virtual void close() = 0;
 };
 

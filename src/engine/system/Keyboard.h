@@ -22,7 +22,7 @@ enum class Key {
   Cut
 };
 
-// Who takes what is typed: a text field that is being edited.
+// The receiver of keyboard input: a text field that is being edited.
 class Typing {
  public:
   virtual ~Typing() = default;
@@ -37,7 +37,7 @@ class Keyboard {
   virtual ~Keyboard() = default;
   // One at a time: it takes over from the former. Where: the field, in points.
   void open(Typing*, Rect where);
-  void close(Typing*);  // of another one: nothing
+  void close(Typing*);  // ignored unless it is the current receiver
   Typing* typing() const { return m_typing; }
   virtual void copy(const std::string&) {}  // to the clipboard
 

@@ -9,7 +9,7 @@ struct Fit {
   Vec2 corner;      // its lower left one, in whole pixels from the window's
 };
 
-// What nearly fits pixel by pixel does so wholly, so that pictures stay sharp.
+// A scale close to one pixel per point is rounded to it, so that pictures stay sharp.
 inline Fit fitWhole(Size pixels, Size points) {
   const float fit = std::min(pixels.width / points.width, pixels.height / points.height);
   const float whole = std::round(fit);

@@ -38,11 +38,11 @@ class Keyring {
   virtual std::optional<std::map<std::string, std::string>> readAll() = 0;  // by name; null: no keyring
   virtual bool write(const std::string& name, const std::string& secret) = 0;
   virtual bool remove(const std::string& name) = 0;
-  virtual void cancel() = 0;  // any thread: what runs or comes fails soon
+  virtual void cancel() = 0;  // any thread: running and later calls fail soon
 };
 
-// Passwords, protected by the platform. get and set work in memory; the keyring is read in the background at
-// the start, and follows. Without one they last until the program ends. Any thread.
+// Passwords, protected by the platform. get and set work in memory; the keyring is read at the start and
+// updated in the background. Without a keyring they last until the program ends. Any thread.
 class Passwords {
  public:
   explicit Passwords(std::unique_ptr<Keyring>);  // null: none

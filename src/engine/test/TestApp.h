@@ -22,11 +22,11 @@ struct Sound {
   bool playing;
 };
 
-// The client without a screen: while it lives, app() is this one; each test opens its own. Clocks, fingers
-// and keys move as the test says; pictures are decoded for their size alone unless `pictures` is on. Declare
-// what handlers and destructors of nodes write to before it: the nodes go with it. As in the client, a
-// node can be touched once a frame has drawn it. Files and settings lie in a folder that goes with this
-// object; the device answers what `provide` has given it.
+// The client without a screen: while it lives, app() returns this one; each test creates its own. The test
+// controls clocks, touches and keys. Pictures are decoded only for their size unless `pictures` is on. Nodes
+// are destroyed with it, so declare before it whatever their handlers and destructors write to. As in the
+// client, a node can be touched once a frame has drawn it. Files and settings are in a temporary folder; the
+// device returns what `provide` has given it.
 class TestApp {
  public:
   explicit TestApp(Size design = {1072.36f, 603.2f}, bool pictures = false);

@@ -7,7 +7,7 @@ namespace engine {
 
 // A field with a golden edge between lines of ink, drawn without pictures.
 struct Board {
-  // The shape's corners, against the clock, drawn in by so many points.
+  // The shape's corners, counterclockwise, inset by so many points.
   using Outline = std::function<std::vector<Vec2>(float inset)>;
   Outline outline;
   Size size;

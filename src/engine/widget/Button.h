@@ -10,7 +10,7 @@ class Button : public Widget {
  public:
   static Button* create(const std::string& normal = "", const std::string& pressed = "",
                         const std::string& disabled = "");
-  // "": none. False: one is missing, the former stays.
+  // "": none. Returns false and keeps the previous picture if one is missing.
   bool setPictures(const std::string& normal, const std::string& pressed = "",
                    const std::string& disabled = "");
   void setFrames(Frame* normal, Frame* pressed = nullptr,
@@ -38,14 +38,14 @@ class Button : public Widget {
   void show(Frame* normal, Frame* pressed, Frame* disabled);
   void centreTitle();
 
-  RefPtr<Sprite> m_look;  // drawn by the button, so that the children are the client's alone
+  RefPtr<Sprite> m_look;  // drawn by the button itself, so it is not among the children
   RefPtr<Frame> m_normal, m_pressed, m_disabled;
   WeakPtr<Label> m_title;
   Size m_setSize;
   Vec2 m_middle;  // where the title was last centred
   float m_pressZoom = 0.05f;
   bool m_grayWhenDisabled = true;
-  bool m_bright = true, m_under = false;  // under: the finger that holds it is over it
+  bool m_bright = true, m_under = false;  // under: the touch that holds it is over it
 };
 
 void lineUp(const std::vector<Node*>&, bool down, float gap);  // a row or column centred on (0, 0)

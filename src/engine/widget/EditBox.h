@@ -26,7 +26,7 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   void setInput(Input);
   void setReturn(Return kind) { m_return = kind; }  // what a keyboard on the screen writes on that key
   Return returnKey() const { return m_return; }
-  void setDelegate(EditBoxDelegate*);  // take it back when the delegate dies
+  void setDelegate(EditBoxDelegate*);  // reset it before the delegate is destroyed
 
   void draw(Painter&, const Transform&) override;
 

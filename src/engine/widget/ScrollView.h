@@ -40,14 +40,14 @@ class ScrollView : public Widget {
   class Inner;
   float lowest() const;         // offset that shows the top
   float beyond(float) const;    // how far an offset lies outside what there is to see
-  float along(Vec2 way) const;  // the height of a way on the screen, in own points
+  float along(Vec2 way) const;  // the vertical part of a screen distance, in own points
 
   RefPtr<Node> m_inner;
   Size m_wanted;  // for the inner node
   Color4B m_fill{0, 0, 0, 0}, m_barColor{0, 0, 0, 0};
   float m_barWidth = 4;
   Vec2 m_barPlace;
-  float m_speed = 0;    // points a second, while it rolls on
+  float m_speed = 0;    // points per second, while it keeps scrolling after a release
   float m_dragged = 0;  // since the last frame
   bool m_bounces = true;
 };

@@ -62,7 +62,7 @@ class TextField : public Widget, public Typing {
   void composing(const std::string& text, int cursor) override;
   void pressed(Key, bool withShift) override;
 
-  // Places in the text are bytes, always at the begin of a letter.
+  // Positions in the text are byte offsets, always at the start of a letter.
   size_t low() const { return std::min(m_cursor, m_mark); }  // of what is selected
   size_t high() const { return std::max(m_cursor, m_mark); }
   std::vector<size_t> stops() const;           // where the cursor can stand
@@ -96,7 +96,7 @@ class TextField : public Widget, public Typing {
        m_followsAnchor = false;
   float m_inset = 0, m_blink = 0;
 
-  // What is on screen; follows from the above.
+  // The layout; derived from the above.
   mutable bool m_arranged = false, m_overflows = false;
   mutable Lettering m_lettering;
   mutable Rows m_rows;

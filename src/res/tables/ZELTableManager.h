@@ -12,7 +12,7 @@ class ZELTableManager {
   static ZELTableManager* getInstance();
   static void destroyInstance();
 
-  // Each loads one file, or answers false, says why in m_strLastError, and leaves the table as it was.
+  // Each loads one file, or returns false, says why in m_strLastError, and leaves the table as it was.
   bool loadObjectBase(const std::string& path);
   bool loadHairStyle(const std::string& path);
   bool loadHairColor(const std::string& path);

@@ -14,7 +14,7 @@ struct CurlDeleter {
 };
 using CurlHandle = std::unique_ptr<CURL, CurlDeleter>;
 
-// One request on its way. The request must outlive it.
+// One running request. The request must outlive it.
 class Transfer {
  public:
   Transfer(CurlHandle, const HttpRequest&, std::shared_ptr<const std::string> certificates,

@@ -7,14 +7,14 @@
 
 namespace engine::gl {
 
-// Draws with OpenGL ES 2 in the context that is current. Few calls: neighbours of like texture, blending and
-// program go together.
+// Draws with OpenGL ES 2 in the current context. Consecutive commands with the same texture, blending and
+// program share one draw call.
 class GlGraphics : public Graphics {
  public:
   explicit GlGraphics(Size pixels);
   ~GlGraphics() override;
   void setSize(Size pixels);  // of the window
-  void drawAside();           // from now on not in the window itself, whose size then doesn't matter
+  void drawAside();           // render into an off-screen buffer from now on
   void setClearColor(Color4B color) { m_clearColor = color; }
 
   std::unique_ptr<Image> upload(Pixels&&) override;
@@ -28,23 +28,23 @@ class GlGraphics : public Graphics {
   struct Figures {
     int calls = 0, quads = 0;
   };
-  Figures figures() const { return m_figures; }  // of the last picture on the screen
+  Figures figures() const { return m_figures; }  // statistics of the last frame
 
  private:
   using Queue = Painter::Queue;
-  struct Batch {  // one call
+  struct Batch {  // one draw call
     GLuint texture;
     GlProgram* program;
     Material* material;
     Blend blend;
-    bool canvas;  // its texture is one
+    bool canvas;  // its texture is a canvas
     int clip;
     uint32_t vertex, index, indices;
   };
   struct Target {  // what is drawn on: the window or a canvas
     int width, height;
-    Vec2 zero;             // where the points begin, in pixels
-    float across, upward;  // pixels a point; a canvas is kept upside down, as all textures are
+    Vec2 zero;             // the origin, in pixels
+    float across, upward;  // pixels per point; a canvas is stored upside down, like all textures
   };
 
   void draw(Queue&, const Target&);
@@ -57,7 +57,7 @@ class GlGraphics : public Graphics {
 
   std::shared_ptr<Pages> m_pages = std::make_shared<Pages>();
   std::unique_ptr<GlProgram> m_plain, m_glow, m_shape;
-  std::map<std::string, std::shared_ptr<GlProgram>> m_programs;  // by source; null: faulty
+  std::map<std::string, std::shared_ptr<GlProgram>> m_programs;  // by source; null: failed to compile
   std::unique_ptr<GlImage> m_aside;                              // null: the window
   std::unique_ptr<GlImage> m_white, m_whiteAlone;                // for materials
   GLuint m_vertexBuffer = 0, m_indexBuffer = 0, m_canvasBuffer = 0, m_stencilBuffer = 0;
@@ -65,7 +65,7 @@ class GlGraphics : public Graphics {
   int m_width, m_height;
   Color4B m_clearColor{0, 0, 0};
 
-  // Of the picture that is being drawn.
+  // State of the frame being drawn.
   std::vector<Vertex> m_vertices;
   std::vector<uint16_t> m_indices;
   std::vector<Batch> m_batches;

@@ -9,9 +9,9 @@
 
 namespace engine::gl {
 
-// Side of the largest picture that shares a page, and of a page. Nearly every ground tile is a texture of its
-// own; shared pages spare thousands of changes of texture. A little under 2048: rows a power of two apart
-// push each other out of the cache, which costs 5 % where the processor draws.
+// Side of the largest picture that shares a page, and of a page. Nearly every ground tile is its own texture;
+// shared pages save thousands of texture switches. Slightly under 2048, because rows a power of two apart
+// evict each other from the CPU cache, which costs 5 % with software rendering.
 inline constexpr int kLargestShared = 256, kPageSide = 2032;
 
 GLuint makeTexture(int width, int height, const uint8_t* rgba, bool smooth);
@@ -25,8 +25,8 @@ class Pages {
   };
   ~Pages();
   std::optional<Place> put(const Pixels&, bool smooth);
-  void free(const Place&);  // what is being drawn may still show it ...
-  void reuse();             // ... until now
+  void free(const Place&);  // deferred: the current frame may still use the space
+  void reuse();             // makes the freed space available again
 
  private:
   struct Page {
@@ -38,7 +38,7 @@ class Pages {
   std::vector<Place> m_freed;
 };
 
-// Goes to the graphics processor when it is drawn first.
+// Uploaded to the GPU when it is first drawn.
 class GlImage : public Image {
  public:
   GlImage(const std::shared_ptr<Pages>& pages, const Graphics* maker, Pixels pixels);
@@ -48,7 +48,7 @@ class GlImage : public Image {
   void change(int x, int y, const Pixels& part) override;
   void setSmooth(bool) override;
 
-  void prepare(bool whole);  // whole: a texture of its own
+  void prepare(bool whole);  // whole: give it its own texture
   GLuint texture() const { return m_texture; }
   Vec2 from() const { return m_from; }  // where its uv (0, 0) lies in the texture, and how far 1 reaches
   Vec2 reach() const { return m_reach; }
@@ -62,7 +62,7 @@ class GlImage : public Image {
  private:
   void leavePage();
 
-  std::weak_ptr<Pages> m_pages;  // gone: so is all that it was drawn with
+  std::weak_ptr<Pages> m_pages;  // expired: the GL context is gone too
   const Graphics* m_maker;
   Pixels m_waiting;  // until it is drawn first
   std::optional<Pages::Place> m_shared;

@@ -20,7 +20,7 @@ class GlProgram : public Material::Program {
   void use() const { glUseProgram(m_id); }
   void setView(const float view[4]);  // scale and shift from points to -1..1
   void set(const char* uniform, float);
-  void set(const Material&);  // its textures stand at units 1 and above
+  void set(const Material&);  // its textures use units 1 and above
 
  private:
   struct Uniform {
@@ -30,7 +30,7 @@ class GlProgram : public Material::Program {
   };
   void set(const Uniform&, const std::vector<float>&);
 
-  std::weak_ptr<Pages> m_pages;  // gone: so is all that it drew with
+  std::weak_ptr<Pages> m_pages;  // expired: the GL context is gone too
   const Graphics* m_maker = nullptr;
   GLuint m_id = 0;
   GLint m_view = -1;

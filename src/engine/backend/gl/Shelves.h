@@ -4,7 +4,7 @@
 
 namespace engine::gl {
 
-// Room for many small pictures in a large one: shelves of like height, filled from the left.
+// Packs many small pictures into a large one: shelves of similar height, filled from the left.
 class Shelves {
  public:
   explicit Shelves(int side) : m_side(side) {}
@@ -12,7 +12,7 @@ class Shelves {
     int x, y, width, height;
   };
   std::optional<Place> take(int width, int height);
-  void give(const Place&);  // back, as it was taken
+  void give(const Place&);  // returns a rectangle that `take` handed out
   bool empty() const { return m_shelves.empty(); }
 
  private:
@@ -21,9 +21,9 @@ class Shelves {
   };
   struct Shelf {
     int y, height;
-    std::vector<Gap> gaps;  // by x; neighbours are one
+    std::vector<Gap> gaps;  // sorted by x; adjacent gaps are merged
   };
-  Shelf* open(int height);  // a new one; null: no room
+  Shelf* open(int height);  // starts a new shelf; null: no space
 
   int m_side;
   std::vector<Shelf> m_shelves;  // by y

@@ -1,5 +1,5 @@
 #pragma once
-// The readers behind decodePicture. None makes room for more pixels than a texture can have.
+// The readers behind decodePicture. None allocates more pixels than a texture can have.
 #include "engine/picture/Picture.h"
 
 namespace engine::image {

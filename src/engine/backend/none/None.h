@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A screen that shows nothing, with one pixel a point.
+// A screen that shows nothing, with one pixel per point.
 class NoneScreen : public Screen {
  public:
   explicit NoneScreen(Size design) : m_design(design) {}

@@ -21,12 +21,12 @@ class SdlKeyboard : public Keyboard {
   const Window& m_window;
 };
 
-// Mouse, fingers, wheel and keys, as they come from SDL, to the client.
+// Passes SDL's mouse, touch, wheel and key events on to the client.
 class Input {
  public:
   explicit Input(Window& window) : m_window(window) {}
   void take(const SDL_Event&);
-  void cancelFingers();  // the program goes to the background, where it won't hear them lift
+  void cancelFingers();  // on entering the background, where no release events arrive
 
  private:
   struct Finger {
@@ -40,7 +40,7 @@ class Input {
   void pressKey(const SDL_KeyboardEvent&);
 
   Window& m_window;
-  std::vector<std::optional<Finger>> m_fingers;  // by the number that the client knows them by
+  std::vector<std::optional<Finger>> m_fingers;  // indexed by the touch id that the client sees
 };
 
 }  // namespace engine::sdl

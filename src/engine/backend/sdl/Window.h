@@ -27,7 +27,7 @@ class Window : public Screen {
   void setFullScreen(bool) override;
 
   bool isFullScreen() const;
-  void resized();                      // the player did it
+  void resized();                      // call after the window's size has changed
   Vec2 toPoints(Vec2 inWindow) const;  // from the window's coordinates, which begin at the upper left
   Vec2 toWindow(Vec2 points) const;
   void show();          // what was drawn
@@ -40,7 +40,7 @@ class Window : public Screen {
 
   std::shared_ptr<GlWindow> m_window;
   gl::GlGraphics* m_graphics = nullptr;
-  Size m_pixels, m_design;  // no design: 603.2 high, as wide as the window
+  Size m_pixels, m_design;  // without a design size: 603.2 high, as wide as the window
   float m_rate = 60, m_measuredRate = 60;
   float m_countedSeconds = 0, m_countedBusy = 0, m_busyShare = 0;
   int m_counted = 0;

@@ -10,7 +10,7 @@ struct WindowHolder {
   std::shared_ptr<GlWindow> window;
 };
 
-// Draws in a window, which stays until it is gone.
+// Draws in a window, which must outlive it.
 class WindowGraphics : private WindowHolder, public gl::GlGraphics {
  public:
   explicit WindowGraphics(const std::shared_ptr<GlWindow>& window)

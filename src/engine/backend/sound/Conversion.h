@@ -11,15 +11,15 @@ namespace engine {
 inline constexpr int kSoundRate = 44100;  // how everything is mixed: 16 bits, two channels
 inline constexpr size_t kMostSamples = 600 * kSoundRate * 4;  // bytes: ten minutes
 
-using GiveUp = std::function<bool(size_t decodedBytes)>;  // asked now and then
+using GiveUp = std::function<bool(size_t decodedBytes)>;  // polled during decoding
 
-// Takes what a decoder gives and makes it fit the mixer.
+// Converts a decoder's output to the mixer's format.
 class Conversion {
  public:
   explicit Conversion(GiveUp giveUp = {}) : m_giveUp(std::move(giveUp)) {}
   bool begin(SDL_AudioFormat, int channels, long rate);  // also where these change within a sound
-  bool put(const void* samples, size_t bytes);           // false: enough
-  bool givenUp() const { return m_givenUp; }             // too long, for the asker or for anybody
+  bool put(const void* samples, size_t bytes);           // false: stop decoding
+  bool givenUp() const { return m_givenUp; }             // too long, or cancelled by the caller
   std::vector<uint8_t> finish();
 
  private:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Each reads a whole file as far as it can, and gives nothing when it is of another kind. Any thread.
+// Each decodes as much of a file as it can, and nothing if the file has another format. Any thread.
 void decodeWav(Bytes file, Conversion&);
 void decodeMp3(Bytes file, Conversion&);
 void decodeOgg(Bytes file, Conversion&);

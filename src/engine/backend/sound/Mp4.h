@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The first AAC track of an MP4 file (".m4a"). All points into the file.
+// The first AAC track of an MP4 file (".m4a"). All spans point into the file.
 struct Mp4Sound {
   Bytes config;   // for the decoder
   uint32_t rate;  // samples a second; 0: unknown

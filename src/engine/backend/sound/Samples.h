@@ -11,8 +11,8 @@ namespace engine {
 
 class Samples {  // a decoded sound
  public:
-  // WAV, MP3, Ogg Vorbis or AAC, whatever its name; null: nothing to be heard in it, far too much, or given
-  // up. Any thread, while the mixer is open.
+  // WAV, MP3, Ogg Vorbis or AAC, detected by content. Null: empty, too long, or cancelled. Any thread, while
+  // the mixer is open.
   static std::shared_ptr<const Samples> decode(Bytes file, const GiveUp& = {});
   explicit Samples(std::vector<uint8_t> bytes);
   ~Samples() { Mix_FreeChunk(m_chunk); }

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// What a ".fnt" text says: letters drawn beforehand, in pixels, y down.
+// The content of a ".fnt" file: pre-rendered glyphs, in pixels, y down.
 struct FontSheet {
   struct Letter {
     float x = 0, y = 0, width = 0, height = 0;  // in the page

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Many small pictures on few large textures, so that a screen full of text is drawn in a few steps.
+// Many small pictures on few large textures, so that a screen full of text needs few draw calls.
 class GlyphPages {
  public:
   struct Place {

@@ -4,6 +4,7 @@ import os
 import pathlib
 import sys
 
+import bags  # noqa: F401
 import controls  # noqa: F401  (these add their kinds of pictures)
 import hud  # noqa: F401
 import interface  # noqa: F401

@@ -1,6 +1,7 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
+import item_marks
 from groups import Strip
-from icons import ITEMS, SKILLS, draw_icon
+from icons import SKILLS, draw_icon
 from land import pieces
 from logo import draw_logo, draw_sparkle
 from people import actions
@@ -39,6 +40,6 @@ def strips():
         yield Strip("npc", group, actions.CANVAS, resource, [(0, name)] * len(actions.DIRECTIONS), delay=500)
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
-    yield Strip("items", 0, (64, 64), icon, list(enumerate(ITEMS, 1)))
+    yield from item_marks.strips()
     yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
         (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

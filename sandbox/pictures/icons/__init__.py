@@ -1,5 +1,5 @@
 """Icons of items and skills, by name. Each draws on a grid of 64 x 64."""
-from icons import animals, functions, gear, remedies, skills, treasures  # noqa: F401  (they register their icons)
+from icons import animals, functions, gear, goods, remedies, skills, treasures  # noqa: F401  (they register their icons)
 from icons.parts import ICONS
 from interface import EMPTY, gilded_disc, studs
 from kinds import kind
@@ -11,7 +11,12 @@ ITEMS = (
     "pendant", "red potion", "blue potion", "green potion", "gourd", "pills", "iron ore", "gold ore", "coal",
     "crystals", "ginseng", "mushroom", "tea", "lotus", "charm", "scroll", "letter", "ruby", "sapphire", "emerald",
     "amethyst", "topaz", "sword book", "breath book", "bamboo book", "horse", "buffalo", "deer", "carp", "fox", "crane",
-    "turtle", "coin", "silver", "rice cake", "chest")
+    "turtle", "coin", "silver", "rice cake", "chest",
+    "robe", "festive robe", "dragon armour", "dragon sword", "helmet", "round shield", "shield", "arrows", "medal",
+    "wings", "horseshoe", "reins", "saddle seat", "horse armour", "stirrup", "horse card", "token", "amulet",
+    "cloth bag", "brocade bag", "jade box", "red chest", "gold chest", "log", "silk", "hide", "fang", "meat",
+    "soup", "dragonfly", "land map", "fireworks", "rose", "bouquet", "gold ingot", "blue star stone",
+    "green star stone", "purple star stone", "red star stone", "lock stone", "fixing stone", "refining stone")
 SKILLS = (
     "wind cut", "fire palm", "ice arrow", "thunder", "spring", "golden bell", "light step", "thousand swords")
 

@@ -29,11 +29,12 @@ void ItemCell::setItem(const _Object* item) {
 }
 
 void ItemCell::redraw() {
+  constexpr float kIconShare = 0.88f;  // leaves the cell's border free
   removeChildren();
   setName(m_item ? plainItemName(*m_item) : "");
   Sprite* icon = m_item ? ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*m_item)) : nullptr;
   if (!icon) return;
-  icon->setScale(m_style.iconScale > 0 ? m_style.iconScale : scaleToFit(icon->size(), size()));
+  icon->setScale(std::min(m_style.iconScale, scaleToFit(icon->size(), size() * kIconShare)));
   icon->setTag(ZELItemAura::kIconTag);
   add(icon, kit::centerOf(*this), 1);
   if (m_style.aura) ZELItemAura::addAuraEffect(this, *m_item, GetObjectBase(m_item->baseId));
@@ -52,7 +53,8 @@ bool ItemGrid::init(BagGrid grid, Size cellSize, const ItemCellStyle& style) {
   setSize({cellSize.width * grid.columns, cellSize.height * grid.rows});
   for (int row = 0; row < grid.rows; ++row)
     for (int column = 0; column < grid.columns; ++column) {
-      ItemCell* cell = add(ItemCell::create(cellSize, style), {column * cellSize.width, size().height - row * cellSize.height});
+      ItemCell* cell = add(ItemCell::create(cellSize, style),
+                           {column * cellSize.width, size().height - row * cellSize.height});
       cell->setAnchor({0, 1});
       cell->setTag(static_cast<int>(m_cells.size()));
       m_cells.push_back(cell);
@@ -60,7 +62,9 @@ bool ItemGrid::init(BagGrid grid, Size cellSize, const ItemCellStyle& style) {
   return true;
 }
 
-ItemCell* ItemGrid::cell(int index) const { return index >= 0 && index < std::ssize(m_cells) ? m_cells[index] : nullptr; }
+ItemCell* ItemGrid::cell(int index) const {
+  return index >= 0 && index < std::ssize(m_cells) ? m_cells[index] : nullptr;
+}
 
 void ItemGrid::showBag(const ItemStore& items, uint32_t table) {
   std::vector<const _Object*> shown(m_cells.size());

@@ -12,7 +12,7 @@
 float scaleToFit(Size picture, Size room);
 
 struct ItemCellStyle {
-  float iconScale = 1;   // 0: shrink the icon until it fits the cell
+  float iconScale = 1;   // smaller if the icon would not fit the cell
   float countSize = 12;  // font size; 0: no count
   float countOutline = 2;
   bool aura = true;

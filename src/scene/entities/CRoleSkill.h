@@ -2,13 +2,15 @@
 #include <cstdint>
 #include <string>
 
+#include "model/items/CObjectBase.h"
+
 struct _SkillBase;
 struct stAddUserSkillPropertyUserCmd;
 
 inline constexpr char kSkillUpdatedEvent[] = "EVT_ROLE_SKILL_UPDATED";
 
-// One skill in the player's list.
-class CRoleSkill {
+// One skill in the player's list. `GetID` is the skill's id.
+class CRoleSkill : public CObjectBase {
  public:
   bool SetAttrib(const stAddUserSkillPropertyUserCmd&);  // false: the skill table has no such skill
   std::string GetName() const;
@@ -16,7 +18,6 @@ class CRoleSkill {
   uint32_t totalLevel() const { return level + bonusLevel; }
   bool isLearned() const { return totalLevel() != 0; }
 
-  uint32_t id = 0;
   uint32_t level = 0, bonusLevel = 0;
   uint64_t extra = 0;
 };

@@ -18,6 +18,7 @@
 #include "scene/entities/EntityAction.h"
 
 class ZELMagicEffect;
+class ZELMapLayer;
 struct FigurePose;
 
 // Events of `app().events`.
@@ -35,6 +36,7 @@ class ZELEntity : public Node {
   bool init();
   void update(float dt) override;
   void visit(engine::Painter&, const engine::Transform& toScreen) override;
+  void onExit() override;
 
   // ---- What differs between the kinds of entities
   virtual void setLevel(int) {}
@@ -154,7 +156,8 @@ class ZELEntity : public Node {
 
   // ---- States (model/States.h)
   struct StateTimer {
-    uint32_t endMs, totalSeconds;
+    int64_t endMs;
+    uint32_t totalSeconds;
   };
   void addState(uint32_t state);
   void removeState(uint32_t state);
@@ -230,11 +233,10 @@ class ZELEntity : public Node {
   bool isMounted() const { return m_riding && mountId() != 0; }
   int speedLevel() const;
   float bodyTop() const;
-  void holdPose(ZELEntityAction, float seconds, int tag);  // then it stands, unless the action changed
-  void takeHit(const HitReport&);                          // as the defender: new HP and the hurt pose
-  Vec2 castTargetPoint(const SkillCast&) const;
-  // The effect of somebody else's cast. `layer` is its parent; null only notes the time of the impact.
-  void launchCastEffect(const SkillCast&, int magicId, Vec2 target, Node* layer);
+  void holdPose(ZELEntityAction, int tag);  // then it stands, unless the action has changed
+  void takeHit(const HitReport&);           // as the defender: the new HP and the hurt pose
+  void enterDeath();
+  void leaveDeath();
 
   // Building the figure: what the player's character and the others share.
   struct Phase {
@@ -298,15 +300,14 @@ class ZELEntity : public Node {
   bool refusesPathOrders() const;
   void face(int direction);
   void startStep(Vec2 point);
-  bool startQueuedStep();
+  void startQueuedStep();
+  void stopWalking();
   void advanceWalk(float dt);
   void finishStep();
   void standAfterPause();
   void updateMovement(float dt);
-  void playAttack(ZELEntityAction, int param, Vec2 point);
+  void startActionSound();
 
-  void enterDeath();
-  void leaveDeath();
   void applyDeathState(bool on);
   void applyStallState(bool on);
   void announceStates();
@@ -336,7 +337,7 @@ class ZELEntity : public Node {
   int64_t m_idleSinceMs = 0, m_lastMoveMessageMs = 0, m_stepDueMs = 0, m_attackHoldUntilMs = 0;
   std::optional<PendingAttack> m_pendingAttack;
   std::optional<Vec2> m_obstacleCell;
-  WeakPtr<Node> m_obstacleLayer;  // the map layer on which that cell is blocked
+  WeakPtr<ZELMapLayer> m_obstacleLayer;  // on which that cell is blocked
 
   // States and feedback
   std::set<uint32_t> m_serverStates;

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "protocol/MainData.h"
+#include "protocol/Movement.h"
 #include "scene/entities/CRoleSkill.h"
 #include "scene/entities/ZELEntity.h"
 
@@ -172,7 +173,7 @@ class ZELMainPlayer : public ZELEntity {
   void announceItems();
 
   MovePace movePace() const;
-  void handleMoveAnswer(const Message&);
+  void handleMoveAnswer(const CharacterMoves&);
   void handleOwnCast(const SkillCast&);
   void handleHit(const HitReport&);
   void handleLevelUp(const LevelUp&);
@@ -180,15 +181,13 @@ class ZELMainPlayer : public ZELEntity {
   bool mayUseSkill(uint32_t skill) const;
   void stopRepeatAttack();
   bool useSkill(uint32_t skill, SkillRequest);
-  bool castKeepingRepeat(uint32_t skill, uint32_t targetId);
   bool selectEnemyTarget(bool preferEnemyPlayers);
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
-  bool isSkillReady(uint32_t skill, uint32_t nowMs) const;
   void rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers);
   void retryPendingSkill(uint32_t nowMs);
-  void sendSkill(uint32_t skill, uint32_t targetId, ZELEntity* target);
-  void showSkillEffects(const SkillCast&, int magicId, const ZELEntity* target);
+  void sendSkill(uint32_t skill, uint32_t targetId, const ZELEntity* target);
+  void showOwnCast(const SkillCast&, int magicId);
 
   void talkWhenNear();
   void chooseTrainingTarget();

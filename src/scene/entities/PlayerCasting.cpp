@@ -1,0 +1,275 @@
+// ZELMainPlayer: using a skill. The cast is shown at once, without waiting for the server.
+#include "gui/hud/ZELGatherProgress.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "protocol/Send.h"
+#include "protocol/Skills.h"
+#include "render/map/ZELMapLayer.h"
+#include "res/tables/ZELPropertyManager.h"
+#include "res/tables/ZELTableManager.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/CastEffects.h"
+#include "scene/entities/Cells.h"
+#include "scene/entities/PlayerNotices.h"
+#include "scene/entities/SkillRules.h"
+#include "scene/entities/Surroundings.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
+
+namespace {
+
+constexpr uint32_t kPendingSkillMs = 2000;
+constexpr int kBodyguard = 2, kPet = 3;
+
+const _SkillBase* skillRow(uint32_t skill) { return ZELTableManager::getInstance()->getSkillBase(skill); }
+
+uint32_t kindOfItem(uint32_t baseId) {
+  const _ObjectBase* row = itemRow(baseId);
+  return row ? row->kind : 0;
+}
+
+AttackKind attackKindOf(uint32_t skill, int magicId, bool holdsBow) {
+  if (skill == kSkillGather) return AttackKind::Gather;
+  const MagicDataPropertyLayout* magic =
+      magicId >= 0 ? ZELPropertyManager::getInstance()->getMagicProperty(static_cast<uint32_t>(magicId))
+                   : nullptr;
+  if (magic && magic->attackKind >= 1) return static_cast<AttackKind>(magic->attackKind);
+  return holdsBow ? AttackKind::Shot : AttackKind::Strike;
+}
+
+bool isValidEnemy(const ZELGameScene& scene, ZELEntity* target) {
+  if (!target || target->IsMainRole() || target->m_dead) return false;
+  if (target->m_isCharacter) return scene.isEnemyPlayer(target);
+  auto* npc = dynamic_cast<ZELNpc*>(target);
+  return npc && npc->isAttackable() && !npc->IsQuestGiverLike();
+}
+
+}  // namespace
+
+void ZELMainPlayer::stopRepeatAttack() {
+  m_repeatAttack = false;
+  m_repeatAttackSkill = 0;
+}
+
+void ZELMainPlayer::setAttackTarget(uint32_t tempId) {
+  m_attackTargetId = tempId;
+  if (tempId == 0) m_repeatAttack = false;
+}
+
+// ---- Checks
+
+uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {
+  return skillPaceMs(skill, skillRow(skill), m_attackSpeed);
+}
+
+bool ZELMainPlayer::isSkillReady(uint32_t skill) const {
+  const uint32_t now = entityClockMs32();
+  const auto lastUse = m_castTimesMs.find(skill);
+  if (lastUse != m_castTimesMs.end() && now - lastUse->second < skillCooldownMs(skillRow(skill)))
+    return false;
+  return !m_lastCastMs || now - *m_lastCastMs >= serverPaceGapMs(skill);
+}
+
+bool ZELMainPlayer::canUseSkillWeapon(const _SkillBase* row) {
+  if (!row || fitsWeapons(*row, kindOfItem(m_sculpt.leftHand), kindOfItem(m_sculpt.rightHand))) return true;
+  warnWrongWeapon();
+  return false;
+}
+
+// ---- Targets
+
+uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) const {
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  const ZELEntity* target = row && scene ? scene->getSelectedTarget() : nullptr;
+  if (!target || target->m_dead) return m_tempId;
+  // TODO(team): return target->m_tempId if (row->flags & SkillFlag::PartyMembers) && target->m_isCharacter
+  // and the window manager's ZELGuiTeam has FindMember(target->m_tempId).
+  const auto* npc = dynamic_cast<const ZELNpc*>(target);
+  const int petKind = npc ? npc->petKind() : 0;
+  const bool helped = (petKind == kBodyguard && (row->flags & SkillFlag::Bodyguards)) ||
+                      (petKind == kPet && (row->flags & SkillFlag::Pets));
+  return helped ? target->m_tempId : m_tempId;
+}
+
+uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest& request) const {
+  if (request.forcedTargetId != 0) return request.forcedTargetId;
+  if (row && (row->flags & SkillFlag::Friendly)) return resolveFriendlySkillTargetID(row);
+  if (row && (row->flags & SkillFlag::NeverSelf) && m_attackTargetId == m_tempId) return 0;
+  return m_attackTargetId;
+}
+
+// Keeps the selected target if it can be attacked, else selects another. False: there is none.
+bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  ZELEntity* selected = scene->getSelectedTarget();
+  const bool valid = isValidEnemy(*scene, selected);
+  if (valid && (selected->m_isCharacter || !preferEnemyPlayers)) return true;
+
+  ZELEntity* found = scene->findBestEnemyPlayer();
+  if (!found && !valid) {
+    const bool monstersOnly = scene->m_autoTargetMode == AutoTargetMode::MonstersOnly;
+    found = scene->findBestAutoTarget(monstersOnly ? AutoTargetMode::MonstersOnly : AutoTargetMode::Monsters);
+  }
+  if (found) scene->selectEntityAsTarget(found);
+  return valid || found;
+}
+
+void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
+  // TODO(autoplay): if (m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
+  if (!isStandingStill()) return;
+  const Vec2 own = getMapGrid(), goal = target.getMapGrid();
+  const bool nothingMoved = goal == m_approach.targetCell && own == m_approach.ownCell;
+  if (nothingMoved && nowMs - m_approach.startedMs < skillCooldownMs(&row)) return;
+  m_approach = {goal, own, nowMs};
+
+  Vec2 cell = goal;
+  if (const ZELMapLayer* map = currentMapLayer())
+    cell = approachCell(own, goal, static_cast<int>(row.range),
+                        [map](int x, int y) { return map->isMoveObstacle(x, y); });
+  ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), false);
+}
+
+// ---- Requests
+
+bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  if (skill == 0 || !scene) return false;
+  if (isDeadOrDying()) {
+    stopRepeatAttack();
+    return false;
+  }
+  if (!mayUseSkill(skill)) {
+    noticeSkillRefusal("Chưa học kỹ năng này!");
+    return false;
+  }
+  // The attack button has no row of its own; it needs a target like the attack that it stands for.
+  if (needsEnemyTarget(skillRow(plainAttackFor(skill, holdsBow()))) &&
+      !selectEnemyTarget(preferEnemyPlayers)) {
+    noticeSkillRefusal("Không có mục tiêu công kích hợp lệ!");
+    return false;
+  }
+  if (const ZELEntity* target = scene->getSelectedTarget(); target && target != this)
+    m_attackTargetId = target->m_tempId;
+  return useSkill(skill, {.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers});
+}
+
+void ZELMainPlayer::UseSkillOnCharacter(ZELEntity* target) {
+  if (!target) return;
+  const auto* npc = dynamic_cast<const ZELNpc*>(target);
+  const uint32_t skill = npc && npc->isGatherable() ? kSkillGather : m_hotkeySkillIds[0];
+  m_attackTargetId = target->m_tempId;
+  if (skill != 0) useSkill(skill);
+}
+
+bool ZELMainPlayer::castSkillOnce(uint32_t skill) { return castSkillOnTarget(skill, 0); }
+
+bool ZELMainPlayer::castSkillOnTarget(uint32_t skill, uint32_t targetId) {
+  const bool repeating = m_repeatAttack;
+  const uint32_t repeated = m_repeatAttackSkill;
+  const bool sent = useSkill(skill, {.forcedTargetId = targetId});
+  m_repeatAttack = repeating;
+  m_repeatAttackSkill = repeated;
+  return sent;
+}
+
+void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers) {
+  if (m_pendingSkill.skill != skill) m_pendingSkill = {skill, nowMs + kPendingSkillMs, preferEnemyPlayers};
+}
+
+void ZELMainPlayer::retryPendingSkill(uint32_t nowMs) {
+  if (m_pendingSkill.skill == 0) return;
+  if (static_cast<int32_t>(nowMs - m_pendingSkill.deadlineMs) >= 0) {
+    m_pendingSkill = {};
+    return;
+  }
+  useSkill(m_pendingSkill.skill,
+           {.rememberIfBlocked = true, .preferEnemyPlayers = m_pendingSkill.preferEnemyPlayers});
+}
+
+bool ZELMainPlayer::useSkill(uint32_t skill) { return useSkill(skill, {}); }
+
+bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
+  if (!ZELGameScene::getInstance() || !isConnected()) return false;
+  if (!isDeadOrDying() && !IsRideFightHorse()) {
+    warnNoWarHorse();
+    stopRepeatAttack();
+    m_pendingSkill = {};
+    return false;
+  }
+  if (isDeadOrDying() || !mayUseSkill(skill)) {
+    stopRepeatAttack();
+    return false;
+  }
+
+  skill = plainAttackFor(skill, holdsBow());
+  const _SkillBase* row = skillRow(skill);
+  if (isRepeatedSkill(row)) {
+    m_repeatAttack = true;
+    m_repeatAttackSkill = skill;
+    if (request.preferEnemyPlayers && m_autoTraining) m_autoTrainSkill = skill;
+  }
+  if (skill != kSkillGather && !canUseSkillWeapon(row)) {
+    m_repeatAttack = false;
+    return false;
+  }
+
+  const uint32_t now = entityClockMs32();
+  const uint32_t targetId = skillTargetId(row, request);
+  const ZELEntity* target = findNpcOrCharacter(targetId);
+  const bool hasRange =
+      row && row->range > 0 && (request.forcedTargetId != 0 || !(row->flags & SkillFlag::Friendly));
+  if (hasRange && target &&
+      static_cast<uint32_t>(stepsBetween(getMapGrid(), target->getMapGrid())) > row->range) {
+    approachTarget(*target, *row, now);
+    return false;
+  }
+  if (!isSkillReady(skill)) {
+    if (request.rememberIfBlocked) rememberPendingSkill(skill, now, request.preferEnemyPlayers);
+    return false;
+  }
+
+  m_lastCastMs = m_castTimesMs[skill] = now;
+  m_pendingSkill = {};
+  sendSkill(skill, targetId, target);
+  return true;
+}
+
+// ---- The cast
+
+void ZELMainPlayer::sendSkill(uint32_t skill, uint32_t targetId, const ZELEntity* target) {
+  const int magicId = magicOfSkill(skill);
+  const AttackKind kind = attackKindOf(skill, magicId, holdsBow());
+  const bool atNpc = targetId != 0 && ZELGameScene::getInstance()->FindNpcByID(targetId);
+  SkillCast cast{.casterId = m_tempId,
+                 .targetId = targetId,
+                 .skillId = static_cast<uint16_t>(skill == kSkillGather ? kSkillPlainAttack : skill),
+                 .direction = static_cast<uint8_t>(m_direction),
+                 .parties = atNpc || targetId == 0 ? CastParties::PlayerAtNpc : CastParties::PlayerAtPlayer,
+                 .attackKind = m_riding ? ridingAttackKind(kind) : kind};
+  if (target) {
+    const Vec2 cell = target->getMapGrid();
+    cast.targetX = static_cast<uint16_t>(static_cast<int>(cell.x));
+    cast.targetY = static_cast<uint16_t>(static_cast<int>(cell.y));
+    cast.direction = static_cast<uint8_t>(cell == getMapGrid() ? 0 : computeDir8To(target->position()));
+  }
+  MessageBuilder request(cast);
+  if (targetId != 0) request.add(targetId);
+  send(request);
+
+  if (skill == kSkillGather && atNpc) ZELGatherProgress::onGatherHit(targetId);
+  if (ZELGuiMain* hud = currentHud()) hud->startSkillCooldownByID(skill);
+  showOwnCast(cast, magicId);
+}
+
+void ZELMainPlayer::showOwnCast(const SkillCast& cast, int magicId) {
+  const bool bow = holdsBow();
+  if (cast.attackKind != AttackKind::None) {
+    clearQueuedPath();
+    ZELGameScene::getInstance()->stopFollow();
+    requestAttackAnimation(actionOfAttack(cast.attackKind, bow), static_cast<int>(cast.attackKind),
+                           castTargetPoint(cast, position()));
+  }
+  if (ZELMapLayer* map = currentMapLayer()) {
+    const Vec2 launch = getEffectLaunchPos(bow);
+    launchCastEffect(cast, {magicId, launch, castTargetPoint(cast, launch), bow, bow}, map);
+  }
+}

@@ -1,0 +1,59 @@
+#include "scene/entities/PlayerNotices.h"
+
+#include <optional>
+
+#include "core/Singleton.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "model/chat/ChatMessage.h"
+#include "protocol/Chat.h"
+#include "scene/entities/Surroundings.h"
+
+namespace {
+
+constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
+
+struct WarningTimes {
+  std::optional<int64_t> weapon, horse;
+};
+
+void warn(std::optional<int64_t>& lastShownMs, const char* text) {
+  constexpr int64_t kPauseMs = 1600;
+  const int64_t now = entityClockMs();
+  if (lastShownMs && std::abs(now - *lastShownMs) <= kPauseMs) return;
+  lastShownMs = now;
+  if (ZELGameGuiManager* windows = ZELGameGuiManager::existingInstance())
+    windows->AddClientSystemMessage(text);
+  ZELGameGuiManager::showToast(text);
+}
+
+void addSystemLine(uint32_t kind, const std::string& text) {
+  if (ZELGameGuiManager* windows = ZELGameGuiManager::existingInstance())
+    windows->addMiniChatMessageOnly(ChatType::System, kind, text);
+}
+
+}  // namespace
+
+void noticeItemReceived(const std::string& itemName) {
+  addSystemLine(kGainLine, "Bạn nhận được vật phẩm " + itemName);
+}
+
+void noticeLevelUp(unsigned level) {
+  constexpr unsigned kGold = 0xFFFFDC00;
+  const std::string text = textf("Chúc mừng bạn đã thăng lên cấp %u!", level);
+  addSystemLine(kGeneralLine, text);
+  ZELGameGuiManager::AddClientTaskMessage(text, kGold);
+}
+
+void noticeSkillRefusal(const char* text) {
+  if (ZELGuiMain* hud = currentHud())
+    hud->addMiniChatMessage(ChatType::PrivateFromServer, 0, 0, "System", text, {}, nullptr);
+}
+
+void warnWrongWeapon() {
+  warn(singleton<WarningTimes>().weapon, "Không có vũ khí tương ứng, không thể thi triển kỹ năng!");
+}
+
+void warnNoWarHorse() {
+  warn(singleton<WarningTimes>().horse, "Thú cưỡi của bạn không phải chiến mã, không thể chiến đấu!");
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Lines that the player's character shows to its owner. Nothing happens without the game's windows.
+#include <string>
+
+void noticeItemReceived(const std::string& itemName);
+void noticeLevelUp(unsigned level);
+void noticeSkillRefusal(const char* text);  // in the mini chat
+
+// These two come at most once in 1.6 seconds each, because a repeated attack asks every frame.
+void warnWrongWeapon();
+void warnNoWarHorse();

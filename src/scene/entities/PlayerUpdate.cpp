@@ -1,0 +1,168 @@
+// ZELMainPlayer: what it does by itself in every frame, and automatic training.
+#include <cstdlib>
+
+#include "protocol/NpcDialog.h"
+#include "protocol/Send.h"
+#include "render/map/ZELMapLayer.h"
+#include "res/sprites/ZELPakManager.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
+#include "scene/entities/MovePacer.h"
+#include "scene/entities/Surroundings.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+constexpr float kTalkDistance = 150;
+constexpr int kLeaderDistanceCells = 29;
+constexpr uint32_t kRoamPauseMs = 700;
+constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
+constexpr int kSignFrames = 7;
+constexpr float kSignFrameDelay = 0.3f;
+
+// Less than `limit` in either direction; short ways are likelier.
+int randomOffset(int limit) {
+  const double first = std::rand(), second = std::rand();
+  return static_cast<int>((first - second) / (RAND_MAX + 1.0) * limit);
+}
+
+std::optional<uint32_t> partyLeaderId() {
+  // TODO(team): return the leader's temp id of the window manager's ZELGuiTeam, if that exists, its party id
+  // is not 0 and it has members.
+  return std::nullopt;
+}
+
+Sprite* createTrainingSign() {
+  std::vector<RefPtr<Frame>> frames;
+  for (int i = 0; i < kSignFrames; ++i) {
+    const Sprite* picture = ZELPakManager::getInstance()->createAnimationSprite(
+        {"data\\Interfaces_5.gl", 15, i}, kSignFrameDelay, nullptr, 0, 0);
+    if (picture && picture->frame()) frames.emplace_back(picture->frame());
+  }
+  if (frames.empty()) return nullptr;
+  Sprite* sign = Sprite::create(frames.front().get());
+  if (frames.size() > 1) sign->play(Animation::create(std::move(frames), kSignFrameDelay));
+  return sign;
+}
+
+}  // namespace
+
+void ZELMainPlayer::update(float dt) {
+  if (m_awaitingFirstRefresh && !isBuildBudgetSpent()) refreshAnimation();
+  ZELEntity::update(dt);
+  positionAutoTrainEffect();
+  watchMountRequest();
+  if (isDeadOrDying()) {
+    stopRepeatAttack();
+    m_pendingSkill = {};
+    return;
+  }
+
+  talkWhenNear();
+  bool busy = m_autoTraining && followTeamLeaderIfFar();
+  if (m_autoTraining && !busy) chooseTrainingTarget();
+  retryPendingSkill(entityClockMs32());
+  // TODO(autoplay): with ZELGuiAutoAttack::getInstance(): LoadConfig() if its configuration is not loaded,
+  // else SetConfig_Skill() if its skill list is empty; if it is on and casts skills, busy |=
+  // RunAutoWorkSkill().
+  if (!busy) repeatAttack();
+  // TODO(autoplay): tell it animationIndexOf(m_action) and whether m_action is Stand; RunAutoPickup() if it
+  // is on and picks up; then OnRender_AutoAtt(dt).
+
+  m_pacer->forgetLostAnswers(entityClockMs32());
+  sendPendingMoves();
+}
+
+void ZELMainPlayer::talkWhenNear() {
+  if (m_talkTargetId == 0 || !ZELGameScene::getInstance() || !isStandingStill()) return;
+  const ZELEntity* partner = findNpcOrCharacter(m_talkTargetId);
+  if (partner && position().distance(partner->position()) > kTalkDistance) return;
+  if (partner) send(NpcTalkRequest{.npcId = m_talkTargetId});
+  m_talkTargetId = 0;
+}
+
+void ZELMainPlayer::repeatAttack() {
+  if (!m_repeatAttack || m_repeatAttackSkill == 0) return;
+  const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
+  if (target && !target->m_dead) {
+    useSkill(m_repeatAttackSkill);
+    return;
+  }
+  m_repeatAttack = false;
+  if (m_autoTraining) m_attackTargetId = 0;
+}
+
+// ---- Automatic training
+
+void ZELMainPlayer::setAutoTrainMode(bool on) {
+  if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
+}
+
+void ZELMainPlayer::refreshAutoTrainEffect() {
+  if (m_autoTraining && !m_autoTrainSign) {
+    m_autoTrainSign = add(createTrainingSign(), {}, 35);
+    positionAutoTrainEffect();
+  } else if (!m_autoTraining && m_autoTrainSign) {
+    std::exchange(m_autoTrainSign, nullptr)->removeFromParent();
+  }
+}
+
+void ZELMainPlayer::positionAutoTrainEffect() {
+  const Frame* frame = m_autoTrainSign ? m_autoTrainSign->frame() : nullptr;
+  if (!frame) return;
+  const float bottom = m_bodySprite ? bodyTop() + 4 : 100;
+  m_autoTrainSign->setPosition(Vec2{0, bottom + frame->pixels().height / 2} - frame->offset());
+}
+
+void ZELMainPlayer::chooseTrainingTarget() {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (!scene) return;
+  const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
+  if (!target || target->m_dead) {
+    if (target) m_attackTargetId = 0;
+    ZELEntity* next = scene->findBestAutoTarget();
+    if (!next) {
+      roamToFindMonster();
+      return;
+    }
+    scene->selectEntityAsTarget(next);
+  }
+  if (m_repeatAttack) return;
+  m_repeatAttack = true;
+  m_repeatAttackSkill = m_autoTrainSkill != 0 ? m_autoTrainSkill : pickAutoAttackSkillID();
+}
+
+bool ZELMainPlayer::followTeamLeaderIfFar() {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  const std::optional<uint32_t> leaderId = partyLeaderId();
+  const ZELEntity* leader =
+      scene && leaderId && *leaderId != m_tempId ? scene->FindCharacterByID(*leaderId) : nullptr;
+  if (!leader) return false;
+  const Vec2 cell = leader->getMapGrid();
+  if (stepsBetween(getMapGrid(), cell) <= kLeaderDistanceCells) return false;
+  // A route is appended to the present one, so it is planned only when that has run out.
+  if (m_pathQueue.empty()) scene->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), false);
+  return true;
+}
+
+void ZELMainPlayer::roamToFindMonster() {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  // TODO(autoplay): if (ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
+  if (!scene || scene->m_goalActive || !isStandingStill()) return;
+  const uint32_t now = entityClockMs32();
+  if (now - m_lastRoamMs < kRoamPauseMs) return;
+  m_lastRoamMs = now;
+  const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
+  if (lastX < 1 || lastY < 1) return;
+
+  const auto ownX = static_cast<int>(getMapGrid().x), ownY = static_cast<int>(getMapGrid().y);
+  for (int attempt = 0; attempt < kRoamTries; ++attempt) {
+    const int x = std::clamp(ownX + randomOffset(kRoamCellsX), 1, lastX);
+    const int y = std::clamp(ownY + randomOffset(kRoamCellsY), 1, lastY);
+    // TODO(autoplay): continue if its range setting is on with a range of 1 or more, and (x, y) lies more
+    // than that many cells from its start cell in either axis.
+    if ((x == ownX && y == ownY) || (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(x, y))) continue;
+    scene->gotoGrid(x, y, false);
+    return;
+  }
+}

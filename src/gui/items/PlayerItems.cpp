@@ -15,6 +15,6 @@ const ItemStore& ownedItems() {
 }
 
 void whenItemsChange(Node& window, std::function<void()> redraw) {
-  window.whenEvent(kItemUpdatedEvent, redraw);
-  window.whenEvent(kItemRemovedEvent, std::move(redraw));
+  window.whenEvent(events::kItemUpdated, redraw);
+  window.whenEvent(events::kItemRemoved, std::move(redraw));
 }

@@ -7,8 +7,6 @@
 struct _SkillBase;
 struct stAddUserSkillPropertyUserCmd;
 
-inline constexpr char kSkillUpdatedEvent[] = "EVT_ROLE_SKILL_UPDATED";
-
 // One skill in the player's list. `GetID` is the skill's id.
 class CRoleSkill : public CObjectBase {
  public:

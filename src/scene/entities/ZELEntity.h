@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "model/EventNames.h"
 #include "model/States.h"
 #include "protocol/MapScreen.h"
 #include "scene/entities/EntityAction.h"
@@ -20,10 +21,6 @@
 class ZELMagicEffect;
 class ZELMapLayer;
 struct FigurePose;
-
-// Events of `app().events`.
-inline constexpr char kStateUpdatedEvent[] = "EVT_ROLE_STATE_UPDATED";  // a character's states changed
-inline constexpr char kUnionSeptEvent[] = "ZEL_REFRESH_UNION_SEPT";     // entities rebuild their name labels
 
 // Cells are given as whole numbers in a Vec2. Directions are 0 to 7, clockwise from north.
 class ZELEntity : public Node {

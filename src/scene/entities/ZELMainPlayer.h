@@ -19,11 +19,6 @@ struct stRefCountObjectPropertyUserCmd;
 struct stSplitObjectPropertyUserCmd;
 struct stSwapObjectPropertyUserCmd;
 
-// Events of `app().events`; see also kSkillUpdatedEvent and kStateUpdatedEvent.
-inline constexpr char kMainUserDataEvent[] = "EVT_MAIN_USER_DATA_UPDATED";
-inline constexpr char kItemUpdatedEvent[] = "EVT_ROLE_ITEM_UPDATED";  // once, in the frame after the changes
-inline constexpr char kItemRemovedEvent[] = "EVT_ROLE_ITEM_REMOVED";  // listened to, never raised
-
 class ZELMainPlayer : public ZELEntity {
  public:
   static constexpr size_t kHotkeySkills = 8;

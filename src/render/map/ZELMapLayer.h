@@ -81,6 +81,7 @@ class ZELMapLayer : public Layer {
   Vec2 viewPoint() const;  // the middle of the screen in map pixels, y downwards
   void refreshView();
   void invalidateView();
+  void applySmoothModeToTiles();
   int64_t buildBudgetMs() const;
 
   std::string _mapName;

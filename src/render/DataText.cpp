@@ -1,0 +1,14 @@
+#include "render/DataText.h"
+
+#include <algorithm>
+
+#include "engine/engine.h"
+#include "res/ResFile.h"
+
+std::string readDataText(const std::string& path) {
+  if (std::string text = app().files.readText(path); !text.empty()) return text;
+  std::string packPath = path;
+  std::ranges::replace(packPath, '/', '\\');
+  const auto bytes = readResFile(packPath);
+  return bytes ? std::string(textOf(*bytes)) : "";
+}

@@ -18,5 +18,6 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   FileSet files = bundle.files();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
+  for (auto& [name, bytes] : readFolder(sandbox / "data/maps")) files["realm/maps/" + name] = std::move(bytes);
   return files;
 }

@@ -144,7 +144,7 @@ namespace school {
 enum : uint32_t { None = 0, Sword = 1, Magic = 3, Any = 9 };
 }
 
-// The keys of the maps.
+// The names of the maps.
 inline constexpr char kTown[] = "fenghuangcheng-main", kEastField[] = "dongjiao", kSouthField[] = "nanjiao";
 
 // The bot who stands near the start, for everything that takes two players.

@@ -1,0 +1,75 @@
+// The players that the realm plays: the partner, who stands near the start, and some who walk about town.
+#include "protocol/Movement.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/Travel.h"
+
+namespace realm {
+namespace {
+
+const Character kPartner{.name = kPartnerName, .level = 45, .face = 2, .hairStyle = 2, .hairColour = 0x6B4226};
+const Character kWalkers[] = {
+    {.name = "LãngTử", .level = 32, .face = 3, .hairStyle = 3},
+    {.name = "BạchLiên", .level = 58, .face = 4, .hairStyle = 4},
+    {.name = "HắcPhong", .level = 67, .country = 2, .face = 5, .hairStyle = 5, .hairColour = 0xA8442C},
+    {.name = "ThuCúc", .level = 19, .face = 6, .hairStyle = 6, .hairColour = 0x6B4226},
+};
+
+constexpr Unsaved<std::vector<Cell>> kPath;  // the next cell is the last
+
+// A place in front of one of the townspeople.
+Cell randomErrand(World& world) {
+  const Npc& visited = *findNpcOfKind(world, world.random(npc::Elder, npc::Trainer));
+  return mapOf(visited).nearestWalkable({visited.cell.x + world.random(-3, 3), visited.cell.y + 3});
+}
+
+void walk(Player& bot) {
+  std::vector<Cell>& path = kPath.of(bot);
+  if (bot.world.isFrozen || bot.map != kTown) return bot.after(1s, walk);
+  if (path.empty() || distance(bot.cell, path.back()) > 1) {
+    path = mapOf(bot).findPath(bot.cell, randomErrand(bot.world));
+    std::ranges::reverse(path);
+    return bot.after(std::chrono::milliseconds(bot.world.random(2000, 9000)), walk);
+  }
+  const Cell next = path.back();
+  path.pop_back();
+  bot.request(MoveRequest{.direction = directionTo(bot.cell, next), .kind = MoveKind::Walk, .x = static_cast<uint16_t>(next.x), .y = static_cast<uint16_t>(next.y)});
+  bot.after(kStepTime, walk);
+}
+
+// Each bot has an account of its own, with a password that nobody knows.
+Player& addBot(World& world, const Character& values, Preset preset, Cell cell) {
+  Account& account = world.accounts.named("bot " + values.name);
+  if (account.characters.empty()) {
+    account.digest = "none";
+    createCharacter(world, account, values, preset);
+  }
+  Character& character = account.characters.front();
+  character.map = kTown;
+  character.x = cell.x;
+  character.y = cell.y;
+  return world.enter(character, nullptr);
+}
+
+void addBots(World& world) {
+  const Cell start = findMap(world, kTown)->spot("start");
+  addBot(world, kPartner, Preset::Partner, Cell{start.x + 2, start.y + 1});
+  for (const Character& walker : kWalkers) walk(addBot(world, walker, Preset::Walker, randomErrand(world)));
+}
+
+// crowd COUNT
+void addCrowd(Arguments& words) {
+  const Cell start = findMap(words.world, kTown)->spot("start");
+  constexpr int kPerRow = 8;
+  for (int i = 0, count = words.number(); i < count; ++i) {
+    const uint32_t face = 1 + i % 6;
+    addBot(words.world, {.name = "LữKhách" + std::to_string(i + 1), .level = 10, .face = face, .hairStyle = face}, Preset::Walker,
+           {start.x - 7 + 2 * (i % kPerRow), start.y - 5 + 3 * (i / kPerRow)});
+  }
+}
+
+const Service kBots{when(events::started, addBots, start::Characters), command("crowd", addCrowd)};
+
+}  // namespace
+}  // namespace realm

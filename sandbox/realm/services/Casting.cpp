@@ -1,0 +1,108 @@
+// What the players' attacks and skills do. The client keeps to cooldowns and ranges, so they are checked loosely.
+#include "protocol/Skills.h"
+#include "sandbox/realm/world/Combat.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Skills.h"
+#include "sandbox/realm/world/States.h"
+#include "sandbox/realm/world/Stats.h"
+
+namespace realm {
+namespace {
+
+constexpr int kRangeTolerance = 3;  // cells that the two sides may disagree by while both move
+constexpr int kPercentPerLevel = 15, kRagePercent = 140;
+constexpr int kMissChance = 5, kCriticalChance = 12, kDivineChance = 3;  // percent
+
+struct Rule {
+  uint32_t skill;
+  int damagePercent;  // 0: the skill is for a friend
+  int radius = 0;     // around the target
+  uint16_t state = 0;
+  std::chrono::seconds duration{};
+};
+constexpr Rule kRules[] = {
+    {kSkillPlainAttack, 100},
+    {kSkillBowAttack, 100},
+    {skill::WindCut, 160},
+    {skill::Whirlwind, 130, 2},
+    {skill::SwordWave, 170},
+    {skill::ThousandSwords, 200, 3},
+    {skill::FirePalm, 180},
+    {skill::FireRain, 150, 3},
+    {skill::IceArrow, 150, 0, buff::Slowed, 6s},
+    {skill::Thunder, 260},
+    {skill::Healing, 0, 0, buff::Healing, 8s},
+    {skill::GoldenBell, 0, 0, buff::Shielded, 60s},
+    {skill::Rage, 0, 0, buff::Enraged, 60s},
+    {skill::LightStep, 0, 0, buff::LightFooted, 120s},
+};
+
+bool mayAttack(Player& player, Figure& target) {
+  if (!target.isPlayer()) return static_cast<Npc&>(target).isMonster() || static_cast<Npc&>(target).isResource();
+  if (&target == &player) return false;
+  if (player.map == kTown) return refuse(player, "Không thể đánh người chơi trong thành.");
+  return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) || refuse(player, "Bạn đang ở chế độ Hòa bình.");
+}
+
+void strike(Player& player, Figure& target, const Rule& rule, const _SkillBase& row) {
+  World& world = player.world;
+  const int luck = world.isFrozen ? 50 : world.random(0, 99);
+  if (luck >= 100 - kMissChance) return hurt(target, player, 0, HitKind::Miss);
+  const StrikeLevel strike = luck < kDivineChance ? StrikeLevel::Divine : luck < kCriticalChance ? StrikeLevel::Critical : StrikeLevel::Normal;
+
+  const Stats stats = statsOf(player);
+  const bool isSpell = row.school == school::Magic;
+  int damage = isSpell ? world.random(stats.magicMin, std::max(stats.magicMin, stats.magicMax))
+                       : world.random(stats.attackMin, std::max(stats.attackMin, stats.attackMax));
+  damage = damage * (rule.damagePercent + kPercentPerLevel * static_cast<int>(row.level - 1)) / 100;
+  damage = damage * (2 + static_cast<int>(strike)) / 2;
+  if (player.hasState(buff::Enraged)) damage = damage * kRagePercent / 100;
+  if (target.isPlayer()) damage -= statsOf(static_cast<Player&>(target)).defense / 2;
+  if (target.hasState(buff::Shielded)) damage /= 2;
+  hurt(target, player, std::max(damage, 1), isSpell ? HitKind::SpellHit : HitKind::Hit, strike);
+  if (rule.state != 0 && target.isAlive()) addState(target, rule.state, rule.duration);
+}
+
+void attack(Player& player, Figure& target, const Rule& rule, const _SkillBase& row) {
+  if (!target.isPlayer() && static_cast<Npc&>(target).isResource()) return hurt(target, player, 1);
+  std::vector<Figure*> victims{&target};
+  for (auto& [id, npc] : npcsOf(player.world))
+    if (rule.radius > 0 && &npc != &target && npc.isMonster() && npc.isAlive() && npc.map == target.map && distance(npc.cell, target.cell) <= rule.radius)
+      victims.push_back(&npc);
+  for (Figure* victim : victims) strike(player, *victim, rule, row);
+}
+
+void cast(Player& player, SkillCast request) {
+  const uint32_t id = request.skillId;
+  const bool isPlain = id == kSkillPlainAttack || id == kSkillBowAttack;
+  const _SkillBase* const row = findSkillRow(player.world, id, isPlain ? 1 : skillLevel(player, id));
+  const Rule* const rule = std::ranges::find(kRules, id, &Rule::skill);
+  if (!row || rule == std::end(kRules) || !player.isAlive()) return;
+
+  Figure* target = findFigure(player.world, request.targetId);
+  if (target && (target->map != player.map || !target->isAlive())) target = nullptr;
+  if (rule->damagePercent == 0) {
+    if (!target || !target->isPlayer()) target = &player;
+  } else if (!target || distance(player.cell, target->cell) > static_cast<int>(row->range) + kRangeTolerance || !mayAttack(player, *target)) {
+    return;
+  }
+  if (const int cost = static_cast<int>(row->manaCost); cost > player.mp) {
+    refuse(player, "Không đủ nội lực.");
+    return;
+  } else if (cost > 0) {
+    setHpAndMp(player, player.hp, player.mp - cost);
+  }
+
+  removeState(player, State::Seated);
+  request.casterId = player.id;
+  player.direction = request.direction % 8;
+  player.world.sendToOnlookers(player, request);  // the caster's client has played it already
+  if (rule->damagePercent == 0) return addState(*target, rule->state, rule->duration);
+  attack(player, *target, *rule, *row);
+}
+
+const Service kCasting{on<SkillCast>("cast", cast)};
+
+}  // namespace
+}  // namespace realm

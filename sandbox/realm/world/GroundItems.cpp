@@ -1,0 +1,95 @@
+#include "sandbox/realm/world/GroundItems.h"
+
+#include "protocol/Properties.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Sight.h"
+
+namespace realm {
+namespace {
+
+constexpr auto kLifetime = 120s, kReservedTime = 30s, kFallTime = 1s;
+constexpr int kReach = 2;
+
+struct Ground {
+  std::map<uint32_t, GroundItem> items;
+  uint32_t nextId = kFirstGroundItemId;
+};
+constexpr Unsaved<Ground> kGround;
+
+// A client asks once, from any distance, and then walks there.
+constexpr Unsaved<std::optional<Cell>> kWantedCell;
+
+auto itemOn(World& world, const std::string& map, Cell cell) {
+  return std::ranges::find_if(groundItemsOf(world), [&](const auto& entry) { return entry.second.cell == cell && entry.second.map == map; });
+}
+
+void pickUpIfNear(Player& player) {
+  std::optional<Cell>& wanted = kWantedCell.of(player);
+  if (!wanted || distance(*wanted, player.cell) > kReach || !player.isAlive()) return;
+  const auto found = itemOn(player.world, player.map, *std::exchange(wanted, std::nullopt));
+  if (found == groundItemsOf(player.world).end()) return;
+  const GroundItem& lying = found->second;
+  if (lying.ownerId != 0 && lying.ownerId != player.id && Clock::now() < lying.droppedAt + kReservedTime) {
+    refuse(player, "Vật phẩm này thuộc về người khác.");
+  } else if (giveItem(player, lying.item)) {
+    groundItemsOf(player.world).erase(found);
+    updateSight(player.world);
+  }
+}
+
+void pickUp(Player& player, const PickUpRequest& request) {
+  kWantedCell.of(player) = Cell{static_cast<uint16_t>(request.x), static_cast<uint16_t>(request.y)};
+  pickUpIfNear(player);
+}
+
+void tick(World& world) {
+  for (Player& player : world.players) pickUpIfNear(player);
+  std::erase_if(groundItemsOf(world), [](const auto& entry) { return Clock::now() > entry.second.droppedAt + kLifetime; });
+}
+
+// loot NAME ITEM [COUNT]
+void dropByCommand(Arguments& words) {
+  const Player& player = words.player();
+  const int baseId = words.number();
+  dropItem(player, makeItem(words.world, baseId, words.atEnd() ? 1 : words.number()));
+}
+
+const Service kGroundItems{
+    on<PickUpRequest>("pick-up", pickUp),
+    when(events::tick, tick),
+    when(events::mapLoaded, [](Player& player) { kWantedCell.of(player).reset(); }),
+    command("loot", dropByCommand),
+};
+
+}  // namespace
+
+std::map<uint32_t, GroundItem>& groundItemsOf(World& world) { return kGround.of(world).items; }
+
+void dropItem(const Figure& near, const _Object& item, uint32_t ownerId) {
+  constexpr int kDirections[] = {4, 2, 6, 3, 5, 1, 7, 0};  // in front first, where no figure hides it
+  Ground& ground = kGround.of(near.world);
+  Cell cell = near.cell;
+  for (const int direction : kDirections) {
+    const Cell candidate = neighbor(near.cell, direction);
+    if (!mapOf(near).isWalkable(candidate) || itemOn(near.world, near.map, candidate) != ground.items.end()) continue;
+    cell = candidate;
+    break;
+  }
+  ground.items[ground.nextId++] = {item, near.map, cell, ownerId, Clock::now()};
+}
+
+void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {
+  viewer.send(GroundItemAppears{.wasLying = Clock::now() > lying.droppedAt + kFallTime,
+                                .item = {.tempId = tempId,
+                                         .baseId = lying.item.baseId,
+                                         .name = lying.item.name,
+                                         .x = static_cast<uint32_t>(lying.cell.x),
+                                         .y = static_cast<uint32_t>(lying.cell.y),
+                                         .refine = lying.item.upgradeLevel,
+                                         .flags = lying.item.kindFlags,
+                                         .ownerId = lying.ownerId}});
+}
+
+}  // namespace realm

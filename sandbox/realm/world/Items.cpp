@@ -1,0 +1,232 @@
+#include "sandbox/realm/world/Items.h"
+
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Stats.h"
+
+namespace realm {
+namespace {
+
+constexpr Saved<std::map<uint32_t, _Object>> kItems{"items"};
+constexpr Saved<uint32_t> kLastItemId{"last-item-id"};
+
+uint32_t newItemId(World& world) { return ++kLastItemId.of(world); }
+
+template <class Predicate>
+_Object* findIf(const Player& player, Predicate matches) {
+  for (auto& [id, item] : itemsOf(player))
+    if (matches(item)) return &item;
+  return nullptr;
+}
+
+uint32_t stackLimit(World& world, const _Object& item) {
+  const _ObjectBase* const row = findItemRow(world, item.baseId);
+  return row ? std::max(+row->maxCount, 1u) : 1;
+}
+
+// Money lies in a row below the bag's grid, so that it takes no cell.
+stObjectLocation placeOfMoney(uint32_t baseId) {
+  return {LocationType::Bag, 0, static_cast<uint16_t>(baseId - item::Silver), kBagRows};
+}
+
+void changed(Player& player, bool wornItems) {
+  if (wornItems) characterChanged(player);
+  events::itemsChanged(player);
+}
+
+void sendCount(Player& player, const _Object& item) {
+  player.send(stRefCountObjectPropertyUserCmd{.thisId = item.thisId, .count = item.count});
+}
+
+void sendItem(Player& player, const _Object& item, bool announce) {
+  if (announce) {
+    player.send(MessageBuilder(ItemList{.count = 1}).add(ItemEntry{ItemAction::Obtained, item}));
+  } else {
+    player.send(stAddObjectPropertyUserCmd{.action = ItemAction::Refresh, .object = item});
+  }
+}
+
+}  // namespace
+
+std::map<uint32_t, _Object>& itemsOf(const Player& player) { return kItems.of(player); }
+
+_Object* findItem(const Player& player, uint32_t thisId) {
+  const auto found = itemsOf(player).find(thisId);
+  return found == itemsOf(player).end() ? nullptr : &found->second;
+}
+
+_Object* findInBag(const Player& player, uint32_t baseId) {
+  return findIf(player, [&](const _Object& item) { return item.baseId == baseId && item.location.isInBag(); });
+}
+
+_Object* itemAt(const Player& player, const stObjectLocation& place) {
+  return findIf(player, [&](const _Object& item) {
+    stObjectLocation its = item.location;
+    if (its.isInBag() && place.isInBag()) its.type = place.type;
+    return its == place;
+  });
+}
+
+_Object* wornItem(const Player& player, uint16_t equipCell, uint16_t subSlot) {
+  return itemAt(player, {LocationType::Worn, 0, subSlot, equipCell});
+}
+
+uint32_t countItem(const Player& player, uint32_t baseId) {
+  uint32_t count = 0;
+  for (const auto& [id, item] : itemsOf(player))
+    if (item.baseId == baseId && item.location.isInBag()) count += item.count;
+  return count;
+}
+
+std::vector<stObjectLocation> freeBagCells(const Player& player) {
+  std::vector<stObjectLocation> cells;
+  const auto addGrid = [&](uint32_t table, uint32_t columns, uint32_t rows) {
+    for (uint16_t y = 0; y < rows; ++y)
+      for (uint16_t x = 0; x < columns; ++x)
+        if (const stObjectLocation cell{LocationType::Bag, table, x, y}; !itemAt(player, cell)) cells.push_back(cell);
+  };
+  addGrid(0, kBagColumns, kBagRows);
+  for (const uint16_t subSlot : {0, 1})
+    if (const _Object* const bag = wornItem(player, EquipCell::SubBag, subSlot))
+      if (const _ObjectBase* const row = findItemRow(player.world, bag->baseId))
+        addGrid(bag->thisId, row->physAttackMax, row->magicAttackMax);
+  return cells;
+}
+
+bool isMoney(uint32_t baseId) { return baseId >= item::Silver && baseId <= item::BonusPoints; }
+
+bool canStack(World& world, const _Object& a, const _Object& b) {
+  return a.baseId == b.baseId && stackLimit(world, a) > 1 && a.upgradeLevel == b.upgradeLevel &&
+         a.kindFlags == b.kindFlags && a.locked == b.locked;
+}
+
+_Object makeItem(World& world, uint32_t baseId, uint32_t count) {
+  const _ObjectBase* const row = findItemRow(world, baseId);
+  if (!row) throw std::runtime_error("There is no item " + std::to_string(baseId));
+  _Object item{.thisId = newItemId(world), .baseId = baseId, .name = row->name, .count = count};
+  item.needLevel = static_cast<uint16_t>(row->reqLevel);
+  item.soulElement = _Object::kNoElement;
+  if (row->equipSlot != 0) item.dur = item.maxDur = static_cast<uint16_t>(row->value);
+  if (row->kind == ItemKind::SubBag) return item;  // its attack fields are the size of its grid
+  item.hp = row->addLife;
+  item.mp = row->addMana;
+  item.pAtkMin = row->physAttackMin;
+  item.pAtkMax = row->physAttackMax;
+  item.mAtkMin = row->magicAttackMin;
+  item.mAtkMax = row->magicAttackMax;
+  item.pDef = row->physDefence;
+  item.mDef = row->magicDefence;
+  return item;
+}
+
+bool giveItem(Player& player, const _Object& given, bool announce) {
+  if (isMoney(given.baseId)) {
+    earn(player, given.count, given.baseId);
+    if (announce) systemLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
+    return true;
+  }
+  const uint32_t limit = stackLimit(player.world, given);
+  const std::vector<stObjectLocation> cells = freeBagCells(player);
+  std::vector<_Object*> stacks;
+  uint64_t room = uint64_t{limit} * cells.size();
+  for (auto& [id, item] : itemsOf(player)) {
+    if (!item.location.isInBag() || item.count >= limit || !canStack(player.world, item, given)) continue;
+    stacks.push_back(&item);
+    room += limit - item.count;
+  }
+  if (room < given.count) return refuse(player, "Hành trang đã đầy.");
+
+  uint32_t left = given.count;
+  const auto fill = [&](_Object& stack) {
+    const uint32_t moved = std::min(left, limit - stack.count);
+    stack.count += moved;
+    left -= moved;
+    sendItem(player, stack, std::exchange(announce, false));
+  };
+  for (_Object* stack : stacks)
+    if (left > 0) fill(*stack);
+  for (auto cell = cells.begin(); left > 0; ++cell) {
+    _Object stack = given;
+    // The id is kept if the item arrives whole, so that a traded item remains the same item.
+    if (given.count > limit || findItem(player, given.thisId)) stack.thisId = newItemId(player.world);
+    stack.location = *cell;
+    stack.count = 0;
+    fill(itemsOf(player)[+stack.thisId] = stack);
+  }
+  changed(player, false);
+  return true;
+}
+
+bool giveItem(Player& player, uint32_t baseId, uint32_t count, bool announce) {
+  return giveItem(player, makeItem(player.world, baseId, count), announce);
+}
+
+_Object& putItem(Player& player, _Object item, const stObjectLocation& place) {
+  item.location = place;
+  _Object& stored = itemsOf(player)[+item.thisId] = item;
+  itemChanged(player, stored);
+  return stored;
+}
+
+bool takeItem(Player& player, uint32_t baseId, uint32_t count) {
+  if (countItem(player, baseId) < count) return false;
+  while (count > 0) {
+    _Object& stack = *findInBag(player, baseId);
+    const uint32_t taken = std::min(count, +stack.count);
+    count -= taken;
+    consumeItem(player, stack, taken);
+  }
+  return true;
+}
+
+void consumeItem(Player& player, _Object& item, uint32_t count) {
+  if (item.count <= count && !isMoney(item.baseId)) {
+    removeItem(player, item);
+    return;
+  }
+  item.count -= std::min(count, +item.count);
+  sendCount(player, item);
+  changed(player, false);
+}
+
+_Object removeItem(Player& player, _Object& item) {
+  const _Object removed = item;
+  itemsOf(player).erase(+removed.thisId);
+  player.send(stRemoveObjectPropertyUserCmd{.thisId = removed.thisId});
+  changed(player, removed.location.isWorn());
+  return removed;
+}
+
+void moveItem(Player& player, _Object& item, stObjectLocation to) {
+  const stObjectLocation from = item.location;
+  if (_Object* const occupant = itemAt(player, to)) occupant->location = from;
+  item.location = to;
+  player.send(stSwapObjectPropertyUserCmd{.thisId = item.thisId, .to = to});
+  changed(player, from.isWorn() || to.isWorn());
+}
+
+void itemChanged(Player& player, const _Object& item) {
+  sendItem(player, item, false);
+  changed(player, item.location.isWorn());
+}
+
+bool pay(Player& player, uint32_t amount, uint32_t currency) {
+  return takeItem(player, currency, amount) || refuse(player, currency == item::Silver ? "Bạn không đủ bạc." : "Bạn không đủ tiền.");
+}
+
+void earn(Player& player, uint32_t amount, uint32_t currency) {
+  _Object* money = itemAt(player, placeOfMoney(currency));
+  if (!money) money = &putItem(player, makeItem(player.world, currency, 0), placeOfMoney(currency));
+  money->count += std::min(amount, stackLimit(player.world, *money) - money->count);
+  sendCount(player, *money);
+  changed(player, false);
+}
+
+Registration onUse(uint32_t baseId, std::function<void(Player&, _Object&)> function) {
+  return when(events::itemUsed, [baseId, function](Player& player, _Object& item) {
+    if (item.baseId != baseId) return false;
+    function(player, item);
+    return true;
+  });
+}
+
+}  // namespace realm

@@ -1,0 +1,36 @@
+#include "sandbox/realm/world/Notices.h"
+
+#include "protocol/Chat.h"
+#include "sandbox/realm/Service.h"
+
+namespace realm {
+namespace {
+
+constexpr uint32_t kPlainLine = 1, kRedToast = 11;
+
+void sendNotice(Player& player, uint32_t kind, std::string_view text) {
+  player.send(buildChatLine({.type = ChatType::System, .code = kind}, "", text));
+}
+
+// The first line also makes the client create its chat window.
+void greet(Player& player) { systemLine(player, "Chào mừng " + player.name() + " đến với Phượng Hoàng Thành!"); }
+
+// notice NAME KIND TEXT
+void sendByCommand(Arguments& words) {
+  Player& player = words.player();
+  const int kind = words.number();
+  sendNotice(player, kind, words.rest());
+}
+
+const Service kNotices{when(events::entered, greet, entry::Ready + 1), command("notice", sendByCommand)};
+
+}  // namespace
+
+void systemLine(Player& player, std::string_view text) { sendNotice(player, kPlainLine, text); }
+
+bool refuse(Player& player, std::string_view text) {
+  sendNotice(player, kRedToast, text);
+  return false;
+}
+
+}  // namespace realm

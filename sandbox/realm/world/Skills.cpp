@@ -1,0 +1,72 @@
+#include "sandbox/realm/world/Skills.h"
+
+#include "protocol/Skills.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
+
+namespace realm {
+namespace {
+
+void sendSkills(Player& player) {
+  for (const auto& [id, level] : kSkills.of(player)) player.send(stAddUserSkillPropertyUserCmd{.skillId = id, .level = level});
+}
+
+void sendShortcuts(Player& player) {
+  const auto& keys = kShortcuts.of(player);
+  player.send(MessageBuilder(ShortcutList{.count = static_cast<uint16_t>(keys.size())}).addAll(keys));
+}
+
+void keepShortcuts(Player& player, const ShortcutList& list, const Message& message) {
+  const auto keys = message.list<ShortcutEntry>(sizeof list, list.count);
+  kShortcuts.of(player).assign(keys.begin(), keys.end());
+}
+
+bool readBook(Player& player, _Object& book) {
+  for (const auto& [key, row] : tablesOf(player.world).skills) {
+    if (row.bookItem != book.baseId) continue;
+    if (skillLevel(player, row.id) >= row.level) {
+      refuse(player, "Bạn đã học kỹ năng này rồi.");
+    } else {
+      consumeItem(player, book);
+      setSkillLevel(player, row.id, static_cast<uint16_t>(row.level));
+      systemLine(player, "Bạn đã học được " + row.name.text() + ".");
+    }
+    return true;
+  }
+  return false;
+}
+
+// skill NAME SKILL LEVEL
+void teachByCommand(Arguments& words) {
+  Player& player = words.player();
+  const int id = words.number();
+  if (!findSkillRow(words.world, id)) throw std::runtime_error("There is no such skill.");
+  setSkillLevel(player, id, static_cast<uint16_t>(words.number()));
+}
+
+const Service kSkillService{
+    on<ShortcutList>("shortcuts", keepShortcuts),
+    when(events::entered, sendSkills, entry::Skills),
+    when(events::entered, sendShortcuts, entry::Keys),
+    when(events::itemUsed, readBook),
+    command("skill", teachByCommand),
+};
+
+}  // namespace
+
+uint16_t skillLevel(const Player& player, uint32_t skillId) {
+  const auto found = kSkills.of(player).find(skillId);
+  return found == kSkills.of(player).end() ? 0 : found->second;
+}
+
+void setSkillLevel(Player& player, uint32_t skillId, uint16_t level) {
+  if (level == 0) {
+    kSkills.of(player).erase(skillId);
+    player.send(SkillRemoved{.skillId = skillId});
+  } else {
+    kSkills.of(player)[skillId] = level;
+    player.send(stAddUserSkillPropertyUserCmd{.skillId = skillId, .level = level});
+  }
+}
+
+}  // namespace realm

@@ -1,0 +1,110 @@
+#include "sandbox/realm/world/States.h"
+
+#include "protocol/Movement.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Travel.h"
+
+namespace realm {
+namespace {
+
+constexpr Clock::time_point kNever = Clock::time_point::max();
+constexpr uint32_t kRidingLevel = 30;
+
+void sendDurations(Player& player) {
+  std::vector<ReturnedState> timed;
+  for (const auto& [state, end] : player.states) {
+    if (end == kNever) continue;
+    const auto seconds = std::max<int64_t>(std::chrono::ceil<std::chrono::seconds>(end - Clock::now()).count(), 1);
+    timed.push_back({.state = state, .duration = static_cast<uint16_t>(isTimedInMinutes(state) ? (seconds + 59) / 60 : seconds)});
+  }
+  player.send(MessageBuilder(ReturnedStateList{{}, MapEntityType::Character, player.id, static_cast<uint32_t>(timed.size())}).addAll(timed));
+}
+
+void expire(Figure& figure) {
+  for (auto entry = figure.states.begin(); entry != figure.states.end();) {
+    const auto [state, end] = *entry++;
+    if (end <= Clock::now()) removeState(figure, state);
+  }
+}
+
+void expireAll(World& world) {
+  for (Player& player : world.players) expire(player);
+  for (auto& [id, npc] : npcsOf(world)) expire(npc);
+}
+
+// No answer is a refusal: the client gets off by itself.
+void toggleRiding(Player& player, const MountRequest&) {
+  if (player.hasState(State::Riding)) {
+    setRiding(player, false);
+  } else if (player.character.mount == 0 || player.character.level < kRidingLevel) {
+    refuse(player, "Bạn chưa có ngựa để cưỡi.");
+  } else if (player.isAlive()) {
+    setRiding(player, true);
+  }
+}
+
+void toggleSitting(Player& player, const SitRequest&) {
+  if (player.hasState(State::Seated)) {
+    removeState(player, State::Seated);
+  } else if (player.hasState(State::Riding)) {
+    refuse(player, "Không thể ngồi khi đang cưỡi ngựa.");
+  } else if (player.isAlive()) {
+    addState(player, State::Seated);
+  }
+}
+
+// state NAME STATE on|off|SECONDS
+void setByCommand(Arguments& words) {
+  Player& player = words.player();
+  const auto state = static_cast<uint16_t>(words.number());
+  if (words.nextIsNumber()) return addState(player, state, std::chrono::seconds(words.number()));
+  const bool on = words.onOrOff();
+  if (state == State::Riding) return setRiding(player, on);
+  if (on) return addState(player, state);
+  removeState(player, state);
+}
+
+// mount NAME NPC
+void setMountByCommand(Arguments& words) {
+  Player& player = words.player();
+  player.character.mount = words.number();
+  characterChanged(player);
+}
+
+const Service kStates{
+    on<MountRequest>("ride", toggleRiding),
+    on<SitRequest>("sit", toggleSitting),
+    when(events::tick, expireAll),
+    when(events::moved, [](Player& player) { removeState(player, State::Seated); }),
+    command("state", setByCommand),
+    command("mount", setMountByCommand),
+};
+
+}  // namespace
+
+void addState(Figure& figure, uint16_t state, std::chrono::seconds duration) {
+  const bool isTimed = duration > 0s;
+  figure.states[state] = isTimed ? Clock::now() + duration : kNever;
+  figure.world.sendToSelfAndOnlookers(figure, StateStarts{{}, entityTypeOf(figure), figure.id, state});
+  if (isTimed && figure.isPlayer()) sendDurations(static_cast<Player&>(figure));
+}
+
+void removeState(Figure& figure, uint16_t state) {
+  if (figure.states.erase(state)) figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
+}
+
+// The client takes its own riding state only from the character's data.
+void setRiding(Player& player, bool riding) {
+  if (riding) {
+    removeState(player, State::Seated);
+    player.states[State::Riding] = kNever;
+  } else {
+    player.states.erase(State::Riding);
+  }
+  player.world.sendToSelfAndOnlookers(player, CharacterData{.data = mapDataOf(player)});
+}
+
+}  // namespace realm

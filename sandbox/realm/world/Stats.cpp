@@ -1,0 +1,195 @@
+#include "sandbox/realm/world/Stats.h"
+
+#include "protocol/Combat.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/Skills.h"
+#include "sandbox/realm/world/States.h"
+
+namespace realm {
+namespace {
+
+constexpr int kBaseAttribute = 5, kPercentPerStar = 5;
+
+// The order of `_Object::attrs`.
+constexpr Attribute kItemAttributes[] = {Strength, Intelligence, Agility, Spirit, Constitution};
+
+void addItem(Stats& stats, const _Object& item) {
+  const auto add = [&](int& sum, uint32_t value) { sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100; };
+  add(stats.maxHp, item.hp);
+  add(stats.maxMp, item.mp);
+  add(stats.attackMin, item.pAtkMin);
+  add(stats.attackMax, item.pAtkMax);
+  add(stats.magicMin, item.mAtkMin);
+  add(stats.magicMax, item.mAtkMax);
+  add(stats.defense, item.pDef);
+  add(stats.magicDefense, item.mDef);
+  for (int i = 0; i < _Object::kAttributes; ++i) stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
+}
+
+uint32_t wornId(const Player& player, uint16_t equipCell) {
+  const _Object* const item = wornItem(player, equipCell);
+  return item ? item->baseId : 0;
+}
+
+// hp NAME HP [MP]
+void setHpByCommand(Arguments& words) {
+  Player& player = words.player();
+  const int hp = words.number();
+  if (hp < 1) throw std::runtime_error("Use the command kill.");
+  setHpAndMp(player, hp, words.atEnd() ? player.mp : words.number());
+}
+
+// Reads a name and a number, and passes them on.
+auto withNumber(void (*function)(Player&, uint32_t)) {
+  return [function](Arguments& words) {
+    Player& player = words.player();
+    function(player, static_cast<uint32_t>(words.number()));
+  };
+}
+
+// The main data names the character, so it must come before the other two.
+void sendOwnData(Player& player) {
+  player.send(MainUserDataMessage{.data = mainDataOf(player)});
+  characterChanged(player);
+}
+
+const Service kStats{
+    when(events::entered, sendOwnData, entry::Character),
+    command("hp", setHpByCommand),
+    command("level", withNumber(setLevel)),
+    command("experience", withNumber(gainExperience)),
+};
+
+}  // namespace
+
+Stats statsOf(const Player& player) {
+  const int level = static_cast<int>(player.character.level);
+  Stats stats;
+  for (int i = 0; i < kAttributeCount; ++i) stats.attributes[i] = kBaseAttribute + level + kSpentPoints.of(player)[i];
+  for (const auto& [id, item] : itemsOf(player))
+    if (item.location.isWorn() && item.dur > 0) addItem(stats, item);
+
+  const auto& values = stats.attributes;
+  stats.maxHp += 80 + 15 * level + 8 * values[Constitution] + 40 * skillLevel(player, skill::Toughness);
+  stats.maxMp += 30 + 5 * level + 5 * values[Spirit] + 25 * skillLevel(player, skill::Calm);
+  stats.attackMin += level + values[Strength];
+  stats.attackMax += level + values[Strength] + 3;
+  stats.magicMin += level + values[Intelligence];
+  stats.magicMax += level + values[Intelligence] + 3;
+  stats.defense += values[Agility] / 2;
+  stats.magicDefense += values[Spirit] / 2;
+  events::computingStats(player, stats);
+  return stats;
+}
+
+t_MainUserData mainDataOf(const Player& player) {
+  const Character& character = player.character;
+  const Stats stats = statsOf(player);
+  const auto attribute = [&](Attribute which) { return static_cast<uint16_t>(stats.attributes[which]); };
+  t_MainUserData data{};
+  data.tempId = data.playerId = player.id;
+  data.level = static_cast<uint16_t>(character.level);
+  data.hp = player.hp;
+  data.maxHp = stats.maxHp;
+  data.mp = player.mp;
+  data.maxMp = stats.maxMp;
+  data.attackMin = stats.attackMin;
+  data.attackMax = stats.attackMax;
+  data.magicAttackMin = stats.magicMin;
+  data.magicAttackMax = stats.magicMax;
+  data.defence = stats.defense;
+  data.magicDefence = stats.magicDefense;
+  data.exp = character.experience;
+  data.nextLevelExp = experienceForNextLevel(character.level);
+  data.constitution = attribute(Constitution);
+  data.strength = attribute(Strength);
+  data.agility = attribute(Agility);
+  data.intelligence = attribute(Intelligence);
+  data.spirit = attribute(Spirit);
+  for (int i = 0; i < kAttributeCount; ++i) data.addedPoints[i] = kSpentPoints.of(player)[i];
+  data.skillPoints = static_cast<uint16_t>(character.skillPoints);
+  data.unspentPoints = static_cast<uint16_t>(character.freePoints);
+  data.pkMode = static_cast<uint16_t>(character.pkMode);
+  data.silver = countItem(player, item::Silver);
+  data.money20 = countItem(player, item::Gold);
+  data.money30 = countItem(player, item::BonusPoints);
+  data.profession = character.school;
+  events::describingMainData(player, data);
+  return data;
+}
+
+t_MapUserData mapDataOf(const Player& player) {
+  const Character& character = player.character;
+  t_MapUserData data{};
+  data.tempId = player.id;
+  data.name.set(character.name);
+  data.charType = character.isMale() ? 1 : 2;
+  data.face = static_cast<uint16_t>(character.face);
+  data.sculpt = {.mount = character.mount,
+                 .hairStyle = character.hairStyle,
+                 .body = wornId(player, EquipCell::Body),
+                 .leftHand = wornId(player, EquipCell::LeftHand),
+                 .rightHand = wornId(player, EquipCell::RightHand)};
+  data.hairColor = character.hairColour;
+  data.moveSpeed = kStepTime.count();
+  data.countryId = static_cast<uint8_t>(character.country);
+  data.level = static_cast<uint8_t>(character.level);
+  data.title.set(character.title);
+  for (const auto& [state, end] : player.states) data.states.set(state);
+  events::describingMapData(player, data);
+  return data;
+}
+
+CharacterFullData fullDataOf(const Player& player) {
+  return {.tempId = player.id, .mainData = mainDataOf(player), .mapData = mapDataOf(player)};
+}
+
+// Sends the full data rather than the main data, which would put a walking character back to its last cell.
+void characterChanged(Player& player) {
+  const Stats stats = statsOf(player);
+  player.hp = std::min(player.hp, stats.maxHp);
+  player.mp = std::min(player.mp, stats.maxMp);
+  if (!player.isOnline()) return;
+  const CharacterFullData data = fullDataOf(player);
+  player.send(data);
+  player.world.sendToSelfAndOnlookers(player, CharacterData{.data = data.mapData});
+}
+
+void setHpAndMp(Player& player, int hp, int mp) {
+  const Stats stats = statsOf(player);
+  player.hp = std::clamp(hp, 0, stats.maxHp);
+  player.mp = std::clamp(mp, 0, stats.maxMp);
+  player.world.sendToSelfAndOnlookers(player, EntityHpMp{{}, MapEntityType::Character, player.id, player.hp, stats.maxHp, player.mp, stats.maxMp});
+}
+
+uint32_t experienceForNextLevel(uint32_t level) { return 60 + 40 * level * level; }
+
+void gainExperience(Player& player, uint32_t amount) {
+  Character& character = player.character;
+  uint32_t level = character.level;
+  uint64_t experience = uint64_t{character.experience} + amount;
+  while (level < kMaxLevel && experience >= experienceForNextLevel(level)) experience -= experienceForNextLevel(level++);
+  character.experience = static_cast<uint32_t>(std::min<uint64_t>(experience, experienceForNextLevel(level)));
+  player.send(ExperienceGained{.gain = amount, .total = character.experience});
+  if (level > character.level) setLevel(player, level);
+}
+
+void setLevel(Player& player, uint32_t level) {
+  Character& character = player.character;
+  level = std::clamp(level, 1u, kMaxLevel);
+  const uint32_t gained = level - std::min(level, character.level);
+  character.level = level;
+  character.freePoints += gained * kAttributePointsPerLevel;
+  character.skillPoints += gained;
+  if (player.isAlive()) {
+    player.hp = statsOf(player).maxHp;
+    player.mp = statsOf(player).maxMp;
+  }
+  characterChanged(player);
+  if (gained == 0) return;
+  player.world.sendToSelfAndOnlookers(player, LevelUp{.tempId = player.id});
+  events::leveledUp(player);
+}
+
+}  // namespace realm

@@ -31,6 +31,8 @@ using CharacterMoves = EntityMoves<2>;
 using NpcMoves = EntityMoves<20>;
 static_assert(sizeof(MoveRequest) == 16 && sizeof(CharacterMoves) == 16);
 
+using SitRequest = EmptyMessage<Command::Move, 33>;  // client → server: sit down or stand up
+
 struct OwnPosition {  // server → client
   static constexpr MessageId kId{Command::Move, 3};
   stNullUserCmd head;

@@ -5,6 +5,9 @@
 #include "net/Waiting.h"
 #include "protocol/Characters.h"
 #include "protocol/Login.h"
+#include "protocol/MainData.h"
+#include "protocol/Movement.h"
+#include "protocol/Time.h"
 #include "sandbox/RealmFixture.h"
 
 namespace {
@@ -86,10 +89,18 @@ class Visitor {
     return first + " " + hear();
   }
 
+  // Skips other messages of the game. Returns `kind`, or the refusal or end of connection that came instead.
+  std::string await(const std::string& kind) {
+    std::string heard = hear();
+    while (heard != kind && std::isdigit(heard.front())) heard = hear();
+    return heard;
+  }
+
+  void say(const auto& record) { m_client.Send(withId(record)); }
+
   std::string ping() {
-    std::string answer = ask(stNullUserCmd{2, 4});
-    while (answer == "2,2") answer = hear();  // a slow machine may be asked for the time meanwhile
-    return answer;
+    say(Ping{});
+    return await("2,4");
   }
 
   stLoginAcceptUserCmd accepted{};
@@ -140,7 +151,7 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
       EXPECT_EQ(visitor.ask(request), answer) << name;
     }
     EXPECT_EQ(visitor.create("Lâm"), "code 12");
-    EXPECT_EQ(visitor.create("Hạ", 4), "code 0");
+    EXPECT_EQ(visitor.create("Hạ", 6), "code 0");
     EXPECT_EQ(visitor.create("Hạ", 2), "[Lâm, Thanh Vân][Hạ, Xích Hà]");
     EXPECT_EQ(visitor.create("Third"), "code 0");
   }
@@ -172,6 +183,42 @@ TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {
   tell("drop");
   EXPECT_EQ(second.ping(), "closed");
   EXPECT_EQ(tell("count playing"), "0");
+}
+
+TEST_F(RealmGame, AnEnteringClientIsToldThingsInOrder) {
+  Visitor visitor(servers->loginPort());
+  visitor.logIn("beginner", "demo");
+  ASSERT_EQ(visitor.showTicket("beginner", "demo"), "[TiểuLong, Thanh Vân]");
+  visitor.enter();
+  std::string heard, last;
+  while (last != "14,1" && last != "silence" && last != "closed")
+    if (const std::string kind = visitor.hear(); std::exchange(last, kind) != kind) heard += kind + " ";
+  EXPECT_EQ(heard, "3,28 3,1 4,30 5,10 4,41 4,13 4,12 3,255 14,1 ");
+}
+
+TEST_F(RealmGame, ClientsSeeEachOtherComeWalkAndLeave) {
+  Visitor first(servers->loginPort()), second(servers->loginPort());
+  const auto enter = [&](Visitor& visitor, const std::string& name) {
+    tell("character " + name + " " + name);
+    tell("place " + name + " dongjiao start");  // no bots are there
+    visitor.arrive(name.c_str());
+    visitor.enter();
+    visitor.say(MapLoaded{});
+  };
+  enter(first, "an");
+  enter(second, "binh");
+  EXPECT_EQ(first.await("5,70"), "5,70");
+  EXPECT_EQ(second.await("5,70"), "5,70");
+  second.say(MoveRequest{.kind = MoveKind::Run, .x = 27, .y = 63});
+  EXPECT_EQ(first.await("6,2"), "6,2");
+  second.say(LogoutRequest{});
+  EXPECT_EQ(first.await("5,11"), "5,11");
+
+  first.say(EmptyMessage<Command::Move, 250>{});
+  first.ping();
+  EXPECT_EQ(tell("count unhandled") + " " + tell("unhandled"), "1 6/250");
+  restart();
+  EXPECT_EQ(tell("where binh"), "dongjiao 27 63");
 }
 
 TEST_F(RealmGame, MisbehavesAtLoginServerAndGateway) {

@@ -144,11 +144,12 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
   };
   for (_Object* stack : stacks)
     if (left > 0) fill(*stack);
-  for (auto cell = cells.begin(); left > 0; ++cell) {
+  for (const stObjectLocation& cell : cells) {
+    if (left == 0) break;
     _Object stack = given;
     // The id is kept if the item arrives whole, so that a traded item remains the same item.
     if (given.count > limit || findItem(player, given.thisId)) stack.thisId = newItemId(player.world);
-    stack.location = *cell;
+    stack.location = cell;
     stack.count = 0;
     fill(itemsOf(player)[+stack.thisId] = stack);
   }

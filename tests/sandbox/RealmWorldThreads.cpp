@@ -1,0 +1,161 @@
+// The rules of the realm's world, without sockets: a bot sends the requests.
+#include <gtest/gtest.h>
+
+#include "engine/system/Folder.h"
+#include "protocol/Movement.h"
+#include "protocol/Relive.h"
+#include "protocol/Skills.h"
+#include "sandbox/realm/world/Combat.h"
+#include "sandbox/realm/world/GroundItems.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Skills.h"
+#include "sandbox/realm/world/States.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Travel.h"
+
+namespace realm {
+namespace {
+
+class RealmWorld : public testing::Test {
+ protected:
+  RealmWorld() { restart(); }
+
+  void restart() {
+    if (world) world->save();
+    world.reset(new World{Accounts(folder.path() + "accounts.xml"), "../build/data"});
+    events::started(*world);
+    world->isFrozen = true;
+    player = &world->enter(*world->accounts.findCharacter("TiểuLong"), nullptr);
+    world->runTimers();
+  }
+
+  void walkTo(Cell cell) {
+    player->request(MoveRequest{.kind = MoveKind::Run, .x = static_cast<uint16_t>(cell.x), .y = static_cast<uint16_t>(cell.y)});
+  }
+  void move(const _Object& item, stObjectLocation to) { player->request(stSwapObjectPropertyUserCmd{.thisId = item.thisId, .to = to}); }
+
+  engine::Folder folder;
+  std::unique_ptr<World> world;
+  Player* player = nullptr;
+};
+
+TEST(RealmServices, TwoHandlersForOneRequestAreAnError) {
+  std::vector<Route> routes = {{{Command::Move, 2}, Stage::Playing, "a"}, {{Command::Move, 2}, Stage::Choosing, "b"}};
+  EXPECT_NO_THROW(checkRoutes(routes));
+  routes.push_back({{Command::Move, 2}, Stage::Playing, "c"});
+  EXPECT_THROW(checkRoutes(routes), std::runtime_error);
+}
+
+TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
+  struct Diary {
+    std::map<int, std::vector<std::string>> days;
+    std::array<char, 600> blank{};
+    uint32_t last = 0;
+    auto fields() { return std::tie(days, blank, last); }
+  };
+  constexpr Saved<Diary> kDiary{"diary"};
+  kDiary.of(*player) = {.days = {{3, {"một", std::string("\0\0x", 3)}}}, .last = 256};
+  Saved<uint32_t>{"changed"}.of(*world) = 7;
+  giveItem(*player, item::IronOre, 3);
+  setSkillLevel(*player, skill::Thunder, 2);
+  restart();
+  restart();  // state that nobody has read is kept too
+  EXPECT_EQ(kDiary.of(*player).days[3], (std::vector<std::string>{"một", std::string("\0\0x", 3)}));
+  EXPECT_EQ(kDiary.of(*player).last, 256u);
+  EXPECT_EQ(Saved<uint64_t>{"changed"}.of(*world), 0u);
+  EXPECT_EQ(countItem(*player, item::IronOre), 3u);
+  EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
+}
+
+TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {
+  const auto room = static_cast<uint32_t>(freeBagCells(*player).size()) * 50;  // ore stacks to 50
+  EXPECT_FALSE(giveItem(*player, item::IronOre, room + 1));
+  EXPECT_TRUE(giveItem(*player, item::IronOre, room - 1));
+  EXPECT_TRUE(giveItem(*player, item::IronOre, 1));
+  EXPECT_FALSE(takeItem(*player, item::IronOre, room + 1));
+  EXPECT_TRUE(takeItem(*player, item::IronOre, 70));
+  EXPECT_EQ(countItem(*player, item::IronOre), room - 70);
+  EXPECT_EQ(freeBagCells(*player).size(), 1u);
+
+  EXPECT_FALSE(pay(*player, 301));
+  EXPECT_TRUE(pay(*player, 300));
+  earn(*player, 5);
+  EXPECT_EQ(+mainDataOf(*player).silver, 5u);
+}
+
+TEST_F(RealmWorld, SplittingAndMergingKeepTheTotal) {
+  const stObjectLocation cell{LocationType::Bag, 0, 6, 5};
+  const uint32_t stack = findInBag(*player, item::SmallHpPotion)->thisId;
+  player->request(stSplitObjectPropertyUserCmd{.thisId = stack, .count = 4, .to = cell});
+  ASSERT_TRUE(itemAt(*player, cell));
+  EXPECT_EQ(+itemAt(*player, cell)->count, 4u);
+  player->request(stSplitObjectPropertyUserCmd{.thisId = findInBag(*player, item::SmallMpPotion)->thisId, .count = 1, .to = cell});
+  player->request(stSplitObjectPropertyUserCmd{.thisId = stack, .count = 1000, .to = cell});
+  EXPECT_FALSE(findItem(*player, stack));
+  EXPECT_EQ(+itemAt(*player, cell)->count, 10u);
+}
+
+TEST_F(RealmWorld, OnlyFittingGearIsWornAndItChangesTheLook) {
+  const stObjectLocation hand{LocationType::Worn, 0, 0, EquipCell::RightHand};
+  giveItem(*player, item::BambooSword);
+  giveItem(*player, item::Bow);
+  move(*findInBag(*player, item::BambooSword), hand);  // needs level 10
+  move(*findInBag(*player, item::LeafHat), hand);
+  move(*itemAt(*player, hand), findInBag(*player, item::SmallHpPotion)->location);  // would swap a potion in
+  EXPECT_EQ(+mapDataOf(*player).sculpt.rightHand, item::IronSword);
+  player->request(UseItemRequest{.thisId = findInBag(*player, item::Bow)->thisId});
+  EXPECT_EQ(+mapDataOf(*player).sculpt.rightHand, item::Bow);
+  EXPECT_EQ(countItem(*player, item::IronSword), 1u);
+}
+
+TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
+  const Cell start = player->cell;
+  player->character.experience = experienceForNextLevel(1) - 1;
+  Npc& boar = spawnNpc(*world, npc::Boar, kTown, {start.x - 4, start.y});
+  for (int blow = 0; blow < 10; ++blow) player->request(SkillCast{.targetId = boar.id, .skillId = kSkillPlainAttack});
+  EXPECT_FALSE(boar.isAlive());
+  EXPECT_EQ(player->character.level, 2u);
+  ASSERT_EQ(groundItemsOf(*world).size(), 2u);  // once only: a tusk and silver
+
+  const Cell tusk = groundItemsOf(*world).begin()->second.cell;
+  player->request(PickUpRequest{{}, static_cast<uint32_t>(tusk.x), static_cast<uint32_t>(tusk.y)});
+  EXPECT_EQ(countItem(*player, item::BoarTusk), 0u);
+  walkTo(tusk);
+  events::tick(*world);
+  EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
+}
+
+TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {
+  const Map& field = *findMap(*world, kEastField);
+  teleport(*player, field, field.spot("start"));
+  world->runTimers();
+  world->isFrozen = false;
+  for (int tries = 0; tries < 20 && player->isAlive(); ++tries) {  // the first blow may be dodged
+    spawnNpc(*world, npc::BullKing, kEastField, neighbor(player->cell, 2));
+    events::tick(*world);
+  }
+  ASSERT_TRUE(player->hasState(State::Dead));
+  walkTo(neighbor(player->cell, 4));
+  EXPECT_EQ(player->cell, field.spot("start"));
+  player->request(ReliveRequest{.option = ReliveOption::InTown});
+  EXPECT_FALSE(player->hasState(State::Dead));
+  EXPECT_EQ(player->map, kTown);
+  EXPECT_EQ(player->hp, statsOf(*player).maxHp);
+}
+
+TEST_F(RealmWorld, EveryExitAndNpcCanBeReachedOnFoot) {
+  for (const auto& [id, npc] : npcsOf(*world))
+    EXPECT_FALSE(mapOf(npc).findPath(mapOf(npc).spot("start"), npc.cell).empty()) << npc.row.name.text();
+  for (const auto& [name, map] : mapsOf(*world)) {
+    for (const SampleMap::Exit& exit : map.exits) {
+      teleport(*player, map, map.spot("start"));
+      world->runTimers();
+      for (const Cell cell : map.findPath(player->cell, map.nearestWalkable({exit.area.center().x, exit.area.center().y}))) walkTo(cell);
+      EXPECT_EQ(player->map, exit.toMap) << name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace realm

@@ -53,7 +53,7 @@ struct World {
   std::map<std::pair<uint32_t, uint32_t>, Ticket> tickets;  // by the account's id and a secret number
   std::multimap<Clock::time_point, Timer> timers;
   std::minstd_rand generator;
-  bool isFrozen = false;  // for scenarios: monsters and bots stand still, and nobody recovers
+  bool isFrozen = false;             // for scenarios: monsters and bots stand still, and nobody recovers
   std::vector<MessageId> unhandled;  // requests that had no handler
 };
 

@@ -31,9 +31,12 @@ class RealmWorld : public testing::Test {
   }
 
   void walkTo(Cell cell) {
-    player->request(MoveRequest{.kind = MoveKind::Run, .x = static_cast<uint16_t>(cell.x), .y = static_cast<uint16_t>(cell.y)});
+    player->request(MoveRequest{
+        .kind = MoveKind::Run, .x = static_cast<uint16_t>(cell.x), .y = static_cast<uint16_t>(cell.y)});
   }
-  void move(const _Object& item, stObjectLocation to) { player->request(stSwapObjectPropertyUserCmd{.thisId = item.thisId, .to = to}); }
+  void move(const _Object& item, stObjectLocation to) {
+    player->request(stSwapObjectPropertyUserCmd{.thisId = item.thisId, .to = to});
+  }
 
   engine::Folder folder;
   std::unique_ptr<World> world;
@@ -41,7 +44,8 @@ class RealmWorld : public testing::Test {
 };
 
 TEST(RealmServices, TwoHandlersForOneRequestAreAnError) {
-  std::vector<Route> routes = {{{Command::Move, 2}, Stage::Playing, "a"}, {{Command::Move, 2}, Stage::Choosing, "b"}};
+  std::vector<Route> routes = {{{Command::Move, 2}, Stage::Playing, "a"},
+                               {{Command::Move, 2}, Stage::Choosing, "b"}};
   EXPECT_NO_THROW(checkRoutes(routes));
   routes.push_back({{Command::Move, 2}, Stage::Playing, "c"});
   EXPECT_THROW(checkRoutes(routes), std::runtime_error);
@@ -90,7 +94,8 @@ TEST_F(RealmWorld, SplittingAndMergingKeepTheTotal) {
   player->request(stSplitObjectPropertyUserCmd{.thisId = stack, .count = 4, .to = cell});
   ASSERT_TRUE(itemAt(*player, cell));
   EXPECT_EQ(+itemAt(*player, cell)->count, 4u);
-  player->request(stSplitObjectPropertyUserCmd{.thisId = findInBag(*player, item::SmallMpPotion)->thisId, .count = 1, .to = cell});
+  player->request(stSplitObjectPropertyUserCmd{
+      .thisId = findInBag(*player, item::SmallMpPotion)->thisId, .count = 1, .to = cell});
   player->request(stSplitObjectPropertyUserCmd{.thisId = stack, .count = 1000, .to = cell});
   EXPECT_FALSE(findItem(*player, stack));
   EXPECT_EQ(+itemAt(*player, cell)->count, 10u);
@@ -113,7 +118,8 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
   const Cell start = player->cell;
   player->character.experience = experienceForNextLevel(1) - 1;
   Npc& boar = spawnNpc(*world, npc::Boar, kTown, {start.x - 4, start.y});
-  for (int blow = 0; blow < 10; ++blow) player->request(SkillCast{.targetId = boar.id, .skillId = kSkillPlainAttack});
+  for (int blow = 0; blow < 10; ++blow)
+    player->request(SkillCast{.targetId = boar.id, .skillId = kSkillPlainAttack});
   EXPECT_FALSE(boar.isAlive());
   EXPECT_EQ(player->character.level, 2u);
   ASSERT_EQ(groundItemsOf(*world).size(), 2u);  // once only: a tusk and silver
@@ -151,7 +157,9 @@ TEST_F(RealmWorld, EveryExitAndNpcCanBeReachedOnFoot) {
     for (const SampleMap::Exit& exit : map.exits) {
       teleport(*player, map, map.spot("start"));
       world->runTimers();
-      for (const Cell cell : map.findPath(player->cell, map.nearestWalkable({exit.area.center().x, exit.area.center().y}))) walkTo(cell);
+      for (const Cell cell :
+           map.findPath(player->cell, map.nearestWalkable({exit.area.center().x, exit.area.center().y})))
+        walkTo(cell);
       EXPECT_EQ(player->map, exit.toMap) << name;
     }
   }

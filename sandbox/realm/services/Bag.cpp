@@ -26,20 +26,24 @@ bool holdsItems(const Player& player, const _Object& container) {
 bool isBagCell(const Player& player, const stObjectLocation& place) {
   if (place.table == 0) return place.x < kBagColumns && place.y < kBagRows;
   const _Object* const bag = findItem(player, place.table);
-  const _ObjectBase* const row = bag && bag->location.isWorn() ? findItemRow(player.world, bag->baseId) : nullptr;
-  return row && row->kind == ItemKind::SubBag && place.x < row->physAttackMax && place.y < row->magicAttackMax;
+  const _ObjectBase* const row =
+      bag && bag->location.isWorn() ? findItemRow(player.world, bag->baseId) : nullptr;
+  return row && row->kind == ItemKind::SubBag && place.x < row->physAttackMax &&
+         place.y < row->magicAttackMax;
 }
 
 bool mayWear(Player& player, const _Object& item, const stObjectLocation& place) {
   const _ObjectBase* const row = findItemRow(player.world, item.baseId);
-  if (!row || row->equipSlot == 0 || row->equipSlot != place.y || place.table != 0 || place.x > (hasTwoSlots(place.y) ? 1 : 0))
+  if (!row || row->equipSlot == 0 || row->equipSlot != place.y || place.table != 0 ||
+      place.x > (hasTwoSlots(place.y) ? 1 : 0))
     return refuse(player, "Không thể trang bị vào ô này.");
   return item.needLevel <= player.character.level || refuse(player, "Bạn chưa đủ cấp để dùng vật phẩm này.");
 }
 
 bool mayPlace(Player& player, const _Object& item, const stObjectLocation& place) {
   if (isMoney(item.baseId)) return false;
-  if (place.table == item.thisId || holdsItems(player, item)) return refuse(player, "Hãy lấy hết vật phẩm bên trong ra trước.");
+  if (place.table == item.thisId || holdsItems(player, item))
+    return refuse(player, "Hãy lấy hết vật phẩm bên trong ra trước.");
   if (place.type == LocationType::None) return true;
   if (place.isInBag()) return isBagCell(player, place);
   if (place.isWorn()) return mayWear(player, item, place);
@@ -57,7 +61,8 @@ void tryMove(Player& player, _Object& item, const stObjectLocation& to) {
     return;
   }
   const _Object* const occupant = itemAt(player, to);
-  if (!occupant || occupant == &item || mayPlace(player, *occupant, item.location)) moveItem(player, item, to);
+  if (!occupant || occupant == &item || mayPlace(player, *occupant, item.location))
+    moveItem(player, item, to);
 }
 
 void move(Player& player, const stSwapObjectPropertyUserCmd& request) {
@@ -67,7 +72,9 @@ void move(Player& player, const stSwapObjectPropertyUserCmd& request) {
 // Moves units to a free cell or onto another stack.
 void split(Player& player, stSplitObjectPropertyUserCmd request) {
   _Object* const source = findItem(player, request.thisId);
-  if (!source || request.to.isWorn() || request.to.type == LocationType::None || !mayPlace(player, *source, request.to)) return;
+  if (!source || request.to.isWorn() || request.to.type == LocationType::None ||
+      !mayPlace(player, *source, request.to))
+    return;
   _Object* target = itemAt(player, request.to);
   if (target == source || !canStack(player.world, *source, target ? *target : *source)) return;
   const uint32_t room = findItemRow(player.world, source->baseId)->maxCount - (target ? target->count : 0);
@@ -92,7 +99,8 @@ void arrange(Player& player, const BagArrangeRequest& request) {
   for (uint32_t i = 0; i < std::min(+request.count, BagArrangeRequest::kMaxItems); ++i) {
     _Object* const item = findItem(player, request.thisIds[i]);
     const stObjectLocation to = request.places[i];
-    if (item && item->location.isInMainBag() && to.isInMainBag() && itemAt(player, to) != item) tryMove(player, *item, to);
+    if (item && item->location.isInMainBag() && to.isInMainBag() && itemAt(player, to) != item)
+      tryMove(player, *item, to);
   }
 }
 
@@ -143,14 +151,16 @@ void sendAllItems(Player& player) {
 void giveByCommand(Arguments& words) {
   Player& player = words.player();
   const int baseId = words.number();
-  if (!giveItem(player, baseId, words.atEnd() ? 1 : words.number())) throw std::runtime_error("The bag is full.");
+  if (!giveItem(player, baseId, words.atEnd() ? 1 : words.number()))
+    throw std::runtime_error("The bag is full.");
 }
 
 // take NAME ITEM [COUNT]
 void takeByCommand(Arguments& words) {
   Player& player = words.player();
   const int baseId = words.number();
-  if (!takeItem(player, baseId, words.atEnd() ? countItem(player, baseId) : words.number())) throw std::runtime_error("There aren't that many.");
+  if (!takeItem(player, baseId, words.atEnd() ? countItem(player, baseId) : words.number()))
+    throw std::runtime_error("There aren't that many.");
 }
 
 // owned NAME ITEM

@@ -8,7 +8,8 @@
 namespace realm {
 namespace {
 
-const Character kPartner{.name = kPartnerName, .level = 45, .face = 2, .hairStyle = 2, .hairColour = 0x6B4226};
+const Character kPartner{
+    .name = kPartnerName, .level = 45, .face = 2, .hairStyle = 2, .hairColour = 0x6B4226};
 const Character kWalkers[] = {
     {.name = "LãngTử", .level = 32, .face = 3, .hairStyle = 3},
     {.name = "BạchLiên", .level = 58, .face = 4, .hairStyle = 4},
@@ -34,7 +35,10 @@ void walk(Player& bot) {
   }
   const Cell next = path.back();
   path.pop_back();
-  bot.request(MoveRequest{.direction = directionTo(bot.cell, next), .kind = MoveKind::Walk, .x = static_cast<uint16_t>(next.x), .y = static_cast<uint16_t>(next.y)});
+  bot.request(MoveRequest{.direction = directionTo(bot.cell, next),
+                          .kind = MoveKind::Walk,
+                          .x = static_cast<uint16_t>(next.x),
+                          .y = static_cast<uint16_t>(next.y)});
   bot.after(kStepTime, walk);
 }
 
@@ -64,8 +68,9 @@ void addCrowd(Arguments& words) {
   constexpr int kPerRow = 8;
   for (int i = 0, count = words.number(); i < count; ++i) {
     const uint32_t face = 1 + i % 6;
-    addBot(words.world, {.name = "LữKhách" + std::to_string(i + 1), .level = 10, .face = face, .hairStyle = face}, Preset::Walker,
-           {start.x - 7 + 2 * (i % kPerRow), start.y - 5 + 3 * (i / kPerRow)});
+    addBot(words.world,
+           {.name = "LữKhách" + std::to_string(i + 1), .level = 10, .face = face, .hairStyle = face},
+           Preset::Walker, {start.x - 7 + 2 * (i % kPerRow), start.y - 5 + 3 * (i / kPerRow)});
   }
 }
 

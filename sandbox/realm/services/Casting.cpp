@@ -1,4 +1,5 @@
-// What the players' attacks and skills do. The client keeps to cooldowns and ranges, so they are checked loosely.
+// What the players' attacks and skills do. The client keeps to cooldowns and ranges, so they are checked
+// loosely.
 #include "protocol/Skills.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
@@ -39,17 +40,21 @@ constexpr Rule kRules[] = {
 };
 
 bool mayAttack(Player& player, Figure& target) {
-  if (!target.isPlayer()) return static_cast<Npc&>(target).isMonster() || static_cast<Npc&>(target).isResource();
+  if (!target.isPlayer())
+    return static_cast<Npc&>(target).isMonster() || static_cast<Npc&>(target).isResource();
   if (&target == &player) return false;
   if (player.map == kTown) return refuse(player, "Không thể đánh người chơi trong thành.");
-  return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) || refuse(player, "Bạn đang ở chế độ Hòa bình.");
+  return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) ||
+         refuse(player, "Bạn đang ở chế độ Hòa bình.");
 }
 
 void strike(Player& player, Figure& target, const Rule& rule, const _SkillBase& row) {
   World& world = player.world;
   const int luck = world.isFrozen ? 50 : world.random(0, 99);
   if (luck >= 100 - kMissChance) return hurt(target, player, 0, HitKind::Miss);
-  const StrikeLevel strike = luck < kDivineChance ? StrikeLevel::Divine : luck < kCriticalChance ? StrikeLevel::Critical : StrikeLevel::Normal;
+  const StrikeLevel strike = luck < kDivineChance     ? StrikeLevel::Divine
+                             : luck < kCriticalChance ? StrikeLevel::Critical
+                                                      : StrikeLevel::Normal;
 
   const Stats stats = statsOf(player);
   const bool isSpell = row.school == school::Magic;
@@ -68,7 +73,8 @@ void attack(Player& player, Figure& target, const Rule& rule, const _SkillBase& 
   if (!target.isPlayer() && static_cast<Npc&>(target).isResource()) return hurt(target, player, 1);
   std::vector<Figure*> victims{&target};
   for (auto& [id, npc] : npcsOf(player.world))
-    if (rule.radius > 0 && &npc != &target && npc.isMonster() && npc.isAlive() && npc.map == target.map && distance(npc.cell, target.cell) <= rule.radius)
+    if (rule.radius > 0 && &npc != &target && npc.isMonster() && npc.isAlive() && npc.map == target.map &&
+        distance(npc.cell, target.cell) <= rule.radius)
       victims.push_back(&npc);
   for (Figure* victim : victims) strike(player, *victim, rule, row);
 }
@@ -84,7 +90,9 @@ void cast(Player& player, SkillCast request) {
   if (target && (target->map != player.map || !target->isAlive())) target = nullptr;
   if (rule->damagePercent == 0) {
     if (!target || !target->isPlayer()) target = &player;
-  } else if (!target || distance(player.cell, target->cell) > static_cast<int>(row->range) + kRangeTolerance || !mayAttack(player, *target)) {
+  } else if (!target ||
+             distance(player.cell, target->cell) > static_cast<int>(row->range) + kRangeTolerance ||
+             !mayAttack(player, *target)) {
     return;
   }
   if (const int cost = static_cast<int>(row->manaCost); cost > player.mp) {

@@ -42,14 +42,16 @@ constexpr Unsaved<Mind> kMind;
 bool isAggressive(const Npc& monster) { return monster.row.type != 0; }
 
 bool canFight(const Npc& monster, const Player& player) {
-  return player.isAlive() && player.inSight.contains(monster.id) && distance(monster.home, player.cell) <= kChaseRadius;
+  return player.isAlive() && player.inSight.contains(monster.id) &&
+         distance(monster.home, player.cell) <= kChaseRadius;
 }
 
 Player* chooseEnemy(Npc& monster) {
   Player* const enemy = monster.world.findPlayer(kMind.of(monster).enemyId);
   if (enemy && canFight(monster, *enemy)) return enemy;
   for (Player& player : monster.world.players)
-    if (isAggressive(monster) && canFight(monster, player) && distance(monster.cell, player.cell) <= kNoticeRadius &&
+    if (isAggressive(monster) && canFight(monster, player) &&
+        distance(monster.cell, player.cell) <= kNoticeRadius &&
         player.character.level < monster.row.level + kAggressiveBelowLevel)
       return &player;
   return nullptr;
@@ -58,8 +60,11 @@ Player* chooseEnemy(Npc& monster) {
 void attack(Npc& monster, Player& player) {
   World& world = monster.world;
   monster.direction = directionTo(monster.cell, player.cell);
-  world.sendToOnlookers(monster, SkillCast{.casterId = monster.id, .targetId = player.id, .direction = monster.direction,
-                                           .parties = CastParties::NpcAtPlayer, .attackKind = AttackKind::Strike});
+  world.sendToOnlookers(monster, SkillCast{.casterId = monster.id,
+                                           .targetId = player.id,
+                                           .direction = monster.direction,
+                                           .parties = CastParties::NpcAtPlayer,
+                                           .attackKind = AttackKind::Strike});
   if (world.random(0, 99) < (player.hasState(buff::LightFooted) ? kLightFootedDodgeChance : kDodgeChance))
     return hurt(player, monster, 0, HitKind::Dodge);
   const int level = static_cast<int>(monster.row.level);
@@ -86,9 +91,11 @@ Clock::duration act(Npc& monster) {
     stepTowards(monster, enemy->cell);
     return kStepTime;
   }
-  const bool keepsWalking = mind.goal != Cell{} && world.random(0, 7) != 0;  // gives up a goal that it can't reach
+  const bool keepsWalking =
+      mind.goal != Cell{} && world.random(0, 7) != 0;  // gives up a goal that it can't reach
   if (keepsWalking && stepTowards(monster, mind.goal)) return kStepTime;
-  mind.goal = {monster.home.x + world.random(-kRoamRadius, kRoamRadius), monster.home.y + world.random(-kRoamRadius, kRoamRadius)};
+  mind.goal = {monster.home.x + world.random(-kRoamRadius, kRoamRadius),
+               monster.home.y + world.random(-kRoamRadius, kRoamRadius)};
   return std::chrono::milliseconds(world.random(2000, 7000));
 }
 
@@ -109,7 +116,8 @@ void fightBack(Npc& monster, Player& attacker) {
 std::vector<uint32_t> rollYields(const Npc& npc) {
   std::vector<uint32_t> ids;
   for (const Yield& yield : kYields)
-    if (yield.npcId == npc.npcId && (npc.world.isFrozen ? 99 : npc.world.random(0, 99)) < yield.percent) ids.push_back(yield.baseId);
+    if (yield.npcId == npc.npcId && (npc.world.isFrozen ? 99 : npc.world.random(0, 99)) < yield.percent)
+      ids.push_back(yield.baseId);
   return ids;
 }
 
@@ -119,7 +127,8 @@ void reward(Player& player, Npc& monster) {
   gainExperience(player, 10 + 8 * level + level * level);
   for (const uint32_t baseId : rollYields(monster)) dropItem(monster, makeItem(world, baseId), player.id);
   dropItem(monster, makeItem(world, item::Silver, world.random(4 * level, 8 * level)), player.id);
-  if (_Object* const weapon = wornItem(player, EquipCell::RightHand); weapon && weapon->dur > kWeaponWearPerKill) {
+  if (_Object* const weapon = wornItem(player, EquipCell::RightHand);
+      weapon && weapon->dur > kWeaponWearPerKill) {
     weapon->dur -= kWeaponWearPerKill;
     player.send(ItemDurability{.thisId = weapon->thisId, .dur = weapon->dur});
   }
@@ -134,7 +143,8 @@ void spawnByCommand(Arguments& words) {
   const Player& player = words.player();
   const int npcId = words.number();
   const Cell offset = words.atEnd() ? Cell{2, 0} : Cell{words.number(), words.number()};
-  words.answer = std::to_string(spawnNpc(words.world, npcId, player.map, {player.cell.x + offset.x, player.cell.y + offset.y}).id);
+  words.answer = std::to_string(
+      spawnNpc(words.world, npcId, player.map, {player.cell.x + offset.x, player.cell.y + offset.y}).id);
   updateSight(words.world);
 }
 

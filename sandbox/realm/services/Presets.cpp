@@ -1,5 +1,5 @@
-// The prepared accounts, and the level, gear and skills of each kind of new character. Other services add their
-// share on events::created.
+// The prepared accounts, and the level, gear and skills of each kind of new character. Other services add
+// their share on events::created.
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Skills.h"
 #include "sandbox/realm/world/Stats.h"
@@ -24,22 +24,41 @@ constexpr PreparedAccount kAccounts[] = {
 struct Goods {
   uint32_t baseId, count;
 };
-constexpr Goods kBeginnerGoods[] = {{item::Silver, 300}, {item::SmallHpPotion, 10}, {item::SmallMpPotion, 5}, {item::LeafHat, 1}, {item::Dragonfly, 3}, {item::TownScroll, 2}};
-constexpr Goods kVeteranGoods[] = {
-    {item::Silver, 2'583'450}, {item::Gold, 500}, {item::BonusPoints, 120},
-    {item::LargeHpPotion, 60}, {item::LargeMpPotion, 40}, {item::RiceCake, 12}, {item::Dragonfly, 20}, {item::TownScroll, 5}, {item::MapScroll, 5}, {ItemId::FlyingCharm2, 5},
-    {item::BambooSword, 1}, {item::Bow, 1}, {item::LeatherArmor, 1}, {item::JadeRing, 1},
-    {item::IronOre, 30}, {item::Wood, 12}, {item::Hide, 12}, {item::Ginseng, 10}, {item::Mushroom, 20}, {item::BoarMeat, 8},
-    {item::StarStone, 8}, {ItemId::FineStarStone, 4}, {ItemId::FixingStone, 3}, {ItemId::SoulGem, 1}, {ItemId::LockStone, 2},
-    {ItemId::SingleAttributeReset, 2}, {ItemId::TreasureChest, 3}, {item::Rose, 9}, {item::Fireworks, 5}};
-constexpr Goods kBotGoods[] = {{item::Silver, 50'000}, {item::MediumHpPotion, 20}, {item::Ginseng, 10}, {item::JadeRing, 1}, {item::SteelBlade, 1}};
+constexpr Goods kBeginnerGoods[] = {{item::Silver, 300}, {item::SmallHpPotion, 10}, {item::SmallMpPotion, 5},
+                                    {item::LeafHat, 1},  {item::Dragonfly, 3},      {item::TownScroll, 2}};
+constexpr Goods kVeteranGoods[] = {{item::Silver, 2'583'450},  {item::Gold, 500},
+                                   {item::BonusPoints, 120},   {item::LargeHpPotion, 60},
+                                   {item::LargeMpPotion, 40},  {item::RiceCake, 12},
+                                   {item::Dragonfly, 20},      {item::TownScroll, 5},
+                                   {item::MapScroll, 5},       {ItemId::FlyingCharm2, 5},
+                                   {item::BambooSword, 1},     {item::Bow, 1},
+                                   {item::LeatherArmor, 1},    {item::JadeRing, 1},
+                                   {item::IronOre, 30},        {item::Wood, 12},
+                                   {item::Hide, 12},           {item::Ginseng, 10},
+                                   {item::Mushroom, 20},       {item::BoarMeat, 8},
+                                   {item::StarStone, 8},       {ItemId::FineStarStone, 4},
+                                   {ItemId::FixingStone, 3},   {ItemId::SoulGem, 1},
+                                   {ItemId::LockStone, 2},     {ItemId::SingleAttributeReset, 2},
+                                   {ItemId::TreasureChest, 3}, {item::Rose, 9},
+                                   {item::Fireworks, 5}};
+constexpr Goods kBotGoods[] = {{item::Silver, 50'000},
+                               {item::MediumHpPotion, 20},
+                               {item::Ginseng, 10},
+                               {item::JadeRing, 1},
+                               {item::SteelBlade, 1}};
 
 constexpr uint32_t kPlainGear[] = {item::IronSword, item::ClothCoat, item::ClothShoes};
-constexpr uint32_t kDragonSet[] = {item::DragonSword, item::DragonHelmet, item::DragonArmor, item::DragonShield, item::DragonNecklace, item::DragonBracer, item::DragonBracer, item::DragonRing, item::DragonRing, item::DragonBelt, item::DragonBoots};
-constexpr uint32_t kAccessories[] = {item::SmallBag, ItemId::MakeToBox, item::Pendant, item::Medal, item::Amulet, item::Horseshoe, item::Reins, item::Saddle};
+constexpr uint32_t kDragonSet[] = {item::DragonSword,  item::DragonHelmet,   item::DragonArmor,
+                                   item::DragonShield, item::DragonNecklace, item::DragonBracer,
+                                   item::DragonBracer, item::DragonRing,     item::DragonRing,
+                                   item::DragonBelt,   item::DragonBoots};
+constexpr uint32_t kAccessories[] = {item::SmallBag, ItemId::MakeToBox, item::Pendant, item::Medal,
+                                     item::Amulet,   item::Horseshoe,   item::Reins,   item::Saddle};
 
 // The first eight are put on the skill keys.
-constexpr uint32_t kVeteranSkills[] = {skill::WindCut, skill::FirePalm, skill::ThousandSwords, skill::Thunder, skill::GoldenBell, skill::IceArrow, skill::Healing, skill::Whirlwind, skill::SwordWave, skill::Toughness};
+constexpr uint32_t kVeteranSkills[] = {
+    skill::WindCut,  skill::FirePalm, skill::ThousandSwords, skill::Thunder,   skill::GoldenBell,
+    skill::IceArrow, skill::Healing,  skill::Whirlwind,      skill::SwordWave, skill::Toughness};
 
 void wear(Player& player, const _Object& item) {
   const auto cell = static_cast<uint16_t>(findItemRow(player.world, item.baseId)->equipSlot);
@@ -54,13 +73,15 @@ void teach(Player& player, std::span<const uint32_t> skills, uint16_t level) {
   constexpr uint32_t kSkillKeys = 8;
   for (uint32_t i = 0; i < skills.size(); ++i) {
     setSkillLevel(player, skills[i], level);
-    if (i < kSkillKeys) kShortcuts.of(player).push_back({kFirstSkillKey + i, kShortcutSkill, skills[i], kSkillKeyGroup});
+    if (i < kSkillKeys)
+      kShortcuts.of(player).push_back({kFirstSkillKey + i, kShortcutSkill, skills[i], kSkillKeyGroup});
   }
 }
 
 void bindItemKeys(Player& player, std::initializer_list<uint32_t> baseIds) {
   uint32_t key = kFirstItemKey;
-  for (const uint32_t baseId : baseIds) kShortcuts.of(player).push_back({key++, kShortcutItem, baseId, kItemKeyGroup});
+  for (const uint32_t baseId : baseIds)
+    kShortcuts.of(player).push_back({key++, kShortcutItem, baseId, kItemKeyGroup});
 }
 
 _Object makeSetPiece(const Player& owner, uint32_t baseId, uint8_t stars) {
@@ -97,7 +118,8 @@ void equipVeteran(Player& player, bool isKing) {
 }
 
 void equip(Player& player, Preset preset) {
-  for (const uint32_t craft : {skill::Smithing, skill::Cooking, skill::Alchemy}) setSkillLevel(player, craft, 1);
+  for (const uint32_t craft : {skill::Smithing, skill::Cooking, skill::Alchemy})
+    setSkillLevel(player, craft, 1);
   if (isExperienced(preset)) return equipVeteran(player, preset == Preset::King);
   for (const uint32_t baseId : kPlainGear) wear(player, makeItem(player.world, baseId));
   if (preset == Preset::Beginner) {
@@ -115,7 +137,9 @@ void createAccounts(World& world) {
     if (world.accounts.find(prepared.account) || world.accounts.findCharacter(prepared.name)) continue;
     Account& account = world.accounts.named(prepared.account);
     account.setPassword(kPassword);
-    createCharacter(world, account, {.name = prepared.name, .face = prepared.face, .hairStyle = prepared.face}, prepared.preset);
+    createCharacter(world, account,
+                    {.name = prepared.name, .face = prepared.face, .hairStyle = prepared.face},
+                    prepared.preset);
   }
 }
 

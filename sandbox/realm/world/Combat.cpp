@@ -18,18 +18,23 @@ constexpr uint32_t kFullRelivePrice = 100;
 
 constexpr Unsaved<Clock::time_point> kLastHurt;
 
-FighterKind kindOf(const Figure& figure) { return figure.isPlayer() ? FighterKind::Character : FighterKind::Npc; }
+FighterKind kindOf(const Figure& figure) {
+  return figure.isPlayer() ? FighterKind::Character : FighterKind::Npc;
+}
 
 void scheduleRemoval(const Npc& npc) {
   World& world = npc.world;
   world.after(npc.isResource() ? 0ms : kCorpseTime, [&world, id = npc.id] { removeNpc(world, id); });
   if (!npc.respawns) return;
-  world.after(kRespawnTime, [&world, npcId = npc.npcId, map = npc.map, home = npc.home] { spawnNpc(world, npcId, map, home).respawns = true; });
+  world.after(kRespawnTime, [&world, npcId = npc.npcId, map = npc.map, home = npc.home] {
+    spawnNpc(world, npcId, map, home).respawns = true;
+  });
 }
 
 void hurtNpc(Npc& npc, Figure& attacker) {
   Player* player = npc.world.findPlayer(attacker.id);
-  if (!player && static_cast<Npc&>(attacker).pet) player = npc.world.findPlayer(+static_cast<Npc&>(attacker).pet->ownerId);
+  if (!player && static_cast<Npc&>(attacker).pet)
+    player = npc.world.findPlayer(+static_cast<Npc&>(attacker).pet->ownerId);
   if (npc.isAlive()) {
     if (player) events::attacked(npc, *player);
     return;
@@ -44,19 +49,24 @@ void relive(Player& player, const ReliveRequest& request) {
   if (request.option == ReliveOption::HereHealed && !pay(player, kFullRelivePrice)) return;
   const int percent = request.option == ReliveOption::Here ? kReliveHerePercent : 100;
   const Stats stats = statsOf(player);
-  player.send(CharacterRelived{{}, player.id, static_cast<uint32_t>(player.cell.x), static_cast<uint32_t>(player.cell.y)});
+  player.send(CharacterRelived{
+      {}, player.id, static_cast<uint32_t>(player.cell.x), static_cast<uint32_t>(player.cell.y)});
   removeState(player, State::Dead);
   setHpAndMp(player, stats.maxHp * percent / 100, stats.maxMp * percent / 100);
-  if (request.option != ReliveOption::Here && request.option != ReliveOption::HereHealed) teleportToTown(player);
+  if (request.option != ReliveOption::Here && request.option != ReliveOption::HereHealed)
+    teleportToTown(player);
 }
 
 void recover(Player& player) {
   if (!player.isAlive() || player.world.isFrozen) return;
   const Stats stats = statsOf(player);
   if (player.hasState(buff::Healing)) heal(player, stats.maxHp * kHealingPercent / 100, 0);
-  if (Clock::now() < kLastHurt.of(player) + kCalmTime || (player.hp == stats.maxHp && player.mp == stats.maxMp)) return;
+  if (Clock::now() < kLastHurt.of(player) + kCalmTime ||
+      (player.hp == stats.maxHp && player.mp == stats.maxMp))
+    return;
   const int percent = player.hasState(State::Seated) ? kSeatedRecoveryPercent : kRecoveryPercent;
-  setHpAndMp(player, player.hp + 1 + stats.maxHp * percent / 100, player.mp + 1 + stats.maxMp * percent / 100);
+  setHpAndMp(player, player.hp + 1 + stats.maxHp * percent / 100,
+             player.mp + 1 + stats.maxMp * percent / 100);
 }
 
 void showTarget(Player& player, const SelectTargetRequest& request) {
@@ -64,7 +74,8 @@ void showTarget(Player& player, const SelectTargetRequest& request) {
     player.send(EntityHpMp{{}, MapEntityType::Npc, npc->id, npc->hp, npc->maxHp});
   } else if (const Player* const other = player.world.findPlayer(+request.tempId)) {
     const Stats stats = statsOf(*other);
-    player.send(EntityHpMp{{}, MapEntityType::Character, other->id, other->hp, stats.maxHp, other->mp, stats.maxMp});
+    player.send(
+        EntityHpMp{{}, MapEntityType::Character, other->id, other->hp, stats.maxHp, other->mp, stats.maxMp});
   }
 }
 
@@ -93,11 +104,17 @@ void hurt(Figure& defender, Figure& attacker, int damage, HitKind kind, StrikeLe
   if (!defender.isAlive()) return;
   defender.hp = std::max(defender.hp - damage, 0);
   if (!defender.isPlayer() && static_cast<Npc&>(defender).isResource()) {
-    defender.world.sendToOnlookers(defender, NpcHp{{}, defender.id, defender.hp, static_cast<Npc&>(defender).maxHp});
+    defender.world.sendToOnlookers(defender,
+                                   NpcHp{{}, defender.id, defender.hp, static_cast<Npc&>(defender).maxHp});
   } else {
-    defender.world.sendToSelfAndOnlookers(defender, HitReport{.defenderId = defender.id, .defenderKind = kindOf(defender), .kind = kind,
-                                                            .attackerKind = kindOf(attacker), .attackerId = attacker.id,
-                                                            .hp = static_cast<uint32_t>(defender.hp), .damage = damage, .strike = strike});
+    defender.world.sendToSelfAndOnlookers(defender, HitReport{.defenderId = defender.id,
+                                                              .defenderKind = kindOf(defender),
+                                                              .kind = kind,
+                                                              .attackerKind = kindOf(attacker),
+                                                              .attackerId = attacker.id,
+                                                              .hp = static_cast<uint32_t>(defender.hp),
+                                                              .damage = damage,
+                                                              .strike = strike});
   }
   if (!defender.isPlayer()) return hurtNpc(static_cast<Npc&>(defender), attacker);
   kLastHurt.of(defender) = Clock::now();
@@ -118,8 +135,11 @@ void kill(Player& player) {
 void heal(Player& player, int hp, int mp) {
   const int oldHp = player.hp, oldMp = player.mp;
   setHpAndMp(player, player.hp + hp, player.mp + mp);
-  for (const auto& [gain, kind] : {std::pair(player.hp - oldHp, PopKind::Hp), std::pair(player.mp - oldMp, PopKind::Mp)})
-    if (gain > 0) player.world.sendToSelfAndOnlookers(player, ValuePop{{}, player.id, FighterKind::Character, gain, kind});
+  for (const auto& [gain, kind] :
+       {std::pair(player.hp - oldHp, PopKind::Hp), std::pair(player.mp - oldMp, PopKind::Mp)})
+    if (gain > 0)
+      player.world.sendToSelfAndOnlookers(player,
+                                          ValuePop{{}, player.id, FighterKind::Character, gain, kind});
 }
 
 }  // namespace realm

@@ -22,7 +22,9 @@ constexpr Unsaved<Ground> kGround;
 constexpr Unsaved<std::optional<Cell>> kWantedCell;
 
 auto itemOn(World& world, const std::string& map, Cell cell) {
-  return std::ranges::find_if(groundItemsOf(world), [&](const auto& entry) { return entry.second.cell == cell && entry.second.map == map; });
+  return std::ranges::find_if(groundItemsOf(world), [&](const auto& entry) {
+    return entry.second.cell == cell && entry.second.map == map;
+  });
 }
 
 void pickUpIfNear(Player& player) {
@@ -46,7 +48,8 @@ void pickUp(Player& player, const PickUpRequest& request) {
 
 void tick(World& world) {
   for (Player& player : world.players) pickUpIfNear(player);
-  std::erase_if(groundItemsOf(world), [](const auto& entry) { return Clock::now() > entry.second.droppedAt + kLifetime; });
+  std::erase_if(groundItemsOf(world),
+                [](const auto& entry) { return Clock::now() > entry.second.droppedAt + kLifetime; });
 }
 
 // loot NAME ITEM [COUNT]
@@ -73,7 +76,8 @@ void dropItem(const Figure& near, const _Object& item, uint32_t ownerId) {
   Cell cell = near.cell;
   for (const int direction : kDirections) {
     const Cell candidate = neighbor(near.cell, direction);
-    if (!mapOf(near).isWalkable(candidate) || itemOn(near.world, near.map, candidate) != ground.items.end()) continue;
+    if (!mapOf(near).isWalkable(candidate) || itemOn(near.world, near.map, candidate) != ground.items.end())
+      continue;
     cell = candidate;
     break;
   }

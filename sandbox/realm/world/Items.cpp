@@ -55,7 +55,8 @@ _Object* findItem(const Player& player, uint32_t thisId) {
 }
 
 _Object* findInBag(const Player& player, uint32_t baseId) {
-  return findIf(player, [&](const _Object& item) { return item.baseId == baseId && item.location.isInBag(); });
+  return findIf(player,
+                [&](const _Object& item) { return item.baseId == baseId && item.location.isInBag(); });
 }
 
 _Object* itemAt(const Player& player, const stObjectLocation& place) {
@@ -82,7 +83,8 @@ std::vector<stObjectLocation> freeBagCells(const Player& player) {
   const auto addGrid = [&](uint32_t table, uint32_t columns, uint32_t rows) {
     for (uint16_t y = 0; y < rows; ++y)
       for (uint16_t x = 0; x < columns; ++x)
-        if (const stObjectLocation cell{LocationType::Bag, table, x, y}; !itemAt(player, cell)) cells.push_back(cell);
+        if (const stObjectLocation cell{LocationType::Bag, table, x, y}; !itemAt(player, cell))
+          cells.push_back(cell);
   };
   addGrid(0, kBagColumns, kBagRows);
   for (const uint16_t subSlot : {0, 1})
@@ -121,7 +123,8 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
 bool giveItem(Player& player, const _Object& given, bool announce) {
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);
-    if (announce) systemLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
+    if (announce)
+      systemLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
     return true;
   }
   const uint32_t limit = stackLimit(player.world, given);
@@ -211,7 +214,8 @@ void itemChanged(Player& player, const _Object& item) {
 }
 
 bool pay(Player& player, uint32_t amount, uint32_t currency) {
-  return takeItem(player, currency, amount) || refuse(player, currency == item::Silver ? "Bạn không đủ bạc." : "Bạn không đủ tiền.");
+  return takeItem(player, currency, amount) ||
+         refuse(player, currency == item::Silver ? "Bạn không đủ bạc." : "Bạn không đủ tiền.");
 }
 
 void earn(Player& player, uint32_t amount, uint32_t currency) {

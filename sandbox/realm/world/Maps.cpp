@@ -39,7 +39,9 @@ Cell Map::nearestWalkable(Cell cell) const {
 std::vector<Cell> Map::findPath(Cell from, Cell to) const {
   if (!isWalkable(from) || !isWalkable(to)) return {};
   std::vector<int8_t> reachedBy(passable.size(), -1);
-  const auto entry = [&](Cell cell) -> int8_t& { return reachedBy[static_cast<size_t>(cell.y) * width + cell.x]; };
+  const auto entry = [&](Cell cell) -> int8_t& {
+    return reachedBy[static_cast<size_t>(cell.y) * width + cell.x];
+  };
   entry(to) = 0;
   for (std::deque<Cell> open{to}; !open.empty() && entry(from) < 0; open.pop_front()) {
     for (const int direction : kStraightFirst) {
@@ -66,7 +68,9 @@ const Map* findMap(World& world, std::string_view name) {
   return nullptr;
 }
 
-Cell neighbor(Cell cell, int direction) { return {cell.x + kSteps[direction % 8].x, cell.y + kSteps[direction % 8].y}; }
+Cell neighbor(Cell cell, int direction) {
+  return {cell.x + kSteps[direction % 8].x, cell.y + kSteps[direction % 8].y};
+}
 
 uint8_t directionTo(Cell from, Cell to) {
   const Cell step{std::clamp(to.x - from.x, -1, 1), std::clamp(to.y - from.y, -1, 1)};

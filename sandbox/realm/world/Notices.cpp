@@ -13,7 +13,9 @@ void sendNotice(Player& player, uint32_t kind, std::string_view text) {
 }
 
 // The first line also makes the client create its chat window.
-void greet(Player& player) { systemLine(player, "Chào mừng " + player.name() + " đến với Phượng Hoàng Thành!"); }
+void greet(Player& player) {
+  systemLine(player, "Chào mừng " + player.name() + " đến với Phượng Hoàng Thành!");
+}
 
 // notice NAME KIND TEXT
 void sendByCommand(Arguments& words) {

@@ -27,9 +27,12 @@ int maxHpOf(const Npc& npc) {
 }
 
 bool isOccupied(const Npc& mover, Cell cell) {
-  const auto standsThere = [&](const Figure& figure) { return figure.cell == cell && figure.map == mover.map && figure.isAlive(); };
+  const auto standsThere = [&](const Figure& figure) {
+    return figure.cell == cell && figure.map == mover.map && figure.isAlive();
+  };
   return std::ranges::any_of(mover.world.players, standsThere) ||
-         std::ranges::any_of(npcsOf(mover.world), [&](const auto& entry) { return standsThere(entry.second); });
+         std::ranges::any_of(npcsOf(mover.world),
+                             [&](const auto& entry) { return standsThere(entry.second); });
 }
 
 }  // namespace
@@ -71,8 +74,11 @@ bool stepTowards(Npc& npc, Cell goal) {
     if (!mapOf(npc).isWalkable(next) || isOccupied(npc, next)) continue;
     npc.cell = next;
     npc.direction = direction;
-    npc.world.sendToOnlookers(npc, NpcMoves{.tempId = npc.id, .direction = direction, .kind = MoveKind::Walk,
-                                            .x = static_cast<uint16_t>(next.x), .y = static_cast<uint16_t>(next.y)});
+    npc.world.sendToOnlookers(npc, NpcMoves{.tempId = npc.id,
+                                            .direction = direction,
+                                            .kind = MoveKind::Walk,
+                                            .x = static_cast<uint16_t>(next.x),
+                                            .y = static_cast<uint16_t>(next.y)});
     return true;
   }
   return false;
@@ -84,10 +90,11 @@ void sendNpc(Player& viewer, const Npc& npc) {
   for (const auto& [state, end] : npc.states) states.push_back(state);
   if (!npc.isAlive()) states.push_back(State::Dead);
   events::describingNpc(viewer, npc, states);
-  const CompactNpc compact{.info = {npc.id, npc.npcId, kStepTime.count(), npc.direction, static_cast<uint8_t>(npc.row.level)},
-                           .x = static_cast<uint16_t>(npc.cell.x),
-                           .y = static_cast<uint16_t>(npc.cell.y),
-                           .stateCount = static_cast<uint8_t>(states.size())};
+  const CompactNpc compact{
+      .info = {npc.id, npc.npcId, kStepTime.count(), npc.direction, static_cast<uint8_t>(npc.row.level)},
+      .x = static_cast<uint16_t>(npc.cell.x),
+      .y = static_cast<uint16_t>(npc.cell.y),
+      .stateCount = static_cast<uint8_t>(states.size())};
   MessageBuilder message = npc.pet ? MessageBuilder(PetAppearsCompact{.pet = *npc.pet, .npc = compact})
                                    : MessageBuilder(NpcAppearsCompact{.npc = compact});
   viewer.send(message.addAll(states));

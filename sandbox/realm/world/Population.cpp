@@ -13,12 +13,23 @@ struct Resident {
   const char* map = kTown;
 };
 constexpr Resident kResidents[] = {
-    {npc::Elder, "elder"},           {npc::Smith, "smith"},         {npc::Apothecary, "apothecary"},
-    {npc::Grocer, "grocer"},         {npc::Storekeeper, "banker"},  {npc::Postman, "postman"},
-    {npc::Cook, "innkeeper"},        {npc::Jeweler, "jeweler"},     {npc::Barber, "tailor"},
-    {npc::Groom, "stable-keeper"},   {npc::GuildSteward, "guild-master"}, {npc::FamilyElder, "auctioneer"},
-    {npc::Official, "magistrate"},   {npc::General, "general"},     {npc::TempleKeeper, "monk"},
-    {npc::Trainer, "trainer"},       {npc::Hunter, "hermit", kEastField},
+    {npc::Elder, "elder"},
+    {npc::Smith, "smith"},
+    {npc::Apothecary, "apothecary"},
+    {npc::Grocer, "grocer"},
+    {npc::Storekeeper, "banker"},
+    {npc::Postman, "postman"},
+    {npc::Cook, "innkeeper"},
+    {npc::Jeweler, "jeweler"},
+    {npc::Barber, "tailor"},
+    {npc::Groom, "stable-keeper"},
+    {npc::GuildSteward, "guild-master"},
+    {npc::FamilyElder, "auctioneer"},
+    {npc::Official, "magistrate"},
+    {npc::General, "general"},
+    {npc::TempleKeeper, "monk"},
+    {npc::Trainer, "trainer"},
+    {npc::Hunter, "hermit", kEastField},
 };
 
 struct Group {
@@ -39,7 +50,8 @@ constexpr Group kGroups[] = {
 void spawnGroup(World& world, const Group& group) {
   const SampleMap::Area& area = findMap(world, group.map)->areas.at(group.area);
   for (int i = 0; i < group.count; ++i) {
-    const Cell cell{area.x + area.width * (1 + i * 2 % 3) / 4, area.y + area.height * (2 * i + 1) / (2 * group.count)};
+    const Cell cell{area.x + area.width * (1 + i * 2 % 3) / 4,
+                    area.y + area.height * (2 * i + 1) / (2 * group.count)};
     Npc& npc = spawnNpc(world, group.npcId, group.map, cell);
     npc.respawns = true;
     npc.direction = static_cast<uint8_t>(world.random(0, 7));

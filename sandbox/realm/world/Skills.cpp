@@ -8,7 +8,8 @@ namespace realm {
 namespace {
 
 void sendSkills(Player& player) {
-  for (const auto& [id, level] : kSkills.of(player)) player.send(stAddUserSkillPropertyUserCmd{.skillId = id, .level = level});
+  for (const auto& [id, level] : kSkills.of(player))
+    player.send(stAddUserSkillPropertyUserCmd{.skillId = id, .level = level});
 }
 
 void sendShortcuts(Player& player) {

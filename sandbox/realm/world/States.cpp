@@ -17,10 +17,16 @@ void sendDurations(Player& player) {
   std::vector<ReturnedState> timed;
   for (const auto& [state, end] : player.states) {
     if (end == kNever) continue;
-    const auto seconds = std::max<int64_t>(std::chrono::ceil<std::chrono::seconds>(end - Clock::now()).count(), 1);
-    timed.push_back({.state = state, .duration = static_cast<uint16_t>(isTimedInMinutes(state) ? (seconds + 59) / 60 : seconds)});
+    const auto seconds =
+        std::max<int64_t>(std::chrono::ceil<std::chrono::seconds>(end - Clock::now()).count(), 1);
+    timed.push_back(
+        {.state = state,
+         .duration = static_cast<uint16_t>(isTimedInMinutes(state) ? (seconds + 59) / 60 : seconds)});
   }
-  player.send(MessageBuilder(ReturnedStateList{{}, MapEntityType::Character, player.id, static_cast<uint32_t>(timed.size())}).addAll(timed));
+  player.send(
+      MessageBuilder(
+          ReturnedStateList{{}, MapEntityType::Character, player.id, static_cast<uint32_t>(timed.size())})
+          .addAll(timed));
 }
 
 void expire(Figure& figure) {
@@ -93,7 +99,8 @@ void addState(Figure& figure, uint16_t state, std::chrono::seconds duration) {
 }
 
 void removeState(Figure& figure, uint16_t state) {
-  if (figure.states.erase(state)) figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
+  if (figure.states.erase(state))
+    figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
 }
 
 // The client takes its own riding state only from the character's data.

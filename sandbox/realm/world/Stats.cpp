@@ -15,7 +15,9 @@ constexpr int kBaseAttribute = 5, kPercentPerStar = 5;
 constexpr Attribute kItemAttributes[] = {Strength, Intelligence, Agility, Spirit, Constitution};
 
 void addItem(Stats& stats, const _Object& item) {
-  const auto add = [&](int& sum, uint32_t value) { sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100; };
+  const auto add = [&](int& sum, uint32_t value) {
+    sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100;
+  };
   add(stats.maxHp, item.hp);
   add(stats.maxMp, item.mp);
   add(stats.attackMin, item.pAtkMin);
@@ -24,7 +26,8 @@ void addItem(Stats& stats, const _Object& item) {
   add(stats.magicMax, item.mAtkMax);
   add(stats.defense, item.pDef);
   add(stats.magicDefense, item.mDef);
-  for (int i = 0; i < _Object::kAttributes; ++i) stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
+  for (int i = 0; i < _Object::kAttributes; ++i)
+    stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
 }
 
 uint32_t wornId(const Player& player, uint16_t equipCell) {
@@ -66,7 +69,8 @@ const Service kStats{
 Stats statsOf(const Player& player) {
   const int level = static_cast<int>(player.character.level);
   Stats stats;
-  for (int i = 0; i < kAttributeCount; ++i) stats.attributes[i] = kBaseAttribute + level + kSpentPoints.of(player)[i];
+  for (int i = 0; i < kAttributeCount; ++i)
+    stats.attributes[i] = kBaseAttribute + level + kSpentPoints.of(player)[i];
   for (const auto& [id, item] : itemsOf(player))
     if (item.location.isWorn() && item.dur > 0) addItem(stats, item);
 
@@ -160,7 +164,9 @@ void setHpAndMp(Player& player, int hp, int mp) {
   const Stats stats = statsOf(player);
   player.hp = std::clamp(hp, 0, stats.maxHp);
   player.mp = std::clamp(mp, 0, stats.maxMp);
-  player.world.sendToSelfAndOnlookers(player, EntityHpMp{{}, MapEntityType::Character, player.id, player.hp, stats.maxHp, player.mp, stats.maxMp});
+  player.world.sendToSelfAndOnlookers(
+      player,
+      EntityHpMp{{}, MapEntityType::Character, player.id, player.hp, stats.maxHp, player.mp, stats.maxMp});
 }
 
 uint32_t experienceForNextLevel(uint32_t level) { return 60 + 40 * level * level; }
@@ -169,7 +175,8 @@ void gainExperience(Player& player, uint32_t amount) {
   Character& character = player.character;
   uint32_t level = character.level;
   uint64_t experience = uint64_t{character.experience} + amount;
-  while (level < kMaxLevel && experience >= experienceForNextLevel(level)) experience -= experienceForNextLevel(level++);
+  while (level < kMaxLevel && experience >= experienceForNextLevel(level))
+    experience -= experienceForNextLevel(level++);
   character.experience = static_cast<uint32_t>(std::min<uint64_t>(experience, experienceForNextLevel(level)));
   player.send(ExperienceGained{.gain = amount, .total = character.experience});
   if (level > character.level) setLevel(player, level);

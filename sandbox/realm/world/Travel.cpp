@@ -42,7 +42,8 @@ void sendMap(Player& player) {
   std::vector<MapEntryNpc> townspeople;
   for (const auto& [id, npc] : npcsOf(player.world))
     if (npc.map == map.name && !npc.isMonster() && !npc.isResource() && !npc.pet)
-      townspeople.push_back({npc.npcId, static_cast<uint32_t>(npc.cell.x), static_cast<uint32_t>(npc.cell.y)});
+      townspeople.push_back(
+          {npc.npcId, static_cast<uint32_t>(npc.cell.x), static_cast<uint32_t>(npc.cell.y)});
   const Country* const country = findCountry(player.character.country);
   const MapEntry entry{.width = static_cast<uint32_t>(map.width),
                        .height = static_cast<uint32_t>(map.height),
@@ -65,8 +66,12 @@ void move(Player& player, const MoveRequest& request) {
     player.cell = to;
     player.direction = request.direction % 8;
   }
-  const CharacterMoves answer{{}, player.id, player.direction, accepted ? std::max(request.kind, MoveKind::Walk) : MoveKind::Placed,
-                              static_cast<uint16_t>(player.cell.x), static_cast<uint16_t>(player.cell.y)};
+  const CharacterMoves answer{{},
+                              player.id,
+                              player.direction,
+                              accepted ? std::max(request.kind, MoveKind::Walk) : MoveKind::Placed,
+                              static_cast<uint16_t>(player.cell.x),
+                              static_cast<uint16_t>(player.cell.y)};
   player.send(answer);
   if (!accepted) return;
   player.world.sendToOnlookers(player, answer);
@@ -92,20 +97,23 @@ void travelWith(Player& player, _Object& item, std::string_view mapName, Cell ce
 
 void fly(Player& player, const FlyToRequest& request) {
   _Object* item = findItem(player, request.itemId);
-  if (!item || (item->baseId != ItemId::FlyingCharm && item->baseId != ItemId::FlyingCharm2)) item = findInBag(player, item::Dragonfly);
+  if (!item || (item->baseId != ItemId::FlyingCharm && item->baseId != ItemId::FlyingCharm2))
+    item = findInBag(player, item::Dragonfly);
   if (item) return travelWith(player, *item, request.sceneName.view(), {request.x, request.y});
   refuse(player, "Bạn không có Chuồn chuồn tre.");
 }
 
 void offerMaps(Player& player, _Object& scroll) {
-  MessageBuilder message(stScrollMapPropertyUserCmd{.scrollId = scroll.thisId, .count = static_cast<uint32_t>(mapsOf(player.world).size())});
+  MessageBuilder message(stScrollMapPropertyUserCmd{
+      .scrollId = scroll.thisId, .count = static_cast<uint32_t>(mapsOf(player.world).size())});
   for (const auto& [key, map] : mapsOf(player.world)) message.add(fixedText<128>(map.displayName));
   player.send(message);
 }
 
 void goToChosenMap(Player& player, const stScrollMapPropertyUserCmd& request, const Message& message) {
   _Object* const scroll = findItem(player, request.scrollId);
-  if (scroll && scroll->baseId == item::MapScroll) travelWith(player, *scroll, message.text(sizeof request, sizeof(ScrollMapName)));
+  if (scroll && scroll->baseId == item::MapScroll)
+    travelWith(player, *scroll, message.text(sizeof request, sizeof(ScrollMapName)));
 }
 
 // place NAME MAP [X Y | SPOT]
@@ -138,11 +146,14 @@ const Service kTravel{
     on<stScrollMapPropertyUserCmd>("map-scroll", goToChosenMap),
     onUse(item::MapScroll, offerMaps),
     onUse(item::TownScroll, [](Player& player, _Object& scroll) { travelWith(player, scroll, kTown); }),
-    onUse(item::Dragonfly, [](Player& player, _Object&) { systemLine(player, "Hãy mở bản đồ và chọn nơi muốn bay tới."); }),
-    when(events::created, [](Player& player, Preset) { prepare(player); }, entry::Prepare),
+    onUse(item::Dragonfly,
+          [](Player& player, _Object&) { systemLine(player, "Hãy mở bản đồ và chọn nơi muốn bay tới."); }),
+    when(
+        events::created, [](Player& player, Preset) { prepare(player); }, entry::Prepare),
     when(events::entered, prepare, entry::Prepare),
     when(events::entered, sendMap, entry::Map),
-    when(events::entered, [](Player& player) { player.send(WorldInitialized{}); }, entry::Ready),
+    when(
+        events::entered, [](Player& player) { player.send(WorldInitialized{}); }, entry::Ready),
     command("place", placeByCommand),
     command("near", placeNearNpc),
     command("where", tellPlace),

@@ -1,0 +1,260 @@
+#include "ItemGameTest.h"
+#include "gui/items/ItemCell.h"
+#include "gui/windows/bag/BagActions.h"
+#include "gui/windows/bag/BagMenu.h"
+#include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/bag/ZELGuiPackage.h"
+#include "scene/ZELGameScene.h"
+
+namespace {
+
+using Titles = std::vector<std::string>;
+constexpr uint32_t kPouchId = 0x70;
+
+class Bag : public ItemGameTest {
+ protected:
+  Bag() { ZELGameGuiManager::attach(window); }
+
+  ItemCell& cell(int index) { return *window->find<ItemCell>(index); }
+  Node* menu() { return scene().child(bag::kMenuName); }
+  Titles menuTitles() {
+    Titles titles;
+    for (Node* child : menu() ? menu()->children() : engine::Children{})
+      if (auto* button = dynamic_cast<Button*>(child)) titles.push_back(button->title()->text());
+    return titles;
+  }
+  void choose(const std::string& item, const std::string& action) {
+    ASSERT_TRUE(tap(item)) << screenTexts();
+    ASSERT_TRUE(tap(action)) << screenTexts();
+  }
+  // Opens the sub-bag and moves its window aside.
+  void openPouch(uint16_t dur = 10) {
+    _Object pouch = sampleItem(kPouchId, Pouch, wornLocation(EquipCell::SubBag));
+    pouch.dur = dur;
+    pouch.maxDur = 10;
+    give(pouch);
+    choose("Bị cói", "Mở");
+    scene().child("subBag")->setPosition({-350, 0});
+  }
+
+  WeakPtr<ZELGuiItem> window = ZELGameGuiManager::getInstance()->AddItem();
+};
+
+TEST_F(Bag, DrawsItemsWhereTheyLieAndFollowsChanges) {
+  give(1, Potion, {LocationType::SubBag, 0, 3, 2}, 7);
+  give(2, Sword, mainBagLocation({0, 9363}));  // the index wraps at 65,536
+  give(3, Ring, mainBagLocation({0, 6}));
+  give(4, Letter, {LocationType::Bag, 9, 0, 0});
+  EXPECT_EQ(cell(17).name(), "Thuốc");
+  EXPECT_EQ(cell(17).child<Label>(ItemCell::kCountTag)->text(), "7");
+  EXPECT_EQ(cell(5).name(), "Gươm");
+  EXPECT_FALSE(cell(5).child(ItemCell::kCountTag));
+  EXPECT_FALSE(sees("Khuyên"));
+  EXPECT_FALSE(sees("Mật chỉ"));
+
+  feed(stRemoveObjectPropertyUserCmd{.thisId = 1});
+  EXPECT_FALSE(sees("Thuốc"));
+  ownData.money20 = 10203;
+  feedOwnData();
+  test.frame();
+  EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(), "1 Đĩnh 2 Lượng 3 Đồng");
+}
+
+TEST_F(Bag, ClosingForgetsTheWindow) {
+  test.frame();
+  ASSERT_TRUE(test.tap(*window->find("close")));
+  test.frame();
+  EXPECT_FALSE(window);
+  EXPECT_FALSE(ZELGameGuiManager::getInstance()->window<ZELGuiItem>());
+}
+
+TEST_F(Bag, DocksAfterItWasDragged) {
+  test.frame();
+  const float before = window->ArtLeftEdgeX();
+  const Vec2 title{before + 200, 560};
+  test.press(title);
+  test.drag(title + Vec2{40, 0});
+  test.lift();
+  EXPECT_NEAR(window->ArtLeftEdgeX(), before + 40, 0.01);
+  window->ShiftArtLeftEdgeTo(500);
+  EXPECT_NEAR(window->ArtLeftEdgeX(), 500, 0.01);
+}
+
+TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
+  const _Object sword = give(1, Sword), potions = give(2, Potion, mainBagLocation({1, 0}), 5);
+  const _Object inside = give(3, Potion, {LocationType::SubBag, kPouchId, 0, 0});
+  const _Object pouch = sampleItem(kPouchId, Pouch, wornLocation(EquipCell::SubBag));
+  const bag::OpenWindows shop{.shop = true, .shopRepairsItem = true, .trade = true, .subBag = true};
+  const bag::OpenWindows others{.makeTo = true, .trade = true, .stall = true, .storage = true, .subBag = true};
+  const struct {
+    decltype(bag::showMainBagMenu)* show;
+    _Object item;
+    bag::OpenWindows open;
+    Titles titles;
+  } cases[] = {
+      {bag::showMainBagMenu, sword, {}, {"Mặc", "Vứt bỏ"}},
+      {bag::showMainBagMenu, potions, {}, {"Sử dụng", "Tách", "Gộp", "Vứt bỏ"}},
+      {bag::showMainBagMenu, sampleItem(9, Reserve), {}, {"Sử dụng", "Mang", "Vứt bỏ"}},
+      {bag::showMainBagMenu, sword, others, {"Mặc", "Chuyển", "Đưa vào chế tạo", "Giao dịch", "Bày bán", "Cất vào rương", "Vứt bỏ"}},
+      {bag::showMainBagMenu, pouch, others, {"Tháo", "Mở"}},
+      {bag::showMainBagMenu, sword, shop, {"Bán", "Sửa", "Chuyển"}},
+      {bag::showMainBagMenu, pouch, shop, {"Mở", "Tháo", "Sửa"}},
+      {bag::showSubBagMenu, inside, others, {"S.dụng", "Chuyển", "Vứt bỏ", "Đưa vào chế tạo", "Gộp"}},
+      {bag::showSubBagMenu, inside, shop, {"Bán", "Chuyển"}},
+  };
+  for (const auto& c : cases) {
+    c.show(c.item, {1060, 20}, c.open);
+    EXPECT_EQ(menuTitles(), c.titles);
+    const Rect box = menu()->box();
+    EXPECT_NEAR(box.x + box.width, kDefaultScreen.width - 10, 0.01);
+    EXPECT_EQ(box.y, 10);
+  }
+}
+
+TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {
+  give(1, Sword, mainBagLocation({3, 0}));
+  give(2, Potion);
+  ASSERT_TRUE(tap("Gươm"));
+  test.frame();
+  test.tap(cell(0));
+  EXPECT_FALSE(menu());
+}
+
+TEST_F(Bag, ARingReplacesTheFirstOfTwoEqualOnes) {
+  give(1, Ring, wornLocation(EquipCell::Finger, 0));
+  give(2, Ring, wornLocation(EquipCell::Finger, 1));
+  give(0x11223344, Ring);
+  choose("Khuyên", "Mặc");
+  EXPECT_TRUE(sentOnly("0403 00000000 44332211 02000000 00000000 0000 0700"));
+  EXPECT_FALSE(menu());
+}
+
+TEST_F(Bag, FireworksFromTheMenuNameNoEffect) {
+  addItemRow(1234, ItemKind::Fireworks, "Pháo");
+  give(0x11223344, 1234);
+  choose("Pháo", "Sử dụng");
+  EXPECT_TRUE(sentOnly("1218 00000000 44332211 00000000 01 64000000 00000000"));
+}
+
+TEST_F(Bag, SplittingChecksTheStackAgainAfterTheNumberPad) {
+  give(5, Potion, mainBagLocation({0, 0}), 8);
+  const auto splitOffAllButOne = [&](uint32_t countMeanwhile) {
+    choose("Thuốc", "Tách");
+    feed(stRefCountObjectPropertyUserCmd{.thisId = 5, .count = countMeanwhile});
+    ASSERT_TRUE(tap("Tối đa")) << screenTexts();
+    ASSERT_TRUE(tap("Đồng ý")) << screenTexts();
+  };
+  splitOffAllButOne(8);
+  EXPECT_TRUE(sentOnly("0404 00000000 05000000 00000000 07000000 01000000 00000000 0100 0000"));
+  splitOffAllButOne(7);
+  EXPECT_EQ(sent.size(), 1u);
+  EXPECT_TRUE(toastSays("Không tách được nhiều hơn số đang có!"));
+}
+
+TEST_F(Bag, MergingReportsWhenNothingWasSent) {
+  give(5, Potion, mainBagLocation({0, 0}), 8);
+  give(6, Potion, mainBagLocation({1, 0}), 3);
+  choose("Thuốc", "Gộp");
+  EXPECT_TRUE(sentOnly("0404 00000000 06000000 00000000 02000000 01000000 00000000 0000 0000"));
+  setConnected(false);
+  choose("Thuốc", "Gộp");
+  EXPECT_TRUE(toastSays("Không có chồng nào gộp được!"));
+}
+
+TEST_F(Bag, DiscardingAsksFirstAndRefusesLockedItems) {
+  _Object letter = give(7, Letter);
+  choose("Mật chỉ", "Vứt bỏ");
+  EXPECT_TRUE(sees("Hủy vật phẩm nhiệm vụ"));
+  EXPECT_TRUE(sent.empty());
+  ASSERT_TRUE(tap("Vứt bỏ"));
+  EXPECT_TRUE(sentOnly("0403 00000000 07000000 00000000 00000000 0000 0000"));
+
+  letter.locked = 1;
+  give(letter);
+  choose("Mật chỉ", "Vứt bỏ");
+  EXPECT_FALSE(menu());
+  EXPECT_TRUE(toastSays("linh hồn ràng buộc"));
+}
+
+TEST_F(Bag, SellingAsksOnlyForValuableItems) {
+  _Object sword = give(7, Sword);
+  sword.upgradeLevel = 8;
+  bag::showMainBagMenu(sword, {300, 400}, {.shop = true});
+  EXPECT_TRUE(sees("Giá bán"));
+  ASSERT_TRUE(tap("Bán"));
+  EXPECT_TRUE(sentOnly("110c 00000000 07000000"));
+
+  sent.clear();
+  bag::showSubBagMenu(sword, {300, 400}, {.shop = true});  // asks from five stars on
+  ASSERT_TRUE(tap("Bán"));
+  EXPECT_TRUE(sees("Vật phẩm đáng giá"));
+  ASSERT_TRUE(tap("Đồng ý"));
+  EXPECT_TRUE(sentOnly("110c 00000000 07000000"));
+
+  sent.clear();
+  sword.upgradeLevel = 9;
+  bag::showMainBagMenu(sword, {300, 400}, {.shop = true});
+  ASSERT_TRUE(tap("Bán"));
+  ASSERT_TRUE(tap("Hủy"));
+  EXPECT_TRUE(sent.empty());
+  EXPECT_FALSE(menu());
+}
+
+TEST_F(Bag, ArrangeSendsThePlaces) {
+  give(1, Potion);
+  give(2, Sword, mainBagLocation({4, 4}));
+  ASSERT_TRUE(tap("arrange"));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].size(), 1594u);
+  EXPECT_EQ(sent[0].substr(0, 18), fromHex("0431 00000000 02000000 02000000 01000000"));
+  EXPECT_EQ(sent[0].substr(418, 12), fromHex("01000000 00000000 0100 0000"));
+}
+
+TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
+  openPouch();
+  give(2, Potion, {LocationType::SubBag, kPouchId, 0, 0});
+  give(1, Sword);
+  choose("Gươm", "Chuyển");
+  EXPECT_TRUE(sentOnly("0403 00000000 01000000 0a000000 70000000 0100 0000"));
+  feed(stSwapObjectPropertyUserCmd{.thisId = 1, .to = {LocationType::SubBag, kPouchId, 1, 0}});
+  test.run(1.6f);
+  EXPECT_FALSE(toastSays("Máy chủ không nhận"));
+
+  give(3, Ring);
+  choose("Khuyên", "Chuyển");
+  test.run(1.6f);
+  EXPECT_TRUE(toastSays("Máy chủ không nhận"));
+}
+
+TEST_F(Bag, AWornOutSubBagTakesNothing) {
+  openPouch(0);
+  give(1, Sword);
+  choose("Gươm", "Chuyển");
+  EXPECT_TRUE(sent.empty());
+  EXPECT_TRUE(toastSays("Độ bền túi hiện tại bằng 0"));
+}
+
+TEST_F(Bag, ASubBagComesOffOnlyWhenEmpty) {
+  openPouch();
+  give(2, Potion, {LocationType::SubBag, kPouchId, 3, 2});
+  choose("Bị cói", "Tháo");
+  EXPECT_TRUE(sent.empty());
+  choose("Thuốc", "Chuyển");
+  EXPECT_TRUE(sentOnly("0403 00000000 02000000 01000000 00000000 0000 0000"));
+
+  give(2, Potion);
+  choose("Bị cói", "Tháo");
+  EXPECT_TRUE(sentOnly("0403 00000000 70000000 01000000 00000000 0100 0000"));
+}
+
+TEST_F(Bag, ASubBagWithoutAPictureGetsAPlainBoard) {
+  _ObjectBase& row = addItemRow(Pouch, ItemKind::SubBag);
+  row.physAttackMax = 5;
+  row.magicAttackMax = 2;
+  give(kPouchId, Pouch);
+  const RefPtr<ZELGuiPackage> subBag = ZELGuiPackage::create(kPouchId);
+  EXPECT_EQ(subBag->layout()->size(), (Size{230, 156}));
+  EXPECT_EQ(subBag->find<ItemCell>(0)->parent()->position(), (Vec2{24, 94}));
+}
+
+}  // namespace

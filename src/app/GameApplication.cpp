@@ -8,6 +8,8 @@
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "gui/ModelWiring.h"
+#include "login/ZELLoginScene.h"
+#include "scene/ZELGameScene.h"
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "res/ResFile.h"
@@ -80,6 +82,7 @@ void setUpDataFiles() {
 bool GameApplication::launched() {
   setUpDataFiles();
   connectModelsToGui();
+  ZELGameScene::setLoginSceneFactory([] { return ZELLoginScene::createScene(); });
   ZELGuiSettings::applyScreenLockSetting();
   ZELLoadingTips::getInstance()->init("");
   setScreen();

@@ -3,7 +3,7 @@
 #include "core/settings/Settings.h"
 #include "net/CGameClient.h"
 #include "net/Connecting.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"
 #include "protocol/Characters.h"
-#include "standin/Scene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

@@ -7,7 +7,8 @@
 #include "login/Backdrop.h"
 #include "login/ZELLoginScene.h"
 #include "res/sprites/ZELPakManager.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

@@ -4,7 +4,8 @@
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
 #include "res/sprites/ZELPakManager.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "standin/World.h"
 
 namespace {

@@ -14,6 +14,16 @@ struct stScrollMapPropertyUserCmd {
   uint32_t count;
 };
 
+// Server → client: the cities that the second kind of scroll offers. `count` times `ScrollMapName` follow.
+struct stScroll2MapPropertyUserCmd {
+  static constexpr MessageId kId{Command::Property, 78};
+  stNullUserCmd head;
+  uint32_t scrollId;
+  uint8_t unused[8];
+  uint32_t count;
+};
+static_assert(sizeof(stScroll2MapPropertyUserCmd) == 22);
+
 struct FlyToRequest {  // client → server
   static constexpr MessageId kId{Command::Property, 78};
   stNullUserCmd head;

@@ -208,7 +208,7 @@ class ZELGameScene : public Scene {
   std::map<uint32_t, int64_t> m_skillImpactTimes;  // by the caster's temp id; wall clock
   std::array<uint32_t, 12> m_hotkeySkillIds{};
 
-  Layer* m_worldLayer = nullptr;  // moved and scaled by the camera
+  Node* m_worldLayer = nullptr;  // moved and scaled by the camera
   ZELMapLayer* m_mapLayer = nullptr;
   Layer* m_entityLayer = nullptr;
   float m_cameraScale = 1;
@@ -247,6 +247,7 @@ class ZELGameScene : public Scene {
     int64_t timeMs = 0;
   };
 
+  void connectLowerLayers();
   void createWorld();
   void createHud();
   void loadTables();
@@ -266,7 +267,12 @@ class ZELGameScene : public Scene {
   void parseTimeMessage(const Message&);
   void updateNetworkStatus();
   void handleConnectionLoss();
+  void showLossDialog();
   void updateReliveDialog();
+  bool isMessageBoxOpen() const;
+  ZELNpc* addFigure(Kind, uint32_t tempId);
+  void takeOffMap(ZELEntity&);
+  void appendDebugText(const std::string& text, bool replace);
 
   bool onTouchBegan(const Touch&);
   void onTouchEnded(const Touch&);
@@ -297,7 +303,7 @@ class ZELGameScene : public Scene {
   bool m_loadingShown = false, m_loadingOpen = false;
   float m_loadingElapsed = 0;
   WeakPtr<Node> m_weakNetSpinner;
-  WeakPtr<ZELGuiMessageBox> m_reliveDialog, m_lossDialog;
+  WeakPtr<ZELGuiMessageBox> m_reliveDialog;
   bool m_awaitingRelive = false, m_arrestChoice = false;
 
   float m_crowdElapsed = 0;

@@ -10,7 +10,8 @@
 #include "model/safety/ZELSafetyUser.h"
 #include "res/SamplePictures.h"
 #include "sandbox/data/GrpWriter.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

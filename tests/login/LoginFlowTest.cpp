@@ -10,7 +10,7 @@
 #include "engine/test/TestApp.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "protocol/Characters.h"
-#include "standin/Scene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

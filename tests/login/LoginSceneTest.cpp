@@ -4,7 +4,7 @@
 #include "Player.h"
 #include "core/StorageFolder.h"
 #include "login/ZELLoginScene.h"
-#include "standin/Scene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

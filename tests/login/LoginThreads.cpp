@@ -11,7 +11,8 @@
 #include "login/ZELLoginScene.h"
 #include "net/Peer.h"
 #include "net/Waiting.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "gui/ModelWiring.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "net/GameServer.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
 
 namespace {
 

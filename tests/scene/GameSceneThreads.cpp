@@ -7,7 +7,8 @@
 #include "login/ZELLoginScene.h"
 #include "net/GameServer.h"
 #include "net/Waiting.h"
-#include "standin/Scene.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 

@@ -1,0 +1,161 @@
+// The change of map, with its loading overlay, zones and sounds.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/maps/ZELGuiMaxMap.h"
+#include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "gui/loading/ZELLoadingLayer.h"
+#include "gui/sound/ZELSoundManager.h"
+#include "model/CGameTime.h"
+#include "protocol/MainData.h"
+#include "protocol/Send.h"
+#include "res/ResFile.h"
+#include "res/tables/ZELTableManager.h"
+#include "scene/MapPlaces.h"
+#include "scene/ResourceWarmUp.h"
+#include "scene/SceneSounds.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+constexpr float kWarmUpWaitSeconds = 5;  // for which the overlay stays after the map is ready
+constexpr float kLongestLoadSeconds = 30;
+
+std::string displayNameOf(const MapEntry& entry) {
+  const bool secondIsPrintable = entry.secondName.bytes[0] >= ' ' && entry.secondName.bytes[0] <= '~';
+  return entry.displayName.view().empty() && secondIsPrintable ? entry.secondName.text()
+                                                               : entry.displayName.text();
+}
+
+std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, const Message& message) {
+  std::vector<ZELGameScene::MapFunctionNpc> npcs;
+  for (const MapEntryNpc& npc : message.list<MapEntryNpc>(sizeof entry, std::max<int>(entry.npcCount, 0))) {
+    const _NpcBase* const row = ZELTableManager::getInstance()->getNpcBase(npc.npcId);
+    npcs.push_back({.id = npc.npcId,
+                    .name = row ? row->name.text() : "",
+                    .type = row ? +row->type : 0,
+                    .x = static_cast<float>(npc.x),
+                    .y = static_cast<float>(npc.y)});
+  }
+  return npcs;
+}
+
+}  // namespace
+
+void ZELGameScene::InitMap(const Message& message) {
+  const auto* const entry = message.as<MapEntry>();
+  if (!entry) return;
+  removeAllOtherEntities();
+  stopFollow();
+  m_callNpcPending = false;
+  m_guiManager->removeWindow<ZELGuiMaxMap>();
+
+  const std::string fileName = entry->fileName.text(), baseName = mapBaseName(fileName);
+  m_mapWidthCells = static_cast<int>(entry->width);
+  m_mapHeightCells = static_cast<int>(entry->height);
+  if (!baseName.empty()) m_mapFileName = baseName;
+  m_mapDisplayName = displayNameOf(*entry);
+  m_mapCountryNames = entry->countryNames.text();
+  m_functionNpcs = functionNpcsOf(*entry, message);
+  refreshAllNameLabels();  // foreigners carry their country's name
+  placeMainPlayer(entry->x, entry->y);
+
+  if (m_miniMap) {
+    if (!m_mapFileName.empty()) m_miniMap->setMapName(m_mapFileName);
+    m_miniMap->setMapDisplayName(m_mapDisplayName.empty() ? "Unknown" : m_mapDisplayName);
+    m_miniMap->updateMinimap(static_cast<int>(m_serverCellX), static_cast<int>(m_serverCellY), m_mapWidthCells,
+                             m_mapHeightCells);
+  }
+  if (!fileName.empty()) {
+    ZELSoundManager::getInstance()->loadMapMusicInfo(baseName);
+    m_sounds->forgetMusicZone();
+    // TODO(weather): if a weather manager exists: ChangeWeather(3, -1, ""); ReleaseAllWeather(); LoadMapWetherInfo(baseName);
+    if (!std::exchange(m_loadingShown, true)) showLoadingScreen();
+    m_mapLayer->loadMap(fileName);
+    rebuildSceneSoundEmitters();
+    loadMapZoneInfo(baseName);
+  }
+  send(MapLoaded{});
+  if (!std::exchange(m_offlineExpAsked, true)) {
+    // TODO(welfare): ZELGuiOfflineExp::startAsking();
+  }
+}
+
+// ---- The loading overlay, for the first map only
+
+void ZELGameScene::showLoadingScreen() {
+  m_loadingLayer = ZELLoadingLayer::show(this, m_mapDisplayName);
+  m_loadingOpen = m_loadingLayer != nullptr;
+  m_loadingElapsed = 0;
+  m_mapLayer->setBulkLoad(m_loadingOpen);
+}
+
+void ZELGameScene::updateLoadingScreen(float dt) {
+  if (!m_loadingOpen) return;
+  if (ZELLoadingLayer* const overlay = m_loadingLayer; overlay && overlay->parent()) {
+    m_loadingElapsed += dt;
+    const ZELMapLayer::LoadProgress progress = m_mapLayer->loadProgress();
+    overlay->setProgress(loadingShare(progress));
+    const bool warm = progress.warmQueued == 0 && m_warmUp->effectPacksOpen();
+    const bool ready = isMapDrawn(progress) && m_warmUp->terrainPacksOpen() &&
+                       overlay->shownSeconds() >= ZELLoadingLayer::kMinShowSeconds &&
+                       (warm || m_loadingElapsed >= kWarmUpWaitSeconds);
+    // A missing map never gets ready, and the overlay hides every message box.
+    if (!ready && m_loadingElapsed < kLongestLoadSeconds) return;
+    overlay->close();
+  }
+  m_loadingLayer = nullptr;
+  m_loadingOpen = false;
+  m_mapLayer->setBulkLoad(false);
+}
+
+// ---- Zones and exits
+
+void ZELGameScene::loadMapZoneInfo(const std::string& baseName) {
+  const auto file = readResFile("datas\\mapsinfo.xml");
+  MapPlaces places = file ? readMapPlaces(textOf(*file), baseName) : MapPlaces{};
+  m_zones = std::move(places.zones);
+  m_exits = std::move(places.exits);
+  initZoneRects();
+}
+
+void ZELGameScene::initZoneRects() {
+  if (m_zones.empty()) return;
+  for (auto& [id, zone] : m_zones) zone = {.name = zone.name};
+  const int width = std::min(m_mapWidthCells, m_mapLayer->mapWidth());
+  const int height = std::min(m_mapHeightCells, m_mapLayer->mapHeight());
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const int id = m_mapLayer->getZoneID(x, y);
+      const auto found = id < 0 ? m_zones.end() : m_zones.find(id);
+      if (found == m_zones.end()) continue;
+      ZoneInfo& zone = found->second;
+      if (zone.empty()) {
+        zone.minX = x;
+        zone.minY = y;
+      }
+      zone.minX = std::min(zone.minX, x);
+      zone.maxX = std::max(zone.maxX, x + 1);
+      zone.maxY = y + 1;
+    }
+  }
+}
+
+// ---- Sounds
+
+void ZELGameScene::rebuildSceneSoundEmitters() { m_sounds->rebuildEmitters(m_mapLayer->addinData()); }
+
+void ZELGameScene::updateMapAmbientSound() {
+  if (!m_mainPlayer) return;
+  m_sounds->updateEmitters(GridPoint::of(m_mainPlayer->getMapGrid()),
+                           static_cast<int>(g_GameTime.m_CurDateTime.hour), app().clock.wallMs());
+}
+
+void ZELGameScene::updateSceneSound(float dt) {
+  if (!m_mainPlayer) return;
+  ZELSoundManager& sound = *ZELSoundManager::getInstance();
+  sound.listenerPos = m_mainPlayer->position();
+  sound.update(dt);
+  g_GameTime.Run();
+  if (m_sounds->emittersAreDue(dt)) updateMapAmbientSound();
+  const GridPoint cell = GridPoint::of(m_mainPlayer->getMapGrid());
+  m_sounds->updateMusic(m_mapLayer->getZoneID(cell.x, cell.y), app().clock.wallMs());
+}

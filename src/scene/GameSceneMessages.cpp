@@ -1,0 +1,140 @@
+// Takes the received messages and hands each to the handler of its topic.
+#include <utility>
+
+#include "core/Singleton.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "model/CGameTime.h"
+#include "model/safety/ZELSafetyUser.h"
+#include "net/CGameClient.h"
+#include "protocol/Chat.h"
+#include "protocol/Combat.h"
+#include "protocol/Handlers.h"
+#include "protocol/Login.h"
+#include "protocol/Send.h"
+#include "protocol/Time.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ConnectionWatch.h"
+#include "scene/connection/SocketHook.h"
+#include "scene/connection/ZELNetPing.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/handlers/Handlers.h"
+
+namespace {
+
+constexpr int64_t kPumpBudgetMicros = 12000;  // of a frame; the remaining messages wait for the next
+constexpr uint32_t kSystemChannel = 6, kExperienceLine = 12;
+
+struct ParkedMessages {
+  std::vector<std::string> messages;
+};
+
+void showExperience(ZELGameScene& scene, const ExperienceGained& experience) {
+  const auto total = static_cast<int64_t>(experience.total);
+  if (ZELMainPlayer* const player = scene.m_mainPlayer) {
+    player->m_exp = total;
+    player->showHpMpPop(static_cast<int>(experience.gain), PopKind::Experience);
+  }
+  if (scene.m_hud) scene.m_hud->updateExp(total, 0);
+  if (experience.gain == 0) return;
+  ZELGameGuiManager::getInstance()->addMiniChatMessageOnly(
+      kSystemChannel, kExperienceLine,
+      textf("Nhận được kinh nghiệm %llu", static_cast<unsigned long long>(experience.gain)));
+}
+
+}  // namespace
+
+void ZELGameScene::pushUnhandledPacket(const void* message, size_t length) {
+  if (message && length > 0)
+    singleton<ParkedMessages>().messages.emplace_back(static_cast<const char*>(message), length);
+}
+
+void ZELGameScene::forgetUnhandledPackets() { singleton<ParkedMessages>().messages.clear(); }
+
+void ZELGameScene::pumpMessages() {
+  for (const std::string& parked : std::exchange(singleton<ParkedMessages>().messages, {}))
+    processPacket(Message(parked.data(), parked.size()));
+  if (m_leaving) return;
+
+  installSocketHook();
+  publishToSocketHook({.playerId = m_mainPlayer ? m_mainPlayer->m_tempId : 0,
+                       .serverTimeSec = m_serverTimeSec,
+                       .serverTimeSyncMs = m_serverTimeSyncMs,
+                       .tickBaseMs = m_tickBaseMs});
+  const int64_t deadline = app().clock.steadyMicros() + kPumpBudgetMicros;
+  size_t length = 0;
+  while (const char* const bytes = GetGameClient()->GetPackFromServer(length)) {
+    if (length > 0) {
+      m_connectionWatch->noteMessage(app().clock.wallMs());
+      processPacket(Message(bytes, length));
+    }
+    if (m_leaving || app().clock.steadyMicros() >= deadline) break;
+  }
+}
+
+void ZELGameScene::processPacket(const Message& message) {
+  if (m_leaving || message.size() < sizeof(MessageId)) return;
+  // clang-format off
+  switch (commandOf(message)) {
+    // A refusal that was received before the hook was installed.
+    case Command::Logon: socketMessageHook(reinterpret_cast<const char*>(message.bytes().data()), message.size()); break;
+    case Command::Time: parseTimeMessage(message); break;
+    case Command::Data: parseDataMessage(message); break;
+    case Command::Property:
+      if (!parsePropertyMessage(message)) ParsePropertyMessage(message);
+      break;
+    case Command::MapScreen: parseMapScreenMessage(message); break;
+    case Command::Move: parseMoveMessage(message); break;
+    case Command::Relive: parseReliveMessage(message); break;
+    case Command::Chat: ParseChatMessage(message); break;
+    case Command::Trade: ParseTradeMessage(message); break;
+    case Command::Magic:
+      if (const auto* experience = message.as<ExperienceGained>(); experience && idOf(message) == ExperienceGained::kId)
+        showExperience(*this, *experience);
+      ParseMagicMessage(message);
+      break;
+    case Command::Union: ParseUnionMessage(message); break;
+    case Command::Country: ParseCountryMessage(message); break;
+    case Command::Task: parseTaskMessage(message); break;
+    case Command::Relation: ParseRelationMessage(message); break;
+    case Command::Sept: ParseSeptMessage(message); break;
+    case Command::Dare: ParseDareMessage(message); break;
+    case Command::Pet: ParsePetMessage(message); break;
+    case Command::Mail: parseMailMessage(message); break;
+    case Command::Cartoon: ParseCartoonMessage(message); break;
+    case Command::Army: ParseArmyMessage(message); break;
+    case Command::Safety:
+      if (const auto* head = message.as<stNullUserCmd>())
+        ZELSafetyUser::getInstance()->ParseSafetyMessage(head, message.size());
+      break;
+    case Command::Ranking: ParseLoongMessage(message); break;
+    case Command::TreasureBox: SafetyCowboxMessage(message); break;
+    case Command::ScriptInput: LuaMessage(message); break;
+    case Command::Race: ParseBikeMessage(message); break;
+    // TODO(welfare): case Command::OfflineExp: ZELGuiOfflineExp::onPacket(message); break;
+    default: break;
+  }
+  // clang-format on
+}
+
+void ZELGameScene::parseTimeMessage(const Message& message) {
+  const auto nowMs = static_cast<uint64_t>(app().clock.wallMs());
+  const MessageId id = idOf(message);
+  if (const auto* const time = message.as<stGameTimeTimerUserCmd>(); time && id == time->kId) {
+    m_serverTimeSec = time->gameTime;
+    m_serverTimeSyncMs = nowMs;
+    g_GameTime.SetGameTime(message);
+  } else if (id == TimeRequest::kId) {
+    if (m_tickBaseMs == 0) m_tickBaseMs = nowMs;
+    setMessageClockBase(m_tickBaseMs);
+    send(stGameTimeConfirmUserCmd{.head = {.timeStamp = messageClock()},
+                                  .tempId = m_mainPlayer ? m_mainPlayer->m_tempId : 0,
+                                  .gameTime = serverTimeNowSec()});
+  } else if (id == Ping::kId) {
+    ZELNetPing::getInstance()->onEchoReceived();
+  }
+}
+
+uint64_t ZELGameScene::serverTimeNowSec() const {
+  return m_serverTimeSec + (static_cast<uint64_t>(app().clock.wallMs()) - m_serverTimeSyncMs) / 1000;
+}

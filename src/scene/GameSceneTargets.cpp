@@ -1,0 +1,153 @@
+// The selected target, and the search for one.
+#include <algorithm>
+#include <tuple>
+
+#include "gui/hud/ZELGuiTarget.h"
+#include "model/countries/CCountry.h"
+#include "protocol/Properties.h"
+#include "protocol/Send.h"
+#include "scene/PkRules.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
+
+namespace {
+
+constexpr int kFailuresToGiveUp = 5;
+constexpr int kLastMonsterType = 5, kFirstHuntedType = 31, kGatheredType = 32, kLastHuntedType = 33;
+
+bool isOtherLivingPlayer(const ZELEntity* entity, const ZELMainPlayer* player) {
+  return entity && player && entity != player && entity->m_isCharacter && !entity->m_dead;
+}
+
+PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
+  const CCountry& countries = *CCountry::Singleton;
+  PlayerRelation relation{.ownCountry = player.countryId(),
+                          .country = other.countryId(),
+                          .goodness = other.goodness(),
+                          .inOwnUnion = player.unionId() != 0 && player.unionId() == other.unionId(),
+                          .inOwnSept = player.septId() != 0 && player.septId() == other.septId(),
+                          .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
+  uint32_t allyId = 0;
+  relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId == other.countryId();
+  // TODO(team): if the party window exists: relation.inOwnParty = team->FindMember(other.m_tempId) != nullptr;
+  // TODO(social): if the social window exists: relation.inOwnUnion |= social->FindTongMember(other.m_name); relation.inOwnSept |= social->FindSeptMember(other.m_name);
+  return relation;
+}
+
+bool fitsMode(ZELEntity& entity, AutoTargetMode mode) {
+  if (mode == AutoTargetMode::Players) return entity.m_isCharacter;
+  if (mode != AutoTargetMode::Monsters && mode != AutoTargetMode::MonstersOnly) return false;
+  auto* const npc = dynamic_cast<ZELNpc*>(&entity);
+  if (!npc || npc->m_isCharacter || !npc->isAttackable() || npc->hasPetData() || npc->IsQuestGiverLike())
+    return false;
+  const int type = npc->GetNpcTypeItem();
+  if (type == kGatheredType) return mode == AutoTargetMode::Monsters;
+  return (type >= 0 && type <= kLastMonsterType) || (type >= kFirstHuntedType && type <= kLastHuntedType);
+}
+
+bool isOnScreen(const ZELGameScene& scene, const ZELEntity& entity) {
+  const Size half = app().screen.visibleSize() * (0.5f / scene.m_cameraScale);
+  const Vec2 offset = entity.position() - scene.m_mainPlayer->position();
+  return std::abs(offset.x) <= half.width && std::abs(offset.y) <= half.height;
+}
+
+}  // namespace
+
+// ---- The selection
+
+ZELEntity* ZELGameScene::getSelectedTarget() const {
+  return m_targetFrame ? m_targetFrame->getTargetEntity() : nullptr;
+}
+
+void ZELGameScene::showAsTarget(ZELEntity& entity) {
+  const ZELEntity* const previous = getSelectedTarget();
+  if (previous != &entity) m_attackFailCount = 0;
+  send(SelectTargetRequest{.isCharacter = entity.m_isCharacter,
+                           .tempId = entity.m_tempId,
+                           .previousIsCharacter = previous && previous->m_isCharacter,
+                           .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
+  if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
+}
+
+void ZELGameScene::selectEntityAsTarget(ZELEntity* entity) {
+  if (!entity) return;
+  if (m_mainPlayer && entity != m_mainPlayer) m_mainPlayer->setAttackTarget(entity->m_tempId);
+  showAsTarget(*entity);
+}
+
+void ZELGameScene::unselectTarget() {
+  stopFollow();
+  m_attackFailCount = 0;
+  if (const ZELEntity* const target = getSelectedTarget()) {
+    send(SelectTargetRequest{.isCharacter = target->m_isCharacter,
+                             .tempId = SelectTargetRequest::kNobody,
+                             .previousIsCharacter = target->m_isCharacter,
+                             .previousTempId = target->m_tempId});
+    m_targetFrame->clearTarget();
+  }
+  if (m_mainPlayer) m_mainPlayer->setAttackTarget(0);
+}
+
+void ZELGameScene::updateTargetSelection() {
+  const ZELEntity* const target = getSelectedTarget();
+  if (!target) return;
+  const bool pursued = m_mainPlayer->m_repeatAttack && m_mainPlayer->m_attackTargetId == target->m_tempId;
+  if (target->m_dead || !target->parent() || (!pursued && !isOnScreen(*this, *target))) unselectTarget();
+}
+
+void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
+  // TODO(autoplay): const bool fightsAutomatically = ZELGuiAutoAttack::getInstance()->(its switched-on flag);
+  const bool fightsAutomatically = m_mainPlayer && m_mainPlayer->isAutoTraining();
+  if (!entity || entity != getSelectedTarget() || !fightsAutomatically) return;
+  if (++m_attackFailCount >= kFailuresToGiveUp && m_mainPlayer) m_mainPlayer->m_repeatAttack = false;
+}
+
+// ---- Other players
+
+bool ZELGameScene::isCanAttackPlayer(const ZELEntity* entity) const {
+  return isOtherLivingPlayer(entity, m_mainPlayer) &&
+         mayAttackPlayer(m_mainPlayer->pkMode(), relationTo(*entity, *m_mainPlayer));
+}
+
+bool ZELGameScene::isEnemyPlayer(const ZELEntity* entity) const {
+  return isOtherLivingPlayer(entity, m_mainPlayer) &&
+         countsAsEnemy(m_mainPlayer->pkMode(), relationTo(*entity, *m_mainPlayer));
+}
+
+// ---- Automatic targets
+
+std::vector<ZELEntity*> ZELGameScene::collectAutoTargets(AutoTargetMode mode) const {
+  if (mode == AutoTargetMode::Current) mode = m_autoTargetMode;
+  if (!m_mainPlayer) return {};
+  const ZELEntity* const givenUp = m_attackFailCount >= kFailuresToGiveUp ? getSelectedTarget() : nullptr;
+  std::vector<ZELEntity*> targets;
+  for (const auto& [key, entity] : m_entities) {
+    if (entity == m_mainPlayer || entity == givenUp || entity->m_dead || entity->m_crowdHidden) continue;
+    if (isOnScreen(*this, *entity) && fitsMode(*entity, mode)) targets.push_back(entity);
+  }
+  const auto isEnemy = [this](const ZELEntity* entity) { return isEnemyPlayer(entity); };
+  if (std::ranges::any_of(targets, isEnemy)) std::erase_if(targets, std::not_fn(isEnemy));
+  std::ranges::sort(targets, {}, [this](const ZELEntity* entity) {
+    return std::tuple(entity->position().distance(m_mainPlayer->position()), entity->m_tempId);
+  });
+  return targets;
+}
+
+ZELEntity* ZELGameScene::findBestAutoTarget(AutoTargetMode mode) const {
+  const std::vector<ZELEntity*> targets = collectAutoTargets(mode);
+  return targets.empty() ? nullptr : targets.front();
+}
+
+ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
+  const std::vector<ZELEntity*> targets = collectAutoTargets(mode);
+  if (targets.empty()) return nullptr;
+  auto next = std::ranges::find(targets, getSelectedTarget());
+  if (next != targets.end()) ++next;
+  return next == targets.end() ? targets.front() : *next;
+}
+
+ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
+  ZELEntity* const best = findBestAutoTarget(AutoTargetMode::Players);
+  return isEnemyPlayer(best) ? best : nullptr;
+}

@@ -1,0 +1,90 @@
+// A tap on the world picks an entity or walks there.
+#include "gui/ZELGameGuiManager.h"
+#include "protocol/Properties.h"
+#include "protocol/Send.h"
+#include "protocol/Skills.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELItem.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
+#include "scene/paths/GridPoint.h"
+
+namespace {
+
+// The lower right corner belongs to the HUD's action buttons, also between them.
+bool isInButtonCorner(Vec2 at) {
+  const float width = app().screen.visibleSize().width, unit = width / 1024;
+  return at.x >= width - 250 * unit && at.y <= 260 * unit;
+}
+
+// The entity whose touch box has the point nearest to its middle; of equal ones, the one in front.
+ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
+  ZELEntity* best = nullptr;
+  float bestScore = 0;
+  for (const auto& [key, entity] : scene.m_entities) {
+    if (entity == scene.m_mainPlayer || entity->isDeadOrDying() || entity->m_crowdHidden) continue;
+    const Rect box = entity->getTouchBoundingBox();
+    if (box.empty()) continue;
+    const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
+                                 std::abs(2 * (point.y - box.y) / box.height - 1));
+    if (score > 1) continue;
+    if (!best || score < bestScore || (score == bestScore && entity->z() > best->z())) {
+      best = entity;
+      bestScore = score;
+    }
+  }
+  return best;
+}
+
+}  // namespace
+
+bool ZELGameScene::onTouchBegan(const Touch& touch) {
+  noteUserActivity();
+  if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
+  m_touchTookTarget = false;
+  ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
+  if (!entity) {
+    m_mainPlayer->m_repeatAttack = false;
+  } else if (dynamic_cast<ZELItem*>(entity)) {
+    const GridPoint cell = GridPoint::nearestTo(entity->position());
+    send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
+  } else {
+    onEntityTapped(*entity);
+  }
+  return true;
+}
+
+void ZELGameScene::onEntityTapped(ZELEntity& entity) {
+  ZELMainPlayer& player = *m_mainPlayer;
+  auto* const npc = dynamic_cast<ZELNpc*>(&entity);
+  const bool talks = npc && !npc->isAttackable();
+  player.setAttackTarget(talks ? 0 : entity.m_tempId);
+  player.m_talkTargetId = talks ? entity.m_tempId : 0;
+  showAsTarget(entity);
+  if (talks) return;  // the end of the touch walks there
+
+  m_touchTookTarget = true;
+  if (entity.m_isCharacter && !isCanAttackPlayer(&entity)) {
+    dropMoveGoal();
+    return;
+  }
+  const bool gathers = npc && npc->isGatherable();
+  if (player.m_shopOpen) {
+    m_guiManager->AddClientSystemMessage("Không thể công kích khi đang bày bán");
+  } else if (gathers && player.m_riding) {
+    const std::string refusal = "Không thể hái/nhặt khi đang cưỡi ngựa!";
+    m_guiManager->AddClientSystemMessage(refusal);
+    ZELGameGuiManager::showToast(refusal);
+  } else {
+    player.OnSelectSkill(gathers ? kSkillGather : kSkillPlainAttack, false);
+    dropMoveGoal();
+  }
+}
+
+void ZELGameScene::onTouchEnded(const Touch& touch) {
+  noteUserActivity();
+  if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
+  if (m_mainPlayer->m_shopOpen || isInButtonCorner(touch.at)) return;
+  const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
+  gotoGrid(cell.x, cell.y, true);
+}

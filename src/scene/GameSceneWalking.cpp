@@ -1,0 +1,214 @@
+// Walking to a cell, following a player, and walking to an NPC to talk to it.
+#include <algorithm>
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGuiTarget.h"
+#include "render/map/ZELMapLayer.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
+#include "scene/paths/RoutePlanner.h"
+#include "scene/paths/SteeringRules.h"
+
+namespace {
+
+constexpr int kCellsPerMove = 2, kCellsPerRidingMove = 3;
+constexpr int kMaxCell = UINT16_MAX;
+
+constexpr int64_t kRepathIntervalMs = 300;
+constexpr size_t kShortQueue = 6;      // the route is extended when no more points than this are left,
+constexpr int kFarFromGoal = 9;        // and it ends at least this many cells from the goal
+constexpr int kMaxGoalRetries = 2;
+
+constexpr int64_t kFollowRepathMs = 400;
+
+constexpr float kCallNpcTimeoutSeconds = 120, kCallNpcStartSeconds = 1.5f;
+constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12;
+constexpr int kFunctionNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
+constexpr GridPoint kCellsAroundNpc[] = {{0, 0}, {1, 0},  {-1, 0}, {0, 1},  {0, -1},
+                                         {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+
+class LayerRouteMap : public RouteMap {
+ public:
+  explicit LayerRouteMap(ZELMapLayer& layer) : m_layer(layer) {}
+  std::string name() const override { return m_layer.mapName(); }
+  bool isPassable(GridPoint cell) const override { return m_layer.isPassable(cell.x, cell.y); }
+  bool isMoveObstacle(GridPoint cell) const override { return m_layer.isMoveObstacle(cell.x, cell.y); }
+  std::vector<GridPoint> findLongPath(GridPoint start, GridPoint goal) const override {
+    std::vector<std::pair<int, int>> cells;
+    if (!m_layer.findLongPath(start.x, start.y, goal.x, goal.y, cells)) return {};
+    std::vector<GridPoint> route;
+    route.reserve(cells.size());
+    for (const auto& [x, y] : cells) route.push_back({x, y});
+    return route;
+  }
+
+ private:
+  ZELMapLayer& m_layer;
+};
+
+GridPoint cellOf(const ZELEntity& entity) { return GridPoint::of(entity.getMapGrid()); }
+
+}  // namespace
+
+bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
+  if (!m_mainPlayer || m_mainPlayer->isDeadOrDying()) return false;
+  ZELMainPlayer& player = *m_mainPlayer;
+  // Quest texts can name any number.
+  const GridPoint goal{std::clamp(x, -kMaxCell, kMaxCell), std::clamp(y, -kMaxCell, kMaxCell)};
+  GridPoint start = GridPoint::of(player.getMoveSourceGrid());
+  if (newGoal) {
+    stopFollow();
+    m_goalActive = true;
+    m_goalRetries = 0;
+    m_goalCellX = goal.x;
+    m_goalCellY = goal.y;
+    m_goalLastCell = player.getMapGrid();
+    m_goalPreviewPath.clear();
+    start = player.m_walking ? GridPoint::nearestTo(player.m_stepTarget) : cellOf(player);
+  } else if (start == goal) {
+    return true;
+  }
+
+  const LayerRouteMap map(*m_mapLayer);
+  const int step = player.m_riding ? kCellsPerRidingMove : kCellsPerMove;
+  const HopPath hop = m_routes->findPathHop(map, start, goal, step);
+  if (hop.nodes.empty()) return false;
+  if (!newGoal) {
+    for (const GridPoint node : hop.nodes) player.appendPathNode(node.toVec2(), ZELEntityAction::Run);
+    return true;
+  }
+
+  for (const GridPoint cell : m_routes->buildGoalPreviewPath(map, hop, start, goal, step))
+    m_goalPreviewPath.push_back(cell.toVec2());
+  player.clearQueuedPath();
+  if (hop.whole) {
+    std::deque<Vec2> cells;
+    for (const GridPoint node : hop.nodes) cells.push_back(node.toVec2());
+    player.setPath(cells);
+  } else {
+    player.moveTo(hop.nodes.front().toVec2(), ZELEntityAction::Run);
+  }
+  return true;
+}
+
+// ---- The move goal
+
+void ZELGameScene::dropMoveGoal() {
+  m_goalActive = false;
+  m_goalRetries = 0;
+  m_goalPreviewPath.clear();
+}
+
+void ZELGameScene::updateMoveGoal() {
+  if (!m_goalActive || !m_mainPlayer) return;
+  const ZELMainPlayer& player = *m_mainPlayer;
+  const GridPoint goal{m_goalCellX, m_goalCellY};
+  if (player.m_walking) {
+    const int64_t nowMs = app().clock.wallMs();
+    if (player.m_pathQueue.size() > kShortQueue || nowMs - m_lastGoalRepathMs < kRepathIntervalMs) return;
+    if (GridPoint::of(player.getMoveSourceGrid()).stepsTo(goal) < kFarFromGoal) return;
+    m_lastGoalRepathMs = nowMs;
+    gotoGrid(goal.x, goal.y, false);
+    return;
+  }
+  if (!player.m_pathQueue.empty()) return;
+
+  const Vec2 cell = player.getMapGrid();
+  const bool stuck = std::exchange(m_goalLastCell, cell) == cell;
+  m_goalRetries = stuck ? m_goalRetries + 1 : 0;
+  if (GridPoint::of(cell) == goal || m_goalRetries > kMaxGoalRetries ||
+      (!gotoGrid(goal.x, goal.y, false) && ++m_goalRetries > kMaxGoalRetries))
+    dropMoveGoal();
+}
+
+void ZELGameScene::repathIfNextNodeBlocked() {
+  if (!m_goalActive || !m_mainPlayer || !m_mainPlayer->m_walking) return;
+  const GridPoint next = GridPoint::nearestTo(m_mainPlayer->m_stepTarget);
+  if (m_mapLayer->isPassable(next.x, next.y) || next == cellOf(*m_mainPlayer)) return;
+  const int64_t nowMs = app().clock.wallMs();
+  if (nowMs - m_lastRepathMs < kRepathIntervalMs) return;
+  m_lastRepathMs = nowMs;
+  gotoGrid(m_goalCellX, m_goalCellY, false);
+}
+
+// ---- Following
+
+void ZELGameScene::startFollowEntity(ZELEntity* leader) {
+  if (!leader || !m_mainPlayer || leader == m_mainPlayer) return;
+  if (leader->isDeadOrDying() || m_mainPlayer->isDeadOrDying()) return;
+  dropMoveGoal();  // it would pull the character back after every step
+  m_followTargetId = leader->m_tempId;
+  m_followPlan = {};
+  ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name);
+}
+
+void ZELGameScene::stopFollow(const std::string& toast) {
+  if (std::exchange(m_followTargetId, 0) == 0) return;
+  if (m_mainPlayer) m_mainPlayer->clearQueuedPath();
+  if (m_targetFrame) m_targetFrame->refreshFollowButton();
+  if (!toast.empty()) ZELGameGuiManager::showToast(toast);
+}
+
+void ZELGameScene::updateFollow() {
+  if (m_followTargetId == 0) return;
+  if (!m_mainPlayer || m_mainPlayer->isDeadOrDying()) return stopFollow();
+  const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
+  if (!leader) return stopFollow("Đã mất dấu, dừng theo sau.");
+  if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
+
+  const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
+  if (own.stepsTo(target) <= 1) return;
+  const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.wallMs()};
+  const bool nobodyMoved = plan.target == m_followPlan.target && plan.own == m_followPlan.own;
+  if (nobodyMoved && plan.timeMs - m_followPlan.timeMs < kFollowRepathMs) return;
+  m_followPlan = plan;
+  const GridPoint destination = followDestination(
+      own, target, [this](GridPoint cell) { return m_mapLayer->isMoveObstacle(cell.x, cell.y); });
+  gotoGrid(destination.x, destination.y, false);
+}
+
+// ---- Walking to an NPC
+
+bool ZELGameScene::gotoGridAndCallNpc(int x, int y) {
+  if (!gotoGrid(x, y, true)) return false;
+  m_callNpcPending = true;
+  m_callNpcElapsed = 0;
+  m_callNpcCellX = m_goalCellX;
+  m_callNpcCellY = m_goalCellY;
+  return true;
+}
+
+ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
+  ZELNpc* nearest = nullptr;
+  int nearestDistance = kFunctionNpcReach + 1;
+  for (const auto& [key, entity] : m_entities) {
+    auto* const npc = dynamic_cast<ZELNpc*>(entity);
+    if (!npc || std::ranges::count(kFunctionNpcTypes, npc->GetNpcTypeItem()) == 0) continue;
+    const int distance = cellOf(*npc).manhattanTo({x, y});
+    if (distance >= nearestDistance) continue;
+    nearest = npc;
+    nearestDistance = distance;
+  }
+  return nearest;
+}
+
+void ZELGameScene::updateGotoCallNpc(float dt) {
+  if (!m_callNpcPending || !m_mainPlayer) return;
+  m_callNpcElapsed += dt;
+  const GridPoint own = cellOf(*m_mainPlayer);
+  if (m_callNpcElapsed > kCallNpcTimeoutSeconds) {
+    m_callNpcPending = false;
+  } else if (own.stepsTo({m_callNpcCellX, m_callNpcCellY}) <= kCallNpcArrivalCells) {
+    m_callNpcPending = false;
+    const ZELNpc* npc = findFunctionNpcNear(m_callNpcCellX, m_callNpcCellY);
+    if (!npc) npc = findFunctionNpcNear(own.x, own.y);
+    if (!npc) return;
+    m_mainPlayer->m_talkTargetId = npc->m_tempId;
+    for (const GridPoint offset : kCellsAroundNpc)
+      if (const GridPoint cell = cellOf(*npc) + offset; gotoGrid(cell.x, cell.y, true)) break;
+  } else if (m_callNpcElapsed > kCallNpcStartSeconds && m_mainPlayer->isStandingStill() &&
+             m_goalPreviewPath.empty()) {
+    m_callNpcPending = false;  // the walk ended elsewhere
+  }
+}

@@ -1,0 +1,98 @@
+// What the HUD's menu buttons open.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
+#include "protocol/MapScreen.h"
+#include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+enum MenuButton {
+  kCharacter = 200,
+  kSkills = 201,
+  kSocialFirstTab = 202,
+  kMountWindow = 203,
+  kSocialSecondTab = 204,
+  kSocialThirdTab = 205,
+  kRide = 206,
+  kAutoFight = 207,
+  kZoomMiniMapOut = 208,
+  kQuestTracker = 210,
+  kBag = 211,
+};
+
+constexpr uint32_t kRidingLevel = 30;
+
+void toggleWindow(ZELGameScene& scene, Node* window, int tag) {
+  if (!window) return;
+  const bool show = !window->parent() || !window->isVisible();
+  if (!window->parent()) scene.addChild(window, zorder::next(), tag);
+  window->setVisible(show);
+  if (show) zorder::raise(window);
+}
+
+void toggleRiding(ZELMainPlayer& player) {
+  if (!player.m_riding && player.level() < kRidingLevel) {
+    const std::string refusal = textf("Bạn chưa đạt cấp %u, không thể cưỡi ngựa.", kRidingLevel);
+    ZELGameGuiManager::getInstance()->AddClientSystemMessage(refusal);
+    ZELGameGuiManager::showToast(refusal);
+    return;
+  }
+  send(MountRequest{});
+  player.requestMount(!player.m_riding);
+  player.refreshAnimation();
+}
+
+}  // namespace
+
+void ZELGameScene::openInventory() {
+  if (!m_leaving) toggleWindow(*this, m_guiManager->AddItem(), ZELGameGuiManager::kBagTag);
+}
+
+void ZELGameScene::openRoleState() {
+  // TODO(character): if (!m_leaving) toggleWindow(*this, m_guiManager->AddCharacterProperty(true), kCharacterWindowTag /* 16 */);
+}
+
+void ZELGameScene::openGuiByID(int id) {
+  if (m_leaving) return;
+  switch (id) {
+    case kCharacter:
+      openRoleState();
+      break;
+    case kSkills:
+      // TODO(skills): addChild(m_guiManager->watchWindow(ZELGuiSkillTree::create()), 100); a new one even if one is open
+      break;
+    case kSocialFirstTab:
+      // TODO(social): ZELGuiWorldConn::toggle(0);
+      break;
+    case kSocialSecondTab:
+      // TODO(social): ZELGuiWorldConn::toggle(1);
+      break;
+    case kSocialThirdTab:
+      // TODO(social): ZELGuiWorldConn::toggle(2);
+      break;
+    case kMountWindow:
+      // TODO(mounts): ZELGuiMount::toggle();
+      break;
+    case kRide:
+      if (m_mainPlayer) toggleRiding(*m_mainPlayer);
+      break;
+    case kAutoFight:
+      // TODO(autoplay): ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+      break;
+    case kZoomMiniMapOut:
+      if (m_miniMap) m_miniMap->OnSmallMiniMap();
+      break;
+    case kQuestTracker:
+      if (m_taskList) m_taskList->togglePanel();
+      break;
+    case kBag:
+      openInventory();
+      break;
+    default:
+      break;
+  }
+}

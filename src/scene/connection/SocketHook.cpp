@@ -1,0 +1,74 @@
+#include "scene/connection/SocketHook.h"
+
+#include <atomic>
+
+#include "engine/engine.h"
+#include "net/AppState.h"
+#include "net/CGameClient.h"
+#include "protocol/Login.h"
+#include "protocol/Send.h"
+#include "protocol/Time.h"
+#include "scene/connection/ZELAutoReconnect.h"
+#include "scene/connection/ZELNetPing.h"
+
+namespace {
+
+constexpr uint8_t kLoggedInElsewhere = 6;
+
+std::atomic<uint32_t> s_hookPlayerId{0};
+std::atomic<uint64_t> s_hookServerTimeSec{0}, s_hookServerTimeSyncMs{0}, s_hookTickBaseMs{0};
+std::atomic<int64_t> s_hookLastReceiveMs{0};
+
+void answerTimeRequest(uint64_t nowMs) {
+  const uint64_t baseMs = s_hookTickBaseMs, syncMs = s_hookServerTimeSyncMs;
+  send(stGameTimeConfirmUserCmd{.head = {.timeStamp = baseMs ? static_cast<uint32_t>(nowMs - baseMs) : 0},
+                                .tempId = s_hookPlayerId,
+                                .gameTime = syncMs ? s_hookServerTimeSec + (nowMs - syncMs) / 1000 : 0});
+}
+
+}  // namespace
+
+void installSocketHook() {
+  // Singletons are created on the main thread only.
+  ZELNetPing::getInstance();
+  ZELAutoReconnect::getInstance();
+  GetGameClient()->m_pfnPacketHook = socketMessageHook;
+}
+
+void removeSocketHook() { GetGameClient()->m_pfnPacketHook = nullptr; }
+
+void resetSocketHook() {
+  publishToSocketHook({});
+  s_hookLastReceiveMs = 0;
+}
+
+void publishToSocketHook(const HookValues& values) {
+  s_hookPlayerId = values.playerId;
+  s_hookServerTimeSec = values.serverTimeSec;
+  s_hookServerTimeSyncMs = values.serverTimeSyncMs;
+  s_hookTickBaseMs = values.tickBaseMs;
+}
+
+int64_t lastSocketReceiveMs() { return s_hookLastReceiveMs; }
+
+bool socketMessageHook(const char* body, size_t length) {
+  const int64_t nowMs = app().clock.wallMs();
+  s_hookLastReceiveMs = nowMs;
+  const Message message(body, length);
+  const MessageId id = idOf(message);
+  if (id == stLoginFailUserCmd::kId) {
+    const auto* const refusal = message.as<stLoginFailUserCmd>();
+    if (refusal && refusal->code == kLoggedInElsewhere)
+      ZELAutoReconnect::getInstance()->m_kickedElsewhere = true;
+    return refusal != nullptr;
+  }
+  if (id == Ping::kId) {
+    ZELNetPing::getInstance()->onEchoReceived();
+    return true;
+  }
+  if (id == TimeRequest::kId && bInBackground) {
+    answerTimeRequest(static_cast<uint64_t>(nowMs));
+    return true;
+  }
+  return false;
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <deque>
+#include <string>
+
+// The way back into the game after a lost connection; the login scene makes the attempts. Main thread, but
+// for the atomic flag.
+class ZELAutoReconnect {
+ public:
+  static ZELAutoReconnect* getInstance();
+
+  void rememberCharacter(const std::string& name);  // who entered the game
+  bool canStart() const;
+  void start();
+  void finish();
+  float getRetryDelaySec() const;  // before the next attempt; -1: give up
+
+  std::string m_character;
+  std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere
+  bool m_active = false;
+  uint32_t m_attempt = 0;
+  std::deque<int64_t> m_startTimes;  // wall time, oldest first
+};

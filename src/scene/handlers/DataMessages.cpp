@@ -1,0 +1,67 @@
+// Command 3: the player's own data and the map.
+#include "gui/hud/ZELGuiMain.h"
+#include "protocol/MainData.h"
+#include "scene/entities/Cells.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/handlers/SceneHandlers.h"
+
+namespace {
+
+void onMainUserData(ZELGameScene& scene, const MainUserDataMessage& message) {
+  const t_MainUserData& data = message.data;
+  ZELMainPlayer& player = scene.ensureMainPlayer();
+  // The character's look may have come first, as that of another player.
+  if (const ZELEntity* const twin = scene.findEntity(ZELGameScene::Kind::Character, data.tempId);
+      twin && twin != &player) {
+    player.m_faceId = twin->m_faceId;
+    player.setBodyInfo(static_cast<int>(twin->m_bodyType));
+  }
+  player.setEntityName(scene.m_characterName);
+  applyOwnData(scene, data);
+  if (ZELGuiMain* const hud = scene.m_hud) {
+    hud->updateCharacterInfo(scene.m_characterName, data.level, static_cast<int>(player.m_faceId), true);
+    hud->updatePKMode(ZELMainPlayer::getPkAttackModeName(data.pkMode));
+    hud->updateCombatPower(ZELGuiMain::ComputeCombatPower(data));
+  }
+  player.setPosition(pointOfCell(static_cast<int>(scene.m_serverCellX), static_cast<int>(scene.m_serverCellY)));
+  scene.centerCameraOn(player.position());
+}
+
+void onHpMp(ZELGameScene& scene, const MainHpMp& message) {
+  if (ZELMainPlayer* const player = scene.m_mainPlayer) {
+    player->m_hp = message.hp;
+    player->m_mp = message.mp;
+  }
+  if (ZELGuiMain* const hud = scene.m_hud) {
+    hud->updateHealth(message.hp, 0);
+    hud->updateMana(message.mp, 0);
+  }
+}
+
+const SceneHandler kHandlers[] = {
+    onScene<MainUserDataMessage>(onMainUserData),
+    onScene<MainHpMp>(onHpMp),
+    onScene<MapEntry>(
+        [](ZELGameScene& scene, const MapEntry&, const Message& message) { scene.InitMap(message); }),
+};
+
+}  // namespace
+
+void applyOwnData(ZELGameScene& scene, const t_MainUserData& data) {
+  scene.AddMainCharacter(data);
+  scene.m_mainPlayer->m_expMax = data.nextLevelExp;
+  scene.m_mainPlayer->setMainUserData(data);
+  if (ZELGuiMain* const hud = scene.m_hud) {
+    hud->updateHealth(data.hp, data.maxHp);
+    hud->updateMana(data.mp, data.maxMp);
+    hud->updateExp(data.exp, data.nextLevelExp);
+  }
+}
+
+bool ZELGameScene::parseDataMessage(const Message& message) {
+  if (idOf(message) != WorldInitialized::kId) return dispatch(kHandlers, message, *this);
+  m_worldInitialized = true;
+  // TODO(team): if (auto* team = m_guiManager->window<ZELGuiTeam>()) team->BreakTeam();
+  appendDebugText("\nGame World Initialized!", false);
+  return true;
+}

@@ -1,0 +1,73 @@
+#include "scene/handlers/PropertyReplies.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/popups/ZELGuiSelectDialog.h"
+#include "protocol/Handlers.h"
+#include "protocol/Properties.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
+
+std::vector<std::string> ZELGuiKingSelectDialog_m_vForeigner;
+
+namespace {
+
+// The lists of others count only while somebody else is selected.
+void onStateList(const ReturnedStateList& list, const Message& message) {
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  ZELEntity* const target = scene.getSelectedTarget();
+  const bool otherIsSelected = target && target != scene.m_mainPlayer;
+  if (list.type == MapEntityType::Npc && otherIsSelected) {
+    if (ZELNpc* const npc = scene.FindNpcByID(list.tempId)) npc->applyReturnedStateList(message);
+  } else if (list.type == MapEntityType::Character) {
+    if (otherIsSelected && target->m_tempId == list.tempId) {
+      target->applyReturnedStateList(message);
+    } else if (scene.isMainPlayer(list.tempId)) {
+      scene.m_mainPlayer->PushCommand(message);
+    }
+  }
+}
+
+const Handler kHandlers[] = {
+    on<ReturnedStateList>(onStateList),
+    on<stScrollMapPropertyUserCmd>(ParsestScrollMapPropertyUserCmd),
+    on<stScroll2MapPropertyUserCmd>(ParsestScroll2MapPropertyUserCmd),
+    // TODO(crafting): 4/9 (stFoundItemPropertyUserCmd): if ZELGuiNpcMake is open, DisMake(record)
+    // TODO(crafting): 4/129 (stResponsePropertyUserCmd) with code 2, 4 or 6: if ZELGuiNpcMake is open, Response(record)
+    // TODO(upgrade): 4/129 (one row with crafting's) with code 1, 3 or 5: Response(record) on every ZELGuiMakeTo among the scene's children
+    // TODO(character): 4/90 (stResponsePropertyUserCmdChenghao): if ZELGuiChenghaoDlg exists, setChenghaoData(record)
+};
+
+}  // namespace
+
+void ParsestScrollMapPropertyUserCmd(const stScrollMapPropertyUserCmd& list, const Message& message) {
+  if (list.count == 0) return;
+  ZELGuiSelectDialog* const dialog = ZELGameGuiManager::getInstance()->AddSelectDlg(true);
+  if (!dialog) return;
+  const int32_t count = std::max(static_cast<int32_t>(list.count), 0);  // it is signed on the wire
+  for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, count))
+    dialog->AddListItem(name.text(), list.scrollId);
+}
+
+void ParsestScroll2MapPropertyUserCmd(const stScroll2MapPropertyUserCmd& list, const Message& message) {
+  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+  if (list.count == 0) {
+    gui.AddClientSystemMessage(
+        "Danh sách máy chủ trả về rỗng, có thể do vị trí hiện tại không thể dịch chuyển");
+    return;
+  }
+  // TODO(country): ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true); if (!dialog) return; store list.scrollId in it; ClearList(); ClearListForeigner();
+  ZELGuiKingSelectDialog_m_vForeigner.clear();
+  for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, list.count)) {
+    if (name.view().find(',') != std::string_view::npos) {
+      ZELGuiKingSelectDialog_m_vForeigner.push_back(name.text());
+      // TODO(country): dialog->AddForeigner(name.text());
+    } else {
+      // TODO(country): dialog->AddListItem(name.text(), list.scrollId);
+    }
+  }
+}
+
+bool ParsePropertyMessage(const Message& message) {
+  return ZELGameScene::getMainPlayer() && dispatch(kHandlers, message);
+}

@@ -1,0 +1,124 @@
+#include "scene/paths/RoutePlanner.h"
+
+namespace {
+
+// All in cells.
+constexpr int kWindowRadius = 60;
+constexpr int kWaypointReach = 45;
+constexpr int kClampedDistance = 45;
+constexpr int kLongRouteRetryDistance = 9;
+constexpr int kMaxDistanceToLongRoute = 24;
+constexpr size_t kMaxPreviewCells = 2000;
+constexpr int kMaxPreviewHops = 12;
+
+GridPoint clampedGoal(GridPoint start, GridPoint goal) {
+  const double distance = start.stepsTo(goal);
+  const auto part = [&](int difference) {
+    return static_cast<int>(std::lround(kClampedDistance * static_cast<double>(difference) / distance));
+  };
+  return start + GridPoint{part(goal.x - start.x), part(goal.y - start.y)};
+}
+
+bool hasFreeStraightLine(const RouteMap& map, GridPoint start, GridPoint goal) {
+  const GridPoint direction = start.directionTo(goal);
+  if (start == goal || start + direction * start.stepsTo(goal) != goal) return false;
+  for (GridPoint cell = start; cell != goal;) {
+    cell = cell + direction;
+    if (map.isMoveObstacle(cell)) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+HopPath RoutePlanner::findPathHop(const RouteMap& map, GridPoint start, GridPoint goal, int step) {
+  std::vector<GridPoint> nodes = search(map, start, goal, step);
+  const bool arrivesAtOnce = nodes.empty() && !m_finder.m_path.empty() && start.stepsTo(goal) <= 1;
+  if (arrivesAtOnce) return {};
+  if (nodes.empty()) nodes = search(map, start, goal, 1);
+
+  if (!nodes.empty()) {
+    if (nodes.back().stepsTo(goal) <= 1) return {std::move(nodes), true};
+    // The search ended short of the goal, perhaps in a dead end: the long route knows better.
+    std::vector<GridPoint> detour = searchToWaypoint(map, start, goal, step);
+    return {detour.empty() ? std::move(nodes) : std::move(detour), true};
+  }
+
+  nodes = search(map, start, goal, 1, Obstacles::Terrain);
+  if (nodes.empty()) nodes = searchToWaypoint(map, start, goal, step);
+  if (nodes.empty() && start.stepsTo(goal) > kClampedDistance)
+    nodes = search(map, start, clampedGoal(start, goal), step);
+  if (!nodes.empty()) return {std::move(nodes), true};
+  if (hasFreeStraightLine(map, start, goal)) return {{goal}, false};
+  return {};
+}
+
+std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start, GridPoint goal, int step,
+                                            Obstacles obstacles) {
+  m_finder.m_step = step;
+  m_finder.m_destSearchLimit = kWindowRadius;
+  m_finder.m_passable = [&](int x, int y) {
+    const GridPoint cell{x, y};
+    if (start.stepsTo(cell) > kWindowRadius) return false;
+    return obstacles == Obstacles::Terrain ? map.isPassable(cell) : !map.isMoveObstacle(cell);
+  };
+  m_finder.FindPath(start.x, start.y, goal.x, goal.y);
+  m_finder.m_passable = nullptr;
+  std::vector<GridPoint> nodes = m_finder.m_path;
+  std::erase(nodes, start);
+  return nodes;
+}
+
+std::vector<GridPoint> RoutePlanner::searchToWaypoint(const RouteMap& map, GridPoint start, GridPoint goal,
+                                                      int step) {
+  const std::optional<GridPoint> waypoint = pickLongRouteWaypoint(map, start, goal, kWaypointReach);
+  return waypoint ? search(map, start, *waypoint, step) : std::vector<GridPoint>{};
+}
+
+std::vector<GridPoint> RoutePlanner::buildGoalPreviewPath(const RouteMap& map, const HopPath& first,
+                                                          GridPoint start, GridPoint goal, int step) {
+  std::vector<GridPoint> preview{start};
+  preview.insert(preview.end(), first.nodes.begin(), first.nodes.end());
+  for (int hops = 0; first.whole && hops < kMaxPreviewHops; ++hops) {
+    const GridPoint last = preview.back();
+    if (last.stepsTo(goal) <= 1 || preview.size() >= kMaxPreviewCells) break;
+    const HopPath next = findPathHop(map, last, goal, step);
+    if (!next.whole) break;
+    preview.insert(preview.end(), next.nodes.begin(), next.nodes.end());
+  }
+  return preview;
+}
+
+bool RoutePlanner::ensureLongRoute(const RouteMap& map, GridPoint start, GridPoint goal) {
+  if (m_longRouteGoal == goal && m_longRouteMap == map.name()) {
+    if (!m_longRoute.empty()) return true;
+    if (start.stepsTo(m_longRouteStart) < kLongRouteRetryDistance) return false;
+  }
+  m_longRouteMap = map.name();
+  m_longRouteGoal = goal;
+  m_longRouteStart = start;
+  m_longRoute = map.findLongPath(start, goal);
+  return !m_longRoute.empty();
+}
+
+std::optional<size_t> RoutePlanner::nearbyRoutePoint(GridPoint cell) const {
+  const auto nearest =
+      std::ranges::min_element(m_longRoute, {}, [&](GridPoint point) { return cell.stepsTo(point); });
+  if (nearest == m_longRoute.end() || cell.stepsTo(*nearest) > kMaxDistanceToLongRoute) return std::nullopt;
+  return static_cast<size_t>(nearest - m_longRoute.begin());
+}
+
+std::optional<GridPoint> RoutePlanner::pickLongRouteWaypoint(const RouteMap& map, GridPoint start,
+                                                             GridPoint goal, int reach) {
+  if (!ensureLongRoute(map, start, goal)) return std::nullopt;
+  std::optional<size_t> nearest = nearbyRoutePoint(start);
+  if (!nearest) {
+    m_longRouteGoal.reset();  // the player has left the route: search again from here
+    if (ensureLongRoute(map, start, goal)) nearest = nearbyRoutePoint(start);
+    if (!nearest) return std::nullopt;
+  }
+  size_t index = *nearest;
+  while (index + 1 < m_longRoute.size() && start.stepsTo(m_longRoute[index + 1]) <= reach) ++index;
+  if (m_longRoute[index] == start) return std::nullopt;
+  return m_longRoute[index];
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "scene/paths/CAStar.h"
+
+// What route planning needs to know of a map.
+class RouteMap {
+ public:
+  virtual ~RouteMap() = default;
+  virtual std::string name() const = 0;
+  virtual bool isPassable(GridPoint) const = 0;      // the terrain alone
+  virtual bool isMoveObstacle(GridPoint) const = 0;  // the terrain, or an entity that stands there
+  // Over the whole map, start and goal included; empty when there is none.
+  virtual std::vector<GridPoint> findLongPath(GridPoint start, GridPoint goal) const = 0;
+};
+
+struct HopPath {
+  std::vector<GridPoint> nodes;  // without the start
+  bool whole = false;            // false: only the first node is a step to take now
+};
+
+// Finds the way to a goal in hops. Each hop is an A* search in a window around its start; a long route over
+// the whole map, kept for as long as map and goal stay the same, leads to goals beyond the window.
+class RoutePlanner {
+ public:
+  // `step`: the cells that one move covers.
+  HopPath findPathHop(const RouteMap&, GridPoint start, GridPoint goal, int step);
+  // The start, the first hop and the hops that will probably follow.
+  std::vector<GridPoint> buildGoalPreviewPath(const RouteMap&, const HopPath& first, GridPoint start,
+                                              GridPoint goal, int step);
+  bool ensureLongRoute(const RouteMap&, GridPoint start, GridPoint goal);
+  // The last point of the long route before it leaves the reach of the start.
+  std::optional<GridPoint> pickLongRouteWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int reach);
+
+ private:
+  enum class Obstacles { TerrainAndEntities, Terrain };
+  std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step,
+                                Obstacles = Obstacles::TerrainAndEntities);
+  std::vector<GridPoint> searchToWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int step);
+  std::optional<size_t> nearbyRoutePoint(GridPoint) const;
+
+  CAStar m_finder;
+  std::vector<GridPoint> m_longRoute;  // empty: the search failed
+  std::string m_longRouteMap;
+  std::optional<GridPoint> m_longRouteGoal;
+  GridPoint m_longRouteStart;
+};

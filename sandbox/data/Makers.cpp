@@ -14,6 +14,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addGameTables(bundle, tables);
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
+  addMaps(bundle, sandbox / "data/maps");
 
   FileSet files = bundle.files();
   files.merge(bundle.changedBy(laterChanges(tables)));

@@ -2,7 +2,7 @@
 import item_marks
 from groups import Strip
 from icons import SKILLS, draw_icon
-from land import pieces
+from land import overview, pieces, tiles
 from logo import draw_logo, draw_sparkle
 from people import actions
 from people.portraits import draw_portrait
@@ -35,7 +35,9 @@ def resource(c, name):
 
 def strips():
     yield from actions.strips()
+    yield from tiles.strips()
     yield from pieces.strips()
+    yield from overview.strips()
     for group, name in ((21, "ginseng"), (22, "iron ore")):
         yield Strip("npc", group, actions.CANVAS, resource, [(0, name)] * len(actions.DIRECTIONS), delay=500)
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)

@@ -22,6 +22,9 @@ class Covering(typing.NamedTuple):
 
 TILES = Covering(Tones("#A9603F", "#7A3F2B", "#CF8A5E"), Tones("#8C4C34", "#63321F", "#A9684A"), "#E6DABB", "#B09E78",
                  "#33201A", True)
+SLATE = TILES._replace(lit=Tones("#66727C", "#454E58", "#8E9AA2"), shaded=Tones("#525C66", "#384048", "#6E7A84"))
+GLAZED = TILES._replace(lit=Tones("#4A8468", "#2E5A46", "#7CB294"), shaded=Tones("#3A6C54", "#244838", "#588C72"))
+GILDED = TILES._replace(lit=Tones("#C9993F", "#8E6626", "#EBC874"), shaded=Tones("#A87C30", "#74521E", "#C49C4C"))
 STRAW = Covering(Tones("#CFA75E", "#9C7638", "#EACB88"), Tones("#B08A48", "#7F5E2C", "#CBA564"), "#A77F3E", "#7F5E2C",
                  "#3A2A18", False)
 
@@ -185,8 +188,8 @@ def ground_shade(c, *corners):
     c.area(polygon(*(seen(x, y, 0) for x, y in corners)), "#22331F", 0.28)
 
 
-def house(c):
-    """A tiled wine house; (0, 0) is the middle of its front step."""
+def house(c, words="Tửu Quán", covering=TILES):
+    """A tiled house with a sign; (0, 0) is the middle of its front step."""
     with c.moved(0, -40):
         ground_shade(c, (-140, -56), (176, -30), (196, 84), (-120, 80))
         plinth(c, -150, 150, -60, 66, 9, 10, "#C9C2AE", "#A19883")
@@ -210,8 +213,8 @@ def house(c):
             post(c, x, 62, 9, 90, 8)
         beam = seen(0, 62, 91)[1]
         wall(c, -145, 145, 62, 84, 93, "#7E3324", lambda c: c.stroke_to((-145, beam), (145, beam), "#B5583E", 1.2))
-        Roof(184, (344, 150), (166, 88), 13, step=7.2, beam=4).draw(c)
-        sign(c, "Tửu Quán", seen(0, 62, 88)[1], 70, 18, 12)
+        Roof(184, (344, 150), (166, 88), 13, covering=covering, step=7.2, beam=4).draw(c)
+        sign(c, words, seen(0, 62, 88)[1], 78, 18, 12)
         for x in (-96, 96):
             lantern(c, x, seen(0, 62, 76)[1], 1.35)
 
@@ -266,7 +269,7 @@ def gate(c):
     beam = seen(0, 14, 103)[1]
     wall(c, -56, 56, 14, 100, 128, "#7E3324", lambda c: c.stroke_to((-56, beam), (56, beam), "#B5583E", 1.2))
     Roof(80, (156, 54), (168, 126), 11, centre=(0, 10), step=6.6, beam=3.6).draw(c)
-    sign(c, "Làng Trúc", seen(0, 14, 121)[1], 72, 19, 12.5)
+    sign(c, "Phượng Hoàng", seen(0, 14, 121)[1], 96, 19, 12.5)
     for x in (-33, 33):
         lantern(c, x, seen(0, 16, 92)[1], 1.15)
 
@@ -277,17 +280,21 @@ def bridge(c, length=300, deep=92, rise=24, part="whole"):
         return 7 + rise * (1 - (2 * x / length) ** 2)
 
     places = [length * i / 40 - length / 2 for i in range(41)]
+    far = [seen(x, -deep / 2, height(x)) for x in places]
+    close = [seen(x, deep / 2, height(x)) for x in places]
+    deck = polygon(*far, *((x, y + 8) for x, y in close[::-1]))
+    if part != "back":  # with shadow and piers, which reach further down than the picture of the back
+        with c.layer():
+            half = length * 0.42
+            edge = [(x, deep / 4 + 22 - 6 * (x / half) ** 2) for x in (-half, -half / 2, 0, half / 2, half)]
+            c.area(polygon(*edge, (half + 16, 8 - deep / 4), (16 - half, 8 - deep / 4)), "#1E3F46", 0.34)
+            for x in (-length * 0.27, 0, length * 0.27):
+                top = seen(0, deep / 2, height(x))[1] + 4
+                c.solid(rectangle(x - 8, top, 16, height(x) + 8), ("#B1AA96", "#7E7664", "#D0CAB8"), (4, 0))
+                c.line(ellipse(x, seen(0, deep / 2, -11)[1], 12, 2.4), "#E3F1E6", 1.2, 0.8)
+            c.erase(deck)
     if part != "front":
-        half = length * 0.42
-        edge = [(x, deep / 4 + 22 - 6 * (x / half) ** 2) for x in (-half, -half / 2, 0, half / 2, half)]
-        c.area(polygon(*edge, (half + 16, 8 - deep / 4), (16 - half, 8 - deep / 4)), "#1E3F46", 0.34)
-        for x in (-length * 0.27, 0, length * 0.27):
-            top = seen(0, deep / 2, height(x))[1] + 4
-            c.solid(rectangle(x - 8, top, 16, height(x) + 8), ("#B1AA96", "#7E7664", "#D0CAB8"), (4, 0))
-            c.line(ellipse(x, seen(0, deep / 2, -11)[1], 12, 2.4), "#E3F1E6", 1.2, 0.8)
         railing(c, places, -deep / 2, height, length)
-        far = [seen(x, -deep / 2, height(x)) for x in places]
-        close = [seen(x, deep / 2, height(x)) for x in places]
 
         def planks(c):
             c.area(polygon(*far, *close[::-1]), "#C99A66")
@@ -297,7 +304,7 @@ def bridge(c, length=300, deep=92, rise=24, part="whole"):
                 c.stroke_to(start, end, "#8E6238", 1.1)
                 c.stroke_to((x + 1.2, start[1]), (x + 1.2, end[1]), "#E2BC88", 0.9)
 
-        c.solid(polygon(*far, *((x, y + 8) for x, y in close[::-1])), "#8E5A3A", width=1.2, details=planks)
+        c.solid(deck, "#8E5A3A", width=1.2, details=planks)
         c.line(curve(*close), "#E9CFA0", 1.4)
     if part != "back":
         railing(c, places, deep / 2, height, length)

@@ -1,60 +1,67 @@
-"""What maps are laid from: ground, borders and standing pieces, as sprite groups."""
-import functools
-
+"""What stands on the ground, by its name in sandbox/data/maps/pieces.txt."""
 from groups import Strip
-from land import buildings, ground, plants
-from land.transitions import SIZE, draw_transition
+from land import buildings, furniture, plants, sources
 
-# The ground by its group; each variant is a frame.
-GROUNDS = {0: [(ground.grass, i) for i in range(4)], 1: [(ground.earth,)], 2: [(ground.paving,)], 3: [(ground.water,)]}
-UPPER = {1: "earth", 2: "paving", 3: "water"}
-
-# Number: what, width and height of its picture, where its foot stands in it. The picture's lower left corner is that of
-# its map cell.
-PIECES = {
-    1: ((plants.banyan,), (320, 224), (144, 192)),
-    2: ((plants.peach,), (128, 160), (62, 144)),
-    3: ((plants.palm,), (128, 192), (60, 176)),
-    4: ((plants.bamboo,), (192, 224), (84, 200)),
-    5: ((plants.bamboo, 7, 8, 130), (192, 192), (84, 168)),
-    6: ((plants.rock, 52, 36, 2), (96, 64), (40, 48)),
-    7: ((plants.rock, 26, 17, 3), (64, 32), (26, 22)),
-    8: ((plants.reeds,), (64, 64), (32, 56)),
-    9: ((plants.lotus,), (128, 64), (60, 36)),
-    10: ((buildings.house,), (448, 288), (192, 256)),
-    11: ((buildings.cottage,), (320, 224), (128, 192)),
-    12: ((buildings.gate,), (320, 224), (144, 192)),
-    13: ((buildings.bridge, 312, 96, 22, "back"), (384, 160), (184, 104)),
-    14: ((buildings.bridge, 312, 96, 22, "front"), (384, 160), (184, 104)),
-    15: ((buildings.fence,), (128, 32), (16, 28)),
-}
+FOOT = 64  # from the lower edge of a picture
 
 
-def tile(c, draw, *words):
-    c.picture(draw(*words).get_target())
-
-
-@functools.lru_cache(maxsize=None)
-def texture(upper):
-    return getattr(ground, upper)().get_target()
-
-
-def border(c, corners, upper, quarter):
-    draw_transition(c, corners, upper, texture(upper), quarter, quarter)
-
-
-def piece(c, foot, draw, *words):
-    with c.moved(*foot):
+def at(c, x, y, draw, *words):
+    with c.moved(x, y):
         draw(c, *words)
 
 
+def house(words, covering=buildings.TILES):
+    return (400, 320), buildings.house, words, covering
+
+
+# The picture's size and what draws it, with its foot at (0, 0).
+PIECES = {
+    "banyan": ((352, 272), plants.banyan),
+    "peach": ((144, 224), at, 4, 0, plants.peach),
+    "palm": ((144, 256), at, 4, 0, plants.palm),
+    "bamboo": ((240, 272), plants.bamboo),
+    "bamboo-low": ((240, 240), plants.bamboo, 7, 8, 130),
+    "rock": ((128, 112), plants.rock, 52, 36, 2),
+    "stone": ((96, 96), at, 10, -10, plants.rock, 26, 17, 3),
+    "reeds": ((96, 128), at, 0, 14, plants.reeds),
+    "lotus": ((128, 112), plants.lotus),
+    "pine": ((224, 256), plants.pine),
+    "maple": ((224, 224), plants.maple),
+    "bush": ((128, 128), plants.bush),
+    "flowers": ((112, 112), at, 0, -12, plants.flowers),
+    "fence": ((112, 96), at, -32, 0, buildings.fence, 4, 16),
+    "haystack": ((128, 144), furniture.haystack),
+    "cottage": ((288, 256), buildings.cottage),
+    "gate": ((288, 256), at, 0, -8, buildings.gate),
+    # The foot of a bridge is its west end. The near railing stands two rows further down.
+    "bridge": ((384, 128), at, 160, 30, buildings.bridge, 304, 120, 14, "back"),
+    "bridge-rail": ((384, 128), at, 160, -34, buildings.bridge, 304, 120, 14, "front"),
+    "well": ((128, 192), furniture.well),
+    "lamp": ((112, 144), furniture.lamp),
+    "signpost": ((112, 144), furniture.signpost),
+    "stall-red": ((224, 192), furniture.stall, furniture.RED, ("#E08A2C", "#D8432F", "#86AD5C")),
+    "stall-jade": ((224, 192), furniture.stall, furniture.JADE, ("#3F86D0", "#EBE1C3", "#9558C8")),
+    "shrine": ((256, 240), furniture.shrine),
+    "inn": house("Tửu Quán"),
+    "smithy": house("Lò Rèn", buildings.SLATE),
+    "pharmacy": house("Dược Quán", buildings.GLAZED),
+    "bank": house("Tiền Trang", buildings.SLATE),
+    "grocery": house("Tạp Hóa"),
+    "town-hall": house("Nha Môn", buildings.GILDED),
+    "tailor": house("Tiệm May"),
+}
+
+
+def draw_piece(c, name):
+    _, draw, *words = PIECES[name]
+    draw(c, *words)
+
+
+def piece(c, name, left):
+    at(c, 64 * left, c.height - FOOT, draw_piece, name)
+
+
 def strips():
-    for group, variants in GROUNDS.items():
-        yield Strip("terrain", group, (ground.TILE, ground.TILE), tile,
-                    [(frame, *variant) for frame, variant in enumerate(variants)])
-    for group, upper in UPPER.items():
-        for quarter in range(4):
-            yield Strip("terrainborder", 4 * group + quarter, (SIZE, SIZE), border,
-                        [(corners, corners, upper, quarter) for corners in range(1, 16)])
-    for number, (what, size, foot) in PIECES.items():
-        yield Strip("mapobject", 0, size, piece, [(number, foot, *what)])
+    for kind in sources.table("pieces.txt"):
+        yield Strip("mapobject", 0, PIECES[kind["name"]][0], piece,
+                    [(int(kind["image"]), kind["name"], int(kind["left"]))])

@@ -9,6 +9,8 @@ PLANT_INK = "#2F3322"
 LEAVES = Tones("#5F8A46", "#41672F", "#86AD5C")
 YOUNG_LEAVES = Tones("#6E9A4C", "#4C7436", "#97BC66")
 OLD_LEAVES = Tones("#4F7A4A", "#355636", "#749C5E")
+NEEDLES = Tones("#3F6E52", "#2A4C3A", "#68966C")
+AUTUMN = Tones("#D98A3A", "#A85A28", "#F0B85E")
 BLOSSOM = Tones("#E9A3AE", "#C4707F", "#F8D2D2")
 PETALS = ("#FBE3E0", "#F6C3C8", "#FFFFFF")
 BARK = Tones("#8A6B50", "#5F4636", "#AE8E6C")
@@ -234,3 +236,42 @@ def reeds(c, seed=1, count=9):
         if i % 4 == 1:
             c.solid(chain((x + bend, -height - 2, 1.5), (x + bend + 0.4, -height - 8, 1.4)), ("#8A5A38", "#5F3B24"),
                     (0.6, 0), width=0.8)
+
+
+def pine(c):
+    dice = random.Random(12)
+    ground_shadow(c, 20, 2, 50, 14)
+    for branch in (((0, -62, 3), (-34, -74, 2)), ((4, -86, 3), (34, -98, 2))):
+        c.solid(chain(*branch), BARK, (1, 1), ink=PLANT_INK)
+    c.solid(chain(*dense([(0, -2, 8), (-3, -30, 6), (2, -66, 5), (5, -100, 4), (0, -140, 3)])), BARK, (3, 0), ink=PLANT_INK)
+    for x, y, across in ((-32, -80, 30), (32, -102, 31), (-20, -118, 30), (14, -138, 28), (-2, -158, 21)):
+        crown(c, x, y, across, across * 0.42, dice, NEEDLES)
+
+
+def maple(c):
+    dice = random.Random(15)
+    ground_shadow(c, 18, 2, 50, 14)
+    for _ in range(12):
+        c.area(ellipse(dice.uniform(-40, 46), dice.uniform(-8, 12), 2.2, 1.2), dice.choice(AUTUMN))
+    c.solid(together(chain((0, -2, 7.5), (-1, -40, 5), (-20, -78, 3)), chain((-1, -40, 5), (20, -80, 3))), BARK, (3, 0),
+            ink=PLANT_INK)
+    for x, y, across in ((0, -122, 30), (-30, -100, 28), (31, -102, 28), (-16, -78, 26), (20, -80, 25)):
+        crown(c, x, y, across, across * 0.68, dice, AUTUMN)
+
+
+def bush(c):
+    dice = random.Random(18)
+    ground_shadow(c, 8, 1, 32, 9)
+    for x, y, across, tones in ((2, -22, 19, OLD_LEAVES), (-14, -11, 16, YOUNG_LEAVES), (13, -10, 17, LEAVES)):
+        crown(c, x, y, across, across * 0.7, dice, tones)
+
+
+def flowers(c):
+    dice = random.Random(21)
+    for y, x in sorted((dice.uniform(-9, 9), dice.uniform(-24, 24)) for _ in range(10)):
+        tuft(c, x, y, 9, dice)
+        color = dice.choice(("#F4E9C6", "#F0D060", "#E9A3AE"))
+        for petal in range(5):
+            turn = 2 * math.pi * petal / 5
+            c.area(ellipse(x + 2 * math.cos(turn), y - 10 + 1.8 * math.sin(turn), 1.5), color)
+        c.area(ellipse(x, y - 10, 1), "#C9733A")

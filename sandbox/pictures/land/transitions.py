@@ -67,13 +67,19 @@ def regions(corners, version, ground):
 
 
 def draw_transition(c, corners, ground, texture, quarter=0, version=0):
-    """`texture` is the tile of the upper ground: "earth", "paving" or "water"; a quarter of it is shown."""
+    """`texture` is the tile of the upper ground: "earth", "paving" or "water"; a quarter of it is shown.
+
+    Without one the ground is cut out.
+    """
     shapes = regions(corners, version, ground)
 
     def covered(right=0.0, down=0.0):
         return together(*(polygon(*((x + right, y + down) for x, y in shape)) for shape in shapes))
 
     def fill():
+        if texture is None:
+            c.erase(rectangle(0, 0, SIZE, SIZE))
+            return
         c.set_source_surface(texture, -(quarter % 2) * SIZE, -(quarter // 2) * SIZE)
         c.get_source().set_extend(cairo.EXTEND_REPEAT)
         c.paint()

@@ -1,0 +1,105 @@
+#include "protocol/Movement.h"
+#include "scene/entities/EntityFixture.h"
+
+namespace {
+
+class EntityWalk : public EntityFixture {
+ protected:
+  float secondsUntilStanding(const ZELEntity& entity) {
+    float seconds = 0;
+    for (; entity.m_walking && seconds < 10; seconds += 0.01f) test.frame(0.01f);
+    return seconds;
+  }
+};
+
+TEST_F(EntityWalk, AStepTakesEquallyLongInEveryDirection) {
+  ZELNpc& boar = npc(9, kBoar, 12, 12);
+  for (const auto& [cell, direction] : {std::pair{Vec2{13, 12}, 2}, {{13, 11}, 0}, {{12, 12}, 5}}) {
+    boar.moveTo(cell, Walk);
+    EXPECT_EQ(boar.m_direction, direction);
+    EXPECT_NEAR(secondsUntilStanding(boar), 0.64f, 0.02f);
+    EXPECT_EQ(boar.position(), pointOfCell(cell));
+    EXPECT_EQ(boar.m_action, Stand);
+  }
+}
+
+TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {
+  ZELNpc& boar = npc(9, kBoar, 12, 12);
+  boar.m_moveSpeed = 2000;
+  feed(NpcMoves{.tempId = 9, .kind = MoveKind::Walk, .x = 13, .y = 12});
+  test.run(3);
+  EXPECT_EQ(boar.position(), pointOfCell(13, 12));
+
+  addNpc(9, kBoar, 15, 12);  // long after the last move message
+  EXPECT_TRUE(boar.m_walking);
+  test.run(2);
+  EXPECT_EQ(boar.position(), pointOfCell(15, 12));
+}
+
+TEST_F(EntityWalk, ReportsEachStepWithItsTargetCell) {
+  test.setWall(0x11223344);
+  player().moveTo({12, 8}, Run);
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("0602 44332211 4d4f5645 01 02 0c00 0800")));
+}
+
+TEST_F(EntityWalk, APathThatHadToWaitForTheServerIsFinished) {
+  std::deque<Vec2> path;
+  for (float x = 11; x <= 50; ++x) path.push_back({x, 10});
+  player().setPath(path);
+  bool waited = false;
+  for (int frame = 0; frame < 900 && !player().isStandingStill(); ++frame) {  // no move is ever answered
+    test.frame(0.05f);
+    waited |= !player().m_walking && !player().m_pathQueue.empty();
+  }
+  EXPECT_TRUE(waited);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 10}));
+}
+
+TEST_F(EntityWalk, ASmallCorrectionKeepsTheWalkAndALargeOneEndsIt) {
+  player().setPath({{12, 10}, {14, 10}});
+  feed(CharacterMoves{.tempId = kOwnId, .kind = MoveKind::Placed, .x = 8, .y = 10});
+  EXPECT_EQ(player().getMapGrid(), (Vec2{8, 10}));
+  EXPECT_TRUE(player().m_walking);
+
+  feed(CharacterMoves{.tempId = kOwnId, .kind = MoveKind::Placed, .x = 5, .y = 10});
+  EXPECT_EQ(player().position(), pointOfCell(5, 10));
+  EXPECT_TRUE(player().isStandingStill());
+}
+
+TEST_F(EntityWalk, AnAttackWaitsForTheEndOfTheStepAndThenHoldsThePlace) {
+  player().setPath({{11, 10}, {12, 10}});
+  player().requestAttackAnimation(Strike, 4, pointOfCell(11, 12));
+  EXPECT_EQ(player().m_action, Run);
+  secondsUntilStanding(player());
+  EXPECT_EQ(player().getMapGrid(), (Vec2{11, 10}));
+  EXPECT_EQ(player().m_action, Strike);
+  EXPECT_EQ(player().m_direction, 4);
+
+  player().moveTo({12, 10}, Run);
+  EXPECT_FALSE(player().m_walking);
+  test.run(0.85f);
+  EXPECT_EQ(player().m_action, Stand);
+  player().moveTo({12, 10}, Run);
+  EXPECT_TRUE(player().m_walking);
+}
+
+TEST_F(EntityWalk, RidingIsShownAtOnceButIsFastOnlyWhenConfirmed) {
+  const float onFoot = player().getMoveSpeed();
+  player().requestMount(true);
+  test.run(1);
+  player().setRiding(false);  // was on its way before the request
+  EXPECT_TRUE(player().m_riding);
+  EXPECT_EQ(player().getMoveSpeed(), onFoot);
+  player().setRiding(true);
+  EXPECT_FLOAT_EQ(player().getMoveSpeed(), onFoot * 1.5f);
+}
+
+TEST_F(EntityWalk, AnUnansweredMountRequestIsTakenBack) {
+  player().requestMount(true);
+  test.run(2.9f);
+  EXPECT_TRUE(player().m_riding);
+  test.run(0.2f);
+  EXPECT_FALSE(player().m_riding);
+}
+
+}  // namespace

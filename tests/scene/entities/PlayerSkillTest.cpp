@@ -1,0 +1,139 @@
+#include "protocol/NpcDialog.h"
+#include "protocol/Send.h"
+#include "protocol/Shortcuts.h"
+#include "protocol/Skills.h"
+#include "scene/entities/EntityFixture.h"
+
+namespace {
+
+class PlayerSkill : public EntityFixture {
+ protected:
+  static constexpr uint32_t kFirePalm = 2, kGoldenBell = 6, kWindCut = 7, kToughness = 9;
+
+  void learn(uint32_t skill) { feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1}); }
+  std::vector<int> castSkills() {
+    std::vector<int> skills;
+    for (const SkillCast& cast : allSent<SkillCast>()) skills.push_back(cast.skillId);
+    return skills;
+  }
+};
+
+TEST_F(PlayerSkill, ThePlainAttackNamesItsTargetTwice) {
+  npc(9, kBoar, 12, 34);
+  player().setWorldPosition(pointOfCell(11, 34));
+  player().m_attackTargetId = 9;
+  setMessageClockBase(static_cast<uint64_t>(app().clock.wallMs()) - 1000);
+  EXPECT_TRUE(player().useSkill(kSkillAttackButton));
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("1205 e8030000 64000000 09000000 7901 0c00 2200 02 01 04 09000000")));
+  EXPECT_EQ(player().m_action, Strike);
+}
+
+TEST_F(PlayerSkill, ABowShootsAndWithoutATargetTheRequestIsShort) {
+  hold(kBow);
+  setMessageClockBase(static_cast<uint64_t>(app().clock.wallMs()));
+  ZELTableManager::getInstance()->skills.at(kSkillBowAttack).magicId = 9999;  // no record to name a kind
+  EXPECT_TRUE(player().useSkill(kSkillAttackButton));
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("1205 00000000 64000000 00000000 7a01 0000 0000 04 01 0a")));
+}
+
+TEST_F(PlayerSkill, AnAttackFindsATargetAndRepeatsUntilThatDies) {
+  npc(9, kBoar, 11, 10);
+  EXPECT_TRUE(player().OnSelectSkill(kSkillAttackButton, true));
+  test.run(1.3f);
+  EXPECT_EQ(castSkills().size(), 1u);
+  test.run(0.1f);
+  EXPECT_EQ(castSkills().size(), 2u);
+  feed(NpcDied{.tempId = 9});
+  test.run(2);
+  EXPECT_EQ(castSkills().size(), 2u);
+  EXPECT_FALSE(player().m_repeatAttack);
+}
+
+TEST_F(PlayerSkill, ARequestThatCameTooEarlyIsKeptForTwoSeconds) {
+  learn(kGoldenBell);
+  player().useSkill(kSkillPlainAttack);
+  test.run(0.3f);
+  EXPECT_FALSE(player().OnSelectSkill(kGoldenBell, false));
+  test.run(1.1f);
+  EXPECT_EQ(castSkills(), (std::vector{377, 6}));
+
+  ZELTableManager::getInstance()->skills.at(kGoldenBell).cooldownMs = 2500;
+  EXPECT_FALSE(player().OnSelectSkill(kGoldenBell, false));
+  test.run(3);
+  EXPECT_EQ(castSkills(), (std::vector{377, 6}));
+}
+
+TEST_F(PlayerSkill, NothingIsSentUnlearnedOrOutOfRangeOrWithoutWeaponOrFromAPackHorse) {
+  auto* tables = ZELTableManager::getInstance();
+  npc(8, kBoar, 16, 10);
+  npc(9, kBoar, 11, 10);
+  EXPECT_FALSE(player().castSkillOnTarget(kFirePalm, 9));
+
+  learn(kFirePalm);  // reaches five cells
+  EXPECT_FALSE(player().castSkillOnTarget(kFirePalm, 8));
+
+  tables->skills.at(kFirePalm).weaponKinds.set("105");
+  EXPECT_FALSE(player().castSkillOnTarget(kFirePalm, 9));
+  EXPECT_TRUE(sees("Không có vũ khí tương ứng")) << screenTexts();
+
+  ownLook.sculpt.mount = kOre;  // has an item row, which is not that of a war horse
+  hold(kSword);
+  player().setRiding(true);
+  EXPECT_FALSE(player().castSkillOnTarget(kFirePalm, 9));
+  EXPECT_TRUE(castSkills().empty());
+
+  tables->objects.at(kOre).kind = 22;
+  EXPECT_TRUE(player().castSkillOnTarget(kSkillPlainAttack, 9));
+  EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::RidingStrike);
+  EXPECT_FALSE(player().m_repeatAttack);
+}
+
+TEST_F(PlayerSkill, GatheringIsSentAsAPlainAttackOfItsOwnKind) {
+  npc(9, kHerb, 11, 10);
+  EXPECT_TRUE(player().castSkillOnTarget(kSkillGather, 9));
+  EXPECT_EQ(castSkills(), (std::vector{377}));
+  EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::Gather);
+  EXPECT_EQ(player().m_action, Gather);
+}
+
+TEST_F(PlayerSkill, OnlyTheRemovalOfASkillOnAHotKeySavesTheKeys) {
+  feed(MessageBuilder(ShortcutList{.count = 1}).add(ShortcutEntry{kFirstSkillKey + 3, kShortcutSkill, kWindCut, 0}));
+  learn(kWindCut);
+  learn(kFirePalm);
+  sent.clear();
+  feed(SkillRemoved{.skillId = kFirePalm});
+  EXPECT_TRUE(allSent<ShortcutList>().empty());
+  feed(SkillRemoved{.skillId = kWindCut});
+  EXPECT_TRUE(player().skills().empty());
+  EXPECT_EQ(player().m_hotkeySkillIds[3], 0u);
+  ASSERT_EQ(allSent<ShortcutList>().size(), 1u);
+  EXPECT_EQ(+allSent<ShortcutList>()[0].count, 0);
+}
+
+TEST_F(PlayerSkill, TrainingUsesTheFirstAttackKeyOnOneMonsterAfterAnother) {
+  for (const uint32_t skill : {kToughness, kGoldenBell, kFirePalm}) learn(skill);
+  player().m_hotkeySkillIds = {kToughness, kGoldenBell, kWindCut, kFirePalm};
+  npc(8, kBoar, 13, 10);
+  npc(9, kBoar, 11, 10);
+  scene().m_autoTargetMode = AutoTargetMode::Monsters;
+  player().setAutoTrainMode(true);
+  test.frame();
+  feed(NpcDied{.tempId = 9});
+  test.run(2.1f);
+  EXPECT_EQ(castSkills(), (std::vector{2, 2}));
+  EXPECT_EQ(+allSent<SkillCast>().front().targetId, 9u);
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, 8u);
+}
+
+TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {
+  npc(9, kElder, 13, 10);
+  player().m_talkTargetId = 9;
+  test.run(0.2f);
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
+  player().moveTo({11, 10}, Run);
+  test.run(1);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("110a 00000000 09000000 0000")));
+}
+
+}  // namespace

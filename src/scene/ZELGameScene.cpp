@@ -182,7 +182,7 @@ void ZELGameScene::loadTables() {
   }
   if (errors.empty()) return;
   logLine(LogLevel::Error, "tables", errors);
-  add(Label::create(errors, {.font = "Arial", .size = 16, .color = kRed}),
+  add(Label::create(errors, {.size = 16, .color = kRed, .font = "Arial"}),
       {size().width / 2, size().height / 2}, kTableErrorZ);
 }
 

@@ -1,5 +1,7 @@
 #include "sandbox/data/DataBundle.h"
 
+#include <unistd.h>
+
 #include <fstream>
 #include <future>
 #include <stdexcept>
@@ -21,17 +23,6 @@ std::vector<std::string> namesIn(const fs::path& folder) {
   return names;
 }
 
-// Whole or not at all: a realm may be handing it out.
-void writeFile(const fs::path& path, const std::string& bytes) {
-  fs::create_directories(path.parent_path());
-  const fs::path part = path.string() + ".part";
-  std::ofstream file(part, std::ios::binary);
-  file << bytes;
-  file.close();
-  if (!file) throw std::runtime_error("can't write " + part.string());
-  fs::rename(part, path);
-}
-
 bool worthDeflating(const std::string& name) { return !name.ends_with(".png") && !name.ends_with(".jpg"); }
 
 }  // namespace
@@ -42,6 +33,16 @@ std::string readFile(const fs::path& path) {
   if (!file.read(bytes.data(), static_cast<std::streamsize>(bytes.size())))
     throw std::runtime_error("can't read " + path.string());
   return bytes;
+}
+
+void writeFile(const fs::path& path, const std::string& bytes) {
+  fs::create_directories(path.parent_path());
+  const fs::path part = path.string() + "." + std::to_string(getpid()) + ".part";
+  std::ofstream file(part, std::ios::binary);
+  file << bytes;
+  file.close();
+  if (!file) throw std::runtime_error("can't write " + part.string());
+  fs::rename(part, path);
 }
 
 FileSet readFolder(const fs::path& folder) {

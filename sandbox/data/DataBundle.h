@@ -10,6 +10,8 @@
 using FileSet = std::map<std::string, std::string>;  // the bytes of each name; names have "/"
 
 std::string readFile(const std::filesystem::path&);
+void writeFile(const std::filesystem::path&,
+               const std::string& bytes);          // whole or not at all: others may be reading
 FileSet readFolder(const std::filesystem::path&);  // with all below it; empty when it is missing
 void writeFolder(const std::filesystem::path&,
                  const FileSet&);  // leaves alone what is right, removes the rest

@@ -86,6 +86,35 @@ std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Sto
   return group.file();
 }
 
+// Encoding is slow, so each group is kept under a hash of its list, its strips and the encoder's sources.
+class GroupCache {
+ public:
+  GroupCache(const fs::path& tables, const fs::path& drawnFolder)
+      : m_encoder(readFile(tables / "../Pictures.cpp") + readFile(tables / "../GrpWriter.h") +
+                  readFile(tables / "groups.txt")) {
+    const char* const chosen = std::getenv("PICTURE_CACHE");
+    m_folder = fs::path(chosen ? chosen : drawnFolder.string() + ".cache") / "groups";
+  }
+
+  std::string group(const FileSet& drawn, const fs::path& listName, Storage storage) const {
+    const std::hash<std::string> hash;
+    std::string key = textf("%zx %zx", hash(m_encoder), hash(drawn.at(listName)));
+    const std::string strips = (listName.parent_path() / listName.stem()).string() + "_";
+    for (auto file = drawn.lower_bound(strips); file != drawn.end() && file->first.starts_with(strips);
+         ++file)
+      key += textf(" %zx", hash(file->second));
+    const fs::path cached = m_folder / textf("%zx.grp", hash(key));
+    if (fs::exists(cached)) return readFile(cached);
+    std::string bytes = asText(groupOf(drawn, listName, storage));
+    writeFile(cached, bytes);
+    return bytes;
+  }
+
+ private:
+  std::string m_encoder;
+  fs::path m_folder;
+};
+
 }  // namespace
 
 void addPictures(DataBundle& bundle, const fs::path& tables, const fs::path& drawnFolder) {
@@ -99,15 +128,17 @@ void addPictures(DataBundle& bundle, const fs::path& tables, const fs::path& dra
                                                                   {"dxt3", {kDxt3, kDxt3}}});
   });
 
-  std::map<std::string, std::future<std::vector<uint8_t>>> groups;
+  const GroupCache cache(tables, drawnFolder);
+  std::map<std::string, std::future<std::string>> groups;
   for (const auto& [name, bytes] : drawn) {
     if (!name.starts_with("groups/")) {
       bundle.add(name, bytes);
     } else if (name.ends_with(".json")) {
       const fs::path list = name;
       const std::string folder = list.parent_path().lexically_relative("groups");
-      groups[textf("%s/%05d.grp", folder.c_str(), std::stoi(list.stem()))] = std::async(
-          std::launch::async, groupOf, std::cref(drawn), list, storages.emplace(folder, kSoft).first->second);
+      groups[textf("%s/%05d.grp", folder.c_str(), std::stoi(list.stem()))] =
+          std::async(std::launch::async, &GroupCache::group, &cache, std::cref(drawn), list,
+                     storages.emplace(folder, kSoft).first->second);
     }
   }
   for (auto& [name, group] : groups) bundle.add(name, group.get());

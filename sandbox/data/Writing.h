@@ -26,7 +26,7 @@ void append(std::vector<uint8_t>& to, const Bytes& from) {
 
 inline std::vector<uint8_t> rawDeflate(std::string_view bytes) {
   z_stream z{};
-  deflateInit2(&z, Z_DEFAULT_COMPRESSION, Z_DEFLATED, -15, 9, Z_DEFAULT_STRATEGY);
+  deflateInit2(&z, Z_BEST_SPEED, Z_DEFLATED, -15, 9, Z_DEFAULT_STRATEGY);
   std::vector<uint8_t> out(deflateBound(&z, bytes.size()));
   z.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
   z.avail_in = static_cast<uInt>(bytes.size());

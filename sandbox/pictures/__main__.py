@@ -1,4 +1,5 @@
 """Draws every sample picture: /usr/bin/python3 sandbox/pictures FOLDER"""
+import collections
 import multiprocessing
 import os
 import pathlib
@@ -23,6 +24,9 @@ def main():
         raise SystemExit(__doc__)
     folder = pathlib.Path(sys.argv[1])
     strips = list(catalogue.strips())
+    names = collections.Counter((strip.name, strip.group, strip.pictures[0][0]) for strip in strips)
+    if twice := [name for name, count in names.items() if count > 1]:
+        raise SystemExit(f"drawn twice (name, group, frame): {twice}")
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]

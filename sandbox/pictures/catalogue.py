@@ -27,19 +27,11 @@ def icon(c, name, grey=False):
         c.wash_out()
 
 
-def resource(c, name):
-    """Something to gather, standing where a figure's feet would be."""
-    x, y = actions.GROUND
-    draw_icon(c, name, x - 28, y - 46, 56)
-
-
 def strips():
     yield from actions.strips()
     yield from tiles.strips()
     yield from pieces.strips()
     yield from overview.strips()
-    for group, name in ((21, "ginseng"), (22, "iron ore")):
-        yield Strip("npc", group, actions.CANVAS, resource, [(0, name)] * len(actions.DIRECTIONS), delay=500)
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
     yield from item_marks.strips()

@@ -1,4 +1,5 @@
 """Far land for the first screens: hills over a river, a low sun, a boat, a village."""
+import dataclasses
 import math
 import random
 
@@ -100,7 +101,7 @@ def boat(c, x, y):
         inside = polygon((-112, -8), (-40, -4), (50, -3), (108, -12), (60, 8), (-60, 8))
         c.solid(inside, ("#5A3B28", "#3E281B"), (0, 2), width=1.2)
         with c.moved(54, 4, 1.28, lines=1.15):
-            draw_person(c, 5, stand(sway=2.4), HERO, shadow=False)
+            draw_person(c, 5, stand(sway=2.4), dataclasses.replace(HERO, holds="sword"), shadow=False)
 
         def weave(c):
             for row in range(0, 50, 7):

@@ -1,91 +1,131 @@
-"""The figures as the game wants them: one group for each body or hair, one frame number for each action."""
+"""The figures as the game wants them: one group for each body, hair or weapon, one frame number for each action."""
+import dataclasses
+
 from groups import Strip
-from people.beasts import BOAR, BUFFALO, HORSE, draw_beast
+from outlines import rectangle
+from people import beasts, looks, props
 from people.figure import draw_layer, draw_person
-from people.gear import draw_trail
-from people.looks import CARRIER, HERO, HOST, LADY
-from people.skeleton import STEPS, attack, die, ride, run, stand, walk
+from people.looks import HERO, LADY
+from people.skeleton import STEPS, attack, cast, die, gather, hit, mounted, ride, run, shoot, sit, stand, walk
 
 CANVAS = 256, 256
 GROUND = 128, 160  # where the figure stands, in every layer
 DIRECTIONS = range(8)
 
-RIDING = 14
-# Frame number: milliseconds for each step, poses. Standing goes there and back.
-ACTIONS = {
-    0: (180, [stand(i / 4, i / 2 - 1) for i in range(5)]),
-    1: (120, [walk(i) for i in range(STEPS)]),
-    2: (90, [run(i) for i in range(STEPS)]),
-    3: (90, [attack(i) for i in range(6)]),
-    12: (150, [die(i) for i in range(4)]),
-    RIDING: (180, [ride(i) for i in range(4)]),
-}
+STAND, WALK, RUN, ATTACK, CAST, SHOOT, HIT, DIE, SIT, GATHER = 0, 1, 2, 3, 6, 9, 11, 12, 13, 24
 
-BODIES = {1: HERO, 2: LADY}
-# Hair by its picture number in the table of hair styles: whose head, which style.
+
+def poses(pose, count):
+    return [pose(step) for step in range(count)]
+
+
+# Frame number: milliseconds for each step, and the poses. Standing goes there and back.
+ON_FOOT = {
+    STAND: (180, [stand(i / 4, i / 2 - 1) for i in range(5)]), WALK: (120, poses(walk, STEPS)),
+    RUN: (90, poses(run, STEPS)), ATTACK: (90, poses(attack, 6)), CAST: (120, poses(cast, 5)),
+    SHOOT: (120, poses(shoot, 5)), HIT: (120, poses(hit, 4)), DIE: (150, poses(die, 4)), SIT: (200, [sit(0), sit(2)]),
+    GATHER: (200, poses(gather, 4)),
+}
+# Standing, walking and running with a weapon and without; then attack, cast, death and shot.
+IN_SADDLE = {frame: (180, [ride(0), ride(2)]) for frame in (14, 15, 16, 25, 26, 27)} | {
+    frame: (ON_FOOT[action][0], [mounted(pose) for pose in ON_FOOT[action][1]])
+    for frame, action in ((17, ATTACK), (18, CAST), (20, DIE), (22, SHOOT))}
+
+# By the picture numbers in the tables of sandbox/data.
+BODIES = {1: HERO, 2: LADY, 3: looks.LEATHER_ARMOR, 4: looks.DRAGON_ARMOR, 5: looks.FESTIVE}
 HAIR = {1: (HERO, "knot"), 2: (LADY, "long"), 3: (HERO, "tail"), 4: (LADY, "loops"), 5: (HERO, "short"),
         6: (LADY, "bun")}
+WEAPONS = {("weaponr", 1): "sword", ("weaponr", 2): "saber", ("weaponr", 3): "staff", ("weaponr", 4): "fan",
+           ("weaponr", 5): "jade sword", ("weaponl", 1): "bow", ("weaponl", 2): "shield"}
+WALKERS = {1: looks.CARRIER, 2: looks.HOST}
+FIGHTERS = {14: looks.BANDIT, 19: looks.GUARD}
+HORSES = {11: beasts.HORSE, 18: beasts.WAR_HORSE}
+BEASTS = {12: beasts.BOAR, 13: beasts.BUFFALO, 15: beasts.WOLF, 16: beasts.TIGER, 17: beasts.BULL_DEMON, 20: beasts.DOG}
+GATHERED = {21: props.ginseng, 22: props.ore}
 
-# Townsmen and beasts by their picture number.
-TOWNSMEN = {1: CARRIER, 2: HOST}
-BEASTS = {11: HORSE, 12: BOAR, 13: BUFFALO}
+PACES = {STAND: beasts.STANDING, WALK: beasts.WALKING, ATTACK: beasts.LUNGING, HIT: beasts.FLINCHING, DIE: beasts.FALLING}
 
 # The large figure of the character screens: it stands 148 below the middle of its canvas, three times as high.
 SHOWN_CANVAS, SHOWN_GROUND, SHOWN_SCALE = (340, 340), (170, 318), 3
 
 
-def part(c, layers, direction, pose, look):
+def on_ground(c, draw, *arguments):
     with c.moved(*GROUND):
-        for layer in layers:
-            draw_layer(c, layer, direction, pose, look)
+        draw(c, *arguments)
 
 
-def weapon(c, frame, step, direction, pose):
-    """The sword, and in the middle of the attack the light that it leaves."""
-    with c.moved(*GROUND):
-        draw_layer(c, "sword", direction, pose, HERO)
-        if frame == 3 and step in (2, 3, 4):
-            draw_trail(c, direction, step, HERO)
-
-
-def townsman(c, direction, pose, look):
-    with c.moved(*GROUND):
-        draw_person(c, direction, pose, look, sword=False)
+def layers(c, direction, pose, names, look):
+    for name in names:
+        draw_layer(c, name, direction, pose, look)
 
 
 def beast(c, direction, pace, kind):
-    with c.moved(*GROUND):
-        draw_beast(c, direction, kind, *pace)
+    beasts.draw_beast(c, direction, kind, pace)
 
 
-def shown(c, direction, pose, look, hair):
+def prop(c, _direction, step, draw):
+    draw(c, step)
+
+
+def bather(c, direction, step, look):
+    props.tub(c, step)
+    with c.clipped(rectangle(-40, -80, 80, 66)):
+        draw_person(c, direction, sit(step), look, shadow=False)
+
+
+def shown(c, direction, pose, look):
     with c.moved(*SHOWN_GROUND, SHOWN_SCALE, lines=0.7 * SHOWN_SCALE):
-        draw_person(c, direction, pose, look, hair)
+        draw_person(c, direction, pose, look)
+
+
+def animation(name, group, frame, delay, draw, steps, *more):
+    """`draw(canvas, direction, step, *more)` for all directions and steps."""
+    pictures = [(frame, draw, direction, step, *more) for direction in DIRECTIONS for step in steps]
+    return Strip(name, group, CANVAS, on_ground, pictures, delay)
+
+
+def player_strips():
+    for frame, (delay, steps) in (ON_FOOT | IN_SADDLE).items():
+        body = ("body",) if frame in IN_SADDLE else ("shadow", "body")  # the mount has its own shadow
+        for group, look in BODIES.items():
+            yield animation("body", group, frame, delay, layers, steps, body, look)
+        for group, (look, style) in HAIR.items():
+            yield animation("hair", group, frame, delay, layers, steps, ("hair",), look.with_hair(style))
+        for (name, group), weapon in WEAPONS.items():
+            if frame not in (SIT, 25, 26, 27) or name == "weaponl":
+                yield animation(name, group, frame, delay, layers, steps, (weapon,), HERO)
+
+
+def npc_strips():
+    for people, actions in ((looks.TOWNSPEOPLE, (STAND,)), (WALKERS, (STAND, WALK)), (FIGHTERS, PACES)):
+        for group, look in people.items():
+            for frame in actions:
+                yield animation("npc", group, frame, ON_FOOT[frame][0], draw_person, ON_FOOT[frame][1], look)
+    for kinds, actions in ((HORSES, (STAND, WALK)), (BEASTS, PACES)):
+        for group, kind in kinds.items():
+            for frame in actions:
+                yield animation("npc", group, frame, ON_FOOT[frame][0], beast, PACES[frame], kind)
+    for group, draw in GATHERED.items():
+        yield animation("npc", group, STAND, 250, prop, range(4), draw)
+
+
+def special_strips():
+    """The bath and the bicycle race replace all layers of a player."""
+    for bath, race, look in ((43, 146, looks.HOST), (44, 147, LADY)):
+        for frame in (STAND, WALK):
+            yield animation("interfaces1", bath, frame, 260, bather, range(4), dataclasses.replace(look, coat=look.skin))
+        for frame in (14, 16):
+            yield animation("pattern/body23", race, frame, 120, draw_person, [ride(i, 38) for i in range(4)], look, False)
+    for frame, steps in ((14, (0,) * 4), (16, range(4))):
+        yield animation("npc20", 701, frame, 120, props.bicycle, steps)
 
 
 def strips():
-    for frame, (delay, poses) in ACTIONS.items():
-        steps = [(direction, pose) for direction in DIRECTIONS for pose in poses]
-        for group, look in BODIES.items():
-            layers = ("body",) if frame == RIDING else ("shadow", "body")  # the mount has its own shadow
-            drawn = [(frame, layers, *step, look) for step in steps]
-            yield Strip("body", group, CANVAS, part, drawn, delay)
-        for group, (look, style) in HAIR.items():
-            drawn = [(frame, ("hair",), *step, look.with_hair(style)) for step in steps]
-            yield Strip("hair", group, CANVAS, part, drawn, delay)
-        drawn = [(frame, frame, i, direction, pose) for direction in DIRECTIONS for i, pose in enumerate(poses)]
-        yield Strip("weaponr", 1, CANVAS, weapon, drawn, delay)
-        if frame > 1:
-            continue
-        for group, look in TOWNSMEN.items():
-            yield Strip("npc", group, CANVAS, townsman, [(frame, *step, look) for step in steps], delay)
-        paces = [(i,) for i in range(STEPS)] if frame else [(None, i / 4) for i in range(5)]
-        for group, kind in BEASTS.items():
-            drawn = [(frame, direction, pace, kind) for direction in DIRECTIONS for pace in paces]
-            yield Strip("npc", group, CANVAS, beast, drawn, delay)
-    breath = (0, 0.3, 0.7, 1, 1, 0.7, 0.3, 0)
-    wind = (0, 1, 1.8, 2.2, 2, 1.4, 0.6, 0)
+    yield from player_strips()
+    yield from npc_strips()
+    yield from special_strips()
+    steps = [stand(*step) for step in zip((0, 0.3, 0.7, 1, 1, 0.7, 0.3, 0), (0, 1, 1.8, 2.2, 2, 1.4, 0.6, 0))]
     for group, look, hair in ((1, HERO, "#1E1C1A"), (2, LADY, "#4A2F20")):
-        poses = [stand(*step) for step in zip(breath, wind)]
+        look = dataclasses.replace(look, hair_color=hair, holds="sword")
         yield Strip("login", group, SHOWN_CANVAS, shown,
-                    [(1, direction, pose, look, hair) for direction in DIRECTIONS for pose in poses], delay=120)
+                    [(1, direction, pose, look) for direction in DIRECTIONS for pose in steps], delay=120)

@@ -35,6 +35,8 @@ class Beast:
     tusks: bool = False
     crest: bool = False
     horns: bool = False
+    stripes: bool = False
+    scale: float = 1
 
 
 HORSE = Beast(
@@ -58,18 +60,57 @@ BUFFALO = Beast(
     eye=(5.4, 30, 38), fore=(13, 30), hind=(-18, 30), apart=6.5, thick=(5.4, 3.6, 3.0), upper=14, lower=12,
     coat=Tones("#5E5A62", "#403C45", "#827D86"), mane=Tones("#403C45", "#2C2930"), hoof=Tones("#2C2628", "#1C1718"),
     tail=((-26, 40, 1.4), (-29, 32, 1.2), (-29, 22, 1.8)), nose="#9A8C8C", shadow=(30, 11), horns=True)
+WAR_HORSE = dataclasses.replace(HORSE, coat=Tones("#E9E4DA", "#B0A99E", "#FFFDF6"), mane=Tones("#8A847C", "#5E5952"),
+                                socks=Tones("#8A847C", "#5E5952"))
+WOLF = Beast(
+    body=((-18, 25, 4, 5), (-13, 25, 5.6, 6.4), (-3, 25.5, 5.4, 6), (8, 26, 7, 8.6), (14, 27, 6, 7.4)),
+    neck=((13, 28, 7.4), (20, 32, 6.2)), head=((21, 33, 6.2), (27, 30.5, 3.6), (33, 29.5, 2.2)), ear=(3.6, 19, 38, 6.5),
+    eye=(3.8, 25, 34), fore=(10, 22), hind=(-13, 23), apart=3.8, thick=(4.0, 2.3, 1.8), upper=10.5, lower=9,
+    coat=Tones("#8C929C", "#5C626E", "#BEC3CA"), mane=Tones("#6C727E", "#474C58"), hoof=Tones("#D8DADC", "#9A9EA4"),
+    tail=((-18, 27, 1.8), (-25, 24, 3.4), (-31, 19, 3.0), (-35, 17, 0.8)), nose="#2C2628", pupil="#FFD25A", stride=1.1,
+    shadow=(21, 7))
+TIGER = dataclasses.replace(
+    WOLF, body=((-21, 24, 5, 6), (-15, 24, 7, 7.6), (-3, 24, 7.2, 7.8), (8, 25, 8, 9), (15, 26, 7, 8)),
+    head=((21, 30, 7.6), (26, 28, 5.4), (29, 26.5, 3.6)), neck=((13, 27, 8), (20, 29, 7)), ear=(5, 19, 36, 2.5),
+    eye=(4.4, 26, 32), thick=(5.2, 3.4, 2.8), apart=4.8, coat=Tones("#E0923A", "#A8601E", "#F6BE6E"),
+    mane=Tones("#C87A2C", "#5A3418"), hoof=Tones("#F6EED8", "#C4B598"), nose="#F6EED8", stripes=True, scale=1.25,
+    tail=((-21, 27, 1.6), (-29, 22, 1.5), (-36, 26, 1.5), (-37, 34, 1.4)))
+BULL_DEMON = dataclasses.replace(BUFFALO, coat=Tones("#8C2F2A", "#581C1C", "#BC5A46"), pupil="#FFD25A", crest=True,
+                                 scale=1.5)
+DOG = dataclasses.replace(WOLF, coat=Tones("#D9A85E", "#A07434", "#F0CE92"), mane=Tones("#F0CE92", "#A07434"),
+                          pupil=None, tail=((-18, 28, 1.8), (-23, 34, 2.6), (-19, 39, 2.2), (-15, 37, 0.8)), scale=0.8)
+
+
+@dataclasses.dataclass(frozen=True)
+class Pace:
+    step: typing.Optional[int] = None  # of the walk; None: it stands
+    rise: float = 0
+    ahead: float = 0  # of where it stands
+    pitch: float = 0  # its front rises by so much for each pixel ahead
+    fallen: float = 0  # 1: it lies on the ground
+
+
+STANDING = [Pace(rise=i / 4) for i in range(5)]
+WALKING = [Pace(step, 0.8 * math.cos(step * math.pi / 2)) for step in range(8)]
+LUNGING = [Pace(None, -1.5, -3, -0.08), Pace(None, -3, -6, -0.12), Pace(7, 3, 5, 0.2), Pace(0, 1, 15, 0.1),
+           Pace(1, -1, 12, -0.14), Pace(None, 0, 4, -0.04)]
+FLINCHING = [Pace(None, -force, -5 * force, 0.14 * force) for force in (0.6, 1, 0.7, 0.3)]
+FALLING = [Pace(None, 1, -3, 0.2), Pace(None, 0, -3, -0.1, 0.35), Pace(None, 0, -3, -0.2, 0.75),
+           Pace(None, 0, -3, -0.12, 1)]
 
 
 class Walker:
-    """One beast in one direction at one step; without a step it stands and breathes."""
+    """One beast in one direction at one pace."""
 
-    def __init__(self, beast, direction, step=None, breath=0.0):
-        self.beast, self.view, self.step = beast, View(direction), step
+    def __init__(self, beast, direction, pace):
+        self.beast, self.view, self.pace, self.step = beast, View(direction), pace, pace.step
         self.facing = self.view.near((0, 1, 0))
-        self.bob = breath if step is None else 0.8 * math.cos(step * math.pi / 2)
+        _, belly, _, half_height = beast.body[2]
+        self.bob = pace.rise - pace.fallen * (belly - half_height * 0.8)
 
     def at(self, right, ahead, up):
-        return self.view((right, ahead, up + self.bob))
+        sag = self.pace.fallen * max(0, ahead - 12) * 0.3  # the head sinks further than the body
+        return self.view((right, ahead, up + self.bob + self.pace.pitch * ahead - sag))
 
     def discs(self, links, right=0):
         return [(*self.at(right, ahead, up), radius) for ahead, up, radius in links]
@@ -100,8 +141,9 @@ class Walker:
             step = (self.step + begin) % 8
             swing = math.radians(WALK["hip"][step] * 0.82 * beast.stride)
             bend = math.radians(WALK["knee"][step] * 0.9)
+        swing += self.pace.fallen * (1.4 if fore else -1.4)
         ahead, up = beast.fore if fore else beast.hind
-        hip = (side * beast.apart, ahead, up + self.bob)
+        hip = (side * beast.apart, ahead, up + self.bob + self.pace.pitch * ahead)
         knee = add(hip, (0, math.sin(swing) * beast.upper - (0 if fore else 2.5), -math.cos(swing) * beast.upper))
         shin = swing - bend if fore else swing - bend * 0.9 + 0.10
         return hip, knee, add(knee, (0, math.sin(shin) * beast.lower, -math.cos(shin) * beast.lower))
@@ -133,15 +175,22 @@ class Walker:
         outline = chain(*rings)
         if abs(self.facing) < 0.3:
             outline = together(outline, self.neck())
-        c.solid(outline, self.beast.coat, (2.2, 3.6))
+        c.solid(outline, self.beast.coat, (2.2, 3.6), details=self.draw_stripes if self.beast.stripes else None)
         if self.beast.crest:
             self.draw_crest(c)
         if self.beast.saddle:
             self.draw_saddle(c)
 
+    def draw_stripes(self, c):
+        for ahead, up, across, high in dense(self.beast.body, 2)[1:-1]:
+            turns = [i * math.pi / 6 for i in range(7)]
+            points = [(across * math.cos(turn), ahead, up + high * math.sin(turn)) for turn in turns]
+            c.line(polygon(*(self.at(*point) for point in points if self.view.near((point[0], 0, 0)) > -across * 0.8),
+                           closed=False), "#3A2418", 1.8)
+
     def draw_crest(self, c):
         """Red bristles along the back."""
-        back = [(ahead, up + high) for ahead, up, _, high in self.beast.body[1:]] + [(20, 33)]
+        back = [(ahead, up + high) for ahead, up, _, high in self.beast.body[1:]] + [(20, self.beast.neck[-1][1] + 8)]
         for i in range(2 * len(back) - 1):
             ahead = back[0][0] + (back[-1][0] - back[0][0]) * i / (2 * len(back) - 2)
             (a0, u0), (a1, u1) = next(pair for pair in zip(back, back[1:]) if ahead <= pair[1][0] + 0.01)
@@ -204,6 +253,9 @@ class Walker:
             return
         right, ahead, up = self.beast.eye
         x, y = self.at(side * right, ahead, up)
+        if self.pace.fallen > 0.5:
+            c.stroke_to((x - 1.6, y), (x + 1.6, y + 0.4), "#1C1214", 1)
+            return
         c.area(ellipse(x, y, 1.5, 1.8), "#1C1214")
         c.area(ellipse(x - 0.2, y - 0.3, 0.95 if self.beast.pupil else 0.5), self.beast.pupil or "#FFFFFF")
         if self.beast.tusks:
@@ -212,5 +264,6 @@ class Walker:
                     ("#F4E8C8", "#C2AE7E"), (0.6, 0.2), width=0.9)
 
 
-def draw_beast(c, direction, beast, step=None, breath=0.0):
-    Walker(beast, direction, step, breath).draw(c)
+def draw_beast(c, direction, beast, pace):
+    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
+        Walker(beast, direction, pace).draw(c)

@@ -27,11 +27,25 @@ def draw_arm(c, view, arm, look):
     c.solid(limb(view, (between(elbow, wrist, 0.35), wrist), (3.0, 2.7)), look.cuffs, (1, 0.6), width=1)
     c.solid(limb(view, (shoulder, elbow, between(elbow, wrist, 0.42)), (3.7, 3.9, 4.0)), look.coat[:2], (1.6, 0.9),
             width=1)
+    if look.plates:
+        c.solid(limb(view, (add(shoulder, (0, 0, 0.8)), between(shoulder, elbow, 0.3)), (4.4, 4.8)), look.plates,
+                (1.5, 1.2), width=0.9)
+
+
+def draw_plates(c, view, joints, look):
+    """Armor: rows of scales round the chest, and a mirror plate on it."""
+    twist = math.radians(joints.pose.twist)
+    for height, across, deep in ((10.5, 8.0, 5.6), (13.5, 9.0, 5.9), (16.5, 9.6, 5.7)):
+        rings = (view.ring(joints.spine(height + up), across, deep, twist * height / 18) for up in (-1.2, 1.2))
+        c.solid(chain(*rings), look.plates, (2.6, 0.6), width=0.7)
+    if view.near((0, 1, 0)) > 0.3:
+        c.solid(ellipse(*view(add(joints.spine(14.5), (0, 6, 0))), 2.8), (look.trim, look.plates.dark), (0.7, 0.7),
+                width=0.7)
 
 
 def draw_skirt(c, view, joints, look):
     """Its hem follows the knees."""
-    riding = joints.pose.seat is not None
+    riding = joints.pose.seat is not None or joints.pelvis < 20  # or sitting, or crouching
     knees = [leg[1][1] for leg in joints.legs.values()]
     middle, stride = (max(knees) + min(knees)) / 2, (max(knees) - min(knees)) / 2
     rings = []
@@ -111,6 +125,8 @@ def draw_body(c, view, joints, look):
         hat_on_back()
     draw_skirt(c, view, joints, look)
     draw_chest(c, view, joints, look)
+    if look.plates:
+        draw_plates(c, view, joints, look)
     draw_sash(c, view, joints, look)
     if back_in_front:
         hat_on_back()

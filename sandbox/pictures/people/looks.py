@@ -1,4 +1,4 @@
-"""What people wear. A new townsman is a few lines here."""
+"""What people wear. A new townsperson is one line here."""
 import dataclasses
 import typing
 
@@ -38,6 +38,11 @@ class Look:
     hair: str = "knot"
     hat_on_back: bool = False
     hat: float = 0  # radius of a leaf hat on the head
+    plates: typing.Optional[Tones] = None  # of armor
+    cap: typing.Optional[tuple] = None  # a kind of headwear.py and its tones
+    beard: float = 0  # its length
+    hair_color: str = "#1E1C1A"
+    holds: typing.Optional[str] = None  # a weapon or tool of weapons.py
     pole: bool = False  # with two baskets, over the right shoulder
 
     def with_hair(self, style):
@@ -55,3 +60,51 @@ CARRIER = Look(
     sash=Tones("#6A4E36", "#4A3424"), trousers=Tones("#5A4A44", "#3C302C"), boots=Tones("#E0B488", "#B58058"),
     cuffs=Tones("#F0C79C", "#CF9A70"), skirt=((7.5, 6.7, 4.8), (2, 8.2, 6.6), (-5, 9.2, 7.4)))
 HOST = dataclasses.replace(CARRIER, pole=False, hat=0, hair="knot", coat=CLOTH["green"])
+
+IRON, GOLD = Tones("#8A929C", "#5A616C", "#C4CCD4"), Tones("#E3B65A", "#A97A2C", "#F6DE9C")
+BLACK = Tones("#3A3438", "#241F24", "#5E565C")
+LEATHER_ARMOR = Look(coat=CLOTH["ochre"], plates=Tones("#7A4A2C", "#4F2E1C", "#A8744A"), trim="#E3B65A")
+DRAGON_ARMOR = Look(coat=Tones("#24607A", "#173F52", "#4E93AC"), plates=Tones("#4FB59A", "#2A7A66", "#A6E8CF"),
+                    trim="#F6DE9C", sash=GOLD, band=GOLD, cuffs=GOLD, trousers=CLOTH["slate"], boots=BLACK)
+FESTIVE = Look(coat=Tones("#C8402E", "#8A2419", "#EC7A5E"), trim="#F6DE9C", sash=GOLD, band=GOLD, cuffs=GOLD)
+BANDIT = Look(coat=BLACK, trim="#8C3B34", trousers=CLOTH["slate"], hair="tail", beard=4, holds="saber", shoulder=9.6,
+              skirt=CARRIER.skirt)
+
+ROBE = ((7.5, 6.7, 4.8), (2, 8.4, 6.8), (-8, 9.8, 7.8), (-26, 11.4, 9.0))
+WHITE_HAIR, GRAY_HAIR = "#E8E4DC", "#9A958E"
+
+
+def scholar(cloth, **more):
+    return Look(**{"coat": CLOTH[cloth], "skirt": ROBE, "band": None, "hair": "short", "cuffs": CLOTH["cream"], **more})
+
+
+def worker(cloth, **more):
+    return dataclasses.replace(HOST, **{"coat": CLOTH[cloth], "hair": "short", **more})
+
+
+def woman(cloth, **more):
+    return dataclasses.replace(LADY, coat=CLOTH[cloth], **more)
+
+
+# By their picture numbers in sandbox/data/tables/npcs.txt.
+TOWNSPEOPLE = {
+    31: scholar("brown", hair_color=WHITE_HAIR, beard=13, cap=("turban", BLACK), holds="cane", sash=CLOTH["ochre"]),
+    32: worker("slate", band=SCARLET, beard=3, holds="hammer", shoulder=10.2),
+    33: woman("jade", hair="bun", sash=CLOTH["cream"]),
+    34: CARRIER,
+    35: scholar("ochre", cap=("turban", CLOTH["brown"]), beard=5, sash=CLOTH["brown"]),
+    36: worker("blue", hat=11.5, sash=SCARLET),
+    37: woman("cream", hair="bun", cap=("turban", CLOTH["red"]), sash=SCARLET, trim="#C0492F"),
+    38: woman("plum", hair="loops", sash=GOLD, holds="fan"),
+    39: woman("rose", hair="long", hair_color="#7A3F2B"),
+    40: worker("green", hat=12.8, holds="cane"),
+    41: scholar("blue", cap=("official", BLACK), sash=GOLD, beard=6),
+    42: scholar("plum", hair="knot", hair_color=GRAY_HAIR, beard=11, holds="staff"),
+    43: scholar("red", cap=("official", BLACK), sash=CLOTH["jade"], trim="#F6DE9C", beard=7),
+    44: Look(coat=CLOTH["red"], plates=GOLD, cap=("helmet", GOLD), hair="short", band=None, beard=6, holds="spear",
+             boots=BLACK, sash=BLACK, shoulder=10),
+    45: scholar("cream", hair="knot", hair_color=WHITE_HAIR, beard=15, sash=CLOTH["ochre"], trim="#B98A45"),
+    46: Look(coat=CLOTH["cream"], trim="#3A3438", sash=BLACK, trousers=BLACK, hair_color=GRAY_HAIR, holds="sword"),
+    47: worker("green", plates=LEATHER_ARMOR.plates, hair="tail", band=CLOTH["ochre"], holds="bow"),
+}
+GUARD = Look(coat=CLOTH["blue"], plates=IRON, cap=("helmet", IRON), hair="short", band=None, holds="spear")

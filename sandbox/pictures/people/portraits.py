@@ -6,13 +6,14 @@ from canvas import Tones, shade
 from interface import gilded_disc, studs
 from kinds import kind
 from outlines import chain, curve, ellipse, polygon, rectangle
-from people.figure import BLACK_HAIR, draw_person
+from people.figure import draw_person
 from people.head import on_head
 from people.looks import CLOTH, HERO, LADY
 from people.skeleton import Joints, View, add, stand
 
 GROUNDS = (("#5E8F92", "#2E5560"), ("#A8704A", "#5E3626"), ("#6F8F5A", "#35502F"), ("#8A6FA0", "#463458"),
            ("#B58E4C", "#654A22"), ("#7186A8", "#34435F"), ("#A8626A", "#592C36"))
+BLACK_HAIR = "#1E1C1A"
 HAIR_COLOURS = (BLACK_HAIR, "#4A2F20", BLACK_HAIR, "#2E2A34", "#78502D", "#A9A49C")
 COATS = tuple(CLOTH[name] for name in ("blue", "green", "red", "ochre", "slate", "plum", "cream", "brown"))
 DRESSES = tuple(CLOTH[name] for name in ("rose", "jade", "plum", "cream", "red", "blue", "ochre"))
@@ -60,7 +61,7 @@ def draw_portrait(c, number, size):
         view, joints = View(one.direction), Joints(pose, one.look)
         x, y = view(joints.head)
         with c.moved(-x, -y + 0.6):
-            draw_person(c, one.direction, pose, one.look, one.hair, sword=False, shadow=False)
+            draw_person(c, one.direction, pose, dataclasses.replace(one.look, hair_color=one.hair), shadow=False)
             for name in () if one.look.hat else one.adornments:
                 ADORNMENTS[name](c, view, joints.head, one.look.head, one, number)
 

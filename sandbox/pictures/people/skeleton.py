@@ -4,6 +4,7 @@ import math
 import typing
 
 STEPS = 8  # of a walk and a run; the left leg is half a round behind the right one
+SADDLE = 54  # its height
 
 # Degrees: the hip swings ahead, the knee bends back, the toe points down; `lift` leaves the ground.
 WALK = {"hip": (27, 18, 3, -13, -25, -12, 14, 29), "knee": (5, 16, 8, 5, 16, 52, 62, 30),
@@ -79,7 +80,10 @@ class Pose:
     tipped: float = 0  # the whole figure, backwards round the feet
     seat: typing.Optional[float] = None  # height of the saddle
     sword: tuple = (0.30, 0.62, 0.72)
-    dropped: bool = False  # the sword
+    dropped: bool = False  # the weapon
+    swing: int = 0  # the step of the attack whose trail is shown; 0: none
+    drawn: bool = False  # the bow's string
+    crossed: bool = False  # the legs, on the ground
 
 
 def stand(breath=0.0, sway=0.0):
@@ -104,7 +108,7 @@ def run(step):
                 twist=-11 * swing, lean=15, sway=3.4 + 1.2 * math.sin(step * math.pi / 2), sword=(0.25, 0.70, 0.55))
 
 
-def ride(step, seat=54):
+def ride(step, seat=SADDLE):
     return Pose(arms=((26, 44, 14), (30, 48, 14)), breath=0.4 * math.sin(step * math.pi / 4), lean=3,
                 seat=seat + 1.2 * math.sin(step * math.pi / 2), sword=(0.35, 0.35, 0.9))
 
@@ -121,7 +125,7 @@ ATTACK = (  # hips, knees, sword arm, free arm, twist, lean, sword, forearm acro
 def attack(step):
     hips, knees, sword_arm, free_arm, twist, lean, sword, across = ATTACK[step]
     return Pose(hips=hips, knees=knees, toes=(0, 6 if hips[1] < -20 else 0), arms=(sword_arm, free_arm), twist=twist,
-                lean=lean, sword=sword, across=across, spread=1.4)
+                lean=lean, sword=sword, across=across, spread=1.4, swing=step if step in (2, 3, 4) else 0)
 
 
 DEATH = (  # hips, knees, lean, tipped, both arms
@@ -135,6 +139,46 @@ def die(step):
                 sword=(0.8, 0.2, -0.2), dropped=step > 1)
 
 
+CAST = (  # sword arm, free arm, twist, lean
+    ((30, 70, 16), (30, 90, -6), 6, 0), ((110, 50, 30), (60, 90, -10), 14, -5), ((150, 16, 24), (96, 70, 4), 16, -7),
+    ((40, 50, 30), (88, 4, 2), 26, 9), ((24, 40, 22), (70, 14, 6), 16, 5))
+
+
+def cast(step):
+    sword_arm, free_arm, twist, lean = CAST[step]
+    wide = step > 2
+    return Pose(hips=(-18, 28) if wide else (6, -6), knees=(10, 30) if wide else (12, 10), arms=(sword_arm, free_arm),
+                twist=twist, lean=lean, spread=2, sway=step, sword=(0.1, 0.15, 1))
+
+
+def shoot(step):
+    pull = ((70, 40, -10), (60, 80, 20), (40, 125, 50), (20, 100, 60), (14, 50, 24))[step]
+    return Pose(hips=(-14, 18), knees=(8, 16), arms=(pull, ((60, 86, 88, 88, 56)[step], 4, -8)), twist=32, lean=-2,
+                spread=2, across=-50 if step < 3 else 0, drawn=step in (1, 2))
+
+
+def hit(step):
+    force = (0.6, 1, 0.7, 0.3)[step]
+    arm = (20 + 20 * force, 40, 14 + 26 * force)
+    return Pose(hips=(4 + 16 * force, -3), knees=(6 + 26 * force, 4 + 16 * force), lean=-16 * force, arms=(arm, arm),
+                spread=1.6, sway=-3 * force)
+
+
+def sit(step):
+    return Pose(crossed=True, arms=((22, 44, 20), (22, 44, 20)), breath=0.3 * step, lean=2)
+
+
+def gather(step):
+    reach = (0, 14, 22, 10)[step]
+    return Pose(hips=(78, 40), knees=(112, 118), toes=(0, 40), lean=34, spread=2.4, sword=(0.5, 0.8, -0.1),
+                arms=((10, 40, 30), (30 + reach, 30 - reach, 0)))
+
+
+def mounted(pose):
+    """The same movement in the saddle."""
+    return dataclasses.replace(pose, seat=SADDLE, tipped=0, dropped=False, lean=pose.lean - pose.tipped / 3)
+
+
 class Joints:
     """Where the joints of a pose lie. Legs are hip, knee, ankle, heel, toe; arms shoulder, elbow, hand."""
 
@@ -142,13 +186,16 @@ class Joints:
         self.pose, self.lean = pose, math.radians(pose.lean)
         self.legs = {side: self.leg(i, side, look) for i, side in enumerate((1, -1))}
         lowest = min(point[2] for leg in self.legs.values() for point in leg)
-        self.pelvis = pose.seat or 2.0 - lowest + pose.lift
+        self.pelvis = 7 if pose.crossed else pose.seat or 2.0 - lowest + pose.lift
         for side, leg in self.legs.items():
             self.legs[side] = [add(point, (0, 0, self.pelvis)) for point in leg]
             if pose.seat:
                 self.legs[side] = [(side * r, f, self.pelvis + u) for r, f, u in
                                    ((3.6, -2, 0), (11.5, 7.5, -9), (12.5, 2.5, -24), (12.5, 1, -25.5),
                                     (13.2, 8, -26.5))]
+            elif pose.crossed:
+                self.legs[side] = [(side * r, f + side, u) for r, f, u in
+                                   ((3.6, 0, 6), (15, 9, 5), (1, 13, 3), (0, 13, 2), (-5, 12, 2))]
         self.arms = {side: self.arm(i, side, look) for i, side in enumerate((1, -1))}
         self.head = add(self.spine(look.neck), (0, 0.6, look.head - 1))
 

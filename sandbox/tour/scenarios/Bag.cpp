@@ -45,7 +45,7 @@ void handleStacks(Player& player) {
                    [&] { return countInBags(ownedItems(), item::LargeHpPotion) == potions - 1; });
 
   choose(player, item::IronOre, "Tách");
-  player.tap("Tối đa");
+  player.tap("8");
   player.checkpoint("splitting a stack", "Nhập số muốn tách ra (1 - 29)");
   player.tap("Xác nhận");
   player.checkSoon("the stack is split", [] { return stacksOf(item::IronOre) == 2; });
@@ -91,7 +91,7 @@ void bag(Player& player) {
   useSubBag(player);
 }
 
-const Scenario kBag{80, "bag", {inGame(bag)}};
+const Scenario kBag{80, "bag", {inGame(bag, {.window = k16By10})}};
 
 }  // namespace
 }  // namespace tour

@@ -142,7 +142,6 @@ TEST_F(Bag, SplittingChecksTheStackAgainAfterTheNumberPad) {
     choose("Thuốc", "Tách");
     feed(stRefCountObjectPropertyUserCmd{.thisId = 5, .count = countMeanwhile});
     ASSERT_TRUE(tap("Tối đa")) << screenTexts();
-    ASSERT_TRUE(tap("Xác nhận")) << screenTexts();
   };
   splitOffAllButOne(8);
   EXPECT_TRUE(sentOnly("0404 00000000 05000000 00000000 07000000 01000000 00000000 0100 0000"));

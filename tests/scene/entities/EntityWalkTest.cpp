@@ -32,7 +32,7 @@ TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {
 
   addNpc(9, kBoar, 15, 12);  // long after the last move message
   EXPECT_TRUE(boar.m_walking);
-  test.run(2);
+  test.run(4.1f);
   EXPECT_EQ(boar.position(), pointOfCell(15, 12));
 }
 

@@ -7,7 +7,7 @@
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "LạcHà", kRival[] = "HắcPhong";
+constexpr char kHero[] = "LạcHà", kRival[] = "BạchVân";
 constexpr int kRow = 63;  // the road through the field
 
 std::string tellAbout(Player& player, const std::string& command, const std::string& arguments = "") {
@@ -18,13 +18,15 @@ void goToField(Player& player, int x) {
   player.tell("freeze on");
   tellAbout(player, "place", textf("%s %d %d", realm::kEastField, x, kRow));
   player.waitUntil("the field is shown", [&] {
-    return gameScene().m_mapFileName == realm::kEastField && gameScene().isMapShown() && ownCell().x == static_cast<float>(x);
+    return gameScene().m_mapFileName == realm::kEastField && gameScene().isMapShown() &&
+           ownCell().x == static_cast<float>(x);
   });
 }
 
 // Returns the temp id, once the client shows the figure.
 uint32_t spawn(Player& player, uint32_t npcId, int dx, int dy) {
-  const auto id = static_cast<uint32_t>(std::stoul(tellAbout(player, "spawn", textf("%u %d %d", npcId, dx, dy))));
+  const auto id =
+      static_cast<uint32_t>(std::stoul(tellAbout(player, "spawn", textf("%u %d %d", npcId, dx, dy))));
   player.waitUntil("the figure appears", [&] {
     const ZELEntity* figure = gameScene().FindCharacterByID(id);
     return figure && figure->bodySprite();
@@ -90,7 +92,8 @@ void beginner(Player& player) {
   player.check("it lies on the ground", mainPlayer().m_action == ZELEntityAction::Death);
   player.tap("Về thành");
   player.checkSoon("alive in town", [] {
-    return gameScene().m_mapFileName == realm::kTown && !mainPlayer().isDeadOrDying() && mainPlayer().m_hp > 0;
+    return gameScene().m_mapFileName == realm::kTown && !mainPlayer().isDeadOrDying() &&
+           mainPlayer().m_hp > 0;
   });
 }
 
@@ -126,7 +129,9 @@ void ridingAndGathering(Player& player) {
   player.tap("LenNgua");
   player.checkSoon("on foot again", [] { return !mainPlayer().m_riding && mainPlayer().isStandingStill(); });
 
-  const auto owned = [&] { return std::stoi(tellAbout(player, "owned", std::to_string(realm::item::Ginseng))); };
+  const auto owned = [&] {
+    return std::stoi(tellAbout(player, "owned", std::to_string(realm::item::Ginseng)));
+  };
   const int before = owned();
   tapFigure(player, "Bụi nhân sâm");
   player.checkpoint("gathering", "Đang thu thập");
@@ -140,8 +145,8 @@ void veteran(Player& player) {
   ridingAndGathering(player);
 }
 
-const Scenario kFight{45, "fight",
-                      {inGame(beginner, {.preset = "beginner"}), inGame(veteran, {.name = kRival, .player = 2})}};
+const Scenario kFight{
+    45, "fight", {inGame(beginner, {.preset = "beginner"}), inGame(veteran, {.name = kRival, .player = 2})}};
 
 // ---- Two clients. Each takes its next step when it sees the other's last one.
 
@@ -162,7 +167,8 @@ void waitForOtherClient(Player& player, const char* name) {
 void attack(Player& player, const char* name) {
   player.tap("Hòa bình");
   player.tap("Toàn thể");
-  player.waitUntil("the PK mode changes", [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
+  player.waitUntil("the PK mode changes",
+                   [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
   tapFigure(player, name);
 }
 
@@ -180,7 +186,8 @@ void hero(Player& player) {
   waitForNumber(player, "hits the rival", figureOf(kRival)->m_tempId);
   player.checkSoon("is hit back", isHurt);
   player.tell(std::string("kill ") + kRival);
-  player.checkSoon("sees the rival fall", [] { return figureOf(kRival)->m_action == ZELEntityAction::Death; });
+  player.checkSoon("sees the rival fall",
+                   [] { return figureOf(kRival)->m_action == ZELEntityAction::Death; });
   player.input.wait(1);
   player.picture("the rival is down");
   player.checkSoon("sees the rival leave", [] { return !figureOf(kRival); });
@@ -199,8 +206,10 @@ void rival(Player& player) {
   player.checkSoon("is back in town", [] { return gameScene().m_mapFileName == realm::kTown; });
 }
 
-const Scenario kTwoPlayers{46, "two-players",
-                           {inGame(hero, {.name = kHero}), inGame(rival, {.name = kRival, .player = 2, .alongside = true})}};
+const Scenario kTwoPlayers{
+    46,
+    "two-players",
+    {inGame(hero, {.name = kHero}), inGame(rival, {.name = kRival, .player = 2, .alongside = true})}};
 
 }  // namespace
 }  // namespace tour

@@ -87,10 +87,8 @@ def draw_step_key(c, width, height, sign):
 @kind("page-arrow")
 def draw_page_arrow(c, width, height, state="normal"):
     """Points right. The program shows it at a third of its size."""
-    with c.moved(0, 0, 3, lines=3):
+    with c.layer(0.3 if state == "disabled" else 1), c.moved(0, 0, 3, lines=3):
         draw_arrow(c, width / 3, height / 3, "right")
-    if state == "disabled":
-        c.wash_out()
 
 
 @kind("ingot")

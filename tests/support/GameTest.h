@@ -9,3 +9,16 @@
 #include "support/TestGame.h"
 
 class GameTest : public testing::Test, public TestGame {};
+
+// The sample data and an empty running scene, for what needs no game.
+class EmptySceneTest : public testing::Test, public SampleDataApp {
+ public:
+  EmptySceneTest() {
+    app().scenes.replace(make<Scene>());
+    test.frame();
+  }
+  Scene& scene() { return *app().scenes.running(); }
+  void tapAll(std::initializer_list<const char*> targets) {
+    for (const char* target : targets) ASSERT_TRUE(tap(target)) << target << " in " << screenTexts();
+  }
+};

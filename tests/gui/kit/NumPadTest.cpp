@@ -1,0 +1,72 @@
+#include "gui/kit/ZELGuiNumPad.h"
+#include "support/GameTest.h"
+
+namespace {
+
+struct NumPad : EmptySceneTest {
+  void openForCode(const std::string& extra = "") {
+    ZELGuiNumPad::show(
+        "title", "hint", [this](const std::string& digits) { told += digits; }, 4, extra, [this] { told += "extra"; });
+  }
+  ZELGuiNumPad* openForNumber(uint32_t maximum, uint32_t initial = 0) {
+    return ZELGuiNumPad::showNumber(
+        "title", "hint", [this](uint32_t value) { told += std::to_string(value); }, maximum, initial, true);
+  }
+
+  std::string told;
+};
+
+TEST_F(NumPad, TakesACodeOfEnoughAndAtMostEightDigits) {
+  openForCode();
+  tapAll({"Xóa", "0", "1", "9", "Xóa", "Xác nhận"});
+  EXPECT_TRUE(sees("Mã phải có ít nhất 4 chữ số"));
+  tapAll({"2", "3", "4", "5", "6", "7", "8"});
+  EXPECT_TRUE(sees("********"));
+  EXPECT_FALSE(sees("Mã phải có"));
+  tapAll({"Xác nhận"});
+  EXPECT_EQ(told, "01234567");
+  EXPECT_FALSE(sees("title"));
+}
+
+TEST_F(NumPad, ClosesWithoutACode) {
+  openForCode();
+  tapAll({"1", "Hủy"});
+  openForCode("Chưa đặt mã");
+  tapAll({"Chưa đặt mã"});
+  EXPECT_EQ(told, "extra");
+  EXPECT_FALSE(sees("title"));
+}
+
+TEST_F(NumPad, KeepsANumberBetweenOneAndItsMaximum) {
+  EXPECT_FALSE(openForNumber(0));
+  ZELGuiNumPad* const pad = openForNumber(150, 151);
+  pad->appendDigit(0);
+  tapAll({"Xác nhận"});
+  EXPECT_TRUE(sees("Hãy nhập số lớn hơn 0"));
+  tapAll({"1", "5", "9"});
+  EXPECT_TRUE(sees("Tối đa 150"));
+  tapAll({"Xác nhận"});
+  EXPECT_EQ(std::exchange(told, ""), "15");
+  openForNumber(150);
+  tapAll({"Tối đa"});
+  EXPECT_EQ(told, "150");
+}
+
+TEST_F(NumPad, RefusesANumberBeyond32Bits) {
+  ZELGuiNumPad* const pad = openForNumber(UINT32_MAX, 429496729);
+  pad->appendDigit(6);
+  EXPECT_EQ(pad->currentValue(), 429496729u);
+  pad->appendDigit(5);
+  EXPECT_EQ(pad->currentValue(), UINT32_MAX);
+}
+
+TEST_F(NumPad, EditsAFieldWithinItsLengthAndDownToZero) {
+  TextField& field = *scene().add(TextField::create(), {});
+  field.setMaxLength(2);
+  field.setText("123");
+  EXPECT_EQ(ZELGuiNumPad::showForField(field, "", "")->currentValue(), 99u);
+  tapAll({"Xóa", "Xóa", "Xác nhận"});
+  EXPECT_EQ(field.text(), "0");
+}
+
+}  // namespace

@@ -1,0 +1,121 @@
+#include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Widgets.h"
+#include "gui/popups/ZELGuiInputBox.h"
+#include "gui/popups/ZELGuiMessageBox.h"
+#include "gui/popups/ZELGuiSelectDialog.h"
+#include "gui/popups/ZELTimerDisplayMgr.h"
+#include "model/States.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "support/GameTest.h"
+
+namespace {
+
+constexpr char kYesNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
+
+struct Popups : GameTest {
+  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+};
+
+TEST(MessageBox, ReadsItsButtons) {
+  using Buttons = std::vector<ZELGuiMessageBox::ButtonEntry>;
+  const std::pair<const char*, Buttons> cases[] = {
+      {kYesNo, {{"Đồng ý", 1}, {"Hủy", 2}}}, {"a|1|", {{"a", 1}}}, {"a| -7x", {{"a", -7}}}, {"a|1||b", {{"a", 1}}},
+      {"a|x", {{"a", 0}}},                   {"", {{"OK", 1}}},    {"a", {{"OK", 1}}}};
+  for (const auto& [spec, buttons] : cases) EXPECT_EQ(ZELGuiMessageBox::parseButtons(spec), buttons) << spec;
+}
+
+TEST(MessageBox, ScalesWithTheScreenAndAlwaysFitsIt) {
+  const SampleDataApp data({1280, 720});
+  const Size button = kit::createCommonButton("")->size() * 0.7f;
+  const Node* panel = ZELGuiMessageBox::create("x", kYesNo, true)->child("panel");
+  EXPECT_NEAR(panel->size().width, 453.33, 0.01);
+  EXPECT_NEAR(panel->size().height, 112 + button.height, 0.01);
+  EXPECT_NEAR(panel->children().back()->position().x, 226.67 + 10.67 + button.width / 2, 0.01);
+  EXPECT_NEAR(panel->children().back()->position().y, 26.67 + button.height / 2, 0.01);
+
+  std::string spec, text;
+  for (int i = 0; i < 20; ++i) spec += "a|1||";
+  for (int i = 0; i < 60; ++i) text += "dòng\n";
+  panel = ZELGuiMessageBox::create(text, spec.c_str(), true)->child("panel");
+  const Rect last = panel->children().back()->box();
+  EXPECT_NEAR(panel->size().width, 1253.33, 0.01);
+  EXPECT_LT(last.x + last.width, panel->size().width);
+  EXPECT_LT(panel->size().height, 720);
+}
+
+TEST_F(Popups, ABoxMayOpenAnotherFromItsCallback) {
+  std::vector<int> answers;
+  gui.AddMessageBox("bị thay", [](int) { FAIL(); });
+  gui.AddMessageBox(
+      "thứ nhất",
+      [&](int first) {
+        gui.AddMessageBox("thứ hai", [&](int second) { answers.push_back(second); });
+        answers.push_back(first);
+      },
+      kYesNo);
+  ASSERT_TRUE(tap("Hủy"));
+  ASSERT_TRUE(tap("OK"));
+  EXPECT_EQ(answers, (std::vector{2, 1}));
+  EXPECT_FALSE(sees("messageBox"));
+}
+
+TEST_F(Popups, ABoxOpensAboveEveryWindowAndMayStayAfterAPress) {
+  kit::addDimmer(*scene().add(make<Layer>(), {}, zorder::kWorldMap), 255);
+  int presses = 0;
+  ZELGuiMessageBox* const box = gui.AddMessageBox("Hồi sinh?", [&](int) { ++presses; });
+  box->autoClose = false;
+  EXPECT_TRUE(tap("OK") && tap("OK"));
+  EXPECT_EQ(presses, 2);
+  box->closeBox();
+  EXPECT_FALSE(sees("Hồi sinh?"));
+}
+
+TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
+  std::vector<std::string> entered;
+  for (const char* typed : {"  Lâm  Phong ", "   "}) {
+    const WeakPtr<Node> box = gui.AddInputBox("Tên:", [&](const std::string& text) { entered.push_back(text); }, 31);
+    ASSERT_TRUE(fill("Chạm để nhập...", typed) && tap("Xác nhận"));
+    EXPECT_FALSE(box);
+  }
+  EXPECT_EQ(entered, std::vector<std::string>{"Lâm  Phong"});
+}
+
+TEST_F(Popups, TheMoneyBoxSendsOnlyAGuildDonation) {
+  for (const int requestId : {111, ZELGuiMoneyInputBox::kGuildDonation}) {
+    sent.clear();
+    const WeakPtr<Node> box = gui.AddMoneyInputBox("Bao nhiêu?", requestId);
+    for (const char* target : {"amount", "2", "5", "0", "Xác nhận", "Xác nhận"}) ASSERT_TRUE(tap(target)) << target;
+    EXPECT_FALSE(box);
+    EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000fa000000");
+  }
+}
+
+TEST_F(Popups, TheSelectionListSendsTheChosenMap) {
+  const WeakPtr<Node> replaced = gui.AddSelectDlg(true);
+  gui.AddSelectDlg(true)->AddListItem("Thanh", 7)->AddListItem("Nam", 9);
+  EXPECT_FALSE(replaced);
+  ASSERT_TRUE(tap("Di"));
+  EXPECT_TRUE(sees("Vui long chon ban do"));
+  ASSERT_TRUE(tap("Thanh") && tap("Nam") && tap("Di"));
+  EXPECT_EQ(lastSentHex(), "04240000000009000000010000004e616d" + std::string(250, '0'));
+  EXPECT_FALSE(gui.window<ZELGuiSelectDialog>());
+}
+
+TEST_F(Popups, TheBathTimerRunsUntilItsEndOrUntilThePlayerLeaves) {
+  ZELTimerDisplayMgr& timers = *ZELTimerDisplayMgr::getInstance();
+  player().m_states.insert(State::Spa);
+  EXPECT_TRUE(timers.addTimer(TIMER_SPA, 90'061'900));
+  EXPECT_FALSE(timers.addTimer(TIMER_SPA, 0));
+  test.frame();
+  EXPECT_TRUE(sees("còn lại:1 Giờ1 Phút1 Giây")) << screenTexts();
+  timers.addTimer(TIMER_SPA, 500);
+  test.run(0.6f);
+  EXPECT_FALSE(sees("Thời gian tắm"));
+  timers.addTimer(TIMER_SPA, 9000);
+  test.frame();
+  player().m_states.erase(State::Spa);
+  EXPECT_FALSE(sees("Thời gian tắm"));
+}
+
+}  // namespace

@@ -42,7 +42,7 @@ TEST_F(Kit, AButtonWithoutItsPictureCanStillBePressed) {
 }
 
 TEST_F(Kit, AFieldsBackgroundIsBrighterWhileItIsEdited) {
-  for (const auto [before, editing] : {std::pair{220, 255}, {100, 155}}) {
+  for (const auto& [before, editing] : {std::pair{220, 255}, {100, 155}}) {
     LayerColor* const background = kit::addFill(scene(), {0, 0, 0, static_cast<uint8_t>(before)}, {0, 0, 99, 30});
     TextField& field = *scene().add(TextField::create(), {});
     kit::setupInputField(field, background, {99, 30});

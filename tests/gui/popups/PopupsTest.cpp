@@ -104,7 +104,7 @@ TEST_F(Popups, TheSelectionListSendsTheChosenMap) {
 
 TEST_F(Popups, TheBathTimerRunsUntilItsEndOrUntilThePlayerLeaves) {
   ZELTimerDisplayMgr& timers = *ZELTimerDisplayMgr::getInstance();
-  player().m_states.insert(State::Spa);
+  player().addState(State::Spa);
   EXPECT_TRUE(timers.addTimer(TIMER_SPA, 90'061'900));
   EXPECT_FALSE(timers.addTimer(TIMER_SPA, 0));
   test.frame();
@@ -114,7 +114,7 @@ TEST_F(Popups, TheBathTimerRunsUntilItsEndOrUntilThePlayerLeaves) {
   EXPECT_FALSE(sees("Thời gian tắm"));
   timers.addTimer(TIMER_SPA, 9000);
   test.frame();
-  player().m_states.erase(State::Spa);
+  player().removeState(State::Spa);
   EXPECT_FALSE(sees("Thời gian tắm"));
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELLoginScene.h"
@@ -12,7 +13,6 @@
 
 namespace {
 
-constexpr char kFont[] = "fonts/simli.ttf";
 constexpr float kFade = 0.5f;
 constexpr int kBackButtonTag = 999;
 
@@ -144,7 +144,7 @@ void ZELCreateRoleScene::restyleSelectButtons() {
     const auto addLook = [&](Color3B colour, int z) {
       Sprite* const look = node->add(Sprite::create(picture), {}, z);
       look->setAnchor(anchor);
-      look->add(Label::create(button.label, {.size = 20, .color = colour, .font = kFont}),
+      look->add(Label::create(button.label, {.size = 20, .color = colour, .font = kit::kFont}),
                 {look->size().width / 2, look->size().height / 2});
       return look;
     };
@@ -250,7 +250,7 @@ void ZELCreateRoleScene::addCharacter(int index) {
        {"Tên: " + character.name.text(), "Quốc gia: " + character.countryName.text(),
         textf("Cấp độ: %u", character.level)}) {
     Label* const label =
-        slot->add(Label::create(line, {.size = 20, .outline = 1, .font = kFont}), {0, y}, 10);
+        slot->add(Label::create(line, {.size = 20, .outline = 1, .font = kit::kFont}), {0, y}, 10);
     label->setArea({kLineWidth, label->size().height}, Align::Start, Align::Centre);
     label->setShrink(true);
     y -= kLineStep;

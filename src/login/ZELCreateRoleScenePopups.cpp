@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gui/kit/ZELGuiNumPad.h"
+#include "gui/kit/Widgets.h"
 #include "login/ZELCreateRoleScene.h"
 #include "model/safety/ZELSafetyUser.h"
 
@@ -16,21 +17,8 @@ Panel* addBoard(Node& parent, Rect area, const char* picture, Color4B plain) {
   const Size size{area.width, area.height};
   Panel* const board = parent.add(Panel::create(size), {std::round(area.x), std::round(area.y)});
   board->setAnchor({0, 0});
-  if (Frame* const frame = app().pictures.frame(picture)) {
-    Sprite* const look = board->add(Sprite::create(frame), {size.width / 2, size.height / 2}, -1);
-    look->setSlices(true);
-    look->setSize(size);
-  } else {
-    board->setFill(plain);
-  }
+  kit::addBackground(*board, picture, plain);
   return board;
-}
-
-Label* addLine(Node& parent, const std::string& text, const TextStyle& style, Vec2 at, float widest) {
-  Label* const label = parent.add(Label::create(text, style), at, 1);
-  label->setArea({widest, label->size().height}, Align::Centre, Align::Centre);
-  label->setShrink(true);
-  return label;
 }
 
 }  // namespace
@@ -76,7 +64,7 @@ void ZELCreateRoleScene::showDropdownPopup(Vec2 point, const std::vector<std::st
                            ? addBoard(list->inner(), place, "UI/denglu/denglu_dong_02.png", {80, 60, 20, 200})
                            : addBoard(list->inner(), place, "UI/denglu/denglu_dong_01.png", {0, 0, 0, 0});
     const TextStyle style{.size = 15, .color = marked ? Color3B{255, 220, 120} : kWhite, .font = kPlainFont};
-    addLine(*row, texts[i], style, {kRow.width / 2, kRow.height / 2}, kRow.width - 8 * kEdge);
+    kit::addFittedLabel(*row, texts[i], style, {kRow.width / 2, kRow.height / 2}, kRow.width - 8 * kEdge);
     row->whenClicked([this, chosen, i] {
       chosen(i);
       closePopup();
@@ -94,8 +82,8 @@ void ZELCreateRoleScene::onDeleteChar() {
   const Rect area{(size().width - kQuestion.width) / 2, (size().height - kQuestion.height) / 2,
                   kQuestion.width, kQuestion.height};
   Panel* const board = addBoard(*openPopup(180), area, "UI/denglu/denglu_bang_xoa.png", {40, 40, 40});
-  addLine(*board, "Xác nhận xóa nhân vật", style(22, {255, 100, 100}), {200, 210}, 340);
-  addLine(*board, "Nhập tên [" + name + "] để xóa:", style(18), {200, 160}, 360);
+  kit::addFittedLabel(*board, "Xác nhận xóa nhân vật", style(22, {255, 100, 100}), {200, 210}, 340);
+  kit::addFittedLabel(*board, "Nhập tên [" + name + "] để xóa:", style(18), {200, 160}, 360);
 
   Panel* const box = addBoard(*board, {60, 90, kNameBox.width, kNameBox.height},
                               "UI/denglu/denglu_o_chon.png", {15, 15, 15});
@@ -107,11 +95,7 @@ void ZELCreateRoleScene::onDeleteChar() {
 
   Node* const buttons = board->add(make<Node>(), {200, 45});
   const auto addButton = [&](const char* label, std::function<void()> action) {
-    Button* const button =
-        buttons->add(Button::create("UI/UIcommon/Button_B4_1.png", "UI/UIcommon/Button_B4_2.png"), {});
-    button->setTitle(label, style(16));
-    if (button->size().width == 0) button->setSize(button->title()->size());
-    button->whenClicked(std::move(action));
+    kit::addButton(*buttons, {.picture = "UI/UIcommon/Button_B4_1.png", .pressed = "UI/UIcommon/Button_B4_2.png", .title = label, .style = style(16)}, {}, std::move(action));
   };
   addButton("Đồng ý", [this, field, name] {
     if (field->text() != name) return showBox("Tên nhân vật không khớp!", "Lỗi");

@@ -1,5 +1,6 @@
 #include "login/ZELLoginScene.h"
 
+#include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
@@ -10,9 +11,7 @@
 
 namespace {
 
-constexpr char kFont[] = "fonts/simli.ttf";
 constexpr float kFade = 0.5f;
-constexpr Size kButtonWithoutPicture{150, 50};
 constexpr Vec2 kStatusPlace{512, 60};
 constexpr float kPlateEnds = 64;  // of the server's name plate, both together
 
@@ -23,7 +22,7 @@ constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "
 }  // namespace
 
 TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3B outlineColour) {
-  return {.size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kFont};
+  return {.size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kit::kFont};
 }
 
 void ZELLoginScene::fit(Label& name, float width) {
@@ -80,12 +79,8 @@ void ZELLoginScene::addBackground() {
 // ---- Panels
 
 Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
-  Button* const button = parent.add(Button::create(choice.look.normal, choice.look.pressed), choice.at, 2);
-  if (button->size().width == 0) button->setSize(kButtonWithoutPicture);
-  button->setTitle(choice.label, style(choice.textSize, choice.colour));
-  button->whenClicked(
-      [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); });
-  return button;
+  return kit::addButton(parent, {.picture = choice.look.normal, .pressed = choice.look.pressed, .title = choice.label, .style = style(choice.textSize, choice.colour)}, choice.at,
+      [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); }, 2);
 }
 
 Node* ZELLoginScene::openPanel(Vec2 at, int z) {

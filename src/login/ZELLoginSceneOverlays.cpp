@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "core/settings/Settings.h"
+#include "gui/kit/Widgets.h"
 #include "login/ZELLoginScene.h"
 
 namespace {
@@ -33,12 +34,8 @@ Node* spinner() {
 
 // A dark layer over the whole screen that takes all touches; what it holds is placed from its middle.
 Node* addOverlay(Node& parent, int z, uint8_t darkness) {
-  const Size screen = app().screen.visibleSize();
-  Node* const overlay = parent.add(make<Node>(), {screen.width / 2, screen.height / 2}, z);
-  Panel* const dark = overlay->add(Panel::create(screen), {});
-  dark->setAnchor({0.5f, 0.5f});
-  dark->setFill({0, 0, 0, darkness});
-  dark->setTouchable(true);
+  Node* const overlay = parent.add(make<Node>(), kit::screenCenter(), z);
+  kit::addDimmer(*overlay, darkness)->setPosition(-kit::screenCenter());
   return overlay;
 }
 

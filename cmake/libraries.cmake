@@ -16,11 +16,12 @@ pkg_check_modules(LZO REQUIRED IMPORTED_TARGET lzo2)
 find_path(UCL_INCLUDE ucl/ucl.h REQUIRED)
 find_library(UCL_LIBRARY ucl REQUIRED)
 find_library(FAAD_LIBRARY faad REQUIRED)
+find_library(AAC_ENCODER_LIBRARY vo-aacenc REQUIRED)
 
 add_library(lib_engine INTERFACE)
 target_link_libraries(lib_engine INTERFACE
   SDL2::SDL2 PkgConfig::MIXER PkgConfig::SOUND PkgConfig::GLES PkgConfig::SECRET PkgConfig::TINYXML2
-  PNG::PNG JPEG::JPEG Freetype::Freetype CURL::libcurl ${FAAD_LIBRARY} Threads::Threads)
+  PNG::PNG JPEG::JPEG Freetype::Freetype CURL::libcurl ${FAAD_LIBRARY} ${AAC_ENCODER_LIBRARY} Threads::Threads)
 
 add_library(lib_core INTERFACE)
 target_include_directories(lib_core INTERFACE ${UCL_INCLUDE})

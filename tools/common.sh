@@ -69,7 +69,7 @@ make_data() {
     flock 9 # another client may be starting
     [ -d build/drawn ] || rm -f build/drawn.made
     [ -d build/data ] || rm -f build/data.made
-    when_changed build/drawn.made sandbox/pictures sandbox/data -- draw_pictures
+    when_changed build/drawn.made sandbox/pictures sandbox/data/maps -- draw_pictures
     when_changed build/data.made "$program" build/drawn.made sandbox/client.ini sandbox/data -- \
       "${emulator[@]}" "$program" sandbox build/drawn build/data
   ) 9>build/data.lock

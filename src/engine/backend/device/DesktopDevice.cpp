@@ -10,6 +10,7 @@
 #include <cstring>
 #include <vector>
 
+#include "engine/backend/sound/Microphone.h"
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
 #include "engine/widget/MessageBox.h"
@@ -78,6 +79,7 @@ class DesktopDevice : public Device {
     provide("getVersionCode", [](const std::string&) { return std::string(kVersionCode); });
     provide("getInstallerPackage", [](const std::string&) { return std::string(); });
     provide("getStoragePath", [](const std::string&) { return std::string(); });  // the writable folder
+    provideMicrophone(*this);
   }
 
   void messageBox(const std::string& text, const std::string& title) override {

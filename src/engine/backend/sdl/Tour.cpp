@@ -74,7 +74,7 @@ bool Tour::tap(const std::string& what, float seconds) {
   press(centerOf(*node.get()));
   const bool taken = !node->onStage() || tookLastPress(*node.get());
   lift();
-  return taken;
+  return taken || tookLastPress(*node.get());  // SDL may deliver the press a frame late
 }
 
 void Tour::wait(float seconds) {

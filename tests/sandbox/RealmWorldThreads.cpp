@@ -9,6 +9,7 @@
 #include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Sight.h"
 #include "sandbox/realm/world/Skills.h"
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
@@ -139,6 +140,7 @@ TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {
   world->isFrozen = false;
   for (int tries = 0; tries < 20 && player->isAlive(); ++tries) {  // the first blow may be dodged
     spawnNpc(*world, npc::BullKing, kEastField, neighbor(player->cell, 2));
+    updateSight(*world);
     events::tick(*world);
   }
   ASSERT_TRUE(player->hasState(State::Dead));

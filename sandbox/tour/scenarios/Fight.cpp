@@ -139,10 +139,18 @@ void ridingAndGathering(Player& player) {
   player.checkSoon("it stands up", [] { return mainPlayer().m_action == ZELEntityAction::Stand; });
 }
 
+void marks(Player& player) {
+  tellAbout(player, "state", textf("%u on", State::VipFirst + 4));
+  tellAbout(player, "state", textf("%u on", State::Stall));
+  player.checkpoint("marks above the head", "Gian hàng của");
+  player.check("the VIP level", mainPlayer().vipLevel() == 5);
+}
+
 void veteran(Player& player) {
   goToField(player, 28);
   skills(player);
   ridingAndGathering(player);
+  marks(player);
 }
 
 const Scenario kFight{

@@ -74,8 +74,10 @@ size_t addUnit(LineBreaker& lines, std::string_view text, size_t position) {
     const auto id = static_cast<int>(letter - ZELFaceInfo::kFirstFaceChar);
     if (Node* face = faces->createFaceNode(id, kFaceHeight)) {
       lines.addFace(face);
-    } else if (const ZELFaceEntry* entry = faces->getFaceById(id); entry && !entry->escapes.empty()) {
-      lines.addText(entry->escapes.front());
+    } else {
+      const ZELFaceEntry* entry = faces->getFaceById(id);
+      lines.addText(entry && !entry->escapes.empty() ? entry->escapes.front()
+                                                     : text.substr(position, length));
     }
     return length;
   }
@@ -135,7 +137,10 @@ void ZELEntity::showChatBubble(const std::string& text, Color3B color, float sec
 
   const Size size = layOut(withItemLinksNamed(text), color, *m_chatBubbleContent);
   m_chatBubbleBack->setSize({size.width + 2 * kPadding, size.height + 2 * kPadding});
-  m_chatBubbleBack->setPosition({-kPadding - size.width / 2, -kPadding - size.height / 2});
+  // Further lines are added at the top, so that the bubble leaves the name free.
+  const float bottom = -kPadding;
+  m_chatBubbleBack->setPosition({-kPadding - size.width / 2, bottom - kPadding});
+  m_chatBubbleContent->setPosition({0, bottom + size.height / 2});
 
   m_chatBubble->stopActions();
   m_chatBubble->setVisible(true);

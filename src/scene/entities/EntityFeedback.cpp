@@ -90,6 +90,7 @@ void ZELEntity::showCombatEvent(const SkillCast& cast) {
 }
 
 void ZELEntity::floatUp(Node* node) {
+  node->setGlobalZ(kHeadTextGlobalZ);  // it rises through the name and must stay readable
   add(node, {0, 100}, 100);
   node->run(
       act::sequence({act::together({act::moveBy(kFloatSeconds, {0, 80}), act::fadeTo(kFloatSeconds, 0)}),

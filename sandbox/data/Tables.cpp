@@ -15,6 +15,17 @@ namespace fs = std::filesystem;
 
 constexpr uint32_t kNoPicture = 0xFFFFFFFF;
 
+// By the item's kind; the numbers are those of tables/sounds.txt.
+void setSounds(_ObjectBase& row) {
+  constexpr uint32_t kThud = 2, kCoins = 3, kSwallow = 4, kBladeSwing = 20001, kBladeHit = 10001;
+  row.pickupSound = row.kind == ItemKind::Silver ? kCoins : kThud;
+  if (row.kind == ItemKind::Potion || row.kind == ItemKind::Food) row.nameColour = kSwallow;
+  if (row.physAttackMin > 0 && row.wornPicture != 0) {
+    row.nameColour = kBladeSwing;
+    row.hitSound = kBladeHit;
+  }
+}
+
 // Rows come zeroed.
 
 void fill(_ObjectBase& row, Line& line) {
@@ -47,6 +58,7 @@ void fill(_ObjectBase& row, Line& line) {
   row.groundFrame = row.iconFrame = row.pictureFrame = line.number("icon");
   row.price2 = line.integer("goldPrice");
   row.description = line.text<256>("description");
+  setSounds(row);
 }
 
 void fill(_HairStyle& row, Line& line) {
@@ -133,6 +145,12 @@ void fill(CharacterAction& row, Line& line) {
   row.directionCount = 8;
   row.playMode = line.choice<uint32_t>("plays", {{"round", 0}, {"back", 7}});
   row.frameMs = line.integer("frameMs");
+  row.sound = line.text<16>("sound");
+  if (const int32_t step = line.integer("step")) {
+    constexpr int32_t kFramesPerStep = 4;
+    row.events[0] = {.kind = CharacterAction::Event::kFootstep, .frame = step};
+    row.events[1] = {.kind = CharacterAction::Event::kFootstep, .frame = step + kFramesPerStep};
+  }
 }
 
 template <class Row>

@@ -8,8 +8,8 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "core/text/FixedText.h"
 #include "model/text/Trim.h"
+#include "res/tables/MagicProperties.h"
 
 using tinyxml2::XMLDocument;
 using tinyxml2::XMLElement;
@@ -31,23 +31,7 @@ constexpr IniKey<float> kFactorKeys[] = {{"soundfactor", "scene", &SoundIni::sce
                                          {"soundfactor", "ui", &SoundIni::uiFactor},
                                          {"soundfactor", "music", &SoundIni::musicFactor}};
 
-// One action in a model file, as far as it concerns sound.
-struct ActionRecord {
-  struct Event {
-    int32_t kind;
-    char unused[24];
-    int32_t frame;
-    int32_t unused32;
-  };
-  char unused0[48];
-  FixedText<16> soundName;
-  int32_t playFrame;
-  char unused68[60];
-  Event events[2];
-};
-static_assert(sizeof(ActionRecord) == 200);
 constexpr size_t kModelHeaderBytes = 4;
-constexpr int32_t kFootstepEvent = 2;
 
 std::string lowerCase(std::string_view text) {
   std::string lower(text);
@@ -58,7 +42,8 @@ std::string lowerCase(std::string_view text) {
 
 int toNumber(const char* text, char** end = nullptr) { return static_cast<int>(std::strtol(text, end, 10)); }
 
-void setIniValue(SoundIni& ini, const std::string& section, const std::string& key, const std::string& value) {
+void setIniValue(SoundIni& ini, const std::string& section, const std::string& key,
+                 const std::string& value) {
   for (const auto& entry : kNumberKeys)
     if (entry.section == section && entry.key == key) ini.*entry.field = toNumber(value.c_str());
   const float factor = std::strtof(value.c_str(), nullptr);
@@ -73,7 +58,8 @@ const XMLElement* parseRoot(XMLDocument& document, std::string_view xml, const c
 
 std::vector<const XMLElement*> childrenOf(const XMLElement* parent, const char* name) {
   std::vector<const XMLElement*> children;
-  for (auto* child = parent ? parent->FirstChildElement(name) : nullptr; child; child = child->NextSiblingElement(name))
+  for (auto* child = parent ? parent->FirstChildElement(name) : nullptr; child;
+       child = child->NextSiblingElement(name))
     children.push_back(child);
   return children;
 }
@@ -127,7 +113,8 @@ std::unordered_map<int, SceneSoundInfo> parseSceneSounds(std::string_view xml) {
   for (const XMLElement* item : childrenOf(root ? root->FirstChildElement("scenemusic") : nullptr, "item")) {
     int id = 0;
     if (!readId(*item, id)) continue;
-    SceneSoundInfo info{item->IntAttribute("MinInterval"), item->IntAttribute("MaxInterval"), item->IntAttribute("file")};
+    SceneSoundInfo info{item->IntAttribute("MinInterval"), item->IntAttribute("MaxInterval"),
+                        item->IntAttribute("file")};
     for (const XMLElement* hour : childrenOf(item, "hour")) {
       const int start = hour->IntAttribute("start"), end = hour->IntAttribute("end");
       if (start != 0 || end != 0) info.hours.emplace_back(start, end);
@@ -163,12 +150,16 @@ std::unordered_map<int, GroundSoundInfo> builtInGroundSounds() {
 }
 
 std::vector<ZELAniSound> parseAnimationSounds(std::string_view modelFile) {
-  const auto stepFrame = [](const ActionRecord::Event& event) { return event.kind == kFootstepEvent ? event.frame : -1; };
+  const auto stepFrame = [](const CharacterAction::Event& event) {
+    return event.kind == CharacterAction::Event::kFootstep ? event.frame : -1;
+  };
   std::vector<ZELAniSound> sounds;
-  for (size_t at = kModelHeaderBytes; at + sizeof(ActionRecord) <= modelFile.size(); at += sizeof(ActionRecord)) {
-    ActionRecord action;
+  for (size_t at = kModelHeaderBytes; at + sizeof(CharacterAction) <= modelFile.size();
+       at += sizeof(CharacterAction)) {
+    CharacterAction action;
     std::memcpy(&action, modelFile.data() + at, sizeof action);
-    sounds.push_back({action.soundName.text(), action.playFrame, stepFrame(action.events[0]), stepFrame(action.events[1])});
+    sounds.push_back(
+        {action.sound.text(), action.soundFrame, stepFrame(action.events[0]), stepFrame(action.events[1])});
   }
   return sounds;
 }

@@ -73,18 +73,30 @@ struct CharacterStateBase_t {  // a buff or debuff: "characterstatebase.tbl"
 static_assert(sizeof(CharacterStateBase_t) == 572);
 
 struct CharacterAction {
+  struct Event {
+    static constexpr int32_t kFootstep = 2;
+    int32_t kind;
+    uint8_t reserved4[24];
+    int32_t frame;
+    uint8_t reserved32[4];
+  };
+
   uint8_t reserved0[16];
   int32_t priority;
   uint8_t reserved20[20];
   int32_t stepLength;
-  uint8_t reserved44[40];
+  uint8_t reserved44[4];
+  FixedText<16> sound;  // "null" or empty: none
+  int32_t soundFrame;   // 0: at the start
+  uint8_t reserved68[16];
   int32_t animationGroup;  // negative: none
   uint8_t reserved88[4];
   int32_t directionCount;  // 0 counts as 8
   uint32_t playMode;       // 7: there and back
   uint8_t reserved100[12];
   int32_t frameMs;
-  uint8_t reserved116[84];
+  uint8_t reserved116[12];
+  Event events[2];
 };
 static_assert(sizeof(CharacterAction) == 200);
 

@@ -5,7 +5,7 @@
 // The client looks for these on purpose and does without them. Any other picture that it asks for and the
 // sample data lacks fails the tour and the data tests. An entry stands for all names that contain it.
 inline constexpr std::string_view kOptionalPictures[] = {
-    "pattern/",                                                         // special looks of bodies and mounts
+    "pattern/",         "pattern\\",                                    // special looks of bodies and mounts
     "ui/dialog_bg.png", "ui/close_normal.png", "ui/close_pressed.png",  // of a dialog that no window uses
 };
 

@@ -74,7 +74,8 @@ bool Tour::tap(const std::string& what, float seconds) {
   press(centerOf(*node.get()));
   const bool taken = !node->onStage() || tookLastPress(*node.get());
   lift();
-  return taken || tookLastPress(*node.get());  // SDL may deliver the press a frame late
+  // SDL may deliver the press a frame late, together with the release that closes the window.
+  return taken || !node->onStage() || tookLastPress(*node.get());
 }
 
 void Tour::wait(float seconds) {

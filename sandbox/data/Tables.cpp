@@ -123,14 +123,29 @@ void fill(_SkillBase& row, Line& line) {
 
 void fill(MagicDataPropertyLayout& row, Line& line) {
   row.name = line.text<40>("name");
-  row.placeKind = line.number("place");
-  row.moveKind = line.integer("move");
-  row.lifeMs = line.integer("life");
+  row.placeKind = line.choice<uint32_t>("place", {{"caster", 0}, {"target", 1}});
+  row.moveKind = line.choice<int32_t>("move", {{"", 1}, {"fly", 2}, {"fall", 4}, {"chase", 6}});
+  row.followMode = line.choice<int32_t>("follow", {{"", 0}, {"caster", 1}, {"target", 2}, {"steer", 5}});
+  row.lifeFromServer = line.text("life") == "state";
+  row.lifeMs = row.lifeFromServer ? 0 : line.integer("life");
   row.speed = line.integer("speed");
-  row.spawners[0].magic = line.text<16>("impact");
-  row.spawners[0].kind = row.spawners[0].magic.view().empty() ? 0 : 4;
+  row.angle = line.text<16>("angle");
   row.sprite = line.text<16>("sprite");
   row.frameDelayMs = line.integer("frameMs");
+  row.directionCount = std::max(line.integer("directions"), 1);
+  row.animEndMode = line.choice<int32_t>("plays", {{"loop", 1}, {"once", 2}});
+  row.depthKind = line.choice<int32_t>("depth", {{"", 4}, {"ground", 1}});
+  row.characterEffect = line.choice<int32_t>("look", {{"", 0}, {"trail", 1}, {"fade", 2}});
+  row.explosionMagic = line.text<16>("impact");
+  row.sound = line.text<16>("sound");
+  row.soundMode = row.sound.view().empty() ? 0 : 3;
+  if (line.number("shake")) row.frameEvents[0] = {.action = 9, .trigger = 4, .param = 1};
+
+  auto& spawner = row.spawners[0];
+  spawner.magic = line.text<16>("spawn");
+  spawner.pattern = line.integer("pattern");
+  spawner.kind = line.choice<int32_t>("when", {{"", 0}, {"start", 3}, {"random", 7}, {"often", 8}});
+  spawner.intervalMs = line.integer("every");
 }
 
 void fill(CharacterStateBase_t& row, Line& line) {

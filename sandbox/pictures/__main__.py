@@ -17,6 +17,7 @@ import catalogue
 import groups
 import sheets
 from cache import run
+from effects import target_ring
 
 
 def main():
@@ -29,6 +30,7 @@ def main():
         raise SystemExit(f"drawn twice (name, group, frame): {twice}")
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
+    singles.append((target_ring.write, folder))
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]
     with multiprocessing.Pool(int(os.environ.get("JOBS", os.cpu_count()))) as pool:
         counts = pool.map_async(run, singles + atlases, chunksize=1)

@@ -1,6 +1,8 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
 import head_marks
 import item_marks
+import faces
+from effects import signs, sprites
 from groups import Strip
 from icons import SKILLS, draw_icon
 from land import overview, pieces, tiles
@@ -33,6 +35,9 @@ def strips():
     yield from tiles.strips()
     yield from pieces.strips()
     yield from overview.strips()
+    yield from sprites.strips()
+    yield from signs.strips()
+    yield from faces.strips()
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
     yield from head_marks.strips()

@@ -19,6 +19,7 @@
 #include "engine/backend/type/Face.h"
 #include "engine/picture/Atlas.h"
 #include "gui/kit/ZELGuiParser.h"
+#include "render/map/MapFile.h"
 #include "res/DataFolder.h"
 #include "res/archives/PackArchive.h"
 #include "res/sprites/Grp.h"
@@ -27,6 +28,7 @@
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OptionalPictures.h"
+#include "scene/ZELTargetRing.h"
 #include "standin/World.h"
 
 namespace {
@@ -159,10 +161,15 @@ void opensAsJson(Name name) {
   EXPECT_FALSE(rapidjson::Document().Parse(fileOf(name).c_str()).HasParseError());
 }
 void opensAsBitmapFont(Name name) { EXPECT_TRUE(Label::create("")->setStyle({.font = name})); }
+void opensAsMap(Name name) { EXPECT_TRUE(MapFile::parse(engine::bytesOf(fileOf(name)))); }
+void opensAsTargetRing(Name name) { EXPECT_TRUE(decodeTargetRingFile(engine::bytesOf(fileOf(name)))); }
 void isText(Name name) { EXPECT_NE(fileOf(name).find('\n'), std::string::npos); }
 
 const std::map<std::string, void (*)(Name)> kReaders = {{".png", opensAsPicture},
                                                         {".jpg", opensAsPicture},
+                                                        {".tga", opensAsPicture},
+                                                        {".map", opensAsMap},
+                                                        {".ab", opensAsTargetRing},
                                                         {".plist", opensAsSheet},
                                                         {".grp", opensAsGroup},
                                                         {".spr", opensAsOlderSprite},

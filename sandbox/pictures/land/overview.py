@@ -6,6 +6,7 @@ import cairo
 
 from canvas import Canvas
 from groups import Strip
+from kinds import kind
 from land import ground, sources
 from land.pieces import draw_piece
 from land.sources import EARTH, GRASS, MARGIN, PAVING, WATER
@@ -50,6 +51,15 @@ def overview(c, source):
               and {source.ground_at(x + side, row) for side in (-1, 0, 1)} == {GRASS} and dice.random() < 0.3]
     for name, x, y in sorted([*source.pieces, *forest], key=lambda piece: piece[2]):
         c.picture(stamp(name), x * TILE - STAMP_FOOT[0], y * TILE // 2 - STAMP_FOOT[1])
+
+
+@kind("forest")
+def forest(c, width, height):
+    """What the mini map shows until it has a map's picture."""
+    c.wipe("#7E974F")
+    dice = random.Random(1)
+    for y in range(0, height + 2 * TILE, 2):
+        c.picture(stamp(dice.choice(FOREST)), dice.randrange(width) - STAMP_FOOT[0], y - STAMP_FOOT[1])
 
 
 def strips():

@@ -35,4 +35,3 @@ struct FlyToRequest {  // client → server
 #pragma pack(pop)
 static_assert(sizeof(stScrollMapPropertyUserCmd) == 14 && sizeof(FlyToRequest) == 150);
 
-inline constexpr uint32_t kDragonflyItemId = 671;  // base id of the item that `FlyToRequest` needs

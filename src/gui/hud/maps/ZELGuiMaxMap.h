@@ -56,12 +56,14 @@ class ZELGuiMaxMap : public ZELGuiDialog {
   const MapChoice* selectedChoice() const;
   Vec2 viewOrigin() const { return {m_viewRect.x, m_viewRect.y}; }
   bool hasMapSize() const { return m_mapSize.width > 0 && m_mapSize.height > 0; }
+  void buildMapChoices();
   void rebuild();
   void closeCallback();
+  void buildFrame();
+  void listenToGestures();
 
   // WorldMapSidePanel.cpp
   void buildSidePanel(Rect);
-  void buildMapChoices();
   void rebuildMapList();
   void rebuildNpcList();
   void rebuildNpcListUI();
@@ -78,7 +80,7 @@ class ZELGuiMaxMap : public ZELGuiDialog {
 
   void touchBegan(const Touch&);
   void touchMoved(const Touch&);
-  void touchEnded(const Touch&, bool lifted);
+  void touchEnded(const Touch&);
 
   std::vector<MapChoice> m_choices;
   int m_selected = 0;

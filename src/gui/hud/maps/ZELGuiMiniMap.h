@@ -83,4 +83,5 @@ class ZELGuiMiniMap : public engine::Layer {
   engine::Vec2 m_playerCell;
   float m_zoom = 1, m_radius = 55;
   bool m_shown = true;
+  bool m_refreshed = false;  // since the last update
 };

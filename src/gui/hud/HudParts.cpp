@@ -1,0 +1,49 @@
+#include "gui/hud/HudParts.h"
+
+#include "res/sprites/ZELPakManager.h"
+#include "scene/ZELGameScene.h"
+
+namespace {
+constexpr int kFaceGroup = 33;
+constexpr float kFaceFrameSeconds = 0.12f;
+}  // namespace
+
+TextStyle hudText(float size, Color3B color, float outline, uint8_t outlineOpacity) {
+  return {.size = size,
+          .color = color,
+          .outline = outline,
+          .outlineColor = {0, 0, 0, outlineOpacity},
+          .font = kHudFont};
+}
+
+TextStyle hudSmallText(Color3B color) {
+  return {.size = 12, .color = color, .outline = 1, .font = kHudSmallFont};
+}
+
+Label* addLabel(Node& parent, const std::string& text, const TextStyle& style, Vec2 at, Vec2 anchor, int z) {
+  Label* label = parent.add(Label::create(text, style), at, z);
+  label->setAnchor(anchor);
+  return label;
+}
+
+float scaleToFit(Size content, Size room) {
+  if (content.width <= 0 || content.height <= 0) return 1;
+  return std::min(room.width / content.width, room.height / content.height);
+}
+
+Clip* createRoundClip(Vec2 center, float radius, int segments) {
+  auto* circle = make<Shapes>();
+  circle->disc(center, radius, kWhite, segments);
+  return Clip::create(circle, 0.5f);
+}
+
+Sprite* createFacePortrait(int face) {
+  ZELPakManager* sprites = ZELPakManager::getInstance();
+  const stResourceLocation location{"interfaces", kFaceGroup, face};
+  Sprite* portrait = sprites->createAnimationSprite(location, kFaceFrameSeconds);
+  return portrait ? portrait : sprites->createSprite(location);
+}
+
+void notePlayerActivity() {
+  if (ZELGameScene* scene = ZELGameScene::getInstance()) scene->noteUserActivity();
+}

@@ -1,0 +1,44 @@
+#pragma once
+// Small helpers and constants that the parts of the HUD share.
+#include <string>
+
+#include "engine/engine.h"
+
+// Z-orders of what the code adds to the HUD; laid-out elements have their own.
+namespace HudZ {
+enum : int {
+  MiniChat = 5,
+  Level = 10,
+  GaugeText = 11,
+  PkButton = 20,
+  CombatPower = 25,
+  MailNotice = 30,
+  ItemCell = 34,
+  CenterMessages = 40,
+  DressupRow = 60,
+  StateRows = 100,
+  PkList = 300,
+  MakeToMenu = 400,
+  Countdown = 500,
+  GatherBar = 900,
+};
+}
+
+// The values of "GroupLabel" that the code knows.
+inline constexpr char kFunctionGroup[] = "chucnang", kShortcutGroup[] = "phimtat", kTopGroup[] = "TopHeader";
+
+inline constexpr char kHudFont[] = "fonts/simli.ttf", kHudSmallFont[] = "fonts/Roboto.ttf";
+inline constexpr Color3B kHudGold{255, 225, 100};
+
+// Text with a black outline of that width and opacity.
+TextStyle hudText(float size, Color3B color = kWhite, float outline = 1, uint8_t outlineOpacity = 255);
+TextStyle hudSmallText(Color3B color = kWhite);
+Label* addLabel(Node& parent, const std::string& text, const TextStyle&, Vec2 at, Vec2 anchor, int z = 0);
+
+inline constexpr Vec2 kCentered{0.5f, 0.5f};
+inline Vec2 centerOf(Size size) { return {size.width / 2, size.height / 2}; }
+float scaleToFit(Size content, Size room);  // 1 for empty content
+Clip* createRoundClip(Vec2 center, float radius, int segments = 50);
+
+Sprite* createFacePortrait(int face);  // animated where the data has several frames; null: none
+void notePlayerActivity();             // tells the game scene, if there is one

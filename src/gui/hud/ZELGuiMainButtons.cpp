@@ -1,0 +1,97 @@
+// What the HUD's laid-out buttons do.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/HudAction.h"
+#include "gui/hud/HudControls.h"
+#include "gui/hud/HudParts.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/ZELGuiTarget.h"
+#include "gui/windows/quests/ZELGuiTaskDialog.h"
+#include "protocol/Properties.h"
+#include "protocol/Send.h"
+#include "protocol/Skills.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
+
+void toggleMailbox() { windows().AddRecvMailDlg(!windows().IsRecvMailDlgVisible()); }
+void openPortableShop() { windows().OpenPortableShop(); }
+
+void toggleWelfare() {
+  if (windows().IsQuestVipGameVisible())
+    windows().CloseQuestVipGame();
+  else
+    windows().AddQuestVipGame();
+}
+
+void selectNextTarget(AutoTargetMode mode) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (!scene || !scene->m_mainPlayer) return;
+  scene->m_autoTargetMode = mode;
+  ZELEntity* target = scene->pickNextAutoTarget(mode);
+  if (!target) return;
+
+  scene->m_mainPlayer->setAttackTarget(target->m_tempId);
+  const ZELEntity* previous = scene->getSelectedTarget();
+  send(SelectTargetRequest{.isCharacter = target->m_isCharacter,
+                           .tempId = target->m_tempId,
+                           .previousIsCharacter = previous && previous->m_isCharacter,
+                           .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
+  if (scene->m_targetFrame) scene->m_targetFrame->setTargetEntity(target);
+}
+
+}  // namespace
+
+void ZELGuiMain::attachNamedButtons() {
+  const std::pair<const char*, std::function<void()>> buttons[] = {
+      {"AvatarFrame", [this] { onButtonClicked(HudAction::CharacterWindow); }},
+      {"BtnHomThu", toggleMailbox},
+      {"PhucloiVIP", toggleWelfare},
+      {"ShopDiDong", openPortableShop},
+  };
+  for (const auto& [name, clicked] : buttons)
+    if (auto* widget = child<Widget>(name)) widget->whenClicked(clicked);
+}
+
+void ZELGuiMain::onButtonClicked(int actionId) {
+  notePlayerActivity();
+  if (actionId >= HudAction::FirstSkillKey && actionId <= HudAction::LastSkillKey)
+    return m_controls->skillKeys.press(actionId - HudAction::FirstSkillKey);
+  if (actionId >= HudAction::CharacterWindow && actionId <= HudAction::LastSceneAction) {
+    if (ZELGameScene* scene = ZELGameScene::getInstance()) scene->openGuiByID(actionId);
+    return;
+  }
+  switch (actionId) {
+    case HudAction::Attack:
+      if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->OnSelectSkill(kSkillPlainAttack, true);
+      break;
+    case HudAction::Settings:
+      windows().AddSettingsDlg();
+      break;
+    case HudAction::QuestJournal:
+      if (ZELGuiTaskDialog* journal = windows().AddTaskDialog()) journal->toggle();
+      break;
+    case HudAction::Rankings:
+      // TODO(rankings): if (ZELGuiTopDialog* board = windows().AddTopDialog()) board->toggle();
+      break;
+    case HudAction::Nearby:
+      // TODO(nearby): ZELGuiNearby::toggle();
+      break;
+    case HudAction::NextPlayerTarget:
+      selectNextTarget(AutoTargetMode::Players);
+      break;
+    case HudAction::NextMonsterTarget:
+      selectNextTarget(AutoTargetMode::MonstersOnly);
+      break;
+    default:
+      break;
+  }
+}
+
+void ZELGuiMain::openStatPointPanel() {
+  if (!ZELGameScene::getInstance()) return;
+  // TODO(character): window = windows().AddCharacterProperty(true); without a parent, add it to the game scene
+  // at windows().getNextZOrder() with tag 16; then setVisible(true), setZ(getNextZOrder()), switchToTab(6).
+}

@@ -1,0 +1,35 @@
+#include "gui/hud/controls/GroupToggles.h"
+
+#include "gui/hud/HudParts.h"
+#include "gui/hud/ZELGuiMain.h"
+
+GroupToggles::GroupToggles(ZELGuiMain& hud)
+    : m_hud(hud),
+      m_functions(attach("ShowHideGroup", &GroupToggles::toggleFunctionGroup)),
+      m_top(attach("ShowHideGroup_top", &GroupToggles::toggleTopHeaderGroup)) {}
+
+GroupToggles::Toggle GroupToggles::attach(const char* name, void (GroupToggles::*clicked)()) {
+  auto* button = m_hud.child<Widget>(name);
+  if (!button) return {};
+  button->whenClicked([this, clicked] { (this->*clicked)(); });
+  return {.button = button, .baseRotation = button->rotation()};
+}
+
+bool GroupToggles::Toggle::turn() {
+  turned = !turned;
+  if (button) button->setRotation(turned ? baseRotation + 180 : baseRotation);
+  return turned;
+}
+
+void GroupToggles::showGroup(const char* label, bool shown) {
+  for (Node* node : m_hud.group(label)) node->setVisible(shown);
+}
+
+void GroupToggles::toggleFunctionGroup() {
+  const bool showsItems = m_functions.turn();
+  showGroup(kFunctionGroup, !showsItems);
+  showGroup(kShortcutGroup, showsItems);
+  if (showsItems) m_hud.refreshItemShortcuts();
+}
+
+void GroupToggles::toggleTopHeaderGroup() { showGroup(kTopGroup, !m_top.turn()); }

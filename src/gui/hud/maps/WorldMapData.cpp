@@ -1,0 +1,99 @@
+#include "gui/hud/maps/WorldMapData.h"
+
+#include <span>
+
+#include "res/Names.h"
+#include "res/ResFile.h"
+
+namespace {
+
+using zelmapnpc::Entry;
+
+constexpr Entry kRoyalCity[] = {{860, 795, 488}, {856, 816, 431}, {841, 734, 647}};
+constexpr Entry kPhoenixCity[] = {{5108, 65, 327}, {855, 440, 472}, {842, 401, 487}};
+constexpr Entry kImperialCity[] = {{5015, 837, 687}, {5020, 823, 704}, {5051, 301, 177}};
+constexpr Entry kEastFields[] = {{516, 346, 207}, {436, 74, 101}, {437, 337, 216}};
+constexpr Entry kSouthFields[] = {{1018, 63, 227}, {1019, 257, 43}, {5219, 377, 107}};
+
+struct KnownMap {
+  const char* displayName;
+  std::string_view key;
+  const char* scenePrefix;
+  std::span<const Entry> npcs;
+};
+constexpr KnownMap kKnownMaps[] = {
+    {"Vương Thành", "wushuangcheng-main", "", kRoyalCity},
+    {"Phượng Hoàng thành", "fenghuangcheng-main", "", kPhoenixCity},
+    {"Hoàng Thành", "huangcheng", "Khu trung lập", kImperialCity},
+    {"Đông Giao", "dongjiao", "", kEastFields},
+    {"Nam Giao", "nanjiao", "", kSouthFields},
+};
+
+// Each country has its own border map.
+constexpr std::pair<uint32_t, const char*> kBorderKeys[] = {
+    {2, "bianjing_song"}, {3, "bianjing_wei"}, {4, "bianjing_qi"},    {5, "bianjing_yan"},   {7, "bianjing_tang"},
+    {8, "bianjing_han"},  {9, "bianjing_wu"},  {10, "bianjing_zhao"}, {11, "bianjing_zhou"}, {12, "bianjing_chu"}};
+
+std::string borderKey(uint32_t countryId, const std::string& currentKey) {
+  for (const auto& [id, key] : kBorderKeys)
+    if (id == countryId) return key;
+  return currentKey.starts_with("bianjing_") ? currentKey : "";
+}
+
+struct MapFileHeader {
+  char magic[4];
+  uint32_t version, width, height;
+};
+
+}  // namespace
+
+const Entry* zelmapnpc::getEntries(const char* key, int& count) {
+  count = 0;
+  for (const KnownMap& map : kKnownMaps) {
+    if (!key || map.key != key) continue;
+    count = static_cast<int>(map.npcs.size());
+    return map.npcs.data();
+  }
+  return nullptr;
+}
+
+bool isShownOnWorldMap(uint32_t npcType) {
+  constexpr uint32_t kTypes[] = {6, 7, 19, 24, 25};
+  return std::ranges::count(kTypes, npcType) > 0;
+}
+
+bool isSameMapKey(const std::string& a, const std::string& b) { return !a.empty() && lowered(a) == lowered(b); }
+
+std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
+                                                     const std::string& currentDisplayName) {
+  std::vector<ZELGuiMaxMap::MapChoice> choices;
+  for (const KnownMap& map : kKnownMaps) choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
+  choices.push_back({"Biên Giới", borderKey(countryId, currentKey), ""});
+  const auto isCurrent = [&](const auto& choice) { return isSameMapKey(choice.fileKey, currentKey); };
+  if (currentKey.empty() || std::ranges::any_of(choices, isCurrent)) return choices;
+
+  ZELGuiMaxMap::MapChoice current{currentDisplayName.empty() ? currentKey : currentDisplayName, currentKey, ""};
+  if (const size_t at = currentDisplayName.find('@'); at != std::string::npos) {
+    current.scenePrefix = currentDisplayName.substr(0, at);
+    current.displayName = currentDisplayName.substr(at + 1);
+  }
+  choices.insert(choices.begin(), current);
+  return choices;
+}
+
+Size readMapSize(const std::string& key) {
+  if (key.empty()) return {};
+  ResFile file(OpenResFile("data\\map\\" + key + ".map"));
+  if (!file) file.reset(OpenResFile("map\\" + key + ".map"));
+  MapFileHeader header{};
+  if (!file || file->getSize() < sizeof header || !file->_read(&header, sizeof header)) return {};
+  if (std::string_view(header.magic, sizeof header.magic) != "XMAP") return {};
+  const auto width = static_cast<int32_t>(header.width), height = static_cast<int32_t>(header.height);
+  if (width <= 0 || height <= 0) return {};
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+bool isRouteDot(size_t index, size_t count) {
+  const size_t step = std::max<size_t>(count / 250, 2);
+  return index % step == 0 || index + 1 == count;
+}

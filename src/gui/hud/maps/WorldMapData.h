@@ -1,0 +1,28 @@
+#pragma once
+// Which maps the world map lists, and what is known about them without being there.
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "gui/hud/maps/ZELGuiMaxMap.h"
+
+namespace zelmapnpc {
+struct Entry {
+  uint32_t npcId;  // in the NPC table
+  int16_t x, y;
+};
+// The built-in NPC places of a map; null and a count of 0 for an unknown key.
+const Entry* getEntries(const char* key, int& count);
+}  // namespace zelmapnpc
+
+bool isShownOnWorldMap(uint32_t npcType);
+bool isSameMapKey(const std::string& a, const std::string& b);  // false for empty keys
+
+// The six well-known maps, preceded by the current one if it isn't among them.
+std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
+                                                     const std::string& currentDisplayName);
+
+Size readMapSize(const std::string& key);  // in cells, from the map file's header; empty if unreadable
+
+// Whether a point of a route gets a dot; long routes are thinned to about 250.
+bool isRouteDot(size_t index, size_t count);

@@ -28,6 +28,7 @@ struct CompetitionRequest {
 #pragma pack(pop)
 static_assert(sizeof(CompetitionRequest) == 11);
 
+using BuyCartoonPetRequest = NumberMessage<Command::Cartoon, 1, true>;  // the kind of pet
 using SellCartoonPetRequest = NumberMessage<Command::Cartoon, 14>;  // the pet's id
 
 using DragonSpiritRequest = EmptyMessage<Command::Spirit, 1>;

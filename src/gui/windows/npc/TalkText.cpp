@@ -1,0 +1,87 @@
+#include "gui/windows/npc/TalkText.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+
+namespace {
+
+constexpr size_t npos = std::string_view::npos;
+
+std::string withPlayerName(std::string_view text, std::string_view name) {
+  constexpr std::string_view kMarker = "(GetName)";
+  std::string result;
+  for (size_t at; (at = text.find(kMarker)) != npos; text.remove_prefix(at + kMarker.size()))
+    result.append(text.substr(0, at)).append(name);
+  return result.append(text);
+}
+
+// What follows `key` and an optional double quote, up to the next double quote.
+std::optional<std::string> attribute(std::string_view tag, std::string_view key) {
+  const size_t at = tag.find(key);
+  if (at == npos) return std::nullopt;
+  tag.remove_prefix(at + key.size());
+  if (tag.starts_with('"')) tag.remove_prefix(1);
+  return std::string(tag.substr(0, tag.find('"')));
+}
+
+int numberAttribute(std::string_view tag, std::string_view key, int absent) {
+  const std::optional<std::string> value = attribute(tag, key);
+  return value ? static_cast<int>(std::strtol(value->c_str(), nullptr, 10)) : absent;
+}
+
+}  // namespace
+
+std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerName) {
+  constexpr std::string_view kStart = "<object", kEnd = "</object>";
+  const std::string named = withPlayerName(text, playerName);
+  text = named;
+  const size_t lastEnd = text.rfind(kEnd);
+
+  std::vector<TalkPart> parts;
+  for (size_t at = 0;;) {
+    const size_t open = text.find(kStart, at), close = text.find('>', open);
+    if (std::string plain = withoutTags(text.substr(at, open - at)); !plain.empty()) parts.push_back({std::move(plain)});
+    if (close == npos) return parts;
+
+    const std::string_view tag = text.substr(open, close - open);
+    TalkPart item{.isItem = true, .objectId = numberAttribute(tag, "id=", 0), .onClick = attribute(tag, "OnClick=").value_or(""), .group = numberAttribute(tag, "group=", -1)};
+    at = close + 1;
+    if (lastEnd != npos && lastEnd >= at) {
+      const size_t end = text.find(kEnd, at);
+      item.text = text.substr(at, end - at);
+      at = end + kEnd.size();
+    }
+    parts.push_back(std::move(item));
+  }
+}
+
+std::string withoutTags(std::string_view text) {
+  std::string result;
+  for (;;) {
+    const size_t open = text.find('<'), close = text.find('>', open);
+    if (close == npos) return result.append(text);
+    result.append(text.substr(0, open));
+    text.remove_prefix(close + 1);
+  }
+}
+
+std::string withoutBracketGroups(std::string_view label) {
+  std::string result;
+  for (;;) {
+    const size_t open = label.find_first_of("({");
+    result.append(label.substr(0, open));
+    if (open == npos) return result;
+    const size_t close = label.find(label[open] == '(' ? ')' : '}', open);
+    if (close == npos) return result;
+    label.remove_prefix(close + 1);
+  }
+}
+
+std::string trainingTimeText(int32_t seconds) {
+  if (seconds < 0) return {};
+  std::string text;
+  if (seconds >= 3600) text += std::to_string(seconds / 3600) + " giờ ";
+  if (seconds >= 60) text += std::to_string(seconds / 60 % 60) + " phút ";
+  return text + std::to_string(seconds % 60) + " giây";
+}

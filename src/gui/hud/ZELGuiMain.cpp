@@ -6,16 +6,16 @@
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiState.h"
 #include "gui/items/ZELItemShortcut.h"
-#include "gui/kit/ZELTimerDisplayMgr.h"
+#include "gui/popups/ZELTimerDisplayMgr.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
-constexpr const char* kSheets[] = {
-    "UI/operation1.plist", "UI/operation.plist", "UI/operation_2.plist", "UI/operation_pc.plist",
-    "UI/comm.plist",       "UI/comm01.plist",    "UI/CommonUI.plist",    "UI/UIcommon_01.plist",
-    "UI/skill.plist",      "UI/role.plist",      "UI/icons_zel.plist",   "UI/zel_icons.plist"};
+constexpr const char* kSheets[] = {"UI/operation1.plist",   "UI/operation.plist",   "UI/operation_2.plist",
+                                   "UI/operation_pc.plist", "UI/comm.plist",        "UI/comm01.plist",
+                                   "UI/CommonUI.plist",     "UI/UIcommon_01.plist", "UI/skill.plist",
+                                   "UI/role.plist",         "UI/icons_zel.plist",   "UI/zel_icons.plist"};
 
 // The lower right corner with the attack and skill keys, in layout units.
 constexpr Size kGuardedCorner{250, 260};
@@ -73,15 +73,16 @@ void ZELGuiMain::loadLayout() {
 
 void ZELGuiMain::subscribe() {
   for (const char* event : {+ZELItemShortcut::kEventChanged, ZELAccelKeyManager::kEventUpdated,
-                            +kItemUpdatedEvent, +kItemRemovedEvent})
+                            +events::kItemUpdated, +events::kItemRemoved})
     whenEvent(event, [this] { refreshItemShortcuts(); });
-  whenEvent(kItemUpdatedEvent, [this] { m_controls->makeToSlots.refreshMakeToSlots(); });
-  whenEvent(kMainUserDataEvent, [this] { refreshStatPointButton(); });
+  whenEvent(events::kItemUpdated, [this] { m_controls->makeToSlots.refreshMakeToSlots(); });
+  whenEvent(events::kMainUserDataUpdated, [this] { refreshStatPointButton(); });
   const auto refreshOutfits = [this] { m_controls->dressupRow.rebuildIfShown(); };
-  whenEvent(kItemUpdatedEvent, refreshOutfits);
-  whenEvent(kItemRemovedEvent, refreshOutfits);
+  whenEvent(events::kItemUpdated, refreshOutfits);
+  whenEvent(events::kItemRemoved, refreshOutfits);
   // TODO(outfits): whenEvent(ZELOneKeyEquip::kEventUpdated, refreshOutfits);
-  // TODO(mail): whenEvent(ZELMailManager::kEventUnreadChanged, [this] { m_controls->mailNotice.refreshMailNotify(); });
+  // TODO(mail): whenEvent(ZELMailManager::kEventUnreadChanged, [this] {
+  // m_controls->mailNotice.refreshMailNotify(); });
 }
 
 void ZELGuiMain::scheduleStartTasks() {
@@ -92,7 +93,8 @@ void ZELGuiMain::scheduleStartTasks() {
     refreshItemShortcuts();
   });
   tasks().after(2, "mail_initial_request", [] {
-    // TODO(mail): if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->mail().RequestMailList();
+    // TODO(mail): if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
+    // player->mail().RequestMailList();
   });
 }
 
@@ -110,7 +112,8 @@ void ZELGuiMain::update(float dt) {
     updateHealth(player->m_hp, player->m_maxHp);
     updateMana(player->m_mp, player->m_maxMp);
     updateExp(player->m_exp, player->m_expMax);
-    updateCharacterInfo(player->m_name, static_cast<int>(player->level()), static_cast<int>(player->m_faceId), 0);
+    updateCharacterInfo(player->m_name, static_cast<int>(player->level()), static_cast<int>(player->m_faceId),
+                        0);
   }
   m_controls->posture.refreshMountButton();
   m_controls->posture.refreshSitButton();

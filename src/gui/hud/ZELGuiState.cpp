@@ -44,7 +44,7 @@ int32_t iconFrameOf(uint32_t state) {
 bool ZELGuiState::init() {
   if (!Layer::init()) return false;
   setName("ZELGuiState");
-  whenEvent(kStateUpdatedEvent, [this] { onStateUpdated(); });
+  whenEvent(events::kStateUpdated, [this] { onStateUpdated(); });
   tasks().every(kRefreshSeconds, "refreshTimeLabels", [this](float) { onStateUpdated(); });
   return true;
 }
@@ -76,8 +76,8 @@ void ZELGuiState::updateTargetStateIcons() {
   const uint32_t targetId = target ? target->m_tempId : 0;
   if (std::exchange(m_targetId, targetId) != targetId || !target) clearRow(m_targetRow);
   if (!target) return;
-  rebuildRow(m_targetRow, *target, toOwn(frame->getStateRowAnchorWorld()), kTargetIconsPerLine, kMaxTargetIcons,
-             false);
+  rebuildRow(m_targetRow, *target, toOwn(frame->getStateRowAnchorWorld()), kTargetIconsPerLine,
+             kMaxTargetIcons, false);
   refreshRowLabels(m_targetRow, *target);
 }
 
@@ -116,7 +116,8 @@ ZELGuiState::StateIcon ZELGuiState::createIcon(int32_t iconFrame) {
   shade->setOpacity(140);
   Gauge* sweep = holder->add(Gauge::create(shade), centerOf(size), 1);
   sweep->setRadial();
-  Label* time = addLabel(*holder, "", hudText(10 * u, {255, 236, 160}, 2), {size.width / 2, -u}, {0.5f, 0}, 2);
+  Label* time =
+      addLabel(*holder, "", hudText(10 * u, {255, 236, 160}, 2), {size.width / 2, -u}, {0.5f, 0}, 2);
   return {holder, time, sweep};
 }
 

@@ -57,7 +57,8 @@ class ItemPicker : public Node {
   Panel* addRow(uint32_t baseId, const std::string& text, Color4B fill, Color3B textColor) {
     Panel* row = Panel::create({kListSize.width, kRowHeight});
     row->setFill(fill);
-    kit::addFittedLabel(*row, text, {.size = 13, .color = textColor}, {42, 19}, kListSize.width - 50, {0, 0.5f});
+    kit::addFittedLabel(*row, text, {.size = 13, .color = textColor}, {42, 19}, kListSize.width - 50,
+                        {0, 0.5f});
     row->whenClicked([this, baseId] {
       removeFromParent();
       if (m_onPick) m_onPick(baseId);
@@ -67,13 +68,14 @@ class ItemPicker : public Node {
   }
 
   void fill(const std::string& searchText) {
-    const std::string key = foldForSearch(searchText);
+    const std::string key = foldSearchKey(searchText);
     m_list->clear();
     if (key.empty()) addRow(0, "— Bỏ trống ô này —", {70, 50, 40}, {200, 170, 140});
     size_t shown = 0;
     for (const PickerEntry& entry : m_entries) {
-      if (foldForSearch(entry.name).find(key) == std::string::npos) continue;
-      const std::string text = entry.total < 2 ? entry.name : textf("%s x%u", entry.name.c_str(), entry.total);
+      if (foldSearchKey(entry.name).find(key) == std::string::npos) continue;
+      const std::string text =
+          entry.total < 2 ? entry.name : textf("%s x%u", entry.name.c_str(), entry.total);
       Panel* row = addRow(entry.baseId, text, kRowColors[shown++ % 2], {220, 220, 220});
       if (Sprite* icon = row->add(ZELItemShortcut::createIcon(entry.baseId), {21, 19})) {
         const float side = std::max(icon->size().width, icon->size().height);

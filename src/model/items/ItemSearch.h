@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "model/items/ItemStore.h"
+#include "model/text/SearchKey.h"
 
 struct PickerEntry {
   uint32_t baseId;
@@ -14,6 +15,3 @@ struct PickerEntry {
 
 // One entry for each item type in the bags except silver, in the order in which the types first occur.
 std::vector<PickerEntry> listItemTypes(const ItemStore&);
-
-// Keeps only letters and digits, in lower case and without Vietnamese accents: "Long-Kiếm" gives "longkiem".
-std::string foldForSearch(std::string_view text);

@@ -10,7 +10,7 @@ namespace {
 void showNpcScript(const NpcScript& script, const Message& message) {
   ZELGameGuiManager* manager = ZELGameGuiManager::getInstance();
   const bool forPortableShop = manager->IsPortableShopPending();
-  manager->clearPortableShopPending();
+  manager->setPortableShopPending(false);
   ZELGuiNpcDialog* dialog = script.show ? manager->AddNpcDialog() : nullptr;
   if (!dialog) return;
   dialog->SetNpcScript(message.text(sizeof script));

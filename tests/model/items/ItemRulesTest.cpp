@@ -27,7 +27,8 @@ class ItemRules : public testing::Test {
   std::vector<std::string> merges(uint32_t baseId) const {
     std::vector<std::string> texts;
     for (const StackMove& move : planMerges(items, baseId))
-      texts.push_back(std::to_string(move.sourceId) + ":" + std::to_string(move.count) + ">" + std::to_string(move.to.x));
+      texts.push_back(std::to_string(move.sourceId) + ":" + std::to_string(move.count) + ">" +
+                      std::to_string(move.to.x));
     return texts;
   }
 
@@ -77,7 +78,7 @@ TEST_F(ItemRules, NamesEndAtTheWidthOfTheirFields) {
 }
 
 TEST_F(ItemRules, KindsHaveTheirEquipmentCells) {
-  const std::pair<uint32_t, int> cases[] = {{102, 2}, {107, 3}, {21, 4},    {145, 4}, {118, 7},
+  const std::pair<uint32_t, int> cases[] = {{102, 2},  {107, 3}, {21, 4},    {145, 4}, {118, 7},
                                             {246, 57}, {95, 39}, {286, 117}, {58, 0},  {65536 + 113, 0}};
   for (const auto& [kind, cell] : cases) EXPECT_EQ(IsEquipItem(kind), cell) << kind;
   EXPECT_EQ(GetTableContext(7), " Ngón tay");
@@ -150,10 +151,12 @@ TEST_F(ItemRules, OnlyEqualStacksMerge) {
   const _Object target = inBag(1, 1, 5);
   const _Object source = inBag(2, 1, 2);
   EXPECT_TRUE(canMergeStacks(source, target));
-  void (*const changes[])(_Object&) = {
-      [](_Object& item) { item.thisId = 1; },    [](_Object& item) { item.upgradeLevel = 1; },
-      [](_Object& item) { item.kindFlags = 1; }, [](_Object& item) { item.attrs2[4] = 1; },
-      [](_Object& item) { item.locked = 1; },    [](_Object& item) { item.location.type = LocationType::Storage; }};
+  void (*const changes[])(_Object&) = {[](_Object& item) { item.thisId = 1; },
+                                       [](_Object& item) { item.upgradeLevel = 1; },
+                                       [](_Object& item) { item.kindFlags = 1; },
+                                       [](_Object& item) { item.attrs2[4] = 1; },
+                                       [](_Object& item) { item.locked = 1; },
+                                       [](_Object& item) { item.location.type = LocationType::Storage; }};
   for (size_t i = 0; i < std::size(changes); ++i) {
     _Object changed = source;
     changes[i](changed);
@@ -193,7 +196,8 @@ TEST_F(ItemRules, ASubBagSellsOnlyEmptyAndFromTheMainBag) {
   bag.location = wornLocation(EquipCell::SubBag);
   EXPECT_STREQ(saleRefusal(items, bag, &row), "Túi hành trang đang mang trên người không thể bán!");
   bag.location = {LocationType::SubBag, 9, 0, 0};
-  EXPECT_STREQ(saleRefusal(items, bag, &row), "Túi hành trang phải nằm trong hành trang chính mới có thể bán!");
+  EXPECT_STREQ(saleRefusal(items, bag, &row),
+               "Túi hành trang phải nằm trong hành trang chính mới có thể bán!");
 }
 
 TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
@@ -205,7 +209,10 @@ TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
   const struct {
     uint16_t cell;
     int withFirst, withBoth;
-  } cases[] = {{EquipCell::Finger, 1, 0}, {EquipCell::MakeToBox, 1, -1}, {EquipCell::SubBag, 1, 1}, {EquipCell::Head, 0, 0}};
+  } cases[] = {{EquipCell::Finger, 1, 0},
+               {EquipCell::MakeToBox, 1, -1},
+               {EquipCell::SubBag, 1, 1},
+               {EquipCell::Head, 0, 0}};
   for (const auto& c : cases) {
     items.clear();
     worn(2, 1, c.cell, 1);
@@ -268,7 +275,7 @@ TEST_F(ItemRules, ThePickerListsEachTypeOnce) {
   EXPECT_EQ(entries[0].total, 42u);
   EXPECT_EQ(entries[1].name, "Vật phẩm");
   EXPECT_EQ(entries[1].total, 1u);
-  EXPECT_EQ(foldForSearch("Long-KIẾM Đỏ +2 龍"), "longkiemdo2");
+  EXPECT_EQ(foldSearchKey("Long-KIẾM Đỏ +2 龍"), "longkiemdo2");
 }
 
 }  // namespace

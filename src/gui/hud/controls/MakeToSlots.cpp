@@ -15,7 +15,7 @@ constexpr Size kMenuSize{110, 76};
 const _Object* wornItem(int slot) {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return nullptr;
-  return player->getItemByLocation(LocationType::Equip, static_cast<uint16_t>(slot), EquipCell::MakeToBox);
+  return player->getItemByLocation(LocationType::Worn, static_cast<uint16_t>(slot), EquipCell::MakeToBox);
 }
 
 void toast(const std::string& text) { ZELGameGuiManager::showToast(text); }
@@ -31,12 +31,14 @@ void takeOff(uint32_t boxId) {
   const int inside = static_cast<int>(itemIds.size());
   itemIds.push_back(boxId);
 
-  std::vector<std::pair<uint16_t, uint16_t>> cells;
+  std::vector<std::pair<int, int>> cells;
   const int free = ZELGameGuiManager::collectFreeMainBagCells(inside + 1, cells);
   if (free <= inside)
-    return toast(textf("Cần %d ô trống trong hành trang chính để tháo bảo hạp (đang có %d)!", inside + 1, free));
+    return toast(
+        textf("Cần %d ô trống trong hành trang chính để tháo bảo hạp (đang có %d)!", inside + 1, free));
   for (size_t i = 0; i < itemIds.size(); ++i)
-    sendMoveItem(itemIds[i], {LocationType::Bag, 0, cells[i].first, cells[i].second});
+    sendMoveItem(itemIds[i], {LocationType::Bag, 0, static_cast<uint16_t>(cells[i].first),
+                              static_cast<uint16_t>(cells[i].second)});
   toast(inside == 0 ? "Đang tháo Nguyệt Quang Bảo Hạp..."
                     : textf("Đang dọn %d vật phẩm trong bảo hạp về hành trang rồi tháo...", inside));
 }
@@ -62,7 +64,8 @@ void MakeToSlots::refreshMakeToSlots() {
     if (!cell) continue;
     cell->removeChildren();
     if (const _Object* item = wornItem(slot); item && item->baseId != 0)
-      cell->add(ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*item)), centerOf(cell->size()));
+      cell->add(ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*item)),
+                centerOf(cell->size()));
   }
 }
 

@@ -3,6 +3,7 @@
 #include "gui/hud/HudParts.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
+#include "model/text/SearchKey.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 
@@ -73,11 +74,13 @@ void ZELGuiMaxMap::buildSidePanel(Rect panel) {
   addTitle(*this, "NPC", {left, top});
   top -= kTitleHeight;
 
-  LayerColor* box = add(LayerColor::create({24, 24, 30, 235}, {width, kSearchHeight}), {left, top - kSearchHeight}, 2);
+  LayerColor* box =
+      add(LayerColor::create({24, 24, 30, 235}, {width, kSearchHeight}), {left, top - kSearchHeight}, 2);
   m_searchField = add(TextField::create(hudText(18, kWhite, 0)), {left + 6, top - kSearchHeight / 2}, 3);
   m_searchField->setAnchor({0, 0.5f});
   m_searchField->setPlaceholder("Tìm NPC...", hudText(18, {140, 140, 140}, 0));
-  ZELGameGuiManager::setupInputField(m_searchField, box, {width - 12, kSearchHeight}, [this](FieldEvent event) {
+  ZELGameGuiManager::setupInputField(m_searchField, box, {width - 12, kSearchHeight});
+  m_searchField->whenEdited([this](FieldEvent event) {
     if (event != FieldEvent::Inserted && event != FieldEvent::Deleted) return;
     m_searchKey = foldSearchKey(m_searchField->text());
     rebuildNpcListUI();
@@ -98,7 +101,8 @@ void ZELGuiMaxMap::rebuildMapList() {
 }
 
 void ZELGuiMaxMap::rebuildNpcList() {
-  m_npcRows = isCurrentMapSelected() ? npcsOfScene(*ZELGameScene::getInstance()) : builtInNpcs(selectedMapFileKey());
+  m_npcRows =
+      isCurrentMapSelected() ? npcsOfScene(*ZELGameScene::getInstance()) : builtInNpcs(selectedMapFileKey());
   m_searchKey.clear();
   m_searchField->setText("");
   rebuildNpcListUI();
@@ -106,7 +110,9 @@ void ZELGuiMaxMap::rebuildNpcList() {
 
 void ZELGuiMaxMap::rebuildNpcListUI() {
   std::vector<NpcRow> shown = m_npcRows;
-  std::erase_if(shown, [this](const NpcRow& npc) { return foldSearchKey(npc.name).find(m_searchKey) == std::string::npos; });
+  std::erase_if(shown, [this](const NpcRow& npc) {
+    return foldSearchKey(npc.name).find(m_searchKey) == std::string::npos;
+  });
   clearList(*m_npcList, shown.size(), kNpcRowHeight);
   m_npcList->toTop();
   for (size_t i = 0; i < shown.size(); ++i) {

@@ -43,7 +43,7 @@ Frame* questMarker(int frame) {
 
 void toggleWorldMap() {
   ZELGameGuiManager* windows = ZELGameGuiManager::getInstance();
-  if (ZELGuiMaxMap* map = windows->m_maxMap; map && map->parent())
+  if (ZELGuiMaxMap* map = windows->window<ZELGuiMaxMap>(); map && map->parent())
     map->removeFromParent();
   else
     windows->AddMaxMap();
@@ -85,7 +85,8 @@ void ZELGuiMiniMap::buildFrame() {
   ring->setName("MiniMap");
   m_container->add(Sprite::create("UI/operation/operation_frame_04.png"), {-10, kHalfSide - 0.5f * s}, 6)
       ->setScale(0.8f * s);
-  m_positionLabel = addLabel(*m_container, "[0, 0]", hudSmallText({200, 255, 200}), {3, 39.4f - s}, kCentered, 10);
+  m_positionLabel =
+      addLabel(*m_container, "[0, 0]", hudSmallText({200, 255, 200}), {3, 39.4f - s}, kCentered, 10);
   m_positionLabel->setName("MiniMapPosition");
 
   m_nameLabel = Label::create("Map Name", hudSmallText());

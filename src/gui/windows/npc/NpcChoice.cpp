@@ -38,7 +38,8 @@ void NpcChoice::ask(const std::string& text, const char* buttons) const {
   gui.AddMessageBox(text.c_str(), code(), nullptr, buttons, true);
 }
 
-void NpcChoice::confirm(const std::string& question, const char* buttons, std::function<void()> agreed) const {
+void NpcChoice::confirm(const std::string& question, const char* buttons,
+                        std::function<void()> agreed) const {
   const auto answered = [agreed = std::move(agreed)](int button) {
     if (button == kFirstButton) agreed();
   };
@@ -53,7 +54,7 @@ uint32_t CountBagObjectsOfKind24(const ZELMainPlayer* player) {
   if (!player) return 0;
   uint32_t copper = 0;
   for (const auto& [id, item] : player->items()) {
-    if (item.location.type != LocationType::Bag && item.location.type != LocationType::ExtraBag) continue;
+    if (item.location.type != LocationType::Bag && item.location.type != LocationType::SubBag) continue;
     const _ObjectBase* base = ZELTableManager::getInstance()->getObjectBase(item.baseId);
     if (base && base->kind == ItemKind::Silver) copper += item.count;
   }
@@ -66,24 +67,26 @@ namespace npcActions {
 
 void openShop(NpcChoice& choice) {
   choice.gui.AddNpcTrade(static_cast<unsigned>(choice.code()));
-  // TODO(shops): if the manager now holds a trade window: SetParam(choice.params); SetPage(0); setVisible(true);
+  // TODO(shops): if the manager now holds a trade window: SetParam(choice.params); SetPage(0);
+  // setVisible(true);
   choice.gui.AddItem();
 }
 
 void openCrafting(NpcChoice& choice) {
-  if (choice.gui.m_npcMake) return;
+  if (choice.gui.window<ZELGuiNpcMake>()) return;
   choice.dialog.close();
   choice.gui.AddNpcMake(static_cast<unsigned char>(choice.code()));
   // TODO(crafting): if AddNpcMake returned a window: LoadData(choice.params, false, 0);
 }
 
 void closeUnlessCrafting(NpcChoice& choice) {
-  if (!choice.gui.m_npcMake) choice.dialog.close();
+  if (!choice.gui.window<ZELGuiNpcMake>()) choice.dialog.close();
 }
 
 void foundGuildOrFamily(NpcChoice& choice) {
   choice.gui.AddWorldConn(nullptr);
-  // TODO(social): if AddWorldConn returned the window: RequestCreateUnion() for NpcAction::FoundGuild, else RequestCreateSept();
+  // TODO(social): if AddWorldConn returned the window: RequestCreateUnion() for NpcAction::FoundGuild, else
+  // RequestCreateSept();
 }
 
 void openGoldExchange(NpcChoice& choice) {
@@ -96,7 +99,9 @@ void openGoldExchange(NpcChoice& choice) {
 
 void sendQuestCommand(NpcChoice& choice) {
   if (choice.params.size() != 3) return;
-  send(QuestCommand{.id = choice.number(1), .word = fixedText<16>(choice.params[0]), .step = static_cast<uint8_t>(choice.number(2))});
+  send(QuestCommand{.id = choice.number(1),
+                    .word = fixedText<16>(choice.params[0]),
+                    .step = static_cast<uint8_t>(choice.number(2))});
 }
 
 void trainHorse(NpcChoice& choice) {
@@ -118,7 +123,10 @@ void offerMonthCard(NpcChoice& choice) {
   if (!choice.player) return;
   const int points = choice.player->GetPointNum();
   if (points >= kPrice) {
-    choice.ask(textf("Bạn mua dịch vụ Gói tháng game cho %s sẽ khấu trừ %d điểm từ tài khoản, hiệu quả kéo dài 30 ngày, bạn có chắc chắn muốn làm vậy không?", choice.player->m_name.c_str(), kPrice), kConfirmButtons);
+    choice.ask(textf("Bạn mua dịch vụ Gói tháng game cho %s sẽ khấu trừ %d điểm từ tài khoản, hiệu quả kéo "
+                     "dài 30 ngày, bạn có chắc chắn muốn làm vậy không?",
+                     choice.player->m_name.c_str(), kPrice),
+               kConfirmButtons);
   } else if (points > 0) {
     choice.ask(textf("Gói tháng cần %d điểm, bạn chỉ có %d điểm, không đủ chi trả", kPrice, points));
   } else {
@@ -156,7 +164,10 @@ void payApprenticeTribute(NpcChoice& choice) {
 void donateToGuild(NpcChoice& choice) {
   if (g_myUnionName.empty()) return choice.refuse("Bạn chưa gia nhập bang hội, không thể quyên góp!");
   // The box knows this code and sends the donation itself.
-  choice.gui.AddMoneyInputBox("Quyên góp cho bang hội hai mươi lượng có thể nhận một điểm công huân, bạn muốn quyên góp bao nhiêu Bạc cho bang hội?", choice.code(), nullptr);
+  choice.gui.AddMoneyInputBox(
+      "Quyên góp cho bang hội hai mươi lượng có thể nhận một điểm công huân, bạn muốn quyên góp bao nhiêu "
+      "Bạc cho bang hội?",
+      choice.code(), nullptr);
 }
 
 void queryGuildFunds(NpcChoice& choice) {
@@ -171,7 +182,7 @@ void collectFamilyExperience(NpcChoice& choice) {
 }
 
 void collectProtectionFee(NpcChoice& choice) {
-  if (const ZELNpc* npc = talkingNpc(choice)) send(NpcProtectionFeeRequest{.value = npc->GetTypeID()});
+  if (const ZELNpc* npc = talkingNpc(choice)) send(NpcProtectionFeeRequest{.value = npc->npcId()});
 }
 
 void runWarOperation(NpcChoice& choice) {
@@ -180,14 +191,18 @@ void runWarOperation(NpcChoice& choice) {
   switch (operation) {
     case kGuildWar: send(GuildWarRequest{}); break;
     case kWarChoice0:
-    case kWarChoice1: send(GuildWarChoiceRequest{.value = static_cast<uint8_t>(operation - kWarChoice0)}); break;
+    case kWarChoice1:
+      send(GuildWarChoiceRequest{.value = static_cast<uint8_t>(operation - kWarChoice0)});
+      break;
     case kNpcClaim0:
     case kNpcClaim1:
       if (const ZELNpc* npc = talkingNpc(choice))
-        send(NpcClaimRequest{.kind = static_cast<uint8_t>(operation - kNpcClaim0), .npcTypeId = npc->GetTypeID()});
+        send(
+            NpcClaimRequest{.kind = static_cast<uint8_t>(operation - kNpcClaim0), .npcTypeId = npc->npcId()});
       break;
     case kBetray:
-      choice.confirm("Bạn có chắc chắn muốn phản quốc và chấp nhận trừng phạt không?", kConfirmButtons, [] { send(BetrayCountryRequest{}); });
+      choice.confirm("Bạn có chắc chắn muốn phản quốc và chấp nhận trừng phạt không?", kConfirmButtons,
+                     [] { send(BetrayCountryRequest{}); });
       break;
     default: break;
   }
@@ -214,7 +229,8 @@ void endAlliance(NpcChoice& choice) {
   char name[CCountry::kNameSize] = "";
   if (!CCountry::Singleton->GetAllyCountry(ally) || !CCountry::Singleton->GetCountryName(ally, name))
     return choice.refuse("Xin lỗi, nước ta vẫn chưa có đồng minh!");
-  choice.confirm(textf("Xác nhận chấm dứt quan hệ đồng minh với %s không?", name), kConfirmButtons, [ally] { send(EndAllianceRequest{.value = ally}); });
+  choice.confirm(textf("Xác nhận chấm dứt quan hệ đồng minh với %s không?", name), kConfirmButtons,
+                 [ally] { send(EndAllianceRequest{.value = ally}); });
 }
 
 // The second parameter names an office: 3 and 4 in a city, 5 to 18 in the country. Odd numbers ask for a
@@ -255,7 +271,10 @@ void replaceTempleBricks(NpcChoice& choice) {
   for (uint32_t state = kFirstBrickState; choice.player && state <= kLastBrickState; ++state)
     carriesBricks |= choice.player->hasState(state);
   if (!carriesBricks)
-    return ZELGameGuiManager::showToast("Trên người bạn không mang theo tài nguyên Gạch Thái Miếu! Vui lòng tháo dỡ tài nguyên Thái Miếu trước", 0);
+    return ZELGameGuiManager::showToast(
+        "Trên người bạn không mang theo tài nguyên Gạch Thái Miếu! Vui lòng tháo dỡ tài nguyên Thái Miếu "
+        "trước",
+        0);
   choice.gui.AddDlg2ProgressBar(PROGRESSBAR_REPLACE);
   // TODO(rankings): if AddDlg2ProgressBar returned a box: StartCountDown(3);
 }

@@ -4,7 +4,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/countries/CCountry.h"
-#include "model/items/Money.h"
+#include "model/items/MoneyText.h"
 #include "protocol/Gifts.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
@@ -14,7 +14,8 @@ namespace {
 
 // A heading, then one numbered line for each row.
 template <class Row, class Describe>
-std::string numberedList(const char* heading, std::span<const Row> rows, const char* ifEmpty, Describe describe) {
+std::string numberedList(const char* heading, std::span<const Row> rows, const char* ifEmpty,
+                         Describe describe) {
   std::string text = heading;
   int rank = 0;
   for (const Row& row : rows) text += std::to_string(++rank) + ". " + describe(row) + '\n';
@@ -33,12 +34,16 @@ struct RankingPage {
   const char* ifEmpty;
 };
 
-constexpr RankingPage kFamilyRanking{{AwaitedView::CountryFamilyRanking, "Bảng xếp hạng Gia tộc trong nước:\n\n"},
-                                     {AwaitedView::WorldFamilyRanking, "Bảng xếp hạng Gia tộc thế giới:\n\n"},
-                                     "Uy danh ", "(Chưa có gia tộc nào trong bảng xếp hạng)\n"};
-constexpr RankingPage kGuildRanking{{AwaitedView::CountryGuildRanking, "Bảng xếp hạng Bang hội trong nước:\n\n"},
-                                    {AwaitedView::WorldGuildRanking, "Bảng xếp hạng Bang hội thế giới:\n\n"},
-                                    "Uy thế ", "(Chưa có bang hội nào trong bảng xếp hạng)\n"};
+constexpr RankingPage kFamilyRanking{
+    {AwaitedView::CountryFamilyRanking, "Bảng xếp hạng Gia tộc trong nước:\n\n"},
+    {AwaitedView::WorldFamilyRanking, "Bảng xếp hạng Gia tộc thế giới:\n\n"},
+    "Uy danh ",
+    "(Chưa có gia tộc nào trong bảng xếp hạng)\n"};
+constexpr RankingPage kGuildRanking{
+    {AwaitedView::CountryGuildRanking, "Bảng xếp hạng Bang hội trong nước:\n\n"},
+    {AwaitedView::WorldGuildRanking, "Bảng xếp hạng Bang hội thế giới:\n\n"},
+    "Uy thế ",
+    "(Chưa có bang hội nào trong bảng xếp hạng)\n"};
 
 // Empty if this ranking isn't the awaited one.
 std::string rankingText(const RankingPage& page, const Message& message, AwaitedView awaited) {
@@ -46,8 +51,10 @@ std::string rankingText(const RankingPage& page, const Message& message, Awaited
   if (!ranking) return {};
   const RankingPage::Scope& scope = ranking->kind == 1 ? page.world : page.country;
   if (scope.view != awaited) return {};
-  return numberedList(scope.heading, message.list<CountryRanking::Entry>(sizeof *ranking, ranking->count), page.ifEmpty,
-                      [&](const CountryRanking::Entry& entry) { return pairText(entry.name.text(), page.measure + std::to_string(entry.prestige)); });
+  return numberedList(scope.heading, message.list<CountryRanking::Entry>(sizeof *ranking, ranking->count),
+                      page.ifEmpty, [&](const CountryRanking::Entry& entry) {
+                        return pairText(entry.name.text(), page.measure + std::to_string(entry.prestige));
+                      });
 }
 
 }  // namespace
@@ -66,19 +73,22 @@ void ZELGuiNpcDialog::finishListPage(const std::string& backLabel) {
 // ---- Guilds and families
 
 void ZELGuiNpcDialog::ShowSeptSort(const Message& ranking) {
-  if (const std::string text = rankingText(kFamilyRanking, ranking, awaitedView); !text.empty()) showListPage(text);
+  if (const std::string text = rankingText(kFamilyRanking, ranking, awaitedView); !text.empty())
+    showListPage(text);
 }
 
 void ZELGuiNpcDialog::ShowUnionSort(const Message& ranking) {
-  if (const std::string text = rankingText(kGuildRanking, ranking, awaitedView); !text.empty()) showListPage(text);
+  if (const std::string text = rankingText(kGuildRanking, ranking, awaitedView); !text.empty())
+    showListPage(text);
 }
 
 void ZELGuiNpcDialog::ShowOccupierTongList(const Message& cities) {
   const auto* list = cities.as<HeldCities>();
   if (!list || awaitedView != AwaitedView::HeldCities) return;
-  showListPage(numberedList("Danh sách thành đang bị Bang hội chiếm giữ:\n\n", cities.list<HeldCities::Row>(sizeof *list, list->count),
-                            "(Hiện chưa có thành nào bị chiếm giữ)\n",
-                            [](const HeldCities::Row& row) { return pairText(row.first.text(), row.second.text()); }));
+  showListPage(numberedList(
+      "Danh sách thành đang bị Bang hội chiếm giữ:\n\n",
+      cities.list<HeldCities::Row>(sizeof *list, list->count), "(Hiện chưa có thành nào bị chiếm giữ)\n",
+      [](const HeldCities::Row& row) { return pairText(row.first.text(), row.second.text()); }));
 }
 
 void ZELGuiNpcDialog::ShowOccupierSeptList(const Message& territories) {
@@ -87,7 +97,8 @@ void ZELGuiNpcDialog::ShowOccupierSeptList(const Message& territories) {
   const auto describe = [](const HeldTerritories::Row& row) {
     return pairText(textf("%s(%d,%d)", row.territory.text().c_str(), row.x, row.y), row.family.text());
   };
-  showListPage(numberedList("Danh sách lãnh thổ đang bị Gia tộc chiếm giữ:\n\n", territories.list<HeldTerritories::Row>(sizeof *list, list->count),
+  showListPage(numberedList("Danh sách lãnh thổ đang bị Gia tộc chiếm giữ:\n\n",
+                            territories.list<HeldTerritories::Row>(sizeof *list, list->count),
                             "(Hiện chưa có lãnh thổ nào bị chiếm giữ)\n", describe));
 }
 
@@ -98,9 +109,11 @@ void ZELGuiNpcDialog::ShowCityArmyList(const Message& armies) {
   if (!list || awaitedView != AwaitedView::CityArmies) return;
   const auto rows = armies.list<stRtnArmyListUserCmd::Army>(sizeof *list, list->count);
   BeginAddDialog();
-  AddTalk(rows.empty() ? "Danh sách quân đội trong thành:\n\n(Thành này chưa có quân đội nào)\n" : "Danh sách quân đội trong thành:\n");
+  AddTalk(rows.empty() ? "Danh sách quân đội trong thành:\n\n(Thành này chưa có quân đội nào)\n"
+                       : "Danh sách quân đội trong thành:\n");
   for (const auto& army : rows) {
-    const std::string label = textf("%s  (%s - Tướng quân: %s - Đội trưởng: %u)", army.name.text().c_str(), army.city.text().c_str(), army.general.text().c_str(), army.captains);
+    const std::string label = textf("%s  (%s - Tướng quân: %s - Đội trưởng: %u)", army.name.text().c_str(),
+                                    army.city.text().c_str(), army.general.text().c_str(), army.captains);
     addVerbatimOption(label, NpcAction::ArmyDetail, {std::to_string(army.id)});
   }
   finishListPage();
@@ -109,7 +122,9 @@ void ZELGuiNpcDialog::ShowCityArmyList(const Message& armies) {
 void ZELGuiNpcDialog::ShowArmyDetail(const Message& army) {
   const auto* detail = army.as<ArmyDetail>();
   if (!detail || awaitedView != AwaitedView::ArmyDetail) return;
-  std::string text = textf("Quân đội: %s\nThành: %s\nTướng quân: %s\n\nĐội trưởng:\n", detail->name.text().c_str(), detail->city.text().c_str(), detail->general.text().c_str());
+  std::string text =
+      textf("Quân đội: %s\nThành: %s\nTướng quân: %s\n\nĐội trưởng:\n", detail->name.text().c_str(),
+            detail->city.text().c_str(), detail->general.text().c_str());
   const auto captains = army.list<ArmyDetail::Captain>(sizeof *detail, detail->count);
   for (const ArmyDetail::Captain& captain : captains) text += "    " + captain.name.text() + '\n';
   if (captains.empty()) text += "    (Chưa có đội trưởng nào)\n";
@@ -124,22 +139,26 @@ void ZELGuiNpcDialog::ShowGenInfo(const Message& rank) {
   const auto* general = rank.as<GeneralRank>();
   if (!general || awaitedView != AwaitedView::GeneralRank) return;
   const uint32_t needed = general->neededExperience;
-  const auto percent = static_cast<uint32_t>(needed == 0 ? 0 : std::min(100.0, general->experience * 100.0 / needed));
+  const auto percent =
+      static_cast<uint32_t>(needed == 0 ? 0 : std::min(100.0, general->experience * 100.0 / needed));
   ZELGameGuiManager::getInstance()->AddNpcDialog();  // the option that asked has closed the window
-  showListPage(textf("Cấp Tướng %u\n\nKinh nghiệm: %u/%u  (%u%%)", general->level, general->experience, needed, percent));
+  showListPage(textf("Cấp Tướng %u\n\nKinh nghiệm: %u/%u  (%u%%)", general->level, general->experience,
+                     needed, percent));
 }
 
 // ---- The country
 
 void ZELGuiNpcDialog::ShowRevenue() {
-  if (awaitedView == AwaitedView::Tax) showListPage(textf("Thuế hiện tại: %u%%", CCountry::Singleton->m_taxRate));
+  if (awaitedView == AwaitedView::Tax)
+    showListPage(textf("Thuế hiện tại: %u%%", CCountry::Singleton->m_taxRate));
 }
 
 void ZELGuiNpcDialog::ShowCountrySaveBox() {
   if (awaitedView != AwaitedView::Treasury) return;
   const CCountry::Treasury& treasury = CCountry::Singleton->m_treasury;
-  showListPage(textf("Kho quốc gia hiện tại:\n\nBạc: %s\n\nNguyên liệu: %-2s đơn vị\nVật tư: %-2s đơn vị\n", Money2String(treasury.silver).c_str(),
-                     std::to_string(treasury.materials).c_str(), std::to_string(treasury.supplies).c_str()));
+  showListPage(textf("Kho quốc gia hiện tại:\n\nBạc: %s\n\nNguyên liệu: %-2s đơn vị\nVật tư: %-2s đơn vị\n",
+                     Money2String(treasury.silver).c_str(), std::to_string(treasury.materials).c_str(),
+                     std::to_string(treasury.supplies).c_str()));
 }
 
 void ZELGuiNpcDialog::RefreshAllyCountryInfo() {
@@ -166,7 +185,8 @@ void ZELGuiNpcDialog::AddGiftListByCmd(const Message& events) {
   const auto rows = events.list<stListGift::Event>(sizeof *list, list->count);
   AddTalk("Danh sách hoạt động:");
   for (const stListGift::Event& event : rows)
-    addVerbatimOption(std::string(textIn(event.name.view().substr(0, kShownNameBytes))), NpcAction::GiftDetail, {std::to_string(event.id)});
+    addVerbatimOption(std::string(textIn(event.name.view().substr(0, kShownNameBytes))),
+                      NpcAction::GiftDetail, {std::to_string(event.id)});
   if (rows.empty()) AddTalk("Đóng");
   finishGiftPage();
 }

@@ -38,7 +38,8 @@ Color3B optionColor(uint32_t argb) {
     case 0x000000: return {204, 165, 10};
     case 0xFFFFFF: return {238, 226, 198};
     case 0x00FF00: return {255, 198, 84};
-    default: return {static_cast<uint8_t>(argb >> 16), static_cast<uint8_t>(argb >> 8), static_cast<uint8_t>(argb)};
+    default:
+      return {static_cast<uint8_t>(argb >> 16), static_cast<uint8_t>(argb >> 8), static_cast<uint8_t>(argb)};
   }
 }
 
@@ -49,8 +50,11 @@ void fillBox(Shapes& shapes, Size size, Color4B color) {
 void drawOptionBackground(Shapes& shapes, bool pressed) {
   const Size size = shapes.size();
   shapes.clear();
-  fillBox(shapes, size, pressed ? Color4B::floats(0.42f, 0.33f, 0.15f, 0.95f) : Color4B::floats(0.08f, 0.06f, 0.04f, 0.55f));
-  shapes.frame({0, 0, size.width, size.height}, 1, pressed ? Color4B::floats(0.9f, 0.78f, 0.45f) : Color4B::floats(0.55f, 0.44f, 0.22f, 0.85f));
+  fillBox(
+      shapes, size,
+      pressed ? Color4B::floats(0.42f, 0.33f, 0.15f, 0.95f) : Color4B::floats(0.08f, 0.06f, 0.04f, 0.55f));
+  shapes.frame({0, 0, size.width, size.height}, 1,
+               pressed ? Color4B::floats(0.9f, 0.78f, 0.45f) : Color4B::floats(0.55f, 0.44f, 0.22f, 0.85f));
 }
 
 void drawItemFrame(Shapes& shapes, bool selected) {
@@ -77,7 +81,9 @@ std::pair<Button*, Shapes*> makeEntry(Size size, float pressZoom) {
 const ZELNpc* findTalkingNpc(uint32_t id) {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return nullptr;
-  const auto npcWithId = [scene](uint32_t tempId) -> const ZELNpc* { return tempId != 0 ? scene->FindNpcByID(tempId) : nullptr; };
+  const auto npcWithId = [scene](uint32_t tempId) -> const ZELNpc* {
+    return tempId != 0 ? scene->FindNpcByID(tempId) : nullptr;
+  };
   if (const ZELNpc* named = npcWithId(id)) return named;
   if (const ZELGuiTarget* frame = scene->m_targetFrame)
     if (const auto* target = dynamic_cast<const ZELNpc*>(frame->getTargetEntity())) return target;
@@ -97,12 +103,14 @@ bool ZELGuiNpcDialog::init() {
   const Size screen = app().screen.visibleSize();
   m_board = add(Panel::create(size), {screen.width / 2 - 100, screen.height / 2});
   m_board->setAnchor({0, 0.5f});
-  setPanel(m_board);
-  for (const auto& [picture, z] : {std::pair(background, -2), std::pair(packSprite("data/interfaces.gl", 27, 0), -1)})
+  setLayout(m_board);
+  for (const auto& [picture, z] :
+       {std::pair(background, -2), std::pair(packSprite("data/interfaces.gl", 27, 0), -1)})
     if (m_board->add(picture, {}, z)) picture->setAnchor({0, 0});
 
   constexpr char kClosePicture[] = "UI/CommonUI/btn9_1_btn.png";
-  Button* closeButton = m_board->add(Button::create(kClosePicture, kClosePicture), {size.width - 15, size.height - 25}, 100);
+  Button* closeButton =
+      m_board->add(Button::create(kClosePicture, kClosePicture), {size.width - 15, size.height - 25}, 100);
   closeButton->setName("NpcDialogClose");
   closeButton->setScale(0.5f);
   closeButton->whenClicked([this] { close(); });
@@ -230,15 +238,18 @@ void ZELGuiNpcDialog::addTalkTextSegment(const std::string& text) {
   appendEntry(label, label->size().height + 15, 0);
 }
 
-void ZELGuiNpcDialog::addTalkObjectItem(int objectId, const std::string& text, const std::string& onClick, int group) {
+void ZELGuiNpcDialog::addTalkObjectItem(int objectId, const std::string& text, const std::string& onClick,
+                                        int group) {
   const auto [entry, frame] = makeEntry({entryWidth(), kItemHeight}, 0.03f);
   drawItemFrame(*frame, false);
   objectItems.push_back({group, frame});
 
   const _ObjectBase* base = ZELTableManager::getInstance()->getObjectBase(static_cast<uint32_t>(objectId));
-  if (Sprite* icon = base ? ZELPakManager::getInstance()->createSprite(GetObjectImageLocation(base)) : nullptr) {
+  if (Sprite* icon =
+          base ? ZELPakManager::getInstance()->createSprite(GetObjectImageLocation(base)) : nullptr) {
     entry->add(icon, {2, kItemHeight / 2}, 1)->setAnchor({0, 0.5f});
-    if (const float side = std::max(icon->size().width, icon->size().height); side > 0) icon->setScale(30 / side);
+    if (const float side = std::max(icon->size().width, icon->size().height); side > 0)
+      icon->setScale(30 / side);
   }
   Label* label = entry->add(Label::create(text, entryStyle({190, 230, 255})), {40, kItemHeight / 2}, 1);
   label->setAnchor({0, 0.5f});
@@ -286,14 +297,16 @@ int ZELGuiNpcDialog::AddButtonItemEx(const std::string& label, uint32_t color) {
   return nextOptionTag++;
 }
 
-int ZELGuiNpcDialog::AddActionItem(const std::string& label, enumAction action, std::vector<std::string> params, uint32_t color) {
+int ZELGuiNpcDialog::AddActionItem(const std::string& label, enumAction action,
+                                   std::vector<std::string> params, uint32_t color) {
   if (isPageFull()) return -1;
   const int tag = AddButtonItemEx(label.c_str(), color);
   actions.push_back({static_cast<uint32_t>(tag), action, std::move(params)});
   return tag;
 }
 
-int ZELGuiNpcDialog::addVerbatimOption(const std::string& label, enumAction action, std::vector<std::string> params) {
+int ZELGuiNpcDialog::addVerbatimOption(const std::string& label, enumAction action,
+                                       std::vector<std::string> params) {
   if (isPageFull()) return -1;
   const int tag = AddButtonItemEx(label, kPlainColor);
   actions.push_back({static_cast<uint32_t>(tag), action, std::move(params)});
@@ -305,7 +318,8 @@ int ZELGuiNpcDialog::AddDialogItem(const std::string& label, const std::string& 
   return AddActionItem(label, NpcAction::Page, {function}, isQuest ? kQuestColor : kPlainColor);
 }
 
-int ZELGuiNpcDialog::AddDialogItemEx(const std::string& label, const std::string& function, const std::string& argument) {
+int ZELGuiNpcDialog::AddDialogItemEx(const std::string& label, const std::string& function,
+                                     const std::string& argument) {
   return AddActionItem(label, NpcAction::PageWithArgument, {function, argument});
 }
 

@@ -18,14 +18,15 @@ namespace {
 
 // Lengths at scale 1.
 constexpr Size kPanelSize{795, 478};
-constexpr float kListLeft = 34, kListWidth = 0.3f * 727, kContentBottom = 20, kContentHeight = 356, kRowHeight = 40;
+constexpr float kListLeft = 34, kListWidth = 0.3f * 727, kContentBottom = 20, kContentHeight = 356,
+                kRowHeight = 40;
 
 constexpr const char* kTabTitles[] = {"Chính tuyến", "Phụ tuyến", "Hàng ngày"};
 constexpr char kTabActive[] = "UI/comm/common_button_39.png", kTabInactive[] = "UI/comm/common_button_38.png";
 
 constexpr char kYesNoButtons[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 constexpr int kYes = 1;
-constexpr uint32_t kFlyingItems[] = {kDragonflyItemId, 909};
+constexpr uint32_t kFlyingItems[] = {ItemId::FlyingCharm, 909};
 
 void confirm(const std::string& question, std::function<void()> agreed) {
   const auto answered = [agreed = std::move(agreed)](int button) {
@@ -45,7 +46,8 @@ const _Object* findFlyingItem() {
 bool ZELGuiTaskDialog::init() {
   if (!Layer::init()) return false;
   setVisible(false);
-  for (const char* sheet : {"UI/UIcommon.plist", "UI/comm.plist", "UI/UIcommon_01.plist"}) app().pictures.loadAtlas(sheet);
+  for (const char* sheet : {"UI/UIcommon.plist", "UI/comm.plist", "UI/UIcommon_01.plist"})
+    app().pictures.loadAtlas(sheet);
   buildPanel();
   startUpdates();
   return true;
@@ -55,7 +57,8 @@ bool ZELGuiTaskDialog::init() {
 
 void ZELGuiTaskDialog::buildPanel() {
   const Size screen = app().screen.visibleSize();
-  const float s = uiScale = 0.92f * std::min(screen.width / kPanelSize.width, screen.height / kPanelSize.height);
+  const float s = uiScale =
+      0.92f * std::min(screen.width / kPanelSize.width, screen.height / kPanelSize.height);
   panelWidth = kPanelSize.width * s;
   panelHeight = kPanelSize.height * s;
 
@@ -67,7 +70,8 @@ void ZELGuiTaskDialog::buildPanel() {
   Sprite* background = rootNode->add(Sprite::create("UI/UIcommon/Background_E17.png"), {});
   background->setAnchor({0, 0});
   background->setScale(s);
-  const TextStyle titleStyle{.size = 20 * s, .color = {255, 226, 140}, .outline = 1, .outlineColor = {0, 0, 0, 200}};
+  const TextStyle titleStyle{
+      .size = 20 * s, .color = {255, 226, 140}, .outline = 1, .outlineColor = {0, 0, 0, 200}};
   rootNode->add(Label::create("Danh sách nhiệm vụ", titleStyle), {panelWidth / 2, 457 * s}, 3);
 
   Button* close = rootNode->add(Button::create("UI/UIcommon/Close_c1.png"), Vec2{755, 457} * s, 6);
@@ -75,7 +79,8 @@ void ZELGuiTaskDialog::buildPanel() {
   close->setScale(0.9f * s);
   close->whenClicked([this] { hide(); });
 
-  listView = rootNode->add(ListView::create(Size{kListWidth, kContentHeight} * s), Vec2{kListLeft, kContentBottom} * s, 2);
+  listView = rootNode->add(ListView::create(Size{kListWidth, kContentHeight} * s),
+                           Vec2{kListLeft, kContentBottom} * s, 2);
   listView->setName("JournalList");
   listView->setFill({10, 14, 24, 140});
   buildTabs();
@@ -105,13 +110,21 @@ void ZELGuiTaskDialog::buildDetailPane() {
   detailNode->addChild(LayerColor::create({184, 138, 0, 255}, {width, height}));
   detailNode->add(LayerColor::create({0, 0, 0, 220}, {width - 6, height - 6}), {3, 3});
 
-  detailTitle = detailNode->add(shrinkingLabel("", {.size = 18 * s, .color = {255, 225, 120}}, {bodyWidth, 22 * s}, {0, 1}), {margin, height - margin});
-  detailSubtitle = detailNode->add(Label::create("", {.size = 16.5f * s, .color = {200, 200, 200}}), {margin, height - 40 * s});
+  detailTitle = detailNode->add(
+      shrinkingLabel("", {.size = 18 * s, .color = {255, 225, 120}}, {bodyWidth, 22 * s}, {0, 1}),
+      {margin, height - margin});
+  detailSubtitle = detailNode->add(Label::create("", {.size = 16.5f * s, .color = {200, 200, 200}}),
+                                   {margin, height - 40 * s});
   detailSubtitle->setAnchor({0, 1});
-  bodyScroll = detailNode->add(ScrollView::create({bodyWidth, bodyHeight}), {margin, height - 62 * s - bodyHeight});
-  hintLabel = detailNode->add(Label::create("Chọn 1 nhiệm vụ để xem chi tiết", {.size = 15 * s, .color = {170, 170, 170}}), {width / 2, height / 2}, 3);
+  bodyScroll =
+      detailNode->add(ScrollView::create({bodyWidth, bodyHeight}), {margin, height - 62 * s - bodyHeight});
+  hintLabel = detailNode->add(
+      Label::create("Chọn 1 nhiệm vụ để xem chi tiết", {.size = 15 * s, .color = {170, 170, 170}}),
+      {width / 2, height / 2}, 3);
 
-  cancelButton = detailNode->add(Button::create("UI/UIcommon_01/button_big_focus.png", "UI/UIcommon_01/button_big_focus_press.png"), {width / 2, 8 * s});
+  cancelButton = detailNode->add(
+      Button::create("UI/UIcommon_01/button_big_focus.png", "UI/UIcommon_01/button_big_focus_press.png"),
+      {width / 2, 8 * s});
   cancelButton->setSlices(true);
   cancelButton->setSize(Size{120, 30} * s);
   cancelButton->setAnchor({0.5f, 0});
@@ -155,7 +168,8 @@ void ZELGuiTaskDialog::setActiveTab(TabType tab) {
 
 void ZELGuiTaskDialog::selectTask(uint32_t id) {
   selectedId = id;
-  if (const std::optional<int> row = selectedDailyRow()) requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
+  if (const std::optional<int> row = selectedDailyRow())
+    requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
   rebuildList();
   refreshDetail();
 }
@@ -177,12 +191,14 @@ void ZELGuiTaskDialog::rebuildList() {
   }
 }
 
-Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, Color3B color, float reservedWidth) {
+Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, Color3B color,
+                                   float reservedWidth) {
   const float s = uiScale;
   Panel* row = Panel::create(Size{kListWidth, kRowHeight} * s);
   row->setFill(selection == selectedId ? Color4B{90, 70, 10, 200} : Color4B{20, 26, 40, 160});
   const Size area = Size{kListWidth - reservedWidth - 16, kRowHeight - 4} * s;
-  row->add(shrinkingLabel(name, {.size = 15.5f * s, .color = color}, area, {0, 0.5f}), Vec2{8, kRowHeight / 2} * s);
+  row->add(shrinkingLabel(name, {.size = 15.5f * s, .color = color}, area, {0, 0.5f}),
+           Vec2{8, kRowHeight / 2} * s);
   row->whenClicked([this, selection] { selectTask(selection); });
   listView->append(row);
   return row;
@@ -247,11 +263,14 @@ void ZELGuiTaskDialog::gotoLink(int x, int y) {
 
 void ZELGuiTaskDialog::confirmFlyToMap(const std::string& mapName, int x, int y) {
   const _Object* item = findFlyingItem();
-  if (!item) return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
+  if (!item)
+    return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
   const std::string target = flightTargetName(mapName);
-  if (target.empty()) return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
+  if (target.empty())
+    return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
 
-  const FlyToRequest request{.itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
+  const FlyToRequest request{
+      .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
   const std::string place = target + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
   confirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', [request, journal = WeakPtr(this)] {
     if (send(request) && journal) journal->hide();

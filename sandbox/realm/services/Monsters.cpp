@@ -57,11 +57,18 @@ Player* chooseEnemy(Npc& monster) {
   return nullptr;
 }
 
+// Only for its effect. 0 is a plain blow.
+uint16_t skillOf(const Npc& monster) {
+  if (monster.npcId == npc::BullKing) return skill::Quake;
+  return monster.npcId == npc::Wolf || monster.npcId == npc::Tiger ? uint16_t{skill::Claw} : 0;
+}
+
 void attack(Npc& monster, Player& player) {
   World& world = monster.world;
   monster.direction = directionTo(monster.cell, player.cell);
   world.sendToOnlookers(monster, SkillCast{.casterId = monster.id,
                                            .targetId = player.id,
+                                           .skillId = skillOf(monster),
                                            .direction = monster.direction,
                                            .parties = CastParties::NpcAtPlayer,
                                            .attackKind = AttackKind::Strike});

@@ -133,6 +133,8 @@ enum : uint32_t {
   Smithing = 401,
   Cooking,
   Alchemy,
+  Claw = 451,
+  Quake,
 };
 }
 

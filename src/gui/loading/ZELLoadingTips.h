@@ -4,9 +4,10 @@
 #include <string_view>
 #include <vector>
 
-// The tips of the loading screen. They come from a feed on the web host and are cached in the writable folder:
+// The tips of the loading screen. They come from a feed on the web host and are cached in the writable
+// folder:
 //
-//   <loading baseurl="https://host/slides"><tip image="a.jpg">Text</tip></loading>
+//   <loading baseurl="https://host/slides"><tip image="NAME">Text</tip></loading>
 class ZELLoadingTips {
  public:
   struct Tip {
@@ -18,9 +19,9 @@ class ZELLoadingTips {
   static std::string localNameForUrl(const std::string& url);
   static std::string cacheDir();
 
-  void init(const std::string& address);  // once; "": the web host's feed
-  bool parseXml(std::string_view xml);    // false: no tips in it, and the old ones stay
-  const Tip* pickRandomTip();             // null: there are none
+  void init(const std::string& address);      // once; "": the web host's feed
+  bool parseXml(std::string_view xml);        // false: no tips in it, and the old ones stay
+  const Tip* pickRandomTip();                 // null: there are none
   std::string getLocalImagePath(const Tip&);  // "" if the picture isn't cached; its download starts then
 
  private:

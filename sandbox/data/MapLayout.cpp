@@ -94,17 +94,17 @@ void plantMargin(MapFile& map, const SampleMap& source, const PieceKinds& kinds)
                               map.height - 2 * kMargin + 2};
   const SampleMap::Area inside{hedge.x + 1, hedge.y + 1, hedge.width - 2, hedge.height - 2};
   const SampleMap::Area clearing{hedge.x, hedge.y, hedge.width, hedge.height + 3};
-  const auto plant = [&](const auto& names, int x, int y) {
-    if (isAll(source, Ground::Grass, x - 1, y / 2, x + 1, (y + 1) / 2))
+  const auto plant = [&](const auto& names, int x, int y, int height) {
+    if (isAll(source, Ground::Grass, x - 1, (y - height) / 2, x + 1, (y + 1) / 2))
       place(map, {kinds.at(names[noise(x, y, 4) % std::size(names)]), {x, y}});
   };
   for (int y = 0; y < map.height; ++y)
     for (int x = 0; x < map.width; ++x)
-      if (hedge.contains(x, y) && !inside.contains(x, y) && noise(x, y, 5) % 4 != 0) plant(kHedge, x, y);
+      if (hedge.contains(x, y) && !inside.contains(x, y) && noise(x, y, 5) % 4 != 0) plant(kHedge, x, y, 0);
   for (int y = 0; y < map.height; y += 3) {
     for (int x = y / 3 % 2; x < map.width; x += 2) {
       const int row = y + static_cast<int>(noise(x, y, 6) % 3);
-      if (!clearing.contains(x, row) && noise(x, y, 7) % 5 != 0) plant(kForest, x, row);
+      if (!clearing.contains(x, row) && noise(x, y, 7) % 5 != 0) plant(kForest, x, row, 4);
     }
   }
 }

@@ -3,7 +3,7 @@ import math
 import random
 
 from canvas import Tones
-from effects.parts import (BLOOD, CHEST, DUST, FIRE, GOLD, ICE, VIOLET, WIND, burst, fade, flame, flying_sparks,
+from effects.parts import (BLOOD, CHEST, DUST, FIRE, FLIGHT, GOLD, ICE, VIOLET, WIND, burst, fade, flame, flying_sparks,
                            glow_line, ground_ring, nested, puff, rising, shard, slash, sparkle)
 from outlines import ellipse, polygon, rectangle, star
 
@@ -50,7 +50,7 @@ def fire_ball(c, t):
 
 
 def ember(c, t):
-    sparkle(c, 0, CHEST - 14 * t, 8 * fade(t, 0.1), FIRE)
+    sparkle(c, 0, FLIGHT - 14 * t, 8 * fade(t, 0.1), FIRE)
 
 
 def explosion(c, t):

@@ -10,7 +10,7 @@ GREY = Tones("#C9C4B6", "#8C877C", "#EBE8E0")
 
 
 def column(c, half, height, tones, alpha):
-    light = shade((0, 0), (0, -height), (0, tones.light, 0.7 * alpha), (0.5, tones.base, 0.4 * alpha), (1, tones.base, 0))
+    light = shade((0, 0), (0, -height), (0, tones.light, 0.8 * alpha), (0.5, tones.base, 0.55 * alpha), (1, tones.base, 0))
     c.area(bezier((-half, -height), (-half, 0), (-half, half * 0.66, half, half * 0.66, half, 0), (half, -height)), light)
 
 
@@ -46,9 +46,9 @@ def spring(c, t):
 
 def bell(c, t):
     outline = bezier((-42, 2), (-30, -20, -38, -96, 0, -98), (38, -96, 30, -20, 42, 2), (30, 22, -30, 22, -42, 2))
-    c.area(outline, GOLD.base, 0.2 + 0.06 * math.sin(2 * math.pi * t))
-    glow_line(c, outline, GOLD, 1.4, 0.85)
-    glow_line(c, ellipse(0, -103, 6, 5), GOLD, 1.4, 0.85)
+    c.area(outline, GOLD.base, 0.32 + 0.06 * math.sin(2 * math.pi * t))
+    glow_line(c, outline, GOLD, 2.2)
+    glow_line(c, ellipse(0, -103, 6, 5), GOLD, 2.2)
     for y, half in ((-12, 36), (-66, 29)):
         c.line(bezier((-half, y), (-half / 2, y + 13, half / 2, y + 13, half, y), closed=False), GOLD.light, 1.4, 0.6)
     sparkle(c, 34 * math.cos(2 * math.pi * t), -38 + 12 * math.sin(2 * math.pi * t), 6, GOLD)

@@ -5,7 +5,7 @@ import random
 from canvas import Tones
 from outlines import blob, ellipse, polygon, star
 
-CHEST = -42
+CHEST, FLIGHT = -42, -30  # a missile that chases its target aims 30 higher still
 FIRE = Tones("#F59A2E", "#D8432F", "#FFEAA6")
 ICE = Tones("#94CBFA", "#3C83C8", "#F0FAFF")
 GOLD = Tones("#F6CE5C", "#C9892F", "#FFF6D0")

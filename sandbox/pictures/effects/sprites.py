@@ -2,7 +2,7 @@
 import math
 
 from effects import attacks, auras
-from effects.parts import CHEST, GOLD
+from effects.parts import FLIGHT, GOLD
 from groups import Strip
 
 # Group: steps, canvas, what draws it. The middle of the canvas is the ground point. No canvas is 256 or 512 square:
@@ -33,7 +33,7 @@ def in_place(c, t, draw, *words):
 
 def missile(c, t, draw, direction):
     angle = direction * math.pi / 8
-    with c.moved(c.width / 2, c.height / 2 + CHEST, turn=math.atan2(-math.cos(angle) / 2, math.sin(angle))):
+    with c.moved(c.width / 2, c.height / 2 + FLIGHT, turn=math.atan2(-math.cos(angle) / 2, math.sin(angle))):
         draw(c, t)
 
 

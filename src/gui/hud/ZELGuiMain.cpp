@@ -1,5 +1,6 @@
 #include "gui/hud/ZELGuiMain.h"
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudLayout.h"
 #include "gui/hud/HudParts.h"
@@ -163,4 +164,9 @@ void ZELGuiMain::addTaskTimeMessage(unsigned int id, const char* text, unsigned 
 void ZELGuiMain::removeTaskTimeMessage(unsigned int id) { m_controls->countdowns.remove(id); }
 void ZELGuiMain::showScreenCenterMessage(const std::string& text, const Color3B& color, float seconds) {
   m_controls->centerMessages.show(text, color, seconds);
+}
+
+ZELGuiMain* ZELGameGuiManager::AddMain() {
+  if (auto* hud = window<ZELGuiMain>()) return hud;
+  return watchWindow(ZELGuiMain::create());
 }

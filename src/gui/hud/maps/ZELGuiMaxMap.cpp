@@ -26,7 +26,8 @@ void toast(const std::string& text) { ZELGameGuiManager::showToast(text); }
 std::string currentMapKey() {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return "";
-  return scene->m_mapFileName.empty() && scene->m_mapLayer ? scene->m_mapLayer->mapName() : scene->m_mapFileName;
+  return scene->m_mapFileName.empty() && scene->m_mapLayer ? scene->m_mapLayer->mapName()
+                                                           : scene->m_mapFileName;
 }
 
 uint32_t playerCountry() {
@@ -113,8 +114,8 @@ void ZELGuiMaxMap::buildMapChoices() {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const std::string key = currentMapKey();
   m_choices = worldMapChoices(playerCountry(), key, scene ? scene->m_mapDisplayName : "");
-  const auto current =
-      std::ranges::find_if(m_choices, [&](const MapChoice& choice) { return isSameMapKey(choice.fileKey, key); });
+  const auto current = std::ranges::find_if(
+      m_choices, [&](const MapChoice& choice) { return isSameMapKey(choice.fileKey, key); });
   m_selected = current == m_choices.end() ? 0 : static_cast<int>(current - m_choices.begin());
 }
 
@@ -136,8 +137,12 @@ const ZELGuiMaxMap::MapChoice* ZELGuiMaxMap::selectedChoice() const {
   return m_selected < std::ssize(m_choices) ? &m_choices[m_selected] : nullptr;
 }
 
-std::string ZELGuiMaxMap::selectedMapFileKey() const { return selectedChoice() ? selectedChoice()->fileKey : ""; }
-bool ZELGuiMaxMap::isCurrentMapSelected() const { return isSameMapKey(selectedMapFileKey(), currentMapKey()); }
+std::string ZELGuiMaxMap::selectedMapFileKey() const {
+  return selectedChoice() ? selectedChoice()->fileKey : "";
+}
+bool ZELGuiMaxMap::isCurrentMapSelected() const {
+  return isSameMapKey(selectedMapFileKey(), currentMapKey());
+}
 
 // ---- Gestures
 
@@ -204,9 +209,12 @@ void ZELGuiMaxMap::onMapClicked(Vec2 location) {
   const Vec2 point = (location - viewOrigin() - m_offset) / m_zoom;
   if (point.x < 0 || point.y < 0 || point.x > m_drawSize.width || point.y > m_drawSize.height) return;
 
-  const auto cellAt = [](float share, float cells) { return std::min(std::floor(share * cells + 0.5f), cells - 1); };
-  NpcRow place{"", {cellAt(point.x / m_drawSize.width, m_mapSize.width),
-                    cellAt(1 - point.y / m_drawSize.height, m_mapSize.height)}};
+  const auto cellAt = [](float share, float cells) {
+    return std::min(std::floor(share * cells + 0.5f), cells - 1);
+  };
+  NpcRow place{"",
+               {cellAt(point.x / m_drawSize.width, m_mapSize.width),
+                cellAt(1 - point.y / m_drawSize.height, m_mapSize.height)}};
   float nearest = kSnapDistance / m_zoom;
   for (const NpcRow& npc : m_npcRows) {
     const float distance = gridToDraw(npc.cell).distance(point);
@@ -226,14 +234,16 @@ void ZELGuiMaxMap::showActionMenu(Vec2 cell, const std::string& name) {
   m_destination = {name, cell};
 
   const float width = std::min(m_viewRect.width - 8, 340.f);
-  Panel* strip = add(Panel::create({width, kStripHeight}), viewOrigin() + Vec2{(m_viewRect.width - width) / 2, 6}, 20);
+  Panel* strip =
+      add(Panel::create({width, kStripHeight}), viewOrigin() + Vec2{(m_viewRect.width - width) / 2, 6}, 20);
   strip->setFill({12, 12, 18, 225});
   strip->setTouchable(true);
   m_actionStrip = strip;
 
   const std::string place = name.empty() ? choice->displayName : choice->displayName + " - " + name;
-  Label* label = addLabel(*strip, textf("%s  (%d,%d)", place.c_str(), static_cast<int>(cell.x), static_cast<int>(cell.y)),
-                          hudText(16, {255, 235, 180}), {width / 2, 70}, {0.5f, 1});
+  Label* label = addLabel(
+      *strip, textf("%s  (%d,%d)", place.c_str(), static_cast<int>(cell.x), static_cast<int>(cell.y)),
+      hudText(16, {255, 235, 180}), {width / 2, 70}, {0.5f, 1});
   label->setScale(std::min((width - 8) / label->size().width, 1.f));
   addStripButton(*strip, "Chạy tới", 0.28f, [this] { doRunTo(); });
   addStripButton(*strip, "Chuồn chuồn tre", 0.72f, [this] { doDragonfly(); });
@@ -268,8 +278,13 @@ void ZELGuiMaxMap::doDragonfly() {
   if (sceneName.empty()) return toast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre");
 
   const auto x = static_cast<int32_t>(m_destination->cell.x), y = static_cast<int32_t>(m_destination->cell.y);
-  if (!send(FlyToRequest{.itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(sceneName)}))
+  if (!send(FlyToRequest{
+          .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(sceneName)}))
     return;
   toast(textf("Dùng 1 Chuồn chuồn tre bay tới %s (%d,%d)", sceneName.c_str(), x, y));
   hideActionMenu();
+}
+
+ZELGuiMaxMap* ZELGameGuiManager::AddMaxMap() {
+  return openWindow<ZELGuiMaxMap>({WindowParent::RunningScene, zorder::kWorldMap});
 }

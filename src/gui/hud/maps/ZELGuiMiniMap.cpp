@@ -191,3 +191,5 @@ void ZELGuiMiniMap::OnOffMiniMap() {
 
 void ZELGuiMiniMap::OnLargeMiniMap() { m_zoom = std::min(m_zoom * 1.25f, kMaxZoom); }
 void ZELGuiMiniMap::OnSmallMiniMap() { m_zoom = std::max(m_zoom * 0.8f, kMinZoom); }
+
+ZELGuiMiniMap* ZELGameGuiManager::AddMiniMap() { return openWindow<ZELGuiMiniMap>({WindowParent::None}); }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/script/KLuaScript.h"
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/windows/npc/NpcScriptFunctions.h"
 #include "gui/windows/npc/TalkText.h"
@@ -339,4 +340,10 @@ int ZELGuiNpcDialog::AddCloseItem(const std::string& label) {
   ++m_entryCount;
   actions.push_back({static_cast<uint32_t>(nextOptionTag), NpcAction::Close});
   return nextOptionTag++;
+}
+
+ZELGuiNpcDialog* ZELGameGuiManager::AddNpcDialog() {
+  auto* dialog = openWindow<ZELGuiNpcDialog>();
+  if (dialog) dialog->setVisible(true);
+  return dialog;
 }

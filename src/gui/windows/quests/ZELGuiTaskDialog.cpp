@@ -276,3 +276,7 @@ void ZELGuiTaskDialog::confirmFlyToMap(const std::string& mapName, int x, int y)
     if (send(request) && journal) journal->hide();
   });
 }
+
+ZELGuiTaskDialog* ZELGameGuiManager::AddTaskDialog() {
+  return openWindow<ZELGuiTaskDialog>({WindowParent::RunningScene, zorder::kPanel});
+}

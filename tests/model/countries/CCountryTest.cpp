@@ -2,13 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "core/StorageFolder.h"
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
-#include "gui/ModelWiring.h"
-#include "gui/sound/ZELSoundManager.h"
+#include "model/ModelHooks.h"
 #include "net/GameServer.h"
-#include "scene/ZELGameScene.h"
 
 namespace {
 
@@ -123,7 +120,8 @@ TEST_F(CountryTest, KnowsCourtArmiesAndRankings) {
 }
 
 TEST_F(CountryTest, PlaysTheMusicOfAWar) {
-  const StorageFolder folder;
+  std::string music;
+  modelHooks().playMusic = [&](const std::string& name) { music = name; };
   const struct Case {
     char state, won;
     bool atWar;
@@ -133,18 +131,13 @@ TEST_F(CountryTest, PlaysTheMusicOfAWar) {
                {2, 0, false, "CWarBj.mp3"},
                {0, 0, false, "CWarNo.MP3"}};
   for (const Case& c : cases) {
-    folder.write("music/" + c.music, "sound");
-    connectModelsToGui();
     war(7, c.state, c.won);
-    ZELSoundManager::getInstance()->waitForMusicSearch();
-    player.run(0.05f);
     EXPECT_EQ(countries.IsCountryWarState(), c.atWar);
     EXPECT_EQ(countries.IsDareCountryInWar(7), c.atWar);
     EXPECT_FALSE(countries.IsDareCountryInWar(8));
-    ASSERT_FALSE(player.sounds.empty());
-    EXPECT_TRUE(player.sounds.back().path.ends_with(c.music)) << player.sounds.back().path;
+    EXPECT_EQ(music, c.music);
   }
-  ZELSoundManager::getInstance()->stopBackMusic();
+  modelHooks() = {};
 }
 
 TEST_F(CountryTest, KnowsTheAlly) {
@@ -169,12 +162,13 @@ TEST_F(CountryTest, AsksTheServer) {
   GameServer server;
   countries.RuquestTax();
   countries.SetCountryList(message(number(1, 2) + country(7, "Tề")));
-  ZELGameScene::createScene("Lan")->m_mapCountryNames = "Tề";
+  modelHooks().countryOfMap = [] { return std::string("Tề"); };
   countries.RequestCountrySaveBox();
   CCountry::QuestAllyCountryInfo();
   EXPECT_EQ(server.heard(11), field("\x16\x0C", 6) + number(6, 5));
   EXPECT_EQ(server.heard(34), field("\x16\x0D", 6) + field("\7", 28));
   EXPECT_EQ(server.heard(6), field("\x2D\4", 6));
+  modelHooks() = {};
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ void beginner(Player& player) {
   enterAs(player, "beginner");
   nearestFigure(player, "Trưởng làng");
   nearestFigure(player, realm::kPartnerName);
-  player.checkpoint("beginner in town", "Chào mừng");
+  player.checkpoint("beginner in town", realm::kPartnerName);
 
   player.tell("place TiểuLong fenghuangcheng-main from-dongjiao");
   player.waitFor("map-loaded", 2);

@@ -317,7 +317,7 @@ TEST_F(SampleData, TheTablesNameOnlyWhatExists) {
     EXPECT_TRUE(tables.getSkillLevelBase(id, 1) && tables.getSkillLevelBase(id, 5)) << id;
   }
   EXPECT_EQ(properties.computeEffectImpactDelayMs(properties.getMagicPropertyIDByName("fire_palm"), 200),
-            500);
+            416);  // at 480 pixels a second
 }
 
 TEST_F(SampleData, TheChangedUpdateRenamesAHairStyle) {

@@ -1,6 +1,7 @@
 #include "sandbox/tour/Steps.h"
 
 #include "engine/scene/Touches.h"
+#include "gui/loading/ZELLoadingLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -48,6 +49,11 @@ void enterGame(Player& player) {
   player.tap("Vào game");
   player.see(kInGame);
   player.waitUntil("the map is shown", [] { return gameScene().isMapShown(); });
+  player.waitUntil("the loading overlay has faded out", [] {
+    return std::ranges::none_of(gameScene().children(), [](const auto& child) {
+      return dynamic_cast<const ZELLoadingLayer*>(&*child) != nullptr;
+    });
+  });
 }
 
 Launch inGame(void (*play)(Player&), const Start& start) {

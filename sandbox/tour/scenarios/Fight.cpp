@@ -216,7 +216,7 @@ void rival(Player& player) {
 
 const Scenario kTwoPlayers{
     46,
-    "two-players",
+    "meeting",
     {inGame(hero, {.name = kHero}), inGame(rival, {.name = kRival, .player = 2, .alongside = true})}};
 
 }  // namespace

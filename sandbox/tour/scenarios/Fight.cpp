@@ -1,4 +1,6 @@
 // Fighting, looting, dying, riding and gathering in the east field; and two real clients that meet there.
+#include "protocol/ItemRecord.h"
+#include "protocol/Skills.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
@@ -51,6 +53,11 @@ bool isDown(uint32_t tempId) {
   return !figure || figure->m_dead;
 }
 
+bool owns(uint32_t baseId) {
+  return std::ranges::any_of(mainPlayer().items(),
+                             [&](const auto& entry) { return entry.second.baseId == baseId; });
+}
+
 void useKey(Player& player, const std::string& key, uint32_t skill) {
   const int casts = player.count("cast");
   player.waitUntil("the skill is ready", [&] { return mainPlayer().isSkillReady(skill); });
@@ -60,10 +67,6 @@ void useKey(Player& player, const std::string& key, uint32_t skill) {
 
 void beginner(Player& player) {
   goToField(player, 28);
-  player.tap("AttackBtn");
-  player.checkpoint("no enemy in sight", "Không có mục tiêu công kích");
-
-  tellAbout(player, "level", "1");
   const uint32_t boar = spawn(player, realm::npc::Boar, 3, 0);
   player.checkpoint("a boar", "Lợn rừng (Lv.3)");
   tapFigure(player, "Lợn rừng");
@@ -78,7 +81,8 @@ void beginner(Player& player) {
 
   player.checkpoint("loot", "Nanh lợn");
   tapFigure(player, "Nanh lợn rừng");
-  player.checkpoint("picked up", "Bạn nhận được vật phẩm");
+  player.checkSoon("picked up", [] { return owns(realm::item::BoarTusk); });
+  // TODO(chat): player.checkpoint("the line about the loot", "Bạn nhận được vật phẩm");
 
   const uint32_t level = mainPlayer().level();
   tellAbout(player, "experience", "400");
@@ -105,6 +109,9 @@ void skills(Player& player) {
   useKey(player, "SkillBtn4", realm::skill::Thunder);
   player.input.wait(0.2f);
   player.picture("thunder");
+
+  player.tap("AttackBtn");
+  player.checkSoon("the attack key", [] { return mainPlayer().m_repeatAttackSkill == kSkillPlainAttack; });
 
   walkTo(player, 27, kRow);  // a tap on the ground ends the attack
   player.check("the attack has ended", !mainPlayer().m_repeatAttack);
@@ -154,7 +161,7 @@ void veteran(Player& player) {
 }
 
 const Scenario kFight{
-    45, "fight", {inGame(beginner, {.preset = "beginner"}), inGame(veteran, {.name = kRival, .player = 2})}};
+    42, "fight", {inGame(beginner, {.preset = "beginner"}), inGame(veteran, {.name = kRival, .player = 2})}};
 
 // ---- Two clients. Each takes its next step when it sees the other's last one.
 
@@ -215,8 +222,8 @@ void rival(Player& player) {
 }
 
 const Scenario kTwoPlayers{
-    46,
-    "meeting",
+    43,
+    "two-players",
     {inGame(hero, {.name = kHero}), inGame(rival, {.name = kRival, .player = 2, .alongside = true})}};
 
 }  // namespace

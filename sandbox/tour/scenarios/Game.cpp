@@ -74,7 +74,7 @@ void intruder(Player& player) {
 
 const Scenario kTwo{
     41,
-    "two-players",
+    "second-login",
     {
         {.play = intruder, .commands = {"character an TiêuPhongVân", "character binh ĐườngBáVương"}},
         {.play = drivenOut, .player = 2, .alongside = true},

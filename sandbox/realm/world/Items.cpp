@@ -23,9 +23,11 @@ uint32_t stackLimit(World& world, const _Object& item) {
   return row ? std::max(+row->maxCount, 1u) : 1;
 }
 
-// Money lies in a row below the bag's grid, so that it takes no cell.
+// Money lies in a row below the bag's grid, so that it takes no cell. When the client arranges the bag, it
+// skips silver by its kind, but other money only by the second location type.
 stObjectLocation placeOfMoney(uint32_t baseId) {
-  return {LocationType::Bag, 0, static_cast<uint16_t>(baseId - item::Silver), kBagRows};
+  const uint32_t type = baseId == item::Silver ? LocationType::Bag : LocationType::SubBag;
+  return {type, 0, static_cast<uint16_t>(baseId - item::Silver), kBagRows};
 }
 
 void changed(Player& player, bool wornItems) {

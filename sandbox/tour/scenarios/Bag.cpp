@@ -91,7 +91,14 @@ void bag(Player& player) {
   useSubBag(player);
 }
 
-const Scenario kBag{80, "bag", {inGame(bag, {.window = k16By10})}};
+void wide(Player& player) {
+  player.tap("Bag");
+  choose(player, item::SmallBag, "Mở");
+  player.checkpoint("bag and sub-bag on a wide screen", "UI/res/hanhtrang_4_3.png");
+}
+
+const Scenario kBag{
+    80, "bag", {inGame(bag, {.window = k16By10}), inGame(wide, {.preset = "", .window = k21By9})}};
 
 }  // namespace
 }  // namespace tour

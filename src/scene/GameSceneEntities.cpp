@@ -78,7 +78,7 @@ void ZELGameScene::applyServerRideStateToMainPlayer(bool riding) {
 }
 
 void ZELGameScene::placeMainPlayer(uint32_t cellX, uint32_t cellY) {
-  // Moves name cells in 16 bits.
+  // Move messages have 16 bits for each coordinate.
   m_serverCellX = std::min<uint32_t>(cellX, UINT16_MAX);
   m_serverCellY = std::min<uint32_t>(cellY, UINT16_MAX);
   const Vec2 point = pointOfCell(static_cast<int>(m_serverCellX), static_cast<int>(m_serverCellY));

@@ -102,7 +102,6 @@ void ZELGameScene::updateLoadingScreen(float dt) {
     if (!ready && m_loadingElapsed < kLongestLoadSeconds) return;
     overlay->close();
   }
-  m_loadingLayer = nullptr;
   m_loadingOpen = false;
   m_mapLayer->setBulkLoad(false);
 }

@@ -54,7 +54,7 @@ void createFirst(Player& player) {
 }
 
 void erase(Player& player, const std::string& name) {
-  player.tap("Tên: " + name);
+  player.tapAt(player.placeOf("Tên: " + name));  // the scene itself takes this tap
   player.tap("Xóa");
   player.see("Nhập tên [" + name + "]");
   player.fill("Nhập tên...", name);

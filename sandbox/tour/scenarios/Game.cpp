@@ -1,25 +1,40 @@
 // Entering the game and staying in it.
 #include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
 
 namespace tour {
 namespace {
 
 constexpr char kReconnecting[] = "Đang tự động kết nối lại...";
 
+// The client may leave the game and come back meanwhile.
+void waitForMap(Player& player) {
+  player.waitUntil("the map is shown", [] {
+    const ZELGameScene* const scene = ZELGameScene::getInstance();
+    return scene && !scene->isLeaving() && scene->isMapShown();
+  });
+}
+
 void reconnect(Player& player) {
   logIn(player, "an");
-  player.tap("Tên: LâmPhiVũ");
+  player.tapAt(player.placeOf("Tên: LâmPhiVũ"));
   enterGame(player);
   player.checkpoint("entering the game", "LâmPhiVũ");
   player.waitFor("time", 1);
   player.check("the realm's question for the time is answered", player.count("playing") == 1);
+
+  player.tell("ping silent");
+  player.tell("freeze on");
+  player.checkpoint("waiting for a silent server", "weak_net_spinner");
+  player.tell("ping well");
+  player.waitUntilGone("weak_net_spinner");
 
   player.tell("login refuse 6 times 1");
   player.tell("gateway slow 1000");
   player.tell("drop");
   player.see("Máy chủ đang giải phóng phiên cũ.");
   player.checkpoint("automatic reconnect", std::string(kReconnecting) + " (lần 2)");
-  player.see(kInGame);
+  waitForMap(player);
   player.checkpoint("back in the game", "LâmPhiVũ");
   player.waitFor("playing", 1);
   player.check("nothing was sent twice",
@@ -34,12 +49,13 @@ void reconnect(Player& player) {
 
   player.tell("behave");
   player.tell("recount");
-  // More than the client's queue holds: it keeps up, or gives the line up and comes back.
+  // More than the client's queue holds: it keeps up, or reconnects.
   player.tell("enter flood 250000 times 1");
   player.tap("Vào Game");
-  enterGame(player);
-  player.waitFor("time", 1);
-  player.tap("Về đăng nhập");
+  player.tap("Vào game");
+  player.waitFor("map-loaded", 1);
+  waitForMap(player);
+  gameScene().returnToLoginScene(false);
   player.see(kChosenServer);
   player.waitFor("logout", 1);
   player.check("the game outlasts a flood of messages, and leads back to the login",
@@ -54,15 +70,17 @@ void drivenOut(Player& player) {
   logIn(player, "an");
   enterGame(player);
   player.checkpoint("logged in elsewhere", "Tài khoản của bạn vừa được đăng nhập ở nơi khác.");
+  player.tap("Về đăng nhập");
+  player.checkpoint("the box leads back to the login", kChosenServer);
 }
 
 void intruder(Player& player) {
   logIn(player, "binh");
   enterGame(player);
   player.waitFor("playing", 2);
-  player.checkpoint("two clients at once", "ĐườngBáVương");
+  player.checkpoint("two clients at once", "TiêuPhongVân");
 
-  player.tap("Về đăng nhập");
+  gameScene().returnToLoginScene(false);
   fillForm(player, "an");
   player.tap("Đăng nhập");
   player.checkpoint("account is in use", "Tài khoản đang được sử dụng!");

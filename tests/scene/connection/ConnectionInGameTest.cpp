@@ -1,0 +1,87 @@
+#include "protocol/Login.h"
+#include "protocol/Time.h"
+#include "net/CGameClient.h"
+#include "gui/ZELGameGuiManager.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/SocketHook.h"
+#include "scene/connection/ZELAutoReconnect.h"
+#include "scene/connection/ZELNetPing.h"
+#include "support/GameTest.h"
+
+namespace {
+
+using ConnectionInGame = GameTest;
+
+TEST_F(ConnectionInGame, TheTimeReplyCarriesStampIdAndServerTime) {
+  test.setWall(5'000'000);
+  scene().processPacket(MessageBuilder(stGameTimeTimerUserCmd{.gameTime = 0x1000}).message());
+  scene().processPacket(MessageBuilder(TimeRequest{}).message());
+  test.setWall(5'002'500);
+  scene().processPacket(MessageBuilder(TimeRequest{}).message());
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("0203 c4090000 64000000 0210000000000000")));
+}
+
+TEST_F(ConnectionInGame, APingMeasuresItsEchoOrTimesOut) {
+  ZELNetPing ping;
+  test.setWall(10'000);
+  ping.update(2);
+  test.setWall(10'080);
+  ping.onEchoReceived();
+  EXPECT_EQ(ping.m_rttMs, 80);
+
+  ping.sendPing();
+  test.setWall(15'080);
+  ping.update(0);
+  ping.onEchoReceived();
+  EXPECT_TRUE(ping.m_timedOut) << "the late echo is ignored";
+  EXPECT_EQ(ping.m_rttMs, 5000);
+}
+
+TEST_F(ConnectionInGame, TheHookTakesWholeRefusalsAndNotesALoginElsewhere) {
+  const auto& kicked = ZELAutoReconnect::getInstance()->m_kickedElsewhere;
+  EXPECT_FALSE(socketMessageHook("\1\3\0\0\0\0\6", 6));
+  EXPECT_TRUE(socketMessageHook("\1\3\0\0\0\0\5", 7));
+  EXPECT_FALSE(kicked);
+  EXPECT_TRUE(socketMessageHook("\1\3\0\0\0\0\6", 7));
+  EXPECT_TRUE(kicked);
+}
+
+TEST_F(ConnectionInGame, SilenceShowsTheSpinnerAndThenABoxThatCannotBeLost) {
+  serverAnswersPings = false;
+  test.frame(3.1f);
+  EXPECT_TRUE(scene().child("weak_net_spinner"));
+  test.frame(12);
+  EXPECT_FALSE(scene().child("weak_net_spinner"));
+  ASSERT_TRUE(sees("Mất kết nối tới máy chủ.")) << screenTexts();
+
+  ZELGameGuiManager::getInstance()->AddMessageBox("Thông báo khác");
+  ASSERT_TRUE(tap("OK"));
+  tap("Về đăng nhập");
+  test.run(0.1f);
+  EXPECT_FALSE(ZELGameScene::getInstance());
+}
+
+TEST_F(ConnectionInGame, LeavesOnceAndThenRests) {
+  ZELGameScene& leaving = scene();
+  leaving.returnToLoginScene(false);
+  setConnected(true);
+  leaving.returnToLoginScene(false);
+  leaving.update(0.1f);
+  EXPECT_EQ(allSent<LogoutRequest>().size(), 1u);
+  EXPECT_FALSE(GetGameClient()->m_pfnPacketHook);
+}
+
+TEST(GameWithoutCharacter, GivesUpAfterFifteenSeconds) {
+  SampleDataApp game;
+  app().scenes.replace(ZELGameScene::createScene("Lan"));
+  game.test.frame(0);
+  for (int second = 0; second < 14; ++second) game.test.frame(1);
+  EXPECT_TRUE(game.test.boxes.empty());
+  game.test.frame(1);
+  game.test.run(0.1f);
+  ASSERT_EQ(game.test.boxes.size(), 1u);
+  EXPECT_TRUE(game.test.boxes[0].starts_with("Không nhận được dữ liệu nhân vật"));
+  EXPECT_FALSE(ZELGameScene::getInstance());
+}
+
+}  // namespace

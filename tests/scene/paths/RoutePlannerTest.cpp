@@ -1,0 +1,65 @@
+#include "scene/paths/RoutePlanner.h"
+
+#include <gtest/gtest.h>
+
+#include "scene/paths/GridMap.h"
+
+namespace {
+
+TEST(RoutePlanner, ANearGoalNeedsNoLongRoute) {
+  const GridMap map(40, 40);
+  const HopPath hop = RoutePlanner().findPathHop(map, {5, 5}, {14, 5}, 3);
+  ASSERT_EQ(hop.nodes.size(), 3u);
+  EXPECT_EQ(hop.nodes.back(), (GridPoint{14, 5}));
+  EXPECT_TRUE(hop.whole);
+  EXPECT_EQ(map.longSearches, 0);
+}
+
+TEST(RoutePlanner, HopsLeadRoundAWallThatIsLongerThanTheSearchWindow) {
+  GridMap map(24, 110);
+  map.addWall(12, 0, 100);
+  const GridPoint start{8, 2}, goal{16, 2};
+  RoutePlanner planner;
+  const HopPath first = planner.findPathHop(map, start, goal, 2);
+  ASSERT_FALSE(first.nodes.empty());
+  EXPECT_EQ(start.stepsTo(first.nodes.back()), 45);
+
+  const Route preview = planner.buildGoalPreviewPath(map, first, start, goal, 2);
+  EXPECT_EQ(preview.front(), start);
+  EXPECT_LE(preview.back().stepsTo(goal), 1);
+  for (size_t i = 1; i < preview.size(); ++i) {
+    EXPECT_LE(preview[i - 1].stepsTo(preview[i]), 2);
+    EXPECT_TRUE(map.isPassable(preview[i]));
+  }
+  EXPECT_EQ(map.longSearches, 1);
+}
+
+TEST(RoutePlanner, WalksThroughEntitiesThatCloseTheOnlyWay) {
+  GridMap map(10, 1);
+  map.entities = {{1, 0}};
+  const HopPath hop = RoutePlanner().findPathHop(map, {0, 0}, {3, 0}, 2);
+  EXPECT_EQ(hop.nodes, (Route{{1, 0}, {2, 0}, {3, 0}}));
+}
+
+TEST(RoutePlanner, RepeatsAFailedLongSearchOnlyNineCellsAway) {
+  GridMap map(40, 4);
+  map.addWall(30, 0, 3);
+  RoutePlanner planner;
+  EXPECT_FALSE(planner.ensureLongRoute(map, {0, 0}, {35, 0}));
+  EXPECT_FALSE(planner.ensureLongRoute(map, {8, 0}, {35, 0}));
+  EXPECT_EQ(map.longSearches, 1);
+  EXPECT_FALSE(planner.ensureLongRoute(map, {9, 0}, {35, 0}));
+  EXPECT_EQ(map.longSearches, 2);
+}
+
+TEST(RoutePlanner, SearchesAgainWhenThePlayerHasLeftTheLongRoute) {
+  const GridMap map(80, 30);
+  RoutePlanner planner;
+  EXPECT_EQ(planner.pickLongRouteWaypoint(map, {0, 0}, {79, 0}, 45), (GridPoint{45, 0}));
+  EXPECT_TRUE(planner.pickLongRouteWaypoint(map, {0, 24}, {79, 0}, 45));
+  EXPECT_EQ(map.longSearches, 1);
+  EXPECT_TRUE(planner.pickLongRouteWaypoint(map, {0, 25}, {79, 0}, 45));
+  EXPECT_EQ(map.longSearches, 2);
+}
+
+}  // namespace

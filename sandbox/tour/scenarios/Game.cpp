@@ -1,4 +1,5 @@
 // Entering the game and staying in it.
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 
@@ -63,6 +64,25 @@ void reconnect(Player& player) {
 }
 
 const Scenario kGame{40, "game", {{reconnect, {"character an TiêuPhongVân", "character an LâmPhiVũ"}}}};
+
+void cutInFight(Player& player) {
+  player.tell("freeze on");
+  player.tell(textf("spawn LạcHà %u -1 2", realm::npc::BullKing));
+  tapFigure(player, "Ngưu Ma Vương");
+  player.waitFor("cast", 2);
+  const Vec2 cell = ownCell();
+  player.tell("drop");
+  player.waitFor("map-loaded", 2);
+  waitForMap(player);
+  player.check("back on the same cell, without the old target",
+               ownCell() == cell && !gameScene().getSelectedTarget());
+  const int casts = player.count("cast");
+  tapFigure(player, "Ngưu Ma Vương");
+  player.waitFor("cast", casts + 1);
+  player.checkpoint("the fight goes on after a cut connection", "Ngưu Ma Vương");
+}
+
+const Scenario kCutInFight{43, "cut-in-fight", {inGame(cutInFight)}};
 
 // ---- Two clients at once
 

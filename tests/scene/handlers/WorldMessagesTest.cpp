@@ -38,7 +38,7 @@ TEST_F(WorldMessages, TheOwnDataAbsorbsAFigureOfTheSameId) {
   EXPECT_EQ(scene().m_entities.size(), 1u);
   EXPECT_EQ(scene().FindCharacterByID(7), &player());
   EXPECT_EQ(player().m_faceId, 4u);
-  EXPECT_EQ(player().m_sculpt.body, 2u);
+  EXPECT_EQ(+player().m_sculpt.body, 2u);
 }
 
 TEST_F(WorldMessages, ACharacterIsReadFromItsBytes) {
@@ -59,7 +59,8 @@ TEST_F(WorldMessages, CountsAreCutToTheMessage) {
   feedBytes(fromHex("053d 00000000 0a00 01000000 02000000 03000000"));
   EXPECT_EQ(scene().m_entities.size(), 2u);
 
-  feed(MessageBuilder(stScrollMapPropertyUserCmd{.scrollId = 1, .count = 900}).add(fixedText<128>("Đông Giao")));
+  feed(MessageBuilder(stScrollMapPropertyUserCmd{.scrollId = 1, .count = 900})
+           .add(fixedText<128>("Đông Giao")));
   EXPECT_TRUE(sees("Đông Giao"));
 }
 
@@ -77,7 +78,9 @@ TEST_F(WorldMessages, ABatchIsReadUpToItsLastWholeRecord) {
   batch.add(MapBatchGroup{2, MapBatchKind::Npcs}).add(boarRecord(1)).add(boarRecord(2));
   batch.add(MapBatchGroup{1, MapBatchKind::Buildings}).add(MapBuildingData{});
   batch.add(MapBatchGroup{1, MapBatchKind::Pets}).add(t_MapPetData{.tempId = 2, .kind = 3});
-  batch.add(MapBatchGroup{2, MapBatchKind::Items}).add(t_MapObjectData{.tempId = 3}).add(t_MapObjectData{.tempId = 4});
+  batch.add(MapBatchGroup{2, MapBatchKind::Items})
+      .add(t_MapObjectData{.tempId = 3})
+      .add(t_MapObjectData{.tempId = 4});
   feedBytes(batch.bytes().substr(0, batch.bytes().size() - 1));
   EXPECT_EQ(scene().m_entities.size(), 4u);
   EXPECT_EQ(scene().FindNpcByID(2)->petKind(), 3);
@@ -94,7 +97,8 @@ TEST_F(WorldMessages, NoMessageRemovesOrMountsTheOwnCharacter) {
 
 TEST_F(WorldMessages, AFigureFarBehindItsMovesSkipsThem) {
   const ZELEntity& other = addCharacter(7, "An", 10, 12);
-  for (uint16_t x = 11; x <= 15; ++x) feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Walk, .x = x, .y = 12});
+  for (uint16_t x = 11; x <= 15; ++x)
+    feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Walk, .x = x, .y = 12});
   EXPECT_EQ(other.m_action, Walk);
   EXPECT_EQ(other.m_pathQueue.size(), 4u);
   feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Walk, .x = 16, .y = 12});
@@ -102,7 +106,8 @@ TEST_F(WorldMessages, AFigureFarBehindItsMovesSkipsThem) {
 }
 
 TEST_F(WorldMessages, HotKeysFillTheSkillSlots) {
-  const ShortcutEntry keys[] = {{0x70, 2, 77, 0}, {0x71, 1, 78, 0}, {'5', 2, 79, 0}, {'0', 2, 80, 0}, {0x72, 2, 81, 100}};
+  const ShortcutEntry keys[] = {
+      {0x70, 2, 77, 0}, {0x71, 1, 78, 0}, {'5', 2, 79, 0}, {'0', 2, 80, 0}, {0x72, 2, 81, 100}};
   feed(MessageBuilder(ShortcutList{.count = 6}).addAll(keys));
   EXPECT_EQ(scene().m_hotkeySkillIds[0], 0u) << "a list that is cut short is ignored";
   feed(MessageBuilder(ShortcutList{.count = 5}).addAll(keys));
@@ -112,7 +117,8 @@ TEST_F(WorldMessages, HotKeysFillTheSkillSlots) {
 
 TEST_F(WorldMessages, FullDataChangesThePlayerOnlyIfItIsHis) {
   const auto fullData = [&](uint32_t tempId) {
-    return MessageBuilder(CharacterFullData{.tempId = tempId, .mainData = {.level = 5}, .mapData = ownLook, .itemCount = 3})
+    return MessageBuilder(CharacterFullData{
+                              .tempId = tempId, .mainData = {.level = 5}, .mapData = ownLook, .itemCount = 3})
         .add(item(1, kOre))
         .add(item(2, 0))
         .add(item(3, kSword));
@@ -142,6 +148,21 @@ TEST_F(WorldMessages, ANameIsAskedForOnce) {
   scene().setUnionNameByID(9, "Thiên Địa");
   EXPECT_EQ(scene().getUnionNameByID(9), "Thiên Địa");
   EXPECT_EQ(scene().getSeptNameByID(9), "");
+}
+
+TEST_F(WorldMessages, TheStateListOfAnNpcCountsOnlyWithATarget) {
+  ZELEntity& boar = addNpc(1, kBoar, 12, 10);
+  const auto listFor = [](MapEntityType type, uint32_t tempId) {
+    return MessageBuilder(ReturnedStateList{.type = type, .tempId = tempId, .count = 1})
+        .add(ReturnedState{.state = 500, .duration = 60});
+  };
+  feed(listFor(MapEntityType::Npc, 1));
+  EXPECT_FALSE(boar.hasServerState(500));
+  scene().selectEntityAsTarget(&boar);
+  feed(listFor(MapEntityType::Npc, 1));
+  feed(listFor(MapEntityType::Character, kOwnId));
+  EXPECT_TRUE(boar.hasServerState(500));
+  EXPECT_TRUE(player().hasServerState(500));
 }
 
 TEST_F(WorldMessages, RidingNeedsLevelThirty) {

@@ -15,10 +15,12 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
+  addWeather(bundle);
 
   FileSet files = bundle.files();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
-  for (auto& [name, bytes] : readFolder(sandbox / "data/maps")) files["realm/maps/" + name] = std::move(bytes);
+  for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))
+    files["realm/maps/" + name] = std::move(bytes);
   return files;
 }

@@ -17,7 +17,7 @@ import catalogue
 import groups
 import sheets
 from cache import run
-from effects import target_ring
+from effects import particles, target_ring  # noqa: F401
 
 
 def main():

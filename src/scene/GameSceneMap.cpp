@@ -7,6 +7,7 @@
 #include "model/CGameTime.h"
 #include "protocol/MainData.h"
 #include "protocol/Send.h"
+#include "render/particles/CWeatherMgr.h"
 #include "res/ResFile.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/MapPlaces.h"
@@ -61,13 +62,17 @@ void ZELGameScene::InitMap(const Message& message) {
   if (m_miniMap) {
     if (!m_mapFileName.empty()) m_miniMap->setMapName(m_mapFileName);
     m_miniMap->setMapDisplayName(m_mapDisplayName.empty() ? "Unknown" : m_mapDisplayName);
-    m_miniMap->updateMinimap(static_cast<int>(m_serverCellX), static_cast<int>(m_serverCellY), m_mapWidthCells,
-                             m_mapHeightCells);
+    m_miniMap->updateMinimap(static_cast<int>(m_serverCellX), static_cast<int>(m_serverCellY),
+                             m_mapWidthCells, m_mapHeightCells);
   }
   if (!fileName.empty()) {
     ZELSoundManager::getInstance()->loadMapMusicInfo(baseName);
     m_sounds->forgetMusicZone();
-    // TODO(weather): if a weather manager exists: ChangeWeather(3, -1, ""); ReleaseAllWeather(); LoadMapWetherInfo(baseName);
+    if (CWeatherMgr* weather = GetWeatherMgr()) {
+      weather->ChangeWeather(WeatherKind::None, -1, "");
+      weather->ReleaseAllWeather();
+      weather->LoadMapWetherInfo(baseName);
+    }
     if (!std::exchange(m_loadingShown, true)) showLoadingScreen();
     m_mapLayer->loadMap(fileName);
     rebuildSceneSoundEmitters();

@@ -20,6 +20,8 @@
 #include "protocol/Send.h"
 #include "render/effects/EffectHost.h"
 #include "render/map/ZELMapLayer.h"
+#include "render/particles/CWeatherMgr.h"
+#include "render/particles/ZELParticleSysManager.h"
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/FrameRate.h"
@@ -101,7 +103,8 @@ ZELGameScene::~ZELGameScene() {
   m_sounds->stopAll();
   EffectHost::get() = {};
   ZELGameGuiManager::destroyInstance();
-  // TODO(weather): destroy the weather manager and the particle-system manager, if they exist
+  ZELDestroyWeatherMgr();
+  ZELParticleSysManager::destroyInstance();
   // TODO(mounts): CCartoonPetList::Release();
   ZELSafetyUser::getInstance()->Reset();
 }

@@ -20,6 +20,7 @@
 #include "engine/picture/Atlas.h"
 #include "gui/kit/ZELGuiParser.h"
 #include "render/map/MapFile.h"
+#include "render/particles/ParticleFile.h"
 #include "res/DataFolder.h"
 #include "res/archives/PackArchive.h"
 #include "res/sprites/Grp.h"
@@ -162,6 +163,7 @@ void opensAsJson(Name name) {
 }
 void opensAsBitmapFont(Name name) { EXPECT_TRUE(Label::create("")->setStyle({.font = name})); }
 void opensAsMap(Name name) { EXPECT_TRUE(MapFile::parse(engine::bytesOf(fileOf(name)))); }
+void opensAsParticles(Name name) { EXPECT_TRUE(ParticleFile::parse(engine::bytesOf(fileOf(name)))); }
 void opensAsTargetRing(Name name) { EXPECT_TRUE(decodeTargetRingFile(engine::bytesOf(fileOf(name)))); }
 void isText(Name name) { EXPECT_NE(fileOf(name).find('\n'), std::string::npos); }
 
@@ -169,6 +171,7 @@ const std::map<std::string, void (*)(Name)> kReaders = {{".png", opensAsPicture}
                                                         {".jpg", opensAsPicture},
                                                         {".tga", opensAsPicture},
                                                         {".map", opensAsMap},
+                                                        {".psf", opensAsParticles},
                                                         {".ab", opensAsTargetRing},
                                                         {".plist", opensAsSheet},
                                                         {".grp", opensAsGroup},

@@ -58,7 +58,8 @@ void ZELFaceInfo::parseXml(std::string_view text) {
   }
   std::ranges::stable_sort(m_escapeList, std::greater(),
                            [](const auto& escape) { return escape.first.size(); });
-  log(textf("Da nap %zu mat cuoi, %zu chuoi go tat tu face.xml", m_entries.size(), m_escapeList.size()));
+  log(textf("Da nap %d mat cuoi, %d chuoi go tat tu face.xml", static_cast<int>(m_entries.size()),
+            static_cast<int>(m_escapeList.size())));
 }
 
 const ZELFaceEntry* ZELFaceInfo::getFaceById(int id) const {

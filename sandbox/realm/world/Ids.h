@@ -111,6 +111,7 @@ enum : uint32_t {
   General,
   TempleKeeper,
   Trainer,
+  Guard,  // in the east field
 };
 }
 

@@ -29,6 +29,9 @@ std::map<uint32_t, Npc>& npcsOf(World&);  // by temporary id
 Npc* findNpc(World&, uint32_t tempId);
 Npc* findNpcOfKind(World&, uint32_t npcId);  // the first one with that table id
 
+// The map and cell where NPCs of that table id first appear. Throws if they appear nowhere.
+std::pair<std::string, Cell> homeOf(World&, uint32_t npcId);
+
 // Clients see the change at the next tick.
 Npc& spawnNpc(World&, uint32_t npcId, const std::string& map, Cell);
 void removeNpc(World&, uint32_t tempId);

@@ -29,6 +29,7 @@ constexpr Resident kResidents[] = {
     {npc::General, "general"},
     {npc::TempleKeeper, "monk"},
     {npc::Trainer, "trainer"},
+    {npc::Guard, "hunter", kEastField},
     {npc::Hunter, "hermit", kEastField},
 };
 
@@ -67,4 +68,16 @@ void populate(World& world) {
 const Service kPopulation{when(events::started, populate, start::Npcs)};
 
 }  // namespace
+
+std::pair<std::string, Cell> homeOf(World& world, uint32_t npcId) {
+  for (const Resident& resident : kResidents)
+    if (resident.npcId == npcId) return {resident.map, findMap(world, resident.map)->spot(resident.spot)};
+  for (const Group& group : kGroups) {
+    if (group.npcId != npcId) continue;
+    const SampleMap::Cell center = findMap(world, group.map)->areas.at(group.area).center();
+    return {group.map, {center.x, center.y}};
+  }
+  throw std::runtime_error("NPC " + std::to_string(npcId) + " has no place in the world.");
+}
+
 }  // namespace realm

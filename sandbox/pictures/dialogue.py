@@ -1,0 +1,35 @@
+"""Sprite groups of the NPC dialogue, and the quest marks of the maps."""
+from groups import Strip
+from interface import EDGE, EMPTY, GOLD, gilded_disc, panel
+from outlines import ellipse, rounded
+
+SIZE = 390, 549
+
+
+def board(c):
+    panel(c, 0, 0, *SIZE, foot=False, signs=False)
+
+
+def ornaments(c):
+    """The ring for the speaker's head, and the rule below it."""
+    c.stroke_to((70, 52), (SIZE[0] - 24, 52), GOLD.dark, 1.4)
+    c.text("Đối thoại", SIZE[0] / 2, 40, 20, GOLD.light, bold=True, outline=EDGE)
+    gilded_disc(c, 36, 38, 32, EMPTY, gold=3)
+
+
+def speech_bubble(c):
+    """Stands in for a speaker without a picture."""
+    c.solid(rounded(3, 8, 34, 24, 9), GOLD, (1, 1), ink=EDGE, width=0.8)
+    for x in (12, 20, 28):
+        c.area(ellipse(x, 20, 2.2), EDGE)
+
+
+def mark(c, sign):
+    c.text(sign, c.width / 2, c.height - 3, 18, "#FFD83C", bold=True, outline=EDGE)
+
+
+def strips():
+    yield Strip("interfaces", 27, SIZE, ornaments, [(0,)])
+    yield Strip("interfaces", 27, SIZE, board, [(1,)])
+    yield Strip("interfaces", 22, (40, 40), speech_bubble, [(13,)])
+    yield Strip("interfaces", 20, (14, 20), mark, [(1, "?"), (2, "!")])

@@ -1,0 +1,98 @@
+// Writes a quest's description in the markup of model/quests/QuestMarkup.h.
+#include "engine/base/Text.h"
+#include "sandbox/realm/services/quests/QuestTable.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/Tables.h"
+
+namespace realm {
+namespace {
+
+using engine::textf;
+
+struct Place {
+  const Map* map;
+  Cell cell;
+  std::string name;
+};
+
+// Links lead to the cell in front of the NPC, because it blocks its own.
+Place placeOf(World& world, uint32_t npcId) {
+  const auto [mapName, home] = homeOf(world, npcId);
+  const Map* const map = findMap(world, mapName);
+  return {map, map->nearestWalkable({home.x, home.y + 1}), findNpcRow(world, npcId)->name.text()};
+}
+
+Place goalOf(World& world, const Quest& quest) {
+  return placeOf(world, quest.objective.source != 0 ? quest.objective.source : quest.receiver);
+}
+
+std::string link(Cell cell, const std::string& text) {
+  return textf("<a href=\"goto %d,%d\">%s</a>", cell.x, cell.y, text.c_str());
+}
+
+std::string paragraph(const std::string& runs) { return "<p>" + runs + "</p>"; }
+
+std::string heading(const std::string& text) {
+  return paragraph("<n color=\"255,255,210,90\">" + text + "</n>");
+}
+
+// In this form the journal offers to fly there from another map.
+std::string placeLink(const Place& place) {
+  return paragraph(link(place.cell, textf("%s - %s (%d,%d)", place.map->displayName.c_str(),
+                                          place.name.c_str(), place.cell.x, place.cell.y)));
+}
+
+// Links only walk on the current map, so a change of map needs a link to the exit.
+std::string exitLink(const Map& from, const Map& to) {
+  for (const SampleMap::Exit& exit : from.exits)
+    if (exit.toMap == to.name)
+      return paragraph(link(from.nearestWalkable({exit.area.center().x, exit.area.center().y}),
+                            "Lối từ " + from.displayName + " sang " + to.displayName));
+  return {};
+}
+
+}  // namespace
+
+bool crossesMaps(World& world, const Quest& quest) {
+  const Map* const map = goalOf(world, quest).map;
+  return placeOf(world, quest.giver).map != map || placeOf(world, quest.receiver).map != map;
+}
+
+std::string objectiveLabel(World& world, const Quest& quest) {
+  const Objective& objective = quest.objective;
+  if (objective.kind == Objective::Meet) return "Gặp " + findNpcRow(world, quest.receiver)->name.text();
+  if (objective.kind == Objective::Kill) return "Hạ " + findNpcRow(world, objective.id)->name.text();
+  return findItemRow(world, objective.id)->name.text();
+}
+
+std::string rewardText(const Reward& reward) {
+  return textf("%u kinh nghiệm, %u bạc", reward.experience, reward.silver);
+}
+
+std::string questText(World& world, const Quest& quest) {
+  const Place start = placeOf(world, quest.giver), goal = goalOf(world, quest),
+              end = placeOf(world, quest.receiver);
+  const auto variable = [&](const char* name) {
+    return textf("<n task=\"%u\" var=\"%s\"/>", quest.id, name);
+  };
+
+  std::string text =
+      "<body><message>" + variable(kNewsVariable) + textf("</message><diffcult level=\"%u\"/>", quest.level);
+  // The client takes the first link as the goal and the second as the hand-in. Outside paragraphs they don't
+  // show.
+  text += link(goal.cell, "") + link(end.cell, "");
+
+  std::string counter = "<n>" + objectiveLabel(world, quest) + "</n> " + variable(kCounterVariable);
+  if (!crossesMaps(world, quest)) counter += textf(" <n>/%u</n>", quest.objective.count);
+  text += paragraph(counter) + exitLink(*start.map, *goal.map);
+  if (goal.cell != end.cell) text += placeLink(goal) + exitLink(*goal.map, *end.map);
+  text += placeLink(end) + paragraph("<n>" + std::string(quest.offer) + "</n>");
+
+  const Reward& reward = quest.reward;
+  const std::string goods =
+      reward.item ? textf(", %u %s", reward.count, findItemRow(world, reward.item)->name.text().c_str()) : "";
+  return text + heading("Phần thưởng: " + rewardText(reward) + goods) + "</body>";
+}
+
+}  // namespace realm

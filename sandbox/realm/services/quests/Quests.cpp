@@ -1,0 +1,252 @@
+// Accepting quests, their progress, the hand-in, and the marks over the townspeople.
+#include "protocol/Quests.h"
+
+#include <ctime>
+
+#include "engine/base/Text.h"
+#include "model/States.h"
+#include "sandbox/realm/services/quests/QuestTable.h"
+#include "sandbox/realm/world/Combat.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
+
+namespace realm {
+namespace {
+
+using engine::textf;
+
+constexpr int kBeforeOtherOptions = -10;
+constexpr uint16_t kOfferMark = State::QuestMarkFirst, kRunningMark = State::QuestMarkSecond,
+                   kReadyMark = State::QuestMarkLast;
+
+struct QuestLog {
+  std::map<uint32_t, uint32_t> running;  // with the kills so far
+  std::map<uint32_t, int64_t> done;      // with the day
+  auto fields() { return std::tie(running, done); }
+};
+constexpr Saved<QuestLog> kLog{"quests"};
+
+struct Status {
+  uint32_t count = 0;
+  bool isReady = false;
+  bool operator==(const Status&) const = default;
+};
+constexpr Unsaved<std::map<uint32_t, Status>> kSentStatus;
+
+int64_t today() { return std::time(nullptr) / (24 * 3600); }
+
+bool isRunning(const Player& player, const Quest& quest) {
+  return kLog.of(player).running.contains(quest.id);
+}
+
+bool isDone(const Player& player, const Quest& quest) {
+  const auto& done = kLog.of(player).done;
+  return done.contains(quest.id) && (!quest.isDaily || done.at(quest.id) == today());
+}
+
+bool isOffered(const Player& player, const Quest& quest) {
+  return !isRunning(player, quest) && !isDone(player, quest) &&
+         (quest.after == 0 || kLog.of(player).done.contains(quest.after));
+}
+
+Status statusOf(const Player& player, const Quest& quest) {
+  if (!isRunning(player, quest)) return {};
+  const Objective& objective = quest.objective;
+  const bool isOnReceiversMap = homeOf(player.world, quest.receiver).first == player.map;
+  uint32_t count = countItem(player, objective.id);
+  if (objective.kind == Objective::Meet) count = isOnReceiversMap;
+  if (objective.kind == Objective::Kill) count = kLog.of(player).running.at(quest.id);
+  if (objective.kind == Objective::Own)
+    for (const auto& [id, item] : itemsOf(player))
+      count += item.baseId == objective.id && item.location.isWorn();
+  return {std::min(count, objective.count), count >= objective.count && isOnReceiversMap};
+}
+
+// ---- Telling the client
+
+void sendStatus(Player& player, const Quest& quest, bool announce) {
+  const Status status = kSentStatus.of(player)[quest.id] = statusOf(player, quest);
+  const std::string fraction = textf("%u/%u", status.count, quest.objective.count);
+  const auto variable = [](const char* name, const std::string& value) {
+    return QuestVariable{fixedText<32>(name), fixedText<128>(value)};
+  };
+  const QuestVariable variables[] = {
+      variable(kCounterVariable, crossesMaps(player.world, quest) ? fraction : std::to_string(status.count)),
+      variable(kNewsVariable,
+               announce ? objectiveLabel(player.world, quest) + " " + fraction : "0"),  // "0" shows nothing
+      variable("state", std::to_string(status.isReady ? QuestState::kReady : QuestState::kStarted)),
+  };
+  player.send(
+      MessageBuilder(stQuestVarsUserCmd{.id = quest.id, .count = std::size(variables)}).addAll(variables));
+}
+
+void sendQuest(Player& player, const Quest& quest) {
+  player.send(MessageBuilder(stQuestInfoUserCmd{.id = quest.id, .name = fixedText<68>(quest.name)})
+                  .addText(questText(player.world, quest)));
+  sendStatus(player, quest, false);
+}
+
+void sendRunningQuests(Player& player) {
+  for (const Quest& quest : allQuests())
+    if (isRunning(player, quest)) sendQuest(player, quest);
+}
+
+void addMark(Player& viewer, const Npc& npc, std::vector<uint16_t>& states) {
+  const auto any = [&](auto holds) { return std::ranges::any_of(allQuests(), holds); };
+  if (any([&](const Quest& quest) {
+        return quest.receiver == npc.npcId && statusOf(viewer, quest).isReady;
+      })) {
+    states.push_back(kReadyMark);
+  } else if (any([&](const Quest& quest) { return quest.giver == npc.npcId && isOffered(viewer, quest); })) {
+    states.push_back(kOfferMark);
+  } else if (any([&](const Quest& quest) {
+               return quest.receiver == npc.npcId && isRunning(viewer, quest);
+             })) {
+    states.push_back(kRunningMark);
+  }
+}
+
+void refreshMarks(Player& player) {
+  for (const auto& [id, npc] : npcsOf(player.world))
+    if (std::ranges::any_of(allQuests(), [npcId = npc.npcId](const Quest& quest) {
+          return quest.giver == npcId || quest.receiver == npcId;
+        }))
+      sendNpc(player, npc);
+}
+
+void sendChanges(Player& player) {
+  for (const auto& [id, sent] : kSentStatus.of(player)) {
+    const Quest& quest = *findQuest(id);
+    const Status before = sent, now = statusOf(player, quest);
+    if (now == before) continue;
+    sendStatus(player, quest, now.count > before.count && quest.objective.kind != Objective::Meet);
+    if (now.isReady != before.isReady) refreshMarks(player);
+  }
+}
+
+// ---- The course of a quest
+
+void accept(Player& player, const Quest& quest) {
+  if (!isOffered(player, quest)) return;
+  kLog.of(player).running[quest.id] = 0;
+  sendQuest(player, quest);
+  refreshMarks(player);
+}
+
+void remove(Player& player, uint32_t id) {
+  if (!kLog.of(player).running.erase(id)) return;
+  kSentStatus.of(player).erase(id);
+  player.send(QuestRemoved{.id = id});
+  refreshMarks(player);
+}
+
+// If the receiver has the next quest, the talk goes on.
+void handIn(Player& player, const Quest& quest) {
+  const Reward& reward = quest.reward;
+  if (!statusOf(player, quest).isReady || (reward.item != 0 && !giveItem(player, reward.item, reward.count)))
+    return;
+  kLog.of(player).done[quest.id] = today();
+  remove(player, quest.id);
+  if (quest.objective.kind == Objective::Deliver) takeItem(player, quest.objective.id, quest.objective.count);
+  earn(player, reward.silver);
+  gainExperience(player, reward.experience);
+  if (std::ranges::any_of(allQuests(), [&](const Quest& next) {
+        return next.after == quest.id && next.giver == quest.receiver;
+      }))
+    startTalk(player, findNpcOfKind(player.world, quest.receiver)->id);
+}
+
+void countKill(Player& player, Npc& monster) {
+  for (auto& [id, kills] : kLog.of(player).running)
+    if (const Quest* quest = findQuest(id);
+        quest && quest->objective.kind == Objective::Kill && quest->objective.id == monster.npcId)
+      ++kills;
+  sendChanges(player);
+}
+
+// ---- The talk
+
+void showReward(Dialog& dialog, const Reward& reward) {
+  std::string text = "Phần thưởng: " + rewardText(reward);
+  if (reward.item != 0)
+    text += textf("<object id=\"%u\">%s x%u</object>", reward.item,
+                  findItemRow(dialog.player.world, reward.item)->name.text().c_str(), reward.count);
+  dialog.say(text);
+}
+
+void addQuestPage(Dialog& dialog, const Quest& quest) {
+  const std::string label = std::string("Nhiệm vụ: ") + quest.name;
+  if (quest.giver == dialog.npcId && isOffered(dialog.player, quest)) {
+    dialog.page(label, [&] {
+      dialog.say(quest.offer);
+      showReward(dialog, quest.reward);
+      dialog.action("Nhận nhiệm vụ", [&quest](Player& player) { accept(player, quest); });
+    });
+  } else if (quest.receiver == dialog.npcId && statusOf(dialog.player, quest).isReady) {
+    dialog.page(label + " - đã xong", [&] {
+      dialog.say(quest.thanks);
+      showReward(dialog, quest.reward);
+      dialog.action("Nhận thưởng", [&quest](Player& player) { handIn(player, quest); });
+    });
+  } else if ((quest.giver == dialog.npcId || quest.receiver == dialog.npcId) &&
+             isRunning(dialog.player, quest)) {
+    dialog.page(label + " - đang làm", [&] { dialog.say(quest.offer); });
+  }
+}
+
+void addQuestPages(Dialog& dialog) {
+  for (const Quest& quest : allQuests()) addQuestPage(dialog, quest);
+}
+
+// ---- The journal's daily tab
+
+void sendDailyStates(Player& player, const QuestStatesRequest&) {
+  std::vector<QuestStateEntry> entries;
+  for (const Quest& quest : allQuests()) {
+    if (quest.isDaily && isDone(player, quest)) entries.push_back({quest.id, QuestState::kDoneToday});
+    if (quest.isDaily && isRunning(player, quest))
+      entries.push_back(
+          {quest.id, statusOf(player, quest).isReady ? QuestState::kReady : QuestState::kStarted});
+  }
+  player.send(MessageBuilder(QuestStates{.count = static_cast<uint32_t>(entries.size())}).addAll(entries));
+}
+
+// For an empty text the client shows its built-in guide.
+void sendGuide(Player& player, const QuestGuideRequest& request) {
+  const Quest* const quest = findQuest(request.id);
+  player.send(
+      MessageBuilder(QuestGuide{.id = request.id}).addText(quest ? questText(player.world, *quest) : ""));
+}
+
+// quest NAME ID: starts it, with the quests before it counted as done.
+void startByCommand(Arguments& words) {
+  Player& player = words.player();
+  const Quest* const quest = findQuest(words.number());
+  if (!quest) throw std::runtime_error("There is no such quest.");
+  for (uint32_t id = quest->after; id != 0; id = findQuest(id)->after) {
+    kLog.of(player).done[id] = today();
+    remove(player, id);
+  }
+  accept(player, *quest);
+}
+
+const Service kQuestService{
+    on<AbandonQuestRequest>(
+        "abandon-quest",
+        [](Player& player, const AbandonQuestRequest& request) { remove(player, request.id); }),
+    on<ValidQuestsRequest>("valid-quests",
+                           [](Player& player, const ValidQuestsRequest&) { refreshMarks(player); }),
+    on<QuestStatesRequest>("quest-states", sendDailyStates),
+    on<QuestGuideRequest>("quest-guide", sendGuide),
+    when(events::entered, sendRunningQuests),
+    when(events::talking, addQuestPages, kBeforeOtherOptions),
+    when(events::describingNpc, addMark),
+    when(events::killed, countKill),
+    when(events::itemsChanged, sendChanges),
+    when(events::mapLoaded, sendChanges),
+    command("quest", startByCommand),
+};
+
+}  // namespace
+}  // namespace realm

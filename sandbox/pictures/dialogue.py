@@ -2,8 +2,11 @@
 from groups import Strip
 from interface import EDGE, EMPTY, GOLD, gilded_disc, panel
 from outlines import ellipse, rounded
+from people import actions, beasts, looks
+from people.figure import draw_person
+from people.skeleton import stand
 
-SIZE = 390, 549
+SIZE = 390, 444
 
 
 def board(c):
@@ -12,8 +15,8 @@ def board(c):
 
 def ornaments(c):
     """The ring for the speaker's head, and the rule below it."""
-    c.stroke_to((70, 52), (SIZE[0] - 24, 52), GOLD.dark, 1.4)
-    c.text("Đối thoại", SIZE[0] / 2, 40, 20, GOLD.light, bold=True, outline=EDGE)
+    c.stroke_to((72, 60), (SIZE[0] - 24, 60), GOLD.dark, 1.4)
+    c.text("Đối thoại", SIZE[0] / 2, 44, 20, GOLD.light, bold=True, outline=EDGE)
     gilded_disc(c, 36, 38, 32, EMPTY, gold=3)
 
 
@@ -22,6 +25,21 @@ def speech_bubble(c):
     c.solid(rounded(3, 8, 34, 24, 9), GOLD, (1, 1), ink=EDGE, width=0.8)
     for x in (12, 20, 28):
         c.area(ellipse(x, 20, 2.2), EDGE)
+
+
+def head(c, look):
+    with c.clipped(ellipse(28, 28, 28)), c.moved(28, 172, 2.1, lines=1.3):
+        draw_person(c, 4, stand(0, 0), look, shadow=False)
+
+
+def beast(c, kind):
+    with c.clipped(ellipse(28, 28, 28)), c.moved(28, 46, 0.65):
+        beasts.draw_beast(c, 3, kind, beasts.STANDING[0])
+
+
+def resource(c, draw):
+    with c.clipped(ellipse(28, 28, 28)), c.moved(28, 48, 0.9):
+        draw(c, 0)
 
 
 def mark(c, sign):
@@ -33,3 +51,7 @@ def strips():
     yield Strip("interfaces", 27, SIZE, board, [(1,)])
     yield Strip("interfaces", 22, (40, 40), speech_bubble, [(13,)])
     yield Strip("interfaces", 20, (14, 20), mark, [(1, "?"), (2, "!")])
+    # By the NPC's picture number; the target frame shows them too.
+    for draw, subjects in ((head, looks.TOWNSPEOPLE | actions.FIGHTERS), (beast, actions.HORSES | actions.BEASTS),
+                           (resource, actions.GATHERED)):
+        yield Strip("icons", 4, (56, 56), draw, list(subjects.items()))

@@ -1,0 +1,60 @@
+// The effects of skills that spawn others, leave a trail or follow their caster, and the far field.
+#include "render/effects/ZELMagicEffect.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace tour {
+namespace {
+
+// Those with a picture.
+int countEffects(const Node& node, int magicId) {
+  const auto* effect = dynamic_cast<const ZELMagicEffect*>(&node);
+  int count = effect && effect->magicId() == magicId && effect->sprite();
+  for (const Node* child : node.children()) count += countEffects(*child, magicId);
+  return count;
+}
+
+struct Cast {
+  const char* name;
+  uint32_t skill;
+  int magicId;    // of sandbox/data/tables/effects.txt: what must show
+  float seconds;  // from then until the picture
+};
+constexpr Cast kCasts[] = {
+    {"meteors fall", realm::skill::FireRain, 33, 0.45f},
+    {"swords fall", realm::skill::ThousandSwords, 36, 0.25f},
+    {"ice strikes", realm::skill::IceArrow, 31, 0.15f},
+    {"a sword wave", realm::skill::SwordWave, 9, 0.2f},
+    {"a whirlwind", realm::skill::Whirlwind, 17, 0.15f},
+    {"rage lasts", realm::skill::Rage, 23, 0.7f},
+};
+
+void castAll(Player& player) {
+  const std::string hero = mainPlayer().m_name;
+  player.tell("freeze on");
+  player.tell(textf("place %s nanjiao 54 37", hero.c_str()));
+  player.waitUntil("the field is shown",
+                   [] { return gameScene().m_mapFileName == "nanjiao" && gameScene().isMapShown(); });
+  const auto foe = static_cast<uint32_t>(
+      std::stoul(player.tell(textf("spawn %s %u 3 0", hero.c_str(), realm::npc::BullKing))));
+  for (const Cast& cast : kCasts) {
+    player.tell(textf("skill %s %u 1", hero.c_str(), cast.skill));
+    const uint32_t target = cast.skill == realm::skill::Rage ? mainPlayer().m_tempId : foe;
+    player.waitUntil("skill and target are known", [&] {
+      return mainPlayer().FindSkillByID(cast.skill) && gameScene().FindCharacterByID(target);
+    });
+    if (cast.skill == realm::skill::Whirlwind) walkTo(player, 56, 37);
+    player.waitUntil("the skill is cast", [&] { return mainPlayer().castSkillOnTarget(cast.skill, target); });
+    player.checkSoon(cast.name, [&] { return countEffects(gameScene(), cast.magicId) > 0; });
+    player.input.wait(cast.seconds);
+    player.picture(cast.name);
+    player.input.wait(1.4f);  // the pace that the server allows
+  }
+}
+
+const Scenario kSkillEffects{48, "skill-effects", {inGame(castAll)}};
+
+}  // namespace
+}  // namespace tour

@@ -52,4 +52,12 @@ static_assert(sizeof(ReturnedStateList) == 15 && sizeof(ReturnedState) == 8);
 // Server → client, as an EntityHpMp. The MP counts only for the player's own character.
 inline constexpr MessageId kPropertyHpMp{Command::Property, 56};
 
+struct ViewCharacterRequest {  // client → server; answered with the character's full data
+  static constexpr MessageId kId{Command::Property, 29};
+  stNullUserCmd head;
+  uint8_t one = 1;
+  uint32_t id;  // a temp id, or from a ranking the character id
+};
+static_assert(sizeof(ViewCharacterRequest) == 11);
+
 #pragma pack(pop)

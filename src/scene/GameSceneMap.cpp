@@ -4,6 +4,7 @@
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "protocol/MainData.h"
 #include "protocol/Send.h"
@@ -80,7 +81,7 @@ void ZELGameScene::InitMap(const Message& message) {
   }
   send(MapLoaded{});
   if (!std::exchange(m_offlineExpAsked, true)) {
-    // TODO(welfare): ZELGuiOfflineExp::startAsking();
+    ZELGuiOfflineExp::startAsking();
   }
 }
 

@@ -4,6 +4,7 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "net/CGameClient.h"
@@ -111,7 +112,7 @@ void ZELGameScene::processPacket(const Message& message) {
     case Command::TreasureBox: SafetyCowboxMessage(message); break;
     case Command::ScriptInput: LuaMessage(message); break;
     case Command::Race: ParseBikeMessage(message); break;
-    // TODO(welfare): case Command::OfflineExp: ZELGuiOfflineExp::onPacket(message); break;
+    case Command::OfflineExp: ZELGuiOfflineExp::onPacket(message); break;
     default: break;
   }
   // clang-format on

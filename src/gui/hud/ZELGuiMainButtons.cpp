@@ -6,6 +6,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
+#include "gui/windows/rankings/ZELGuiTopDialog.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -65,33 +66,28 @@ void ZELGuiMain::onButtonClicked(int actionId) {
   }
   switch (actionId) {
     case HudAction::Attack:
-      if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->OnSelectSkill(kSkillPlainAttack, true);
+      if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
+        player->OnSelectSkill(kSkillPlainAttack, true);
       break;
-    case HudAction::Settings:
-      windows().AddSettingsDlg();
-      break;
+    case HudAction::Settings: windows().AddSettingsDlg(); break;
     case HudAction::QuestJournal:
       if (ZELGuiTaskDialog* journal = windows().AddTaskDialog()) journal->toggle();
       break;
     case HudAction::Rankings:
-      // TODO(rankings): if (ZELGuiTopDialog* board = windows().AddTopDialog()) board->toggle();
+      if (ZELGuiTopDialog* board = windows().AddTopDialog()) board->toggle();
       break;
     case HudAction::Nearby:
       // TODO(nearby): ZELGuiNearby::toggle();
       break;
-    case HudAction::NextPlayerTarget:
-      selectNextTarget(AutoTargetMode::Players);
-      break;
-    case HudAction::NextMonsterTarget:
-      selectNextTarget(AutoTargetMode::MonstersOnly);
-      break;
-    default:
-      break;
+    case HudAction::NextPlayerTarget: selectNextTarget(AutoTargetMode::Players); break;
+    case HudAction::NextMonsterTarget: selectNextTarget(AutoTargetMode::MonstersOnly); break;
+    default: break;
   }
 }
 
 void ZELGuiMain::openStatPointPanel() {
   if (!ZELGameScene::getInstance()) return;
-  // TODO(character): window = windows().AddCharacterProperty(true); without a parent, add it to the game scene
-  // at windows().getNextZOrder() with tag 16; then setVisible(true), setZ(getNextZOrder()), switchToTab(6).
+  // TODO(character): window = windows().AddCharacterProperty(true); without a parent, add it to the game
+  // scene at windows().getNextZOrder() with tag 16; then setVisible(true), setZ(getNextZOrder()),
+  // switchToTab(6).
 }

@@ -68,18 +68,18 @@ void ZELSafetyUser::Reset() {
 
 // ---- Requests
 
-void ZELSafetyUser::SendSetSafety(uint32_t code, bool enable) {
-  send(SetSafety{.code = code, .enable = enable});
+bool ZELSafetyUser::SendSetSafety(uint32_t code, bool enable) {
+  return send(SetSafety{.code = code, .enable = enable});
 }
 
-void ZELSafetyUser::SendTempUnlock(uint32_t code) { send(TempUnlock{.code = code}); }
+bool ZELSafetyUser::SendTempUnlock(uint32_t code) { return send(TempUnlock{.code = code}); }
 
-void ZELSafetyUser::SendDetail(uint32_t code, unsigned char flags) {
-  send(SetSafetyDetail{.code = code, .flags = flags});
+bool ZELSafetyUser::SendDetail(uint32_t code, unsigned char flags) {
+  return send(SetSafetyDetail{.code = code, .flags = flags});
 }
 
-void ZELSafetyUser::SendChangePassword(const std::string& oldCode, const std::string& newCode) {
-  send(ChangeSafetyCode{
+bool ZELSafetyUser::SendChangePassword(const std::string& oldCode, const std::string& newCode) {
+  return send(ChangeSafetyCode{
       .loginId = loginId, .oldCode = fixedText<32>(oldCode), .newCode = fixedText<32>(newCode)});
 }
 

@@ -34,10 +34,11 @@ class ZELSafetyUser {
   void NotifyStateChanged();
   void Reset();  // the player has left the game
 
-  void SendSetSafety(uint32_t code, bool enable);
-  void SendTempUnlock(uint32_t code);
-  void SendDetail(uint32_t code, unsigned char flags);
-  void SendChangePassword(const std::string& oldCode, const std::string& newCode);
+  // Each returns false if nothing was sent.
+  bool SendSetSafety(uint32_t code, bool enable);
+  bool SendTempUnlock(uint32_t code);
+  bool SendDetail(uint32_t code, unsigned char flags);
+  bool SendChangePassword(const std::string& oldCode, const std::string& newCode);
 
   // Runs the action at once, or when the player has typed the code and the server has unlocked.
   void RequestUnlock(const std::string& actionName, const std::function<void()>& action);

@@ -1,4 +1,5 @@
 // ZELMainPlayer: reporting its steps to the server, and the server's answers.
+#include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "protocol/Movement.h"
 #include "protocol/Send.h"
 #include "scene/connection/ZELNetPing.h"
@@ -40,7 +41,7 @@ int ZELMainPlayer::maxOutstandingMoves() const {
 bool ZELMainPlayer::canStartNextPathNode() { return m_pacer->hasRoom(); }
 
 void ZELMainPlayer::onPathNodeStarted(Vec2 point) {
-  // TODO(crafting): ShutDown() on window<ZELGuiProgressBarDlg>(0) and (1) of existingInstance(), if open.
+  ZELGuiProgressBarDlg::shutDownAll();
   sendMovePacket(point);
 }
 

@@ -4,6 +4,8 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
+#include "gui/windows/rankings/ZELGuiTopDialog.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Guilds.h"
 #include "protocol/Items.h"
@@ -260,9 +262,11 @@ void appoint(NpcChoice& choice) {
 
 // ---- The Imperial Temple
 
+constexpr float kTempleWorkSeconds = 3;
+
 void dismantleTemple(NpcChoice& choice) {
-  choice.gui.AddDlgProgressBar(PROGRESSBAR_DISMANTLE);
-  // TODO(rankings): if AddDlgProgressBar returned a box: StartCountDown(3);
+  if (auto* bar = choice.gui.AddDlgProgressBar(PROGRESSBAR_DISMANTLE))
+    bar->StartCountDown(kTempleWorkSeconds);
 }
 
 void replaceTempleBricks(NpcChoice& choice) {
@@ -275,12 +279,11 @@ void replaceTempleBricks(NpcChoice& choice) {
         "Trên người bạn không mang theo tài nguyên Gạch Thái Miếu! Vui lòng tháo dỡ tài nguyên Thái Miếu "
         "trước",
         0);
-  choice.gui.AddDlg2ProgressBar(PROGRESSBAR_REPLACE);
-  // TODO(rankings): if AddDlg2ProgressBar returned a box: StartCountDown(3);
+  if (auto* bar = choice.gui.AddDlg2ProgressBar(PROGRESSBAR_REPLACE)) bar->StartCountDown(kTempleWorkSeconds);
 }
 
 void showTempleRanking(NpcChoice& choice) {
-  // TODO(rankings): if the manager holds the ZELGuiTopDialog and it is visible: hide() it and return;
+  if (auto* board = choice.gui.window<ZELGuiTopDialog>(); board && board->isVisible()) return board->hide();
   choice.gui.AddTaiMiaoTopDialog();
 }
 

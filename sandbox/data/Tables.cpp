@@ -135,7 +135,7 @@ void fill(MagicDataPropertyLayout& row, Line& line) {
   row.directionCount = std::max(line.integer("directions"), 1);
   row.animEndMode = line.choice<int32_t>("plays", {{"loop", 1}, {"once", 2}});
   row.depthKind = 4;  // before the figure of its cell; the kind for the ground lies under our border tiles
-  row.depthBias = line.choice<int32_t>("depth", {{"", 0}, {"ground", -96}});
+  row.depthBias = line.choice<int32_t>("depth", {{"", 0}, {"ground", -96}, {"front", 40}});
   row.characterEffect = line.choice<int32_t>("look", {{"", 0}, {"trail", 1}, {"fade", 2}});
   row.explosionMagic = line.text<16>("impact");
   row.sound = line.text<16>("sound");

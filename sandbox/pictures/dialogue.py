@@ -1,6 +1,6 @@
 """Sprite groups of the NPC dialogue, and the quest marks of the maps."""
 from groups import Strip
-from interface import EDGE, EMPTY, GOLD, gilded_disc, panel
+from interface import EDGE, EMPTY, GOLD, gilded_board, gilded_disc
 from outlines import ellipse, rounded
 from people import actions, beasts, looks
 from people.figure import draw_person
@@ -10,11 +10,14 @@ SIZE = 390, 444
 
 
 def board(c):
-    panel(c, 0, 0, *SIZE, foot=False, signs=False)
+    """The face is flat, because a gradient shows bands in this group's 16-bit colors."""
+    gilded_board(c, 0, 0, *SIZE, 8, ("#292118", "#292118"), gold=3)
+    c.line(rounded(9.5, 9.5, SIZE[0] - 19, SIZE[1] - 19, 4), GOLD.dark, 1)
 
 
 def ornaments(c):
-    """The ring for the speaker's head, and the rule below it."""
+    """The ring for the speaker's head, and the title. The outline keeps the picture from being trimmed."""
+    c.line(rounded(0.5, 0.5, SIZE[0] - 1, SIZE[1] - 1, 2), EDGE, 1)
     c.stroke_to((72, 60), (SIZE[0] - 24, 60), GOLD.dark, 1.4)
     c.text("Đối thoại", SIZE[0] / 2, 44, 20, GOLD.light, bold=True, outline=EDGE)
     gilded_disc(c, 36, 38, 32, EMPTY, gold=3)
@@ -28,7 +31,7 @@ def speech_bubble(c):
 
 
 def head(c, look):
-    with c.clipped(ellipse(28, 28, 28)), c.moved(28, 172, 2.1, lines=1.3):
+    with c.clipped(ellipse(28, 28, 28)), c.moved(28, 138, 1.6, lines=1.1):
         draw_person(c, 4, stand(0, 0), look, shadow=False)
 
 

@@ -3,8 +3,11 @@
 
 #include "engine/system/Folder.h"
 #include "protocol/Movement.h"
+#include "protocol/NpcDialog.h"
+#include "protocol/Quests.h"
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
+#include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Items.h"
@@ -13,10 +16,17 @@
 #include "sandbox/realm/world/Skills.h"
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
 #include "sandbox/realm/world/Travel.h"
 
 namespace realm {
 namespace {
+
+constexpr Unsaved<std::string> kLastScript;
+const Service kScriptObserver{
+    observe<NpcScript>([](Player& bot, const NpcScript& script, const Message& message) {
+      kLastScript.of(bot) = message.text(sizeof script);
+    })};
 
 class RealmWorld : public testing::Test {
  protected:
@@ -37,6 +47,20 @@ class RealmWorld : public testing::Test {
   }
   void move(const _Object& item, stObjectLocation to) {
     player->request(stSwapObjectPropertyUserCmd{.thisId = item.thisId, .to = to});
+  }
+
+  // Goes to the NPC and returns the request for that action on the page with that speech, if the talk has it.
+  std::optional<QuestCommand> actionOf(uint32_t npcId, const char* speech, const std::string& label) {
+    const Npc& npc = *findNpcOfKind(*world, npcId);
+    teleport(*player, mapOf(npc), npc.cell);
+    world->runTimers();
+    player->request(NpcTalkRequest{.npcId = npc.id});
+    world->runTimers();
+    const std::string &script = kLastScript.of(*player), call = '"' + label + "\", \"action\", ";
+    const size_t at = script.find(call, script.find(speech));
+    if (at == std::string::npos || at > script.find("\nend", script.find(speech))) return std::nullopt;
+    return QuestCommand{.id = static_cast<uint32_t>(std::stoul(script.substr(at + call.size()))),
+                        .word = fixedText<16>("action")};
   }
 
   engine::Folder folder;
@@ -150,6 +174,39 @@ TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {
   EXPECT_FALSE(player->hasState(State::Dead));
   EXPECT_EQ(player->map, kTown);
   EXPECT_EQ(player->hp, statsOf(*player).maxHp);
+}
+
+TEST_F(RealmWorld, EveryQuestCanBeDoneOnceAndPaysOnce) {
+  for (const Quest& quest : allQuests()) {
+    SCOPED_TRACE(quest.name);
+    const Objective& objective = quest.objective;
+    takeItem(*player, objective.id, countItem(*player, objective.id));
+    const auto accept = actionOf(quest.giver, quest.offer, "Nhận nhiệm vụ");
+    ASSERT_TRUE(accept);
+    player->request(*accept);
+    for (uint32_t i = 0; objective.kind != Objective::Meet && i < objective.count; ++i) {
+      EXPECT_FALSE(actionOf(quest.receiver, quest.thanks, "Nhận thưởng"));
+      if (objective.kind == Objective::Kill) {
+        hurt(spawnNpc(*world, objective.id, player->map, player->cell), *player, 100000);
+      } else {
+        giveItem(*player, objective.id);
+      }
+    }
+    const auto handIn = actionOf(quest.receiver, quest.thanks, "Nhận thưởng");
+    ASSERT_TRUE(handIn);
+    const uint32_t silver = countItem(*player, item::Silver);
+    player->request(*handIn);
+    player->request(*handIn);
+    EXPECT_EQ(countItem(*player, item::Silver), silver + quest.reward.silver);
+    EXPECT_EQ(countItem(*player, objective.id), objective.kind == Objective::Own ? objective.count : 0);
+    EXPECT_FALSE(actionOf(quest.giver, quest.offer, "Nhận nhiệm vụ"));
+  }
+}
+
+TEST_F(RealmWorld, ATextCannotBreakOutOfItsScript) {
+  Dialog dialog(*player, npc::Elder);
+  dialog.say("a\") x(\"\\\n");
+  EXPECT_NE(dialog.script().find("AddTalk(\"a\\\") x(\\\"\\\\\\\n\")"), std::string::npos) << dialog.script();
 }
 
 TEST_F(RealmWorld, EveryExitAndNpcCanBeReachedOnFoot) {

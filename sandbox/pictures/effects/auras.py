@@ -101,7 +101,8 @@ def gust(c, t):
 
 
 def mark(c, t, sign, tones):
-    with c.moved(0, 3 * math.sin(2 * math.pi * t)):
+    """The client places it at the height of the chest; it is drawn higher, to stand above the name."""
+    with c.moved(0, 3 * math.sin(2 * math.pi * t) - 116):
         c.text(sign, 0, 15, 42, tones.base, bold=True, outline="#2A1C18", width=5)
         with c.clipped(rectangle(-20, -20, 40, 15)):
             c.text(sign, 0, 15, 42, tones.light, bold=True)

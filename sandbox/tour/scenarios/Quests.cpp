@@ -50,7 +50,7 @@ void inTown(Player& player) {
 
 void inTheField(Player& player) {
   accept(player, "Lợn rừng phá ruộng");
-  player.see("Hạ Lợn rừng 0/3");
+  player.see("0/3");
   player.tell("place LạcHà dongjiao 27 63");
   player.waitFor("map-loaded", 3);
   player.tell("level LạcHà 20");  // one blow each
@@ -61,7 +61,7 @@ void inTheField(Player& player) {
       return gameScene().FindNpcByID(boar) && gameScene().FindNpcByID(boar)->bodySprite();
     });
     player.tap("AttackBtn");
-    player.see(textf("Hạ Lợn rừng %d/3", kill));
+    player.see(textf("%d/3", kill));
   }
   player.checkpoint("the counter is full", "Hoàn thành");
   const uint32_t silver = mainPlayer().m_mainUserData.silver;

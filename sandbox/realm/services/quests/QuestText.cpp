@@ -83,7 +83,7 @@ std::string questText(World& world, const Quest& quest) {
   // show.
   text += link(goal.cell, "") + link(end.cell, "");
 
-  std::string counter = "<n>" + objectiveLabel(world, quest) + "</n> " + variable(kCounterVariable);
+  std::string counter = "<n>" + objectiveLabel(world, quest) + " </n>" + variable(kCounterVariable);
   if (!crossesMaps(world, quest)) counter += textf(" <n>/%u</n>", quest.objective.count);
   text += paragraph(counter) + exitLink(*start.map, *goal.map);
   if (goal.cell != end.cell) text += placeLink(goal) + exitLink(*goal.map, *end.map);

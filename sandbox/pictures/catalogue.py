@@ -2,6 +2,7 @@
 import dialogue
 import head_marks
 import item_marks
+import welfare
 import faces
 from effects import signs, sprites
 from groups import Strip
@@ -44,5 +45,6 @@ def strips():
     yield from dialogue.strips()
     yield from head_marks.strips()
     yield from item_marks.strips()
+    yield from welfare.strips()
     yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
         (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

@@ -125,6 +125,8 @@ void standBeside(Player& player, const std::string& name) {
 void talkTo(Player& player, const std::string& npc) {
   standBeside(player, npc);
   tapFigure(player, npc);
+  player.input.wait(0);
+  player.waitUntil("the character has reached " + npc, [] { return !isWalking(); });
 }
 
 }  // namespace tour

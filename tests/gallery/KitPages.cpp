@@ -11,6 +11,7 @@
 #include "gui/popups/ZELGuiInputBox.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/popups/ZELGuiSelectDialog.h"
+#include "gui/windows/safety/ZELGuiSafeGameDlg.h"
 
 namespace {
 
@@ -32,48 +33,75 @@ void exhibit(Node& room, Node* popup, Vec2 offset, float scale = 1) {
 }
 
 void buildWindow(Node& room) {
-  Panel& panel = *kit::addWindowFrame(room, {.title = "Bảng xếp hạng", .screenShare = 0.8f, .dimmer = {}}, [] {});
+  Panel& panel =
+      *kit::addWindowFrame(room, {.title = "Bảng xếp hạng", .screenShare = 0.8f, .dimmer = {}}, [] {});
   panel.setPosition(kit::centerOf(room));
-  panel.add(kit::TabRow::create({"BXH Cấp", "BXH Lực Chiến", "Hộ Quốc Hôm Nay"}, {.size = {218, 46}, .step = {0, -52}}, {}), {143, 404});
+  panel.add(kit::TabRow::create({"BXH Cấp", "BXH Lực Chiến", "Hộ Quốc Hôm Nay"},
+                                {.size = {218, 46}, .step = {0, -52}}, {}),
+            {143, 404});
   auto* const list = panel.add(kit::SelectableList::create({218, 200}, {.gap = 2}), {34, 70});
-  for (const char* name : {"Tống quốc", "Ngụy quốc", "Một cái tên quá dài cho một dòng của bảng", "Yên quốc", "Hán quốc", "Sở quốc"})
+  for (const char* name : {"Tống quốc", "Ngụy quốc", "Một cái tên quá dài cho một dòng của bảng", "Yên quốc",
+                           "Hán quốc", "Sở quốc"})
     list->addRow(name);
   list->select(1);
 
-  auto* const table = panel.add(
-      kit::Table::create({499, 360}, {{"Hạng", 0.15f, Align::End}, {"Tên", 0.55f}, {"Cấp", 0.3f, Align::Centre}}), {262, 70});
+  auto* const table =
+      panel.add(kit::Table::create(
+                    {499, 360}, {{"Hạng", 0.15f, Align::End}, {"Tên", 0.55f}, {"Cấp", 0.3f, Align::Centre}}),
+                {262, 70});
   std::vector<kit::TableRow> rows;
   for (int rank = 1; rank <= 500; ++rank)
     rows.push_back({{{std::to_string(rank), {}, rank <= 3 ? textf("UI/CommonUI/icon6_%d.png", rank) : ""},
-                     textf("Lâm Phong %d", rank), std::to_string(600 - rank)}});
+                     textf("Lâm Phong %d", rank),
+                     std::to_string(600 - rank)}});
   table->setRows(std::move(rows));
   table->whenSelected([](int) {});
   table->select(4);
   panel.add(kit::TabRow::create({"Ngựa", "Thú cưng", "Bảo tiêu"},
-                                {.open = "UI/UIcommon/Tab_A4_1.png", .closed = "UI/UIcommon/Tab_A4_2.png", .size = {120, 38}, .upsideDown = true}, {}),
+                                {.open = "UI/UIcommon/Tab_A4_1.png",
+                                 .closed = "UI/UIcommon/Tab_A4_2.png",
+                                 .size = {120, 38},
+                                 .upsideDown = true},
+                                {}),
             {322, 48});
 }
 
 void buildPrompts(Node& room) {
   const auto accept = [](auto) { return true; };
   exhibit(room, kit::showTextPrompt({.title = "Đặt tên Thú cưng"}, accept), {-320, 145});
-  exhibit(room, kit::showMoneyPrompt({.title = "Vui lòng nhập giá Kiếm sắt", .note = "Đang có 5 đĩnh", .amount = 1234567}, accept), {-320, -40});
+  exhibit(room,
+          kit::showMoneyPrompt(
+              {.title = "Vui lòng nhập giá Kiếm sắt", .note = "Đang có 5 đĩnh", .amount = 1234567}, accept),
+          {-320, -40});
   exhibit(room, kit::showQuestion("Bạn muốn bán Kiếm Trúc Xanh với giá 12 đồng?", {}), {-320, -220}, 0.85f);
-  exhibit(room, kit::showTextPrompt({.title = "Công cáo", .text = "Tối nay họp bang.\nĐúng tám giờ!", .multiline = true}, accept), {80, 100}, 0.85f);
-  exhibit(room, kit::showMenu("Lâm Phong", {{"Tán gẫu"}, {"Tổ đội"}, {"Giao dịch", {}, false}, {"Tặng quà"}}, 2), {80, -150}, 0.9f);
+  exhibit(room,
+          kit::showTextPrompt(
+              {.title = "Công cáo", .text = "Tối nay họp bang.\nĐúng tám giờ!", .multiline = true}, accept),
+          {80, 100}, 0.85f);
+  exhibit(room,
+          kit::showMenu("Lâm Phong", {{"Tán gẫu"}, {"Tổ đội"}, {"Giao dịch", {}, false}, {"Tặng quà"}}, 2),
+          {80, -150}, 0.9f);
   exhibit(room, kit::showMenu("Trúc Mai", {{"Tán gẫu"}, {"Tổ đội"}, {"Xóa", {}, false}}), {400, 0}, 0.75f);
 }
 
 void buildBoxes(Node& room) {
-  exhibit(room, ZELGuiMessageBox::create("Hoạt động đua xe đạp sẽ bắt đầu sau 5 phút nữa, bạn có muốn đến ngay không?",
-                                         "Đi ngay|1|Enter|Tôi không muốn đi|2|Esc", false), {-335, 160});
+  exhibit(
+      room,
+      ZELGuiMessageBox::create("Hoạt động đua xe đạp sẽ bắt đầu sau 5 phút nữa, bạn có muốn đến ngay không?",
+                               "Đi ngay|1|Enter|Tôi không muốn đi|2|Esc", false),
+      {-335, 160});
   exhibit(room, ZELGuiInputBox::show("Chiêu mộ đội trưởng:", {}, 31), {-335, -5}, 0.72f);
-  ZELGuiMoneyInputBox* const money = ZELGuiMoneyInputBox::create("Nhập số Bạc hối lộ: (1 Đĩnh tẩy 50 điểm PK)", 111);
+  ZELGuiMoneyInputBox* const money =
+      ZELGuiMoneyInputBox::create("Nhập số Bạc hối lộ: (1 Đĩnh tẩy 50 điểm PK)", 111);
   money->children().front()->removeFromParent();  // its dark background
   exhibit(room, money, {-335, -195}, 0.86f);
-  exhibit(room, ZELGuiNumPad::showNumber("Tách vật phẩm", "Nhập số lượng muốn tách", {}, 150, 15, true), {30, -30}, 0.9f);
+  exhibit(room, ZELGuiNumPad::showNumber("Tách vật phẩm", "Nhập số lượng muốn tách", {}, 150, 15, true),
+          {30, -30}, 0.9f);
   ZELGuiSelectDialog* const maps = ZELGuiSelectDialog::create();
-  maps->AddListItem("Phượng Hoàng Thành", 1)->AddListItem("Đông Giao", 1)->AddListItem("Nam Giao", 1)->selectItem(1);
+  maps->AddListItem("Phượng Hoàng Thành", 1)
+      ->AddListItem("Đông Giao", 1)
+      ->AddListItem("Nam Giao", 1)
+      ->selectItem(1);
   exhibit(room, maps, {365, -30});
 }
 
@@ -81,22 +109,29 @@ void buildNotices(Node& room) {
   ZELGameGuiManager::showToast("Nhận được [Hồng ngọc] x3");
   float y = 330;
   for (const char* font : {"font_vang", "font_do", "font_den"})
-    room.add(Label::create("Kỹ năng đang hồi chiêu! ĐẦY ĐỦ 123", {.size = 22, .font = textf("fonts/%s.fnt", font)}), {230, y -= 36});
-  room.add(Label::create("-1250", {.size = 44, .color = kRed, .font = "fonts/common01_icon_17.fnt"}), {140, 160});
+    room.add(Label::create("Kỹ năng đang hồi chiêu! ĐẦY ĐỦ 123",
+                           {.size = 22, .font = textf("fonts/%s.fnt", font)}),
+             {230, y -= 36});
+  room.add(Label::create("-1250", {.size = 44, .color = kRed, .font = "fonts/common01_icon_17.fnt"}),
+           {140, 160});
   room.add(Label::create("98760", {.size = 36, .font = "fonts/common_font_effective_02.fnt"}), {310, 160});
   room.add(ZELGameGuiManager::createMoneyRichText(1234567, kit::kFont, 18), {110, 90});
 
-  Label* const tooltip = Label::create("Kiếm Trúc Xanh\nVật công 12 - 30\nĐộ bền 40/40\nCấp cần 10", {.size = 18});
-  room.add(ZELGameGuiManager::buildItemTipPanel(tooltip, {kit::createCommonButton("Sử dụng"), kit::createCommonButton("Cho vào túi phụ")}), {460, 170});
+  Label* const tooltip =
+      Label::create("Kiếm Trúc Xanh\nVật công 12 - 30\nĐộ bền 40/40\nCấp cần 10", {.size = 18});
+  room.add(ZELGameGuiManager::buildItemTipPanel(
+               tooltip, {kit::createCommonButton("Sử dụng"), kit::createCommonButton("Cho vào túi phụ")}),
+           {460, 170});
   room.add(ZELGameGuiManager::buildItemTipPanel(Label::create("Không có nút"), {}), {460, 80});
 }
 
 void buildLoading(Node& room) { ZELLoadingLayer::show(room.parent(), "Đông Giao")->setProgress(0.6f); }
 
-const gallery::Page kPages[] = {{"Kit window", whenRunning(buildWindow)},
-                                {"Kit prompts", whenRunning(buildPrompts)},
-                                {"Kit boxes", whenRunning(buildBoxes)},
-                                {"Kit notices", whenRunning(buildNotices)},
-                                {"Kit loading", whenRunning(buildLoading)}};
+void buildProtection(Node& room) { exhibit(room, ZELGuiSafeGameDlg::create(), {0, -30}); }
+
+const gallery::Page kPages[] = {
+    {"Asset protection", whenRunning(buildProtection)}, {"Kit window", whenRunning(buildWindow)},
+    {"Kit prompts", whenRunning(buildPrompts)},         {"Kit boxes", whenRunning(buildBoxes)},
+    {"Kit notices", whenRunning(buildNotices)},         {"Kit loading", whenRunning(buildLoading)}};
 
 }  // namespace

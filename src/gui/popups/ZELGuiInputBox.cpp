@@ -16,7 +16,10 @@ constexpr int kOlderFormMaxLength = 16, kAmountDigits = 10;
 
 void addButton(Node& panel, const std::string& title, Vec2 at, Color3B color, std::function<void()> onClick) {
   kit::addButton(panel,
-                 {.picture = "UI/UIcommon/Frame_C07_04.png", .size = {140, 40}, .title = title, .style = {.size = 16, .color = color}},
+                 {.picture = "UI/UIcommon/Frame_C07_04.png",
+                  .size = {140, 40},
+                  .title = title,
+                  .style = {.size = 16, .color = color}},
                  at, std::move(onClick));
 }
 
@@ -38,8 +41,10 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
   kit::addDimmer(*this, 150, {}, 0);
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter(), kit::kBoxColor, 1);
   panel.setScale(1.2f);
-  kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor}, {220, 148}, {410, 56}, Align::Centre, Align::Start);
+  kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor}, {220, 148}, {410, 56}, Align::Centre,
+                   Align::Start);
   m_textField = kit::addInputField(panel, kFieldRect, "Chạm để nhập...", maxLength);
+  m_textField->whenConfirmed([this] { confirm(); });
   constexpr Color3B kButtonColor{235, 225, 195};
   addButton(panel, "Xác nhận", {142, 32}, kButtonColor, [this] { confirm(); });
   addButton(panel, "Hủy", {298, 32}, kButtonColor, [this] { closeSelf(); });
@@ -66,9 +71,11 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter());
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor, .font = kit::kPlainFont}, {220, 150},
                    {410, 60}, Align::Start, Align::Start);
-  TextField* const field = kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
+  TextField* const field =
+      kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
 
-  Panel* const touchArea = panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);
+  Panel* const touchArea =
+      panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);
   touchArea->setName("amount");
   touchArea->whenClicked([field] { ZELGuiNumPad::showForField(*field, "Nhập số tiền", ""); });
 
@@ -97,6 +104,7 @@ ZELGuiInputBox* ZELGameGuiManager::AddInputBox(const std::string& prompt, int, v
   return ZELGuiInputBox::show(prompt, nullptr, kOlderFormMaxLength);
 }
 
-ZELGuiMoneyInputBox* ZELGameGuiManager::AddMoneyInputBox(const std::string& prompt, int requestId, void* parameter) {
+ZELGuiMoneyInputBox* ZELGameGuiManager::AddMoneyInputBox(const std::string& prompt, int requestId,
+                                                         void* parameter) {
   return ZELGuiMoneyInputBox::create(prompt, requestId, parameter);
 }

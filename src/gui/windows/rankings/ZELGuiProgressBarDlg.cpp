@@ -41,6 +41,7 @@ bool ZELGuiProgressBarDlg::initWithType(ZEL_PROGRESSBAR_TYPE type) {
   hide();
   kit::addDimmer(*this, 120);
   Panel& box = *kit::addBox(*this, {380, 130}, kit::screenCenter());
+  kit::addBorder(box, kit::kGoldBorder);
   kit::addTextArea(box, textOfType(type), {.size = 16, .color = {255, 230, 160}}, {190, 102}, {356, 40});
   kit::addFill(box, {255, 255, 255, 40}, kBar);
   m_barFill = kit::addFill(box, {90, 190, 90, 235}, kBar);

@@ -1,0 +1,151 @@
+// The ranking lists, and carrying bricks to the Imperial Temple.
+#include "protocol/Rankings.h"
+
+#include "protocol/NpcServices.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Combat.h"
+#include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/States.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
+
+namespace realm {
+namespace {
+
+constexpr uint16_t kCarriesBricks = 481;
+constexpr uint32_t kBricksAtStart = 300;
+
+struct Achievements {
+  uint32_t kills = 0, streak = 0, bestStreak = 0;
+};
+constexpr Saved<Achievements> kAchievements{"achievements"};
+constexpr Saved<std::map<uint32_t, uint32_t>> kCarriedBricks{"temple-bricks"};  // by country
+
+struct Entry {
+  std::string name, guild;
+  uint32_t country, level, power, kills, streak, roses;
+  uint32_t id = 0;
+};
+
+// They only exist here, so that the lists are long enough to scroll.
+const Entry kCelebrities[] = {
+    {"ĐộcCôKiếm", "Thiên Kiếm Môn", 2, 112, 940, 412, 96, 35},
+    {"HồngLiên", "Bách Hoa Cốc", 1, 104, 820, 288, 41, 999},
+    {"LụcVânTiên", "Thiên Kiếm Môn", 2, 97, 760, 301, 77, 120},
+    {"NguyệtNga", "Bách Hoa Cốc", 3, 91, 655, 95, 12, 864},
+    {"ThạchSanh", "", 1, 88, 701, 356, 88, 64},
+    {"TrầnPhong", "Hắc Long Hội", 3, 76, 540, 187, 35, 18},
+    {"MaiAnTiêm", "", 2, 69, 410, 64, 9, 210},
+    {"YếtKiêu", "Hắc Long Hội", 3, 63, 398, 143, 52, 7},
+    {"TúUyên", "Bách Hoa Cốc", 1, 55, 290, 22, 6, 431},
+};
+
+std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
+  std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
+  for (Character* character : world.accounts.characters()) {
+    const Achievements& own = kAchievements.of(*character);
+    entries.push_back({character->name, "", character->country, character->level, character->level * 7,
+                       own.kills, own.bestStreak, 0, character->id});
+  }
+  std::ranges::stable_sort(entries, std::greater(), figure);
+  return entries;
+}
+
+FixedText<32> nameOfCountry(uint32_t id) {
+  const Country* const country = findCountry(id);
+  return fixedText<32>(country ? country->name : "");
+}
+
+template <class List>
+void sendList(Player& player, List list, const std::vector<typename List::Row>& rows) {
+  list.count = static_cast<int32_t>(rows.size());
+  player.send(MessageBuilder(list).addAll(rows));
+}
+
+template <class Request, class List>
+Registration playerRanking(const char* step, uint32_t Entry::*figure) {
+  return on<Request>(step, [figure](Player& player, const Request&) {
+    std::vector<PlayerRankInfo> rows;
+    for (const Entry& entry : ranked(player.world, figure))
+      rows.push_back({nameOfCountry(entry.country), entry.id, fixedText<33>(entry.name), entry.*figure,
+                      !entry.guild.empty(), fixedText<32>(entry.guild)});
+    sendList(player, List{}, rows);
+  });
+}
+
+void sendFlowers(Player& player, const FlowerRankingRequest&) {
+  std::vector<FlowerAltarInfo> rows;
+  for (const Entry& entry : ranked(player.world, &Entry::roses))
+    rows.push_back({.countryName = nameOfCountry(entry.country),
+                    .charId = entry.id,
+                    .name = fixedText<33>(entry.name),
+                    .roses = entry.roses});
+  sendList(player, FlowerRanking{}, rows);
+}
+
+void sendDefenders(Player& player, const DefenderRankingRequest& request) {
+  std::vector<HeroAltarInfo> rows;
+  for (const Entry& entry : ranked(player.world, &Entry::kills))
+    if (entry.kills > 0)
+      rows.push_back({fixedText<33>(entry.name), fixedText<32>(entry.guild),
+                      request.today ? entry.kills : entry.kills / 2});
+  sendList(player, DefenderRanking{.today = request.today}, rows);
+}
+
+void countKill(Player& player, Npc&) {
+  Achievements& own = kAchievements.of(player);
+  ++own.kills;
+  own.bestStreak = std::max(own.bestStreak, ++own.streak);
+}
+
+// ---- The temple
+
+void sendTemples(Player& player, const TempleRankingRequest&) {
+  std::vector<LoongAltarInfo> rows;
+  for (const uint32_t country : {1, 2, 3})
+    rows.push_back(
+        {nameOfCountry(country), kBricksAtStart * country + kCarriedBricks.of(player.world)[country]});
+  sendList(player, TempleRanking{}, rows);
+}
+
+void takeBricks(Player& player, const TempleDismantled&) {
+  addState(player, kCarriesBricks);
+  systemLine(player, "Bạn đã tháo được một viên Gạch Thái Miếu.");
+}
+
+void putDownBricks(Player& player, bool intoTemple) {
+  if (!player.hasState(kCarriesBricks)) return systemLine(player, "Bạn không mang theo gạch.");
+  removeState(player, kCarriesBricks);
+  if (intoTemple) ++kCarriedBricks.of(player.world)[player.character.country];
+  systemLine(player, intoTemple ? "Thái Miếu đã có thêm một viên gạch." : "Bạn đã trả lại viên gạch.");
+}
+
+const Service kRankings{
+    playerRanking<LevelRankingRequest, LevelRanking>("rank-level", &Entry::level),
+    playerRanking<CombatPowerRankingRequest, CombatPowerRanking>("rank-power", &Entry::power),
+    playerRanking<TicketRankingRequest, TicketRanking>("rank-points", &Entry::kills),
+    playerRanking<KillStreakRankingRequest, KillStreakRanking>("rank-streak", &Entry::streak),
+    on<FlowerRankingRequest>("rank-flowers", sendFlowers),
+    on<DefenderRankingRequest>("rank-defenders", sendDefenders),
+    when(events::killed, countKill),
+    when(events::died, [](Player& player) { kAchievements.of(player).streak = 0; }),
+
+    on<TempleRankingRequest>("rank-temples", sendTemples),
+    on<TempleDismantled>("temple-dismantle", takeBricks),
+    on<TempleBricksReplaced>("temple-replace",
+                             [](Player& player, const auto&) { putDownBricks(player, true); }),
+    on<ReturnTempleBricksRequest>("temple-return",
+                                  [](Player& player, const auto&) { putDownBricks(player, false); }),
+    onTalk(npc::TempleKeeper,
+           [](Dialog& dialog) {
+             dialog.add("AddViewTMListBoard", "Xem tài nguyên Thái Miếu");
+             dialog.add("RecvTMTask", "Tháo gạch");
+             dialog.add("ExcRecvTMTask", "Đặt gạch vào Thái Miếu");
+             dialog.add("ReTTMTask", "Trả lại gạch");
+           }),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,72 @@
+// The ranking boards, the Imperial Temple, offline experience and the VIP reward.
+#include "sandbox/tour/Steps.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace tour {
+namespace {
+
+constexpr char kKeeper[] = "Ông từ Thái Miếu";
+
+void rankings(Player& player) {
+  player.tap("Rankings");
+  player.tap("ĐộcCôKiếm");
+  player.checkpoint("level ranking", "Bạn hiện xếp hạng ");
+  const struct {
+    const char *tab, *figure;
+  } kBoards[] = {{"BXH Lực Chiến", "940"}, {"Hộ Quốc Hôm Qua", "206"}, {"Hộ Quốc Hôm Nay", "412"},
+                 {"BXH Liên Trảm", "96"},  {"Điểm Cá Nhân", "356"},    {"BXH Hoa Hồng", "999"}};
+  for (const auto& board : kBoards) {
+    player.tap(board.tab);
+    player.checkSoon(board.tab, [&] { return player.sees(board.figure); });
+  }
+  player.picture("flower ranking");
+  player.tap("close");
+}
+
+void temple(Player& player) {
+  const Vec2 start = ownCell();
+  player.tell("near LạcHà 5015");
+  player.waitUntil("the character is at the temple", [&] { return ownCell() != start; });
+  talkTo(player, kKeeper);
+  player.tap("Tháo gạch");
+  player.checkpoint("taking a brick", "Đang tháo dỡ tài nguyên Thái Miếu...");
+  player.waitFor("temple-dismantle", 1);
+  player.waitUntil("the brick is carried", [] { return mainPlayer().hasState(481); });
+  player.tap("Đặt gạch vào Thái Miếu");
+  player.waitFor("temple-replace", 1);
+  player.tap("Xem tài nguyên Thái Miếu");
+  player.checkpoint("the temple has one more brick", "301");
+  player.tap("close");
+
+  player.tap("Nhập mã quà tặng");
+  player.fill("Chạm để nhập...", "XINCHAO");
+  player.picture("script input");
+  player.input.pressReturn();
+  player.checkSoon("the gift code gives VIP points",
+                   [] { return mainPlayer().m_mainUserData.vipPoints == 67; });
+}
+
+void welfare(Player& player) {
+  player.tap("PhucloiVIP");
+  player.checkpoint("VIP panel", "Điểm 67  (7/10)");
+  player.tap("Nhận thưởng");
+  player.checkSoon("the VIP reward arrives", [&] { return player.tell("owned LạcHà 202326") == "1"; });
+
+  const int64_t before = mainPlayer().m_exp;
+  player.tell("offline LạcHà 135");
+  player.checkpoint("offline experience", "Thời gian ủy thác: 2 giờ 15 phút");
+  player.tap("claim1");
+  player.waitUntilGone("Ủy thác offline");
+  player.check("the offline experience arrives", mainPlayer().m_exp == before + 135 * 80 * 3 / 2);
+}
+
+void all(Player& player) {
+  rankings(player);
+  temple(player);
+  welfare(player);
+}
+
+const Scenario kRankings{880, "rankings", {inGame(all, {.window = k16By10})}};
+
+}  // namespace
+}  // namespace tour

@@ -4,13 +4,13 @@
 #include <future>
 
 #include "Player.h"
-#include "core/settings/Settings.h"
 #include "core/StorageFolder.h"
-#include "protocol/Login.h"
+#include "core/settings/Settings.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "net/Peer.h"
 #include "net/Waiting.h"
+#include "protocol/Login.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
 
@@ -185,6 +185,7 @@ TEST_F(LoginServers, AreFoundAgainAfterACutLine) {
   ZELAutoReconnect::getInstance()->m_startTimes.clear();
   EXPECT_TRUE(press(player, "Vào Game"));
   logIn();
+  ZELGameScene::setLoginSceneFactory([] { return ZELLoginScene::createScene(); });
   app().scenes.replace(ZELGameScene::createScene("Lan"));
   player.run(0.1f);
   gateway.send(gateway.enciphered(Peer::frame(std::string("\2\2\0\0\0\0", 6))));
@@ -197,8 +198,8 @@ TEST_F(LoginServers, AreFoundAgainAfterACutLine) {
   EXPECT_TRUE(seen("Đang tự động kết nối lại..."));
   logIn();
   sendCharacters("Lan");
-  EXPECT_TRUE(opens<ZELGameScene>());
-  EXPECT_TRUE(seen("Lan"));
+  ASSERT_TRUE(opens<ZELGameScene>());
+  EXPECT_EQ(ZELGameScene::getInstance()->m_characterName, "Lan");
   const auto choice = result(std::async(std::launch::async, [&] { return gateway.receive(); }));
   ASSERT_TRUE(choice);
   EXPECT_EQ(choice->body.substr(0, 10), std::string("\x18\3\0\0\0\0\1\0\0\0", 10));

@@ -8,6 +8,7 @@
 #include "gui/hud/ZELGuiState.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/popups/ZELTimerDisplayMgr.h"
+#include "model/mail/ZELMailManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -82,8 +83,7 @@ void ZELGuiMain::subscribe() {
   whenEvent(events::kItemUpdated, refreshOutfits);
   whenEvent(events::kItemRemoved, refreshOutfits);
   // TODO(outfits): whenEvent(ZELOneKeyEquip::kEventUpdated, refreshOutfits);
-  // TODO(mail): whenEvent(ZELMailManager::kEventUnreadChanged, [this] {
-  // m_controls->mailNotice.refreshMailNotify(); });
+  whenEvent(ZELMailManager::kEventUnreadChanged, [this] { m_controls->mailNotice.refreshMailNotify(); });
 }
 
 void ZELGuiMain::scheduleStartTasks() {
@@ -94,8 +94,7 @@ void ZELGuiMain::scheduleStartTasks() {
     refreshItemShortcuts();
   });
   tasks().after(2, "mail_initial_request", [] {
-    // TODO(mail): if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
-    // player->mail().RequestMailList();
+    if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->mail().RequestMailList();
   });
 }
 

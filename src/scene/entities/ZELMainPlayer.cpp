@@ -3,6 +3,7 @@
 
 #include "gui/hud/ZELGuiMain.h"
 #include "model/EventNames.h"
+#include "model/mail/ZELMailManager.h"
 #include "model/quests/ZELTask.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/FigurePose.h"
@@ -18,10 +19,10 @@ constexpr int64_t kMountAnswerMs = 1500, kMountRevertMs = 3000;
 
 }  // namespace
 
-// TODO(mail): m_mail(std::make_shared<ZELMailManager>())
 ZELMainPlayer::ZELMainPlayer()
     : m_items(std::make_unique<ItemMirror>()),
       m_quests(std::make_unique<ZELTask>()),
+      m_mail(std::make_shared<ZELMailManager>()),
       m_pacer(std::make_unique<MovePacer>()) {}
 
 ZELMainPlayer::~ZELMainPlayer() = default;

@@ -1,7 +1,25 @@
 // Command 35: mail.
+#include "model/mail/ZELMailManager.h"
+#include "protocol/Mail.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/SceneHandlers.h"
 
-bool ZELGameScene::parseMailMessage(const Message&) {
-  // TODO(mail): return m_mainPlayer && dispatch(kHandlers, message, *this); with rows on m_mainPlayer->mail(): 6 (49 bytes) ParseMailTitle; 8 (1,823) ParseMailContent; 10 (10) DeleteMailItem(id); 11 (10) OnRemoveMail(id); 12 (any length) sets the new-mail flag and calls RequestMailList()
-  return false;
+namespace {
+
+using Mail = ZELMailManager;
+
+const HandlerOf<Mail> kHandlers[] = {
+    on<stAddListMail, Mail>([](Mail& mail, const stAddListMail& title) { mail.ParseMailTitle(&title); }),
+    on<stContentMail, Mail>(
+        [](Mail& mail, const stContentMail& content) { mail.ParseMailContent(&content); }),
+    on<MailGoodsTaken, Mail>(
+        [](Mail& mail, const MailGoodsTaken& taken) { mail.DeleteMailItem(taken.value); }),
+    on<MailRemoved, Mail>([](Mail& mail, const MailRemoved& removed) { mail.OnRemoveMail(removed.value); }),
+    on<NewMailNotice, Mail>([](Mail& mail, const NewMailNotice&) { mail.RequestMailList(); }),
+};
+
+}  // namespace
+
+bool ZELGameScene::parseMailMessage(const Message& message) {
+  return m_mainPlayer && dispatch(kHandlers, message, m_mainPlayer->mail());
 }

@@ -3,6 +3,9 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "model/mail/ZELMailManager.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 constexpr int kLargestCount = 99;
@@ -32,7 +35,8 @@ void MailNotice::buildMailNotifyButton(Node& hud) {
 
 void MailNotice::refreshMailNotify() {
   int unread = 0;
-  // TODO(mail): if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) unread = player->mail().GetUnreadCount();
+  if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
+    unread = static_cast<int>(player->mail().GetUnreadCount());
   showUnread(unread);
 }
 

@@ -149,8 +149,10 @@ struct ArmyDetail {                                         // server → client
 
 // ---- Client → server, from options of the NPC dialogue
 
-using WarFieldListRequest = ByteMessage<Command::Country, 2>;  // 0: to travel there, 1: to declare war
-using WarQueryRequest = ByteMessage<Command::Country, 6>;      // 0: schedule, 1: results, 2: statistics
+using WarFieldListRequest = ByteMessage<Command::Country, 2>;   // 0: to travel there, 1: to declare war
+using WarQueryRequest = ByteMessage<Command::Country, 6>;       // 0: schedule, 1: results, 2: statistics
+using CountryInfoRequest = EmptyMessage<Command::Country, 33>;  // king, officers and notice
+using CountryNoteRequest = ValueMessage<Command::Country, 32, FixedText<255>>;
 using BetrayCountryRequest = EmptyMessage<Command::Country, 10>;
 using ArmyLevelRequest = NumberMessage<Command::Country, 20>;
 using SilencePlayerRequest = NameMessage<Command::Country, 21>;

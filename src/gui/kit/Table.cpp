@@ -107,6 +107,7 @@ Panel* Table::createRow(int index) {
   TextStyle style = m_style.text;
   style.color = row.color.value_or(style.color);
   addCells(*node, row.cells, style);
+  if (row.decorate) row.decorate(*node);
   if (!m_style.divider.empty())
     node->add(Sprite::create(m_style.divider), {size().width / 2, 1})->setSize({size().width, 2});
   if (m_onSelect)

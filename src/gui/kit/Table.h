@@ -27,8 +27,9 @@ struct TableCell {
 
 struct TableRow {
   std::vector<TableCell> cells;
-  std::optional<Color3B> color = {};  // of the text
-  std::optional<Color4B> fill = {};   // instead of the stripe
+  std::optional<Color3B> color = {};              // of the text
+  std::optional<Color4B> fill = {};               // instead of the stripe
+  std::function<void(Panel& row)> decorate = {};  // adds more nodes when the row comes into view
 };
 
 struct TableStyle {

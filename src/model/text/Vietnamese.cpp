@@ -20,8 +20,9 @@ constexpr Mark kMarks[] = {
     {0x0303, kVowels, U"ãẵẫẽễĩõỗỡũữỹÃẴẪẼỄĨÕỖỠŨỮỸ"},
     {0x0309, kVowels, U"ảẳẩẻểỉỏổởủửỷẢẲẨẺỂỈỎỔỞỦỬỶ"},
     {0x0323, kVowels, U"ạặậẹệịọộợụựỵẠẶẬẸỆỊỌỘỢỤỰỴ"},
-    {0x0302, U"aeoAEO", U"âêôÂÊÔ"},
-    {0x0306, U"aA", U"ăĂ"},
+    // In the standard decomposed order the dot below comes before the circumflex and the breve.
+    {0x0302, U"aeoạẹọAEOẠẸỌ", U"âêôậệộÂÊÔẬỆỘ"},
+    {0x0306, U"aạAẠ", U"ăặĂẶ"},
     {0x031B, U"ouOU", U"ơưƠƯ"},
 };
 
@@ -29,7 +30,8 @@ constexpr Mark kMarks[] = {
 char32_t compose(char32_t base, char32_t code) {
   for (const Mark& mark : kMarks)
     if (mark.code == code)
-      if (const size_t index = mark.bases.find(base); index != std::u32string_view::npos) return mark.composed[index];
+      if (const size_t index = mark.bases.find(base); index != std::u32string_view::npos)
+        return mark.composed[index];
   return 0;
 }
 
@@ -46,7 +48,8 @@ std::u32string decode(std::string_view text) {
     if (at + length > text.size()) break;
     char32_t letter = first & (0x7Fu >> length);
     size_t taken = 1;
-    for (; taken < length && (text[at + taken] & 0xC0) == 0x80; ++taken) letter = letter << 6 | (text[at + taken] & 0x3F);
+    for (; taken < length && (text[at + taken] & 0xC0) == 0x80; ++taken)
+      letter = letter << 6 | (text[at + taken] & 0x3F);
     if (taken == length) letters += letter;
     at += taken == length ? length : 1;
   }

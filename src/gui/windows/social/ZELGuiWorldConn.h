@@ -1,0 +1,136 @@
+#pragma once
+// The social window: friends, family, guild and country. It is created once and also holds the player's
+// guild, family, relations and waiting pets, whether it is visible or not. Each page has its own source file.
+#include <array>
+#include <functional>
+#include <map>
+#include <string>
+
+#include "engine/engine.h"
+#include "model/social/SocialRules.h"
+#include "protocol/Adoption.h"
+
+namespace kit {
+class TabRow;
+class Table;
+}  // namespace kit
+
+class ZELGuiWorldConn : public Layer {
+ public:
+  enum class TabType { Friend, Sept, Union, Mentorship, Country };
+  enum class FriendSubTab { Friends, Enemies, Blacklist, Adopt };
+
+  struct WaitingPet {
+    uint32_t id = 0, npcId = 0;
+    std::string name, owner;
+    uint8_t state = 0;
+    uint32_t termSeconds = 0;
+  };
+
+  static ZELGuiWorldConn* create() { return make<ZELGuiWorldConn>(); }
+  bool init();
+  static void toggle(TabType);  // hides the window if it shows this tab
+  void show(TabType);
+  void hide();
+  void setActiveTab(TabType);
+  void setFriendSubTab(FriendSubTab);
+  void refreshCurrentTabUI();
+
+  // ---- Queries
+  bool FindTongMember(const std::string& name) const { return m_union.hasMember(name); }
+  bool FindSeptMember(const std::string& name) const { return m_sept.hasMember(name); }
+  bool isMainPlayerUnionMaster() const { return m_union.isLedBy(mainPlayerName()); }
+  bool isMainPlayerSeptMaster() const { return m_sept.isLedBy(mainPlayerName()); }
+  RelationType GetRelationType(const std::string& name) const;  // `None` without an entry
+
+  // ---- Requests that other windows send too
+  static void RequestCreateUnion() { requestFounding(GroupKind::Guild); }
+  static void RequestCreateSept() { requestFounding(GroupKind::Family); }
+  static void sendInviteUnion(const std::string& name) { sendInvite(GroupKind::Guild, name); }
+  static void sendInviteSept(const std::string& name) { sendInvite(GroupKind::Family, name); }
+  static void sendRelationAdd(RelationType, const std::string& name);
+  static void sendRelationQuestion(RelationType, const std::string& name);
+  static void sendRelationRemove(RelationType, const std::string& name);
+
+  // ---- The server's messages about guild and family (GroupMessages.cpp)
+  void OnGroupStatusCheck(GroupKind);
+  void OnGroupCreated(GroupKind);
+  void OnGroupBaseInfo(GroupKind, GroupInfo);
+  void OnGroupAllMember(GroupKind, const std::vector<GroupMember>&);
+  void OnGroupMemberBroadcast(GroupKind, MemberChange, const GroupMember&);
+  void OnGroupNote(GroupKind, const GroupNote&);
+  void OnGroupLeft(GroupKind);
+  void OnUnionMyPower(const stReturnUnionMemberInfoCmd&);
+  static void OnUnionMemberPowerRespond(const stUnionMemberPower&);
+  static void OnGroupAddMemberQuestion(GroupKind, const GroupInvitation&);
+  static void OnGroupJoinRequest(GroupKind, const GroupApplication&);
+  static void OnGroupRankResult(GroupKind, const Message&);
+
+  // ---- The server's other messages
+  void OnRelationList(const stSendRelationListCmd&, const Message&);
+  void OnRelationStatus(const stRelationStatusCmd&);
+  void OnCartoonWaitingAdd(const stAddWaitingCartoonCmd&);
+  void OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd&);
+  void OnCountryDataChanged() { refreshCountryUI(); }  // call it after changing `CCountry`
+
+ private:
+  static constexpr size_t kOfficeCount = 7;
+
+  static std::string mainPlayerName();
+  void buildPanel();
+
+  // Guild and family page
+  Group& group(GroupKind kind) { return kind == GroupKind::Guild ? m_union : m_sept; }
+  GroupKind shownKind() const { return m_activeTab == TabType::Union ? GroupKind::Guild : GroupKind::Family; }
+  void buildGroupContent();
+  void refreshGroupUI(GroupKind);  // only if its tab is open
+  void refreshMemberList();
+  void showSettingsMenu();
+  void showMemberMenu(GroupKind, const std::string& name, bool isSeptHead);
+  static void requestFounding(GroupKind);
+  static void sendInvite(GroupKind, const std::string& name);
+  static void sendNote(GroupKind, const std::string& text);
+
+  // Friends page
+  void buildFriendContent();
+  void refreshRelationList();
+  void showRelationMenu(const std::string& name, RelationType);
+  void addToOpenList();
+  void removeFromOpenList();
+  void refreshAdoptList();
+  static void sendRequestCartoonList();
+
+  // Country page
+  static bool mainPlayerIsKing();
+  static void sendCountryNote(const std::string& text);
+  void buildCountryContent();
+  void buildOfficeChart();
+  void enterCountryPage();
+  void refreshCountryUI();
+
+  Group m_union{GroupKind::Guild}, m_sept{GroupKind::Family};
+  Relations m_relations;
+  std::map<uint32_t, WaitingPet> m_waitingPets;  // by id
+  TabType m_activeTab = TabType::Union;
+  FriendSubTab m_friendSubTab = FriendSubTab::Friends;
+
+  Panel* m_panel = nullptr;  // scaled as a whole; its children use design units
+  kit::TabRow* m_tabs = nullptr;
+  Label *m_titleLabel = nullptr, *m_placeholderLabel = nullptr;
+
+  Node *m_unionSeptPage = nullptr, *m_noGroupView = nullptr, *m_groupView = nullptr;
+  Label *m_noGroupLabel = nullptr, *m_groupInfoLabel = nullptr, *m_groupNoteLabel = nullptr;
+  kit::Table* m_memberList = nullptr;
+
+  Node* m_friendPage = nullptr;
+  kit::TabRow* m_friendSubTabs = nullptr;
+  kit::Table *m_relationList = nullptr, *m_adoptList = nullptr;
+  Button *m_friendAddButton = nullptr, *m_friendDeleteButton = nullptr;
+
+  Node* m_countryPage = nullptr;
+  Label *m_countryHeadLabel = nullptr, *m_countryStarsLabel = nullptr, *m_countryShareLabel = nullptr;
+  Label* m_countryNoteLabel = nullptr;
+  kit::Table* m_armyList = nullptr;
+  Button* m_editCountryNoteButton = nullptr;
+  std::array<Label*, kOfficeCount> m_officerNameLabels{};
+};

@@ -3,6 +3,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/ZELGuiMessageBox.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "scene/ZELGameScene.h"
@@ -54,6 +55,7 @@ void ZELGameScene::updateNetworkStatus() {
 }
 
 void ZELGameScene::handleConnectionLoss() {
+  ZELGuiTrade::abandon();
   if (ZELAutoReconnect::getInstance()->canStart()) {
     returnToLoginScene(true);
   } else {

@@ -11,6 +11,7 @@
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
 #include "model/PlayerOptions.h"
@@ -113,6 +114,7 @@ bool ZELGameScene::init(const std::string& characterName) {
   if (!Scene::init()) return false;
   // Nothing of an earlier login may show.
   ZELGameGuiManager::destroyInstance();
+  ZELGuiTrade::abandon();
   ZELAccelKeyManager::getInstance()->Reset();
   // TODO(mounts): ZELGuiMount::ClearHorseData(); ZELGuiMount::ClearPetData(2); ZELGuiMount::ClearPetData(3);
   g_myUnionName.clear();

@@ -1,4 +1,5 @@
 // ZELEntity: the name and what else stands above the head.
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/PlayerOptions.h"
 #include "model/countries/CCountry.h"
 #include "res/sprites/ZELPakManager.h"
@@ -157,7 +158,7 @@ void ZELEntity::createShopLabel() {
       Label::create("", {.size = 16, .color = {255, 226, 140}, .outline = 1, .font = kEntityFont}), {});
   m_shopNode->listen({.began = [this](const Touch& touch) {
     if (!m_shopOpen || !m_shopBack->covers(touch.at)) return false;
-    // TODO(shops): ZELGuiShopDialog::OnOpenShop(m_tempId);
+    ZELGuiShopDialog::OnOpenShop(m_tempId);
     return true;
   }});
 }

@@ -1,4 +1,6 @@
 // ZELEntity: the states that the server reports, with their effects and timers.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "model/EventNames.h"
 #include "protocol/Handlers.h"
 #include "protocol/Properties.h"
@@ -141,7 +143,8 @@ void ZELEntity::applyStallState(bool on) {
   const bool closed = std::exchange(m_shopOpen, on) && !on;
   refreshShopNameLabel();
   if (!closed) return;
-  // TODO(shops): if the window manager's ZELGuiOthersShopDialog shows the stall of m_tempId, close() it.
+  auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiOthersShopDialog>();
+  if (stall && stall->ownerId() == m_tempId) stall->close();
 }
 
 void ZELEntity::applyStateChange(uint32_t state, bool on) {

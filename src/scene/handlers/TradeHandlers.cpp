@@ -1,8 +1,18 @@
 // Messages of the trade topic.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
+#include "gui/windows/trade/TradeQuestion.h"
+#include "gui/windows/trade/ZELGuiOthersShopDialog.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
+#include "net/CGameState.h"
 #include "protocol/Handlers.h"
 #include "protocol/NpcDialog.h"
+#include "protocol/Shops.h"
+#include "protocol/Trade.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/Handlers.h"
 
 namespace {
@@ -18,9 +28,75 @@ void showNpcScript(const NpcScript& script, const Message& message) {
   if (forPortableShop) manager->OpenPortableShopFrom(dialog);
 }
 
+template <class Window>
+Window* window() {
+  return ZELGameGuiManager::getInstance()->window<Window>();
+}
+
+// A row for a message that only concerns one window, and is dropped if that window doesn't exist.
+template <class Record, class Window, class Function>
+Handler inWindow(Function function) {
+  return on<Record>([function](const Record& record) {
+    if (Window* const open = window<Window>()) function(*open, record);
+  });
+}
+
+void beginTrade(const stBeginTradeUserCmd& begin) {
+  GetGameState().m_nTrade = CGameState::kTradeOpen;
+  ZELGameGuiManager::getInstance()->AddTrade()->BeginTrade(&begin);
+}
+
+void showConfirmation(ZELGuiTrade& table, const TradeConfirmed& confirmed) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (player && confirmed.value != player->m_tempId) table.OtherCommitTrade();
+}
+
+void showOffer(ZELGuiTrade& table, const TradeOffer& offer) {
+  _Object item = offer.item;
+  item.location = {LocationType::TradeOffer, item.location.table, offer.column, offer.row};
+  table.InsertObject(&item);
+}
+
+void showStallAnswer(ZELGuiShopDialog& stall, const OpenStallAnswer& answer) {
+  if (answer.value == 0) {
+    stall.OnMainRoleShopOpen();
+  } else {
+    stall.OnCannotSell();
+  }
+}
+
+void showStallGoods(const stAddObjectSellListUserCmd& list, const Message& message) {
+  const auto goods = message.list<StallItem>(sizeof list, list.count);
+  if (goods.size() == list.count) ZELGuiOthersShopDialog::ParseAddObjectListCmd(goods);
+}
+
+void setChestCount(const StorageChestCount& chests) {
+  if (ZELMainPlayer* const player = ZELGameScene::getMainPlayer()) player->SetSavingBoxNum(chests.value);
+  if (auto* const storage = window<ZELGuiSavingBoxDialog>()) storage->ResetContents();
+}
+
+using OthersStall = ZELGuiOthersShopDialog;
+
 const Handler kHandlers[] = {
     on<NpcScript>(showNpcScript),
-    // TODO(trade): the rows for trade, stalls and the number of storage chests
+    on<StorageChestCount>(setChestCount),
+
+    on<TradeRequest>(askWhetherToTrade),
+    on<stBeginTradeUserCmd>(beginTrade),
+    inWindow<TradeConfirmed, ZELGuiTrade>(showConfirmation),
+    inWindow<TradeCancelled, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.CancelTrade(); }),
+    inWindow<TradeCompleted, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.FinalTrade(); }),
+    inWindow<TradeOffer, ZELGuiTrade>(showOffer),
+    inWindow<TradeWithdrawal, ZELGuiTrade>(
+        [](ZELGuiTrade& table, const auto& gone) { table.DeleteObject(gone.itemId); }),
+
+    inWindow<OpenStallAnswer, ZELGuiShopDialog>(showStallAnswer),
+    on<stAddObjectSellUserCmd>(
+        [](const stAddObjectSellUserCmd& added) { OthersStall::ParseAddObjectCmd(&added); }),
+    on<stAddObjectSellListUserCmd>(showStallGoods),
+    inWindow<StallLoaded, OthersStall>([](OthersStall& stall, const auto&) { stall.markLoaded(); }),
+    inWindow<StallItemGone, OthersStall>(
+        [](OthersStall& stall, const auto& gone) { stall.RemoveItemByID(gone.value); }),
 };
 
 }  // namespace

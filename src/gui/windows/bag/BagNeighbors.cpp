@@ -3,23 +3,37 @@
 #include <algorithm>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
+#include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 
 namespace bag {
 namespace {
 
 ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
 
+// Null unless the window is open and visible.
+template <class Window>
+Window* shown() {
+  Window* const window = gui().window<Window>();
+  return window && window->parent() && window->isVisible() ? window : nullptr;
+}
+
 }  // namespace
 
-OpenWindows openWindowsFor([[maybe_unused]] const _Object& item) {
+OpenWindows openWindowsFor(const _Object& item) {
   OpenWindows open;
-  // TODO(shops): auto* shop = gui().window<ZELGuiNpcTrade>(); open.shop = shop && shop->parent();
-  // TODO(shops): open.shopRepairsItem = open.shop && shop was opened for repair && shop->IsRepairObject(item.baseId);
+  const auto* const shop = shown<ZELGuiNpcTrade>();
+  open.shop = shop != nullptr;
+  open.shopRepairsItem = shop && shop->repairs() && shop->IsRepairObject(item.baseId);
   // TODO(upgrade): open.makeTo = a child of ZELGameGuiManager::gameScene() is a ZELGuiMakeTo
-  // TODO(trade): open.trade = gui().window<ZELGuiTrade>() exists and a trade is in progress
-  // TODO(trade): open.stall = gui().window<ZELGuiShopDialog>() has a parent, is visible and is not selling
-  // TODO(storage): open.storage = gui().window<ZELGuiSavingBoxDialog>() has a parent and is visible
+  open.trade = ZELGuiTrade::running() != nullptr;
+  const auto* const stall = shown<ZELGuiShopDialog>();
+  open.stall = stall && !stall->isSelling();
+  open.storage = shown<ZELGuiSavingBoxDialog>() != nullptr;
   open.subBag = !collectOpenSubBagWindows().empty();
   return open;
 }
@@ -37,8 +51,11 @@ std::vector<ZELGuiPackage*> collectOpenSubBagWindows() {
   return windows;
 }
 
-void repairAtShop([[maybe_unused]] const _Object& item) {
-  // TODO(shops): if the shop has a parent and was opened for repair: return shop->RepairItem(item.thisId, item.baseId);
+void repairAtShop(const _Object& item) {
+  if (auto* const shop = shown<ZELGuiNpcTrade>(); shop && shop->repairs()) {
+    shop->RepairItem(item.thisId, item.baseId);
+    return;
+  }
   ZELGameGuiManager::showToast("Bạn cần đứng ở NPC sửa chữa!");
 }
 
@@ -46,16 +63,18 @@ void handToUpgradeWindow([[maybe_unused]] const _Object& item) {
   // TODO(upgrade): the first ZELGuiMakeTo among the game scene's children gets TransferItemIn(item)
 }
 
-void offerInTrade([[maybe_unused]] const _Object& item) {
-  // TODO(trade): if a trade is in progress: gui().window<ZELGuiTrade>()->AddTradeItem(item);
+void offerInTrade(const _Object& item) {
+  // The item may have changed or gone since its menu was opened.
+  const _Object* const current = findItem(ownedItems(), item.thisId);
+  if (ZELGuiTrade* const table = ZELGuiTrade::running(); table && current) table->AddTradeItem(*current);
 }
 
-void offerInStall([[maybe_unused]] const _Object& item) {
-  // TODO(trade): if the own stall exists and is visible: gui().window<ZELGuiShopDialog>()->RequestAddFromBag(item);
+void offerInStall(const _Object& item) {
+  if (auto* const stall = shown<ZELGuiShopDialog>()) stall->RequestAddFromBag(item);
 }
 
-void storeInChest([[maybe_unused]] const _Object& item) {
-  // TODO(storage): if the chest has a parent and is visible: gui().window<ZELGuiSavingBoxDialog>()->StoreItemFromBag(item.thisId);
+void storeInChest(const _Object& item) {
+  if (auto* const storage = shown<ZELGuiSavingBoxDialog>()) storage->StoreItemFromBag(item.thisId);
 }
 
 void putIntoRacePanel([[maybe_unused]] const _Object& item) {
@@ -65,12 +84,12 @@ void putIntoRacePanel([[maybe_unused]] const _Object& item) {
 }
 
 void toggleOwnStall() {
-  // TODO(trade): if gui().window<ZELGuiShopDialog>() has a parent and is visible: return stall->setVisible(false);
+  if (auto* const stall = shown<ZELGuiShopDialog>()) return stall->setVisible(false);
   gui().AddShop(true);
 }
 
 void openTradeMoneyInput() {
-  // TODO(trade): if a trade is in progress: gui().window<ZELGuiTrade>()->OpenMoneyInput();
+  if (ZELGuiTrade* const table = ZELGuiTrade::running()) table->OpenMoneyInput();
 }
 
 }  // namespace bag

@@ -6,6 +6,7 @@
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Guilds.h"
 #include "protocol/Items.h"
@@ -68,10 +69,8 @@ namespace npcActions {
 // ---- Windows
 
 void openShop(NpcChoice& choice) {
-  choice.gui.AddNpcTrade(static_cast<unsigned>(choice.code()));
-  // TODO(shops): if the manager now holds a trade window: SetParam(choice.params); SetPage(0);
-  // setVisible(true);
-  choice.gui.AddItem();
+  if (ZELGuiNpcTrade* shop = choice.gui.AddNpcTrade(static_cast<unsigned>(choice.code())))
+    shop->SetParam(choice.params);
 }
 
 void openCrafting(NpcChoice& choice) {

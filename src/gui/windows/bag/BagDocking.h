@@ -1,0 +1,11 @@
+#pragma once
+// Opening the bag beside another item window.
+class ZELGuiItem;
+
+namespace bag {
+
+// Opens the bag and raises it. It moves to the right if it would cover what lies left of that world x.
+ZELGuiItem* showRightOf(float x);
+void hide();  // it opens at its usual place next time
+
+}  // namespace bag

@@ -1,0 +1,194 @@
+#include "gui/windows/mail/ZELGuiSendMailDialog.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/items/ItemCell.h"
+#include "gui/items/PlayerItems.h"
+#include "gui/kit/Prompts.h"
+#include "gui/kit/SelectableList.h"
+#include "gui/kit/WindowFrame.h"
+#include "model/items/ItemUtil.h"
+#include "protocol/Mail.h"
+#include "protocol/Send.h"
+
+namespace {
+
+using mail::kContentWidth, mail::kLeft;
+
+constexpr uint64_t kMostSilver = 4294967245;
+
+void addCaption(Node& panel, const std::string& text, float size, float y) {
+  kit::addLabel(panel, text, {.size = size, .color = mail::kCaptionColor}, {kLeft, y}, {0, 0.5f});
+}
+
+void addPickerRow(kit::SelectableList& list, const _Object& item) {
+  const std::string count = item.count > 1 ? " x" + std::to_string(item.count) : "";
+  Panel* const row = list.addRow(plainItemName(item) + count);
+  ItemCell* const icon = row->add(ItemCell::create({28, 28}, {.countSize = 0, .aura = false}), {20, 18});
+  icon->setAnchor({0.5f, 0.5f});
+  icon->setTouchable(false);
+  icon->setItem(&item);
+}
+
+// Null if the mail can go out as it is. A cut name could be another player's.
+const char* refusalOf(const std::string& recipient, const std::string& text, const _Object& attached) {
+  if (recipient.empty()) return "Tên người nhận không được để trống";
+  if (recipient.size() >= sizeof(SendMailRequest::recipient)) return "Tên người nhận quá dài";
+  if (text.size() >= sizeof(SendMailRequest::text)) return "Nội dung thư quá dài";
+  if (attached.thisId == 0) return nullptr;
+  const _Object* const owned = findItem(ownedItems(), attached.thisId);
+  const bool unchanged = owned && owned->location.isInBag() && owned->count == attached.count;
+  return unchanged ? nullptr : "Vật phẩm đính kèm đã thay đổi, hãy chọn lại!";
+}
+
+}  // namespace
+
+ZELGuiSendMailDialog* ZELGameGuiManager::AddSendMailDlg(bool show) {
+  auto* const composer = openWindow<ZELGuiSendMailDialog>({WindowParent::RunningScene, zorder::kSubPanel});
+  if (show) {
+    composer->show();
+  } else {
+    composer->hide();
+  }
+  return composer;
+}
+
+bool ZELGuiSendMailDialog::init() {
+  if (!Layer::init()) return false;
+  setName("composer");
+  setVisible(false);
+  buildPanel();
+  return true;
+}
+
+void ZELGuiSendMailDialog::buildPanel() {
+  Panel& panel = *mail::addFrame(*this, "Soạn thư", 150, [this] { hide(); });
+  addCaption(panel, "Người nhận:", 14, 361);
+  m_recipient = kit::addInputField(panel, {kLeft + 110, 342, 338, 38}, "Tên nhân vật", 20, {.size = 16});
+  m_recipient->setName("recipient");
+
+  addCaption(panel, "Đính kèm (chạm để chọn):", 13, 318);
+  m_itemSlot = panel.add(mail::GoodsBox::create("Vật phẩm"), {kLeft + 40, 256});
+  m_itemSlot->setName("itemSlot");
+  m_itemSlot->whenClicked([this] { onPickItemSlot(); });
+  m_silverSlot = panel.add(mail::GoodsBox::create("Bạc"), {kLeft + 120, 256});
+  m_silverSlot->setName("silverSlot");
+  m_silverSlot->whenClicked([this] { onPickMoneySlot(); });
+
+  addCaption(panel, "Nội dung:", 14, 202);
+  LayerColor* const background = kit::addFill(panel, {255, 255, 255, 30}, {kLeft, 96, kContentWidth, 90});
+  EditBox* const body =
+      panel.add(EditBox::create(background->size()), background->position() + kit::centerOf(*background), 2);
+  body->setName("body");
+  body->setInput(EditBox::Lines);
+  body->setPlaceholder("Nội dung thư...", {.color = {160, 160, 160}});
+  body->setMaxLength(200);
+  kit::setupInputField(*body, background, {});
+  m_body = body;
+
+  mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56}, [this] { onSend(); }, {120, 38});
+}
+
+void ZELGuiSendMailDialog::hide() {
+  setVisible(false);
+  closeItemPicker();
+  closeMoneyInput();
+}
+
+void ZELGuiSendMailDialog::toggle() {
+  if (isVisible()) {
+    hide();
+  } else {
+    show();
+  }
+}
+
+void ZELGuiSendMailDialog::SetSendToName(const char* name) {
+  if (name) m_recipient->setText(name);
+}
+
+void ZELGuiSendMailDialog::setAttachedItem(const _Object& item) {
+  m_item = item;
+  m_itemSlot->showItem(m_item);
+}
+
+void ZELGuiSendMailDialog::setSendMoney(uint32_t amount) {
+  m_silver = amount;
+  m_silverSlot->showMoney(mail::kSilverIcon, amount);
+}
+
+void ZELGuiSendMailDialog::onPickItemSlot() {
+  if (m_itemPicker) return closeItemPicker();
+  if (playerItems()) buildItemPicker();
+}
+
+void ZELGuiSendMailDialog::buildItemPicker() {
+  constexpr Size kSize{320, 380};
+  m_itemPicker = add(make<Layer>(), {}, 10);
+  kit::addDimmer(*m_itemPicker, 150);
+  Panel& panel = *kit::addBox(*m_itemPicker, kSize, kit::screenCenter(), {24, 20, 16, 245});
+  panel.setScale(kit::scaleToScreen(mail::kPanelSize, 0.92f));
+  kit::addBorder(panel, kit::kGoldBorder);
+  kit::addLabel(panel, "Chọn vật phẩm đính kèm", {.size = 15, .color = mail::kCaptionColor},
+                {kSize.width / 2, kSize.height - 20});
+  kit::addCloseButton(panel, {kSize.width - 20, kSize.height - 20}, [this] { closeItemPicker(); }, {28, 28});
+
+  std::vector<_Object> offered;
+  for (const auto& [id, item] : ownedItems())
+    if (item.location.isInBag() && item.locked != 1) offered.push_back(item);
+  const kit::RowStyle style{.height = 36,
+                            .even = {0, 0, 0, 0},
+                            .odd = {255, 255, 255, 10},
+                            .text = {.size = 13, .color = {220, 220, 220}},
+                            .textInset = 42};
+  auto* const list = panel.add(kit::SelectableList::create({300, 290}, style,
+                                                           [this, offered](int row) {
+                                                             setAttachedItem(offered[row]);
+                                                             closeItemPicker();
+                                                           }),
+                               {10, 45});
+  list->setName("itemPicker");
+  list->setFill({0, 0, 0, 180});
+  for (const _Object& item : offered) addPickerRow(*list, item);
+}
+
+void ZELGuiSendMailDialog::closeItemPicker() {
+  if (m_itemPicker) m_itemPicker->removeFromParent();
+}
+
+void ZELGuiSendMailDialog::onPickMoneySlot() {
+  if (m_moneyInput) return closeMoneyInput();
+  buildMoneyInput();
+}
+
+void ZELGuiSendMailDialog::buildMoneyInput() {
+  m_moneyInput =
+      kit::showMoneyPrompt({.title = "Vui lòng nhập số lượng Bạc muốn gửi",
+                            .style = {.background = mail::kBackground, .titleColor = {120, 235, 120}}},
+                           [self = WeakPtr<ZELGuiSendMailDialog>(this)](uint64_t amount) {
+                             if (self)
+                               self->setSendMoney(static_cast<uint32_t>(std::min(amount, kMostSilver)));
+                             return true;
+                           });
+}
+
+void ZELGuiSendMailDialog::closeMoneyInput() {
+  if (m_moneyInput) m_moneyInput->removeFromParent();
+}
+
+void ZELGuiSendMailDialog::onSend() {
+  if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item)) {
+    // The picker can only replace an item, so one that has gone is taken off here.
+    if (!findItem(ownedItems(), m_item.thisId)) clearAttachedItem();
+    return ZELGameGuiManager::showToast(refusal);
+  }
+  const SendMailRequest request{.recipient = fixedText<32>(m_recipient->text()),
+                                .text = fixedText<256>(m_body->text()),
+                                .silver = m_silver,
+                                .itemId = m_item.thisId};
+  if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
+  ZELGameGuiManager::showToast("Đã gửi thư");
+  m_recipient->setText("");
+  m_body->setText("");
+  clearAttachedItem();
+  setSendMoney(0);
+}

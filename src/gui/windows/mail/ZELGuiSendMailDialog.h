@@ -1,0 +1,33 @@
+#pragma once
+// The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent.
+#include "gui/windows/mail/MailParts.h"
+
+class ZELGuiSendMailDialog : public Layer {
+ public:
+  static ZELGuiSendMailDialog* create() { return make<ZELGuiSendMailDialog>(); }
+  bool init();
+
+  void show() { setVisible(true); }
+  void hide();
+  void toggle();
+  void SetSendToName(const char* name);  // null changes nothing
+  void setAttachedItem(const _Object& item);
+  void clearAttachedItem() { setAttachedItem({}); }
+  void setSendMoney(uint32_t amount);
+
+ private:
+  void buildPanel();
+  void onPickItemSlot();
+  void buildItemPicker();
+  void closeItemPicker();
+  void onPickMoneySlot();
+  void buildMoneyInput();
+  void closeMoneyInput();
+  void onSend();
+
+  _Object m_item{};  // all zero: none
+  uint32_t m_silver = 0;
+  TextField *m_recipient = nullptr, *m_body = nullptr;
+  mail::GoodsBox *m_itemSlot = nullptr, *m_silverSlot = nullptr;
+  WeakPtr<Node> m_itemPicker, m_moneyInput;
+};

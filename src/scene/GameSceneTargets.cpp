@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -30,8 +31,10 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
                           .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
   uint32_t allyId = 0;
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId == other.countryId();
-  // TODO(team): if the party window exists: relation.inOwnParty = team->FindMember(other.m_tempId) != nullptr;
-  // TODO(social): if the social window exists: relation.inOwnUnion |= social->FindTongMember(other.m_name); relation.inOwnSept |= social->FindSeptMember(other.m_name);
+  // TODO(team): if the party window exists: relation.inOwnParty = team->FindMember(other.m_tempId) !=
+  // nullptr;
+  // TODO(social): if the social window exists: relation.inOwnUnion |= social->FindTongMember(other.m_name);
+  // relation.inOwnSept |= social->FindSeptMember(other.m_name);
   return relation;
 }
 
@@ -97,8 +100,7 @@ void ZELGameScene::updateTargetSelection() {
 }
 
 void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
-  // TODO(autoplay): const bool fightsAutomatically = ZELGuiAutoAttack::getInstance()->(its switched-on flag);
-  const bool fightsAutomatically = m_mainPlayer && m_mainPlayer->isAutoTraining();
+  const bool fightsAutomatically = ZELGuiAutoAttack::getInstance()->isPlaying();
   if (!entity || entity != getSelectedTarget() || !fightsAutomatically) return;
   if (++m_attackFailCount >= kFailuresToGiveUp && m_mainPlayer) m_mainPlayer->m_repeatAttack = false;
 }

@@ -1,5 +1,6 @@
 // What the HUD's menu buttons open.
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
@@ -53,17 +54,17 @@ void ZELGameScene::openInventory() {
 }
 
 void ZELGameScene::openRoleState() {
-  // TODO(character): if (!m_leaving) toggleWindow(*this, m_guiManager->AddCharacterProperty(true), kCharacterWindowTag /* 16 */);
+  // TODO(character): if (!m_leaving) toggleWindow(*this, m_guiManager->AddCharacterProperty(true),
+  // kCharacterWindowTag /* 16 */);
 }
 
 void ZELGameScene::openGuiByID(int id) {
   if (m_leaving) return;
   switch (id) {
-    case kCharacter:
-      openRoleState();
-      break;
+    case kCharacter: openRoleState(); break;
     case kSkills:
-      // TODO(skills): addChild(m_guiManager->watchWindow(ZELGuiSkillTree::create()), 100); a new one even if one is open
+      // TODO(skills): addChild(m_guiManager->watchWindow(ZELGuiSkillTree::create()), 100); a new one even if
+      // one is open
       break;
     case kSocialFirstTab:
       // TODO(social): ZELGuiWorldConn::toggle(0);
@@ -80,19 +81,14 @@ void ZELGameScene::openGuiByID(int id) {
     case kRide:
       if (m_mainPlayer) toggleRiding(*m_mainPlayer);
       break;
-    case kAutoFight:
-      // TODO(autoplay): ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
-      break;
+    case kAutoFight: ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon(); break;
     case kZoomMiniMapOut:
       if (m_miniMap) m_miniMap->OnSmallMiniMap();
       break;
     case kQuestTracker:
       if (m_taskList) m_taskList->togglePanel();
       break;
-    case kBag:
-      openInventory();
-      break;
-    default:
-      break;
+    case kBag: openInventory(); break;
+    default: break;
   }
 }

@@ -1,6 +1,7 @@
 // ZELMainPlayer: using a skill. The cast is shown at once, without waiting for the server.
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "render/map/ZELMapLayer.h"
@@ -114,7 +115,7 @@ bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
-  // TODO(autoplay): if (m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
+  if (m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
   if (!isStandingStill()) return;
   const Vec2 own = getMapGrid(), goal = target.getMapGrid();
   const bool nothingMoved = goal == m_approach.targetCell && own == m_approach.ownCell;

@@ -1,6 +1,7 @@
 // ZELMainPlayer: what it does by itself in every frame, and automatic training.
 #include <cstdlib>
 
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
 #include "render/map/ZELMapLayer.h"
@@ -62,12 +63,10 @@ void ZELMainPlayer::update(float dt) {
   bool busy = m_autoTraining && followTeamLeaderIfFar();
   if (m_autoTraining && !busy) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
-  // TODO(autoplay): with ZELGuiAutoAttack::getInstance(): LoadConfig() if its configuration is not loaded,
-  // else SetConfig_Skill() if its skill list is empty; if it is on and casts skills, busy |=
-  // RunAutoWorkSkill().
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
-  // TODO(autoplay): tell it animationIndexOf(m_action) and whether m_action is Stand; RunAutoPickup() if it
-  // is on and picks up; then OnRender_AutoAtt(dt).
+  autoPlay.runAfterAttack(dt);
 
   m_pacer->forgetLostAnswers(entityClockMs32());
   sendPendingMoves();
@@ -147,7 +146,8 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
 
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  // TODO(autoplay): if (ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
+  const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
+  if (options.auto_begin_origin) return;
   if (!scene || scene->m_goalActive || !isStandingStill()) return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
@@ -159,8 +159,8 @@ void ZELMainPlayer::roamToFindMonster() {
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const int x = std::clamp(ownX + randomOffset(kRoamCellsX), 1, lastX);
     const int y = std::clamp(ownY + randomOffset(kRoamCellsY), 1, lastY);
-    // TODO(autoplay): continue if its range setting is on with a range of 1 or more, and (x, y) lies more
-    // than that many cells from its start cell in either axis.
+    const int fromCenter = std::max(std::abs(x - options.auto_range_x), std::abs(y - options.auto_range_y));
+    if (options.auto_begin_range && options.auto_range_r >= 1 && fromCenter > options.auto_range_r) continue;
     if ((x == ownX && y == ownY) || (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(x, y))) continue;
     scene->gotoGrid(x, y, false);
     return;

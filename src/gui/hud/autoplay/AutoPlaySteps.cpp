@@ -1,0 +1,259 @@
+// What automatic play does in each frame.
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/items/ZELItemUseLogic.h"
+#include "model/items/ItemUtil.h"
+#include "protocol/Properties.h"
+#include "protocol/Send.h"
+#include "res/tables/ZELPropertyManager.h"
+#include "res/tables/ZELTableManager.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
+#include "scene/entities/SkillRules.h"
+#include "scene/entities/ZELItem.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+constexpr int64_t kMedicinePauseMs = 1000, kPickupPauseMs = 1000, kSupportPauseMs = 3000;
+constexpr float kAreaCheckSeconds = 30, kSitSeconds = 15;
+constexpr int kSitReach = 2, kTeammateReach = 99;  // cells
+
+constexpr uint32_t kHpMedicineIds[AutoPlayOptions::kHpMedicines] = {581, 580, 579, 578, 584, 583, 582};
+constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590};
+constexpr uint32_t kMedicinesForSkills[] = {591, 590, 589, 588, 587, 586, 585, 614, 613, 612, 611};
+constexpr uint32_t kSummoningSkills[] = {209, 212, 217};
+constexpr uint32_t kFirstSharedItem = 672, kLastSharedItem = 674;  // taken whoever owns them
+
+int64_t nowMs() { return app().clock.steadyMs(); }
+Vec2 cellAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
+bool isBelow(int value, int maximum, int percent) {
+  return percent != 0 && value < int64_t{maximum} * percent / 100;
+}
+
+enum class Restores { Nothing, Hp, Mp };
+
+Restores medicineGroup(uint32_t baseId) {
+  if ((baseId >= 578 && baseId <= 584) || baseId == 655) return Restores::Hp;
+  return baseId >= 585 && baseId <= 591 ? Restores::Mp : Restores::Nothing;
+}
+
+Restores reserveGroup(uint32_t kind) {
+  if (kind == ItemKind::LifeReserve || kind == ItemKind::StaminaReserve) return Restores::Hp;
+  return kind == ItemKind::ManaReserve ? Restores::Mp : Restores::Nothing;
+}
+
+// The wanted medicine; else the first reserve that restores the same; else the lowest id of its group.
+const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback) {
+  const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
+  const _Object *reserve = nullptr, *similar = nullptr;
+  for (const auto& [id, item] : player.items()) {
+    if (item.count == 0 || !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
+      continue;
+    if (item.baseId == baseId) return &item;
+    if (wanted == Restores::Nothing) continue;
+    if (!reserve && reserveGroup(kindOfItem(item.baseId)) == wanted) reserve = &item;
+    if (medicineGroup(item.baseId) == wanted && (!similar || item.baseId < similar->baseId)) similar = &item;
+  }
+  return reserve ? reserve : similar;
+}
+
+bool carriesAny(const ZELEntity& entity, const std::vector<uint32_t>& states) {
+  return std::ranges::any_of(states, [&](uint32_t state) { return entity.hasServerState(state); });
+}
+
+bool hasLivingCompanion() {
+  // TODO(mounts): the HP of ZELGuiMount::GetPetData of kind 3, or without one of kind 2, is above 5.
+  return false;
+}
+
+std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {
+  std::vector<uint32_t> memberIds;
+  // TODO(team): memberIds = the temp ids of the manager's ZELGuiTeam, if there is one, in its order.
+  std::vector<ZELEntity*> teammates;
+  for (const uint32_t id : memberIds) {
+    ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);
+    if (member && !member->isDeadOrDying() &&
+        stepsBetween(member->getMapGrid(), scene.m_mainPlayer->getMapGrid()) <= kTeammateReach)
+      teammates.push_back(member);
+  }
+  return teammates;
+}
+
+bool isInPickupReach(Vec2 offset) {
+  return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9;
+}
+
+bool mayTake(const ZELItem& item, const ZELMainPlayer& player) {
+  const bool shared = item.m_itemBaseId >= kFirstSharedItem && item.m_itemBaseId <= kLastSharedItem;
+  return shared || item.m_itemExtra == 0 || item.m_itemExtra == player.m_tempId;
+}
+
+}  // namespace
+
+bool ZELGuiAutoAttack::runBeforeAttack() {
+  if (!m_loaded) {
+    LoadConfig();
+  } else if (m_skills.empty()) {
+    SetConfig_Skill();
+  }
+  return m_playing && auto_use_magic && RunAutoWorkSkill();
+}
+
+void ZELGuiAutoAttack::runAfterAttack(float dt) {
+  if (m_playing && auto_picup) RunAutoPickup();
+  OnRender_AutoAtt(dt);
+}
+
+void ZELGuiAutoAttack::OnRender_AutoAtt(float dt) {
+  OnProtection_Life();
+  m_areaSeconds += dt;
+  if (m_areaSeconds > kAreaCheckSeconds) {
+    OnIsGoaway();
+    m_areaSeconds = 0;
+  }
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  m_idleSeconds = player && player->m_action == ZELEntityAction::Stand ? m_idleSeconds + dt : 0;
+  m_sitCheckSeconds += dt;
+  if (m_sitCheckSeconds > kSitSeconds && m_idleSeconds >= kSitSeconds) {
+    OnAuto_GotoSitdown();
+    m_sitCheckSeconds = 0;
+  }
+}
+
+// ---- Medicine
+
+void ZELGuiAutoAttack::OnProtection_Life() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!m_playing || !player) return;
+  if (auto_prot_hp && isBelow(player->m_hp, player->m_maxHp, auto_need_hp))
+    OnUseItem_forAutoAttack(kHpMedicineIds[auto_combo_hp], true);
+  if (auto_prot_mp && isBelow(player->m_mp, player->m_maxMp, auto_need_mp))
+    OnUseItem_forAutoAttack(kMpMedicineIds[auto_combo_mp], true);
+}
+
+bool ZELGuiAutoAttack::OnUseItem_forAutoAttack(uint32_t baseId, bool fallback) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || nowMs() < m_nextMedicineMs) return false;
+  const _Object* const medicine = findMedicine(*player, baseId, fallback);
+  if (!medicine || !ZELItemUseLogic::useItem(*medicine)) return false;
+  m_nextMedicineMs = nowMs() + kMedicinePauseMs;
+  return true;
+}
+
+bool ZELGuiAutoAttack::AutoAddMP(uint32_t cost) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || player->m_maxMp < int64_t{cost} || player->m_mp >= int64_t{cost}) return false;
+  return std::ranges::any_of(kMedicinesForSkills,
+                             [&](uint32_t id) { return OnUseItem_forAutoAttack(id, false); });
+}
+
+// ---- Keeping to the area, and sitting down
+
+bool ZELGuiAutoAttack::OnIsGoaway() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!m_playing || !auto_begin_range || !player) return false;
+  if (stepsBetween(player->getMapGrid(), cellAt(auto_range_x, auto_range_y)) <= auto_range_r) return false;
+  ZELGameScene::getInstance()->gotoGrid(auto_range_x, auto_range_y, false);
+  return true;
+}
+
+bool ZELGuiAutoAttack::OnAuto_GotoSitdown() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!m_playing || !auto_ds_aid || !auto_ds_resume || !player || (auto_sit_x == 0 && auto_sit_y == 0))
+    return false;
+  if (stepsBetween(player->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
+    return OnAuto_Sitdown();
+  ZELGameScene::getInstance()->gotoGrid(auto_sit_x, auto_sit_y, false);
+  return false;
+}
+
+bool ZELGuiAutoAttack::OnAuto_Sitdown() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || (auto_sit_x == 0 && auto_sit_y == 0)) return false;
+  if (player->m_action == ZELEntityAction::Sit || player->m_walking || player->m_riding) return false;
+  send(SitRequest{});
+  return true;
+}
+
+// ---- Support skills
+
+bool ZELGuiAutoAttack::RunAutoWorkSkill() {
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || nowMs() < m_nextSupportMs) return false;
+  for (const SupportSkill& skill : m_skills) {
+    // The list outlives a character, so it may hold another one's skills.
+    if (!skill.chosen || !player->FindSkillByID(skill.id)) continue;
+    const _SkillBase* const row = ZELTableManager::getInstance()->getSkillBase(skill.id);
+    if (!row || !player->isSkillReady(skill.id)) continue;
+    if (player->m_mp < int64_t{row->manaCost}) {
+      if (AutoAddMP(row->manaCost)) return true;
+      continue;
+    }
+    if (std::ranges::count(kSummoningSkills, skill.id) > 0 && hasLivingCompanion()) continue;
+
+    std::vector<uint32_t> states;
+    ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
+    const bool forTeam = auto_buff_team && (row->flags & SkillFlag::PartyMembers);
+    if (!forTeam || !castOnTeammate(skill.id, states)) {
+      if (carriesAny(*player, states)) continue;
+      player->castSkillOnce(skill.id);
+    }
+    m_nextSupportMs = nowMs() + kSupportPauseMs;
+    return true;
+  }
+  return false;
+}
+
+bool ZELGuiAutoAttack::castOnTeammate(uint32_t skill, const std::vector<uint32_t>& states) {
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  const std::vector<ZELEntity*> teammates = teammatesInReach(scene);
+  TeamCasts& casts = m_teamCasts[skill];
+  const size_t first = casts.nextTeammate < teammates.size() ? casts.nextTeammate : 0;
+  for (size_t turn = 0; turn < teammates.size(); ++turn) {
+    const size_t index = (first + turn) % teammates.size();
+    const ZELEntity& teammate = *teammates[index];
+    const auto last = casts.lastCastMs.find(teammate.m_tempId);
+    if (carriesAny(teammate, states) ||
+        (last != casts.lastCastMs.end() && nowMs() - last->second < kSupportPauseMs))
+      continue;
+    casts.lastCastMs[teammate.m_tempId] = nowMs();
+    casts.nextTeammate = (index + 1) % teammates.size();
+    scene.m_mainPlayer->castSkillOnTarget(skill, teammate.m_tempId);
+    return true;
+  }
+  return false;
+}
+
+// ---- Pickup
+
+bool ZELGuiAutoAttack::IsItemMatchShorthand(const ZELItem* item) const {
+  const _ObjectBase* const row = item ? GetObjectBase(item->m_itemBaseId) : nullptr;
+  return row &&
+         passesPickupFilters(gAutoGameConfig.filters, row->kind, row->equipSlot != 0, item->m_itemFlags);
+}
+
+bool ZELGuiAutoAttack::RunAutoPickup() {
+  ZELGameScene* const scene = ZELGameScene::getInstance();
+  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs) return false;
+  const Vec2 own = scene->m_mainPlayer->getMapGrid();
+  std::optional<Vec2> nearest;
+  for (const auto& [key, entity] : scene->m_entities) {
+    const auto* const item = dynamic_cast<const ZELItem*>(entity);
+    if (!item) continue;
+    const Vec2 cell = item->getMapGrid();
+    if (!isInPickupReach(cell - own) || (nearest && stepsBetween(own, cell) >= stepsBetween(own, *nearest)))
+      continue;
+    if (mayTake(*item, *scene->m_mainPlayer) && !gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) &&
+        IsItemMatchShorthand(item))
+      nearest = cell;
+  }
+  if (!nearest) return false;
+  if (stepsBetween(own, *nearest) < 2) {
+    send(PickUpRequest{.x = static_cast<uint32_t>(nearest->x), .y = static_cast<uint32_t>(nearest->y)});
+  } else {
+    scene->gotoGrid(static_cast<int>(nearest->x), static_cast<int>(nearest->y), false);
+  }
+  m_nextPickupMs = nowMs() + kPickupPauseMs;
+  return true;
+}

@@ -1,0 +1,115 @@
+#pragma once
+// Automatic play: its switches, and the steps that heal, buff, sit down and pick up. Choosing and attacking
+// targets is the main player's own automatic training. Despite its name this is no window. Main thread.
+#include <map>
+#include <vector>
+
+#include "model/EventNames.h"
+#include "model/autoplay/AutoPlayOptions.h"
+
+class ZELEntity;
+class ZELItem;
+
+class ZELGuiAutoAttack : public AutoPlayOptions {
+ public:
+  struct SupportSkill {
+    uint32_t id;
+    bool chosen;
+    std::string name;
+  };
+  static constexpr const char* kEventStateChanged = events::kAutoGameStateChanged;
+  static constexpr const char* s_szMedicineHP[kHpMedicines] = {
+      "Bổ Huyết Đan", "Hoàn Thần Đan", "Tiên Túc Đan", "Cửu Hoa Đan",
+      "Hoàn Hồn Đan", "Đại Hoàn Đan",  "Tiểu Hoàn Đan"};
+  static constexpr const char* s_szMedicineMP[kMpMedicines] = {
+      "Thanh Tâm Lộ", "Đan Phượng Lộ", "Bách Hoa Lộ", "Thiên Tinh Lộ", "Linh Ngọc Lộ", "Định Tâm Lộ"};
+
+  static ZELGuiAutoAttack* getInstance();
+
+  // ---- Options
+
+  void LoadConfig();
+  void SaveConfig();
+  bool isLoaded() const { return m_loaded; }
+  bool OnSaveButtenCleck();  // saves and tells the player
+  void enableAutoGame(bool on);
+
+  void SetConfig_Skill();  // adds the player's new support skills to the list
+  const std::vector<SupportSkill>& supportSkills() const { return m_skills; }
+  bool OnAddListSkill(int index) { return chooseSkill(index, true); }  // false: nothing changed
+  bool OnDelListSkill(int index) { return chooseSkill(index, false); }
+
+  bool centerAreaHere();  // these two return false outside the game
+  bool OnAuto_SetPosSit();
+  bool OnBegin_AttRange_Setup() const { return auto_begin_range; }
+
+  // Each inverts its option.
+  bool OnBegin_AttOrigin() { return invert(auto_begin_origin); }
+  bool OnBegin_AttRange();
+  bool OnAutoUseMagic() { return invert(auto_use_magic); }
+  bool OnAutoInTeam() { return invert(auto_in_team); }
+  bool OnAuto_BuffTeam() { return invert(auto_buff_team); }
+  bool OnAutoPicUp() { return invertPickup(auto_picup); }
+  bool OnAuto_Nhat_trang() { return invertPickup(pickupFilters[PickupFilter::White]); }
+  bool OnAuto_Nhat_xanh() { return invertPickup(pickupFilters[PickupFilter::Blue]); }
+  bool OnAuto_Nhat_xanhla() { return invertPickup(pickupFilters[PickupFilter::Green]); }
+  bool OnAuto_Nhat_vang() { return invertPickup(pickupFilters[PickupFilter::Gold]); }
+  bool OnAuto_Nhat_nhiemvu() { return invertPickup(pickupFilters[PickupFilter::Quest]); }
+  bool OnAuto_Nhat_nguyenlieu() { return invertPickup(pickupFilters[PickupFilter::Material]); }
+  bool OnAuto_Nhat_mattich() { return invertPickup(pickupFilters[PickupFilter::SecretBook]); }
+  bool OnAuto_Nhat_thuoc() { return invertPickup(pickupFilters[PickupFilter::Medicine]); }
+  bool OnfProtection_HP() { return invert(auto_prot_hp); }
+  bool OnfProtection_MP() { return invert(auto_prot_mp); }
+  bool OnfProtection_HP_20have() { return invert(auto_prot_hp_20); }
+  bool OnfProtection_MP_20have() { return invert(auto_prot_mp_20); }
+  bool OnBegin_DS_Aid() { return invert(auto_ds_aid); }
+  bool OnAuto_DS_Resume() { return invert(auto_ds_resume); }
+  bool OnAuto_DS_TeamerResurrection() { return invert(auto_ds_resurrect); }
+  bool OnAuto_DS_Stealth() { return invert(auto_ds_stealth); }
+
+  // ---- Starting and stopping. The character fights by itself while both switches are on; neither is saved.
+
+  bool isPlaying() const { return m_playing; }
+  bool isAttacking() const { return m_attacking; }
+  bool OnBegin_State();                          // inverts the play switch
+  bool OnBegin_Attack();                         // inverts the attack switch
+  bool OnOffAutoAttackSummon();                  // the HUD's button
+  void OnBegin(bool on);                         // only sets both switches, and emits `kEventStateChanged`
+  void OnOffAutoAttack(bool on, uint16_t kind);  // leaves the switches; `kind` chooses the line for stopping
+
+  // ---- Steps of the main player's update. Each returns whether it acted.
+
+  bool runBeforeAttack();  // true: the character must not attack in this frame
+  void runAfterAttack(float dt);
+
+  void OnRender_AutoAtt(float dt);
+  void OnProtection_Life();
+  bool OnUseItem_forAutoAttack(uint32_t baseId, bool fallback);  // `fallback`: a similar medicine will do
+  bool AutoAddMP(uint32_t cost);
+  bool OnIsGoaway();
+  bool OnAuto_GotoSitdown();
+  bool OnAuto_Sitdown();
+  bool RunAutoWorkSkill();
+  bool RunAutoPickup();
+  bool IsItemMatchShorthand(const ZELItem*) const;
+
+  stAutoGameConfig gAutoGameConfig;
+
+ private:
+  struct TeamCasts {
+    size_t nextTeammate = 0;
+    std::map<uint32_t, int64_t> lastCastMs;  // by temp id
+  };
+
+  static bool invert(bool& option);
+  bool invertPickup(bool& option);
+  void publishPickupOptions();
+  bool chooseSkill(int index, bool chosen);
+  bool castOnTeammate(uint32_t skill, const std::vector<uint32_t>& states);
+
+  bool m_playing = false, m_attacking = false, m_loaded = false;
+  std::vector<SupportSkill> m_skills;
+  std::map<uint32_t, TeamCasts> m_teamCasts;  // by skill
+  float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;
+  int64_t m_nextMedicineMs = 0, m_nextPickupMs = 0, m_nextSupportMs = 0;  // steady clock
+};

@@ -1,0 +1,89 @@
+#include "model/autoplay/AutoPlayOptions.h"
+
+#include <algorithm>
+
+#include "engine/engine.h"
+
+namespace {
+
+using Options = AutoPlayOptions;
+
+constexpr std::pair<const char*, bool Options::*> kSwitches[] = {
+    {"auto_begin_origin", &Options::auto_begin_origin},
+    {"auto_begin_range", &Options::auto_begin_range},
+    {"auto_use_magic", &Options::auto_use_magic},
+    {"auto_in_team", &Options::auto_in_team},
+    {"auto_buff_team", &Options::auto_buff_team},
+    {"auto_picup", &Options::auto_picup},
+    {"auto_prot_hp", &Options::auto_prot_hp},
+    {"auto_prot_mp", &Options::auto_prot_mp},
+    {"auto_prot_hp_20", &Options::auto_prot_hp_20},
+    {"auto_prot_mp_20", &Options::auto_prot_mp_20},
+    {"auto_ds_aid", &Options::auto_ds_aid},
+    {"auto_ds_resume", &Options::auto_ds_resume},
+    {"auto_ds_resurrect", &Options::auto_ds_resurrect},
+    {"auto_ds_stealth", &Options::auto_ds_stealth},
+};
+
+constexpr std::pair<const char*, int Options::*> kNumbers[] = {
+    {"auto_need_hp", &Options::auto_need_hp},   {"auto_need_mp", &Options::auto_need_mp},
+    {"auto_combo_hp", &Options::auto_combo_hp}, {"auto_combo_mp", &Options::auto_combo_mp},
+    {"auto_range_x", &Options::auto_range_x},   {"auto_range_y", &Options::auto_range_y},
+    {"auto_range_r", &Options::auto_range_r},   {"auto_sit_x", &Options::auto_sit_x},
+    {"auto_sit_y", &Options::auto_sit_y},
+};
+
+constexpr const char* kFilterKeys[PickupFilter::Count] = {
+    "auto_nhat_trang",   "auto_nhat_xanh",       "auto_nhat_xanhla",  "auto_nhat_vang",
+    "auto_nhat_nhiemvu", "auto_nhat_nguyenlieu", "auto_nhat_mattich", "auto_nhat_thuoc"};
+constexpr char kSkillsKey[] = "auto_state_skills";
+
+constexpr uint32_t kQuestKinds[] = {16, 34, 49}, kBookKinds[] = {44, 57},
+                   kMedicineKinds[] = {17, 58, 62, 72, 148};
+constexpr uint32_t kMaterialKinds[] = {16, 18, 27, 49, 66, 67, 78, 203, 204, 205, 206, 207};
+constexpr uint32_t kWhiteGrade = 0, kBlueGrade = 1, kGoldGrade = 2, kGreenGrades[] = {4, 8, 16};
+
+bool isAmong(uint32_t value, std::span<const uint32_t> values) {
+  return std::ranges::count(values, value) > 0;
+}
+
+}  // namespace
+
+void AutoPlayOptions::load() {
+  const engine::Store& store = app().store;
+  const AutoPlayOptions defaults;
+  for (const auto& [key, member] : kSwitches) this->*member = store.flag(key, defaults.*member);
+  for (const auto& [key, member] : kNumbers) this->*member = store.number(key, defaults.*member);
+  for (size_t i = 0; i < pickupFilters.size(); ++i) pickupFilters[i] = store.flag(kFilterKeys[i], false);
+  auto_state_skills = store.text(kSkillsKey, "");
+  auto_combo_hp = std::clamp(auto_combo_hp, 0, kHpMedicines - 1);
+  auto_combo_mp = std::clamp(auto_combo_mp, 0, kMpMedicines - 1);
+}
+
+void AutoPlayOptions::save() const {
+  engine::Store& store = app().store;
+  for (const auto& [key, member] : kSwitches) store.setFlag(key, this->*member);
+  for (const auto& [key, member] : kNumbers) store.setNumber(key, this->*member);
+  for (size_t i = 0; i < pickupFilters.size(); ++i) store.setFlag(kFilterKeys[i], pickupFilters[i]);
+  store.setText(kSkillsKey, auto_state_skills);
+  store.flush();
+}
+
+std::set<uint32_t> AutoPlayOptions::chosenSkills() const {
+  std::set<uint32_t> ids;
+  for (size_t start = 0, end; (end = auto_state_skills.find(';', start)) != std::string::npos;
+       start = end + 1)
+    ids.insert(static_cast<uint32_t>(std::strtoul(&auto_state_skills[start], nullptr, 10)));
+  return ids;
+}
+
+bool passesPickupFilters(const PickupFilters& filters, uint32_t kind, bool isGear, uint16_t grade) {
+  if (filters == PickupFilters{}) return true;
+  const PickupFilters accepts{
+      isGear && grade == kWhiteGrade, isGear && grade == kBlueGrade, isGear && isAmong(grade, kGreenGrades),
+      isGear && grade == kGoldGrade,  isAmong(kind, kQuestKinds),    isAmong(kind, kMaterialKinds),
+      isAmong(kind, kBookKinds),      isAmong(kind, kMedicineKinds)};
+  for (size_t i = 0; i < filters.size(); ++i)
+    if (filters[i] && accepts[i]) return true;
+  return false;
+}

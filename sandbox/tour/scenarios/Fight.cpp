@@ -82,7 +82,7 @@ void beginner(Player& player) {
   player.checkpoint("loot", "Nanh lợn");
   tapFigure(player, "Nanh lợn rừng");
   player.checkSoon("picked up", [] { return owns(realm::item::BoarTusk); });
-  // TODO(chat): player.checkpoint("the line about the loot", "Bạn nhận được vật phẩm");
+  player.checkpoint("the line about the loot", "Bạn nhận được vật phẩm");
 
   const uint32_t level = mainPlayer().level();
   tellAbout(player, "experience", "400");

@@ -58,7 +58,7 @@ bool ZELGuiMain::init() {
   startUpdates();
   syncHotkeysFromPlayer();
   addChild(ZELGuiState::create(), HudZ::StateRows);
-  // TODO(chat): buildMiniChatBar();
+  buildMiniChatBar();
   return true;
 }
 
@@ -121,7 +121,7 @@ void ZELGuiMain::update(float dt) {
   ZELTimerDisplayMgr::getInstance()->showTimers(dt);
   m_controls->countdowns.drawTaskTimeMessage();
   m_controls->centerMessages.updateGate();
-  // TODO(chat): updateMiniChat(dt);
+  updateMiniChat(dt);
 }
 
 void ZELGuiMain::updateHealth(int hp, int maxHp) { m_controls->gauges.updateHealth(hp, maxHp); }

@@ -1,0 +1,54 @@
+#include "model/chat/ChatLines.h"
+
+#include "protocol/Chat.h"
+#include "protocol/ItemRecord.h"
+
+namespace {
+
+constexpr uint32_t kFirstBattleKind = 2, kLastBattleKind = 10;
+
+constexpr std::string_view kMiniChatWords[] = {
+    "đánh bại",  "Đánh bại",  "hạ gục",    "Hạ gục",    "hạ sát",     "Hạ sát",        "bị giết",  "Bị giết",
+    "giết chết", "Giết chết", "tiêu diệt", "Tiêu diệt", "tấn công",   "Tấn công",      "Đại Thần", "đại thần",
+    "Thái Miếu", "thái miếu", "chi viện",  "quốc thể",  "quốc chiến", "đang ở",        "cấm ngôn", "cấm chat",
+    "giam giữ",  "bắt giam",  "cướp",      "bổ nhiệm",  "bãi miễn",   "lương hôm nay", "击败",     "杀死",
+    "被杀",      "大臣",      "进攻",      "太庙"};
+
+// Takes a text and its NUL off the front of `rest`. Without a NUL the text ends with the message.
+std::string takeText(std::string_view& rest, size_t maxBytes) {
+  const size_t length = std::min(rest.find('\0'), rest.size());
+  const std::string_view text = textIn(rest.substr(0, std::min(length, maxBytes)));
+  rest.remove_prefix(std::min(length + 1, rest.size()));
+  return std::string(text);
+}
+
+}  // namespace
+
+std::optional<ChatMessage> readChatLine(const Message& message) {
+  const auto* record = message.as<ChatLine>();
+  if (!record) return std::nullopt;
+  ChatMessage line;
+  line.type = record->type;
+  line.code = record->code;
+  line.titleForm = record->titleForm;
+  line.senderId = record->senderId;
+  std::string_view rest = textOf(message.bytes().subspan(sizeof(ChatLine)));
+  line.senderName = takeText(rest, kMaxChatNameBytes);
+  line.text = takeText(rest, kMaxChatTextBytes);
+  for (const ChatLinkRecord& link :
+       message.list<ChatLinkRecord>(message.size() - rest.size(), record->linkCount))
+    line.links.push_back({link.objectId, link.baseId, link.name.text(), link.attrByte, link.attrWord});
+  return line;
+}
+
+bool isMiniChatOnlyMessage(uint32_t channel, uint32_t kind, std::string_view text) {
+  if ((kind >= kFirstBattleKind && kind <= kLastBattleKind) || isRewardNotice(kind)) return true;
+  if (channel == ChatType::Battlefield) return true;
+  return std::ranges::any_of(kMiniChatWords,
+                             [text](std::string_view word) { return text.find(word) != text.npos; });
+}
+
+ChatItemLink makeItemLink(uint32_t objectId, const _Object* item) {
+  if (!item) return {objectId, 0, "", 0, 0};
+  return {objectId, item->baseId, item->name.text(), item->upgradeLevel, item->kindFlags};
+}

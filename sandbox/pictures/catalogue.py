@@ -1,4 +1,5 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
+import chat
 import dialogue
 import head_marks
 import item_marks
@@ -40,6 +41,7 @@ def strips():
     yield from sprites.strips()
     yield from signs.strips()
     yield from faces.strips()
+    yield from chat.strips()
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
     yield from dialogue.strips()

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <utility>
 #include <vector>
@@ -13,7 +14,7 @@ bool isSystemNotificationChatType(uint32_t type);
 bool isPrivateChatType(uint32_t type);
 
 // The chat window. The window manager keeps it and routes lines to it.
-class ZELGuiChat : public Layer {
+class ZELGuiChat : public Layer, public EditBoxDelegate {
  public:
   using LinkNodes = std::vector<std::pair<Node*, uint32_t>>;  // the label of an item link and its object id
 
@@ -30,13 +31,96 @@ class ZELGuiChat : public Layer {
   static void appendContentElements(RichText*, const std::string& text, Color3B color, float fontSize,
                                     const std::vector<ChatItemLink>& links, LinkNodes& linkNodes);
 
-  // ---- The window
+  // ---- The window (ZELGuiChat.cpp)
   static ZELGuiChat* create();
+  bool init();
+  void onExit() override;
   void showPanel(bool show);
   void addMessage(const ChatMessage&);
+  void switchTab(int index);
   void beginPrivateChat(const std::string& name);
-  uint32_t findSenderIDByName(const std::string& name) const;
+  uint32_t findSenderIDByName(const std::string& name) const;             // 0: no stored line has it
+  const std::deque<ChatMessage>& messages() const { return m_messages; }  // oldest first
+
+  // ---- Popups (ChatPopups.cpp)
   static void showItemDetail(const _Object* item, const std::string& owner);
   static void showPlayerNameMenu(const std::string& name, Vec2 position, uint32_t senderId);
   static void requestItemDetail(uint32_t objectId, const std::string& owner);
+
+  // ---- Input (ChatInput.cpp)
+  void onSendClicked();
+  void attachItem(uint32_t objectId, const std::string& name);
+  // Replaces the tokens of attached items by link bytes, and lists the items' ids in that order.
+  std::string resolveItemTokens(const std::string& text, std::vector<uint32_t>& ids) const;
+  // False if nothing went out.
+  static bool sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
+                             const std::vector<uint32_t>& itemIds);
+  void editBoxEditingDidEndWithAction(EditBox*, int action) override;
+
+ protected:
+  ~ZELGuiChat() override;
+
+ private:
+  struct TabInfo {
+    uint32_t type;
+    std::string label;
+    Button* button;
+  };
+  struct PendingChatItem {
+    uint32_t objectId;
+    std::string token;  // "[name]", as it stands in the input
+  };
+  static constexpr float kInputBarHeight = 56, kRowFontSize = 20;
+  static constexpr Color3B kCaptionColor{255, 226, 140};
+  static constexpr size_t kMaxInputBytes = 249;  // for faces and items; typing has no limit
+  static constexpr char kButtonPicture[] = "UI/chat/chat_icon_109.png";
+
+  void buildTabs();
+  void placeMessageList();
+  void refreshMessageList();
+  void scrollToBottom() { m_list->toBottom(); }
+  uint32_t currentChannel() const { return m_tabs[m_currentTab].type; }
+  float rowWidth() const { return m_panel.width - 140; }
+  float facePanelHeight() const { return m_panel.height - 96; }
+  void appendMsgWidget(const ChatMessage&);  // ChatRows.cpp
+
+  void buildInputBar();
+  void closePickers();
+
+  // ---- Faces and items for the input (ChatPickers.cpp)
+  void buildFacePanel();
+  void onEmojiToggle();
+  void onEmojiSelected(int faceId);
+  void toggleItemPicker();
+  void buildItemPicker();
+  Node* createItemRow(const _Object&);
+  void closeItemPicker();
+
+  // ---- Voice (VoiceBar.cpp, VoiceRow.cpp)
+  void buildVoiceBar();
+  void toggleVoiceMode();
+  void applyVoiceToggleIcon();
+  void onVoiceBarTouched(TouchPhase, const Touch&);
+  void startVoiceRecord();
+  void tickVoiceRecord();
+  void finishVoiceRecord(bool cancel);
+  void showVoiceBar(const std::string& text, float filled = 0);
+  bool appendVoiceWidget(const ChatMessage&, const std::string& clipId, int seconds);
+
+  Size m_panel;
+  std::vector<TabInfo> m_tabs;
+  int m_currentTab = 0;
+  std::deque<ChatMessage> m_messages;
+  ListView* m_list = nullptr;  // while the window is open: one row for each stored line of the current tab
+  EditBox* m_input = nullptr;
+  Node* m_facePanel = nullptr;
+  WeakPtr<Node> m_itemPicker;
+  std::vector<PendingChatItem> m_pendingItems;
+  std::string m_privatePartner;
+
+  Button* m_voiceToggle = nullptr;
+  Panel* m_voiceBar = nullptr;
+  Label* m_voiceLabel = nullptr;
+  Node* m_voiceFill = nullptr;
+  bool m_voiceMode = false, m_recording = false, m_cancelArmed = false;
 };

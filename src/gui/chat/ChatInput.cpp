@@ -1,0 +1,160 @@
+// The chat window's input bar, and the way from a typed text to a request.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/chat/OwnName.h"
+#include "gui/chat/ZELGuiChat.h"
+#include "gui/kit/Widgets.h"
+#include "model/chat/ChatLines.h"
+#include "model/text/Trim.h"
+#include "protocol/Send.h"
+#include "render/catalogs/ZELFaceInfo.h"
+
+namespace {
+
+constexpr int kReturnKeyAction = 3;
+
+std::vector<ChatItemLink> linksTo(const std::vector<uint32_t>& itemIds) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  std::vector<ChatItemLink> links;
+  for (const uint32_t id : itemIds)
+    if (links.size() < kMaxChatLinks)
+      links.push_back(makeItemLink(id, player ? player->findItem(id) : nullptr));
+  return links;
+}
+
+// "/Name text" is private. "//" and a slash without a blank after it are ordinary text.
+bool namesRecipient(std::string_view text) {
+  return text.starts_with('/') && !text.starts_with("//") && text.find(' ') != text.npos;
+}
+
+}  // namespace
+
+void ZELGuiChat::buildInputBar() {
+  const float width = m_panel.width;
+  kit::addFill(*this, {10, 10, 20, 240}, {0, 0, width, kInputBarHeight}, 1);
+  Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
+  faces->setSize({44, 44});
+  faces->setName("chatFaces");
+  faces->whenClicked([this] { onEmojiToggle(); });
+  kit::addButton(
+      *this,
+      {.picture = kButtonPicture, .size = {52, 40}, .title = "V.phẩm", .style = {.color = kCaptionColor}},
+      {width - 140, 28}, [this] { toggleItemPicker(); }, 2);
+  kit::addButton(
+      *this,
+      {.picture = kButtonPicture,
+       .size = {60, 40},
+       .title = "Gửi",
+       .style = {.size = 19},
+       .name = "chatSend"},
+      {width - 32, 28}, [this] { onSendClicked(); }, 2);
+
+  m_input = add(EditBox::create({width - 240, 48}), {48, 4}, 2);
+  m_input->setAnchor({0, 0});
+  m_input->setName("chatInput");
+  m_input->setStyle({.size = 19, .font = kit::kPlainFont});
+  m_input->setPlaceholder("Nhập nội dung...",
+                          {.size = 17, .color = {166, 166, 166}, .font = kit::kPlainFont});
+  m_input->setReturn(EditBox::Send);
+  m_input->setDelegate(this);
+}
+
+void ZELGuiChat::editBoxEditingDidEndWithAction(EditBox*, int action) {
+  if (action == kReturnKeyAction) onSendClicked();
+}
+
+void ZELGuiChat::attachItem(uint32_t objectId, const std::string& name) {
+  if (objectId == 0) return;
+  if (m_pendingItems.size() >= kMaxChatLinks)
+    return ZELGameGuiManager::showToast("Mỗi tin chỉ gắn được tối đa 5 vật phẩm!");
+  if (std::ranges::count(m_pendingItems, objectId, &PendingChatItem::objectId) > 0)
+    return ZELGameGuiManager::showToast("Món này đã được gắn vào tin rồi!");
+  std::string text = m_input->text();
+  const std::string token = "[" + name + "]";
+  if (text.size() + token.size() > kMaxInputBytes)
+    return ZELGameGuiManager::showToast("Nội dung đã quá dài!");
+  if (!text.empty() && text.back() != ' ') text += ' ';
+  m_pendingItems.push_back({objectId, token});
+  m_input->setText(text + token);
+}
+
+std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<uint32_t>& ids) const {
+  ids.clear();
+  std::vector<PendingChatItem> unused = m_pendingItems;
+  std::ranges::stable_sort(unused, std::greater(),
+                           [](const PendingChatItem& item) { return item.token.size(); });
+  std::string resolved;
+  for (std::string_view rest = text; !rest.empty();) {
+    const auto item = std::ranges::find_if(
+        unused, [rest](const PendingChatItem& other) { return rest.starts_with(other.token); });
+    if (item == unused.end()) {
+      resolved += rest.front();
+      rest.remove_prefix(1);
+      continue;
+    }
+    resolved += kChatLinkByte;
+    rest.remove_prefix(item->token.size());
+    ids.push_back(item->objectId);
+    unused.erase(item);
+  }
+  return resolved;
+}
+
+void ZELGuiChat::onSendClicked() {
+  std::string text(trimBlanks(m_input->text())), recipient;
+  if (text.empty()) return;
+  uint32_t channel = currentChannel() == ChatType::All ? ChatType::Nearby : currentChannel();
+  if (namesRecipient(text)) {
+    const size_t blank = text.find(' ');
+    recipient = text.substr(1, blank - 1);
+    if (recipient.empty()) return;
+    text = std::string(trimBlanks(std::string_view(text).substr(blank)));
+    channel = ChatType::Private;
+    m_privatePartner = recipient;
+  } else if (channel == ChatType::Private) {
+    recipient = m_privatePartner;
+    if (recipient.empty())
+      return ZELGameGuiManager::showToast(
+          "Chưa chọn người nhận: bấm vào tên người chơi rồi chọn \"Chat riêng\", hoặc gõ /Tên nội dung.");
+  }
+
+  std::vector<uint32_t> itemIds;
+  text = resolveItemTokens(ZELFaceInfo::getInstance()->escToPicChar(text), itemIds);
+  if (!sendChatPacket(channel, text, recipient, itemIds))
+    return ZELGameGuiManager::showToast("Mất kết nối với máy chủ, tin nhắn chưa được gửi.");
+  // The server doesn't send a private line back.
+  if (channel == ChatType::Private)
+    addMessage({ChatType::OwnPrivate,
+                0,
+                1,
+                recipient,
+                std::string(textIn(text.substr(0, kMaxChatTextBytes))),
+                {},
+                ownName(),
+                linksTo(itemIds),
+                0});
+  m_input->setText("");
+  m_pendingItems.clear();
+  closePickers();
+}
+
+void ZELGuiChat::closePickers() {
+  if (m_facePanel->isVisible()) onEmojiToggle();
+  closeItemPicker();
+}
+
+bool ZELGuiChat::sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
+                                const std::vector<uint32_t>& itemIds) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  const std::vector<ChatItemLink> links = linksTo(itemIds);
+  ChatRequest request{};
+  request.type = channel;
+  request.senderId = player ? player->m_tempId : 0;
+  request.linkCount = static_cast<uint8_t>(links.size());
+  request.name.set(recipient.empty() ? ownName() : recipient);
+  request.text.set(text);
+  MessageBuilder message(request);
+  for (const ChatItemLink& link : links)
+    message.add(
+        ChatLinkRecord{link.baseId, link.objectId, fixedText<32>(link.name), link.attrByte, link.attrWord});
+  return send(message);
+}

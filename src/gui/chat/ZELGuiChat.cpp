@@ -1,0 +1,146 @@
+// The chat window's frame, tabs and stored lines.
+#include "gui/chat/ZELGuiChat.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ZELVoiceMessage.h"
+#include "gui/kit/Widgets.h"
+#include "model/chat/ChatLines.h"
+
+namespace {
+
+constexpr size_t kMaxMessages = 200;
+constexpr float kListBottom = 76, kTabScale = 0.85f;
+constexpr char kActiveTab[] = "UI/UIcommon/Button_B4_1.png", kIdleTab[] = "UI/UIcommon/Button_B4_2.png";
+constexpr const char* kSheets[] = {"UI/operation1.plist", "UI/operation.plist", "UI/operation_pc.plist",
+                                   "UI/UIcommon.plist",   "UI/comm01.plist",    "UI/CommonUI.plist",
+                                   "UI/skill.plist",      "UI/chat.plist"};
+constexpr uint32_t kTabTypes[] = {ChatType::All,     ChatType::Country, ChatType::World,  ChatType::Family,
+                                  ChatType::Guild,   ChatType::Area,    ChatType::Nearby, ChatType::Team,
+                                  ChatType::Friends, ChatType::Private, ChatType::System};
+
+void playIfNewClip(const ChatMessage& line) {
+  std::string id;
+  if (int seconds = 0; !ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
+  ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
+  if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
+    voice.play(id);
+}
+
+}  // namespace
+
+ZELGuiChat* ZELGuiChat::create() { return make<ZELGuiChat>(); }
+
+ZELGuiChat::~ZELGuiChat() {
+  if (m_input) m_input->setDelegate(nullptr);
+}
+
+bool ZELGuiChat::init() {
+  if (!Layer::init()) return false;
+  setName("ZELGuiChat");
+  for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
+  m_panel = {0.35f * size().width, size().height};
+  kit::swallowTouches(*kit::addFill(*this, {42, 32, 18, 156}, {0, 0, m_panel.width, m_panel.height}));
+  kit::addCloseButton(
+      *this, {m_panel.width - 19, m_panel.height - 23},
+      [] { ZELGameGuiManager::getInstance()->showChatPanel(false); }, {30, 30}, 10)
+      ->setName("closeChat");
+  setVisible(false);
+
+  m_list = add(ListView::create({}), {}, 1);
+  m_list->setName("chatLines");
+  m_list->setGap(2);
+  buildInputBar();
+  buildVoiceBar();
+  buildFacePanel();
+  placeMessageList();
+  buildTabs();
+  return true;
+}
+
+void ZELGuiChat::onExit() {
+  finishVoiceRecord(true);
+  Layer::onExit();
+}
+
+void ZELGuiChat::buildTabs() {
+  Node* const column = add(make<Node>(), {0, kListBottom}, 2);
+  const float top = m_panel.height - 86, step = std::min(top / std::size(kTabTypes), 48.f);
+  for (int i = 0; i < std::ssize(kTabTypes); ++i) {
+    const std::string label = tabLabelForType(kTabTypes[i]);
+    Button* const button = column->add(Button::create(kIdleTab), {2, top - static_cast<float>(i) * step});
+    button->setAnchor({0, 1});
+    button->setScale(kTabScale);
+    button->setTitle(label, {.size = 16 / kTabScale});
+    button->setName(textf("chatTab%u", kTabTypes[i]));
+    button->whenClicked([this, i] { switchTab(i); });
+    m_tabs.push_back({kTabTypes[i], label, button});
+  }
+  switchTab(0);
+}
+
+void ZELGuiChat::placeMessageList() {
+  const float covered = m_facePanel->isVisible() ? facePanelHeight() : 0;
+  m_list->setSize({m_panel.width - 112, std::max(m_panel.height - 126 - covered, 0.f)});
+  m_list->setPosition({110, kListBottom + covered});
+  scrollToBottom();
+}
+
+void ZELGuiChat::showPanel(bool show) {
+  if (!show && m_facePanel->isVisible()) onEmojiToggle();
+  setVisible(show);
+  refreshMessageList();
+}
+
+void ZELGuiChat::switchTab(int index) {
+  if (index < 0 || index >= std::ssize(m_tabs)) return;
+  m_currentTab = index;
+  for (const TabInfo& tab : m_tabs) {
+    const bool active = tab.type == currentChannel();
+    tab.button->setPictures(active ? kActiveTab : kIdleTab, kActiveTab, kActiveTab);
+    tab.button->title()->setColor(active ? Color3B{255, 220, 60} : Color3B{180, 180, 180});
+  }
+  refreshMessageList();
+}
+
+void ZELGuiChat::refreshMessageList() {
+  m_list->clear();
+  if (!isVisible()) return;
+  for (const ChatMessage& line : m_messages)
+    if (matchesTab(line.type, currentChannel())) appendMsgWidget(line);
+  scrollToBottom();
+}
+
+void ZELGuiChat::addMessage(const ChatMessage& line) {
+  playIfNewClip(line);
+  if (isPrivateChatType(line.type) && !line.senderName.empty()) m_privatePartner = line.senderName;
+  if (isRewardNotice(line.code)) return;
+  const auto hasRow = [this](const ChatMessage& message) {
+    return isVisible() && matchesTab(message.type, currentChannel());
+  };
+  if (m_messages.size() >= kMaxMessages) {
+    if (hasRow(m_messages.front())) m_list->remove(0);
+    m_messages.pop_front();
+  }
+  ChatMessage& stored = m_messages.emplace_back(line);
+  stored.color = getColorForType(line.type, line.code);
+  if (stored.displayName.empty()) stored.displayName = line.senderName;
+  if (!hasRow(stored)) return;
+  appendMsgWidget(stored);
+  scrollToBottom();
+}
+
+void ZELGuiChat::beginPrivateChat(const std::string& name) {
+  if (name.empty()) return;
+  m_privatePartner = name;
+  switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
+  if (!isVisible()) showPanel(true);
+  m_input->setText("/" + name + " ");
+}
+
+uint32_t ZELGuiChat::findSenderIDByName(const std::string& name) const {
+  if (name.empty()) return 0;
+  for (auto line = m_messages.rbegin(); line != m_messages.rend(); ++line)
+    if (line->senderId != 0 && line->senderName == name && isPlayerChatType(line->type))
+      return line->senderId;
+  return 0;
+}

@@ -2,8 +2,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -33,8 +35,10 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId == other.countryId();
   // TODO(team): if the party window exists: relation.inOwnParty = team->FindMember(other.m_tempId) !=
   // nullptr;
-  // TODO(social): if the social window exists: relation.inOwnUnion |= social->FindTongMember(other.m_name);
-  // relation.inOwnSept |= social->FindSeptMember(other.m_name);
+  if (const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>()) {
+    relation.inOwnUnion |= social->FindTongMember(other.m_name);
+    relation.inOwnSept |= social->FindSeptMember(other.m_name);
+  }
   return relation;
 }
 

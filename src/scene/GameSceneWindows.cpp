@@ -4,6 +4,7 @@
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "protocol/MapScreen.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
@@ -14,10 +15,10 @@ namespace {
 enum MenuButton {
   kCharacter = 200,
   kSkills = 201,
-  kSocialFirstTab = 202,
+  kFriends = 202,
   kMountWindow = 203,
-  kSocialSecondTab = 204,
-  kSocialThirdTab = 205,
+  kFamily = 204,
+  kGuild = 205,
   kRide = 206,
   kAutoFight = 207,
   kZoomMiniMapOut = 208,
@@ -66,15 +67,9 @@ void ZELGameScene::openGuiByID(int id) {
       // TODO(skills): addChild(m_guiManager->watchWindow(ZELGuiSkillTree::create()), 100); a new one even if
       // one is open
       break;
-    case kSocialFirstTab:
-      // TODO(social): ZELGuiWorldConn::toggle(0);
-      break;
-    case kSocialSecondTab:
-      // TODO(social): ZELGuiWorldConn::toggle(1);
-      break;
-    case kSocialThirdTab:
-      // TODO(social): ZELGuiWorldConn::toggle(2);
-      break;
+    case kFriends: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Friend); break;
+    case kFamily: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Sept); break;
+    case kGuild: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Union); break;
     case kMountWindow:
       // TODO(mounts): ZELGuiMount::toggle();
       break;

@@ -1,7 +1,9 @@
 // ZELMainPlayer: creation, character data, look, offices and the mount request.
 #include "scene/entities/ZELMainPlayer.h"
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/EventNames.h"
 #include "model/mail/ZELMailManager.h"
 #include "model/quests/ZELTask.h"
@@ -105,6 +107,10 @@ void ZELMainPlayer::refreshAnimation() {
 std::string ZELMainPlayer::trimmedCaption() const { return officeTitle(m_userData); }
 bool ZELMainPlayer::IsEmperor() const { return hasImperialTitle(m_userData); }
 bool ZELMainPlayer::IsKing() const { return hasRoyalTitle(m_userData); }
+bool ZELMainPlayer::IsSeptLeader() const {
+  const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  return social && social->isMainPlayerSeptMaster();
+}
 bool ZELMainPlayer::IsYuanshuai() const { return trimmedCaption().ends_with("Nguyên soái"); }
 bool ZELMainPlayer::IsZaixiang() const { return trimmedCaption().ends_with("Tể tướng"); }
 bool ZELMainPlayer::IsDiplomat() const { return trimmedCaption().ends_with("Ngự sử đại phu"); }

@@ -72,7 +72,7 @@ class ZELMainPlayer : public ZELEntity {
   bool IsCatcher() const;
   bool IsGen() const;
   bool IsArmyer() const;
-  bool IsSeptLeader() const { return false; }
+  bool IsSeptLeader() const;
 
   // ---- Items. Pointers to them are valid until the next item message.
   const std::map<uint32_t, _Object>& items() const;  // by item id

@@ -7,6 +7,7 @@
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Guilds.h"
 #include "protocol/Items.h"
@@ -86,8 +87,10 @@ void closeUnlessCrafting(NpcChoice& choice) {
 
 void foundGuildOrFamily(NpcChoice& choice) {
   choice.gui.AddWorldConn(nullptr);
-  // TODO(social): if AddWorldConn returned the window: RequestCreateUnion() for NpcAction::FoundGuild, else
-  // RequestCreateSept();
+  if (choice.action == NpcAction::FoundGuild)
+    ZELGuiWorldConn::RequestCreateUnion();
+  else
+    ZELGuiWorldConn::RequestCreateSept();
 }
 
 void openGoldExchange(NpcChoice& choice) {

@@ -98,6 +98,7 @@ class ZELGuiWorldConn : public Layer {
   void addToOpenList();
   void removeFromOpenList();
   void refreshAdoptList();
+  static void showAdoptMenu(uint32_t petId);
   static void sendRequestCartoonList();
 
   // Country page

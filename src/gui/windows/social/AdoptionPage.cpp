@@ -1,0 +1,36 @@
+// The list of pets that wait for adoption, on the friends tab.
+#include "gui/windows/social/SocialParts.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
+#include "protocol/Send.h"
+#include "res/tables/ZELTableManager.h"
+
+using namespace social;
+
+void ZELGuiWorldConn::sendRequestCartoonList() { send(WaitingCartoonsRequest{}); }
+
+void ZELGuiWorldConn::OnCartoonWaitingAdd(const stAddWaitingCartoonCmd& pet) {
+  m_waitingPets[+pet.id] = {pet.id, pet.npcId, pet.name.text(), pet.owner.text(), pet.state, pet.termSeconds};
+  refreshAdoptList();
+}
+
+void ZELGuiWorldConn::OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd& pet) {
+  m_waitingPets.erase(+pet.id);
+  refreshAdoptList();
+}
+
+void ZELGuiWorldConn::refreshAdoptList() {
+  constexpr Color3B kAdoptedColor{120, 230, 120};
+  if (m_activeTab != TabType::Friend || m_friendSubTab != FriendSubTab::Adopt) return;
+  std::vector<kit::TableRow> rows;
+  for (const auto& [id, pet] : m_waitingPets) {
+    const _NpcBase* const kind = ZELTableManager::getInstance()->getNpcBase(pet.npcId);
+    rows.push_back({.cells = {pet.owner, kind ? kind->name.text() : "", adoptionTermText(pet.termSeconds)},
+                    .color = pet.state == stAddWaitingCartoonCmd::kAdopted ? kAdoptedColor : kOnlineColor});
+  }
+  m_adoptList->setRows(std::move(rows));
+}
+
+void ZELGuiWorldConn::showAdoptMenu(uint32_t petId) {
+  WorldConnPopupMenu::show("Bảo bối", {{"Nhận nuôi", [petId] { send(AdoptCartoonRequest{.value = petId}); }},
+                                       {"Trả lại", [petId] { send(ReturnCartoonRequest{.value = petId}); }}});
+}

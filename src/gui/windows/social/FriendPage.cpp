@@ -1,0 +1,207 @@
+// The friends tab: friends, enemies and blocked players. Its fourth list is in AdoptionPage.cpp.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ZELGuiChat.h"
+#include "gui/windows/social/SocialParts.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
+#include "model/countries/CCountry.h"
+#include "protocol/Properties.h"
+#include "protocol/Send.h"
+#include "res/tables/ZELTableManager.h"
+
+using namespace social;
+
+namespace {
+
+constexpr Color3B kSpouseColor{255, 130, 190};
+
+struct RelationList {
+  RelationType type;
+  const char* removeTitle;
+};
+constexpr RelationList kLists[] = {  // by sub-tab
+    {RelationType::Friend, "Xóa hảo hữu"},
+    {RelationType::Enemy, "Xóa cừu nhân"},
+    {RelationType::Blacklist, "Xóa khỏi sổ đen"},
+    {RelationType::None, ""}};
+
+const RelationList& listOf(ZELGuiWorldConn::FriendSubTab tab) { return kLists[static_cast<size_t>(tab)]; }
+
+std::string countryText(uint32_t id) {
+  char name[CCountry::kNameSize] = {};
+  CCountry::Singleton->GetCountryName(id, name);
+  return name[0] ? std::string(textIn({name, sizeof name})) : "#" + std::to_string(id);
+}
+
+kit::TableRow relationRow(const stRelation& relation) {
+  const Color3B presence = relation.online ? kOnlineColor : kOfflineColor;
+  return {.cells = {relation.name.text(), countryText(relation.countryId), relation.unionName.text(),
+                    ZELTableManager::getInstance()->getKnightName(relation.knightScore),
+                    getConnGrade(relation.type, relation.intimacy)},
+          .color = relation.type == RelationType::Spouse ? kSpouseColor : presence};
+}
+
+void sendRelation(RelationStatus status, RelationType type, const std::string& name) {
+  send(stRelationStatusCmd{.name = fixedText<32>(name), .type = type, .status = status});
+}
+
+void inviteToTeam(const std::string& name) {
+  // TODO(team): ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(name, 0);
+  (void)name;
+}
+
+void beginPrivateChat(const std::string& name) {
+  if (auto* const chat = ZELGameGuiManager::getInstance()->window<ZELGuiChat>()) chat->beginPrivateChat(name);
+}
+
+void viewPlayer(const std::string& name) {
+  if (!isConnected()) return;
+  if (const uint32_t tempId = ZELGameGuiManager::resolvePlayerTempID(name))
+    send(ViewCharacterRequest{.id = tempId});
+  else
+    ZELGameGuiManager::showToast(
+        "Chưa tra được mã nhân vật của người này. Hãy thử khi họ ở gần, trong tổ đội, hoặc sau khi họ nói "
+        "một câu "
+        "trong khung chat.");
+}
+
+}  // namespace
+
+void ZELGuiWorldConn::buildFriendContent() {
+  constexpr float kMiddle = kPanelSize.width / 2, kListTop = kTop - 30, kListBottom = kBottom + 72;
+  constexpr Size kTabSize{93, 30}, kButtonSize{154, 58};
+  Node& page = *(m_friendPage = m_panel->add(make<Node>(), {}, 2));
+  m_friendSubTabs =
+      page.add(kit::TabRow::create({"Hảo Hữu", "Cừu Nhân", "Sổ Đen", "Nhận Nuôi"}, tabStyle(kTabSize),
+                                   [this](int tab) { setFriendSubTab(static_cast<FriendSubTab>(tab)); }),
+               {kMiddle - 1.5f * kTabSize.width, kTop - kTabSize.height / 2}, 2);
+
+  makeHeaderBar(page, "", {kLeftX, kListTop}, kPageWidth, 0);
+  const auto addList = [&](const char* name, std::vector<kit::Column> columns) {
+    for (kit::Column& column : columns) column.align = Align::Centre;
+    kit::Table* const list = kit::Table::create({kPageWidth, kListTop - kListBottom}, std::move(columns),
+                                                tableStyle(kHeaderBarHeight, 34, 14.5f));
+    list->setName(name);
+    return page.add(list, {kLeftX, kListBottom}, 1);
+  };
+  m_relationList = addList("relations", {{"Nhân Vật", 0.22f},
+                                         {"Quốc Gia", 0.16f},
+                                         {"Bang Hội", 0.22f},
+                                         {"Chức Quan", 0.2f},
+                                         {"Độ Thân Thiết", 0.2f}});
+  whenRowClicked(*m_relationList, [this](size_t row) {
+    const std::string name = m_relationList->rows()[row].cells.front().text;
+    showRelationMenu(name, GetRelationType(name));
+  });
+  m_adoptList = addList(
+      "waitingPets", {{"Chủ Nhân Bảo Bối", 0.34f}, {"Loại Bảo Bối", 0.33f}, {"Thời Hạn Nhận Nuôi", 0.33f}});
+  whenRowClicked(*m_adoptList, [this](size_t row) {
+    showAdoptMenu(std::next(m_waitingPets.begin(), static_cast<ptrdiff_t>(row))->first);
+  });
+
+  const Vec2 center{kMiddle, kBottom + 33}, aside{0.55f * kButtonSize.width, 0};
+  m_friendAddButton = makeButton(page, "Thêm", center - aside, kButtonSize, 15, [this] { addToOpenList(); });
+  m_friendDeleteButton =
+      makeButton(page, "Xóa", center + aside, kButtonSize, 15, [this] { removeFromOpenList(); });
+  setFriendSubTab(FriendSubTab::Friends);
+}
+
+void ZELGuiWorldConn::setFriendSubTab(FriendSubTab tab) {
+  const bool adopting = tab == FriendSubTab::Adopt;
+  m_friendSubTab = tab;
+  m_friendSubTabs->select(static_cast<int>(tab));
+  m_relationList->setVisible(!adopting);
+  m_adoptList->setVisible(adopting);
+  m_friendAddButton->setVisible(tab != FriendSubTab::Enemies);
+  m_friendAddButton->title()->setText(adopting ? "Làm Mới" : "Thêm");
+  m_friendDeleteButton->setVisible(!adopting);
+  if (adopting) {
+    sendRequestCartoonList();
+    refreshAdoptList();
+  } else {
+    refreshRelationList();
+    m_relationList->scrollTo(0);
+  }
+}
+
+void ZELGuiWorldConn::refreshRelationList() {
+  if (m_activeTab != TabType::Friend || m_friendSubTab == FriendSubTab::Adopt) return;
+  std::vector<kit::TableRow> rows;
+  for (const stRelation* relation : listedRelations(m_relations, listOf(m_friendSubTab).type))
+    rows.push_back(relationRow(*relation));
+  m_relationList->setRows(std::move(rows));
+}
+
+void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType type) {
+  std::vector<WorldConnPopupMenu::Entry> entries;
+  if (m_friendSubTab == FriendSubTab::Friends)
+    entries = {{"Mời tổ đội", [name] { inviteToTeam(name); }},
+               {"Chat riêng", [name] { beginPrivateChat(name); }},
+               {"Thông tin", [name] { viewPlayer(name); }}};
+  entries.push_back({"Xóa", [name, type] { sendRelationRemove(type, name); }});
+  WorldConnPopupMenu::show(name, entries);
+}
+
+void ZELGuiWorldConn::addToOpenList() {
+  switch (m_friendSubTab) {
+    case FriendSubTab::Friends:
+      promptRequiredText("Mời kết bạn",
+                         [](const std::string& name) { sendRelationQuestion(RelationType::Friend, name); });
+      break;
+    case FriendSubTab::Blacklist:
+      promptRequiredText("Thêm vào sổ đen",
+                         [](const std::string& name) { sendRelationAdd(RelationType::Blacklist, name); });
+      break;
+    case FriendSubTab::Adopt: sendRequestCartoonList(); break;
+    case FriendSubTab::Enemies: break;
+  }
+}
+
+void ZELGuiWorldConn::removeFromOpenList() {
+  const RelationList& list = listOf(m_friendSubTab);
+  promptRequiredText(list.removeTitle,
+                     [type = list.type](const std::string& name) { sendRelationRemove(type, name); });
+}
+
+RelationType ZELGuiWorldConn::GetRelationType(const std::string& name) const {
+  const auto entry = m_relations.find(name);
+  return entry == m_relations.end() ? RelationType::None : entry->second.type;
+}
+
+void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name) {
+  sendRelation(RelationStatus::Add, type, name);
+}
+
+void ZELGuiWorldConn::sendRelationQuestion(RelationType type, const std::string& name) {
+  sendRelation(RelationStatus::Ask, type, name);
+  ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang chờ đối phương chấp nhận lời mời kết bạn!");
+}
+
+void ZELGuiWorldConn::sendRelationRemove(RelationType type, const std::string& name) {
+  sendRelation(RelationStatus::Remove, type, name);
+}
+
+void ZELGuiWorldConn::OnRelationList(const stSendRelationListCmd& list, const Message& message) {
+  m_relations.clear();
+  for (const stRelation& relation : message.list<stRelation>(sizeof list, list.count))
+    m_relations[relation.name.text()] = relation;
+  refreshRelationList();
+}
+
+void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
+  const std::string name = record.name.text();
+  switch (record.status) {
+    case RelationStatus::Ask:
+      askToAgree("Bạn được [" + name + "] mời kết bạn. Đồng ý?", [reply = record](bool agreed) mutable {
+        reply.status = agreed ? RelationStatus::Accept : RelationStatus::Refuse;
+        send(reply);
+      });
+      return;
+    case RelationStatus::Refuse:
+      ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đối phương từ chối lời mời kết bạn với " +
+                                                               name + ".");
+      return;
+    case RelationStatus::Remove: m_relations.erase(name); break;
+    default: applyRelationStatus(m_relations, record); break;
+  }
+  refreshRelationList();
+}

@@ -1,0 +1,107 @@
+// What the social window does with the server's guild and family messages, and the requests that have several
+// senders.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/social/SocialParts.h"
+#include "gui/windows/social/ZELGuiUnoinPower.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
+#include "model/social/GroupTraits.h"
+#include "protocol/Send.h"
+
+using namespace social;
+
+namespace {
+void postLine(const std::string& text) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(text); }
+}  // namespace
+
+void ZELGuiWorldConn::requestFounding(GroupKind kind) { send(GroupSignal{}, traitsOf(kind).messages.found); }
+
+void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
+  const std::string& groupName = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
+  send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(groupName)},
+       traitsOf(kind).messages.invitation);
+  postLine("Đang chờ đối phương chấp nhận lời mời vào " + traitsOf(kind).plainNoun + "!");
+}
+
+void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
+  send(GroupNote{.note = fixedText<255>(text)}, traitsOf(kind).messages.note);
+}
+
+void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
+  promptRequiredText("Tên " + traitsOf(kind).noun + " mới", [kind](const std::string& name) {
+    send(GroupName{.name = fixedText<32>(name)}, traitsOf(kind).messages.create);
+  });
+}
+
+void ZELGuiWorldConn::OnGroupCreated(GroupKind kind) {
+  const GroupTraits& traits = traitsOf(kind);
+  postLine("Lập " + traits.noun + " thành công!");
+  promptBoard("Hướng dẫn " + traits.noun, "Đây là nơi nhập hướng dẫn " + traits.plainNoun, "",
+              [kind](const std::string& text) {
+                if (!text.empty()) sendNote(kind, text);
+              });
+}
+
+void ZELGuiWorldConn::OnGroupBaseInfo(GroupKind kind, GroupInfo info) {
+  group(kind).info = std::move(info);
+  refreshGroupUI(kind);
+}
+
+void ZELGuiWorldConn::OnGroupAllMember(GroupKind kind, const std::vector<GroupMember>& members) {
+  group(kind).members.clear();
+  for (const GroupMember& member : members) group(kind).members[member.name] = member;
+  refreshGroupUI(kind);
+}
+
+void ZELGuiWorldConn::OnGroupMemberBroadcast(GroupKind kind, MemberChange change, const GroupMember& member) {
+  group(kind).applyChange(change, member);
+  if (change == MemberChange::Removed && member.name == mainPlayerName()) {
+    group(kind).info = {};
+    postLine("Bạn đã bị khai trừ khỏi " + traitsOf(kind).noun + ".");
+  }
+  refreshGroupUI(kind);
+}
+
+void ZELGuiWorldConn::OnGroupNote(GroupKind kind, const GroupNote& record) {
+  group(kind).info.note = fixedText<255>(record.note.view()).text();
+  refreshGroupUI(kind);
+}
+
+void ZELGuiWorldConn::OnGroupLeft(GroupKind kind) {
+  group(kind) = {kind};
+  refreshGroupUI(kind);
+}
+
+void ZELGuiWorldConn::OnUnionMyPower(const stReturnUnionMemberInfoCmd& record) {
+  m_union.power = record.power[0];
+}
+
+void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record) {
+  ZELGameGuiManager::getInstance()->AddUnoinPowerDialog()->SetPower(record.memberName.text().c_str(),
+                                                                    record.power);
+}
+
+void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvitation& invitation) {
+  askToAgree(
+      "Bạn được mời gia nhập " + traitsOf(kind).noun + " [" + invitation.groupName.text() + "]. Đồng ý?",
+      [kind, reply = invitation](bool agreed) mutable {
+        reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
+        send(reply, traitsOf(kind).messages.invitation);
+      });
+}
+
+void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication& application) {
+  const GroupTraits& traits = traitsOf(kind);
+  if (application.state == GroupApplication::Refused)
+    postLine("Yêu cầu gia nhập " + traits.plainNoun + " đã bị từ chối.");
+  if (application.state != GroupApplication::Asked) return;
+  const std::string applicant = application.name.text();
+  askToAgree("[" + applicant + "] xin gia nhập " + traits.noun + " của bạn. Đồng ý?",
+             [kind, applicant](bool agreed) {
+               if (agreed)
+                 send(GroupInvitation{.name = fixedText<32>(applicant)}, traitsOf(kind).messages.invitation);
+             });
+}
+
+void ZELGuiWorldConn::OnGroupRankResult(GroupKind kind, const Message& ranking) {
+  postLine(groupRankingText(kind, ranking));
+}

@@ -1,0 +1,119 @@
+#include "gui/windows/social/SocialParts.h"
+
+#include "gui/ZELGameGuiManager.h"
+
+namespace social {
+namespace {
+
+constexpr char kPromptName[] = "socialPrompt", kBoardName[] = "socialBoard", kMenuName[] = "socialMenu";
+constexpr int kMenuZ = 9650, kPromptZ = 9700;
+constexpr int kMaxPromptLetters = 64, kMaxBoardLetters = 254;
+
+void showPrompt(kit::TextPrompt prompt, const char* name, TextHandler onConfirm) {
+  if (!ZELGameGuiManager::gameScene()) return;
+  prompt.style = {.name = name, .z = kPromptZ, .dimmer = 150};
+  kit::showTextPrompt(prompt, [onConfirm = std::move(onConfirm)](const std::string& text) {
+    if (onConfirm) onConfirm(text);
+    return true;
+  });
+}
+
+}  // namespace
+
+void makeHeaderBar(Node& parent, const std::string& text, Vec2 at, float width, float fontSize) {
+  const Vec2 center = at + Vec2{width / 2, -kHeaderBarHeight / 2};
+  Panel* const bar = parent.add(Panel::create({width, kHeaderBarHeight}), at - Vec2{0, kHeaderBarHeight});
+  kit::addBackground(*bar, "UI/UIcommon/Header_C04_03.png");
+  if (!text.empty())
+    kit::addFittedLabel(parent, text, {.size = fontSize, .color = kHeadingColor, .outline = 1}, center,
+                        width);
+}
+
+Button* makeButton(Node& parent, const std::string& title, Vec2 center, Size size, float fontSize,
+                   std::function<void()> onClick) {
+  return kit::addButton(parent,
+                        {.picture = "UI/UIcommon/Button_B2_2.png",
+                         .pressed = "UI/UIcommon/Button_B2_1.png",
+                         .size = size,
+                         .title = title,
+                         .style = {.size = fontSize}},
+                        center, std::move(onClick));
+}
+
+Label* addTextBlock(Node& parent, Rect area, const TextStyle& style) {
+  constexpr float kInset = 8;
+  const LayerColor* const background = kit::addFill(parent, {0, 0, 0, 70}, area);
+  const Size size = background->size();
+  return kit::addTextArea(parent, "", style, background->position() + kit::centerOf(*background),
+                          {size.width - 2 * kInset, size.height - 2 * kInset}, Align::Start, Align::Start);
+}
+
+kit::TabStyle tabStyle(Size size) {
+  constexpr char kPicture[] = "UI/UIcommon/Tab_A4_1.png";
+  return {.open = kPicture,
+          .closed = kPicture,
+          .size = size,
+          .text = {.size = 15, .color = kClosedTabColor, .outline = 1},
+          .openColor = kOpenTabColor};
+}
+
+kit::TableStyle tableStyle(float headerHeight, float rowHeight, float fontSize) {
+  constexpr Color4B kClear{0, 0, 0, 0};
+  return {.headerHeight = headerHeight,
+          .rowHeight = rowHeight,
+          .cellInset = 2,
+          .header = {.size = std::min(fontSize + 1, 15.5f), .color = kit::kTitleColor, .outline = 1},
+          .text = {.size = fontSize, .color = kOnlineColor, .outline = 1, .outlineColor = {0, 0, 0, 200}},
+          .background = kClear,
+          .even = {0, 0, 0, 70},
+          .odd = {0, 0, 0, 30},
+          .divider = "UI/UIcommon/Divider_C03_01.png"};
+}
+
+void whenRowClicked(kit::Table& table, std::function<void(size_t)> onRow) {
+  table.whenSelected([&table, onRow = std::move(onRow)](int row) {
+    table.select(-1);
+    onRow(static_cast<size_t>(row));
+  });
+}
+
+void promptText(const std::string& title, const std::string& initialText, TextHandler onConfirm) {
+  showPrompt({.title = title, .text = initialText, .maxLength = kMaxPromptLetters}, kPromptName,
+             std::move(onConfirm));
+}
+
+void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
+                 TextHandler onConfirm) {
+  showPrompt({.title = title,
+              .placeholder = placeholder,
+              .text = initialText,
+              .maxLength = kMaxBoardLetters,
+              .multiline = true},
+             kBoardName, std::move(onConfirm));
+}
+
+void promptRequiredText(const std::string& title, TextHandler onConfirm) {
+  promptText(title, "", [onConfirm = std::move(onConfirm)](const std::string& text) {
+    if (!text.empty()) onConfirm(text);
+  });
+}
+
+void WorldConnPopupMenu::show(const std::string& title, const std::vector<Entry>& entries) {
+  if (ZELGameGuiManager::gameScene())
+    kit::showMenu(title, entries, 1, {.name = kMenuName, .z = kMenuZ, .dimmer = 140});
+}
+
+void closeMenuAndPrompt() {
+  Node* const scene = ZELGameGuiManager::gameScene();
+  if (!scene) return;
+  scene->removeChild(kMenuName);
+  scene->removeChild(kPromptName);
+}
+
+void askToAgree(const std::string& text, std::function<void(bool)> onAnswer) {
+  ZELGameGuiManager::getInstance()->AddMessageBox(
+      text, [onAnswer = std::move(onAnswer)](int button) { onAnswer(button == 1); },
+      "Đồng ý|1|Enter|Hủy|2|Esc");
+}
+
+}  // namespace social

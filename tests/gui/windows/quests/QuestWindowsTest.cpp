@@ -1,0 +1,138 @@
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/quests/ZELGuiTaskDialog.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
+#include "protocol/NpcDialog.h"
+#include "protocol/Travel.h"
+#include "scene/ZELGameScene.h"
+#include "support/GameTest.h"
+
+namespace {
+
+constexpr char kWolves[] =
+    "<p><n>Giết sói</n> <n task=5 var=kill/> <n>/10</n></p>"
+    R"(<p><a href="goto 40,52">Bãi</a></p><p><a href="goto 45,56">Làng</a></p>)";
+constexpr uint32_t kElder = 5001;
+
+class QuestWindows : public GameTest {
+ protected:
+  void addQuest(uint32_t id, const std::string& name, const std::string& text = "") {
+    feed(MessageBuilder(stQuestInfoUserCmd{.id = id, .name = fixedText<68>(name)}).addText(text));
+  }
+  void setVariable(uint32_t id, const char* name, const char* value) {
+    feed(MessageBuilder(stQuestVarsUserCmd{.id = id, .count = 1})
+             .add(QuestVariable{fixedText<32>(name), fixedText<128>(value)}));
+  }
+  ZELGuiTaskDialog& openJournal() {
+    ZELGuiTaskDialog& journal = *ZELGameGuiManager::getInstance()->AddTaskDialog();
+    journal.show();
+    return journal;
+  }
+};
+
+TEST_F(QuestWindows, TheTrackerListsQuestsByTheirIdAndStaysHiddenForThePlayer) {
+  setVariable(9999, "kill", "1");  // variables may arrive before their quest
+  addQuest(9999, "Một");
+  addQuest(100000, "Hai");
+  addQuest(100001, "Ba quá lớn");
+  EXPECT_TRUE(sees("[Chính] Một")) << screenTexts();
+  EXPECT_TRUE(sees("[Phụ] Hai"));
+  EXPECT_FALSE(sees("Ba quá lớn"));
+
+  ASSERT_TRUE(tap("QuestTrackerToggle"));
+  addQuest(1, "Bốn");
+  test.run(0.5f);
+  EXPECT_FALSE(sees("[Chính] Một"));
+}
+
+TEST_F(QuestWindows, ShowingTheTrackerWhileItFadesOutKeepsItShown) {
+  addQuest(1, "Một");
+  scene().m_taskList->togglePanel();
+  scene().m_taskList->togglePanel();
+  test.run(0.5f);
+  EXPECT_TRUE(sees("[Chính] Một"));
+}
+
+TEST_F(QuestWindows, AFullCounterOffersTheWalkToTheSecondLinkAndItsNpc) {
+  enterMap("dongjiao", 45, 50);
+  addNpc(2, kElder, 48, 57);
+  addQuest(5, "Sói", kWolves);
+  setVariable(5, "kill", "9");
+  EXPECT_TRUE(sees("Giết sói 9/10")) << screenTexts();
+  EXPECT_FALSE(sees("Hoàn thành"));
+
+  setVariable(5, "kill", "10");
+  ASSERT_TRUE(tap("Hoàn thành"));
+  EXPECT_EQ(scene().m_goalCellX, 45);
+  EXPECT_EQ(scene().m_goalCellY, 56);
+  test.run(6);
+  const auto talks = allSent<NpcTalkRequest>();
+  ASSERT_EQ(talks.size(), 1u);
+  EXPECT_EQ(+talks[0].npcId, 2u);
+}
+
+TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {
+  addQuest(5, "Bầy sói", kWolves);
+  setVariable(5, "kill", "3");
+  ZELGuiTaskDialog& journal = openJournal();
+  journal.selectTask(5);
+  EXPECT_TRUE(sees("3/10")) << screenTexts();
+
+  ASSERT_TRUE(tap("Hủy nhiệm vụ"));
+  EXPECT_TRUE(allSent<AbandonQuestRequest>().empty());
+  ASSERT_TRUE(tap("Đồng ý"));
+  EXPECT_EQ(lastSentHex(), "17040000000005000000");
+  feed(QuestRemoved{.id = 5});
+  EXPECT_TRUE(sees("Chọn 1 nhiệm vụ để xem chi tiết"));
+  EXPECT_FALSE(sees("Hoàn thành nhiệm vụ"));
+}
+
+TEST_F(QuestWindows, ADailyRowTakesTheHighestStatusAndAsksForItsOpenQuest) {
+  constexpr int kEscortRow = 9;
+  ZELGuiTaskDialog& journal = openJournal();
+  ASSERT_TRUE(tap("Hàng ngày"));
+  feed(MessageBuilder(QuestStates{.count = 2})
+           .add(QuestStateEntry{21005, -1})
+           .add(QuestStateEntry{21006, -3}));
+  journal.selectTask(ZELGuiTaskDialog::dailySelection(kEscortRow));
+  EXPECT_EQ(lastSentHex(), "170b00000000000000000e520000");
+  EXPECT_TRUE(sees("Cấp độ: 50   -   Đã hoàn thành")) << screenTexts();
+  EXPECT_EQ(journal.dailyDoneCount(), 1);
+}
+
+TEST_F(QuestWindows, AGuideIsAskedForOnceMoreAndKeptWhenItComesLate) {
+  ZELGuiTaskDialog& journal = openJournal();
+  ASSERT_TRUE(tap("Hàng ngày"));
+  test.run(2.5f);
+  EXPECT_EQ(allSent<QuestGuideRequest>().size(), 1u);
+  test.run(5);
+  EXPECT_EQ(allSent<QuestGuideRequest>().size(), 2u);
+
+  feed(MessageBuilder(QuestGuide{.id = 80040}).addText("<p><n>Từ máy chủ</n></p>"));
+  journal.setActiveTab(ZELGuiTaskDialog::TabType::Daily);
+  EXPECT_TRUE(sees("Từ máy chủ"));
+  EXPECT_EQ(allSent<QuestGuideRequest>().size(), 2u);
+}
+
+TEST_F(QuestWindows, ALinkToAnotherMapFliesWithAnItemFromTheBag) {
+  scene().m_mapDisplayName = "Sở@Vương Thành";
+  addQuest(5, "Xa", R"(<p><a href="goto 123,142">Thanh Khê - Tây Thi (123,142)</a></p>)");
+  ZELGuiTaskDialog& journal = openJournal();
+  journal.selectTask(5);
+  ASSERT_TRUE(tap("Tây Thi"));
+  EXPECT_FALSE(sees("Đồng ý"));
+
+  stAddObjectPropertyUserCmd added{};
+  added.object.thisId = 77;
+  added.object.baseId = 671;  // the bamboo dragonfly
+  added.object.count = 1;
+  added.object.location.type = LocationType::Bag;
+  feed(added);
+  ASSERT_TRUE(tap("Tây Thi"));
+  ASSERT_TRUE(tap("Đồng ý")) << screenTexts();
+  ASSERT_EQ(sent.back().size(), 150u);
+  EXPECT_EQ(lastSentHex().substr(0, 44), toHex(fromHex("044e 00000000 4d000000 7b000000 8e000000 01000000")));
+  EXPECT_TRUE(allSent<FlyToRequest>().back().sceneName.view().ends_with("@Thanh Khê"));
+  EXPECT_FALSE(journal.isVisible());
+}
+
+}  // namespace

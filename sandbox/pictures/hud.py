@@ -13,6 +13,9 @@ from outlines import board, ellipse, polygon, rectangle, rounded
 DISCS = {"dark": ("#4A3B2D", "#241C15"), "red": ("#A03A27", "#5E1B12"), "jade": ("#38745B", "#1C4232"),
          "blue": ("#37607F", "#1C3148")}
 
+# Dark enough for the light red and blue numbers that the program writes on them.
+DEEP_FILLINGS = {"deep-life": Tones("#8A1C14", "#64130E", "#D8432F"), "tinted": Tones("#6A6A78", "#4A4A58", "#E0E0E0")}
+
 
 def gilded_ring(c, x, y, radius, gold):
     """A gold edge between two lines of ink; what lies inside shows through."""
@@ -137,8 +140,8 @@ def draw_player_plate(c, width, height):
 
 @kind("upright-filling")
 def draw_upright_filling(c, width, height, colour, *words):
-    """A filling that grows upwards. "at X" makes it a strip 7 wide from X; "tinted" suits a color laid over it."""
-    tones = Tones("#FFFFFF", "#BEBEBE", "#FFFFFF") if colour == "tinted" else FILLINGS[colour]
+    """A filling that grows upwards. "at X" makes it a strip 9 wide from X; "tinted" suits a color laid over it."""
+    tones = DEEP_FILLINGS.get(colour) or FILLINGS[colour]
     left, across = (int(words[1]), 9) if words else (0, width)
     c.area(rectangle(left, 0, across, height), tones.dark)
     c.area(rectangle(left, 0, across * 0.55, height), tones.base)

@@ -95,6 +95,7 @@ void ZELGuiMiniMap::buildFrame() {
   m_container->add(nameClip, {0, 55.6f - 0.5f * s}, 15)->addChild(m_nameLabel);
 
   m_clip = m_container->add(createRoundClip({}, m_radius, 64), {}, 3);
+  m_clip->add(make<Shapes>(), {})->disc({}, m_radius + 1, {23, 18, 13, 225});  // seen beyond the map's edge
   m_mapImage = m_clip->add(Sprite::create("datas/image/minimapback.tga"), {0, 20}, 1);
   m_route = m_clip->add(make<Shapes>(), {}, 12);
   m_dots = m_clip->add(make<Shapes>(), {}, 13);

@@ -1,0 +1,139 @@
+#include "gui/hud/HudControls.h"
+#include "gui/hud/HudLayout.h"
+#include "gui/hud/ZELAccelKeyManager.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/maps/MapPictures.h"
+#include "gui/hud/maps/WorldMapData.h"
+#include "scene/ZELGameScene.h"
+#include "support/GameTest.h"
+
+namespace {
+
+struct HudTest : GameTest {
+  ZELGuiMain& hud() { return *scene().m_hud; }
+};
+
+TEST(HudLayout, ScalesByTheScreenWidthAndSkipsWhatItCannotRead) {
+  const auto elements = readHudLayout(
+      R"({"elements": [3, {"type": "Video"},
+          {"x": 100, "y": 8, "alignX": "right", "alignY": "Top", "scale": 2, "scaleX": 1, "zorder": "5"}]})",
+      {1920, 1080});
+  ASSERT_EQ(elements.size(), 1u);
+  EXPECT_EQ(elements[0].position, (Vec2{1732.5f, 15}));
+  EXPECT_EQ(elements[0].scale, (Vec2{1.875f, 3.75f}));
+  EXPECT_EQ(elements[0].z, 0);
+  EXPECT_TRUE(readHudLayout(R"({"elements": {}})", {1920, 1080}).empty());
+}
+
+TEST(CombatPower, IsZeroBelow36AndDoesNotOverflow) {
+  t_MainUserData data{};
+  for (const auto& [sum, power] : {std::pair{35u, 0}, {53u, 2}, {54u, 3}}) {
+    data.defence = sum;
+    EXPECT_EQ(ZELGuiMain::ComputeCombatPower(data), power) << sum;
+  }
+  data.attackMax = data.magicAttackMax = data.defence = data.magicDefence = UINT32_MAX;
+  EXPECT_EQ(ZELGuiMain::ComputeCombatPower(data), 954437176);
+}
+
+TEST(MapImageTable, FindsAMapUnderTheFormsOfItsName) {
+  const auto table = parseMapImageTable("early=9\n[ MAP ]\r\nXyz = 4x\nzero=0\nzero-main=5\n;c=1\n[other]\nlate=9");
+  for (const auto& [name, id] :
+       {std::pair{"maps\\XYZ$3.map", 4}, {"xyz-main", 4}, {"zero", 5}, {"early", 0}, {"late", 0}, {";c", 0}})
+    EXPECT_EQ(findMapImageId(table, name), id) << name;
+}
+
+TEST(WorldMapChoices, ListAnUnknownCurrentMapFirst) {
+  EXPECT_EQ(worldMapChoices(2, "HUANGCHENG", "").size(), 6u);
+  const auto choices = worldMapChoices(6, "cave", "Tống@Hang");
+  ASSERT_EQ(choices.size(), 7u);
+  EXPECT_EQ(choices.front().displayName, "Hang");
+  EXPECT_EQ(choices.front().scenePrefix, "Tống");
+  EXPECT_EQ(choices.back().fileKey, "");  // country 6 has no border map
+}
+
+TEST_F(HudTest, ShortcutListIgnoresCutMessagesAndMovesAReboundKeyToTheEnd) {
+  ZELAccelKeyManager& keys = *ZELAccelKeyManager::getInstance();
+  const std::string list = fromHex(
+      "040c 00000000 0300 07  31010000 01000000 bc020000 ff  70000000 02000000 07000000 00"
+      "71000000 06000000 01000000 00");
+  keys.SetAttrib({list.data(), list.size() - 1});
+  EXPECT_FALSE(keys.isLoaded());
+  keys.SetAttrib({list.data(), list.size()});
+  keys.SetKey('1', 255, 1, 701);
+  keys.Save();
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("040c 00000000 0200 07  70000000 02000000 07000000 00"
+                                         "31000000 01000000 bd020000 ff")));
+}
+
+TEST_F(HudTest, ExperienceBarCoversItsShareOfTheGroove) {
+  hud().updateExp(10, 200);
+  hud().updateExp(50, 0);
+  EXPECT_NEAR(hud().child("ExpBar")->box().width, hud().child("ExpBar_BgCenter")->box().width / 4, 0.01);
+}
+
+TEST_F(HudTest, JoystickHasAStartThresholdAndADeadZone) {
+  const Vec2 center = hud().child("JoystickBg")->position();
+  test.frame();
+  test.press(center);
+  test.drag(center + Vec2{3, 0});
+  EXPECT_FALSE(hud().isJoystickActive());
+  test.drag(center + Vec2{6, 0});
+  EXPECT_TRUE(hud().isJoystickActive());
+  EXPECT_EQ(hud().getJoystickPower(), 0);
+  test.drag(center + Vec2{0, 200});
+  EXPECT_EQ(hud().getJoystickPower(), 1);
+  EXPECT_EQ(hud().getJoystickDir(), (Vec2{0, 1}));
+  test.lift();
+  EXPECT_FALSE(hud().isJoystickActive());
+}
+
+TEST_F(HudTest, CooldownIsSharedWithQuickAttacksAndEndsWithItsKey) {
+  const SkillKeys& keys = hud().controls().skillKeys;
+  hud().updateHotkeys({{0, 2, 13}, {1, 2, 7}, {2, 2, 4}});  // cooldowns of 8, 2 and 6 seconds
+  hud().startSkillCooldownByID(13);
+  EXPECT_EQ(keys.cooldownPercent(1), 100);
+  EXPECT_EQ(keys.cooldownPercent(2), 0);
+  test.run(2);
+  EXPECT_NEAR(keys.cooldownPercent(0), 75, 1);
+  EXPECT_EQ(keys.cooldownPercent(1), 0);
+  hud().updateHotkeys({{0, 0, 0}});
+  EXPECT_EQ(keys.cooldownPercent(0), 0);
+  EXPECT_TRUE(hud().child("SkillBtn1")->children().empty());
+}
+
+TEST_F(HudTest, SitRequestsAreHalfASecondApart) {
+  for (const float pause : {0.3f, 0.3f, 0.f}) {
+    ASSERT_TRUE(tap("ChucNangNgoi"));
+    test.run(pause);
+  }
+  EXPECT_EQ(std::ranges::count(sent, fromHex("0621 00000000")), 2);
+}
+
+TEST_F(HudTest, PkListSendsTheChosenModeAndCloses) {
+  ASSERT_TRUE(tap("PkMode"));
+  ASSERT_TRUE(tap("Toàn thể"));
+  EXPECT_EQ(lastSentHex(), "12140000000001");
+  EXPECT_FALSE(hud().child("__pkmodelist__"));
+}
+
+TEST_F(HudTest, CountdownLineRestartsAndRunsOut) {
+  hud().addTaskTimeMessage(7, "Cũ", 3725);
+  EXPECT_TRUE(sees("Cũ 1 giờ 2 phút 5 giây"));
+  hud().addTaskTimeMessage(7, "Mới", 2);
+  EXPECT_TRUE(sees("Mới 2 giây"));
+  EXPECT_FALSE(sees("Cũ"));
+  test.run(2.1f);
+  EXPECT_FALSE(sees("Mới"));
+}
+
+TEST_F(HudTest, CenterMessagesWaitFiveSecondsAndKeepTheLastThree) {
+  const Node& lines = *hud().child("CenterMessages");
+  hud().showScreenCenterMessage("sớm", kRed, 60);
+  EXPECT_TRUE(lines.children().empty());
+  test.run(5.2f);
+  for (const char* text : {"a", "[b]", "c", "d"}) hud().showScreenCenterMessage(text, kRed, 1);
+  ASSERT_EQ(lines.children().size(), 3u);
+  EXPECT_EQ(dynamic_cast<Label&>(*lines.children().front()).text(), "(b)");
+}
+
+}  // namespace

@@ -204,7 +204,7 @@ void ZELGameScene::createHud() {
   m_hud = m_guiManager->AddMain();
   addChild(m_hud, zorder::kHud);
   // TODO(team): m_guiManager->AddTeam();
-  // TODO(race): m_guiManager->AddBike();
+  m_guiManager->AddBike();
   m_miniMap = m_guiManager->AddMiniMap();
   addChild(m_miniMap, zorder::kMiniMap);
   addChild(ZELGuiSysStatus::create(), kStatusBarZ);

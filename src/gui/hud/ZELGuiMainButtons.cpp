@@ -12,6 +12,7 @@
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/windows/nearby/ZELGuiNearby.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ void ZELGuiMain::onButtonClicked(int actionId) {
       if (ZELGuiTopDialog* board = windows().AddTopDialog()) board->toggle();
       break;
     case HudAction::Nearby:
-      // TODO(nearby): ZELGuiNearby::toggle();
+      ZELGuiNearby::toggle();
       break;
     case HudAction::NextPlayerTarget: selectNextTarget(AutoTargetMode::Players); break;
     case HudAction::NextMonsterTarget: selectNextTarget(AutoTargetMode::MonstersOnly); break;

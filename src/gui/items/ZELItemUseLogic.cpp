@@ -13,6 +13,7 @@
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/hud/race/ZELGuiBikeDlg.h"
 
 namespace {
 
@@ -43,8 +44,8 @@ bool useRaceTicket(const Use& use) {
   return true;
 }
 
-bool useRaceCard([[maybe_unused]] const Use& use) {
-  // TODO(race): ZELGuiBikeDlg::SendBikeSkill(use.item.thisId, use.item.baseId);
+bool useRaceCard(const Use& use) {
+  ZELGuiBikeDlg::SendBikeSkill(use.item.thisId, static_cast<int>(use.item.baseId));
   return true;
 }
 

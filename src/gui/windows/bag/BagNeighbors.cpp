@@ -9,6 +9,7 @@
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "gui/hud/race/ZELGuiBikeDlg.h"
 
 namespace bag {
 namespace {
@@ -77,10 +78,10 @@ void storeInChest(const _Object& item) {
   if (auto* const storage = shown<ZELGuiSavingBoxDialog>()) storage->StoreItemFromBag(item.thisId);
 }
 
-void putIntoRacePanel([[maybe_unused]] const _Object& item) {
+void putIntoRacePanel(const _Object& item) {
   ZELGuiBikeDlg* panel = gui().AddBike();
   if (!panel) return ZELGameGuiManager::showToast("Chưa mở được bảng đua xe đạp!");
-  // TODO(race): if (!panel->AssignItem(item)) ZELGameGuiManager::showToast("Cả hai ô đạo cụ đã có thẻ rồi!");
+  if (!panel->AssignItem(item)) ZELGameGuiManager::showToast("Cả hai ô đạo cụ đã có thẻ rồi!");
 }
 
 void toggleOwnStall() {

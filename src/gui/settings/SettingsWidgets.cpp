@@ -1,0 +1,88 @@
+#include "gui/settings/SettingsWidgets.h"
+
+#include "gui/kit/Widgets.h"
+
+namespace settings {
+namespace {
+
+constexpr float kFieldHeight = 22;
+constexpr float kCheckboxLabelOffset = 24;
+
+template <class T>
+T* addLeft(Node& parent, T* node, Vec2 at, int z = 1) {
+  node->setAnchor(kLeftMiddle);
+  return parent.add(node, at, z);
+}
+
+}  // namespace
+
+Label* addText(Node& parent, const std::string& text, Vec2 at, float room, const TextStyle& style) {
+  return kit::addFittedLabel(parent, text, style, at, room, kLeftMiddle);
+}
+
+Node* createSectionHeader(const std::string& title) {
+  Node* const header = make<Node>();
+  addLeft(*header, Sprite::create("UI/UIcommon/Header_C04_03.png"), {}, 0);
+  addText(*header, title, {22, 0}, kAnyWidth, {.size = 15, .color = kHeaderColor});
+  return header;
+}
+
+void addHeader(Node& parent, const std::string& title, Vec2 at) { parent.add(createSectionHeader(title), at, 1); }
+
+CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float room) {
+  CheckBox* const box =
+      addLeft(parent, CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), at);
+  box->setScale(0.75f);
+  box->setName(label);
+  addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, room - kCheckboxLabelOffset - 4,
+          {.size = 15, .color = {220, 220, 220}});
+  return box;
+}
+
+CheckBox* createAutoCheckbox(const std::string& label, Vec2 at, Node& parent, bool initial,
+                             std::function<void(bool)> onChange, float room) {
+  CheckBox* const box = createCheckbox(label, at, parent, room);
+  box->setChecked(initial);
+  box->whenChanged(std::move(onChange));
+  return box;
+}
+
+Slider* createSlider(Vec2 at, float width, Node& parent) {
+  Slider* const slider = Slider::create("UI/UIcommon/Loading_B75_1.png", "UI/UIcommon/Loading_B75_2.png",
+                                        "UI/UIcommon/role_blood_09.png");
+  slider->setSize({width, 12});
+  slider->setPercent(100);
+  return addLeft(parent, slider, at);
+}
+
+EditBox* createNumberEdit(Vec2 at, float width, Node& parent, int value, int maxLength) {
+  Sprite* const background = addLeft(parent, Sprite::create(kFieldPicture), at, 0);
+  background->setSlices(true);
+  background->setSize({width, kFieldHeight});
+  EditBox* const box = addLeft(parent, EditBox::create({width - 4, kFieldHeight - 2}), at + Vec2{2, 0});
+  box->setStyle({.size = 15});
+  box->setMaxLength(maxLength);
+  box->setInput(EditBox::Numeric);
+  box->setText(std::to_string(value));
+  return box;
+}
+
+Button* createPickerButton(Vec2 at, float width, Node& parent, const std::string& title) {
+  return addLeft(parent,
+                 kit::createButton({.picture = kFieldPicture,
+                                    .size = {width, kFieldHeight},
+                                    .title = title,
+                                    .style = {.size = 15, .color = kHeaderColor}}),
+                 at);
+}
+
+Button* addScaledButton(Node& parent, const std::string& title, Vec2 at, const char* normal, const char* pressed,
+                        float scale, float titleSize, std::function<void()> onClick) {
+  Button* const button = kit::addButton(
+      parent, {.picture = normal, .pressed = pressed, .title = title, .style = {.size = titleSize / scale}}, at,
+      std::move(onClick), 2);
+  button->setScale(scale);
+  return button;
+}
+
+}  // namespace settings

@@ -1,0 +1,70 @@
+#pragma once
+// The players around the character and the map's function NPCs, with what one can do with them.
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+
+class ZELEntity;
+
+class ZELGuiNearby : public Layer, public EditBoxDelegate {
+ public:
+  enum TabType { Players, Npcs, TabCount };
+
+  static ZELGuiNearby* create() { return make<ZELGuiNearby>(); }
+  static void toggle();
+
+  bool init();
+  ~ZELGuiNearby() override;
+  void show(TabType);
+  void hide();
+  void setActiveTab(TabType);
+  void refreshCurrentTab();
+  void refreshPlayerList();
+  void refreshNpcList();
+  bool hasSelectedPlayer() const { return m_lists[Players].selected >= 0; }
+
+  void onAddFriend();
+  void onChat();
+  void onTeam();
+  void onTrade();
+  void onGiveGift();
+  void gotoNpc();  // the character talks to the NPC when it arrives
+
+  void editBoxTextChanged(EditBox*, const std::string& text) override;
+  void editBoxReturn(EditBox*) override;
+
+ private:
+  struct Row {
+    std::string name;
+    std::string detail;  // the second column
+    int x = 0, y = 0;    // the cell of an NPC
+  };
+  struct List {
+    Node* page = nullptr;
+    Sprite* tab = nullptr;
+    Label* tabLabel = nullptr;
+    ListView* view = nullptr;
+    std::vector<Row> rows;
+    int selected = -1;
+  };
+
+  void buildPanel();
+  void buildPage(Node& panel, TabType);
+  void buildButtons(Node& panel);
+  void setRows(TabType, std::vector<Row>);  // keeps the selection by its name
+  void applySelection(TabType);
+  void watchWalk(float dt);
+  const std::string* selectedPlayer() const;  // null: none, and the player has been told
+  static void notify(const char* text);
+
+  std::array<List, TabCount> m_lists;
+  std::vector<std::pair<Button*, TabType>> m_buttons;
+  EditBox* m_searchBox = nullptr;
+  TabType m_tab = Players;
+  std::string m_searchText;
+  std::optional<Row> m_walkTarget;
+  float m_walkSeconds = 0;
+};

@@ -76,7 +76,7 @@ void ZELGuiSettings::applyScreenLockSetting() { app().device.keepScreenOn(!optio
 bool ZELGuiSettings::init() {
   if (!ZELGuiDialog::init()) return false;
   for (const char* sheet : {"UI/UIcommon.plist", "UI/comm01.plist", "UI/operation_2.plist"})
-    app().pictures.loadSheet(sheet);
+    app().pictures.loadAtlas(sheet);
 
   Panel* const panel = add(Panel::create(kPanelSize), kit::screenCenter(), 10);
   panel->setAnchor({0.5f, 0.5f});
@@ -85,8 +85,8 @@ bool ZELGuiSettings::init() {
   kit::addBackground(*panel, "UI/UIcommon/Background_E2.png");
   m_title = kit::addLabel(*panel, "", {.size = 20, .color = kHeaderColor}, {360, 430}, {0.5f, 0.5f}, 2);
   m_title->setName("dlg_title");
-  Button* const closeButton = kit::addButton(*panel, {.picture = "UI/UIcommon/Close_1 .png", .name = "close"},
-                                             {712, 442}, [this] { close(); }, 3);
+  Button* const closeButton = kit::addButton(
+      *panel, {.picture = "UI/UIcommon/Close_1 .png", .name = "close"}, {712, 442}, [this] { close(); }, 3);
   closeButton->setAnchor({1, 1});
   closeButton->setScale(0.7f);
 
@@ -121,9 +121,9 @@ void ZELGuiSettings::onExit() {
 
 void ZELGuiSettings::buildTabBar(Node& panel) {
   for (int tab = 0; tab < TabCount; ++tab) {
-    Button* const button = kit::addButton(panel, {.picture = "UI/UIcommon/Tab_A1_2.png"},
-                                          {660, 340 - 89.3f * static_cast<float>(tab)},
-                                          [this, tab] { selectTab(tab); }, 2);
+    Button* const button = kit::addButton(
+        panel, {.picture = "UI/UIcommon/Tab_A1_2.png"}, {660, 340 - 89.3f * static_cast<float>(tab)},
+        [this, tab] { selectTab(tab); }, 2);
     button->setAnchor(kLeftMiddle);
     button->setScale(0.85f);
     button->setPressZoom(0);
@@ -167,7 +167,8 @@ void ZELGuiSettings::buildPageOptions() {
   addSlider(m_voice, "Giọng nói:", 202, 170);
 }
 
-void ZELGuiSettings::addSlider(PercentSlider& row, const std::string& title, float y, float x, float titleSize) {
+void ZELGuiSettings::addSlider(PercentSlider& row, const std::string& title, float y, float x,
+                               float titleSize) {
   Node& page = *m_pages[OptionsTab];
   addText(page, title, {90, y}, x - 100, {.size = titleSize, .color = kFieldColor});
   row.slider = createSlider({x, y}, 330, page);
@@ -294,8 +295,9 @@ void ZELGuiSettings::showListPicker(const std::vector<std::string>& items, int s
   if (m_listPicker) m_listPicker->removeFromParent();
 
   const Size size{200, std::min(kRow.height * static_cast<float>(items.size()) + 8, 260.f)};
-  LayerColor* const picker = parent()->add(LayerColor::create({0, 0, 0, 235}, size),
-                                           kit::screenCenter() - Vec2{size.width / 2, size.height / 2}, kPopupZ);
+  LayerColor* const picker =
+      parent()->add(LayerColor::create({0, 0, 0, 235}, size),
+                    kit::screenCenter() - Vec2{size.width / 2, size.height / 2}, kPopupZ);
   picker->setName(kPickerName);
   picker->listen({.began = [picker](const Touch& touch) {
     if (!picker->covers(touch.at)) picker->removeFromParent();
@@ -307,7 +309,9 @@ void ZELGuiSettings::showListPicker(const std::vector<std::string>& items, int s
   ListView* const list = picker->add(ListView::create({kRow.width, size.height - 8}), {4, 4});
   for (int index = 0; index < std::ssize(items); ++index) {
     Panel* const row = Panel::create(kRow);
-    row->setFill(index == selected ? Color4B{90, 80, 40} : index % 2 ? Color4B{45, 45, 55} : Color4B{60, 60, 70});
+    row->setFill(index == selected ? Color4B{90, 80, 40}
+                 : index % 2       ? Color4B{45, 45, 55}
+                                   : Color4B{60, 60, 70});
     kit::addFittedLabel(*row, items[index], {.size = 15, .color = kHeaderColor}, kit::centerOf(*row), 184);
     row->whenClicked([picker, onPick, index] {
       onPick(index);

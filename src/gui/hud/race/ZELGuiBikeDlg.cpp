@@ -14,7 +14,8 @@
 namespace {
 
 constexpr int kFirstCard = 944;
-constexpr const char* kCardNames[] = {"Mất phương hướng", "Ngã", "Mù lòa", "Hoang mang", "Tăng tốc", "Đứng hình"};
+constexpr const char* kCardNames[] = {"Mất phương hướng", "Ngã",      "Mù lòa",
+                                      "Hoang mang",       "Tăng tốc", "Đứng hình"};
 constexpr size_t kMaxTargets = 9;
 constexpr float kSlotSide = 64;
 constexpr int kIconTag = 1;
@@ -53,7 +54,8 @@ std::vector<const ZELEntity*> cardTargets(const ZELGameScene& scene, const ZELMa
     if (entity->m_isCharacter && entity != &player && entity->m_tempId) targets.push_back(entity);
   const ZELEntity* const selected = scene.getSelectedTarget();
   std::ranges::sort(targets, {}, [&](const ZELEntity* other) {
-    return std::tuple(other != selected, !other->m_state333On, (other->getMapGrid() - player.getMapGrid()).length());
+    return std::tuple(other != selected, !other->m_state333On,
+                      (other->getMapGrid() - player.getMapGrid()).length());
   });
   targets.resize(std::min(targets.size(), kMaxTargets));
   return targets;
@@ -68,7 +70,9 @@ ZELGuiBikeDlg* ZELGameGuiManager::AddBike() {
   return panel;
 }
 
-const char* ZELGuiBikeDlg::itemName(int baseId) { return isCard(baseId) ? kCardNames[baseId - kFirstCard] : ""; }
+const char* ZELGuiBikeDlg::itemName(int baseId) {
+  return isCard(baseId) ? kCardNames[baseId - kFirstCard] : "";
+}
 
 bool ZELGuiBikeDlg::SendBikeSkill(uint64_t thisId, int baseId) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
@@ -83,7 +87,7 @@ bool ZELGuiBikeDlg::SendBikeSkill(uint64_t thisId, int baseId) {
 
 bool ZELGuiBikeDlg::init() {
   if (!Layer::init()) return false;
-  app().pictures.loadSheet("UI/operation_2.plist");
+  app().pictures.loadAtlas("UI/operation_2.plist");
   const Size screen = kit::screenSize();
   const Vec2 right{screen.width * (0.5f - 48.f / 2048) - 36, screen.height * 0.2f};
   buildSlot(0, right - Vec2{68, 0});
@@ -106,11 +110,13 @@ void ZELGuiBikeDlg::buildSlot(int index, Vec2 center) {
   background->setSize({kSlotSide, kSlotSide});
   background->setName(textf("race card %d", index + 1));
   background->listen({
-      .began = [this, &slot](const Touch& touch) { return m_active && slot.baseId && slot.node->covers(touch.at); },
+      .began = [this,
+                &slot](const Touch& touch) { return m_active && slot.baseId && slot.node->covers(touch.at); },
       .ended = [this, index](const Touch&) { useItem(index); },
   });
   slot.node = background;
-  slot.label = kit::addFittedLabel(*this, "", {.size = 12, .outline = 1}, center - Vec2{0, 34}, 66, {0.5f, 1});
+  slot.label =
+      kit::addFittedLabel(*this, "", {.size = 12, .outline = 1}, center - Vec2{0, 34}, 66, {0.5f, 1});
 }
 
 ZELGuiBikeDlg::Slot* ZELGuiBikeDlg::freeSlot() {
@@ -174,7 +180,8 @@ void ZELGuiBikeDlg::SetRaceActive(bool active) {
 }
 
 void ZELGuiBikeDlg::update(float dt) {
-  if (const ZELMainPlayer* const player = ZELGameScene::getMainPlayer()) followRiding(player->m_state333On, dt);
+  if (const ZELMainPlayer* const player = ZELGameScene::getMainPlayer())
+    followRiding(player->m_state333On, dt);
   if (!isVisible()) return;
   followBag();
   updateArrow();
@@ -229,8 +236,10 @@ void ZELGuiBikeDlg::updateArrow() {
 
   const Vec2 way = Vec2{waypoint.x * kMapCellWidth, waypoint.y * -kMapCellHeight} - player->position();
   const float angle = way.length() > 0.01f ? std::atan2(way.y, way.x) : 0;
-  const Vec2 feet = player->parent() ? toOwn(player->parent()->toWorld(player->position())) : kit::screenCenter();
-  arrow->setPosition(feet + Vec2{kArrowDistance * std::cos(angle), kArrowLift + kArrowDistance * std::sin(angle)});
+  const Vec2 feet =
+      player->parent() ? toOwn(player->parent()->toWorld(player->position())) : kit::screenCenter();
+  arrow->setPosition(feet +
+                     Vec2{kArrowDistance * std::cos(angle), kArrowLift + kArrowDistance * std::sin(angle)});
   if (m_arrowIsDrawn) arrow->setRotation(-angle * kDegreesPerRadian);
   arrow->setVisible(true);
 }

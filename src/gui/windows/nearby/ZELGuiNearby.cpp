@@ -96,7 +96,7 @@ void ZELGuiNearby::toggle() {
 
 bool ZELGuiNearby::init() {
   if (!Layer::init()) return false;
-  app().pictures.loadSheet("UI/UIcommon.plist");
+  app().pictures.loadAtlas("UI/UIcommon.plist");
   setVisible(false);
   buildPanel();
   tasks().every(5, "nearby_refresh", [this](float) {
@@ -129,7 +129,8 @@ void ZELGuiNearby::buildPanel() {
   panel.setScale(0.92f * std::min(screen.width / kPanelSize.width, screen.height / kPanelSize.height));
   kit::addBackground(panel, "UI/UIcommon/Background_E16.png");
   kit::addLabel(panel, "Người chơi lân cận", {.size = 20, .color = kActiveColor, .outline = 2}, {279, 413});
-  kit::addButton(panel, {.picture = "UI/UIcommon/Close_1 .png", .name = "close"}, {530, 413}, [this] { hide(); }, 6)
+  kit::addButton(
+      panel, {.picture = "UI/UIcommon/Close_1 .png", .name = "close"}, {530, 413}, [this] { hide(); }, 6)
       ->setScale(0.9f);
   buildPage(panel, Players);
   buildPage(panel, Npcs);
@@ -186,7 +187,8 @@ void ZELGuiNearby::buildButtons(Node& panel) {
                                .size = {150, 36},
                                .title = action.title,
                                .style = {.size = 15}};
-    m_buttons.emplace_back(kit::addButton(panel, spec, action.at, [this, run = action.run] { (this->*run)(); }, 4),
+    m_buttons.emplace_back(kit::addButton(
+                               panel, spec, action.at, [this, run = action.run] { (this->*run)(); }, 4),
                            action.tab);
   }
 }
@@ -220,8 +222,9 @@ void ZELGuiNearby::refreshPlayerList() {
   std::vector<const ZELEntity*> others;
   for (const auto& [key, entity] : ZELGameScene::getInstance()->m_entities)
     if (entity->m_isCharacter && entity != player && !entity->m_name.empty()) others.push_back(entity);
-  std::ranges::sort(others, {},
-                    [player](const ZELEntity* other) { return (other->position() - player->position()).length(); });
+  std::ranges::sort(others, {}, [player](const ZELEntity* other) {
+    return (other->position() - player->position()).length();
+  });
   others.resize(std::min(others.size(), kMaxPlayers));
 
   std::vector<Row> rows;
@@ -307,7 +310,8 @@ void ZELGuiNearby::onChat() {
 }
 
 void ZELGuiNearby::onTeam() {
-  // TODO(team): if (const std::string* const name = selectedPlayer()) windows().AddTeam()->ToAddTeamMember(*name, 0);
+  // TODO(team): if (const std::string* const name = selectedPlayer())
+  // windows().AddTeam()->ToAddTeamMember(*name, 0);
 }
 
 void ZELGuiNearby::onTrade() {
@@ -315,7 +319,8 @@ void ZELGuiNearby::onTrade() {
   if (!name) return;
   const ZELEntity* const other = entityNamed(*name);
   if (!other) return notify("Khoảng cách quá xa, không thể giao dịch!");
-  if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = other->m_tempId})) hide();
+  if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = other->m_tempId}))
+    hide();
 }
 
 void ZELGuiNearby::onGiveGift() {
@@ -344,7 +349,8 @@ void ZELGuiNearby::watchWalk(float dt) {
   if (!m_walkTarget || !player) return;
   m_walkSeconds += dt;
   if (m_walkSeconds <= kWalkTimeoutSeconds) {
-    const Vec2 way = player->getMapGrid() - Vec2{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
+    const Vec2 way =
+        player->getMapGrid() - Vec2{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
     if (std::max(std::abs(way.x), std::abs(way.y)) > kArrivalCells) return;
     const ZELEntity* const found = entityNamed(m_walkTarget->name);
     if (found && ZELGameScene::getInstance()->FindNpcByID(found->m_tempId) == found)

@@ -1,8 +1,21 @@
-"""The board that the emotions lie on. Its middle leaves room for five columns of them."""
+"""The board that the emotions lie on, and the gear of the mini chat."""
+import math
+
 from groups import Strip
 from interface import GOLD, draw_frame, panel, title_board
+from kinds import kind
+from outlines import ellipse
 
 EDGE = "#120C08"
+
+
+@kind("gear")
+def draw_gear(c, width, height):
+    with c.moved(width / 2, height / 2, width / 36, lines=width / 36):
+        for tooth in range(8):
+            x, y = math.cos(tooth * math.pi / 4), math.sin(tooth * math.pi / 4)
+            c.stroke_to((10 * x, 10 * y), (14.5 * x, 14.5 * y), GOLD.light, 5.5)
+        c.line(ellipse(0, 0, 8.5, 8.5), GOLD.light, 7)
 
 
 def emotion_board(c):

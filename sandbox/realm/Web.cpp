@@ -33,7 +33,8 @@ void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attribut
 }  // namespace
 
 bool Web::isStep(const std::string& step) {
-  return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "page";
+  return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "page" ||
+         step == "voice-upload" || step == "voice-fetch" || step == "voice-report";
 }
 
 Web::Web(Options options, FaultInjector& faults)
@@ -53,6 +54,7 @@ Web::Web(Options options, FaultInjector& faults)
     const Fault fault = reach("servers", request);
     reply(request, response, fault, serverList());
   });
+  addVoiceService();
   m_server->Get("/(.+)", [this](const Request& request, Response& response) {
     sendFile(request, response, "page", filesIn(m_options.data / "web"));
   });
@@ -85,6 +87,29 @@ Web::~Web() {
 }
 
 // ---- Content
+
+void Web::addVoiceService() {
+  using httplib::Request, httplib::Response;
+  const std::string clips = "/voice/v1/voice";
+  m_server->Post(clips, [this](const Request& request, Response& response) {
+    const Fault fault = reach("voice-upload", request);
+    if (request.get_header_value("X-Player").empty()) {
+      response.status = 403;
+    } else if (request.body.empty() || request.body.size() > VoiceClips::kMaxBytes) {
+      response.status = 400;
+    } else {
+      reply(request, response, fault, R"({"id":")" + m_clips.add(request.body) + R"("})");
+    }
+  });
+  m_server->Get(clips + "/([^/]+)", [this](const Request& request, Response& response) {
+    const Fault fault = reach("voice-fetch", request);
+    if (const auto clip = m_clips.find(request.matches[1])) return reply(request, response, fault, *clip);
+    response.status = 404;
+  });
+  m_server->Post(clips + "/[^/]+/report", [this](const Request& request, Response& response) {
+    reply(request, response, reach("voice-report", request), "");
+  });
+}
 
 Web::Files Web::filesIn(const fs::path& folder) {
   Files all;

@@ -7,6 +7,7 @@
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/realm/Certificate.h"
 #include "sandbox/realm/FaultInjector.h"
+#include "sandbox/realm/VoiceClips.h"
 
 namespace httplib {
 class SSLServer;
@@ -16,7 +17,7 @@ struct Response;
 
 namespace realm {
 
-// The update service and the web API, over HTTPS, on threads of their own.
+// The update service, the web API and the voice service, over HTTPS, on threads of their own.
 class Web {
  public:
   struct Options {
@@ -38,6 +39,7 @@ class Web {
  private:
   using Files = std::map<std::string, fs::path>;  // by the names that clients know
   static Files filesIn(const fs::path& folder);
+  void addVoiceService();
   Files updateFiles() const;
   std::string updateList(bool leadsOutside) const;
   std::string serverList() const;
@@ -49,6 +51,7 @@ class Web {
   Options m_options;
   FaultInjector& m_faults;
   Certificate m_certificate;
+  VoiceClips m_clips;
   std::unique_ptr<httplib::SSLServer> m_server;
   std::atomic<bool> m_stopping = false;
   std::thread m_thread;

@@ -63,8 +63,9 @@ bool MiniChat::init() {
   const float x = width - kButtonSide / 2;
   addIconButton(*this, "UI/CommonUI/btn20_btn.png", kButtonSide, {x, 63}, 11, openChatWindow)
       ->setRotation(90);
-  addIconButton(*this, "UI/CommonUI/btn18_btn.png", kButtonSide, {x, 20}, 11,
-                [this] { toggleEmotionPanel(); });
+  addIconButton(*this, "UI/CommonUI/btn18_btn.png", kButtonSide, {x, 20}, 11, [this] {
+    toggleEmotionPanel();
+  })->setName("miniChatEmotions");
   return true;
 }
 

@@ -1,0 +1,121 @@
+// The gathering bar, the target frame, the buff icons, the status strip and the two maps.
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGatherProgress.h"
+#include "gui/hud/ZELGuiState.h"
+#include "gui/hud/ZELGuiSysStatus.h"
+#include "gui/hud/ZELGuiTarget.h"
+#include "gui/hud/maps/ZELGuiMaxMap.h"
+#include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "support/GameTest.h"
+
+namespace {
+
+constexpr uint32_t kBoar = 101;
+
+struct HudPanelsTest : GameTest {
+  HudPanelsTest() { enterMap("fenghuangcheng-main", 45, 54); }
+  ZELGuiMaxMap& openWorldMap() {
+    ZELGuiMaxMap& map = *ZELGameGuiManager::getInstance()->AddMaxMap();
+    test.frame();
+    return map;
+  }
+};
+
+TEST_F(HudPanelsTest, GatherBarCreepsAheadOfTheResourceAndEndsWithIt) {
+  ZELEntity& resource = addNpc(7, kBoar, 46, 54);
+  resource.updateHP(100, 100);
+  ZELGatherProgress::onGatherHit(7);
+  test.run(3);
+  EXPECT_TRUE(sees("Đang thu thập... 20%")) << screenTexts();
+  resource.m_hp = 0;
+  EXPECT_TRUE(sees("Thu thập thành công!"));
+  test.run(0.4f);
+  EXPECT_FALSE(ZELGatherProgress::ensure()->isVisible());
+}
+
+TEST_F(HudPanelsTest, TargetFrameWaitsForTheServersNumbers) {
+  ZELEntity& boar = addNpc(7, kBoar, 46, 54);
+  boar.m_maxHp = 1;
+  scene().m_targetFrame->setTargetEntity(&boar);
+  EXPECT_TRUE(sees("Đang tải..."));
+  EXPECT_FALSE(sees("Theo sau"));
+  boar.updateHP(30, 40);
+  EXPECT_TRUE(sees("HP:30 MP:"));
+}
+
+TEST_F(HudPanelsTest, StatesWithoutAnIconTakeNoPlaceInTheRow) {
+  for (const uint32_t state : {3u, 5u, 77u}) player().addState(state);
+  test.run(0.3f);
+  const auto& row = scene().find<ZELGuiState>("ZELGuiState")->playerRow();
+  ASSERT_EQ(row.size(), 2u);
+  const Vec2 first = row.at(3).holder->position();
+  player().removeState(3);
+  test.run(0.3f);
+  ASSERT_EQ(row.size(), 1u);
+  EXPECT_EQ(row.at(5).holder->position(), first);
+}
+
+TEST(HudStateTime, IsShortenedForLongTimes) {
+  for (const auto& [seconds, text] : {std::pair{3725, "1h"}, {125, "2:05"}, {59, "59"}})
+    EXPECT_EQ(ZELGuiState::formatRemain(seconds), text);
+}
+
+TEST_F(HudPanelsTest, PingIsColoredByItsLimits) {
+  auto& strip = *scene().find<ZELGuiSysStatus>("ZELGuiSysStatus");
+  const struct {
+    int ms;
+    const char* text;
+    Color3B color;
+  } cases[] = {{150, "150ms", {60, 220, 60}},
+               {151, "151ms", {255, 210, 60}},
+               {5000, "999ms", {240, 60, 60}},
+               {-1, "---ms", {200, 200, 200}}};
+  for (const auto& c : cases) {
+    strip.showPing(c.ms);
+    const auto& label = dynamic_cast<Label&>(*strip.children().back());
+    EXPECT_EQ(label.text(), c.text);
+    EXPECT_EQ(label.color(), c.color) << c.ms;
+  }
+}
+
+TEST_F(HudPanelsTest, MiniMapScriptZoomsUpToTheLimit) {
+  app().files.write(
+      "layout.xml",
+      engine::bytesOf("<gui><dialog><script>function OnGuiEvent(event, id)\n"
+                      "for i = 1, id do this:OnLargeMiniMap() end end</script></dialog></gui>"));
+  ZELGuiMiniMap& map = *scene().m_miniMap;
+  map.loadFromXML(app().files.writableFolder() + "layout.xml");
+  map.onButtonClicked(1);
+  EXPECT_EQ(map.zoom(), 1.25f);
+  map.onButtonClicked(20);
+  EXPECT_EQ(map.zoom(), 4);
+}
+
+TEST_F(HudPanelsTest, WorldMapZoomsAboutThePointerAndTellsATapFromADrag) {
+  ZELGuiMaxMap& map = openWorldMap();
+  const Vec2 place = map.gridToScreen({45, 54});
+  for (int i = 0; i < 12; ++i) test.wheel(place, -1);
+  EXPECT_EQ(map.zoom(), 4);
+  EXPECT_NEAR(map.gridToScreen({45, 54}).x, place.x, 0.01);
+
+  test.press(place);
+  test.drag(place + Vec2{13, 0});
+  test.lift();
+  EXPECT_FALSE(sees("Chạy tới"));
+  test.tap(map.gridToScreen({45, 54}));
+  EXPECT_TRUE(sees("  (45,54)")) << screenTexts();
+}
+
+TEST_F(HudPanelsTest, WorldMapForgetsItsDestinationWhenReopened) {
+  ZELGuiMaxMap& map = openWorldMap();
+  map.selectMapChoice(2);
+  EXPECT_EQ(map.buildDestSceneName(), "Khu trung lập@Hoàng Thành");
+  map.showActionMenu({10, 10}, "");
+  ASSERT_TRUE(tap("CloseWorldMap"));
+  EXPECT_TRUE(openWorldMap().isCurrentMapSelected());
+  EXPECT_FALSE(sees("Chạy tới"));
+}
+
+}  // namespace

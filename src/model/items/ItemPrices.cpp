@@ -19,11 +19,22 @@ constexpr struct {
 };
 
 // `points` as a share of the row's durability.
-float durabilityShare(const _Object& item, int64_t points) {
-  const _ObjectBase* row = GetObjectBase(item.baseId);
+float durabilityShare(const _Object& item, const _ObjectBase* row, int64_t points) {
   const int64_t whole = durabilityUnits(row ? uint32_t{row->value} : uint32_t{item.maxDur});
   if (whole == 0) return 1;
   return static_cast<float>(durabilityUnits(points)) / static_cast<float>(whole);
+}
+
+float repairShare(const _Object& item, const _ObjectBase* row) {
+  return durabilityShare(item, row, std::max(0, item.maxDur - item.dur));
+}
+
+float undamagedPrice(const _Object& item, const _ObjectBase* row) {
+  if (!row || row->price == 0) return 0;
+  const float propertyShare = 0.1f * static_cast<float>(GetObjectPropertyNum(item));
+  const float propertyFactor = 1 + propertyShare;
+  const double value = static_cast<uint32_t>(row->price) * 0.25 * propertyFactor;
+  return static_cast<float>(value * GetKindOdds(item.kindFlags)) + 1;
 }
 
 }  // namespace
@@ -73,33 +84,29 @@ float GetKindOdds(uint32_t qualityBits) {
   return qualityBits & ItemQuality::Fine ? 1.2f : 1.0f;
 }
 
-float GetObjectSellMoney(const _Object& item) {
-  const _ObjectBase* row = GetObjectBase(item.baseId);
-  if (!row || row->price == 0) return 0;
-  const float propertyShare = 0.1f * static_cast<float>(GetObjectPropertyNum(item));
-  const float propertyFactor = 1 + propertyShare;
-  const double value = static_cast<uint32_t>(row->price) * 0.25 * propertyFactor;
-  return static_cast<float>(value * GetKindOdds(item.kindFlags)) + 1;
-}
+float GetObjectSellMoney(const _Object& item) { return undamagedPrice(item, GetObjectBase(item.baseId)); }
 
-float GetDurRate(const _Object& item) { return durabilityShare(item, item.dur); }
+float GetDurRate(const _Object& item) { return durabilityShare(item, GetObjectBase(item.baseId), item.dur); }
 
 uint32_t GetObjectSellMoneyByDur(const _Object& item) {
-  if (!GetObjectBase(item.baseId)) return 0;
-  float price = GetObjectSellMoney(item);
+  return sellPriceOf(item, GetObjectBase(item.baseId));
+}
+
+uint32_t sellPriceOf(const _Object& item, const _ObjectBase* row) {
+  if (!row) return 0;
+  float price = undamagedPrice(item, row);
   for (const auto& fixed : kFixedPrices)
     if (fixed.ids.contains(item.baseId)) price = fixed.price;
-  return toMoney(item.maxDur == 0 ? price : price * GetDurRate(item));
+  return toMoney(item.maxDur == 0 ? price : price * durabilityShare(item, row, item.dur));
 }
 
-float GetRepairDurRate(const _Object& item) {
-  return durabilityShare(item, std::max(0, item.maxDur - item.dur));
-}
+float GetRepairDurRate(const _Object& item) { return repairShare(item, GetObjectBase(item.baseId)); }
 
-uint32_t GetObjectRepairMoney(const _Object& item) {
-  const _ObjectBase* row = GetObjectBase(item.baseId);
+uint32_t GetObjectRepairMoney(const _Object& item) { return repairPriceOf(item, GetObjectBase(item.baseId)); }
+
+uint32_t repairPriceOf(const _Object& item, const _ObjectBase* row) {
   if (!row || row->starUpgradable == 0) return 0;
-  return toMoney(2 * GetObjectSellMoney(item) * GetRepairDurRate(item));
+  return toMoney(2 * undamagedPrice(item, row) * repairShare(item, row));
 }
 
 uint32_t RepairMoney2RepairGold(uint32_t money) { return money / kMoneyPerGold; }

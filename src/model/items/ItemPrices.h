@@ -19,6 +19,11 @@ uint32_t GetObjectRepairMoney(const _Object& item);  // 0: it can't be repaired
 uint32_t RepairMoney2RepairGold(uint32_t money);
 uint32_t GetObjectRepairByGold(const _Object& item);
 
+// `GetObjectSellMoneyByDur` and `GetObjectRepairMoney` for a row of another table, such as the realm's.
+struct _ObjectBase;
+uint32_t sellPriceOf(const _Object& item, const _ObjectBase* row);
+uint32_t repairPriceOf(const _Object& item, const _ObjectBase* row);
+
 inline float GetItemPrice(float price) { return price + 0.99f; }  // rounds up once the fraction is dropped
 
 // Durability is stored in points and shown in units of 50, rounded up.

@@ -148,6 +148,7 @@ void ZELGuiSendMailDialog::buildItemPicker() {
                                {10, 45});
   list->setName("itemPicker");
   list->setFill({0, 0, 0, 180});
+  list->setBar(true, kit::kGoldBorder);
   for (const _Object& item : offered) addPickerRow(*list, item);
 }
 

@@ -21,6 +21,14 @@ void placeByTopLeft(Node& node, Vec2 at, Size size) {
   node.setSize(size);
 }
 
+void setUpButton(Button* button, std::function<void()> onClick) {
+  if (!button) return;
+  button->whenClicked(std::move(onClick));
+  if (button->child("picture")) return;
+  button->setPictures("UI/UIcommon/Button_B5_1.png", "UI/UIcommon/Button_B5_3.png");
+  button->setSlices(true);
+}
+
 }  // namespace
 
 ZELGuiNpcTrade* ZELGameGuiManager::AddNpcTrade(unsigned repair) {
@@ -52,6 +60,11 @@ bool ZELGuiNpcTrade::init(const std::string& layoutFile) {
       ->setScale(0.6f);
 
   m_title = getLabel(kTitle);
+  if (m_title) {
+    m_title->setStyle({.size = 17, .color = kit::kTitleColor, .outline = 1});
+    m_title->setArea(m_title->size(), Align::Centre, Align::Centre);
+    m_title->setShrink(true);
+  }
   if (Panel* const area = getLayout(kListArea)) {
     placeByTopLeft(*area, {25, 395}, {320, 320});
     m_grid = area->add(
@@ -59,8 +72,8 @@ bool ZELGuiNpcTrade::init(const std::string& layoutFile) {
   }
   m_tabBar = getLayout(kTabBar);
   if (m_tabBar) placeByTopLeft(*m_tabBar, {25, 80}, {320, 40});
-  if (Button* const button = getButton(kRepairOne)) button->whenClicked([this] { onRepairOneClicked(); });
-  if (Button* const button = getButton(kRepairAll)) button->whenClicked([this] { onRepairAllClicked(); });
+  setUpButton(getButton(kRepairOne), [this] { onRepairOneClicked(); });
+  setUpButton(getButton(kRepairAll), [this] { onRepairAllClicked(); });
   return true;
 }
 

@@ -61,7 +61,7 @@ bool ZELGuiShopDialog::OnOpenShop(uint32_t ownerId) {
 
 bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   if (!ZELGuiDialog::init(layoutFile)) return false;
-  setName("ownStall");
+  setName("stall");
   m_view = trade::addStallPanel(*this, "Bày bán", 34, [this] { onCloseClicked(); });
   setLayout(m_view.panel);
   m_view.action->setName("stallAction");

@@ -1,0 +1,115 @@
+// Street stalls, and the peddler: a bot who keeps one beside the storekeeper.
+#include "model/States.h"
+#include "protocol/Trade.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/States.h"
+
+namespace realm {
+namespace {
+
+constexpr size_t kItemsPerMessage = 20;
+
+struct Stall {
+  std::map<uint32_t, StallItem> goods;  // by item id, as they were when they were put up
+  std::set<uint32_t> visitors;
+};
+constexpr Unsaved<Stall> kStall;
+
+// The client repeats the request after its goods list; that one gets no answer.
+void openStall(Player& player, const OpenStallRequest&) {
+  if (player.hasState(State::Stall)) return;
+  const bool allowed = player.map == kTown && player.isAlive();
+  player.send(OpenStallAnswer{.value = !allowed});
+  if (allowed) addState(player, State::Stall);
+}
+
+void setGoods(Player& player, const StallGoodsList& list, const Message& message) {
+  auto& goods = kStall.of(player).goods;
+  if (!player.hasState(State::Stall) || !goods.empty()) return;
+  for (const StallPrice& entry : message.list<StallPrice>(sizeof list, list.count))
+    if (const _Object* item = findItem(player, entry.itemId);
+        item && item->location.isInBag() && !item->locked && !isMoney(item->baseId))
+      goods[+entry.itemId] = {*item, entry.price, entry.column, entry.row};
+}
+
+void clearStall(Player& player, const ClearStallRequest&) {
+  kStall.of(player) = {};
+  removeState(player, State::Stall);
+}
+
+void view(Player& player, const ViewStallRequest& request) {
+  if (const Player* const owner = player.world.findPlayer(request.value)) {
+    kStall.of(*owner).visitors.insert(player.id);
+    std::vector<StallItem> goods;
+    for (const auto& [id, entry] : kStall.of(*owner).goods) goods.push_back(entry);
+    for (size_t first = 0; first < goods.size(); first += kItemsPerMessage) {
+      const auto part = std::span(goods).subspan(first, std::min(kItemsPerMessage, goods.size() - first));
+      player.send(MessageBuilder(stAddObjectSellListUserCmd{.count = static_cast<uint16_t>(part.size())})
+                      .addAll(part));
+    }
+  }
+  player.send(StallLoaded{});
+}
+
+bool buy(Player& player, const StallBuyRequest& request) {
+  Player* const owner = player.world.findPlayer(request.ownerId);
+  _Object* const item = owner && owner != &player ? findItem(*owner, request.itemId) : nullptr;
+  if (!item || !kStall.of(*owner).goods.contains(+request.itemId))
+    return refuse(player, "Món hàng này không còn nữa.");
+  Stall& stall = kStall.of(*owner);
+  const StallItem entry = stall.goods[+request.itemId];
+  if (!item->location.isInBag() || item->count != entry.item.count)
+    return refuse(player, "Món hàng này không còn nữa.");
+  if (countItem(player, item::Silver) < entry.price) return refuse(player, "Bạn không đủ bạc.");
+  if (!giveItem(player, *item)) return false;
+  pay(player, entry.price);
+  removeItem(*owner, *item);
+  earn(*owner, entry.price);
+  systemLine(*owner, player.name() + " đã mua " + entry.item.name.text() + " của bạn.");
+  stall.goods.erase(+request.itemId);
+  for (const uint32_t id : stall.visitors)
+    if (Player* const visitor = player.world.findPlayer(id))
+      visitor->send(StallItemGone{.value = request.itemId});
+  return true;
+}
+
+void addPeddler(World& world) {
+  constexpr struct {
+    uint32_t baseId, count, price;
+  } kGoods[] = {{item::SteelBlade, 1, 380}, {item::JadeRing, 1, 560},      {item::MediumHpPotion, 20, 400},
+                {item::Ginseng, 10, 520},   {item::DragonBelt, 1, 21'050}, {item::RawJade, 8, 200}};
+  Account& account = world.accounts.named("bot HàngRong");
+  if (account.characters.empty()) {
+    account.digest = "none";
+    createCharacter(world, account, {.name = "HàngRong", .level = 24, .face = 5, .hairStyle = 5},
+                    Preset::Walker);
+  }
+  const Npc& storekeeper = *findNpcOfKind(world, npc::Storekeeper);
+  const Cell cell = mapOf(storekeeper).nearestWalkable({storekeeper.cell.x + 4, storekeeper.cell.y + 1});
+  Character& character = account.characters.front();
+  character.map = kTown;
+  character.x = cell.x;
+  character.y = cell.y;
+  Player& peddler = world.enter(character, nullptr);
+  addState(peddler, State::Stall);
+  for (uint8_t column = 0; const auto& [baseId, count, price] : kGoods) {
+    if (!findInBag(peddler, baseId)) giveItem(peddler, baseId, count);
+    const _Object& item = *findInBag(peddler, baseId);
+    kStall.of(peddler).goods[+item.thisId] = {item, price, column++, 0};
+  }
+}
+
+const Service kStalls{
+    on<OpenStallRequest>("open-stall", openStall),
+    on<StallGoodsList>("stall-goods", setGoods),
+    on<ClearStallRequest>("clear-stall", clearStall),
+    on<ViewStallRequest>("view-stall", view),
+    on<StallBuyRequest>("stall-buy", buy),
+    when(events::started, addPeddler),
+};
+
+}  // namespace
+}  // namespace realm

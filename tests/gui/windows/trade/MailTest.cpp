@@ -1,0 +1,108 @@
+#include "protocol/Mail.h"
+
+#include "gui/windows/mail/ZELGuiSendMailDialog.h"
+#include "model/mail/MailTexts.h"
+#include "tests/gui/windows/trade/ExchangeTest.h"
+
+namespace {
+
+class MailTest : public ExchangeTest {
+ protected:
+  void announce(uint32_t id, bool withGoods = false, uint8_t state = 1) {
+    feed(stAddListMail{.mailId = id,
+                       .state = state,
+                       .sender = fixedText<32>("Từ" + std::to_string(id)),
+                       .hasAttachment = withGoods});
+  }
+};
+
+TEST(MailLine, ShowsTheDaysLeft) {
+  constexpr Color3B kExpiring{255, 90, 90};
+  const struct {
+    uint32_t seconds;
+    uint8_t state;
+    const char* text;
+    Color3B color;
+  } cases[] = {{86'399, 1, "A 1 ngày", kExpiring},
+               {200'000, 2, "A 2 ngày", kExpiring},
+               {259'200, 2, "A 3 ngày", {190, 190, 190}},
+               {864'000, 1, "A 7 ngày", {255, 235, 150}}};
+  for (const auto& c : cases) {
+    const MailLine line = mailLineOf({.state = c.state, .sender = "A", .remainingSeconds = c.seconds});
+    EXPECT_EQ(line.text, c.text);
+    EXPECT_EQ(line.color, c.color) << c.text;
+  }
+}
+
+TEST_F(MailTest, ListsEachMailOnceWithTheHighestIdFirst) {
+  for (const uint32_t id : {5u, 0x80000000u, 7u}) announce(id);
+  announce(7, false, kMailRead);
+  std::vector<uint32_t> ids;
+  for (const auto& row : player().mail().rows()) ids.push_back(row.mailId);
+  EXPECT_EQ(ids, (std::vector<uint32_t>{0x80000000, 7, 5}));
+  EXPECT_EQ(player().mail().GetUnreadCount(), 3u);
+  feed(stContentMail{.mailId = 7});
+  feed(MailRemoved{.value = 5});
+  EXPECT_EQ(player().mail().GetUnreadCount(), 1u);
+  feed(NewMailNotice{});
+  EXPECT_EQ(lastSentHex(), hex("2305 00000000"));
+}
+
+TEST_F(MailTest, ThePageFollowsRemovals) {
+  for (uint32_t id = 1; id <= 13; ++id) announce(id);
+  gui().AddRecvMailDlg(true);
+  ASSERT_TRUE(tap("nextPage") && tap("nextPage"));
+  EXPECT_TRUE(sees("3 / 3"));
+  feed(MailRemoved{.value = 1});
+  EXPECT_TRUE(sees("2 / 2"));
+}
+
+TEST_F(MailTest, AMailWithGoodsCannotBeDeleted) {
+  announce(7, true);
+  gui().AddRecvMailDlg(true);
+  ASSERT_TRUE(tap("Từ7"));
+  tap("Xóa");
+  EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000"));
+  ASSERT_TRUE(tap("Quay lại"));
+  EXPECT_EQ(lastSentHex(), hex("230d 00000000 07000000"));
+  ASSERT_TRUE(tap("Nhận hàng"));
+  EXPECT_EQ(lastSentHex(), hex("2309 00000000 07000000"));
+  feed(MailGoodsTaken{.value = 7});
+  ASSERT_TRUE(tap("Từ7") && tap("Xóa"));
+  EXPECT_EQ(lastSentHex(), hex("230b 00000000 07000000"));
+  ASSERT_TRUE(tap("Trả lời"));
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("recipient")->text(), "Từ7");
+}
+
+TEST_F(MailTest, TheComposerKeepsItsFormUntilTheMailHasGoneOut) {
+  ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
+  TextField& body = *composer.find<TextField>("body");
+  composer.setAttachedItem(own(itemOf(9, kHat, 2)));
+  ASSERT_TRUE(tap("silverSlot"));
+  enterMoney({"999999999", "999999999", "999999999"});
+  const auto trySend = [&](const std::string& recipient, const std::string& text) {
+    composer.SetSendToName(recipient.c_str());
+    body.setText(text);
+    tap("Gửi");
+    return !allSent<SendMailRequest>().empty();
+  };
+  EXPECT_FALSE(trySend("", "b"));
+  EXPECT_FALSE(trySend(std::string(32, 'a'), "b"));
+  EXPECT_FALSE(trySend("a", std::string(256, 'b')));
+  own(itemOf(9, kHat, 3));
+  EXPECT_FALSE(trySend("a", "b"));  // no longer the stack that was picked
+  own(itemOf(9, kHat, 2));
+  setConnected(false);
+  EXPECT_FALSE(trySend("a", "b"));
+  EXPECT_FALSE(sees("Đã gửi thư"));
+  setConnected(true);
+  ASSERT_TRUE(trySend("a", "b"));
+
+  std::string expected(346, '\0');
+  expected.replace(0, 7, fromHex("2303 00000000 61")).replace(70, 1, "b");
+  expected.replace(326, 4, fromHex("cdffffff")).replace(342, 1, "\x09");
+  EXPECT_EQ(lastSentHex(), toHex(expected));
+  EXPECT_EQ(body.text(), "");
+}
+
+}  // namespace

@@ -1,0 +1,189 @@
+#include "gui/windows/trade/ZELGuiOthersShopDialog.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
+#include "model/States.h"
+#include "net/CGameState.h"
+#include "protocol/Chat.h"
+#include "tests/gui/windows/trade/ExchangeTest.h"
+
+namespace {
+
+constexpr uint32_t kPartner = 0x0207;
+
+class TradeTest : public ExchangeTest {
+ protected:
+  TradeTest() {
+    addCharacter(kPartner, "TiểuMai", 3, 3);
+    ownSilver(20'000);
+  }
+  ZELGuiTrade& begin() {
+    feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = kPartner});
+    sent.clear();
+    return *gui().window<ZELGuiTrade>();
+  }
+  static int phase() { return GetGameState().m_nTrade; }
+};
+
+TEST_F(TradeTest, RefusesASecondRequestAndAnswersTheFirst) {
+  feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
+  feed(TradeRequest{.askerId = kPartner, .askedId = 5});
+  EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 07020000 05000000"));
+  ASSERT_TRUE(tap("Chấp nhận"));
+  EXPECT_EQ(lastSentHex(), hex("1101 00000000 01 07020000 64000000"));
+  EXPECT_EQ(allSent<TradeAnswer>().size(), 2u);
+  EXPECT_EQ(phase(), CGameState::kNoTrade);
+}
+
+TEST_F(TradeTest, AQuestionThatAnotherBoxReplacesIsRefused) {
+  feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
+  gui().AddMessageBox("Khác");
+  EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 07020000 64000000"));
+  EXPECT_EQ(phase(), CGameState::kNoTrade);
+}
+
+TEST_F(TradeTest, OffersAreDenseAndLimited) {
+  ZELGuiTrade& table = begin();
+  for (uint32_t id = 1; id <= 9; ++id) table.AddTradeItem(itemOf(id, kSword));
+  table.RemoveTradeItem(3);
+  EXPECT_EQ(lastSentHex(), hex("1109 00000000 64000000 03000000"));
+  EXPECT_TRUE(table.AddTradeItem(itemOf(10, kSword)));
+  EXPECT_EQ(toHex(sent.back().substr(0, 14)), hex("1108 00000000 64000000 0a000000"));
+  EXPECT_EQ(toHex(sent.back().substr(1518)), "0001");
+  for (uint32_t id = 11; id <= 25; ++id) EXPECT_TRUE(table.AddTradeItem(itemOf(id, kSword)));
+  EXPECT_FALSE(table.AddTradeItem(itemOf(26, kSword)));
+}
+
+TEST_F(TradeTest, RefusesWhatCannotBeTraded) {
+  ZELGuiTrade& table = begin();
+  table.AddTradeItem(itemOf(1, kSword));
+  _Object locked = itemOf(2, kSword);
+  locked.locked = 1;
+  for (const _Object& item : {itemOf(1, kSword), locked, itemOf(3, kArrows), itemOf(4, kQuestItem),
+                              itemOf(5, kSword, 1, wornLocation(3)), itemOf(6, ItemId::Silver)})
+    EXPECT_FALSE(table.AddTradeItem(item)) << +item.thisId;
+  EXPECT_EQ(sent.size(), 1u);
+  EXPECT_TRUE(sees("Đang có: "));
+}
+
+TEST_F(TradeTest, SilverIsLimitedToThePurseAndCanBeWithdrawn) {
+  begin().OpenMoneyInput();
+  enterMoney({"2", "0", "1"});
+  EXPECT_TRUE(sent.empty());
+  enterMoney({"1", "0", "5"});
+  ASSERT_TRUE(tap("ownSilver"));
+  enterMoney({"0", "0", "0"});
+  const auto offers = allSent<TradeOffer>();
+  ASSERT_EQ(offers.size(), 2u);
+  EXPECT_EQ(+offers[0].item.thisId, kPurseId);
+  EXPECT_EQ(+offers[0].item.count, 10'005u);
+  EXPECT_EQ(+offers[1].item.count, 0u);
+}
+
+TEST_F(TradeTest, NothingChangesOnceThePartnerHasConfirmed) {
+  ZELGuiTrade& table = begin();
+  feed(TradeConfirmed{.value = kOwnId});
+  EXPECT_TRUE(table.AddTradeItem(itemOf(1, kSword)));
+  table.OpenMoneyInput();
+  feed(TradeConfirmed{.value = kPartner});
+  enterMoney({"1", "0", "0"});
+  table.RemoveTradeItem(1);
+  table.AddTradeItem(itemOf(2, kSword));
+  EXPECT_EQ(sent.size(), 1u);
+  ASSERT_TRUE(tap("Xác nhận"));
+  EXPECT_EQ(lastSentHex(), hex("1105 00000000 64000000"));
+}
+
+TEST_F(TradeTest, ShowsThePartnersOffer) {
+  ZELGuiTrade& table = begin();
+  feed(TradeOffer{.item = itemOf(7, kHat)});
+  for (const uint32_t amount : {500u, 300u}) feed(TradeOffer{.item = itemOf(8, ItemId::Silver, amount)});
+  EXPECT_TRUE(table.find("Nón lá"));
+  EXPECT_FALSE(table.find("Bạc"));
+  EXPECT_EQ(table.GetMoney(ZELGuiTrade::kPartnerMoney), 300u);
+  feed(TradeWithdrawal{.itemId = 7});
+  EXPECT_FALSE(table.find("Nón lá"));
+}
+
+TEST_F(TradeTest, ALostConnectionLeavesNoWindowAndNoPhase) {
+  const RefPtr<ZELGuiTrade> table = &begin();
+  table->OpenMoneyInput();
+  ZELGuiTrade::abandon();
+  EXPECT_FALSE(table->isVisible());
+  EXPECT_FALSE(sees("Đang có: "));
+  EXPECT_EQ(phase(), CGameState::kNoTrade);
+}
+
+// ---- The own stall
+
+TEST_F(TradeTest, StallPricesMustFitAndAreSentOnce) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.RequestAddFromBag(own(itemOf(1, kSword)));
+  enterMoney({"0", "0", "0"});
+  enterMoney({"429496", "72", "96"});
+  EXPECT_FALSE(stall.IsItemIn(1));
+  enterMoney({"429496", "72", "95"});
+  sent.clear();
+  ASSERT_TRUE(tap("stallAction"));
+  feed(OpenStallAnswer{});
+  feed(OpenStallAnswer{});
+  ASSERT_EQ(sent.size(), 3u);
+  EXPECT_EQ(toHex(sent[1]), hex("111d 00000000 0100 01000000 ffffffff 00 00"));
+  EXPECT_EQ(toHex(sent[2]), hex("1110 00000000"));
+  EXPECT_TRUE(player().hasState(State::Stall));
+}
+
+TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  feed(OpenStallAnswer{});
+  EXPECT_FALSE(stall.AddItem(own(itemOf(2, kHat, 1, mainBagLocation({1, 0}))), 5));
+  EXPECT_FALSE(stall.RemoveItem(1));
+  ASSERT_TRUE(fill("input", "Rẻ đây"));
+  ASSERT_TRUE(tap("Xác nhận"));
+  for (int second = 0; second < 31; ++second) test.frame(1);
+  const auto adverts = allSent<ChatRequest>();
+  ASSERT_EQ(adverts.size(), 1u);
+  EXPECT_EQ(+adverts[0].type, 25u);
+  EXPECT_EQ(adverts[0].text.text(), "Rẻ đây");
+  player().RemoveItem(1);
+  test.frame();
+  EXPECT_FALSE(stall.IsItemIn(1));
+  stall.finishSell();
+  EXPECT_EQ(lastSentHex(), hex("1111 00000000"));
+}
+
+// ---- Another player's stall
+
+TEST_F(TradeTest, BuysOnlyWhatTheQuestionNamed) {
+  const StallItem asked{itemOf(7, kHat), 20'000, 2, 1};
+  const StallItem changes[] = {{itemOf(7, kHat), 20'001, 2, 1}, {itemOf(8, kHat), 20'000, 2, 1}, asked};
+  ZELGuiShopDialog::OnOpenShop(kPartner);
+  EXPECT_EQ(lastSentHex(), hex("1114 00000000 07020000"));
+  sent.clear();
+  for (const StallItem& change : changes) {
+    EXPECT_TRUE(sent.empty());
+    feed(stAddObjectSellUserCmd{.goods = asked});
+    ASSERT_TRUE(tap("Nón lá") && tap("Mua")) << screenTexts();
+    feed(stAddObjectSellUserCmd{.goods = change});
+    ASSERT_TRUE(tap("Đồng ý"));
+  }
+  EXPECT_EQ(lastSentHex(), hex("1115 00000000 07020000 07000000"));
+}
+
+TEST_F(TradeTest, AStallSkipsBadGoodsAndStaysOpenWhileLoading) {
+  ZELGuiShopDialog::OnOpenShop(kPartner);
+  auto& stall = *gui().window<ZELGuiOthersShopDialog>();
+  const StallItem hat{itemOf(7, kHat), 1, 6, 5}, outside{itemOf(8, kSword), 1, 7, 0};
+  feed(MessageBuilder(stAddObjectSellListUserCmd{.count = 2}).add(hat));
+  EXPECT_FALSE(stall.find("Nón lá"));
+  feed(MessageBuilder(stAddObjectSellListUserCmd{.count = 2}).add(outside).add(hat));
+  EXPECT_TRUE(stall.find("Nón lá"));
+  EXPECT_FALSE(stall.find("Kiếm sắt"));
+  ASSERT_TRUE(tap("Đóng"));
+  EXPECT_FALSE(ZELGuiShopDialog::OnOpenShop(kPartner));
+  feed(StallLoaded{});
+  ASSERT_TRUE(tap("Đóng"));
+  EXPECT_FALSE(stall.isVisible());
+}
+
+}  // namespace

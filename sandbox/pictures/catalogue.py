@@ -3,6 +3,7 @@ import chat
 import dialogue
 import head_marks
 import item_marks
+import race
 import welfare
 import faces
 from effects import signs, sprites
@@ -47,6 +48,7 @@ def strips():
     yield from dialogue.strips()
     yield from head_marks.strips()
     yield from item_marks.strips()
+    yield from race.strips()
     yield from welfare.strips()
     yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
         (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

@@ -27,13 +27,15 @@ Node* createSectionHeader(const std::string& title) {
   return header;
 }
 
-void addHeader(Node& parent, const std::string& title, Vec2 at) { parent.add(createSectionHeader(title), at, 1); }
+void addHeader(Node& parent, const std::string& title, Vec2 at) {
+  parent.add(createSectionHeader(title), at, 1);
+}
 
 CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float room) {
   CheckBox* const box =
       addLeft(parent, CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), at);
   box->setScale(0.75f);
-  box->setName(label);
+  box->setName("box " + label);
   addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, room - kCheckboxLabelOffset - 4,
           {.size = 15, .color = {220, 220, 220}});
   return box;
@@ -76,11 +78,11 @@ Button* createPickerButton(Vec2 at, float width, Node& parent, const std::string
                  at);
 }
 
-Button* addScaledButton(Node& parent, const std::string& title, Vec2 at, const char* normal, const char* pressed,
-                        float scale, float titleSize, std::function<void()> onClick) {
+Button* addScaledButton(Node& parent, const std::string& title, Vec2 at, const char* normal,
+                        const char* pressed, float scale, float titleSize, std::function<void()> onClick) {
   Button* const button = kit::addButton(
-      parent, {.picture = normal, .pressed = pressed, .title = title, .style = {.size = titleSize / scale}}, at,
-      std::move(onClick), 2);
+      parent, {.picture = normal, .pressed = pressed, .title = title, .style = {.size = titleSize / scale}},
+      at, std::move(onClick), 2);
   button->setScale(scale);
   return button;
 }

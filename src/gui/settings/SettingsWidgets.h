@@ -21,7 +21,7 @@ Label* addText(Node& parent, const std::string& text, Vec2 at, float room = kAny
                const TextStyle& = {.size = 15, .color = kFieldColor});
 Node* createSectionHeader(const std::string& title);
 void addHeader(Node& parent, const std::string& title, Vec2 at);
-// The box is named after its label. `room` includes the box.
+// `room` includes the box.
 CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float room = kAnyWidth);
 CheckBox* createAutoCheckbox(const std::string& label, Vec2 at, Node& parent, bool initial,
                              std::function<void(bool)> onChange, float room = kAnyWidth);
@@ -30,7 +30,7 @@ EditBox* createNumberEdit(Vec2 at, float width, Node& parent, int value, int max
 Button* createPickerButton(Vec2 at, float width, Node& parent, const std::string& title);
 
 // A button whose picture is scaled while its title keeps its size. Placed by its center.
-Button* addScaledButton(Node& parent, const std::string& title, Vec2 at, const char* normal, const char* pressed,
-                        float scale, float titleSize, std::function<void()> onClick);
+Button* addScaledButton(Node& parent, const std::string& title, Vec2 at, const char* normal,
+                        const char* pressed, float scale, float titleSize, std::function<void()> onClick);
 
 }  // namespace settings

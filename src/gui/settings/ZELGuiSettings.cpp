@@ -172,7 +172,7 @@ void ZELGuiSettings::addSlider(PercentSlider& row, const std::string& title, flo
   Node& page = *m_pages[OptionsTab];
   addText(page, title, {90, y}, x - 100, {.size = titleSize, .color = kFieldColor});
   row.slider = createSlider({x, y}, 330, page);
-  row.slider->setName(title);
+  row.slider->setName("slider " + title);
   row.slider->whenChanged([this, &row](int) { onVolumeSliderChanged(row); });
   row.label = addText(page, "100%", {520, y}, kAnyWidth, {.size = 14, .color = kValueColor});
 }

@@ -1,0 +1,25 @@
+// Giving flowers to another player.
+#include "protocol/Flowers.h"
+
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
+
+namespace realm {
+namespace {
+
+bool giveFlowers(Player& player, const GiveFlowers& request) {
+  Player* const receiver = player.world.findPlayer(+request.receiverId);
+  if (!receiver || receiver == &player) return refuse(player, "Không tìm thấy người nhận.");
+  if (!takeItem(player, item::Rose) && !takeItem(player, item::Bouquet))
+    return refuse(player, "Bạn không có hoa.");
+  systemLine(player, "Bạn đã tặng hoa cho " + receiver->name() + ".");
+  systemLine(*receiver, player.name() + " đã tặng hoa cho bạn.");
+  return true;
+}
+
+const Service kFlowers{on<GiveFlowers>("flowers", giveFlowers)};
+
+}  // namespace
+}  // namespace realm

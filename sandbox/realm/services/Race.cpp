@@ -1,0 +1,100 @@
+// A bicycle race against the clock around the town's race course, with cards to play on the way.
+#include "protocol/Race.h"
+
+#include "model/States.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/States.h"
+#include "sandbox/realm/world/Talk.h"
+#include "sandbox/realm/world/Travel.h"
+
+namespace realm {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr uint32_t kFirstCard = 944, kCardKinds = 6, kSpeedKind = 5;
+constexpr uint32_t kPrize = 500;
+constexpr int kReach = 2;  // cells around a waypoint
+
+constexpr Unsaved<std::deque<Cell>> kWaypoints{};
+
+void showNextWaypoint(Player& player) {
+  const Cell next = kWaypoints.of(player).front();
+  player.send(RaceWaypoint{.x = next.x, .y = next.y});
+}
+
+void giveCard(Player& player, uint32_t kind) {
+  if (giveItem(player, kFirstCard + kind - 1))
+    player.send(RaceCardGiven{.baseId = static_cast<int32_t>(kFirstCard + kind - 1)});
+}
+
+bool startRace(Player& player) {
+  if (player.map != kTown) return refuse(player, "Cuộc đua chỉ diễn ra trong thành.");
+  if (player.hasState(State::Bike)) return refuse(player, "Bạn đang trong cuộc đua.");
+  const Map& town = mapOf(player);
+  const Map::Area course = town.areas.at("race");
+  const int row = course.center().y;
+  const Cell start = town.nearestWalkable({course.x, row});
+  kWaypoints.of(player) = {town.nearestWalkable({course.center().x, row}),
+                           town.nearestWalkable({course.x + course.width - 1, row})};
+  setRiding(player, false);
+  teleport(player, town, start);
+  addState(player, State::Bike);
+  player.send(RaceState{.running = 1});
+  giveCard(player, kSpeedKind);
+  showNextWaypoint(player);
+  return true;
+}
+
+void endRace(Player& player) {
+  kWaypoints.of(player).clear();
+  removeState(player, State::Bike);
+  player.send(RaceState{.running = 0});
+}
+
+void passWaypoint(Player& player) {
+  std::deque<Cell>& waypoints = kWaypoints.of(player);
+  if (waypoints.empty() || distance(player.cell, waypoints.front()) > kReach) return;
+  waypoints.pop_front();
+  if (!waypoints.empty()) {
+    giveCard(player, 1 + player.id % kCardKinds);
+    return showNextWaypoint(player);
+  }
+  endRace(player);
+  systemLine(player, "Bạn đã về đích!");
+  earn(player, kPrize);
+}
+
+void playCard(Player& player, const RaceCardRequest& request) {
+  _Object* const card = findItem(player, request.thisId);
+  if (!card) return;
+  if (request.cardKind == RaceCardRequest::kTicketKind) {
+    if (card->baseId == ItemId::RaceTicket && startRace(player)) consumeItem(player, *card);
+    return;
+  }
+  if (request.cardKind > kCardKinds || card->baseId != kFirstCard + request.cardKind - 1) return;
+  consumeItem(player, *card);
+  if (request.cardKind == kSpeedKind)
+    addState(player, buff::LightFooted, 5s);
+  else if (Player* const rival = player.world.findPlayer(+request.targets[0]);
+           rival && rival->hasState(State::Bike))
+    addState(*rival, buff::Slowed, 5s);
+}
+
+const Service kRace{
+    on<RaceCardRequest>("race-card", playCard),
+    onTalk(
+        npc::Groom, [](Dialog& dialog) { dialog.action("Đua xe đạp", startRace); }, 1),
+    when(events::moved, passWaypoint),
+    when(events::mapChanged,
+         [](Player& player) {
+           if (player.hasState(State::Bike)) endRace(player);
+         }),
+};
+
+}  // namespace
+}  // namespace realm

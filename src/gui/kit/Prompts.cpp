@@ -57,7 +57,13 @@ Popup openPopup(const PopupStyle& style, bool closeOnOutsideTap) {
     if (closeOnOutsideTap) layer->removeFromParent();
   });
   Panel* const panel = addBox(*layer, style.size, screenCenter(), {0, 0, 0, 0});
-  addBackground(*panel, style.background);
+  if (auto* const picture = dynamic_cast<Sprite*>(addBackground(*panel, style.background))) {
+    // The corners of a large window's picture would be squeezed, and its title band with them.
+    constexpr float kCorner = 64;
+    const Size whole = Sprite::create(picture->frame())->size();
+    if (whole.height > style.size.height && whole.height > 3 * kCorner)
+      picture->setSlices(true, {kCorner, kCorner, whole.width - 2 * kCorner, whole.height - 2 * kCorner});
+  }
   return {layer, panel};
 }
 

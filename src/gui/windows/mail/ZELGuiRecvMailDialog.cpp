@@ -82,17 +82,17 @@ void ZELGuiRecvMailDialog::buildPageRow(Panel& panel) {
   kit::addLabel(panel, "Trang hiện tại", caption, {kLeft, kPageRowY}, {0, 0.5f});
   kit::addLabel(panel, "Trang", caption, {kLeft + kContentWidth, kPageRowY}, {1, 0.5f});
   m_pageLabel = kit::addLabel(panel, "", {.size = 15}, {kMiddle, kPageRowY});
-  const auto addArrow = [&](const char* name, int step) {
+  const auto addArrow = [&](const char* name, int step, std::function<void()> onClick) {
     Button* const arrow = kit::addButton(
         panel,
         {.picture = "UI/UIcommon/Arrow_D15.png", .disabled = "UI/UIcommon/Arrow_D15_1.png", .name = name},
-        {kMiddle + 56.f * step, kPageRowY}, [this, step] { gotoPage(m_page + step); });
+        {kMiddle + 56.f * step, kPageRowY}, std::move(onClick));
     arrow->setScale(0.35f);
     arrow->setRotation(step < 0 ? 180 : 0);
     return arrow;
   };
-  m_previous = addArrow("previousPage", -1);
-  m_next = addArrow("nextPage", 1);
+  m_previous = addArrow("previousPage", -1, [this] { gotoPrevPage(); });
+  m_next = addArrow("nextPage", 1, [this] { gotoNextPage(); });
 }
 
 void ZELGuiRecvMailDialog::show() {

@@ -16,6 +16,8 @@ class ZELGuiRecvMailDialog : public Layer, public MailInbox {
   void hide();
   void toggle();
   void selectMail(uint32_t mailId);
+  void gotoPrevPage() { gotoPage(m_page - 1); }
+  void gotoNextPage() { gotoPage(m_page + 1); }
 
   void UpdateMailList() override;  // drops the selection; many calls in one frame cause one rebuild
   void OnMailContentReceived(const stContentMail*) override;

@@ -113,8 +113,10 @@ void ZELGuiSendMailDialog::setAttachedItem(const _Object& item) {
 
 void ZELGuiSendMailDialog::setSendMoney(uint32_t amount) {
   m_silver = amount;
-  m_silverSlot->showMoney(mail::kSilverIcon, amount);
+  refreshMoneySlot();
 }
+
+void ZELGuiSendMailDialog::refreshMoneySlot() { m_silverSlot->showMoney(mail::kSilverIcon, m_silver); }
 
 void ZELGuiSendMailDialog::onPickItemSlot() {
   if (m_itemPicker) return closeItemPicker();

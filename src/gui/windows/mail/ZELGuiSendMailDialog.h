@@ -17,6 +17,7 @@ class ZELGuiSendMailDialog : public Layer {
 
  private:
   void buildPanel();
+  void refreshMoneySlot();
   void onPickItemSlot();
   void buildItemPicker();
   void closeItemPicker();

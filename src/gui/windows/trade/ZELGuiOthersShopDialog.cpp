@@ -30,7 +30,7 @@ bool ZELGuiOthersShopDialog::init(const std::string& layoutFile) {
   m_view = trade::addStallPanel(*this, "Đóng", 40, [this] { onCloseClicked(); });
   setLayout(m_view.panel);
   m_view.action->whenClicked([this] { onCloseClicked(); });
-  m_view.grid->whenCellClicked([this](ItemCell& cell) { showItemPopup(cell); });
+  m_view.grid->whenCellClicked([this](ItemCell& cell) { onSlotClicked(cell.tag()); });
   return true;
 }
 

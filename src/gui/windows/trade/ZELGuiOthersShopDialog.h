@@ -31,6 +31,7 @@ class ZELGuiOthersShopDialog : public ZELGuiDialog {
 
  private:
   void refreshTable();
+  void onSlotClicked(int cell) { showItemPopup(*m_view.grid->cell(cell)); }
   void showItemPopup(const ItemCell&);
   void askBuyItem(int cell);
   void buyIfUnchanged(uint32_t ownerId, const StallItem& asked);

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
@@ -66,7 +67,7 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   setLayout(m_view.panel);
   m_view.action->setName("stallAction");
   m_view.action->whenClicked([this] { onOkClicked(); });
-  m_view.grid->whenCellClicked([this](ItemCell& cell) { showItemPopup(cell); });
+  m_view.grid->whenCellClicked([this](ItemCell& cell) { onSlotClicked(cell.tag()); });
   whenItemsChange(*this, [this] { refreshTable(); });
   tasks().every(kAdvertSeconds, "advert", [this](float) { tickShopAdv(); });
   refreshOkButton();
@@ -193,7 +194,8 @@ void ZELGuiShopDialog::onOkClicked() {
                                                     trade::kYesNoButtons);
     return;
   }
-  if (player->isAutoTraining()) return trade::systemMessage("Đang tự động đánh quái, không thể bày bán");
+  if (ZELGuiAutoAttack::getInstance()->isAttacking())
+    return trade::systemMessage("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return trade::systemMessage("Đang di chuyển, không thể bày bán");
   m_advert.clear();
   send(OpenStallRequest{});

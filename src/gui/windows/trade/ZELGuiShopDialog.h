@@ -44,6 +44,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   void pruneSoldItems();
   void refreshTable();
   void refreshOkButton();
+  void onSlotClicked(int cell) { showItemPopup(*m_view.grid->cell(cell)); }
   void showItemPopup(const ItemCell&);
 
   std::vector<Entry> m_entries;                     // entry k is shown in cell k

@@ -81,7 +81,7 @@ void ZELGuiTrade::buildUI() {
   buildSide(m_partner, 388);
   buildSide(m_own, 186);
   m_partner.grid->whenCellClicked([this](ItemCell& cell) { showItemPopup(cell, false); });
-  m_own.grid->whenCellClicked([this](ItemCell& cell) { showItemPopup(cell, true); });
+  m_own.grid->whenCellClicked([this](ItemCell& cell) { onMySlotClicked(cell.tag()); });
   m_own.silverBox->setName("ownSilver");
   m_own.silverBox->whenClicked([this] { OpenMoneyInput(); });
   m_partnerStatus = kit::addFittedLabel(*layout(), "", {.size = 13, .color = {120, 255, 120}},
@@ -278,6 +278,8 @@ void ZELGuiTrade::showItemPopup(const ItemCell& cell, bool own) {
                        }});
   m_itemPopup = trade::showCellPopup(cell, "__trade_tip__", std::move(buttons));
 }
+
+void ZELGuiTrade::onMySlotClicked(int cell) { showItemPopup(*m_own.grid->cell(cell), true); }
 
 void ZELGuiTrade::onMyCommitClicked() {
   if (!m_trading || m_own.confirmed) return;

@@ -55,6 +55,7 @@ class ZELGuiTrade : public ZELGuiDialog {
   void showItemPopup(const ItemCell&, bool own);
   bool mayChangeOffer(const char* refusal) const;
   bool confirmMoney(uint64_t amount, uint32_t held);
+  void onMySlotClicked(int cell);
   void onMyCommitClicked();
   void onCloseClicked();
 

@@ -70,6 +70,7 @@ void chatOnChannels(Player& player) {
   player.tap("voiceBar");
   player.checkpoint("no microphone", "Không mở được micro");
   player.tap("closeChat");
+  player.waitUntilGone("Không mở được micro");
 }
 
 void useMiniChat(Player& player) {
@@ -177,6 +178,7 @@ void speaker(Player& player) {
 }
 
 void listener(Player& player) {
+  walkTo(player, 49, 52);
   meet(player);
   player.see("Xem này");
   player.tap("Hồi thành phù");

@@ -8,6 +8,7 @@ std::string_view textIn(std::string_view field) {
   for (size_t back = 1; back <= std::min<size_t>(3, text.size()); ++back) {
     const auto byte = static_cast<uint8_t>(text[text.size() - back]);
     if ((byte & 0xC0) == 0x80) continue;
+    if (byte >= 0xF8) break;  // begins no letter; in chat 0xFE stands for a linked item
     const size_t length = byte >= 0xF0 ? 4 : byte >= 0xE0 ? 3 : byte >= 0xC0 ? 2 : 1;
     return length > back ? text.substr(0, text.size() - back) : text;
   }

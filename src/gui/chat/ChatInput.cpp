@@ -52,8 +52,10 @@ void ZELGuiChat::buildInputBar() {
   m_input->setAnchor({0, 0});
   m_input->setName("chatInput");
   m_input->setStyle({.size = 19, .font = kit::kPlainFont});
+  constexpr float kHintWidth = 135;  // at its full size, with the field's margins
+  const float hintSize = 17 * std::min(m_input->size().width / kHintWidth, 1.f);
   m_input->setPlaceholder("Nhập nội dung...",
-                          {.size = 17, .color = {166, 166, 166}, .font = kit::kPlainFont});
+                          {.size = hintSize, .color = {166, 166, 166}, .font = kit::kPlainFont});
   m_input->setReturn(EditBox::Send);
   m_input->setDelegate(this);
 }

@@ -1,0 +1,99 @@
+#include "ChatTest.h"
+#include "model/chat/ChatLines.h"
+#include "scene/entities/ZELEntity.h"
+
+namespace {
+
+using ChatMessages = ChatTest;
+
+TEST(ChatLineReader, TakesOnlyWhatTheMessageHolds) {
+  const std::string head = fromHex("0e01 00000000 1a000000 2b000000 02000000 ffffffff 07000000 ffffffff 05");
+  const std::string link = fromHex("01000000 09000000") + std::string(32, 'k') + fromHex("03 0201");
+  const auto read = [](const std::string& bytes) { return readChatLine({bytes.data(), bytes.size()}); };
+
+  const ChatMessage line =
+      read(head + std::string(40, 'n') + '\0' + std::string(300, 't') + '\0' + link + link + "rest").value();
+  EXPECT_EQ((std::array{line.type, line.code, line.titleForm, line.senderId}),
+            (std::array{26u, 43u, 2u, 7u}));
+  EXPECT_EQ(line.senderName, std::string(31, 'n'));
+  EXPECT_EQ(line.text, std::string(255, 't'));
+  ASSERT_EQ(line.links.size(), 2u);
+  EXPECT_EQ(line.links[1].objectId, 9u);
+  EXPECT_EQ(line.links[1].name, std::string(32, 'k'));
+  EXPECT_EQ(line.links[1].attrWord, 0x0102);
+
+  EXPECT_EQ(read(head + "An")->senderName, "An");
+  EXPECT_EQ(read(head + "An")->text, "");
+  EXPECT_FALSE(read(head.substr(0, 30)));
+}
+
+TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
+  const struct {
+    uint32_t channel, kind;
+    const char* text;
+    bool window, mini, marquee, box;
+  } cases[] = {
+      {26, 0, "a", true, true, false, false},
+      {6, 3, "b", false, true, false, false},
+      {6, 18, "c", false, true, false, false},
+      {29, 0, "d", false, true, false, false},
+      {6, 20, "An đánh bại Bình", false, true, false, false},
+      {6, 25, "e", true, true, true, false},
+      {6, 19, "f", true, true, false, true},
+      {8, 0, "g", false, false, false, true},
+      {16, 0, "h", false, false, false, false},
+      {23, 0, "i", false, false, false, false},
+      {25, 0, "j", false, false, false, false},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.text);
+    const size_t inWindow = chat().messages().size(), inMini = miniChat().lines().size();
+    app().scenes.running()->removeChild("__sys_msg_run__");
+    receive(c.channel, "", c.text, c.kind);
+    EXPECT_EQ(chat().messages().size() > inWindow, c.window);
+    EXPECT_EQ(miniChat().lines().size() > inMini, c.mini);
+    EXPECT_EQ(app().scenes.running()->child("__sys_msg_run__") != nullptr, c.marquee);
+    EXPECT_EQ(tap("OK"), c.box);
+  }
+}
+
+TEST_F(ChatMessages, ShowBubblesOverTheirSenders) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELEntity& other = addCharacter(7, "An", 46, 54);
+  const auto hasBubble = [&] {
+    const Node* const bubble = other.find(ZELEntity::kChatBubbleName);
+    return bubble && bubble->isVisible();
+  };
+  feed(buildChatLine({.type = ChatType::NpcSpeech, .senderId = 7}, "An", "x"));
+  EXPECT_FALSE(hasBubble()) << "that channel is for NPCs only";
+  feed(buildChatLine({.type = ChatType::Nearby, .senderId = 7}, "An", "x"));
+  test.run(8);
+  EXPECT_TRUE(hasBubble());
+  test.run(2);
+  EXPECT_FALSE(hasBubble());
+  receive(ChatType::StallAdvert, "An", "x");
+  test.run(11);
+  EXPECT_TRUE(hasBubble());
+}
+
+TEST_F(ChatMessages, InvitationsAreAnsweredOnlyWhenAccepted) {
+  for (const auto& [kind, request] : {std::pair{62u, "0457"}, {63u, "0458"}, {67u, "046c"}}) {
+    sent.clear();
+    receive(ChatType::System, "", "x", kind);
+    ASSERT_TRUE(tap(kind == 67 ? "Tôi không muốn đi" : "Không đi"));
+    EXPECT_TRUE(sent.empty());
+    receive(ChatType::System, "", "x", kind);
+    ASSERT_TRUE(tap("Đi ngay"));
+    EXPECT_EQ(lastSentHex().substr(0, 4), request);
+    EXPECT_EQ(lastSentHex().size(), 12u);
+  }
+}
+
+TEST_F(ChatMessages, ItemsOfAnOwnPrivateLineBelongToThePlayer) {
+  feed(buildChatLine({.type = ChatType::OwnPrivate}, "An", "\xFE", {{.baseId = 1, .objectId = 9}}));
+  EXPECT_EQ(chat().messages().back().displayName, kOwnName);
+  receive(ChatType::OwnPrivate, "An", "x");
+  EXPECT_EQ(chat().messages().back().displayName, "An");
+}
+
+}  // namespace

@@ -1,0 +1,181 @@
+#include "ChatTest.h"
+#include "gui/chat/ZELGuiMiniChat.h"
+#include "protocol/ChatReplies.h"
+
+namespace {
+
+using ChatWindow = ChatTest;
+
+std::string paddedHex(std::string text, size_t width) {
+  text.resize(width);
+  return toHex(text);
+}
+
+_Object swordWithId(uint32_t id) {
+  _Object item{};
+  item.thisId = id;
+  item.baseId = 1;
+  item.name.set("Hiếm-x");
+  item.location = {LocationType::Bag, 0, 0, 0};
+  item.count = 1;
+  item.upgradeLevel = 3;
+  item.kindFlags = 0x0102;
+  return item;
+}
+
+TEST_F(ChatWindow, SendsAnItemChosenFromTheBagAsALink) {
+  feed(stAddObjectPropertyUserCmd{.object = swordWithId(7)});
+  open(ChatType::World);
+  input().setText("#cuoi");
+  ASSERT_TRUE(tap("V.phẩm"));
+  ASSERT_TRUE(tap("Kiếm sắt")) << screenTexts();
+  EXPECT_EQ(input().text(), "#cuoi [Kiếm sắt]");
+  ASSERT_TRUE(tap("chatSend"));
+  EXPECT_EQ(lastSentHex(),
+            toHex(fromHex("0e01 00000000 1a000000 00000000 01000000 00000000 64000000 00000000 01")) +
+                paddedHex(kOwnName, 32) + paddedHex("\uF001 \xFE", 256) + "0100000007000000" +
+                paddedHex("Hiếm-x", 32) + "030201");
+  EXPECT_EQ(input().text(), "");
+}
+
+TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
+  const struct {
+    uint32_t tab;
+    const char* typed;
+    uint32_t channel;  // 0: nothing is sent and the input stays
+    const char *name, *text;
+  } cases[] = {
+      {10, "ai đó?", 0, "", ""},  // no partner yet
+      {0, "  chào ", 2, kOwnName, "chào"},
+      {26, "   ", 0, "", ""},
+      {26, "/An  chào ", 10, "An", "chào"},
+      {26, "/ hi", 0, "", ""},
+      {26, "/An ", 26, kOwnName, "/An"},
+      {26, "//x y", 26, kOwnName, "//x y"},
+      {10, "nữa", 10, "An", "nữa"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.typed);
+    open(c.tab);
+    sent.clear();
+    write(c.typed);
+    const auto requests = allSent<ChatRequest>();
+    ASSERT_EQ(requests.size(), c.channel != 0 ? 1u : 0u);
+    EXPECT_EQ(input().text(), c.channel != 0 ? "" : c.typed);
+    if (requests.empty()) continue;
+    EXPECT_EQ(+requests[0].type, c.channel);
+    EXPECT_EQ(requests[0].name.text(), c.name);
+    EXPECT_EQ(requests[0].text.text(), c.text);
+  }
+  ASSERT_EQ(chat().messages().size(), 2u) << "only private lines are echoed";
+  EXPECT_EQ(chat().messages()[0].type, 11u);
+  EXPECT_EQ(chat().messages()[0].senderName, "An");
+  EXPECT_EQ(chat().messages()[0].displayName, kOwnName);
+}
+
+TEST_F(ChatWindow, SendsOnReturnAndCutsAtAWholeLetter) {
+  open();
+  std::string text = "x";
+  for (int i = 0; i < 100; ++i) text += "ế";
+  ASSERT_TRUE(fill("chatInput", text));
+  input().beginEditing();
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(std::string(allSent<ChatRequest>()[0].text.bytes), text.substr(0, 253));
+}
+
+TEST_F(ChatWindow, KeepsTheTextWhenNothingWentOut) {
+  open();
+  setConnected(false);
+  write("/An chào");
+  EXPECT_EQ(input().text(), "/An chào");
+  EXPECT_TRUE(chat().messages().empty());
+  EXPECT_TRUE(sees("chưa được gửi"));
+}
+
+TEST_F(ChatWindow, ResolvesTheLongestItemTokenAndEachOnlyOnce) {
+  chat().attachItem(5, "Kiếm");
+  chat().attachItem(6, "Kiếm] Dài");
+  std::vector<uint32_t> ids;
+  EXPECT_EQ(chat().resolveItemTokens("x [Kiếm] Dài] [Kiếm] [Kiếm]", ids), "x \xFE \xFE [Kiếm]");
+  EXPECT_EQ(ids, (std::vector<uint32_t>{6, 5}));
+}
+
+TEST_F(ChatWindow, LimitsAttachments) {
+  input().setText(std::string(247, 'x'));
+  chat().attachItem(1, "a");
+  EXPECT_TRUE(sees("Nội dung đã quá dài!"));
+  input().setText("");
+  for (const uint32_t id : {1, 1}) chat().attachItem(id, "a");
+  EXPECT_TRUE(sees("đã được gắn vào tin rồi"));
+  for (const uint32_t id : {2, 3, 4, 5, 6}) chat().attachItem(id, "a");
+  EXPECT_TRUE(sees("tối đa 5 vật phẩm"));
+  EXPECT_EQ(input().text(), "[a] [a] [a] [a] [a]");
+}
+
+TEST_F(ChatWindow, KeepsTheNewest200LinesAndNoMoreRows) {
+  open();
+  for (int i = 0; i < 205; ++i)
+    ZELGameGuiManager::getInstance()->onChatMessageReceived(i % 2 ? 26 : 2, 0, 0, "An", std::to_string(i));
+  EXPECT_EQ(chat().messages().front().text, "5");
+  EXPECT_EQ(rows().rows(), 200);
+  open(ChatType::World);
+  EXPECT_EQ(rows().rows(), 100);
+}
+
+TEST_F(ChatWindow, APrivateChatShowsNewLines) {
+  chat().beginPrivateChat("An");
+  EXPECT_EQ(input().text(), "/An ");
+  receive(ChatType::Private, "An", "chào");
+  receive(ChatType::World, "An", "khác");
+  EXPECT_EQ(rows().rows(), 1);
+}
+
+TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
+  open();
+  receive(ChatType::World, kOwnName, "tôi");
+  EXPECT_FALSE(sees(std::string("sender ") + kOwnName));
+  receive(ChatType::World, "An", "một");
+  ASSERT_TRUE(tap("sender An"));
+  ASSERT_TRUE(tap("Thông tin"));
+  EXPECT_TRUE(sees("Không tra được người chơi này"));
+
+  feed(buildChatLine({.type = ChatType::World, .senderId = 0x1234}, "An", "hai"));
+  ASSERT_TRUE(tap("sender An"));
+  ASSERT_TRUE(tap("Thông tin"));
+  EXPECT_EQ(lastSentHex(), "041d000000000134120000");
+  ASSERT_TRUE(tap("sender An"));
+  ASSERT_TRUE(tap("Kết bạn"));
+  EXPECT_EQ(lastSentHex(), "190300000000" + paddedHex("An", 32) + paddedHex("\2", 9) + paddedHex("\1", 41));
+  EXPECT_FALSE(sees("Kết bạn"));
+}
+
+TEST_F(ChatWindow, AsksForALinkedItemAndShowsIt) {
+  open();
+  feed(buildChatLine({.type = ChatType::World}, "An", "\xFE", {{.baseId = 1, .objectId = 9}}));
+  ASSERT_TRUE(tap("Kiếm sắt"));
+  EXPECT_EQ(lastSentHex(), "0e0c00000000" + paddedHex("An", 32) + "09000000");
+  feed(ChatItemDetail{.owner = fixedText<32>("An"), .item = swordWithId(9)});
+  EXPECT_TRUE(sees("Của: An"));
+  ASSERT_TRUE(tap("Đóng"));
+  EXPECT_FALSE(sees("Của: An"));
+}
+
+using ChatStrip = EmptySceneTest;
+
+TEST_F(ChatStrip, ShowsTheThreeNewestLinesAsPlainText) {
+  ZELGuiMiniChat* const strip = scene().add(ZELGuiMiniChat::create(), {});
+  strip->addMessage(2, 0, 0, "An", "cũ nhất");
+  strip->addMessage(6, 0, 0, nullptr, "bảo trì");
+  strip->addMessage(26, 0, 0, "An", "\xFE\xFE\uF001");
+  strip->addMessage(3, 0, 0, "Bình", "mới");
+  EXPECT_FALSE(sees("cũ nhất"));
+  EXPECT_TRUE(sees("[TG] An: [Vật phẩm][Vật phẩm]#01"));
+  ASSERT_TRUE(sees("[HT] bảo trì"));
+  EXPECT_EQ(find("[HT] bảo trì")->color(), kRed);
+  EXPECT_GT(find("[HT] bảo trì")->position().y, find("Bình: mới")->position().y);
+  test.tap(Vec2{50, 90});
+  EXPECT_TRUE(sees("chatInput"));
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "ChatTest.h"
+#include "engine/scene/Finder.h"
+#include "gui/hud/minichat/MiniChatTabs.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELEntity.h"
+
+namespace {
+
+using MiniChatTest = ChatTest;
+
+TEST(MiniChatTabs, AreCleanedWhenRead) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"12,12,99,26", "12,26"}, {"3;7|10", "3,7,10"},    {"2,3,4,6,7,10,12", "2,3,4,6,7"},
+      {"4294967298,-3", "3"},  // not 2, which it would be after an overflow
+      {"", "0,12,26,3,10"},     {"x,99", "0,12,26,3,10"}};
+  for (const auto& [stored, tabs] : cases)
+    EXPECT_EQ(formatMiniChatTabs(parseMiniChatTabs(stored)), tabs) << stored;
+}
+
+TEST_F(MiniChatTest, DropsRepeatedLines) {
+  const auto stores = [&](const char* text) {
+    const size_t before = miniChat().lines().size();
+    receive(ChatType::System, "", text);
+    return miniChat().lines().size() > before;
+  };
+  EXPECT_TRUE(stores("a"));
+  EXPECT_FALSE(stores("a"));
+  EXPECT_TRUE(stores("đại thần"));
+  EXPECT_TRUE(stores("a"));
+  test.run(4);
+  EXPECT_FALSE(stores("đại thần"));
+  test.run(2);
+  EXPECT_TRUE(stores("đại thần"));
+}
+
+TEST_F(MiniChatTest, ShowsTheNewestLinesOfItsTab) {
+  receive(ChatType::Team, "", "đội");
+  for (int i = 0; i < 59; ++i) receive(ChatType::Nearby, "", textf("dòng %02d", i));
+  test.run(0.3f);
+  ASSERT_TRUE(sees("dòng 58") && sees("dòng 57"));
+  EXPECT_LT(find("dòng 58")->position().y, find("dòng 57")->position().y);
+  EXPECT_FALSE(sees("dòng 50"));
+  ASSERT_TRUE(tap("miniChatTab3"));
+  EXPECT_TRUE(sees("[Tổ đội] đội"));
+  EXPECT_FALSE(sees("dòng 58"));
+  EXPECT_EQ(app().store.number("minichat_tab_idx", 0), 3);
+  receive(ChatType::Nearby, "", "dòng thứ 61");
+  EXPECT_FALSE(sees("[Tổ đội] đội"));
+}
+
+TEST_F(MiniChatTest, SavesOneToFiveTabsInTheOrderOfTheCells) {
+  const auto toggle = [&](std::initializer_list<int> types) {
+    for (const int type : types) ASSERT_TRUE(tap(textf("tabChoice%d", type)));
+  };
+  ASSERT_TRUE(tap("miniChatTab10"));
+  ASSERT_TRUE(tap("miniChatSettings"));
+  toggle({6});
+  EXPECT_TRUE(sees("Tối đa 5 thẻ"));
+  toggle({0, 12, 26, 3, 10});
+  EXPECT_TRUE(sees("ít nhất một thẻ"));
+  toggle({12, 0});
+  ASSERT_TRUE(tap("Lưu"));
+  EXPECT_EQ(app().store.text("minichat_tabs", ""), "0,12,10");
+  EXPECT_EQ(app().store.number("minichat_tab_idx", -1), 0);
+  EXPECT_FALSE(sees("miniChatTab26"));
+}
+
+TEST_F(MiniChatTest, AnEmotionGoesToWhoeverItIsDroppedOn) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  const Rect box = addCharacter(7, "An", 48, 54).getTouchBoundingBox();
+  const Vec2 onOther = scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2});
+  for (const auto& [point, name] : {std::pair<Vec2, std::string>{onOther, "An"}, {{900, 450}, kOwnName}}) {
+    ASSERT_TRUE(tap("miniChatEmotions"));
+    ASSERT_TRUE(sees("emotion1002"));
+    test.press(engine::centerOf(*find("emotion1002")));
+    test.drag(point);
+    test.lift();
+    std::string expected = fromHex("0e01 00000000 18000000 ea030000 00000000 00000000 64000000");
+    expected.resize(63);
+    (expected += name).resize(319);
+    EXPECT_EQ(lastSentHex(), toHex(expected));
+    EXPECT_FALSE(sees("emotion1002"));
+  }
+}
+
+}  // namespace

@@ -48,7 +48,7 @@ static_assert(sizeof(t_PetData) == 131 && offsetof(t_PetData, maxHpBonus) == 107
 
 // ---- Server → client
 
-using CompanionNotice = EmptyMessage<Command::Pet, 1>;  // has no effect
+using PetNotice = EmptyMessage<Command::Pet, 1>;  // has no effect
 
 struct PetDataMessage {
   static constexpr MessageId kId{Command::Pet, 3};

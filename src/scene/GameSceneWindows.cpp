@@ -3,7 +3,9 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "protocol/MapScreen.h"
 #include "protocol/Send.h"
@@ -63,16 +65,11 @@ void ZELGameScene::openGuiByID(int id) {
   if (m_leaving) return;
   switch (id) {
     case kCharacter: openRoleState(); break;
-    case kSkills:
-      // TODO(skills): addChild(m_guiManager->watchWindow(ZELGuiSkillTree::create()), 100); a new one even if
-      // one is open
-      break;
+    case kSkills: ZELGuiSkillTree::open(); break;
     case kFriends: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Friend); break;
     case kFamily: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Sept); break;
     case kGuild: ZELGuiWorldConn::toggle(ZELGuiWorldConn::TabType::Union); break;
-    case kMountWindow:
-      // TODO(mounts): ZELGuiMount::toggle();
-      break;
+    case kMountWindow: ZELGuiMount::toggle(); break;
     case kRide:
       if (m_mainPlayer) toggleRiding(*m_mainPlayer);
       break;

@@ -10,11 +10,13 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
 #include "model/PlayerOptions.h"
+#include "model/mounts/CCartoonPet.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "net/CGameClient.h"
 #include "protocol/Login.h"
@@ -106,7 +108,7 @@ ZELGameScene::~ZELGameScene() {
   ZELGameGuiManager::destroyInstance();
   ZELDestroyWeatherMgr();
   ZELParticleSysManager::destroyInstance();
-  // TODO(mounts): CCartoonPetList::Release();
+  GetCartoonPetList()->Release();
   ZELSafetyUser::getInstance()->Reset();
 }
 
@@ -116,7 +118,10 @@ bool ZELGameScene::init(const std::string& characterName) {
   ZELGameGuiManager::destroyInstance();
   ZELGuiTrade::abandon();
   ZELAccelKeyManager::getInstance()->Reset();
-  // TODO(mounts): ZELGuiMount::ClearHorseData(); ZELGuiMount::ClearPetData(2); ZELGuiMount::ClearPetData(3);
+  ZELGuiMount::ClearHorseData();
+  ZELGuiMount::ClearPetData(CompanionKind::Pet);
+  ZELGuiMount::ClearPetData(CompanionKind::Bodyguard);
+  GetCartoonPetList()->Release();
   g_myUnionName.clear();
   g_mySeptName.clear();
   s_lastManualAbandonedTaskId = 0;

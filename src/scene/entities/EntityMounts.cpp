@@ -1,4 +1,5 @@
 // ZELEntity: what a mount allows, and when its feet glow.
+#include "gui/windows/mounts/ZELGuiMount.h"
 #include "res/tables/GameTables.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Surroundings.h"
@@ -16,9 +17,10 @@ struct OwnHorse {
 };
 
 std::optional<OwnHorse> ownHorse() {
-  // TODO(mounts): if (const t_HorseData* horse = ZELGuiMount::GetHorseData()) return OwnHorse{its id, the
-  // lowest of its four attribute bytes at 52 to 55};
-  return std::nullopt;
+  const t_HorseData* horse = ZELGuiMount::GetHorseData();
+  if (!horse) return std::nullopt;
+  return OwnHorse{horse->npcId, std::min({horse->attackPercent, horse->defencePercent,
+                                          horse->magicAttackPercent, horse->magicDefencePercent})};
 }
 
 bool hasFootEffectPrivilege(const ZELEntity& owner) {

@@ -1,10 +1,12 @@
 // Command 4, first stage: the player's items, skills and hot keys, and the full data of characters.
 #include <algorithm>
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HotkeySlot.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "protocol/Items.h"
 #include "protocol/Properties.h"
 #include "protocol/Shortcuts.h"
@@ -67,7 +69,9 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
   ZELMainPlayer& player = scene.ensureMainPlayer();
   const t_MapUserData& look = data.mapData;
   if (player.m_tempId != 0 && player.m_tempId != data.tempId) {
-    // TODO(character): remove the manager's character window; a new ZELGuiCharacterProperty replaces it at z 9600 (zorder::kSubPanel) and gets setObservedPlayer(look.name.text(), look.charType, itemsOf(data, message), look.face, look.sculpt.mount)
+    // TODO(character): remove the manager's character window; a new ZELGuiCharacterProperty replaces it at z
+    // 9600 (zorder::kSubPanel) and gets setObservedPlayer(look.name.text(), look.charType, itemsOf(data,
+    // message), look.face, look.sculpt.mount)
     return;
   }
   t_MainUserData numbers = data.mainData;
@@ -86,7 +90,7 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
 // ---- Skills
 
 void refreshSkillTree() {
-  // TODO(skills): if (auto* tree = ZELGameGuiManager::getInstance()->window<ZELGuiSkillTree>()) tree->RefreshState(false);
+  if (auto* tree = ZELGameGuiManager::getInstance()->window<ZELGuiSkillTree>()) tree->RefreshState(false);
 }
 
 using Player = ZELMainPlayer;
@@ -101,11 +105,13 @@ const SceneHandler kHandlers[] = {
     onPlayer<stRemoveObjectPropertyUserCmd>(
         [](Player& player, auto& removed, auto&) { player.RemoveItem(removed.thisId); }),
     onPlayer<stSwapObjectPropertyUserCmd>([](Player& player, auto& swap, auto&) { player.SwapItem(swap); }),
-    onPlayer<stSplitObjectPropertyUserCmd>([](Player& player, auto& split, auto&) { player.SplitItem(split); }),
+    onPlayer<stSplitObjectPropertyUserCmd>(
+        [](Player& player, auto& split, auto&) { player.SplitItem(split); }),
     onPlayer<stRefCountObjectPropertyUserCmd>(
         [](Player& player, auto& count, auto&) { player.RefItemCount(count); }),
-    onPlayer<ItemDurability>(
-        [](Player& player, auto& item, auto&) { player.UpdateItemDurability(item.thisId, item.dur, item.maxDur); }),
+    onPlayer<ItemDurability>([](Player& player, auto& item, auto&) {
+      player.UpdateItemDurability(item.thisId, item.dur, item.maxDur);
+    }),
 
     onPlayer<stAddUserSkillPropertyUserCmd>([](Player& player, auto& skill, auto&) {
       player.AddSkill(skill);
@@ -122,12 +128,16 @@ const SceneHandler kHandlers[] = {
 
     onScene<ShortcutList>(onShortcuts),
     onScene<CharacterFullData>(onFullData),
-    onScene<EntityHpMp>([](ZELGameScene& scene, const EntityHpMp& values) { applyHpMp(scene, values, false); },
-                        kPropertyHpMp),
-    // TODO(character): 4/39 (100 bytes, t_HorseData at 6): if the character window shows another player, setObservedHorseData(horse)
+    onScene<EntityHpMp>(
+        [](ZELGameScene& scene, const EntityHpMp& values) { applyHpMp(scene, values, false); },
+        kPropertyHpMp),
+    // TODO(character): 4/39 (100 bytes, t_HorseData at 6): if the character window shows another player,
+    // setObservedHorseData(horse)
     // TODO(outfits): 4/130 (3,566 bytes, One_Key_Equip at 6): ZELOneKeyEquip::setFromServer(sets)
 };
 
 }  // namespace
 
-bool ZELGameScene::parsePropertyMessage(const Message& message) { return dispatch(kHandlers, message, *this); }
+bool ZELGameScene::parsePropertyMessage(const Message& message) {
+  return dispatch(kHandlers, message, *this);
+}

@@ -1,6 +1,7 @@
 // What automatic play does in each frame.
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
+#include "gui/windows/mounts/ZELGuiMount.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -63,8 +64,10 @@ bool carriesAny(const ZELEntity& entity, const std::vector<uint32_t>& states) {
 }
 
 bool hasLivingCompanion() {
-  // TODO(mounts): the HP of ZELGuiMount::GetPetData of kind 3, or without one of kind 2, is above 5.
-  return false;
+  constexpr uint32_t kDyingHp = 5;
+  const t_PetData* companion = ZELGuiMount::GetPetData(CompanionKind::Bodyguard);
+  if (!companion) companion = ZELGuiMount::GetPetData(CompanionKind::Pet);
+  return companion && companion->hp > kDyingHp;
 }
 
 std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {

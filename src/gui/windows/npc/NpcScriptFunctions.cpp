@@ -10,6 +10,8 @@
 #include "gui/windows/npc/NpcOptions.h"
 #include "gui/windows/npc/TalkText.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "model/mounts/CCartoonPet.h"
+#include "model/mounts/CompanionTexts.h"
 #include "protocol/NpcServices.h"
 #include "protocol/Quests.h"
 #include "protocol/Send.h"
@@ -25,41 +27,32 @@ struct Call {
   std::vector<bool> isText;  // or a number, which converts to text
 
   bool hasTexts(size_t count) const {
-    return arguments.size() >= count && std::all_of(isText.begin(), isText.begin() + static_cast<int>(count), std::identity());
+    return arguments.size() >= count &&
+           std::all_of(isText.begin(), isText.begin() + static_cast<int>(count), std::identity());
   }
-  std::string text(size_t index) const { return index < arguments.size() ? arguments[index].text : std::string(); }
+  std::string text(size_t index) const {
+    return index < arguments.size() ? arguments[index].text : std::string();
+  }
   int32_t number(size_t index) const { return index < arguments.size() ? arguments[index].number : 0; }
   // Of a text that begins with digits.
-  uint32_t decimal(size_t index) const { return static_cast<uint32_t>(std::strtoul(text(index).c_str(), nullptr, 10)); }
+  uint32_t decimal(size_t index) const {
+    return static_cast<uint32_t>(std::strtoul(text(index).c_str(), nullptr, 10));
+  }
 };
 
 // ---- The player's cartoon pets
 
-struct OwnPet {
-  uint32_t id;
-  std::string name;
-  int32_t trainingSeconds;
-};
-
-std::vector<OwnPet> ownPets() {
-  std::vector<OwnPet> pets;
-  // TODO(mounts): for each CCartoonPet of GetCartoonPetList(), in the order of GetAt: pets.push_back({its id, its name, its remaining training time});
-  return pets;
-}
-
 void addSaleCartoonPet(Call& call) {
-  const std::vector<OwnPet> pets = ownPets();
   const int32_t position = call.number(0);  // from 1
-  if (position < 1 || static_cast<size_t>(position) > pets.size()) return;
-  const OwnPet& pet = pets[static_cast<size_t>(position - 1)];
-  call.dialog.AddDialogItemEx(pet.name, call.text(1), std::to_string(pet.id));
+  if (const CCartoonPet* pet = position >= 1 ? GetCartoonPetList()->GetAt(position - 1) : nullptr)
+    call.dialog.AddDialogItemEx(pet->record.name.text(), call.text(1), std::to_string(pet->id));
 }
 
 void confirmSaleCartoonPet(Call& call) {
-  const std::vector<OwnPet> pets = ownPets();
-  const auto pet = std::ranges::find(pets, call.decimal(1), &OwnPet::id);
-  if (pet != pets.end() && pet->trainingSeconds != 0)
-    call.dialog.AddTalk(pet->name + " còn " + trainingTimeText(pet->trainingSeconds) + " thời gian tu luyện");
+  const CCartoonPet* pet = GetCartoonPetList()->GetCartoon(call.decimal(1));
+  if (pet && pet->record.trainingSeconds != 0)
+    call.dialog.AddTalk(pet->record.name.text() + " còn " + Second2String(pet->record.trainingSeconds) +
+                        " thời gian tu luyện");
   call.dialog.AddActionItem(call.text(0), NpcAction::SellPet, {call.text(1)});
 }
 
@@ -67,7 +60,9 @@ void confirmSaleCartoonPet(Call& call) {
 
 void sendTaskCommand(Call& call) {
   if (call.arguments.size() < 3) return;
-  send(QuestCommand{.id = static_cast<uint32_t>(call.number(1)), .word = fixedText<16>(call.text(0)), .step = static_cast<uint8_t>(call.number(2))});
+  send(QuestCommand{.id = static_cast<uint32_t>(call.number(1)),
+                    .word = fixedText<16>(call.text(0)),
+                    .step = static_cast<uint8_t>(call.number(2))});
 }
 
 template <class Request, uint32_t highest>
@@ -129,8 +124,19 @@ constexpr Procedure kProcedures[] = {
 };
 
 // Scripts call these, but they have no effect.
-constexpr const char* kIgnored[] = {"EndAddDialog", "EndDialog", "DestroyTong", "DestroySept", "DestroySchool", "AddSpringCmdItem",
-    "ResetSavingBoxOwnNum", "AddeSaleHorseCmd", "PlaySound", "TaskDialog", "AddSeptGoToMaleItem", "AddSeptGoToFemaleItem", "AddSeptExitHotspringItem"};
+constexpr const char* kIgnored[] = {"EndAddDialog",
+                                    "EndDialog",
+                                    "DestroyTong",
+                                    "DestroySept",
+                                    "DestroySchool",
+                                    "AddSpringCmdItem",
+                                    "ResetSavingBoxOwnNum",
+                                    "AddeSaleHorseCmd",
+                                    "PlaySound",
+                                    "TaskDialog",
+                                    "AddSeptGoToMaleItem",
+                                    "AddSeptGoToFemaleItem",
+                                    "AddSeptExitHotspringItem"};
 
 // ---- Queries. `player` may be null.
 
@@ -149,11 +155,12 @@ struct Query {
 constexpr Query kQueries[] = {
     {"GetLevel", [](const ZELMainPlayer* player) { return player ? static_cast<int>(player->level()) : 1; }},
     {"GetSavingBoxNum", [](const ZELMainPlayer* player) { return player ? player->GetSavingBoxNum() : 0; }},
-    {"GetRealSavingBoxNum", [](const ZELMainPlayer* player) { return player ? player->GetRealSavingBoxNum() : 0; }},
+    {"GetRealSavingBoxNum",
+     [](const ZELMainPlayer* player) { return player ? player->GetRealSavingBoxNum() : 0; }},
     {"IsCanBuyFirstSavingBox", canBuySavingBox<0, 20>},
     {"IsCanBuy2ndSavingBox", canBuySavingBox<1, 40>},
     {"IsCanBuy3rdSavingBox", canBuySavingBox<2, 80>},
-    {"GetCartoonPetNum", [](const ZELMainPlayer*) { return static_cast<int>(ownPets().size()); }},
+    {"GetCartoonPetNum", [](const ZELMainPlayer*) { return GetCartoonPetList()->size(); }},
     {"GetMainSkillType", alwaysZero},
     {"IsHasHorse", alwaysZero},
     {"GetHorseID", alwaysZero},
@@ -232,4 +239,6 @@ void registerNpcScriptFunctions(KLuaScript& script, ZELGuiNpcDialog& dialog) {
   for (const char* name : kIgnored) script.RegisterFunction(name, [](lua_State*) { return 0; });
 }
 
-std::string withoutMethodPrefixes(std::string_view script) { return without(without(script, "this:"), "dlg:"); }
+std::string withoutMethodPrefixes(std::string_view script) {
+  return without(without(script, "this:"), "dlg:");
+}

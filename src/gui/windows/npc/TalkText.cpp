@@ -41,11 +41,15 @@ std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerNa
   std::vector<TalkPart> parts;
   for (size_t at = 0;;) {
     const size_t open = text.find(kStart, at), close = text.find('>', open);
-    if (std::string plain = withoutTags(text.substr(at, open - at)); !plain.empty()) parts.push_back({std::move(plain)});
+    if (std::string plain = withoutTags(text.substr(at, open - at)); !plain.empty())
+      parts.push_back({std::move(plain)});
     if (close == npos) return parts;
 
     const std::string_view tag = text.substr(open, close - open);
-    TalkPart item{.isItem = true, .objectId = numberAttribute(tag, "id=", 0), .onClick = attribute(tag, "OnClick=").value_or(""), .group = numberAttribute(tag, "group=", -1)};
+    TalkPart item{.isItem = true,
+                  .objectId = numberAttribute(tag, "id=", 0),
+                  .onClick = attribute(tag, "OnClick=").value_or(""),
+                  .group = numberAttribute(tag, "group=", -1)};
     at = close + 1;
     if (lastEnd != npos && lastEnd >= at) {
       const size_t end = text.find(kEnd, at);
@@ -76,12 +80,4 @@ std::string withoutBracketGroups(std::string_view label) {
     if (close == npos) return result;
     label.remove_prefix(close + 1);
   }
-}
-
-std::string trainingTimeText(int32_t seconds) {
-  if (seconds < 0) return {};
-  std::string text;
-  if (seconds >= 3600) text += std::to_string(seconds / 3600) + " giờ ";
-  if (seconds >= 60) text += std::to_string(seconds / 60 % 60) + " phút ";
-  return text + std::to_string(seconds % 60) + " giây";
 }

@@ -11,7 +11,7 @@ struct TalkPart {
   bool isItem = false;
   int objectId = 0;
   std::string onClick;  // a function of the script; empty: the entry can't be tapped
-  int group = -1;  // only one entry of a group is highlighted at a time
+  int group = -1;       // only one entry of a group is highlighted at a time
 };
 
 // Replaces "(GetName)" by the name and removes all other tags. Empty texts are left out.
@@ -19,6 +19,3 @@ std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerNa
 
 std::string withoutTags(std::string_view text);
 std::string withoutBracketGroups(std::string_view label);  // without "(…)" and "{…}"
-
-// "1 giờ 2 phút 5 giây", without leading units that are 0; empty for a negative time.
-std::string trainingTimeText(int32_t seconds);

@@ -2,6 +2,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/TalkText.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "model/mounts/CompanionTexts.h"
 #include "protocol/Countries.h"
 #include "protocol/Gifts.h"
 #include "protocol/NpcDialog.h"
@@ -41,7 +42,7 @@ TEST(TalkText, IsSplitIntoTextsAndItemEntries) {
   EXPECT_EQ(parts[2].text, "1 < 2");
   EXPECT_EQ(parseTalk("a<object id=1 b", "").size(), 1u);  // an unclosed entry ends the text
   EXPECT_EQ(withoutBracketGroups("a (b) c {d} e (f"), "a  c  e ");
-  EXPECT_EQ(trainingTimeText(3725), "1 giờ 2 phút 5 giây");
+  EXPECT_EQ(Second2String(3725), "1 giờ 2 phút 5 giây");
 }
 
 TEST_F(NpcOptions, ThePageGrowsWithItsEntries) {

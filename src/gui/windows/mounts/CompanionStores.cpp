@@ -1,0 +1,67 @@
+// ZELGuiMount: the records of the horse, the pet and the bodyguard.
+#include <optional>
+
+#include "core/Singleton.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/mounts/ZELGuiMount.h"
+
+namespace {
+
+struct CompanionStores {
+  std::optional<t_HorseData> horse;
+  std::optional<t_PetData> pet, bodyguard;
+};
+
+CompanionStores& stores() { return singleton<CompanionStores>(); }
+
+std::optional<t_PetData>* petStore(int kind) {
+  if (kind == CompanionKind::Pet) return &stores().pet;
+  return kind == CompanionKind::Bodyguard ? &stores().bodyguard : nullptr;
+}
+
+void refreshWindow() {
+  const ZELGameGuiManager* manager = ZELGameGuiManager::existingInstance();
+  if (auto* window = manager ? manager->window<ZELGuiMount>() : nullptr) window->UpdateContents();
+}
+
+}  // namespace
+
+void ZELGuiMount::SetHorseData(const t_HorseData* data) {
+  if (!data) return;
+  stores().horse = *data;
+  refreshWindow();
+}
+
+const t_HorseData* ZELGuiMount::GetHorseData() { return stores().horse ? &*stores().horse : nullptr; }
+
+void ZELGuiMount::ClearHorseData() {
+  stores().horse.reset();
+  refreshWindow();
+}
+
+void ZELGuiMount::SetPetData(int kind, const t_PetData* data) {
+  auto* const store = petStore(kind);
+  if (!data || !store) return;
+  *store = *data;
+  refreshWindow();
+}
+
+const t_PetData* ZELGuiMount::GetPetData(int kind) {
+  const auto* const store = petStore(kind);
+  return store && *store ? &**store : nullptr;
+}
+
+void ZELGuiMount::ClearPetData(int kind) {
+  auto* const store = petStore(kind);
+  if (!store) return;
+  store->reset();
+  refreshWindow();
+}
+
+void ZELGuiMount::UpdatePetHpExp(int kind, unsigned hp, unsigned exp) {
+  auto* const store = petStore(kind);
+  if (!store || !*store) return;
+  (*store)->hp = hp;
+  (*store)->exp = exp;
+  refreshWindow();
+}

@@ -4,6 +4,7 @@ import dialogue
 import head_marks
 import item_marks
 import race
+import social
 import welfare
 import faces
 from effects import signs, sprites
@@ -47,6 +48,7 @@ def strips():
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
     yield from dialogue.strips()
     yield from head_marks.strips()
+    yield from social.strips()
     yield from item_marks.strips()
     yield from race.strips()
     yield from welfare.strips()

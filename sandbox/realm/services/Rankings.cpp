@@ -5,6 +5,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/States.h"
@@ -46,7 +47,7 @@ std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
   for (Character* character : world.accounts.characters()) {
     const Achievements& own = kAchievements.of(*character);
-    entries.push_back({character->name, "", character->country, character->level, character->level * 7,
+    entries.push_back({character->name, guildNameOf(world, character->name), character->country, character->level, character->level * 7,
                        own.kills, own.bestStreak, 0, character->id});
   }
   std::ranges::stable_sort(entries, std::greater(), figure);

@@ -30,12 +30,11 @@ bool TabRow::init(const std::vector<std::string>& titles, const TabStyle& style,
 }
 
 void TabRow::select(int index) {
-  constexpr Color3B kDarker{150, 150, 150};
   m_selected = index;
   for (int i = 0; Button* const button = tab(i); ++i) {
     const bool open = i == index;
     button->setPictures(open ? m_style.open : m_style.closed, m_style.open);
-    button->setColor(open || m_style.open != m_style.closed ? kWhite : kDarker);
+    button->setColor(open || m_style.open != m_style.closed ? kWhite : m_style.closedTint);
     TextStyle text = m_style.text;
     if (open) text.color = m_style.openColor;
     if (button->title()) button->title()->setStyle(text);

@@ -53,8 +53,9 @@ kit::TabStyle tabStyle(Size size) {
   return {.open = kPicture,
           .closed = kPicture,
           .size = size,
-          .text = {.size = 15, .color = kClosedTabColor, .outline = 1},
-          .openColor = kOpenTabColor};
+          .text = {.size = 15, .outline = 1},
+          .openColor = kOpenTabColor,
+          .closedTint = kClosedTabColor};
 }
 
 kit::TableStyle tableStyle(float headerHeight, float rowHeight, float fontSize) {

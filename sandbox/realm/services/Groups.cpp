@@ -1,0 +1,320 @@
+// Founding, joining and running a guild or a family.
+#include "sandbox/realm/world/Groups.h"
+
+#include "protocol/Chat.h"
+#include "protocol/Countries.h"
+#include "protocol/GuildDonation.h"
+#include "protocol/Names.h"
+#include "sandbox/realm/world/Chat.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
+
+namespace realm {
+namespace {
+
+constexpr GroupKind kGuild = GroupKind::Guild, kFamily = GroupKind::Family;
+constexpr uint32_t kSilverPerContribution = 2000, kExperiencePerFamilyLevel = 500;
+
+// The ids of the groups that have invited the player, and of those that it has applied to.
+constexpr Unsaved<std::set<uint32_t>> kInvitations, kApplications;
+constexpr Unsaved<bool> kHasFamilyExperience;
+
+const std::string& nounOf(GroupKind kind) { return traitsOf(kind).plainNoun; }
+
+// These three tell the player why they fail.
+bool isFree(Player& player, GroupKind kind) {
+  return !groupOf(player.world, kind, player.name()) || refuse(player, "Bạn đã có " + nounOf(kind) + ".");
+}
+
+Group* ownGroup(Player& player, GroupKind kind) {
+  Group* const group = groupOf(player.world, kind, player.name());
+  if (!group) refuse(player, "Bạn chưa có " + nounOf(kind) + ".");
+  return group;
+}
+
+Group* managedGroup(Player& player, GroupKind kind, GuildPower power) {
+  Group* const group = ownGroup(player, kind);
+  if (!group || group->leader() == player.name() || (group->member(player.name())->power & maskOf(power))) return group;
+  refuse(player, "Bạn không có quyền làm việc này.");
+  return nullptr;
+}
+
+// ---- Founding, joining and leaving
+
+void allowFounding(Player& player, GroupKind kind, const GroupSignal& request) {
+  if (isFree(player, kind)) player.send(MessageBuilder(request, traitsOf(kind).messages.found));
+}
+
+void found(Player& player, GroupKind kind, const GroupName& request) {
+  const std::string name = request.name.text();
+  if (name.empty() || !isFree(player, kind)) return;
+  if (findGroup(player.world, kind, name)) return void(refuse(player, "Tên này đã có người dùng."));
+  player.send(MessageBuilder(GroupSignal{}, traitsOf(kind).messages.created));
+  addGroup(player.world, {.kind = kind, .name = name, .country = player.character.country, .members = {{player.name()}}});
+}
+
+// Inviting an applicant admits it.
+void invite(Player& player, GroupKind kind, const std::string& name) {
+  Group* const group = ownGroup(player, kind);
+  if (!group) return;
+  Player* const guest = player.world.findPlayer(name);
+  if (!guest) return void(refuse(player, "Người này không trực tuyến."));
+  if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
+  if (kApplications.of(*guest).erase(group->id)) return addMember(player.world, *group, name);
+  kInvitations.of(*guest).insert(group->id);
+  guest->send(MessageBuilder(GroupInvitation{.name = fixedText<32>(player.name()), .groupName = fixedText<32>(group->name)},
+                             group->messages().invitation));
+}
+
+void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& record) {
+  if (record.answer == GroupInvitation::Question) return invite(player, kind, record.name.text());
+  Group* const group = findGroup(player.world, kind, record.groupName.view());
+  if (!group || !kInvitations.of(player).erase(group->id)) return;
+  if (record.answer == GroupInvitation::Accepted) {
+    if (isFree(player, kind)) addMember(player.world, *group, player.name());
+  } else if (Player* const inviter = player.world.findPlayer(record.name.view())) {
+    systemLine(*inviter, player.name() + " đã từ chối lời mời.");
+  }
+}
+
+void sendDirectory(Player& player, GroupKind kind, const GroupDirectory&) {
+  std::vector<GroupDirectory::Entry> entries;
+  for (const Group& group : allGroups(player.world))
+    if (group.kind == kind) entries.push_back({fixedText<32>(group.name), fixedText<32>(group.leader()), fixedText<255>(group.note)});
+  player.send(MessageBuilder(GroupDirectory{.count = static_cast<uint32_t>(entries.size())}, traitsOf(kind).messages.directory).addAll(entries));
+}
+
+// A leader who is at a client decides. Otherwise everybody of the group's country is admitted.
+void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request) {
+  Group* const group = findGroup(player.world, kind, request.name.view());
+  if (!group || !isFree(player, kind)) return;
+  const MessageId id = group->messages().application;
+  if (Player* const leader = player.world.findPlayer(group->leader()); leader && !leader->isBot) {
+    kApplications.of(player).insert(group->id);
+    leader->send(MessageBuilder(GroupApplication{.name = fixedText<32>(player.name())}, id));
+  } else if (group->country == player.character.country) {
+    addMember(player.world, *group, player.name());
+  } else {
+    player.send(MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
+  }
+}
+
+void leave(Player& player, GroupKind kind, const GroupSignal&) {
+  Group* const group = ownGroup(player, kind);
+  if (group && group->leader() == player.name())
+    disband(player.world, *group);
+  else if (group)
+    removeMember(player.world, *group, player.name(), false);
+}
+
+// ---- Running a group
+
+void expel(Player& player, GroupKind kind, const GroupName& request) {
+  const std::string name = request.name.text();
+  Group* const group = managedGroup(player, kind, GuildPower::Expel);
+  if (group && group->member(name) && name != group->leader()) removeMember(player.world, *group, name, true);
+}
+
+void retitle(Player& player, GroupKind kind, const GroupMemberTitle& request) {
+  Group* const group = managedGroup(player, kind, GuildPower::Retitle);
+  if (Member* const member = group ? group->member(request.name.view()) : nullptr) {
+    member->title = request.title.text();
+    announceMember(player.world, *group, *member, MemberChange::Updated);
+  }
+}
+
+void setNote(Player& player, GroupKind kind, const GroupNote& request) {
+  if (Group* const group = managedGroup(player, kind, GuildPower::Notice)) {
+    group->note = request.note.text();
+    sendToMembers(player.world, *group, MessageBuilder(request, group->messages().note));
+  }
+}
+
+void handlePower(Player& player, const stUnionMemberPower& request) {
+  Group* const guild = managedGroup(player, kGuild, GuildPower::Master);
+  Member* const member = guild ? guild->member(request.memberName.view()) : nullptr;
+  if (!member) return;
+  if (request.op == stUnionMemberPower::Ask)
+    return player.send(stUnionMemberPower{.memberName = request.memberName, .power = {member->power, 0}, .op = stUnionMemberPower::Answer});
+  member->power = request.power[0];
+  systemLine(player, "Đã cập nhật quyền hạn của " + member->name + ".");
+  if (Player* const other = player.world.findPlayer(member->name)) sendGroup(*other, *guild);
+}
+
+void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
+  const Group* const group = ownGroup(player, kind);
+  if (!group) return;
+  MessageBuilder list(GroupCandidateList{.count = static_cast<uint32_t>(group->members.size())}, group->messages().candidates);
+  for (const Member& member : group->members)
+    list.add(GroupCandidate{fixedText<32>(member.name), fixedText<32>(group->leader()),
+                            static_cast<uint16_t>(std::ranges::count(group->members, member.name, &Member::vote))});
+  player.send(list);
+}
+
+// Each member has one vote.
+void vote(Player& player, GroupKind kind, const GroupVote& request) {
+  Group* const group = ownGroup(player, kind);
+  if (!group || !group->member(request.candidate.view())) return;
+  std::string& choice = group->member(player.name())->vote;
+  const bool signs = request.value == GroupVote::kSign;
+  if (signs == (choice == request.candidate.view())) return;
+  const auto announce = [&](uint8_t change) {
+    if (!choice.empty())
+      sendToMembers(player.world, *group, MessageBuilder(GroupVote{.candidate = fixedText<32>(choice), .value = change}, group->messages().vote));
+  };
+  announce(GroupVote::kRemoved);
+  choice = signs ? request.candidate.text() : "";
+  announce(GroupVote::kAdded);
+}
+
+void sendFunds(Player& player, const GuildFundsQuery&) {
+  if (const Group* const guild = ownGroup(player, kGuild)) systemLine(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
+}
+
+void donate(Player& player, const GuildDonation& donation) {
+  Group* const guild = ownGroup(player, kGuild);
+  if (!guild || !pay(player, donation.amount)) return;
+  Member& donor = *guild->member(player.name());
+  guild->funds += donation.amount;
+  guild->standing += donation.amount / kSilverPerContribution;
+  donor.contribution += donation.amount / kSilverPerContribution;
+  announceInfo(player.world, *guild);
+  announceMember(player.world, *guild, donor, MemberChange::Updated);
+  sendFunds(player, {});
+}
+
+void giveFamilyExperience(Player& player, const FamilyExperienceRequest&) {
+  const Group* const family = ownGroup(player, kFamily);
+  if (!family) return;
+  if (std::exchange(kHasFamilyExperience.of(player), true)) return void(refuse(player, "Bạn đã nhận kinh nghiệm gia tộc rồi."));
+  gainExperience(player, kExperiencePerFamilyLevel * family->level);
+  systemLine(player, "Bạn đã nhận kinh nghiệm gia tộc.");
+}
+
+// ---- What everybody may know
+
+void sendRanking(Player& player, GroupKind kind, const GuildRankingRequest& request) {
+  std::vector<CountryRanking::Entry> rows;
+  for (const Group& group : allGroups(player.world))
+    if (group.kind == kind && (request.value || group.country == player.character.country))
+      rows.push_back({fixedText<32>(group.name), group.standing, {group.level, static_cast<uint32_t>(group.members.size())}});
+  std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return +row.prestige; });
+  player.send(MessageBuilder(CountryRanking{.kind = request.value, .count = static_cast<uint32_t>(rows.size())}, traitsOf(kind).messages.ranking).addAll(rows));
+}
+
+template <class Answer>
+void sendName(Player& player, const UnionNameRequest& request) {
+  for (const Group& group : allGroups(player.world))
+    if (group.id == request.id) player.send(Answer{.id = group.id, .name = fixedText<32>(group.name)});
+}
+
+void describeGroups(const Player& player, t_MapUserData& data) {
+  if (const Group* const guild = groupOf(player.world, kGuild, player.name())) data.unionId = guild->id;
+  if (const Group* const family = groupOf(player.world, kFamily, player.name())) data.septId = family->id;
+}
+
+void announcePresence(Player& player, MemberChange change) {
+  for (const GroupKind kind : {kGuild, kFamily})
+    if (Group* const group = groupOf(player.world, kind, player.name())) {
+      if (change == MemberChange::Online) sendGroup(player, *group);
+      announceMember(player.world, *group, *group->member(player.name()), change);
+    }
+}
+
+bool sharesChannel(Player& speaker, Player& listener, uint32_t channel) {
+  if (channel != ChatType::Guild && channel != ChatType::Family) return false;
+  Group* const group = groupOf(speaker.world, channel == ChatType::Guild ? kGuild : kFamily, speaker.name());
+  return group && group->member(listener.name());
+}
+
+// ---- Registration
+
+// Handles a request of guilds and its twin, as the steps "guild-STEP" and "family-STEP".
+template <class Record>
+Registration onBoth(const std::string& step, MessageId GroupMessages::*id, void (*handler)(Player&, GroupKind, const Record&)) {
+  return [=] {
+    for (const GroupKind kind : {kGuild, kFamily})
+      on<Record>(((kind == kGuild ? "guild-" : "family-") + step).c_str(),
+                 [=](Player& player, const Record& record) { handler(player, kind, record); }, traitsOf(kind).messages.*id)();
+  };
+}
+
+Registration botsAccept(MessageId id) {
+  return observe<GroupInvitation>(
+      [id](Player& bot, GroupInvitation invitation) {
+        invitation.answer = GroupInvitation::Accepted;
+        bot.after(500ms, [=](Player& self) { self.request(MessageBuilder(invitation, id)); });
+      },
+      id);
+}
+
+GroupKind readKind(Arguments& words) { return words.choice<GroupKind>({{"guild", kGuild}, {"family", kFamily}}); }
+
+// group-invite NAME guild|family GUEST
+void commandInvite(Arguments& words) {
+  Player& player = words.player();
+  const GroupKind kind = readKind(words);
+  invite(player, kind, words.word());
+}
+
+// group-apply NAME guild|family GROUP
+void commandApply(Arguments& words) {
+  Player& player = words.player();
+  const GroupKind kind = readKind(words);
+  applyToJoin(player, kind, {.name = fixedText<32>(words.rest())});
+}
+
+const Service kGroups{
+    onBoth("ask-to-found", &GroupMessages::found, allowFounding),
+    onBoth("found", &GroupMessages::create, found),
+    onBoth("invitation", &GroupMessages::invitation, takeInvitation),
+    onBoth("directory", &GroupMessages::directory, sendDirectory),
+    onBoth("apply", &GroupMessages::application, applyToJoin),
+    onBoth("leave", &GroupMessages::leave, leave),
+    onBoth("expel", &GroupMessages::expel, expel),
+    onBoth("title", &GroupMessages::title, retitle),
+    onBoth("note", &GroupMessages::note, setNote),
+    onBoth("candidates", &GroupMessages::candidates, sendCandidates),
+    onBoth("vote", &GroupMessages::vote, vote),
+    onBoth("ranking", &GroupMessages::rankingRequest, sendRanking),
+    on<stUnionMemberPower>("guild-power", handlePower),
+    on<GuildDonation>("guild-donate", donate),
+    on<GuildFundsQuery>("guild-funds", sendFunds),
+    on<FamilyExperienceRequest>("family-experience", giveFamilyExperience),
+    on<UnionNameRequest>("guild-name", sendName<UnionNameAnswer>),
+    on<UnionNameRequest>("family-name", sendName<SeptNameAnswer>, SeptNameRequest::kId),
+
+    when(events::describingMapData, describeGroups),
+    when(events::entered, [](Player& player) { announcePresence(player, MemberChange::Online); }),
+    when(events::leaving, [](Player& player) { announcePresence(player, MemberChange::Offline); }),
+    when(events::hearsChat, sharesChannel),
+    botsAccept(kGuildMessages.invitation),
+    botsAccept(kFamilyMessages.invitation),
+    command("group-invite", commandInvite),
+    command("group-apply", commandApply),
+
+    onTalk(npc::GuildSteward,
+           [](Dialog& dialog) {
+             dialog.add("AddTong", "Lập bang hội");
+             dialog.add("AddApplyConn", "Xin vào bang hội");
+             dialog.add("AddTongBallot", "Bầu bang chủ");
+             dialog.add("AddGiveUnionMoney", "Quyên góp cho bang");
+             dialog.add("AddQueryUnionMoney", "Xem quỹ bang");
+             dialog.add("QuerySeptAndUnionSort", "Bang hội trong nước", 3);
+             dialog.add("QuerySeptAndUnionSort", "Bang hội thế giới", 4);
+           }),
+    onTalk(npc::FamilyElder,
+           [](Dialog& dialog) {
+             dialog.add("AddSept", "Lập gia tộc");
+             dialog.add("AddApplyConn", "Xin vào gia tộc");
+             dialog.add("AddSeptBallot", "Bầu tộc trưởng");
+             dialog.add("AddRequestSeptNormalExp", "Nhận kinh nghiệm gia tộc");
+             dialog.add("QuerySeptAndUnionSort", "Gia tộc trong nước", 1);
+             dialog.add("QuerySeptAndUnionSort", "Gia tộc thế giới", 2);
+           }),
+};
+
+}  // namespace
+}  // namespace realm

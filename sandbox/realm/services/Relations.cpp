@@ -1,0 +1,189 @@
+// Friends, enemies and blocked players, and the pets that wait for adoption.
+#include "protocol/Relations.h"
+
+#include "protocol/Adoption.h"
+#include "protocol/Chat.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Chat.h"
+#include "sandbox/realm/world/Groups.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Notices.h"
+
+namespace realm {
+namespace {
+
+struct Relation {
+  RelationType type;
+  uint16_t intimacy = 0;
+};
+constexpr Saved<std::map<std::string, Relation>> kRelations{"relations"};  // by the other's name
+constexpr Unsaved<std::set<std::string>> kAskedBy;
+
+template <class Record>
+Record describe(World& world, const std::string& name, Relation relation) {
+  constexpr uint32_t kScorePerLevel = 40;
+  const Character* const other = world.accounts.findCharacter(name);
+  Record record{};
+  record.name.set(name);
+  record.type = relation.type;
+  record.intimacy = relation.intimacy;
+  record.knightScore = other ? other->level * kScorePerLevel : 0;
+  record.countryId = other ? other->country : 3;
+  record.unionName.set(guildNameOf(world, name));
+  return record;
+}
+
+void sendStatus(Player& player, const std::string& name, Relation relation, RelationStatus status) {
+  auto record = describe<stRelationStatusCmd>(player.world, name, relation);
+  record.status = status;
+  player.send(record);
+}
+
+void announcePresence(Player& player, RelationStatus status) {
+  for (Player& other : player.world.players)
+    if (const auto known = kRelations.of(other).find(player.name()); known != kRelations.of(other).end())
+      sendStatus(other, player.name(), known->second, status);
+}
+
+void sendRelations(Player& player) {
+  const auto& relations = kRelations.of(player);
+  MessageBuilder list(stSendRelationListCmd{.count = static_cast<uint16_t>(relations.size())});
+  for (const auto& [name, relation] : relations) {
+    auto record = describe<stRelation>(player.world, name, relation);
+    record.online = player.world.findPlayer(name) != nullptr;
+    list.add(record);
+  }
+  player.send(list);
+  announcePresence(player, RelationStatus::Online);
+}
+
+void addRelation(Player& player, const std::string& name, RelationType type, RelationStatus status) {
+  const Relation relation = kRelations.of(player)[name] = {type};
+  sendStatus(player, name, relation, status);
+  if (player.world.findPlayer(name)) sendStatus(player, name, relation, RelationStatus::Online);
+}
+
+bool removeRelation(Player& player, const std::string& name, RelationType type) {
+  auto& relations = kRelations.of(player);
+  const auto known = relations.find(name);
+  if (known == relations.end() || known->second.type != type) return false;
+  relations.erase(known);
+  sendStatus(player, name, {type}, RelationStatus::Remove);
+  return true;
+}
+
+void askToBeFriends(Player& player, const std::string& name) {
+  Player* const other = player.world.findPlayer(name);
+  if (!other || other == &player) return void(refuse(player, "Người này không trực tuyến."));
+  if (kRelations.of(player).contains(name)) return void(refuse(player, "Người này đã có trong danh sách của bạn."));
+  kAskedBy.of(*other).insert(player.name());
+  sendStatus(*other, player.name(), {RelationType::Friend}, RelationStatus::Ask);
+}
+
+void answerInvitation(Player& player, const std::string& name, RelationStatus answer) {
+  Player* const asker = player.world.findPlayer(name);
+  if (!kAskedBy.of(player).erase(name) || !asker) return;
+  if (answer == RelationStatus::Refuse) return sendStatus(*asker, player.name(), {RelationType::Friend}, answer);
+  addRelation(player, name, RelationType::Friend, answer);
+  addRelation(*asker, player.name(), RelationType::Friend, answer);
+}
+
+void changeRelation(Player& player, const stRelationStatusCmd& request) {
+  const std::string name = request.name.text();
+  Character* const other = player.world.accounts.findCharacter(name);
+  switch (request.status) {
+    case RelationStatus::Ask: return askToBeFriends(player, name);
+    case RelationStatus::Accept:
+    case RelationStatus::Refuse: return answerInvitation(player, name, request.status);
+    case RelationStatus::Add:
+      if (!other || other == &player.character) return void(refuse(player, "Không tìm thấy nhân vật này."));
+      return addRelation(player, name, RelationType::Blacklist, RelationStatus::Add);
+    case RelationStatus::Remove:
+      if (!removeRelation(player, name, request.type)) return void(refuse(player, "Người này không có trong danh sách."));
+      if (request.type != RelationType::Friend) return;
+      if (Player* const online = player.world.findPlayer(name))
+        removeRelation(*online, player.name(), request.type);
+      else if (other)
+        kRelations.of(*other).erase(player.name());
+      return;
+    default: return;
+  }
+}
+
+// Bots accept the invitations of their own country.
+void answerAsBot(Player& bot, stRelationStatusCmd question) {
+  if (question.status != RelationStatus::Ask) return;
+  question.status = question.countryId == bot.character.country ? RelationStatus::Accept : RelationStatus::Refuse;
+  bot.after(500ms, [question](Player& self) { self.request(question); });
+}
+
+bool hearsAsFriend(Player& speaker, Player& listener, uint32_t channel) {
+  const auto known = kRelations.of(speaker).find(listener.name());
+  return channel == ChatType::Friends && known != kRelations.of(speaker).end() &&
+         (known->second.type == RelationType::Friend || known->second.type == RelationType::Spouse);
+}
+
+void giveRelations(Player& player, Preset preset) {
+  if (!isExperienced(preset)) return;
+  kRelations.of(player) = {{"NguyệtNga", {RelationType::Spouse, 1620}},
+                           {kPartnerName, {RelationType::Friend, 200}},
+                           {"ThạchSanh", {RelationType::Friend, 3400}},
+                           {"HắcPhong", {RelationType::Enemy}},
+                           {"LýThông", {RelationType::Blacklist}}};
+}
+
+// ---- Adoption
+
+struct WaitingPet {
+  uint32_t id, npcId;
+  const char* owner;
+  uint32_t termSeconds;
+};
+constexpr WaitingPet kWaitingPets[] = {{9001, npc::Tiger, "ThạchSanh", 3725}, {9002, npc::Wolf, "NguyệtNga", 28800}, {9003, npc::Boar, "BạchLiên", 86400}};
+constexpr Saved<std::set<uint32_t>> kAdopted{"adopted-pets"};
+
+void sendPet(Player& player, const WaitingPet& pet) {
+  const bool adopted = kAdopted.of(player).contains(pet.id);
+  player.send(stAddWaitingCartoonCmd{.id = pet.id,
+                                     .npcId = pet.npcId,
+                                     .owner = fixedText<32>(pet.owner),
+                                     .state = adopted ? stAddWaitingCartoonCmd::kAdopted : uint8_t{0},
+                                     .termSeconds = pet.termSeconds});
+}
+
+void sendPets(Player& player, const WaitingCartoonsRequest&) {
+  for (const WaitingPet& pet : kWaitingPets) sendPet(player, pet);
+}
+
+void adopt(Player& player, const AdoptCartoonRequest& request) {
+  for (const WaitingPet& pet : kWaitingPets)
+    if (pet.id == request.value && kAdopted.of(player).insert(pet.id).second) sendPet(player, pet);
+}
+
+void giveBack(Player& player, const ReturnCartoonRequest& request) {
+  if (!kAdopted.of(player).erase(+request.value)) return void(refuse(player, "Bạn chưa nhận nuôi bảo bối này."));
+  player.send(stRemoveWaitingCartoonCmd{.id = request.value});
+}
+
+// befriend NAME OTHER
+void commandBefriend(Arguments& words) {
+  Player& player = words.player();
+  askToBeFriends(player, words.word());
+}
+
+const Service kRelationService{
+    on<stRelationStatusCmd>("relation", changeRelation),
+    observe<stRelationStatusCmd>(answerAsBot),
+    when(events::created, giveRelations),
+    when(events::entered, sendRelations),
+    when(events::leaving, [](Player& player) { announcePresence(player, RelationStatus::Offline); }),
+    when(events::hearsChat, hearsAsFriend),
+    command("befriend", commandBefriend),
+
+    on<WaitingCartoonsRequest>("waiting-pets", sendPets),
+    on<AdoptCartoonRequest>("adopt-pet", adopt),
+    on<ReturnCartoonRequest>("return-pet", giveBack),
+};
+
+}  // namespace
+}  // namespace realm

@@ -200,6 +200,19 @@ void shops(Player& player) {
   loseConnectionInTrade(player);
 }
 
+void showOnWideScreen(Player& player) {
+  visit(player, "Chủ tạp hóa", realm::npc::Grocer, "Mua bán");
+  player.checkpoint("shop on a wide screen", "Tiệm tạp hóa");
+  tapIn(player, "npcShop", "close");
+  tapIn(player, "bag", "close");
+  visit(player, "Thủ kho", realm::npc::Storekeeper, "Mở rương");
+  player.checkpoint("storage on a wide screen", "chest1");
+  tapIn(player, "storage", "close");
+  tapIn(player, "bag", "close");
+  visit(player, "Dịch sứ", realm::npc::Postman, "Nhận thư");
+  player.checkpoint("inbox on a wide screen", "Chọn 1 thư để xem nội dung");
+}
+
 // ---- Two clients
 
 void seller(Player& player) {
@@ -239,6 +252,9 @@ void seller(Player& player) {
   player.tap("Dọn sạp");
   player.tap("Đồng ý");
   player.waitFor("clear-stall", 1);
+  tapIn(player, "stall", "close");
+  tapIn(player, "bag", "close");
+  showOnWideScreen(player);
 }
 
 void buyer(Player& player) {

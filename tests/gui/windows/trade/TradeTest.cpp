@@ -1,7 +1,6 @@
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
-#include "model/States.h"
 #include "net/CGameState.h"
 #include "protocol/Chat.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
@@ -129,7 +128,7 @@ TEST_F(TradeTest, StallPricesMustFitAndAreSentOnce) {
   ASSERT_EQ(sent.size(), 3u);
   EXPECT_EQ(toHex(sent[1]), hex("111d 00000000 0100 01000000 ffffffff 00 00"));
   EXPECT_EQ(toHex(sent[2]), hex("1110 00000000"));
-  EXPECT_TRUE(player().hasState(State::Stall));
+  EXPECT_TRUE(player().m_shopOpen);
 }
 
 TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {

@@ -21,7 +21,7 @@ constexpr uint32_t kSilverPerContribution = 2000, kExperiencePerFamilyLevel = 50
 constexpr Unsaved<std::set<uint32_t>> kInvitations, kApplications;
 constexpr Unsaved<bool> kHasFamilyExperience;
 
-const std::string& nounOf(GroupKind kind) { return traitsOf(kind).plainNoun; }
+std::string nounOf(GroupKind kind) { return kind == kGuild ? "bang hội" : "gia tộc"; }
 
 // These three tell the player why they fail.
 bool isFree(Player& player, GroupKind kind) {
@@ -36,7 +36,8 @@ Group* ownGroup(Player& player, GroupKind kind) {
 
 Group* managedGroup(Player& player, GroupKind kind, GuildPower power) {
   Group* const group = ownGroup(player, kind);
-  if (!group || group->leader() == player.name() || (group->member(player.name())->power & maskOf(power))) return group;
+  if (!group || group->leader() == player.name() || (group->member(player.name())->power & maskOf(power)))
+    return group;
   refuse(player, "Bạn không có quyền làm việc này.");
   return nullptr;
 }
@@ -52,7 +53,8 @@ void found(Player& player, GroupKind kind, const GroupName& request) {
   if (name.empty() || !isFree(player, kind)) return;
   if (findGroup(player.world, kind, name)) return void(refuse(player, "Tên này đã có người dùng."));
   player.send(MessageBuilder(GroupSignal{}, traitsOf(kind).messages.created));
-  addGroup(player.world, {.kind = kind, .name = name, .country = player.character.country, .members = {{player.name()}}});
+  addGroup(player.world,
+           {.kind = kind, .name = name, .country = player.character.country, .members = {{player.name()}}});
 }
 
 // Inviting an applicant admits it.
@@ -64,8 +66,9 @@ void invite(Player& player, GroupKind kind, const std::string& name) {
   if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
   if (kApplications.of(*guest).erase(group->id)) return addMember(player.world, *group, name);
   kInvitations.of(*guest).insert(group->id);
-  guest->send(MessageBuilder(GroupInvitation{.name = fixedText<32>(player.name()), .groupName = fixedText<32>(group->name)},
-                             group->messages().invitation));
+  guest->send(MessageBuilder(
+      GroupInvitation{.name = fixedText<32>(player.name()), .groupName = fixedText<32>(group->name)},
+      group->messages().invitation));
 }
 
 void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& record) {
@@ -82,8 +85,12 @@ void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& recor
 void sendDirectory(Player& player, GroupKind kind, const GroupDirectory&) {
   std::vector<GroupDirectory::Entry> entries;
   for (const Group& group : allGroups(player.world))
-    if (group.kind == kind) entries.push_back({fixedText<32>(group.name), fixedText<32>(group.leader()), fixedText<255>(group.note)});
-  player.send(MessageBuilder(GroupDirectory{.count = static_cast<uint32_t>(entries.size())}, traitsOf(kind).messages.directory).addAll(entries));
+    if (group.kind == kind)
+      entries.push_back(
+          {fixedText<32>(group.name), fixedText<32>(group.leader()), fixedText<255>(group.note)});
+  player.send(MessageBuilder(GroupDirectory{.count = static_cast<uint32_t>(entries.size())},
+                             traitsOf(kind).messages.directory)
+                  .addAll(entries));
 }
 
 // A leader who is at a client decides. Otherwise everybody of the group's country is admitted.
@@ -97,7 +104,8 @@ void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request
   } else if (group->country == player.character.country) {
     addMember(player.world, *group, player.name());
   } else {
-    player.send(MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
+    player.send(
+        MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
   }
 }
 
@@ -137,7 +145,8 @@ void handlePower(Player& player, const stUnionMemberPower& request) {
   Member* const member = guild ? guild->member(request.memberName.view()) : nullptr;
   if (!member) return;
   if (request.op == stUnionMemberPower::Ask)
-    return player.send(stUnionMemberPower{.memberName = request.memberName, .power = {member->power, 0}, .op = stUnionMemberPower::Answer});
+    return player.send(stUnionMemberPower{
+        .memberName = request.memberName, .power = {member->power, 0}, .op = stUnionMemberPower::Answer});
   member->power = request.power[0];
   systemLine(player, "Đã cập nhật quyền hạn của " + member->name + ".");
   if (Player* const other = player.world.findPlayer(member->name)) sendGroup(*other, *guild);
@@ -146,10 +155,12 @@ void handlePower(Player& player, const stUnionMemberPower& request) {
 void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
   const Group* const group = ownGroup(player, kind);
   if (!group) return;
-  MessageBuilder list(GroupCandidateList{.count = static_cast<uint32_t>(group->members.size())}, group->messages().candidates);
+  MessageBuilder list(GroupCandidateList{.count = static_cast<uint32_t>(group->members.size())},
+                      group->messages().candidates);
   for (const Member& member : group->members)
-    list.add(GroupCandidate{fixedText<32>(member.name), fixedText<32>(group->leader()),
-                            static_cast<uint16_t>(std::ranges::count(group->members, member.name, &Member::vote))});
+    list.add(GroupCandidate{
+        fixedText<32>(member.name), fixedText<32>(group->leader()),
+        static_cast<uint16_t>(std::ranges::count(group->members, member.name, &Member::vote))});
   player.send(list);
 }
 
@@ -162,7 +173,9 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
   if (signs == (choice == request.candidate.view())) return;
   const auto announce = [&](uint8_t change) {
     if (!choice.empty())
-      sendToMembers(player.world, *group, MessageBuilder(GroupVote{.candidate = fixedText<32>(choice), .value = change}, group->messages().vote));
+      sendToMembers(player.world, *group,
+                    MessageBuilder(GroupVote{.candidate = fixedText<32>(choice), .value = change},
+                                   group->messages().vote));
   };
   announce(GroupVote::kRemoved);
   choice = signs ? request.candidate.text() : "";
@@ -170,7 +183,8 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
 }
 
 void sendFunds(Player& player, const GuildFundsQuery&) {
-  if (const Group* const guild = ownGroup(player, kGuild)) systemLine(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
+  if (const Group* const guild = ownGroup(player, kGuild))
+    systemLine(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
 }
 
 void donate(Player& player, const GuildDonation& donation) {
@@ -188,7 +202,8 @@ void donate(Player& player, const GuildDonation& donation) {
 void giveFamilyExperience(Player& player, const FamilyExperienceRequest&) {
   const Group* const family = ownGroup(player, kFamily);
   if (!family) return;
-  if (std::exchange(kHasFamilyExperience.of(player), true)) return void(refuse(player, "Bạn đã nhận kinh nghiệm gia tộc rồi."));
+  if (std::exchange(kHasFamilyExperience.of(player), true))
+    return void(refuse(player, "Bạn đã nhận kinh nghiệm gia tộc rồi."));
   gainExperience(player, kExperiencePerFamilyLevel * family->level);
   systemLine(player, "Bạn đã nhận kinh nghiệm gia tộc.");
 }
@@ -199,9 +214,14 @@ void sendRanking(Player& player, GroupKind kind, const GuildRankingRequest& requ
   std::vector<CountryRanking::Entry> rows;
   for (const Group& group : allGroups(player.world))
     if (group.kind == kind && (request.value || group.country == player.character.country))
-      rows.push_back({fixedText<32>(group.name), group.standing, {group.level, static_cast<uint32_t>(group.members.size())}});
+      rows.push_back({fixedText<32>(group.name),
+                      group.standing,
+                      {group.level, static_cast<uint32_t>(group.members.size())}});
   std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return +row.prestige; });
-  player.send(MessageBuilder(CountryRanking{.kind = request.value, .count = static_cast<uint32_t>(rows.size())}, traitsOf(kind).messages.ranking).addAll(rows));
+  player.send(
+      MessageBuilder(CountryRanking{.kind = request.value, .count = static_cast<uint32_t>(rows.size())},
+                     traitsOf(kind).messages.ranking)
+          .addAll(rows));
 }
 
 template <class Answer>
@@ -233,11 +253,13 @@ bool sharesChannel(Player& speaker, Player& listener, uint32_t channel) {
 
 // Handles a request of guilds and its twin, as the steps "guild-STEP" and "family-STEP".
 template <class Record>
-Registration onBoth(const std::string& step, MessageId GroupMessages::*id, void (*handler)(Player&, GroupKind, const Record&)) {
+Registration onBoth(const std::string& step, MessageId GroupMessages::*id,
+                    void (*handler)(Player&, GroupKind, const Record&)) {
   return [=] {
     for (const GroupKind kind : {kGuild, kFamily})
       on<Record>(((kind == kGuild ? "guild-" : "family-") + step).c_str(),
-                 [=](Player& player, const Record& record) { handler(player, kind, record); }, traitsOf(kind).messages.*id)();
+                 [=](Player& player, const Record& record) { handler(player, kind, record); },
+                 traitsOf(kind).messages.*id)();
   };
 }
 
@@ -250,7 +272,9 @@ Registration botsAccept(MessageId id) {
       id);
 }
 
-GroupKind readKind(Arguments& words) { return words.choice<GroupKind>({{"guild", kGuild}, {"family", kFamily}}); }
+GroupKind readKind(Arguments& words) {
+  return words.choice<GroupKind>({{"guild", kGuild}, {"family", kFamily}});
+}
 
 // group-invite NAME guild|family GUEST
 void commandInvite(Arguments& words) {

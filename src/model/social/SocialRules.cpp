@@ -61,7 +61,7 @@ std::string groupRankingText(GroupKind kind, const Message& message) {
   const auto* ranking = message.as<CountryRanking>();
   if (!ranking) return {};
   const GroupTraits& traits = traitsOf(kind);
-  std::string text = "BXH " + traits.noun + (ranking->kind == 1 ? " thế giới:\n" : " quốc gia:\n");
+  std::string text = ranking->kind == 1 ? traits.worldRanking : traits.countryRanking;
   int rank = 0;
   for (const auto& row :
        message.list<CountryRanking::Entry>(sizeof *ranking, std::min(+ranking->count, kMaxRows)))

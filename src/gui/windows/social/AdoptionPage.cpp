@@ -7,6 +7,8 @@
 using namespace social;
 
 void ZELGuiWorldConn::sendRequestCartoonList() { send(WaitingCartoonsRequest{}); }
+void ZELGuiWorldConn::sendAdoptCartoon(uint32_t id) { send(AdoptCartoonRequest{.value = id}); }
+void ZELGuiWorldConn::sendReturnCartoon(uint32_t id) { send(ReturnCartoonRequest{.value = id}); }
 
 void ZELGuiWorldConn::OnCartoonWaitingAdd(const stAddWaitingCartoonCmd& pet) {
   m_waitingPets[+pet.id] = {pet.id, pet.npcId, pet.name.text(), pet.owner.text(), pet.state, pet.termSeconds};
@@ -31,6 +33,6 @@ void ZELGuiWorldConn::refreshAdoptList() {
 }
 
 void ZELGuiWorldConn::showAdoptMenu(uint32_t petId) {
-  WorldConnPopupMenu::show("Bảo bối", {{"Nhận nuôi", [petId] { send(AdoptCartoonRequest{.value = petId}); }},
-                                       {"Trả lại", [petId] { send(ReturnCartoonRequest{.value = petId}); }}});
+  WorldConnPopupMenu::show("Bảo bối", {{"Nhận nuôi", [petId] { sendAdoptCartoon(petId); }},
+                                       {"Trả lại", [petId] { sendReturnCartoon(petId); }}});
 }

@@ -19,7 +19,7 @@ void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
   const std::string& groupName = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
   send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(groupName)},
        traitsOf(kind).messages.invitation);
-  postLine("Đang chờ đối phương chấp nhận lời mời vào " + traitsOf(kind).plainNoun + "!");
+  postLine(traitsOf(kind).inviteSent);
 }
 
 void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
@@ -27,18 +27,17 @@ void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
 }
 
 void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
-  promptRequiredText("Tên " + traitsOf(kind).noun + " mới", [kind](const std::string& name) {
+  promptRequiredText(traitsOf(kind).namePrompt, [kind](const std::string& name) {
     send(GroupName{.name = fixedText<32>(name)}, traitsOf(kind).messages.create);
   });
 }
 
 void ZELGuiWorldConn::OnGroupCreated(GroupKind kind) {
   const GroupTraits& traits = traitsOf(kind);
-  postLine("Lập " + traits.noun + " thành công!");
-  promptBoard("Hướng dẫn " + traits.noun, "Đây là nơi nhập hướng dẫn " + traits.plainNoun, "",
-              [kind](const std::string& text) {
-                if (!text.empty()) sendNote(kind, text);
-              });
+  postLine(traits.founded);
+  promptBoard(traits.guideTitle, traits.guideHint, "", [kind](const std::string& text) {
+    if (!text.empty()) sendNote(kind, text);
+  });
 }
 
 void ZELGuiWorldConn::OnGroupBaseInfo(GroupKind kind, GroupInfo info) {
@@ -56,7 +55,7 @@ void ZELGuiWorldConn::OnGroupMemberBroadcast(GroupKind kind, MemberChange change
   group(kind).applyChange(change, member);
   if (change == MemberChange::Removed && member.name == mainPlayerName()) {
     group(kind).info = {};
-    postLine("Bạn đã bị khai trừ khỏi " + traitsOf(kind).noun + ".");
+    postLine(traitsOf(kind).expelled);
   }
   refreshGroupUI(kind);
 }
@@ -81,25 +80,21 @@ void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record
 }
 
 void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvitation& invitation) {
-  askToAgree(
-      "Bạn được mời gia nhập " + traitsOf(kind).noun + " [" + invitation.groupName.text() + "]. Đồng ý?",
-      [kind, reply = invitation](bool agreed) mutable {
-        reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
-        send(reply, traitsOf(kind).messages.invitation);
-      });
+  askToAgree(textf(traitsOf(kind).invitation, invitation.groupName.text().c_str()),
+             [kind, reply = invitation](bool agreed) mutable {
+               reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
+               send(reply, traitsOf(kind).messages.invitation);
+             });
 }
 
 void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication& application) {
   const GroupTraits& traits = traitsOf(kind);
-  if (application.state == GroupApplication::Refused)
-    postLine("Yêu cầu gia nhập " + traits.plainNoun + " đã bị từ chối.");
+  if (application.state == GroupApplication::Refused) postLine(traits.applicationRefused);
   if (application.state != GroupApplication::Asked) return;
   const std::string applicant = application.name.text();
-  askToAgree("[" + applicant + "] xin gia nhập " + traits.noun + " của bạn. Đồng ý?",
-             [kind, applicant](bool agreed) {
-               if (agreed)
-                 send(GroupInvitation{.name = fixedText<32>(applicant)}, traitsOf(kind).messages.invitation);
-             });
+  askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {
+    if (agreed) send(GroupInvitation{.name = fixedText<32>(applicant)}, traitsOf(kind).messages.invitation);
+  });
 }
 
 void ZELGuiWorldConn::OnGroupRankResult(GroupKind kind, const Message& ranking) {

@@ -39,7 +39,7 @@ kit::TableRow memberRow(const Group& group, const GroupMember& member) {
 }
 
 void askToLeave(GroupKind kind) {
-  askToAgree("Bạn thực sự muốn rời/giải tán " + traitsOf(kind).noun + "?", [kind](bool agreed) {
+  askToAgree(traitsOf(kind).leaveQuestion, [kind](bool agreed) {
     if (agreed) send(GroupSignal{}, traitsOf(kind).messages.leave);
   });
 }
@@ -99,9 +99,7 @@ void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
   m_noGroupView->setVisible(!shown.joined());
   m_groupView->setVisible(shown.joined());
   if (!shown.joined()) {
-    const GroupTraits& traits = traitsOf(kind);
-    m_noGroupLabel->setText("Bạn chưa có " + traits.noun + ".\nTạo mới hoặc tìm " + traits.plainNoun +
-                            " để xin gia nhập.");
+    m_noGroupLabel->setText(traitsOf(kind).noGroup);
     return;
   }
   m_groupInfoLabel->setText(shown.infoText());
@@ -125,11 +123,11 @@ void ZELGuiWorldConn::showSettingsMenu() {
   const std::string player = mainPlayerName();
 
   const auto invite = [kind] {
-    promptRequiredText("Mời vào " + traitsOf(kind).noun,
+    promptRequiredText(traitsOf(kind).invitePrompt,
                        [kind](const std::string& name) { sendInvite(kind, name); });
   };
   const auto editNote = [kind, note = shown.info.note] {
-    promptBoard("Công cáo " + traitsOf(kind).noun, "Nhập nội dung công cáo...", note,
+    promptBoard(traitsOf(kind).noteTitle, "Nhập nội dung công cáo...", note,
                 [kind](const std::string& text) { sendNote(kind, text); });
   };
   const auto askForRanking = [id = traits.messages.rankingRequest](bool world) {

@@ -100,6 +100,8 @@ class ZELGuiWorldConn : public Layer {
   void refreshAdoptList();
   static void showAdoptMenu(uint32_t petId);
   static void sendRequestCartoonList();
+  static void sendAdoptCartoon(uint32_t id);
+  static void sendReturnCartoon(uint32_t id);
 
   // Country page
   static bool mainPlayerIsKing();

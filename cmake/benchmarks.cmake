@@ -8,6 +8,10 @@ target_include_directories(bench PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}
 target_link_libraries(bench PRIVATE app realm_servers OpenSSL::Crypto PkgConfig::MINIZIP)
 target_compile_definitions(bench PRIVATE
   BENCH_SOURCES="${CMAKE_SOURCE_DIR}/benchmarks" BENCH_PROGRAMS="${CMAKE_BINARY_DIR}")
+# The rows of the running game use the tests' fixture.
+target_sources(bench PRIVATE ${CMAKE_SOURCE_DIR}/tests/support/TestGame.cpp)
+target_include_directories(bench PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+target_compile_definitions(bench PRIVATE ZEL_SAMPLE_DATA="${CMAKE_SOURCE_DIR}/build/data")
 # benchmarks/engine/Swarm.cpp times these.
 target_link_options(bench PRIVATE LINKER:--wrap=glClear,--wrap=glBufferData,--wrap=glDrawElements)
 

@@ -11,6 +11,7 @@
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -123,8 +124,7 @@ TEST_F(Voice, LimitsWhoSendsAndHowOften) {
   EXPECT_TRUE(voice().checkCanSend(26).starts_with("Bạn đã gửi 5 tin thoại"));
   test.frame(0.25f);
   EXPECT_EQ(voice().checkCanSend(26), "");
-  ownData.level = 49;
-  feedOwnData();
+  player().setLevel(49);
   EXPECT_EQ(voice().checkCanSend(26), "Cấp 50 trở lên mới dùng được tin thoại (bạn đang cấp 49).");
 }
 

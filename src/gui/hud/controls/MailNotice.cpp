@@ -18,7 +18,9 @@ MailNotice::MailNotice(Node& hud) {
 
 void MailNotice::buildMailNotifyButton(Node& hud) {
   const float s = ZELGuiMain::layoutScale();
-  m_container = hud.add(make<Node>(), {hud.size().width / 2, 0.2f * hud.size().height}, HudZ::MailNotice);
+  constexpr float kMiniChatTop = 130, kHalfButton = 28;  // the notice must not cover the mini chat's tabs
+  const float y = std::max(0.2f * hud.size().height, kMiniChatTop + kHalfButton * s);
+  m_container = hud.add(make<Node>(), {hud.size().width / 2, y}, HudZ::MailNotice);
   Button* button = m_container->add(Button::create("UI/comm01/common01_icon_19.png"), {});
   button->setName("MailNotice");
   button->setScale(s);

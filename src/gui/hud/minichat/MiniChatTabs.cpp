@@ -16,6 +16,14 @@ constexpr uint32_t kOffered[] = {ChatType::All,     ChatType::Country, ChatType:
                                  ChatType::Private, ChatType::Family,  ChatType::Guild, ChatType::Area,
                                  ChatType::Nearby,  ChatType::Friends, ChatType::System};
 
+struct ButtonPictures {
+  const char *normal, *pressed;
+};
+constexpr ButtonPictures kYellowButton{"UI/UIcommon_01/button_small_yellow_normal.png",
+                                       "UI/UIcommon_01/button_small_yellow_press.png"};
+constexpr ButtonPictures kRedButton{"UI/UIcommon_01/button_small_red_normal.png",
+                                    "UI/UIcommon_01/button_small_red_press.png"};
+
 class TabChooser : public Layer {
  public:
   bool init(const std::vector<uint32_t>& current, std::function<void(std::vector<uint32_t>)> onSave) {
@@ -33,21 +41,19 @@ class TabChooser : public Layer {
       const int column = k % 3, row = k / 3;
       addCell(panel, kOffered[k], {-141.f + 96.f * column, 43.f - 34.f * row, 90, 28});
     }
-    addButton(panel, "Lưu", "yellow", -60, [this, onSave = std::move(onSave)] {
+    addButton(panel, "Lưu", kYellowButton, -60, [this, onSave = std::move(onSave)] {
       onSave(chosenInOrder());
       removeFromParent();
     });
-    addButton(panel, "Đóng", "red", 60, [this] { removeFromParent(); });
+    addButton(panel, "Đóng", kRedButton, 60, [this] { removeFromParent(); });
     return true;
   }
 
  private:
-  static void addButton(Node& panel, const char* title, const std::string& color, float x,
+  static void addButton(Node& panel, const char* title, const ButtonPictures& pictures, float x,
                         std::function<void()> onClick) {
-    const std::string picture = "UI/UIcommon_01/button_small_" + color;
-    kit::addButton(panel,
-                   {.picture = picture + "_normal.png", .pressed = picture + "_press.png", .title = title},
-                   {x, -88}, std::move(onClick), 3)
+    kit::addButton(panel, {.picture = pictures.normal, .pressed = pictures.pressed, .title = title}, {x, -88},
+                   std::move(onClick), 3)
         ->setScale(0.85f);
   }
 

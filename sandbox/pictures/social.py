@@ -12,7 +12,8 @@ def head(c, number, offline):
         draw_portrait(c, number, HEAD)
     c.line(ellipse(HEAD / 2, HEAD / 2, HEAD / 2 - 2), GOLD[0], 2.5)
     if offline:
-        c.wash_out()
+        with c.clipped(ellipse(HEAD / 2, HEAD / 2, HEAD / 2 - 0.5)):
+            c.wash_out()
 
 
 EMBLEMS = {  # by frame: the outline and the color behind it

@@ -105,16 +105,9 @@ void runGuild(Player& player) {
   player.see("TiểuMai");
 }
 
-void familyAndCountry(Player& player) {
-  player.tap("Quốc Gia");
-  player.checkpoint("country", "Quốc gia: Thanh Vân");
-  player.tap("Sửa Thông Báo Quốc Gia");
-  answer(player, "Toàn dân luyện võ");
-  player.waitUntilGone(kConfirm);
-  player.see("Toàn dân luyện võ");
-  player.tap("Sư Môn");
-  player.see("Chức năng này đang phát triển.");
-  player.tap("Gia Tộc");
+void family(Player& player) {
+  player.tap("close");
+  player.tap("Family");
   player.checkpoint("family", "Tộc trưởng: LạcHà");
   player.tap("close");
 
@@ -125,13 +118,27 @@ void familyAndCountry(Player& player) {
   player.tap("Bầu tộc trưởng");
   player.see("Bầu Tộc Trưởng");
   player.see("ThuCúc - Chủ: LạcHà");
+  player.tap("close");
+}
+
+void country(Player& player) {
+  player.tap("Family");
+  player.tap("Quốc Gia");
+  player.checkpoint("country", "Quốc gia: Thanh Vân");
+  player.tap("Sửa Thông Báo Quốc Gia");
+  answer(player, "Toàn dân luyện võ");
+  player.waitUntilGone(kConfirm);
+  player.see("Toàn dân luyện võ");
+  player.tap("Sư Môn");
+  player.see("Chức năng này đang phát triển.");
 }
 
 void asKing(Player& player) {
   relations(player);
   adoption(player);
   runGuild(player);
-  familyAndCountry(player);
+  family(player);
+  country(player);
 }
 
 // ---- A beginner
@@ -191,7 +198,8 @@ void asBeginner(Player& player) {
 }
 
 const Scenario kSocial{640, "social", {inGame(asKing, {.preset = "king", .window = k16By10})}};
-const Scenario kFounding{641, "founding", {inGame(asBeginner, {.name = "VânNhi", .preset = "beginner", .window = k21By9})}};
+const Scenario kFounding{
+    641, "founding", {inGame(asBeginner, {.name = "VânNhi", .preset = "beginner", .window = k21By9})}};
 
 }  // namespace
 }  // namespace tour

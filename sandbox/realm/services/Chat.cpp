@@ -81,6 +81,9 @@ void sendLinkedItem(Player& player, const ChatItemDetailRequest& request) {
   refuse(player, "Vật phẩm này không còn nữa.");
 }
 
+// The realm holds no events; their invitations come only by the command `notice`.
+constexpr auto refuseEvent = [](Player& player, const auto&) { refuse(player, "Hoạt động đã kết thúc."); };
+
 // ---- Bots
 
 void say(Player& speaker, uint32_t channel, std::string_view text, std::string_view recipient = "") {
@@ -124,10 +127,9 @@ void sayByCommand(Arguments& words) {
 const Service kChat{
     on<ChatRequest>("chat", chat),
     on<ChatItemDetailRequest>("linked-item", sendLinkedItem),
-    on<JoinImperialCityEvent>("join-city-event",
-                              [](Player& player, const auto&) { refuse(player, "Hoạt động đã kết thúc."); }),
-    on<JoinTreasurePalaceEvent>(
-        "join-palace-event", [](Player& player, const auto&) { refuse(player, "Hoạt động đã kết thúc."); }),
+    on<JoinImperialCityEvent>("join-city-event", refuseEvent),
+    on<JoinTreasurePalaceEvent>("join-palace-event", refuseEvent),
+    on<JoinBikeRaceEvent>("join-race-event", refuseEvent),
     observe<ChatLine>(answerPrivateLine),
     when(events::started, scheduleSmallTalk),
     command("say", sayByCommand),

@@ -108,6 +108,12 @@ void receiveNotices(Player& player) {
   player.checkpoint("an invitation", "xác nhận đến tham gia");
   player.tap("Đi ngay");
   player.waitFor("join-city-event", 1);
+  player.see("Hoạt động đã kết thúc");
+  notice(1,
+         "Hôm nay trong thành có hội chợ, thi thơ, đấu cờ, múa lân, thả diều và đua thuyền trên sông. Mời "
+         "mọi người tới quảng trường trước khi trời tối.");
+  player.input.wait(0.5f);
+  player.picture("a line taller than the mini chat");
 }
 
 void alone(Player& player) {

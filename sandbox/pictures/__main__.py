@@ -6,10 +6,12 @@ import pathlib
 import sys
 
 import bags  # noqa: F401
+import companions  # noqa: F401
 import controls  # noqa: F401  (these add their kinds of pictures)
 import hud  # noqa: F401
 import interface  # noqa: F401
 import logo  # noqa: F401
+import skill_trees  # noqa: F401
 import start  # noqa: F401
 import trade  # noqa: F401
 import windows  # noqa: F401

@@ -1,10 +1,12 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
 import chat
+import companions
 import dialogue
 import head_marks
 import item_marks
 import race
 import social
+import skill_trees
 import welfare
 import faces
 from effects import signs, sprites
@@ -46,7 +48,9 @@ def strips():
     yield from chat.strips()
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
+    yield from companions.strips()
     yield from dialogue.strips()
+    yield from skill_trees.strips()
     yield from head_marks.strips()
     yield from social.strips()
     yield from item_marks.strips()

@@ -44,10 +44,3 @@ def draw_chest(c, width, height):
     strip(c, 25, 42, 266, 24)
     c.text("Chủ rương", 32, 59, 14, QUIET, align=0)
     grid(c, 25, 70, 7, 6, 39.2)
-
-
-@kind("shop")
-def draw_shop(c, width, height):
-    panel(c, 0, 0, width, height - 4)
-    strip(c, 46, 16, width - 92, 30)
-    c.area(rectangle(22, 52, 326, 326), "#0F0B08", 0.5)

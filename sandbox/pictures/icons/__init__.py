@@ -18,7 +18,8 @@ ITEMS = (
     "soup", "dragonfly", "land map", "fireworks", "rose", "bouquet", "gold ingot", "blue star stone",
     "green star stone", "purple star stone", "red star stone", "lock stone", "fixing stone", "refining stone")
 SKILLS = (
-    "wind cut", "fire palm", "ice arrow", "thunder", "spring", "golden bell", "light step", "thousand swords")
+    "wind cut", "fire palm", "ice arrow", "thunder", "spring", "golden bell", "light step", "thousand swords",
+    "aimed shot", "arrow rain", "wild call", "snare", "spirit seal", "crane dance", "lotus heart", "fan gust")
 
 
 def draw_icon(c, name, x, y, size):

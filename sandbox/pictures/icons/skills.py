@@ -1,7 +1,7 @@
 """Skills fill the whole square: a dark ground with rays, a disc, the sign inside a circle of radius 26."""
 import math
 
-from icons.parts import GOLD, PINK, RED, STEEL, WOOD, cord, dot, glint, icon, leaning, stroke, thing
+from icons.parts import GOLD, ICONS, PINK, RED, STEEL, WOOD, cord, dot, glint, icon, leaning, stroke, thing
 from outlines import bezier, blob, ellipse, polygon, rectangle, rounded
 
 
@@ -92,3 +92,21 @@ def thousand_swords(c):
             thing(c, polygon((-3.4, 4), (3.4, 4), (3.4, 38), (0, 46), (-3.4, 38)), STEEL, (2.6, 0))
             thing(c, rounded(-8, 1, 16, 4.4, 2), GOLD, (2, 1))
             thing(c, rounded(-2, -8, 4, 9, 1.4), WOOD, (1, 0))
+
+
+def showing(item, disc, dark):
+    """A skill whose sign is an item's icon."""
+
+    def draw(c):
+        ground(c, disc, dark)
+        with c.moved(6, 6, 52 / 64):
+            ICONS[item](c)
+
+    return draw
+
+
+for name, *look in (("aimed shot", "bow", "#6E9A4A", "#34562A"), ("arrow rain", "arrows", "#B08A3E", "#604418"),
+                    ("wild call", "fox", "#4E8A6A", "#24483A"), ("snare", "fang", "#8A6A4A", "#46301E"),
+                    ("spirit seal", "charm", "#7A62A8", "#34244E"), ("crane dance", "crane", "#5A9AB4", "#244E66"),
+                    ("lotus heart", "lotus", "#4E9A94", "#1F4E4C"), ("fan gust", "fan", "#A8628A", "#542440")):
+    icon(name)(showing(*look))

@@ -13,6 +13,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -33,8 +34,7 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
                           .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
   uint32_t allyId = 0;
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId == other.countryId();
-  // TODO(team): if the party window exists: relation.inOwnParty = team->FindMember(other.m_tempId) !=
-  // nullptr;
+  relation.inOwnParty = ZELGuiTeam::isTeammate(other.m_tempId);
   if (const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>()) {
     relation.inOwnUnion |= social->FindTongMember(other.m_name);
     relation.inOwnSept |= social->FindSeptMember(other.m_name);

@@ -208,7 +208,7 @@ void ZELGameScene::createHud() {
   m_guiManager = ZELGameGuiManager::getInstance();
   m_hud = m_guiManager->AddMain();
   addChild(m_hud, zorder::kHud);
-  // TODO(team): m_guiManager->AddTeam();
+  m_guiManager->AddTeam();
   m_guiManager->AddBike();
   m_miniMap = m_guiManager->AddMiniMap();
   addChild(m_miniMap, zorder::kMiniMap);

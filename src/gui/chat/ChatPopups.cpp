@@ -8,6 +8,7 @@
 #include "protocol/Properties.h"
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -33,14 +34,13 @@ void viewCharacter(const Sender& sender) {
 }
 
 void askForFriendship(const Sender& sender) {
-  send(stRelationStatusCmd{
-      .name = fixedText<32>(sender.name), .type = RelationType::Friend, .status = RelationStatus::Ask});
+  send(friendRequest(sender.name));
 }
 
 void inviteToTeam(const Sender& sender) {
   if (sender.name == ownName())
     return ZELGameGuiManager::showToast("Đùa sao, không thể tự tổ đội với chính mình!");
-  // TODO(team): ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(sender.name, 0);
+  ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(sender.name, TeamMode::Normal);
 }
 
 struct MenuEntry {

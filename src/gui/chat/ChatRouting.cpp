@@ -4,6 +4,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELEntity.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -52,7 +53,8 @@ uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {
     if (const ZELEntity* character = scene->FindCharacterByName(name)) return character->m_tempId;
   if (const ZELGuiChat* chat = getInstance()->window<ZELGuiChat>())
     if (const uint32_t id = chat->findSenderIDByName(name)) return id;
-  // TODO(team): if (the party has a member of that name) return the member's temp id;
+  if (ZELGuiTeam* team = ZELGuiTeam::current())
+ if (const stTeamMember* member = team->FindMember(name)) return member->tempId;
   return 0;
 }
 

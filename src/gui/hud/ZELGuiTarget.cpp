@@ -5,6 +5,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/ZELTargetRing.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/team/ZELGuiPlayerMenu.h"
 
 namespace {
 
@@ -188,7 +189,7 @@ void ZELGuiTarget::refreshFollowButton() {
 
 void ZELGuiTarget::openPlayerMenu() {
   if (!getTargetEntity() || !ZELGameScene::getInstance()) return;
-  // TODO(team): ZELGuiPlayerMenu::show(ZELGameScene::getInstance(), getTargetEntity());
+  ZELGuiPlayerMenu::show(ZELGameScene::getInstance(), getTargetEntity());
 }
 
 void ZELGuiTarget::toggleFollow() {

@@ -64,6 +64,11 @@ bool CCountry::GetDefaultCountryID(uint32_t& id) const {
   return true;
 }
 
+std::string CCountry::nameOf(uint32_t id) const {
+  const Country* const country = withId(id);
+  return country ? nameIn(country->name) : "";
+}
+
 bool CCountry::GetCountryName(uint32_t id, char* out) const {
   const Country* const country = withId(id);
   if (!country) return false;
@@ -108,9 +113,9 @@ bool CCountry::GetCountryStar(uint32_t id, uint32_t& stars) const {
 void CCountry::SetObject(const stFiskCountryUserCmd* record) {
   if (!record) return;
   m_treasury = {.countryId = record->countryId,
-                .silver = static_cast<uint32_t>(record->silver),
-                .materials = static_cast<uint32_t>(record->materials),
-                .supplies = static_cast<uint32_t>(record->supplies)};
+                .silver = record->silver,
+                .materials = record->materials,
+                .supplies = record->supplies};
 }
 
 uint32_t CCountry::countryOfMap() const {

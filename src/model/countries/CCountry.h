@@ -23,6 +23,7 @@ class CCountry {
   void SetCountryList(const Message&);  // a stCountryInfoUserCmd; ignored when it holds fewer than it says
   bool GetDefaultCountryID(uint32_t& id) const;       // false: no list has named a country yet
   bool GetCountryName(uint32_t id, char* out) const;  // fills kNameSize bytes; false: `out` stays
+  std::string nameOf(uint32_t id) const;              // as GetCountryName; empty if it isn't listed
   uint32_t GetCountryID(const char* name) const;
   bool ContainsCountry(const char* name) const { return named(name) != nullptr; }
   bool CheckCountry(uint32_t id, const char* name) const;  // the two belong together
@@ -77,7 +78,8 @@ class CCountry {
   void Reset();  // forgets treasury, tax, honour and wars
 
   struct Treasury {
-    uint32_t countryId = 0, silver = 0, materials = 0, supplies = 0;
+    uint32_t countryId = 0;
+    uint64_t silver = 0, materials = 0, supplies = 0;
   };
   std::vector<Country> m_countries;  // in the server's order
   Treasury m_treasury;

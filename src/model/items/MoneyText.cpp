@@ -27,10 +27,10 @@ std::string durationText(uint32_t minutes, enmDayHourMinuteType smallest, const 
 
 }  // namespace
 
-std::string Money2String(uint32_t amount) {
+std::string Money2String(uint64_t amount) {
   std::string text;
   for (const auto& unit : kUnits) {
-    const uint32_t number = amount / unit.worth;
+    const uint64_t number = amount / unit.worth;
     amount %= unit.worth;
     if (number || (unit.worth == 1 && text.empty())) text += std::to_string(number).append(unit.word);
   }

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-std::string Money2String(uint32_t amount);  // "123 đĩnh 45 lượng 67 đồng ", with a blank at the end
+std::string Money2String(uint64_t amount);  // "123 đĩnh 45 lượng 67 đồng ", with a blank at the end
 uint32_t String2Money(std::string_view text);                      // reads what Money2String writes
 uint32_t Money2String_ReturnOneNumChr(uint32_t amount, int part);  // part 1: đĩnh, 2: lượng, 3: đồng
 

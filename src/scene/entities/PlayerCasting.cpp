@@ -15,6 +15,7 @@
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -82,8 +83,7 @@ uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) cons
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELEntity* target = row && scene ? scene->getSelectedTarget() : nullptr;
   if (!target || target->m_dead) return m_tempId;
-  // TODO(team): return target->m_tempId if (row->flags & SkillFlag::PartyMembers) && target->m_isCharacter
-  // and the window manager's ZELGuiTeam has FindMember(target->m_tempId).
+  if ((row->flags & SkillFlag::PartyMembers) && target->m_isCharacter && ZELGuiTeam::isTeammate(target->m_tempId)) return target->m_tempId;
   const auto* npc = dynamic_cast<const ZELNpc*>(target);
   const int petKind = npc ? npc->petKind() : 0;
   const bool helped = (petKind == kBodyguard && (row->flags & SkillFlag::Bodyguards)) ||

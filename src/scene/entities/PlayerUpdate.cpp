@@ -11,6 +11,7 @@
 #include "scene/entities/MovePacer.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -28,8 +29,8 @@ int randomOffset(int limit) {
 }
 
 std::optional<uint32_t> partyLeaderId() {
-  // TODO(team): return the leader's temp id of the window manager's ZELGuiTeam, if that exists, its party id
-  // is not 0 and it has members.
+  const ZELGuiTeam* team = ZELGuiTeam::current();
+if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
   return std::nullopt;
 }
 

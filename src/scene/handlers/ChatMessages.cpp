@@ -8,6 +8,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/Handlers.h"
+#include "scene/handlers/TeamMessages.h"
 
 namespace {
 
@@ -129,6 +130,5 @@ const Handler kHandlers[] = {on<ChatLine>(ParseAllChatMessage), on<ChatItemDetai
 }  // namespace
 
 bool ParseChatMessage(const Message& message) {
-  // TODO(team): if (ParseTeamMessage(message)) return true;  // parameters 2, 3, 4, 11, 14, 16 to 19 and 22
-  return dispatch(kHandlers, message);
+  return ParseTeamMessage(message) || dispatch(kHandlers, message);
 }

@@ -4,6 +4,7 @@
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/SceneHandlers.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ void applyOwnData(ZELGameScene& scene, const t_MainUserData& data) {
 bool ZELGameScene::parseDataMessage(const Message& message) {
   if (idOf(message) != WorldInitialized::kId) return dispatch(kHandlers, message, *this);
   m_worldInitialized = true;
-  // TODO(team): if (auto* team = m_guiManager->window<ZELGuiTeam>()) team->BreakTeam();
+  if (ZELGuiTeam* team = ZELGuiTeam::current()) team->BreakTeam();
   appendDebugText("\nGame World Initialized!", false);
   return true;
 }

@@ -7,6 +7,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/country/ZELGuiKingSelectDialog.h"
 
 std::vector<std::string> ZELGuiKingSelectDialog_m_vForeigner;
 
@@ -56,14 +57,15 @@ void ParsestScroll2MapPropertyUserCmd(const stScroll2MapPropertyUserCmd& list, c
         "Danh sách máy chủ trả về rỗng, có thể do vị trí hiện tại không thể dịch chuyển");
     return;
   }
-  // TODO(country): ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true); if (!dialog) return; store list.scrollId in it; ClearList(); ClearListForeigner();
+  ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true);
+dialog->scrollId = list.scrollId;
   ZELGuiKingSelectDialog_m_vForeigner.clear();
   for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, list.count)) {
     if (name.view().find(',') != std::string_view::npos) {
       ZELGuiKingSelectDialog_m_vForeigner.push_back(name.text());
-      // TODO(country): dialog->AddForeigner(name.text());
+      dialog->AddForeigner(name.text());
     } else {
-      // TODO(country): dialog->AddListItem(name.text(), list.scrollId);
+      dialog->AddListItem(name.text(), list.scrollId);
     }
   }
 }

@@ -81,8 +81,8 @@ TEST_F(CountryTest, KeepsFiguresUntilReset) {
       record<stFiskCountryUserCmd>(number(7) + number(0x100000005, 8) + number(20, 8) + number(30, 8)));
   countries.SetObject(record<stFiskCountryUserCmd>("short"));
   const CCountry::Treasury& has = countries.m_treasury;
-  EXPECT_EQ((std::array{has.countryId, has.silver, has.supplies, has.materials}),
-            (std::array{7u, 5u, 20u, 30u}));
+  EXPECT_EQ((std::array<uint64_t, 4>{has.countryId, has.silver, has.supplies, has.materials}),
+(std::array<uint64_t, 4>{7, 0x100000005, 20, 30}));
   war(7, 1);
   countries.SetNote(message("Giữ thành"));
 

@@ -12,6 +12,7 @@
 #include "scene/entities/SkillRules.h"
 #include "scene/entities/ZELItem.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -72,7 +73,8 @@ bool hasLivingCompanion() {
 
 std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {
   std::vector<uint32_t> memberIds;
-  // TODO(team): memberIds = the temp ids of the manager's ZELGuiTeam, if there is one, in its order.
+  if (const ZELGuiTeam* team = ZELGuiTeam::current())
+ for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
   std::vector<ZELEntity*> teammates;
   for (const uint32_t id : memberIds) {
     ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);

@@ -8,6 +8,7 @@
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ constexpr std::pair<int, Color4B> kCompanionColors[] = {
     {2, {0, 48, 255}}, {3, {102, 255, 204}}, {4, {255, 51, 204}}, {5, {204, 0, 255}}};
 
 Color4B playerColor(const ZELEntity& other, const ZELEntity* self) {
-  // TODO(team): if the team object exists and FindMember(other.m_tempId): return ZELMapDot::kTeam;
+  if (ZELGuiTeam::isTeammate(other.m_tempId)) return ZELMapDot::kTeam;
   const uint32_t country = other.countryId(), own = self ? self->countryId() : 0;
   if (country == 0 || own == 0 || country == own) return ZELMapDot::kPlayer;
   uint32_t ally = 0;

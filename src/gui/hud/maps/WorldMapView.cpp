@@ -7,6 +7,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -32,10 +33,12 @@ std::vector<Vec2> remainingRoute(const ZELGameScene& scene) {
 }
 
 // The other members of the player's team who are on the current map.
-std::vector<ZELGuiMaxMap::NpcRow> teamMembersOn([[maybe_unused]] const ZELGameScene& scene) {
+std::vector<ZELGuiMaxMap::NpcRow> teamMembersOn(const ZELGameScene& scene) {
   std::vector<ZELGuiMaxMap::NpcRow> members;
-  // TODO(team): for each member of the window manager's team object other than the main player (by temp id)
-  // whose x and y are >= 0 and whose map name equals scene.m_mapDisplayName: members.push_back({name, {x, y}});
+  const ZELGuiTeam* team = ZELGuiTeam::current();
+if (!team) return members;
+for (const stTeamMember& member : team->members())
+if (!scene.isMainPlayer(member.tempId) && member.x >= 0 && member.y >= 0 && member.mapName == scene.m_mapDisplayName) members.push_back({member.name, {static_cast<float>(member.x), static_cast<float>(member.y)}});
   return members;
 }
 

@@ -12,6 +12,7 @@
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ void ZELGuiMaxMap::buildFrame() {
 
 void ZELGuiMaxMap::onEnter() {
   ZELGuiDialog::onEnter();
-  // TODO(team): if the main player's team id isn't 0: ZELGuiTeam::RequestTeamPosition();
+  if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0) ZELGuiTeam::RequestTeamPosition();
   m_gesture = {};
   buildMapChoices();
   rebuild();

@@ -11,6 +11,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -67,12 +68,6 @@ std::string lowerAscii(std::string text) {
   for (char& letter : text)
     if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
   return text;
-}
-
-bool carriesFlowers(const ZELMainPlayer& player) {
-  return std::ranges::any_of(player.items(), [](const auto& entry) {
-    return entry.second.location.isInBag() && GiveFlowers::isFlower(entry.second.baseId);
-  });
 }
 
 // Null outside the game too.
@@ -296,8 +291,7 @@ const std::string* ZELGuiNearby::selectedPlayer() const {
 
 void ZELGuiNearby::onAddFriend() {
   if (const std::string* const name = selectedPlayer())
-    send(stRelationStatusCmd{
-        .name = fixedText<32>(*name), .type = RelationType::Friend, .status = RelationStatus::Ask});
+    send(friendRequest(*name));
 }
 
 void ZELGuiNearby::onChat() {
@@ -310,8 +304,7 @@ void ZELGuiNearby::onChat() {
 }
 
 void ZELGuiNearby::onTeam() {
-  // TODO(team): if (const std::string* const name = selectedPlayer())
-  // windows().AddTeam()->ToAddTeamMember(*name, 0);
+  if (const std::string* const name = selectedPlayer()) windows().AddTeam()->ToAddTeamMember(*name, TeamMode::Normal);
 }
 
 void ZELGuiNearby::onTrade() {
@@ -328,7 +321,7 @@ void ZELGuiNearby::onGiveGift() {
   if (!name) return;
   const ZELEntity* const other = entityNamed(*name);
   if (!other) return notify("Người chơi này không ở gần đây!");
-  if (!carriesFlowers(*ZELGameScene::getMainPlayer())) return notify("Trong hành trang không có hoa tươi!");
+  if (!hasFlowersInBag(ZELGameScene::getMainPlayer()->items())) return notify("Trong hành trang không có hoa tươi!");
   send(GiveFlowers{.receiverId = other->m_tempId});
 }
 

@@ -7,6 +7,7 @@
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "res/tables/ZELTableManager.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 using namespace social;
 
@@ -45,8 +46,7 @@ void sendRelation(RelationStatus status, RelationType type, const std::string& n
 }
 
 void inviteToTeam(const std::string& name) {
-  // TODO(team): ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(name, 0);
-  (void)name;
+  ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(name, TeamMode::Normal);
 }
 
 void beginPrivateChat(const std::string& name) {

@@ -1,0 +1,34 @@
+#pragma once
+// What one can do with another player; the target frame opens it. A tap beside it closes it.
+#include <string>
+
+#include "engine/engine.h"
+
+class ZELEntity;
+
+class ZELGuiPlayerMenu : public Layer {
+ public:
+  static ZELGuiPlayerMenu* show(Node* parent, const ZELEntity*);  // replaces the open one
+  static void closeCurrent();
+
+  bool init();
+
+  // Each closes the menu if it succeeds.
+  void onViewInfo() const;
+  void onPrivateChat() const;
+  void onInviteTeam() const;
+  void onAddFriend() const;
+  void onTrade() const;
+  void onGiveFlower() const;
+  void onOpenShop() const;
+
+ private:
+  void buildFor(const ZELEntity&);
+  Button* addActionButton(const std::string& label, Vec2 at, void (ZELGuiPlayerMenu::*action)() const);
+  bool isInSight() const;
+  static void notifyNotReady(const char* featureName);
+
+  Panel* m_panel = nullptr;
+  uint32_t m_targetId = 0;
+  std::string m_targetName;
+};

@@ -1,0 +1,264 @@
+#include "gui/windows/team/ZELGuiTeam.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/popups/ZELGuiMessageBox.h"
+#include "model/PlayerOptions.h"
+#include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+constexpr char kYesOrNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
+constexpr char kHasTeam[] = "Người chơi này đã có đội!";
+
+ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
+
+uint32_t ownId() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player ? player->m_tempId : 0;
+}
+
+ZELEntity* entityWithId(uint32_t tempId) {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  return scene ? scene->FindCharacterByID(tempId) : nullptr;
+}
+
+}  // namespace
+
+ZELGuiTeam* ZELGameGuiManager::AddTeam() {
+  ZELGuiTeam* const team = window<ZELGuiTeam>();
+  return team ? team : keepWindow(ZELGuiTeam::create());
+}
+
+ZELGuiTeam* ZELGuiTeam::current() {
+  const ZELGameGuiManager* const manager = ZELGameGuiManager::existingInstance();
+  return manager ? manager->window<ZELGuiTeam>() : nullptr;
+}
+
+bool ZELGuiTeam::isTeammate(uint32_t tempId) { return current() && current()->FindMember(tempId); }
+
+bool ZELGuiTeam::init() {
+  SetAutoJoinTeam(option::kAutoJoinTeam.get());
+  return true;
+}
+
+// ---- State
+
+stTeamMember* ZELGuiTeam::FindMember(uint32_t tempId) {
+  const auto found = std::ranges::find(m_members, tempId, &stTeamMember::tempId);
+  return found == m_members.end() ? nullptr : &*found;
+}
+
+stTeamMember* ZELGuiTeam::FindMember(std::string_view name) {
+  const auto found = std::ranges::find(m_members, name, &stTeamMember::name);
+  return found == m_members.end() ? nullptr : &*found;
+}
+
+bool ZELGuiTeam::IsMainPlayerTeamHead() const { return m_teamId != 0 && ownId() != 0 && ownId() == m_leaderId; }
+
+bool ZELGuiTeam::maySetSharing() const {
+  return !m_members.empty() && IsMainPlayerTeamHead() && m_teamMode == TeamMode::Normal;
+}
+
+ZELEntity* ZELGuiTeam::FindCharacterByName(std::string_view name, uint32_t tempId) {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  ZELEntity* const named = scene ? scene->FindCharacterByName(name) : nullptr;
+  return named ? named : entityWithId(tempId);
+}
+
+int ZELGuiTeam::GetTeamMemberAmongRange(int cells) const {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (m_teamId == 0 || !player) return 0;
+  return static_cast<int>(std::ranges::count_if(m_members, [&](const stTeamMember& member) {
+    const ZELEntity* const entity = entityWithId(member.tempId);
+    if (!entity) return false;
+    const Vec2 way = entity->getMapGrid() - player->getMapGrid();
+    return std::max(std::abs(way.x), std::abs(way.y)) <= static_cast<float>(cells);
+  }));
+}
+
+void ZELGuiTeam::SetAutoJoinTeam(bool on) {
+  m_autoAccept = on;
+  option::kAutoJoinTeam.set(on);
+}
+
+void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
+  using State = stTeamMember::State;
+  if (const ZELEntity* const entity = entityWithId(member.tempId))
+    member.state = entity->m_dead || entity->m_action == ZELEntityAction::Death ? State::Dead : State::InSight;
+  else if (member.hp == 0)
+    member.state = State::Dead;
+  else if (member.state != State::Offline)
+    member.state = State::OutOfSight;
+}
+
+// ---- What the server says
+
+void ZELGuiTeam::AddTeamMember(const stAddTeamMemberUserCmd& message) {
+  const TeamMemberData& data = message.member;
+  m_teamId = message.teamId;
+  stTeamMember* member = FindMember(data.name.view());
+  if (!member) member = &m_members.emplace_back(stTeamMember{.name = data.name.text()});
+  member->tempId = data.tempId;
+  member->maxHp = data.maxHp;
+  member->hp = data.hp;
+  member->maxMp = data.maxMp;
+  member->mp = data.mp;
+  member->face = data.face;
+  member->state = stTeamMember::State::OutOfSight;
+  if (data.isLeader) m_leaderId = data.tempId;
+  RebuildUI();
+}
+
+void ZELGuiTeam::RemoveTeamMember(uint32_t tempId) {
+  stTeamMember* const member = FindMember(tempId);
+  if (!member) return;
+  windows().AddClientSystemMessage(textf("%s đã rời đội", member->name.c_str()));
+  std::swap(*member, m_members.back());
+  m_members.pop_back();
+  if (tempId == ownId() || m_members.size() <= 1)
+    BreakTeam();
+  else
+    RebuildUI();
+}
+
+void ZELGuiTeam::BreakTeam() {
+  m_members.clear();
+  m_teamId = m_leaderId = 0;
+  m_teamMode = TeamMode::None;
+  RebuildUI();
+}
+
+void ZELGuiTeam::OnTeamerOffLine(const stTeamMemberOfflineUserCmd& message) {
+  if (stTeamMember* const member = FindMember(+message.value)) member->state = stTeamMember::State::Offline;
+  UpdateUI();
+}
+
+void ZELGuiTeam::RefreshTeamMember(const stFreshTeamMemberUserCmd& message) {
+  stTeamMember* const member = FindMember(+message.tempId);
+  if (!member) return;
+  member->maxHp = message.maxHp;
+  member->hp = message.hp;
+  member->maxMp = message.maxMp;
+  member->mp = message.mp;
+  UpdateUI();
+}
+
+void ZELGuiTeam::takeMode(uint32_t& mode, uint8_t value) {
+  if (value > 1) return;
+  mode = value;
+  UpdateUI();
+}
+
+void ZELGuiTeam::SetTeamPosition(const stReturnTeamMemberPosition& list, const Message& message) {
+  for (const auto& entry : message.list<stReturnTeamMemberPosition::Entry>(sizeof list, list.count)) {
+    if (stTeamMember* const member = FindMember(entry.name.view())) {
+      member->mapName = entry.mapName.text();
+      member->x = entry.x;
+      member->y = entry.y;
+    }
+  }
+}
+
+// ---- Invitations
+
+// An invitation must not change the mode of a team that exists.
+void ZELGuiTeam::proposeMode(uint32_t mode) {
+  if (m_teamId == 0) m_teamMode = mode;
+}
+
+void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
+  const uint32_t mode = invitation.mode;
+  const std::string inviter = invitation.name.text();
+  proposeMode(mode);
+  // Another invitation may arrive while the player thinks about this one.
+  const auto answer = [inviter, mode](bool accept) {
+    if (ZELGuiTeam* const team = current()) {
+      team->BackUpAnswerUserName(inviter);
+      team->AnswerTeam(accept, mode);
+    }
+  };
+  const ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  if (m_autoAccept || (autoPlay.isPlaying() && autoPlay.auto_in_team)) return answer(true);
+  if (mode > TeamMode::Honor) return;
+
+  const bool honor = mode == TeamMode::Honor;
+  const std::string question =
+      honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không?", inviter.c_str())
+            : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không?", inviter.c_str());
+  ZELGuiMessageBox* const box = windows().AddMessageBox(question, [answer](int id) { answer(id == 1); }, kYesOrNo);
+  if (!box) return;
+  box->tasks().after(honor ? 30 : 10, "refuse", [answer, box] {
+    answer(false);
+    box->closeBox();
+  });
+}
+
+void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (mode > TeamMode::Honor || !player) return;
+  send(TeamAnswer{
+      .inviter = fixedText<32>(m_inviter), .invitee = fixedText<32>(player->m_name), .accept = accept, .mode = mode});
+}
+
+void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {
+  if (name.empty()) return;
+  proposeMode(mode);
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (FindMember(name))
+    windows().AddMessageBox(kHasTeam);
+  else if (player && player->m_name == name)
+    windows().AddMessageBox("Đùa sao, không thể tự tổ đội với chính mình!");
+  else if (send(TeamInvitation{.name = fixedText<32>(name), .mode = mode}))
+    windows().AddClientSystemMessage("Đang chờ đối phương chấp nhận lời mời!");
+}
+
+void ZELGuiTeam::ToAddTeamMember(uint32_t tempId, uint32_t mode) {
+  if (FindMember(tempId))
+    windows().AddMessageBox(kHasTeam);
+  else if (const ZELEntity* const entity = entityWithId(tempId))
+    ToAddTeamMember(entity->m_name, mode);
+}
+
+// ---- Other requests
+
+void ZELGuiTeam::LeaveTeam() {
+  if (m_members.empty()) return;
+  const auto leave = [teamId = m_teamId](int button) {
+    if (button == 1 && current() && current()->m_teamId != 0 && ownId() != 0)
+      send(RemoveTeamMemberMessage{.teamId = teamId, .tempId = ownId()});
+  };
+  windows().AddMessageBox("Bạn thực sự muốn rời đội?", leave, kYesOrNo);
+}
+
+void ZELGuiTeam::KickMember(uint32_t tempId) const {
+  if (IsMainPlayerTeamHead())
+    send(RemoveTeamMemberMessage{.teamId = m_teamId, .tempId = tempId});
+  else
+    windows().AddClientSystemMessage("Bạn không phải đội trưởng, không có quyền trục xuất!");
+}
+
+void ZELGuiTeam::ChangeLeader(uint32_t tempId) const {
+  if (IsMainPlayerTeamHead())
+    send(ChangeTeamLeaderRequest{.value = tempId});
+  else
+    windows().AddClientSystemMessage("Bạn không phải đội trưởng, không thể chuyển quyền!");
+}
+
+void ZELGuiTeam::SetExpAssign(uint32_t mode) {
+  if (mode > 1 || !maySetSharing()) return;
+  const stExpModeTeamMemberUserCmd request{.value = static_cast<uint8_t>(mode)};
+  send(request);
+  SetExpMode(request);
+}
+
+void ZELGuiTeam::SetPickupItemAssing(uint32_t mode) {
+  if (mode > 1 || !maySetSharing()) return;
+  const stObjModeTeamMemberUserCmd request{.value = static_cast<uint8_t>(mode)};
+  send(request);
+  SetItemMode(request);
+}
+
+void ZELGuiTeam::RequestTeamPosition() { send(TeamPositionsRequest{}); }

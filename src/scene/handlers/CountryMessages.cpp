@@ -1,0 +1,185 @@
+// Countries and their wars, calls for help, and armies.
+#include "core/text/Translate.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/country/CountryChoice.h"
+#include "gui/windows/country/ZELGuiCountryWarQuery.h"
+#include "gui/windows/country/ZELGuiCreateArmy.h"
+#include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
+#include "model/ModelHooks.h"
+#include "model/countries/CCountry.h"
+#include "protocol/CountryWars.h"
+#include "protocol/Handlers.h"
+#include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
+#include "scene/handlers/Handlers.h"
+
+namespace {
+
+ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
+CCountry& countries() { return *CCountry::Singleton; }
+
+// Calls a member of the window, if that exists.
+template <class Window, class... P, class... A>
+void tell(void (Window::*member)(P...), const A&... arguments) {
+  if (Window* const window = windows().window<Window>()) (window->*member)(arguments...);
+}
+
+void countryDataChanged() { tell(&ZELGuiWorldConn::OnCountryDataChanged); }
+
+// The window reads the whole message itself.
+template <class Record, class Window>
+Handler passTo(void (Window::*member)(const Message&)) {
+  return on<Record>([member](const Record&, const Message& message) { tell(member, message); });
+}
+
+// ---- Countries
+
+Handler officer(uint8_t parameter, void (CCountry::*appoint)(const CountryOfficer*)) {
+  const auto handle = [appoint](const CountryOfficer& record) {
+    (countries().*appoint)(&record);
+    countryDataChanged();
+  };
+  return on<CountryOfficer>(handle, {Command::Country, parameter});
+}
+
+void takeWarFields(const WarFieldList& list, const Message& message) {
+  if (auto* const window = windows().window<ZELGuiChangeWarField>(list.toDeclareWar ? 1 : 0))
+    window->RefreshWarField(message);
+}
+
+void takeTax(const stTaxCountryUserCmd& tax) {
+  countries().m_taxRate = tax.percent;
+  countryDataChanged();
+  tell(&ZELGuiNpcDialog::ShowRevenue);
+}
+
+void takeTreasury(const stFiskCountryUserCmd& treasury) {
+  if (treasury.countryId != countries().GetCountryID(modelHooks().countryOfMap().c_str())) return;
+  countries().SetObject(&treasury);
+  tell(&ZELGuiNpcDialog::ShowCountrySaveBox);
+}
+
+void takeKing(const stUpdateCountryKingUserCmd& king) {
+  countries().SetKing(&king);
+  countryDataChanged();
+  ZELGameScene::getInstance()->refreshAllNameLabels();
+}
+
+void takeNote(const stCountryNoteCmd&, const Message& message) {
+  countries().SetNote(message);
+  countryDataChanged();
+}
+
+void showRefusal(const CountryRefusal& refusal) {
+  if (refusal.value == 1) windows().AddMessageBox("Quốc gia này tạm thời không thể vào!");
+  if (refusal.value == 0) windows().AddMessageBox("Quốc gia này tạm thời không thể đăng ký!");
+}
+
+void showWeakCountries(const WeakCountries& head, const Message& message) {
+  constexpr uint32_t kHighestId = 9999;
+  std::vector<std::string> weak;
+  for (const CCountry::Country& country : countries().m_countries) {
+    const uint32_t id = country.id;
+    if (id == CCountry::kUnknownCountry && country.name.view().find("Khu Trung Lập") != std::string_view::npos)
+      continue;
+    const uint8_t* const bits = id <= kHighestId ? message.at<uint8_t>(sizeof head + id / 8) : nullptr;
+    if (!bits || !(*bits >> id % 8 & 1)) weak.push_back(countries().nameOf(id));
+  }
+  if (weak.empty()) {
+    windows().AddMessageBox("Hiện tại không có quốc gia yếu!");
+    return;
+  }
+  weak.resize(3);
+  windows().AddMessageBox(
+      textf("Ba quốc gia yếu nhất hiện tại là: %s %s %s !", weak[0].c_str(), weak[1].c_str(), weak[2].c_str()));
+}
+
+const Handler kCountryHandlers[] = {
+    on<WarFieldList>(takeWarFields),
+    passTo<WarResultList>(&ZELGuiCountryWarQuery::SetWarResultList),
+    passTo<WarStatisticsList>(&ZELGuiCountryWarQuery::SetWarStatList),
+    passTo<WarPlanList>(&ZELGuiCountryWarQuery::SetWarPlanList),
+    on<stTaxCountryUserCmd>(takeTax),
+    on<stFiskCountryUserCmd>(takeTreasury),
+    on<stUpdateCountryStarCmd>(
+        [](const stUpdateCountryStarCmd&, const Message& message) { countries().UpdateCountryStarList(message); }),
+    on<stSetCountryDareUserCmd>([](const stSetCountryDareUserCmd& war) { countries().UpdateCountryWarFlag(&war); }),
+    on<stUpdateCountryKingUserCmd>(takeKing),
+    on<CountryRefusal>(showRefusal),
+    on<stCountryNoteCmd>(takeNote),
+    passTo<GeneralRank>(&ZELGuiNpcDialog::ShowGenInfo),
+    on<WeakCountries>(showWeakCountries),
+    passTo<HeldCities>(&ZELGuiNpcDialog::ShowOccupierTongList),
+    passTo<HeldTerritories>(&ZELGuiNpcDialog::ShowOccupierSeptList),
+    officer(61, &CCountry::SetCatcher),
+    officer(62, &CCountry::SetCatchex),
+    officer(63, &CCountry::SetCensor),
+    officer(64, &CCountry::SetCensos),
+    officer(65, &CCountry::SetYuanshuai),
+    officer(66, &CCountry::SetZaixiang),
+};
+
+// ---- Challenges and calls for help
+
+// The record goes back to the server with the answer in it.
+template <class Record>
+void askAndReturn(const std::string& question, const char* buttons, const Record& record) {
+  const auto answer = [record](int button) {
+    Record reply = record;
+    reply.answer = button == 1 ? Record::kYes : Record::kNo;
+    send(reply);
+  };
+  windows().AddMessageBox(question, answer, buttons);
+}
+
+// The message has no field for an answer, so the player isn't asked.
+void logChallenge(const ChallengeMessage& challenge) {
+  constexpr const char* kChallengers[] = {"Bang Hội", "Môn Phái", "Gia Tộc"};
+  if (challenge.kind < 0 || challenge.kind >= std::ssize(kChallengers)) return;
+  logLine(LogLevel::Debug, "challenge", textf("[%s] %s phát động khiêu chiến, có chấp nhận không?", challenge.challenger.text().c_str(),
+           kChallengers[challenge.kind]));
+}
+
+void askForHelp(const HelpCall& call) {
+  constexpr const char* kQuestions[] = {"Quốc vương cần sự trợ giúp của bạn, có đến ngay không?",
+                                        "Bang chủ cần sự trợ giúp của bạn, có đến ngay không?",
+                                        "Tộc trưởng cần sự trợ giúp của bạn, có đến ngay không?"};
+  if (!ZELGameScene::getMainPlayer() || ZELGameScene::getInstance()->isMainPlayer(call.callerId)) return;
+  if (call.kind >= 0 && call.kind < std::ssize(kQuestions))
+    askAndReturn(kQuestions[call.kind], "Đồng ý|1|Enter|Hủy|2|Esc", call);
+}
+
+const Handler kDareHandlers[] = {on<ChallengeMessage>(logChallenge), on<HelpCall>(askForHelp)};
+
+// ---- Armies
+
+void takeArmies(const stRtnArmyListUserCmd& list, const Message& message) {
+  if (list.kind == 1) tell(&ZELGuiNpcDialog::ShowCityArmyList, message);
+  if (list.kind != 0) return;
+  countries().SetCountryArmyList(message);
+  countryDataChanged();
+}
+
+void askToJoinArmy(const ArmyInvitation& invitation) {
+  askAndReturn(
+      textf("Mời bạn gia nhập quân đội %s, bạn có đồng ý không?", translate(invitation.army.text().c_str()).c_str()),
+      "Đồng ý|1|Enter|Từ chối|2|Esc", invitation);
+}
+
+const Handler kArmyHandlers[] = {
+    passTo<GeneralCandidates>(&ZELGuiCreateArmy::SetGenList),
+    on<stRtnArmyListUserCmd>(takeArmies),
+    passTo<ArmyDetail>(&ZELGuiNpcDialog::ShowArmyDetail),
+    on<ArmyInvitation>(askToJoinArmy),
+};
+
+}  // namespace
+
+bool ParseCountryMessage(const Message& message) {
+  return ZELGameScene::getInstance() && dispatch(kCountryHandlers, message);
+}
+
+bool ParseDareMessage(const Message& message) { return dispatch(kDareHandlers, message); }
+
+bool ParseArmyMessage(const Message& message) { return dispatch(kArmyHandlers, message); }

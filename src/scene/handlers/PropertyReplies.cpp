@@ -8,6 +8,7 @@
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 #include "gui/windows/country/ZELGuiKingSelectDialog.h"
+#include "scene/handlers/CraftingMessages.h"
 
 std::vector<std::string> ZELGuiKingSelectDialog_m_vForeigner;
 
@@ -33,10 +34,10 @@ const Handler kHandlers[] = {
     on<ReturnedStateList>(onStateList),
     on<stScrollMapPropertyUserCmd>(ParsestScrollMapPropertyUserCmd),
     on<stScroll2MapPropertyUserCmd>(ParsestScroll2MapPropertyUserCmd),
-    // TODO(crafting): 4/9 (stFoundItemPropertyUserCmd): if ZELGuiNpcMake is open, DisMake(record)
-    // TODO(crafting): 4/129 (stResponsePropertyUserCmd) with code 2, 4 or 6: if ZELGuiNpcMake is open, Response(record)
-    // TODO(upgrade): 4/129 (one row with crafting's) with code 1, 3 or 5: Response(record) on every ZELGuiMakeTo among the scene's children
-    // TODO(character): 4/90 (stResponsePropertyUserCmdChenghao): if ZELGuiChenghaoDlg exists, setChenghaoData(record)
+    on<stFoundItemPropertyUserCmd>(onGuessingWheel),
+    on<stResponsePropertyUserCmd>(onMakeResult),
+    // TODO(character): 4/90 (stResponsePropertyUserCmdChenghao): if ZELGuiChenghaoDlg exists,
+    // setChenghaoData(record)
 };
 
 }  // namespace

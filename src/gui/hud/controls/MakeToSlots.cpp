@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
 #include "res/sprites/ZELPakManager.h"
@@ -43,10 +44,7 @@ void takeOff(uint32_t boxId) {
                     : textf("Đang dọn %d vật phẩm trong bảo hạp về hành trang rồi tháo...", inside));
 }
 
-void openBox([[maybe_unused]] const _Object& box, [[maybe_unused]] int slot) {
-  // TODO(upgrade): if (ZELGameScene* scene = ZELGameScene::getInstance())
-  // scene->addChild(ZELGuiMakeTo::create(box, slot), ZELGameGuiManager::getInstance()->getNextZOrder());
-}
+void openBox(const _Object& box, int slot) { ZELGameGuiManager::attach(ZELGuiMakeTo::create(box, slot)); }
 
 }  // namespace
 

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/race/ZELGuiBikeDlg.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
-#include "gui/hud/race/ZELGuiBikeDlg.h"
 
 namespace bag {
 namespace {
@@ -30,7 +31,7 @@ OpenWindows openWindowsFor(const _Object& item) {
   const auto* const shop = shown<ZELGuiNpcTrade>();
   open.shop = shop != nullptr;
   open.shopRepairsItem = shop && shop->repairs() && shop->IsRepairObject(item.baseId);
-  // TODO(upgrade): open.makeTo = a child of ZELGameGuiManager::gameScene() is a ZELGuiMakeTo
+  open.makeTo = !ZELGuiMakeTo::openWindows().empty();
   open.trade = ZELGuiTrade::running() != nullptr;
   const auto* const stall = shown<ZELGuiShopDialog>();
   open.stall = stall && !stall->isSelling();
@@ -60,8 +61,9 @@ void repairAtShop(const _Object& item) {
   ZELGameGuiManager::showToast("Bạn cần đứng ở NPC sửa chữa!");
 }
 
-void handToUpgradeWindow([[maybe_unused]] const _Object& item) {
-  // TODO(upgrade): the first ZELGuiMakeTo among the game scene's children gets TransferItemIn(item)
+void handToUpgradeWindow(const _Object& item) {
+  if (const auto windows = ZELGuiMakeTo::openWindows(); !windows.empty())
+    windows.front()->TransferItemIn(item);
 }
 
 void offerInTrade(const _Object& item) {

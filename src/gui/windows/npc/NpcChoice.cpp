@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
@@ -77,8 +78,8 @@ void openShop(NpcChoice& choice) {
 void openCrafting(NpcChoice& choice) {
   if (choice.gui.window<ZELGuiNpcMake>()) return;
   choice.dialog.close();
-  choice.gui.AddNpcMake(static_cast<unsigned char>(choice.code()));
-  // TODO(crafting): if AddNpcMake returned a window: LoadData(choice.params, false, 0);
+  if (ZELGuiNpcMake* window = choice.gui.AddNpcMake(static_cast<uint8_t>(choice.code())))
+    window->LoadData(choice.params, false);
 }
 
 void closeUnlessCrafting(NpcChoice& choice) {

@@ -1,0 +1,211 @@
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
+
+#include <algorithm>
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
+#include "gui/windows/crafting/CraftEffects.h"
+#include "model/items/ItemRequests.h"
+#include "model/items/ItemUtil.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+// The one delayed step: the check for a missing result, or the next automatic request.
+constexpr char kNextStep[] = "maketo_next";
+constexpr float kResultTimeout = 0.5f, kAutoStarPause = 0.4f;
+constexpr int kEffectGroup = 31;
+
+// By MakeToPage.
+constexpr struct {
+  int successEffect, failureEffect;
+  const char* hint;
+} kPages[] = {
+    {50, 55, ""},
+    {52, 55, "Trang bị đơn lẻ kết hợp với Đá nâng cấp tương ứng có thể nâng cấp!"},
+    {51, 55, "Trang bị có lỗ trống có thể khảm Hồn Phách Thạch!"},
+    {53, 54, "Sử dụng Linh Hồn Bảo Thạch cho trang bị có thể thực hiện liên kết với linh hồn bản thân!"},
+};
+
+uint64_t spendableSilver() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player ? uint64_t{player->m_mainUserData.silver} + player->m_mainUserData.silver2 : UINT64_MAX;
+}
+
+const _Object* firstInSlot(const std::vector<_Object>& items, int slot) {
+  const auto found =
+      std::ranges::find_if(items, [&](const _Object& item) { return item.location.y == slot; });
+  return found == items.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+std::vector<ZELGuiMakeTo*> ZELGuiMakeTo::openWindows() {
+  std::vector<ZELGuiMakeTo*> windows;
+  if (const Node* const scene = ZELGameGuiManager::gameScene())
+    for (Node* child : scene->children())
+      if (auto* const window = dynamic_cast<ZELGuiMakeTo*>(child)) windows.push_back(window);
+  return windows;
+}
+
+void ZELGuiMakeTo::onExit() {
+  setAutoStar(false);
+  ZELGuiDialog::onExit();
+}
+
+void ZELGuiMakeTo::selectPage(MakeToPage page) {
+  m_page = page;
+  setAutoStar(false);
+  refreshTabVisibility();
+  UpdateData(true);
+}
+
+// ---- The slots
+
+void ZELGuiMakeTo::InitTableInfo(const _Object& box, int boxSlotIndex) {
+  m_boxThisId = box.thisId;
+  m_boxSlotIndex = static_cast<uint8_t>(boxSlotIndex);
+  m_openedUsedUp = box.dur == 0;
+  RefreshTableInfo();
+}
+
+void ZELGuiMakeTo::FlashItemData() {
+  m_items.clear();
+  for (int slot = 0; slot < kBoxSlotCount; ++slot)
+    for (const auto& [id, item] : ownedItems())
+      if (const stObjectLocation at = item.location;
+          at.type == LocationType::MakeToBox && at.table == m_boxThisId && at.y == slot)
+        m_items.push_back(item);
+}
+
+int ZELGuiMakeTo::GetItemCount() {
+  FlashItemData();
+  return static_cast<int>(m_items.size());
+}
+
+void ZELGuiMakeTo::RefreshTableInfo() {
+  FlashItemData();
+  for (int slot = 0; slot < kBoxSlotCount; ++slot) displayItemInSlot(slot, firstInSlot(m_items, slot));
+}
+
+void ZELGuiMakeTo::TransferItemIn(const _Object& item) {
+  if (!isConnected()) return;
+  FlashItemData();
+  const std::optional<int> slot =
+      slotForItem(m_page, item.baseId, [this](int at) { return !firstInSlot(m_items, at); });
+  if (!slot) return ZELGameGuiManager::showToast("Ô chế tạo đã đầy!");
+  sendMoveItem(item.thisId, {LocationType::MakeToBox, m_boxThisId, 0, static_cast<uint16_t>(*slot)});
+}
+
+// ---- Checks
+
+bool ZELGuiMakeTo::hasUsesLeft() const {
+  const _Object* const box = findItem(ownedItems(), m_boxThisId);
+  return !m_openedUsedUp && box && box->dur != 0;
+}
+
+bool ZELGuiMakeTo::CheckMoney(int amount) const {
+  return m_page == MakeToPage::Up || amount <= 0 || spendableSilver() >= static_cast<uint64_t>(amount);
+}
+
+void ZELGuiMakeTo::SetContext(const std::string& text, bool show) {
+  if (show) m_hintLabel->setText(text);
+}
+
+void ZELGuiMakeTo::showRate(int percent) { m_rateLabel->setText(textf("Tỷ lệ thành công %d%%", percent)); }
+
+void ZELGuiMakeTo::InitData() {
+  m_costLabel->setText("0");
+  m_rateLabel->setText("");
+  if (m_page == MakeToPage::Change) showRate(composePercent(m_composeFactor));
+  SetContext(kPages[static_cast<int>(m_page)].hint, true);
+}
+
+bool ZELGuiMakeTo::UpdateData(bool show) {
+  const bool usable = hasUsesLeft();
+  if (m_factorButton) m_factorButton->setEnabled(usable);
+  InitData();
+  if (!usable) {
+    m_rateLabel->setText("");
+    SetContext("Số lần sử dụng đã hết, không thể tiếp tục sử dụng!", true);
+    m_executeButton->setEnabled(false);
+    return false;
+  }
+
+  FlashItemData();
+  UpgradeOffer offer{m_items, GetObjectBase, spendableSilver(), m_composeFactor};
+  if (m_autoStarOn) offer.autoStarTarget = m_autoStarTarget;
+  const UpgradeVerdict verdict = checkUpgrade(m_page, offer);
+  if (verdict.cost) m_costLabel->setText(std::to_string(*verdict.cost));
+  if (verdict.percent) showRate(*verdict.percent);
+  if (!verdict.refusal.empty()) SetContext(verdict.refusal, show);
+  if (verdict.toastRefusal && show) ZELGameGuiManager::showToast(verdict.refusal);
+  m_executeButton->setEnabled(verdict.allowed);
+  return verdict.allowed;
+}
+
+// ---- Request and outcome
+
+BoxSnapshot ZELGuiMakeTo::snapshot() {
+  FlashItemData();
+  BoxSnapshot box{.itemCount = m_items.size()};
+  if (const _Object* const first = firstInSlot(m_items, 0)) box.first = *first;
+  return box;
+}
+
+void ZELGuiMakeTo::SendCmd() {
+  m_beforeRequest = snapshot();
+  tasks().after(kResultTimeout, kNextStep, [this] { checkMakeResult(); });
+  switch (m_page) {
+    case MakeToPage::Change:
+      send(ComposeRequest{.factor = static_cast<uint8_t>(m_composeFactor), .boxSlot = m_boxSlotIndex});
+      break;
+    case MakeToPage::Up: send(StarUpRequest{.boxSlot = m_boxSlotIndex}); break;
+    case MakeToPage::KaChange: send(SoulInlayRequest{.boxSlot = m_boxSlotIndex}); break;
+    case MakeToPage::KaMake: send(SoulLockRequest{.boxSlot = m_boxSlotIndex}); break;
+  }
+}
+
+void ZELGuiMakeTo::Response(const stResponsePropertyUserCmd* response) {
+  m_autoStarBusy = false;
+  RefreshTableInfo();
+  UpdateData(false);
+  if (response) playMakeEffect(response->result == MakeResult::Success);
+  if (hasUsesLeft()) InitData();
+  tasks().cancel(kNextStep);
+  if (m_autoStarOn) tasks().after(kAutoStarPause, kNextStep, [this] { AotuUpdateUp(); });
+}
+
+void ZELGuiMakeTo::checkMakeResult() {
+  playMakeEffect(looksSuccessful(m_page, m_beforeRequest, snapshot()));
+  m_autoStarBusy = false;
+  if (m_autoStarOn) AotuUpdateUp();
+}
+
+void ZELGuiMakeTo::playMakeEffect(bool success) {
+  const auto& page = kPages[static_cast<int>(m_page)];
+  playEffectOnce(*layout(), kEffectGroup, success ? page.successEffect : page.failureEffect);
+}
+
+// ---- The automatic star upgrade
+
+void ZELGuiMakeTo::setAutoStar(bool on) {
+  m_autoStarOn = on;
+  m_autoStarBusy = false;
+  if (m_autoButton) m_autoButton->title()->setText(on ? "Dừng tăng sao" : "Tự động tăng sao");
+  if (on) {
+    AotuUpdateUp();
+  } else {
+    tasks().cancel(kNextStep);
+  }
+}
+
+void ZELGuiMakeTo::AotuUpdateUp() {
+  if (std::exchange(m_autoStarBusy, true)) return;
+  if (UpdateData(true)) {
+    SendCmd();
+  } else {
+    setAutoStar(false);
+  }
+}

@@ -1,0 +1,69 @@
+#pragma once
+// The window of a worn make-to box. With the items in its five slots the player composes materials, adds
+// stars, inlays a soul stone or locks equipment. The rules are in model/crafting/UpgradeRules.h.
+#include <array>
+
+#include "gui/kit/ZELGuiDialog.h"
+#include "model/crafting/UpgradeRules.h"
+#include "protocol/Crafting.h"
+
+class ZELGuiMakeTo : public ZELGuiDialog {
+ public:
+  // `boxSlotIndex`: the place where the box is worn, 0 or 1. Null if the layout is missing.
+  static ZELGuiMakeTo* create(const _Object& box, int boxSlotIndex);
+  static std::vector<ZELGuiMakeTo*> openWindows();  // among the game scene's children
+  bool init(const _Object& box, int boxSlotIndex);
+  void onExit() override;
+
+  void TransferItemIn(const _Object& item);
+  void Response(const stResponsePropertyUserCmd*);  // null: no animation
+
+  void InitTableInfo(const _Object& box, int boxSlotIndex);
+  void RefreshTableInfo();
+  void InitData();             // writes the page's default texts
+  bool UpdateData(bool show);  // true: the request may be sent. `show`: say why not
+  void SendCmd();
+  void SetContext(const std::string& text, bool show);
+  bool CheckMoney(int amount) const;
+  int GetChangeNumBySingle() const { return m_composeFactor; }
+  int GetItemCount();
+
+ private:
+  // ---- ZELGuiMakeToLayout.cpp
+  void setupControlsFromXML(Size area);
+  void addTabAndActionButtons(Size area);
+  void addAutoStarButtons();
+  void refreshTabVisibility();
+  void displayItemInSlot(int slot, const _Object* item);
+  void showTransferPopup(const _Object& item);
+  void showAutoLevelPicker();
+  void setAutoStarTarget(int stars);
+
+  void selectPage(MakeToPage);
+  void FlashItemData();
+  BoxSnapshot snapshot();
+  bool hasUsesLeft() const;
+  void showRate(int percent);
+  void checkMakeResult();
+  void playMakeEffect(bool success);
+  void setAutoStar(bool on);
+  void AotuUpdateUp();
+
+  uint32_t m_boxThisId = 0;
+  uint8_t m_boxSlotIndex = 0;
+  bool m_openedUsedUp = false;
+  MakeToPage m_page = MakeToPage::Change;
+  int m_composeFactor = kDefaultComposeFactor;
+  bool m_autoStarOn = false;
+  bool m_autoStarBusy = false;  // an automatic request waits for its outcome
+  int m_autoStarTarget = kMaxStars;
+  std::vector<_Object> m_items;  // copies, in the order of the slots
+  BoxSnapshot m_beforeRequest;
+
+  std::array<Widget*, kBoxSlotCount> m_slots{};
+  std::array<Button*, 4> m_tabButtons{};
+  Label *m_costLabel = nullptr, *m_rateLabel = nullptr, *m_hintLabel = nullptr;
+  Button* m_executeButton = nullptr;
+  Button *m_factorButton = nullptr, *m_autoButton = nullptr, *m_targetButton = nullptr;  // optional
+  Node* m_factorCaption = nullptr;                                                       // optional
+};

@@ -1,0 +1,42 @@
+#include "scene/handlers/CraftingMessages.h"
+
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/crafting/ZELGuiCowrybox.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
+#include "gui/windows/crafting/ZELGuiNpcMake.h"
+#include "protocol/Handlers.h"
+#include "scene/handlers/Handlers.h"
+
+namespace {
+
+ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
+
+void openTreasureWheel(const stGetCowBoxInitCmd& prizes) {
+  if (gui().window<ZELGuiCowrybox>()) return;
+  if (ZELGuiCowrybox* const wheel = gui().AddCowrybox()) wheel->AddItem(prizes);
+}
+
+const Handler kTreasureBoxHandlers[] = {on<stGetCowBoxInitCmd>(openTreasureWheel)};
+
+}  // namespace
+
+void onGuessingWheel(const stFoundItemPropertyUserCmd& record) {
+  if (auto* const window = gui().window<ZELGuiNpcMake>()) window->DisMake(record);
+}
+
+void onMakeResult(const stResponsePropertyUserCmd& response) {
+  switch (response.kind) {
+    case MakeKind::Craft:
+    case MakeKind::Socket:
+    case MakeKind::Modify:
+      if (auto* const window = gui().window<ZELGuiNpcMake>()) window->Response(response);
+      break;
+    case MakeKind::Compose:
+    case MakeKind::StarUp:
+    case MakeKind::Soul:
+      for (ZELGuiMakeTo* window : ZELGuiMakeTo::openWindows()) window->Response(&response);
+      break;
+  }
+}
+
+bool SafetyCowboxMessage(const Message& message) { return dispatch(kTreasureBoxHandlers, message); }

@@ -34,7 +34,7 @@ def draw_board(c, width, height):
     c.area(rounded(146, 33, 146, 24, 12), EDGE, 0.6)  # behind the free points
     well(c, 28, 62, 376, 372)
     well(c, 454, 61, 402, 410)
-    c.area(rectangle(470, 106, 370, 1), shade((470, 0), (840, 0), (0, GOLD.base, 0), (0.5, GOLD.base, 0.9), (1, GOLD.base, 0)))
+    c.area(rectangle(470, 98, 370, 1), shade((470, 0), (840, 0), (0, GOLD.base, 0), (0.5, GOLD.base, 0.9), (1, GOLD.base, 0)))
 
 
 @kind("slot-mark")

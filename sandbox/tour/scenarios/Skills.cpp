@@ -33,7 +33,8 @@ void learnAndCast(Player& player) {
   player.waitFor("shortcuts", 1);
   player.picture("shortcut slots");
   unsigned type = 0, id = 0;
-  player.check("the item keys stay", ZELAccelKeyManager::getInstance()->GetID(kFirstItemKey, kItemKeyGroup, type, id));
+  player.check("the item keys stay",
+               ZELAccelKeyManager::getInstance()->GetID(kFirstItemKey, kItemKeyGroup, type, id));
 
   player.tap("Kỹ năng");
   player.tap("Cung");
@@ -54,12 +55,14 @@ void horse(Player& player) {
   player.tap("Mounts");
   player.checkpoint("horse", "Tăng tốc độ di chuyển: 30");
   player.tap("Theo sau");
-  player.checkSoon("the horse follows", [] { return ZELGuiMount::GetHorseData()->state == HorseState::Following; });
+  player.checkSoon("the horse follows",
+                   [] { return ZELGuiMount::GetHorseData()->state == HorseState::Following; });
   player.tap("close");
   nearestFigure(player, "Chiến mã");
   player.picture("the horse on the map");
   player.tap("LenNgua");
   player.checkSoon("riding", [] { return ZELGuiMount::GetHorseData()->state == HorseState::Ridden; });
+  player.waitUntilGone("Chiến mã");
   player.picture("riding");
   player.tap("LenNgua");
   player.checkSoon("on foot", [] { return ZELGuiMount::GetHorseData()->state == HorseState::PutAway; });
@@ -101,7 +104,7 @@ void cartoonPets(Player& player) {
 
   player.tap("Sau");
   tapWhenEnabled(player, "Nạp điểm");
-  player.tap("lượng");
+  player.tapAt(player.placeOf("lượng") - Vec2{40, 0});  // the box beside the unit
   player.tap("1");
   player.tap("Xác nhận");
   player.checkpoint("buying training time", "4 giờ 0 phút 0 giây");

@@ -55,7 +55,7 @@ void ZELGuiMount::showAddCentPrompt(unsigned id) {
   kit::addFittedLabel(center, "25 đồng vàng đổi 1 giờ tu luyện Bảo bối thế thân",
                       {.size = 15, .color = kGreen, .outline = 1}, {0, 101}, 340);
   addText("Trả", {-170, 52}, 40);
-  addText("Thời gian tu luyện", {-170, 12}, 124);
+  addText("Thời gian tu luyện", {-170, 12}, 118);
   addText("Vàng dư", {-170, -22}, 124);
   Label* const time = addText("0", {-40, 12}, 210);
   Label* const remaining = addText("0", {-40, -22}, 210);

@@ -75,7 +75,7 @@ void ZELGuiMount::buildTabs() {
   for (size_t i = 0; i < kTabCount; ++i) {
     const Vec2 at{(static_cast<float>(i) + 0.5f) * kTabPitch, kTabY};
     Sprite* const image = m_tabImages[i] = m_panel->add(Sprite::create("UI/UIcommon/Tab_A4_1.png"), at, 5);
-    image->setScale(0.6743493f, 1);
+    image->setScale(0.6743493f, 0.7f);  // low enough to leave the last line of text free
     image->setRotation(180);
     image->whenClicked([this, i] { setActiveTab(static_cast<PetTab>(i)); });
     m_tabLabels[i] = kit::addFittedLabel(*m_panel, kTabTitles[i], {.size = 16, .outline = 2}, at, 90.455f,

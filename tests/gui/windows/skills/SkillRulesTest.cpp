@@ -1,0 +1,112 @@
+#include "model/skills/SkillDescription.h"
+#include "model/skills/SkillTrees.h"
+#include "res/tables/ZELTableManager.h"
+#include "support/GameTest.h"
+
+namespace {
+
+using Tone = SkillLine::Tone;
+using Place = SkillIconPlaces::Place;
+
+// Rows of the sample tables
+constexpr uint32_t kWindCut = 7, kLightStep = 8, kWhirlwind = 10, kSwordWave = 12, kThousandSwords = 13,
+                   kPlainAttack = 377, kSwordBook = 701, kIronSword = 1;
+
+class SkillRulesTest : public GameTest {
+ protected:
+  static const _SkillBase& row(uint32_t id) { return *ZELTableManager::getInstance()->getSkillBase(id); }
+  SkillLearner swordsman(std::map<uint32_t, SkillLearner::Skill> skills = {}) {
+    return {items, 1, 80, 5, skills};
+  }
+  void putInBag(uint32_t baseId) {
+    _Object& item = items[baseId];
+    item.baseId = baseId;
+    item.count = 1;
+    item.location = mainBagLocation({0, 0});
+  }
+  static std::optional<Tone> toneOf(const std::vector<SkillLine>& lines, const std::string& text) {
+    const auto found = std::ranges::find(lines, text, &SkillLine::text);
+    return found == lines.end() ? std::nullopt : std::optional(found->tone);
+  }
+
+  ItemStore items;
+};
+
+TEST(SkillIconPlaces, MatchesWholeKeysInTheSkillsOwnSection) {
+  const auto places =
+      SkillIconPlaces::parse("[8]\n2=9,9\n[9]\r\n11=5,6\r\n1= 7, 8px \r\n3=0,0\n4=12\n1=2,2\n15=1,1");
+  const struct {
+    uint32_t skill;
+    std::optional<Place> place;
+  } cases[] = {{11, Place{5, 6}}, {1, Place{7, 8}}, {15, Place{1, 1}}, {2, {}}, {3, {}}, {4, {}}, {5, {}}};
+  for (const auto& c : cases) {
+    _SkillBase skill{};
+    skill.id = c.skill;
+    skill.school = 3;
+    skill.branch = 2;
+    EXPECT_EQ(places.find(skill), c.place) << c.skill;
+  }
+}
+
+TEST(SkillDescription, CooldownChangesItsFormAfterAMinuteAndAnHour) {
+  const std::pair<uint32_t, std::string> cases[] = {{999, ""},
+                                                    {1500, "Thời gian hồi: 1.00 giây"},
+                                                    {60'999, "Thời gian hồi: 60.00 giây"},
+                                                    {61'000, "Thời gian hồi: 1 phút01 giây"},
+                                                    {3'600'999, "Thời gian hồi: 60 phút00 giây"},
+                                                    {3'601'000, "Thời gian hồi: 1 giờ00 phút01 giây"}};
+  for (const auto& [ms, text] : cases) EXPECT_EQ(cooldownText(ms), text);
+}
+
+TEST_F(SkillRulesTest, NamesTheFirstRequirementThatIsNotMet) {
+  const struct {
+    uint32_t skill;
+    SkillLearner learner;
+    std::optional<std::string> refusal;
+  } cases[] = {
+      {kPlainAttack, {items, 9, 80, 5}, "Kỹ năng đặc biệt không thể học qua cây kỹ năng!"},
+      {kWindCut, {items, 0, 80, 5}, "Chưa chọn Hệ phái, không thể học kỹ năng!"},
+      {kWindCut, {items, 8, 80, 5}, "Hệ phái là Thương Hệ, không thể học hệ khác!"},
+      {kWindCut, {items, -1, 80, 5}, ""},
+      {kWindCut, {items, 9, 80, 5}, {}},
+      {kWindCut, swordsman({{kWindCut, {7}}}), "Kỹ năng đã đạt cấp tối đa"},
+      {kLightStep, {items, 1, 1, 0}, "Không đủ điểm kỹ năng!"},
+      {kLightStep, {items, 1, 4, 1}, "Cần đạt cấp 5 mới có thể học!"},
+      {kLightStep, swordsman({{kWindCut, {0, 3}}}), "Cần Phong trảm đạt cấp 1!"},  // bonus levels don't count
+      {kWhirlwind, swordsman({{kWindCut, {1}}, {kSwordWave, {5}}}), "Cần đầu tư ít nhất 2 điểm vào hệ này!"},
+      {kWhirlwind, swordsman({{kWindCut, {2}}}), {}},
+      {kThousandSwords, swordsman({{kWindCut, {2}}, {kSwordWave, {2}}}), "Cần bí kíp Bí kíp Vạn Kiếm!"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(c.learner.refusalToLearn(row(c.skill)), c.refusal);
+
+  putInBag(kSwordBook);
+  EXPECT_FALSE(swordsman({{kWindCut, {2}}, {kSwordWave, {2}}}).refusalToLearn(row(kThousandSwords)));
+}
+
+TEST_F(SkillRulesTest, AnIconIsLitOnlyIfTheSkillCanBeLearned) {
+  EXPECT_TRUE(swordsman().isSkillLearnable(&row(kWindCut)));
+  EXPECT_FALSE(swordsman().isSkillLearnable(&row(kLightStep)));
+  EXPECT_FALSE(swordsman().isSkillLearnable(&row(kWhirlwind)));
+  EXPECT_FALSE((SkillLearner{items, 1, 80, 0}.isSkillLearnable(&row(kWindCut))));
+  EXPECT_FALSE((SkillLearner{items, 3, 80, 5}.isSkillLearnable(&row(kWindCut))));
+}
+
+TEST_F(SkillRulesTest, DescribesTheNextLevelUntilTheLast) {
+  const auto lines = describeSkill(row(kThousandSwords), swordsman({{kSwordWave, {1}}}));
+  EXPECT_EQ(toneOf(lines, "Yêu cầu cấp độ: 30"), Tone::Met);
+  EXPECT_EQ(toneOf(lines, "Yêu cầu Kiếm khí:1 điểm"), Tone::Met);
+  EXPECT_EQ(toneOf(lines, "Yêu cầu điểm Võ Học Cơ Bản + Hệ Ma Chiến:4 điểm"), Tone::Unmet);
+  EXPECT_TRUE(toneOf(lines, "Cấp tiếp theo"));
+  EXPECT_FALSE(toneOf(describeSkill(row(kWindCut), swordsman({{kWindCut, {7}}})), "Cấp tiếp theo"));
+}
+
+TEST_F(SkillRulesTest, ListsOnlyRealWeaponKinds) {
+  _SkillBase skill = row(kWindCut);
+  skill.weaponKinds.set("105;999 109");
+  const std::string line = "Cần một trong các vũ khí sau: Kiếm, Cung";
+  EXPECT_EQ(toneOf(describeSkill(skill, swordsman()), line), Tone::Unmet);
+  putInBag(kIronSword);
+  EXPECT_EQ(toneOf(describeSkill(skill, swordsman()), line), Tone::Met);
+}
+
+}  // namespace

@@ -13,7 +13,7 @@ using CounterAttackRequest = NumberMessage<Command::Country, 31>;
 struct AllianceRequest {
   static constexpr MessageId kId{Command::Ally, 1};
   stNullUserCmd head;
-  uint32_t unused, countryId;
+  uint32_t fromCountryId, countryId;  // the client leaves the first 0
   uint8_t answer;
 };
 
@@ -118,6 +118,6 @@ struct ArmyInvitation {  // server → client, and back with the answer
 };
 
 #pragma pack(pop)
-static_assert(sizeof(AllianceRequest) == 15 && sizeof(WarFieldList) == 11 && sizeof(WarResultList::Row) == 77 &&
-              sizeof(ChallengeMessage) == 110 && sizeof(HelpCall) == 144 && sizeof(CreateArmyRequest) == 47 &&
-              sizeof(ArmyInvitation) == 79);
+static_assert(sizeof(AllianceRequest) == 15 && sizeof(WarFieldList) == 11 &&
+              sizeof(WarResultList::Row) == 77 && sizeof(ChallengeMessage) == 110 &&
+              sizeof(HelpCall) == 144 && sizeof(CreateArmyRequest) == 47 && sizeof(ArmyInvitation) == 79);

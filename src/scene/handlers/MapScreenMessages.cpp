@@ -6,6 +6,7 @@
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+#include "scene/handlers/MapBatch.h"
 #include "scene/handlers/SceneHandlers.h"
 
 namespace {
@@ -90,7 +91,8 @@ void onCompactNpc(ZELGameScene& scene, const NpcAppearsCompact& record, const Me
 }
 
 void onCompactPet(ZELGameScene& scene, const PetAppearsCompact& record, const Message& message) {
-  if (ZELNpc* const npc = addCompactNpc(scene, record.npc, message, sizeof record)) npc->AddPetData(record.pet);
+  if (ZELNpc* const npc = addCompactNpc(scene, record.npc, message, sizeof record))
+    npc->AddPetData(record.pet);
 }
 
 void onPetAppears(ZELGameScene& scene, const PetAppears& message) {
@@ -135,41 +137,13 @@ SceneHandler onStateChange(bool started) {
   });
 }
 
-// Hands each record of a group to `take` and moves `offset` behind them. False if the message ends early.
-template <class Record, class Take>
-bool readGroup(const Message& message, size_t& offset, size_t count, Take take) {
-  const auto records = message.list<Record>(offset, count);
-  for (const Record& record : records) take(record);
-  offset += records.size_bytes();
-  return records.size() == count;
-}
-
-bool addBatchGroup(ZELGameScene& scene, MapBatchGroup group, const Message& message, size_t& offset) {
-  switch (group.kind) {
-    case MapBatchKind::Npcs:
-      return readGroup<t_MapNpcDataPos>(message, offset, group.count, [&](auto& npc) { scene.AddNpc(npc); });
-    case MapBatchKind::Characters:
-      return readGroup<t_MapUserDataPos>(message, offset, group.count, [&](auto& character) {
-        addCharacterAt(scene, character.data, character.place, true);
-      });
-    case MapBatchKind::Buildings:
-      return readGroup<MapBuildingData>(message, offset, group.count,
-                                        [&](auto& building) { scene.AddBuild(building); });
-    case MapBatchKind::Items:
-      return readGroup<t_MapObjectData>(message, offset, group.count,
-                                        [&](auto& item) { scene.AddItem(item, false); });
-    case MapBatchKind::Pets:
-      return readGroup<t_MapPetData>(message, offset, group.count, [&](auto& pet) { addPetData(scene, pet); });
-  }
-  return false;
-}
-
-void onBatch(ZELGameScene& scene, const MapBatch& batch, const Message& message) {
-  size_t offset = sizeof batch;
-  while (const auto* const group = message.at<MapBatchGroup>(offset)) {
-    offset += sizeof *group;
-    if (group->count == 0 || !addBatchGroup(scene, *group, message, offset)) return;
-  }
+void onBatch(ZELGameScene& scene, const MapBatch&, const Message& message) {
+  addMapBatch(
+      scene, message,
+      [](ZELGameScene& game, const t_MapUserDataPos& user) {
+        addCharacterAt(game, user.data, user.place, true);
+      },
+      [](ZELGameScene& game, const t_MapNpcDataPos& npc) { game.AddNpc(npc); });
 }
 
 const SceneHandler kHandlers[] = {
@@ -185,7 +159,8 @@ const SceneHandler kHandlers[] = {
     onScene<NpcAppearsCompact>(onCompactNpc),
     onScene<PetAppears>(onPetAppears),
     onScene<PetAppearsCompact>(onCompactPet),
-    onScene<NpcPetData>([](ZELGameScene& scene, const NpcPetData& message) { addPetData(scene, message.pet); }),
+    onScene<NpcPetData>(
+        [](ZELGameScene& scene, const NpcPetData& message) { addPetData(scene, message.pet); }),
     onScene<NpcData>(onNpcData),
     onScene<NpcHp>(onNpcHp),
     onLeaving<NpcLeaves>(Kind::Npc),
@@ -198,7 +173,8 @@ const SceneHandler kHandlers[] = {
     onLeaving<MapObjectLeaves>(Kind::Item),
     onScene<BuildingAppears>([](ZELGameScene&, const BuildingAppears&) {}),
 
-    onScene<EntityHpMp>([](ZELGameScene& scene, const EntityHpMp& message) { applyHpMp(scene, message, true); }),
+    onScene<EntityHpMp>(
+        [](ZELGameScene& scene, const EntityHpMp& message) { applyHpMp(scene, message, true); }),
     onStateChange<StateStarts>(true),
     onStateChange<StateEnds>(false),
     onScene<MapBatch>(onBatch),
@@ -217,7 +193,8 @@ ZELGameScene::Kind kindOf(MapEntityType type) {
 
 void applyHpMp(ZELGameScene& scene, const EntityHpMp& values, bool withOthersMp) {
   const bool own = scene.isMainPlayer(values.tempId);
-  if (ZELEntity* const entity = own ? scene.m_mainPlayer : scene.findEntity(kindOf(values.type), values.tempId)) {
+  if (ZELEntity* const entity =
+          own ? scene.m_mainPlayer : scene.findEntity(kindOf(values.type), values.tempId)) {
     entity->m_hp = values.hp;
     entity->m_maxHp = values.maxHp;
     if (own || withOthersMp) {
@@ -232,4 +209,6 @@ void applyHpMp(ZELGameScene& scene, const EntityHpMp& values, bool withOthersMp)
   if (scene.m_targetFrame) scene.m_targetFrame->updateTargetHP();
 }
 
-bool ZELGameScene::parseMapScreenMessage(const Message& message) { return dispatch(kHandlers, message, *this); }
+bool ZELGameScene::parseMapScreenMessage(const Message& message) {
+  return dispatch(kHandlers, message, *this);
+}

@@ -75,7 +75,8 @@ bool removeRelation(Player& player, const std::string& name, RelationType type) 
 void askToBeFriends(Player& player, const std::string& name) {
   Player* const other = player.world.findPlayer(name);
   if (!other || other == &player) return void(refuse(player, "Người này không trực tuyến."));
-  if (kRelations.of(player).contains(name)) return void(refuse(player, "Người này đã có trong danh sách của bạn."));
+  if (kRelations.of(player).contains(name))
+    return void(refuse(player, "Người này đã có trong danh sách của bạn."));
   kAskedBy.of(*other).insert(player.name());
   sendStatus(*other, player.name(), {RelationType::Friend}, RelationStatus::Ask);
 }
@@ -83,7 +84,8 @@ void askToBeFriends(Player& player, const std::string& name) {
 void answerInvitation(Player& player, const std::string& name, RelationStatus answer) {
   Player* const asker = player.world.findPlayer(name);
   if (!kAskedBy.of(player).erase(name) || !asker) return;
-  if (answer == RelationStatus::Refuse) return sendStatus(*asker, player.name(), {RelationType::Friend}, answer);
+  if (answer == RelationStatus::Refuse)
+    return sendStatus(*asker, player.name(), {RelationType::Friend}, answer);
   addRelation(player, name, RelationType::Friend, answer);
   addRelation(*asker, player.name(), RelationType::Friend, answer);
 }
@@ -99,7 +101,8 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
       if (!other || other == &player.character) return void(refuse(player, "Không tìm thấy nhân vật này."));
       return addRelation(player, name, RelationType::Blacklist, RelationStatus::Add);
     case RelationStatus::Remove:
-      if (!removeRelation(player, name, request.type)) return void(refuse(player, "Người này không có trong danh sách."));
+      if (!removeRelation(player, name, request.type))
+        return void(refuse(player, "Người này không có trong danh sách."));
       if (request.type != RelationType::Friend) return;
       if (Player* const online = player.world.findPlayer(name))
         removeRelation(*online, player.name(), request.type);
@@ -113,7 +116,8 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
 // Bots accept the invitations of their own country.
 void answerAsBot(Player& bot, stRelationStatusCmd question) {
   if (question.status != RelationStatus::Ask) return;
-  question.status = question.countryId == bot.character.country ? RelationStatus::Accept : RelationStatus::Refuse;
+  question.status =
+      question.countryId == bot.character.country ? RelationStatus::Accept : RelationStatus::Refuse;
   bot.after(500ms, [question](Player& self) { self.request(question); });
 }
 
@@ -139,7 +143,9 @@ struct WaitingPet {
   const char* owner;
   uint32_t termSeconds;
 };
-constexpr WaitingPet kWaitingPets[] = {{9001, npc::Tiger, "ThạchSanh", 3725}, {9002, npc::Wolf, "NguyệtNga", 28800}, {9003, npc::Boar, "BạchLiên", 86400}};
+constexpr WaitingPet kWaitingPets[] = {{9001, npc::CartoonTiger, "ThạchSanh", 3725},
+                                       {9002, npc::CartoonDog, "NguyệtNga", 28800},
+                                       {9003, npc::CartoonDog, "BạchLiên", 86400}};
 constexpr Saved<std::set<uint32_t>> kAdopted{"adopted-pets"};
 
 void sendPet(Player& player, const WaitingPet& pet) {
@@ -161,7 +167,8 @@ void adopt(Player& player, const AdoptCartoonRequest& request) {
 }
 
 void giveBack(Player& player, const ReturnCartoonRequest& request) {
-  if (!kAdopted.of(player).erase(+request.value)) return void(refuse(player, "Bạn chưa nhận nuôi bảo bối này."));
+  if (!kAdopted.of(player).erase(+request.value))
+    return void(refuse(player, "Bạn chưa nhận nuôi bảo bối này."));
   player.send(stRemoveWaitingCartoonCmd{.id = request.value});
 }
 

@@ -3,6 +3,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
@@ -57,8 +58,8 @@ void ZELGameScene::openInventory() {
 }
 
 void ZELGameScene::openRoleState() {
-  // TODO(character): if (!m_leaving) toggleWindow(*this, m_guiManager->AddCharacterProperty(true),
-  // kCharacterWindowTag /* 16 */);
+  if (!m_leaving)
+    toggleWindow(*this, m_guiManager->AddCharacterProperty(true), ZELGuiCharacterProperty::kSceneTag);
 }
 
 void ZELGameScene::openGuiByID(int id) {

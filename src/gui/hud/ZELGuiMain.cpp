@@ -82,7 +82,7 @@ void ZELGuiMain::subscribe() {
   const auto refreshOutfits = [this] { m_controls->dressupRow.rebuildIfShown(); };
   whenEvent(events::kItemUpdated, refreshOutfits);
   whenEvent(events::kItemRemoved, refreshOutfits);
-  // TODO(outfits): whenEvent(ZELOneKeyEquip::kEventUpdated, refreshOutfits);
+  whenEvent(events::kOneKeyEquipUpdated, refreshOutfits);
   whenEvent(ZELMailManager::kEventUnreadChanged, [this] { m_controls->mailNotice.refreshMailNotify(); });
 }
 

@@ -5,6 +5,8 @@
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
+#include "gui/windows/nearby/ZELGuiNearby.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
 #include "protocol/Properties.h"
@@ -12,7 +14,6 @@
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/windows/nearby/ZELGuiNearby.h"
 
 namespace {
 
@@ -77,9 +78,7 @@ void ZELGuiMain::onButtonClicked(int actionId) {
     case HudAction::Rankings:
       if (ZELGuiTopDialog* board = windows().AddTopDialog()) board->toggle();
       break;
-    case HudAction::Nearby:
-      ZELGuiNearby::toggle();
-      break;
+    case HudAction::Nearby: ZELGuiNearby::toggle(); break;
     case HudAction::NextPlayerTarget: selectNextTarget(AutoTargetMode::Players); break;
     case HudAction::NextMonsterTarget: selectNextTarget(AutoTargetMode::MonstersOnly); break;
     default: break;
@@ -88,7 +87,10 @@ void ZELGuiMain::onButtonClicked(int actionId) {
 
 void ZELGuiMain::openStatPointPanel() {
   if (!ZELGameScene::getInstance()) return;
-  // TODO(character): window = windows().AddCharacterProperty(true); without a parent, add it to the game
-  // scene at windows().getNextZOrder() with tag 16; then setVisible(true), setZ(getNextZOrder()),
-  // switchToTab(6).
+  ZELGuiCharacterProperty* window = windows().AddCharacterProperty(true);
+  if (!window) return;
+  ZELGameGuiManager::attach(window, {.tag = ZELGuiCharacterProperty::kSceneTag});
+  window->setVisible(true);
+  zorder::raise(window);
+  window->switchToTab(ZELGuiCharacterProperty::kAttributesTab);
 }

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/race/ZELGuiBikeDlg.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "gui/windows/character/ZELGuiClearPointDlg.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
 #include "model/items/KindSets.h"
@@ -13,7 +15,6 @@
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/hud/race/ZELGuiBikeDlg.h"
 
 namespace {
 
@@ -49,9 +50,8 @@ bool useRaceCard(const Use& use) {
   return true;
 }
 
-bool openAttributeReset([[maybe_unused]] const Use& use) {
-  [[maybe_unused]] ZELGuiClearPointDlg* window = gui().AddClearPointDlg();
-  // TODO(character): if (window) give it use.item.thisId
+bool openAttributeReset(const Use& use) {
+  if (ZELGuiClearPointDlg* window = gui().AddClearPointDlg()) window->setItemId(use.item.thisId);
   return true;
 }
 
@@ -85,11 +85,12 @@ bool askForPointReset(const Use& use) {
   }
   const bool attributes = kAttributeResetIds.contains(baseId);
   gui().AddMessageBox(
-      attributes ? "Bạn có thật sự muốn tẩy lại điểm thuộc tính không?" : "Bạn có thật sự muốn tẩy lại điểm kỹ năng không?",
+      attributes ? "Bạn có thật sự muốn tẩy lại điểm thuộc tính không?"
+                 : "Bạn có thật sự muốn tẩy lại điểm kỹ năng không?",
       [baseId, attributes](int button) {
         if (button != kConfirmButton) return;
-        const bool sent =
-            send(ResetPointsRequest{.baseId = baseId}, attributes ? ResetPointsRequest::kId : ResetPointsRequest::kSkillsId);
+        const bool sent = send(ResetPointsRequest{.baseId = baseId},
+                               attributes ? ResetPointsRequest::kId : ResetPointsRequest::kSkillsId);
         if (ZELMainPlayer* player = ZELGameScene::getMainPlayer(); sent && attributes && player)
           refundAttributePoints(*player);
       },
@@ -130,7 +131,8 @@ bool readSkillBook(const Use& use) {
     return false;
   }
   const _SkillBase* skill = ZELTableManager::getInstance()->getSkillLevelByUpItemID(use.item.baseId);
-  if (!skill || skill->school == kAnySchool || school == kAnySchool || skill->school == school) return plainUse(use);
+  if (!skill || skill->school == kAnySchool || school == kAnySchool || skill->school == school)
+    return plainUse(use);
   gui().AddMessageBox(textf("Hệ phái là %s, không thể học hệ khác!", kSchoolNames[school - 1]));
   return false;
 }

@@ -6,7 +6,10 @@
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/items/ZELOneKeyEquip.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
+#include "protocol/CharacterSheet.h"
 #include "protocol/Items.h"
 #include "protocol/Properties.h"
 #include "protocol/Shortcuts.h"
@@ -69,9 +72,10 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
   ZELMainPlayer& player = scene.ensureMainPlayer();
   const t_MapUserData& look = data.mapData;
   if (player.m_tempId != 0 && player.m_tempId != data.tempId) {
-    // TODO(character): remove the manager's character window; a new ZELGuiCharacterProperty replaces it at z
-    // 9600 (zorder::kSubPanel) and gets setObservedPlayer(look.name.text(), look.charType, itemsOf(data,
-    // message), look.face, look.sculpt.mount)
+    if (auto* window = ZELGameGuiManager::getInstance()->replaceWindow<ZELGuiCharacterProperty>(
+            {.z = zorder::kSubPanel}))
+      window->setObservedPlayer(look.name.text(), look.charType, itemsOf(data, message), look.face,
+                                look.sculpt.mount);
     return;
   }
   t_MainUserData numbers = data.mainData;
@@ -84,7 +88,7 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
   player.refreshAnimation();
   for (const _Object& item : itemsOf(data, message))
     player.AddItem(withId(stAddObjectPropertyUserCmd{.action = ItemAction::Refresh, .object = item}));
-  // TODO(outfits): ZELOneKeyEquip::requestFromServer();
+  ZELOneKeyEquip::getInstance()->requestFromServer();
 }
 
 // ---- Skills
@@ -131,9 +135,13 @@ const SceneHandler kHandlers[] = {
     onScene<EntityHpMp>(
         [](ZELGameScene& scene, const EntityHpMp& values) { applyHpMp(scene, values, false); },
         kPropertyHpMp),
-    // TODO(character): 4/39 (100 bytes, t_HorseData at 6): if the character window shows another player,
-    // setObservedHorseData(horse)
-    // TODO(outfits): 4/130 (3,566 bytes, One_Key_Equip at 6): ZELOneKeyEquip::setFromServer(sets)
+    onScene<ObservedHorse>([](ZELGameScene&, const ObservedHorse& horse) {
+      if (auto* window = ZELGameGuiManager::getInstance()->window<ZELGuiCharacterProperty>())
+        window->setObservedHorseData(&horse.value);
+    }),
+    onScene<OutfitList>([](ZELGameScene&, const OutfitList& list) {
+      ZELOneKeyEquip::getInstance()->setFromServer(list.sets);
+    }),
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/ZELGuiSelectDialog.h"
+#include "gui/windows/character/ZELGuiChenghaoDlg.h"
 #include "protocol/Handlers.h"
 #include "protocol/Properties.h"
 #include "scene/ZELGameScene.h"
@@ -30,14 +31,20 @@ void onStateList(const ReturnedStateList& list, const Message& message) {
   }
 }
 
+void onTitleList(const stResponsePropertyUserCmdChenghao& list) {
+  if (auto* titles = ZELGameGuiManager::getInstance()->window<ZELGuiChenghaoDlg>())
+    titles->setChenghaoData(&list);
+}
+
 const Handler kHandlers[] = {
-    on<ReturnedStateList>(onStateList),
+    on<ReturnedStateList>(onStateList), on<stResponsePropertyUserCmdChenghao>(onTitleList),
     on<stScrollMapPropertyUserCmd>(ParsestScrollMapPropertyUserCmd),
     on<stScroll2MapPropertyUserCmd>(ParsestScroll2MapPropertyUserCmd),
     on<stFoundItemPropertyUserCmd>(onGuessingWheel),
     on<stResponsePropertyUserCmd>(onMakeResult),
-    // TODO(character): 4/90 (stResponsePropertyUserCmdChenghao): if ZELGuiChenghaoDlg exists,
     // setChenghaoData(record)
+    // Response(record)
+    // ZELGuiMakeTo among the scene's children
 };
 
 }  // namespace
@@ -60,6 +67,7 @@ void ParsestScroll2MapPropertyUserCmd(const stScroll2MapPropertyUserCmd& list, c
   }
   ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true);
 dialog->scrollId = list.scrollId;
+  // store list.scrollId in it; ClearList(); ClearListForeigner();
   ZELGuiKingSelectDialog_m_vForeigner.clear();
   for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, list.count)) {
     if (name.view().find(',') != std::string_view::npos) {

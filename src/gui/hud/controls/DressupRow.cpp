@@ -2,20 +2,23 @@
 
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/items/ZELOneKeyEquip.h"
 
 namespace {
 
 constexpr char kWornPicture[] = "UI/zel_icons/doi_trangbi_3.png";
 constexpr char kPlainPicture[] = "UI/zel_icons/doi_trangbi_2.png";
-constexpr float kButtonSide = 55;    // layout units
-constexpr float kPictureSide = 72;   // pixels that are scaled to it
+constexpr float kButtonSide = 55;   // layout units
+constexpr float kPictureSide = 72;  // pixels that are scaled to it
 constexpr float kDefaultChatTop = 103, kChatTabsHeight = 24;
 
 // The sets that hold at least one item, in order.
 std::vector<DressupRow::Outfit> savedOutfits() {
   std::vector<DressupRow::Outfit> outfits;
-  // TODO(outfits): for k = 0 to 9, if ZELOneKeyEquip::getSet(k) has an item id that isn't 0:
-  // outfits.push_back({k, ZELOneKeyEquip::getSetName(k), k == ZELOneKeyEquip::getCurrentEquippedSetIndex()});
+  const ZELOneKeyEquip& sets = *ZELOneKeyEquip::getInstance();
+  const int worn = sets.getCurrentEquippedSetIndex();
+  for (int set = 0; set < kOutfitCount; ++set)
+    if (sets.isConfigured(set)) outfits.push_back({set, sets.getSetName(set), set == worn});
   return outfits;
 }
 
@@ -30,7 +33,7 @@ DressupRow::DressupRow(Node& hud) : m_hud(hud), m_row(hud.add(make<Node>(), {}, 
 void DressupRow::toggleDressupRow() {
   m_row->setVisible(!m_row->isVisible());
   if (!m_row->isVisible()) return;
-  // TODO(outfits): ZELOneKeyEquip::requestFromServer();
+  ZELOneKeyEquip::getInstance()->requestFromServer();
   rebuildDressupRow();
 }
 
@@ -59,8 +62,8 @@ void DressupRow::showOutfits(const std::vector<Outfit>& outfits) {
     button->setAnchor({0, 0.5f});
     button->setScale(scale);
     button->setName(textf("Outfit%d", outfit.index));
-    button->whenClicked([this] {
-      // TODO(outfits): capture `index = outfit.index`; ZELOneKeyEquip::equipSet(index);
+    button->whenClicked([this, index = outfit.index] {
+      ZELOneKeyEquip::getInstance()->equipSet(index);
       rebuildDressupRow();
     });
     Label* name = addLabel(*m_row, outfit.name, hudText(16 * s, {255, 230, 150}, 1, 200),

@@ -1,0 +1,37 @@
+#pragma once
+// What the tabs of the character window share.
+#include "gui/kit/Widgets.h"
+#include "protocol/ItemKinds.h"
+
+struct EquipSlot {
+  int tag;  // in the layout
+  uint16_t cell, subSlot = 0;
+};
+
+// The first kDressupSlots rows are also the first slots of an equipment set, in the same order.
+inline constexpr EquipSlot kEquipSlots[] = {
+    {500, EquipCell::Head},        {501, EquipCell::Neck},          {502, EquipCell::Wrist, 1},
+    {503, EquipCell::Wrist},       {504, EquipCell::Finger, 1},     {505, EquipCell::Finger},
+    {506, EquipCell::Feet},        {507, EquipCell::Belt},          {508, EquipCell::Body},
+    {509, EquipCell::RightHand},   {510, EquipCell::LeftHand},      {511, EquipCell::Jewelry},
+    {512, EquipCell::Jewelry, 1},  {513, EquipCell::Fashion},       {514, EquipCell::Amulet},
+    {515, EquipCell::Medal},       {516, EquipCell::Wings},         {523, EquipCell::DivineWeapon},
+    {524, EquipCell::DivineBeast}, {525, EquipCell::ImperialSword},
+};
+inline constexpr int kDressupSlots = 17;
+
+inline constexpr int kFirstAddPointTag = 200;  // one button for each PointAttribute
+inline constexpr int kCharacterPopupZ = 10000;
+inline constexpr char kNotConnectedToast[] = "Chưa kết nối máy chủ!";
+
+enum class SmallButton { Yellow, Red };
+
+inline kit::ButtonSpec smallButton(const std::string& title, SmallButton color, Size size) {
+  const std::string picture =
+      color == SmallButton::Red ? "UI/UIcommon_01/button_small_red" : "UI/UIcommon_01/button_small_yellow";
+  return {.picture = picture + "_normal.png",
+          .pressed = picture + "_press.png",
+          .size = size,
+          .title = title,
+          .style = {.size = 14, .color = {255, 246, 201}, .outline = 1}};
+}

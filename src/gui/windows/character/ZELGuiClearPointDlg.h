@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/engine.h"
+
+// Asks which attribute a reset item is to take its points back from.
+class ZELGuiClearPointDlg : public Layer {
+ public:
+  static ZELGuiClearPointDlg* create();
+  bool init();
+
+  void show() { setVisible(true); }
+  void hide();  // also forgets the item
+  void setItemId(uint64_t thisId) { m_itemId = thisId; }
+  void InternalSendMsgToServer(uint8_t attribute) const;  // a PointAttribute
+
+ private:
+  void buildPanel();
+
+  uint64_t m_itemId = 0;
+};

@@ -1,0 +1,25 @@
+#pragma once
+// The bonuses that worn pieces of one maker earn together. They are only shown; the server applies them.
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "protocol/ItemRecord.h"
+
+class ZELEquipSuit {
+ public:
+  struct Section {
+    std::string title;
+    engine::Color3B color;
+    std::vector<std::string> lines;
+  };
+
+  static constexpr engine::Color3B kValueColor{244, 249, 168}, kFooterColor{86, 255, 0};
+  static constexpr char kFooterNote[] = "Khiên và chiến kỳ không tính vào hệ thống bộ trang bị";
+
+  // The quality section first, then one for each rule that is reached. The items' locations are not tested.
+  static std::vector<Section> Build(const std::vector<_Object>& items);
+  // The best quality set: 0 to 3 are partial sets and 4 to 7 full ones, of fine, gold, holy and purple
+  // pieces. -1: none.
+  static int makerSetLevel(const std::vector<_Object>& items);
+};

@@ -49,6 +49,7 @@ void fill(_ObjectBase& row, Line& line) {
   row.composeMaxLevel = line.number("composeLevels");
   row.composeNext = line.number("next");
   row.questUseKind = line.number("group");
+  if (row.questUseKind == 0 && row.kind != ItemKind::Quest) row.questUseKind = row.kind;
   row.craftSkill = line.text<32>("craft");
   row.materials = line.text<256>("formula");
   row.value = line.number("value");
@@ -56,7 +57,7 @@ void fill(_ObjectBase& row, Line& line) {
   row.wornPicture = line.number("worn");
   row.wornPicture2 = kNoPicture;
   row.groundFrame = row.iconFrame = row.pictureFrame = line.number("icon");
-  row.price2 = line.integer("goldPrice");
+  row.price2 = line.integer("goldPrice") + line.integer("composePrice");
   row.description = line.text<256>("description");
   setSounds(row);
 }

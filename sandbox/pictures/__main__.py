@@ -8,6 +8,7 @@ import sys
 import bags  # noqa: F401
 import companions  # noqa: F401
 import controls  # noqa: F401  (these add their kinds of pictures)
+import crafting  # noqa: F401
 import hud  # noqa: F401
 import interface  # noqa: F401
 import logo  # noqa: F401

@@ -1,6 +1,7 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
 import chat
 import companions
+import crafting
 import dialogue
 import head_marks
 import item_marks
@@ -49,6 +50,7 @@ def strips():
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])
     yield from companions.strips()
+    yield from crafting.strips()
     yield from dialogue.strips()
     yield from skill_trees.strips()
     yield from head_marks.strips()

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float kDesignWidth = 311, kRowHeight = 26, kMiddle = kRowHeight / 2;
-constexpr float kHalfNumberWidth = 9;
+constexpr float kNameGap = 14;
 constexpr Color3B kEnoughColor{120, 255, 120}, kMissingColor{255, 80, 80};
 constexpr const char* kTitles[] = {"Ng.liệu", "Yêu cầu", "Số lượng", "Tiêu hao"};
 
@@ -35,7 +35,7 @@ Label* MaterialList::createMaterialCell(Node& parent, size_t column, Vec2 rowSta
   Label* const cell =
       kit::addLabel(parent, "", style, rowStart + Vec2{x[column], 0}, {column == 0 ? 0 : 0.5f, 0.5f}, 5);
   if (column == 0) {  // a long name takes two smaller rows
-    cell->setArea({x[1] - x[0] - kHalfNumberWidth, kRowHeight}, Align::Start, Align::Centre);
+    cell->setArea({x[1] - x[0] - kNameGap, kRowHeight}, Align::Start, Align::Centre);
     cell->setShrink(true);
   }
   return cell;

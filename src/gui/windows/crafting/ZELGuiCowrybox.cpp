@@ -111,6 +111,7 @@ void ZELGuiCowrybox::buildButtons(Size panel) {
   m_spinButton = ZELGameGuiManager::createCommonButton("Quay");
   m_takeButton = ZELGameGuiManager::createCommonButton("Lấy");
   Button* const closeButton = ZELGameGuiManager::createCommonButton("Đóng");
+  m_takeButton->setName("take-prize");
   m_spinButton->whenClicked([this] { onSpinClicked(); });
   for (Button* button : {m_takeButton, closeButton}) button->whenClicked([this] { onTakeClicked(); });
 

@@ -125,7 +125,10 @@ void ZELGuiMakeTo::setupControlsFromXML(Size area) {
   if (!m_hintLabel)
     m_hintLabel =
         addText(*layout(), {.size = 12, .color = {200, 200, 200}}, {10, 250}, {area.width - 20, 50});
-  m_hintLabel->setShrink(true);
+  for (Label* label : {m_rateLabel, m_hintLabel}) {
+    label->setArea(label->size(), Align::Centre, Align::Centre);
+    label->setShrink(true);
+  }
   m_factorButton = getButton(Tag::Factor);
   m_factorCaption = getControl(Tag::FactorCaption);
   m_autoButton = getButton(Tag::AutoStar);

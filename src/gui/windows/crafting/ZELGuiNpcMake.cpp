@@ -168,6 +168,7 @@ void ZELGuiNpcMake::showItemTooltip(uint32_t baseId) {
   _Object item{};
   item.baseId = baseId;
   item.count = 1;
+  item.soulElement = _Object::kNoElement;
   item.name.set(row->name.view());
   showTooltipPopup(item);
 }

@@ -8,6 +8,7 @@ import item_marks
 import race
 import social
 import skill_trees
+import team
 import welfare
 import faces
 from effects import signs, sprites
@@ -57,6 +58,7 @@ def strips():
     yield from social.strips()
     yield from item_marks.strips()
     yield from race.strips()
+    yield from team.strips()
     yield from welfare.strips()
     yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
         (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

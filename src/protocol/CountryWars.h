@@ -113,7 +113,7 @@ struct ArmyInvitation {  // server → client, and back with the answer
   static constexpr uint8_t kYes = 1, kNo = 2;
   stNullUserCmd head;
   FixedText<32> name;
-  FixedText<40> army;  // in the data code page
+  FixedText<40> army;
   uint8_t answer;
 };
 

@@ -81,7 +81,8 @@ void showWeakCountries(const WeakCountries& head, const Message& message) {
   std::vector<std::string> weak;
   for (const CCountry::Country& country : countries().m_countries) {
     const uint32_t id = country.id;
-    if (id == CCountry::kUnknownCountry && country.name.view().find("Khu Trung Lập") != std::string_view::npos)
+    if (id == CCountry::kUnknownCountry &&
+        country.name.view().find("Khu Trung Lập") != std::string_view::npos)
       continue;
     const uint8_t* const bits = id <= kHighestId ? message.at<uint8_t>(sizeof head + id / 8) : nullptr;
     if (!bits || !(*bits >> id % 8 & 1)) weak.push_back(countries().nameOf(id));
@@ -91,8 +92,8 @@ void showWeakCountries(const WeakCountries& head, const Message& message) {
     return;
   }
   weak.resize(3);
-  windows().AddMessageBox(
-      textf("Ba quốc gia yếu nhất hiện tại là: %s %s %s !", weak[0].c_str(), weak[1].c_str(), weak[2].c_str()));
+  windows().AddMessageBox(textf("Ba quốc gia yếu nhất hiện tại là: %s %s %s !", weak[0].c_str(),
+                                weak[1].c_str(), weak[2].c_str()));
 }
 
 const Handler kCountryHandlers[] = {
@@ -102,9 +103,11 @@ const Handler kCountryHandlers[] = {
     passTo<WarPlanList>(&ZELGuiCountryWarQuery::SetWarPlanList),
     on<stTaxCountryUserCmd>(takeTax),
     on<stFiskCountryUserCmd>(takeTreasury),
-    on<stUpdateCountryStarCmd>(
-        [](const stUpdateCountryStarCmd&, const Message& message) { countries().UpdateCountryStarList(message); }),
-    on<stSetCountryDareUserCmd>([](const stSetCountryDareUserCmd& war) { countries().UpdateCountryWarFlag(&war); }),
+    on<stUpdateCountryStarCmd>([](const stUpdateCountryStarCmd&, const Message& message) {
+      countries().UpdateCountryStarList(message);
+    }),
+    on<stSetCountryDareUserCmd>(
+        [](const stSetCountryDareUserCmd& war) { countries().UpdateCountryWarFlag(&war); }),
     on<stUpdateCountryKingUserCmd>(takeKing),
     on<CountryRefusal>(showRefusal),
     on<stCountryNoteCmd>(takeNote),
@@ -135,10 +138,12 @@ void askAndReturn(const std::string& question, const char* buttons, const Record
 
 // The message has no field for an answer, so the player isn't asked.
 void logChallenge(const ChallengeMessage& challenge) {
-  constexpr const char* kChallengers[] = {"Bang Hội", "Môn Phái", "Gia Tộc"};
-  if (challenge.kind < 0 || challenge.kind >= std::ssize(kChallengers)) return;
-  logLine(LogLevel::Debug, "challenge", textf("[%s] %s phát động khiêu chiến, có chấp nhận không?", challenge.challenger.text().c_str(),
-           kChallengers[challenge.kind]));
+  constexpr const char* kQuestions[] = {"[%s] Bang Hội phát động khiêu chiến, có chấp nhận không?",
+                                        "[%s] Môn Phái phát động khiêu chiến, có chấp nhận không?",
+                                        "[%s] Gia Tộc phát động khiêu chiến, có chấp nhận không?"};
+  if (challenge.kind < 0 || challenge.kind >= std::ssize(kQuestions)) return;
+  logLine(LogLevel::Debug, "challenge",
+          textf(kQuestions[challenge.kind], challenge.challenger.text().c_str()));
 }
 
 void askForHelp(const HelpCall& call) {
@@ -162,9 +167,9 @@ void takeArmies(const stRtnArmyListUserCmd& list, const Message& message) {
 }
 
 void askToJoinArmy(const ArmyInvitation& invitation) {
-  askAndReturn(
-      textf("Mời bạn gia nhập quân đội %s, bạn có đồng ý không?", translate(invitation.army.text().c_str()).c_str()),
-      "Đồng ý|1|Enter|Từ chối|2|Esc", invitation);
+  askAndReturn(textf("Mời bạn gia nhập quân đội %s, bạn có đồng ý không?",
+                     translate(invitation.army.text().c_str()).c_str()),
+               "Đồng ý|1|Enter|Từ chối|2|Esc", invitation);
 }
 
 const Handler kArmyHandlers[] = {

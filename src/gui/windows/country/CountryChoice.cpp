@@ -19,13 +19,16 @@ constexpr char kNoCountries[] = "Chưa nhận được danh sách quốc gia t�
 template <class Window, class... A>
 Window* openChoice(ZELGameGuiManager& manager, int slot, A... arguments) {
   Window* const window = manager.openWindow<Window>({.z = zorder::kLowPanel, .slot = slot}, arguments...);
+  ZELGameGuiManager::raise(window);  // the NPC dialogue has risen above it since the last opening
   window->show();
   return window;
 }
 
 }  // namespace
 
-ZELGuiChangeCountry* ZELGameGuiManager::AddChangeCountryDialog() { return openChoice<ZELGuiChangeCountry>(*this, 0); }
+ZELGuiChangeCountry* ZELGameGuiManager::AddChangeCountryDialog() {
+  return openChoice<ZELGuiChangeCountry>(*this, 0);
+}
 
 ZELGuiChangeWarField* ZELGameGuiManager::AddChangeWarFieldDialog() {
   return openChoice<ZELGuiChangeWarField>(*this, 0, ZELGuiChangeWarField::kTravel);
@@ -49,12 +52,14 @@ bool CountryChoiceWindow::init(const std::string& title, float listHeight, const
   hide();
   m_panel = kit::addWindowFrame(*this, {.title = title}, [this] { hide(); });
   m_list = m_panel->add(
-      kit::SelectableList::create({727, listHeight}, {.gap = 3}, [this](int row) { setSelected(row); }), {34, 74}, 2);
+      kit::SelectableList::create({727, listHeight}, {.gap = 3}, [this](int row) { setSelected(row); }),
+      {34, 74}, 2);
   m_list->setFill({10, 14, 24, 140});
-  m_emptyLabel =
-      kit::addLabel(*m_panel, emptyText, {.size = 15, .color = {180, 180, 180}}, {42, 54 + listHeight}, {0, 0.5f}, 3);
+  m_emptyLabel = kit::addLabel(*m_panel, emptyText, {.size = 15, .color = {180, 180, 180}},
+                               {42, 54 + listHeight}, {0, 0.5f}, 3);
 
-  const auto addFootButton = [this](const char* label, float x, Color3B color, std::function<void()> onClick) {
+  const auto addFootButton = [this](const char* label, float x, Color3B color,
+                                    std::function<void()> onClick) {
     const kit::ButtonSpec spec{.picture = "UI/UIcommon_01/button_big_focus.png",
                                .pressed = "UI/UIcommon_01/button_big_focus_press.png",
                                .size = {150, 38},
@@ -70,8 +75,8 @@ bool CountryChoiceWindow::init(const std::string& title, float listHeight, const
 }
 
 Label* CountryChoiceWindow::addNote(const std::string& text, float size, Color3B color, bool centered) {
-  return kit::addTextArea(*m_panel, text, {.size = size, .color = color, .outline = 1}, {kCenterX, 404}, {727, 44},
-                          centered ? Align::Centre : Align::Start, Align::Start);
+  return kit::addTextArea(*m_panel, text, {.size = size, .color = color, .outline = 1}, {kCenterX, 404},
+                          {727, 44}, centered ? Align::Centre : Align::Start, Align::Start);
 }
 
 void CountryChoiceWindow::show() {
@@ -103,13 +108,14 @@ void CountryChoiceWindow::listOtherCountries(bool (*isNeutral)(std::string_view 
   const uint32_t ownCountry = player ? player->countryId() : 0;
   std::vector<Row> rows;
   for (const CCountry::Country& country : CCountry::Singleton->m_countries)
-    if (country.id != ownCountry && !isNeutral(country.name.view())) rows.push_back({country.id, country.name.text()});
+    if (country.id != ownCountry && !isNeutral(country.name.view()))
+      rows.push_back({country.id, country.name.text()});
   rebuildList(std::move(rows));
 }
 
 // ---- Diplomacy
 
-bool ZELGuiAntiDareCountry::init(COUNTRYLIST_USAGE usage) {
+bool ZELGuiAntiDareCountry::initWithUsage(COUNTRYLIST_USAGE usage) {
   if (!CountryChoiceWindow::init("Ngoại giao quốc gia", 322, kNoCountries)) return false;
   m_usageLabel = addNote("", 16, kNoteColor, false);
   SetUsage(usage);
@@ -118,7 +124,8 @@ bool ZELGuiAntiDareCountry::init(COUNTRYLIST_USAGE usage) {
 
 void ZELGuiAntiDareCountry::SetUsage(COUNTRYLIST_USAGE usage) {
   m_usage = usage;
-  m_usageLabel->setText(usage == COUNTRYLIST_ANTI_DARE ? "Yêu cầu phản công quốc chiến:" : "Kết lập liên minh:");
+  m_usageLabel->setText(usage == COUNTRYLIST_ANTI_DARE ? "Yêu cầu phản công quốc chiến:"
+                                                       : "Kết lập liên minh:");
 }
 
 void ZELGuiAntiDareCountry::show() {
@@ -137,17 +144,19 @@ void ZELGuiAntiDareCountry::confirmChoice(const Row& row) {
 bool ZELGuiChangeCountry::init() {
   if (!CountryChoiceWindow::init("Chuyển quốc gia", 300, kNoCountries)) return false;
   addNote(
-      "Rời bỏ quốc gia sẽ mất 20 đĩnh vàng và sẽ mất toàn bộ\nquan hệ xã hội ngoại trừ bạn bè. Vui lòng cân nhắc kỹ.",
+      "Rời bỏ quốc gia sẽ mất 20 đĩnh vàng và sẽ mất toàn bộ\nquan hệ xã hội ngoại trừ bạn bè. Vui lòng cân "
+      "nhắc kỹ.",
       15, kNoteColor, true);
   return true;
 }
 
 void ZELGuiChangeCountry::show() {
-  listOtherCountries([](std::string_view name) { return strcasecmp(std::string(name).c_str(), "Khu trung lập") == 0; });
+  listOtherCountries(
+      [](std::string_view name) { return strcasecmp(std::string(name).c_str(), "Khu trung lập") == 0; });
   CountryChoiceWindow::show();
 }
 
-void ZELGuiChangeCountry::confirmChoice(const Row& row) {
+void ZELGuiChangeCountry::confirmChange(const Row& row) {
   const auto change = [window = WeakPtr<ZELGuiChangeCountry>(this), countryId = row.countryId](int button) {
     if (button != 1) return;
     send(ChangeCountryRequest{.value = countryId});
@@ -160,7 +169,7 @@ void ZELGuiChangeCountry::confirmChoice(const Row& row) {
 
 // ---- Battlefields
 
-bool ZELGuiChangeWarField::init(int state) {
+bool ZELGuiChangeWarField::initWithState(int state) {
   const bool travel = state == kTravel;
   if (!CountryChoiceWindow::init(travel ? "Chuyển chiến trường" : "Phát động quốc chiến", travel ? 322 : 352,
                                  "Chưa nhận được danh sách từ máy chủ."))

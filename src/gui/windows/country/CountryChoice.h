@@ -41,7 +41,8 @@ class CountryChoiceWindow : public Layer {
 class ZELGuiAntiDareCountry : public CountryChoiceWindow {
  public:
   static ZELGuiAntiDareCountry* create(COUNTRYLIST_USAGE usage) { return make<ZELGuiAntiDareCountry>(usage); }
-  bool init(COUNTRYLIST_USAGE);
+  bool init(COUNTRYLIST_USAGE usage) { return initWithUsage(usage); }
+  bool initWithUsage(COUNTRYLIST_USAGE);
   void SetUsage(COUNTRYLIST_USAGE);
   void show() override;
 
@@ -59,7 +60,8 @@ class ZELGuiChangeCountry : public CountryChoiceWindow {
   void show() override;
 
  private:
-  void confirmChoice(const Row&) override;
+  void confirmChoice(const Row& row) override { confirmChange(row); }
+  void confirmChange(const Row&);  // asks first
 };
 
 // A player travels to a battlefield, or the king declares war. The list comes from the server.
@@ -68,7 +70,8 @@ class ZELGuiChangeWarField : public CountryChoiceWindow {
   static constexpr int kTravel = 66, kDeclareWar = 67;
 
   static ZELGuiChangeWarField* create(int state) { return make<ZELGuiChangeWarField>(state); }
-  bool init(int state);
+  bool init(int state) { return initWithState(state); }
+  bool initWithState(int state);
   void RefreshWarField(const Message&);  // a WarFieldList
 
  private:

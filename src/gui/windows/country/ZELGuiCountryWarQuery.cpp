@@ -56,7 +56,8 @@ ZELGuiCountryWarQuery* ZELGameGuiManager::AddCountryWarQueryDialog() {
 std::vector<kit::Column> ZELGuiCountryWarQuery::columnsFor(WarTab tab) {
   switch (tab) {
     case Schedule: return {{"Thời gian", 0.3f}, {"Nước tấn công", 0.35f}, {"Nước phòng thủ", 0.35f}};
-    case Results: return {{"Thời gian", 0.22f}, {"Tấn công", 0.25f}, {"Phòng thủ", 0.25f}, {"Kết quả", 0.28f}};
+    case Results:
+      return {{"Thời gian", 0.22f}, {"Tấn công", 0.25f}, {"Phòng thủ", 0.25f}, {"Kết quả", 0.28f}};
     case Statistics:
       return {{"Quốc gia", 0.32f},
               {"CT thắng", 0.17f, Align::End},
@@ -72,7 +73,8 @@ bool ZELGuiCountryWarQuery::init() {
   app().pictures.loadAtlas("UI/UIcommon.plist");
   hide();
   Panel& panel = *kit::addWindowFrame(*this, {.title = "Tra cứu Quốc chiến"}, [this] { hide(); });
-  const kit::TabStyle style{.size = {kTabWidth, 46}, .step = {0, -54}, .text = {.size = 14, .color = {235, 225, 195}}};
+  const kit::TabStyle style{
+      .size = {kTabWidth, 46}, .step = {0, -54}, .text = {.size = 14, .color = {235, 225, 195}}};
   m_tabs = panel.add(kit::TabRow::create({"Lịch giao tranh", "Kết quả các trận", "Thống kê quốc gia"}, style,
                                          [this](int) { rebuildContent(); }),
                      {34 + kTabWidth / 2, 280}, 3);
@@ -106,9 +108,13 @@ void ZELGuiCountryWarQuery::takeRows(WarTab tab, const Message& message) {
   rebuildContent();
 }
 
-void ZELGuiCountryWarQuery::SetWarPlanList(const Message& message) { takeRows<WarPlanList>(Schedule, message); }
+void ZELGuiCountryWarQuery::SetWarPlanList(const Message& message) {
+  takeRows<WarPlanList>(Schedule, message);
+}
 
-void ZELGuiCountryWarQuery::SetWarResultList(const Message& message) { takeRows<WarResultList>(Results, message); }
+void ZELGuiCountryWarQuery::SetWarResultList(const Message& message) {
+  takeRows<WarResultList>(Results, message);
+}
 
 void ZELGuiCountryWarQuery::SetWarStatList(const Message& message) {
   takeRows<WarStatisticsList>(Statistics, message);
@@ -118,5 +124,6 @@ void ZELGuiCountryWarQuery::rebuildContent() {
   const auto tab = static_cast<WarTab>(m_tabs->selected());
   m_table->setColumns(columnsFor(tab));
   m_table->setRows(m_rows[tab].value_or(std::vector<kit::TableRow>{}));
+  m_table->scrollTo(0);
   m_table->setEmptyText(m_rows[tab] ? "Không có dữ liệu" : "Đang tải dữ liệu...");
 }

@@ -33,7 +33,8 @@ void addHeading(Node& panel, const char* title, float top, float room, Color3B c
 void addFootButton(Node& panel, const char* title, const char* normal, const char* pressed, float x,
                    std::function<void()> onClick) {
   constexpr float kScale = 0.6f;
-  kit::addButton(panel, {.picture = normal, .pressed = pressed, .title = title, .style = {.size = 14 / kScale}},
+  kit::addButton(panel,
+                 {.picture = normal, .pressed = pressed, .title = title, .style = {.size = 14 / kScale}},
                  {x, 30}, std::move(onClick))
       ->setScale(kScale);
 }
@@ -52,11 +53,14 @@ bool ZELGuiKingSelectDialog::init() {
   Panel& panel = *kit::addBox(*this, {320, 420}, kit::screenCenter(), {0, 0, 0, 0}, 110);
   panel.setScale(1.2f);
   kit::addBackground(panel, "UI/comm01/common01_icon_106.png", kit::kBoxColor, -2);
-  kit::addFittedLabel(panel, "Chuồn Chuồn Tre - Tìm Kẻ Địch", {.size = 16, .color = {255, 220, 120}}, {160, 410}, 244,
-                      {0.5f, 1});
-  kit::addButton(panel,
-                 {.picture = "UI/UIcommon/Button_close_1.png", .pressed = "UI/UIcommon/Button_close_2.png", .name = "close"},
-                 {298, 398}, [this] { close(); }, 20)
+  kit::addFittedLabel(panel, "Chuồn Chuồn Tre - Tìm Kẻ Địch", {.size = 16, .color = {255, 220, 120}},
+                      {160, 410}, 244, {0.5f, 1});
+  kit::addButton(
+      panel,
+      {.picture = "UI/UIcommon/Button_close_1.png",
+       .pressed = "UI/UIcommon/Button_close_2.png",
+       .name = "close"},
+      {298, 398}, [this] { close(); }, 20)
       ->setScale(0.7f);
 
   addHeading(panel, "Thành phố:", 384, 270);
@@ -69,7 +73,7 @@ bool ZELGuiKingSelectDialog::init() {
                                .odd = {22, 22, 28},
                                .selected = {120, 90, 20}};
   m_cityTable = panel.add(kit::Table::create({296, 130}, {{}}, cities), {12, 224});
-  m_cityTable->whenSelected([](int) {});
+  m_cityTable->whenSelected([this](int row) { selectItem(row); });
 
   addHeading(panel, "Toạ độ (X,Y):", 204, 78);
   m_cellBox = panel.add(EditBox::create({198, 24}, "UI/UIcommon/Bg_C02_05.png"), {209, 190}, 1);
@@ -92,7 +96,8 @@ bool ZELGuiKingSelectDialog::init() {
     goToEnemy(m_enemyTable->rows()[row].cells[0].text);
   });
 
-  addFootButton(panel, "Đi", "UI/UIcommon/Button_B2_1.png", "UI/UIcommon/Button_B2_2.png", 110, [this] { onOk(); });
+  addFootButton(panel, "Đi", "UI/UIcommon/Button_B2_1.png", "UI/UIcommon/Button_B2_2.png", 110,
+                [this] { onOk(); });
   addFootButton(panel, "Đóng", "UI/UIcommon/Button_B2_3.png", "UI/UIcommon/Button_B1_3.png", 210,
                 [this] { onCancel(); });
   return true;
@@ -128,18 +133,23 @@ void ZELGuiKingSelectDialog::markListsDirty(bool cities, bool enemies) {
 }
 
 void ZELGuiKingSelectDialog::tickBuildLists() {
-  if (std::exchange(m_citiesDirty, false)) {
-    std::vector<kit::TableRow> rows;
-    for (const City& city : m_cities) rows.push_back({{city.name}});
-    const int selected = GetCurSelectItem();
-    m_cityTable->setRows(std::move(rows));
-    selectItem(selected);
-  }
-  if (std::exchange(m_enemiesDirty, false)) {
-    std::vector<kit::TableRow> rows;
-    for (const std::string& enemy : m_enemies) rows.push_back({{enemy}});
-    m_enemyTable->setRows(std::move(rows));
-  }
+  if (std::exchange(m_citiesDirty, false)) selectItem(m_selected);
+  if (std::exchange(m_enemiesDirty, false)) resetForeignerList();
+}
+
+void ZELGuiKingSelectDialog::selectItem(int index) {
+  m_selected = index;
+  std::vector<kit::TableRow> rows;
+  for (const City& city : m_cities) rows.push_back({{city.name}});
+  if (selectedCity()) rows[index].color = Color3B{255, 240, 200};
+  m_cityTable->setRows(std::move(rows));
+  m_cityTable->select(selectedCity() ? index : -1);
+}
+
+void ZELGuiKingSelectDialog::resetForeignerList() {
+  std::vector<kit::TableRow> rows;
+  for (const std::string& enemy : m_enemies) rows.push_back({{enemy}});
+  m_enemyTable->setRows(std::move(rows));
 }
 
 const ZELGuiKingSelectDialog::City* ZELGuiKingSelectDialog::selectedCity() const {
@@ -147,9 +157,13 @@ const ZELGuiKingSelectDialog::City* ZELGuiKingSelectDialog::selectedCity() const
   return index >= 0 && index < std::ssize(m_cities) ? &m_cities[index] : nullptr;
 }
 
-uint32_t ZELGuiKingSelectDialog::GetCurSelectItemData() const { return selectedCity() ? selectedCity()->data : 0; }
+uint32_t ZELGuiKingSelectDialog::GetCurSelectItemData() const {
+  return selectedCity() ? selectedCity()->data : 0;
+}
 
-std::string ZELGuiKingSelectDialog::GetCurItemText() const { return selectedCity() ? selectedCity()->name : ""; }
+std::string ZELGuiKingSelectDialog::GetCurItemText() const {
+  return selectedCity() ? selectedCity()->name : "";
+}
 
 // ---- The choice
 

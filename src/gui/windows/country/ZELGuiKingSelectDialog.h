@@ -18,8 +18,8 @@ class ZELGuiKingSelectDialog : public ZELGuiDialog {
   void ClearListForeigner();
   void AddForeigner(const std::string& entry);  // "name,x,y"
 
-  void selectItem(int index) { m_cityTable->select(index); }
-  int GetCurSelectItem() const { return m_cityTable->selected(); }
+  void selectItem(int index);
+  int GetCurSelectItem() const { return m_selected; }
   uint32_t GetCurSelectItemData() const;  // 0 and "" without a selection
   std::string GetCurItemText() const;
 
@@ -36,11 +36,13 @@ class ZELGuiKingSelectDialog : public ZELGuiDialog {
 
   void markListsDirty(bool cities, bool enemies);  // they are rebuilt once, in the next frame
   void tickBuildLists();
+  void resetForeignerList();
   void goToEnemy(const std::string& entry);
   const City* selectedCity() const;
 
   std::vector<City> m_cities;
   std::vector<std::string> m_enemies;
+  int m_selected = -1;
   bool m_citiesDirty = false, m_enemiesDirty = false;
   kit::Table *m_cityTable = nullptr, *m_enemyTable = nullptr;
   EditBox* m_cellBox = nullptr;

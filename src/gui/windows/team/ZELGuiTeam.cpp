@@ -46,17 +46,27 @@ bool ZELGuiTeam::init() {
 
 // ---- State
 
+ZELGuiTeam::Members::iterator ZELGuiTeam::FindMemberIt(uint32_t tempId) {
+  return std::ranges::find(m_members, tempId, &stTeamMember::tempId);
+}
+
+ZELGuiTeam::Members::iterator ZELGuiTeam::FindMemberIt(std::string_view name) {
+  return std::ranges::find(m_members, name, &stTeamMember::name);
+}
+
 stTeamMember* ZELGuiTeam::FindMember(uint32_t tempId) {
-  const auto found = std::ranges::find(m_members, tempId, &stTeamMember::tempId);
+  const auto found = FindMemberIt(tempId);
   return found == m_members.end() ? nullptr : &*found;
 }
 
 stTeamMember* ZELGuiTeam::FindMember(std::string_view name) {
-  const auto found = std::ranges::find(m_members, name, &stTeamMember::name);
+  const auto found = FindMemberIt(name);
   return found == m_members.end() ? nullptr : &*found;
 }
 
-bool ZELGuiTeam::IsMainPlayerTeamHead() const { return m_teamId != 0 && ownId() != 0 && ownId() == m_leaderId; }
+bool ZELGuiTeam::IsMainPlayerTeamHead() const {
+  return m_teamId != 0 && ownId() != 0 && ownId() == m_leaderId;
+}
 
 bool ZELGuiTeam::maySetSharing() const {
   return !m_members.empty() && IsMainPlayerTeamHead() && m_teamMode == TeamMode::Normal;
@@ -64,7 +74,7 @@ bool ZELGuiTeam::maySetSharing() const {
 
 ZELEntity* ZELGuiTeam::FindCharacterByName(std::string_view name, uint32_t tempId) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
-  ZELEntity* const named = scene ? scene->FindCharacterByName(name) : nullptr;
+  ZELEntity* const named = scene && !name.empty() ? scene->FindCharacterByName(name) : nullptr;
   return named ? named : entityWithId(tempId);
 }
 
@@ -87,7 +97,8 @@ void ZELGuiTeam::SetAutoJoinTeam(bool on) {
 void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
   using State = stTeamMember::State;
   if (const ZELEntity* const entity = entityWithId(member.tempId))
-    member.state = entity->m_dead || entity->m_action == ZELEntityAction::Death ? State::Dead : State::InSight;
+    member.state =
+        entity->m_dead || entity->m_action == ZELEntityAction::Death ? State::Dead : State::InSight;
   else if (member.hp == 0)
     member.state = State::Dead;
   else if (member.state != State::Offline)
@@ -173,6 +184,7 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
   const uint32_t mode = invitation.mode;
   const std::string inviter = invitation.name.text();
   proposeMode(mode);
+  BackUpAnswerUserName(inviter);
   // Another invitation may arrive while the player thinks about this one.
   const auto answer = [inviter, mode](bool accept) {
     if (ZELGuiTeam* const team = current()) {
@@ -188,7 +200,8 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
   const std::string question =
       honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không?", inviter.c_str())
             : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không?", inviter.c_str());
-  ZELGuiMessageBox* const box = windows().AddMessageBox(question, [answer](int id) { answer(id == 1); }, kYesOrNo);
+  ZELGuiMessageBox* const box = windows().AddMessageBox(
+      question, [answer](int id) { answer(id == 1); }, kYesOrNo);
   if (!box) return;
   box->tasks().after(honor ? 30 : 10, "refuse", [answer, box] {
     answer(false);
@@ -199,8 +212,10 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
 void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (mode > TeamMode::Honor || !player) return;
-  send(TeamAnswer{
-      .inviter = fixedText<32>(m_inviter), .invitee = fixedText<32>(player->m_name), .accept = accept, .mode = mode});
+  send(TeamAnswer{.inviter = fixedText<32>(m_inviter),
+                  .invitee = fixedText<32>(player->m_name),
+                  .accept = accept,
+                  .mode = mode});
 }
 
 void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {

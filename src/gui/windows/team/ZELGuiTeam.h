@@ -1,6 +1,6 @@
 #pragma once
-// The player's team: its members and modes, the requests about it, and its rows in the quest tracker's team tab.
-// It is no node; the window manager keeps it.
+// The player's team: its members and modes, the requests about it, and its rows in the quest tracker's team
+// tab. It is no node; the window manager keeps it.
 #include <string>
 #include <vector>
 
@@ -78,7 +78,10 @@ class ZELGuiTeam : public Ref {
 
  private:
   class MemberRow;
+  using Members = std::vector<stTeamMember>;
 
+  Members::iterator FindMemberIt(uint32_t tempId);
+  Members::iterator FindMemberIt(std::string_view name);
   bool maySetSharing() const;
   void takeMode(uint32_t& mode, uint8_t value);
   void proposeMode(uint32_t mode);
@@ -86,7 +89,7 @@ class ZELGuiTeam : public Ref {
   std::string modeText() const;
   void scheduleTick(bool on);
 
-  std::vector<stTeamMember> m_members;
+  Members m_members;
   uint32_t m_teamId = 0, m_leaderId = 0;
   uint32_t m_teamMode = TeamMode::None, m_expMode = 0, m_itemMode = 0;
   std::string m_inviter;

@@ -1,0 +1,223 @@
+// Teams. They last until the realm stops; a member who leaves the game stays in the team as offline.
+#include "protocol/Chat.h"
+#include "protocol/Team.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Chat.h"
+#include "sandbox/realm/world/Maps.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Stats.h"
+
+namespace realm {
+namespace {
+
+constexpr size_t kMaxMembers = 6;
+
+struct Team {
+  uint32_t id = 0, leader = 0;
+  uint8_t mode = TeamMode::Normal, expMode = 0, itemMode = 0;
+  std::vector<uint32_t> members = {};
+};
+
+struct Teams {
+  std::list<Team> all;
+  uint32_t lastId = 0;
+};
+constexpr Unsaved<Teams> kTeams;
+constexpr Unsaved<std::map<uint32_t, uint8_t>> kInvitations;  // of the invitee: the mode, by inviter
+
+Team* teamOf(const Player& player) {
+  for (Team& team : kTeams.of(player.world).all)
+    if (std::ranges::count(team.members, player.id)) return &team;
+  return nullptr;
+}
+
+Team* teamLedBy(const Player& player) {
+  Team* const team = teamOf(player);
+  return team && team->leader == player.id ? team : nullptr;
+}
+
+std::vector<Player*> onlineMembers(World& world, const Team& team) {
+  std::vector<Player*> players;
+  for (const uint32_t id : team.members)
+    if (Player* player = world.findPlayer(id)) players.push_back(player);
+  return players;
+}
+
+void sendToTeam(World& world, const Team& team, const auto& message) {
+  for (Player* member : onlineMembers(world, team)) member->send(message);
+}
+
+void announceMember(const Team& team, const Player& member) {
+  const t_MainUserData data = mainDataOf(member);
+  const TeamMemberData record{.name = fixedText<32>(member.name()),
+                              .isLeader = member.id == team.leader,
+                              .tempId = member.id,
+                              .maxHp = static_cast<uint32_t>(data.maxHp),
+                              .hp = static_cast<uint32_t>(data.hp),
+                              .maxMp = static_cast<uint32_t>(data.maxMp),
+                              .mp = static_cast<uint32_t>(data.mp),
+                              .face = static_cast<uint16_t>(member.character.face)};
+  sendToTeam(member.world, team, stAddTeamMemberUserCmd{.teamId = team.id, .member = record});
+  if (!member.isOnline()) sendToTeam(member.world, team, stTeamMemberOfflineUserCmd{.value = member.id});
+}
+
+void announceTeam(World& world, const Team& team) {
+  for (const uint32_t id : team.members) {
+    if (const Player* member = world.findPlayer(id)) {
+      announceMember(team, *member);
+    } else if (Character* character = world.accounts.findCharacter(id)) {
+      announceMember(team, Player(world, *character));
+    }
+  }
+  sendToTeam(world, team, stTeamModeUserCmd{.value = team.mode});
+  sendToTeam(world, team, stExpModeTeamMemberUserCmd{.value = team.expMode});
+  sendToTeam(world, team, stObjModeTeamMemberUserCmd{.value = team.itemMode});
+}
+
+// ---- Joining
+
+// Tells the inviter why not.
+bool mayInvite(Player& inviter, const Player* invitee) {
+  if (!invitee || invitee == &inviter) return refuse(inviter, "Người chơi này không trực tuyến.");
+  if (teamOf(*invitee)) return refuse(inviter, invitee->name() + " đã có đội.");
+  const Team* const team = teamOf(inviter);
+  if (team && team->members.size() >= kMaxMembers) return refuse(inviter, "Đội đã đủ người.");
+  return true;
+}
+
+void invite(Player& player, const TeamInvitation& request) {
+  Player* const invitee = player.world.findPlayer(request.name.view());
+  if (request.mode > TeamMode::Honor || !mayInvite(player, invitee)) return;
+  kInvitations.of(*invitee)[player.id] = static_cast<uint8_t>(request.mode);
+  invitee->send(TeamInvitation{.name = fixedText<32>(player.name()), .mode = request.mode});
+}
+
+void answer(Player& player, const TeamAnswer& reply) {
+  Player* const inviter = player.world.findPlayer(reply.inviter.view());
+  if (!inviter) return;
+  const auto invitation = kInvitations.of(player).extract(inviter->id);
+  if (!invitation) return;
+  if (!reply.accept) return systemLine(*inviter, player.name() + " từ chối lời mời tổ đội.");
+  if (!mayInvite(*inviter, &player)) return;
+  Team* team = teamOf(*inviter);
+  if (!team) {
+    Teams& teams = kTeams.of(player.world);
+    team = &teams.all.emplace_back(Team{
+        .id = ++teams.lastId, .leader = inviter->id, .mode = invitation.mapped(), .members = {inviter->id}});
+  }
+  team->members.push_back(player.id);
+  announceTeam(player.world, *team);
+}
+
+void acceptAsBot(Player& bot, const TeamInvitation& invitation) {
+  bot.after(300ms, [invitation](Player& self) {
+    self.request(TeamAnswer{.inviter = invitation.name,
+                            .invitee = fixedText<32>(self.name()),
+                            .accept = 1,
+                            .mode = invitation.mode});
+  });
+}
+
+// ---- Within a team
+
+void removeMember(Player& player, const RemoveTeamMemberMessage& request) {
+  World& world = player.world;
+  const uint32_t id = request.tempId;
+  Team* const team = id == player.id ? teamOf(player) : teamLedBy(player);
+  if (!team || team->id != request.teamId || !std::ranges::count(team->members, id)) return;
+  sendToTeam(world, *team, RemoveTeamMemberMessage{.teamId = team->id, .tempId = id});
+  std::erase(team->members, id);
+  // Bots alone would never leave, so nobody could invite them again.
+  const auto isPerson = [&](uint32_t member) {
+    return !world.findPlayer(member) || !world.findPlayer(member)->isBot;
+  };
+  if (team->members.size() < 2 || std::ranges::none_of(team->members, isPerson)) {
+    sendToTeam(world, *team, TeamDissolved{});
+    kTeams.of(world).all.remove_if([team](const Team& each) { return &each == team; });
+  } else if (team->leader == id) {
+    team->leader = *std::ranges::find_if(team->members, isPerson);
+    announceTeam(world, *team);
+  }
+}
+
+void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
+  Team* const team = teamLedBy(player);
+  if (!team || !std::ranges::count(team->members, +request.value)) return;
+  team->leader = request.value;
+  announceTeam(player.world, *team);
+}
+
+template <class Request, uint8_t Team::*mode>
+void setSharing(Player& player, const Request& request) {
+  Team* const team = teamLedBy(player);
+  if (!team || team->mode != TeamMode::Normal || request.value > 1) return;
+  team->*mode = request.value;
+  sendToTeam(player.world, *team, request);
+}
+
+void sendPositions(Player& player, const TeamPositionsRequest&) {
+  const Team* const team = teamOf(player);
+  if (!team) return;
+  std::vector<stReturnTeamMemberPosition::Entry> rows;
+  for (const Player* member : onlineMembers(player.world, *team))
+    rows.push_back({fixedText<32>(member->name()), fixedText<128>(mapOf(*member).displayName), member->cell.x,
+                    member->cell.y});
+  player.send(
+      MessageBuilder(stReturnTeamMemberPosition{.count = static_cast<uint32_t>(rows.size())}).addAll(rows));
+}
+
+void shareVitals(Player& player) {
+  const Team* const team = teamOf(player);
+  if (!team) return;
+  const t_MainUserData data = mainDataOf(player);
+  const auto limited = [](uint32_t value) {
+    return static_cast<uint16_t>(std::min<uint32_t>(value, UINT16_MAX));
+  };
+  sendToTeam(player.world, *team,
+             stFreshTeamMemberUserCmd{{},
+                                      player.id,
+                                      static_cast<uint32_t>(data.maxHp),
+                                      static_cast<uint32_t>(data.hp),
+                                      limited(data.maxMp),
+                                      limited(data.mp)});
+}
+
+void rejoin(Player& player) {
+  if (const Team* team = teamOf(player)) announceTeam(player.world, *team);
+}
+
+void goOffline(Player& player) {
+  if (const Team* team = teamOf(player))
+    sendToTeam(player.world, *team, stTeamMemberOfflineUserCmd{.value = player.id});
+}
+
+bool hearsTeamChat(Player& speaker, Player& listener, uint32_t channel) {
+  return channel == ChatType::Team && teamOf(speaker) && teamOf(speaker) == teamOf(listener);
+}
+
+// invite-to-team NAME GUEST [honor]
+void inviteByCommand(Arguments& words) {
+  Player& inviter = words.player();
+  const std::string guest = words.word();
+  invite(inviter, {.name = fixedText<32>(guest),
+                   .mode = words.rest() == "honor" ? TeamMode::Honor : TeamMode::Normal});
+}
+
+const Service kTeamService{
+    on<TeamInvitation>("team-invite", invite),
+    on<TeamAnswer>("team-answer", answer),
+    on<RemoveTeamMemberMessage>("team-remove", removeMember),
+    on<ChangeTeamLeaderRequest>("team-leader", changeLeader),
+    on<stExpModeTeamMemberUserCmd>("team-experience", setSharing<stExpModeTeamMemberUserCmd, &Team::expMode>),
+    on<stObjModeTeamMemberUserCmd>("team-items", setSharing<stObjModeTeamMemberUserCmd, &Team::itemMode>),
+    on<TeamPositionsRequest>("team-positions", sendPositions),
+    observe<TeamInvitation>(acceptAsBot),
+    when(events::entered, rejoin),
+    when(events::leaving, goOffline),
+    when(events::everySecond, shareVitals),
+    when(events::hearsChat, hearsTeamChat),
+    command("invite-to-team", inviteByCommand),
+};
+
+}  // namespace
+}  // namespace realm

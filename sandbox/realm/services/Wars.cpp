@@ -1,0 +1,176 @@
+// Wars between countries, calls for help, and the scroll that finds enemies. No battle is ever fought.
+#include <ctime>
+
+#include "protocol/Countries.h"
+#include "protocol/CountryWars.h"
+#include "protocol/Travel.h"
+#include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Court.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
+#include "sandbox/realm/world/Travel.h"
+
+namespace realm {
+namespace {
+
+constexpr uint32_t kDay = 86'400;
+constexpr uint32_t kStrongestCountry = 1;
+
+constexpr Unsaved<std::vector<WarPlanList::Row>> kDeclaredWars;
+constexpr Unsaved<uint32_t> kCaller;  // of a player: whose call for help is open
+
+uint32_t now() { return static_cast<uint32_t>(std::time(nullptr)); }
+
+// Null for the player's own country and the neutral one.
+const Country* rivalOf(const Player& player, uint32_t id) {
+  const Country* const country = findCountry(id);
+  return country && country->forNewCharacters && id != player.character.country ? country : nullptr;
+}
+
+// ---- Lists
+
+void sendWarFields(Player& player, const WarFieldListRequest& request) {
+  std::vector<WarFieldList::Row> rows;
+  for (const Country& country : kCountries)
+    if (rivalOf(player, country.id)) rows.push_back({country.id, 1});
+  player.send(listOf(WarFieldList{.toDeclareWar = request.value}, rows));
+}
+
+void sendWarList(Player& player, const WarQueryRequest& request) {
+  if (request.value == 0) {
+    std::vector<WarPlanList::Row> plans = kDeclaredWars.of(player.world);
+    plans.push_back({now() + kDay, 2, 3});
+    player.send(listOf(WarPlanList{}, plans));
+  } else if (request.value == 1) {
+    const auto king = [](const char* name) { return fixedText<32>(name); };
+    player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{
+                                            {now() - 2 * kDay, 1, 2, 0, king("ThiênVũ"), king("XíchLong")},
+                                            {now() - 5 * kDay, 3, 1, 1, king("BạchHổ"), king("ThiênVũ")},
+                                            {now() - 9 * kDay, 2, 3, 2, king("XíchLong"), king("BạchHổ")}}));
+  } else {
+    player.send(listOf(WarStatisticsList{}, std::vector<WarStatisticsList::Row>{
+                                                {1, 12, 3, 8, 2}, {2, 7, 8, 5, 5}, {3, 4, 12, 3, 9}}));
+  }
+}
+
+void sendWeakCountries(Player& player, const WeakCountriesRequest&) {
+  player.send(MessageBuilder(WeakCountries{}).add(uint16_t{1 << kStrongestCountry}));
+}
+
+// ---- Orders
+
+// Null, and the player is told, unless a king names a rival.
+const Country* targetOfOrder(Player& player, uint32_t countryId) {
+  if (!checkKing(player)) return nullptr;
+  const Country* const rival = rivalOf(player, countryId);
+  if (!rival) refuse(player, "Không thể chọn quốc gia này.");
+  return rival;
+}
+
+void declareWar(Player& king, const DeclareWarRequest& request) {
+  const Country* const rival = targetOfOrder(king, request.value);
+  if (!rival) return;
+  auto& wars = kDeclaredWars.of(king.world);
+  std::erase_if(wars, [&](const WarPlanList::Row& war) { return war.attacker == king.character.country; });
+  wars.push_back({now(), king.character.country, rival->id});
+  systemLine(king, std::string("Đã tuyên chiến với ") + rival->name + ".");
+}
+
+void counterAttack(Player& king, const CounterAttackRequest& request) {
+  if (const Country* rival = targetOfOrder(king, request.value))
+    systemLine(king, std::string("Đã xin phản công ") + rival->name + ".");
+}
+
+void proposeAlliance(Player& king, const AllianceRequest& request) {
+  if (const Country* rival = targetOfOrder(king, request.countryId))
+    systemLine(king, std::string("Đã gửi đề nghị liên minh tới ") + rival->name + ".");
+}
+
+void goToWarField(Player& player, const ChangeWarFieldRequest& request) {
+  if (const Country* rival = rivalOf(player, request.value))
+    systemLine(player, std::string("Chiến trường ") + rival->name + " mở lúc 20:00.");
+}
+
+// country-war COUNTRY begins|won|lost
+void setWarByCommand(Arguments& words) {
+  const auto country = static_cast<uint32_t>(words.number());
+  auto war =
+      words.choice<stSetCountryDareUserCmd>({{"begins", {.state = 1}}, {"won", {.won = 1}}, {"lost", {}}});
+  war.countryId = country;
+  words.world.sendToAll(war);
+}
+
+// ---- Calls for help
+
+// call-for-help NAME
+void callByCommand(Arguments& words) {
+  const Player& caller = words.player();
+  for (Player& player : words.world.players) {
+    if (player.character.country != caller.character.country) continue;
+    kCaller.of(player) = caller.id;
+    player.send(HelpCall{.callerId = caller.id});
+  }
+}
+
+void answerCall(Player& player, const HelpCall& reply) {
+  const Player* const caller = player.world.findPlayer(std::exchange(kCaller.of(player), 0));
+  if (caller && reply.answer == HelpCall::kYes)
+    teleport(player, mapOf(*caller), {caller->cell.x + 1, caller->cell.y});
+}
+
+// ---- The scroll. It lists the maps, and as enemies the players of other countries.
+
+void offerDestinations(Player& player, _Object& scroll) {
+  std::vector<ScrollMapName> rows;
+  for (const auto& [key, map] : mapsOf(player.world)) rows.push_back(fixedText<128>(map.displayName));
+  for (const Player& other : player.world.players)
+    if (other.character.country != player.character.country)
+      rows.push_back(fixedText<128>(other.name() + "," + std::to_string(other.cell.x) + "," +
+                                    std::to_string(other.cell.y)));
+  player.send(listOf(stScroll2MapPropertyUserCmd{.scrollId = scroll.thisId}, rows));
+}
+
+// An enemy's name stands where the travel service expects a map's.
+bool flyToEnemy(Player& player, const FlyToRequest& request) {
+  const Player* const enemy = player.world.findPlayer(request.sceneName.view());
+  if (!enemy || findMap(player.world, request.sceneName.view())) return false;
+  FlyToRequest flight = request;
+  flight.sceneName.set(enemy->map);
+  player.request(flight);
+  return true;
+}
+
+void addGeneralOptions(Dialog& dialog) {
+  dialog.page("Việc chiến sự", [&] {
+    dialog.say("Biết địch biết ta, trăm trận trăm thắng.");
+    dialog.add("AddCountryWarQuery", "Tra cứu quốc chiến");
+    dialog.add("AddChangeWarField", "Tới chiến trường");
+    dialog.add("AddShowCountryWeak3", "Các nước yếu nhất");
+  });
+}
+
+const Service kWars{
+    on<WarFieldListRequest>("war-fields", sendWarFields),
+    on<WarQueryRequest>("war-query", sendWarList),
+    on<WeakCountriesRequest>("weak-countries", sendWeakCountries),
+    on<DeclareWarRequest>("declare-war", declareWar),
+    on<CounterAttackRequest>("counter-attack", counterAttack),
+    on<AllianceRequest>("alliance", proposeAlliance),
+    on<ChangeWarFieldRequest>("war-field", goToWarField),
+    on<HelpCall>("help-answer", answerCall),
+    onUse(ItemId::FlyingCharm2, offerDestinations),
+    intercept<FlyToRequest>(flyToEnemy),
+    onTalk(npc::General, addGeneralOptions),
+    command("country-war", setWarByCommand),
+    command("call-for-help", callByCommand),
+    command("country",
+            [](Arguments& words) {
+              Player& player = words.player();
+              player.character.country = static_cast<uint32_t>(words.number());
+              characterChanged(player);
+            }),
+};
+
+}  // namespace
+}  // namespace realm

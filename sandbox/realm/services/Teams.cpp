@@ -186,9 +186,14 @@ void rejoin(Player& player) {
   if (const Team* team = teamOf(player)) announceTeam(player.world, *team);
 }
 
+// A client takes a member whose figure it still shows to be online, so this waits until the figure is gone.
 void goOffline(Player& player) {
-  if (const Team* team = teamOf(player))
-    sendToTeam(player.world, *team, stTeamMemberOfflineUserCmd{.value = player.id});
+  player.world.after(3 * World::kTick, [&world = player.world, id = player.id] {
+    if (world.findPlayer(id)) return;
+    for (const Team& team : kTeams.of(world).all)
+      if (std::ranges::count(team.members, id))
+        sendToTeam(world, team, stTeamMemberOfflineUserCmd{.value = id});
+  });
 }
 
 bool hearsTeamChat(Player& speaker, Player& listener, uint32_t channel) {

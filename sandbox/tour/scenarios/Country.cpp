@@ -102,7 +102,7 @@ void armies(Player& player) {
   ask(player, npc::General, {kService, "Xem cấp tướng"});
   player.checkpoint("general's rank", "Kinh nghiệm: 350/1000");
   ask(player, npc::General, {kService, "Rời quân đội"});
-  player.tap("Đồng ý");
+  player.tap("Xác nhận");
   player.checkSoon("the king has left the army", [] { return !mainPlayer().IsArmyer(); });
 }
 

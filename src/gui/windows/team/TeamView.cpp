@@ -21,10 +21,12 @@ struct StateLook {
   const char* text;
   int frame;
 };
-constexpr StateLook kStateLooks[] = {{"Tử vong", 2}, {"Rời mạng", 1}, {"Quá xa, ngoài phạm vi 9 ô màn hình", 0}};
+constexpr StateLook kStateLooks[] = {
+    {"Tử vong", 2}, {"Rời mạng", 1}, {"Quá xa, ngoài phạm vi 9 ô màn hình", 0}};
 
 TextStyle rowText(float size, Color3B color) {
-  return {.size = size, .color = color, .outline = 0.6f, .outlineColor = {0, 0, 0, 200}, .font = kit::kPlainFont};
+  return {
+      .size = size, .color = color, .outline = 0.6f, .outlineColor = {0, 0, 0, 200}, .font = kit::kPlainFont};
 }
 
 // Returns the node for the row's content, which is `kRowWidth` wide.
@@ -71,7 +73,8 @@ std::function<void()> onEntity(uint32_t tempId, void (*action)(ZELEntity&)) {
     if (ZELEntity* const entity = ZELGuiTeam::FindCharacterByName({}, tempId))
       action(*entity);
     else
-      ZELGameGuiManager::getInstance()->AddClientSystemMessage("Người chơi này không ở trong phạm vi 9 ô màn hình");
+      ZELGameGuiManager::getInstance()->AddClientSystemMessage(
+          "Người chơi này không ở trong phạm vi 9 ô màn hình");
   };
 }
 
@@ -87,7 +90,9 @@ class ZELGuiTeam::MemberRow : public Panel {
     m_portrait = content.add(make<Node>(), {20, 20}, 2);
     m_status = content.add(make<Node>(), {20, 20}, 3);
     m_leaderMark = addPicture(content, {"interfaces", 24, 1}, 14, {9, 32}, 4);
-    m_name = kit::addFittedLabel(content, "", rowText(9.5f, {}), {38, 37}, kBarSize.width, {0, 1});
+    // A long status takes two lines; on one it would be too small to read.
+    m_name = kit::addTextArea(content, "", rowText(9.5f, {}), {38 + kBarSize.width / 2, 30},
+                              {kBarSize.width, 17}, Align::Start);
     m_hpBar = addBar(content, 14, {219, 61, 61});
     m_mpBar = addBar(content, 6, {69, 130, 230});
     m_hp = kit::addLabel(content, "", rowText(7.5f, {}), {kRowWidth - 5, 18}, {1, 0.5f}, 2);
@@ -197,11 +202,13 @@ void ZELGuiTeam::ShowSettingsMenu() {
       "Tổ đội",
       {
           {"Rời khỏi đội", onTeam(&ZELGuiTeam::LeaveTeam), !m_members.empty()},
-          {"Phân phối kinh nghiệm theo cấp độ", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(0); }), maySet},
+          {"Phân phối kinh nghiệm theo cấp độ", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(0); }),
+           maySet},
           {"Phân phối kinh nghiệm đặc biệt", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(1); }), maySet},
           {"Vật phẩm tự do nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(0); }), maySet},
           {"Vật phẩm luân phiên nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(1); }), maySet},
-          {m_autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT", onTeam(toggleAutoAccept)},
+          {m_autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT",
+           onTeam(toggleAutoAccept)},
       });
 }
 
@@ -211,11 +218,12 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   const bool leads = IsMainPlayerTeamHead();
   const auto select = [](ZELEntity& entity) { ZELGameScene::getInstance()->selectEntityAsTarget(&entity); };
   const auto befriend = [](ZELEntity& entity) { send(friendRequest(entity.m_name)); };
-  showTeamMenu(member->name,
-               {
-                   {"Chọn mục tiêu", onEntity(tempId, select)},
-                   {"Hủy mời", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
-                   {"Chuyển trưởng nhóm", onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
-                   {"Kết bạn", onEntity(tempId, befriend)},
-               });
+  showTeamMenu(
+      member->name,
+      {
+          {"Chọn mục tiêu", onEntity(tempId, select)},
+          {"Hủy mời", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
+          {"Chuyển trưởng nhóm", onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
+          {"Kết bạn", onEntity(tempId, befriend)},
+      });
 }

@@ -26,7 +26,7 @@ UpgradeVerdict priced(const UpgradeOffer& offer, int64_t cost, const char* tooPo
   return {.allowed = affordable, .refusal = affordable ? "" : tooPoor, .cost = cost};
 }
 
-UpgradeVerdict checkCompose(const UpgradeOffer& offer) {
+UpgradeVerdict UpdateChange(const UpgradeOffer& offer) {
   const _Object& first = offer.items.front();
   int64_t total = 0;
   for (const _Object& item : offer.items) {
@@ -79,7 +79,7 @@ const char* levelRefusal(const _Object& gear, std::optional<int> autoStarTarget)
 }
 
 // The player's silver is left to the server on this page.
-UpgradeVerdict checkStarUp(const UpgradeOffer& offer) {
+UpgradeVerdict UpdateUp(const UpgradeOffer& offer) {
   std::vector<const _Object*> gear;
   StarStones stones;
   for (const _Object& item : offer.items) {
@@ -111,7 +111,7 @@ UpgradeVerdict checkStarUp(const UpgradeOffer& offer) {
           .percent = stones.sure > 0 ? 100 : 50 + std::min(10 * rule.extraStones, 50)};
 }
 
-UpgradeVerdict checkInlay(const UpgradeOffer& offer) {
+UpgradeVerdict UpdateKaChange(const UpgradeOffer& offer) {
   std::vector<const _Object*> gear, fixingStones;
   int soulStones = 0;
   for (const _Object& item : offer.items) {
@@ -139,7 +139,7 @@ UpgradeVerdict checkInlay(const UpgradeOffer& offer) {
   return verdict;
 }
 
-UpgradeVerdict checkLock(const UpgradeOffer& offer) {
+UpgradeVerdict UpdateKaMake(const UpgradeOffer& offer) {
   std::vector<const _Object*> gear;
   int stones = 0;
   for (const _Object& item : offer.items) {
@@ -172,10 +172,10 @@ bool hasNewGem(const _Object& item, const std::optional<_Object>& before) {
 UpgradeVerdict checkUpgrade(MakeToPage page, const UpgradeOffer& offer) {
   if (offer.items.empty()) return {};
   switch (page) {
-    case MakeToPage::Change: return checkCompose(offer);
-    case MakeToPage::Up: return checkStarUp(offer);
-    case MakeToPage::KaChange: return checkInlay(offer);
-    case MakeToPage::KaMake: return checkLock(offer);
+    case MakeToPage::Change: return UpdateChange(offer);
+    case MakeToPage::Up: return UpdateUp(offer);
+    case MakeToPage::KaChange: return UpdateKaChange(offer);
+    case MakeToPage::KaMake: return UpdateKaMake(offer);
   }
   return {};
 }

@@ -148,7 +148,8 @@ Outcome runScenario(const Plan& plan, const Scenario& scenario) {
       for (const Client& client : std::exchange(running, {})) client.finish(outcome);
     }
     if (std::stoi(realm::tell(home, "count unhandled")) > 0)
-      outcome.lines.push_back(kFailed + std::string("the realm got requests that it has no handler for"));
+      outcome.lines.push_back(kFailed + std::string("the realm got requests that it has no handler for: ") +
+                              realm::tell(home, "unhandled"));
   } catch (const std::exception& problem) {
     outcome.lines.push_back(kFailed + std::string(problem.what()));
   }

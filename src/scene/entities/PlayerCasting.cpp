@@ -2,6 +2,7 @@
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "render/map/ZELMapLayer.h"
@@ -15,7 +16,6 @@
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -83,7 +83,9 @@ uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) cons
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELEntity* target = row && scene ? scene->getSelectedTarget() : nullptr;
   if (!target || target->m_dead) return m_tempId;
-  if ((row->flags & SkillFlag::PartyMembers) && target->m_isCharacter && ZELGuiTeam::isTeammate(target->m_tempId)) return target->m_tempId;
+  if ((row->flags & SkillFlag::PartyMembers) && target->m_isCharacter &&
+      ZELGuiTeam::isTeammate(target->m_tempId))
+    return target->m_tempId;
   const auto* npc = dynamic_cast<const ZELNpc*>(target);
   const int petKind = npc ? npc->petKind() : 0;
   const bool helped = (petKind == kBodyguard && (row->flags & SkillFlag::Bodyguards)) ||

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
 #include "render/map/ZELMapLayer.h"
@@ -11,7 +12,6 @@
 #include "scene/entities/MovePacer.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ int randomOffset(int limit) {
 
 std::optional<uint32_t> partyLeaderId() {
   const ZELGuiTeam* team = ZELGuiTeam::current();
-if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
+  if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
   return std::nullopt;
 }
 

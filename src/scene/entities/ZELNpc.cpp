@@ -74,7 +74,7 @@ void ZELNpc::SetAttrib(const t_MapNpcDataPos& record) {
   } else if (getMapGrid() != cell) {
     moveTo(cell, ZELEntityAction::Walk);
   }
-  if (!m_walking) m_direction = record.direction;
+  m_direction = record.direction;
   SetAttrib(static_cast<const t_MapNpcData&>(record));
 }
 

@@ -36,6 +36,21 @@ TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {
   EXPECT_EQ(boar.position(), pointOfCell(15, 12));
 }
 
+TEST_F(EntityWalk, ARecordSetsTheDirectionEvenWhenItMovesTheFigure) {
+  constexpr int kSouthWest = 5;
+  ZELNpc& boar = npc(9, kBoar, 12, 12);
+  t_MapNpcDataPos record{};
+  record.tempId = 9;
+  record.npcId = kBoar;
+  record.direction = kSouthWest;
+  record.x = 13;
+  record.y = 12;
+  boar.SetAttrib(record);
+  test.run(1);
+  EXPECT_EQ(boar.position(), pointOfCell(13, 12));
+  EXPECT_EQ(boar.m_direction, kSouthWest);
+}
+
 TEST_F(EntityWalk, ReportsEachStepWithItsTargetCell) {
   test.setWall(0x11223344);
   player().moveTo({12, 8}, Run);

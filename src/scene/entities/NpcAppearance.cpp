@@ -69,7 +69,9 @@ void ZELNpc::refreshAnimation() {
     updateLabelPositions();
     return;
   }
-  m_awaitingFirstRefresh = m_crowdHidden || m_culled || isBuildBudgetSpent();
+  // A message may change the action of a new NPC whose record is still queued.
+  const bool awaitsRecord = !m_isCharacter && npcId() == 0 && !m_commands.empty();
+  m_awaitingFirstRefresh = awaitsRecord || m_crowdHidden || m_culled || isBuildBudgetSpent();
   if (m_awaitingFirstRefresh) return;
   m_builtKey.reset();
 

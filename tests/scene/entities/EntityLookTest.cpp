@@ -178,4 +178,17 @@ TEST_F(EntityLook, AnAttackSoundsLikeTheWeaponInHand) {
   EXPECT_EQ(test.sounds.size(), armed);
 }
 
+TEST_F(EntityLook, ANewNpcGetsNoPictureBeforeItsRecord) {
+  t_MapNpcDataPos record{};
+  record.tempId = 9;
+  record.npcId = kBoar;
+  record.x = static_cast<uint16_t>(player().getMapGrid().x);
+  record.y = static_cast<uint16_t>(player().getMapGrid().y);
+  ZELNpc& boar = *scene().AddNpc(record);
+  boar.refreshAnimation();
+  EXPECT_EQ(boar.bodySprite(), nullptr);
+  test.run(0.1f);
+  EXPECT_NE(boar.bodySprite(), nullptr);
+}
+
 }  // namespace

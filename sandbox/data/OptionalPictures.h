@@ -7,6 +7,7 @@
 inline constexpr std::string_view kOptionalPictures[] = {
     "pattern/",         "pattern\\",                                    // special looks of bodies and mounts
     "ui/dialog_bg.png", "ui/close_normal.png", "ui/close_pressed.png",  // of a dialog that no window uses
+    "Resources/",  // placeholders for buildings and pets, which no message creates
 };
 
 inline bool isOptionalPicture(std::string_view name) {

@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "engine/engine.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "sandbox/realm/Realm.h"
 
 namespace tour {

@@ -15,7 +15,7 @@ constexpr char kPassed[] = "passed  ", kFailed[] = "FAILED  ";
 
 // Operates the client and commands the realm. If something doesn't happen in time, the call throws, which
 // ends the launch as failed. `what` is a text or part of one, a node's name or a picture's name; only what is
-// really on top counts (engine/scene/Finder.h). For the map and its figures see Steps.h.
+// really on top counts (engine/widget/Finder.h). For the map and its figures see Steps.h.
 class Player {
  public:
   using Time = std::chrono::steady_clock::time_point;

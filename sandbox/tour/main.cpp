@@ -5,7 +5,7 @@
 #include <cstdio>
 
 #include "app/GameApplication.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "sandbox/tour/Runner.h"
 #include "sandbox/tour/Scenario.h"
 

@@ -20,6 +20,9 @@ std::string_view trimmed(std::string_view text) {
   return text.substr(first, text.find_last_not_of(" \t") - first + 1);
 }
 
+// The gateway expects the first 31 bytes, even if they end inside a letter.
+void setName(FixedText<32>& field, std::string_view name) { name.copy(field.bytes, sizeof field - 1); }
+
 }  // namespace
 
 CharacterFlow::CharacterFlow(const engine::Clock& clock, LoginConnection& connection, CharacterView& view)
@@ -88,7 +91,7 @@ void CharacterFlow::checkName(std::string_view typed) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
   } else {
     auto request = withId(stCheckCharNameUserCmd{});
-    request.name.set(name);
+    setName(request.name, name);
     ask(kCheckName, request);
   }
 }
@@ -96,7 +99,7 @@ void CharacterFlow::checkName(std::string_view typed) {
 void CharacterFlow::sendCreateCommand(std::string_view name) {
   const Color3B hair = choices.hairColor();
   auto request = withId(stCreateCharUserCmd{});
-  request.name.set(name);
+  setName(request.name, name);
   request.face = static_cast<uint16_t>(choices.faceId);
   request.hairStyle = static_cast<uint8_t>(choices.hairStyleId);
   request.hairColour = hair.r << 16 | hair.g << 8 | hair.b;

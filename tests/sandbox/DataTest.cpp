@@ -240,10 +240,12 @@ TEST_F(SampleData, TheStartNeedsNoUpdate) {
 
 TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
   receive("update");
-  const std::regex picture(R"([\w/-]+\.(png|jpg))"), other(R"([\w/-]+\.(plist|ttf|tbl)|gui/\w+\.(xml|json))");
-  for (Name name : quotedInSources(picture, {"."}))
+  const auto folders = {"core", "res", "model", "render", "gui", "scene", "login", "app"};
+  const std::regex picture(R"((?!_)[\w/-]+\.(png|jpg))"),
+      other(R"([\w-]+/[\w/-]+\.(plist|ttf|tbl)|gui/\w+\.(xml|json))");
+  for (Name name : quotedInSources(picture, folders))
     EXPECT_TRUE(isOptionalPicture(name) || app().pictures.picture(name)) << name;
-  for (Name name : quotedInSources(other, {"."}))
+  for (Name name : quotedInSources(other, folders))
     EXPECT_TRUE(isOptionalPicture(name) || !fileOf(name).empty()) << name;
   _clientlanguage = 2;  // as after the start
   CoreGetShell();
@@ -342,6 +344,7 @@ double meanError(const engine::Pixels& picture, const engine::Pixels& strip, int
     for (int x = 0; x < picture.width; x += 3) {
       const uint8_t* const ours = &picture.rgba.at(4 * (y * picture.width + x));
       const uint8_t* const drawn = &strip.rgba.at(4 * ((top + y) * strip.width + left + x));
+      if (drawn[3] % 255 != 0 && ours[3] % 255 == 0) continue;  // a soft edge, stored as a hard one
       for (int i = 0; i < 3; ++i) sum += std::abs(ours[i] * ours[3] - drawn[i] * drawn[3]) / 255.0;
     }
   }

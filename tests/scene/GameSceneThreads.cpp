@@ -2,7 +2,7 @@
 
 #include "app/Globals.h"
 #include "core/StorageFolder.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "login/Account.h"
 #include "login/Player.h"
 #include "login/ZELLoginScene.h"

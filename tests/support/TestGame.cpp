@@ -5,7 +5,7 @@
 #include "app/GameApplication.h"
 #include "core/Singleton.h"
 #include "core/settings/Settings.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "gui/ModelWiring.h"
 #include "model/countries/CCountry.h"
 #include "net/CGameClient.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
-#include "engine/scene/Finder.h"
 #include "engine/test/TestApp.h"
+#include "engine/widget/Finder.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #include "ChatTest.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "gui/hud/minichat/MiniChatTabs.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELEntity.h"

@@ -7,7 +7,7 @@
 #include "engine/backend/sound/Microphone.h"
 #include "engine/backend/sound/Mixer.h"
 #include "engine/backend/sound/Samples.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
 #include "gui/sound/ZELSoundManager.h"

@@ -10,7 +10,7 @@
 #include "engine/backend/sdl/Program.h"
 #include "engine/base/Log.h"
 #include "engine/picture/Graphics.h"
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 
 namespace engine {
 namespace {

@@ -16,7 +16,7 @@ class Program;
 class Tour {
  public:
   Tour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
-  // `what` is a text, a node's name or a picture's name; see scene/Finder.h.
+  // `what` is a text, a node's name or a picture's name; see widget/Finder.h.
   bool shows(const std::string& what) const;              // now; no frame goes by
   bool see(const std::string& what, float seconds = 10);  // false: never seen
   bool tap(const std::string& what,

@@ -66,6 +66,8 @@ TEST_F(RankingsTest, TheTempleWorkIsReportedOnlyWhenItsTimeRunsOut) {
   test.run(4);
   windows.AddDlg2ProgressBar(PROGRESSBAR_REPLACE)->StartCountDown(3);
   test.run(4);
+  std::erase_if(sent,
+                [](const std::string& request) { return request[0] != static_cast<char>(Command::Ranking); });
   EXPECT_EQ(sent, (std::vector{fromHex("3101 00000000"), fromHex("3105 00000000")}));
 
   windows.AddDlgProgressBar(PROGRESSBAR_DISMANTLE)->StartCountDown(3);

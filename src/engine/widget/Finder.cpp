@@ -1,4 +1,4 @@
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 
 #include <algorithm>
 

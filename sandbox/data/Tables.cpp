@@ -56,7 +56,8 @@ void fill(_ObjectBase& row, Line& line) {
   row.price = line.integer("price");
   row.wornPicture = line.number("worn");
   row.wornPicture2 = kNoPicture;
-  row.groundFrame = row.iconFrame = row.pictureFrame = line.number("icon");
+  row.groundFrame = row.iconFrame = line.number("icon");
+  row.pictureFrame = 100 + row.iconFrame;  // the lower frames of its group are the bare bodies
   row.price2 = line.integer("goldPrice") + line.integer("composePrice");
   row.description = line.text<256>("description");
   setSounds(row);
@@ -66,7 +67,7 @@ void fill(_HairStyle& row, Line& line) {
   row.id = line.number("id");
   row.name = line.text<32>("name");
   row.characterType = line.number("type");
-  row.actionPicture = line.number("picture");
+  row.actionPicture = row.pictureFrame = line.number("picture");
   row.price = line.number("price");
   row.forNewCharacters = line.number("new");
 }
@@ -244,6 +245,9 @@ void addGameTables(DataBundle& bundle, const fs::path& tables) {
 FileSet realmTables(const fs::path& tables) {
   return {{"realm/items.tbl", asText(tableFile(rowsOf<_ObjectBase>(tables / "items.txt")))},
           {"realm/npcs.tbl", asText(tableFile(rowsOf<_NpcBase>(tables / "npcs.txt")))},
+          {"realm/hair_styles.tbl", asText(tableFile(rowsOf<_HairStyle>(tables / "hair_styles.txt")))},
+          {"realm/hair_colors.tbl", asText(tableFile(rowsOf<_HairColor>(tables / "hair_colours.txt")))},
+          {"realm/heads.tbl", asText(tableFile(rowsOf<_HeadList>(tables / "heads.txt")))},
           {"realm/skills.tbl", asText(tableFile(levelsOf(rowsOf<_SkillBase>(tables / "skills.txt"))))}};
 }
 

@@ -6,6 +6,7 @@ import pathlib
 import sys
 
 import bags  # noqa: F401
+import character  # noqa: F401
 import companions  # noqa: F401
 import controls  # noqa: F401  (these add their kinds of pictures)
 import crafting  # noqa: F401

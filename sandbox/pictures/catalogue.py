@@ -1,4 +1,5 @@
 """What is drawn as sprite groups, by the names, groups and frames that the program asks for."""
+import character
 import chat
 import companions
 import crafting
@@ -47,6 +48,7 @@ def strips():
     yield from sprites.strips()
     yield from signs.strips()
     yield from faces.strips()
+    yield from character.strips()
     yield from chat.strips()
     yield Strip("logo", 0, (860, 500), sign_step, [(4, step) for step in range(26)], delay=100)
     yield Strip("interfaces", 33, (96, 96), portrait, [(number, number) for number in range(1, 61)])

@@ -23,6 +23,9 @@ void load(World& world) {
   for (const auto& row : readRows<_NpcBase>(world, "npcs.tbl")) tables.npcs[+row.id] = row;
   for (const auto& row : readRows<_SkillBase>(world, "skills.tbl"))
     tables.skills[{+row.id, +row.level}] = row;
+  tables.hairStyles = readRows<_HairStyle>(world, "hair_styles.tbl");
+  tables.hairColors = readRows<_HairColor>(world, "hair_colors.tbl");
+  tables.heads = readRows<_HeadList>(world, "heads.tbl");
 }
 
 template <class Table>

@@ -1,5 +1,5 @@
 #pragma once
-// The item, NPC and skill tables, with the same rows that the client has.
+// The item, NPC, skill, hair and face tables, with the same rows that the client has.
 #include "res/tables/GameTables.h"
 #include "sandbox/realm/World.h"
 
@@ -9,6 +9,9 @@ struct Tables {
   std::map<uint32_t, _ObjectBase> items;
   std::map<uint32_t, _NpcBase> npcs;
   std::map<std::pair<uint32_t, uint32_t>, _SkillBase> skills;  // by id and level
+  std::vector<_HairStyle> hairStyles;
+  std::vector<_HairColor> hairColors;
+  std::vector<_HeadList> heads;
 };
 
 const Tables& tablesOf(World&);

@@ -20,6 +20,7 @@ namespace {
 // Smaller or fainter things, such as frames, marks and highlights, leave what is below them readable.
 constexpr Size kSmallestCover{150, 100};
 constexpr uint8_t kFaintestCover = 100;
+constexpr float kMargin = 8192;  // where `drawsQuad` puts the node's origin
 
 std::string textOn(const Node& node) {
   if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
@@ -32,7 +33,6 @@ std::string textOn(const Node& node) {
 // Calls the test with the command and the four corners of each quad that the node itself draws.
 template <class Test>
 bool drawsQuad(Node& node, Test test) {
-  constexpr float kMargin = 8192;
   Painter painter;
   painter.begin({2 * kMargin, 2 * kMargin});
   node.draw(painter, {1, 0, 0, 1, kMargin, kMargin});
@@ -70,8 +70,12 @@ bool hides(Node& cover, Vec2 at) {
   if (!cover.covers(at) || !isInsideClips(cover, at)) return false;
   const Vec2 extent = cover.toWorld({cover.size().width, cover.size().height}) - cover.toWorld({});
   if (std::abs(extent.x) < kSmallestCover.width || std::abs(extent.y) < kSmallestCover.height) return false;
-  return drawsQuad(cover,
-                   [](const auto&, const Vertex* corners) { return corners->color.a >= kFaintestCover; });
+  // The transparent margin of a trimmed picture is not drawn, and hides nothing.
+  const Vec2 point = cover.toOwn(at) + Vec2{kMargin, kMargin};
+  return drawsQuad(cover, [&](const auto&, const Vertex* corners) {
+    const Vec2 first = corners[0].at - point, opposite = corners[3].at - point;
+    return corners->color.a >= kFaintestCover && first.x * opposite.x <= 0 && first.y * opposite.y <= 0;
+  });
 }
 
 // The shown nodes of the scene and the overlay, back to front.

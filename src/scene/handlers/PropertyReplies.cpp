@@ -3,12 +3,12 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/ZELGuiSelectDialog.h"
 #include "gui/windows/character/ZELGuiChenghaoDlg.h"
+#include "gui/windows/country/ZELGuiKingSelectDialog.h"
 #include "protocol/Handlers.h"
 #include "protocol/Properties.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/country/ZELGuiKingSelectDialog.h"
 #include "scene/handlers/CraftingMessages.h"
 
 std::vector<std::string> ZELGuiKingSelectDialog_m_vForeigner;
@@ -37,14 +37,12 @@ void onTitleList(const stResponsePropertyUserCmdChenghao& list) {
 }
 
 const Handler kHandlers[] = {
-    on<ReturnedStateList>(onStateList), on<stResponsePropertyUserCmdChenghao>(onTitleList),
+    on<ReturnedStateList>(onStateList),
+    on<stResponsePropertyUserCmdChenghao>(onTitleList),
     on<stScrollMapPropertyUserCmd>(ParsestScrollMapPropertyUserCmd),
     on<stScroll2MapPropertyUserCmd>(ParsestScroll2MapPropertyUserCmd),
     on<stFoundItemPropertyUserCmd>(onGuessingWheel),
     on<stResponsePropertyUserCmd>(onMakeResult),
-    // setChenghaoData(record)
-    // Response(record)
-    // ZELGuiMakeTo among the scene's children
 };
 
 }  // namespace
@@ -66,8 +64,7 @@ void ParsestScroll2MapPropertyUserCmd(const stScroll2MapPropertyUserCmd& list, c
     return;
   }
   ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true);
-dialog->scrollId = list.scrollId;
-  // store list.scrollId in it; ClearList(); ClearListForeigner();
+  dialog->scrollId = list.scrollId;
   ZELGuiKingSelectDialog_m_vForeigner.clear();
   for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, list.count)) {
     if (name.view().find(',') != std::string_view::npos) {

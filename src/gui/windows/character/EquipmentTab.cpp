@@ -174,7 +174,7 @@ void ZELGuiCharacterProperty::updateSetEffect() {
   if (frame == 0) return;
   Sprite* effect = ZELPakManager::getInstance()->createAnimationSprite(
       {"data/interfaces.gl", kSetEffectGroup, frame}, 0.15f);
-  if (!m_equipmentPage->add(effect, fromTop(0, 0), 11)) return;
+  if (!m_equipmentPage->add(effect, m_paperDoll->position(), 11)) return;
   effect->setAnchor({0, 1});
   effect->setName(kSetEffectName);
   effect->setTag(frame);

@@ -2,6 +2,7 @@
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/ItemCell.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "gui/windows/character/CharacterParts.h"
 #include "model/items/IdSet.h"
@@ -31,7 +32,16 @@ constexpr IdSet kAttributeTags{{20, 24}, {200, 204}, {300, 309}, {314, 316}, {60
 
 constexpr int kCloseTag = 25, kFaceGroup = 33;
 constexpr float kWindowScale = 1.2f, kDefaultHeight = 600;
+constexpr Size kFaceRoom{64, 64};
 constexpr char kClosePicture[] = "UI/UIcommon/Close_c1.png";
+constexpr float kTabBottom = 98;
+
+// The layout is empty below the tab buttons. Uncropped, it would take the touches of the HUD's buttons there.
+void cropBottom(Node& layout, float height) {
+  for (Node* child : layout.children()) child->setPosition(child->position() - Vec2{0, height});
+  layout.setSize({layout.size().width, std::max(layout.size().height - height, 0.f)});
+  layout.setPosition(layout.position() + Vec2{0, height / 2 * layout.scaleY()});
+}
 
 }  // namespace
 
@@ -76,6 +86,7 @@ bool ZELGuiCharacterProperty::init() {
   buildAttributesTab();
   buildDressupTab();
   buildObserveMountTab();
+  cropBottom(*layout(), kTabBottom);
   switchToTab(kEquipmentTab);
 
   for (const char* event : {+events::kItemUpdated, +events::kMainUserDataUpdated})
@@ -199,5 +210,7 @@ void ZELGuiCharacterProperty::updateAvatarIcon() {
   const stResourceLocation location{"interfaces", kFaceGroup, face};
   Sprite* picture = ZELPakManager::getInstance()->createAnimationSprite(location, 0.12f);
   if (!picture) picture = ZELPakManager::getInstance()->createSprite(location);
-  if (m_avatarNode->add(picture, {})) picture->setAnchor({0, 1});
+  if (!m_avatarNode->add(picture, {})) return;
+  picture->setAnchor({0, 1});
+  picture->setScale(scaleToFit(picture->size(), kFaceRoom));
 }

@@ -114,7 +114,8 @@ void ZELGuiChenghaoDlg::setActiveTab(int tab) {
   m_toggleButton->setVisible(false);
   for (int i = 0; i < kTabCount; ++i) {
     m_tabs[i].button->setColor(i == tab ? kWhite : Color3B{140, 140, 140});
-    m_tabs[i].button->title()->setColor(i == tab ? Color3B{255, 230, 80} : Color3B{190, 190, 190});
+    m_tabs[i].button->title()->setColor(i == tab ? Color3B{255, 230, 80}
+                                                 : kWhite);  // the button's color dims it too
     m_tabs[i].cells->setVisible(i == tab);
   }
   refreshExpireText();

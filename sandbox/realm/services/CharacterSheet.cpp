@@ -1,0 +1,198 @@
+// Attribute points, titles, the barber, equipment sets, and looking at another player.
+#include "protocol/CharacterSheet.h"
+
+#include <ctime>
+
+#include "protocol/Outfits.h"
+#include "sandbox/realm/world/Horses.h"
+#include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Skills.h"
+#include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Talk.h"
+
+namespace realm {
+namespace {
+
+// ---- Attribute points
+
+void addPoints(Player& player, const AddPointRequest& request) {
+  if (request.attribute < kAttributeCount && request.points <= player.character.freePoints) {
+    player.character.freePoints -= request.points;
+    kSpentPoints.of(player)[request.attribute] += static_cast<uint16_t>(request.points);
+  }
+  characterChanged(player);  // also after a refusal: the client has already changed its copy
+}
+
+void refund(Player& player, int attribute) {
+  player.character.freePoints += std::exchange(kSpentPoints.of(player)[attribute], 0);
+}
+
+void resetAttribute(Player& player, const ResetAttributeRequest& request) {
+  _Object* const pill = findItem(player, static_cast<uint32_t>(request.itemId));
+  if (!pill || pill->baseId != ItemId::SingleAttributeReset || request.attribute >= kAttributeCount) return;
+  consumeItem(player, *pill);
+  refund(player, request.attribute);
+  characterChanged(player);
+}
+
+void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
+  constexpr uint32_t kBeginnersReset = 752;
+  if ((request.baseId == kBeginnersReset || request.baseId == item::AttributeReset) &&
+      takeItem(player, request.baseId))
+    for (int attribute = 0; attribute < kAttributeCount; ++attribute) refund(player, attribute);
+  characterChanged(player);
+}
+
+// Crafts are kept.
+void resetSkills(Player& player, const ResetPointsRequest& request) {
+  constexpr uint32_t kBeginnersReset = 753;
+  if ((request.baseId != kBeginnersReset && request.baseId != item::SkillReset) || !takeItem(player, request.baseId)) return;
+  for (const auto& [key, row] : tablesOf(player.world).skills) {
+    const uint16_t level = row.id < skill::Smithing ? skillLevel(player, row.id) : 0;
+    if (level == 0) continue;
+    player.character.skillPoints += level;
+    setSkillLevel(player, row.id, 0);
+  }
+  characterChanged(player);
+}
+
+// ---- Titles
+
+struct Titles {
+  std::array<TitleEntry, kTitleCount> entries{};
+  uint32_t worn = 0;
+};
+constexpr Saved<Titles> kTitles{"titles"};
+
+void sendTitles(Player& player, const TitleListRequest&) {
+  stResponsePropertyUserCmdChenghao list{};
+  std::ranges::copy(kTitles.of(player).entries, list.titles);
+  player.send(list);
+}
+
+void wearTitle(Player& player, const WearTitleRequest& request) {
+  Titles& titles = kTitles.of(player);
+  if (request.title >= 1 && request.title <= kTitleCount && titles.entries[request.title - 1].isActivated())
+    titles.worn = request.title;
+  characterChanged(player);
+}
+
+void removeTitle(Player& player, const RemoveTitleRequest&) {
+  kTitles.of(player).worn = 0;
+  characterChanged(player);
+}
+
+void grantTitles(Player& player, Preset preset) {
+  constexpr uint32_t kNewcomer = 25, kMonthSeconds = 30 * 24 * 3600;
+  auto& entries = kTitles.of(player).entries;
+  entries[kNewcomer - 1] = {TitleEntry::kActivated, 0};
+  if (!isExperienced(preset)) return;
+  for (const int title : {26, 27}) entries[title - 1] = {TitleEntry::kActivated, 0};
+  for (const int title : {2, 4, 11, 13, 16, 17})
+    entries[title - 1] = {TitleEntry::kActivated, static_cast<uint32_t>(std::time(nullptr)) + kMonthSeconds};
+}
+
+// ---- The barber
+
+uint32_t sexCode(const Player& player) { return player.character.isMale() ? 1 : 2; }
+
+void changeHair(Player& player, const HairChangeRequest& request) {
+  Character& character = player.character;
+  const Tables& tables = tablesOf(player.world);
+  const uint32_t rgb = request.color & 0xFFFFFF;
+  const auto style = std::ranges::find_if(tables.hairStyles, [&](const _HairStyle& row) {
+    return row.id == request.style && row.characterType == sexCode(player);
+  });
+  const auto color = std::ranges::find_if(tables.hairColors,
+                                          [&](const _HairColor& row) { return row.colour == request.color; });
+  const bool newStyle = request.style != character.hairStyle && style != tables.hairStyles.end();
+  const bool newColor = rgb != character.hairColour && color != tables.hairColors.end();
+  if (pay(player, (newStyle ? style->price : 0) + (newColor ? color->price : 0))) {
+    if (newStyle) character.hairStyle = request.style;
+    if (newColor) character.hairColour = rgb;
+  }
+  characterChanged(player);
+}
+
+void changeHead(Player& player, const HeadChangeRequest& request) {
+  const auto& heads = tablesOf(player.world).heads;
+  const auto head = std::ranges::find_if(heads, [&](const _HeadList& row) {
+    return row.picture == request.value && row.characterType == sexCode(player);
+  });
+  if (head != heads.end() && pay(player, head->price)) player.character.face = request.value;
+  characterChanged(player);
+}
+
+// ---- Equipment sets
+
+constexpr Saved<std::map<uint32_t, One_Key_Equip>> kOutfits{"outfits"};
+
+void sendOutfits(Player& player, const OutfitListRequest&) {
+  OutfitList list{};
+  for (const auto& [index, set] : kOutfits.of(player)) list.sets[index] = set;
+  player.send(list);
+}
+
+void saveOutfit(Player& player, const SaveOutfitRequest& request) {
+  if (request.set.index < kOutfitCount) kOutfits.of(player)[+request.set.index] = request.set;
+}
+
+// ---- Looking at a character
+
+void sendCharacter(Player& viewer, const Player& shown) {
+  std::vector<ItemEntry> worn;
+  for (const auto& [id, item] : itemsOf(shown))
+    if (item.location.isWorn()) worn.push_back({ItemAction::Refresh, item});
+  CharacterFullData data = fullDataOf(shown);
+  data.itemCount = static_cast<uint32_t>(worn.size());
+  viewer.send(MessageBuilder(data).addAll(std::span(worn)));
+  if (const auto horse = horseOf(shown)) viewer.send(ObservedHorse{.value = *horse});
+}
+
+void viewCharacter(Player& player, const ViewCharacterRequest& request) {
+  if (const Player* online = player.world.findPlayer(+request.id)) {
+    sendCharacter(player, *online);
+  } else if (Character* character = player.world.accounts.findCharacter(+request.id)) {
+    sendCharacter(player, Player(player.world, *character));
+  } else {
+    refuse(player, "Không tìm thấy người chơi này.");
+  }
+}
+
+// The prepared set gear is soul-locked, so that it earns set bonuses. The partner has a horse to look at.
+void prepareGear(Player& player, Preset preset) {
+  if (isExperienced(preset))
+    for (auto& [id, item] : itemsOf(player))
+      if (item.location.isWorn() && (item.kindFlags & ItemQuality::SetPiece)) item.locked = 1;
+  if (preset != Preset::Partner) return;
+  player.character.mount = npc::Horse;
+  for (const uint32_t baseId : {item::Horseshoe, item::Saddle}) {
+    const auto cell = static_cast<uint16_t>(findItemRow(player.world, baseId)->equipSlot);
+    putItem(player, makeItem(player.world, baseId), {LocationType::Worn, 0, 0, cell});
+  }
+}
+
+const Service kCharacterSheet{
+    on<AddPointRequest>("add-points", addPoints),
+    on<ResetAttributeRequest>("reset-attribute", resetAttribute),
+    on<ResetPointsRequest>("reset-attributes", resetAllAttributes),
+    on<ResetPointsRequest>("reset-skills", resetSkills, ResetPointsRequest::kSkillsId),
+    on<TitleListRequest>("titles", sendTitles),
+    on<WearTitleRequest>("wear-title", wearTitle),
+    on<RemoveTitleRequest>("remove-title", removeTitle),
+    on<HairChangeRequest>("change-hair", changeHair),
+    on<HeadChangeRequest>("change-head", changeHead),
+    on<OutfitListRequest>("outfits", sendOutfits),
+    on<SaveOutfitRequest>("save-outfit", saveOutfit),
+    on<ViewCharacterRequest>("view-character", viewCharacter),
+    offer(npc::Barber, "AddHairDialog", "Làm tóc"),
+    offer(npc::Barber, "AddHeadListDialog", "Sửa dung mạo"),
+    when(events::created, grantTitles),
+    when(events::created, prepareGear),
+    when(events::describingMainData,
+         [](const Player& player, t_MainUserData& data) { data.wornTitle = kTitles.of(player).worn; }),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,133 @@
+#include "CharacterFixture.h"
+#include "gui/windows/character/EmptyListWindows.h"
+#include "gui/windows/character/ZELGuiChenghaoDlg.h"
+#include "gui/windows/character/ZELGuiClearPointDlg.h"
+#include "gui/windows/character/ZELGuiLookChange.h"
+#include "model/items/ItemStore.h"
+#include "protocol/Properties.h"
+
+namespace {
+
+using CharacterWindow = CharacterFixture;
+using Window = ZELGuiCharacterProperty;
+namespace item = realm::item;
+
+TEST_F(CharacterWindow, TogglingKeepsTheTabAndClosingForgetsIt) {
+  Window& window = openWindow(Window::kAttributesTab);
+  scene().openRoleState();
+  EXPECT_FALSE(window.isVisible());
+  scene().openRoleState();
+  EXPECT_TRUE(sees("Cấp: 80"));
+  tapAll({"close"});
+  scene().openRoleState();
+  EXPECT_EQ(gui().window<Window>()->currentTab(), Window::kEquipmentTab);
+}
+
+TEST_F(CharacterWindow, SpendsNoMorePointsThanThereAre) {
+  ownData.unspentPoints = 3;
+  ownData.agility = 10;
+  feedOwnData();
+  openWindow(Window::kAttributesTab).showAddPointBox(PointAttribute::Agility, "Nhanh nhẹn");
+  ASSERT_TRUE(fill("input", "5"));
+  tapAll({"Lưu"});
+  EXPECT_TRUE(allSent<AddPointRequest>().empty());
+  ASSERT_TRUE(fill("input", "3"));
+  tapAll({"Lưu"});
+  expectLastSent("0483 00000000 03000000 02000000");
+  EXPECT_EQ(+player().m_mainUserData.agility, 13);
+  EXPECT_EQ(+player().m_mainUserData.unspentPoints, 0);
+  EXPECT_FALSE(sees("+ Nhanh nhẹn"));
+}
+
+TEST_F(CharacterWindow, KeepsThePointsWithoutAConnection) {
+  ownData.unspentPoints = 3;
+  feedOwnData();
+  setConnected(false);
+  openWindow(Window::kAttributesTab).sendAddPoint(PointAttribute::Agility, 2);
+  EXPECT_EQ(+player().m_mainUserData.unspentPoints, 3);
+}
+
+TEST_F(CharacterWindow, ShowsAnotherPlayersItemsAndHorse) {
+  own(1, item::IronSword, wornLocation(EquipCell::RightHand));
+  CharacterFullData other{.tempId = 7, .itemCount = 1};
+  other.mapData.name.set("TrúcMai");
+  const ItemEntry blade{ItemAction::Refresh,
+                        makeItem(2, item::SteelBlade, wornLocation(EquipCell::RightHand))};
+  feed(MessageBuilder(other).addAll(std::span(&blade, 1)));
+  EXPECT_TRUE(sees("TrúcMai"));
+  EXPECT_FALSE(sees("Thuộc tính"));
+  EXPECT_FALSE(sees(nameOf(item::IronSword)));
+  tapAll({"Thú cưỡi"});
+  EXPECT_TRUE(sees("Chưa có thú cưỡi"));
+
+  t_HorseData horse{.name = fixedText<32>("Ô Vân"), .level = 9};
+  horse.strength = horse.intelligence = horse.agility = horse.spirit = horse.constitution = 4;
+  horse.speed = horse.life = horse.stun = horse.attackPercent = 5;
+  feed(ObservedHorse{.value = horse});
+  EXPECT_TRUE(sees("Ô Vân (Cấp 9)"));
+  EXPECT_EQ(find("Tinh thần +4")->position(), (Vec2{145, 52.5f}));  // five rows are 75 high
+
+  tapAll({"Trang bị", nameOf(item::SteelBlade).c_str()});
+  EXPECT_TRUE(scene().child("__tip__"));
+  EXPECT_FALSE(sees("Tháo xuống"));
+}
+
+TEST_F(CharacterWindow, WearsOnlyActivatedTitles) {
+  gui().AddChenghao();
+  expectLastSent("0459 00000000 64000000");
+  stResponsePropertyUserCmdChenghao list{};
+  list.titles[13] = {1, 1'907'755'200};  // noon UTC
+  feed(list);
+  tapAll({"title2", "Đeo lên"});
+  EXPECT_TRUE(allSent<WearTitleRequest>().empty());
+  tapAll({"Sự Kiện"});
+  EXPECT_FALSE(sees("Đeo lên"));
+  tapAll({"title14"});
+  EXPECT_TRUE(sees("/06/2030"));
+
+  setConnected(false);
+  tapAll({"Đeo lên"});
+  EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 0u);
+  setConnected(true);
+  tapAll({"Đeo lên"});
+  expectLastSent("045a 00000000 64000000 0e000000");
+  tapAll({"Gỡ xuống"});
+  expectLastSent("045b 00000000 64000000 0e000000");
+  EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 0u);
+}
+
+TEST_F(CharacterWindow, ResetsOneAttributeWithTheLastItem) {
+  gui().AddClearPointDlg()->setItemId(9);
+  gui().AddClearPointDlg()->setItemId(0x01020304);
+  tapAll({"Nhanh nhẹn"});
+  expectLastSent("0425 00000000 0403020100000000 02");
+  gui().AddClearPointDlg();
+  tapAll({"Trí lực"});
+  EXPECT_EQ(allSent<ResetAttributeRequest>().size(), 1u);
+}
+
+TEST_F(CharacterWindow, ChangesHairOnlyForEnoughSilver) {
+  player().m_bodyType = 1;
+  player().m_sculpt.hairStyle = 5;
+  own(1, item::Silver, mainBagLocation({0, 0}), 199);
+  gui().AddHairDlg();
+  EXPECT_FALSE(sees("Tóc ngắn"));  // the current one
+  EXPECT_FALSE(sees("Tóc dài"));   // for women
+  tapAll({"Đỏ gạch", "Xác nhận"});
+  EXPECT_TRUE(allSent<HairChangeRequest>().empty());
+  own(1, item::Silver, mainBagLocation({0, 0}), 200);
+  tapAll({"Xác nhận"});
+  expectLastSent("041a 00000000 05 2c44a8ff");
+  gui().AddHairDlg();
+  EXPECT_FALSE(sees("Đỏ gạch"));
+  tapAll({"Xác nhận"});  // nothing is chosen
+  EXPECT_FALSE(sees("Đổi kiểu tóc"));
+  EXPECT_EQ(allSent<HairChangeRequest>().size(), 1u);
+}
+
+TEST_F(CharacterWindow, TheRankListWindowHasItsLabel) {
+  scene().addChild(make<ZELGuiTouxianDlg>(), zorder::kPanel, "rank");
+  EXPECT_EQ(scene().child("rank")->child<Label>(-1)->text(), "Level Up");
+}
+
+}  // namespace

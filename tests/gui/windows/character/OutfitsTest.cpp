@@ -1,0 +1,115 @@
+#include "CharacterFixture.h"
+#include "gui/items/ZELOneKeyEquip.h"
+#include "protocol/Combat.h"
+#include "protocol/Skills.h"
+#include "res/tables/ZELTableManager.h"
+
+namespace {
+
+namespace item = realm::item;
+
+class Outfits : public CharacterFixture {
+ public:
+  static constexpr int kRightRing = 4, kWeapon = 9, kFirstJewel = 11;
+  ZELOneKeyEquip& sets = *ZELOneKeyEquip::getInstance();
+
+  void equipSwordWithSkill() {
+    feed(stAddUserSkillPropertyUserCmd{.skillId = realm::skill::GoldenBell, .level = 1});
+    own(1, item::IronSword, mainBagLocation({0, 0}));
+    sets.setSlotItem(0, kWeapon, 1);
+    sets.setSetSkill(0, realm::skill::GoldenBell);
+    sets.equipSet(0);
+  }
+  size_t casts() const { return allSent<SkillCast>().size(); }
+};
+
+TEST_F(Outfits, SavingOneSetKeepsTheEditsOfOthers) {
+  sets.setSetName(2, "abc");
+  sets.setSetName(12, "last");
+  sent.clear();
+  ASSERT_TRUE(sets.save(2));
+  ASSERT_EQ(sent[0].size(), 366u);
+  EXPECT_EQ(sent[0].substr(0, 16), fromHex("0452 00000000 02000000 332e616263 00"));
+  EXPECT_EQ(toHex(sent[0].substr(362)), "64000000");
+  expectLastSent("0453 00000000 64000000");
+
+  OutfitList reply{};
+  reply.sets[2].name.set("server");
+  reply.sets[2].skillId = One_Key_Equip::kUnsetSkill;
+  feed(reply);
+  EXPECT_EQ(sets.getSetName(2), "server");
+  EXPECT_EQ(+sets.getSet(2)->index, 2u);
+  EXPECT_EQ(sets.getSetSkill(2), 0u);
+  EXPECT_EQ(sets.getSetName(9), "10.last");
+  EXPECT_EQ(sets.getSetName(-3), "Bộ thứ 1");
+}
+
+TEST_F(Outfits, NothingSucceedsWithoutAConnection) {
+  own(1, item::IronSword, mainBagLocation({0, 0}));
+  sets.setSlotItem(4, kWeapon, 1);
+  setConnected(false);
+  EXPECT_FALSE(sets.save(4));
+  sets.equipSet(4);
+  EXPECT_EQ(sets.getCurrentEquippedSetIndex(), -1);
+  feed(OutfitList{});
+  EXPECT_TRUE(sets.isConfigured(4));
+}
+
+TEST_F(Outfits, SendsEachPieceToItsOwnPlace) {
+  auto& rows = ZELTableManager::getInstance()->objects;
+  rows[item::Rose].kind = ItemKind::HonorCharm;  // a second kind of jewelry
+  own(1, item::JadeRing, mainBagLocation({0, 0}));
+  own(2, item::Pendant, mainBagLocation({1, 0}));
+  own(3, item::Rose, mainBagLocation({2, 0}));
+  own(4, item::IronSword, wornLocation(EquipCell::RightHand));
+  const std::pair<int, uint32_t> slots[] = {
+      {0, 99}, {kRightRing, 1}, {kWeapon, 4}, {kFirstJewel, 2}, {kFirstJewel + 1, 3}};
+  for (const auto& [slot, id] : slots) sets.setSlotItem(1, slot, id);
+  sets.equipSet(1);
+  const auto moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 3u);
+  EXPECT_TRUE(moves[0].to == wornLocation(EquipCell::Finger, 1));
+  EXPECT_TRUE(moves[1].to == wornLocation(EquipCell::Jewelry, 0));
+  EXPECT_TRUE(moves[2].to == wornLocation(EquipCell::Jewelry, 1));
+  EXPECT_EQ(sets.getCurrentEquippedSetIndex(), 1);
+}
+
+TEST_F(Outfits, UsesTheSkillShortlyAfterTheItemsAreWorn) {
+  equipSwordWithSkill();
+  test.run(1);
+  own(1, item::IronSword, wornLocation(EquipCell::RightHand));
+  test.run(0.25f);
+  EXPECT_EQ(casts(), 0u);
+  test.run(0.35f);
+  EXPECT_EQ(casts(), 1u);
+}
+
+TEST_F(Outfits, UsesTheSkillAfterThreeSecondsIfAMoveIsRefused) {
+  equipSwordWithSkill();
+  test.run(2.9f);
+  EXPECT_EQ(casts(), 0u);
+  test.run(0.3f);
+  EXPECT_EQ(casts(), 1u);
+}
+
+TEST_F(Outfits, TheTabBrowsesRenamesAndRemovesItems) {
+  own(1, item::IronSword, wornLocation(EquipCell::RightHand));
+  openWindow(ZELGuiCharacterProperty::kDressupTab);
+  tapAll({"<", "Đọc T.bị", "Đặt tên"});
+  ASSERT_TRUE(fill("input", "săn "));
+  tapAll({"Đồng ý"});
+  ASSERT_TRUE(fill("input", "Đi săn"));
+  tapAll({"Đồng ý"});
+  EXPECT_EQ(sets.getSetName(9), "10.Đi săn");
+
+  const Node* sword = find(nameOf(item::IronSword));
+  ASSERT_TRUE(sword);
+  test.press(sword->parent()->toWorld(sword->position()));
+  test.run(0.65f);
+  test.lift();
+  EXPECT_FALSE(sets.isConfigured(9));
+  tapAll({"Đọc T.bị", nameOf(item::IronSword).c_str(), "Bỏ khỏi bộ"});
+  EXPECT_FALSE(sets.isConfigured(9));
+}
+
+}  // namespace

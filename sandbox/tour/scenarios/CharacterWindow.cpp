@@ -104,7 +104,9 @@ void resetPoints(Player& player) {
   player.tap(nameOf(item::SkillReset));
   player.tap("Sử dụng");
   player.tap("Xác nhận");
-  player.checkSoon("the skills are reset", [] { return ownData().skillPoints > 12 && !mainPlayer().FindSkillByID(realm::skill::WindCut); });
+  player.checkSoon("the skills are reset", [] {
+    return ownData().skillPoints > 12 && !mainPlayer().FindSkillByID(realm::skill::WindCut);
+  });
 }
 
 void ownCharacter(Player& player) {
@@ -153,6 +155,8 @@ void repairWornSword(Player& player) {
   player.tell(textf("near LạcHà %u", realm::npc::Smith));
   talkTo(player, "Thợ rèn");
   player.tap("Mua bán và sửa chữa");
+  player.see("Sửa một món");
+  player.tap("close");  // the bag, which covers the HUD
   player.tap("Character");
   player.tap(nameOf(item::DragonSword));
   player.picture("repairing worn gear");

@@ -92,7 +92,7 @@ bool ZELCreateRoleScene::init(LoginConnection& connection) {
   m_characters = make<Node>();
   m_root->addChild(m_characters, 3, "dynamic_char");
   m_preview = m_root->add(make<Node>(), {size().width / 2 + kPreviewFromMiddle, kFigureY}, 3);
-  listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
+  m_root->listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
           .ended = [this](const Touch& touch) { onTouchEnded(touch); },
           .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
           .swallow = false});

@@ -3,12 +3,15 @@
 
 #include <utility>
 
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiSysStatus.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "gui/items/ZELOneKeyEquip.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
@@ -65,6 +68,17 @@ constexpr TableFile kTables[] = {
     {&ZELTableManager::loadKnight, "knight.tbl", "Knight: ", "Knight.tbl"},
 };
 
+struct LastCharacter {
+  std::string name;
+};
+
+// What is forgotten here outlasts a reconnection of the same character.
+void forgetIfAnotherCharacter(const std::string& name) {
+  if (std::exchange(singleton<LastCharacter>().name, name) == name) return;
+  ZELGuiAutoAttack::getInstance()->forgetCharacter();
+  ZELOneKeyEquip::getInstance()->forgetCharacter();
+}
+
 // The time that building figures may take in one frame.
 void beginBuildBudget(bool loading) {
   ZELPakManager& sprites = *ZELPakManager::getInstance();
@@ -116,6 +130,7 @@ bool ZELGameScene::init(const std::string& characterName) {
   if (!Scene::init()) return false;
   // Nothing of an earlier login may show.
   ZELGameGuiManager::destroyInstance();
+  forgetIfAnotherCharacter(characterName);
   ZELGuiTrade::abandon();
   ZELAccelKeyManager::getInstance()->Reset();
   ZELGuiMount::ClearHorseData();

@@ -43,6 +43,7 @@ constexpr WindowCase kWindows[] = {
     {"extra bag", [](TestGame&) { gui().AddPackage1(1); }},
     {"item popup", [](TestGame&) { showItemPopup(sampleItem(1, kSword)); }},
     {"item picker", [](TestGame&) { ZELItemShortcut::showItemPicker("Chọn", [](uint32_t) {}); }},
+    {"character", [](TestGame& game) { game.scene().openRoleState(); }},
     {"titles", [](TestGame&) { gui().AddChenghao(); }},
     {"point reset", [](TestGame&) { gui().AddClearPointDlg(); }},
     {"hair", [](TestGame&) { gui().AddHairDlg(); }},

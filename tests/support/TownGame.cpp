@@ -31,11 +31,11 @@ bool TownGame::isPlaying() const {
   return current && !current->isLeaving();
 }
 
-void TownGame::startNextGame() {
+void TownGame::startNextGame(const std::string& characterName) {
   if (isPlaying()) scene().returnToLoginScene(false);
   for (int i = 0; i < 20 && (ZELGameScene::getInstance() || app().scenes.fading()); ++i) test.frame(0.25f);
   setConnected(true);
-  app().scenes.replace(ZELGameScene::createScene(kOwnName));
+  app().scenes.replace(ZELGameScene::createScene(characterName));
   test.frame();
   feedOwnData();
   enterTown();

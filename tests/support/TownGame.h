@@ -11,7 +11,8 @@ class TownGame : public TestGame {
   void populate();  // an NPC and a character, both with small temp ids, and an item in the bag
   void openEveryWindow();
   bool isPlaying() const;  // false once the scene is being left; `scene()` may be gone then
-  void startNextGame();    // leaves the present one; singletons stay as they are
+  // Leaves the present game; singletons stay as they are.
+  void startNextGame(const std::string& characterName = kOwnName);
 
   // Without a frame; does nothing unless `isPlaying`.
   void deliver(std::string_view bytes);

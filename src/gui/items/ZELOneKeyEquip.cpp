@@ -61,7 +61,13 @@ void announce() { app().events.emit(ZELOneKeyEquip::kEventUpdated); }
 
 ZELOneKeyEquip* ZELOneKeyEquip::getInstance() { return &singleton<ZELOneKeyEquip>(); }
 
-ZELOneKeyEquip::ZELOneKeyEquip() {
+ZELOneKeyEquip::ZELOneKeyEquip() { forgetCharacter(); }
+
+void ZELOneKeyEquip::forgetCharacter() {
+  m_sets = {};
+  m_dirty = {};
+  m_activeIndex = 0;
+  m_lastEquippedIndex = -1;
   for (int set = 0; set < kOutfitCount; ++set) m_sets[set].index = set;
 }
 

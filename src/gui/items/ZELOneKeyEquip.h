@@ -25,6 +25,7 @@ class ZELOneKeyEquip {
   ZELOneKeyEquip();
   static std::span<const OneKeySlotDef, kOutfitSlots> getSlotDefs();
 
+  void forgetCharacter();  // also drops unsaved edits
   void requestFromServer() const;
   void setFromServer(const One_Key_Equip* sets);  // ten of them; sets with unsaved edits are kept
   bool save(int set);                             // false: not connected, and the edits stay pending

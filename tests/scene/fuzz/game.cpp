@@ -2,7 +2,7 @@
 // chooses a `Step`, followed by the operands named there.
 #include <memory>
 
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
 #include "support/EveryWindow.h"
 #include "support/TownGame.h"
 

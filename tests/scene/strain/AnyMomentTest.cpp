@@ -4,7 +4,9 @@
 #include <set>
 #include <sstream>
 
-#include "engine/scene/Finder.h"
+#include "engine/widget/Finder.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/items/ZELOneKeyEquip.h"
 #include "protocol/Relive.h"
 #include "scene/ZELGameScene.h"
 #include "support/EveryWindow.h"
@@ -123,9 +125,23 @@ TEST_F(AnyMomentTest, NoWindowShowsAnythingOfTheFormerCharacter) {
   for (const char filling : {'\1', 'Q'}) {
     populate();
     receiveEverything(filling);
-    startNextGame();
+    startNextGame(std::string("Next") + filling);
     for (const std::string& text : textsOfEveryWindow()) EXPECT_TRUE(fresh.contains(text)) << text;
   }
+}
+
+TEST_F(AnyMomentTest, AutomaticPlayAndUnsavedEquipmentSetsBelongToOneCharacter) {
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  ZELOneKeyEquip& sets = *ZELOneKeyEquip::getInstance();
+  autoPlay.OnBegin(true);
+  sets.setSetName(0, "Đi săn");
+  startNextGame();
+  EXPECT_TRUE(autoPlay.isPlaying());
+  EXPECT_EQ(sets.getSetName(0), "1.Đi săn");
+
+  startNextGame("TiêuPhong");
+  EXPECT_FALSE(autoPlay.isPlaying());
+  EXPECT_EQ(sets.getSetName(0), "Bộ thứ 1");
 }
 
 }  // namespace

@@ -58,6 +58,12 @@ void ZELGuiAutoAttack::LoadConfig() {
   m_loaded = true;
 }
 
+void ZELGuiAutoAttack::forgetCharacter() {
+  m_playing = m_attacking = m_loaded = false;
+  m_skills.clear();
+  m_teamCasts.clear();
+}
+
 void ZELGuiAutoAttack::SaveConfig() {
   auto_state_skills.clear();
   for (const SupportSkill& skill : m_skills)

@@ -1,0 +1,61 @@
+#include "gui/ZELGameGuiManager.h"
+#include "gui/hud/race/ZELGuiBikeDlg.h"
+#include "gui/windows/nearby/ZELGuiNearby.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+#include "support/GameTest.h"
+
+namespace {
+
+class InTownTest : public GameTest {
+ protected:
+  InTownTest() { enterMap("fenghuangcheng-main", 45, 54); }
+};
+using NearbyTest = InTownTest;
+using RaceTest = InTownTest;
+
+TEST_F(NearbyTest, TheSelectionStaysWithItsPlayerWhenTheListChanges) {
+  addCharacter(8, "Minh", 65, 54);
+  ZELGuiNearby::toggle();
+  ZELGuiNearby& panel = *ZELGameGuiManager::getInstance()->AddNearbyPanel();
+  sent.clear();
+  panel.onTrade();
+  EXPECT_TRUE(sent.empty());
+
+  ASSERT_TRUE(tap("Minh")) << screenTexts();
+  addCharacter(7, "An", 66, 54);
+  panel.refreshPlayerList();
+  sent.clear();
+  panel.onGiveGift();
+  EXPECT_TRUE(sent.empty()) << "no flowers in the bag";
+  panel.onTrade();
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("1100 00000000 64000000 08000000")));
+  EXPECT_FALSE(panel.isVisible());
+}
+
+TEST_F(RaceTest, ACardAimsAtTheSelectedPlayerThenRidersThenOthers) {
+  addCharacter(0x32, "Far", 50, 54).m_state333On = true;
+  addCharacter(0x31, "Near", 48, 54).m_state333On = true;
+  addCharacter(0x20, "Walker", 46, 54);
+  scene().selectEntityAsTarget(&addCharacter(0x50, "Chosen", 52, 54));
+  EXPECT_FALSE(ZELGuiBikeDlg::SendBikeSkill(77, 950));
+  ASSERT_TRUE(ZELGuiBikeDlg::SendBikeSkill(77, 948));
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("3e04 00000000 05000000 50000000 31000000 32000000 20000000" +
+                                         std::string(6 * 8, '0') + "4d000000")));
+}
+
+TEST_F(RaceTest, ThePanelHoldsTwoCardsAndHidesWithoutABicycle) {
+  ZELGuiBikeDlg& panel = *ZELGameGuiManager::getInstance()->AddBike();
+  panel.SetRaceActive(true);
+  for (const int card : {946, 948, 949}) panel.Additem(card);
+  const std::string texts = screenTexts();
+  EXPECT_NE(texts.find("Mù lòa"), std::string::npos);
+  EXPECT_NE(texts.find("Tăng tốc"), std::string::npos);
+  EXPECT_EQ(texts.find("Đứng hình"), std::string::npos);
+  panel.update(4.5f);
+  EXPECT_TRUE(panel.isVisible());
+  panel.update(0.6f);
+  EXPECT_FALSE(panel.isVisible());
+}
+
+}  // namespace

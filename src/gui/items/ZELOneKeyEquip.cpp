@@ -221,11 +221,23 @@ bool ZELOneKeyEquip::resolveEquipCell(const _Object& item, int preferredSubSlot,
 
 ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
   Moves moves;
+  // A place is reserved if a piece of this set goes there, or is worn there and stays.
+  const auto isReserved = [&](const stObjectLocation& place) {
+    if (std::ranges::count(moves, place, &PendingSwap::to) > 0) return true;
+    const uint32_t worn = wornId(place.y, place.x);
+    if (worn == 0 || std::ranges::count(moves, worn, &PendingSwap::itemId) > 0) return false;
+    for (int slot = 0; slot < kOutfitSlots; ++slot)
+      if (getSet(set)->slotItemIds[slot] == worn) return true;
+    return false;
+  };
   for (int slot = 0; slot < kOutfitSlots; ++slot) {
     const _Object* item = findSlotItem(set, slot);
     if (!item) continue;
-    const auto place = placeFor(*item, isPaired(kSlots[slot].equipCell) ? kSlots[slot].subSlot : -1, moves);
-    if (place && wornId(place->y, place->x) != item->thisId) moves.push_back({item->thisId, *place});
+    auto place = placeFor(*item, isPaired(kSlots[slot].equipCell) ? kSlots[slot].subSlot : -1, moves);
+    if (!place || wornId(place->y, place->x) == item->thisId) continue;
+    if (place->y == EquipCell::Jewelry && isReserved(*place))
+      place = wornLocation(EquipCell::Jewelry, place->x == 0 ? 1 : 0);
+    if (wornId(place->y, place->x) != item->thisId) moves.push_back({item->thisId, *place});
   }
   return moves;
 }

@@ -74,6 +74,33 @@ TEST_F(Outfits, SendsEachPieceToItsOwnPlace) {
   EXPECT_EQ(sets.getCurrentEquippedSetIndex(), 1);
 }
 
+TEST_F(Outfits, JewelsOfOneSetDontReplaceEachOther) {
+  std::vector<uint32_t> kinds;
+  for (uint32_t kind = 1; kind < 256; ++kind)
+    if (IsEquipItem(kind) == EquipCell::Jewelry) kinds.push_back(kind);
+  ASSERT_GE(kinds.size(), 3u);
+  auto& rows = ZELTableManager::getInstance()->objects;
+  rows[item::Pendant].kind = kinds[0];
+  rows[item::Rose].kind = kinds[1];
+  rows[item::Bouquet].kind = kinds[2];
+  own(1, item::Bouquet, wornLocation(EquipCell::Jewelry, 0));  // not of the set
+  own(2, item::Pendant, mainBagLocation({0, 0}));
+  own(3, item::Rose, mainBagLocation({1, 0}));
+  sets.setSlotItem(0, kFirstJewel, 2);
+  sets.setSlotItem(0, kFirstJewel + 1, 3);
+  sets.equipSet(0);
+  auto moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 2u);
+  EXPECT_FALSE(moves[0].to == moves[1].to);
+
+  own(3, item::Rose, wornLocation(EquipCell::Jewelry, 1));
+  sent.clear();
+  sets.equipSet(0);
+  moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 1u);
+  EXPECT_TRUE(moves[0].to == wornLocation(EquipCell::Jewelry, 0));
+}
+
 TEST_F(Outfits, UsesTheSkillShortlyAfterTheItemsAreWorn) {
   equipSwordWithSkill();
   test.run(1);

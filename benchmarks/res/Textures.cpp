@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Bench.h"
+#include "engine/picture/Picture.h"
 #include "engine/test/TestApp.h"
 #include "res/sprites/ZELPakManager.h"
 
@@ -20,7 +21,7 @@ double measure() {
     const stResourceLocation& location = locations.emplace_back("interfaces", i / 100, i % 100);
     const std::string decoded = ZELPakManager::getPossiblePaths(location)[0] + textf("_%d", i % 100);
     keys.push_back(textf("interfaces|%d|%d", i / 100, i % 100));
-    map[keys.back()] = app().pictures.add(decoded, Pixels{1, 1, 32, true, {0, 0, 0, 255}});
+    map[keys.back()] = app().pictures.add(decoded, engine::Pixels{1, 1, 32, true, {0, 0, 0, 255}});
     if (manager.getTexture(location) != map[keys.back()]) return 1e9;
   }
   size_t ours = 0, theirs = 0;

@@ -40,10 +40,47 @@ std::optional<std::pair<int, int>> freeCellNear(const MapFile& map, int tx, int 
   return std::nullopt;
 }
 
-// Sorts by estimated total length, then by distance left, then by cell index.
-uint64_t openEntry(uint32_t cost, uint32_t left, size_t cell) {
-  return uint64_t{(cost + left) << 16 | left} << 32 | cell;
-}
+struct Cell {
+  uint16_t x, y;
+};
+
+// Hands out cells by estimated total length, then by distance left, then row by row. A step raises the
+// estimate by two at most, so three lists hold all cells, and only the first needs to be in order.
+class OpenCells {
+ public:
+  explicit OpenCells(uint32_t firstTotal) : _total(firstTotal) {}
+
+  void add(uint16_t cost, uint32_t left, uint32_t x, uint32_t y) {
+    const uint64_t entry = uint64_t{left} << 32 | y << 16 | x;
+    if (cost + left > _total) return _later[cost + left - _total - 1].push_back(entry);
+    // A cell with the same estimate is nearer than the one just taken, so its place is close to the end.
+    _now.push_back(entry);
+    for (size_t i = _now.size() - 1; i > 0 && _now[i - 1] < entry; --i) std::swap(_now[i - 1], _now[i]);
+  }
+
+  std::optional<Cell> takeBest(const auto& isClosed) {
+    while (_now.empty()) {
+      if (_later[0].empty() && _later[1].empty()) return std::nullopt;
+      ++_total;
+      _now.swap(_later[0]);
+      _later[0].swap(_later[1]);
+      std::erase_if(_now, [&](uint64_t entry) { return isClosed(cellOf(entry)); });
+      std::ranges::sort(_now, std::greater());
+    }
+    const Cell cell = cellOf(_now.back());
+    _now.pop_back();
+    return cell;
+  }
+
+ private:
+  static Cell cellOf(uint64_t entry) {
+    return {static_cast<uint16_t>(entry), static_cast<uint16_t>(entry >> 16)};
+  }
+
+  uint32_t _total;                  // the estimate of the cells in `_now`
+  std::vector<uint64_t> _now;       // the best one last
+  std::vector<uint64_t> _later[2];  // estimates of `_total` + 1 and + 2
+};
 
 }  // namespace
 
@@ -78,36 +115,41 @@ void LongRouteFinder::beginSearch(size_t cells) {
 
 bool LongRouteFinder::search(const MapFile& map, int sx, int sy, int tx, int ty) {
   const uint16_t opened = _routeStamp, closed = _routeStamp | kClosed;
-  std::vector<uint64_t> open;
-  open.reserve(4096);
+  // Local copies, which the compiler need not load again after each write.
+  const int width = map.width, height = map.height;
+  const stMapTileItem* const items = map.tileItems.data();
+  uint16_t* const stamps = _routeStamps.data();
+  uint16_t* const costs = _routeCosts.data();
+  const auto indexOf = [=](int x, int y) { return static_cast<size_t>(y) * width + x; };
+  const auto isClosed = [=](Cell cell) { return stamps[indexOf(cell.x, cell.y)] == closed; };
+  OpenCells open(distance(sx, sy, tx, ty));
   const auto push = [&](int x, int y, size_t cell, uint16_t cost, uint8_t step) {
-    _routeStamps[cell] = opened;
-    _routeCosts[cell] = cost;
+    stamps[cell] = opened;
+    costs[cell] = cost;
     _routeDirs[cell] = step;
-    open.push_back(openEntry(cost, distance(x, y, tx, ty), cell));
-    std::ranges::push_heap(open, std::greater());
+    open.add(cost, distance(x, y, tx, ty), x, y);
   };
   push(sx, sy, map.indexOf(sx, sy), 0, kStart);
 
   const size_t target = map.indexOf(tx, ty), limit = std::min(map.tileItems.size() + 16, kMaxExpansions);
-  for (size_t expansions = 0; !open.empty();) {
-    std::ranges::pop_heap(open, std::greater());
-    const auto cell = static_cast<uint32_t>(open.back());
-    open.pop_back();
-    if (_routeStamps[cell] == closed) continue;
-    _routeStamps[cell] = closed;
+  size_t expansions = 0;
+  while (const auto best = open.takeBest(isClosed)) {
+    if (isClosed(*best)) continue;
+    const int x = best->x, y = best->y;
+    const size_t cell = indexOf(x, y);
+    stamps[cell] = closed;
     if (cell == target) return true;
     if (++expansions > limit) return false;
 
-    const int x = static_cast<int>(cell) % map.width, y = static_cast<int>(cell) / map.width;
-    const auto cost = static_cast<uint16_t>(_routeCosts[cell] + 1);
+    const auto cost = static_cast<uint16_t>(costs[cell] + 1);
+    const bool onEdge = x == 0 || y == 0 || x == width - 1 || y == height - 1;
+#pragma GCC unroll 8
     for (uint8_t step = 0; step < kStart; ++step) {
       const int nextX = x + kSteps[step].dx, nextY = y + kSteps[step].dy;
-      if (!map.isPassable(nextX, nextY)) continue;
-      const size_t next = map.indexOf(nextX, nextY);
-      if (_routeStamps[next] == closed || (_routeStamps[next] == opened && _routeCosts[next] <= cost))
-        continue;
-      push(nextX, nextY, next, cost, step);
+      if (onEdge && !map.contains(nextX, nextY)) continue;
+      const size_t next = indexOf(nextX, nextY);
+      if (stamps[next] == closed || (stamps[next] == opened && costs[next] <= cost)) continue;
+      if (!(items[next].flags & stMapTileItem::kBlocked)) push(nextX, nextY, next, cost, step);
     }
   }
   return false;

@@ -1,5 +1,6 @@
 #pragma once
 // A* search over a whole map. Only blocked cells count; every step, straight or diagonal, costs 1.
+#include <cstddef>
 #include <cstdint>
 #include <utility>
 #include <vector>

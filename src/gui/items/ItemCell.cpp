@@ -8,7 +8,7 @@
 #include "model/items/ItemUtil.h"
 #include "res/sprites/ZELPakManager.h"
 
-float scaleToFit(Size picture, Size room) {
+float shrinkToFit(Size picture, Size room) {
   if (picture.width <= room.width && picture.height <= room.height) return 1;
   return std::min(room.width / picture.width, room.height / picture.height);
 }
@@ -34,7 +34,7 @@ void ItemCell::redraw() {
   setName(m_item ? plainItemName(*m_item) : "");
   Sprite* icon = m_item ? ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*m_item)) : nullptr;
   if (!icon) return;
-  icon->setScale(std::min(m_style.iconScale, scaleToFit(icon->size(), size() * kIconShare)));
+  icon->setScale(std::min(m_style.iconScale, shrinkToFit(icon->size(), size() * kIconShare)));
   icon->setTag(ZELItemAura::kIconTag);
   add(icon, kit::centerOf(*this), 1);
   if (m_style.aura) ZELItemAura::addAuraEffect(this, *m_item, GetObjectBase(m_item->baseId));

@@ -9,7 +9,7 @@
 #include "model/items/ItemStore.h"
 
 // The scale at which a picture fits; never above 1.
-float scaleToFit(Size picture, Size room);
+float shrinkToFit(Size picture, Size room);
 
 struct ItemCellStyle {
   float iconScale = 1;   // smaller if the icon would not fit the cell

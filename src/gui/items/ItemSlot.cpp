@@ -23,12 +23,15 @@ constexpr int kFirstBlessing = 2, kLastBlessing = 6, kFirstElementFrame = 2;
 
 WornItemAt wornItemsOf(const ItemStore* items) {
   if (!items) return {};
-  return [items](int x, int y) { return findWornItem(*items, static_cast<uint16_t>(y), static_cast<uint16_t>(x)); };
+  return [items](int x, int y) {
+    return findWornItem(*items, static_cast<uint16_t>(y), static_cast<uint16_t>(x));
+  };
 }
 
 Sprite* addGlow(Node& slot, int group, int frame, float secondsPerFrame, int z) {
-  return slot.add(ZELPakManager::getInstance()->createAnimationSprite({"interfaces1", group, frame}, secondsPerFrame),
-                  kit::centerOf(slot), z);
+  return slot.add(
+      ZELPakManager::getInstance()->createAnimationSprite({"interfaces1", group, frame}, secondsPerFrame),
+      kit::centerOf(slot), z);
 }
 
 void addGlows(Node& slot, const _Object& item, uint32_t kind, const WornItemAt& wornItemAt) {
@@ -38,7 +41,8 @@ void addGlows(Node& slot, const _Object& item, uint32_t kind, const WornItemAt& 
   if (!wornItemAt || item.soulElement >= _Object::kElements) return;
   const bool lit = kElementGlowKinds.contains(kind) || isWholeSoulChainWorn(wornItemAt, item);
   if (!lit && item.fightSoulStars == 0) return;
-  if (Sprite* glow = addGlow(slot, 49, kFirstElementFrame + item.soulElement, 0.25f, 0)) glow->setOpacity(lit ? 255 : 128);
+  if (Sprite* glow = addGlow(slot, 49, kFirstElementFrame + item.soulElement, 0.25f, 0))
+    glow->setOpacity(lit ? 255 : 128);
 }
 
 void addCornerNumber(Node& slot, uint32_t number, float fontSize, Color3B color, int z) {
@@ -48,7 +52,8 @@ void addCornerNumber(Node& slot, uint32_t number, float fontSize, Color3B color,
 
 void takeOff(uint32_t thisId) {
   BagCell cell{};
-  if (playerItems() && ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(thisId, mainBagLocation(cell));
+  if (playerItems() && ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y))
+    sendMoveItem(thisId, mainBagLocation(cell));
 }
 
 void showSlotPopup(const _Object& item, Vec2 touch) {
@@ -76,11 +81,12 @@ void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool
   if (!row) return;
 
   if (Sprite* icon = ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*item))) {
-    icon->setScale(scaleToFit(icon->size(), widget->size()));
+    icon->setScale(shrinkToFit(icon->size(), widget->size()));
     icon->setName(plainItemName(*item));
     widget->add(icon, kit::centerOf(*widget), 1);
     addGlows(*widget, *item, row->kind, wornItemAt ? wornItemAt : wornItemsOf(playerItems()));
-    const uint32_t number = row->kind == ItemKind::Arrows && item->isPreview() ? +row->value : shownCount(*item);
+    const uint32_t number =
+        row->kind == ItemKind::Arrows && item->isPreview() ? +row->value : shownCount(*item);
     if (number > 1) addCornerNumber(*widget, number, 12, kWhite, 10);
   } else {
     addCover(*widget, 0)->setFill({255, 0, 255});

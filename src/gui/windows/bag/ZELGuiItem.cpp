@@ -26,7 +26,8 @@ void arrangeBag() {
 }
 
 // A transparent area with the control's size and place.
-Panel* addTouchArea(Node& panel, const Node& control, const char* name, int z, std::function<void()> onClick) {
+Panel* addTouchArea(Node& panel, const Node& control, const char* name, int z,
+                    std::function<void()> onClick) {
   Panel* area = panel.add(Panel::create(control.size()), control.position(), z);
   area->setAnchor(control.anchor());
   area->setName(name);
@@ -38,9 +39,10 @@ void setMoneyLabel(Label* label, uint32_t amount) {
   if (!label) return;
   label->setText("");
   label->removeChildren();
-  RichText* text = label->add(ZELGameGuiManager::createMoneyRichText(amount, kit::kFont, 16), {0, label->size().height});
+  RichText* text =
+      label->add(ZELGameGuiManager::createMoneyRichText(amount, kit::kFont, 16), {0, label->size().height});
   text->setAnchor({0, 1});
-  text->setScale(scaleToFit({text->size().width, 1}, {std::max(label->size().width, 1.f), 1}));
+  text->setScale(shrinkToFit({text->size().width, 1}, {std::max(label->size().width, 1.f), 1}));
 }
 
 }  // namespace
@@ -105,7 +107,8 @@ void ZELGuiItem::buildCells() {
   if (!area) return;
   area->setVisible(false);
   const Size cellSize{area->size().width / kMainBagGrid.columns, area->size().height / kMainBagGrid.rows};
-  m_grid = m_panel->add(ItemGrid::create(kMainBagGrid, cellSize, {.countSize = 14, .countOutline = 1}), area->position(), 10);
+  m_grid = m_panel->add(ItemGrid::create(kMainBagGrid, cellSize, {.countSize = 14, .countOutline = 1}),
+                        area->position(), 10);
   m_grid->setAnchor(area->anchor());
   m_grid->whenCellClicked([this](ItemCell& cell) { onItemClicked(cell); });
 
@@ -122,7 +125,8 @@ void ZELGuiItem::buildCells() {
 void ZELGuiItem::buildFallback() {
   const Size screen = kit::screenSize();
   const auto at = [&](float x, float y) { return Vec2{x * screen.width, y * screen.height}; };
-  kit::swallowTouches(*add(LayerColor::create({30, 30, 80, 220}, {0.6f * screen.width, 0.7f * screen.height}), at(0.2f, 0.15f)));
+  kit::swallowTouches(*add(LayerColor::create({30, 30, 80, 220}, {0.6f * screen.width, 0.7f * screen.height}),
+                           at(0.2f, 0.15f)));
   kit::addLabel(*this, "Túi đồ", {.size = 20}, at(0.5f, 0.78f));
   Button* close = add(Button::create(), at(0.79f, 0.84f), 1);
   close->setSize(kButtonSize);
@@ -148,7 +152,8 @@ void ZELGuiItem::onEnter() {
 
 void ZELGuiItem::update(float) {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
-  if (player && (player->m_mainUserData.silver != m_shownSilver || player->m_mainUserData.money20 != m_shownSecondMoney))
+  if (player && (player->m_mainUserData.silver != m_shownSilver ||
+                 player->m_mainUserData.money20 != m_shownSecondMoney))
     showPlayerMoney();
 }
 
@@ -175,7 +180,8 @@ void ZELGuiItem::updateMoney(uint32_t silver, uint32_t second, uint32_t third) {
 }
 
 void ZELGuiItem::onItemClicked(ItemCell& cell) {
-  if (const _Object* item = cell.item()) bag::showMainBagMenu(*item, cell.topLeftInWorld(), bag::openWindowsFor(*item));
+  if (const _Object* item = cell.item())
+    bag::showMainBagMenu(*item, cell.topLeftInWorld(), bag::openWindowsFor(*item));
 }
 
 void ZELGuiItem::onClose() {

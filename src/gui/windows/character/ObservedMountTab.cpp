@@ -85,7 +85,7 @@ void ZELGuiCharacterProperty::updateObserveMountTab() {
   if (const _NpcBase* row = npcId != 0 ? ZELTableManager::getInstance()->getNpcBase(npcId) : nullptr) {
     const stResourceLocation location{"data/icons.gl", kMountPictureGroup, static_cast<int>(row->picture)};
     if (Sprite* picture = m_mountPicture->add(ZELPakManager::getInstance()->createSprite(location), {}))
-      picture->setScale(scaleToFit(picture->size(), kPictureRoom));
+      picture->setScale(shrinkToFit(picture->size(), kPictureRoom));
   }
   m_mountName->setText(observedMountName(npcId, horse));
   showInTwoColumns(*m_mountBonuses, horse ? observedMountLines(*horse) : std::vector<std::string>{});

@@ -212,5 +212,5 @@ void ZELGuiCharacterProperty::updateAvatarIcon() {
   if (!picture) picture = ZELPakManager::getInstance()->createSprite(location);
   if (!m_avatarNode->add(picture, {})) return;
   picture->setAnchor({0, 1});
-  picture->setScale(scaleToFit(picture->size(), kFaceRoom));
+  picture->setScale(shrinkToFit(picture->size(), kFaceRoom));
 }

@@ -69,7 +69,7 @@ bool ZELGuiChenghaoDlg::init() {
 Sprite* ZELGuiChenghaoDlg::makeCellIcon(int group, int frame, float width, float height) {
   constexpr float kMargin = 6;
   Sprite* icon = ZELPakManager::getInstance()->createSprite({"interfaces2", group, frame});
-  if (icon) icon->setScale(scaleToFit(icon->size(), {width - kMargin, height - kMargin}));
+  if (icon) icon->setScale(shrinkToFit(icon->size(), {width - kMargin, height - kMargin}));
   return icon;
 }
 

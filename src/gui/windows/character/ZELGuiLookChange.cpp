@@ -189,7 +189,7 @@ void ZELGuiLookChange::refreshPreview() {
                         ? createHairPicture(style->value)
                         : ZELPakManager::getInstance()->createSprite(
                               {"interfaces", kFaceGroup, static_cast<int>(style->value)});
-  if (m_previewNode->add(picture, {})) picture->setScale(scaleToFit(picture->size(), {160, 220}));
+  if (m_previewNode->add(picture, {})) picture->setScale(shrinkToFit(picture->size(), {160, 220}));
 }
 
 void ZELGuiLookChange::onConfirm() {

@@ -58,7 +58,7 @@ void GoodsBox::showMoney(const char* icon, uint32_t amount) {
   m_content->removeChildren();
   if (amount == 0) return;
   Sprite* const coin = m_content->add(Sprite::create(icon), {0, 11});
-  coin->setScale(std::min(0.85f, scaleToFit(coin->size(), {26, 26})));
+  coin->setScale(std::min(0.85f, shrinkToFit(coin->size(), {26, 26})));
   kit::addTextArea(*m_content, Money2String(amount), {.size = 12, .color = {255, 240, 190}, .outline = 1},
                    {0, -13}, {54, 26});
 }

@@ -3,9 +3,9 @@
 #include "Bench.h"
 #include "engine/engine.h"
 #include "engine/test/TestApp.h"
-#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
 #include "res/Yardsticks.h"
+#include "res/archives/PakManifest.h"
 
 namespace {
 

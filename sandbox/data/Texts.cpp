@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/settings/Settings.h"
 #include "core/files/dataChecksum.h"
+#include "core/settings/Settings.h"
 #include "engine/backend/type/SystemFonts.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/TextTable.h"

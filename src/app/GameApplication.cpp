@@ -8,13 +8,13 @@
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "gui/ModelWiring.h"
-#include "login/ZELLoginScene.h"
-#include "scene/ZELGameScene.h"
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
+#include "login/ZELLoginScene.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
 #include "res/tables/ZELPropertyManager.h"
+#include "scene/ZELGameScene.h"
 
 namespace {
 

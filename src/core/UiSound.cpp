@@ -3,8 +3,8 @@
 #include <cstring>
 #include <string>
 
-#include "core/settings/KIniFile.h"
 #include "core/files/Paths.h"
+#include "core/settings/KIniFile.h"
 #include "engine/engine.h"
 
 engine::Audio* __pSound = nullptr;

@@ -11,7 +11,8 @@ constexpr float kButtonGap = 14, kRowMargin = 10;
 
 constexpr float kTipMargin = 10;
 constexpr float kMaxColumnWidth = 240;
-constexpr char kTipBackgroundName[] = "tipBackground", kTipBorderName[] = "tipBorder", kTipScrollName[] = "tipScroll";
+constexpr char kTipBackgroundName[] = "tipBackground", kTipBorderName[] = "tipBorder",
+               kTipScrollName[] = "tipScroll";
 
 float valueOr(float value, float fallback) { return value > 1 ? value : fallback; }
 
@@ -50,7 +51,9 @@ RichText* ZELGameGuiManager::createMoneyRichText(uint32_t amount, const std::str
   return text;
 }
 
-Button* ZELGameGuiManager::createCommonButton(const std::string& title) { return kit::createCommonButton(title); }
+Button* ZELGameGuiManager::createCommonButton(const std::string& title) {
+  return kit::createCommonButton(title);
+}
 
 float ZELGameGuiManager::commonButtonWidth(const Button* button) {
   if (!button) return 0;
@@ -78,8 +81,8 @@ LayerColor* ZELGameGuiManager::buildItemTipPanel(Node* tooltip, const std::vecto
   return panel;
 }
 
-void ZELGameGuiManager::relayoutItemTipPanel(LayerColor* panel, Node* tooltip, const std::vector<Button*>& buttons,
-                                             float reserve) {
+void ZELGameGuiManager::relayoutItemTipPanel(LayerColor* panel, Node* tooltip,
+                                             const std::vector<Button*>& buttons, float reserve) {
   if (!panel || !tooltip) return;
   std::vector<Button*> actions = buttons;
   std::erase(actions, nullptr);

@@ -71,8 +71,9 @@ enum class WindowParent { None, GameScene, RunningScene };
 
 struct WindowPlace {
   WindowParent parent = WindowParent::GameScene;
-  int z = zorder::kNext;  // a value below `zorder::kCounterLimit` is a minimum: the next z-order wins if higher
-  int slot = 0;           // tells several windows of one class apart
+  int z =
+      zorder::kNext;  // a value below `zorder::kCounterLimit` is a minimum: the next z-order wins if higher
+  int slot = 0;       // tells several windows of one class apart
   int tag = -1;
 };
 
@@ -150,7 +151,7 @@ class ZELGameGuiManager {
   void RemoveTaskTimeMessage(uint32_t id);
 
   // Items and character
-  ZELGuiItem* AddItem();  // the caller attaches it, with `kBagTag`
+  ZELGuiItem* AddItem();                       // the caller attaches it, with `kBagTag`
   ZELGuiPackage* AddPackage1(uint32_t table);  // slot 0
   ZELGuiPackage* AddPackage2(uint32_t table);  // slot 1
   ZELGuiCowrybox* AddCowrybox();
@@ -206,7 +207,8 @@ class ZELGameGuiManager {
 
   // ---- Boxes (popups/). The forms with an id and a parameter ignore both and have no callback.
 
-  // Replaces the open box. `buttons` is like "Đồng ý|1|Enter|Hủy|2|Esc"; null gives "OK". Null outside the game.
+  // Replaces the open box. `buttons` is like "Đồng ý|1|Enter|Hủy|2|Esc"; null gives "OK". Null outside the
+  // game.
   ZELGuiMessageBox* AddMessageBox(const std::string& text, std::function<void(int id)> onButton = {},
                                   const char* buttons = nullptr, bool dim = true);
   ZELGuiMessageBox* AddMessageBox(const std::string& text, int id, void* parameter,

@@ -11,8 +11,8 @@
 #include "engine/engine.h"
 #include "login/Account.h"
 #include "login/LoginConnection.h"
-#include "protocol/Login.h"
 #include "login/ServerInfo.h"
+#include "protocol/Login.h"
 
 // What the flow shows and asks. Calls may come from inside any call to the flow.
 class LoginView {

@@ -93,9 +93,9 @@ bool ZELCreateRoleScene::init(LoginConnection& connection) {
   m_root->addChild(m_characters, 3, "dynamic_char");
   m_preview = m_root->add(make<Node>(), {size().width / 2 + kPreviewFromMiddle, kFigureY}, 3);
   m_root->listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
-          .ended = [this](const Touch& touch) { onTouchEnded(touch); },
-          .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
-          .swallow = false});
+                  .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+                  .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
+                  .swallow = false});
   buildCreateModeCustomUI();
   showSelectMode();
   startUpdates();

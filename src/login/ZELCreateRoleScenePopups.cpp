@@ -1,8 +1,8 @@
 // What lies over the character scene: a list to choose from, and the question before a deletion.
 #include <algorithm>
 
-#include "gui/kit/ZELGuiNumPad.h"
 #include "gui/kit/Widgets.h"
+#include "gui/kit/ZELGuiNumPad.h"
 #include "login/ZELCreateRoleScene.h"
 #include "model/safety/ZELSafetyUser.h"
 
@@ -95,7 +95,12 @@ void ZELCreateRoleScene::onDeleteChar() {
 
   Node* const buttons = board->add(make<Node>(), {200, 45});
   const auto addButton = [&](const char* label, std::function<void()> action) {
-    kit::addButton(*buttons, {.picture = "UI/UIcommon/Button_B4_1.png", .pressed = "UI/UIcommon/Button_B4_2.png", .title = label, .style = style(16)}, {}, std::move(action));
+    kit::addButton(*buttons,
+                   {.picture = "UI/UIcommon/Button_B4_1.png",
+                    .pressed = "UI/UIcommon/Button_B4_2.png",
+                    .title = label,
+                    .style = style(16)},
+                   {}, std::move(action));
   };
   addButton("Đồng ý", [this, field, name] {
     if (field->text() != name) return showBox("Tên nhân vật không khớp!", "Lỗi");

@@ -22,7 +22,8 @@ constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "
 }  // namespace
 
 TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3B outlineColour) {
-  return {.size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kit::kFont};
+  return {
+      .size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kit::kFont};
 }
 
 void ZELLoginScene::fit(Label& name, float width) {
@@ -79,8 +80,15 @@ void ZELLoginScene::addBackground() {
 // ---- Panels
 
 Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
-  return kit::addButton(parent, {.picture = choice.look.normal, .pressed = choice.look.pressed, .title = choice.label, .style = style(choice.textSize, choice.colour)}, choice.at,
-      [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); }, 2);
+  return kit::addButton(
+      parent,
+      {.picture = choice.look.normal,
+       .pressed = choice.look.pressed,
+       .title = choice.label,
+       .style = style(choice.textSize, choice.colour)},
+      choice.at,
+      [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); },
+      2);
 }
 
 Node* ZELLoginScene::openPanel(Vec2 at, int z) {

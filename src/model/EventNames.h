@@ -1,5 +1,6 @@
 #pragma once
-// The game's named events: `app().events.emit(events::kItemUpdated)`, `node->whenEvent(…)`. None carries data.
+// The game's named events: `app().events.emit(events::kItemUpdated)`, `node->whenEvent(…)`. None carries
+// data.
 
 namespace events {
 

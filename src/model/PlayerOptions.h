@@ -1,5 +1,6 @@
 #pragma once
-// The player's options: their keys in `app().store` with the defaults, and the four that are mirrored in memory.
+// The player's options: their keys in `app().store` with the defaults, and the four that are mirrored in
+// memory.
 
 namespace option {
 

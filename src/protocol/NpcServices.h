@@ -29,7 +29,7 @@ struct CompetitionRequest {
 static_assert(sizeof(CompetitionRequest) == 11);
 
 using BuyCartoonPetRequest = NumberMessage<Command::Cartoon, 1, true>;  // the kind of pet
-using SellCartoonPetRequest = NumberMessage<Command::Cartoon, 14>;  // the pet's id
+using SellCartoonPetRequest = NumberMessage<Command::Cartoon, 14>;      // the pet's id
 
 using DragonSpiritRequest = EmptyMessage<Command::Spirit, 1>;
 using TigerSpiritRequest = EmptyMessage<Command::Spirit, 2>;

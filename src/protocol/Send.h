@@ -5,8 +5,8 @@
 
 #include "protocol/MessageBuilder.h"
 
-// Fills in the header and returns false if nothing went out. The time stamp is the message clock if the record
-// has `kStamped = true`; otherwise it stays as the caller set it, normally 0.
+// Fills in the header and returns false if nothing went out. The time stamp is the message clock if the
+// record has `kStamped = true`; otherwise it stays as the caller set it, normally 0.
 bool send(const MessageBuilder& message);
 
 template <class Record>
@@ -18,8 +18,8 @@ bool send(const Record& record, MessageId id = Record::kId) {
 // Whether a request could go out now.
 bool isConnected();
 
-// The time stamp of requests: the wall clock in milliseconds since the tick base. The game scene sets the base
-// at the server's first time request and resets it to 0 when it starts. Any thread.
+// The time stamp of requests: the wall clock in milliseconds since the tick base. The game scene sets the
+// base at the server's first time request and resets it to 0 when it starts. Any thread.
 uint32_t messageClock();
 void setMessageClockBase(uint64_t wallMs);
 

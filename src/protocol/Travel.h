@@ -34,4 +34,3 @@ struct FlyToRequest {  // client → server
 };
 #pragma pack(pop)
 static_assert(sizeof(stScrollMapPropertyUserCmd) == 14 && sizeof(FlyToRequest) == 150);
-

@@ -6,10 +6,10 @@
 #include <unordered_set>
 
 #include "engine/engine.h"
-#include "res/streams/FileHelpers.h"
 #include "res/Names.h"
 #include "res/archives/PackArchive.h"
 #include "res/archives/PakManifest.h"
+#include "res/streams/FileHelpers.h"
 
 namespace {
 using Archive = std::shared_ptr<stZipPackInfo>;

@@ -41,7 +41,8 @@ bool ZELGameScene::isMainPlayer(uint32_t tempId) const {
 ZELMainPlayer& ZELGameScene::ensureMainPlayer() {
   if (!m_mainPlayer) {
     m_mainPlayer = ZELMainPlayer::create();
-    std::copy_n(m_hotkeySkillIds.begin(), ZELMainPlayer::kHotkeySkills, m_mainPlayer->m_hotkeySkillIds.begin());
+    std::copy_n(m_hotkeySkillIds.begin(), ZELMainPlayer::kHotkeySkills,
+                m_mainPlayer->m_hotkeySkillIds.begin());
     m_entityLayer->addChild(m_mainPlayer);
   }
   return *m_mainPlayer;

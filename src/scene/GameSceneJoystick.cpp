@@ -50,7 +50,8 @@ void ZELGameScene::updateJoystick() {
   player.m_repeatAttack = false;
   if (player.m_walking && player.m_pathQueue.size() >= kMaxQueuedSteps) return;
 
-  const auto cell = nextCell(*m_mapLayer, GridPoint::of(player.getMoveSourceGrid()), stepOfSector(sector), stick);
+  const auto cell =
+      nextCell(*m_mapLayer, GridPoint::of(player.getMoveSourceGrid()), stepOfSector(sector), stick);
   if (!cell) return;
   if (player.m_walking) {
     player.appendPathNode(cell->toVec2(), ZELEntityAction::Run);

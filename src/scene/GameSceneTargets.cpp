@@ -6,6 +6,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -13,7 +14,6 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float kSmallestCameraScale = 0.01f;
-constexpr Vec2 kCullingMargin{250, 200};  // beyond the screen's edge, for large figures
+constexpr Vec2 kCullingMargin{250, 200};   // beyond the screen's edge, for large figures
 constexpr float kBehindMapObjects = 0.5f;  // of the same cell
 
 constexpr size_t kCrowdLimit = 20;

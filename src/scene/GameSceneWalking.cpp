@@ -16,8 +16,8 @@ constexpr int kCellsPerMove = 2, kCellsPerRidingMove = 3;
 constexpr int kMaxCell = UINT16_MAX;
 
 constexpr int64_t kRepathIntervalMs = 300;
-constexpr size_t kShortQueue = 6;      // the route is extended when no more points than this are left,
-constexpr int kFarFromGoal = 9;        // and it ends at least this many cells from the goal
+constexpr size_t kShortQueue = 6;  // the route is extended when no more points than this are left,
+constexpr int kFarFromGoal = 9;    // and it ends at least this many cells from the goal
 constexpr int kMaxGoalRetries = 2;
 
 constexpr int64_t kFollowRepathMs = 400;

@@ -54,7 +54,8 @@ void SceneSounds::stopAll() {
 }
 
 void SceneSounds::silence(SceneSoundEmitter& emitter) {
-  if (emitter.audioId != ZELSoundManager::kNoSound) ZELSoundManager::getInstance()->stopSound(emitter.audioId);
+  if (emitter.audioId != ZELSoundManager::kNoSound)
+    ZELSoundManager::getInstance()->stopSound(emitter.audioId);
   emitter.audioId = ZELSoundManager::kNoSound;
   emitter.nextPlayMs = 0;
 }
@@ -73,7 +74,8 @@ void SceneSounds::play(SceneSoundEmitter& emitter, int gameHour, int64_t nowMs) 
     return;
   }
   const int64_t spread = int64_t{info->maxInterval} - info->minInterval;
-  emitter.nextPlayMs = nowMs + info->minInterval + (spread > 0 ? RandomNum(0, static_cast<uint32_t>(spread)) : 0);
+  emitter.nextPlayMs =
+      nowMs + info->minInterval + (spread > 0 ? RandomNum(0, static_cast<uint32_t>(spread)) : 0);
 }
 
 void SceneSounds::updateMusic(int zone, int64_t nowMs) {

@@ -4,10 +4,10 @@
 #include <atomic>
 #include <thread>
 
+#include "core/StorageFolder.h"
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
 #include "core/settings/Settings.h"
-#include "core/StorageFolder.h"
 #include "engine/test/TestApp.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/StorageFolder.h"
 #include "core/packs/KCodec.h"
 #include "core/settings/KTabFile.h"
-#include "core/StorageFolder.h"
 #include "core/text/Translate.h"
 
 namespace {

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "core/settings/KIniFile.h"
-#include "core/packs/KPakFile.h"
 #include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
+#include "core/packs/KPakFile.h"
+#include "core/settings/KIniFile.h"
 #include "engine/test/TestApp.h"
 
 namespace {

@@ -6,9 +6,9 @@
 #include <regex>
 #include <string>
 
+#include "core/StorageFolder.h"
 #include "core/script/KLubCmpl_Blocker.h"
 #include "core/script/KScriptList.h"
-#include "core/StorageFolder.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "core/settings/KTabFileCtrl.h"
 #include "core/StorageFolder.h"
+#include "core/settings/KTabFileCtrl.h"
 
 namespace {
 

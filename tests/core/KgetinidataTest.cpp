@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "core/OldPackWriter.h"
+#include "core/StorageFolder.h"
+#include "core/files/Paths.h"
 #include "core/packs/KImageStore2.h"
 #include "core/packs/KPakList.h"
-#include "core/OldPackWriter.h"
-#include "core/files/Paths.h"
-#include "core/StorageFolder.h"
 #include "engine/base/App.h"
 #include "engine/test/TestApp.h"
 

@@ -6,8 +6,8 @@
 #include <cstring>
 
 #include "core/OldPackWriter.h"
-#include "core/files/Paths.h"
 #include "core/StorageFolder.h"
+#include "core/files/Paths.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <thread>
 
 #include "core/OldPackWriter.h"
-#include "core/files/Paths.h"
 #include "core/StorageFolder.h"
+#include "core/files/Paths.h"
 #include "core/packs/XPackFile.h"
 
 namespace {

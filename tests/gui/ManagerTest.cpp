@@ -93,8 +93,11 @@ TEST_F(Manager, ScrollsOneSystemLineAcrossTheScreen) {
 }
 
 TEST_F(Manager, WritesMoneyInItsUnits) {
-  const std::pair<uint32_t, std::string> cases[] = {
-      {0, "0"}, {100, "1 Lượng"}, {10000, "1 Đĩnh"}, {10005, "1 Đĩnh 5 Đồng"}, {1234567, "123 Đĩnh 45 Lượng 67 Đồng"}};
+  const std::pair<uint32_t, std::string> cases[] = {{0, "0"},
+                                                    {100, "1 Lượng"},
+                                                    {10000, "1 Đĩnh"},
+                                                    {10005, "1 Đĩnh 5 Đồng"},
+                                                    {1234567, "123 Đĩnh 45 Lượng 67 Đồng"}};
   for (const auto& [amount, text] : cases) EXPECT_EQ(Gui::createMoneyRichText(amount, "", 14)->text(), text);
 }
 
@@ -112,13 +115,14 @@ TEST_F(Manager, CentersTwoButtonsInARow) {
 
 TEST_F(Manager, ScrollsATallItemTipAndLaysItOutAgain) {
   Node* const tooltip = Panel::create({200, 2000});
-  const std::vector<Button*> buttons = {Gui::createCommonButton("Dùng"), nullptr, Gui::createCommonButton("Bán"),
-                                        Gui::createCommonButton("Bỏ")};
+  const std::vector<Button*> buttons = {Gui::createCommonButton("Dùng"), nullptr,
+                                        Gui::createCommonButton("Bán"), Gui::createCommonButton("Bỏ")};
   LayerColor* const panel = Gui::buildItemTipPanel(tooltip, buttons);
   const Rect button = buttons[0]->box();
   EXPECT_FLOAT_EQ(panel->size().height, 0.99f * kit::screenSize().height);
   EXPECT_FLOAT_EQ(panel->size().width, 220 + button.width);
-  EXPECT_FLOAT_EQ(dynamic_cast<ScrollView&>(*tooltip->parent()->parent()).size().height, panel->size().height - 20);
+  EXPECT_FLOAT_EQ(dynamic_cast<ScrollView&>(*tooltip->parent()->parent()).size().height,
+                  panel->size().height - 20);
 
   const size_t children = panel->children().size();
   tooltip->setSize({200, 40});

@@ -3,14 +3,14 @@
 #include <iterator>
 
 #include "res/DataFolder.h"
-#include "res/streams/FileStream.h"
-#include "res/streams/MemStream.h"
 #include "res/archives/PackAggregate.h"
 #include "res/archives/PackSubRStream.h"
 #include "res/archives/ZipAggregate.h"
 #include "res/archives/ZipRecords.h"
 #include "res/archives/ZipSubRStream.h"
 #include "res/archives/ZipSubWStream.h"
+#include "res/streams/FileStream.h"
+#include "res/streams/MemStream.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include "engine/base/App.h"
 #include "engine/system/Files.h"
 #include "engine/test/TestApp.h"
-#include "res/archives/PakManifest.h"
 #include "res/ResFile.h"
+#include "res/archives/PakManifest.h"
 
 class DataFolder {
  public:

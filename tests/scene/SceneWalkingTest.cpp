@@ -56,7 +56,8 @@ TEST_F(SceneWalking, WalksToTheFunctionNpcNearestToTheCellAndTalks) {
 TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {
   scene().selectEntityAsTarget(&addNpc(1, kBoar, 46, 52));
   scene().gotoGrid(50, 54, true);
-  const MapEntry entry{.width = 200, .height = 200, .fileName = fixedText<32>(kTown), .x = 40, .y = 55, .npcCount = 9};
+  const MapEntry entry{
+      .width = 200, .height = 200, .fileName = fixedText<32>(kTown), .x = 40, .y = 55, .npcCount = 9};
   feed(MessageBuilder(entry).add(MapEntryNpc{kElder, 43, 50}));
   EXPECT_EQ(scene().m_entities.size(), 1u);
   EXPECT_FALSE(scene().getSelectedTarget());
@@ -67,7 +68,8 @@ TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {
   ASSERT_EQ(scene().m_functionNpcs.size(), 1u);
   EXPECT_EQ(scene().m_functionNpcs[0].name, "Trưởng làng");
 
-  const auto square = std::ranges::find(scene().m_zones, "Quảng trường", [](auto& zone) { return zone.second.name; });
+  const auto square =
+      std::ranges::find(scene().m_zones, "Quảng trường", [](auto& zone) { return zone.second.name; });
   ASSERT_NE(square, scene().m_zones.end());
   const auto& zone = square->second;
   EXPECT_EQ((std::array{zone.minX, zone.minY, zone.maxX, zone.maxY}), (std::array{33, 42, 57, 64}));
@@ -75,7 +77,8 @@ TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {
 
 TEST_F(SceneWalking, TheRiverIsHeardOnlyFromNearby) {
   const auto riverSounds = [&] {
-    return std::ranges::count_if(test.sounds, [](auto& sound) { return sound.path.find("scene") != std::string::npos; });
+    return std::ranges::count_if(test.sounds,
+                                 [](auto& sound) { return sound.path.find("scene") != std::string::npos; });
   };
   feed(OwnPosition{.x = 70, .y = 30});
   test.sounds.clear();

@@ -47,7 +47,9 @@ void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
 // Crafts are kept.
 void resetSkills(Player& player, const ResetPointsRequest& request) {
   constexpr uint32_t kBeginnersReset = 753;
-  if ((request.baseId != kBeginnersReset && request.baseId != item::SkillReset) || !takeItem(player, request.baseId)) return;
+  if ((request.baseId != kBeginnersReset && request.baseId != item::SkillReset) ||
+      !takeItem(player, request.baseId))
+    return;
   for (const auto& [key, row] : tablesOf(player.world).skills) {
     const uint16_t level = row.id < skill::Smithing ? skillLevel(player, row.id) : 0;
     if (level == 0) continue;

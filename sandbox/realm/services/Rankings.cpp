@@ -47,8 +47,8 @@ std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
   for (Character* character : world.accounts.characters()) {
     const Achievements& own = kAchievements.of(*character);
-    entries.push_back({character->name, guildNameOf(world, character->name), character->country, character->level, character->level * 7,
-                       own.kills, own.bestStreak, 0, character->id});
+    entries.push_back({character->name, guildNameOf(world, character->name), character->country,
+                       character->level, character->level * 7, own.kills, own.bestStreak, 0, character->id});
   }
   std::ranges::stable_sort(entries, std::greater(), figure);
   return entries;

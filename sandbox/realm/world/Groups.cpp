@@ -43,7 +43,11 @@ MessageBuilder infoOf(const Group& group) {
   const auto name = fixedText<32>(group.name), leader = fixedText<32>(group.leader());
   const auto note = fixedText<255>(group.note);
   if (group.kind == GroupKind::Family)
-    return MessageBuilder(stSeptBaseInfoCmd{.septName = name, .leaderName = leader, .note = note, .repute = group.standing, .level = group.level});
+    return MessageBuilder(stSeptBaseInfoCmd{.septName = name,
+                                            .leaderName = leader,
+                                            .note = note,
+                                            .repute = group.standing,
+                                            .level = group.level});
   return MessageBuilder(stUnionBaseInfoCmd{.unionName = name,
                                            .masterName = leader,
                                            .level = static_cast<uint16_t>(group.level),
@@ -121,13 +125,15 @@ void removeMember(World& world, Group& group, std::string name, bool expelled) {
   if (expelled) announceMember(world, group, {name}, MemberChange::Removed);
   std::erase_if(group.members, [&](const Member& member) { return member.name == name; });
   if (!expelled) announceMember(world, group, {name}, MemberChange::Removed);
-  if (Player* const player = world.findPlayer(name)) player->send(MessageBuilder(GroupSignal{}, group.messages().leave));
+  if (Player* const player = world.findPlayer(name))
+    player->send(MessageBuilder(GroupSignal{}, group.messages().leave));
   membershipChanged(world, group.kind, name);
 }
 
 void sendGroup(Player& player, Group& group) {
   const bool isGuild = group.kind == GroupKind::Guild;
-  MessageBuilder list(GroupMemberList{.count = static_cast<uint16_t>(group.members.size())}, group.messages().members);
+  MessageBuilder list(GroupMemberList{.count = static_cast<uint16_t>(group.members.size())},
+                      group.messages().members);
   for (const Member& member : group.members) {
     if (isGuild)
       list.add(describe<stUnionRember>(player.world, member));

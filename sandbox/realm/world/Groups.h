@@ -1,5 +1,6 @@
 #pragma once
-// Guilds and families. Members are kept by name, and some of them are no characters: those are always offline.
+// Guilds and families. Members are kept by name, and some of them are no characters: those are always
+// offline.
 #include <list>
 
 #include "model/social/GroupTraits.h"

@@ -70,7 +70,9 @@ void worldMap(Player& player) {
   player.tap("CloseWorldMap");
   const auto smith = *std::ranges::find(gameScene().m_functionNpcs, uint32_t{realm::npc::Smith},
                                         &ZELGameScene::MapFunctionNpc::id);
-  player.checkSoon("the character runs to the smith", [&] { return stepsBetween(ownCell(), {smith.x, smith.y}) <= 2; });
+  player.checkSoon("the character runs to the smith", [&] {
+    return stepsBetween(ownCell(), {smith.x, smith.y}) <= 2;
+  });
 
   tellAbout(player, "give", textf("%u", realm::item::Dragonfly));
   open();
@@ -78,16 +80,18 @@ void worldMap(Player& player) {
   player.tapAt(ZELGameGuiManager::getInstance()->window<ZELGuiMaxMap>()->gridToScreen({28, 63}));
   player.checkpoint("another map", "(28,63)");
   player.tap("Chuồn chuồn tre");
-  player.checkSoon("the character flies there",
-                   [] { return gameScene().m_mapFileName == realm::kEastField && ownCell() == Vec2{28, 63}; });
+  player.checkSoon("the character flies there", [] {
+    return gameScene().m_mapFileName == realm::kEastField && ownCell() == Vec2{28, 63};
+  });
 }
 
-const Scenario kHud{
-    44,
-    "hud",
-    {inGame(controls),
-     inGame([](Player& player) { fullScreen(player, "16 by 10"); }, {.name = "BạchVân", .window = k16By10, .player = 2}),
-     inGame([](Player& player) { fullScreen(player, "21 by 9"); }, {.name = "HồngHạc", .window = k21By9, .player = 3})}};
+const Scenario kHud{44,
+                    "hud",
+                    {inGame(controls),
+                     inGame([](Player& player) { fullScreen(player, "16 by 10"); },
+                            {.name = "BạchVân", .window = k16By10, .player = 2}),
+                     inGame([](Player& player) { fullScreen(player, "21 by 9"); },
+                            {.name = "HồngHạc", .window = k21By9, .player = 3})}};
 const Scenario kWorldMap{45, "world-map", {inGame(worldMap)}};
 
 }  // namespace

@@ -64,7 +64,8 @@ void steer(Player& player) {
 void travel(Player& player) {
   place(player, 74, 55);
   tapCell(player, 77, 55);
-  player.checkSoon("the exit leads to the field", [] { return gameScene().m_mapFileName == realm::kEastField; });
+  player.checkSoon("the exit leads to the field",
+                   [] { return gameScene().m_mapFileName == realm::kEastField; });
   nearestFigure(player, "Lợn rừng");
   player.checkpoint("in the field", "Đông Giao");
   player.check("the townspeople stayed behind", !gameScene().FindCharacterByName("Trưởng làng"));
@@ -80,7 +81,8 @@ void world(Player& player) {
   travel(player);
 }
 
-const Scenario kWorld{42, "world", {{.play = world, .commands = {"character an LạcHà veteran"}, .currentData = true}}};
+const Scenario kWorld{
+    42, "world", {{.play = world, .commands = {"character an LạcHà veteran"}, .currentData = true}}};
 
 }  // namespace
 }  // namespace tour

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
-#include "core/text/NumberList.h"
 #include "core/settings/Settings.h"
+#include "core/text/NumberList.h"
 
 namespace {
 constexpr int kScrambledLength = 32, kLongestPlain = 20;

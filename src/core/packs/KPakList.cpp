@@ -4,8 +4,8 @@
 #include <string>
 
 #include "core/files/KFile.h"
-#include "core/settings/KIniFile.h"
 #include "core/files/Paths.h"
+#include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
 
 KPakList* g_pPakList = nullptr;

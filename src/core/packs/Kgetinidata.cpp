@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "core/files/Paths.h"
 #include "core/packs/KImageStore2.h"
 #include "core/packs/KPakList.h"
-#include "core/files/Paths.h"
 #include "core/text/Strings.h"
 
 Kgetinidata _getinidata;

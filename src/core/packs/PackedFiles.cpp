@@ -1,7 +1,7 @@
 #include <string>
 
-#include "core/packs/KPakList.h"
 #include "core/files/Paths.h"
+#include "core/packs/KPakList.h"
 #include "core/text/Translate.h"
 #include "engine/engine.h"
 

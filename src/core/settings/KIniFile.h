@@ -7,8 +7,8 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "core/memory/KMemStack.h"
 #include "core/Rect.h"
+#include "core/memory/KMemStack.h"
 #include "core/text/TextBuffer.h"
 
 class KIniFile {

@@ -3,8 +3,8 @@
 #include <cstdlib>
 #include <string>
 
-#include "core/text/Format.h"
 #include "core/settings/KIniFile.h"
+#include "core/text/Format.h"
 #include "core/text/NumberList.h"
 #include "core/text/ZrtStrings.h"
 

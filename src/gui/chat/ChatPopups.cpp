@@ -4,11 +4,11 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -33,9 +33,7 @@ void viewCharacter(const Sender& sender) {
   send(ViewCharacterRequest{.id = id});
 }
 
-void askForFriendship(const Sender& sender) {
-  send(friendRequest(sender.name));
-}
+void askForFriendship(const Sender& sender) { send(friendRequest(sender.name)); }
 
 void inviteToTeam(const Sender& sender) {
   if (sender.name == ownName())

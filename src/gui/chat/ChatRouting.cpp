@@ -2,9 +2,9 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELEntity.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -54,7 +54,7 @@ uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {
   if (const ZELGuiChat* chat = getInstance()->window<ZELGuiChat>())
     if (const uint32_t id = chat->findSenderIDByName(name)) return id;
   if (ZELGuiTeam* team = ZELGuiTeam::current())
- if (const stTeamMember* member = team->FindMember(name)) return member->tempId;
+    if (const stTeamMember* member = team->FindMember(name)) return member->tempId;
   return 0;
 }
 

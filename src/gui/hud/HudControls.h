@@ -13,8 +13,8 @@
 #include "gui/hud/controls/SkillKeys.h"
 #include "gui/hud/controls/StatPointButton.h"
 
-// The parts of the HUD. Each finds its laid-out elements by name and works without those that are missing. The
-// HUD owns them and their nodes, so their handlers may capture `this`.
+// The parts of the HUD. Each finds its laid-out elements by name and works without those that are missing.
+// The HUD owns them and their nodes, so their handlers may capture `this`.
 struct HudControls {
   explicit HudControls(ZELGuiMain& hud);
 

@@ -15,8 +15,8 @@ struct HudElement {
 
   std::string id;
   Type type = Type::Image;
-  std::string image;            // a sprite frame
-  stResourceLocation location;  // of a PakImage
+  std::string image;                     // a sprite frame
+  stResourceLocation location;           // of a PakImage
   engine::Vec2 position, anchor, scale;  // already converted to points
   float rotation = 0;
   int z = 0;

@@ -46,8 +46,9 @@ bool ZELGuiSysStatus::init() {
   m_clock = addLabel(*this, "00:00", hudSmallText(), {}, kLeftMiddle);
   m_networkIcon = add(Sprite::create(kUnknown.icon), {});
   m_batteryFrame = add(Sprite::create("UI/operation_2/operation2_icon_battery01.png"), {});
-  m_batteryFill = m_batteryFrame->add(Gauge::create(Sprite::create("UI/operation_2/operation2_icon_battery02.png")),
-                                      {3, m_batteryFrame->size().height / 2}, 1);
+  m_batteryFill =
+      m_batteryFrame->add(Gauge::create(Sprite::create("UI/operation_2/operation2_icon_battery02.png")),
+                          {3, m_batteryFrame->size().height / 2}, 1);
   for (Node* part : std::initializer_list<Node*>{m_networkIcon, m_batteryFrame, m_batteryFill})
     part->setAnchor(kLeftMiddle);
   m_ping = addLabel(*this, "999ms", hudSmallText(), {}, {1, 0.5f});

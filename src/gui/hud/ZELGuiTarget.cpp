@@ -1,11 +1,11 @@
 #include "gui/hud/ZELGuiTarget.h"
 
 #include "gui/hud/HudParts.h"
+#include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/ZELTargetRing.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/team/ZELGuiPlayerMenu.h"
 
 namespace {
 
@@ -38,7 +38,8 @@ Sprite* createNpcPortrait(int32_t picture) {
     if (Sprite* icon = sprites->createSprite({"icons", group, picture})) return icon;
   int animation = 0, directions = 0;
   ZELEntity::resolveAniGroup(picture, static_cast<int>(ZELEntityAction::Stand), animation, directions);
-  return sprites->createCharAnimationSprite({"npc", picture, animation}, 0.18f, kFacingSouth, directions, true);
+  return sprites->createCharAnimationSprite({"npc", picture, animation}, 0.18f, kFacingSouth, directions,
+                                            true);
 }
 
 bool isFollowed(const ZELEntity* entity) {
@@ -83,7 +84,8 @@ void ZELGuiTarget::addCloseBox() {
   Shapes* box = m_frame->add(make<Shapes>(), {100, 43}, 5);
   box->polygon({{0, 0}, {kSide, 0}, {kSide, kSide}, {0, kSide}}, Color4B::floats(0.4f, 0.1f, 0.1f, 0.9f));
   box->frame({0, 0, kSide, kSide}, 1, Color4B::floats(0.9f, 0.4f, 0.2f));
-  addLabel(*m_frame, "X", {.size = 10, .font = kHudSmallFont}, {107, 50}, kCentered, 6)->setName("CloseTarget");
+  addLabel(*m_frame, "X", {.size = 10, .font = kHudSmallFont}, {107, 50}, kCentered, 6)
+      ->setName("CloseTarget");
 
   listen({.began = [this](const Touch& touch) {
     const Vec2 at = m_frame->toOwn(touch.at);  // the area is larger than the box, for fingers
@@ -106,12 +108,14 @@ void ZELGuiTarget::showButtons(bool shown) {
 }
 
 void ZELGuiTarget::setTargetEntity(ZELEntity* entity) {
-  if (ZELEntity* former = getTargetEntity(); former && former != entity) former->setDetailLabelsVisible(false);
+  if (ZELEntity* former = getTargetEntity(); former && former != entity)
+    former->setDetailLabelsVisible(false);
   m_target = entity;
   m_frame->setVisible(entity != nullptr);
   showButtons(entity && entity->m_isCharacter && !entity->IsMainRole());
   auto* npc = dynamic_cast<ZELNpc*>(entity);
-  ZELTargetRing::attachTo(entity && (entity->m_isCharacter || (npc && npc->isAttackable())) ? entity : nullptr);
+  ZELTargetRing::attachTo(entity && (entity->m_isCharacter || (npc && npc->isAttackable())) ? entity
+                                                                                            : nullptr);
   if (!entity) return;
 
   entity->setDetailLabelsVisible(true);

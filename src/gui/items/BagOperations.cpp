@@ -14,7 +14,8 @@ constexpr size_t kShownNameBytes = 31;
 
 // Shows a toast if there is none.
 std::optional<BagCell> cellForSplit(const _Object& item) {
-  const std::optional<BagCell> cell = playerItems() ? firstFreeCell(ownedItems(), item.location.table) : std::nullopt;
+  const std::optional<BagCell> cell =
+      playerItems() ? firstFreeCell(ownedItems(), item.location.table) : std::nullopt;
   if (!cell) ZELGameGuiManager::showToast("Không còn ô trống để tách vật phẩm!");
   return cell;
 }
@@ -87,14 +88,16 @@ bool ZELGameGuiManager::canMergeInto(const _Object& source, const _Object& targe
 
 int ZELGameGuiManager::stackSameItems(uint32_t baseId) {
   int sent = 0;
-  for (const StackMove& move : planMerges(ownedItems(), baseId)) sent += sendMoveUnits(move.sourceId, move.count, move.to);
+  for (const StackMove& move : planMerges(ownedItems(), baseId))
+    sent += sendMoveUnits(move.sourceId, move.count, move.to);
   return sent;
 }
 
 int ZELGameGuiManager::stackAllBagItems() {
   std::vector<uint32_t> baseIds;
   for (const auto& [id, item] : ownedItems())
-    if (item.location.isInBag() && std::ranges::count(baseIds, +item.baseId) == 0) baseIds.push_back(+item.baseId);
+    if (item.location.isInBag() && std::ranges::count(baseIds, +item.baseId) == 0)
+      baseIds.push_back(+item.baseId);
   int sent = 0;
   for (const uint32_t baseId : baseIds) sent += stackSameItems(baseId);
   return sent;

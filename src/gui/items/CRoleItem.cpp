@@ -17,7 +17,8 @@ namespace {
 
 constexpr uint8_t kHighestUpgradeLevel = 201;
 constexpr IdSet kUsableIds{671, 821, 831, 841, 909};
-constexpr IdSet kUsableKinds{15, 17, 19, 20, 23, 25, 31, 33, 51, 58, 60, 62, {66, 68}, {72, 74}, 78, 292, 293};
+constexpr IdSet kUsableKinds{15, 17, 19, 20,       23,       25, 31,  33, 51,
+                             58, 60, 62, {66, 68}, {72, 74}, 78, 292, 293};
 
 bool refuse(const char* reason) {
   ZELGameGuiManager::showToast(reason);
@@ -120,7 +121,8 @@ bool CRoleItem::CanUseItemNowAttack(bool startCooldown) {
 }
 
 bool CRoleItem::NeedConsiderDur() const {
-  return m_object.location.isWorn() && m_object.maxDur != 0 && !IsCanUse() && !IsArrow() && kind() != ItemKind::MakeToBox;
+  return m_object.location.isWorn() && m_object.maxDur != 0 && !IsCanUse() && !IsArrow() &&
+         kind() != ItemKind::MakeToBox;
 }
 
 int CRoleItem::IsCallDutyItem() const {
@@ -141,7 +143,8 @@ bool CRoleItem::CanMoveTo(const stObjectLocation& to) const {
 }
 
 bool CRoleItem::AddTradItem() const {
-  if (m_object.location.type != LocationType::Bag) return refuse("Chỉ vật phẩm trong túi chính mới có thể giao dịch!");
+  if (m_object.location.type != LocationType::Bag)
+    return refuse("Chỉ vật phẩm trong túi chính mới có thể giao dịch!");
   return CanMoveTo({LocationType::TradeTable, 0, 0, 0});
 }
 
@@ -156,7 +159,8 @@ bool CRoleItem::IsNeedConfirmBeforeSell() const {
   constexpr IdSet kAlways{27, 37, 46, 52, 53, 59};
   return (kind() == ItemKind::Material && m_object.upgradeLevel > 2) ||
          (kStarred.contains(kind()) && m_object.upgradeLevel > 8) ||
-         (m_object.kindFlags & (ItemQuality::Gold | ItemQuality::Holy | ItemQuality::Purple)) || kAlways.contains(kind());
+         (m_object.kindFlags & (ItemQuality::Gold | ItemQuality::Holy | ItemQuality::Purple)) ||
+         kAlways.contains(kind());
 }
 
 bool CRoleItem::ItemTableEvent(const ItemTable& table, int event, Vec2) {
@@ -165,7 +169,8 @@ bool CRoleItem::ItemTableEvent(const ItemTable& table, int event, Vec2) {
   if (event == LeftButtonDown) return false;
   if (table.type == LocationType::OwnStall)
     return refuse("Vật phẩm này đang được bày bán, không thể thực hiện thao tác");
-  if (table.type != LocationType::ShopGoods) logLine(LogLevel::Debug, "items", textf("Table Type:%u", table.type));
+  if (table.type != LocationType::ShopGoods)
+    logLine(LogLevel::Debug, "items", textf("Table Type:%u", table.type));
   return false;
 }
 
@@ -185,7 +190,9 @@ uint32_t CRoleItem::GetPrice(int priceKind) const {
   }
 }
 
-uint32_t CRoleItem::GetItemTotalPrice(const _Object& item) { return toMoney(static_cast<double>(item.count) * item.price); }
+uint32_t CRoleItem::GetItemTotalPrice(const _Object& item) {
+  return toMoney(static_cast<double>(item.count) * item.price);
+}
 
 void CRoleItem::SetTipFlags(unsigned flags) {
   m_tipFlags = flags;
@@ -194,7 +201,9 @@ void CRoleItem::SetTipFlags(unsigned flags) {
 
 unsigned CRoleItem::shownTipFlags() const { return m_stallPrice ? m_tipFlags | TipFlag::Price : m_tipFlags; }
 
-const CToolTips& CRoleItem::ShowToolTips() { return m_builtTipFlags == shownTipFlags() ? m_tips : UpdateToolTips(); }
+const CToolTips& CRoleItem::ShowToolTips() {
+  return m_builtTipFlags == shownTipFlags() ? m_tips : UpdateToolTips();
+}
 
 const CToolTips& CRoleItem::UpdateToolTips() {
   m_builtTipFlags = shownTipFlags();
@@ -202,7 +211,8 @@ const CToolTips& CRoleItem::UpdateToolTips() {
 }
 
 void CRoleItem::SetImage() {
-  images = {GetItemPicLocation(m_object), GetItemPatternPicLocation(m_object), GetItemPattern2PicLocation(m_object)};
+  images = {GetItemPicLocation(m_object), GetItemPatternPicLocation(m_object),
+            GetItemPattern2PicLocation(m_object)};
 }
 
 void CRoleItem::SetHoleImage() {

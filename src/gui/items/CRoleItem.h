@@ -106,8 +106,8 @@ class CRoleItem : public CObjectBase {
   void SetImage();
   void SetHoleImage();
   static int GetDiamondResourceFrameFromID(uint32_t gemBaseId);  // -1: not a gem
-  std::array<stResourceLocation, 3> images;      // the icon and its two patterns
-  std::array<stResourceLocation, 2> holeImages;  // an open and a filled socket
+  std::array<stResourceLocation, 3> images;                      // the icon and its two patterns
+  std::array<stResourceLocation, 2> holeImages;                  // an open and a filled socket
 
   void Sell() const;       // plays the money sound
   void SplitItem() const;  // plays the pick-up sound

@@ -8,7 +8,8 @@
 #include "model/items/ItemUtil.h"
 
 Node* showItemPopup(const _Object& item, const ItemPopupOptions& options) {
-  return showTipPopup(ZELItemTooltipBuilder::createTooltip(item, GetObjectBase(item.baseId), options.flags), options);
+  return showTipPopup(ZELItemTooltipBuilder::createTooltip(item, GetObjectBase(item.baseId), options.flags),
+                      options);
 }
 
 Node* showTipPopup(Node* content, const ItemPopupOptions& options) {

@@ -32,7 +32,8 @@ void addTint(Node& cell, const _Object& item, uint32_t rgb) {
   if (rgb == 0 || rgb == 0xFFFFFFFF || !icon) return;
   Sprite* pattern = ZELPakManager::getInstance()->createSprite(GetItemPatternPicLocation(item));
   if (!pattern) return;
-  pattern->setColor({static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)});
+  pattern->setColor(
+      {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)});
   pattern->setBlend(kAdd);
   icon->add(pattern, kit::centerOf(*icon), 1);
 }
@@ -64,7 +65,8 @@ void ZELItemAura::addAuraEffect(Node* cell, const _Object& item, const _ObjectBa
     add(kInterfaces2, 374, aura.frontFrame);
     break;
   }
-  if (item.treasureLevel >= kTreasureAuraLevel || (kind == ItemKind::Spirit && item.spiritLevel >= kTreasureAuraLevel))
+  if (item.treasureLevel >= kTreasureAuraLevel ||
+      (kind == ItemKind::Spirit && item.spiritLevel >= kTreasureAuraLevel))
     add(kInterfaces1, 50, 4);
   else if (kind == ItemKind::Amulet || kind == ItemKind::Medal)
     add(kInterfaces1, 50, 0);

@@ -18,7 +18,8 @@ unsigned char keyOf(int slot) { return static_cast<unsigned char>(kFirstItemKey 
 // A base id or a `thisId`; 0: the slot is empty.
 uint32_t boundId(int slot) {
   unsigned type = 0, id = 0;
-  const bool bound = isSlot(slot) && ZELAccelKeyManager::getInstance()->GetID(keyOf(slot), kItemKeyGroup, type, id);
+  const bool bound =
+      isSlot(slot) && ZELAccelKeyManager::getInstance()->GetID(keyOf(slot), kItemKeyGroup, type, id);
   return bound && type == kShortcutItem ? id : 0;
 }
 
@@ -30,7 +31,8 @@ const _Object* boundInstance(uint32_t id) {
 }  // namespace
 
 bool ZELItemShortcut::needThisID(uint32_t baseId) {
-  return IdSet{ItemKind::LifeReserve, ItemKind::ManaReserve, ItemKind::StaminaReserve}.contains(kindOfItem(baseId));
+  return IdSet{ItemKind::LifeReserve, ItemKind::ManaReserve, ItemKind::StaminaReserve}.contains(
+      kindOfItem(baseId));
 }
 
 uint32_t ZELItemShortcut::getSlot(int slot) {
@@ -82,7 +84,9 @@ bool ZELItemShortcut::setSlot(int slot, uint32_t baseId) {
   return true;
 }
 
-uint32_t ZELItemShortcut::countInBag(uint32_t baseId) { return baseId ? countInBags(ownedItems(), baseId) : 0; }
+uint32_t ZELItemShortcut::countInBag(uint32_t baseId) {
+  return baseId ? countInBags(ownedItems(), baseId) : 0;
+}
 
 const _Object* ZELItemShortcut::findItemInBag(uint32_t baseId) { return findInBags(ownedItems(), baseId); }
 

@@ -30,14 +30,16 @@ Size layOutLine(Node& tooltip, const CToolTips::stTipLine& line, float bottom, f
   for (const auto& cell : line.cells) {
     if (!cell) continue;
     if (cell->GetText()) {
-      Label* label = makeLabel(static_cast<const MockTipTextCell&>(*cell), fontSize, std::max(kLeastRoom, kMaxWidth - x));
+      Label* label = makeLabel(static_cast<const MockTipTextCell&>(*cell), fontSize,
+                               std::max(kLeastRoom, kMaxWidth - x));
       tooltip.add(label, {x, bottom})->setAnchor({0, 0});
       x += label->size().width;
       height = std::max(height, label->size().height);
       continue;
     }
     const auto& animation = static_cast<const MockTipAnimCell&>(*cell);
-    Sprite* sprite = ZELPakManager::getInstance()->createAnimationSprite(animation.location, kSecondsPerFrame);
+    Sprite* sprite =
+        ZELPakManager::getInstance()->createAnimationSprite(animation.location, kSecondsPerFrame);
     if (!sprite) continue;
     tooltip.add(sprite, {x, bottom}, animation.inFlow ? 0 : -1)->setAnchor({0, animation.inFlow ? 0.f : 1.f});
     if (animation.inFlow)
@@ -63,7 +65,8 @@ Node* ZELItemTooltipBuilder::layOut(const CToolTips& tips) {
   Node* tooltip = make<Node>();
   tooltip->setName("tooltip");
   if (tips.lines.empty()) {
-    Label* label = tooltip->add(Label::create("Tooltip is empty (No data parsed)", {.size = 16, .color = kRed}), {});
+    Label* label =
+        tooltip->add(Label::create("Tooltip is empty (No data parsed)", {.size = 16, .color = kRed}), {});
     label->setAnchor({0, 0});
     tooltip->setSize({label->size().width, label->size().height + 4});
     return tooltip;

@@ -68,10 +68,10 @@ struct ControlType {
 };
 
 constexpr ControlType kControlTypes[] = {
-    {"Image", makeImage, true},       {"Process", makeImage, true},     {"Button", makeButton, true},
-    {"Static", makeLabel, true},      {"EditBox", makeLabel, true},     {"MLineTextBox", makeScrollView},
-    {"ListBox", makeScrollView},      {"Table", makeTouchablePanel},    {"ItemCell", makeTouchablePanel},
-    {"Tab", makePanel},               {"ScrollTab", makePanel},         {"CloseBox", makeCloseBox},
+    {"Image", makeImage, true},  {"Process", makeImage, true},  {"Button", makeButton, true},
+    {"Static", makeLabel, true}, {"EditBox", makeLabel, true},  {"MLineTextBox", makeScrollView},
+    {"ListBox", makeScrollView}, {"Table", makeTouchablePanel}, {"ItemCell", makeTouchablePanel},
+    {"Tab", makePanel},          {"ScrollTab", makePanel},      {"CloseBox", makeCloseBox},
 };
 
 // Returns the widget's size: an item without one takes its picture's.

@@ -47,7 +47,9 @@ Button* createButton(const ButtonSpec& spec, std::function<void()> onClick) {
   } else if (missing) {
     button->setSize(kFallbackButtonSize);
   }
-  if (missing) addBorder(*addFill(*button, {58, 44, 28, 240}, {0, 0, button->size().width, button->size().height}, -1), kGoldBorder);
+  if (missing)
+    addBorder(*addFill(*button, {58, 44, 28, 240}, {0, 0, button->size().width, button->size().height}, -1),
+              kGoldBorder);
   if (!spec.title.empty()) {
     button->setTitle(spec.title, spec.style);
     button->title()->shrinkToWidth(button->size().width - 2 * kTitleMargin);
@@ -143,7 +145,8 @@ void setupInputField(TextField& field, LayerColor* background, Size touchSize,
                     opacity = background->opacity(), onEvent = std::move(onEvent)](FieldEvent event) {
     const bool editing = event == FieldEvent::Began;
     if (background && border && (editing || event == FieldEvent::Ended)) {
-      background->setOpacity(editing ? static_cast<uint8_t>(std::min(opacity + kEditingOpacityGain, 255)) : opacity);
+      background->setOpacity(editing ? static_cast<uint8_t>(std::min(opacity + kEditingOpacityGain, 255))
+                                     : opacity);
       border->setVisible(editing);
     }
     if (onEvent) onEvent(event);

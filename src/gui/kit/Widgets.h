@@ -1,5 +1,6 @@
 #pragma once
-// Small building blocks of windows. Each `add…` function adds its node to the parent and returns it, never null.
+// Small building blocks of windows. Each `add…` function adds its node to the parent and returns it, never
+// null.
 #include <functional>
 #include <string>
 
@@ -32,11 +33,11 @@ Label* addTextArea(Node& parent, const std::string& text, const TextStyle&, Vec2
 // ---- Buttons
 
 struct ButtonSpec {
-  std::string picture;       // a sheet's frame or a file; if it is missing, the button is a plain dark box
+  std::string picture;  // a sheet's frame or a file; if it is missing, the button is a plain dark box
   std::string pressed = {};
   std::string disabled = {};
-  Size size = {};            // stretched in nine slices; {}: the picture's size
-  std::string title = {};    // shrinks to fit
+  Size size = {};          // stretched in nine slices; {}: the picture's size
+  std::string title = {};  // shrinks to fit
   TextStyle style = {};
   std::string name = {};
 };
@@ -57,7 +58,8 @@ Shapes* addBorder(Node& parent, Color4B, float width = 1, int z = 10);
 LayerColor* addFill(Node& parent, Color4B, Rect, int z = 0);
 // A plain box that swallows the touches on it. Its children are placed from its lower left corner.
 Panel* addBox(Node& parent, Size, Vec2 center, Color4B fill = kBoxColor, int z = 0);
-// Covers the screen and swallows all touches and the mouse wheel. `onTap` runs for a tap that nothing above took.
+// Covers the screen and swallows all touches and the mouse wheel. `onTap` runs for a tap that nothing above
+// took.
 LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap = {}, int z = -1);
 // The node takes every touch and wheel turn that begins on it and that its children leave.
 void swallowTouches(Node&);

@@ -3,16 +3,16 @@
 
 #include "engine/engine.h"
 
-// The base of most windows. A touch on its layout raises the window and drags the layout; touches beside it pass
-// through. A window that is built in code passes no file, and may give its own panel to `setLayout`.
+// The base of most windows. A touch on its layout raises the window and drags the layout; touches beside it
+// pass through. A window that is built in code passes no file, and may give its own panel to `setLayout`.
 class ZELGuiDialog : public Layer {
  public:
   static ZELGuiDialog* create(const std::string& xmlFile);
 
   // Centers the layout. Its button with tag 10, or else its "CloseBox", calls `close`.
   bool init(const std::string& xmlFile = "");
-  virtual void close();            // removes the window from its parent
-  virtual void onInitDialog() {}   // each time the window enters the scene
+  virtual void close();           // removes the window from its parent
+  virtual void onInitDialog() {}  // each time the window enters the scene
   void onEnter() override;
 
   Node* layout() const { return m_layout; }  // null: none

@@ -21,16 +21,19 @@ uint32_t largestNumberFor(const TextField& field) {
 
 void addKey(Node& panel, const std::string& title, Vec2 at, Size size, const TextStyle& style,
             std::function<void()> onClick) {
-  kit::addButton(panel, {.picture = "UI/UIcommon/Frame_C07_04.png", .size = size, .title = title, .style = style},
+  kit::addButton(panel,
+                 {.picture = "UI/UIcommon/Frame_C07_04.png", .size = size, .title = title, .style = style},
                  at, std::move(onClick));
 }
 
 }  // namespace
 
-ZELGuiNumPad* ZELGuiNumPad::show(const std::string& title, const std::string& hint, Done onDone, int minDigits,
-                                 const std::string& extraLabel, std::function<void()> onExtra) {
+ZELGuiNumPad* ZELGuiNumPad::show(const std::string& title, const std::string& hint, Done onDone,
+                                 int minDigits, const std::string& extraLabel,
+                                 std::function<void()> onExtra) {
   auto* const pad = make<ZELGuiNumPad>();
-  return pad->build(title, hint, std::move(onDone), minDigits, extraLabel, std::move(onExtra)) ? pad : nullptr;
+  return pad->build(title, hint, std::move(onDone), minDigits, extraLabel, std::move(onExtra)) ? pad
+                                                                                               : nullptr;
 }
 
 ZELGuiNumPad* ZELGuiNumPad::showNumber(const std::string& title, const std::string& hint,
@@ -43,7 +46,9 @@ ZELGuiNumPad* ZELGuiNumPad::showNumber(const std::string& title, const std::stri
   pad->m_maxValue = maxValue;
   if (initial >= 1 && initial <= maxValue) pad->m_digits = std::to_string(initial);
   if (!onValue) onValue = [](uint32_t) {};
-  const auto onDone = [onValue](const std::string& digits) { onValue(static_cast<uint32_t>(valueOf(digits))); };
+  const auto onDone = [onValue](const std::string& digits) {
+    onValue(static_cast<uint32_t>(valueOf(digits)));
+  };
   const auto onMaximum = [onValue, maxValue] { onValue(maxValue); };
   return pad->build(title, hint, onDone, 1, withMaxButton ? "Tối đa" : "", onMaximum) ? pad : nullptr;
 }
@@ -54,7 +59,8 @@ ZELGuiNumPad* ZELGuiNumPad::showForField(TextField& field, const std::string& ti
   const auto write = [target = WeakPtr<TextField>(&field)](uint32_t value) {
     if (target) target->enterText(std::to_string(value));
   };
-  return showNumber(title, hint, write, maxValue, std::min(maxValue, kit::numberIn(field)), withMaxButton, true);
+  return showNumber(title, hint, write, maxValue, std::min(maxValue, kit::numberIn(field)), withMaxButton,
+                    true);
 }
 
 bool ZELGuiNumPad::build(const std::string& title, const std::string& hint, Done onDone, int minDigits,
@@ -87,7 +93,8 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
            {.size = 22, .color = {240, 235, 220}}, [this, digit] { appendDigit(digit); });
   }
   addKey(panel, "Xóa", {62, 107}, kKeySize, {.size = 17, .color = {235, 200, 150}}, [this] { backspace(); });
-  addKey(panel, "Xác nhận", {238, 107}, kKeySize, {.size = 15, .color = {180, 240, 180}}, [this] { confirm(); });
+  addKey(panel, "Xác nhận", {238, 107}, kKeySize, {.size = 15, .color = {180, 240, 180}},
+         [this] { confirm(); });
 
   constexpr Color3B kPlain{235, 225, 195};
   const bool hasExtra = !extraLabel.empty();
@@ -97,8 +104,8 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
              closeSelf();
              if (onExtra) onExtra();
            });
-  addKey(panel, "Hủy", {hasExtra ? 224.f : 150.f, 42}, {hasExtra ? 132.f : 140.f, 40}, {.size = 16, .color = kPlain},
-         [this] { closeSelf(); });
+  addKey(panel, "Hủy", {hasExtra ? 224.f : 150.f, 42}, {hasExtra ? 132.f : 140.f, 40},
+         {.size = 16, .color = kPlain}, [this] { closeSelf(); });
 }
 
 void ZELGuiNumPad::appendDigit(int digit) {
@@ -131,7 +138,8 @@ void ZELGuiNumPad::refreshDisplay() {
 }
 
 void ZELGuiNumPad::confirm() {
-  if (m_numberMode && !m_allowZero && currentValue() == 0) return m_messageLabel->setText("Hãy nhập số lớn hơn 0");
+  if (m_numberMode && !m_allowZero && currentValue() == 0)
+    return m_messageLabel->setText("Hãy nhập số lớn hơn 0");
   if (!m_numberMode && std::cmp_less(m_digits.size(), m_minDigits))
     return m_messageLabel->setText(textf("Mã phải có ít nhất %d chữ số", m_minDigits));
   closeSelf();

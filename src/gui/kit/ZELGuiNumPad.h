@@ -4,8 +4,8 @@
 
 #include "engine/engine.h"
 
-// A modal keypad above the running scene. It closes before it calls back; "Hủy" calls nothing. The openers return
-// null if no scene is running.
+// A modal keypad above the running scene. It closes before it calls back; "Hủy" calls nothing. The openers
+// return null if no scene is running.
 class ZELGuiNumPad : public Layer {
  public:
   using Done = std::function<void(const std::string& digits)>;
@@ -15,8 +15,8 @@ class ZELGuiNumPad : public Layer {
                             const std::string& extraLabel = "", std::function<void()> onExtra = {});
   // Asks for a number from 1 (0 with `allowZero`) to `maxValue`. Opens nothing if that is 0.
   static ZELGuiNumPad* showNumber(const std::string& title, const std::string& hint,
-                                  std::function<void(uint32_t)> onValue, uint32_t maxValue, uint32_t initial = 0,
-                                  bool withMaxButton = false, bool allowZero = false);
+                                  std::function<void(uint32_t)> onValue, uint32_t maxValue,
+                                  uint32_t initial = 0, bool withMaxButton = false, bool allowZero = false);
   // Lets the player edit the number in a field, as if it were typed there. `maxValue` 0: as many nines as the
   // field's length allows, at most 9.
   static ZELGuiNumPad* showForField(TextField&, const std::string& title, const std::string& hint,

@@ -23,7 +23,8 @@ inline constexpr int kNumberPad = 25000;
 inline constexpr int kToast = 26000;
 inline constexpr int kLoading = 100000;
 
-// Advances the counter. At its limit the running scene's windows are renumbered from the start, in their order.
+// Advances the counter. At its limit the running scene's windows are renumbered from the start, in their
+// order.
 int next();
 // The next z-order, but at least `minimum`. The counter continues above the result.
 int atLeast(int minimum);

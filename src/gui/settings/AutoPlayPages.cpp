@@ -16,12 +16,13 @@ Auto& autoPlay() { return *Auto::getInstance(); }
 
 CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, bool initial, bool (Auto::*invert)(),
                     float room = 200) {
-  return createAutoCheckbox(label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, room);
+  return createAutoCheckbox(
+      label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, room);
 }
 
 void addHereButton(Node& parent, Vec2 at, std::function<void()> onClick) {
-  addScaledButton(parent, "Toạ độ hiện tại", at, "UI/UIcommon/Button_B5_1.png", "UI/UIcommon/Button_B5_2.png", 0.7f,
-                  15, std::move(onClick))
+  addScaledButton(parent, "Toạ độ hiện tại", at, "UI/UIcommon/Button_B5_1.png", "UI/UIcommon/Button_B5_2.png",
+                  0.7f, 15, std::move(onClick))
       ->setAnchor(kLeftMiddle);
 }
 
@@ -49,12 +50,16 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
   };
   addHeader(content, "Đánh quái", {50, 480});
   m_playBox = addSwitch(content, "Mở treo máy", {70, 450}, options.isPlaying(), &Auto::OnBegin_State);
-  m_attackBox = addSwitch(content, "Tự động đánh quái", {270, 450}, options.isAttacking(), &Auto::OnBegin_Attack);
+  m_attackBox =
+      addSwitch(content, "Tự động đánh quái", {270, 450}, options.isAttacking(), &Auto::OnBegin_Attack);
   addSwitch(content, "Đánh quanh điểm", {470, 450}, options.auto_begin_origin, &Auto::OnBegin_AttOrigin);
-  createAutoCheckbox("Đánh theo phạm vi", {70, 420}, content, options.auto_begin_range, [=](bool) {
-    autoPlay().OnBegin_AttRange();
-    showAreaCenter();
-  }, 143);
+  createAutoCheckbox(
+      "Đánh theo phạm vi", {70, 420}, content, options.auto_begin_range,
+      [=](bool) {
+        autoPlay().OnBegin_AttRange();
+        showAreaCenter();
+      },
+      143);
   addText(content, "X:", {215, 420});
   addNumberEdit(content, {238, 420}, 58, options.auto_range_x, 5);
   addText(content, "Y:", {306, 420});
@@ -76,9 +81,10 @@ void ZELGuiSettings::buildSkillGroup(Node& content) {
   m_skillPicker->whenClicked([this] { openSkillPicker(); });
 
   const auto addListButton = [&](const char* picture, const char* name, float x, bool (Auto::*change)(int)) {
-    Button* const button = kit::addButton(content, {.picture = picture, .name = name}, {x, 358}, [this, change] {
-      if ((autoPlay().*change)(m_pickedSkill)) refreshAutoSkillList();
-    });
+    Button* const button =
+        kit::addButton(content, {.picture = picture, .name = name}, {x, 358}, [this, change] {
+          if ((autoPlay().*change)(m_pickedSkill)) refreshAutoSkillList();
+        });
     button->setAnchor(kLeftMiddle);
     button->setScale(0.55f);
   };
@@ -103,10 +109,10 @@ void ZELGuiSettings::buildMedicineGroup(Node& content) {
   addNumberEdit(content, {220, 180}, 55, options.auto_need_mp, 3);
   addMedicinePicker(content, {285, 180}, {std::begin(Auto::s_szMedicineMP), std::end(Auto::s_szMedicineMP)},
                     options.auto_combo_mp);
-  addSwitch(content, "Giữ đủ 20 bình sinh lực", {70, 150}, options.auto_prot_hp_20, &Auto::OnfProtection_HP_20have,
-            300);
-  addSwitch(content, "Giữ đủ 20 bình nội lực", {370, 150}, options.auto_prot_mp_20, &Auto::OnfProtection_MP_20have,
-            280);
+  addSwitch(content, "Giữ đủ 20 bình sinh lực", {70, 150}, options.auto_prot_hp_20,
+            &Auto::OnfProtection_HP_20have, 300);
+  addSwitch(content, "Giữ đủ 20 bình nội lực", {370, 150}, options.auto_prot_mp_20,
+            &Auto::OnfProtection_MP_20have, 280);
 }
 
 void ZELGuiSettings::buildSupportGroup(Node& content) {
@@ -114,7 +120,8 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
   addHeader(content, "Hỗ trợ", {50, 116});
   addSwitch(content, "Mở hỗ trợ", {70, 86}, options.auto_ds_aid, &Auto::OnBegin_DS_Aid);
   addSwitch(content, "Tự động đả toạ", {250, 86}, options.auto_ds_resume, &Auto::OnAuto_DS_Resume);
-  addSwitch(content, "Hồi sinh đồng đội", {450, 86}, options.auto_ds_resurrect, &Auto::OnAuto_DS_TeamerResurrection);
+  addSwitch(content, "Hồi sinh đồng đội", {450, 86}, options.auto_ds_resurrect,
+            &Auto::OnAuto_DS_TeamerResurrection);
   addSwitch(content, "Tự động ẩn thân", {70, 56}, options.auto_ds_stealth, &Auto::OnAuto_DS_Stealth, 143);
   addText(content, "Toạ độ đả toạ X:", {215, 56}, 126);
   addNumberEdit(content, {345, 56}, 58, options.auto_sit_x, 5);

@@ -102,7 +102,8 @@ void BackMusic::update(float dt, float targetVolume) {
     if (targetVolume <= 0 || !m_fadingIn)
       app().audio.stop(std::exchange(m_fadingTrack, kNoTrack));
     else if (stepDue)
-      app().audio.setVolume(m_fadingTrack, audible(std::min(targetVolume, (1 - progress) * m_fadingStartVolume)));
+      app().audio.setVolume(m_fadingTrack,
+                            audible(std::min(targetVolume, (1 - progress) * m_fadingStartVolume)));
   }
   if (!m_fadingIn)
     setVolume(targetVolume);

@@ -9,7 +9,8 @@ namespace {
 
 std::string extract(const std::string& packPath) {
   std::string flatName = packPath;
-  std::ranges::replace_if(flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
+  std::ranges::replace_if(
+      flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
   std::string file = SoundFiles::cacheFolder() + flatName;
   if (app().files.exists(file)) return file;
   const auto bytes = readResFile(packPath);

@@ -15,8 +15,14 @@ constexpr float kDefaultRangeCells = 6;
 constexpr float kFigureRangePixels = 384;
 
 // In the order of ZELSoundEnum.
-constexpr const char* kFolders[] = {"sound\\Magic", "sound\\character", "sound\\character\\male", "sound\\character\\female",
-                                    "sound\\npc",   "sound\\ground",    "sound\\item",            "sound\\scene"};
+constexpr const char* kFolders[] = {"sound\\Magic",
+                                    "sound\\character",
+                                    "sound\\character\\male",
+                                    "sound\\character\\female",
+                                    "sound\\npc",
+                                    "sound\\ground",
+                                    "sound\\item",
+                                    "sound\\scene"};
 
 std::string soundPath(ZELSoundEnum kind, const std::string& name) {
   const auto index = static_cast<size_t>(kind);
@@ -80,7 +86,8 @@ std::string ZELSoundManager::resolveSoundFile(const std::string& packPath) {
 
 // ---- Effects
 
-int ZELSoundManager::playSoundAt(const std::string& path, Vec2 position, float factor, bool loop, float rangePixels) {
+int ZELSoundManager::playSoundAt(const std::string& path, Vec2 position, float factor, bool loop,
+                                 float rangePixels) {
   const Vec2 offset = position - listenerPos;
   if (!effectsAudible() || offset.length() > kMaxDistancePixels) return kNoSound;
   const std::string file = resolveSoundFile(path);
@@ -92,7 +99,8 @@ int ZELSoundManager::playSoundAt(const std::string& path, Vec2 position, float f
 }
 
 void ZELSoundManager::playCharacterSound(ZELSoundEnum kind, const std::string& name, Vec2 position) {
-  if (!isNoSound(name)) playSoundAt(soundPath(kind, name), position, soundIni().sceneFactor, false, kFigureRangePixels);
+  if (!isNoSound(name))
+    playSoundAt(soundPath(kind, name), position, soundIni().sceneFactor, false, kFigureRangePixels);
 }
 
 void ZELSoundManager::playMagicSound(const std::string& name, Vec2 position) {
@@ -105,7 +113,8 @@ void ZELSoundManager::playItemSoundAt(const std::string& name, Vec2 position) {
 
 int ZELSoundManager::playSceneSound(const std::string& name, Vec2 position, bool loop, float rangePixels) {
   if (isNoSound(name)) return kNoSound;
-  return playSoundAt(soundPath(ZELSoundEnum::Scene, name), position, soundIni().circumstanceFactor, loop, rangePixels);
+  return playSoundAt(soundPath(ZELSoundEnum::Scene, name), position, soundIni().circumstanceFactor, loop,
+                     rangePixels);
 }
 
 void ZELSoundManager::stopSound(int audioId) {
@@ -129,7 +138,8 @@ void ZELSoundManager::playUISound(unsigned number) { playNumbered("sound\\ui", n
 void ZELSoundManager::playUISound2(unsigned number) { playNumbered("sound2\\ui", number); }
 
 void ZELSoundManager::playWeatherSound(const std::string& fileName) {
-  if (!fileName.empty() && fileName != "nomusic") playSound2D("sound\\other\\" + fileName, soundIni().circumstanceFactor);
+  if (!fileName.empty() && fileName != "nomusic")
+    playSound2D("sound\\other\\" + fileName, soundIni().circumstanceFactor);
 }
 
 // ---- Music
@@ -193,7 +203,8 @@ const SceneSoundInfo* ZELSoundManager::getSceneSoundInfo(int id) {
 }
 
 void ZELSoundManager::loadTileTypeTable() {
-  const std::string xml = readFirst({"tiletype.xml", "datas\\tiletype.xml", "setting\\tiletype.xml"}, "data/tiletype.xml");
+  const std::string xml =
+      readFirst({"tiletype.xml", "datas\\tiletype.xml", "setting\\tiletype.xml"}, "data/tiletype.xml");
   m_groundSounds = parseGroundSounds(xml);
   if (m_groundSounds->empty()) m_groundSounds = builtInGroundSounds();
 }

@@ -37,7 +37,8 @@ uint32_t DailyProgress::questIdFor(int row) const {
     if (quests && quests->GetTaskItByID(id)) return id;
   for (const uint32_t id : ids) {
     const auto report = reportedStates.find(id);
-    if (report != reportedStates.end() && (report->second >= 0 || report->second == QuestState::kReady)) return id;
+    if (report != reportedStates.end() && (report->second >= 0 || report->second == QuestState::kReady))
+      return id;
   }
   for (const uint32_t id : ids)
     if (reportedStates.contains(id)) return id;

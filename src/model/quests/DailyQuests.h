@@ -27,16 +27,18 @@ struct DailyNpcLine {
 extern const std::array<DailyNpcLine, 6> g_dailyNpcLines;
 
 enum DailyStatus { kDailyNotTaken, kDailyInProgress, kDailyReady, kDailyDone, kDailyUntracked };
-inline constexpr std::array<const char*, 5> g_dailyStatusTexts{"Chưa nhận", "Đang làm", "Chờ trả thưởng", "Đã hoàn thành", "Không theo dõi"};
-inline constexpr std::array<engine::Color3B, 5> g_dailyStatusColors{{{150, 150, 150}, {255, 220, 120}, {120, 200, 255}, {120, 230, 120}, {130, 130, 130}}};
+inline constexpr std::array<const char*, 5> g_dailyStatusTexts{"Chưa nhận", "Đang làm", "Chờ trả thưởng",
+                                                               "Đã hoàn thành", "Không theo dõi"};
+inline constexpr std::array<engine::Color3B, 5> g_dailyStatusColors{
+    {{150, 150, 150}, {255, 220, 120}, {120, 200, 255}, {120, 230, 120}, {130, 130, 130}}};
 
 // What is known about the player's daily activities. Rows outside the catalogue give 0.
 struct DailyProgress {
-  const ZELTask* quests;  // may be null
+  const ZELTask* quests;                              // may be null
   const std::map<uint32_t, int32_t>& reportedStates;  // by quest id
 
   DailyStatus statusOf(int row) const;  // never kDailyUntracked
-  uint32_t questIdFor(int row) const;  // the quest whose guide stands for the row
+  uint32_t questIdFor(int row) const;   // the quest whose guide stands for the row
   int doneCount() const;
 };
 

@@ -114,7 +114,8 @@ std::string withoutMessageSection(std::string_view text) {
   const size_t start = text.find(kMessageStart), close = text.find('>', start);
   if (close == npos) return std::string(text);
   std::string rest(text.substr(0, start));
-  if (const size_t end = text.find(kMessageEnd, close); end != npos) rest += text.substr(end + kMessageEnd.size());
+  if (const size_t end = text.find(kMessageEnd, close); end != npos)
+    rest += text.substr(end + kMessageEnd.size());
   return rest;
 }
 

@@ -35,7 +35,9 @@ struct RunTag {
   std::string_view variable;
 
   bool namesVariable() const { return questId && !variable.empty(); }
-  std::string value(const ZELTask& quests) const { return quests.GetTaskValue(static_cast<uint32_t>(*questId), variable); }
+  std::string value(const ZELTask& quests) const {
+    return quests.GetTaskValue(static_cast<uint32_t>(*questId), variable);
+  }
 };
 
 std::string_view variableIn(std::string_view attributes) {
@@ -85,7 +87,8 @@ std::vector<Counter> countersIn(std::string_view questText, const ZELTask& quest
   std::vector<Counter> counters;
   for (auto run = nextRun(text, 0); run; run = nextRun(text, run->end)) {
     if (!run->selfClosing || !run->namesVariable()) continue;
-    counters.push_back({std::string(labelBefore(text, run->start)), run->value(quests), std::string(totalAt(text, run->end))});
+    counters.push_back({std::string(labelBefore(text, run->start)), run->value(quests),
+                        std::string(totalAt(text, run->end))});
   }
   return counters;
 }

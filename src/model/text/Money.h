@@ -8,7 +8,9 @@ inline constexpr uint32_t kDongPerDinh = 10000;
 
 struct MoneyParts {
   uint32_t dinh = 0, luong = 0, dong = 0;
-  constexpr uint64_t total() const { return uint64_t{dinh} * kDongPerDinh + uint64_t{luong} * kDongPerLuong + dong; }
+  constexpr uint64_t total() const {
+    return uint64_t{dinh} * kDongPerDinh + uint64_t{luong} * kDongPerLuong + dong;
+  }
 };
 
 constexpr MoneyParts splitMoney(uint32_t amount) {

@@ -13,7 +13,8 @@ struct Replacement {
   std::string_view from, to;
 };
 
-constexpr Replacement kEntities[] = {{"&lt;", "<"}, {"&gt;", ">"}, {"&quot;", "\""}, {"&apos;", "'"}, {"&amp;", "&"}};
+constexpr Replacement kEntities[] = {
+    {"&lt;", "<"}, {"&gt;", ">"}, {"&quot;", "\""}, {"&apos;", "'"}, {"&amp;", "&"}};
 constexpr Replacement kTags[] = {{"<n>", "\n"}, {"</n>", ""}, {"<p>", "\n"}, {"</p>", ""}};
 constexpr size_t kMaxEntityBytes = 11;  // from "&" to ";"
 constexpr char kControlByte = '\x02';
@@ -47,7 +48,8 @@ std::optional<uint32_t> entityValue(std::string_view digits) {
 std::string decodeNumericEntities(std::string_view text) {
   std::string result;
   while (!text.empty()) {
-    const size_t end = text.starts_with("&#") ? text.substr(0, kMaxEntityBytes).find(';') : std::string_view::npos;
+    const size_t end =
+        text.starts_with("&#") ? text.substr(0, kMaxEntityBytes).find(';') : std::string_view::npos;
     const auto value = end != std::string_view::npos ? entityValue(text.substr(2, end - 2)) : std::nullopt;
     if (!value) {
       result += text.front();

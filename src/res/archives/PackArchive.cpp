@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "engine/engine.h"
-#include "res/ciphers/Digest.h"
-#include "res/streams/FileHelpers.h"
 #include "res/Names.h"
 #include "res/archives/PackAggregate.h"
 #include "res/archives/PackSubRStream.h"
 #include "res/archives/ZipAggregate.h"
 #include "res/archives/ZipRecords.h"
+#include "res/ciphers/Digest.h"
+#include "res/streams/FileHelpers.h"
 
 namespace {
 constexpr size_t kLongestName = 259;

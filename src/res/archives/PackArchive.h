@@ -8,8 +8,8 @@
 #include <string_view>
 #include <thread>
 
-#include "res/streams/FileStream.h"
 #include "res/archives/PackCipher.h"
+#include "res/streams/FileStream.h"
 
 using CLock = std::mutex;
 

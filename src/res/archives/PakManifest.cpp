@@ -6,8 +6,8 @@
 #include <memory>
 
 #include "engine/engine.h"
-#include "res/streams/FileHelpers.h"
 #include "res/Names.h"
+#include "res/streams/FileHelpers.h"
 
 namespace {
 constexpr char kIniName[] = "data/paklist.ini";

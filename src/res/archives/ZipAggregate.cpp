@@ -1,7 +1,7 @@
 #include "res/archives/ZipAggregate.h"
 
-#include "res/streams/FileStream.h"
 #include "res/archives/ZipRecords.h"
+#include "res/streams/FileStream.h"
 
 bool ZipAggregate::openAggregate(const std::string& path) {
   closeAggregate();

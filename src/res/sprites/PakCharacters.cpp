@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <array>
 
-#include "res/sprites/PakFrames.h"
 #include "res/ResFile.h"
+#include "res/sprites/PakFrames.h"
 #include "res/sprites/ZELCharAnimComponent.h"
 
 namespace {

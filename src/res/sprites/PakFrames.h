@@ -1,7 +1,7 @@
 #pragma once
 // What the files of ZELPakManager share.
-#include "res/streams/FileHelpers.h"
 #include "res/sprites/ZELPakManager.h"
+#include "res/streams/FileHelpers.h"
 
 // The texture as the part of a larger, untrimmed picture that starts at this corner, counted from the top
 // left. Without a size of that: the texture alone.

@@ -4,9 +4,9 @@
 #include <cstring>
 
 #include "engine/engine.h"
+#include "res/ResFile.h"
 #include "res/streams/FileHelpers.h"
 #include "res/streams/LittleEndian.h"
-#include "res/ResFile.h"
 
 namespace {
 constexpr size_t kNameLength = 15;

@@ -7,9 +7,9 @@
 #include <tuple>
 
 #include "engine/engine.h"
+#include "res/ResFile.h"
 #include "res/streams/FileHelpers.h"
 #include "res/streams/LittleEndian.h"
-#include "res/ResFile.h"
 
 namespace {
 std::unique_ptr<ZELTableManager> instance;

@@ -1,6 +1,6 @@
 #pragma once
-// Sees every received message first, on the socket thread. It takes ping echoes and login refusals, and answers
-// the server's time requests while the program is in the background and no frames run.
+// Sees every received message first, on the socket thread. It takes ping echoes and login refusals, and
+// answers the server's time requests while the program is in the background and no frames run.
 #include <cstddef>
 #include <cstdint>
 

@@ -44,4 +44,3 @@ void ZELAutoReconnect::finish() {
 float ZELAutoReconnect::getRetryDelaySec() const {
   return m_attempt < std::size(kRetryDelays) ? kRetryDelays[m_attempt] : -1;
 }
-

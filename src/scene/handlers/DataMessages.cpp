@@ -1,10 +1,10 @@
 // Command 3: the player's own data and the map.
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/MainData.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/SceneHandlers.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -24,7 +24,8 @@ void onMainUserData(ZELGameScene& scene, const MainUserDataMessage& message) {
     hud->updatePKMode(ZELMainPlayer::getPkAttackModeName(data.pkMode));
     hud->updateCombatPower(ZELGuiMain::ComputeCombatPower(data));
   }
-  player.setPosition(pointOfCell(static_cast<int>(scene.m_serverCellX), static_cast<int>(scene.m_serverCellY)));
+  player.setPosition(
+      pointOfCell(static_cast<int>(scene.m_serverCellX), static_cast<int>(scene.m_serverCellY)));
   scene.centerCameraOn(player.position());
 }
 

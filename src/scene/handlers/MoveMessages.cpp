@@ -61,7 +61,8 @@ void onAllOthersLeave(ZELGameScene& scene, const AllOthersLeave&) {
 const SceneHandler kHandlers[] = {
     onScene<CharacterMoves>(onCharacterMoves),
     onScene<NpcMoves>(onNpcMoves),
-    onScene<OwnPosition>([](ZELGameScene& scene, const OwnPosition& own) { scene.placeMainPlayer(own.x, own.y); }),
+    onScene<OwnPosition>(
+        [](ZELGameScene& scene, const OwnPosition& own) { scene.placeMainPlayer(own.x, own.y); }),
     onScene<CharacterPlaced>(onCharacterPlaced),
     onScene<AllOthersLeave>(onAllOthersLeave),
 };

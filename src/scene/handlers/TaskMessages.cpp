@@ -55,12 +55,9 @@ void onQuestGuide(ZELGameScene&, const QuestGuide& guide, const Message& message
 }
 
 const SceneHandler kHandlers[] = {
-    onScene<stQuestInfoUserCmd>(onQuestAdded),
-    onScene<stQuestVarsUserCmd>(onQuestVariables),
-    onScene<QuestRemoved>(onQuestRemoved),
-    onScene<QuestNotice>([](ZELGameScene&, const QuestNotice&) {}),
-    onScene<QuestStates>(onQuestStates),
-    onScene<QuestGuide>(onQuestGuide),
+    onScene<stQuestInfoUserCmd>(onQuestAdded), onScene<stQuestVarsUserCmd>(onQuestVariables),
+    onScene<QuestRemoved>(onQuestRemoved),     onScene<QuestNotice>([](ZELGameScene&, const QuestNotice&) {}),
+    onScene<QuestStates>(onQuestStates),       onScene<QuestGuide>(onQuestGuide),
 };
 
 }  // namespace

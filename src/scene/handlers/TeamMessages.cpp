@@ -15,8 +15,9 @@ HandlerOf<ZELGuiTeam> onTeam(Function function) {
 const HandlerOf<ZELGuiTeam> kHandlers[] = {
     onTeam<TeamDissolved>([](ZELGuiTeam& team, const TeamDissolved&) { team.BreakTeam(); }),
     onTeam<stAddTeamMemberUserCmd>(&ZELGuiTeam::AddTeamMember),
-    onTeam<RemoveTeamMemberMessage>(
-        [](ZELGuiTeam& team, const RemoveTeamMemberMessage& removal) { team.RemoveTeamMember(removal.tempId); }),
+    onTeam<RemoveTeamMemberMessage>([](ZELGuiTeam& team, const RemoveTeamMemberMessage& removal) {
+      team.RemoveTeamMember(removal.tempId);
+    }),
     onTeam<stReturnTeamMemberPosition>(&ZELGuiTeam::SetTeamPosition),
     onTeam<stTeamMemberOfflineUserCmd>(&ZELGuiTeam::OnTeamerOffLine),
     onTeam<stExpModeTeamMemberUserCmd>(&ZELGuiTeam::SetExpMode),

@@ -1,8 +1,8 @@
 // Settings files, plain and packed: what was read can be saved and read again, and is the same.
 #include <cstdlib>
 
-#include "core/settings/KIniFile.h"
 #include "core/StorageFolder.h"
+#include "core/settings/KIniFile.h"
 
 static std::string all(const KIniFile& ini) {
   std::string text;

@@ -1,7 +1,7 @@
 // Both readers of tables: every cell that one of them has can be asked for.
+#include "core/StorageFolder.h"
 #include "core/settings/KTabFile.h"
 #include "core/settings/KTabFileCtrl.h"
-#include "core/StorageFolder.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static const StorageFolder storage;

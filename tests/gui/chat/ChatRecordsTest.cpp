@@ -19,12 +19,15 @@ std::vector<uint32_t> typesWhere(Test test) {
 }
 
 TEST(ChatChannels, BelongToTheirTabs) {
-  const auto inTab = [](uint32_t tab) { return typesWhere([tab](uint32_t type) { return ZELGuiChat::matchesTab(type, tab); }); };
+  const auto inTab = [](uint32_t tab) {
+    return typesWhere([tab](uint32_t type) { return ZELGuiChat::matchesTab(type, tab); });
+  };
   EXPECT_EQ(inTab(0).size(), 39u);
   EXPECT_EQ(inTab(10), (std::vector<uint32_t>{1, 9, 10, 11}));
   EXPECT_EQ(inTab(6), (std::vector<uint32_t>{5, 6, 8, 28, 29, 30, 31, 32, 34}));
   EXPECT_EQ(inTab(26), std::vector<uint32_t>{26});
-  EXPECT_EQ(typesWhere(ZELGuiChat::isPlayerChatType), (std::vector<uint32_t>{1, 2, 3, 4, 7, 9, 10, 11, 12, 13, 14, 26}));
+  EXPECT_EQ(typesWhere(ZELGuiChat::isPlayerChatType),
+            (std::vector<uint32_t>{1, 2, 3, 4, 7, 9, 10, 11, 12, 13, 14, 26}));
 }
 
 TEST(ChatChannels, ColorSystemLinesByTheirCode) {
@@ -39,8 +42,9 @@ TEST(ChatChannels, MarkASenderWithAnOfficeOrACountry) {
   const struct {
     uint32_t code, form;
     std::string office, country;
-  } cases[] = {{35, 1, "", ""},          {37, 2, "Bổ đầu", ""},  {43, 1, "Quốc vương", ""}, {43, 2, "Nữ vương", ""},
-               {47, 1, "", "Tống quốc"}, {56, 1, "", "Sở quốc"}, {57, 1, "", ""}};
+  } cases[] = {{35, 1, "", ""},         {37, 2, "Bổ đầu", ""},    {43, 1, "Quốc vương", ""},
+               {43, 2, "Nữ vương", ""}, {47, 1, "", "Tống quốc"}, {56, 1, "", "Sở quốc"},
+               {57, 1, "", ""}};
   for (const auto& c : cases) {
     const ChatDisplayInfo info = ZELGameGuiManager::getChatDisplayInfo(c.code, c.form);
     EXPECT_EQ(info.officeTitle, c.office) << c.code;
@@ -56,8 +60,8 @@ TEST(VoiceToken, IsAWellFormedIdAndAtMostThirtySeconds) {
   EXPECT_FALSE(ZELVoiceMessage::parseToken("[v:abc:31]", id, seconds));
   EXPECT_EQ(seconds, 31);
   for (const std::string& text : std::initializer_list<std::string>{
-           "[v:a:1]", "[v:a b:3]", "[v:../x:3]", "[v:abc:+3]", "[v:abc:]", "[v::1234]", "[v:abcdef]", "[v:abc:4294967297]",
-           "[v:" + std::string(33, 'a') + ":3]"})
+           "[v:a:1]", "[v:a b:3]", "[v:../x:3]", "[v:abc:+3]", "[v:abc:]", "[v::1234]", "[v:abcdef]",
+           "[v:abc:4294967297]", "[v:" + std::string(33, 'a') + ":3]"})
     EXPECT_FALSE(ZELVoiceMessage::parseToken(text, id, seconds)) << text;
 }
 

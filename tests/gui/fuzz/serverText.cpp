@@ -16,7 +16,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
   ZELGameGuiManager::AddServerSystemMessage(text);
   scene->addChild(ZELGuiMessageBox::create(zeltext::composeNFC(text), text.c_str(), true));
   ZELGuiChat::LinkNodes links;
-  ZELGuiChat::appendContentElements(scene->add(RichText::create(200), {}), text, kWhite, 14, {{1, 1, text}}, links);
+  ZELGuiChat::appendContentElements(scene->add(RichText::create(200), {}), text, kWhite, 14, {{1, 1, text}},
+                                    links);
   test.frame();
   return 0;
 }

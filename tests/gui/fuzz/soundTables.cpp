@@ -1,6 +1,6 @@
 // The sound tables and the feed of loading tips.
-#include "gui/loading/ZELLoadingTips.h"
 #include "gui/sound/SoundTables.h"
+#include "gui/loading/ZELLoadingTips.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
   const std::string_view text(reinterpret_cast<const char*>(bytes), length);

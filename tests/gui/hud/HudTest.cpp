@@ -36,7 +36,8 @@ TEST(CombatPower, IsZeroBelow36AndDoesNotOverflow) {
 }
 
 TEST(MapImageTable, FindsAMapUnderTheFormsOfItsName) {
-  const auto table = parseMapImageTable("early=9\n[ MAP ]\r\nXyz = 4x\nzero=0\nzero-main=5\n;c=1\n[other]\nlate=9");
+  const auto table =
+      parseMapImageTable("early=9\n[ MAP ]\r\nXyz = 4x\nzero=0\nzero-main=5\n;c=1\n[other]\nlate=9");
   for (const auto& [name, id] :
        {std::pair{"maps\\XYZ$3.map", 4}, {"xyz-main", 4}, {"zero", 5}, {"early", 0}, {"late", 0}, {";c", 0}})
     EXPECT_EQ(findMapImageId(table, name), id) << name;

@@ -57,7 +57,8 @@ TEST_F(Bag, DrawsItemsWhereTheyLieAndFollowsChanges) {
   ownData.money20 = 10203;
   feedOwnData();
   test.frame();
-  EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(), "1 Đĩnh 2 Lượng 3 Đồng");
+  EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(),
+            "1 Đĩnh 2 Lượng 3 Đồng");
 }
 
 TEST_F(Bag, ClosingForgetsTheWindow) {
@@ -85,7 +86,8 @@ TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
   const _Object inside = give(3, Potion, {LocationType::SubBag, kPouchId, 0, 0});
   const _Object pouch = sampleItem(kPouchId, Pouch, wornLocation(EquipCell::SubBag));
   const bag::OpenWindows shop{.shop = true, .shopRepairsItem = true, .trade = true, .subBag = true};
-  const bag::OpenWindows others{.makeTo = true, .trade = true, .stall = true, .storage = true, .subBag = true};
+  const bag::OpenWindows others{
+      .makeTo = true, .trade = true, .stall = true, .storage = true, .subBag = true};
   const struct {
     decltype(bag::showMainBagMenu)* show;
     _Object item;
@@ -95,7 +97,10 @@ TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
       {bag::showMainBagMenu, sword, {}, {"Mặc", "Vứt bỏ"}},
       {bag::showMainBagMenu, potions, {}, {"Sử dụng", "Tách", "Gộp", "Vứt bỏ"}},
       {bag::showMainBagMenu, sampleItem(9, Reserve), {}, {"Sử dụng", "Mang", "Vứt bỏ"}},
-      {bag::showMainBagMenu, sword, others, {"Mặc", "Chuyển", "Đưa vào chế tạo", "Giao dịch", "Bày bán", "Cất vào rương", "Vứt bỏ"}},
+      {bag::showMainBagMenu,
+       sword,
+       others,
+       {"Mặc", "Chuyển", "Đưa vào chế tạo", "Giao dịch", "Bày bán", "Cất vào rương", "Vứt bỏ"}},
       {bag::showMainBagMenu, pouch, others, {"Tháo", "Mở"}},
       {bag::showMainBagMenu, sword, shop, {"Bán", "Sửa", "Chuyển"}},
       {bag::showMainBagMenu, pouch, shop, {"Mở", "Tháo", "Sửa"}},

@@ -25,7 +25,8 @@ class ItemGameTest : public GameTest {
     sent.clear();
     return item;
   }
-  _Object give(uint32_t thisId, uint32_t baseId, stObjectLocation at = mainBagLocation({0, 0}), uint32_t count = 1) {
+  _Object give(uint32_t thisId, uint32_t baseId, stObjectLocation at = mainBagLocation({0, 0}),
+               uint32_t count = 1) {
     return give(sampleItem(thisId, baseId, at, count));
   }
 

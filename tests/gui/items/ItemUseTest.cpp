@@ -70,8 +70,12 @@ TEST_F(ItemUse, ASkillBookNeedsTheRightSchool) {
   const struct {
     uint32_t ownSchool, bookSchool;
     const char* refusal;
-  } cases[] = {{0, 9, "Chưa chọn Hệ phái"}, {10, 9, "Chưa chọn Hệ phái"}, {8, 1, "Hệ phái là Thương Hệ,"},
-               {2, 2, nullptr},             {2, 9, nullptr},              {9, 3, nullptr}};
+  } cases[] = {{0, 9, "Chưa chọn Hệ phái"},
+               {10, 9, "Chưa chọn Hệ phái"},
+               {8, 1, "Hệ phái là Thương Hệ,"},
+               {2, 2, nullptr},
+               {2, 9, nullptr},
+               {9, 3, nullptr}};
   for (const auto& c : cases) {
     _SkillBase level{};
     level.bookItem = 9100;

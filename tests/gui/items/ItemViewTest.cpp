@@ -27,14 +27,16 @@ TEST_F(ItemView, TooltipLinesStackAndWrap) {
   tips.textColour = 0x00FF0000;
   tips.AddText("after");
   const RefPtr<Node> tooltip = ZELItemTooltipBuilder::layOut(tips);
-  const Label &title = *labelIn(*tooltip, "Title"), &wrapped = *labelIn(*tooltip, longText), &after = *labelIn(*tooltip, "after");
+  const Label &title = *labelIn(*tooltip, "Title"), &wrapped = *labelIn(*tooltip, longText),
+              &after = *labelIn(*tooltip, "after");
   EXPECT_EQ(title.style().size, 20);
   EXPECT_EQ(title.style().color, kWhite);
   EXPECT_EQ(after.style().color, kRed);
   EXPECT_GT(wrapped.rows(), 1);
   EXPECT_EQ(after.position(), (Vec2{340, 0}));
   EXPECT_EQ(after.size().width, 10);
-  EXPECT_EQ(title.position().y, std::max(wrapped.size().height, after.size().height)) << "empty lines have no height";
+  EXPECT_EQ(title.position().y, std::max(wrapped.size().height, after.size().height))
+      << "empty lines have no height";
   EXPECT_EQ(tooltip->size(), (Size{350, title.position().y + title.size().height}));
 }
 
@@ -82,7 +84,8 @@ TEST_F(ItemView, ThePopupOfRandomBytesStaysOnTheScreen) {
   std::mt19937 random(2);
   for (const uint32_t kind : {16, 80, 93, 105, 124, 140, 221, 260}) {
     _Object item;
-    for (auto& byte : std::span(reinterpret_cast<uint8_t*>(&item), sizeof item)) byte = static_cast<uint8_t>(random());
+    for (auto& byte : std::span(reinterpret_cast<uint8_t*>(&item), sizeof item))
+      byte = static_cast<uint8_t>(random());
     item.baseId = addItemRow(Sword, kind).id;
     const Node* popup = showItemPopup(item, {.flags = 7, .buttons = {{"Lấy"}}, .near = Vec2{900, 500}});
     test.frame();

@@ -58,7 +58,8 @@ TEST_F(Dialog, IsRaisedAndDraggedByItsLayoutOnly) {
 
 TEST_F(Dialog, PrefersButton10ToTheCloseBox) {
   const std::string closeBox = R"(<item type="CloseBox" rect="0,0,40,40"/>)";
-  WeakPtr<ZELGuiDialog> dialog = openDialog(closeBox + R"(<item id="10" type="Button" rect="99,0,60,40">Đóng</item>)");
+  WeakPtr<ZELGuiDialog> dialog =
+      openDialog(closeBox + R"(<item id="10" type="Button" rect="99,0,60,40">Đóng</item>)");
   tapAll({"CloseBox"});
   EXPECT_TRUE(dialog);
   tapAll({"Đóng"});

@@ -43,7 +43,8 @@ TEST_F(Kit, AButtonWithoutItsPictureCanStillBePressed) {
 
 TEST_F(Kit, AFieldsBackgroundIsBrighterWhileItIsEdited) {
   for (const auto& [before, editing] : {std::pair{220, 255}, {100, 155}}) {
-    LayerColor* const background = kit::addFill(scene(), {0, 0, 0, static_cast<uint8_t>(before)}, {0, 0, 99, 30});
+    LayerColor* const background =
+        kit::addFill(scene(), {0, 0, 0, static_cast<uint8_t>(before)}, {0, 0, 99, 30});
     TextField& field = *scene().add(TextField::create(), {});
     kit::setupInputField(field, background, {99, 30});
     field.beginEditing();
@@ -55,10 +56,11 @@ TEST_F(Kit, AFieldsBackgroundIsBrighterWhileItIsEdited) {
 
 TEST_F(Kit, ATextPromptStaysUntilItsTextIsAccepted) {
   std::vector<std::string> texts;
-  const WeakPtr<Layer> prompt = kit::showTextPrompt({.title = "Tên", .maxLength = 4}, [&](const std::string& text) {
-    texts.push_back(text);
-    return !text.empty();
-  });
+  const WeakPtr<Layer> prompt =
+      kit::showTextPrompt({.title = "Tên", .maxLength = 4}, [&](const std::string& text) {
+        texts.push_back(text);
+        return !text.empty();
+      });
   tapAll({"Xác nhận"});
   EXPECT_TRUE(prompt);
   ASSERT_TRUE(fill("input", "Trường"));
@@ -79,7 +81,8 @@ TEST_F(Kit, AMoneyPromptSumsItsUnitsIn64Bits) {
 TEST_F(Kit, AMenuEntryMayOpenAQuestion) {
   bool agreed = false;
   const std::vector<kit::MenuEntry> entries = {
-      {"Khóa", [] { FAIL(); }, false}, {"Rời bang", [&] { kit::showQuestion("Chắc chưa?", [&] { agreed = true; }); }}};
+      {"Khóa", [] { FAIL(); }, false},
+      {"Rời bang", [&] { kit::showQuestion("Chắc chưa?", [&] { agreed = true; }); }}};
   const WeakPtr<Layer> menu = kit::showMenu("Bang", entries);
   tap("Khóa");
   EXPECT_TRUE(menu);

@@ -6,7 +6,8 @@ namespace {
 struct NumPad : EmptySceneTest {
   void openForCode(const std::string& extra = "") {
     ZELGuiNumPad::show(
-        "title", "hint", [this](const std::string& digits) { told += digits; }, 4, extra, [this] { told += "extra"; });
+        "title", "hint", [this](const std::string& digits) { told += digits; }, 4, extra,
+        [this] { told += "extra"; });
   }
   ZELGuiNumPad* openForNumber(uint32_t maximum, uint32_t initial = 0) {
     return ZELGuiNumPad::showNumber(

@@ -14,7 +14,8 @@ struct Loading : EmptySceneTest {
 };
 
 TEST(LoadingTips, ResolvePicturesAgainstTheBaseAddress) {
-  const auto tips = ZELLoadingTips::parseFeed(R"(<feed baseurl="https://h/s"><tip image="a.png" text=" một ">x</tip>
+  const auto tips =
+      ZELLoadingTips::parseFeed(R"(<feed baseurl="https://h/s"><tip image="a.png" text=" một ">x</tip>
     <tip/><tip image="http://o/b.png"/><tip> hai </tip></feed>)");
   ASSERT_EQ(tips.size(), 3u);
   EXPECT_EQ(tips[0].imageUrl + tips[0].text, "https://h/s/a.pngmột");
@@ -24,9 +25,13 @@ TEST(LoadingTips, ResolvePicturesAgainstTheBaseAddress) {
 
 TEST(LoadingTips, NameCachedPicturesByAHashOfTheAddress) {
   EXPECT_EQ(ZELLoadingTips::localNameForUrl("a"), "177670.img");
-  const std::pair<const char*, const char*> cases[] = {
-      {"h/a.PNG", ".png"}, {"h/a.jpeg", ".jpeg"}, {"h/a.large", ".img"}, {"h.vn/a", ".img"}, {"h/a.\\x", ".img"}};
-  for (const auto& [url, ending] : cases) EXPECT_TRUE(ZELLoadingTips::localNameForUrl(url).ends_with(ending)) << url;
+  const std::pair<const char*, const char*> cases[] = {{"h/a.PNG", ".png"},
+                                                       {"h/a.jpeg", ".jpeg"},
+                                                       {"h/a.large", ".img"},
+                                                       {"h.vn/a", ".img"},
+                                                       {"h/a.\\x", ".img"}};
+  for (const auto& [url, ending] : cases)
+    EXPECT_TRUE(ZELLoadingTips::localNameForUrl(url).ends_with(ending)) << url;
 }
 
 TEST_F(Loading, KeepsTheLastGoodFeedAndItsPicturesOverARestart) {
@@ -41,7 +46,8 @@ TEST_F(Loading, KeepsTheLastGoodFeedAndItsPicturesOverARestart) {
   ASSERT_EQ(test.requests.size(), 3u);
   answer(2, "<loading/>");
   EXPECT_EQ(app().files.readText(tips.getLocalImagePath(*tips.pickRandomTip())), "picture");
-  EXPECT_NE(app().files.readText(app().files.writableFolder() + "loading_tips.xml").find("Mẹo"), std::string::npos);
+  EXPECT_NE(app().files.readText(app().files.writableFolder() + "loading_tips.xml").find("Mẹo"),
+            std::string::npos);
 }
 
 TEST_F(Loading, TheOverlayFollowsTheProgressSmoothlyAndFadesOut) {

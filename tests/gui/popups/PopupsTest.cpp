@@ -19,9 +19,13 @@ struct Popups : GameTest {
 
 TEST(MessageBox, ReadsItsButtons) {
   using Buttons = std::vector<ZELGuiMessageBox::ButtonEntry>;
-  const std::pair<const char*, Buttons> cases[] = {
-      {kYesNo, {{"Đồng ý", 1}, {"Hủy", 2}}}, {"a|1|", {{"a", 1}}}, {"a| -7x", {{"a", -7}}}, {"a|1||b", {{"a", 1}}},
-      {"a|x", {{"a", 0}}},                   {"", {{"OK", 1}}},    {"a", {{"OK", 1}}}};
+  const std::pair<const char*, Buttons> cases[] = {{kYesNo, {{"Đồng ý", 1}, {"Hủy", 2}}},
+                                                   {"a|1|", {{"a", 1}}},
+                                                   {"a| -7x", {{"a", -7}}},
+                                                   {"a|1||b", {{"a", 1}}},
+                                                   {"a|x", {{"a", 0}}},
+                                                   {"", {{"OK", 1}}},
+                                                   {"a", {{"OK", 1}}}};
   for (const auto& [spec, buttons] : cases) EXPECT_EQ(ZELGuiMessageBox::parseButtons(spec), buttons) << spec;
 }
 
@@ -74,7 +78,8 @@ TEST_F(Popups, ABoxOpensAboveEveryWindowAndMayStayAfterAPress) {
 TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
   std::vector<std::string> entered;
   for (const char* typed : {"  Lâm  Phong ", "   "}) {
-    const WeakPtr<Node> box = gui.AddInputBox("Tên:", [&](const std::string& text) { entered.push_back(text); }, 31);
+    const WeakPtr<Node> box = gui.AddInputBox(
+        "Tên:", [&](const std::string& text) { entered.push_back(text); }, 31);
     ASSERT_TRUE(fill("Chạm để nhập...", typed) && tap("Xác nhận"));
     EXPECT_FALSE(box);
   }
@@ -85,7 +90,8 @@ TEST_F(Popups, TheMoneyBoxSendsOnlyAGuildDonation) {
   for (const int requestId : {111, ZELGuiMoneyInputBox::kGuildDonation}) {
     sent.clear();
     const WeakPtr<Node> box = gui.AddMoneyInputBox("Bao nhiêu?", requestId);
-    for (const char* target : {"amount", "2", "5", "0", "Xác nhận", "Xác nhận"}) ASSERT_TRUE(tap(target)) << target;
+    for (const char* target : {"amount", "2", "5", "0", "Xác nhận", "Xác nhận"})
+      ASSERT_TRUE(tap(target)) << target;
     EXPECT_FALSE(box);
     EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000fa000000");
   }

@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "app/GameApplication.h"
 #include "core/Singleton.h"
 #include "core/settings/Settings.h"
 #include "engine/backend/Assembly.h"
@@ -12,7 +13,6 @@
 #include "engine/backend/sound/SdlAudio.h"
 #include "engine/system/Folder.h"
 #include "gui/sound/ZELSoundManager.h"
-#include "app/GameApplication.h"
 #include "res/ResFile.h"
 
 namespace {
@@ -32,7 +32,8 @@ struct MixerOutput : testing::Test {
                               .http = makeHttp(),
                               .audio = makeAudio(),
                               .device = makeDevice([] { return false; })});
-    std::filesystem::create_directory_symlink(ZEL_SAMPLE_DATA "/update/data", app().files.writableFolder() + "data");
+    std::filesystem::create_directory_symlink(ZEL_SAMPLE_DATA "/update/data",
+                                              app().files.writableFolder() + "data");
     setSettings(Settings(app().files.readText("client.ini")));
     setUpDataFiles();
     ForgetAllPacks();

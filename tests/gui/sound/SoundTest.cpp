@@ -74,7 +74,8 @@ TEST_F(Sound, SilencesMusicWhileDuckedOrSwitchedOff) {
 }
 
 TEST_F(Sound, TakesAZonesMusicElseTheMaps) {
-  write("data/datas/mapsinfo.xml", R"(<maps><map name="Town" backmusic="c.ogg"/><map name="town" backmusic="a">
+  write("data/datas/mapsinfo.xml",
+        R"(<maps><map name="Town" backmusic="c.ogg"/><map name="town" backmusic="a">
     <zones><zone id="1" backmusic="b"/><zone id="2" backmusic=""/></zones></map></maps>)");
   manager().loadMapMusicInfo("town");
   for (const auto& [zone, music] : {std::pair{2, "a.mp3"}, {1, "b.mp3"}, {9, "a.mp3"}}) {
@@ -90,7 +91,8 @@ TEST_F(Sound, TakesAZonesMusicElseTheMaps) {
 TEST_F(Sound, GetsQuieterWithDistance) {
   write("data/sound/scene/1.wav", "river");
   manager().listenerPos = {100, 100};
-  const std::pair<Vec2, float> cases[] = {{{384, 0}, 0.5f}, {{768, 0}, 0.25f}, {{0, -384}, 0.25f}, {{1281, 0}, -1}};
+  const std::pair<Vec2, float> cases[] = {
+      {{384, 0}, 0.5f}, {{768, 0}, 0.25f}, {{0, -384}, 0.25f}, {{1281, 0}, -1}};
   for (const auto& [offset, volume] : cases) {
     const int id = manager().playSceneSound("1", Vec2{100, 100} + offset, true, 0);
     EXPECT_EQ(id < 0 ? -1 : app.sounds.back().volume, volume) << offset.x;
@@ -102,7 +104,8 @@ TEST_F(Sound, GetsQuieterWithDistance) {
 
 TEST_F(Sound, ClicksForButtonsOnlyWithTheSoundOfTheTable) {
   manager().init();  // the table arrives later, as with a first update
-  write("data/datas/sound.ini", "[UI]\r\n ButtonClick = 12 // click\n[item]\nbuttonclick=1\n[soundfactor]\nui=0.5");
+  write("data/datas/sound.ini",
+        "[UI]\r\n ButtonClick = 12 // click\n[item]\nbuttonclick=1\n[soundfactor]\nui=0.5");
   write("data/sound/ui/00012.wav", "click");
   ForgetAllPacks();
   engine::app().widgetReleased(*Label::create(""));
@@ -115,7 +118,8 @@ TEST_F(Sound, ReadsFootstepsAndActionSounds) {
   EXPECT_EQ(manager().getGroundMusic(3)->runFirst, 14000);
   EXPECT_EQ(manager().getGroundMusic(12)->walkFirst, 90000);
   EXPECT_FALSE(manager().getGroundMusic(16));
-  const auto ground = parseGroundSounds(R"(<type><item id="1"><music><walk first="7,2"/><run first="9"/></music></item>
+  const auto ground =
+      parseGroundSounds(R"(<type><item id="1"><music><walk first="7,2"/><run first="9"/></music></item>
     <item id="2"><music><walk first="7,0"/></music></item></type>)");
   ASSERT_EQ(ground.size(), 1u);
   EXPECT_EQ(ground.at(1).walkCount, 2);

@@ -82,7 +82,7 @@ TEST_F(CountryTest, KeepsFiguresUntilReset) {
   countries.SetObject(record<stFiskCountryUserCmd>("short"));
   const CCountry::Treasury& has = countries.m_treasury;
   EXPECT_EQ((std::array<uint64_t, 4>{has.countryId, has.silver, has.supplies, has.materials}),
-(std::array<uint64_t, 4>{7, 0x100000005, 20, 30}));
+            (std::array<uint64_t, 4>{7, 0x100000005, 20, 30}));
   war(7, 1);
   countries.SetNote(message("Giữ thành"));
 

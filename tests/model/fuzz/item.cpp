@@ -20,7 +20,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
   const ItemStore items{{+item.thisId, item}};
 
   CToolTips tips;
-  UpdateMyObjectToolTips(item, &row, tips, TipFlag::Price | TipFlag::RepairCost | TipFlag::UsageHints, &items);
+  UpdateMyObjectToolTips(item, &row, tips, TipFlag::Price | TipFlag::RepairCost | TipFlag::UsageHints,
+                         &items);
   UpdateObjectToolTips(&row, tips, TipFlag::Price, item.count, item.upgradeLevel);
   isWholeSoulChainWorn([&](int, int) { return &input.item; }, item);
   planArrangement(items);

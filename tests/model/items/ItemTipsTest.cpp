@@ -37,7 +37,9 @@ class ItemTips : public testing::Test {
  protected:
   ~ItemTips() override { ZELTableManager::destroyInstance(); }
 
-  Lines lines(unsigned flags = 0) { return linesOf(*UpdateMyObjectToolTips(item, &row, tips, flags, &items)); }
+  Lines lines(unsigned flags = 0) {
+    return linesOf(*UpdateMyObjectToolTips(item, &row, tips, flags, &items));
+  }
   testing::AssertionResult shows(const std::string& line, unsigned flags = 0) {
     const Lines all = lines(flags);
     return testing::AssertionResult(std::ranges::count(all, line) == 1) << testing::PrintToString(all);
@@ -46,7 +48,8 @@ class ItemTips : public testing::Test {
     lines();
     for (const auto& line : tips.lines)
       for (const auto& cell : line.cells)
-        if (cell->GetText() && cell->GetText() == text) return static_cast<const MockTipTextCell&>(*cell).colour;
+        if (cell->GetText() && cell->GetText() == text)
+          return static_cast<const MockTipTextCell&>(*cell).colour;
     return 0;
   }
 
@@ -125,8 +128,9 @@ TEST_F(ItemTips, PurpleGearShowsDragonStarsAndGradeIcons) {
   item.dragonStarLevel = 2;
   Lines header = lines();
   header.resize(4);
-  EXPECT_EQ(header, (Lines{"<3/2501>", " |<4/71>|Kiếm|<1/7>", repeated("<32/32>", 2) + "|" + repeated("<32/33>", 3),
-                           repeated("<4/501>", 5) + "|★★★"}));
+  EXPECT_EQ(header,
+            (Lines{"<3/2501>", " |<4/71>|Kiếm|<1/7>", repeated("<32/32>", 2) + "|" + repeated("<32/33>", 3),
+                   repeated("<4/501>", 5) + "|★★★"}));
   EXPECT_EQ(colorOf("★★★"), 0xFFFFFF00);
   EXPECT_EQ(colorOf("Kiếm"), 0xFFB800ED);
 
@@ -172,8 +176,8 @@ TEST_F(ItemTips, KindsWithLevelsNameTheirGrade) {
   };
   for (const auto& c : cases) {
     row.kind = c.kind;
-    item.wingLevel = item.kindLevel221 = item.frostLevel = item.divineWeaponLevel = item.rareGrade = item.treasureLevel =
-        static_cast<uint16_t>(c.level);
+    item.wingLevel = item.kindLevel221 = item.frostLevel = item.divineWeaponLevel = item.rareGrade =
+        item.treasureLevel = static_cast<uint16_t>(c.level);
     EXPECT_TRUE(shows(c.line)) << c.line;
   }
 }
@@ -258,8 +262,9 @@ TEST_F(ItemTips, APreviewShowsTheItemType) {
   row.physAttackMax = 9;
   row.description.set("Không");
   EXPECT_EQ(lines(TipFlag::Price),
-            (Lines{"Kiếm", "   ", "Giá mua 1 lượng 20 đồng ", "Loại hình trang bị:  |Kiếm ", "Vị trí trang bị:  |Tay phải ",
-                   "Yêu cầu cấp 10", "Độ bền tối đa:  |2", "Công kích vật lý  |0 - 9", "Áp dụng cho kỹ năng hệ Võ thuật ",
+            (Lines{"Kiếm", "   ", "Giá mua 1 lượng 20 đồng ", "Loại hình trang bị:  |Kiếm ",
+                   "Vị trí trang bị:  |Tay phải ", "Yêu cầu cấp 10", "Độ bền tối đa:  |2",
+                   "Công kích vật lý  |0 - 9", "Áp dụng cho kỹ năng hệ Võ thuật ",
                    "Nhấn chuột phải để trang bị "}));
 
   row.kind = ItemKind::Material;
@@ -287,8 +292,8 @@ TEST_F(ItemTips, ASkillShowsWhatItsNextLevelNeeds) {
   next.bookItem = 1;
   ZELTableManager::getInstance()->skillLevels = {next};
   EXPECT_EQ(linesOf(*UpdateSkillToolTips(&skill, tips, {.level = 1})),
-            (Lines{"Chém", "Cự ly tấn công: Ba ô trước mặt ", "Không thể sử dụng khi cưỡi ngựa ", "", "Cấp tiếp theo",
-                   "Thời gian hồi: 1.50 giây", "Yêu cầu Kiếm"}));
+            (Lines{"Chém", "Cự ly tấn công: Ba ô trước mặt ", "Không thể sử dụng khi cưỡi ngựa ", "",
+                   "Cấp tiếp theo", "Thời gian hồi: 1.50 giây", "Yêu cầu Kiếm"}));
 }
 
 // The sanitizers check the rest.
@@ -304,7 +309,8 @@ TEST_F(ItemTips, RandomBytesGiveATooltipOfBoundedSizeForEveryKind) {
       item.baseId = 1;
       row.kind = kind;
       size_t cells = 0;
-      for (const auto& line : UpdateMyObjectToolTips(item, &row, tips, 7, &items)->lines) cells += line.cells.size();
+      for (const auto& line : UpdateMyObjectToolTips(item, &row, tips, 7, &items)->lines)
+        cells += line.cells.size();
       ASSERT_LT(cells, 1000u) << kind;
     }
 }

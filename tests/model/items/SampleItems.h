@@ -4,7 +4,8 @@
 #include "res/tables/ZELTableManager.h"
 
 // Adds or replaces a row of the item table and returns it for further changes.
-inline _ObjectBase& addItemRow(uint32_t id, uint32_t kind, std::string_view name = "Đồ", uint32_t maxCount = 1) {
+inline _ObjectBase& addItemRow(uint32_t id, uint32_t kind, std::string_view name = "Đồ",
+                               uint32_t maxCount = 1) {
   _ObjectBase& row = ZELTableManager::getInstance()->objects[id] = {};
   row.id = id;
   row.kind = kind;

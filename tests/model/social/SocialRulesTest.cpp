@@ -14,10 +14,10 @@ TEST(SocialRules, GradesFollowTheIntimacy) {
     RelationType type;
     uint16_t intimacy;
     const char* text;
-  } cases[] = {{Friend, 179, "Điểm đầu chi giao(1790)"},    {Friend, 180, "Quân tử chi giao(1800)"},
-               {Friend, 1499, "Quân tử chi giao(14990)"},   {Spouse, 1500, "Vĩnh kết đồng tâm(15000)"},
-               {Spouse, 3299, "Vĩnh kết đồng tâm(32990)"},  {Spouse, 65535, "Thần tiên quyến lữ(655350)"},
-               {Friend, 3300, "Sinh tử chi giao(33000)"},   {Enemy, 200, ""}};
+  } cases[] = {{Friend, 179, "Điểm đầu chi giao(1790)"},   {Friend, 180, "Quân tử chi giao(1800)"},
+               {Friend, 1499, "Quân tử chi giao(14990)"},  {Spouse, 1500, "Vĩnh kết đồng tâm(15000)"},
+               {Spouse, 3299, "Vĩnh kết đồng tâm(32990)"}, {Spouse, 65535, "Thần tiên quyến lữ(655350)"},
+               {Friend, 3300, "Sinh tử chi giao(33000)"},  {Enemy, 200, ""}};
   for (const auto& c : cases) EXPECT_EQ(getConnGrade(c.type, c.intimacy), c.text);
 }
 
@@ -33,13 +33,15 @@ TEST(SocialRules, FriendsBeginWithTheSpouseAndThenThoseOnline) {
   add("C", RelationType::Enemy, RelationStatus::Online);
   add("Z", RelationType::Spouse, RelationStatus::Offline);
   std::string order;
-  for (const stRelation* relation : listedRelations(relations, RelationType::Friend)) order += relation->name.text() + " ";
+  for (const stRelation* relation : listedRelations(relations, RelationType::Friend))
+    order += relation->name.text() + " ";
   EXPECT_EQ(order, "Z B Bo A ");
 }
 
 TEST(SocialRules, MembersAreOrderedByFamilyAndLeaveOutThePlayer) {
   Group guild{GroupKind::Guild};
-  for (const GroupMember& member : {GroupMember{"A", "", "Lê"}, {"B", "", "Bùi"}, {"C", "", ""}, {"D", "", "Bùi"}, {"Me", ""}})
+  for (const GroupMember& member :
+       {GroupMember{"A", "", "Lê"}, {"B", "", "Bùi"}, {"C", "", ""}, {"D", "", "Bùi"}, {"Me", ""}})
     guild.applyChange(MemberChange::Online, member);
   std::string order;
   for (const GroupMember* member : guild.membersBeside("Me")) order += member->name;
@@ -50,7 +52,8 @@ TEST(SocialRules, ADonationMustFitTheRequest) {
   const struct {
     const char* text;
     std::optional<uint32_t> amount;
-  } cases[] = {{"1500", 1500}, {" 12 lượng", 12}, {"x5", 0}, {"-5", 0}, {"", 0}, {"4294967295", 4294967295}, {"4294967297", {}}};
+  } cases[] = {{"1500", 1500}, {" 12 lượng", 12},          {"x5", 0},         {"-5", 0},
+               {"", 0},        {"4294967295", 4294967295}, {"4294967297", {}}};
   for (const auto& c : cases) EXPECT_EQ(donationAmount(c.text), c.amount) << c.text;
 }
 
@@ -60,7 +63,8 @@ TEST(SocialRules, StarsChangeColorEveryNine) {
     uint32_t stars;
     size_t shown;
     Color3B color;
-  } cases[] = {{0, 0, kPlain}, {9, 9, kPlain}, {10, 1, kBlue}, {22, 4, kGold}, {28, 1, kGreen}, {35, 8, kGreen}, {36, 9, kGreen}, {200, 9, kGreen}};
+  } cases[] = {{0, 0, kPlain},  {9, 9, kPlain},  {10, 1, kBlue},  {22, 4, kGold},
+               {28, 1, kGreen}, {35, 8, kGreen}, {36, 9, kGreen}, {200, 9, kGreen}};
   for (const auto& c : cases) {
     EXPECT_EQ(honorStars(c.stars).text.size(), c.shown * std::string("★").size()) << c.stars;
     EXPECT_TRUE(honorStars(c.stars).color == c.color) << c.stars;

@@ -36,5 +36,7 @@ class EntityFixture : public GameTest {
     }
     return texts;
   }
-  static bool shows(const Node& node, const std::string& text) { return std::ranges::count(textsOf(node), text) > 0; }
+  static bool shows(const Node& node, const std::string& text) {
+    return std::ranges::count(textsOf(node), text) > 0;
+  }
 };

@@ -56,7 +56,8 @@ TEST_F(EntityLook, GuildLinesAppearOnlyOnRequestAndTheStallNameWithItsState) {
   EXPECT_EQ(textsOf(player()), (std::vector<std::string>{"LạcHà"}));
   player().setDetailLabelsVisible(true);
   player().applyStateChange(State::Stall, true);
-  EXPECT_EQ(textsOf(player()), (std::vector<std::string>{"LạcHà", "[Bang] Thiên Địa\n[Gia] Họ Lạc", "Gian hàng của LạcHà"}));
+  EXPECT_EQ(textsOf(player()),
+            (std::vector<std::string>{"LạcHà", "[Bang] Thiên Địa\n[Gia] Họ Lạc", "Gian hàng của LạcHà"}));
 }
 
 TEST_F(EntityLook, TheVipLevelIsTheHighestStatePresent) {
@@ -134,14 +135,15 @@ TEST_F(EntityLook, TheBubbleBreaksLinesAndHidesAfterItsTime) {
   player().showChatBubble(std::string(100, 'a') + "\n\xFE\n\n", kWhite, 2);
   const Node* bubble = player().child(ZELEntity::kChatBubbleName);
   ASSERT_TRUE(bubble);
-  EXPECT_EQ(textsOf(*bubble),
-            (std::vector<std::string>{std::string(45, 'a'), std::string(45, 'a'), std::string(10, 'a'), "[Vật phẩm]"}));
+  EXPECT_EQ(textsOf(*bubble), (std::vector<std::string>{std::string(45, 'a'), std::string(45, 'a'),
+                                                        std::string(10, 'a'), "[Vật phẩm]"}));
   test.run(2.1f);
   EXPECT_FALSE(bubble->isVisible());
 }
 
 TEST_F(EntityLook, ADroppedItemBouncesOnceAndItsTouchBoxWithIt) {
-  feed(GroundItemAppears{.item = {.tempId = 5, .baseId = kSword, .name = fixedText<32>("Kiếm"), .x = 11, .y = 10, .refine = 7}});
+  feed(GroundItemAppears{
+      .item = {.tempId = 5, .baseId = kSword, .name = fixedText<32>("Kiếm"), .x = 11, .y = 10, .refine = 7}});
   const ZELEntity* item = scene().FindCharacterByID(5);
   ASSERT_TRUE(item);
   EXPECT_EQ(textsOf(*item), (std::vector<std::string>{"Kiếm +7"}));

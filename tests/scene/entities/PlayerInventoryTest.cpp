@@ -6,8 +6,9 @@ class PlayerInventory : public EntityFixture {
  protected:
   static stObjectLocation cell(uint16_t x, uint32_t type = LocationType::Bag) { return {type, 0, x, 0}; }
   void own(uint32_t id, uint32_t baseId, uint32_t count, stObjectLocation at, uint8_t locked = 0) {
-    player().AddItem(_Object{.thisId = id, .baseId = baseId, .location = at, .count = count, .locked = locked},
-                     ItemAction::Refresh);
+    player().AddItem(
+        _Object{.thisId = id, .baseId = baseId, .location = at, .count = count, .locked = locked},
+        ItemAction::Refresh);
   }
   uint32_t countOf(uint32_t id) { return player().findItem(id) ? player().findItem(id)->count : 0; }
 };

@@ -24,7 +24,8 @@ TEST_F(PlayerSkill, ThePlainAttackNamesItsTargetTwice) {
   player().m_attackTargetId = 9;
   setMessageClockBase(static_cast<uint64_t>(app().clock.wallMs()) - 1000);
   EXPECT_TRUE(player().useSkill(kSkillAttackButton));
-  EXPECT_EQ(lastSentHex(), toHex(fromHex("1205 e8030000 64000000 09000000 7901 0c00 2200 02 01 04 09000000")));
+  EXPECT_EQ(lastSentHex(),
+            toHex(fromHex("1205 e8030000 64000000 09000000 7901 0c00 2200 02 01 04 09000000")));
   EXPECT_EQ(player().m_action, Strike);
 }
 
@@ -97,7 +98,8 @@ TEST_F(PlayerSkill, GatheringIsSentAsAPlainAttackOfItsOwnKind) {
 }
 
 TEST_F(PlayerSkill, OnlyTheRemovalOfASkillOnAHotKeySavesTheKeys) {
-  feed(MessageBuilder(ShortcutList{.count = 1}).add(ShortcutEntry{kFirstSkillKey + 3, kShortcutSkill, kWindCut, 0}));
+  feed(MessageBuilder(ShortcutList{.count = 1})
+           .add(ShortcutEntry{kFirstSkillKey + 3, kShortcutSkill, kWindCut, 0}));
   learn(kWindCut);
   learn(kFirePalm);
   sent.clear();

@@ -6,7 +6,8 @@ namespace {
 
 class MagicMessages : public EntityFixture {
  protected:
-  static HitReport hitOn(const ZELEntity& defender, uint32_t attackerId, uint32_t hp, int damage, HitKind kind = HitKind::Hit) {
+  static HitReport hitOn(const ZELEntity& defender, uint32_t attackerId, uint32_t hp, int damage,
+                         HitKind kind = HitKind::Hit) {
     return {.defenderId = defender.m_tempId,
             .defenderKind = defender.m_isCharacter ? FighterKind::Character : FighterKind::Npc,
             .kind = kind,
@@ -64,7 +65,10 @@ TEST_F(MagicMessages, AnAttackBetweenOthersMakesTheAttackerStrike) {
 
 TEST_F(MagicMessages, TheKindByteChoosesBetweenAnNpcAndACharacterOfOneId) {
   const ZELEntity &character = addCharacter(9, "Mai", 11, 10), &boar = npc(9, kBoar, 12, 10);
-  feed(SkillCast{.casterId = 9, .targetId = kOwnId, .parties = CastParties::NpcAtPlayer, .attackKind = AttackKind::Strike});
+  feed(SkillCast{.casterId = 9,
+                 .targetId = kOwnId,
+                 .parties = CastParties::NpcAtPlayer,
+                 .attackKind = AttackKind::Strike});
   EXPECT_EQ(boar.m_action, Strike);
   EXPECT_EQ(boar.m_direction, 6);
   EXPECT_EQ(character.m_action, Stand);

@@ -28,7 +28,8 @@ struct GridMap : RouteMap {
     std::map<std::pair<int, int>, GridPoint> next{{{goal.x, goal.y}, goal}};
     for (std::deque<GridPoint> open{goal}; !open.empty(); open.pop_front())
       for (const GridPoint step : {GridPoint{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
-        if (const GridPoint c = open.front() + step; isPassable(c) && next.try_emplace({c.x, c.y}, open.front()).second)
+        if (const GridPoint c = open.front() + step;
+            isPassable(c) && next.try_emplace({c.x, c.y}, open.front()).second)
           open.push_back(c);
     if (!next.contains({start.x, start.y})) return {};
     Route route{start};

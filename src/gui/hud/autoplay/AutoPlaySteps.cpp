@@ -2,6 +2,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -12,7 +13,6 @@
 #include "scene/entities/SkillRules.h"
 #include "scene/entities/ZELItem.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ bool hasLivingCompanion() {
 std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {
   std::vector<uint32_t> memberIds;
   if (const ZELGuiTeam* team = ZELGuiTeam::current())
- for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
+    for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
   std::vector<ZELEntity*> teammates;
   for (const uint32_t id : memberIds) {
     ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);

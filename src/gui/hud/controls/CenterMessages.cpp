@@ -44,7 +44,8 @@ void CenterMessages::show(std::string text, Color3B color, float seconds) {
   std::ranges::replace(text, '[', '(');
   std::ranges::replace(text, ']', ')');
   Label* label = m_container->add(Label::create(text), {});
-  if (!label->setStyle({.size = size, .font = bitmapFontFor(color)})) label->setStyle(hudText(size, color, 1, 200));
+  if (!label->setStyle({.size = size, .font = bitmapFontFor(color)}))
+    label->setStyle(hudText(size, color, 1, 200));
   label->run(act::sequence(
       {act::delay((1 - kFadeShare) * seconds), act::fadeTo(kFadeShare * seconds, 0), act::removeSelf()}));
 }

@@ -19,7 +19,8 @@ std::string CountdownLines::format(const std::string& caption, int seconds) {
 void CountdownLines::add(uint32_t id, const std::string& text, uint32_t seconds) {
   auto line = std::ranges::find(m_lines, id, &TaskTimeMessage::id);
   if (line == m_lines.end())
-    line = m_lines.insert(line, {.id = id, .label = addLabel(m_hud, "", hudText(14), {}, {1, 1}, HudZ::Countdown)});
+    line = m_lines.insert(line,
+                          {.id = id, .label = addLabel(m_hud, "", hudText(14), {}, {1, 1}, HudZ::Countdown)});
   line->text = text;
   line->seconds = seconds;
   line->startMs = app().clock.steadyMs();

@@ -19,7 +19,9 @@ constexpr float kCountdownStep = 0.1f;
 constexpr uint32_t kPassiveType = 3, kSharedCooldownFlags = 0x2E, kLongestSharedCooldownMs = 4000;
 constexpr float kSharedCooldownSeconds = 1.5f;
 
-const _SkillBase* skillRow(uint32_t id) { return id ? ZELTableManager::getInstance()->getSkillBase(id) : nullptr; }
+const _SkillBase* skillRow(uint32_t id) {
+  return id ? ZELTableManager::getInstance()->getSkillBase(id) : nullptr;
+}
 
 bool sharesCooldown(const _SkillBase* row) {
   return row && row->type != kPassiveType && (row->flags & kSharedCooldownFlags);

@@ -80,10 +80,12 @@ int32_t findMapImageId(const MapImageTable& table, const std::string& name) {
 Sprite* createMapPicture(int32_t imageId) {
   if (imageId < 1) return nullptr;
   for (const int group : {0, 1, 2})
-    if (Sprite* picture = ZELPakManager::getInstance()->createSprite({"minimap", group, imageId})) return picture;
-  for (const std::string& file : {textf("datas/minimap/%05d.tga", imageId), textf("datas/minimap/%d.tga", imageId),
-                                  textf("datas/minimap/%04d.tga", imageId), textf("datas/minimap/%05d.png", imageId),
-                                  textf("datas/minimap/%d.png", imageId)})
+    if (Sprite* picture = ZELPakManager::getInstance()->createSprite({"minimap", group, imageId}))
+      return picture;
+  for (const std::string& file :
+       {textf("datas/minimap/%05d.tga", imageId), textf("datas/minimap/%d.tga", imageId),
+        textf("datas/minimap/%04d.tga", imageId), textf("datas/minimap/%05d.png", imageId),
+        textf("datas/minimap/%d.png", imageId)})
     if (Texture* texture = app().pictures.load(file)) return Sprite::create(texture);
   return nullptr;
 }

@@ -3,12 +3,12 @@
 
 #include "gui/hud/maps/MapPictures.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -26,7 +26,8 @@ Color4B playerColor(const ZELEntity& other, const ZELEntity* self) {
   const uint32_t country = other.countryId(), own = self ? self->countryId() : 0;
   if (country == 0 || own == 0 || country == own) return ZELMapDot::kPlayer;
   uint32_t ally = 0;
-  return CCountry::Singleton->GetAllyCountry(ally) && ally == country ? ZELMapDot::kAlly : ZELMapDot::kForeign;
+  return CCountry::Singleton->GetAllyCountry(ally) && ally == country ? ZELMapDot::kAlly
+                                                                      : ZELMapDot::kForeign;
 }
 
 std::optional<Color4B> npcColor(const ZELNpc& npc) {
@@ -53,7 +54,8 @@ bool ZELGuiMiniMap::offsetOfCell(Vec2 cell, Vec2& offset) const {
 void ZELGuiMiniMap::refreshMinimap() {
   m_dots->clear();
   if (!m_shown) return;
-  if (const Size picture = m_mapImage ? m_mapImage->size() : Size{}; picture.width > 0 && picture.height > 0) {
+  if (const Size picture = m_mapImage ? m_mapImage->size() : Size{};
+      picture.width > 0 && picture.height > 0) {
     const Size shown = m_mapSize * pointsPerCell();
     m_mapImage->setScale(shown.width / picture.width, shown.height / picture.height);
     m_mapImage->setAnchor({m_playerCell.x / m_mapSize.width, 1 - m_playerCell.y / m_mapSize.height});

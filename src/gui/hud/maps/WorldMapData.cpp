@@ -31,8 +31,9 @@ constexpr KnownMap kKnownMaps[] = {
 
 // Each country has its own border map.
 constexpr std::pair<uint32_t, const char*> kBorderKeys[] = {
-    {2, "bianjing_song"}, {3, "bianjing_wei"}, {4, "bianjing_qi"},    {5, "bianjing_yan"},   {7, "bianjing_tang"},
-    {8, "bianjing_han"},  {9, "bianjing_wu"},  {10, "bianjing_zhao"}, {11, "bianjing_zhou"}, {12, "bianjing_chu"}};
+    {2, "bianjing_song"},  {3, "bianjing_wei"}, {4, "bianjing_qi"}, {5, "bianjing_yan"},
+    {7, "bianjing_tang"},  {8, "bianjing_han"}, {9, "bianjing_wu"}, {10, "bianjing_zhao"},
+    {11, "bianjing_zhou"}, {12, "bianjing_chu"}};
 
 std::string borderKey(uint32_t countryId, const std::string& currentKey) {
   for (const auto& [id, key] : kBorderKeys)
@@ -62,17 +63,21 @@ bool isShownOnWorldMap(uint32_t npcType) {
   return std::ranges::count(kTypes, npcType) > 0;
 }
 
-bool isSameMapKey(const std::string& a, const std::string& b) { return !a.empty() && lowered(a) == lowered(b); }
+bool isSameMapKey(const std::string& a, const std::string& b) {
+  return !a.empty() && lowered(a) == lowered(b);
+}
 
 std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
                                                      const std::string& currentDisplayName) {
   std::vector<ZELGuiMaxMap::MapChoice> choices;
-  for (const KnownMap& map : kKnownMaps) choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
+  for (const KnownMap& map : kKnownMaps)
+    choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
   choices.push_back({"Biên Giới", borderKey(countryId, currentKey), ""});
   const auto isCurrent = [&](const auto& choice) { return isSameMapKey(choice.fileKey, currentKey); };
   if (currentKey.empty() || std::ranges::any_of(choices, isCurrent)) return choices;
 
-  ZELGuiMaxMap::MapChoice current{currentDisplayName.empty() ? currentKey : currentDisplayName, currentKey, ""};
+  ZELGuiMaxMap::MapChoice current{currentDisplayName.empty() ? currentKey : currentDisplayName, currentKey,
+                                  ""};
   if (const size_t at = currentDisplayName.find('@'); at != std::string::npos) {
     current.scenePrefix = currentDisplayName.substr(0, at);
     current.displayName = currentDisplayName.substr(at + 1);

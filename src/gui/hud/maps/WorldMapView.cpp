@@ -4,10 +4,10 @@
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -25,8 +25,8 @@ float limitOffset(float offset, float view, float picture) {
 std::vector<Vec2> remainingRoute(const ZELGameScene& scene) {
   const std::vector<Vec2>& planned = scene.m_goalPreviewPath;
   const Vec2 here = scene.m_mainPlayer->getMapGrid();
-  std::vector<Vec2> route(std::ranges::min_element(planned, {}, [&](Vec2 cell) { return cell.distance(here); }),
-                          planned.end());
+  std::vector<Vec2> route(
+      std::ranges::min_element(planned, {}, [&](Vec2 cell) { return cell.distance(here); }), planned.end());
   if (planned.empty())
     for (const Vec2 point : scene.m_mainPlayer->m_pathQueue) route.push_back(cellOfPoint(point));
   return route;
@@ -36,9 +36,11 @@ std::vector<Vec2> remainingRoute(const ZELGameScene& scene) {
 std::vector<ZELGuiMaxMap::NpcRow> teamMembersOn(const ZELGameScene& scene) {
   std::vector<ZELGuiMaxMap::NpcRow> members;
   const ZELGuiTeam* team = ZELGuiTeam::current();
-if (!team) return members;
-for (const stTeamMember& member : team->members())
-if (!scene.isMainPlayer(member.tempId) && member.x >= 0 && member.y >= 0 && member.mapName == scene.m_mapDisplayName) members.push_back({member.name, {static_cast<float>(member.x), static_cast<float>(member.y)}});
+  if (!team) return members;
+  for (const stTeamMember& member : team->members())
+    if (!scene.isMainPlayer(member.tempId) && member.x >= 0 && member.y >= 0 &&
+        member.mapName == scene.m_mapDisplayName)
+      members.push_back({member.name, {static_cast<float>(member.x), static_cast<float>(member.y)}});
   return members;
 }
 
@@ -50,7 +52,8 @@ Vec2 ZELGuiMaxMap::gridToDraw(Vec2 cell) const {
 }
 
 Sprite* ZELGuiMaxMap::createPicture() const {
-  if (Sprite* picture = createMapPicture(ZELGuiMiniMap::ResolveMapImageId(selectedMapFileKey()))) return picture;
+  if (Sprite* picture = createMapPicture(ZELGuiMiniMap::ResolveMapImageId(selectedMapFileKey())))
+    return picture;
   const ZELGuiMiniMap* miniMap = isCurrentMapSelected() ? ZELGameScene::getInstance()->m_miniMap : nullptr;
   return miniMap && miniMap->mapTexture() ? Sprite::create(miniMap->mapTexture()) : nullptr;
 }
@@ -107,7 +110,8 @@ void ZELGuiMaxMap::buildZoneLabels() {
   for (const auto& [id, zone] : scene->m_zones) {
     if (zone.name.empty() || zone.empty()) continue;
     const Vec2 center = (cellAt(zone.minX, zone.minY) + cellAt(zone.maxX, zone.maxY)) / 2;
-    addLabel(*m_zoneLabels, zone.name, hudText(17, kWhite, 2, 180), gridToDraw(center), kCentered)->setOpacity(180);
+    addLabel(*m_zoneLabels, zone.name, hudText(17, kWhite, 2, 180), gridToDraw(center), kCentered)
+        ->setOpacity(180);
   }
   const Rect cells{0, 0, m_mapSize.width, m_mapSize.height};
   for (const auto& [id, exit] : scene->m_exits) {
@@ -155,14 +159,16 @@ void ZELGuiMaxMap::drawTeam(ZELGameScene& scene, float unit) {
   for (const auto& [name, cell] : teamMembersOn(scene)) {
     const Vec2 at = gridToDraw(cell);
     ZELMapDot::DrawDot(dots, at, kDotRadius * unit, ZELMapDot::kTeam, unit);
-    addLabel(*m_marks, name, hudText(15, {150, 230, 255}), at - Vec2{0, 10 * unit}, kCentered, 9)->setScale(unit);
+    addLabel(*m_marks, name, hudText(15, {150, 230, 255}), at - Vec2{0, 10 * unit}, kCentered, 9)
+        ->setScale(unit);
   }
 }
 
 void ZELGuiMaxMap::drawPlayer(Vec2 cell, float unit) {
   Frame* picture = app().pictures.frame("UI/comm/common_icon_29.png");
   if (!picture)
-    return m_marks->add(make<Shapes>(), gridToDraw(cell), 10)->disc({}, kDotRadius * unit, ZELMapDot::kPlayer);
+    return m_marks->add(make<Shapes>(), gridToDraw(cell), 10)
+        ->disc({}, kDotRadius * unit, ZELMapDot::kPlayer);
   Sprite* pin = m_marks->add(Sprite::create(picture), gridToDraw(cell), 10);
   pin->setAnchor({0.5f, 1});
   pin->setScale(unit);

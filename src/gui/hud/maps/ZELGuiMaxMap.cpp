@@ -5,6 +5,7 @@
 #include "gui/hud/HudParts.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "protocol/ItemKinds.h"
 #include "protocol/Send.h"
@@ -12,7 +13,6 @@
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -93,7 +93,8 @@ void ZELGuiMaxMap::buildFrame() {
 
 void ZELGuiMaxMap::onEnter() {
   ZELGuiDialog::onEnter();
-  if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0) ZELGuiTeam::RequestTeamPosition();
+  if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0)
+    ZELGuiTeam::RequestTeamPosition();
   m_gesture = {};
   buildMapChoices();
   rebuild();

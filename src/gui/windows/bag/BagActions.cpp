@@ -96,15 +96,18 @@ void moveToSubBag(const Choice& choice) {
   bool allWornOut = true;
   for (const ZELGuiPackage* window : windows) {
     const uint32_t subBagId = window->itemId();
-    if (const _Object* subBag = findItem(ownedItems(), subBagId); subBag && subBag->maxDur && !subBag->dur) continue;
+    if (const _Object* subBag = findItem(ownedItems(), subBagId); subBag && subBag->maxDur && !subBag->dur)
+      continue;
     allWornOut = false;
     BagCell cell{};
-    if (!Gui::findFreeContainerCell(subBagId, window->grid().columns, window->grid().rows, cell.x, cell.y)) continue;
+    if (!Gui::findFreeContainerCell(subBagId, window->grid().columns, window->grid().rows, cell.x, cell.y))
+      continue;
     if (sendMoveItem(choice.item.thisId, bagLocation(LocationType::SubBag, subBagId, cell)))
       reportIfMoveIsIgnored(choice.item.thisId, subBagId);
     return;
   }
-  Gui::showToast(allWornOut ? "Độ bền túi hiện tại bằng 0, không thể chứa thêm vật phẩm." : "Hành trang phụ đã đầy!");
+  Gui::showToast(allWornOut ? "Độ bền túi hiện tại bằng 0, không thể chứa thêm vật phẩm."
+                            : "Hành trang phụ đã đầy!");
 }
 
 void sell(const Choice& choice) {
@@ -131,7 +134,8 @@ void wearOrUseFromSubBag(const Choice& choice) {
 
 void moveToMainBag(const Choice& choice) {
   BagCell cell{};
-  if (isConnected() && Gui::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(choice.item.thisId, mainBagLocation(cell));
+  if (isConnected() && Gui::findFreeMainBagCell(cell.x, cell.y))
+    sendMoveItem(choice.item.thisId, mainBagLocation(cell));
 }
 
 void sellFromSubBag(const Choice& choice) {

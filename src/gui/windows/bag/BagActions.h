@@ -1,5 +1,6 @@
 #pragma once
-// What the buttons of the item menus do. The menu has closed by then; nothing changes until the server answers.
+// What the buttons of the item menus do. The menu has closed by then; nothing changes until the server
+// answers.
 #include "engine/engine.h"
 #include "protocol/ItemRecord.h"
 
@@ -7,7 +8,8 @@ struct _ObjectBase;
 
 namespace bag {
 
-// The menus of the bag and of the sub-bags and their questions share this name, so only one is open at a time.
+// The menus of the bag and of the sub-bags and their questions share this name, so only one is open at a
+// time.
 inline constexpr char kMenuName[] = "__bag_tip__";
 
 // The item as it was when its menu opened.

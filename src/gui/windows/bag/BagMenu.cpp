@@ -91,8 +91,8 @@ Button* createButton(std::string_view title) {
 }
 
 // `titleSize` 0 keeps the buttons' own. Returns null if no scene is running.
-Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, const Entries& entries, Vec2 corner,
-               float titleSize) {
+Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, const Entries& entries,
+               Vec2 corner, float titleSize) {
   if (!app().scenes.running()) return nullptr;
   LayerColor* menu = LayerColor::create({0, 0, 0, 0});
   std::vector<Button*> buttons;
@@ -106,7 +106,8 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
       action(choice);
     });
   }
-  ZELGameGuiManager::relayoutItemTipPanel(menu, ZELItemTooltipBuilder::createTooltip(item, &row, tipFlags), buttons);
+  ZELGameGuiManager::relayoutItemTipPanel(menu, ZELItemTooltipBuilder::createTooltip(item, &row, tipFlags),
+                                          buttons);
   menu->setPosition(popupPositionNear(corner, menu->size(), kScreenMargin));
   openAsPopup(menu, kMenuName);
   return menu;

@@ -5,7 +5,8 @@
 
 namespace bag {
 
-// `corner`: the top-left corner of the tapped cell in the world. Nothing opens for an item without a table row.
+// `corner`: the top-left corner of the tapped cell in the world. Nothing opens for an item without a table
+// row.
 void showMainBagMenu(const _Object& item, Vec2 corner, const OpenWindows& open);
 void showSubBagMenu(const _Object& item, Vec2 corner, const OpenWindows& open);
 

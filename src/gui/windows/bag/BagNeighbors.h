@@ -14,8 +14,8 @@ struct OpenWindows {
   bool shop = false;
   bool shopRepairsItem = false;  // the shop was opened for repairs and takes this item
   bool makeTo = false;
-  bool trade = false;    // a trade is in progress
-  bool stall = false;    // the own stall is shown and not selling yet
+  bool trade = false;  // a trade is in progress
+  bool stall = false;  // the own stall is shown and not selling yet
   bool storage = false;
   bool subBag = false;
 };

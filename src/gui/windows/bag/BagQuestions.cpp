@@ -16,7 +16,8 @@ constexpr float kMainBagButtonScale = 10.f / 7, kSubBagButtonScale = 9.f / 7;
 constexpr float kButtonRowY = 25, kTextMargin = 10;
 constexpr int kModalZ = 20000;
 
-Button* addAnswer(Node& box, Node& closes, const std::string& title, float scale, std::function<void()> action = {}) {
+Button* addAnswer(Node& box, Node& closes, const std::string& title, float scale,
+                  std::function<void()> action = {}) {
   Button* button = box.add(Gui::createCommonButton(title), {}, 1);
   button->setScale(button->scaleX() * scale);
   button->whenClicked([&closes, action = std::move(action)] {
@@ -52,7 +53,8 @@ void showSaleQuestion(Vec2 center, std::function<void()> onYes) {
   showInPlaceOfMenu(*box, {width, 120}, center, "Vật phẩm quý/khóa!\nXác nhận bán?", {.size = 16}, 20);
 }
 
-void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look, std::function<void()> onYes) {
+void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look,
+                         std::function<void()> onYes) {
   const bool subBag = look == QuestionLook::SubBag;
   const float scale = subBag ? kSubBagButtonScale : kMainBagButtonScale;
   LayerColor* box = LayerColor::create({0, 0, 0, 240});

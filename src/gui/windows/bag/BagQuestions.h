@@ -11,7 +11,8 @@ enum class QuestionLook { MainBag, SubBag };
 
 // These take the place of the menu; a touch outside cancels them.
 void showSaleQuestion(Vec2 center, std::function<void()> onYes);
-void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look, std::function<void()> onYes);
+void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look,
+                         std::function<void()> onYes);
 
 // Covers the screen until one of its buttons is pressed.
 void showModalSaleQuestion(const std::string& text, std::function<void()> onYes);

@@ -21,9 +21,13 @@ Sprite* backgroundFor(BagGrid grid) {
 
 }  // namespace
 
-ZELGuiPackage* ZELGameGuiManager::AddPackage1(uint32_t table) { return replaceWindow<ZELGuiPackage>({.slot = 0}, table); }
+ZELGuiPackage* ZELGameGuiManager::AddPackage1(uint32_t table) {
+  return replaceWindow<ZELGuiPackage>({.slot = 0}, table);
+}
 
-ZELGuiPackage* ZELGameGuiManager::AddPackage2(uint32_t table) { return replaceWindow<ZELGuiPackage>({.slot = 1}, table); }
+ZELGuiPackage* ZELGameGuiManager::AddPackage2(uint32_t table) {
+  return replaceWindow<ZELGuiPackage>({.slot = 1}, table);
+}
 
 bool ZELGuiPackage::init(uint32_t itemId) {
   if (!ZELGuiDialog::init("")) return false;
@@ -38,7 +42,8 @@ bool ZELGuiPackage::init(uint32_t itemId) {
   addBackground(*panel);
   const Size size = panel->size();
 
-  Button* close = panel->add(Button::create(kClosePicture, kClosePicture), {size.width - 15, size.height - 22}, 100);
+  Button* close =
+      panel->add(Button::create(kClosePicture, kClosePicture), {size.width - 15, size.height - 22}, 100);
   close->setSize({40, 40});
   close->setName("close");
   close->whenClicked([this] { onClose(); });
@@ -49,7 +54,8 @@ bool ZELGuiPackage::init(uint32_t itemId) {
   panel->add(m_grid, {margin.x + 4, size.height - margin.y - 22}, 111);
   for (ItemCell* cell : m_grid->cells())
     cell->whenTouched([this, cell](TouchPhase phase, const Touch&) { onItemClicked(*cell, phase); });
-  if (itemId == 0) m_silverLabel = kit::addLabel(*panel, "0", {.size = 16, .color = kYellow}, {100, 20}, {0, 0.5f}, 115);
+  if (itemId == 0)
+    m_silverLabel = kit::addLabel(*panel, "0", {.size = 16, .color = kYellow}, {100, 20}, {0, 0.5f}, 115);
 
   whenItemsChange(*this, [this] { updateItems(); });
   startUpdates();

@@ -20,7 +20,8 @@ bool ZELGuiCreateArmy::init() {
   Panel& panel = *kit::addBox(*this, {420, 330}, kit::screenCenter(), kit::kBoxColor, 1);
   panel.setScale(1.2f);
   kit::addBorder(panel, kit::kGoldBorder);
-  kit::addLabel(panel, "Thành lập quân đội", {.size = 18, .color = {255, 226, 140}, .outline = 1}, {210, 306});
+  kit::addLabel(panel, "Thành lập quân đội", {.size = 18, .color = {255, 226, 140}, .outline = 1},
+                {210, 306});
 
   constexpr Color3B kTextColor{235, 225, 195};
   kit::addLabel(panel, "Tên quân đội:", {.size = 14, .color = kTextColor}, {20, 272}, {0, 0.5f});
@@ -37,8 +38,9 @@ bool ZELGuiCreateArmy::init() {
   m_emptyLabel = kit::addLabel(panel, "Chưa có ứng viên Tướng quân", {.size = 14, .color = {170, 170, 170}},
                                {210, 139}, {0.5f, 0.5f}, 3);
 
-  kit::ButtonSpec button{
-      .picture = "UI/UIcommon/Frame_C07_04.png", .size = {140, 38}, .style = {.size = 15, .color = kTextColor}};
+  kit::ButtonSpec button{.picture = "UI/UIcommon/Frame_C07_04.png",
+                         .size = {140, 38},
+                         .style = {.size = 15, .color = kTextColor}};
   button.title = "Thành lập";
   kit::addButton(panel, button, {130, 34}, [this] { onConfirm(); });
   button.title = "Hủy";
@@ -75,6 +77,7 @@ void ZELGuiCreateArmy::onConfirm() {
   const std::string_view name = trimBlanks(m_name->text());
   if (name.empty()) return ZELGameGuiManager::showToast("Hãy nhập tên quân đội!");
   if (m_list->selected() < 0) return ZELGameGuiManager::showToast("Hãy chọn một Tướng quân!");
-  send(CreateArmyRequest{.name = fixedText<9>(name), .general = fixedText<32>(m_candidates[m_list->selected()])});
+  send(CreateArmyRequest{.name = fixedText<9>(name),
+                         .general = fixedText<32>(m_candidates[m_list->selected()])});
   hide();
 }

@@ -4,6 +4,7 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Flowers.h"
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
@@ -11,7 +12,6 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
@@ -290,8 +290,7 @@ const std::string* ZELGuiNearby::selectedPlayer() const {
 }
 
 void ZELGuiNearby::onAddFriend() {
-  if (const std::string* const name = selectedPlayer())
-    send(friendRequest(*name));
+  if (const std::string* const name = selectedPlayer()) send(friendRequest(*name));
 }
 
 void ZELGuiNearby::onChat() {
@@ -304,7 +303,8 @@ void ZELGuiNearby::onChat() {
 }
 
 void ZELGuiNearby::onTeam() {
-  if (const std::string* const name = selectedPlayer()) windows().AddTeam()->ToAddTeamMember(*name, TeamMode::Normal);
+  if (const std::string* const name = selectedPlayer())
+    windows().AddTeam()->ToAddTeamMember(*name, TeamMode::Normal);
 }
 
 void ZELGuiNearby::onTrade() {
@@ -321,7 +321,8 @@ void ZELGuiNearby::onGiveGift() {
   if (!name) return;
   const ZELEntity* const other = entityNamed(*name);
   if (!other) return notify("Người chơi này không ở gần đây!");
-  if (!hasFlowersInBag(ZELGameScene::getMainPlayer()->items())) return notify("Trong hành trang không có hoa tươi!");
+  if (!hasFlowersInBag(ZELGameScene::getMainPlayer()->items()))
+    return notify("Trong hành trang không có hoa tươi!");
   send(GiveFlowers{.receiverId = other->m_tempId});
 }
 

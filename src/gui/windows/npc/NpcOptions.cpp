@@ -29,7 +29,8 @@ NpcAction attackAction(int32_t index) {
 }
 
 NpcAction rankingAction(int32_t kind) {
-  constexpr NpcAction kByKind[] = {CountryFamilyRanking, WorldFamilyRanking, CountryGuildRanking, WorldGuildRanking};
+  constexpr NpcAction kByKind[] = {CountryFamilyRanking, WorldFamilyRanking, CountryGuildRanking,
+                                   WorldGuildRanking};
   return kind >= 1 && kind <= 4 ? kByKind[kind - 1] : Trade;
 }
 
@@ -183,7 +184,8 @@ constexpr OptionBuilder kBuilders[] = {
 
 std::string storedText(Param param, const OptionArgument& argument) {
   switch (param) {
-    case Param::ShortText: return std::string(textIn(std::string_view(argument.text).substr(0, kShortTextBytes)));
+    case Param::ShortText:
+      return std::string(textIn(std::string_view(argument.text).substr(0, kShortTextBytes)));
     case Param::Unsigned: return std::to_string(static_cast<uint32_t>(argument.number));
     case Param::Signed: return std::to_string(argument.number);
     case Param::TwoDigits: return std::to_string(argument.number).substr(0, 2);
@@ -202,7 +204,9 @@ const OptionBuilder* findOptionBuilder(std::string_view name) {
 
 int addOption(ZELGuiNpcDialog& dialog, const OptionBuilder& builder, const std::string& label,
               std::span<const OptionArgument> arguments) {
-  const auto argumentAt = [&](size_t index) { return index < arguments.size() ? arguments[index] : OptionArgument(); };
+  const auto argumentAt = [&](size_t index) {
+    return index < arguments.size() ? arguments[index] : OptionArgument();
+  };
   std::vector<std::string> params;
   size_t taken = 0;
   for (const Param param : builder.params) {
@@ -212,7 +216,8 @@ int addOption(ZELGuiNpcDialog& dialog, const OptionBuilder& builder, const std::
   if ((builder.flags & kNeedsAllArguments) && taken > arguments.size()) return -1;
 
   const NpcAction action = builder.actionFor ? builder.actionFor(argumentAt(0).number) : builder.action;
-  const uint32_t color = builder.flags & kQuestColor ? ZELGuiNpcDialog::kQuestColor : ZELGuiNpcDialog::kPlainColor;
+  const uint32_t color =
+      builder.flags & kQuestColor ? ZELGuiNpcDialog::kQuestColor : ZELGuiNpcDialog::kPlainColor;
   const int tag = dialog.AddActionItem(label, action, std::move(params), color);
   if (tag >= 0 && action == Trade && !builder.actionFor) dialog.actions.back().labelText = label;
   return tag;

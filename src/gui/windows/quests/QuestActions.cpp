@@ -61,7 +61,8 @@ ZELNpc* findQuestNpcNear(const ZELGameScene& scene, int x, int y) {
     auto* npc = dynamic_cast<ZELNpc*>(entity);
     if (!npc || !isQuestNpc(*npc)) continue;
     const Vec2 cell = npc->getMapGrid();
-    const float distance = std::abs(cell.x - static_cast<float>(x)) + std::abs(cell.y - static_cast<float>(y));
+    const float distance =
+        std::abs(cell.x - static_cast<float>(x)) + std::abs(cell.y - static_cast<float>(y));
     if (distance >= nearestDistance) continue;
     nearest = npc;
     nearestDistance = distance;
@@ -89,6 +90,7 @@ std::string flightTargetName(const std::string& mapName) {
   if (mapName.find('@') != std::string::npos) return mapName;
   std::string prefix = ownCountryName();
   const std::string title = currentMapTitle();
-  if (const size_t at = title.find('@'); prefix.empty() && at != std::string::npos) prefix = title.substr(0, at);
+  if (const size_t at = title.find('@'); prefix.empty() && at != std::string::npos)
+    prefix = title.substr(0, at);
   return prefix.empty() ? std::string() : prefix + '@' + mapName;
 }

@@ -40,7 +40,9 @@ Node* tappable(Label* label, Size size, std::function<void()> tapped) {
 }
 
 float spaceWidth(float fontSize) {
-  const auto widthOf = [&](const char* text) { return Label::create(text, {.size = fontSize})->size().width; };
+  const auto widthOf = [&](const char* text) {
+    return Label::create(text, {.size = fontSize})->size().width;
+  };
   const float width = widthOf("M M") - widthOf("MM");
   return width > 0 ? width : 0.3f * fontSize;
 }
@@ -57,7 +59,11 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
     float x = 0;
     bool firstWord = true, afterSpace = false;
     for (const BodyRun& run : paragraph) {
-      const TextStyle style{.size = fontSize, .color = colorOf(run), .outline = 1, .outlineColor = {0, 0, 0, 180}, .underline = run.isLink};
+      const TextStyle style{.size = fontSize,
+                            .color = colorOf(run),
+                            .outline = 1,
+                            .outlineColor = {0, 0, 0, 180},
+                            .underline = run.isLink};
       for (size_t at = 0; at < run.text.size();) {
         const size_t end = std::min(run.text.find_first_of(markup::kWhiteSpace, at), run.text.size());
         if (end == at) {
@@ -83,7 +89,8 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
   }
 
   if (block.empty()) {
-    Label* note = Label::create("Nhiệm vụ này không có phần mô tả.", {.size = fontSize, .color = {170, 170, 170}});
+    Label* note =
+        Label::create("Nhiệm vụ này không có phần mô tả.", {.size = fontSize, .color = {170, 170, 170}});
     note->setArea({lineWidth, 0});
     block.place(note, {});
     y = lineHeight;
@@ -102,7 +109,9 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
     markup::joinCountersWithTotals(paragraph);
     std::function<void()> tapped;
     if (const auto link = std::ranges::find_if(paragraph, &BodyRun::isLink); link != paragraph.end())
-      tapped = [linkTapped, map = markup::mapNameIn(paragraph), cellX = link->linkX, cellY = link->linkY] { linkTapped(map, cellX, cellY); };
+      tapped = [linkTapped, map = markup::mapNameIn(paragraph), cellX = link->linkX, cellY = link->linkY] {
+        linkTapped(map, cellX, cellY);
+      };
 
     for (const BodyRun& run : paragraph) {
       Label* label = Label::create(run.text, {.size = kFontSize, .color = colorOf(run)});
@@ -116,7 +125,9 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
 }
 
 Label* shrinkingLabel(const std::string& text, const TextStyle& style, Size area, Vec2 anchor) {
-  const auto alignmentAt = [](float share) { return share == 0 ? Align::Start : share == 1 ? Align::End : Align::Centre; };
+  const auto alignmentAt = [](float share) {
+    return share == 0 ? Align::Start : share == 1 ? Align::End : Align::Centre;
+  };
   Label* label = Label::create(text, style);
   label->setArea(area, alignmentAt(anchor.x), alignmentAt(1 - anchor.y));
   label->setShrink(true);

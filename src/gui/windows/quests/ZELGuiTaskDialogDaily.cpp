@@ -11,8 +11,10 @@ constexpr float kStatusWidth = 96;  // at scale 1
 
 // For an activity without a built-in guide.
 std::string placeholderGuide(uint32_t questId, bool gaveUp) {
-  if (!gaveUp) return "<body><p><n color=\"255,220,220,220\">Đang tải thông tin chi tiết nhiệm vụ...</n></p></body>";
-  return "<body><p><n color=\"255,255,180,180\">Chưa có thông tin hướng dẫn nhiệm vụ #" + std::to_string(questId) +
+  if (!gaveUp)
+    return "<body><p><n color=\"255,220,220,220\">Đang tải thông tin chi tiết nhiệm vụ...</n></p></body>";
+  return "<body><p><n color=\"255,255,180,180\">Chưa có thông tin hướng dẫn nhiệm vụ #" +
+         std::to_string(questId) +
          " .</n></p><p><n color=\"255,170,170,170\">Vui lòng thử lại sau.</n></p></body>";
 }
 
@@ -27,9 +29,13 @@ int ZELGuiTaskDialog::dailyQuestIdFor(int row) const {
   return static_cast<int>(DailyProgress{task.lock().get(), questStates}.questIdFor(row));
 }
 
-int ZELGuiTaskDialog::dailyStatusOf(int row) const { return DailyProgress{task.lock().get(), questStates}.statusOf(row); }
+int ZELGuiTaskDialog::dailyStatusOf(int row) const {
+  return DailyProgress{task.lock().get(), questStates}.statusOf(row);
+}
 
-int ZELGuiTaskDialog::dailyDoneCount() const { return DailyProgress{task.lock().get(), questStates}.doneCount(); }
+int ZELGuiTaskDialog::dailyDoneCount() const {
+  return DailyProgress{task.lock().get(), questStates}.doneCount();
+}
 
 // ---- Asking the server
 
@@ -92,12 +98,16 @@ void ZELGuiTaskDialog::addDailyRow(int row) {
   const float s = uiScale;
   const Size size = panel->size();
   const TextStyle style{.size = 13 * s, .color = g_dailyStatusColors[status]};
-  panel->add(shrinkingLabel(g_dailyStatusTexts[status], style, {kStatusWidth * s, size.height - 4 * s}, {1, 0.5f}), {size.width - 8 * s, size.height / 2});
+  panel->add(
+      shrinkingLabel(g_dailyStatusTexts[status], style, {kStatusWidth * s, size.height - 4 * s}, {1, 0.5f}),
+      {size.width - 8 * s, size.height / 2});
 }
 
 std::string ZELGuiTaskDialog::dailyText(int row, uint32_t questId) const {
-  if (const ZELTask::stTaskData* quest = findQuest(questId); quest && !quest->text.empty()) return quest->text;
-  if (guideQuestId == questId && guideReceived && !guideText.empty()) return withDailyNpcLine(guideText, questId);
+  if (const ZELTask::stTaskData* quest = findQuest(questId); quest && !quest->text.empty())
+    return quest->text;
+  if (guideQuestId == questId && guideReceived && !guideText.empty())
+    return withDailyNpcLine(guideText, questId);
   const char* builtIn = g_dailyGuides[static_cast<size_t>(row)];
   return builtIn ? builtIn : placeholderGuide(questId, guideGaveUp);
 }
@@ -114,6 +124,7 @@ void ZELGuiTaskDialog::showDailyDetail(int row) {
   showDetailParts(true, false);
   detailTitle->setText(g_dailyQuestRows[static_cast<size_t>(row)].name);
   detailSubtitle->setText(level > 0 ? "Cấp độ: " + std::to_string(level) + "   -   " + status
-                                    : status + "   -   hôm nay " + std::to_string(dailyDoneCount()) + '/' + std::to_string(kDailyRowCount));
+                                    : status + "   -   hôm nay " + std::to_string(dailyDoneCount()) + '/' +
+                                          std::to_string(kDailyRowCount));
   buildBodyContent(text);
 }

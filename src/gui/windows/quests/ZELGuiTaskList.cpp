@@ -34,7 +34,8 @@ std::optional<int> handInLink(const ZELTask& task, const ZELTask::stTaskData& qu
 
 bool ZELGuiTaskList::init() {
   if (!Layer::init()) return false;
-  for (const char* sheet : {"UI/comm01.plist", "UI/CommonUI.plist", "UI/UIcommon.plist"}) app().pictures.loadAtlas(sheet);
+  for (const char* sheet : {"UI/comm01.plist", "UI/CommonUI.plist", "UI/UIcommon.plist"})
+    app().pictures.loadAtlas(sheet);
   connectQuestNotices();
   buildPanel();
   startUpdates();
@@ -55,7 +56,8 @@ void ZELGuiTaskList::buildPanel() {
 
   buttonShownX = tabsWidth;
   buttonHiddenX = kButtonWidth * s;
-  toggleButton = add(Button::create("UI/CommonUI/btn20_btn.png"), {tabsWidth + 10, bottom + 120 + listHeight / 2}, 10);
+  toggleButton =
+      add(Button::create("UI/CommonUI/btn20_btn.png"), {tabsWidth + 10, bottom + 120 + listHeight / 2}, 10);
   toggleButton->setName("QuestTrackerToggle");
   toggleButton->setScale(0.8f * s);
   toggleButton->setAnchor({0, 0.5f});
@@ -79,7 +81,8 @@ void ZELGuiTaskList::buildTabs() {
     return picture;
   };
   const auto addCaption = [&](const char* text, float x) {
-    return panelNode->add(Label::create(text, {.size = 14.5f * uiScale, .outline = 1}), {x, bottom + kTabHeight * uiScale / 2}, 3);
+    return panelNode->add(Label::create(text, {.size = 14.5f * uiScale, .outline = 1}),
+                          {x, bottom + kTabHeight * uiScale / 2}, 3);
   };
   tasksTabImage = addPicture(0);
   teamTabImage = addPicture(width);
@@ -104,9 +107,12 @@ void ZELGuiTaskList::buildDetailPanel() {
   lines->frame({0, 0, detailWidth, detailHeight}, 1, Color4B::floats(0.72f, 0.54f, 0));
   lines->line({6 * s, ruleY}, {detailWidth - 6 * s, ruleY}, 1, Color4B::floats(0.72f, 0.54f, 0, 0.8f));
 
-  detailTitle = detailPane->add(shrinkingLabel("", outlined(15.5f * s, kGold), {detailWidth - 36 * s, 22 * s}, {0, 0.5f}), {6 * s, titleY});
+  detailTitle = detailPane->add(
+      shrinkingLabel("", outlined(15.5f * s, kGold), {detailWidth - 36 * s, 22 * s}, {0, 0.5f}),
+      {6 * s, titleY});
 
-  Button* close = detailPane->add(Button::create("UI/UIcommon/Close_c1.png"), {detailWidth - 12 * s, titleY}, 4);
+  Button* close =
+      detailPane->add(Button::create("UI/UIcommon/Close_c1.png"), {detailWidth - 12 * s, titleY}, 4);
   close->setName("QuestDetailClose");
   close->setScale(0.9f);
   close->whenClicked([this] { hideTaskDetail(); });
@@ -207,13 +213,16 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
   float progressHeight = 0;
   if (!progress.empty()) {
     const TextStyle style = outlined(14 * s - 1.5f, {200, 220, 200});
-    Label* label = row->add(shrinkingLabel(progress, style, {textWidth, freeHeight - titleHeight}, {0, 0}), {6 * s, 3 * s}, 1);
+    Label* label = row->add(shrinkingLabel(progress, style, {textWidth, freeHeight - titleHeight}, {0, 0}),
+                            {6 * s, 3 * s}, 1);
     progressHeight = std::min(label->textSize().height, freeHeight - titleHeight);
   }
-  row->add(shrinkingLabel(title, titleStyle, {textWidth, freeHeight - progressHeight}, {0, 1}), {6 * s, height - 4 * s}, 1);
+  row->add(shrinkingLabel(title, titleStyle, {textWidth, freeHeight - progressHeight}, {0, 1}),
+           {6 * s, height - 4 * s}, 1);
 
   if (link) {
-    Button* button = row->add(Button::create("UI/comm/common_button_42.png", "UI/comm/common_button_45.png"), {width - 4 * s, height / 2}, 20);
+    Button* button = row->add(Button::create("UI/comm/common_button_42.png", "UI/comm/common_button_45.png"),
+                              {width - 4 * s, height / 2}, 20);
     button->setSlices(true);
     button->setSize({62 * s, 26 * s});
     button->setAnchor({1, 0.5f});

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kArrivalCells = 3;  // in both directions
+constexpr float kArrivalCells = 3;     // in both directions
 constexpr float kStartSeconds = 1.5f;  // standing still for so long after the tap doesn't end the watch
 constexpr float kLongestWalkSeconds = 120;
 
@@ -54,7 +54,8 @@ void ZELGuiTaskList::update(float dt) {
   const Vec2 cell = player->getMapGrid();
   const Vec2 left = cell - Vec2{static_cast<float>(arrivalX), static_cast<float>(arrivalY)};
   if (std::abs(left.x) > kArrivalCells || std::abs(left.y) > kArrivalCells) {
-    arrivalWatch = arrivalElapsed <= kStartSeconds || !player->isStandingStill() || !scene->m_goalPreviewPath.empty();
+    arrivalWatch =
+        arrivalElapsed <= kStartSeconds || !player->isStandingStill() || !scene->m_goalPreviewPath.empty();
     return;
   }
 

@@ -3,11 +3,11 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "res/tables/ZELTableManager.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 
 using namespace social;
 

@@ -76,7 +76,8 @@ Button* ZELGuiPlayerMenu::addActionButton(const std::string& label, Vec2 at,
                              .size = {180, 46},
                              .title = label,
                              .style = {.size = 19, .color = {255, 240, 210}}};
-  return kit::addButton(*m_panel, spec, at, [this, action] { (this->*action)(); }, 2);
+  return kit::addButton(
+      *m_panel, spec, at, [this, action] { (this->*action)(); }, 2);
 }
 
 bool ZELGuiPlayerMenu::isInSight() const {
@@ -113,7 +114,8 @@ void ZELGuiPlayerMenu::onAddFriend() const {
 
 void ZELGuiPlayerMenu::onTrade() const {
   if (!isInSight()) return tellPlayer("Khoảng cách quá xa, không thể giao dịch!");
-  if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = m_targetId})) closeCurrent();
+  if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = m_targetId}))
+    closeCurrent();
 }
 
 void ZELGuiPlayerMenu::onGiveFlower() const {

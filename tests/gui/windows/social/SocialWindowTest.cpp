@@ -18,13 +18,16 @@ std::string field(std::string text, size_t width = 32) {
 std::string head(const std::string& id) { return fromHex(id + " 00000000"); }
 
 std::string guildInfo(const std::string& master) {
-  return head("150b") + field("Thiên Địa") + field(master) + fromHex("0300") + field("", 8) + field("Họp tối nay", 255) + fromHex("10000000 20000000");
+  return head("150b") + field("Thiên Địa") + field(master) + fromHex("0300") + field("", 8) +
+         field("Họp tối nay", 255) + fromHex("10000000 20000000");
 }
 std::string familyInfo(const std::string& leader) {
-  return head("1b0b") + field("", 4) + field("Họ Lạc") + field(leader) + field("", 255) + fromHex("4d000000 02000000");
+  return head("1b0b") + field("", 4) + field("Họ Lạc") + field(leader) + field("", 255) +
+         fromHex("4d000000 02000000");
 }
 std::string guildMember(const std::string& name, bool headsFamily) {
-  return field(name) + field("Hộ pháp") + fromHex("0000 01 0200 39300000") + field("Họ Lê") + static_cast<char>(headsFamily);
+  return field(name) + field("Hộ pháp") + fromHex("0000 01 0200 39300000") + field("Họ Lê") +
+         static_cast<char>(headsFamily);
 }
 
 class SocialWindowTest : public GameTest {
@@ -49,7 +52,8 @@ class SocialWindowTest : public GameTest {
   }
   void openGuild(const std::string& master) {
     feedBytes(guildInfo(master));
-    feedBytes(head("1505") + fromHex("0500") + guildMember(kOwnName, false) + guildMember("Mai", true));  // 5 claimed
+    feedBytes(head("1505") + fromHex("0500") + guildMember(kOwnName, false) +
+              guildMember("Mai", true));  // 5 claimed
     window().show(Tab::Union);
   }
 };
@@ -78,8 +82,10 @@ TEST_F(SocialWindowTest, ShowsTheGuildWithoutThePlayersOwnRow) {
 TEST_F(SocialWindowTest, ShowsTheFamilyAndKnowsItsHead) {
   EXPECT_FALSE(player().IsSeptLeader());
   feedBytes(familyInfo(kOwnName));
-  feedBytes(head("1b05") + fromHex("0100") + field("An") + fromHex("0000 01 0100 07000000 ffffffff") + field("Em út"));
-  feedBytes(head("1b0a") + fromHex("03 0100 0000") + field("Bình") + field("Anh cả") + fromHex("09000000 ffffffff"));
+  feedBytes(head("1b05") + fromHex("0100") + field("An") + fromHex("0000 01 0100 07000000 ffffffff") +
+            field("Em út"));
+  feedBytes(head("1b0a") + fromHex("03 0100 0000") + field("Bình") + field("Anh cả") +
+            fromHex("09000000 ffffffff"));
   window().show(Tab::Sept);
   EXPECT_TRUE(sees("Cấp: 2   Thanh danh: 77"));
   EXPECT_EQ(rowsOf("members"), "|Họ Lạc|An|Em út||7|\n|Họ Lạc|Bình|Anh cả||9|\n");
@@ -141,7 +147,8 @@ TEST_F(SocialWindowTest, ThePermissionEditorChangesOnlyItsBits) {
 
 TEST_F(SocialWindowTest, InvitationsGoBackWithTheAnswer) {
   const std::string family = head("1b07") + field("Mai") + fromHex("01020304") + field("Họ Lê");
-  const std::string before = head("1903") + field("Mai") + fromHex("02 0100 0200 0300 0400"), after = field("x", 40);
+  const std::string before = head("1903") + field("Mai") + fromHex("02 0100 0200 0300 0400"),
+                    after = field("x", 40);
   const struct {
     const char *button, *answer, *status;
   } cases[] = {{"Đồng ý", "01", "02"}, {"Hủy", "02", "03"}};
@@ -181,7 +188,8 @@ TEST_F(SocialWindowTest, RelationsAreListedByKind) {
 
 TEST_F(SocialWindowTest, WaitingPetsAreListedByIdAndAdoptedByRow) {
   for (const uint32_t id : {9, 2, 5})
-    window().OnCartoonWaitingAdd({.id = id, .owner = fixedText<32>("Chủ" + std::to_string(id)), .termSeconds = 3725});
+    window().OnCartoonWaitingAdd(
+        {.id = id, .owner = fixedText<32>("Chủ" + std::to_string(id)), .termSeconds = 3725});
   window().show(Tab::Friend);
   tapAll({"Nhận Nuôi"});
   expectSent(head("250d"));
@@ -224,7 +232,8 @@ TEST_F(SocialWindowTest, ApplicationsKeepAListForEachTab) {
 
 TEST_F(SocialWindowTest, TheBallotCountsOnlyItsOwnElection) {
   const auto list = [](const char* id, const char* name) {
-    return head(id) + field("") + fromHex("0a000000 00") + field(name) + field("Lê") + fromHex("0100") + field("", 255);
+    return head(id) + field("") + fromHex("0a000000 00") + field(name) + field("Lê") + fromHex("0100") +
+           field("", 255);
   };
   gui().AddBallot(1);
   feedBytes(list("1b0d", "Mai"));

@@ -48,7 +48,9 @@ void logIn(Player& player, const std::string& account) {
 void enterGame(Player& player) {
   player.tap("Vào game");
   player.see(kInGame);
-  player.waitUntil("the map is shown", [] { return gameScene().isMapShown(); });
+  // Over a dead connection the client first returns to the login, and then enters again.
+  player.waitUntil("the map is shown",
+                   [] { return ZELGameScene::getInstance() && gameScene().isMapShown(); });
   player.waitUntil("the loading overlay has faded out", [] {
     return std::ranges::none_of(gameScene().children(), [](const auto& child) {
       return dynamic_cast<const ZELLoadingLayer*>(&*child) != nullptr;

@@ -1,6 +1,6 @@
 #pragma once
-// The older protocol, as far as logging in again needs it: the account server names the roles and then a game
-// server with a ticket for it. Texts are of the server's code page and needn't be terminated.
+// The messages of the older protocol that are needed to log in again. The account server sends the role list,
+// then a game server's address with a ticket. Texts use the server's code page and may be unterminated.
 #include <array>
 #include <cstdint>
 #include <cstring>
@@ -13,11 +13,11 @@ using GameServerTicket = std::array<uint8_t, 16>;
 #pragma pack(push, 1)
 struct AccountLogin {  // client → account server
   uint8_t id;          // 'A'
-  uint16_t size;       // of what follows the id
+  uint16_t size;       // bytes after the id
   uint32_t type;       // bits 16 to 23: 5
   uint8_t filler[4];
   char account[32];
-  char password[33];  // its MD5, 32 capital hexadecimal digits
+  char password[33];  // its MD5, 32 upper-case hexadecimal digits
   uint8_t moreFiller[59];
   int32_t server;
   int32_t serverValue;
@@ -57,7 +57,7 @@ struct GameServerNotice {  // account server → client ('4')
   char account[96];
   uint8_t assigned;
   uint8_t address[4];
-  uint16_t port;  // not assigned: the reason
+  uint16_t port;  // if no server was assigned: the reason
 };
 
 struct GameServerLogin {  // client → game server

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/engine.h"
 
-// The program as the engine starts it, sends it to the background and brings it back.
+// Handles the program's launch and its moves to the background and the foreground.
 class GameApplication : public engine::Application {
  public:
   bool launched() override;
@@ -9,12 +9,12 @@ class GameApplication : public engine::Application {
   void toForeground() override;
 };
 
-// Effects and character states, needed before any scene. What is read already stays.
+// Loads effects and character states, which are needed before any scene. Data already loaded is kept.
 void loadEarlyTables();
 
-// The one text that lies above every scene; it takes the former one's place.
+// Sets the single notification shown above every scene, replacing the previous one.
 void setNotificationNode(Node*, Vec2 at);
 
-float contentScale(float frameHeight);  // of the older layouts, for a window so many pixels high
+float contentScale(float frameHeight);  // the scale of the older layouts for this window height in pixels
 
-void setUpDataFiles();  // search paths and packs; updated files win over those that came with the program
+void setUpDataFiles();  // search paths and packs; updated files override packaged ones

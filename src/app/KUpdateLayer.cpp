@@ -100,14 +100,14 @@ void KUpdateLayer::copyData(const std::string& name) {
 
 // ---- The screen
 
-void KUpdateLayer::showBackground(bool blackWithout) {
+void KUpdateLayer::showBackground(bool blackIfMissing) {
   const Size visible = app().screen.visibleSize();
   Sprite* const picture = Sprite::create("bg_zel.jpg");
   const Size own = picture->size();
   if (own.width > 0 && own.height > 0) {
     picture->setScale(std::max(visible.width / own.width, visible.height / own.height));
     add(picture, app().screen.visibleOrigin() + Vec2{visible.width, visible.height} / 2);
-  } else if (blackWithout) {
+  } else if (blackIfMissing) {
     addChild(LayerColor::create({0, 0, 0}));
   }
 }

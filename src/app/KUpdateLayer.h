@@ -1,6 +1,6 @@
 #pragma once
-// The first screen: brings the data up to date and then opens the login. A thread of its own fetches what the
-// update service lists; the layer shows how far it is, and says so when it has failed.
+// The first screen: updates the data files, then opens the login. A worker thread downloads the files that
+// the update service lists; the layer shows progress and errors.
 #include <atomic>
 #include <string>
 #include <thread>
@@ -14,9 +14,9 @@ class KUpdateLayer : public Layer {
   enum State {
     UpToDate = 0,
     Fetching = 1,
-    Unreadable = 2,  // the list, or a file that came incomplete or can't be written
-    Refused = 3,     // a file can't be had, or isn't what the list says
-    NoServer = 4,    // the list can't be had
+    Unreadable = 2,  // the list is invalid, or a file is incomplete or can't be written
+    Refused = 3,     // a file can't be downloaded, or doesn't match the list
+    NoServer = 4,    // the list can't be downloaded
     Preparing = 5,
   };
 
@@ -24,34 +24,34 @@ class KUpdateLayer : public Layer {
   void startload();
   void update(float) override;
   float GetPercentDownload() const;
-  virtual bool Run();  // the thread's work; false: it failed
+  virtual bool Run();  // the worker thread's body; false on failure
 
   void initDownloadDir() { creatDownloadDir("data"); }
   void creatDownloadDir(const std::string& name);
-  void copyData(const std::string& name);  // what came with the program, unless it is there
+  void copyData(const std::string& name);  // copies a packaged file unless it already exists
   bool isFileExist(const std::string& name) const;
   void menuTanCallback(Node*) {}
 
-  static inline float retrySeconds = 1;  // between two tries; set before the start
+  static inline float retrySeconds = 1;  // delay between attempts; set it before starting
 
  protected:
   ~KUpdateLayer() override { stopWorker(); }
   virtual void loadSuccess();
-  void stopWorker();  // waits for it; each class with operations that the thread calls does so first
+  void stopWorker();  // joins the thread; subclasses that it calls must call this first in their destructor
 
-  void showBackground(bool blackWithout);
+  void showBackground(bool blackIfMissing);
   void showWarning(const char* key);
   Label* addLine(const std::string& text, float size, float y);
 
-  downloadFile* m_downloader = nullptr;  // null until init has made it
+  downloadFile* m_downloader = nullptr;  // null until init
   Node* m_barFrame = nullptr;
   Gauge* m_progress = nullptr;
   Label* m_waitLabel = nullptr;
   Label* m_percentLabel = nullptr;
   std::atomic<int> m_total{0};     // files in the list
-  std::atomic<int> m_verified{0};  // of them are here as they should be
+  std::atomic<int> m_verified{0};  // files that are present and match the list
   std::atomic<int> m_state{Preparing};
-  std::string m_folder;  // of the data; ends in "/"
+  std::string m_folder;  // the data folder; ends in "/"
   bool m_done = false;
 
  private:
@@ -61,7 +61,7 @@ class KUpdateLayer : public Layer {
   bool fetchFile(const FileInfo&);
   bool ended(State);
   void pause() const;
-  std::string digestOf(const std::string& name) const;  // "": it isn't there
+  std::string digestOf(const std::string& name) const;  // "" if the file is missing
   void showProgress();
 
   int m_warningFrames = 0;

@@ -1,6 +1,6 @@
 #pragma once
-// The message box of the start screen and of the older client. One kind of it also logs the account in again
-// after a lost connection; that half is in Relink.cpp.
+// The message box of the start screen and of the older client. One kind also logs in again after a lost
+// connection; that part is in Relink.cpp.
 #include <functional>
 #include <optional>
 #include <string>
@@ -12,11 +12,11 @@
 class KuiWarnInfo : public Layer {
  public:
   enum Mode {
-    WaitsForWorld = 0,  // closes once the older game layer is there
+    WaitsForWorld = 0,  // closes once the older game layer exists
     ClosesOnTouch = 1,  // anywhere
     Relinks = 2,
-    Meridian = 3,  // as 1; its button asks the server for `value` and `value2`
-    EndsApp = 4,   // stays; its button ends the program
+    Meridian = 3,  // like ClosesOnTouch; its button sends `value` and `value2` to the server
+    EndsApp = 4,   // stays open; its button quits the program
   };
   using Callback = std::function<void(Node* sender)>;  // when the box closes; the sender may be null
 
@@ -24,14 +24,14 @@ class KuiWarnInfo : public Layer {
   static KuiWarnInfo* ccMessageBox_new(const std::string& text, const std::string& title, int mode, int value,
                                        int value2);
   static KuiWarnInfo* create(const std::string& text, Callback, int mode);
-  void setcoloseButton(Callback);  // and begins to listen for what closes the box
+  void setcoloseButton(Callback);  // also starts listening for the events that close the box
 
   bool init();
   void update(float) override;
   void buttonCallBackFunc(Node* sender) { close(sender); }
   static void closePopLayer(Node* sender) { sender->removeFromParent(); }
   Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
-  void AcceptNetMsg(const Message&);        // of the account server
+  void AcceptNetMsg(const Message&);        // from the account server
   void coloseAccServer();
 
  protected:
@@ -51,14 +51,14 @@ class KuiWarnInfo : public Layer {
   virtual void addDialogData(const std::string& text);
   virtual void sendAccInfoToRelink();
   virtual void EnterGame();
-  virtual void loggingIn() {}  // the account server is reached
+  virtual void loggingIn() {}  // called once the account server is connected
   virtual const char* sendFailedKey() const { return "WARM_INFO_CONNECT_FAIL"; }
 
   void addMessage(const std::string& text, float size);
   Button* addButton(const char* tag, const std::string& title, Vec2 at);
   void pressed(const std::string& tag);
   void close(Node* sender = nullptr);
-  void leaveWorld();  // closes, and the older game layer goes back to its login
+  void leaveWorld();  // closes the box and returns the older game layer to its login
   void say(const std::string& text) { m_message->setText(text); }
   static std::string coreText(const char* key);
 
@@ -74,7 +74,7 @@ class KuiWarnInfo : public Layer {
   Label* m_message = nullptr;
   Label* m_counterLabel = nullptr;
   int m_mode = 0, m_value = 0, m_value2 = 0;
-  int m_counter = 0;  // tries to log in again
+  int m_counter = 0;  // reconnect attempts
   int m_relinkState = Idle;
 
  private:
@@ -83,9 +83,9 @@ class KuiWarnInfo : public Layer {
 
   Callback m_callback;
   TouchListener* m_touch = nullptr;
-  Vec2 m_start;  // where the panel lies until it is dragged
+  Vec2 m_start;  // the panel's position before dragging
   std::optional<Connecting> m_connecting;
-  bool m_toGameServer = false;  // what is being connected
+  bool m_toGameServer = false;  // false: connecting to the account server
   GameServerTicket m_ticket{};
 };
 
@@ -103,5 +103,5 @@ class KuiWarnInfoVN : public KuiWarnInfo {
   const char* sendFailedKey() const override { return "WARM_INFO_LOGIN_FAIL"; }
 
  private:
-  int m_maxTries = 5;  // as shown; nothing ends there
+  int m_maxTries = 5;  // only displayed, not enforced
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the update service says the data consists of.
+// The list of data files that the update service publishes.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,15 +8,15 @@
 #include "engine/engine.h"
 
 struct FileInfo {
-  std::string Name;  // below the data's folder, with "/"
-  std::string MD5;   // 32 small hexadecimal digits
+  std::string Name;  // relative to the data folder, with "/"
+  std::string MD5;   // 32 lower-case hexadecimal digits
 };
 
 struct UpdateList {
   std::vector<FileInfo> files;
-  std::string address;  // where the files are; "": beside the list
+  std::string address;  // the base address of the files; "": same as the list
 
-  // Null: no such list, or one of its files would lie outside the folder.
+  // Returns nullopt if the list is invalid or a path leads outside the data folder.
   static std::optional<UpdateList> read(Bytes);
   std::vector<std::string> names() const;
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Fetches single files over HTTPS into a folder, one after the other, for the thread that brings the data up
-// to date. What a broken transfer has brought stays on disk and is continued by a call that isn't `fresh`.
+// Downloads files over HTTPS into a folder, one at a time, for the update thread. A partial download stays on
+// disk and is resumed unless `fresh` is set.
 #include <atomic>
 #include <cstdint>
 #include <cstdio>
@@ -17,29 +17,29 @@ class downloadFile {
   enum State {
     Broken = 0,      // the transfer began and failed
     Incomplete = 2,  // or the local file can't be written
-    NoSize = 3,      // the server can't be reached, or doesn't say how long the file is
+    NoSize = 3,      // the server is unreachable or doesn't report the file's length
     Done = 4,
     WasComplete = 5,
   };
 
-  // The only one, made by the first call; later calls don't change it.
+  // The single instance. Only the first call's arguments are used.
   static downloadFile* GetInst(const std::string& url, const std::string& folder);
   static void Replease();
 
   bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh);  // from url + name
-  int64_t getLocalFileLenth(const std::string& name) const;                           // 0: there is none
+  int64_t getLocalFileLenth(const std::string& name) const;                           // 0 if missing
   double getDownloadFileLenth(const std::string& address) const;                      // -1: unknown
-  static OpenFile createFile(const std::string& path, bool fresh);                    // else it is continued
-  std::string getCurFileSizeInfo() const;                                             // "2 KB / 3 MB  "
+  static OpenFile createFile(const std::string& path, bool fresh);  // appends unless `fresh`
+  std::string getCurFileSizeInfo() const;                           // "2 KB / 3 MB  "
 
   float percent = 0;
   std::string url;     // ends in "/"
-  std::string folder;  // the same
+  std::string folder;  // ends in "/"
   int downState = 0;
-  int64_t downloaded = 0;  // bytes that were there before
+  int64_t downloaded = 0;  // bytes already on disk from an earlier attempt
   double remoteSize = 0;
   std::string lastName;
-  std::atomic<bool> stop = false;  // true ends a transfer soon; any thread
+  std::atomic<bool> stop = false;  // set to abort the transfer; any thread
 
  private:
   downloadFile(const std::string& address, const std::string& place) : url(address), folder(place) {}

@@ -1,5 +1,5 @@
 #pragma once
-// Bits and bytes of a 32-bit value, counted from 1, the lowest. Other numbers change nothing.
+// Bits and bytes of a 32-bit value, numbered from 1 (the lowest). A number out of range changes nothing.
 #include <cstdint>
 
 constexpr uint32_t EGetBit(uint32_t value, int bit) {

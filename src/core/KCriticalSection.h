@@ -1,7 +1,7 @@
 #pragma once
 #include <mutex>
 
-// A lock that a thread may take once only.
+// A non-recursive lock.
 class KCriticalSection {
  public:
   void Lock() { m_mutex.lock(); }

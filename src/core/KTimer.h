@@ -1,15 +1,15 @@
 #pragma once
 #include <cstdint>
 
-// Milliseconds since it was started. Setting the device's clock doesn't disturb it.
+// Measures milliseconds since it was started. Not affected by changes of the system clock.
 class KTimer {
  public:
   void Start();
   void Reset() { Start(); }
   void Stop();
   int64_t GetElapse() const;
-  bool Passed(int64_t ms);  // true starts it anew
-  bool GetFPS(int& out);    // call it each frame: true once a second, with the frames of that second
+  bool Passed(int64_t ms);  // restarts the timer when it returns true
+  bool GetFPS(int& out);    // call every frame; returns true once a second, with that second's frame count
   int GetElapseFrequency() const { return 0; }
   int GetInterval() const { return 0; }
 

@@ -5,12 +5,12 @@ namespace engine {
 class Audio;
 }
 
-extern engine::Audio* __pSound;  // null: silence
+extern engine::Audio* __pSound;  // null: no sound
 
 using UI_SOUND_INDEX_UI = int;    // 0 to 7; 2 is the click
 using UI_SOUND_INDEX_GAME = int;  // 0 to 15
 
-int UiSoundLoadSetting();  // both lists from "\Settings\SoundList.txt"; 0: there is none
+int UiSoundLoadSetting();  // loads both lists from "\Settings\SoundList.txt"; 0 if it is missing
 void UiSoundPlay_Ui(UI_SOUND_INDEX_UI);
 void UiSoundPlay_Game(UI_SOUND_INDEX_GAME);
 void UiSoundPlay(const char* path);  // a full path

@@ -1,5 +1,5 @@
 #pragma once
-// What "accinfo.ini" and the platform's password store remember of the player's last login.
+// The player's last login, stored in "accinfo.ini" and the platform's password store.
 #include <string>
 
 #include "login/ServerInfo.h"
@@ -9,8 +9,8 @@ struct Account {
   bool complete() const { return !name.empty() && !password.empty(); }
 };
 
-Account rememberedAccount();  // empty texts for what isn't known
+Account rememberedAccount();  // unknown values are empty
 void rememberAccount(const Account&);
 
-bool loadServerConfig(ServerInfo&);  // false: none is remembered, the argument stays
+bool loadServerConfig(ServerInfo&);  // false if none is saved; the argument is then unchanged
 void saveServerConfig(const ServerInfo&);

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/engine.h"
 
-// A screen that the picture doesn't cover at its place gets it centred and enlarged.
+// If the picture doesn't cover the screen at its position, centers and enlarges it.
 void cover(Sprite& picture);

@@ -37,7 +37,7 @@ const MobileLogin::SelectUserInfo* CharacterFlow::selected() const {
   return selectedIndex >= 0 && selectedIndex < std::ssize(charList) ? &charList[selectedIndex] : nullptr;
 }
 
-void CharacterFlow::complain(const std::string& text, const char* title) {
+void CharacterFlow::showError(const std::string& text, const char* title) {
   m_view.setStatus(text);
   m_view.showBox(text, title);
 }
@@ -47,7 +47,7 @@ void CharacterFlow::complain(const std::string& text, const char* title) {
 template <class Record>
 void CharacterFlow::ask(Request request, const Record& record) {
   if (!m_connection.send(record))
-    return complain("Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.", kNotice);
+    return showError("Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.", kNotice);
   m_unanswered = request;
   m_waitsUntil = m_clock.steadyMs() + kPatienceMs;
   showUnanswered();
@@ -84,9 +84,9 @@ void CharacterFlow::checkName(std::string_view typed) {
   if (stillWaits()) return;
   const std::string_view name = trimmed(typed);
   if (choices.countryChoices.size() == 1) {
-    complain("Chưa nhận được danh sách quốc gia từ máy chủ!", kError);
+    showError("Chưa nhận được danh sách quốc gia từ máy chủ!", kError);
   } else if (choices.countryId() == 0) {
-    complain("Vui lòng chọn một quốc gia!", kError);
+    showError("Vui lòng chọn một quốc gia!", kError);
   } else if (name.empty()) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
   } else {
@@ -112,7 +112,7 @@ void CharacterFlow::sendCreateCommand(std::string_view name) {
 bool CharacterFlow::mayDelete() {
   if (!selected() || stillWaits()) return false;
   if (m_unanswered == kNone || selected() == &charList.back()) return true;
-  complain("Máy chủ không phản hồi. Vui lòng đăng nhập lại.", kNotice);
+  showError("Máy chủ không phản hồi. Vui lòng đăng nhập lại.", kNotice);
   return false;
 }
 
@@ -181,7 +181,7 @@ void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
   if (result == kNameFree) {
     sendCreateCommand(name);
   } else {
-    complain(result == kNameTaken ? "Tên nhân vật trùng lặp!" : "Tên nhân vật không hợp lệ!", kError);
+    showError(result == kNameTaken ? "Tên nhân vật trùng lặp!" : "Tên nhân vật không hợp lệ!", kError);
   }
 }
 
@@ -191,8 +191,8 @@ void CharacterFlow::refused(uint8_t code) {
     setCharList({});
     m_view.showSelectMode();
   } else if (code == kNameInUse) {
-    complain("Tên nhân vật đã được sử dụng!", kNotice);
+    showError("Tên nhân vật đã được sử dụng!", kNotice);
   } else {
-    complain(textf("Thao tác thất bại! Mã lỗi: %u", code), kNotice);
+    showError(textf("Thao tác thất bại! Mã lỗi: %u", code), kNotice);
   }
 }

@@ -1,9 +1,9 @@
 #pragma once
-// The account's characters, and what is said about them with the gateway: create one, delete one, enter the
-// game. It has no picture: the character scene shows what it says, and calls `update` every frame.
+// Holds the account's characters and talks to the gateway to create one, delete one or enter the game. It
+// draws nothing: the character scene is its view and calls `update` every frame.
 //
-// One request is under way at a time: for some seconds after it, asking again only repeats its status. Then
-// the player may try anew. The line isn't watched; that it is dead is told when a request can't go out.
+// Only one request is pending at a time. For a few seconds, repeating it only shows its status again; then
+// the player may retry. The connection is not monitored: its loss is reported when a request can't be sent.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +12,7 @@
 #include "login/NewCharacter.h"
 #include "protocol/Login.h"
 
-// What the flow shows and asks. Calls may come from inside any call to the flow.
+// The flow's user interface. These may be called from inside any call to the flow.
 class CharacterView {
  public:
   virtual ~CharacterView() = default;
@@ -22,7 +22,7 @@ class CharacterView {
   virtual void refreshCountryChoices() = 0;
 
   virtual void enterGame(const std::string& characterName) = 0;  // the next scene takes over the connection
-  virtual void keepForGame(const Message&) = 0;                  // a message that only the game understands
+  virtual void keepForGame(const Message&) = 0;                  // queues a message for the game scene
 };
 
 class CharacterFlow {
@@ -35,17 +35,17 @@ class CharacterFlow {
 
   void update();
 
-  void setCharList(const Characters&);                  // the selection stays if it can, else it is the first
+  void setCharList(const Characters&);  // keeps the selection if possible, else selects the first
   const MobileLogin::SelectUserInfo* selected() const;  // null: none
-  bool hasRoom() const { return charList.size() < kMostCharacters; }
+  bool hasFreeSlot() const { return charList.size() < kMostCharacters; }
 
   void enterGame();
-  void checkName(std::string_view typed);  // if the gateway likes it, `choices` are sent with it
-  bool mayDelete();                        // the selected one; if not now, the player is told why
+  void checkName(std::string_view typed);  // if the gateway accepts the name, `choices` are sent with it
+  bool mayDelete();                        // for the selected character; if false, the player is shown why
   void sendDeleteChar(const std::string& code);
-  void stopWaiting() { m_waitsUntil = 0; }  // the player has turned to something else
+  void stopWaiting() { m_waitsUntil = 0; }  // abandons the pending request
 
-  Characters charList;     // without gaps; the gateway is told places in this list
+  Characters charList;     // without gaps; requests to the gateway use indices into this list
   int selectedIndex = -1;  // -1: none
   NewCharacter choices;
 
@@ -54,7 +54,7 @@ class CharacterFlow {
 
   template <class Record>
   void ask(Request, const Record&);
-  bool stillWaits();  // true: the player has been told for what
+  bool stillWaits();  // if a request is pending, shows its status and returns true
   void showUnanswered();
 
   void handle(const Message&);
@@ -62,12 +62,12 @@ class CharacterFlow {
   void nameChecked(std::string_view name, uint8_t result);
   void refused(uint8_t code);
   void sendCreateCommand(std::string_view name);
-  void complain(const std::string& text, const char* title);
+  void showError(const std::string& text, const char* title);
 
   const engine::Clock& m_clock;
   LoginConnection& m_connection;
   CharacterView& m_view;
   Request m_unanswered = kNone;
   int64_t m_waitsUntil = 0;
-  bool m_enteringGame = false;  // what comes from now on is the game's
+  bool m_enteringGame = false;  // later messages belong to the game scene
 };

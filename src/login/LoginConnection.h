@@ -1,5 +1,5 @@
 #pragma once
-// What logging in needs of the game connection. Main thread.
+// The part of the game connection that the login uses. Main thread.
 #include <array>
 #include <cstdint>
 #include <optional>
@@ -13,18 +13,18 @@ class LoginConnection {
 
   virtual ~LoginConnection() = default;
 
-  // Both end the former connection and return at once; what comes of them is told by `connected`, which
-  // answers nothing while it isn't known. That may take 5 s.
+  // Both close the previous connection and return at once. `connected` gives the result, or nullopt while the
+  // attempt is running, which may take 5 s.
   virtual void connectToLoginServer(const std::string& address, uint16_t port) = 0;
   virtual void connectToGateway(const std::string& address, uint16_t port, const DesKey&) = 0;
   virtual std::optional<bool> connected() = 0;
 
   virtual bool isOpen() const = 0;  // false once the peer has closed
-  virtual void stop() = 0;          // also forgets what has come
+  virtual void stop() = 0;          // also discards received messages
 
   virtual bool send(const void* record, size_t length) = 0;
-  virtual void sendWithGatewayKey() = 0;  // from now on; before, the built-in one holds
-  virtual Message take() = 0;             // the next message, until the next call; of length 0: none
+  virtual void sendWithGatewayKey() = 0;  // switches sending from RC5 to the DES key of connectToGateway
+  virtual Message take() = 0;             // the next message, valid until the next call; length 0: none
 
   template <class Record>
   bool send(const Record& record) {
@@ -32,4 +32,4 @@ class LoginConnection {
   }
 };
 
-LoginConnection& gameConnection();  // over the one connection of the client
+LoginConnection& gameConnection();  // wraps the client's shared connection

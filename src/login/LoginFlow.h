@@ -1,7 +1,7 @@
 #pragma once
-// The way from account and password to the character list: login server, gateway, and, after a lost
-// connection, again and again until the character is back in the game. It has no picture: the login scene
-// shows what it says, and calls `update` every frame.
+// The login sequence from account and password to the character list: the login server, then the gateway.
+// After a lost connection it retries until the character is back in the game. It draws nothing: the login
+// scene is its view and calls `update` every frame.
 #include <functional>
 #include <map>
 #include <optional>
@@ -14,7 +14,7 @@
 #include "login/ServerInfo.h"
 #include "protocol/Login.h"
 
-// What the flow shows and asks. Calls may come from inside any call to the flow.
+// The flow's user interface. These may be called from inside any call to the flow.
 class LoginView {
  public:
   virtual ~LoginView() = default;
@@ -23,7 +23,7 @@ class LoginView {
   virtual void showLoginFormUI() = 0;
   virtual void showForcedUpdateUI() = 0;
 
-  virtual void showReconnect(const std::string&) = 0;  // again: another text
+  virtual void showReconnect(const std::string&) = 0;  // a second call replaces the text
   virtual void hideReconnect() = 0;
 
   virtual Account rememberedAccount() = 0;
@@ -32,27 +32,27 @@ class LoginView {
   // The next scene takes over the connection.
   virtual void openCharacters(const std::vector<MobileLogin::SelectUserInfo>&) = 0;
   virtual void enterGame(const std::string& characterName) = 0;
-  virtual void keepForGame(const Message&) = 0;  // a message that only the game understands
+  virtual void keepForGame(const Message&) = 0;  // queues a message for the game scene
 };
 
 class LoginFlow {
  public:
   LoginFlow(const engine::Clock&, LoginConnection&, LoginView&);
 
-  ServerInfo server;  // the chosen one; without an address the built-in one holds
+  ServerInfo server;  // the selected server; without an address the default one is used
 
   void doLoginWithCredentials(const Account&);
   void update();
 
   // Whether this version of the client may play. Logins wait for the answer.
   enum UpdateCheck { kPending, kPassed, kForced };
-  void finishUpdateCheck();  // it may; after another answer: nothing
-  void forceUpdate();        // it may not, whatever was said before: all ends here
+  void finishUpdateCheck();  // lets this version play; ignored if there is already a result
+  void forceUpdate();        // blocks this version, overriding any earlier result, and stops the login
 
   // The automatic reconnect, with the remembered account and ZELAutoReconnect's character.
   void beginAutoReconnect();
   bool reconnecting() const { return m_reconnecting; }
-  void abortReconnect(const std::string& reason);  // "": silently, the caller has more to say
+  void abortReconnect(const std::string& reason);  // "": no message; the caller shows its own
 
  private:
   struct Task {
@@ -64,14 +64,14 @@ class LoginFlow {
   void forgetPendingLogin();
   void schedule(const std::string& key, float seconds, std::function<void()>);
   void runDueTasks();
-  void dropConnection();  // and all that was to come of it
+  void dropConnection();  // also cancels the tasks that depend on it
 
   std::string serverAddress() const;
   std::string gatewayAddress(const std::string& given) const;
   void connectToLoginServer(const Account&, const std::string& address, uint16_t port);
   void connectToGateway(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
 
-  bool timedOut();  // true: there was something to end
+  bool timedOut();  // true if a running attempt was aborted
   void handle(const Message&);
   void accepted(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
   void refused(uint8_t code);
@@ -90,8 +90,8 @@ class LoginFlow {
 
   UpdateCheck m_updateCheckState = kPending;
   Account m_pendingLogin;                     // waits for the update check
-  Account m_login;                            // the one that runs
-  bool m_passedLoginServer = false;           // the gateway is next, or there already
+  Account m_login;                            // the login in progress
+  bool m_passedLoginServer = false;           // connecting or connected to the gateway
   std::optional<int64_t> m_gatewayWaitStart;  // while waiting for the character list
   std::optional<int64_t> m_attemptStart;      // of a reconnect, until the login server has accepted
   bool m_reconnecting = false;

@@ -1,5 +1,5 @@
 #pragma once
-// Between the files of LoginFlow.
+// Shared by the source files of LoginFlow.
 #include <string>
 
 namespace task {

@@ -1,5 +1,5 @@
 #pragma once
-// What the player chooses for a new character, and what there is to choose from. It knows no pictures.
+// The player's choices for a new character, and the available options. No drawing.
 #include <array>
 #include <string>
 #include <string_view>
@@ -35,19 +35,19 @@ struct NewCharacter {
   };
 
   void setFaces(const std::vector<int>& existing);  // in increasing order
-  void setFace(int face);                           // gender and hair follow it
-  bool setGender(Gender);                           // with its first face; false: it is that already
+  void setFace(int face);                           // also updates gender and hair
+  bool setGender(Gender);                           // selects its first face; false if unchanged
   void cycleFace(int step);                         // 1 or -1, among those of the gender
   void turn(int step);                              // 1 or -1
 
   void refreshHairChoices();  // from the table of hair styles, which is loaded if need be
-  int hairIndex() const;      // in hairChoices; 0 when it isn't there
+  int hairIndex() const;      // index in hairChoices; 0 if not found
   std::string hairStyleName() const;
   int currentHairActionPicID() const;  // the group of "hair" that shows the style
   Color3B hairColor() const { return HAIR_COLOR_PRESETS[hairColorIndex].color; }
 
-  void refreshCountryChoices();  // from CCountry; the chosen one stays as long as it is offered
-  void setCountry(int id);       // one that isn't offered: none
+  void refreshCountryChoices();  // from CCountry; keeps the selection if it is still offered
+  void setCountry(int id);       // an id that isn't offered clears the selection
   int countryId() const { return countryChoices[countryIndex].id; }  // 0: none
 
   int faceId = 1;
@@ -59,7 +59,7 @@ struct NewCharacter {
 
   std::vector<int> maleFaces{1}, femaleFaces{2};  // never empty
   std::vector<Choice> hairChoices;
-  std::vector<Choice> countryChoices{{0, "Chọn Quốc gia"}};  // the first asks for a choice
+  std::vector<Choice> countryChoices{{0, "Chọn Quốc gia"}};  // the first entry is the prompt
 };
 
-std::string randomName(unsigned familyDraw, unsigned givenDraw);  // any two numbers give one
+std::string randomName(unsigned familyDraw, unsigned givenDraw);  // accepts any two random numbers

@@ -8,6 +8,6 @@ struct ServerInfo {
   std::string ip;  // dotted; never empty in a list
   int port = 7000;
   int status = 1;      // 1: running, else under maintenance
-  std::string isNew;   // kept as the list had it
+  std::string isNew;   // unchanged from the server list
   std::string colour;  // likewise
 };

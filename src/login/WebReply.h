@@ -1,5 +1,5 @@
 #pragma once
-// What the operator's web service tells before a login: whether this version may play, and the login servers.
+// The web service's replies before a login: whether this version may play, and the list of login servers.
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,7 +11,7 @@ struct UpdateNotice {
   std::string message, url;  // either may be empty
 };
 
-// Null: the client may play, also when the reply can't be read.
+// Returns nullopt if the client may play, which includes an unreadable reply.
 std::optional<UpdateNotice> forcedUpdate(std::string_view reply, int versionCode, bool fromPlayStore);
 
-std::optional<std::vector<ServerInfo>> serverList(std::string_view reply);  // null: it can't be read
+std::optional<std::vector<ServerInfo>> serverList(std::string_view reply);  // nullopt if unreadable

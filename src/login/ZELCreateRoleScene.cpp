@@ -188,7 +188,7 @@ void ZELCreateRoleScene::showSelectMode() {
   for (const int id : {2, 3}) m_selectLayout->setElementVisible(id, true);
   for (const int id : {kBack, kConfirm}) m_selectLayout->setElementVisible(id, false);
   for (const int id : {kEnter, kDelete}) m_selectLayout->setElementVisible(id, any);
-  m_selectLayout->setElementVisible(kCreate, m_flow->hasRoom());
+  m_selectLayout->setElementVisible(kCreate, m_flow->hasFreeSlot());
   layoutRightButtonColumn({kCreate, kEnter, kDelete});
   m_preview->setVisible(false);
   m_panel->setVisible(false);
@@ -315,7 +315,7 @@ void ZELCreateRoleScene::showPressed(int id) {
 }
 
 void ZELCreateRoleScene::onCreateChar() {
-  m_flow->hasRoom() ? showCreateMode() : setStatus("Đã đạt giới hạn 2 nhân vật, không thể tạo thêm!");
+  m_flow->hasFreeSlot() ? showCreateMode() : setStatus("Đã đạt giới hạn 2 nhân vật, không thể tạo thêm!");
 }
 
 void ZELCreateRoleScene::onEnterGame() { m_flow->enterGame(); }

@@ -1,6 +1,6 @@
 #pragma once
-// The screen between login and game. In select mode it shows the account's characters, in create mode the
-// panel for a new one. What it says to the gateway is CharacterFlow's, what can be chosen NewCharacter's.
+// The screen between login and game. Select mode shows the account's characters, create mode the panel for a
+// new one. CharacterFlow talks to the gateway; NewCharacter holds the choices.
 #include <functional>
 #include <memory>
 #include <string>
@@ -24,7 +24,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   void onCreateChar();
   void onDeleteChar();
   void onEnterGame();
-  void onReturnToLogin();  // in create mode: to select mode
+  void onReturnToLogin();  // in create mode: returns to select mode
   void onConfirmCreate();
   void askProtectCode();  // the last step of a deletion, where accounts are protected
 
@@ -67,8 +67,8 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   void buildCreateModeCustomUI();
   void buildFaceFrameList();
   void loadCreatePanelJson();
-  void giveRole(Sprite&);                   // by its name
-  static Label* addBarLabels(Sprite& bar);  // answers that of the value
+  void assignRole(Sprite&);                 // assigns the sprite's function by its name
+  static Label* addBarLabels(Sprite& bar);  // returns the value label
   void addNameField(Sprite& frame);
   void setGender(NewCharacter::Gender);
   void cycleFace(int step);
@@ -113,13 +113,13 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
 
   Node* m_panel = nullptr;
   Node* m_preview = nullptr;
-  // Each is null where the layouts lack it.
+  // Each is null if the layouts lack it.
   TextField* m_nameField = nullptr;
   Node *m_portraitHolder = nullptr, *m_bodyHolder = nullptr, *m_hairHolder = nullptr;
   Sprite *m_maleButton = nullptr, *m_femaleButton = nullptr;
   Label *m_hairStyleLabel = nullptr, *m_hairColorLabel = nullptr, *m_countryLabel = nullptr;
 };
 
-// The scene takes over at once, without a fade: with no character, or with two slots as they are.
+// These open the scene at once, without a fade: either with no character or with the two given slots.
 void CreateRole();
 void CreateRole(const MobileLogin::SelectUserInfo* slots);

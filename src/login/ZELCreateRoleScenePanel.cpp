@@ -59,11 +59,11 @@ void ZELCreateRoleScene::loadCreatePanelJson() {
     picture->setAnchor(element.anchor);
     picture->setScale(element.scale);
     picture->setRotation(element.rotation);
-    giveRole(*picture);
+    assignRole(*picture);
   }
 }
 
-void ZELCreateRoleScene::giveRole(Sprite& picture) {
+void ZELCreateRoleScene::assignRole(Sprite& picture) {
   static constexpr struct {
     const char* id;
     void (*act)(Here&);

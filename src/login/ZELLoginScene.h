@@ -1,6 +1,5 @@
 #pragma once
-// The first screen after the update: choose a server, log in, come back after a lost connection. What it says
-// to the servers is LoginFlow's.
+// The first screen after the update: server selection, login and reconnect. LoginFlow talks to the servers.
 #include <string>
 #include <vector>
 
@@ -24,7 +23,7 @@ class ZELLoginScene : public Scene, private LoginView {
   static constexpr Look kDarkButton{"UI/CommonUI/btn7_3_btn.png", "UI/CommonUI/btn7_2_btn.png"};
   static constexpr Color3B kGold{255, 230, 120}, kSilver{200, 200, 200};
 
-  // A button acts in the next frame, under a key of its own, so that a double tap acts once.
+  // A button's action runs in the next frame as a keyed task, so that a double tap runs it once.
   struct Choice {
     const char* label;
     float textSize;
@@ -36,7 +35,7 @@ class ZELLoginScene : public Scene, private LoginView {
   };
   Button* addChoice(Node& parent, const Choice&);
   static TextStyle style(float size, Color3B = kWhite, float outline = 0, Color3B outlineColour = {0, 0, 0});
-  static void fit(Label& name, float width);  // servers may be called anything
+  static void fit(Label& name, float width);  // server names can be of any length
 
   void addBackground();
   void startOlderCore();
@@ -90,10 +89,10 @@ class ZELLoginScene : public Scene, private LoginView {
   WeakPtr<Node> m_panel;
   bool m_showsChosenServer = false;
 
-  Node* m_fields = nullptr;  // made when first shown, hidden with the form
+  Node* m_fields = nullptr;  // created when first shown, hidden with the form
   TextField* m_account = nullptr;
   TextField* m_password = nullptr;
-  WeakPtr<Sprite> m_eye;  // null without its picture
+  WeakPtr<Sprite> m_eye;  // null if its picture is missing
   bool m_passwordShown = false;
 
   std::vector<ServerInfo> m_servers;

@@ -9,24 +9,24 @@ namespace lua4 {
 
 using Jumps = std::vector<int>;  // instructions whose target is still to be set
 
-// An expression of which the last step isn't written yet, so that its user can choose the best one.
+// An expression whose last instruction is not emitted yet, so that the consumer can choose the best one.
 struct Expression {
   enum Kind {
-    kValue,     // on the stack
-    kCalled,    // results of the call `info` lie on the stack; it may still be told how many
-    kJoined,    // as kValue, made by the CONCAT `info`, which can take more
-    kTest,      // the conditional jump `info`, which leaves when the expression is true; nothing on the stack
-    kNothing,   // nil
-    kConstant,  // `number`
-    kGlobal,    // string constant `info`
-    kSlot,      // local variable `info`
-    kField,     // of the table on the stack, string constant `info`
+    kValue,       // on the stack
+    kCalled,      // results of the call `info` are on the stack; their count can still be set
+    kJoined,      // like kValue, produced by the CONCAT `info`, which can be extended
+    kTest,        // the conditional jump `info`, taken when the expression is true; nothing on the stack
+    kNothing,     // nil
+    kConstant,    // `number`
+    kGlobal,      // string constant `info`
+    kSlot,        // local variable `info`
+    kField,       // of the table on the stack, string constant `info`
     kItemBySlot,  // of the table on the stack, its key is local variable `info`
-    kItem,        // table and key lie on the stack
+    kItem,        // table and key are on the stack
   } kind = kNothing;
   int info = 0;
   double number = 0;
-  Jumps whenTrue, whenFalse;  // jumps taken on the way, by `and` and `or`
+  Jumps whenTrue, whenFalse;  // pending jumps from `and` and `or`
 
   bool jumps() const { return !whenTrue.empty() || !whenFalse.empty(); }
   bool isVariable() const { return kind >= kGlobal; }
@@ -43,16 +43,16 @@ class CodeWriter {
   void setHeight(int height);
   int stringConstant(String*);
 
-  int write(Instruction, int change);  // `change` of the stack's height
+  int write(Instruction, int change);  // `change`: its effect on the stack height
   int writeJump(Code code, int change) { return write(withS(code, 0), change); }
-  int here();  // a place that jumps will lead to
+  int here();  // marks the current position as a jump target
   void setTarget(int jump, int target);
-  void land(Jumps&);  // here; nothing is kept on the stack
+  void land(Jumps&);  // patches the jumps to lead here, keeping no value on the stack
   void land(Jumps&, int target);
 
-  void load(Expression&);        // its value on the stack, but for the jumps
-  void push(Expression&);        // exactly one value on the stack
-  void passIfTrue(Expression&);  // goes on when true, else jumps by whenFalse
+  void load(Expression&);        // pushes its value; leaves its pending jumps unresolved
+  void push(Expression&);        // pushes exactly one value
+  void passIfTrue(Expression&);  // falls through when true, else jumps via whenFalse
   void passIfFalse(Expression&);
   void invert(Expression&);
   void negate(Expression&);
@@ -62,9 +62,9 @@ class CodeWriter {
   void finishBinary(int token, Expression& left, Expression& right);
 
   void prepareStore(Expression& variable);  // puts table and key on the stack
-  // Stores the top value; the variable's table and key lie `below` values under it and stay there.
+  // Stores the top value. The variable's table and key are `below` values under it and stay on the stack.
   void store(const Expression& variable, int below);
-  void storeOnly(const Expression& variable);  // the only one: its places go too
+  void storeOnly(const Expression& variable);  // for a single assignment: also pops table and key
   static int slotsOf(const Expression& variable) { return variable.kind == Expression::kItem ? 2 : 0; }
 
   void finish();

@@ -1,5 +1,5 @@
 #pragma once
-// The machine's instructions. Locals are the stack slots that they were pushed to.
+// The virtual machine's instructions. Local variables live in the stack slots that they were pushed to.
 #include "lua4/Objects.h"
 
 namespace lua4 {
@@ -57,7 +57,8 @@ enum Code : uint32_t {
   kCodeCount
 };
 
-// A word: the code in the lowest 6 bits; above it one operand U or S (signed), or A (17 bits) and B (9 bits).
+// An instruction word has the opcode in the lowest 6 bits. Above it is one operand, U or S (signed), or two:
+// A (17 bits) and B (9 bits).
 constexpr int kBias = 33554431;  // also the largest S
 constexpr int kMaxA = (1 << 17) - 1;
 constexpr int kMaxB = (1 << 9) - 1;

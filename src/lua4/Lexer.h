@@ -39,7 +39,7 @@ enum Token : int {
 
 constexpr int kFirstWord = kAnd, kLastWord = kWhile;
 
-// Cuts a text into tokens, one at a time with one of outlook.
+// Splits source text into tokens, with one token of lookahead.
 class Lexer {
  public:
   Lexer(lua_State*, const char* text, size_t size, String* source);
@@ -48,7 +48,7 @@ class Lexer {
   String* text() const { return m_current.text; }  // of a name or string
   double number() const { return m_current.number; }
   int line() const { return m_current.line; }  // where the token ends
-  int lastLine() const { return m_lastLine; }  // of the last token that was taken
+  int lastLine() const { return m_lastLine; }  // of the last consumed token
   void take();
   int peek();  // the kind of the token after this one
 
@@ -61,7 +61,7 @@ class Lexer {
     int kind = kEndOfText;
     String* text = nullptr;
     double number = 0;
-    std::string written;  // as it stands in the text
+    std::string written;  // its spelling in the source
     int line = 1;
   };
 

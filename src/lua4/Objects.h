@@ -1,5 +1,5 @@
 #pragma once
-// What a script's values are made of.
+// The types of script values.
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
@@ -11,7 +11,7 @@ namespace lua4 {
 
 enum Type : int32_t { kUserdata, kNil, kNumber, kString, kTable, kFunction, kPrototype };
 
-// Everything that the collector owns.
+// The base of all garbage-collected objects.
 struct Object {
   Object* next;
   uint8_t type;
@@ -59,7 +59,7 @@ struct Value {
   static Value truth(bool yes) { return yes ? of(1.0) : nil(); }
 };
 
-// Each text exists once, so that equal texts have equal addresses. The bytes and a closing zero follow.
+// Strings are interned: equal strings have equal addresses. The bytes and a NUL follow this record.
 struct String : Object {
   uint32_t hash;
   uint32_t length;
@@ -79,7 +79,7 @@ using Instruction = uint32_t;
 
 struct LocalVariable {
   String* name;  // null in a stripped chunk
-  int from, to;  // instructions between which it is alive
+  int from, to;  // the range of instructions in which it is live
 };
 
 // The code of a function, shared by all functions made from it.
@@ -92,12 +92,12 @@ struct Prototype : Object {
   std::vector<int> lines;  // of each instruction; empty in a stripped chunk
   std::vector<LocalVariable> locals;
   String* source;
-  int lineDefined;  // 0: main
+  int lineDefined;  // 0: the main chunk
   int parameters;
   bool variadic;
   int stackSize;
-  int upvalues;    // that its code uses
-  size_t counted;  // bytes that the collector was told of
+  int upvalues;    // how many its code uses
+  size_t counted;  // bytes reported to the collector
 };
 
 struct Function : Object {

@@ -99,7 +99,7 @@ const char* Pattern::follow(const char* s, const char* p) {
     switch (*p) {
       case '\0': result = s; break;
       case '(': result = open(s, p + 1); break;
-      case ')': result = shut(s, p + 1); break;
+      case ')': result = closeCapture(s, p + 1); break;
       case '$':
         if (p[1] == '\0') {
           result = s == m_end ? s : nullptr;
@@ -108,7 +108,7 @@ const char* Pattern::follow(const char* s, const char* p) {
         [[fallthrough]];
       default: {
         if (*p == '%' && std::isdigit(code(p + 1))) {
-          s = sameAgain(s, p[1]);
+          s = backReference(s, p[1]);
           p += 2;
           if (s) continue;
           break;
@@ -181,7 +181,7 @@ const char* Pattern::open(const char* s, const char* p) {
   return result;
 }
 
-const char* Pattern::shut(const char* s, const char* p) {
+const char* Pattern::closeCapture(const char* s, const char* p) {
   int n = m_count - 1;
   while (n >= 0 && m_captures[n].length != kOpen) --n;
   if (n < 0) fail(L, "invalid pattern capture");
@@ -191,7 +191,7 @@ const char* Pattern::shut(const char* s, const char* p) {
   return result;
 }
 
-const char* Pattern::sameAgain(const char* s, int digit) const {
+const char* Pattern::backReference(const char* s, int digit) const {
   const int n = digit - '1';
   if (n < 0 || n >= m_count || m_captures[n].length == kOpen) fail(L, "invalid capture index");
   const Capture& c = m_captures[n];

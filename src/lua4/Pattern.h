@@ -11,7 +11,7 @@ class Pattern {
   Pattern(lua_State*, const char* text, size_t length, const char* pattern);
 
   bool isAnchored() const { return m_anchored; }
-  // Where the match that begins exactly at `from` ends, or null.
+  // Matches exactly at `from`. Returns the end of the match, or null.
   const char* match(const char* from);
 
   int captures() const { return m_count; }
@@ -30,8 +30,8 @@ class Pattern {
   const char* repeat(const char* s, const char* p, const char* after, bool greedy);
   const char* balance(const char* s, const char* p) const;
   const char* open(const char* s, const char* p);
-  const char* shut(const char* s, const char* p);
-  const char* sameAgain(const char* s, int digit) const;
+  const char* closeCapture(const char* s, const char* p);
+  const char* backReference(const char* s, int digit) const;
   const char* endOfItem(const char* p) const;
   bool fits(const char* s, const char* p, const char* after) const;
   const Capture& capture(int n) const;

@@ -1,5 +1,5 @@
 #pragma once
-// One running interpreter, and what its parts offer each other.
+// The interpreter state, and the internal functions that the source files share.
 #include <array>
 #include <chrono>
 #include <limits>
@@ -33,11 +33,11 @@ enum Event : int {
   kEventCount
 };
 
-// A function that runs.
+// A call frame.
 struct Frame {
   Value* function;
   const Instruction* pc;  // next instruction of a script function; null in a C function
-  int line;               // line hook: last line shown, -1: none; hooks off: -2
+  int line;               // line hook: last line reported, -1: none; hooks off: -2
   int lastPc;
 };
 
@@ -46,18 +46,18 @@ struct Reference {
   enum : uint8_t { kHeld, kWeak, kFree } state;
 };
 
-// Unwinds to the innermost protected call. The message has been delivered by then.
+// Thrown to unwind to the innermost protected call, after the error message has been delivered.
 struct Failure {
   int code;
 };
 
 using Events = std::array<Function*, kEventCount>;
 
-// What is left to the present run of a restricted state.
+// The remaining budget of the current run of a restricted state.
 struct Allowance {
   int64_t steps;
   std::chrono::steady_clock::time_point deadline;
-  bool stopped;  // the script has been told
+  bool stopped;  // the limit error has been raised
 };
 
 }  // namespace lua4
@@ -76,14 +76,14 @@ struct lua_State {
 
   lua4::Value* stack = nullptr;
   lua4::Frame* frames = nullptr;
-  int nativeDepth = 0;     // calls that use the processor's stack
+  int nativeDepth = 0;     // nested calls on the C++ stack
   int protectedCalls = 0;  // 0: an error ends the program
   bool inHandler = false;
   bool inHook = false;
   bool overflowed = false;  // the reserve for error handlers is in use
   lua_Hook callHook = nullptr, lineHook = nullptr;
 
-  // --- of a restricted state
+  // --- restricted states only
   lua_Limits limits{};
   lua4::Allowance allowance{};
   bool textOnly = false;
@@ -91,15 +91,15 @@ struct lua_State {
   // --- memory
   size_t used = 0, threshold = 0;
   size_t memoryLimit = std::numeric_limits<size_t>::max();
-  int fileTag = 0;  // of open files; the next one marks closed files
+  int fileTag = 0;  // the tag of open files; fileTag + 1 marks closed files
   int collectorPaused = 0;
   lua4::Object* objects = nullptr;
-  std::vector<lua4::String*> strings;  // chains by hash; the size is a power of two
+  std::vector<lua4::String*> strings;  // hash buckets; the size is a power of two
   size_t stringCount = 0;
   std::unordered_multimap<void*, lua4::Userdata*> userdata;
   std::vector<lua4::Reference> references;
   std::vector<int> freeReferences;
-  std::vector<lua4::Value> anchors;  // values that C code holds for a moment
+  std::vector<lua4::Value> anchors;  // values that C code temporarily protects from collection
 };
 
 namespace lua4 {
@@ -117,7 +117,7 @@ inline void collectIfDue(lua_State* L) {
 }
 String* newString(lua_State*, const char*, size_t);
 inline String* newString(lua_State* L, std::string_view s) { return newString(L, s.data(), s.size()); }
-// A text that is written in place: reserve, fill `text()`, finish (which may give another, equal one).
+// Builds a string in place: reserve, fill `text()`, then finish, which may return an existing equal string.
 String* reserveString(lua_State*, size_t length);
 String* finishString(lua_State*, String*);
 Table* newTable(lua_State*, int expected);
@@ -135,12 +135,13 @@ struct CollectorPause {
 };
 
 // --- Calls.cpp
-// Calls the function at `function` with the values above it; its results take their place.
-// `wanted` results, or all (LUA_MULTRET) up to L->top.
+// Calls the function at `function` with the values above it as arguments; its results replace them. Leaves
+// `wanted` results, or with LUA_MULTRET all of them, up to L->top.
 void call(lua_State*, Value* function, int wanted);
 void callNative(lua_State*, Value* function, int wanted);
 void enterFrame(lua_State*, Value* function);  // a script function; checks the stack, arranges the arguments
-bool makeCallable(lua_State*, Value* function);  // puts a `function` tag method below what is no function
+// For a non-function: inserts its `function` tag method below it.
+bool makeCallable(lua_State*, Value* function);
 void moveResults(lua_State*, Value* to, const Value* from, int count, int wanted);
 [[noreturn]] void fail(lua_State*, const char* message);  // null: no message
 [[noreturn]] void failf(lua_State*, const char* format, ...) __attribute__((format(printf, 2, 3)));
@@ -154,14 +155,14 @@ int protect(lua_State*, Work);
 // --- Restricted.cpp
 void startRun(lua_State*);
 void spend(lua_State*, size_t steps);
-// Fails when a restricted script has run too long. A loop turn or call is a step, and so are 64 bytes or 8
-// items of longer work.
+// Raises an error when a restricted script has run too long. One step is a loop iteration, a call, or 64
+// bytes or 8 items of a longer operation.
 inline void work(lua_State* L, size_t steps = 1) {
   if (L->restricted) spend(L, steps);
 }
 
 // --- Machine.cpp
-void run(lua_State*);  // runs the innermost frame to its end; results lie from its function slot to L->top
+void run(lua_State*);  // runs the innermost frame to its end; results span from its function slot to L->top
 
 // --- Operators.cpp: the general case, with tag methods
 void getTable(lua_State*, const Value* table, const Value& key, Value* result);
@@ -169,7 +170,7 @@ void setTable(lua_State*, const Value* table, const Value& key, const Value& val
 void getGlobal(lua_State*, String* name, Value* result);
 void setGlobal(lua_State*, String* name, const Value& value);
 void arithmetic(lua_State*, Event, Value* a, const Value* b, Value* result);
-void concat(lua_State*, int count);  // the top values become one
+void concat(lua_State*, int count);  // concatenates the top `count` values
 bool lessThan(lua_State*, const Value& a, const Value& b, bool swapped = false);
 bool textToNumber(lua_State*, const char*, size_t length, double*);
 bool toNumber(lua_State*, Value*);  // converts a numeric text in place
@@ -184,14 +185,14 @@ extern const char* const kTypeNames[];
 extern const char* const kEventNames[];  // by Event
 [[noreturn]] void failType(lua_State*, const Value* culprit, const char* action);
 int lineOf(const lua_State*, const Frame*);
-int pcOf(const Frame*);  // instruction that runs
+int pcOf(const Frame*);  // the index of the current instruction
 std::string chunkName(const char* source, size_t width);
 
 // --- Parser.cpp, ChunkReader.cpp, Verifier.cpp
 Prototype* parse(lua_State*, const char* text, size_t size, String* source);
 Prototype* readChunk(lua_State*, const char* bytes, size_t size, const char* name);
-// Height of the stack before each instruction, -1 where nothing leads; or nothing when the code could leave
-// its stack, constants or instructions.
+// The stack height before each instruction, or -1 for unreachable ones. No result if the code could access
+// anything outside its stack, constants or instructions.
 constexpr int16_t kUnreached = -1;
 bool stackHeights(const Prototype&, std::vector<int16_t>* heights, int* most);
 

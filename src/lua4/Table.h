@@ -3,9 +3,9 @@
 
 namespace lua4 {
 
-// Keys and values in slots. Scripts may have come to rely on the order of traversal, so the rules that place
-// a key are fixed: see Table.cpp. A table whose keys are 1, 2, 3, ... in this order keeps plain values
-// instead ("packed"); its order is the one that the slots would give.
+// A hash table. Scripts may rely on the traversal order, so the rules for placing a key are fixed: see
+// Table.cpp. A table whose keys were added as 1, 2, 3, ... stores a plain array instead ("packed"), with the
+// same traversal order as the hashed form.
 class Table : public Object {
  public:
   Table* gray;
@@ -14,7 +14,7 @@ class Table : public Object {
   void init(int expected);
   void destroy(lua_State*);
 
-  // The value of a key, or the shared nil. Never null; not to be written to.
+  // Returns the key's value, or the shared nil. Never null; read-only.
   const Value* find(const Value& key) const;
   const Value* find(const String* key) const;
   const Value* find(double key) const {
@@ -28,7 +28,7 @@ class Table : public Object {
     return findNumber(key);
   }
 
-  // The value of a key that is there already and may be written to, or null.
+  // Returns the writable value of an existing key, or null.
   Value* existing(const Value& key) {
     const Value* v = find(key);
     return v == &kNothing ? nullptr : const_cast<Value*>(v);
@@ -38,13 +38,13 @@ class Table : public Object {
     return v == &kNothing ? nullptr : const_cast<Value*>(v);
   }
 
-  void set(lua_State*, const Value& key, const Value& value);  // the key isn't nil
+  void set(lua_State*, const Value& key, const Value& value);  // the key must not be nil
   void set(lua_State*, double key, const Value& value);
   void setItems(lua_State*, int first, const Value* values, int count);  // from the last to the first
 
-  // The pair after the one with this key; nil starts. 0 at the end, -1 when the key isn't there.
+  // Finds the pair after this key; nil gives the first. Returns 0 at the end, -1 if the key is missing.
   int pairAfter(const Value& key, Value* pair) const;
-  double length() const;  // the largest positive number with a value
+  double length() const;  // the largest positive numeric key with a value
   size_t slots() const { return m_size; }
 
   template <class Visit>
@@ -60,16 +60,16 @@ class Table : public Object {
  private:
   struct Node {
     Value value;
-    Value key;  // nil: never used. The object of a key without a value may be gone.
+    Value key;  // nil: never used. If the value is nil, the key's object may have been collected.
     uint32_t hash;
-    int32_t next;  // slot of the next key with the same home, or -1
+    int32_t next;  // the next slot in the collision chain, or -1
   };
 
   static const Value kNothing;
 
   const Value* findNumber(double key) const;
   int slotOf(const Value& key, uint32_t hash) const;
-  void add(lua_State*, Value key, Value value);  // a key that isn't there
+  void add(lua_State*, Value key, Value value);  // the key must be new
   Value* insert(lua_State*, const Value& key, uint32_t hash);
   void rebuild(lua_State*);
   void unpack(lua_State*);
@@ -78,9 +78,9 @@ class Table : public Object {
 
   Node* m_nodes;
   Value* m_items;
-  uint32_t m_size;   // slots, a power of two; those of a new table are made for its first key
+  uint32_t m_size;   // slot count, a power of two; allocated when the first key is added
   uint32_t m_count;  // packed: number of items
-  int32_t m_mark;    // no free slot lies above this one
+  int32_t m_mark;    // there is no free slot above this index
 };
 
 }  // namespace lua4

@@ -1,6 +1,5 @@
 #pragma once
-// The script interpreter: Lua 4.0.1 with its usual C interface. Begin here; README.md names the rooms behind
-// it.
+// The script interpreter: Lua 4.0.1 with its usual C interface. README.md describes the source files.
 //
 // An index above 0 counts from the bottom of the running C function's part of the stack, below 0 from the
 // top. "Raises" means: may end in a script error. Call such a function only from a C function that a script
@@ -25,7 +24,7 @@ typedef int (*lua_CFunction)(
 
 constexpr int LUA_ANYTAG = -1, LUA_NOTAG = -2;
 constexpr int LUA_MULTRET = -1;
-constexpr int LUA_MINSTACK = 20;  // free slots that every C function finds
+constexpr int LUA_MINSTACK = 20;  // free slots guaranteed to every C function
 constexpr int LUA_NOREF = -2, LUA_REFNIL = -1, LUA_REFREGISTRY = 0;
 
 constexpr int LUA_TNONE = -1, LUA_TUSERDATA = 0, LUA_TNIL = 1, LUA_TNUMBER = 2, LUA_TSTRING = 3,
@@ -36,7 +35,7 @@ constexpr int LUA_ERRRUN = 1, LUA_ERRFILE = 2, LUA_ERRSYNTAX = 3, LUA_ERRMEM = 4
 extern "C" {
 
 // --- states and the stack
-lua_State* lua_open(int stacksize);  // 0: 1023 slots; null without memory
+lua_State* lua_open(int stacksize);  // size 0: 1023 slots; null if out of memory
 void lua_close(lua_State*);
 int lua_gettop(lua_State*);
 void lua_settop(lua_State*, int index);
@@ -45,7 +44,7 @@ void lua_remove(lua_State*, int index);
 void lua_insert(lua_State*, int index);
 int lua_stackspace(lua_State*);
 
-// --- looking at values; these also take an index above the top
+// --- reading values; these also accept an index above the top
 int lua_type(lua_State*, int index);
 const char* lua_typename(lua_State*, int type);
 int lua_isnumber(lua_State*, int index);  // a numeric text in the slot becomes a number
@@ -160,7 +159,7 @@ int luaL_findstring(const char* name, const char* const list[]);
 constexpr size_t LUAL_BUFFERSIZE = BUFSIZ;
 struct luaL_Buffer {
   char* p;    // next free byte
-  int level;  // parts that lie on the stack
+  int level;  // the number of parts on the stack
   lua_State* L;
   char buffer[LUAL_BUFFERSIZE];
 };
@@ -211,13 +210,13 @@ inline void luaL_addsize(luaL_Buffer* b, size_t n) { b->p += n; }
 extern "C" int lua_compilebuffer(lua_State*, const char* bytes, size_t size, const char* name);
 extern "C" int lua_execute(lua_State*);
 
-// A script that goes beyond one of these ends with an error. A run is one call from the host.
+// A script that exceeds one of these limits ends with an error. A run is one call from the host.
 struct lua_Limits {
-  long steps;        // loop turns and calls in a run
-  int milliseconds;  // of a run, the host's functions included
+  long steps;        // loop iterations and calls per run
+  int milliseconds;  // per run, including host functions
   int kilobytes;     // in use at once
 };
 
-// For scripts from outside, in a new state: the base library without loading, the string and the math
-// library; no files, commands or debugging; text only.
+// Sets up a new state for untrusted scripts: the base library without its loading functions, and the string
+// and math libraries. No files, commands, debugging or precompiled chunks.
 void lua_openrestricted(lua_State*, const lua_Limits&);

@@ -1,5 +1,5 @@
 #pragma once
-// Whether the program is in the background. The connection's reading thread answers the server meanwhile.
+// Whether the program is in the background, where the connection's reading thread replies to the server.
 #include <atomic>
 #include <cstdint>
 

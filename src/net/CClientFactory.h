@@ -2,7 +2,7 @@
 #include <atomic>
 #include <cstdint>
 
-// Counts its owners and dies with the last one. Nothing creates it yet.
+// Reference-counted: deletes itself on the last release. Nothing creates it yet.
 class CClientFactory {
  public:
   virtual ~CClientFactory() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include <mutex>
 
-// A lock that its own thread can't take twice. It is taken through an Owner, which keeps it while it lives.
+// A non-recursive lock. An Owner holds it for its lifetime.
 class CCriticalSection {
  public:
   class Owner {

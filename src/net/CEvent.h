@@ -3,16 +3,16 @@
 #include <memory>
 #include <mutex>
 
-// Wakes threads that wait for something. Without manual reset each Set lets one Wait through.
+// An event that threads can wait for. Without manual reset, each Set releases one Wait.
 class CEvent {
  public:
   CEvent(bool manualReset, bool initialState) : m_bManualReset(manualReset), m_bSignalled(initialState) {}
 
-  bool CreateEvent();  // needed once before all below, which fail without it
+  bool CreateEvent();  // call it once first; the functions below fail without it
   bool EnsureInitialized() const { return m_Sync != nullptr; }
   bool Set();
   bool Reset();
-  bool Wait(int milliseconds);  // -1: for ever; false: the time is over
+  bool Wait(int milliseconds);  // -1: no time limit; false on timeout
 
  private:
   struct Sync {

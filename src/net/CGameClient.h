@@ -6,33 +6,34 @@
 #include "core/settings/Settings.h"
 #include "net/CSocketClient.h"
 
-// A connection to a server of the game: whole messages in and out, on the wire as enciphered frames.
+// A connection to a game server. It sends and receives whole messages as encrypted frames.
 //
-// A frame is a little-endian header (bits 0 to 23: the bytes that follow; bit 30: the body is compressed; bit
-// 31: the client sent it), the message, and zeros up to a multiple of 8 bytes. Each 8 bytes are enciphered by
-// themselves, header included, with RC5 or DES.
+// A frame is a little-endian header (bits 0 to 23: the number of bytes that follow; bit 30: the body is
+// compressed; bit 31: sent by the client), the message, and zero padding to a multiple of 8 bytes. Each
+// 8-byte block, including the header, is encrypted separately with RC5 or DES.
 //
-// The main thread sends and takes messages, connects and stops; the reading thread deciphers and cuts.
+// The main thread connects, stops, sends and takes messages. The reading thread decrypts the stream and
+// splits it into messages.
 class CGameClient : public CSocketClient {
  public:
-  // Gets every message first, on the reading thread; true: it is done with. It may send, and must take
-  // nothing.
+  // Sees every message first, on the reading thread. Returns true to consume it. It may send, but must not
+  // take messages.
   using PacketHook = bool (*)(const char* body, size_t length);
 
   CGameClient(size_t maxFreeSocketBuffers, size_t maxFreeStreamBuffers, size_t streamBufferSize,
               size_t socketBufferSize, int alwaysRead);
   ~CGameClient() override;
 
-  bool Startup();   // begins to read; once
-  bool Shutdown();  // ends that; after setBreakTheead(false) and Startup it goes on
+  bool Startup();   // starts the reading thread; call it once
+  bool Shutdown();  // stops the thread; setBreakTheead(false) and Startup restart it
   bool Cleanup(int keepOpen);
 
-  // One login or game server after the other: StopConnections, setBufferEmpty, ciphers,
-  // FsGameServerConnectTo, send.
+  // To switch servers: StopConnections, setBufferEmpty, set the ciphers, FsGameServerConnectTo, then send.
   bool FsGameServerConnectTo(const std::string& host, uint16_t port);  // a dotted address; blocks up to 5 s
-  void setBufferEmpty();                                               // forgets all that was received
+  void setBufferEmpty();                                               // discards all received data
 
-  // False: nothing to send, longer than the socket buffers less 4 bytes, or not connected. Any thread.
+  // Returns false if the data is empty, longer than the socket buffer size minus 4, or there is no
+  // connection. Any thread.
   bool SendPackToServer(const void* data, const size_t& length);
   bool SendMsg(const void* data, int length) { return length > 0 && SendPackToServer(data, length); }
   template <class Record>
@@ -41,10 +42,10 @@ class CGameClient : public CSocketClient {
     return SendPackToServer(&record, sizeof record);
   }
 
-  // The oldest message; null: none is ready. It lasts until the next call.
+  // Returns the oldest message, valid until the next call, or null if none is ready.
   const char* GetPackFromServer(size_t& length);
   size_t GetQueuedPackCount();
-  bool ConsumeStreamOverflowFlag();  // true once after messages were lost because nobody took them
+  bool ConsumeStreamOverflowFlag();  // true once after messages were lost to a full queue
 
   // Nothing calls these.
   void ProcessCommand(CIOBuffer*);
@@ -57,8 +58,7 @@ class CGameClient : public CSocketClient {
   std::atomic<bool> m_bConnected{false};
   std::atomic<PacketHook> m_pfnPacketHook{nullptr};
 
-  // RC5 where it is switched on, else DES if that is on, else plain. Change keys only while they aren't in
-  // use.
+  // Uses RC5 if enabled, else DES if enabled, else no encryption. Change keys only while they aren't in use.
   std::atomic<bool> m_bRC5Recv{true}, m_bRC5Send{true}, m_bDES{false};
   std::vector<uint8_t> m_RC5Key;  // 16 bytes
   std::vector<uint8_t> m_DESKey;  // 8 bytes
@@ -79,20 +79,20 @@ class CGameClient : public CSocketClient {
   const DesTable m_DesTable;
   CCriticalSection m_SendLock;
 
-  CCriticalSection m_ClientLock;  // guards what follows, up to the queue
-  CIOBuffer* m_pOutBuffer;        // the message being cut
-  CIOBuffer* m_pStreamBuffer;     // not cut yet
-  size_t m_nDecrypted = 0;        // so many bytes of the stream are deciphered
+  CCriticalSection m_ClientLock;  // guards the members below, up to the queue
+  CIOBuffer* m_pOutBuffer;        // the message being assembled
+  CIOBuffer* m_pStreamBuffer;     // received bytes not yet split into messages
+  size_t m_nDecrypted = 0;        // decrypted bytes in m_pStreamBuffer
   bool m_bStreamOverflow = false;
   std::deque<std::vector<char>> m_PackQueue;
   size_t m_nQueuedBytes = 0;
 
-  std::vector<char> m_Taken;  // what GetPackFromServer handed out
+  std::vector<char> m_Taken;  // the message last returned by GetPackFromServer
 };
 
-// The one connection of the newer client, made and reading since the first call.
+// The newer client's connection. The first call creates it and starts its reading thread.
 CGameClient* GetGameClient();
 
-// Those of the older client; null while there are none.
+// The older client's connections; null while they don't exist.
 extern CGameClient* g_pClient;  // to its game server
 extern CGameClient* nAcclient;  // to its account server

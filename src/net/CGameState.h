@@ -1,6 +1,6 @@
 #pragma once
 
-// What the login messages and the trade window know of each other. Main thread.
+// State shared by the login messages and the trade window. Main thread.
 struct CGameState {
   enum Trade { kNoTrade, kTradeAsked, kTradeOpen };
   // 1: login errors show no box. 2: the next character list closes all windows and sets 1.

@@ -8,24 +8,24 @@
 #include "net/CCriticalSection.h"
 #include "net/CNodeList.h"
 
-// A block of bytes from a pool, filled from the front. One thread at a time.
+// A pooled byte buffer, filled from the front. Not thread-safe.
 class CIOBuffer {
  public:
   // The pool. Any thread.
   class Allocator {
    public:
-    Allocator(size_t bufferSize, size_t maxFreeBuffers);  // 0 free buffers: no limit
+    Allocator(size_t bufferSize, size_t maxFreeBuffers);  // maxFreeBuffers 0: no limit
     virtual ~Allocator();
     Allocator(const Allocator&) = delete;
     Allocator& operator=(const Allocator&) = delete;
 
-    CIOBuffer* Allocate();     // never null; its first owner calls Release on it
-    void Release(CIOBuffer*);  // what a buffer without owners does
+    CIOBuffer* Allocate();     // never null; the caller must call Release on the buffer
+    void Release(CIOBuffer*);  // called by a buffer when its last reference is released
     void Flush();              // deletes the free buffers
     size_t GetBufferSize() const { return m_nBufferSize; }
 
    protected:
-    // For subclasses that count.
+    // Hooks for subclasses that keep statistics.
     virtual void OnBufferCreated() {}
     virtual void OnBufferAllocated() {}
     virtual void OnBufferReleased() {}
@@ -38,14 +38,14 @@ class CIOBuffer {
     CCriticalSection m_Lock;
   };
 
-  // Hands out buffers in the order of their numbers, whatever order they come in.
+  // Returns buffers in the order of their sequence numbers, whatever order they arrive in.
   class InOrderBufferList {
    public:
     explicit InOrderBufferList(CCriticalSection& lock) : m_Lock(lock) {}
     void AddBuffer(CIOBuffer*);
-    CIOBuffer* GetNext();            // null: the next one hasn't come
-    CIOBuffer* GetNext(CIOBuffer*);  // files this one first
-    CIOBuffer* ProcessAndGetNext();  // the next one is done with; the one after it
+    CIOBuffer* GetNext();            // null if the next one hasn't arrived
+    CIOBuffer* GetNext(CIOBuffer*);  // adds this buffer first
+    CIOBuffer* ProcessAndGetNext();  // finishes the current buffer and returns the next
     void ProcessBuffer();
     void Reset() { m_nNext = 0; }
 
@@ -56,13 +56,13 @@ class CIOBuffer {
     CCriticalSection& m_Lock;
   };
 
-  // All of it or, without room, nothing.
+  // Adds all of the data, or nothing if it doesn't fit.
   void AddData(const char* data, size_t length);
   void AddData(const unsigned char* data, size_t length);
   void AddData(unsigned char byte);
 
   void Empty();
-  void RemoveBuffer(size_t length);       // from the front; more than there is: nothing
+  void RemoveBuffer(size_t length);       // from the front; does nothing if `length` is too large
   CIOBuffer* SplitBuffer(size_t length);  // moves the first bytes into a new buffer
   CIOBuffer* AllocateNewBuffer() const { return m_Allocator.Allocate(); }
   void AddRef() { ++m_nReferences; }
@@ -73,11 +73,11 @@ class CIOBuffer {
   size_t GetUsed() const { return m_nUsed; }
   size_t GetCapacity() const { return m_nCapacity; }
   size_t GetFree() const { return m_nCapacity - m_nUsed; }
-  void Use(size_t length) { m_nUsed += length; }  // bytes were written behind the used ones
+  void Use(size_t length) { m_nUsed += length; }  // marks bytes written after the used part as used
 
   // The part that a socket sends from or receives into.
   std::span<uint8_t> GetWindow() const { return {m_pWindow, m_nWindow}; }
-  void SetupSend();  // all used bytes, which count as used no more
+  void SetupSend();  // selects all used bytes for sending and resets the used count
   void SetupReceive();
   void AdvanceWindow(size_t length);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// A stack of nodes that carry their own links.
+// An intrusive stack of nodes.
 class CNodeList {
  public:
   class Node {
@@ -12,8 +12,8 @@ class CNodeList {
     Node& operator=(const Node&) = delete;
 
     Node* Next() const { return m_pNext; }
-    void AddToList(CNodeList* list) { m_pList = list; }  // only notes it; PushNode links
-    void Unlink();                                       // from its neighbours; the list isn't told
+    void AddToList(CNodeList* list) { m_pList = list; }  // only stores the pointer; PushNode links
+    void Unlink();  // from its neighbors, without updating the list object
     void RemoveFromList();
 
    private:

@@ -9,7 +9,7 @@
 class CSocket {
  public:
   struct InternetAddress : sockaddr_in {
-    InternetAddress(uint32_t address, uint16_t port);  // both as the machine counts
+    InternetAddress(uint32_t address, uint16_t port);  // both in host byte order
     InternetAddress(const std::string& dottedAddress, uint16_t port);
   };
 
@@ -20,7 +20,7 @@ class CSocket {
   CSocket& operator=(const CSocket&) = delete;
 
   int Get() const { return m_nDescriptor; }
-  void Attach(int descriptor);  // closes the present one as AbortiveClose does
+  void Attach(int descriptor);  // closes the current one like AbortiveClose
   int Detatch();                // the caller closes it
   void AbortiveClose();         // the peer sees a reset
   void Close();

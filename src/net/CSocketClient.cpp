@@ -61,10 +61,10 @@ void CSocketClient::Run() {
     m_bReading = true;
   }
   while (!m_bBreak) {
-    m_ReadingLine = m_nAlwaysRead || !m_bIsGameSevConnecting ? GetLine() : nullptr;
+    m_ReadingConnection = m_nAlwaysRead || !m_bIsGameSevConnecting ? GetConnection() : nullptr;
     bool open = false;
-    if (m_ReadingLine) {
-      const int ready = _wait(m_ReadingLine, 0, std::chrono::microseconds(kPollPause).count(), true);
+    if (m_ReadingConnection) {
+      const int ready = _wait(m_ReadingConnection, 0, std::chrono::microseconds(kPollPause).count(), true);
       open = ready >= 0 || errno == EINTR;
       if (ready > 0) {
         CIOBuffer* buffer = Allocate();
@@ -75,7 +75,7 @@ void CSocketClient::Run() {
         Report(&CSocketClient::OnStopConnections);
       }
     }
-    m_ReadingLine.reset();
+    m_ReadingConnection.reset();
     if (!open) std::this_thread::sleep_for(kPollPause);
   }
   {
@@ -104,7 +104,7 @@ void CSocketClient::EndThreads() {
 bool CSocketClient::OnRead(CIOBuffer* buffer) {
   buffer->SetupReceive();
   const auto window = buffer->GetWindow();
-  const ssize_t length = recv(m_ReadingLine->number, window.data(), window.size(), 0);
+  const ssize_t length = recv(m_ReadingConnection->number, window.data(), window.size(), 0);
   if (length > 0) {
     buffer->Use(static_cast<size_t>(length));
     ReadCompleted(buffer);
@@ -117,22 +117,22 @@ bool CSocketClient::OnRead(CIOBuffer* buffer) {
 }
 
 void CSocketClient::Report(void (CSocketClient::*what)()) {
-  const CCriticalSection::Owner owner(m_LineLock);
-  if (m_ReadingLine == m_Line) (this->*what)();
+  const CCriticalSection::Owner owner(m_ConnectionLock);
+  if (m_ReadingConnection == m_Connection) (this->*what)();
 }
 
 bool CSocketClient::IsReadingCurrent() const {
-  const CCriticalSection::Owner owner(m_LineLock);
-  return m_ReadingLine == m_Line;
+  const CCriticalSection::Owner owner(m_ConnectionLock);
+  return m_ReadingConnection == m_Connection;
 }
 
-void CSocketClient::StopReading() { Stop(m_ReadingLine); }
+void CSocketClient::StopReading() { Stop(m_ReadingConnection); }
 
 // ---- Start and stop
 
-CSocketClient::Line CSocketClient::GetLine() const {
-  const CCriticalSection::Owner owner(m_LineLock);
-  return m_Line;
+CSocketClient::Connection CSocketClient::GetConnection() const {
+  const CCriticalSection::Owner owner(m_ConnectionLock);
+  return m_Connection;
 }
 
 void CSocketClient::Connect(const std::string& host, uint16_t port) {
@@ -142,13 +142,13 @@ void CSocketClient::Connect(const std::string& host, uint16_t port) {
 
 bool CSocketClient::StartConnections() {
   const CCriticalSection::Owner starting(m_StartLock);
-  if (GetLine()) return false;
+  if (GetConnection()) return false;
   const int descriptor = CreateConnectionSocket(m_Host, m_nPort);
   if (descriptor == -1) return false;
   fcntl(descriptor, F_SETFL, fcntl(descriptor, F_GETFL) | O_NONBLOCK);
 
-  const CCriticalSection::Owner owner(m_LineLock);
-  m_Line = std::make_shared<Descriptor>(descriptor);
+  const CCriticalSection::Owner owner(m_ConnectionLock);
+  m_Connection = std::make_shared<Descriptor>(descriptor);
   m_nState = 2;
   OnStartConnections();
   return true;
@@ -165,13 +165,13 @@ int CSocketClient::CreateConnectionSocket(const std::string& host, uint16_t port
   return connecting.Detatch();
 }
 
-void CSocketClient::StopConnections() { Stop(GetLine()); }
+void CSocketClient::StopConnections() { Stop(GetConnection()); }
 
-void CSocketClient::Stop(const Line& line) {
-  const CCriticalSection::Owner owner(m_LineLock);
-  if (!line || line != m_Line) return;
-  shutdown(line->number, SHUT_RDWR);  // wakes the thread that reads it
-  m_Line.reset();
+void CSocketClient::Stop(const Connection& connection) {
+  const CCriticalSection::Owner owner(m_ConnectionLock);
+  if (!connection || connection != m_Connection) return;
+  shutdown(connection->number, SHUT_RDWR);  // wakes the thread that reads it
+  m_Connection.reset();
   m_nState = 1;
   OnStopConnections();
 }
@@ -189,7 +189,7 @@ void CSocketClient::WaitForShutdownToComplete(int keepOpen) {
 // ---- Sending
 
 bool CSocketClient::Write(const char* data, size_t length) {
-  if (!data || length == 0 || !GetLine()) return false;
+  if (!data || length == 0 || !GetConnection()) return false;
   CIOBuffer* buffer = Allocate();
   buffer->AddData(data, length);
   const bool sent = Write(buffer);
@@ -198,20 +198,20 @@ bool CSocketClient::Write(const char* data, size_t length) {
 }
 
 bool CSocketClient::Write(CIOBuffer* buffer) {
-  const Line line = GetLine();
-  if (!buffer || buffer->GetUsed() == 0 || !line) return false;
+  const Connection connection = GetConnection();
+  if (!buffer || buffer->GetUsed() == 0 || !connection) return false;
   buffer->SetupSend();
   const size_t whole = buffer->GetWindow().size();
   for (int waited = 0; !buffer->GetWindow().empty();) {
     const auto window = buffer->GetWindow();
-    const ssize_t length = send(line->number, window.data(), window.size(), MSG_NOSIGNAL);
+    const ssize_t length = send(connection->number, window.data(), window.size(), MSG_NOSIGNAL);
     if (length >= 0) {
       buffer->AdvanceWindow(static_cast<size_t>(length));
     } else if (_get_error_status() == kTryAgain && waited <= kLongestRoomWaitMs) {
-      _wait(line, 0, std::chrono::microseconds(milliseconds(kRoomWaitMs)).count(), false);
+      _wait(connection, 0, std::chrono::microseconds(milliseconds(kRoomWaitMs)).count(), false);
       waited += kRoomWaitMs;
     } else {
-      if (window.size() < whole) Stop(line);
+      if (window.size() < whole) Stop(connection);
       return false;
     }
   }
@@ -221,8 +221,8 @@ bool CSocketClient::Write(CIOBuffer* buffer) {
 // ---- System calls
 
 // Positive: there is something to read, room to write, or an error to fetch. 0: the time is over.
-int CSocketClient::_wait(const Line& line, int seconds, int microseconds, bool forRead) {
-  pollfd wanted{line->number, static_cast<short>(forRead ? POLLIN : POLLOUT), 0};
+int CSocketClient::_wait(const Connection& connection, int seconds, int microseconds, bool forRead) {
+  pollfd wanted{connection->number, static_cast<short>(forRead ? POLLIN : POLLOUT), 0};
   return poll(&wanted, 1, seconds * 1000 + microseconds / 1000);
 }
 

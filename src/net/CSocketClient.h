@@ -9,13 +9,13 @@
 #include "net/CSocket.h"
 #include "net/CThread.h"
 
-// Not 0 while the older login moves from the account server to a game server: connections without always-read
-// rest meanwhile.
+// Non-zero while the older login switches from the account server to a game server. Connections without
+// always-read pause meanwhile.
 extern std::atomic<int> m_bIsGameSevConnecting;
 
-// A TCP client (IPv4) with a thread that reads. It can be connected and stopped any number of times while the
-// thread runs on. The owner's thread calls the public operations, the reading thread what subclasses
-// override.
+// A TCP client (IPv4) with a reading thread. It can connect and disconnect any number of times while the
+// thread keeps running. The owner's thread calls the public functions; the reading thread calls the virtual
+// ones.
 class CSocketClient : public CThread, public CIOBuffer::Allocator {
  public:
   CSocketClient(size_t maxFreeBuffers, size_t bufferSize, int alwaysRead);
@@ -23,17 +23,17 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
                 int alwaysRead);
   ~CSocketClient() override;
 
-  int Start();                         // the reading thread; a second one waits until the first has ended
-  void setBreakTheead(bool endsLoop);  // true ends the reading thread for good
+  int Start();  // starts the reading thread; a second one waits until the first has ended
+  void setBreakTheead(bool endsLoop);  // true ends the reading thread
 
-  void Connect(const std::string& host, uint16_t port);  // only notes them
-  bool StartConnections();  // blocks up to 5 s; false: already open, or no connection to be had
+  void Connect(const std::string& host, uint16_t port);  // only stores the address
+  bool StartConnections();  // blocks up to 5 s; false if already open or if connecting fails
   void StopConnections();   // what still arrives from this connection is dropped
   void InitiateShutdown();
   void WaitForShutdownToComplete(int keepOpen);
 
-  // False: not all was sent. After a part of a buffer nothing else would make sense to the peer, so the
-  // connection is then stopped. Waits about 2 s for room at most. Any thread, one at a time.
+  // Returns false if not everything was sent. A partial write would corrupt the stream, so it stops the
+  // connection. Waits up to about 2 s for buffer space. Any thread, one at a time.
   bool Write(CIOBuffer*);
   bool Write(const char* data, size_t length);
 
@@ -44,8 +44,9 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
   void Run() override;
   virtual int CreateConnectionSocket(const std::string& host, uint16_t port);  // a descriptor; -1: failed
 
-  // Connected, or still so: after a start and after each chunk. Not connected: after a stop and with each
-  // look at a connection that the peer has closed. Both come under a lock: note it and return.
+  // OnStartConnections is called after connecting and after each chunk. OnStopConnections is called after a
+  // stop and on each poll of a connection that the peer has closed. Both run under a lock and must return
+  // quickly.
   virtual void OnStartConnections() {}
   virtual void OnStopConnections() {}
   virtual void OnShutdownInitiated() {}
@@ -59,32 +60,32 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
 
   // For ReadCompleted: false when the connection that the chunk came from has been stopped meanwhile.
   bool IsReadingCurrent() const;
-  void StopReading();  // stops the connection that is being read, and no later one
+  void StopReading();  // stops the connection being read, never a newer one
 
-  // Waits until the reading threads have let go of the object; false: some haven't in time. A subclass that
-  // can be deleted calls EndThreads first in its destructor, since the threads call what it overrides.
+  // Waits until the reading threads have stopped using the object; returns false on timeout. A subclass that
+  // can be deleted must call EndThreads first in its destructor, because the threads call its overrides.
   bool WaitForThreads(int milliseconds);
   void EndThreads();
 
  private:
-  // Closes its descriptor, without a reset, when the last thread that uses it has let go.
+  // Closes the socket, without a reset, when the last thread releases it.
   struct Descriptor {
     explicit Descriptor(int number) : number(number) {}
     ~Descriptor() { CSocket(number).Close(); }
     const int number;
   };
-  using Line = std::shared_ptr<const Descriptor>;
+  using Connection = std::shared_ptr<const Descriptor>;
 
-  Line GetLine() const;
-  void Stop(const Line&);
+  Connection GetConnection() const;
+  void Stop(const Connection&);
   bool OnRead(CIOBuffer*);
   void Report(void (CSocketClient::*what)());
-  static int _wait(const Line&, int seconds, int microseconds, bool forRead);
+  static int _wait(const Connection&, int seconds, int microseconds, bool forRead);
   static int _get_error_status();
 
-  Line m_Line;                          // null while closed
-  Line m_ReadingLine;                   // the reading thread's own
-  mutable CCriticalSection m_LineLock;  // guards m_Line and m_nState
+  Connection m_Connection;                    // null while closed
+  Connection m_ReadingConnection;             // used by the reading thread only
+  mutable CCriticalSection m_ConnectionLock;  // guards m_Connection and m_nState
   CCriticalSection m_StartLock;
   std::string m_Host;
   uint16_t m_nPort = 0;
@@ -94,6 +95,6 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
 
   std::mutex m_ThreadsLock;
   std::condition_variable m_ThreadsChanged;
-  int m_nThreads = 0;  // started and not at rest yet
+  int m_nThreads = 0;  // threads that have started and not finished
   bool m_bReading = false;
 };

@@ -1,8 +1,8 @@
 #pragma once
 #include <pthread.h>
 
-// A thread with a body of its own. When Run returns, the thread deletes the object: it must come from `new`
-// and belong to nobody else, or Run must never return.
+// A thread base class. When Run returns, the thread deletes the object. So the object must be allocated with
+// `new` and have no other owner, or Run must never return.
 class CThread {
  public:
   CThread() = default;
@@ -11,11 +11,11 @@ class CThread {
   CThread& operator=(const CThread&) = delete;
   virtual void Run() = 0;
 
-  int Start();  // a new, detached thread with each call; 0 or the system's error
+  int Start();  // each call starts a new detached thread; returns 0 or the system's error code
   static void* ThreadFunction(void* object);
-  void Terminate(bool destroyAttributes);  // stops nothing
+  void Terminate(bool destroyAttributes);  // does not stop the thread
   int Wait();                              // EINVAL once started: a detached thread can't be joined
-  int Wait(unsigned long timeout);         // pauses for that many tenths of a millisecond; 0: as above
+  int Wait(unsigned long timeout);         // sleeps for `timeout` tenths of a millisecond; 0: like Wait()
   pthread_t GetHandle() const { return m_hThread; }
   void setAutoDelete(bool autoDelete) { m_bAutoDelete = autoDelete; }
 

@@ -32,12 +32,12 @@ Connecting::Connecting(CGameClient& client, const std::string& address, uint16_t
 }
 
 Connecting::~Connecting() {
-  if (!m_told) giveUp();
+  if (!m_resultReturned) giveUp();
 }
 
 std::optional<bool> Connecting::connected() {
   const std::lock_guard guard(m_attempt->lock);
-  m_told = m_attempt->connected.has_value();
+  m_resultReturned = m_attempt->connected.has_value();
   return m_attempt->connected;
 }
 

@@ -6,20 +6,20 @@
 
 class CGameClient;
 
-// Connects a client, which may take 5 s, while the picture goes on. The client must outlive the attempt,
-// which may outlive this object.
+// Connects a client in the background, which may take 5 s, while frames keep running. The client must outlive
+// the attempt; the attempt may outlive this object.
 class Connecting {
  public:
   Connecting(CGameClient&, const std::string& address, uint16_t port);
-  ~Connecting();  // gives up, unless `connected` has told the outcome
+  ~Connecting();  // cancels the attempt, unless `connected` has returned its result
   Connecting(const Connecting&) = delete;
   Connecting& operator=(const Connecting&) = delete;
 
-  std::optional<bool> connected();  // nothing: the attempt still runs
-  void giveUp();                    // what it has opened, or still opens, is closed: it ends as failed
+  std::optional<bool> connected();  // nullopt while the attempt is running
+  void giveUp();                    // cancels the attempt and closes any connection that it opens
 
  private:
   struct Attempt;
   const std::shared_ptr<Attempt> m_attempt;
-  bool m_told = false;
+  bool m_resultReturned = false;
 };

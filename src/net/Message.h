@@ -14,8 +14,8 @@
 //     for (const Member& member : message.list<Member>(sizeof(MemberList), list->count))
 //       add(member.id, member.name.text());
 //
-// What is read so never lies behind the message's end, so handlers do no arithmetic on lengths. To send, zero
-// a record (`MemberRequest request{};`), fill it, and hand it to CGameClient::Send.
+// These accessors never read past the end of the message, so handlers need no length arithmetic. To send a
+// message, see protocol/README.md.
 #include <algorithm>
 #include <cstdint>
 #include <cstring>
@@ -28,20 +28,20 @@
 
 #pragma pack(push, 1)
 struct stNullUserCmd {
-  uint8_t command;     // the topic
-  uint8_t parameter;   // what of it
+  uint8_t command;     // the message group
+  uint8_t parameter;   // the message within the group
   uint32_t timeStamp;  // milliseconds since the game scene's tick base; 0 while logging in
 };
 #pragma pack(pop)
 static_assert(sizeof(stNullUserCmd) == 6);
 
-// A view of one received message. It owns nothing: bytes from GetPackFromServer last until its next call.
+// A non-owning view of one received message. Bytes from GetPackFromServer are valid until its next call.
 class Message {
  public:
   Message(const void* bytes, size_t length)
       : m_bytes(static_cast<const uint8_t*>(bytes), bytes ? length : 0) {}
 
-  // With the frame's padding: up to 7 bytes more than was sent.
+  // Includes the frame's padding: up to 7 bytes more than was sent.
   size_t size() const { return m_bytes.size(); }
   std::span<const uint8_t> bytes() const { return m_bytes; }
   uint8_t command() const { return size() > 0 ? m_bytes[0] : 0; }
@@ -58,7 +58,7 @@ class Message {
     return found.empty() ? nullptr : found.data();
   }
 
-  // As many of the `count` records from `offset` on as the message holds whole.
+  // Up to `count` records from `offset` on, limited to the complete records in the message.
   template <class Record>
   std::span<const Record> list(size_t offset, size_t count) const {
     static_assert(std::is_trivially_copyable_v<Record> && alignof(Record) == 1, "declare it packed");
@@ -70,7 +70,7 @@ class Message {
   // The text in the `width` bytes from `offset` on, by default all that are left.
   std::string_view text(size_t offset, size_t width = std::string_view::npos) const;
 
-  // For readers that know where a message ends: says once for each command and parameter that more came.
+  // Logs unread trailing bytes, once per command and parameter.
   void logRest(size_t bytesRead) const;
 
  private:

@@ -1,8 +1,8 @@
 #pragma once
-// The entry point to the client's data files. A path such as "datas/tables/npcbase.tbl" is looked up,
-// whatever its letter case and slashes, in the archive of its first folder ("data/datas.pak", "datas1.pak",
-// "datas2.pak", ...), in the packs "datas" and "data", and then as a loose file below "data". Any thread; a
-// stream stays with the thread that opened it.
+// The entry point to the client's data files. A path such as "datas/tables/npcbase.tbl" may have any letter
+// case and either kind of slash. It is looked up in the archives of its first folder ("data/datas.pak",
+// "datas1.pak", "datas2.pak", ...), in the packs "datas" and "data", and then as a loose file below "data".
+// Any thread; a stream must stay on the thread that opened it.
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -26,16 +26,16 @@ std::optional<std::vector<uint8_t>> readResFile(const std::string& path);  // op
 bool IsExistResFile(const std::string& path);
 bool GetResFileOffset(const std::string& path, uint32_t* offset, int unused = 0);
 
-bool PreloadPack(const std::string& name, bool allowOne);  // allowOne: NAME1.pak will do as well
-void ResetFailedPackCache();                               // new archives have come: look for them again
+bool PreloadPack(const std::string& name, bool allowOne);  // allowOne: also accept NAME1.pak
+void ResetFailedPackCache();  // call after new archives arrive, so that they are found
 
 bool InitFilePackHelper();    // lets the engine's files read from packs, too
-void UninitFilePackHelper();  // closes all archives; open streams keep theirs
+void UninitFilePackHelper();  // closes all archives, except those that open streams use
 
-// Archives and loose files were replaced: the next look-up reads everything anew.
+// Call after archives or loose files were replaced: the next lookup reloads everything.
 void ForgetAllPacks();
 
-// For tools: what an archive holds. A filter answers which names to take.
+// For tools: lists the contents of an archive. A filter selects the names.
 struct stFileInfo {
   std::string name;  // without the pack's folder
   uint32_t offset = 0, length = 0, extra = 0;

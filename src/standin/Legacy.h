@@ -6,7 +6,7 @@
 #include "engine/engine.h"
 
 struct Klogin_f {
-  static Scene* scene();  // the first of the older login
+  static Scene* scene();  // the first scene of the older login
 };
 
 class KgameWorld : public Layer {
@@ -18,7 +18,7 @@ extern KgameWorld* g_GameWorld;  // null while the older game isn't shown
 
 struct KClientChoices {
   int nServer = 0;          // counted from 1; below 1: none chosen
-  int nServerValue = 0;     // what else the login tells of it
+  int nServerValue = 0;     // an additional value that the login sets for the server
   char szAccount[32] = {};  // every bit inverted
   char szRoleName[40] = {};
 };
@@ -32,6 +32,6 @@ struct KRoleRecord {
 extern KRoleRecord m_RoleList[3];
 extern uint16_t m_nNumRole;
 
-extern int m_LeftTime, m_VipType, m_ExtPiont;  // of the account: seconds left, 1 for points, the points
+extern int m_LeftTime, m_VipType, m_ExtPiont;  // the account's seconds left, type (1: points) and points
 extern int m_bIsClientConnecting;              // 1 while the account server is connected
 extern int m_bIsHasCheckedAutoPlay;

@@ -1,5 +1,5 @@
 #pragma once
-// The older world core: its shell, and what its start makes. It has no world yet.
+// The older world core: its shell and the objects created at its start. It has no world yet.
 #include <cstdint>
 #include <map>
 #include <string>
@@ -22,8 +22,8 @@ class iCoreShell {
   virtual void SetRepresentAreaSize(int width, int height) = 0;
   virtual int SetCallDataChangedNofify(IClientCallback*) = 0;
 
-  // Older messages: above 0 the whole message's size; below 0: a 16-bit length follows the id and counts all
-  // behind the id; 0: unknown.
+  // The size of an older message. Positive: the total size. Negative: a 16-bit length follows the id and
+  // counts all bytes after the id. 0: unknown id.
   virtual int GetProtocolSize(uint8_t id) = 0;
   virtual void NetMsgCallbackFunc(const void* message) = 0;  // one whole message
   virtual int OperationRequest(unsigned operation, uintptr_t a, uintptr_t b, int c = 0) = 0;
@@ -41,14 +41,14 @@ class KCoreShell : public iCoreShell {
   IClientCallback* m_callback = nullptr;
 };
 
-iCoreShell* CoreGetShell();  // starts the core each time: call it once, guarded by nIsGaldInit
+iCoreShell* CoreGetShell();  // starts the core on every call: call it once, guarded by nIsGaldInit
 
 extern int nIsGaldInit;           // 1 once a login scene has started the core
 extern iCoreShell* g_pCoreShell;  // null until then
 extern KClientCallback g_ClientCallback;
 extern std::map<std::string, std::string> strCoreInfo;  // texts by key; a missing key gives ""
 
-// Finds the way over the older maps.
+// Path finding on the older maps.
 class FaceBook_link {
  public:
   void reSet(bool) {}

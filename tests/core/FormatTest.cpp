@@ -5,7 +5,7 @@
 namespace {
 
 TEST(Format, PrintsAsTheCLibraryDoes) {
-  char text[kTextRoom];
+  char text[kTextBufferSize];
   const auto is = [&](const char* expected, const char* format, const auto&... values) {
     EXPECT_EQ(t_sprintf(text, format, values...), static_cast<int>(std::strlen(expected))) << format;
     EXPECT_STREQ(text, expected);
@@ -19,7 +19,7 @@ TEST(Format, PrintsAsTheCLibraryDoes) {
 }
 
 TEST(Format, StopsAtTheRoomOfItsBuffer) {
-  char large[2 * kTextRoom], small[8];
+  char large[2 * kTextBufferSize], small[8];
   EXPECT_EQ(t_sprintf(large, "%s", std::string(2000, 'x')), 1023);
   EXPECT_EQ(std::strlen(large), 1023u);
   EXPECT_EQ(t_sprintf(small, "%s-%d", "abcdef", 12345), 7);
@@ -33,7 +33,7 @@ TEST(Format, StopsAtTheRoomOfItsBuffer) {
 }
 
 TEST(Format, ReadsNothingButItsArguments) {
-  char text[kTextRoom];
+  char text[kTextBufferSize];
   t_sprintf(text, "%s %d %s %f", 7, "seven");
   EXPECT_STREQ(text, "(null) 0 (null) 0.000000");
   int untouched = 5;

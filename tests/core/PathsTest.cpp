@@ -10,7 +10,7 @@
 namespace {
 
 std::string full(const char* name) {
-  char out[kPathRoom];
+  char out[kPathBufferSize];
   g_GetFullPath(out, name);
   return out;
 }
@@ -31,7 +31,7 @@ TEST(Paths, BeginAtTheRoot) {
     if (c.folder) g_SetFilePath(c.folder);
     EXPECT_EQ(full(c.name), c.path);
   }
-  char root[kPathRoom];
+  char root[kPathBufferSize];
   g_GetRootPath(root);
   EXPECT_STREQ(root, "/data/x");
 
@@ -46,7 +46,7 @@ TEST(Paths, TheRootIsTheWritableFolderAtFirst) {
   m_SDcardDirPath.clear();
   g_SetRootPath();
   EXPECT_EQ(m_SDcardDirPath, engine::app().files.writableFolder());
-  char root[kPathRoom];
+  char root[kPathBufferSize];
   g_GetRootPath(root);
   EXPECT_EQ(root + std::string("/"), m_SDcardDirPath);
   m_SDcardDirPath.clear();
@@ -75,7 +75,7 @@ TEST(Paths, DotsAreRemoved) {
 }
 
 TEST(Paths, Parts) {
-  char out[kPathRoom] = "\\";
+  char out[kPathBufferSize] = "\\";
   g_GetPackPath(out + 1, "\\Settings\\Foo.INI");
   EXPECT_STREQ(out, "\\settings\\foo.ini");
   g_GetPackPath(out, "/../X");

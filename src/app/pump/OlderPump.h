@@ -1,13 +1,13 @@
 #pragma once
-// The message pump from before the game scene had its own, with the handlers that only it uses. Nothing calls
-// it. Each handler returns whether it knows the message. Main thread.
+// The older message pump, with the handlers that only it uses. The game scene has its own pump, and nothing
+// calls this one. Each handler returns whether it recognizes the message. Main thread.
 #include <cstdint>
 #include <string>
 #include <vector>
 
 #include "net/Message.h"
 
-void HandleCommand();  // takes every waiting message of `g_pClient`
+void HandleCommand();  // handles all pending messages of `g_pClient`
 void dispatchOlderMessage(const Message&);
 
 // ---- Login and characters (OlderLoginMessages.cpp)
@@ -40,7 +40,7 @@ bool ParseALLYMessage(const Message&);
 bool ParseRecoSysMessage(const Message&);
 bool ParseMiniFuncMessage(const Message&);
 
-// The client has no windows for these topics. They only tell whether the message is known.
+// The client has no windows for these commands. These only return whether the message is recognized.
 bool ParseQuizMessage(const Message&);
 bool ParseTaskMessage(const Message&);
 bool ParseAuctionMessage(const Message&);

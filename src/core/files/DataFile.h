@@ -2,5 +2,5 @@
 #include <optional>
 #include <string>
 
-// All bytes of a data file, through KPakFile; nothing when there is none, or it can't be read to its end.
+// Reads a whole data file through KPakFile. Returns nullopt if it is missing or can't be read completely.
 std::optional<std::string> readDataFile(const char* name, int lookupKind = 0);

@@ -1,5 +1,5 @@
 #pragma once
-// A file on disk, named as Paths.h tells. One at a time: opening closes what was open.
+// A file on disk; see Paths.h for how names are resolved. Opening a file closes the previous one.
 #include <cstddef>
 #include <cstdint>
 #include <cstdio>
@@ -13,14 +13,14 @@ class KFile {
   KFile(const KFile&) = delete;
   KFile& operator=(const KFile&) = delete;
 
-  bool Open(const char* name);    // to read
-  bool Create(const char* name);  // empty, to write and read
+  bool Open(const char* name);    // for reading
+  bool Create(const char* name);  // an empty file, for writing and reading
   bool Append(const char* name);
   void Close();
 
-  size_t Read(void* buffer, size_t n);  // both answer how many bytes were done
+  size_t Read(void* buffer, size_t n);  // Read and Write return the number of bytes transferred
   size_t Write(const void* buffer, size_t n);
-  // From SEEK_SET, SEEK_CUR or SEEK_END; the new position, 0xFFFFFFFF when closed.
+  // `origin` is SEEK_SET, SEEK_CUR or SEEK_END. Returns the new position, or 0xFFFFFFFF when closed.
   uint32_t Seek(int offset, int origin);
   int Tell() const;  // -1 when closed
   uint32_t Size();
@@ -35,5 +35,5 @@ class KFile {
 
 std::string diskPath(const std::string& name);  // where KFile looks for a name
 
-// The whole file or none of it: when the disk is full or the program dies, the old file stays.
+// Writes the file atomically: if the disk is full or the program crashes, the old file is kept.
 bool saveWhole(const std::string& name, std::string_view bytes);

@@ -83,7 +83,7 @@ void g_SetRootPath(const char* path, int) {
   g_RootFolder = path ? path : m_SDcardDirPath;
 }
 
-void g_GetRootPath(TextBuffer out) { out.set(rootFolder(), kPathRoom); }
+void g_GetRootPath(TextBuffer out) { out.set(rootFolder(), kPathBufferSize); }
 
 void g_SetFilePath(const char* folder) {
   std::string path = textOf(folder);
@@ -94,7 +94,7 @@ void g_SetFilePath(const char* folder) {
   g_CurrentFolder = path;
 }
 
-void g_GetFilePath(TextBuffer out) { out.set(g_CurrentFolder, kPathRoom); }
+void g_GetFilePath(TextBuffer out) { out.set(g_CurrentFolder, kPathBufferSize); }
 
 std::string g_GetFullPath(const std::string& name) {
   if (hasDrive(name)) return name;
@@ -105,11 +105,13 @@ std::string g_GetFullPath(const std::string& name) {
          name.substr(here ? 2 : 0);
 }
 
-void g_GetFullPath(TextBuffer out, const char* name) { out.set(g_GetFullPath(textOf(name)), kPathRoom); }
+void g_GetFullPath(TextBuffer out, const char* name) {
+  out.set(g_GetFullPath(textOf(name)), kPathBufferSize);
+}
 
 void g_GetHalfPath(TextBuffer out, const char* name) {
   const std::string path = textOf(name);
-  out.set(startsAtRoot(path) ? path : "/" + g_CurrentFolder + path, kPathRoom);
+  out.set(startsAtRoot(path) ? path : "/" + g_CurrentFolder + path, kPathBufferSize);
 }
 
 void g_GetPackPath(TextBuffer out, const char* name) {
@@ -117,33 +119,33 @@ void g_GetPackPath(TextBuffer out, const char* name) {
   if (startsAtRoot(path))
     path.erase(0, 1);
   else
-    path.insert(0, out.view(kPathRoom));
+    path.insert(0, out.view(kPathBufferSize));
   removeAllPoints(path);
   g_StrLower(path.data());
-  out.set(path, kPathRoom);
+  out.set(path, kPathBufferSize);
 }
 
 void g_UnitePathAndName(const char* folder, const char* name, TextBuffer out) {
   if (!folder || !name) return;
-  out.set(std::string(folder) + '\\' + (name[0] == '\\' ? name + 1 : name), kPathRoom);
+  out.set(std::string(folder) + '\\' + (name[0] == '\\' ? name + 1 : name), kPathBufferSize);
 }
 
 void g_ChangeFileExt(TextBuffer name, const char* extension) {
-  const std::string whole(name.view(kPathRoom));
-  name.set(whole.substr(0, whole.find('.')) + "." + textOf(extension), kPathRoom);
+  const std::string whole(name.view(kPathBufferSize));
+  name.set(whole.substr(0, whole.find('.')) + "." + textOf(extension), kPathBufferSize);
 }
 
 void g_ExtractFilePath(TextBuffer out, const char* path) {
   const std::string whole = textOf(path);
   const size_t at = lastSeparator(whole);
-  if (whole.size() >= 5 && at != std::string::npos) out.set(whole.substr(0, at), kPathRoom);
+  if (whole.size() >= 5 && at != std::string::npos) out.set(whole.substr(0, at), kPathBufferSize);
 }
 
 void g_ExtractFileName(TextBuffer out, const char* path) {
   const std::string whole = textOf(path);
   if (whole.size() < 5) return;
   const size_t at = lastSeparator(whole);
-  out.set(at == std::string::npos ? whole : whole.substr(at + 1), kPathRoom);
+  out.set(at == std::string::npos ? whole : whole.substr(at + 1), kPathBufferSize);
 }
 
 int RemoveTwoPointPath(char* text, int length) { return inPlace(text, length, removeTwoPoints); }

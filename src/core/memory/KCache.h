@@ -1,5 +1,5 @@
 #pragma once
-// Named nodes, and a cache of them that forgets what was not used for longest.
+// A least-recently-used cache of named nodes.
 #include "core/memory/KNode.h"
 #include "core/text/TextBuffer.h"
 
@@ -26,14 +26,14 @@ class KCacheNode : public KStrNode {
 class KCache {
  public:
   virtual void Init(int count);
-  virtual KCacheNode* NewNode(const char* name);                    // the node of that name, loaded when new
-  virtual KCacheNode* GetNode(const char* name, KCacheNode* hint);  // the hint is used when it has that name
+  virtual KCacheNode* NewNode(const char* name);                    // finds the node, or creates and loads it
+  virtual KCacheNode* GetNode(const char* name, KCacheNode* hint);  // returns `hint` if it has that name
   virtual bool LoadNode(KCacheNode*) { return false; }
   virtual void FreeNode(KCacheNode*) {}
-  virtual void Release();  // a subclass calls it in its destructor, while its FreeNode still answers
+  virtual void Release();  // subclasses call this in their destructor, while their FreeNode is still callable
   virtual ~KCache() { KCache::Release(); }
 
-  void Prepare();  // between two rounds: frees the data of cold nodes
+  void Prepare();  // call between rounds: frees the data of unused nodes
   void ClearNode(const char* name);
   int maximum() const { return m_maximum; }
   const KStrList& nodes() const { return m_nodes; }  // the most recently used first

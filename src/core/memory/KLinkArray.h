@@ -1,12 +1,12 @@
 #pragma once
-// Which slots of a pool are taken, the latest first. Walk them so:
+// Tracks the used slots of a pool, newest first. To iterate:
 //   for (int i = list.GetNext(0); i; i = list.GetNext(i))
 #include <vector>
 
 class KLinkArray {
  public:
-  void Init(int count);  // slots 0 to count - 1; 0 is the list's own
-  void Insert(int i);    // at the front; nothing for 0 and what is linked
+  void Init(int count);  // slots 0 to count - 1; slot 0 is reserved for the list head
+  void Insert(int i);    // at the front; ignores 0 and slots that are already linked
   void Remove(int i);
   bool IsLinked(int i) const;
   int GetNext(int i) const { return isSlot(i) ? m_nodes[i].next : 0; }  // 0: the end

@@ -1,5 +1,5 @@
 #pragma once
-// Owners of one buffer each.
+// Classes that own one buffer each.
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -13,7 +13,7 @@ class KMemClass {
   KMemClass(const KMemClass&) = delete;
   KMemClass& operator=(const KMemClass&) = delete;
 
-  void* Alloc(uint32_t n) {  // the present buffer, as it is, when it has that size; null without memory
+  void* Alloc(uint32_t n) {  // keeps the current buffer if the size is the same; null if out of memory
     if (n == m_size && m_buffer) return m_buffer;
     Free();
     m_buffer = g_MemAlloc(n);

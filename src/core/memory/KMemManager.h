@@ -1,5 +1,6 @@
 #pragma once
-// Blocks of seven sizes, each between two guard words: who writes beside one is told when it is freed.
+// An allocator with seven block sizes. Each block has a guard word at both ends, so an overrun is reported
+// when the block is freed.
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -20,16 +21,16 @@ class KMemManager {
       uint64_t sizeClass;  // while in use
       Block* next;         // while free
     };
-    uint64_t size;  // as asked for; 0 while free
+    uint64_t size;  // the requested size; 0 while free
     uint64_t guard;
   };
   struct Chunk {
     Chunk* next;
     Chunk* previous;
     int count;
-    int stride;  // from block to block; of a single large block 0
+    int stride;  // distance between blocks; 0 for a single large block
   };
-  Block* NewChunk(size_t size, int count);  // its first block
+  Block* NewChunk(size_t size, int count);  // returns the chunk's first block
   void FreeChunk(Chunk*);
 
  private:

@@ -1,5 +1,5 @@
 #pragma once
-// Memory for many small things that go together: pushing is cheap, only all of it can be freed.
+// An arena for many small objects: allocation is cheap, and everything is freed at once.
 #include <array>
 
 class KMemStack {
@@ -10,12 +10,12 @@ class KMemStack {
   KMemStack& operator=(const KMemStack&) = delete;
 
   void Init(int chunkSize);  // frees everything
-  void* Push(int n);         // any address; null when no further chunk can be had
+  void* Push(int n);         // not aligned; null if no further chunk can be allocated
   bool AllocNewChunk();
-  void Free(void*) {}  // single pushes are never returned
+  void Free(void*) {}  // single allocations are never freed
   void FreeAllChunks();
   int GetChunkSize() const { return m_chunkSize; }
-  int GetStackSize() const;  // of all chunks, the last as far as it is used
+  int GetStackSize() const;  // bytes in all chunks, without the unused part of the last
 
  private:
   std::array<char*, 250> m_chunks{};

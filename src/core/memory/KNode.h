@@ -1,6 +1,6 @@
 #pragma once
-// A list whose nodes carry their own links, so that a thing leaves it without a search. The list owns
-// nothing; a node is in one list at most and leaves it when it is destroyed.
+// An intrusive linked list: a node can be removed without a search. The list does not own its nodes. A node
+// is in at most one list and unlinks itself when it is destroyed.
 
 class KNode {
  public:
@@ -12,7 +12,7 @@ class KNode {
   bool IsLinked() const { return m_next && m_previous; }
   KNode* GetNext() const { return m_next && m_next->m_next ? m_next : nullptr; }  // null at the end
   KNode* GetPrevious() const { return m_previous && m_previous->m_previous ? m_previous : nullptr; }
-  void InsertAfter(KNode* node) {  // `node` comes behind this one
+  void InsertAfter(KNode* node) {  // inserts `node` after this one
     if (node == this || !m_next) return;
     node->Remove();
     node->m_next = m_next;
@@ -35,10 +35,10 @@ class KNode {
   KNode* m_previous = nullptr;
 };
 
-class KIndexNode : public KNode {  // stands for a slot of a pool
+class KIndexNode : public KNode {  // represents a slot of a pool
  public:
   int m_index = 0;
-  int m_links = 0;  // 1 while linked, for owners that count
+  int m_links = 0;  // 1 while linked; a reference count for the owner
 };
 
 class KList {
@@ -64,7 +64,7 @@ class KList {
   void Unlink() {
     while (TakeHead()) continue;
   }
-  KNode* TakeHead() {  // off the list; null when empty
+  KNode* TakeHead() {  // removes and returns it; null when empty
     KNode* const node = m_head.m_next;
     if (node == &m_tail) return nullptr;
     m_head.m_next = node->m_next;
@@ -72,7 +72,7 @@ class KList {
     node->m_next = node->m_previous = nullptr;
     return node;
   }
-  void Delete() {  // for lists whose nodes came from `new`
+  void Delete() {  // for lists whose nodes were allocated with `new`
     while (KNode* node = TakeHead()) delete node;
   }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Unpacked elements of all older packs, the longest unused ones going first. Any thread.
+// A least-recently-used cache of unpacked elements, shared by all older packs. Any thread.
 #include <cstddef>
 #include <cstdint>
 #include <list>
@@ -12,7 +12,7 @@ class ElemCache {
  public:
   using Block = std::shared_ptr<const std::vector<uint8_t>>;
 
-  Block find(int32_t pack, int32_t element);  // null: not here
+  Block find(int32_t pack, int32_t element);  // null if not cached
   void offer(int32_t pack, int32_t element, Block);
   void dropPack(int32_t pack);
   void clear();
@@ -25,7 +25,7 @@ class ElemCache {
     uint64_t key;
     Block block;
   };
-  using Entries = std::list<Entry>;  // last used first
+  using Entries = std::list<Entry>;  // most recently used first
 
   Entries::iterator drop(Entries::iterator);
   void fitBudget();

@@ -1,5 +1,5 @@
 #pragma once
-// How packed settings files are compressed. A codec never writes beyond the room it is told.
+// Compression of packed settings files. A codec never writes beyond the given buffer size.
 #include <cstddef>
 #include <cstdint>
 
@@ -10,11 +10,11 @@ struct TCodeInfo {
   uint32_t packLength = 0;
 };
 
-class KCodec {  // copies
+class KCodec {  // the base class copies without compressing
  public:
   virtual ~KCodec() = default;
-  virtual uint32_t GetPackLen(uint32_t dataLength) const;  // the room that packing may need
-  // The length of the side that is filled tells its room before and its bytes afterwards.
+  virtual uint32_t GetPackLen(uint32_t dataLength) const;  // the worst-case packed size
+  // The length of the output side is its capacity before the call and the bytes written after it.
   virtual bool Encode(TCodeInfo&);
   virtual bool Decode(TCodeInfo&);
 };

@@ -1,6 +1,6 @@
 #pragma once
-// Sprites that were used lately. What it hands out stays valid until the store lets the sprite go: at the
-// next call that may load or free one. Any thread.
+// A cache of recently used sprites. Returned pointers stay valid until the next call that may load or free a
+// sprite. Any thread.
 #include <cstdint>
 #include <vector>
 
@@ -14,21 +14,21 @@ struct KImageParam {
 struct ImageFrame {
   const SprFrame* data = nullptr;
   uint32_t length = 0;
-  const SprFrameEntry* table = nullptr;  // null: the sprite comes frame by frame
+  const SprFrameEntry* table = nullptr;  // null: the sprite is loaded frame by frame
 };
 
 class KImageStore2 {
  public:
-  static constexpr int kSprite = 1;  // the only kind of image there is
+  static constexpr int kSprite = 1;  // the only image kind
 
   bool Init();
   void Free();
 
-  // Loads what isn't here. `id` 0: of the name. `hint`: where to look first, then where it was found. Null
-  // without the frame.
+  // Loads the sprite if it is not cached. If `id` is 0, it is computed from the name. `hint` is the index to
+  // try first and receives the index found. Returns null if the frame doesn't exist.
   const SprHeader* GetImage(const char* name, uint32_t& id, int& hint, int frame, int kind, ImageFrame& out,
                             int packKind = 0);
-  // Only of a sprite that is here.
+  // Only works for a cached sprite.
   const SprFrame* GetSprFrameData(const char* name, uint32_t& id, int& hint, int frame, uint32_t& length);
   int GetImageParam(const char* name, int kind, KImageParam* out, int packKind = 0);
   bool GetImageFrameParam(const char* name, int kind, int unused, int offset[2], int size[2],
@@ -36,12 +36,12 @@ class KImageStore2 {
   void FreeImage(const char* name);
   int SaveImage(const char*) { return 0; }  // sprites are never written
 
-  // Above `size` sprites, every `interval` uses those go that weren't used since the last time.
+  // With more than `size` sprites cached, unused ones are evicted every `interval` accesses.
   void SetBalanceParam(int size, int interval);
   void ExpandSpace();
   int count() const { return static_cast<int>(m_images.size()); }
 
-  static uint32_t ImageNameToId(const char* name);  // the same for capitals and small letters; 0: no name
+  static uint32_t ImageNameToId(const char* name);  // case-insensitive; 0 for an empty name
 
  private:
   struct LoadedFrame {
@@ -55,13 +55,13 @@ class KImageStore2 {
     int kind = kSprite;
     SprHeaderPtr header;
     SprFrameEntry* table = nullptr;
-    std::vector<LoadedFrame> frames;  // of a sprite that comes frame by frame
+    std::vector<LoadedFrame> frames;  // for a sprite that is loaded frame by frame
   };
 
   const SprHeader* getImage(const char* name, uint32_t& id, int& hint, int frame, int kind, ImageFrame& out,
                             int packKind);
   bool LoadImage(const char* name, Image& image, int frame, ImageFrame& out, int packKind);
-  int FindImage(uint32_t id, int hint) const;  // below 0: the complement of its place
+  int FindImage(uint32_t id, int hint) const;  // if missing: the complement of the insertion index
   static const SprFrame* GetSprFrame(Image& image, int frame, uint32_t& length);
   static void FreeImageObject(Image& image, int frame);  // -1: the whole sprite
   void CheckBalance();

@@ -1,6 +1,5 @@
 #pragma once
-// How the older runtime reads any data file: an element of an older pack or a loose file, whichever is there.
-// One thread at a time.
+// Reads a data file for the older runtime, from an older pack or from a loose file. Not thread-safe.
 #include <cstddef>
 #include <cstdint>
 
@@ -11,7 +10,7 @@ class KPakFile {
  public:
   KPakFile() = default;
 
-  bool Open(const char* name, int kind = 0);  // `kind` as of KPakList::pGetFilePath
+  bool Open(const char* name, int kind = 0);  // for `kind`, see KPakList::pGetFilePath
   void Close();
   size_t Read(void* buffer, size_t length);  // the bytes read
   uint32_t Size();
@@ -27,4 +26,4 @@ class KPakFile {
   XPackElemFileRef m_element;
 };
 
-void g_SetPakFileMode(int mode);  // 0: loose files first; else packs first, as at the start
+void g_SetPakFileMode(int mode);  // 0: loose files first; otherwise packs first (the default)

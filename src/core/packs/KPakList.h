@@ -1,6 +1,5 @@
 #pragma once
-// The older packs that are open, in the order in which a settings file lists them; of equal ids the first one
-// holds.
+// The open older packs, in the order of their settings file. For duplicate ids, the first pack wins.
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -11,23 +10,25 @@
 
 class KPakList {
  public:
-  KPakList();  // from now on the list that everybody reads from
+  KPakList();  // makes this the global list (g_pPakList)
   ~KPakList();
   KPakList(const KPakList&) = delete;
   KPakList& operator=(const KPakList&) = delete;
 
-  int Open(const char* settingsFile, int unused = 0);  // how many packs are open then
+  int Open(const char* settingsFile, int unused = 0);  // returns the number of open packs
   void Close();
   void BuildIdMap();
 
   bool pFindElemFileA(uint32_t id, XPackElemFileRef& ref) const;
   bool pFindElemFile(const char* name, XPackElemFileRef& ref) const;
-  // Spellings by kind: 0 as given, GB2312, then UTF-8; 1 GB2312 only; 2 UTF-8 only; others as given.
+  // `kind` selects the encodings of the name to try. 0: as given, GB2312, then UTF-8; 1: GB2312 only; 2:
+  // UTF-8 only; others: as given.
   bool pGetFilePath(const char* name, XPackElemFileRef& ref, int kind = 0) const;
   static uint32_t FileNameToId(const char* name);  // not the id that the packs use
 
   uint32_t ElemFileRead(XPackElemFileRef& ref, void* out, uint32_t length) const;
-  std::optional<std::vector<uint8_t>> ReadElemFile(const XPackElemFileRef& ref) const;  // all of it
+  // Reads the whole element.
+  std::optional<std::vector<uint8_t>> ReadElemFile(const XPackElemFileRef& ref) const;
   SprHeader* GetSprHeader(const XPackElemFileRef& ref, SprFrameEntry*& frameTable) const;
   SprFrame* GetSprFrame(int pack, const SprHeader* header, int frame, uint32_t& size) const;
 
@@ -44,5 +45,5 @@ class KPakList {
 extern KPakList* g_pPakList;  // null: there are no packs
 
 bool g_FileExists(const char* name, int kind = 0);
-// Copies an element to disk for those who need a real file, such as music players.
+// Extracts an element to disk for code that needs a real file, such as a music player.
 void g_StrCopy(const char* folder, const char* name, int kind = 0);

@@ -1,7 +1,7 @@
 #pragma once
-// Sprites of the older runtime, ".spr": frames of runs of palette colours, each run with an alpha of its own.
-// A header that was read is followed by its palette, then by the frame table and the frames; sprites that a
-// pack stores frame by frame have the pack's own table there and bring each frame on request.
+// The ".spr" sprite format of the older runtime. Frames are run-length encoded palette colors, with one alpha
+// per run. In memory the header is followed by the palette, the frame table and the frames. If a pack stores
+// a sprite frame by frame, the pack's own table follows the palette and frames are loaded on demand.
 #include <cstddef>
 #include <cstdint>
 #include <memory>
@@ -18,16 +18,16 @@ struct SprHeader {
   uint16_t centerX, centerY;
   uint16_t frames, colors, directions;
   uint16_t interval;
-  uint16_t pack;     // in memory: where it was read from; kSprNoPack: a loose file
+  uint16_t pack;     // in memory only: the source pack; kSprNoPack: a loose file
   uint16_t blend;    // 1 and 2: alpha is limited by the colour's brightness
-  uint32_t element;  // in memory: its place in the pack
+  uint32_t element;  // in memory only: its index in the pack
   uint32_t reserved;
 };
 struct SprFrameEntry {
   uint32_t offset;  // from the end of the table
   uint32_t length;  // 0: no frame
 };
-struct SprFrame {  // and the runs
+struct SprFrame {  // followed by the runs
   uint16_t width, height;
   uint16_t offsetX, offsetY;
 };
@@ -37,10 +37,10 @@ static_assert(sizeof(SprHeader) == 32 && sizeof(SprFrameEntry) == 8 && sizeof(Sp
 constexpr uint16_t kSprNoPack = 0xFFFF;
 constexpr size_t kSprMostColors = 256;
 
-// Null on any failure. `frameTable` is null for sprites that come frame by frame. `kind` as of
+// Returns null on failure. `frameTable` is null for sprites that are loaded frame by frame. For `kind`, see
 // KPakList::pGetFilePath.
 SprHeader* SprGetHeader(const char* name, SprFrameEntry*& frameTable, int kind = 0);
-SprFrame* SprGetFrame(const SprHeader*, int frame, uint32_t& length);  // of such a sprite
+SprFrame* SprGetFrame(const SprHeader*, int frame, uint32_t& length);  // for frame-by-frame sprites
 void SprReleaseHeader(SprHeader*);
 void SprReleaseFrame(SprFrame*);
 
@@ -54,13 +54,13 @@ using SprFramePtr = std::unique_ptr<SprFrame, SprRelease>;
 bool isSprHeader(const SprHeader&);
 inline size_t sprPaletteEnd(const SprHeader& header) { return sizeof(SprHeader) + 3 * size_t{header.colors}; }
 
-// The frame table of a whole file of `size` bytes, every frame cut to what lies inside; null: no such file.
+// Returns the frame table of a file of `size` bytes, with every frame clamped to the file. Null if invalid.
 SprFrameEntry* sprFrameTable(SprHeader* file, size_t size);
 
-// Nothing when the frame has no size or more pixels than any texture. What its runs leave out is transparent.
+// Returns nullopt if the frame is empty or too large for a texture. Pixels outside its runs are transparent.
 std::optional<engine::Pixels> decodeSprFrame(const SprHeader&, const SprFrame*, uint32_t length,
                                              bool limitAlpha);
 
-// Always null: nobody packs pictures that way any more.
+// Always returns null: this packed picture format is no longer used.
 uint8_t* get_jpg_image(const char* name, uint32_t& size);
 void release_image(uint8_t* content);

@@ -1,6 +1,6 @@
 #pragma once
-// One older pack, "PACK": elements by the id of their path, plain or compressed. Reading may happen on any
-// thread, opening and closing on one.
+// An older pack file (signature "PACK"). Elements are plain or compressed and are indexed by the id of their
+// path. Reading is thread-safe; opening and closing are not.
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -24,17 +24,18 @@ class XPackFile {
   uint32_t GetElemId(int index) const;    // 0: no such index
   int elements() const { return static_cast<int>(m_index.size()); }
 
-  uint32_t XElemFileRead(XPackElemFileRef& ref, void* out, uint32_t length) const;  // from where it stands
+  // Reads from the current position of `ref`.
+  uint32_t XElemFileRead(XPackElemFileRef& ref, void* out, uint32_t length) const;
   std::optional<std::vector<uint8_t>> ReadElemFile(int index) const;
   bool ExtractRead(void* out, uint32_t size, int method, uint32_t offset, uint32_t storedSize) const;
   bool RawRead(void* out, uint32_t offset, size_t length) const;
   bool DirectRead(void* out, uint32_t offset, size_t length) const { return RawRead(out, offset, length); }
 
-  // As SprGetHeader and SprGetFrame; the blocks are released like theirs.
+  // Like SprGetHeader and SprGetFrame; release the results in the same way.
   SprHeader* GetSprHeader(const XPackElemFileRef& ref, SprFrameEntry*& frameTable) const;
   SprFrame* GetSprFrame(const SprHeader* header, int frame, uint32_t& size) const;
 
-  // Unpacked elements stay in memory up to this many bytes, of all packs together.
+  // The memory limit for cached unpacked elements, shared by all packs.
   static void SetElemCacheBudget(size_t bytes);
   static size_t GetElemCacheBudget();
   static size_t GetElemCacheBytes();
@@ -48,7 +49,7 @@ class XPackFile {
 
     uint32_t storedSize() const { return stored & 0xFFFFFF; }
     int method() const { return static_cast<int>(stored >> 24); }
-    int32_t contentSize() const;  // 0: more than any element has
+    int32_t contentSize() const;  // 0 if the size is implausibly large
   };
   static_assert(sizeof(Entry) == 16);
 

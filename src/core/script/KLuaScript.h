@@ -1,6 +1,6 @@
 #pragma once
-// One script state of the older generation's kind, with the C functions that its owner gives it.
-// Begin with Init for scripts of our own, with InitRestricted for texts that a server sends.
+// A script state of the older runtime, with the C functions that its owner registers. Call Init first for our
+// own scripts, or InitRestricted for scripts that a server sends.
 #include <cstdarg>
 #include <cstddef>
 
@@ -8,7 +8,7 @@
 #include "lua4/lua.h"
 
 struct TLua_Funcs {
-  const char* name;  // the global under which scripts find it
+  const char* name;  // its global name in scripts
   lua_CFunction function;
 };
 
@@ -33,8 +33,8 @@ class KLuaScript : public KScript {
   KLuaScript(const KLuaScript&) = delete;
   KLuaScript& operator=(const KLuaScript&) = delete;
 
-  bool Init() override;   // all libraries, in a new state when there is none
-  bool InitRestricted();  // a new state that can't reach files or commands, and whose scripts always end
+  bool Init() override;   // opens all libraries; creates a state if there is none
+  bool InitRestricted();  // a new sandboxed state: no files, no commands, limited run time
   bool SetInIt(int stackSize, const TLua_Funcs* table, int count);
   void Exit() override;  // closes the state
   bool Compile(const char*) override { return true; }
@@ -43,30 +43,29 @@ class KLuaScript : public KScript {
   bool RegisterFunction(const char* name, lua_CFunction) override;
   void RegisterStandardFunctions();
 
-  // Runs the file's top level, which defines its functions. `kind` as for KPakFile::Open.
+  // Runs the file's top level, which defines its functions. For `kind`, see KPakFile::Open.
   using KScript::Load;
   virtual bool Load(const char* fileName, int kind);
   virtual void SetScriptName(const char* name);
-  bool LoadBuffer(const void* bytes, size_t length);  // text or precompiled; stays on the stack
-  bool ExecuteCode();                                 // runs what LoadBuffer left
+  bool LoadBuffer(const void* bytes, size_t length);  // source or precompiled; leaves the chunk on the stack
+  bool ExecuteCode();                                 // runs the chunk that LoadBuffer left
   bool Execute() override;                            // calls "main"
 
-  // An argument for each letter: d int, n double, s text, f C function, p pointer, v int (a value's place on
-  // the stack), N nil without an argument. Other characters are skipped. On success the results lie on the
-  // stack.
+  // `format` has one letter per argument: d int, n double, s string, f C function, p pointer, v int (a stack
+  // index), N nil (takes no argument). Other characters are skipped. On success the results are on the stack.
   bool CallFunction(const char* name, int results, const char* format, ...) override;
   bool CallFunctionS(const char* name, int results, const char* format, va_list arguments);
   // Reads the last values on the stack: d into an int*, n into a double*, s into a const char**.
   bool GetValuesFromStack(const char* format, ...);
 
   int SafeCallBegin() const;             // the height of the stack
-  void SafeCallEnd(int top);             // 0: empties the stack; else drops top - 1 values
-  int CreateTable();                     // its place on the stack, or -1
-  int ModifyTable(const char* name);     // the same for a global
+  void SafeCallEnd(int top);             // 0 empties the stack; otherwise pops top - 1 values
+  int CreateTable();                     // returns its stack index, or -1
+  int ModifyTable(const char* name);     // the same for an existing global table
   void SetGlobalName(const char* name);  // stores the top value
   int GetStackSpace() const;
 
-  bool Stop();  // the state stays, but nothing runs until Resume
+  bool Stop();  // keeps the state, but nothing runs until Resume
   bool Resume();
   bool isRunning() const { return m_running; }
   const char* scriptName() const { return m_scriptName; }
@@ -80,13 +79,13 @@ class KLuaScript : public KScript {
   void pushGlobal(const char* name);
 
   bool m_running = false;
-  bool m_restricted = false;  // then the state never gets the other libraries
+  bool m_restricted = false;  // if set, the other libraries are never opened
   char m_scriptName[256] = "";
-  int m_userTag = 0;  // of what the letter p pushes
+  int m_userTag = 0;  // the tag of pointers pushed with the format letter p
   lua_State* m_LuaState = nullptr;
 };
 
-// The value at `index`, counted from the bottom, must be a table; false when it isn't.
+// These return false unless the value at `index`, counted from the bottom, is a table.
 bool Lua_SetTable_IntFromName(lua_State*, int index, const char* name, int value);
 bool Lua_SetTable_DoubleFromName(lua_State*, int index, const char* name, double value);
 bool Lua_SetTable_StringFromName(lua_State*, int index, const char* name, const char* value);
@@ -96,6 +95,6 @@ bool Lua_SetTable_DoubleFromId(lua_State*, int index, int id, double value);
 bool Lua_SetTable_StringFromId(lua_State*, int index, int id, const char* value);
 bool Lua_SetTable_CFunFromId(lua_State*, int index, int id, lua_CFunction value);
 
-// As KLuaScript's, for n and s only; with too few values it begins at the first one.
+// Like KLuaScript::GetValuesFromStack, for n and s only. With too few values it starts at the first one.
 bool Lua_GetValuesFromStack(lua_State*, const char* format, ...);
 void luaL_openlibs(lua_State*);  // the five standard libraries

@@ -1,6 +1,6 @@
 #pragma once
-// Rewrites the if-blocks of a step script, so that its main function can be run line by line: the conditions
-// stay as lines of their own that jump, the bodies move to the end of main and jump back.
+// Rewrites the if-blocks of a step script so that its main function can run line by line. Each condition
+// becomes a line with a jump; the bodies move to the end of main and jump back.
 #include <cstddef>
 #include <deque>
 #include <string>
@@ -11,7 +11,7 @@
 class KLineNode : public KNode {
  public:
   explicit KLineNode(std::string text) : m_text(std::move(text)) {}
-  std::string m_text;  // with its line feed
+  std::string m_text;  // including its line feed
 };
 
 struct KStackNode {
@@ -22,16 +22,16 @@ struct KStackNode {
 
 class KLubCmpl_Blocker {
  public:
-  KLineNode* Load(const char* fileName, int kind);  // the last line with "function main()", or null
+  KLineNode* Load(const char* fileName, int kind);  // returns the last "function main()" line, or null
   void AppendToMain(const std::string& line);
   void ScanIf(KLineNode* first);
-  size_t GetBuffer(std::string* out) const;  // the whole text; its length
+  size_t GetBuffer(std::string* out) const;  // writes the whole text and returns its length
   bool Write(const char* fileName) const;
-  void Print() const;  // main and what stands before it
+  void Print() const;  // prints everything up to the end of main
 
   void PushKey(const KStackNode& key) { m_keys.push_back(key); }
   KStackNode PopKey();
-  bool ExchangeCurLines();  // rewrites the gathered block; false when it has another shape
+  bool ExchangeCurLines();  // rewrites the collected block; false if its form is not supported
 
  private:
   using Lines = std::vector<KLineNode*>;
@@ -40,7 +40,7 @@ class KLubCmpl_Blocker {
   Lines bodyAfter(size_t key) const;
   void moveBody(const Lines& body, int label, int returnLabel);
 
-  std::deque<KLineNode> m_lines;    // all there are; the lists give their order
+  std::deque<KLineNode> m_lines;    // owns all lines; the lists define their order
   KList m_head, m_tail;             // before "end;--main", and from there on
   std::vector<KStackNode> m_keys;   // open blocks, the innermost last
   std::vector<KStackNode> m_block;  // from "if" to "end"

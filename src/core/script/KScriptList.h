@@ -11,7 +11,7 @@ class KScriptList {
   KStepLuaScript* Add(std::unique_ptr<KStepLuaScript>);
   KStepLuaScript* GetScript(const lua_State*) const;  // null when it isn't in the list
   KStepLuaScript* GetScript(int number) const;        // by ScriptNumber
-  void Activate();                                    // a step of each; those that have ended go
+  void Activate();  // runs one step of each script and removes finished ones
   void SendMessage(const char* name, const char* data) const;
   bool IsEmpty() const { return m_scripts.empty(); }
 

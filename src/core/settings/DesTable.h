@@ -1,5 +1,5 @@
 #pragma once
-// The published DES in the form that our DES routines take: each S-box joined with the permutation after it.
+// The standard DES tables in the form that our DES routines use: each S-box combined with the P permutation.
 #include "core/settings/Settings.h"
 
 extern const DesTable kPublishedDesTable;

@@ -1,9 +1,9 @@
 #pragma once
-// JSON from files and servers. RapidJSON is included by this door only.
+// JSON from files and servers. Include RapidJSON only through this header.
 #include <string_view>
 
-// Its stack compares null plus an offset with null before it first allocates; that is harmless, but would end
-// every run under the sanitizer.
+// RapidJSON's stack adds an offset to a null pointer before its first allocation. That is harmless, but the
+// sanitizer would abort on it.
 #ifdef __clang__
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #endif
@@ -13,5 +13,6 @@
 #endif
 #include <rapidjson/document.h>
 
-// Null when the text isn't JSON. Any text is safe, however deep; every number is a double, possibly infinite.
+// Returns a null value for invalid JSON. Safe at any nesting depth. Every number is a double and may be
+// infinite.
 rapidjson::Document parseJson(std::string_view text);

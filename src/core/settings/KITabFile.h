@@ -1,6 +1,5 @@
 #pragma once
-// Tables of text: cells between tabs, the names of the columns in the first row. Rows and columns count from
-// 1; the row of names is row 1.
+// Tab-separated text tables. Rows and columns are numbered from 1; row 1 holds the column names.
 #include <cstdint>
 
 class KITabFile {
@@ -8,14 +7,14 @@ class KITabFile {
   virtual ~KITabFile() = default;
   virtual bool Load(const char* name, int lookupKind = 0) = 0;
   virtual bool Save(const char* name) = 0;
-  virtual bool CreatFile(const char* name) = 0;  // an empty one
+  virtual bool CreatFile(const char* name) = 0;  // creates an empty table
   virtual int FindRow(const char* text) = 0;     // by its first cell; -1: none
   virtual int FindColumn(const char* text) = 0;  // by its name; -1: none
   virtual int GetWidth() const = 0;
   virtual int GetHeight() const = 0;
 
-  // A column may be given by name or, with byName 0, by one or two letters as in a spreadsheet. True when
-  // there is such a cell; else `out` gets the default.
+  // `column` is a name or, if byName is 0, one or two letters as in a spreadsheet. Returns true if the cell
+  // exists; otherwise `out` gets the default.
   virtual bool GetString(int row, const char* column, const char* absent, char* out, uint32_t size,
                          int byName = 1) = 0;
   virtual bool GetString(int row, int column, const char* absent, char* out, uint32_t size) = 0;
@@ -30,5 +29,5 @@ class KITabFile {
   virtual void Clear() = 0;
 };
 
-// The column of one or two letters, from 1 on: A is 1, AA 27. 0: these are none.
+// Converts one or two column letters to a number: A is 1, AA is 27. Returns 0 if they are invalid.
 int columnOfLetters(const char* letters);

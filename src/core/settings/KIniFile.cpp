@@ -239,7 +239,7 @@ bool KIniFile::GetNextKey(const char* section, const char* previous, TextBuffer 
   const bool first = !previous || !*previous;
   const Key* const before = first ? nullptr : findKey(section, previous);
   const Key* const next = first ? owner->first : before ? before->next : nullptr;
-  if (next) out.set(next->name, kPathRoom);
+  if (next) out.set(next->name, kPathBufferSize);
   return next != nullptr;
 }
 

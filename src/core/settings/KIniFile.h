@@ -1,7 +1,7 @@
 #pragma once
-// Settings files: sections of lines "key=value", in the order of the file. Nothing is trimmed, upper and
-// lower case differ, and lines that don't begin with an ASCII letter or digit are comments. A section may be
-// named with or without its brackets; what stands before the first one belongs to "MAIN".
+// INI files: sections of "key=value" lines, kept in file order. Nothing is trimmed, names are case-sensitive,
+// and lines that don't begin with an ASCII letter or digit are comments. A section name may be given with or
+// without brackets. Keys before the first section belong to "MAIN".
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -20,14 +20,15 @@ class KIniFile {
   bool Load(const char* name, int createIfMissing = 0, int lookupKind = 0);
   bool LoadPack(const char* name, int lookupKind = 0);
   void LoadText(std::string_view text);
-  bool Save(const char* name);  // all of it, or the old file stays
+  bool Save(const char* name);  // atomic: on failure the old file is kept
   bool SavePack(const char* name);
   void Clear();
 
-  // The value as it stands, until the file is cleared; null when there is none.
+  // Returns the raw value, valid until the file is cleared, or null if the key is missing.
   const char* FindValue(const char* section, const char* key) const;
 
-  // True or a count when the key exists. Without it `out` gets the default or, where there is none, stays.
+  // These return true or a count if the key exists. Otherwise `out` gets the default, or is unchanged if the
+  // function takes none.
   bool GetString(const char* section, const char* key, const char* absent, char* out, uint32_t size) const;
   bool GetInteger(const char* section, const char* key, int absent, int* out) const;
   void GetInteger2(const char* section, const char* key, int* a, int* b) const;  // "a,b"
@@ -35,7 +36,7 @@ class KIniFile {
   bool GetDouble(const char* section, const char* key, double absent, double* out) const;
   bool GetFloat2(const char* section, const char* key, float* a, float* b) const;
 
-  // Lists such as "1,2,3": how many were numbers.
+  // These read lists such as "1,2,3" and return how many numbers were read.
   int GetInt2(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 2); }
   int GetInt3(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 3); }
   int GetInt5(const char* section, const char* key, int* out) const { return GetInts(section, key, out, 5); }
@@ -51,11 +52,11 @@ class KIniFile {
   }
 
   void GetRect(const char* section, const char* key, tagRECT* out) const;
-  bool GetBool(const char* section, const char* key, int* out) const;  // 1 for what begins with 'T'
+  bool GetBool(const char* section, const char* key, int* out) const;  // 1 if the value begins with 'T'
   void GetStruct(const char* section, const char* key, void* out, uint32_t size) const;
 
   bool IsSectionExist(const char* section) const;
-  bool GetNextSection(const char* previous, TextBuffer out) const;  // previous "": the first
+  bool GetNextSection(const char* previous, TextBuffer out) const;  // pass "" to get the first section
   bool GetNextKey(const char* section, const char* previous, TextBuffer out) const;
   int GetSectionCount() const;
 
@@ -65,7 +66,7 @@ class KIniFile {
   bool WriteFloat(const char* section, const char* key, float value);
   bool WriteFloat2(const char* section, const char* key, float a, float b);
   bool WriteStruct(const char* section, const char* key, const void* block, uint32_t size);  // size < 256
-  bool EraseSection(const char* section);  // its keys; the section stays, empty
+  bool EraseSection(const char* section);  // removes its keys; the empty section is kept
   bool EraseKey(const char* section, const char* key);
 
  private:
@@ -95,7 +96,7 @@ class KIniFile {
   T* record();
   std::string text() const;
 
-  // Texts and records are given back all at once.
+  // Holds all strings and records, which are freed together.
   KMemStack m_memory;
   Section* m_first = nullptr;
   Section* m_last = nullptr;
@@ -103,5 +104,5 @@ class KIniFile {
   std::unordered_map<uint64_t, Key*> m_keys;  // by the ids of section and key
 };
 
-extern int g_IniCodecKind;  // how Save writes: 0 plain text
+extern int g_IniCodecKind;  // the codec that Save uses; 0: plain text
 void g_SetIniCodec(int kind);

@@ -134,7 +134,7 @@ bool KIniFile::WriteStruct(const char* section, const char* key, const void* blo
   if (size >= 256) return false;
   std::string text;
   for (uint32_t i = 0; i < size; ++i) {
-    char digits[kTextRoom];
+    char digits[kTextBufferSize];
     t_sprintf(digits, "%02X", static_cast<const uint8_t*>(block)[i]);
     text += digits;
   }

@@ -7,7 +7,7 @@
 #include "core/settings/KITabFile.h"
 #include "core/text/TextBuffer.h"
 
-// A table to read. An empty cell counts as none; rows and columns are found by how their text begins.
+// A read-only table. An empty cell counts as missing; rows and columns are found by prefix.
 class KTabFile : public KITabFile {
  public:
   bool Load(const char* name, int lookupKind = 0) override;  // false also for an empty file
@@ -25,7 +25,7 @@ class KTabFile : public KITabFile {
   bool GetString(const char* row, int column, const char* absent, char* out, uint32_t size);
   bool GetString(const char* row, const char* column, const char* absent, char* out, uint32_t size) override;
   bool GetString(int row, int column, const char* absent, char* out, uint32_t size) override;
-  bool GetValue(int rowIndex, int columnIndex, char* out, uint32_t size) const;  // from 0 on
+  bool GetValue(int rowIndex, int columnIndex, char* out, uint32_t size) const;  // zero-based
 
   bool GetInteger(int row, const char* column, int absent, int* out, int byName = 1) override;
   bool GetInteger(const char* row, const char* column, int absent, int* out) override;
@@ -41,7 +41,7 @@ class KTabFile : public KITabFile {
   bool GetFloat(int row, int column, float absent, float* out) override;
   bool GetDouble(int row, const char* column, double absent, double* out, int byName = 1);
 
-  // Cells such as "1|2|3". `out` stays when there is none.
+  // These read cells such as "1|2|3". `out` is unchanged if the cell is missing.
   void GetInt2(int row, int column, int* out) const { getInts(row, column, out, 2); }
   void GetInt3(int row, int column, int* out) const { getInts(row, column, out, 3); }
   void GetInt15(int row, int column, int* out) const { getInts(row, column, out, 15); }
@@ -49,8 +49,8 @@ class KTabFile : public KITabFile {
   void GetInt3s(int row, const char* column, int* out) { getInts(row, FindColumn(column), out, 3); }
   void GetInt15s(int row, const char* column, int* out) { getInts(row, FindColumn(column), out, 15); }
 
-  static int Str2Col(const char* letters) { return columnOfLetters(letters); }  // from 1 on
-  static void Col2Str(int index, TextBuffer out);                               // from 0 on
+  static int Str2Col(const char* letters) { return columnOfLetters(letters); }  // one-based
+  static void Col2Str(int index, TextBuffer out);                               // zero-based
 
  private:
   struct Cell {
@@ -61,8 +61,8 @@ class KTabFile : public KITabFile {
   std::optional<double> number(int row, int column) const;
   void getInts(int row, int column, int* out, int most) const;
 
-  std::string m_text;          // of any code page
-  std::vector<Cell> m_cells;   // those that the file has, row by row
-  std::vector<size_t> m_rows;  // where each row's cells begin; one more at the end
+  std::string m_text;          // in any code page
+  std::vector<Cell> m_cells;   // the cells present in the file, row by row
+  std::vector<size_t> m_rows;  // index of each row's first cell, plus an end marker
   int m_width = 0, m_height = 0;
 };

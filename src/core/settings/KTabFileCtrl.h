@@ -8,7 +8,7 @@
 using TTabColNode = std::string;
 using TTabLineNode = std::vector<TTabColNode>;
 
-// A table to change and save. An empty cell is a cell; rows and columns are found by their whole text.
+// An editable table. Empty cells count as present; rows and columns are found by exact match.
 class KTabFileCtrl : public KITabFile {
  public:
   bool Load(const char* name, int lookupKind = 0) override;  // appends; a missing file is created
@@ -37,23 +37,23 @@ class KTabFileCtrl : public KITabFile {
   bool GetFloat(int row, const char* column, float absent, float* out, int byName = 1) override;
   bool GetFloat(const char* row, const char* column, float absent, float* out) override;
 
-  // Writing makes the rows and cells that are missing.
-  bool WriteString(int row, int column, const char* text, int length = 0);  // 0: all of it
+  // Writing creates missing rows and cells.
+  bool WriteString(int row, int column, const char* text, int length = 0);  // length 0: the whole text
   bool WriteInteger(int row, int column, int value);
   bool WriteFloat(int row, int column, float value);
-  bool Remove(int row);  // here and below a row under 1 means the first
+  bool Remove(int row);  // here and below, a row number under 1 means the first row
   bool InsertAfter(int row);
   bool InsertBefore(int row);
-  int InsertNewCol(const char* text);  // the column of that name, made when missing; -1 without a name
+  int InsertNewCol(const char* text);  // finds or creates the column; -1 without a name
 
-  // These count from 0.
+  // These use zero-based indices.
   bool GetValue(int rowIndex, int columnIndex, const char** out) const;
   bool SetValue(int rowIndex, int columnIndex, const char* text, int length, bool grow);
   static int Str2Col(const char* letters) { return columnOfLetters(letters) - 1; }
 
  private:
   void append(std::string_view text);
-  const char* cell(int row, int column) const;  // from 1 on; null: none
+  const char* cell(int row, int column) const;  // one-based; null if missing
   int columnOf(const char* column, int byName);
   bool insert(int row, int behind);
 

@@ -1,6 +1,7 @@
 #pragma once
-// Keys, passwords, addresses and trust: "client.ini" from the packaged folder, never from the folder that
-// updates write to. Its lines are explained in sandbox/client.ini. No value of it is ever logged.
+// Keys, passwords, addresses and trusted certificates. They are read from "client.ini" in the packaged
+// folder, never from the folder that updates write to. sandbox/client.ini explains each line. Values are
+// never logged.
 #include <array>
 #include <cstdint>
 #include <string>
@@ -12,18 +13,18 @@ using DesTable = std::array<std::array<uint32_t, 64>, 8>;
 
 struct Settings {
   // Addresses
-  std::string updateAddress;                      // https, ends in "/": lists and files of the data
+  std::string updateAddress;                      // https, ends in "/": update lists and data files
   std::string olderUpdateAddress;                 // the same for the older start screen
   std::string packageAddress = "127.0.0.1:8011";  // host and port when the data has no "package.ini"
-  std::string webAddress;                         // https, no "/" at its end: server list, tips, voice clips
-  std::string serverAddress;                      // login server for an entry of the list that names none
-  std::string trust;  // a certificate file in the packaged folder, beside the system's; "": none
+  std::string webAddress;                         // https, no trailing "/": server list, tips, voice clips
+  std::string serverAddress;                      // default login server for list entries without an address
+  std::string trust;  // an additional CA certificate file in the packaged folder; "": none
 
   // The game connection
   std::array<uint8_t, 16> connectionKey{};  // RC5, login server
-  std::array<uint8_t, 16> gatewayKey{};     // RC5, first messages to the gateway; the same when absent
+  std::array<uint8_t, 16> gatewayKey{};     // RC5, first messages to the gateway; default: connectionKey
   DesTable connectionTable;
-  uint32_t clientKey = 0;  // what the older protocol's login compares and sends back
+  uint32_t clientKey = 0;  // the key that the older protocol's login checks and sends back
 
   // The packs
   std::string packPassword;
@@ -35,10 +36,10 @@ struct Settings {
   uint8_t lengthMask = 0;
   uint8_t shortestKey = 0, longestKey = 0;
 
-  std::vector<std::string> unreadable;  // "[section] key" of each line that was left out
+  std::vector<std::string> unreadable;  // "[section] key" of each invalid line
 
-  Settings();  // what holds without a file: the published DES table, no keys, no addresses
-  explicit Settings(std::string_view file);  // a line that can't be read is logged by its name and left out
+  Settings();                                // the defaults: the standard DES table, no keys, no addresses
+  explicit Settings(std::string_view file);  // logs the key of each invalid line and skips it
 };
 
 const Settings& settings();         // read at first use; any thread

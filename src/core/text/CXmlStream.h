@@ -18,14 +18,14 @@ class StringTable : public engine::Ref {
   std::map<std::string, std::string> m_texts, m_chinese;
 };
 
-// A text lasts until the end of the frame in which its table was let go: copy it or use it at once. Null:
-// none.
+// A returned text is valid until the end of the frame in which its table is released, so copy it or use it at
+// once. A missing key returns null.
 class CXmlStream {
  public:
   explicit CXmlStream(const char* path);
   const char* GetStringByKey(const char* key);
 
-  // These read the file anew. The first one gives GB2312 to the Chinese edition.
+  // These reload the file on each call. The first one returns GB2312 in the Chinese edition.
   static const char* GetStringByKeyFromFile(const char* path, const char* key);
   static const char* GetStringByKeyFromFile_old(const char* path, const char* key);
 

@@ -1,45 +1,45 @@
 #pragma once
-// Texts of the older windows. Tagged form: "<color=Cyan>word<color>". Encoded form: control bytes stand for
-// colours, pictures and links; lengths count bytes. A text is walked in UTF-8 letters or, when most of its
-// bytes don't fit that, in double-byte characters. One thread at a time.
+// Texts of the older windows. Tagged form: "<color=Cyan>word<color>". Encoded form: control bytes represent
+// colors, pictures and links. Lengths are in bytes. A text is read as UTF-8 or, if it is mostly invalid
+// UTF-8, as double-byte characters. Not thread-safe.
 #include <cstdint>
 #include <string>
 
 enum : uint8_t {    // first bytes of the controls
-  kColorStart = 2,  // and red, green, blue
+  kColorStart = 2,  // followed by red, green, blue
   kColorEnd = 3,
-  kBorderStart = 4,  // and red, green, blue
+  kBorderStart = 4,  // followed by red, green, blue
   kBorderEnd = 5,
-  kPicture = 6,  // and a 16-bit index
+  kPicture = 6,  // followed by a 16-bit index
   kLink = 7,
   kLineBreak = 10,
 };
 struct EncodedColor {
-  uint8_t control = 0;  // 0: none in force
+  uint8_t control = 0;  // 0: none active
   uint8_t red = 0, green = 0, blue = 0;
 };
 
-// Knows how large inline pictures are, in pixels.
+// Provides the sizes of inline pictures, in pixels.
 class IInlinePicSink {
  public:
   virtual ~IInlinePicSink() = default;
   virtual bool GetPicSize(uint16_t index, int& width, int& height) = 0;  // false: no such picture
 };
 extern IInlinePicSink* g_pIInlinePicSink;
-int AdviseEngine(IInlinePicSink* sink);  // 0: another one is there
+int AdviseEngine(IInlinePicSink* sink);  // returns 0 if another sink is registered
 int UnAdviseEngine(IInlinePicSink* sink);
 
-// From tagged to encoded text, in place; answer the new length, never more than `length`. A NUL follows if it
-// fits.
+// These convert tagged to encoded text in place and return the new length, at most `length`. A NUL is added
+// if it fits.
 int TEncodeText(char* text, int length);
 int _TEncodeText(char* text, int length);
 int TEncodeText_(char* text, int length);  // GBK
 
-// These take out, in place, and answer the new length.
-uint16_t FilterTextColor(char* text, int length);  // line breaks, colour starts, pictures; ends stay
+// These remove controls in place and return the new length.
+uint16_t FilterTextColor(char* text, int length);  // line breaks, color starts and pictures; keeps color ends
 int TClearSpecialCtrlInEncodedText(char* text, int length, int code);
-int TFilterEncodedText(char* text, int length);        // what no older window shows
-int TRemoveCtrlInEncodedText(char* text, int length);  // and colours and pictures
+int TFilterEncodedText(char* text, int length);        // whatever the older windows can't show
+int TRemoveCtrlInEncodedText(char* text, int length);  // also colors and pictures
 int TFindSpecialCtrlInEncodedText(const char* text, int length, int start, int code);  // -1: none
 void TGetEncodedTextEffectCtrls(const char* text, int length, EncodedColor& color, EncodedColor& border);
 
@@ -49,7 +49,7 @@ int TGetEncodedTextLineCount(const char* text, int length, int lineWidth, int& w
 int TGetEncodeStringLineHeadPos(const char* text, int length, int lines, int lineWidth, int fontSize);
 int TGetEncodedTextOutputLenPos(const char* text, int length, int& width, bool cutBefore, int fontSize);
 
-// Cutting. Positions never lie inside a letter; ".." marks what was cut.
+// Truncation. A text is never cut inside a letter; ".." marks the cut.
 const char* TGetLimitLenString(const char* text, int length, char* out, int outSize);
 const char* TGetLimitLenEncodedString(const char* text, int length, int fontSize, int lineWidth, char* out,
                                       int& outSize, int maxLines, bool flag = false);

@@ -1,15 +1,15 @@
 #pragma once
-// Texts in records of files and messages.
+// Fixed-width text fields in file records and messages.
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
 #include <string>
 #include <string_view>
 
-// Up to the first NUL, and without the piece of a letter that was cut through at the end.
+// Returns the text up to the first NUL, without a truncated letter at the end.
 std::string_view textIn(std::string_view field);
 
-// A text in a field of N bytes that needn't be terminated.
+// A text in a field of N bytes. The terminating NUL is optional.
 template <size_t N>
 struct FixedText {
   char bytes[N];

@@ -93,10 +93,10 @@ struct Conversion {
   }
 
   // As snprintf.
-  int print(char* out, size_t room) const {
+  int print(char* out, size_t capacity) const {
     const auto with = [&](const char* ending, auto what) {
       const std::string format = "%" + flags + "*.*" + ending;
-      return std::snprintf(out, room, format.c_str(), width, precision, what);
+      return std::snprintf(out, capacity, format.c_str(), width, precision, what);
     };
     switch (letter) {
       case 'd':
@@ -105,10 +105,10 @@ struct Conversion {
       case 'u': return with(PRIu64, unsignedWhole());
       case 'x': return with(PRIx64, unsignedWhole());
       case 'X': return with(PRIX64, unsignedWhole());
-      case 'c': return std::snprintf(out, room, ("%" + flags + "*c").c_str(), width, int(value.whole()));
+      case 'c': return std::snprintf(out, capacity, ("%" + flags + "*c").c_str(), width, int(value.whole()));
       case 's': return with("s", value.text());
-      case 'p': return std::snprintf(out, room, ("%" + flags + "*p").c_str(), width, value.pointer());
-      case '%': return std::snprintf(out, room, "%%");
+      case 'p': return std::snprintf(out, capacity, ("%" + flags + "*p").c_str(), width, value.pointer());
+      case '%': return std::snprintf(out, capacity, "%%");
       default:
         if (std::strchr("eEfFgGaA", letter)) return with(std::string(1, letter).c_str(), value.real());
         return 0;  // among them %n, which would write to memory
@@ -120,7 +120,7 @@ struct Conversion {
 
 int formatText(TextBuffer out, const char* format, FormatValues all) {
   if (!out.text() || !format) return out.set(""), -1;
-  char text[kTextRoom];  // so that a text may be built from what `out` holds
+  char text[kTextBufferSize];  // so that a text may be built from what `out` holds
   size_t length = 0;
   Values values(all);
   while (*format) {
@@ -136,7 +136,7 @@ int formatText(TextBuffer out, const char* format, FormatValues all) {
     length = std::min(length + static_cast<size_t>(printed), sizeof text - 1);
   }
   out.set({text, length});
-  return static_cast<int>(std::min(length, out.room() - 1));
+  return static_cast<int>(std::min(length, out.capacity() - 1));
 }
 
 int formatPlain(char* out, size_t size, const char* format, FormatValues all) {
@@ -205,7 +205,7 @@ int formatPlain(char* out, size_t size, const char* format, FormatValues all) {
 }
 
 void GetFormatedTimeString(const std::tm* time, TextBuffer out) {
-  char text[kTextRoom];
+  char text[kTextBufferSize];
   t_sprintf(text, "%02d:%02d:%02d", time->tm_hour, time->tm_min, time->tm_sec);
   out.set(text, sizeof "07:05:09");
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Formatted printing. Formats also come from data files, so each argument travels with its type: what is
-// missing or of another kind prints as 0 or "(null)", and nothing beside the arguments is read.
+// Type-safe printf. Formats also come from data files, so each argument carries its type. A missing or
+// mismatched argument prints as 0 or "(null)", and no memory beyond the arguments is read.
 #include <cstdint>
 #include <ctime>
 #include <span>
@@ -26,7 +26,7 @@ class FormatValue {
   Kind kind() const { return m_kind; }
   int64_t whole() const;
   double real() const { return m_kind == Real ? m_real : static_cast<double>(whole()); }
-  const char* text() const;  // "(null)" without one
+  const char* text() const;  // "(null)" if it is not a string
   const void* pointer() const { return m_pointer; }
 
  private:
@@ -40,21 +40,21 @@ using FormatValues = std::span<const FormatValue>;
 int formatText(TextBuffer out, const char* format, FormatValues);
 int formatPlain(char* out, size_t size, const char* format, FormatValues);
 
-// Standard C formatting, at most 1,023 bytes. The length written; -1 and an empty text when it can't be done.
+// Standard C formatting, at most 1,023 bytes. Returns the length written, or -1 and an empty text on failure.
 template <class... A>
 int t_sprintf(TextBuffer out, const char* format, const A&... values) {
   const FormatValue all[] = {FormatValue(values)..., FormatValue()};
   return formatText(out, format, {all, sizeof...(A)});
 }
 
-// A small formatter of its own: %d %u %x %X %c %s with "-", "0" and a width. Counts the bytes.
+// A minimal formatter: %d %u %x %X %c %s with "-", "0" and a width. Widths are in bytes.
 template <class... A>
 int t_snprintf(char* out, size_t size, const char* format, const A&... values) {
   const FormatValue all[] = {FormatValue(values)..., FormatValue()};
   return formatPlain(out, size, format, {all, sizeof...(A)});
 }
 
-// How long t_snprintf's text would be.
+// Returns the length that t_snprintf would produce.
 template <class... A>
 int t_printf(const char* format, const A&... values) {
   return t_snprintf(nullptr, 0, format, values...);

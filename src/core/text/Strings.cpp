@@ -14,11 +14,11 @@ std::string_view firstOf(const char* text, size_t n) {
 
 // n bytes from `used` on, filled up with NUL. A buffer of known size ends with a NUL whatever n is.
 void fillBuffer(TextBuffer out, size_t used, const char* text, size_t n) {
-  const size_t room = out.room(used + n + 1);
-  if (!out.text() || used >= room) return;
-  const std::string_view copied = firstOf(text, std::min(n, room - used - 1));
+  const size_t capacity = out.capacity(used + n + 1);
+  if (!out.text() || used >= capacity) return;
+  const std::string_view copied = firstOf(text, std::min(n, capacity - used - 1));
   copied.copy(out.text() + used, copied.size());
-  const size_t end = std::min(n, room - used);
+  const size_t end = std::min(n, capacity - used);
   if (end > copied.size()) std::memset(out.text() + used + copied.size(), 0, end - copied.size());
 }
 
@@ -33,11 +33,12 @@ size_t g_StrLen(const char* text) { return viewOf(text).size(); }
 const char* g_StrEnd(const char* text) { return text + g_StrLen(text); }
 char* g_StrEnd(char* text) { return text + g_StrLen(text); }
 
-void g_StrCpy(TextBuffer out, const char* text) { out.set(firstOf(text, kTextRoom - 1)); }
+void g_StrCpy(TextBuffer out, const char* text) { out.set(firstOf(text, kTextBufferSize - 1)); }
 
 void g_StrCat(TextBuffer out, const char* text) {
   const size_t used = out.view().size();
-  if (used < out.room()) TextBuffer(out.text() + used, out.room() - used).set(firstOf(text, kTextRoom - 1));
+  if (used < out.capacity())
+    TextBuffer(out.text() + used, out.capacity() - used).set(firstOf(text, kTextBufferSize - 1));
 }
 
 void g_StrCpyLen(TextBuffer out, const char* text, size_t n) { fillBuffer(out, 0, text, n); }

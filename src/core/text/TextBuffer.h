@@ -1,33 +1,35 @@
 #pragma once
-// Where the older runtime writes a text: an address with the room behind it. An array brings its size along;
-// a bare pointer counts as large as the called function says. So every copy ends inside its buffer.
+// An output buffer of the older runtime: a pointer and its capacity, so that no copy overflows. An array
+// supplies its own size; for a plain pointer, the called function assumes a size.
 #include <algorithm>
 #include <concepts>
 #include <cstddef>
 #include <cstring>
 #include <string_view>
 
-inline constexpr size_t kTextRoom = 1024;  // what formatted texts get
-inline constexpr size_t kPathRoom = 260;
+inline constexpr size_t kTextBufferSize = 1024;  // assumed for formatted texts
+inline constexpr size_t kPathBufferSize = 260;
 
 class TextBuffer {
  public:
   template <size_t N>
-  TextBuffer(char (&array)[N]) : m_text(array), m_room(N) {}
+  TextBuffer(char (&array)[N]) : m_text(array), m_capacity(N) {}
   template <std::same_as<char*> Pointer>
-  TextBuffer(const Pointer& text) : m_text(text), m_room(kUnknown) {}
+  TextBuffer(const Pointer& text) : m_text(text), m_capacity(kUnknown) {}
   TextBuffer(std::nullptr_t) {}
-  TextBuffer(char* text, size_t room) : m_text(text), m_room(room) {}
+  TextBuffer(char* text, size_t capacity) : m_text(text), m_capacity(capacity) {}
 
   char* text() const { return m_text; }
-  size_t room(size_t assumed = kTextRoom) const { return m_room == kUnknown ? assumed : m_room; }
-  std::string_view view(size_t assumed = kTextRoom) const {
-    return m_text ? std::string_view{m_text, strnlen(m_text, room(assumed))} : std::string_view{};
+  size_t capacity(size_t assumed = kTextBufferSize) const {
+    return m_capacity == kUnknown ? assumed : m_capacity;
+  }
+  std::string_view view(size_t assumed = kTextBufferSize) const {
+    return m_text ? std::string_view{m_text, strnlen(m_text, capacity(assumed))} : std::string_view{};
   }
 
-  // Cut to the room, always terminated. `text` may lie in the buffer itself.
-  void set(std::string_view text, size_t assumed = kTextRoom) const {
-    const size_t space = room(assumed);
+  // Truncates to the capacity and always terminates. `text` may overlap the buffer.
+  void set(std::string_view text, size_t assumed = kTextBufferSize) const {
+    const size_t space = capacity(assumed);
     if (!m_text || space == 0) return;
     const size_t length = std::min(text.size(), space - 1);
     if (length > 0) std::memmove(m_text, text.data(), length);
@@ -37,5 +39,5 @@ class TextBuffer {
  private:
   static constexpr size_t kUnknown = static_cast<size_t>(-1);
   char* m_text = nullptr;
-  size_t m_room = 0;
+  size_t m_capacity = 0;
 };

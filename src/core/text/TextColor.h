@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A name in any letter case; -1: none. Callers keep the colours in the same order.
+// Case-insensitive; returns -1 for an unknown name. Callers keep their colors in the same order.
 int getColorIndex(const std::string& name);
-uint32_t TGetColor(const char* text);      // 0xFFRRGGBB; a single number as it stands
-const char* TGetColorStr(uint32_t color);  // lasts until the next call
+uint32_t TGetColor(const char* text);      // 0xFFRRGGBB; a single number is returned unchanged
+const char* TGetColorStr(uint32_t color);  // valid until the next call

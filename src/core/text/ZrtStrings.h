@@ -1,6 +1,7 @@
 #pragma once
-// Numbers and separators read one after the other from a setting's text.
+// Reads numbers and separators one by one from a setting's value.
 
-// Both skip blanks first. Null or what isn't there: the cursor stands at the first other character.
+// Both skip spaces first. If the expected token is missing, the cursor stops at the first non-space
+// character.
 int ZRT_StringGetInt(const char** cursor, int absent);
-int ZRT_StringSkipSymbol(const char** cursor, int symbol);  // 1: it was there and is behind the cursor
+int ZRT_StringSkipSymbol(const char** cursor, int symbol);  // returns 1 if the symbol was found and skipped

@@ -20,7 +20,7 @@
 
 namespace engine {
 
-// What differs between a window and a test.
+// The services that differ between a real window and a test.
 struct Platform {
   std::string packagedFolder, writableFolder;
   std::unique_ptr<Clock> clock;

@@ -36,8 +36,8 @@ bool EditBox::accepts(char32_t letter) {
 
 void EditBox::setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
 
-void EditBox::tell(FieldEvent event) {
-  TextField::tell(event);
+void EditBox::notify(FieldEvent event) {
+  TextField::notify(event);
   if (!m_delegate) return;
   if (event == FieldEvent::Began) {
     m_delegate->editBoxEditingDidBegin(this);

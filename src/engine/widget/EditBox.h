@@ -31,7 +31,7 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   void draw(Painter&, const Transform&) override;
 
  protected:
-  void tell(FieldEvent) override;
+  void notify(FieldEvent) override;
   void ended(bool byReturn) override;
   bool accepts(char32_t) override;
 

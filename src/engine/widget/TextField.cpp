@@ -79,9 +79,9 @@ void TextField::enterText(const std::string& text) {
   if (m_maxLength > 0) entered = firstLetters(entered, m_maxLength);
   setText(entered);
   if (!entered.empty()) {
-    tell(FieldEvent::Inserted);
+    notify(FieldEvent::Inserted);
   } else if (had) {
-    tell(FieldEvent::Deleted);
+    notify(FieldEvent::Deleted);
   }
 }
 
@@ -111,7 +111,7 @@ void TextField::setLines(bool on) {
 
 void TextField::whenEdited(std::function<void(FieldEvent)> handler) { m_edited = std::move(handler); }
 
-void TextField::tell(FieldEvent event) {
+void TextField::notify(FieldEvent event) {
   if (const auto handler = m_edited) handler(event);
 }
 
@@ -132,7 +132,7 @@ void TextField::beginEditing() {
   setStepping(true);
   const Vec2 low = toWorld({}), high = toWorld({size().width, size().height});
   app().keyboard.open(this, {low.x, low.y, high.x - low.x, high.y - low.y});
-  tell(FieldEvent::Began);
+  notify(FieldEvent::Began);
 }
 
 void TextField::endEditing() {
@@ -188,7 +188,7 @@ void TextField::finish(bool byReturn) {
   ended(byReturn);
 }
 
-void TextField::ended(bool /*byReturn*/) { tell(FieldEvent::Ended); }
+void TextField::ended(bool /*byReturn*/) { notify(FieldEvent::Ended); }
 
 void TextField::onEnter() {
   Widget::onEnter();
@@ -220,14 +220,15 @@ void TextField::typed(const std::string& text) {
   std::string whole = joinAccents(before + added);  // an accent typed after its letter belongs to it
   if (m_maxLength > 0) {
     const size_t others = countLetters(after);
-    const size_t room = static_cast<size_t>(m_maxLength) > others ? m_maxLength - others : 0;
-    if (countLetters(whole) > room) whole = firstLetters(whole, std::max(room, countLetters(before)));
+    const size_t available = static_cast<size_t>(m_maxLength) > others ? m_maxLength - others : 0;
+    if (countLetters(whole) > available)
+      whole = firstLetters(whole, std::max(available, countLetters(before)));
   }
   if (whole == before && low() == high()) return;
   m_text = whole + after;
   m_cursor = m_mark = whole.size();
   m_blink = 0;
-  tell(FieldEvent::Inserted);
+  notify(FieldEvent::Inserted);
 }
 
 void TextField::composing(const std::string& text, int cursor) {
@@ -286,7 +287,7 @@ void TextField::erase(size_t from, size_t to) {
   m_text.erase(from, to - from);
   m_cursor = m_mark = from;
   changed();
-  tell(FieldEvent::Deleted);
+  notify(FieldEvent::Deleted);
 }
 
 // ---- The cursor
@@ -344,9 +345,9 @@ std::string TextField::shown(std::string_view text) const {
 }
 
 // How far a longer text is moved so that `from` to `to` can be seen.
-float TextField::scrolled(float now, float from, float to, float room, float whole) const {
-  if (whole <= room) return 0;
-  return std::clamp(std::clamp(now, std::min(to - room, from), from), 0.f, whole - room);
+float TextField::scrolled(float now, float from, float to, float available, float whole) const {
+  if (whole <= available) return 0;
+  return std::clamp(std::clamp(now, std::min(to - available, from), from), 0.f, whole - available);
 }
 
 void TextField::arrange() const {
@@ -381,21 +382,21 @@ void TextField::arrange() const {
 
   const float rowHeight = m_lettering.font->height * m_lettering.size;
   const float high = rowHeight * static_cast<float>(m_rows.rows.size());
-  const float room = m_box.width > 0 ? std::max(inside.width - kCursorWidth, 0.f) : m_rows.width;
+  const float available = m_box.width > 0 ? std::max(inside.width - kCursorWidth, 0.f) : m_rows.width;
   const float tall = m_box.height > 0 ? inside.height : high;
   m_pens.assign(m_rows.rows.size(), {});
   const float x = placeOf(m_shownCursor);
   const float y = rowHeight * static_cast<float>(rowOf(m_shownCursor));
-  m_scroll.x = m_editing && !m_lines ? scrolled(m_scroll.x, x, x, room, m_rows.width) : 0;
+  m_scroll.x = m_editing && !m_lines ? scrolled(m_scroll.x, x, x, available, m_rows.width) : 0;
   m_scroll.y = m_editing && m_lines ? scrolled(m_scroll.y, y, y + rowHeight, tall, high) : 0;
-  m_overflows = m_rows.width > room || (m_lines && high > tall);
+  m_overflows = m_rows.width > available || (m_lines && high > tall);
 
   const Align align = this->align();
   float top = m_inset + (m_lines ? tall + m_scroll.y : (tall + high) / 2);
   m_lettering.lines.clear();
   for (size_t i = 0; i < m_rows.rows.size(); ++i) {
     const Row& row = m_rows.rows[i];
-    const float free = std::max(0.f, room - row.width);
+    const float free = std::max(0.f, available - row.width);
     const float left = align == Align::Start ? 0 : align == Align::End ? free : free / 2;
     m_pens[i] = {m_inset + left - m_scroll.x, top - m_lettering.font->ascent * m_lettering.size};
     if (row.end > row.begin) m_lettering.lines.push_back({row.begin, row.end, m_pens[i], row.width});

@@ -45,7 +45,7 @@ class TextField : public Widget, public Typing {
 
  protected:
   ~TextField() override;
-  virtual void tell(FieldEvent);
+  virtual void notify(FieldEvent);
   virtual void ended(bool byReturn);               // the editing
   virtual bool accepts(char32_t) { return true; }  // a key
   void setInset(float);                            // between the edge and the text
@@ -75,7 +75,7 @@ class TextField : public Widget, public Typing {
   void changed() { m_arranged = false; }
   Align align() const;
   void arrange() const;
-  float scrolled(float now, float from, float to, float room, float whole) const;
+  float scrolled(float now, float from, float to, float available, float whole) const;
   size_t rowOf(size_t letter) const;  // letters here are those on screen
   float placeOf(size_t letter) const;
   size_t letterAt(size_t row, float x) const;

@@ -3,7 +3,7 @@
 //
 //   header   "XPAK", version (8, 9 or 12), entry count, size of the index, flags
 //   entries  each a header of 16 bytes (reserved, flags, unpacked size, reserved) and its data
-//   index    a record per entry: reserved, offset behind the archive header, length with the entry's header,
+//   index    a record per entry: reserved, offset after the archive header, length with the entry's header,
 //            reserved, extra, name with its NUL
 //
 // All numbers take four bytes, little-endian.
@@ -31,25 +31,25 @@ class PackAggregate {
     uint32_t dataOffset, uncompressedSize, reserved, flags;
   };
 
-  // Without keys, what is enciphered can't be read.
+  // Without keys, encrypted content can't be read.
   explicit PackAggregate(const PackKeys* keys = nullptr) : m_keys(keys) {}
 
   bool openAggregate(const std::string& path);
   void closeAggregate();
   bool refreshAggregate();
 
-  // Reads one entry's header; `index` and `version` change nothing.
+  // Reads one entry's header. `index` and `version` are ignored.
   bool getFileInfo(uint32_t index, Stream&, uint32_t version, uint32_t flags, uint32_t offset,
                    stFileDetailInfo*) const;
 
   const std::vector<stFileBaseInfo>& files() const { return m_files; }
-  int lostRecords() const { return m_lostRecords; }  // that the header counts and the index doesn't hold
+  int lostRecords() const { return m_lostRecords; }  // counted in the header but missing from the index
   uint32_t flags() const { return m_flags; }
   uint32_t version() const { return m_version; }
 
   static const char* GetDefaultPassword();
 
-  // The client builds no archives.
+  // Does nothing: the client does not build archives.
   static int resortFilePack(const std::string&, std::vector<std::string>*) { return 0; }
   static int getFileInfo(const std::string&, std::vector<std::string>*) { return 0; }
   template <class... Arguments>

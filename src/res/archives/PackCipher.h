@@ -1,7 +1,7 @@
 #pragma once
-// The cipher of our own pack archives: three DES keys from one password, substitution tables from the
-// settings. Blocks of 8 bytes, in place; a shorter last block can't be restored, so who writes archives fills
-// it up first.
+// The cipher of our own pack archives: three DES keys derived from one password, with substitution tables
+// from the settings. Works in place on 8-byte blocks. A shorter last block can't be decrypted, so writers
+// must pad it.
 #include <cstdint>
 
 struct PackKeys {

@@ -18,12 +18,12 @@ bool PackSubRStream::attachStream(Stream* inner) {
   }
   if (!plausible()) return status = StreamIOError, false;
 
-  const uint32_t room = enciphered() ? (m_size + 7) & ~7u : m_size;
+  const uint32_t capacity = enciphered() ? (m_size + 7) & ~7u : m_size;
   if (deflated()) {
-    m_damaged = !inflateWhole(room);
+    m_damaged = !inflateWhole(capacity);
   } else {
-    const uint32_t got = fillBuffer(room);
-    m_entry = std::make_unique<uint8_t[]>(room);
+    const uint32_t got = fillBuffer(capacity);
+    m_entry = std::make_unique<uint8_t[]>(capacity);
     std::copy_n(m_input.data(), got, m_entry.get());
     m_damaged = got < m_size;
     dropInput();

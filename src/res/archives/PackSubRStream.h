@@ -1,6 +1,6 @@
 #pragma once
-// Reads an entry of our own pack format that is deflated, enciphered or both. Cut or damaged data doesn't
-// refuse it: what is missing reads as zeros and the status stays StreamIOError.
+// Reads an entry of our own pack format that is deflated, encrypted or both. Truncated or damaged data is
+// accepted: the missing part reads as zeros and the status stays StreamIOError.
 #include "res/archives/PackCipher.h"
 #include "res/archives/ZipSubRStream.h"
 
@@ -12,7 +12,7 @@ class PackSubRStream : public ZipSubRStream {
   bool attachStream(Stream*) override;
   uint32_t fillBuffer(uint32_t count) override;
   bool _read(void* buffer, uint32_t count) override;
-  uint8_t* getBuffer() override;  // null for what was enciphered
+  uint8_t* getBuffer() override;  // null for encrypted entries
   uint8_t* detachBuffer() override;
 
  private:
@@ -21,7 +21,7 @@ class PackSubRStream : public ZipSubRStream {
   bool readBlocks(uint8_t* to, uint32_t count);
 
   const uint32_t m_flags;
-  const PackKeys& m_keys;  // the archive's
+  const PackKeys& m_keys;  // owned by the archive
   uint32_t m_blockStart = 0, m_blockLength = 0;
   bool m_damaged = false;
 };

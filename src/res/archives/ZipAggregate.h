@@ -1,5 +1,6 @@
 #pragma once
-// The directory of a ZIP archive: one disk, files stored or deflated, nothing behind the end record.
+// The directory of a ZIP archive. Supported: one disk, stored or deflated files, no data after the end
+// record.
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -23,7 +24,7 @@ class ZipAggregate {
   void destroyZipDirectory() { m_entries.clear(); }
 
   bool createZipDirectory(Stream&);
-  void enterZipDirRecord(const ZipDirFileHeader&);  // leaves out folders and other methods
+  void enterZipDirRecord(const ZipDirFileHeader&);  // skips folders and other compression methods
 
   const std::vector<FileEntry>& entries() const { return m_entries; }
 

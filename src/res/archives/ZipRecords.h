@@ -1,5 +1,5 @@
 #pragma once
-// The records of a ZIP archive. A failed read leaves the stream where it stood.
+// The records of a ZIP archive. A failed read leaves the stream position unchanged.
 #include <cstdint>
 #include <string>
 
@@ -14,7 +14,7 @@ struct ZipEOCDRecord {  // the end of the central directory
   uint32_t directorySize = 0, directoryOffset = 0;
   uint16_t commentLength = 0;
 
-  bool readFromStream(Stream&);  // then stands behind the comment
+  bool readFromStream(Stream&);  // leaves the stream after the comment
 };
 
 struct ZipDirFileHeader {
@@ -28,9 +28,9 @@ struct ZipDirFileHeader {
   uint32_t externalAttributes = 0, localHeaderOffset = 0;
   std::string name;
 
-  void parse(const uint8_t* fixed);  // all but the name; the signature isn't compared
+  void parse(const uint8_t* fixed);  // everything but the name; does not check the signature
   uint32_t wholeSize() const { return kSize + nameLength + extraLength + commentLength; }
-  bool readFromStream(Stream&);  // then stands behind the record
+  bool readFromStream(Stream&);  // leaves the stream after the record
 };
 
 struct ZipLocalFileHeader {
@@ -42,5 +42,5 @@ struct ZipLocalFileHeader {
   uint16_t nameLength = 0, extraLength = 0;
   std::string name;
 
-  bool readFromStream(Stream&);  // then stands at the entry's data
+  bool readFromStream(Stream&);  // leaves the stream at the entry's data
 };

@@ -96,14 +96,14 @@ uint32_t ZipSubRStream::inflateInto(z_stream& z, uint8_t* to, uint32_t count) {
   return count;
 }
 
-bool ZipSubRStream::inflateWhole(uint32_t room) {
+bool ZipSubRStream::inflateWhole(uint32_t capacity) {
   thread_local KeptInflater kept;
   if (!kept.ready) return status = StreamIOError, false;
-  m_entry = std::make_unique_for_overwrite<uint8_t[]>(room);
+  m_entry = std::make_unique_for_overwrite<uint8_t[]>(capacity);
   inflateReset(&kept.state);
   kept.state.avail_in = 0;
   const uint32_t got = inflateInto(kept.state, m_entry.get(), m_size);
-  std::fill(m_entry.get() + got, m_entry.get() + room, uint8_t{0});
+  std::fill(m_entry.get() + got, m_entry.get() + capacity, uint8_t{0});
   dropInput();
   return got == m_size;
 }

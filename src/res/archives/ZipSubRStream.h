@@ -1,6 +1,6 @@
 #pragma once
-// Reads a raw deflate stream that begins where the inner stream stands. Whole entries are unpacked at once
-// when the inner stream is attached and then read from memory; otherwise unpacking goes along with reading.
+// Reads a raw deflate stream from the inner stream's current position. Whole entries are unpacked at once
+// when the inner stream is attached and then read from memory; otherwise data is unpacked as it is read.
 #include <zlib.h>
 
 #include <memory>
@@ -12,7 +12,7 @@ class ZipSubRStream : public FilterStream {
  public:
   static constexpr uint32_t csm_inputBufferSize = 4096;
   static constexpr uint32_t csm_streamCaps = CapRead | CapPosition;
-  // No data file is near this size. An entry that claims more is refused before memory is asked for.
+  // Far larger than any data file. An entry that claims more is rejected before memory is allocated.
   static constexpr uint32_t kLargestEntry = 256u << 20;
 
   explicit ZipSubRStream(bool wholeEntry) : m_whole(wholeEntry) {}
@@ -20,13 +20,13 @@ class ZipSubRStream : public FilterStream {
 
   void setUncompressedSize(uint32_t size) { m_size = size; }  // before attaching
 
-  // How much the entry takes packed, if known: small ones are then read without what follows them.
+  // The entry's packed size, if known. It avoids reading past the end of small entries.
   void setPackedSize(uint32_t size) { m_firstBlock = (size + 7) & ~7u; }  // whole cipher blocks
 
   bool attachStream(Stream*) override;
   void detachStream() override;
   Stream* getStream() const override { return m_inner; }
-  virtual uint32_t fillBuffer(uint32_t count);  // the next bytes of the inner stream into the input block
+  virtual uint32_t fillBuffer(uint32_t count);  // reads the inner stream's next bytes into the input block
 
   bool hasCapability(Capability c) const override { return csm_streamCaps & c; }
   uint32_t getPosition() const override { return m_position; }
@@ -38,10 +38,10 @@ class ZipSubRStream : public FilterStream {
 
  protected:
   void begin(Stream* inner);
-  bool plausible() const;            // could the rest of the inner stream hold this entry?
-  void startInflating();             // for reading along
-  bool inflateWhole(uint32_t room);  // what couldn't be unpacked is zero
-  void dropInput() { m_input = std::vector<uint8_t>(); }  // with its memory
+  bool plausible() const;                // could the rest of the inner stream hold this entry?
+  void startInflating();                 // for streaming reads
+  bool inflateWhole(uint32_t capacity);  // zero-fills what can't be unpacked
+  void dropInput() { m_input = std::vector<uint8_t>(); }  // also frees its memory
   bool inflateSome(uint8_t* to, uint32_t count);
   bool readEntry(void* buffer, uint32_t count);
 
@@ -53,7 +53,7 @@ class ZipSubRStream : public FilterStream {
   std::unique_ptr<uint8_t[]> m_entry;
   uint32_t m_innerSize = 0;
   uint32_t m_start = 0;       // of the data in the inner stream
-  uint32_t m_readOffset = 0;  // of what comes next
+  uint32_t m_readOffset = 0;  // of the next input
   uint32_t m_position = 0;    // in the unpacked data
 
  private:

@@ -18,14 +18,14 @@ class ZipSubWStream : public FilterStream {
   Stream* getStream() const override { return m_inner; }
 
   bool hasCapability(Capability c) const override { return csm_streamCaps & c; }
-  uint32_t getPosition() const override { return m_position; }  // bytes taken so far
+  uint32_t getPosition() const override { return m_position; }  // uncompressed bytes written so far
   bool setPosition(uint32_t) override { return false; }
   uint32_t getSize() override { return 0; }
   bool _read(void*, uint32_t) override { return status = StreamIllegalCall, false; }
   bool _write(const void* data, uint32_t count) override;
 
  private:
-  bool deflateInput(int flush);  // until nothing more comes
+  bool deflateInput(int flush);  // until zlib produces no more output
 
   Stream* m_inner = nullptr;
   z_stream m_deflater{};

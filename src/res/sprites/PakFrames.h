@@ -1,18 +1,18 @@
 #pragma once
-// What the files of ZELPakManager share.
+// Helpers shared by the source files of ZELPakManager.
 #include "res/sprites/ZELPakManager.h"
 #include "res/streams/FileHelpers.h"
 
-// The texture as the part of a larger, untrimmed picture that starts at this corner, counted from the top
-// left. Without a size of that: the texture alone.
+// A frame that places the texture in a larger, untrimmed canvas, with `corner` measured from the top left. If
+// the canvas has no size, the frame is just the texture.
 Frame* trimmedFrame(Texture*, Vec2 corner, Size canvas);
 
-Vec2 pictureOrigin(Bytes file);  // where a TGA says that it belongs; others don't say
+Vec2 pictureOrigin(Bytes file);  // the origin in a TGA header; zero for other formats
 
 std::string groupKeyOf(const stResourceLocation&);
 std::string hitboxKeyOf(const stResourceLocation&, int32_t frame);
 
-// The name as sequences of pictures have it: what follows "data/", without extension.
+// The name that picture sequences use: the part after "data/", without the extension.
 std::string sequenceName(const std::string& resource);
 
 class Stopwatch {

@@ -1,6 +1,6 @@
 #pragma once
-// Turns resource locations into textures, sprites and animations, and keeps them at hand. What is missing
-// gives null or zero, and is remembered as missing for the rest of the run. Main thread only.
+// Creates and caches textures, sprites and animations for resource locations. A missing resource returns null
+// or zero and is remembered as missing until the program ends. Main thread only.
 #include <cstdint>
 #include <mutex>
 #include <string>
@@ -16,36 +16,37 @@ struct GrpFrames;
 class ZELPakManager {
  public:
   static ZELPakManager* getInstance();
-  static void destroyInstance();  // the next call begins anew
+  static void destroyInstance();  // the next getInstance creates a new one
 
   // ---- Still pictures
-  // The rectangle is the part of the untrimmed picture, `size` large, that the texture covers.
+  // `size` receives the size of the untrimmed picture, and `rect` the part of it that the texture covers.
   Texture* getTexture(const stResourceLocation&, Rect* rect = nullptr, Size* size = nullptr);
-  // Trimmed: as large as the untrimmed picture, with the texture in its place.
+  // If `trimmed`, the sprite has the size of the untrimmed picture, with the texture at its original
+  // position.
   Sprite* createSprite(const stResourceLocation&, bool trimmed = false);
   Vec2 getTextureOffset(const stResourceLocation&);  // of a single picture
   Vec2 getFrameOffset(const stResourceLocation&);    // of a single picture, else of the frame in its group
-  Rect getHitbox(const stResourceLocation&);         // what isn't transparent, from the top left
+  Rect getHitbox(const stResourceLocation&);         // the non-transparent area, from the top left
   std::string debugResolvedTextureKey(const stResourceLocation&) const;
 
   // ---- Animations, which run for ever
-  // With directions, the group's frames are cut into that many equal parts.
+  // With directions, the group's frames are divided into that many equal parts.
   Sprite* createAnimationSprite(const stResourceLocation&, float delay, int* frameCount = nullptr,
                                 int directionCount = 1, int direction = 0);
-  Sprite* createMapObjectSprite(const stResourceLocation&);  // all of one kind are in step
+  Sprite* createMapObjectSprite(const stResourceLocation&);  // sprites of one kind animate in sync
   int getGroupAnimCount(const stResourceLocation&);
-  // Carries a ZELCharAnimComponent. Below one direction their number follows from the name.
+  // The sprite has a ZELCharAnimComponent. If the direction count is below 1, it is derived from the name.
   Sprite* createCharAnimationSprite(const stResourceLocation&, float delay, int direction, int directionCount,
                                     bool pingPong);
-  // Forgets those longest unused until no more than this many frames are kept.
+  // Evicts the least recently used animations until at most this many frames are cached.
   void trimAnimationCache(uint64_t maxFrames);
   void trimSingleFrameCache(size_t maxEntries);
 
   // ---- Files
   static std::string getTexturePath(const stResourceLocation&);
   static std::vector<std::string> getPossiblePaths(const stResourceLocation&);  // in the order to try
-  // A sprite group's frame or animation of that number, -1: all. A frame that can't be read gives null at its
-  // place. Rectangles, sizes and offsets are added to the lists.
+  // Loads a sprite group's frame or animation with that number (-1: all). An unreadable frame yields a null
+  // entry. Rectangles, sizes and offsets are appended to the lists.
   std::vector<Texture*> loadGRPFromPak(const std::string& path, std::vector<Rect>* rects, int32_t selector,
                                        std::vector<Size>* sizes = nullptr,
                                        std::vector<Vec2>* offsets = nullptr, uint32_t* delayMs = nullptr);
@@ -55,9 +56,9 @@ class ZELPakManager {
   // ---- Figures that the scenes watch
   void noteDecode(const std::string& key, uint64_t ms);
   void noteAnimMiss(const std::string& key);
-  std::string takeTopDecoders(size_t count);  // the slowest, in a line; counts anew afterwards
+  std::string takeTopDecoders(size_t count);  // one log line with the slowest; resets the counters
 
-  // Time for building characters in one frame, set by the game scene; who rebuilds one looks here first.
+  // The time per frame for building characters, set by the game scene. Check it before rebuilding one.
   uint32_t charBuildBudgetMs = 0;  // 0: no limit
   uint32_t charBuildMicros = 0, charBuildCount = 0;
 
@@ -68,13 +69,13 @@ class ZELPakManager {
   uint64_t charAnimHits = 0, animMissCount = 0;
   std::vector<std::string> animMissSamples;  // the first three
   std::unordered_map<std::string, uint32_t> animMissesByKey;
-  uint64_t animFramesTotal = 0;  // kept in animations; falls whenever a trim lets go of anything
+  uint64_t animFramesTotal = 0;  // frames in cached animations; decreases when a trim evicts any
   std::string lastError;         // of loadTextureFromPak
 
   static bool s_lowMemoryMode;
 
  private:
-  struct GrpMeta {  // what one request for a sprite group gave; the lists are as long as each other
+  struct GrpMeta {  // the result of one sprite group request; all lists have the same length
     std::vector<std::string> textureKeys;  // "": the frame can't be read
     std::vector<Rect> rects;
     std::vector<Size> sizes;
@@ -98,7 +99,7 @@ class ZELPakManager {
   };
   struct Loaded : GrpMeta {
     std::vector<Texture*> textures;
-    bool fileExists = false;  // even if it lacks what was asked for
+    bool fileExists = false;  // true even if the requested frame is missing
   };
   template <class T>
   using Map = std::unordered_map<std::string, T>;
@@ -106,7 +107,7 @@ class ZELPakManager {
 
   // Sprite groups
   Loaded loadGroup(const std::string& path, int32_t selector);
-  // From the first path that has it.
+  // Loads from the first path that has it.
   Loaded loadGroup(const stResourceLocation&, const char* tag, bool onlyGrp = false);
   const std::vector<uint8_t>* groupFile(const std::string& path, bool counted);
   bool recall(const std::string& request, Loaded&);
@@ -143,13 +144,13 @@ class ZELPakManager {
   Map<Rect> hitboxCache;
   Map<Vec2> offsetCache;
 
-  Map<AnimUse> animUses;  // of what the engine keeps for us
+  Map<AnimUse> animUses;  // usage of our animations in the engine's cache
   Map<SingleFrameUse> singleFrameCache;
   uint64_t animClock = 0;
 
   struct DecodeStats {
     uint64_t count = 0, ms = 0;
   };
-  const char* decodeTag = "?";  // who wants what is being decoded
+  const char* decodeTag = "?";  // names the current requester, for statistics
   Map<DecodeStats> decodeStatsByKey, decodeStatsByTag;
 };

@@ -68,7 +68,7 @@ void File::close() {
   m_last = Last::Neither;
 }
 
-bool File::turnTo(Last now) {
+bool File::switchTo(Last now) {
   const bool turned = m_last != Last::Neither && m_last != now;
   m_last = now;
   return !turned || std::fseek(m_handle.get(), 0, SEEK_CUR) == 0;
@@ -83,7 +83,7 @@ File::Status File::read(void* buffer, uint32_t count, uint32_t* done) {
     std::copy_n(m_copy.data() + m_copyPosition, got, static_cast<uint8_t*>(buffer));
     m_copyPosition += static_cast<uint32_t>(got);
   } else {
-    if (!turnTo(Last::Read)) return m_status = IOError;
+    if (!switchTo(Last::Read)) return m_status = IOError;
     got = std::fread(buffer, 1, count, m_handle.get());
     if (got == 0 && count && !std::feof(m_handle.get())) return m_status = IOError;
   }
@@ -94,7 +94,7 @@ File::Status File::read(void* buffer, uint32_t count, uint32_t* done) {
 File::Status File::write(const void* buffer, uint32_t count, uint32_t* done) {
   if (done) *done = 0;
   if (!hasCapability(CapWrite) || !m_handle) return IllegalCall;
-  if (!turnTo(Last::Write)) return m_status = IOError;
+  if (!switchTo(Last::Write)) return m_status = IOError;
   const size_t put = std::fwrite(buffer, 1, count, m_handle.get());
   if (done) *done = static_cast<uint32_t>(put);
   return put == count ? Ok : m_status = IOError;

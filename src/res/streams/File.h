@@ -1,6 +1,6 @@
 #pragma once
-// A file of the device. A relative path is looked for in the storage folder in any letter case, then in the
-// engine's search paths; for reading also among the packaged files and in the packs.
+// A file on the device. A relative path is searched in the storage folder (in any letter case), then in the
+// engine's search paths, and for reading also in the packaged files and the packs.
 #include <cstdint>
 #include <cstdio>
 #include <memory>
@@ -13,7 +13,7 @@ class File {
   enum AccessMode { ModeRead, ModeWrite, ModeReadWrite, ModeAppend };
   enum Capability : uint32_t { CapRead = 1, CapWrite = 2 };
 
-  Status open(const std::string& path, int mode, int flag = 0);  // the flag has no meaning
+  Status open(const std::string& path, int mode, int flag = 0);  // the flag is ignored
   void close();
 
   Status read(void* buffer, uint32_t count, uint32_t* done = nullptr);
@@ -30,7 +30,7 @@ class File {
 
  private:
   enum class Last { Neither, Read, Write };
-  bool turnTo(Last);  // stdio wants a seek between reading and writing
+  bool switchTo(Last);  // stdio requires a seek between reading and writing
 
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> m_handle{nullptr, std::fclose};
   std::vector<uint8_t> m_copy;  // contents that the engine supplied

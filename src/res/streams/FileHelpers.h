@@ -1,16 +1,16 @@
 #pragma once
-// Looking for, deleting and replacing files. A relative path means the storage folder first.
+// Finding, deleting and replacing files. A relative path is tried in the storage folder first.
 #include <string>
 #include <vector>
 
-// The path as it stands on the disk, with its own letters; empty when any part of it is missing.
+// Returns the path with the letter case it has on disk, or "" if any component is missing.
 std::string getActualPathCaseInsensitive(const std::string& base, const std::string& relative);
 
-bool IsFileExist(const std::string& path);             // a loose file; what packs hold is not looked at
+bool IsFileExist(const std::string& path);             // loose files only, not pack contents
 std::string findLooseFile(const std::string& path);    // its absolute path; empty when there is none
-std::string placeForWriting(const std::string& path);  // an existing file, or where a new one belongs
+std::string placeForWriting(const std::string& path);  // the existing file, or the path for a new one
 
-char* forwardslash(char* text);  // every "\" becomes "/"; both answer the text's end
+char* forwardslash(char* text);  // every "\" becomes "/"; both return the end of the text
 char* backslash(char* text);     // every "/" becomes "\"
 void forwardslash(std::string& text);
 void backslash(std::string& text);
@@ -19,7 +19,7 @@ std::string backslashed(std::string text);
 
 bool dFileDelete(const std::string& path);
 bool MyDeleteFile(const std::string& path);
-bool dFileTouch(const std::string& path);                         // makes an empty file when there is none
+bool dFileTouch(const std::string& path);                         // creates an empty file if it is missing
 bool UpdateFile(const std::string& from, const std::string& to);  // replaces `to`
 
 // Does nothing.

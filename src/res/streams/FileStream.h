@@ -1,6 +1,6 @@
 #pragma once
-// A file as a stream, with one buffer that always holds a part of one block: blocks begin at multiples of its
-// size. What reaches a block's last byte goes straight to the file.
+// A buffered file stream. The buffer always holds part of one block, and blocks begin at multiples of the
+// buffer size. A write that reaches the last byte of a block is flushed at once.
 #include <string>
 #include <vector>
 
@@ -15,12 +15,12 @@ class FileStream : public Stream {
   FileStream(const std::string& path, int mode, uint32_t bufferSize) { open(path, mode, bufferSize); }
   ~FileStream() override;
 
-  bool open(const std::string& path, int mode, uint32_t bufferSize);  // 0: without a buffer
+  bool open(const std::string& path, int mode, uint32_t bufferSize);  // size 0: unbuffered
   void close() override;
   bool flush();
-  void setBuf(uint8_t* buffer, uint32_t size);  // stays the caller's
+  void setBuf(uint8_t* buffer, uint32_t size);  // the caller keeps ownership
   bool fillBuffer(uint32_t position);
-  void clearBuffer();  // what isn't written is lost
+  void clearBuffer();  // discards unwritten data
   void init();
   void setStatus();
 
@@ -51,5 +51,5 @@ class FileStream : public Stream {
   uint32_t m_curPos = 0;        // at most one past the last byte held
   uint32_t m_endPos = 0;        // of the last byte held
   bool m_dirty = false;
-  bool m_atEnd = false;  // nothing follows what was read last
+  bool m_atEnd = false;  // the last read reached the end of the file
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Streams over another stream, which stays the caller's and open.
+// Streams that wrap another stream. They neither own nor close it.
 #include "res/streams/Stream.h"
 
 class FilterStream : public Stream {
@@ -16,22 +16,22 @@ class FilterStream : public Stream {
   virtual Stream* getStream() const = 0;
 };
 
-// A window on a part of another stream. It leaves the other's position as it was, so several windows may be
-// read in turns.
+// A view of a range of another stream. It preserves the other stream's position, so several views can be read
+// alternately.
 class ResizeFilterStream : public FilterStream {
  public:
   ~ResizeFilterStream() override { ResizeFilterStream::detachStream(); }
 
-  bool setStreamOffset(uint32_t offset, uint32_t size);  // false when the window isn't wholly inside
+  bool setStreamOffset(uint32_t offset, uint32_t size);  // false if the range is not completely inside
 
   bool attachStream(Stream*) override;
   void detachStream() override;
   Stream* getStream() const override { return m_inner; }
   bool hasCapability(Capability c) const override { return m_inner && m_inner->hasCapability(c); }
   uint32_t getPosition() const override { return m_position; }
-  bool setPosition(uint32_t) override;  // false at the window's end, too
+  bool setPosition(uint32_t) override;  // also false at the end of the range
   uint32_t getSize() override { return m_size; }
-  bool _read(void* buffer, uint32_t count) override;  // cut short by the window's end it still succeeds
+  bool _read(void* buffer, uint32_t count) override;  // a short read at the end still succeeds
   uint8_t* getBuffer() override;
 
  private:

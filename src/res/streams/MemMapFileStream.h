@@ -10,7 +10,7 @@ class MemMapFileStream : public Stream {
   explicit MemMapFileStream(const std::string& path, int flag = 0) { open(path, flag); }
   ~MemMapFileStream() override { MemMapFileStream::close(); }
 
-  bool open(const std::string& path, int flag = 0);  // the flag has no meaning
+  bool open(const std::string& path, int flag = 0);  // the flag is ignored
   void close() override;
 
   bool hasCapability(Capability c) const override { return c == CapRead || c == CapPosition; }

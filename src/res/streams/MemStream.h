@@ -1,10 +1,10 @@
 #pragma once
-// Bytes in memory as a stream; writing never goes beyond them.
+// A stream over a fixed memory buffer; writing never goes past its end.
 #include "res/streams/Stream.h"
 
 class MemStream : public Stream {
  public:
-  // An owned buffer is ended with delete[].
+  // An owned buffer is freed with delete[].
   MemStream(uint32_t size, uint8_t* buffer, bool canRead, bool canWrite, bool ownsBuffer);
   ~MemStream() override;
 

@@ -1,6 +1,6 @@
 #pragma once
-// What every data file is read through. One thread at a time uses a stream. Nothing throws: an operation
-// answers whether it worked, `status` says why not.
+// The base class for reading data files. Not thread-safe. Nothing throws: an operation returns whether it
+// succeeded, and `status` gives the reason for a failure.
 #include <cstdint>
 
 class Stream {
@@ -23,13 +23,13 @@ class Stream {
   virtual uint32_t getPosition() const = 0;
   virtual bool setPosition(uint32_t) = 0;
   virtual uint32_t getSize() = 0;
-  // Entries of packs also succeed when their end cuts a read short: compare with getSize first.
+  // For pack entries, a short read at the end also succeeds: check getSize first.
   virtual bool _read(void* buffer, uint32_t count) = 0;
   virtual bool _write(const void* buffer, uint32_t count) = 0;
   virtual ~Stream() = default;
   virtual void close() {}
   virtual uint8_t* getBuffer() { return nullptr; }     // all bytes, if they are in memory
-  virtual uint8_t* detachBuffer() { return nullptr; }  // the same to keep, and to end with delete[]
+  virtual uint8_t* detachBuffer() { return nullptr; }  // the same, but the caller must delete[] it
 
   static const char* getStatusString(uint32_t status);
 

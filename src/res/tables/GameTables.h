@@ -1,5 +1,5 @@
 #pragma once
-// The rows of the game's tables, as they stand in "datas/tables/*.tbl": a count, then the rows.
+// The rows of the game's tables, as stored in "datas/tables/*.tbl": a count, then the rows.
 #include <cstddef>
 #include <cstdint>
 
@@ -12,16 +12,16 @@ struct _ObjectBase {  // objectbase.tbl: what all items of one type have in comm
   FixedText<32> name;
   uint32_t kind;
   uint32_t maxCount;   // of a stack; below 2 the item doesn't stack
-  uint32_t seriesKey;  // worn items of one kind with equal keys and grades at most one apart are a set
+  uint32_t seriesKey;  // equipped items of one kind with equal keys and grades at most one apart form a set
   uint32_t reqLevel;
   uint32_t gradeKey;
   uint32_t reserved56;
   uint32_t addLife, addMana;
   uint32_t reserved68;
   uint32_t physAttackMin;
-  uint32_t physAttackMax;  // of a bag: its columns
+  uint32_t physAttackMax;  // for a bag: its columns
   uint32_t magicAttackMin;
-  uint32_t magicAttackMax;  // of a bag: its rows
+  uint32_t magicAttackMax;  // for a bag: its rows
   uint32_t physDefence, magicDefence;
   uint32_t attackSpeed, moveSpeed;
   uint32_t hitRate, dodgeRate;  // percent
@@ -30,18 +30,18 @@ struct _ObjectBase {  // objectbase.tbl: what all items of one type have in comm
   uint32_t composeNext;  // 0: the last of its chain
   uint32_t questUseKind;
   FixedText<32> craftSkill;  // a skill's id and level, as decimal numbers
-  FixedText<256> materials;  // decimal numbers with anything between them
-  uint32_t equipSlot;        // 1 to 9: where it is worn; 11: an additional bag
-  uint32_t value;            // durability of what is worn; else the amount that the kind is about
-  int32_t price;             // 0: price2 holds
+  FixedText<256> materials;  // decimal numbers with any separators
+  uint32_t equipSlot;        // 1 to 9: the equipment slot; 11: an additional bag
+  uint32_t value;            // durability for equipment; otherwise an amount that depends on the kind
+  int32_t price;             // 0: use price2
   uint32_t wornPicture;
-  uint32_t groundFrame;   // the same item's picture on the ground,
-  uint32_t iconFrame;     // in a bag,
-  uint32_t pictureFrame;  // and large
+  uint32_t groundFrame;   // the item's picture on the ground
+  uint32_t iconFrame;     // its icon in a bag
+  uint32_t pictureFrame;  // its large picture
   uint32_t aura;          // 0xRRGGBB; 0 or all bits set: none
   uint8_t reserved448[8];
   FixedText<256> description;
-  uint32_t nameColour;  // 0xRRGGBB; of weapons the sound of an attack
+  uint32_t nameColour;  // 0xRRGGBB; for weapons: the attack sound
   uint32_t hitSound;
   uint32_t pickupSound;
   int32_t price2;
@@ -109,7 +109,7 @@ struct _SkillBase {  // skillbase.tbl; skilllevelbase.tbl has one row for each l
   uint32_t level;
   uint32_t school;  // 1 to 8; 9 fits every school
   uint32_t branch;
-  uint32_t branchPoints;  // that must be in the branch before this level can be learned
+  uint32_t branchPoints;  // points required in the branch to learn this level
   struct {
     uint32_t id, level;  // 0: none
   } needed[2];
@@ -117,7 +117,7 @@ struct _SkillBase {  // skillbase.tbl; skilllevelbase.tbl has one row for each l
   uint32_t reqLevel;    // of the character
   uint32_t cooldownMs;  // 0 counts as 500
   uint32_t reserved80;
-  uint32_t relatedSkill;  // whose states it shows and whose place on the hot keys it takes; also its icon
+  uint32_t relatedSkill;  // shares that skill's states, hotkey slot and icon
   uint32_t flags;         // 1: cast at once
   uint32_t range;         // 0: the caster; 1, 3: cells ahead; 11: the whole screen
   uint32_t type;          // 3: passive
@@ -127,7 +127,7 @@ struct _SkillBase {  // skillbase.tbl; skilllevelbase.tbl has one row for each l
   uint32_t bookItem;  // needed to learn this level; 0: none
   union {
     uint32_t kind;              // only 0, 1 and 4 have a magic property
-    FixedText<32> weaponKinds;  // decimal numbers with anything between them; empty: any weapon
+    FixedText<32> weaponKinds;  // decimal numbers with any separators; empty: any weapon
   };
   uint8_t reserved148[4];
   uint32_t manaCost, lifeCost;

@@ -1,5 +1,5 @@
 #pragma once
-// What skill effects, character states and animated models are made of, as it stands in the data files.
+// The records of skill effects, character states and animated models, as stored in the data files.
 #include <cstddef>
 #include <cstdint>
 
@@ -8,13 +8,13 @@
 #pragma pack(push, 1)
 
 struct MagicDataPropertyLayout {  // one effect: "datas/magic/*.pro"
-  FixedText<40> name;             // the first 15 letters tell effects apart
+  FixedText<40> name;             // only the first 15 characters are compared
   uint32_t placeKind;             // 1, 5, 8: begins at the target, others at the caster
   uint8_t reserved44[4];
   int32_t followMode, moveKind;  // 2, 3 and 6 travel to the target
   int32_t lifeFromServer;
-  int32_t lifeMs;  // also until the impact
-  int32_t speed;   // distance in a second
+  int32_t lifeMs;  // also the time until the impact
+  int32_t speed;   // distance per second
   float acceleration;
   int32_t depthKind;
   FixedText<16> angle;
@@ -22,7 +22,7 @@ struct MagicDataPropertyLayout {  // one effect: "datas/magic/*.pro"
   FixedText<16> arcOffset, arcPeak;
   uint8_t reserved140[40];
   FixedText<16> explosionMagic, explosionMagicAlt;
-  struct Spawner {  // further effects that this one makes
+  struct Spawner {  // child effects that this one spawns
     FixedText<16> magic;
     int32_t pattern;
     int32_t kind;  // 4: at the impact
@@ -92,7 +92,7 @@ struct CharacterAction {
   int32_t animationGroup;  // negative: none
   uint8_t reserved88[4];
   int32_t directionCount;  // 0 counts as 8
-  uint32_t playMode;       // 7: there and back
+  uint32_t playMode;       // 7: forward, then backward
   uint8_t reserved100[12];
   int32_t frameMs;
   uint8_t reserved116[12];
@@ -103,10 +103,10 @@ static_assert(sizeof(CharacterAction) == 200);
 struct CharacterDataProperty {  // a model's actions: "datas/character/*.pro"
   static constexpr uint32_t kFromFile = 16384;
 
-  int32_t count;  // as the file says
+  int32_t count;  // as stored in the file
   CharacterAction actions[81];
   uint8_t rest[180];
-  uint16_t usable;  // actions that the file really held
+  uint16_t usable;  // the number of actions actually present
   uint16_t reserved;
 
   const CharacterAction* action(int index) const {  // an entity's action a has index a + 1; null: none

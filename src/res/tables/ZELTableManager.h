@@ -1,5 +1,5 @@
 #pragma once
-// The game's tables, kept for the whole run. Main thread only.
+// The game's tables, kept until the program ends. Main thread only.
 #include <cstdint>
 #include <string>
 #include <unordered_map>
@@ -12,7 +12,7 @@ class ZELTableManager {
   static ZELTableManager* getInstance();
   static void destroyInstance();
 
-  // Each loads one file, or returns false, says why in m_strLastError, and leaves the table as it was.
+  // Each loads one file. On failure it returns false, sets m_strLastError and leaves the table unchanged.
   bool loadObjectBase(const std::string& path);
   bool loadHairStyle(const std::string& path);
   bool loadHairColor(const std::string& path);
@@ -42,7 +42,7 @@ class ZELTableManager {
   Table<_HairStyle> hairStyles;
   Table<_HairColor> hairColors;
   Table<_HeadList> heads;
-  std::vector<_HairStyle> hairStyleList;  // the lists stand in the order of their files
+  std::vector<_HairStyle> hairStyleList;  // the lists are in file order
   std::vector<_HairColor> hairColorList;
   std::vector<_HeadList> headList;
   Table<_NpcBase> npcs;

@@ -50,12 +50,12 @@ class GlImage : public Image {
 
   void prepare(bool whole);  // whole: give it its own texture
   GLuint texture() const { return m_texture; }
-  Vec2 from() const { return m_from; }  // where its uv (0, 0) lies in the texture, and how far 1 reaches
+  Vec2 from() const { return m_from; }  // the texture position of its uv (0, 0), and the extent of uv 1
   Vec2 reach() const { return m_reach; }
 
   // Canvases hold colours multiplied by their alpha.
   bool isCanvas() const { return m_scale > 0; }
-  float scale() const { return m_scale; }  // real pixels a point
+  float scale() const { return m_scale; }  // real pixels per point
   int width() const { return m_width; }    // in real pixels
   int height() const { return m_height; }
 
@@ -64,7 +64,7 @@ class GlImage : public Image {
 
   std::weak_ptr<Pages> m_pages;  // expired: the GL context is gone too
   const Graphics* m_maker;
-  Pixels m_waiting;  // until it is drawn first
+  Pixels m_waiting;  // kept until it is first drawn
   std::optional<Pages::Place> m_shared;
   GLuint m_texture = 0;
   int m_width, m_height;

@@ -33,7 +33,7 @@ std::vector<uint8_t> withTrueSize(Bytes wav) {
   std::vector<uint8_t> file(wav.begin(), wav.end());
   for (size_t at = 12; at + 8 <= file.size();) {
     const size_t size = littleNumber(file, at + 4, 4), left = file.size() - at - 8;
-    if (standsAt(file, at, "data") && size > left)
+    if (matchesAt(file, at, "data") && size > left)
       for (size_t i = 0; i < 4; ++i) file[at + 4 + i] = static_cast<uint8_t>(left >> 8 * i);
     at += 8 + size + size % 2;
   }
@@ -51,7 +51,7 @@ size_t readOgg(void* to, size_t one, size_t count, void* source) {
 }  // namespace
 
 void decodeWav(Bytes file, Conversion& out) {
-  if (!standsAt(file, 0, "RIFF") || !standsAt(file, 8, "WAVE")) return;
+  if (!matchesAt(file, 0, "RIFF") || !matchesAt(file, 8, "WAVE")) return;
   const auto mended = withTrueSize(file);
   const Owned<SDL_RWops> source(SDL_RWFromConstMem(mended.data(), static_cast<int>(mended.size())));
   SDL_AudioSpec kind;
@@ -63,7 +63,7 @@ void decodeWav(Bytes file, Conversion& out) {
 }
 
 void decodeMp3(Bytes file, Conversion& out) {
-  const bool looksRight = standsAt(file, 0, "ID3") || bigNumber(file, 0, 2) >> 5 == 0x7FF;
+  const bool looksRight = matchesAt(file, 0, "ID3") || bigNumber(file, 0, 2) >> 5 == 0x7FF;
   const Owned<mpg123_handle> decoder(looksRight ? mpg123_new(nullptr, nullptr) : nullptr);
   if (!decoder) return;
   mpg123_param(decoder.get(), MPG123_ADD_FLAGS, MPG123_QUIET, 0);
@@ -92,7 +92,7 @@ void decodeMp3(Bytes file, Conversion& out) {
 }
 
 void decodeOgg(Bytes file, Conversion& out) {
-  if (!standsAt(file, 0, "OggS")) return;
+  if (!matchesAt(file, 0, "OggS")) return;
   OggVorbis_File decoder;
   if (ov_open_callbacks(&file, &decoder, nullptr, 0, {readOgg, nullptr, nullptr, nullptr}) != 0) return;
   const Owned<OggVorbis_File> owned(&decoder);

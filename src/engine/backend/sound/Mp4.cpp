@@ -83,7 +83,7 @@ std::vector<Bytes> packetsOf(Bytes file, Bytes table) {
 }  // namespace
 
 std::optional<Mp4Sound> readMp4(Bytes file) {
-  if (!standsAt(file, 4, "ftyp")) return std::nullopt;
+  if (!matchesAt(file, 4, "ftyp")) return std::nullopt;
   Bytes tracks = find(file, "moov");
   for (Box track = nextBox(tracks); !track.kind.empty(); track = nextBox(tracks)) {
     if (track.kind != "trak") continue;

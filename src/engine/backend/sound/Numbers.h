@@ -1,5 +1,5 @@
 #pragma once
-// Numbers in sound files; what lies behind the end reads as 0.
+// Reads numbers in sound files. Bytes past the end read as 0.
 #include <cstddef>
 
 #include "engine/base/Text.h"
@@ -18,7 +18,7 @@ inline uint64_t bigNumber(Bytes bytes, size_t at, size_t width) {
   return value;
 }
 
-inline bool standsAt(Bytes bytes, size_t at, std::string_view mark) {
+inline bool matchesAt(Bytes bytes, size_t at, std::string_view mark) {
   return at <= bytes.size() && mark.size() <= bytes.size() - at &&
          textOf(bytes.subspan(at, mark.size())) == mark;
 }

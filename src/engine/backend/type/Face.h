@@ -17,7 +17,7 @@ struct Coverage {
   std::vector<uint8_t> cover;
 };
 
-// One font file. Letters are named by their index in it; 0: it lacks that letter.
+// One font file. Glyphs are identified by their index in it; 0 means missing.
 class Face {
  public:
   static std::unique_ptr<Face> open(FT_Library, const std::string& path);

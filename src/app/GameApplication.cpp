@@ -19,7 +19,7 @@
 namespace {
 
 constexpr float kHeight = kLargeDesign.height;  // points, on every screen
-constexpr float kNarrowest = 1.6f;              // width by height; the login needs it
+constexpr float kNarrowest = 1.6f;              // width / height; the minimum that the login needs
 constexpr int kNotification = 1;                // its tag in the overlay
 
 void setScreen() {
@@ -38,15 +38,15 @@ bool ignoreBrokenPipes() {
   return sigemptyset(&ignore.sa_mask) == 0 && sigaction(SIGPIPE, &ignore, nullptr) == 0;
 }
 
-bool blockBrokenPipes() {  // here and in the threads that start from here
+bool blockBrokenPipes() {  // in this thread and the threads that it starts
   sigset_t pipes;
   return sigemptyset(&pipes) == 0 && sigaddset(&pipes, SIGPIPE) == 0 &&
          pthread_sigmask(SIG_BLOCK, &pipes, nullptr) == 0;
 }
 
-void sayFailed() { app().device.messageBoxAndWait("failed to Init", "Init Error"); }
+void reportFailure() { app().device.messageBoxAndWait("failed to Init", "Init Error"); }
 
-// With a default in place of a key or cipher table, packs and servers would only seem to be broken.
+// If a key or cipher table silently fell back to its default, packs and servers would seem to be broken.
 void reportUnreadableSettings() {
   if (settings().unreadable.empty()) return;
   std::string text = "Không đọc được các dòng sau trong client.ini:";
@@ -88,11 +88,11 @@ bool GameApplication::launched() {
   setScreen();
   app().font = "fonts/simli.ttf";
   if (!ignoreBrokenPipes()) {
-    sayFailed();
+    reportFailure();
     app().quit(1);
     return false;
   }
-  if (!blockBrokenPipes()) sayFailed();
+  if (!blockBrokenPipes()) reportFailure();
 
   Scene* const first = make<Scene>();
   first->addChild(make<KUpdateLayerVN>());

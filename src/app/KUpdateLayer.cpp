@@ -23,8 +23,8 @@
 
 namespace {
 
-constexpr int kUnknownTotal = 1000;  // until the list has come
-constexpr int kWarningFrames = 30;   // from a failure to its message
+constexpr int kUnknownTotal = 1000;  // until the list has arrived
+constexpr int kWarningFrames = 30;   // delay between a failure and its message
 constexpr int kBoxZ = 5, kBoxTag = 57;
 constexpr int kOldestAndroid = 25;
 
@@ -38,7 +38,7 @@ std::string storagePath() {
   return path.empty() ? app().files.writableFolder() : path + "/";
 }
 
-// The host that the data names for its updates; the update itself asks the address of the settings.
+// The update host named in the data. The update itself uses the address from the settings.
 std::string packageAddress() {
   char address[64] = "";
   KIniFile file;
@@ -127,14 +127,14 @@ void KUpdateLayer::showProgress() {
   const float percent = GetPercentDownload();
   if (m_progress) m_progress->setPercent(percent);
   const int whole = static_cast<int>(percent);
-  if (whole == m_shownPercent) return;  // its text comes out of a file
+  if (whole == m_shownPercent) return;  // the text is read from a file, so avoid needless updates
   m_shownPercent = whole;
   const char* const text =
       CXmlStream::GetStringByKeyFromFile_old(language_mobile.c_str(), "CLIENT_UI_LOADING_12");
   m_percentLabel->setText(textf("%s: %d%%", text ? text : "Đang tải dữ liệu", whole));
 }
 
-// A message that is still open would only get a twin.
+// Doesn't open a second warning while one is open.
 void KUpdateLayer::showWarning(const char* key) {
   if (++m_warningFrames < kWarningFrames) return;
   m_warningFrames = 0;
@@ -232,7 +232,7 @@ void KUpdateLayerVN::loadSuccess() {
         kBoxZ, kBoxTag);
     return;
   }
-  // What was read before the update may be out of date or have been missing.
+  // Data that was read before the update may be outdated, or may have been missing.
   ForgetAllPacks();
   *ZELPropertyManager::getInstance() = {};
   loadEarlyTables();

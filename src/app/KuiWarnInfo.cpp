@@ -11,7 +11,7 @@ namespace {
 constexpr char kPanelSprite[] = "\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr";
 constexpr char kButton[] = "ui/textbg.png";
 constexpr float kMargin = 30;  // between text and panel
-constexpr float kRaised = 20;  // the text above the buttons of a relink
+constexpr float kRaised = 20;  // lifts the text above the buttons of a relink box
 
 Sprite* makePanel() {
   int width = 0, height = 0, frames = 0;
@@ -131,7 +131,7 @@ void KuiWarnInfo::addMessage(const std::string& text, float letters) {
 
 Button* KuiWarnInfo::addButton(const char* tag, const std::string& title, Vec2 at) {
   Button* const button = m_panel->add(Button::create(kButton, kButton), at, 1);
-  if (button->size().width == 0) button->setSize({120, 42});  // it may be the only way out
+  if (button->size().width == 0) button->setSize({120, 42});  // must stay tappable without its picture
   button->setName(tag);
   button->setTitle(title, {.size = 16, .font = _language_FontPath});
   button->whenTouched([this, button](TouchPhase phase, const Touch&) {

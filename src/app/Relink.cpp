@@ -1,5 +1,5 @@
-// How a message box logs the remembered account in again and takes the player back into the older game:
-// account server, list of roles, ticket, game server.
+// The message box's reconnect: logs the saved account in again and returns the player to the older game. The
+// steps are account server, role list, ticket, game server.
 #include <algorithm>
 #include <memory>
 
@@ -39,7 +39,7 @@ void copyText(char (&out)[N], std::string_view text) {
   std::memcpy(out, text.data(), std::min(text.size(), N - 1));
 }
 
-// The account's name isn't kept as it stands.
+// The account name is stored with its bits inverted.
 std::string chosenAccount() {
   std::string name;
   for (const char c : m_ClientChoices.szAccount) name += static_cast<char>(~c);
@@ -248,7 +248,7 @@ void KuiWarnInfo::gameServerConnected(bool connected) {
   say(coreText("G_TEXT_CANNOT_CONNECT"));
 }
 
-// Older messages follow each other in a block; the core knows how long each is.
+// One block holds several older messages; the core knows the length of each.
 void KuiWarnInfo::pumpGameServer() {
   size_t length = 0;
   while (const char* block = g_pClient->GetPackFromServer(length)) {
@@ -262,9 +262,9 @@ void KuiWarnInfo::pumpGameServer() {
       size_t size = static_cast<size_t>(std::max(fixed, 0));
       if (fixed < 0) {
         const auto rest = all.list<std::array<uint8_t, 2>>(at + 1, 1);
-        const size_t behindId = rest.empty() ? 0 : rest[0][0] + (size_t{rest[0][1]} << 8);
-        if (behindId < sizeof rest[0]) break;
-        size = 1 + behindId;
+        const size_t afterId = rest.empty() ? 0 : rest[0][0] + (size_t{rest[0][1]} << 8);
+        if (afterId < sizeof rest[0]) break;
+        size = 1 + afterId;
       }
       if (size > all.size() - at) break;
       g_pCoreShell->NetMsgCallbackFunc(block + at);

@@ -1,4 +1,5 @@
-// The update thread's half of KUpdateLayer. It shares only the three counters with the main thread.
+// The part of KUpdateLayer that runs on the update thread. It shares only the three counters with the main
+// thread.
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -14,7 +15,7 @@
 namespace {
 
 constexpr int kTries = 3;
-constexpr char kInstalled[] = "mb.tag";  // there once a whole installation has come to its end
+constexpr char kInstalled[] = "mb.tag";  // exists once an installation has completed
 constexpr char kPackList[] = "data/paklist.ini";
 
 }  // namespace
@@ -62,7 +63,7 @@ bool KUpdateLayer::fetchList(const std::string& name) {
   return false;
 }
 
-// Someone has deleted the list of packs: the full list of files tells it again.
+// Rebuilds a deleted pack manifest from the full file list.
 void KUpdateLayer::repairManifest() {
   constexpr char kAll[] = "install.xml";
   if (!m_downloader->DownLoadFile(m_folder, kAll, true)) return;
@@ -71,7 +72,7 @@ void KUpdateLayer::repairManifest() {
   if (list && !list->files.empty()) PakManifest::getInstance().setFromFileList(list->names(), true);
 }
 
-// Answers what has to be fetched; what is out of date goes.
+// Returns the files to download, and deletes outdated ones.
 std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
   std::vector<FileInfo> missing;
   for (const FileInfo& file : list.files) {
@@ -90,7 +91,7 @@ std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
   return missing;
 }
 
-// A broken transfer is continued, a wrong file fetched anew.
+// Resumes a broken transfer; downloads a wrong file again from the start.
 bool KUpdateLayer::fetchFile(const FileInfo& file) {
   m_state = Fetching;
   bool fresh = true;
@@ -123,7 +124,7 @@ void KUpdateLayer::pause() const {
   while (!m_downloader->stop && steady_clock::now() < end) std::this_thread::sleep_for(milliseconds(20));
 }
 
-// Nothing to go by once the thread is to stop.
+// The result is meaningless once the thread has been asked to stop.
 std::string KUpdateLayer::digestOf(const std::string& name) const {
   const OpenFile file(std::fopen((m_folder + name).c_str(), "rb"));
   if (!file) return "";

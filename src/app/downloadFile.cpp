@@ -60,7 +60,7 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
     percent = total > 0 ? static_cast<float>(now) / static_cast<float>(total) * 100 : 0;
   };
   const bool whole = app().http.fetch(request).ok;
-  file = nullptr;  // what it still holds goes to the disk
+  file = nullptr;  // closing flushes it
   if (!whole) return ended(Broken);
   return ended(static_cast<double>(lengthOf(path)) < remoteSize ? Incomplete : Done);
 }

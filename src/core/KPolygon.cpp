@@ -4,7 +4,7 @@
 
 namespace {
 
-// The tests work on 32 bits and wrap, as the map data's tools do.
+// Computes in 32 bits with wraparound, as the map tools do.
 int32_t cross(const POINT& a, const POINT& b) {
   return static_cast<int32_t>(static_cast<uint32_t>(a.x) * static_cast<uint32_t>(b.y) -
                               static_cast<uint32_t>(a.y) * static_cast<uint32_t>(b.x));
@@ -17,7 +17,7 @@ POINT between(const POINT& from, const POINT& to) {
   return {difference(from.x, to.x), difference(from.y, to.y)};
 }
 
-// All turns go one way; 0 is none.
+// Checks that all turns have the same direction; 0 means no turn.
 class Turns {
  public:
   void add(int32_t turn) {

@@ -37,7 +37,7 @@ Account rememberedAccount() {
 void rememberAccount(const Account& account) {
   KIniFile file;
   if (!file.Load(kFile, 1)) return;
-  const std::string name(cutText(account.name, kLongestShort));  // as it will be read
+  const std::string name(cutText(account.name, kLongestShort));  // cut as it will be when read back
   file.EraseKey(kInfo, "pas");
   file.WriteString(kInfo, "acc", name.c_str());
   file.Save(kFile);

@@ -12,7 +12,7 @@ namespace {
 constexpr char kError[] = "Lỗi", kNotice[] = "Thông báo";
 constexpr uint8_t kNameFree = 0, kNameTaken = 1;        // results of a name check
 constexpr uint8_t kNameInUse = 12, kNoCharacters = 13;  // codes of a refusal
-constexpr int64_t kPatienceMs = 5000;
+constexpr int64_t kRequestTimeoutMs = 5000;
 
 std::string_view trimmed(std::string_view text) {
   const size_t first = text.find_first_not_of(" \t");
@@ -49,7 +49,7 @@ void CharacterFlow::ask(Request request, const Record& record) {
   if (!m_connection.send(record))
     return showError("Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.", kNotice);
   m_unanswered = request;
-  m_waitsUntil = m_clock.steadyMs() + kPatienceMs;
+  m_waitsUntil = m_clock.steadyMs() + kRequestTimeoutMs;
   showUnanswered();
 }
 
@@ -65,7 +65,8 @@ void CharacterFlow::showUnanswered() {
   m_view.setStatus(kTexts[m_unanswered]);
 }
 
-// Also over a dead line: the game finds that out, and comes back with the character by itself.
+// Enters the game even if the connection is lost: the game scene detects that and reconnects with this
+// character.
 void CharacterFlow::enterGame() {
   if (m_enteringGame || stillWaits()) return;
   if (!selected()) {
@@ -108,7 +109,8 @@ void CharacterFlow::sendCreateCommand(std::string_view name) {
   ask(kCreate, request);
 }
 
-// A slow gateway may still delete the first of two, and a second request for that place would hit the other.
+// A slow gateway may still delete the first of two characters; a second request for that slot would then
+// delete the other.
 bool CharacterFlow::mayDelete() {
   if (!selected() || stillWaits()) return false;
   if (m_unanswered == kNone || selected() == &charList.back()) return true;
@@ -151,7 +153,7 @@ void CharacterFlow::handle(const Message& message) {
   } else if (id == stCharListUserCmd::kId) {
     if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
   } else if (id == stCheckCharNameUserCmd::kId) {
-    // The name goes back byte for byte as it was checked, even if it ends inside a letter.
+    // The name is sent back exactly as it was checked, even if it ends inside a letter.
     if (const auto* record = message.as<stCheckCharNameUserCmd>())
       nameChecked({record->name.bytes, strnlen(record->name.bytes, sizeof record->name)}, record->result);
   } else if (id.command != Command::Select) {
@@ -162,7 +164,7 @@ void CharacterFlow::handle(const Message& message) {
 void CharacterFlow::received(const stCharListUserCmd& list) {
   m_unanswered = kNone;
   Characters characters;
-  int newcomer = -1;  // who has just been created, whichever slot he got
+  int newcomer = -1;  // the character that was just created, in whichever slot
   for (const auto& slot : list.slots) {
     if (slot.charId == 0 || slot.name.bytes[0] == 0) continue;
     const auto same = [&](const auto& known) { return known.charId == slot.charId; };
@@ -176,7 +178,7 @@ void CharacterFlow::received(const stCharListUserCmd& list) {
 }
 
 void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
-  if (m_unanswered == kCreate) return;  // the player had asked twice, and the first answer was followed
+  if (m_unanswered == kCreate) return;  // the player asked twice, and the first reply was already handled
   m_unanswered = kNone;
   if (result == kNameFree) {
     sendCreateCommand(name);

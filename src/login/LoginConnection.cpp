@@ -7,7 +7,7 @@
 
 namespace {
 
-// An attempt that nobody waits for any more has to end before the next one can begin.
+// An abandoned connection attempt has to end before the next one can begin.
 class GameConnection : public LoginConnection {
  public:
   void connectToLoginServer(const std::string& address, uint16_t port) override {
@@ -59,7 +59,7 @@ class GameConnection : public LoginConnection {
   struct Target {
     std::string address;
     uint16_t port;
-    std::optional<DesKey> key;  // of a gateway
+    std::optional<DesKey> key;  // only for a gateway
   };
 
   void begin(const Target& target) {
@@ -67,7 +67,7 @@ class GameConnection : public LoginConnection {
     const auto& rc5Key = target.key ? settings().gatewayKey : settings().connectionKey;
     client.m_RC5Key.assign(rc5Key.begin(), rc5Key.end());
     if (target.key) client.m_DESKey.assign(target.key->begin(), target.key->end());
-    // A gateway may speak first, so its bytes are read with its own key from the start.
+    // A gateway may send first, so its key is used for receiving from the start.
     client.m_bDES = target.key.has_value();
     client.m_bRC5Recv = !target.key;
     client.m_bRC5Send = true;

@@ -19,7 +19,7 @@ constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
 
 struct Refusal {
   uint8_t code;
-  bool retried;      // by a reconnect
+  bool retried;      // an automatic reconnect tries again
   const char* text;  // null: the code is shown
 };
 constexpr Refusal kRefusals[] = {
@@ -52,7 +52,7 @@ LoginFlow::LoginFlow(const engine::Clock& clock, LoginConnection& connection, Lo
 void LoginFlow::schedule(const std::string& key, float seconds, std::function<void()> run) {
   Task& task = m_tasks[key];
   task.due = now() + static_cast<int64_t>(seconds * 1000);
-  if (!task.run) task.run = std::move(run);  // a pending one only waits anew
+  if (!task.run) task.run = std::move(run);  // a pending task keeps its function and only gets the new time
 }
 
 void LoginFlow::runDueTasks() {
@@ -61,7 +61,7 @@ void LoginFlow::runDueTasks() {
     if (task.due <= now()) due.emplace_back(task.due, key);
   std::sort(due.begin(), due.end());
   for (const auto& [time, key] : due) {
-    const auto task = m_tasks.extract(key);  // one that ran before may have cancelled it
+    const auto task = m_tasks.extract(key);  // an earlier task may have canceled it
     if (task) task.mapped().run();
   }
 }
@@ -113,7 +113,7 @@ void LoginFlow::doLoginWithCredentials(const Account& account) {
     m_view.showForcedUpdateUI();
     return;
   }
-  if (!m_tasks.contains(task::kConnect)) dropConnection();  // a former login ends here
+  if (!m_tasks.contains(task::kConnect)) dropConnection();  // ends any previous login
   ZELSafetyUser::getInstance()->accountName = account.name;
   m_view.setStatus("Đang kết nối tới Máy Chủ...");
   const bool hasPort = server.port > 0 && server.port <= UINT16_MAX;
@@ -245,12 +245,12 @@ void LoginFlow::accepted(const stLoginAcceptUserCmd& record, const LoginConnecti
   m_passedLoginServer = true;
   m_gatewayWaitStart = now();
   m_view.setStatus("Đăng nhập Thành Công!");
-  if (m_login.complete()) m_view.rememberAccount(m_login);  // a server may say this unasked
+  if (m_login.complete()) m_view.rememberAccount(m_login);  // a server may send this without a request
   ZELSafetyUser::getInstance()->loginId = record.gatewayTicket[0];
   schedule(task::kGateway, kGatewayDelay, [this, record, key] { connectToGateway(record, key); });
 }
 
-// A gateway on the login server's own machine or in its network is reached as the login server is.
+// If the gateway's address is 127.0.0.1 or 192.168.x.x, the login server's address is used instead.
 std::string LoginFlow::gatewayAddress(const std::string& given) const {
   return given == "127.0.0.1" || given.starts_with("192.168.") ? serverAddress() : given;
 }

@@ -1,4 +1,4 @@
-// LoginFlow after a lost connection.
+// The automatic reconnect of LoginFlow.
 #include <cmath>
 
 #include "engine/engine.h"
@@ -71,7 +71,7 @@ bool LoginFlow::enterGameAfterReconnect(const stCharListUserCmd& list) {
     if (list.slots[i].charId == 0 || list.slots[i].name.view() != name) continue;
     logLogin(textf("[RECONNECT] vao lai game: nhan vat '%s' o %u", name.c_str(), i));
     auto choice = withId(stSelectCharUserCmd{});
-    choice.index = i;  // of the slot, even if those before it are empty
+    choice.index = i;  // the slot index, even if earlier slots are empty
     m_connection.send(choice);
     m_attemptStart.reset();
     m_reconnecting = false;

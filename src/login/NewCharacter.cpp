@@ -26,7 +26,7 @@ constexpr const char* kGivenNames[] = {
 // clang-format on
 static_assert(std::size(kFamilyNames) == 40 && std::size(kGivenNames) == 53);
 
-int indexOf(const std::vector<NewCharacter::Choice>& choices, int id) {  // 0 when it isn't there
+int indexOf(const std::vector<NewCharacter::Choice>& choices, int id) {  // 0 if not found
   const auto found = std::find_if(choices.begin(), choices.end(), [&](const auto& c) { return c.id == id; });
   return found == choices.end() ? 0 : static_cast<int>(found - choices.begin());
 }

@@ -21,7 +21,7 @@ std::string text(const Value& object, const char* key) {
   return found != object.MemberEnd() && found->value.IsString() ? found->value.GetString() : "";
 }
 
-// On a side of that length: from its middle, back from its far end, or else from its beginning.
+// A position along a side of that length, measured from its middle, its far end or (by default) its start.
 float along(float length, float distance, const std::string& from, const char* farEnd) {
   return from == "center" ? length / 2 + distance : from == farEnd ? length - distance : distance;
 }

@@ -14,7 +14,7 @@ bool parse(XMLDocument& document, std::string_view reply) {
   return !reply.empty() && document.Parse(reply.data(), reply.size()) == tinyxml2::XML_SUCCESS;
 }
 
-// In the order of the text, from this element on.
+// Searches in document order, starting at this element.
 const XMLElement* find(const XMLElement* element, const char* name) {
   for (; element; element = element->NextSiblingElement()) {
     if (std::string_view(element->Name()) == name) return element;

@@ -1,4 +1,4 @@
-// The scene's frame: its two modes, its buttons, and the characters to choose from.
+// The main part of the scene: its two modes, its buttons and the character slots.
 #include "login/ZELCreateRoleScene.h"
 
 #include <algorithm>
@@ -16,13 +16,13 @@ namespace {
 constexpr float kFade = 0.5f;
 constexpr int kBackButtonTag = 999;
 
-// The buttons stand in a column at the right; the characters and the new one keep clear of it.
+// The buttons form a column at the right; the characters and the preview stay clear of it.
 constexpr float kButtonWidth = 154, kColumnMargin = 100, kColumnStep = 80;
 constexpr Size kSlot{300, 400};
 constexpr float kSlotY = 12, kSlotsToColumn = 20;
 constexpr float kPreviewFromMiddle = -110;
 
-// Under each figure lie a dais and a plate with three lines.
+// Under each figure are a dais and a plate with three lines of text.
 constexpr float kDaisBelow = 156, kPlateY = 58, kLineWidth = 228, kLineStep = 24;
 struct Marked {
   const char* name;
@@ -36,14 +36,14 @@ std::unique_ptr<ZELGuiParser> layoutOrEmpty(const std::string& file) {
   return layout ? std::move(layout) : ZELGuiParser::createFromText("<gui><dialog><controls/></dialog></gui>");
 }
 
-// So many pictures are those of eight directions, of which one faces the player.
+// 32 frames or more means 8 directions; use the front one.
 Sprite* standingFigure(int face, float step) {
-  constexpr int kDirections = 8, kFront = 4, kLeastTurning = 32;
+  constexpr int kDirections = 8, kFront = 4, kMinFramesWithDirections = 32;
   ZELPakManager& pictures = *ZELPakManager::getInstance();
   const stResourceLocation location("Login", NewCharacter::genderOf(face), 1);
   int frames = 0;
   Sprite* const figure = pictures.createAnimationSprite(location, step, &frames);
-  if (frames < kLeastTurning || frames % kDirections != 0) return figure;
+  if (frames < kMinFramesWithDirections || frames % kDirections != 0) return figure;
   return pictures.createAnimationSprite(location, step, nullptr, kDirections, kFront);
 }
 
@@ -169,14 +169,14 @@ void ZELCreateRoleScene::layoutRightButtonColumn(const std::vector<int>& ids) {
     element->hitRect.x += at.x - element->node->position().x;
     element->hitRect.y += at.y - element->node->position().y;
     element->node->setPosition(at);
-    // A button that kept its own pictures has the pressed one beside its node, not in it.
+    // A button that kept its own pictures has the pressed sprite as a sibling of its node, not as a child.
     if (element->pressedSprite && element->node.get() == look) element->pressedSprite->setPosition(at);
   }
 }
 
 // ---- The two modes
 
-// What was being pressed or asked belongs to the former list: a deletion would hit another character.
+// Cancels any press or question: it refers to the old list, so a deletion could hit the wrong character.
 void ZELCreateRoleScene::showSelectMode() {
   m_creating = false;
   closePopup();
@@ -256,7 +256,7 @@ void ZELCreateRoleScene::addCharacter(int index) {
     y -= kLineStep;
   }
 
-  // One figure after the other, so that no frame has to decode both.
+  // Loads the figures one after the other, so that no frame has to decode both.
   const auto appear = [slot, face = character.face] {
     slot->add(standingFigure(face, kFigureStep), {0, kFigureY}, 1);
   };
@@ -277,7 +277,7 @@ void ZELCreateRoleScene::markSelection() {
 // ---- Touches that no picture has taken
 
 bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
-  // Another finger holds a button, or has opened a question that takes no touches before it is drawn.
+  // Another touch holds a button, or has opened a popup that can't take touches until it is drawn.
   if (m_pressedButton != -1 || m_popup) return false;
   const Vec2 point = m_root->toOwn(touch.at);
   int button = m_selectLayout->checkButtonHit(point);
@@ -293,7 +293,7 @@ bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
   return false;
 }
 
-// Wherever the finger is by now.
+// Acts wherever the touch ends.
 void ZELCreateRoleScene::onTouchEnded(const Touch& touch) {
   if (touch.id != m_pressingFinger) return;
   const int pressed = m_pressedButton;

@@ -1,4 +1,4 @@
-// Create mode: the panel with all that can be chosen, and the figures that show the choices.
+// Create mode: the panel with all choices, and the preview figures.
 #include <random>
 
 #include "login/PanelLayout.h"
@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kPortraits = 33, kLastFace = 60;  // their group of "interfaces"
+constexpr int kPortraits = 33, kLastFace = 60;  // the portraits' group in "interfaces"; the last face
 constexpr Vec2 kFigureAt{200, 0};               // in the preview node
 constexpr float kPreviewDelay = 0.05f, kSmallFigure = 0.8f;
 
@@ -17,7 +17,7 @@ Sprite* portrait(int face) {
 
 Vec2 middleOf(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
-// The action runs when the finger is lifted, wherever that is, unless the panel has gone meanwhile.
+// Runs the action when the touch ends, wherever that is, unless the panel has closed meanwhile.
 void attachTapHandler(Node& picture, std::function<void()> action) {
   picture.listen({.began = [&picture](const Touch& touch) { return picture.covers(touch.at); },
                   .ended =
@@ -168,7 +168,7 @@ void ZELCreateRoleScene::chooseHairColor(Vec2 point) {
                     });
 }
 
-// The gateway may tell other countries while the list is open, so a row stands for its id.
+// The gateway may send a new country list while this one is open, so rows refer to ids.
 void ZELCreateRoleScene::chooseCountry(Vec2 point) {
   const std::vector<NewCharacter::Choice> offered = choices().countryChoices;
   showDropdownPopup(point, namesOf(offered), choices().countryIndex, [this, offered](int row) {
@@ -217,8 +217,8 @@ void ZELCreateRoleScene::refreshBarLabels() {
   if (m_countryLabel) m_countryLabel->setText(chosen.countryChoices[chosen.countryIndex].name);
 }
 
-// A moment later, so that the pressed picture answers before anything is decoded. The former figures stay
-// until then.
+// Delayed slightly, so that the pressed button reacts before anything is decoded. The old figures stay until
+// then.
 void ZELCreateRoleScene::updateCreatePreview() {
   m_preview->stopActions();
   m_preview->run(act::sequence({act::delay(kPreviewDelay), act::call([this] { buildPreview(); })}));

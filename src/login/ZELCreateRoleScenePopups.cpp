@@ -1,4 +1,4 @@
-// What lies over the character scene: a list to choose from, and the question before a deletion.
+// The character scene's popups: a dropdown list, and the confirmation before a deletion.
 #include <algorithm>
 
 #include "gui/kit/Widgets.h"
@@ -9,10 +9,10 @@
 namespace {
 
 constexpr Size kRow{220, 32};
-constexpr float kEdge = 4;  // round the rows, and between a list and the edge of the screen
+constexpr float kEdge = 4;  // around the rows, and between a list and the edge of the screen
 constexpr Size kQuestion{400, 250}, kNameBox{280, 40};
 
-// A picture stretched over the area; where the data has none, the area in one colour.
+// A picture stretched over the area, or a plain color if the picture is missing.
 Panel* addBoard(Node& parent, Rect area, const char* picture, Color4B plain) {
   const Size size{area.width, area.height};
   Panel* const board = parent.add(Panel::create(size), {std::round(area.x), std::round(area.y)});
@@ -37,7 +37,7 @@ void ZELCreateRoleScene::closePopup() {
   m_popup = nullptr;
 }
 
-// It stands on the point, as far as the screen allows; a list that is higher than the screen scrolls.
+// Opens above the point, kept inside the screen. A list that is taller than the screen scrolls.
 void ZELCreateRoleScene::showDropdownPopup(Vec2 point, const std::vector<std::string>& texts, int markedIndex,
                                            const std::function<void(int)>& chosen) {
   if (texts.empty()) return;
@@ -115,7 +115,7 @@ void ZELCreateRoleScene::askProtectCodeThenDelete() {
   ZELSafetyUser::IsFeatureEnabled() ? askProtectCode() : m_flow->sendDeleteChar("");
 }
 
-// "Hủy" deletes nobody; "Chưa đặt mã" tries without a code.
+// "Hủy" cancels the deletion; "Chưa đặt mã" tries without a code.
 void ZELCreateRoleScene::askProtectCode() {
   const bool hasCode = ZELSafetyUser::HasCodeHint(ZELSafetyUser::getInstance()->accountName);
   m_popup = ZELGuiNumPad::show(

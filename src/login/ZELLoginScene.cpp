@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kFade = 0.5f;
 constexpr Vec2 kStatusPlace{512, 60};
-constexpr float kPlateEnds = 64;  // of the server's name plate, both together
+constexpr float kPlateEnds = 64;  // both ends of the server's name plate together
 
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
                                    "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
@@ -27,7 +27,7 @@ TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3
 }
 
 void ZELLoginScene::fit(Label& name, float width) {
-  constexpr float kSecondRow = 1.4f;  // small letters may take two
+  constexpr float kSecondRow = 1.4f;  // small letters may use two rows
   name.setArea({width, name.size().height * kSecondRow}, Align::Centre, Align::Centre);
   name.setShrink(true);
 }
@@ -59,7 +59,7 @@ bool ZELLoginScene::init() {
 
 void ZELLoginScene::update(float) { m_flow.update(); }
 
-// Once in the life of the program, whichever login scene comes first.
+// Runs once per process, in the first login scene.
 void ZELLoginScene::startOlderCore() {
   if (nIsGaldInit) return;
   const Size screen = app().screen.visibleSize();
@@ -116,7 +116,7 @@ void ZELLoginScene::showServerSelectedUI() {
   Node* const panel = openPanel({780, 380}, 30);
   const Sprite* const plate = panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});
   Label* const name = panel->add(Label::create(m_flow.server.name, style(20, kGold)), {0, 60}, 1);
-  if (const float room = plate->size().width - kPlateEnds; room > 0) fit(*name, room);
+  if (const float width = plate->size().width - kPlateEnds; width > 0) fit(*name, width);
   for (const Choice& choice : kChoices) addChoice(*panel, choice);
   m_showsChosenServer = true;
 }

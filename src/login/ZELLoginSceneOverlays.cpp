@@ -1,4 +1,4 @@
-// What lies over the login scene's panels: the notice that this version is too old, and the reconnect.
+// The login scene's overlays: the notice that this version is too old, and the reconnect message.
 #include <cmath>
 #include <numbers>
 
@@ -32,7 +32,7 @@ Node* spinner() {
   return dots;
 }
 
-// A dark layer over the whole screen that takes all touches; what it holds is placed from its middle.
+// A dark full-screen layer that takes all touches. Its content is positioned relative to its center.
 Node* addOverlay(Node& parent, int z, uint8_t darkness) {
   Node* const overlay = parent.add(make<Node>(), kit::screenCenter(), z);
   kit::addDimmer(*overlay, darkness)->setPosition(-kit::screenCenter());
@@ -70,7 +70,7 @@ void ZELLoginScene::showForcedUpdateUI() {
   if (m_noticeOverlay) return;
   if (m_account) m_account->endEditing();
   if (m_password) m_password->endEditing();
-  closePanels();  // for good; their words would shine through the notice's
+  closePanels();  // permanently; their text would show through the notice
   setStatus("");
   m_noticeOverlay = addOverlay(*this, 1000, 210);
 

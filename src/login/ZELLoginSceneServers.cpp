@@ -13,9 +13,9 @@ constexpr float kRowHeight = 70, kRowStep = 86, kColumnGap = 26, kSideMargins = 
 constexpr float kTopRow = 83;         // its middle, from the panel's upper edge
 constexpr float kButtonsMiddle = 46;  // from the lower edge
 constexpr float kLowestStatus = 14;   // its middle
-constexpr float kListEdge = 2;        // room above the first row and below the last
+constexpr float kListEdge = 2;        // padding above the first row and below the last
 
-// The picture, or a plain rectangle in its place.
+// The picture, or a plain rectangle if it is missing.
 Frame* pictureOr(const std::string& name, Color3B plain) {
   if (Frame* const frame = app().pictures.picture(name)) return frame;
   return Frame::create(
@@ -136,7 +136,7 @@ void ZELLoginScene::cancelPicker() {
     showServerSelectedUI();
     return;
   }
-  // Nothing is left to press, so a tap anywhere brings the list back.
+  // No button is left, so a tap anywhere reopens the list.
   Panel* const everywhere = openPanel({}, 30)->add(Panel::create(size()), {});
   everywhere->setAnchor({0, 0});
   everywhere->whenClicked([this] { fetchServerList(); });

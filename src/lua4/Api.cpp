@@ -1,4 +1,4 @@
-// The C interface: the stack seen from C.
+// The C interface: stack access.
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -14,7 +14,7 @@ namespace {
 constexpr int kUsualStack = 1023;
 constexpr int kPredefinedTags = 6;
 
-// Null above the top; then the value is "none".
+// Returns null for an index above the top, whose value is "none".
 Value* maybe(lua_State* L, int index) {
   if (index < 0) return L->top + index;
   Value* v = L->base + index - 1;

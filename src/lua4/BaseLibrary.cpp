@@ -20,7 +20,7 @@ int print(lua_State* L) {
     lua_rawcall(L, 1, 1);
     const char* text = lua_tostring(L, -1);
     if (!text) lua_error(L, "`tostring' must return a string to `print'");
-    work(L, lua_strlen(L, -1));  // a step a byte: no script floods the log
+    work(L, lua_strlen(L, -1));  // one step per byte, so that a script can't flood the log
     if (i > 1) std::fputc('\t', stdout);
     std::fwrite(text, 1, lua_strlen(L, -1), stdout);
     lua_pop(L, 1);
@@ -306,7 +306,7 @@ int removeItem(lua_State* L) {
   return 1;
 }
 
-// Items of a table in order. Equal ones end up in a fixed order too, which scripts may have come to rely on.
+// Sorts the items of a table. The order of equal items is deterministic too, and scripts may rely on it.
 class Sorting {
  public:
   Sorting(lua_State* state, Table* table, const Value* less) : L(state), m_table(table), m_less(less) {}
@@ -347,7 +347,7 @@ class Sorting {
 
   int partition(int low, int high, int middle) {
     const Value pivot = get(middle);
-    *L->top++ = pivot;  // keeps it, whatever the function does to the table
+    *L->top++ = pivot;  // keeps it alive, whatever the comparison function does to the table
     swap(middle, high - 1);
     int i = low, j = high - 1;
     for (;;) {
@@ -363,7 +363,7 @@ class Sorting {
     return i;
   }
 
-  // `swapped`: a message about them names b first.
+  // `swapped`: an error message names b first.
   bool isLess(const Value& a, const Value& b, bool swapped = false) {
     work(L);
     if (!m_less) return lessThan(L, a, b, swapped);

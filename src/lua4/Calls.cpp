@@ -1,4 +1,4 @@
-// Calling functions, and leaving them by an error.
+// Function calls and error handling.
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
@@ -8,7 +8,7 @@
 namespace lua4 {
 namespace {
 
-// The handler of the error finds some room above the usual end; when that is used up too, nothing is said.
+// The error handler gets a reserve above the normal stack limit. If that overflows too, there is no message.
 [[noreturn]] void failOverflow(lua_State* L) {
   if (L->overflowed) failCode(L, LUA_ERRERR);
   L->overflowed = true;

@@ -1,5 +1,5 @@
-// Reads precompiled chunks, with the sizes and byte order that their header names. Nothing of them is
-// believed: counts are held against the bytes that are left, and the code is followed before it may run.
+// Reads precompiled chunks, with the sizes and byte order given in their header. The input is untrusted:
+// counts are checked against the remaining bytes, and the code is verified before it may run.
 #include <algorithm>
 #include <bit>
 #include <cmath>
@@ -17,7 +17,7 @@ constexpr char kSignature[] = "\033Lua";
 constexpr int kVersion = 0x40;
 constexpr double kTestNumber = 3.14159265358979323846e8;
 constexpr int kLastLine = 2147483645;
-constexpr int kDeepest = 200;  // functions in functions
+constexpr int kDeepest = 200;  // nested functions
 
 class Reader {
  public:
@@ -60,7 +60,7 @@ class Reader {
   int number() { return static_cast<int>(static_cast<uint32_t>(integer(4))); }
   double real() { return std::bit_cast<double>(integer(8)); }
 
-  // A count of things that take at least `least` bytes each.
+  // Reads a count of items that take at least `least` bytes each.
   size_t count(size_t least) {
     const int n = number();
     if (n < 0 || static_cast<size_t>(n) > static_cast<size_t>(m_end - m_at) / least)
@@ -115,7 +115,7 @@ void Reader::header() {
     fail("unknown number format in `%s':\n  read %.16g; expected %.16g", m_name, test, kTestNumber);
 }
 
-// Null: no string.
+// Returns null if the string is absent.
 String* Reader::string() {
   const uint64_t size = integer(m_sizeOfSize);
   if (size == 0) return nullptr;
@@ -123,7 +123,7 @@ String* Reader::string() {
   return newString(L, reinterpret_cast<const char*>(bytes), size - 1);
 }
 
-// Instructions at which a line begins, with the line.
+// Pairs of a line's first instruction and its line number.
 std::vector<std::pair<int, int>> Reader::lineStarts() {
   std::vector<std::pair<int, int>> starts;
   int64_t line = 0;
@@ -146,7 +146,7 @@ Prototype* Reader::function(int depth) {
   p->lineDefined = number();
   p->parameters = number();
   p->variadic = byte() != 0;
-  number();  // stack slots; the code itself tells them
+  number();  // stack size; computed from the code instead
   if (p->parameters < 0 || p->parameters > kMostSlots) fail("bad code in `%s'", m_name);
   for (size_t n = count(12); n > 0; --n) {
     String* name = string();
@@ -172,7 +172,7 @@ Prototype* Reader::function(int depth) {
   if (p->code.empty() || codeOf(p->code.back()) != END || (depth == 0 && p->upvalues > 0) ||
       !stackHeights(*p, &heights, &p->stackSize))
     fail("bad code in `%s'", m_name);
-  const size_t mostEntries = p->code.size() * kListGroup;  // that any constructor here can have
+  const size_t mostEntries = p->code.size() * kListGroup;  // the most that a constructor here can have
   for (size_t pc = 0; pc < p->code.size(); ++pc) {
     Instruction& i = p->code[pc];
     if (heights[pc] == kUnreached) i = END;  // unchecked, and never run

@@ -1,5 +1,5 @@
-// What errors, tracebacks and the debug library tell about running functions. Names come from the
-// instructions that produced a value.
+// Information about running functions, for errors, tracebacks and the debug library. Names are derived from
+// the instructions that produced a value.
 #include <algorithm>
 #include <cstdio>
 #include <string>
@@ -22,7 +22,7 @@ const LocalVariable* localAt(const Prototype& p, int pc, int n) {
   return nullptr;
 }
 
-// The instruction that wrote a slot last before `pc` on the way there, or -1.
+// The last instruction that wrote the slot on the path to `pc`, or -1.
 int writerOf(const Prototype& p, int pc, int slot) {
   std::vector<int16_t> heights;
   int most, writer = -1;
@@ -154,13 +154,13 @@ std::string chunkName(const char* source, size_t width) {
   if (text.starts_with('=')) return text.substr(1, width - 1);
   if (text.starts_with('@')) {
     const std::string path = text.substr(1);
-    const size_t room = width - 13;
-    return "file `" + (path.size() > room ? "..." + path.substr(path.size() - room) : path) + "'";
+    const size_t space = width - 13;
+    return "file `" + (path.size() > space ? "..." + path.substr(path.size() - space) : path) + "'";
   }
-  const size_t room = width - 17;
+  const size_t space = width - 17;
   std::string line = text.substr(0, text.find('\n'));
-  const bool cut = line.size() < text.size() || line.size() > room;
-  line.resize(std::min(line.size(), room));
+  const bool cut = line.size() < text.size() || line.size() > space;
+  line.resize(std::min(line.size(), space));
   return "string \"" + line + (cut ? "...\"" : "\"");
 }
 

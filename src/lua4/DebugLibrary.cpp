@@ -88,7 +88,7 @@ int setLocal(lua_State* L) {
   return 1;
 }
 
-// Calls the function kept under `field` with the value on the top.
+// Calls the function stored under `field` with the top value.
 void callKept(lua_State* L, const char* field) {
   lua_getref(L, LUA_REFREGISTRY);
   lua_pushstring(L, field);
@@ -107,7 +107,7 @@ void onLine(lua_State* L, lua_Debug* record) {
   callKept(L, kLineHook);
 }
 
-// Keeps the argument, gives the function that was kept before.
+// Stores the argument and returns the previously stored function.
 int keep(lua_State* L, const char* field) {
   lua_settop(L, 1);
   lua_getref(L, LUA_REFREGISTRY);

@@ -1,4 +1,4 @@
-// Files, the system, and the error handler that shows a traceback.
+// File and system functions, and the error handler that shows a traceback.
 #include <cerrno>
 #include <clocale>
 #include <cstdio>
@@ -24,7 +24,7 @@ int closedTag(lua_State* L) { return L->fileTag + 1; }
 
 void pushFile(lua_State* L, FILE* file) { lua_pushusertag(L, file, L->fileTag); }
 
-// Nothing but success, or what the system says.
+// Pushes the result of a file operation: success, or the system's error.
 int result(lua_State* L, bool good) {
   if (good) {
     lua_pushuserdata(L, nullptr);
@@ -83,7 +83,7 @@ int openFile(lua_State* L) {
   return 1;
 }
 
-// Makes a file current and gives its handle.
+// Makes a file the current one and returns its handle.
 int redirect(lua_State* L, const char* global, FILE* standard, const char* mode) {
   if (lua_isnull(L, 1)) {
     lua_getglobal(L, global);
@@ -162,11 +162,11 @@ bool readBytes(lua_State* L, FILE* file, size_t count, bool all) {
   size_t done = 0;
   while (all || done < count) {
     char* part = luaL_prepbuffer(&b);
-    const size_t room = all ? LUAL_BUFFERSIZE : std::min(LUAL_BUFFERSIZE, count - done);
-    const size_t size = std::fread(part, 1, room, file);
+    const size_t space = all ? LUAL_BUFFERSIZE : std::min(LUAL_BUFFERSIZE, count - done);
+    const size_t size = std::fread(part, 1, space, file);
     luaL_addsize(&b, size);
     done += size;
-    if (size < room) break;
+    if (size < space) break;
   }
   luaL_pushresult(&b);
   return all || done > 0 || count == 0;

@@ -1,4 +1,4 @@
-// The luaL_ functions: checks of arguments, and texts that are built piece by piece.
+// The luaL_ functions: argument checks and string buffers.
 #include <algorithm>
 #include <cmath>
 #include <cstdarg>
@@ -18,15 +18,15 @@ namespace {
   __builtin_unreachable();
 }
 
-// Numbers beyond the range end at its bounds.
+// Clamps numbers that are out of range.
 long toLong(double n) {
   if (std::isnan(n)) return 0;
   return static_cast<long>(std::clamp(n, -9.2e18, 9.2e18));
 }
 int toInt(double n) { return static_cast<int>(std::clamp(toLong(n), -2147483647L - 1, 2147483647L)); }
 
-// Joins parts of like length, so that a long text is copied a few times only. Parts that get ever shorter are
-// joined too, before they outgrow the slots that a C function has.
+// Joins parts of similar length, so that a long text is copied only a few times. Ever shorter parts are
+// joined too, before they exceed the stack slots of a C function.
 void addPart(luaL_Buffer* b) {
   ++b->level;
   while (b->level > LUA_MINSTACK / 2 || (b->level > 1 && lua_strlen(b->L, -2) <= lua_strlen(b->L, -1))) {
@@ -126,12 +126,12 @@ char* luaL_prepbuffer(luaL_Buffer* b) {
 
 void luaL_addlstring(luaL_Buffer* b, const char* text, size_t length) {
   while (length > 0) {
-    size_t room = LUAL_BUFFERSIZE - static_cast<size_t>(b->p - b->buffer);
-    if (room == 0) {
+    size_t space = LUAL_BUFFERSIZE - static_cast<size_t>(b->p - b->buffer);
+    if (space == 0) {
       luaL_prepbuffer(b);
-      room = LUAL_BUFFERSIZE;
+      space = LUAL_BUFFERSIZE;
     }
-    const size_t part = std::min(room, length);
+    const size_t part = std::min(space, length);
     std::memcpy(b->p, text, part);
     b->p += part;
     text += part;

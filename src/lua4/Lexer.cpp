@@ -193,7 +193,7 @@ int Lexer::readEscape() {
   return code;
 }
 
-// The token as shown in messages holds the meaning of escapes, not their spelling.
+// In error messages the token appears with its escapes already resolved.
 void Lexer::readString(char quote) {
   keep();
   while (ahead() != quote) {

@@ -1,5 +1,5 @@
-// Runs the instructions of script functions. Calls between them stay in one loop; everything unusual (tag
-// methods, conversions, errors) is left to Operators.cpp.
+// Runs the instructions of script functions. Calls between them stay in one loop; the slow paths (tag
+// methods, conversions, errors) are in Operators.cpp.
 #include "lua4/Instructions.h"
 #include "lua4/State.h"
 
@@ -428,7 +428,7 @@ void execute(lua_State* L) {
     }
     continue;
 
-  leave:  // results lie from base - 1 to top
+  leave:  // the results are between base - 1 and top
     L->top = top;
     --L->frame;
     if (frame == outermost) return;

@@ -1,6 +1,5 @@
-// Memory of a state: texts that exist once, and a collector that marks what is in use and frees the rest.
-// It only runs at the points that call collectIfDue, where all that is needed lies on the stack or in an
-// anchor.
+// A state's memory: interned strings and a mark-and-sweep collector. It runs only in collectIfDue, where
+// every live value is on the stack or in an anchor.
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
@@ -12,7 +11,7 @@ namespace lua4 {
 namespace {
 
 constexpr size_t kFirstStrings = 64;
-constexpr size_t kLongText = 32;  // String::hash covers the whole of a shorter one
+constexpr size_t kLongText = 32;  // String::hash covers all bytes of shorter strings
 
 uint32_t hashOf(const char* text, size_t length) {
   uint32_t hash = static_cast<uint32_t>(length);
@@ -22,7 +21,7 @@ uint32_t hashOf(const char* text, size_t length) {
   return hash;
 }
 
-// Long texts often begin alike; their ends tell them apart.
+// Long strings often have a common prefix, so their ends are hashed too.
 uint32_t chainHash(const char* text, size_t length, uint32_t hash) {
   if (length < kLongText) return hash;
   for (size_t i = length - 16; i < length; ++i) hash = (hash ^ static_cast<uint8_t>(text[i])) * 16777619u;
@@ -53,8 +52,8 @@ void checkLength(lua_State* L, size_t length) {
   if (length > INT_MAX / 2) fail(L, "string size overflow");
 }
 
-// Before something large is made: collects when it would not fit otherwise.
-void makeRoom(lua_State* L, size_t size) {
+// Call before a large allocation: collects if it would not fit otherwise.
+void collectIfNeededFor(lua_State* L, size_t size) {
   if (L->used + size >= L->threshold && !L->collectorPaused) collect(L);
 }
 
@@ -167,7 +166,7 @@ Function* finalizerOf(lua_State* L, const Userdata* u) {
   return static_cast<size_t>(u->tag) < L->tags.size() ? L->tags[u->tag][kGc] : nullptr;
 }
 
-// Unused userdata whose tag has a `gc` method live on until it was called.
+// Unreachable userdata whose tag has a `gc` method stay alive until it has been called.
 std::vector<Userdata*> takeFinalizable(lua_State* L, bool all) {
   std::vector<Userdata*> found;
   for (auto it = L->userdata.begin(); it != L->userdata.end();) {
@@ -259,7 +258,7 @@ void finalize(lua_State* L, const std::vector<Userdata*>& dead) {
 
 }  // namespace
 
-// The limit is for scripts: what the host itself pushes must not end the program.
+// The limit applies to scripts only: values that the host pushes must not end the program.
 void countMemory(lua_State* L, size_t size) {
   if (L->used + size > L->memoryLimit && L->protectedCalls > 0) failCode(L, LUA_ERRMEM);
   L->used += size;
@@ -284,7 +283,7 @@ void collect(lua_State* L) {
   const std::vector<Userdata*> dead = takeFinalizable(L, false);
   clearWeakReferences(L);
   sweep(L);
-  // Well before the limit, or a script would fail while its memory is mostly garbage.
+  // Collect well before the limit, or a script would fail while its memory is mostly garbage.
   L->threshold = std::min(L->used * 2, L->used / 2 + L->memoryLimit / 2);
   finalize(L, dead);
 }
@@ -328,8 +327,8 @@ String* newString(lua_State* L, const char* text, size_t length) {
 
 String* reserveString(lua_State* L, size_t length) {
   checkLength(L, length);
-  makeRoom(L, length);
-  if (length <= L->memoryLimit) work(L, length >> 6);  // else the memory is what fails
+  collectIfNeededFor(L, length);
+  if (length <= L->memoryLimit) work(L, length >> 6);  // otherwise the memory limit fails first
   String* s = static_cast<String*>(allocate(L, sizeof(String) + length + 1));
   s->type = kString;
   s->marked = false;
@@ -389,7 +388,7 @@ void countPrototype(lua_State* L, Prototype* p) {
 }
 
 Userdata* newUserdata(lua_State* L, void* pointer, size_t size, int tag) {
-  makeRoom(L, size);
+  collectIfNeededFor(L, size);
   const bool owned = !pointer && size;
   Userdata* u = newObject<Userdata>(L, sizeof(Userdata) + (owned ? size : 0), kUserdata);
   u->owned = owned;

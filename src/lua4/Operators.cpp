@@ -1,4 +1,4 @@
-// What an operator does when its operands aren't the usual ones: conversions and tag methods.
+// The slow paths of operators: conversions and tag methods.
 #include <cctype>
 #include <cmath>
 #include <cstdio>
@@ -16,7 +16,8 @@ Value callMethod(lua_State* L, Function* method, std::initializer_list<Value> ar
   reserveStack(L, static_cast<int>(arguments.size()) + 1);
   *L->top++ = Value::of(method);
   for (const Value& v : arguments) *L->top++ = v;
-  if (L->restricted && L->protectedCalls == 0) {  // the host reads a global: no script may end the program
+  // The host reads a global: a script error must not end the program.
+  if (L->restricted && L->protectedCalls == 0) {
     if (lua_call(L, static_cast<int>(arguments.size()), results) != 0) return Value::nil();
   } else {
     call(L, start, results);

@@ -1,4 +1,4 @@
-// From text to instructions, in one pass.
+// A one-pass compiler from source text to instructions.
 #include <cstdio>
 #include <memory>
 #include <optional>
@@ -13,7 +13,7 @@ constexpr int kMostLocals = 200, kMostUpvalues = 32, kMostParameters = 100, kMos
 constexpr int kDeepest = 300;  // nested blocks and expressions
 
 struct Loop {
-  int height;  // of the stack outside
+  int height;  // the stack height outside the loop
   Jumps breaks;
 };
 
@@ -22,7 +22,7 @@ struct Upvalue {
   int info;
 };
 
-// A function that is being read.
+// A function that is being compiled.
 struct Scope {
   Scope(lua_State* L, Lexer& lexer, Prototype* p, Scope* outer) : code(L, lexer, p), outer(outer) {}
 
@@ -34,7 +34,7 @@ struct Scope {
 
   CodeWriter code;
   Scope* outer;
-  std::vector<int> active;  // locals alive here, by slot; numbers of Prototype::locals
+  std::vector<int> active;  // live locals by slot, as indices into Prototype::locals
   std::vector<Upvalue> upvalues;
   Loop* loop = nullptr;
 };
@@ -271,7 +271,7 @@ void Parser::block() {
   if (dropped) code().write(withU(POP, dropped), -dropped);
 }
 
-// True after one that must be the last of its chunk.
+// Returns true after a statement that must be the last of its chunk.
 bool Parser::statement() {
   const int line = m_lexer.line();
   switch (m_lexer.token()) {
@@ -481,7 +481,7 @@ void Parser::assignment(Expression& first) {
   const int count = expressions(&last);
   adjust(static_cast<int>(targets.size()), count, last);
   if (targets.size() == 1) return code().storeOnly(targets[0]);
-  int places = 0;  // of tables and keys behind the present target's
+  int places = 0;  // stack slots of the tables and keys after the current target's
   for (size_t i = targets.size(); i-- > 0;) {
     code().store(targets[i], static_cast<int>(i) + places);
     places += CodeWriter::slotsOf(targets[i]);
@@ -489,7 +489,7 @@ void Parser::assignment(Expression& first) {
   if (places) code().write(withU(POP, places), -places);
 }
 
-// Pushes all but the last expression; gives their number.
+// Pushes all but the last expression and returns how many there are.
 int Parser::expressions(Expression* last) {
   int count = 1;
   *last = expression();

@@ -9,7 +9,7 @@ namespace lua4 {
 namespace {
 
 constexpr ptrdiff_t kOpen = -1;
-constexpr int kDeepest = 400;  // of nested tries
+constexpr int kDeepest = 400;  // the recursion limit
 
 bool isInClass(int c, int letter) {
   bool is;
@@ -31,7 +31,7 @@ bool isInClass(int c, int letter) {
 
 uint8_t code(const char* s) { return static_cast<uint8_t>(*s); }
 
-// `p` stands at the bracket that opens the set, `last` at the one that closes it.
+// `p` points to the bracket that opens the set, `last` to the one that closes it.
 bool isInSet(int c, const char* p, const char* last) {
   bool wanted = true;
   if (p[1] == '^') {
@@ -72,7 +72,7 @@ const char* Pattern::endOfItem(const char* p) const {
   if (*p != '[') return p + 1;
   ++p;
   if (*p == '^') ++p;
-  do {  // a bracket in the first place is an ordinary member
+  do {  // a bracket in the first position is an ordinary member
     if (*p == '\0') fail(L, "malformed pattern (missing `]')");
     if (*p++ == '%' && *p != '\0') ++p;
   } while (*p != ']');

@@ -1,5 +1,5 @@
-// Scripts from outside. Steps stop a loop at the same place on every machine; the clock stops what is slow in
-// a way that no step counts, such as the host's own functions.
+// Limits for untrusted scripts. The step limit stops a loop at the same point on every machine; the time
+// limit catches slow work that isn't counted in steps, such as the host's own functions.
 #include <algorithm>
 
 #include "lua4/Libraries.h"
@@ -9,7 +9,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr int64_t kHandlerSteps = 1000;  // for the error handler to tell why the script was stopped
+constexpr int64_t kHandlerSteps = 1000;  // lets the error handler report why the script was stopped
 
 }  // namespace
 

@@ -34,7 +34,7 @@ void checkTag(lua_State* L, int tag) {
   if (tag < 0 || tag >= static_cast<int>(L->tags.size())) failf(L, "%d is not a valid tag", tag);
 }
 
-// What the machine's shortcuts rely on.
+// Updates the flags that the virtual machine's fast paths rely on.
 void noteMethods(lua_State* L) {
   L->plainTables = !L->tags[kTable][kIndex];
   L->globalEvents = false;
@@ -83,7 +83,7 @@ int lua_call(lua_State* L, int arguments, int results) {
   Value* const function = L->top - arguments - 1;
   const int status = protect(L, [&] { call(L, function, results); });
   if (status) L->top = function;
-  if (status == LUA_ERRMEM) collect(L);  // or the next call would find no room either
+  if (status == LUA_ERRMEM) collect(L);  // or the next call would run out of memory too
   return status;
 }
 

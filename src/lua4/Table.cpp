@@ -1,10 +1,9 @@
-// Where keys lie, in slots whose number is a power of two:
-// - A key's home is its hash modulo the number of slots. Keys with the same home are linked from there.
-// - A mark begins at the last slot and only moves down, past used slots. A new key whose home is taken
-//   goes to the marked slot; when the home holds a stranger (a key with another home), the stranger moves
-//   there instead.
-// - With no free slot left, the pairs that have a value are placed anew, in more, fewer or as many slots.
-// Keys 1, 2, 3, ... in order always land in their homes, so a packed table has this order without any slots.
+// How keys are placed. The number of slots is a power of two.
+// - A key's home slot is its hash modulo the number of slots. Keys with the same home are chained from there.
+// - A mark starts at the last slot and only moves down, past used slots. A new key whose home is taken goes
+//   to the marked slot. If the key in its home has a different home, that key moves there instead.
+// - When no slot is free, the pairs that have a value are rehashed into more, fewer or as many slots.
+// Keys 1, 2, 3, ... added in order always land in their homes, so a packed table has the same order.
 #include "lua4/Table.h"
 
 #include <algorithm>
@@ -32,7 +31,7 @@ uint32_t hashOf(const Value& key) {
   }
 }
 
-// A stored key may belong to a freed object: addresses are compared before anything is read.
+// A stored key may point to a freed object, so addresses are compared before anything is read.
 bool sameKey(const Value& stored, uint32_t storedHash, const Value& key, uint32_t hash) {
   if (stored.type != key.type || storedHash != hash) return false;
   if (key.type == kNumber) return stored.number == key.number;
@@ -133,7 +132,7 @@ void Table::rebuild(lua_State* L) {
 
 Value* Table::insert(lua_State* L, const Value& key, uint32_t hash) {
   if (!m_nodes) allocateNodes(L, m_size);
-  if (!m_nodes[m_mark].key.isNil()) rebuild(L);  // full: there was no memory for that the last time
+  if (!m_nodes[m_mark].key.isNil()) rebuild(L);  // full: the last rebuild ran out of memory
   const int32_t slot = static_cast<int32_t>(hash & (m_size - 1));
   Node* home = &m_nodes[slot];
   if (!home->key.isNil()) {
@@ -155,7 +154,7 @@ Value* Table::insert(lua_State* L, const Value& key, uint32_t hash) {
   home->hash = hash;
   while (!m_nodes[m_mark].key.isNil()) {
     if (m_mark == 0) {
-      const Value kept = key;  // it may lie in a slot of this table
+      const Value kept = key;  // a copy: it may be in a slot of this table
       home->value = Value::nil();
       rebuild(L);
       return insert(L, kept, hash);
@@ -165,7 +164,7 @@ Value* Table::insert(lua_State* L, const Value& key, uint32_t hash) {
   return &home->value;
 }
 
-// The next item of a packed table; false when the table can't stay packed.
+// Appends to a packed table; returns false if the table can't stay packed.
 bool Table::append(lua_State* L, const Value& value) {
   const Value kept = value;
   if (!m_items) m_items = static_cast<Value*>(allocate(L, sizeof(Value) * m_size));
@@ -186,7 +185,7 @@ bool Table::append(lua_State* L, const Value& value) {
 void Table::add(lua_State* L, Value key, Value value) {
   if (m_items) unpack(L);
   const uint32_t hash = hashOf(key);
-  if (L->restricted && m_nodes) {  // keys can be chosen to have one home, which slows every later look-up
+  if (L->restricted && m_nodes) {  // a script can choose colliding keys, which slows every later lookup
     size_t linked = 0;
     for (int i = static_cast<int>(hash & (m_size - 1)); i >= 0; i = m_nodes[i].next) ++linked;
     work(L, linked >> 3);

@@ -1,5 +1,5 @@
-// Follows every path through a function and notes how high the stack is before each instruction. Code that
-// could reach beyond its stack, constants or instructions has no such heights, so what passes here can run
+// Follows every path through a function and records the stack height before each instruction. Code that could
+// access anything outside its stack, constants or instructions is rejected, so verified code can run
 // unchecked.
 #include <algorithm>
 
@@ -28,7 +28,7 @@ class Walk {
   }
 
  private:
-  // All results of a call lie from slot n on: stored as kOpen - n.
+  // A call that leaves all its results from slot n on is stored as kOpen - n.
   static constexpr int kOpen = -2;
 
   void require(bool condition) { m_good &= condition; }
@@ -45,7 +45,7 @@ class Walk {
     require(known == height);
   }
 
-  // The usual instruction: takes some values, gives some.
+  // An ordinary instruction: pops some values and pushes some.
   void pass(int pc, int height, int taken, int given) {
     require(height >= taken);
     reach(pc + 1, height - taken + given);

@@ -108,7 +108,7 @@ bool CGameClient::SendPackToServer(const void* data, const size_t& length) {
   return sent;
 }
 
-// False: the cipher is on, but its key isn't there. Nothing goes out plain by mistake.
+// Returns false if the cipher is on but has no key, so that nothing is sent unencrypted by mistake.
 bool CGameClient::Encipher(uint8_t* blocks, size_t length) const {
   if (m_bRC5Send) {
     if (m_RC5Key.size() < kRc5Key) return false;
@@ -130,14 +130,14 @@ void CGameClient::ReadCompleted(CIOBuffer* buffer) {
   bool fits = true;
   {
     const CCriticalSection::Owner owner(m_ClientLock);
-    // A chunk of a connection that was stopped meanwhile would garble the next one's stream.
+    // A chunk from a connection that has been stopped would corrupt the next connection's stream.
     if (IsReadingCurrent()) {
       fits = buffer->GetUsed() <= m_pStreamBuffer->GetFree();
       m_pStreamBuffer->AddData(buffer->GetData(), buffer->GetUsed());
     }
   }
   buffer->Empty();
-  // With a gap no later frame could be found.
+  // After lost bytes, no later frame boundary could be found.
   if (!fits) StopReading();
 }
 
@@ -160,7 +160,7 @@ void CGameClient::PumpIncoming() {
   m_pOutBuffer->Empty();
 }
 
-// Puts the body of the first frame, if it is whole, into the empty m_pOutBuffer. With the client lock.
+// Moves the body of the first frame, if complete, into the empty m_pOutBuffer. Needs the client lock.
 void CGameClient::ProcessDataStream(CIOBuffer* stream) {
   const size_t arrived = (stream->GetUsed() - m_nDecrypted) / kBlock * kBlock;
   if (arrived > 0) {
@@ -179,7 +179,7 @@ void CGameClient::ProcessDataStream(CIOBuffer* stream) {
     result = uncompress(m_pOutBuffer->GetData(), &inflated, body, length);
     if (result == Z_OK) m_pOutBuffer->Use(inflated);
   }
-  // What can't be inflated goes on as it is; what is too long when inflated is no message.
+  // A body that can't be inflated is passed on unchanged; one that inflates to too much is dropped.
   if (result != Z_OK && result != Z_BUF_ERROR) m_pOutBuffer->AddData(body, length);
   stream->RemoveBuffer(frame);
   m_nDecrypted -= frame;

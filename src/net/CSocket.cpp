@@ -28,7 +28,7 @@ void CSocket::AbortiveClose() {
   Close();
 }
 
-// The number is forgotten at once: the system soon gives it to somebody else.
+// Clears the descriptor at once, because the system soon reuses its number.
 void CSocket::Close() {
   if (m_nDescriptor != -1) close(Detatch());
 }

@@ -18,7 +18,7 @@ using std::chrono::milliseconds;
 
 constexpr milliseconds kPollPause{30};
 constexpr int kConnectSeconds = 5;
-constexpr int kRoomWaitMs = 150, kLongestRoomWaitMs = 1999;
+constexpr int kSendWaitMs = 150, kMaxSendWaitMs = 1999;
 enum ErrorStatus { kTryAgain = 1, kConnectionLost, kOtherError };
 
 template <class Value>
@@ -84,7 +84,7 @@ void CSocketClient::Run() {
     --m_nThreads;
     m_ThreadsChanged.notify_all();
   }
-  // At rest for good: to return would delete the object, which may be gone already.
+  // Sleeps forever: returning would delete the object, which may already be gone.
   for (;;) std::this_thread::sleep_for(std::chrono::seconds(500));
 }
 
@@ -100,7 +100,7 @@ void CSocketClient::EndThreads() {
   m_ThreadsChanged.wait(guard, [this] { return m_nThreads == 0; });
 }
 
-// False: the peer is gone.
+// Returns false if the peer has closed the connection.
 bool CSocketClient::OnRead(CIOBuffer* buffer) {
   buffer->SetupReceive();
   const auto window = buffer->GetWindow();
@@ -157,7 +157,7 @@ bool CSocketClient::StartConnections() {
 int CSocketClient::CreateConnectionSocket(const std::string& host, uint16_t port) {
   CSocket connecting(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
   if (connecting.Get() == -1) return -1;
-  const timeval longest{kConnectSeconds, 0};  // for sending it also bounds the connect
+  const timeval longest{kConnectSeconds, 0};  // the send timeout also limits the connect
   setOption(connecting.Get(), SOL_SOCKET, SO_RCVTIMEO, longest);
   setOption(connecting.Get(), SOL_SOCKET, SO_SNDTIMEO, longest);
   if (!connecting.Connect_(host, port)) return -1;
@@ -207,9 +207,9 @@ bool CSocketClient::Write(CIOBuffer* buffer) {
     const ssize_t length = send(connection->number, window.data(), window.size(), MSG_NOSIGNAL);
     if (length >= 0) {
       buffer->AdvanceWindow(static_cast<size_t>(length));
-    } else if (_get_error_status() == kTryAgain && waited <= kLongestRoomWaitMs) {
-      _wait(connection, 0, std::chrono::microseconds(milliseconds(kRoomWaitMs)).count(), false);
-      waited += kRoomWaitMs;
+    } else if (_get_error_status() == kTryAgain && waited <= kMaxSendWaitMs) {
+      _wait(connection, 0, std::chrono::microseconds(milliseconds(kSendWaitMs)).count(), false);
+      waited += kSendWaitMs;
     } else {
       if (window.size() < whole) Stop(connection);
       return false;
@@ -220,7 +220,7 @@ bool CSocketClient::Write(CIOBuffer* buffer) {
 
 // ---- System calls
 
-// Positive: there is something to read, room to write, or an error to fetch. 0: the time is over.
+// Returns a positive number if the socket is readable, writable or has an error, and 0 on timeout.
 int CSocketClient::_wait(const Connection& connection, int seconds, int microseconds, bool forRead) {
   pollfd wanted{connection->number, static_cast<short>(forRead ? POLLIN : POLLOUT), 0};
   return poll(&wanted, 1, seconds * 1000 + microseconds / 1000);

@@ -12,7 +12,7 @@ int CThread::Start() {
     m_bHasAttributes = true;
   }
   pthread_attr_setdetachstate(&m_Attributes, PTHREAD_CREATE_DETACHED);
-  // A short Run may have deleted the object before this call returns: nothing of it is touched afterwards.
+  // A short Run may delete the object before this call returns, so no member is used afterwards.
   return pthread_create(&m_hThread, &m_Attributes, ThreadFunction, this);
 }
 

@@ -8,7 +8,7 @@
 struct Connecting::Attempt {
   explicit Attempt(CGameClient& client) : client(client) {}
 
-  void closeUnwanted() {  // with the lock
+  void closeUnwanted() {  // needs the lock
     if (wanted || !connected.value_or(false)) return;
     client.StopConnections();
     client.setBufferEmpty();

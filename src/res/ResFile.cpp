@@ -23,7 +23,7 @@ const std::string sResBasePath = "data\\";
 constexpr int kLastNumberedPack = 25;
 constexpr int64_t kRescanPauseMs = 30000;
 
-CLock sPackLock;  // for all that follows
+CLock sPackLock;  // guards all variables below
 std::map<std::string, Archive> sPacks;
 std::set<std::string> sFailedPacks;
 std::set<std::string> sPacksFromOne;
@@ -44,7 +44,7 @@ std::string normalised(const std::string& path) {
   return name.starts_with("data\\") || name.starts_with("data/") ? name : sResBasePath + name;
 }
 
-// A backslash goes before a slash, wherever it stands.
+// A backslash takes precedence over a slash, even a later one.
 size_t nextSeparator(std::string_view path, size_t from) {
   const size_t at = path.find('\\', from);
   return at != std::string::npos ? at : path.find('/', from);
@@ -82,7 +82,7 @@ void addPackCandidates(std::vector<Candidate>& list, const std::string& name) {
   for (int i = 2; i <= kLastNumberedPack; ++i) addPackCandidate(list, name + std::to_string(i), false);
 }
 
-// One way to write an entry's name, in parts that are joined only in thought.
+// One spelling of an entry's name, hashed piece by piece without concatenating.
 struct Spelling {
   std::string_view parts[4];
 
@@ -91,7 +91,7 @@ struct Spelling {
     for (const auto part : parts) crc = packNameKey(part, crc);
     return crc;
   }
-  bool names(std::string_view entry) const {  // keys of different names may be equal
+  bool names(std::string_view entry) const {  // different names may have the same key
     for (const auto part : parts) {
       if (entry.size() < part.size() ||
           !std::equal(part.begin(), part.end(), entry.begin(),
@@ -111,10 +111,10 @@ struct Found {
 };
 
 struct WantedFile {
-  std::string path;    // as normalised
+  std::string path;    // normalized
   std::string folder;  // first folder below "data"
-  std::string below;   // all behind "data\"
-  std::string rest;    // all behind the folder
+  std::string below;   // everything after "data\"
+  std::string rest;    // everything after the folder
   std::string key;     // of the candidate list
 };
 
@@ -175,7 +175,7 @@ const std::vector<Candidate>& candidatesOf(const WantedFile& w) {
   return place->second;
 }
 
-// Looks into the data folders for archives that have come since; not often.
+// Scans the data folders for new archives. Rate-limited.
 bool rescan(const std::string& key) {
   if (!sFailedKeys.insert(key).second) return false;
   const int64_t now = engine::app().clock.steadyMs();
@@ -221,7 +221,7 @@ std::optional<std::vector<uint8_t>> readAll(Stream& stream) {
 }
 
 std::optional<std::vector<uint8_t>> readFromPack(const std::string& path) {
-  // An archive that can't be opened comes here by its absolute path, perhaps with sPackLock held.
+  // An archive that can't be opened arrives here with its absolute path, possibly with sPackLock held.
   if (engine::Files::isAbsolute(path)) return std::nullopt;
   const Found found = resolveResPath(normalised(path));
   const ResFile stream(found ? openPackEntry(found.archive, *found.entry) : nullptr);

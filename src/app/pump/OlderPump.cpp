@@ -49,7 +49,7 @@ bool isAnyOf(const Message& message, std::initializer_list<uint8_t> parameters) 
   return message.size() >= 2 && std::ranges::count(parameters, message.parameter()) > 0;
 }
 
-// To the entity whose temp id begins the message.
+// Passes the message to the entity whose temp id it starts with.
 void passToEntity(const Message& message, bool npcOnly = false) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   const auto* const id = message.as<FirstNumber>();
@@ -110,7 +110,7 @@ const Handler kGiftHandlers[] = {
     }),
 };
 
-// The message has no way to answer, so the king isn't asked.
+// The protocol has no reply to this message, so the king isn't asked.
 void logAllianceOffer(const AllianceRequest& offer) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player || !player->IsKing() || offer.countryId != 0) return;

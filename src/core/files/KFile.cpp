@@ -59,7 +59,7 @@ uint32_t KFile::Size() {
 std::string diskPath(const std::string& name) { return placeOnDisk(g_GetFullPath(name)); }
 
 bool saveWhole(const std::string& name, std::string_view bytes) {
-  static std::mutex oneAtATime;  // two savings of one file would share the new one
+  static std::mutex oneAtATime;  // two saves of one file would share the temporary file
   const std::lock_guard lock(oneAtATime);
   const std::string path = diskPath(name), fresh = path + ".new";
   const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);

@@ -23,7 +23,7 @@ bool hasDrive(const std::string& name) { return name.size() > 1 && name[1] == ':
 
 void toSlashes(std::string& text) { std::replace(text.begin(), text.end(), '\\', '/'); }
 
-std::string rootFolder() {  // without separator at its end
+std::string rootFolder() {  // without a trailing separator
   std::string root = m_SDcardDirPath.empty() ? g_RootFolder : m_SDcardDirPath;
   if (!root.empty() && isSeparator(root.back())) root.pop_back();
   return root;
@@ -55,7 +55,7 @@ int inPlace(char* text, int length, void (*change)(std::string&)) {
   return length - static_cast<int>(before - changed.size());
 }
 
-// Position of the last separator behind the first byte.
+// Position of the last separator after the first byte.
 size_t lastSeparator(const std::string& path) {
   const size_t at = path.find_last_of("/\\");
   return at == 0 ? std::string::npos : at;

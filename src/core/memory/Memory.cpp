@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint32_t kSignature = 0x499602D2;
 
-struct Header {  // ends right before the address that is handed out
+struct Header {  // directly precedes the address that is returned
   Header* next;
   Header* previous;
   uint32_t size;
@@ -49,7 +49,7 @@ void* g_MemAlloc(size_t n) {
 
 void* g_MemFree(void* block) {
   if (!block) return nullptr;
-  uint32_t signature;  // the bytes before a pointer from elsewhere may be anything
+  uint32_t signature;  // before a foreign pointer, these bytes may hold anything
   std::memcpy(&signature, static_cast<const char*>(block) - sizeof signature, sizeof signature);
   if (signature != kSignature) return block;
   const std::lock_guard lock(s_blocks.lock);

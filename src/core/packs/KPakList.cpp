@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kMostPacks = 128;
 
-// The name under which packs know a file: "\settings\foo.ini".
+// A file's name inside the packs: "\settings\foo.ini".
 std::string packPath(const char* name) {
   char path[1024] = "\\";
   g_GetPackPath({path + 1, sizeof path - 1}, name);

@@ -12,7 +12,7 @@ Kgetinidata _getinidata;
 
 namespace {
 
-// A folder whose sprites keep their alpha; its Chinese name was once converted wrongly and is stored so.
+// A folder whose sprites keep their alpha. Its Chinese name is stored in this wrongly converted form.
 constexpr std::string_view kPlainFolder = "\xEF\xBF\xBD\xEF\xBF\xBD\xCF\xB7\xEF\xBF\xBD\xEF\xBF\xBD\xD4\xB4";
 
 std::string keyOf(uint32_t id, int frame) { return engine::textf("%u-%d", id, frame); }

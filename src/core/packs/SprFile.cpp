@@ -59,10 +59,10 @@ SprFrameEntry* sprFrameTable(SprHeader* file, size_t size) {
   if (size < sizeof(SprHeader) || !isSprHeader(*file)) return nullptr;
   const size_t start = sprPaletteEnd(*file), framesStart = start + file->frames * sizeof(SprFrameEntry);
   if (framesStart > size) return nullptr;
-  const size_t room = size - framesStart;
+  const size_t available = size - framesStart;
   auto* table = reinterpret_cast<SprFrameEntry*>(reinterpret_cast<uint8_t*>(file) + start);
   for (SprFrameEntry* entry = table; entry < table + file->frames; ++entry) {
-    const size_t left = room - std::min<size_t>(entry->offset, room);
+    const size_t left = available - std::min<size_t>(entry->offset, available);
     entry->length = static_cast<uint32_t>(std::min<size_t>(entry->length, left));
     if (entry->length < sizeof(SprFrame)) entry->length = 0;
   }

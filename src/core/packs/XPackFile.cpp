@@ -18,7 +18,7 @@ namespace {
 constexpr uint32_t kHeaderSize = 32;
 constexpr int kStoredByFrame = 0x10;
 constexpr int32_t kLargestElement = 256 << 20;  // compressed data may claim any size
-constexpr size_t kDecoderSlack = 8;  // the decoders may look a little behind the end of what they are given
+constexpr size_t kDecoderSlack = 8;             // the decoders may read slightly past the end of their input
 
 struct PackHeader {
   char signature[4];
@@ -167,7 +167,7 @@ uint32_t XPackFile::XElemFileRead(XPackElemFileRef& ref, void* out, uint32_t len
   return copied;
 }
 
-// The method 0x30 has the same bit set; only its elements that begin like a sprite are stored by frame.
+// Method 0x30 has the same bit set, but only its elements with a sprite header are stored by frame.
 bool XPackFile::isStoredByFrame(const Entry& element) const {
   if (!(element.method() & kStoredByFrame)) return false;
   char signature[4];

@@ -9,12 +9,12 @@
 
 namespace {
 
-// A dialogue needs a tiny part of this; a script that loops holds the game up for a moment only.
+// A dialogue needs only a tiny part of this; an endless loop blocks the game only briefly.
 constexpr lua_Limits kServerLimits{.steps = 2'000'000, .milliseconds = 3'000, .kilobytes = 16 << 10};
 
 int toInt(double n) { return n == n ? static_cast<int>(std::clamp(n, -2147483648.0, 2147483647.0)) : 0; }
 
-// One value for a letter of GetValuesFromStack; false when it can't be had.
+// Reads one value for a format letter of GetValuesFromStack; returns false on failure.
 bool readValue(lua_State* L, int index, char letter, void* to) {
   if (!to) return false;
   if (letter == 's') {
@@ -153,8 +153,7 @@ bool KLuaScript::CallFunction(const char* name, int results, const char* format,
   return good;
 }
 
-// A script may have set tag methods for globals. Their errors would end the program here, where nothing
-// catches them, so they are left out.
+// Bypasses any tag methods for globals: nothing would catch their errors here, and the program would end.
 void KLuaScript::pushGlobal(const char* name) {
   lua_getglobals(m_LuaState);
   lua_pushstring(m_LuaState, name);
@@ -240,7 +239,7 @@ bool KLuaScript::Resume() {
 
 void KLuaScript::SetScriptName(const char* name) { TextBuffer(m_scriptName).set(name ? name : ""); }
 
-// --- on a bare state
+// --- functions on a plain lua_State
 
 bool Lua_SetTable_IntFromName(lua_State* L, int index, const char* name, int value) {
   return setField(L, index, name, value);

@@ -30,7 +30,7 @@ bool beginsWith(std::string_view line, std::string_view word, std::string_view n
 
 bool isNamePart(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-// The word, not a part of a name such as "Send".
+// Matches the whole word, not part of a name such as "Send".
 bool hasEnd(std::string_view line) {
   for (size_t at = line.find("end"); at != line.npos; at = line.find("end", at + 1)) {
     const bool begins = at == 0 || !isNamePart(line[at - 1]);
@@ -48,7 +48,7 @@ std::optional<KStackNode::Kind> keyOf(std::string_view text) {
   return std::nullopt;
 }
 
-// Up to a comment, which would swallow what follows on the line.
+// The line without its comment, which would hide anything appended to it.
 std::string_view codeOf(std::string_view line) {
   char quote = 0;
   for (size_t i = 0; i < line.size(); ++i) {
@@ -106,7 +106,7 @@ KStackNode KLubCmpl_Blocker::PopKey() {
   return key;
 }
 
-// Moves the innermost open block from the stack; true when it is the outermost too.
+// Pops the innermost open block from the stack; returns true if it is also the outermost.
 bool KLubCmpl_Blocker::gatherBlock() {
   m_block.clear();
   do {

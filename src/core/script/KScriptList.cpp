@@ -1,7 +1,7 @@
 #include "core/script/KScriptList.h"
 
 namespace {
-constexpr int kKilobytesBetweenSteps = 200;  // of a script's memory, before unused values are collected
+constexpr int kKilobytesBetweenSteps = 200;  // the garbage collection threshold of a script
 }
 
 KStepLuaScript* KScriptList::Add(std::unique_ptr<KStepLuaScript> script) {

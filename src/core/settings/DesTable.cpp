@@ -30,13 +30,13 @@ constexpr uint8_t kBoxes[8][64] = {
      7,  4, 12, 5, 6, 11, 0,  14, 9,  2,  7, 11, 4,  1,  9,  12, 14, 2,  0,  6, 10, 13,
      15, 3, 5,  8, 2, 1,  14, 7,  4,  10, 8, 13, 15, 12, 9,  0,  3,  5,  6,  11}};
 
-// Bit i of the round's result is bit kSpread[i] of the boxes' 32 bits, both counted from 1.
+// Bit i of the round's result is bit kSpread[i] of the S-boxes' 32 output bits, both numbered from 1.
 constexpr uint8_t kSpread[32] = {16, 7, 20, 21, 29, 12, 28, 17, 1,  15, 23, 26, 5,  18, 31, 10,
                                  2,  8, 24, 14, 32, 27, 3,  9,  19, 13, 30, 6,  22, 11, 4,  25};
 }  // namespace
 
-// The routines keep a half block with its first bit lowest, turned left by three, so that no box needs its
-// input shifted across the word's end; a box's input has its first bit lowest too.
+// The routines store a half block with its first bit lowest, rotated left by three, so that no S-box input
+// wraps around the end of the word. An S-box's input also has its first bit lowest.
 constexpr DesTable kPublishedDesTable = [] {
   uint32_t place[32] = {};
   for (int i = 0; i < 32; ++i) place[kSpread[i] - 1] = std::rotl(1u, i + 3);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Reads the numbers itself: RapidJSON looks outside its table of powers when an exponent overflows.
+// Parses numbers itself: RapidJSON reads outside its table of powers when an exponent overflows.
 struct Builder : rapidjson::Document {
   bool RawNumber(const char* digits, rapidjson::SizeType length, bool /*copy*/) {
     return Double(std::strtod(std::string(digits, length).c_str(), nullptr));

@@ -29,15 +29,15 @@ constexpr char kMagic[] = {'P', 'A', 'C', 'K'};
 
 bool isPacked(std::string_view bytes) { return bytes.starts_with(std::string_view(kMagic, sizeof kMagic)); }
 
-// No kind of packing makes a text smaller than this part of it; what claims to be larger isn't made.
-constexpr uint64_t kMostShrinking = 256;
+// No codec compresses better than this ratio; a file that claims a larger size is rejected.
+constexpr uint64_t kMaxCompressionRatio = 256;
 
 std::optional<std::string> unpack(std::string_view bytes) {
   PackHead head;
   if (bytes.size() < sizeof head || !isPacked(bytes)) return std::nullopt;
   std::memcpy(&head, bytes.data(), sizeof head);
   bytes.remove_prefix(sizeof head);
-  if (head.packedSize > bytes.size() || head.textSize > kMostShrinking * (head.packedSize + 1ull))
+  if (head.packedSize > bytes.size() || head.textSize > kMaxCompressionRatio * (head.packedSize + 1ull))
     return std::nullopt;
   KCodec* codec = nullptr;
   g_InitCodec(codec, static_cast<int>(head.codec));
@@ -65,7 +65,7 @@ class SectionName {
 
 bool startsKey(char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); }
 
-// A value can't open new lines in the saved file.
+// Keeps a value from adding lines to the saved file.
 void append(std::string& text, const char* part) {
   for (; *part; ++part) text += *part == '\r' || *part == '\n' ? ' ' : *part;
 }
@@ -78,7 +78,7 @@ bool KIniFile::Load(const char* name, int createIfMissing, int lookupKind) {
   auto bytes = readDataFile(name, lookupKind);
   if (!bytes) {
     if (!createIfMissing) return false;
-    if (!KFile().Append(name)) return true;  // makes it, but never empties one that only couldn't be read
+    if (!KFile().Append(name)) return true;  // creates it, but never truncates one that is merely unreadable
     bytes = readDataFile(name, lookupKind);
     if (!bytes) return false;
   }
@@ -181,8 +181,8 @@ const char* KIniFile::FindValue(const char* section, const char* key) const {
 template <class T>
 T* KIniFile::record() {
   void* place = m_memory.Push(sizeof(T) + alignof(T));
-  size_t room = sizeof(T) + alignof(T);
-  return place ? new (std::align(alignof(T), sizeof(T), place, room)) T{} : nullptr;
+  size_t space = sizeof(T) + alignof(T);
+  return place ? new (std::align(alignof(T), sizeof(T), place, space)) T{} : nullptr;
 }
 
 const char* KIniFile::keep(std::string_view text) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr uint32_t kNumberRoom = 64, kListRoom = 256, kBlockRoom = 512;
+constexpr uint32_t kNumberBufferSize = 64, kListBufferSize = 256, kBlockBufferSize = 512;
 
 int hexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
@@ -33,14 +33,14 @@ bool KIniFile::GetString(const char* section, const char* key, const char* absen
 }
 
 bool KIniFile::GetInteger(const char* section, const char* key, int absent, int* out) const {
-  char text[kNumberRoom];
+  char text[kNumberBufferSize];
   const bool found = GetKeyValue(section, key, text, sizeof text);
   *out = found ? std::atoi(text) : absent;
   return found;
 }
 
 bool KIniFile::GetDouble(const char* section, const char* key, double absent, double* out) const {
-  char text[kNumberRoom];
+  char text[kNumberBufferSize];
   const bool found = GetKeyValue(section, key, text, sizeof text);
   *out = found ? std::atof(text) : absent;
   return found;
@@ -54,7 +54,7 @@ bool KIniFile::GetFloat(const char* section, const char* key, float absent, floa
 }
 
 void KIniFile::GetInteger2(const char* section, const char* key, int* a, int* b) const {
-  char text[kNumberRoom];
+  char text[kNumberBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text)) return;
   const char* const comma = std::strchr(text, ',');
   *a = std::atoi(text);
@@ -62,7 +62,7 @@ void KIniFile::GetInteger2(const char* section, const char* key, int* a, int* b)
 }
 
 bool KIniFile::GetFloat2(const char* section, const char* key, float* a, float* b) const {
-  char text[kNumberRoom];
+  char text[kNumberBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text)) return false;
   const char* const comma = std::strchr(text, ',');
   *a = static_cast<float>(std::atof(text));
@@ -71,19 +71,19 @@ bool KIniFile::GetFloat2(const char* section, const char* key, float* a, float* 
 }
 
 int KIniFile::GetInts(const char* section, const char* key, int* out, int most) const {
-  char text[kListRoom];
+  char text[kListBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text)) return 0;
   return readNumbers(text, ',', out, most);
 }
 
 int KIniFile::GetFloats(const char* section, const char* key, float* out, int most) const {
-  char text[kListRoom];
+  char text[kListBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text)) return 0;
   return readNumbers(text, ',', out, most);
 }
 
 void KIniFile::GetRect(const char* section, const char* key, tagRECT* out) const {
-  char text[kListRoom];
+  char text[kListBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text)) return;
   const char* cursor = text;
   for (int64_t* side : {&out->left, &out->top, &out->right, &out->bottom}) {
@@ -99,7 +99,7 @@ bool KIniFile::GetBool(const char* section, const char* key, int* out) const {
 }
 
 void KIniFile::GetStruct(const char* section, const char* key, void* out, uint32_t size) const {
-  char text[kBlockRoom];
+  char text[kBlockBufferSize];
   if (!GetKeyValue(section, key, text, sizeof text) || std::strlen(text) != size * size_t{2}) return;
   std::string block;
   for (const char* at = text; *at; at += 2) {

@@ -23,7 +23,7 @@ int columnOfLetters(const char* letters) {
 
 namespace {
 
-// The first bytes of a cell as a text that ends.
+// The first bytes of a cell as a NUL-terminated string.
 template <size_t N>
 class Start {
  public:

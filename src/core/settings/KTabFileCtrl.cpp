@@ -46,7 +46,7 @@ bool KTabFileCtrl::Save(const char* name) {
       if (i > 0) text += '\t';
       const size_t from = text.size();
       text += row[i].c_str();
-      // A cell can't open others in the saved file.
+      // Keeps a cell's text from adding cells or rows to the saved file.
       std::replace_if(
           text.begin() + from, text.end(), [](char c) { return c == '\t' || c == '\r' || c == '\n'; }, ' ');
     }

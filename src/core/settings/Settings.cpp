@@ -33,8 +33,8 @@ class Lines {
     out = static_cast<Whole>(number);
   }
 
-  // Hexadecimal digits, as many as `out` takes, with any blanks between them; false when there is no such
-  // line.
+  // Fills `out` from hexadecimal digits, which may be separated by spaces. Returns false if the key is
+  // missing.
   bool bytes(const char* section, const char* key, std::span<uint8_t> out) const {
     std::string value = m_file.FindValue(section, key) ? m_file.FindValue(section, key) : "";
     std::erase_if(value, [](char c) { return c == ' ' || c == '\t'; });

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view kCut = "..";
 
-// Second bytes behind their first byte in GB2312, and the same letters in UTF-8.
+// Second bytes of GB2312 characters, grouped by their first byte, and the same characters in UTF-8.
 constexpr std::string_view s_NotAllowAtLineHead00Characters = "!),:;>?";
 constexpr std::string_view s_NotAllowAtLineHeadA1Characters = "\xA2\xA3\xAF\xB1\xB3\xB5\xB7\xB9\xBB\xBD\xBF";
 constexpr std::string_view s_NotAllowAtLineHeadA3Characters = "\xA1\xA9\xAC\xAE\xBA\xBB\xBE\xBF\xDD\xFD";
@@ -42,15 +42,15 @@ uint16_t pictureIndex(std::string_view rest) {
 class Lines {
  public:
   struct Line {
-    size_t end;  // behind its last unit
+    size_t end;  // one past its last unit
     double width;
-    int extra;  // further lines that its pictures take
+    int extra;  // additional lines that its pictures occupy
   };
 
   Lines(std::string_view text, int lineWidth, int fontSize)
       : m_text(text), m_letters(lettersOf(text, true)), m_limit(lineWidth), m_fontSize(fontSize) {}
 
-  // False: the text is over; `line` is then what began after the last line end.
+  // Returns false at the end of the text; `line` is then the text after the last line end.
   bool next(Line& line) {
     line = {m_at, m_carried, 0};
     m_carried = 0;
@@ -80,7 +80,7 @@ class Lines {
   }
 
  private:
-  // False: the line ends, behind or before what was to be placed.
+  // Returns false if the line ends, either after or before this unit.
   bool place(double width, Line& line, size_t start) {
     const double with = line.width + width;
     if (m_limit <= 0 || with < m_limit) {
@@ -103,7 +103,7 @@ class Lines {
     return std::max(width, 0) * 2.0 / m_fontSize;
   }
 
-  // A letter that may not begin a line takes the one before it along to the next line.
+  // A letter that may not begin a line moves to the next line together with the previous letter.
   bool mustEndBefore(const Line& line) const {
     if (m_limit <= 0 || line.width <= 0 || line.width + 3 < m_limit) return false;
     const std::string_view next = m_text.substr(m_at);
@@ -117,14 +117,14 @@ class Lines {
   Letters m_letters;
   int m_limit, m_fontSize;
   size_t m_at = 0;
-  double m_carried = 0;  // width of the unit that the last line had no room for
+  double m_carried = 0;  // width of the unit that didn't fit on the previous line
 };
 
 bool isColor(uint8_t first) { return first >= kColorStart && first <= kBorderEnd; }
 
 bool isFontSize(int size) { return size >= 2 && size <= 63; }
 
-// The last boundary of units or letters that isn't behind `limit`.
+// The last unit or letter boundary at or before `limit`.
 template <class At>
 size_t boundaryBefore(std::string_view text, size_t limit, Letters letters, At at) {
   size_t place = 0;
@@ -136,7 +136,7 @@ size_t boundaryBefore(std::string_view text, size_t limit, Letters letters, At a
   return place;
 }
 
-// How much of a text reaches `width`, which becomes the width reached.
+// The length of the text that fits `width`. `width` receives the actual width.
 size_t outputLength(std::string_view text, Letters letters, int& width, bool cutBefore, int fontSize) {
   const int limit = width;
   size_t at = 0;
@@ -213,9 +213,9 @@ const char* TGetLimitLenString(const char* text, int length, char* out, int outS
 
 const char* TGetLimitLenEncodedString(const char* text, int length, int fontSize, int lineWidth, char* out,
                                       int& outSize, int maxLines, bool) {
-  const size_t room = std::max(outSize, 0);
+  const size_t capacity = std::max(outSize, 0);
   outSize = 0;
-  if (!text || !out || length < 1 || maxLines < 1 || lineWidth < 2 || room < 2) return nullptr;
+  if (!text || !out || length < 1 || maxLines < 1 || lineWidth < 2 || capacity < 2) return nullptr;
   const std::string_view all(text, length);
   const Letters letters = lettersOf(all, true);
   const auto lineEnd = [&](int lines) {
@@ -232,14 +232,14 @@ const char* TGetLimitLenEncodedString(const char* text, int length, int fontSize
     kept = all.substr(0, start + last);
     if (last > 0 && kept.back() == static_cast<char>(kLineBreak)) kept.remove_suffix(1);
   }
-  if (kept.size() + (cut ? kCut.size() : 0) > room) {
+  if (kept.size() + (cut ? kCut.size() : 0) > capacity) {
     cut = true;
-    kept = kept.substr(0, boundaryBefore(kept, room - kCut.size(), letters, unitAt));
+    kept = kept.substr(0, boundaryBefore(kept, capacity - kCut.size(), letters, unitAt));
   }
   std::memcpy(out, kept.data(), kept.size());
   size_t written = kept.size();
   if (cut) written += kCut.copy(out + written, kCut.size());
-  if (written < room) out[written] = 0;
+  if (written < capacity) out[written] = 0;
   outSize = static_cast<int>(written);
   return out;
 }

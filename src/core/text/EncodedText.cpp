@@ -58,7 +58,7 @@ class Encoder {
     m_read += length;
   }
 
-  // False: no tag, its "<" is text.
+  // Returns false if it is not a tag; the "<" is then ordinary text.
   bool takeTag(std::string_view rest) {
     if (m_lastClose == std::string_view::npos || m_lastClose < static_cast<size_t>(m_read)) return false;
     const size_t nameEnd = rest.substr(0, kLongestTagName + 2).find_first_of("=>", 1);
@@ -85,7 +85,7 @@ class Encoder {
   size_t m_lastClose = 0;
 };
 
-// Keeps the units for which `keep(first byte)` holds; answers the new length.
+// Keeps the units for which `keep(first byte)` is true and returns the new length.
 template <class Keep>
 int filterUnits(char* text, int length, Keep keep) {
   const std::string_view all = textView(text, length);
@@ -148,7 +148,8 @@ int TFilterEncodedText(char* text, int length) {
   for (int read = 0; read < size;) {
     const uint8_t first = text[read];
     const int unit = unitAt(all.substr(read), letters).length, left = size - read;
-    if (unit > left || (isStart(first) && unit == left)) break;  // a control that nothing follows has no use
+    // A start control at the very end has no effect.
+    if (unit > left || (isStart(first) && unit == left)) break;
     if (isStart(first) || isPlain(first) || first > 0x80) {
       std::memmove(text + write, text + read, unit);
       write += unit;

@@ -27,14 +27,14 @@ Unit utf8LetterAt(std::string_view rest) {
   if (length == 1) return {1, 1};
   char32_t letter = lead & (0x7F >> length);
   for (size_t i = 1; i < static_cast<size_t>(length); ++i) {
-    if (i == rest.size()) return {length, 1};  // cut by the text's end
+    if (i == rest.size()) return {length, 1};  // truncated
     if ((rest[i] & 0xC0) != 0x80) return {1, 1};
     letter = letter << 6 | (rest[i] & 0x3F);
   }
   return {length, isWideLetter(letter) ? 2 : 1};
 }
 
-// U+0300 to U+033F: some keyboards write the tones and hooks of a Vietnamese letter behind it.
+// U+0300 to U+033F: some keyboards write Vietnamese tones and hooks as combining marks after the letter.
 bool isMarkAt(std::string_view text, size_t at) {
   return at + 1 < text.size() && text[at] == '\xCC' && (text[at + 1] & 0xC0) == 0x80;
 }

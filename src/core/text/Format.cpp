@@ -20,7 +20,7 @@ const char* FormatValue::text() const {
 
 namespace {
 
-constexpr int kWidest = 1 << 20;  // more is never meant
+constexpr int kWidest = 1 << 20;  // an upper limit for widths
 
 int readNumber(const char*& at) {
   int number = 0;
@@ -47,7 +47,7 @@ struct Conversion {
   char letter = 0;
   FormatValue value;
 
-  // False: the format ends inside the conversion.
+  // Returns false if the format ends inside the conversion.
   bool read(const char*& at, Values& values) {
     size_t place = 0;  // "%2$s" names its argument
     const char* digits = at;
@@ -111,7 +111,7 @@ struct Conversion {
       case '%': return std::snprintf(out, capacity, "%%");
       default:
         if (std::strchr("eEfFgGaA", letter)) return with(std::string(1, letter).c_str(), value.real());
-        return 0;  // among them %n, which would write to memory
+        return 0;  // includes %n, which would write to memory
     }
   }
 };
@@ -120,7 +120,7 @@ struct Conversion {
 
 int formatText(TextBuffer out, const char* format, FormatValues all) {
   if (!out.text() || !format) return out.set(""), -1;
-  char text[kTextBufferSize];  // so that a text may be built from what `out` holds
+  char text[kTextBufferSize];  // a separate buffer, because an argument may point into `out`
   size_t length = 0;
   Values values(all);
   while (*format) {

@@ -12,7 +12,7 @@ std::string_view firstOf(const char* text, size_t n) {
   return text ? std::string_view{text, strnlen(text, n)} : std::string_view{};
 }
 
-// n bytes from `used` on, filled up with NUL. A buffer of known size ends with a NUL whatever n is.
+// Writes n bytes at `used`, padded with NUL. A buffer of known size is always terminated.
 void fillBuffer(TextBuffer out, size_t used, const char* text, size_t n) {
   const size_t capacity = out.capacity(used + n + 1);
   if (!out.text() || used >= capacity) return;

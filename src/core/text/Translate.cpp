@@ -27,7 +27,7 @@ class Converter {
     char* out = result.data();
     size_t inLeft = text.size(), outLeft = result.size();
     if (iconv(m_handle, &in, &inLeft, &out, &outLeft) == kFailed) return false;
-    // A last letter that could still take a mark is held back until the converter is told that no more comes.
+    // iconv holds back a last letter that could still take a mark, so flush it.
     if (iconv(m_handle, nullptr, nullptr, &out, &outLeft) == kFailed) return false;
     result.resize(result.size() - outLeft);
     return true;
@@ -41,7 +41,7 @@ class Converter {
 std::string fromGB2312(const char* text) { return convertText(text, "gb2312", "utf-8"); }
 std::string fromTCVN3(const std::string& text) { return convertText(text, "TCVN", "utf-8"); }
 
-// The length of the well-formed UTF-8 letter of several bytes at the front, else 0.
+// The length of the valid multi-byte UTF-8 letter at the front, or 0.
 size_t wellFormedLetter(std::string_view rest) {
   const uint8_t lead = rest[0];
   size_t length = 0;

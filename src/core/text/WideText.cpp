@@ -23,7 +23,7 @@ size_t Utf8ToUtf16(const char* text, wchar_t* out, size_t outUnits, size_t bytes
       continue;
     }
     const size_t more = lead < 0x80 ? 0 : lead < 0xE0 ? 1 : 2;
-    if (more > bytes - i) {  // cut off
+    if (more > bytes - i) {  // truncated
       out[written++] = '?';
       break;
     }

@@ -31,13 +31,13 @@ Assembly::Assembly(Platform platform)
   setApp(&m_app);
 }
 
-// Nodes go while everything that they may call is still there, also those that an answer or a sound was
-// keeping; then pictures, while there is something to draw with.
+// Destroys the nodes first, including those held by web or sound callbacks, while all services still exist.
+// Then destroys the pictures, while the graphics backend still exists.
 Assembly::~Assembly() {
   m_platform.http->close();
   m_platform.audio->close();
   m_app.widgetReleased = nullptr;
-  // What goes may post functions, open a popup or ask for a scene.
+  // Destructors may post functions, open a popup or request a scene.
   for (int round = 0; round < kLastRounds; ++round) {
     Life::endFrame();
     const bool staged = m_scenes.clear(), posted = m_loop.dropPosted();

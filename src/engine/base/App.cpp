@@ -13,7 +13,7 @@ App* g_app = nullptr;
 
 App& app() {
   if (!g_app) {
-    logLine(LogLevel::Error, "engine", "app() was asked for before the program started or after it ended");
+    logLine(LogLevel::Error, "engine", "app() was called before the program started or after it ended");
     std::abort();
   }
   return *g_app;

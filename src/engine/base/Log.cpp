@@ -11,7 +11,7 @@ void logLine(LogLevel level, const std::string& tag, const std::string& text) {
   const std::time_t now = std::time(nullptr);
   std::tm parts{};
   if (localtime_r(&now, &parts)) std::strftime(time, sizeof time, "%H:%M:%S", &parts);
-  // Line ends inside a text would look like lines of their own.
+  // Line breaks inside the text would look like separate log lines.
   std::string line = text;
   for (char& c : line)
     if (static_cast<unsigned char>(c) < ' ' && c != '\t') c = ' ';

@@ -12,7 +12,7 @@ struct Life::Watch {
 
 namespace {
 
-// Kept for the whole life of the process: static pointers let go of their objects after main has ended.
+// Never destroyed: static pointers release their objects after main has returned.
 struct Unowned {
   std::mutex lock;
   std::vector<const Ref*> objects;
@@ -52,8 +52,8 @@ void Life::retain(const Ref* object) {
 void Life::release(const Ref* object) {
   for (int owners = object->m_owners; owners > 1;)
     if (object->m_owners.compare_exchange_weak(owners, owners - 1)) return;
-  // The last owner lets go under the lock: the frame's end must not delete what another thread still looks
-  // at.
+  // The last owner releases under the lock, so that endFrame doesn't delete an object that another thread is
+  // using.
   auto& list = unowned();
   std::lock_guard guard(list.lock);
   if (--object->m_owners > 0) return;
@@ -99,7 +99,7 @@ void Life::endFrame() {
       now.swap(list.objects);
     }
     if (now.empty()) return;
-    for (const Ref* object : now) {  // one by one: a destructor may let go of others, or save one of them
+    for (const Ref* object : now) {  // one by one: a destructor may release others, or retain one
       {
         std::lock_guard guard(list.lock);
         object->m_listed = false;

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-// Bytes of the letter that begins with this one; 0: none does.
+// The length of the letter that starts with this byte; 0 for an invalid first byte.
 size_t lengthOf(uint8_t first) {
   if (first < 0x80) return 1;
   if (first >= 0xC2 && first < 0xE0) return 2;
@@ -29,7 +29,7 @@ char32_t nextLetter(std::string_view& rest) {
   }
   char32_t letter = first & (0x7F >> length);
   for (size_t i = 1; i < length; ++i) {
-    if (i == rest.size()) {  // cut off
+    if (i == rest.size()) {  // truncated
       rest = {};
       return 0;
     }
@@ -67,7 +67,7 @@ void appendLetter(std::string& text, char32_t letter) {
 std::string_view cutText(std::string_view text, size_t maxBytes) {
   if (text.size() <= maxBytes) return text;
   size_t end = maxBytes;
-  // The letter over the cut begins at most three bytes before it.
+  // A letter that spans the cut starts at most three bytes before it.
   for (int back = 0; back < 4 && end > 0; ++back) {
     if (!follows(text[end])) return text.substr(0, end);
     --end;

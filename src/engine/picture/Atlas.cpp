@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// "{{1,2},{3,4}}": the numbers in their order. What is missing or no sensible number is 0.
+// Reads the numbers of "{{1,2},{3,4}}" in order. Missing or invalid ones are 0.
 template <size_t count>
 std::array<float, count> numbersOf(const std::string& text) {
   std::array<float, count> numbers{};

@@ -9,11 +9,11 @@
 namespace engine {
 namespace {
 
-constexpr float kLargest = 200;  // pixels; larger letters are enlarged pictures
+constexpr float kLargest = 200;  // pixels; larger letters are scaled up
 
 constexpr int kSteady = 12;  // frames
 
-// How finely letters are placed, in parts of a pixel: small ones would stand unevenly on whole pixels.
+// Subpixel positions per pixel: small letters would be unevenly spaced on whole pixels.
 float fractions(float pixels) { return pixels < 24 ? 4 : 2; }
 
 bool alike(float a, float b) { return std::abs(a - b) < 0.002f * b; }
@@ -70,7 +70,7 @@ void Lettering::build(float scale) {
       put(font->glyph(stand.code, sharpness), stand.pen, tint);
     }
   };
-  // Lines below the text, also below the dots of 'ạ' and 'ợ'.
+  // The underline is below the dots of 'ạ' and 'ợ'.
   const auto underline = [&](float border, Color4B tint) {
     const float thick = std::max(1.f, std::round(sharpness.size / 14));
     for (const Line& line : lines) {
@@ -88,7 +88,7 @@ void Lettering::build(float scale) {
   if (!bordered) {
     draw(Ink::Fill, color);
   } else {
-    // Letter and black border are one picture, unless a border would lie over the letter before it.
+    // A letter and its black outline are one glyph, unless the outline would overlap the previous letter.
     bool together = style.outlineColor.rgb() == Color3B{0, 0, 0};
     if (together) {
       sharpness.outlineOpacity = style.outlineColor.a;
@@ -116,8 +116,7 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   const float seen = zoom * pixels;
   if (!(seen > 0) || !std::isfinite(seen)) return;
 
-  // Letters are made anew for another zoom once it stays: not for each step of a window that pops up, nor for
-  // a button that swells while it is pressed.
+  // Glyphs are rendered again only once the zoom is stable, not on each step of a popup or button animation.
   m_steady = alike(zoom, m_zoom) ? std::min(m_steady + 1, kSteady) : 0;
   m_zoom = zoom;
   if (m_scale == 0) m_madeFor = zoom > 0.5f ? zoom : 1;
@@ -129,7 +128,7 @@ void Lettering::draw(Painter& painter, const Transform& toScreen, Color4B shade,
   Transform t = own * Transform{1 / m_scale, 0, 0, 1 / m_scale, 0, 0};
   const bool upright = own.b == 0 && own.c == 0 && own.a > 0 && alike(own.a, own.d);
   const bool exact = upright && alike(seen, m_scale);
-  if (exact)  // each pixel of a letter on one of the screen
+  if (exact)  // align glyph pixels with screen pixels
     t = {1 / pixels,
          0,
          0,

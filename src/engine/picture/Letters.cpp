@@ -23,7 +23,7 @@ constexpr struct {
 
 bool isMark(char32_t letter) { return letter >= 0x300 && letter < 0x370; }
 
-// The letter with one more mark; 0: there is none. Marks come in any order.
+// Adds one mark to a letter; returns 0 if there is no such letter. Marks may come in any order.
 char32_t composed(char32_t letter, char32_t mark) {
   const size_t place = kVowels.find(letter);
   if (place == kVowels.npos) return 0;
@@ -107,8 +107,8 @@ Rows breakRows(std::span<const Letter> letters, float limit) {
     result.rows.push_back(row);
     row = {next, next, 0};
   };
-  constexpr float kSlack = 0.01f;    // a row as wide as its own text holds it
-  size_t blank = 0, afterBlank = 0;  // the last place to wrap at: the row's end and the next one's begin
+  constexpr float kSlack = 0.01f;    // so that a text fits a row of its own width
+  size_t blank = 0, afterBlank = 0;  // the last wrap point: this row's end and the next row's start
   float widthToBlank = 0;
   for (size_t i = 0; i < letters.size(); ++i) {
     const Letter& letter = letters[i];

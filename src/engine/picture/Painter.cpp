@@ -15,7 +15,7 @@ Rect common(const Rect& a, const Rect& b) {
           std::max(0.f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-// Points. More than floats err on a screen, less than a graphics processor tells apart.
+// In points: more than the float rounding error on a screen, less than the GPU's subpixel precision.
 constexpr float kOverlap = 1.f / 4096;
 
 bool isUpright(const Transform& t) { return (t.b == 0 && t.c == 0) || (t.a == 0 && t.d == 0); }
@@ -29,7 +29,7 @@ struct Bounds {
   Rect box() const { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
 };
 
-// Sorts like the number itself.
+// Returns an integer that sorts in the same order as the float.
 uint32_t sortable(float z) {
   const auto bits = std::bit_cast<uint32_t>(z + 0.f);  // −0 is 0
   return bits & 0x80000000u ? ~bits : bits | 0x80000000u;
@@ -50,7 +50,7 @@ void Painter::Queue::begin(Size size) {
   clip = stencil = -1;
 }
 
-// The vertices and indices stand at the end of their stores.
+// The command's vertices and indices are the last ones in their buffers.
 void Painter::Queue::add(const Brush& brush, uint32_t count, uint32_t indexCount, bool beyond) {
   auto& target = stencil < 0 ? commands : clips[stencil].shapes;
   const auto first = static_cast<uint32_t>(vertices.size()) - count;
@@ -76,8 +76,8 @@ void Painter::Queue::enterClip(Rect box) {
   clip = static_cast<int>(clips.size()) - 1;
 }
 
-// Each layer by global z, equal ones as they came. Digit by digit, from the lowest: there are thousands of
-// commands and few values.
+// Sorts each layer by global z, stably. A radix sort, because there are thousands of commands and few
+// distinct values.
 const std::vector<uint32_t>& Painter::Queue::order() {
   const size_t count = commands.size();
   m_order.resize(count);
@@ -117,7 +117,7 @@ bool Painter::shows(const Transform& t, const Rect& place) const {
   const Vec2 reach{std::abs(t.a * half.x) + std::abs(t.c * half.y),
                    std::abs(t.b * half.x) + std::abs(t.d * half.y)};
   return middle.x + reach.x > view.x && middle.x - reach.x < view.x + view.width &&
-         middle.y + reach.y > view.y && middle.y - reach.y < view.y + view.height;  // nor what lies nowhere
+         middle.y + reach.y > view.y && middle.y - reach.y < view.y + view.height;  // also false for NaN
 }
 
 void Painter::quad(const Brush& brush, const Transform& t, Rect place, Rect pixels, bool turned) {
@@ -189,7 +189,7 @@ void Painter::points(const Brush& brush, const Transform& t, std::span<const Vec
   for (const Vec2 at : places) quad(brush, t, {at.x - size / 2, at.y - size / 2, size, size}, {});
 }
 
-// A box that stands upright is a mere rectangle of the screen; any other is a shape.
+// An axis-aligned box becomes a screen rectangle; any other needs a stencil shape.
 void Painter::beginClip(const Transform& t, Size box) {
   const Rect all{0, 0, box.width, box.height};
   if (isUpright(t)) {

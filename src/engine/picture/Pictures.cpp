@@ -12,15 +12,15 @@ namespace engine {
 struct Pictures::Inside {
   struct Piece {
     Atlas::Piece shape;
-    std::string sheet;      // the key of its texture, which comes back when it is dropped
-    WeakPtr<Frame> living;  // the same frame for all, as long as somebody has it
+    std::string sheet;      // the key of its texture, for reloading it after it was dropped
+    WeakPtr<Frame> living;  // shared by all users while any of them holds it
   };
   std::unordered_map<std::string, RefPtr<Texture>> textures;
   std::unordered_map<std::string, Piece> pieces;
-  std::unordered_map<std::string, WeakPtr<Frame>> wholes;  // of textures, in the same way
+  std::unordered_map<std::string, WeakPtr<Frame>> wholes;  // whole-texture frames, shared in the same way
   std::unordered_map<std::string, RefPtr<Animation>> animations;
   std::unordered_set<std::string> atlases;  // loaded ones
-  std::unordered_set<std::string> tried;    // sheets that a frame's name pointed to, in vain
+  std::unordered_set<std::string> tried;    // sheets guessed from a frame name that weren't found
   std::unordered_set<std::string> reported;
 
   void report(const std::string& fault, const std::string& name) {
@@ -132,7 +132,7 @@ void Pictures::add(const std::string& key, Animation* animation) {
 
 void Pictures::dropAnimation(const std::string& key) { m_inside->animations.erase(key); }
 
-// At the next frame's start: what was made in this frame has found its owners by then.
+// Runs at the start of the next frame, when the objects created in this frame have their owners.
 void Pictures::dropUnused() {
   app().later([] {
     Inside& inside = *app().pictures.m_inside;
@@ -141,7 +141,7 @@ void Pictures::dropUnused() {
     for (auto entry = inside.textures.begin(); entry != inside.textures.end();) {
       const WeakPtr<Texture> watched = entry->second;
       entry->second = nullptr;
-      entry->second = watched.get();  // null: nobody else has it
+      entry->second = watched.get();  // null: it had no other owner
       entry = entry->second ? std::next(entry) : inside.textures.erase(entry);
     }
   });

@@ -16,8 +16,8 @@ using Step = Action::Step;
 constexpr float kRunning = -1;
 constexpr float kShortestRound = 1e-3f;  // seconds
 
-// What an action over time does: `begin` looks at the node as it starts and answers what to do at a share of
-// the time.
+// An action over time: `begin` sees the node at the start and returns the function to apply at each fraction
+// of the duration.
 using Change = std::function<void(Node&, float share)>;
 using Begin = std::function<Change(Node&)>;
 
@@ -28,7 +28,7 @@ class Timed : public Step {
     if (!m_change) m_change = m_begin(run.node);
     m_passed += dt;
     const float left = m_passed - m_seconds;
-    const bool over = left > -1e-5f;  // what sums of frames round away
+    const bool over = left > -1e-5f;  // allows for rounding in summed frame times
     m_change(run.node, over ? 1 : m_passed / m_seconds);
     return over ? std::max(left, 0.f) : kRunning;
   }
@@ -107,7 +107,7 @@ class Repeat : public Step {
  public:
   Repeat(int times, Action action) : m_times(times), m_action(std::move(action)) {}
   float step(Run& run, float dt) override {
-    // A round without length runs once a frame, or an endless one would never come back.
+    // A round of zero length runs once per frame; otherwise an endless repeat would never return.
     const bool instant = m_action.seconds() < kShortestRound;
     while (m_times != 0 && !run.ended) {
       if (!m_now) m_now = m_action.start();
@@ -121,35 +121,35 @@ class Repeat : public Step {
   }
 
  private:
-  int m_times;  // negative: for ever
+  int m_times;  // negative: forever
   Action m_action;
   std::unique_ptr<Step> m_now;
 };
 
-// Runs an action with its time bent: at a share t of the whole it is as far as it would be at bend(t).
-Action bent(const Action& action, float (*bend)(float)) {
-  class Bent : public Step {
+// Runs an action with easing: at the fraction t of its duration, its progress is ease(t).
+Action eased(const Action& action, float (*ease)(float)) {
+  class Eased : public Step {
    public:
-    Bent(const Action& action, float (*bend)(float))
-        : m_seconds(action.seconds()), m_bend(bend), m_inner(action.start()) {}
+    Eased(const Action& action, float (*ease)(float))
+        : m_seconds(action.seconds()), m_ease(ease), m_inner(action.start()) {}
     float step(Run& run, float dt) override {
       m_passed += dt;
       const float left = m_passed - m_seconds;
-      // Beyond the end, so that no rounding keeps the last step from being made.
-      const float to = left > -1e-5f ? m_seconds + 1 : m_seconds * m_bend(m_passed / m_seconds);
-      m_inner->step(run, to - m_bent);
-      m_bent = to;
+      // Goes past the end, so that rounding can't skip the last step.
+      const float to = left > -1e-5f ? m_seconds + 1 : m_seconds * m_ease(m_passed / m_seconds);
+      m_inner->step(run, to - m_eased);
+      m_eased = to;
       return left > -1e-5f ? std::max(left, 0.f) : kRunning;
     }
 
    private:
-    float m_seconds, m_passed = 0, m_bent = 0;
-    float (*m_bend)(float);
+    float m_seconds, m_passed = 0, m_eased = 0;
+    float (*m_ease)(float);
     std::unique_ptr<Step> m_inner;
   };
   if (action.seconds() <= 0 || std::isinf(action.seconds())) return action;
   return Action(
-      action.seconds(), [=] { return std::make_unique<Bent>(action, bend); }, action.fades());
+      action.seconds(), [=] { return std::make_unique<Eased>(action, ease); }, action.fades());
 }
 
 bool anyFades(const std::vector<Action>& actions) {
@@ -199,11 +199,11 @@ Action forever(const Action& action) {
 }
 
 Action easeOut(const Action& action) {
-  return bent(action, [](float t) { return std::sin(t * std::numbers::pi_v<float> / 2); });
+  return eased(action, [](float t) { return std::sin(t * std::numbers::pi_v<float> / 2); });
 }
 
 Action easeInOut(const Action& action) {
-  return bent(action, [](float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; });
+  return eased(action, [](float t) { return (1 - std::cos(t * std::numbers::pi_v<float>)) / 2; });
 }
 
 Action moveTo(float seconds, Vec2 to) {
@@ -276,7 +276,7 @@ Action hide() {
 Action removeSelf() {
   return instant([](Run& run) {
     run.node.removeFromParent();
-    run.ended = false;  // the node has forgotten this run, which goes on to the end of its step
+    run.ended = false;  // the node has dropped this run, but it finishes its current step
   });
 }
 

@@ -29,7 +29,8 @@ void Gauge::draw(Painter& painter, const Transform& toScreen) {
   if (share >= 1) return m_sprite->drawInside(painter, toScreen, shade, globalZ(), {});
 
   if (m_kind == Kind::Bar) {
-    // Along each axis the part grows from its start to both ends; where it has no direction, all shows.
+    // On each axis the visible part grows from its start toward both ends. An axis without a direction shows
+    // in full.
     const auto part = [&](float from, float direction, float length) {
       const float grown = 1 - std::abs(direction) * (1 - share), first = from * (1 - grown);
       return std::pair{first * length, (first + grown) * length};
@@ -41,7 +42,7 @@ void Gauge::draw(Painter& painter, const Transform& toScreen) {
         {{{left, 0}, {1, 0}}, {{right, 0}, {-1, 0}}, {{0, low}, {0, 1}}, {{0, high}, {0, -1}}});
   }
 
-  // Each half of the way round has two straight edges: the line that it starts from, and the hand.
+  // Each half turn is bounded by two straight edges: its start line and the moving radius.
   const Vec2 middle{all.width / 2, all.height / 2};
   const float side = m_kind == Kind::Clockwise ? 1.f : -1.f;
   const float angle = share * 2 * std::numbers::pi_v<float>;

@@ -7,11 +7,11 @@
 namespace engine {
 namespace {
 
-constexpr float kSmallest = 1;  // of letters that shrink, in points
+constexpr float kSmallest = 1;  // the minimum size of shrinking letters, in points
 
-float placed(float room, Align align) {
+float placed(float space, Align align) {
   if (align == Align::Start) return 0;
-  return align == Align::End ? room : room / 2;
+  return align == Align::End ? space : space / 2;
 }
 
 }  // namespace
@@ -69,7 +69,7 @@ void Label::arrange() const {
   const float full = letterSize(m_lettering.style);
   auto& letters = m_lettering.letters = lettersOf(m_text, font, full);
 
-  // Measures grow with the size, so letters of half the size have twice the room.
+  // Metrics scale with the size, so halving the size is the same as doubling the area.
   Rows rows = breakRows(letters, m_maxWidth > 0 ? 0 : m_area.width);
   float scale = 1;
   const auto fits = [&] {

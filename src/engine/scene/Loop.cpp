@@ -24,7 +24,7 @@ void Loop::post(std::function<void()> call) {
 }
 
 bool Loop::dropPosted() {
-  std::vector<std::function<void()>> dropped;  // what they hold may post again as it goes
+  std::vector<std::function<void()>> dropped;  // destroying their captures may post again
   std::lock_guard guard(m_lock);
   dropped.swap(m_posted);
   return !dropped.empty();
@@ -39,7 +39,7 @@ void Loop::runPosted() {
   for (const auto& call : now) call();
 }
 
-// A scene that has just come begins with one frame interval, however long it took to build.
+// A new scene starts with one frame interval, however long it took to build.
 bool Loop::settle(float& dt) {
   if (!app().scenes.settle()) return false;
   dt = 1 / app().screen.frameRate();
@@ -71,7 +71,7 @@ void Loop::frame(float dt) {
   }
   ++tasks->frame;
   Life::endFrame();
-  if (now.touches.cancelLeft()) Life::endFrame();  // only those who live on hear of it
+  if (now.touches.cancelLeft()) Life::endFrame();  // only nodes that are still alive are notified
 }
 
 float Loop::measure() {

@@ -84,7 +84,7 @@ void Node::removeFromParent() {
   const uint32_t arrival = m_arrival;
   if (m_onStage) exitStage();
   endActions();
-  // An onExit may have removed it already, or given it another place.
+  // An onExit may already have removed or moved it.
   if (m_parent && m_arrival == arrival) m_parent->letGo(this);
   followParent();
 }
@@ -108,7 +108,7 @@ Children Node::children() const {
   all.reserve(m_children.size());
   for (Node* node : m_children)
     if (node) all.push_back(node);
-  // The list itself stays as it is until nobody walks it.
+  // The list itself is not changed while it is being iterated.
   if (m_unsorted) std::sort(all.begin(), all.end(), drawnBefore);
   return all;
 }
@@ -149,7 +149,7 @@ bool Node::isShown() const {
   return true;
 }
 
-// Hooks may move anything anywhere, so every change ends here.
+// Hooks may move any node, so every change to the tree ends with this call.
 void Node::followParent() {
   const auto wanted = [this] { return m_parent && m_parent->staysOnStage(); };
   if (m_onStage && !wanted()) exitStage();
@@ -243,7 +243,7 @@ void Node::visit(Painter& painter, const Transform& toScreen) {
   size_t next = 0;
   const auto showChildren = [&](bool below) {
     const float passed = m_passesOpacity ? m_passed * m_opacity / 255 : m_passed;
-    // Not those that come meanwhile: a child that puts itself in front would be met again and again.
+    // Skips children added meanwhile: a child that moves itself to the front would be visited endlessly.
     for (const size_t end = m_children.size(); next < end && present(); ++next) {
       Node* node = m_children[next];
       if (!node) continue;
@@ -302,7 +302,7 @@ Tasks& Node::tasks() {
 }
 
 void Node::run(const Action& action, int tag) {
-  // What is to fade in must not show its children in the frames before it begins.
+  // A node that will fade in must not show its children before the fade begins.
   if (action.fades() && m_opacity == 0) passOpacity(true);
   auto& actions = extras().actions;
   if (actions.empty() && m_onStage) app().loop.acting.add(this);

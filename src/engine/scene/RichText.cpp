@@ -55,7 +55,7 @@ void RichText::arrange() const {
   if (m_arranged) return;
   m_arranged = true;
 
-  // All letters in one line, a node as one of them.
+  // All letters in one sequence; a node counts as one letter.
   std::vector<Letter> letters;
   std::vector<const Item*> owners;
   for (const Item& item : m_items) {
@@ -74,7 +74,7 @@ void RichText::arrange() const {
   Rows rows = breakRows(letters, m_width);
   if (rows.rows.back().begin == letters.size()) rows.rows.pop_back();
 
-  // From the top down, with y below 0 at first: the height is known at the end.
+  // Laid out from the top down, with negative y at first, because the height is only known at the end.
   float y = 0, emptyHeight = app().fonts.find("")->height * TextStyle{}.size;
   struct Placed {
     Node* node;

@@ -27,7 +27,7 @@ Node& Scenes::overlay() {
 bool Scenes::settle() {
   const RefPtr<Scene> next = std::exchange(m_next, nullptr);
   if (!next || next == m_running) return false;
-  // While the picture of the scene before it is still fading, that goes on.
+  // If the previous scene's picture is still fading out, that fade continues.
   const bool unseen = m_fadeLeft > m_fade / 2;
   const float left = unseen ? m_fadeLeft / m_fade : 1;
   m_fade = std::max(m_nextFade, 0.f);

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t kMostVertices = 65536;  // that indices of 16 bits reach
+constexpr size_t kMostVertices = 65536;  // the limit of 16-bit indices
 
 // Edges fade over one real pixel, half of it on each side.
 float softness() { return 0.5f / std::max(app().screen.scale(), 0.1f); }
@@ -21,7 +21,7 @@ float areaOf(const std::vector<Vec2>& points) {
   return twice / 2;
 }
 
-// Where a way turns: to its left, as long as keeps both its bands evenly wide.
+// The miter vector at a corner of a path: it points left and keeps both segments equally wide.
 Vec2 mitre(Vec2 before, Vec2 at, Vec2 after) {
   const Vec2 in = (at - before).normalized(), out = (after - at).normalized();
   const Vec2 left{-in.y, in.x}, right{-out.y, out.x};
@@ -40,7 +40,7 @@ std::vector<Vec2> circle(Vec2 centre, float radius, int segments) {
   return points;
 }
 
-// Of a simple polygon that runs to the left: cuts off one corner after the other.
+// Triangulates a simple counterclockwise polygon by ear clipping.
 std::vector<uint16_t> triangulate(const std::vector<Vec2>& points) {
   std::vector<uint16_t> left(points.size()), triangles;
   for (size_t i = 0; i < left.size(); ++i) left[i] = static_cast<uint16_t>(i);
@@ -58,7 +58,7 @@ std::vector<uint16_t> triangulate(const std::vector<Vec2>& points) {
   while (left.size() > 2) {
     const size_t count = left.size();
     const uint16_t a = left[(at + count - 1) % count], b = left[at % count], c = left[(at + 1) % count];
-    if (tries < count && !isFree(a, b, c)) {  // where lines cross, any corner goes
+    if (tries < count && !isFree(a, b, c)) {  // if edges cross, clip any corner
       ++at;
       ++tries;
       continue;
@@ -85,7 +85,7 @@ Shapes::Mesh& Shapes::mesh(size_t vertices) {
   return m_meshes.back();
 }
 
-// Strips between edges that run beside a way.
+// Builds strips between edges that run parallel to a path.
 void Shapes::band(const std::vector<Vec2>& way, bool closed, const std::vector<Edge>& edges, Color4B color) {
   const size_t count = way.size(), across = edges.size();
   if (count < 2 || count * across > kMostVertices) return;
@@ -163,9 +163,9 @@ void Shapes::draw(Painter& painter, const Transform& toScreen) {
 
 // A whole number of real pixels wide, so that all four sides are alike and none vanishes in a small window.
 void Shapes::drawFrame(Painter& painter, const Brush& brush, const Transform& toScreen, const Border& frame) {
-  const auto side = [&](Vec2 axis, float room) {
+  const auto side = [&](Vec2 axis, float space) {
     const float pixels = axis.length() * app().screen.scale();
-    return pixels > 0 ? std::min(std::max(std::round(frame.width * pixels), 1.f) / pixels, room / 2) : 0;
+    return pixels > 0 ? std::min(std::max(std::round(frame.width * pixels), 1.f) / pixels, space / 2) : 0;
   };
   const Rect& box = frame.box;
   const Vec2 width{side({toScreen.a, toScreen.b}, box.width), side({toScreen.c, toScreen.d}, box.height)};

@@ -15,7 +15,7 @@ Texture* plainTexture() {
   return pictures.add(kPlainKey, Pixels{1, 1, 32, false, {255, 255, 255, 255}});
 }
 
-// What up to four straight cuts leave of a rectangle.
+// A rectangle after up to four straight cuts.
 struct Polygon {
   static constexpr size_t kMost = 8;
   Vec2 corners[kMost];
@@ -119,7 +119,7 @@ void Sprite::measure() {
   const Size now = m_ownSize == Size{} && m_frame ? m_frame->whole() : m_ownSize;
   Node::setSize(now);
   if (!m_frame) return;
-  // A frame may lie partly outside its whole: on either side, since it may be flipped.
+  // A frame may extend beyond its untrimmed size, on either side, since it may be flipped.
   const auto overhang = [](float wanted, float whole, float pixels, float offset) {
     return std::max(std::abs(offset) + (pixels - whole) / 2, 0.f) * (whole > 0 ? wanted / whole : 1);
   };
@@ -150,7 +150,7 @@ void Sprite::setMaterial(Material* material) { m_brush.material = material; }
 void Sprite::play(Animation* animation, Play how) {
   if (!animation) return;
   auto playing = std::make_shared<Playing>(Playing{animation, std::move(how), 0, m_frame});
-  if (m_playing) playing->before = m_playing->before;  // one that never came to its end
+  if (m_playing) playing->before = m_playing->before;  // the previous animation was interrupted
   playing->time = std::max(playing->how.from, 0.f);
   m_playing = std::move(playing);
   setStepping(true);
@@ -194,7 +194,7 @@ void Sprite::step(float dt) {
 
 // ---- Drawing
 
-// Calls show(place in the sprite, pixels of the texture): once, or for each of the nine parts.
+// Calls show(rectangle in the sprite, pixels of the texture) once, or for each of the nine slices.
 template <class Show>
 void Sprite::eachPiece(Show showPiece) const {
   const Rect pixels = m_frame->pixels();
@@ -202,7 +202,7 @@ void Sprite::eachPiece(Show showPiece) const {
   const Vec2 corner = m_frame->corner();
   const bool turned = m_frame->turned();
 
-  // Part of the upright picture, x and y from its top left; place from the lower left corner of the sprite.
+  // `part` is in the upright picture, from its top left; `place` is from the sprite's lower-left corner.
   const auto show = [&](Rect part, Rect place) {
     if (m_flipX) place = {now.width - place.x, place.y, -place.width, place.height};
     if (m_flipY) place = {place.x, now.height - place.y, place.width, -place.height};

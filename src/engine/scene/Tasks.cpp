@@ -13,7 +13,7 @@ struct Tasks::Task {
   float due;
   float interval = -1;  // of a repeating one
   float passed = 0;     // since it last ran
-  uint64_t frame = 0;   // in which it was scheduled: it runs in a later one
+  uint64_t frame = 0;   // the frame in which it was scheduled; it runs in a later one
   bool ended = false;
 };
 
@@ -60,7 +60,7 @@ void Tasks::cancel(const std::string& key) {
   const auto found =
       std::find_if(m_tasks.begin(), m_tasks.end(), [&](const auto& task) { return task->key == key; });
   if (found == m_tasks.end()) return;
-  const auto task = *found;  // what its function holds goes last, and may cancel others as it goes
+  const auto task = *found;  // destroyed last: its captures' destructors may cancel other tasks
   task->ended = true;
   m_tasks.erase(found);
   if (m_tasks.empty()) leave();
@@ -91,11 +91,12 @@ void Tasks::leave() {
 }
 
 void Tasks::step(float dt) {
-  const auto now = m_tasks;  // a call may change them all, or end this object: then all have ended
+  // A copy: a call may change the tasks or destroy this object, which ends them all.
+  const auto now = m_tasks;
   const uint64_t frame = m_list->frame;
   for (const auto& task : now) {
     if (task->ended || task->frame == frame) continue;
-    if (m_resting) return;  // the one before has removed the node
+    if (m_resting) return;  // the previous task has removed the node
     task->due -= dt;
     task->passed += dt;
     if (task->due > kRounding) continue;
@@ -103,7 +104,7 @@ void Tasks::step(float dt) {
       cancel(task->key);
     } else {
       task->due += task->interval;
-      if (task->due <= 0) task->due = task->interval;  // a stall isn't made up for
+      if (task->due <= 0) task->due = task->interval;  // don't catch up after a stall
     }
     task->call(std::exchange(task->passed, 0.f));
   }

@@ -38,14 +38,14 @@ std::vector<Touch>::iterator Touches::find(int finger) {
   return std::find_if(m_fingers.begin(), m_fingers.end(), [&](const Touch& one) { return one.id == finger; });
 }
 
-// Also for a node that left as it claimed the touch: it is told with the others at the end of the frame.
+// Also for a node that left the scene while claiming the touch: it is notified at the end of the frame.
 void Touches::hold(const Touch& touch, Node& node, const TouchListener* listener) {
   const auto exits = static_cast<uint16_t>(node.onStage() ? node.m_exits : node.m_exits - 1);
   for (const auto& own : node.m_extras->listeners)
     if (own.get() == listener) m_held.push_back(std::make_shared<Held>(Held{touch, &node, own, exits}));
 }
 
-// Lets go the touches that pass the test. One by one: each handler may change what holds for the others.
+// Releases the touches that pass the test, one by one, because each handler may affect the others.
 template <class Test>
 bool Touches::finish(Test test, std::function<void(const Touch&)> TouchListener::*handler) {
   bool any = false;
@@ -74,7 +74,7 @@ bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed)
 }
 
 bool Touches::press(int finger, Vec2 at) {
-  // A finger that comes down twice was lost, not lifted.
+  // A second press with the same id means that the first touch was lost, so cancel it.
   finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); },
          &TouchListener::cancelled);
   std::erase_if(m_fingers, [&](const Touch& one) { return one.id == finger; });
@@ -118,7 +118,7 @@ bool Touches::cancelLeft() {
 }
 
 bool Touches::wheel(Vec2 at, float amount) {
-  const Node* cover = nullptr;  // what a finger would press here: the wheel goes to it or to what it lies in
+  const Node* cover = nullptr;  // the widget a touch would hit; only it and its ancestors get the wheel
   const auto holdsCover = [&](const Node* node) {
     for (const Node* above = cover; above; above = above->parent())
       if (above == node) return true;

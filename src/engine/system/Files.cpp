@@ -21,7 +21,7 @@
 namespace engine {
 namespace {
 
-// The steps of a name, without "." and ".."; null when it leads out of the folder where it begins.
+// The components of a path, with "." and ".." resolved. Returns nullopt if it leaves its starting folder.
 std::optional<std::vector<std::string>> partsOf(const std::string& name) {
   if (name.find('\0') != std::string::npos) return std::nullopt;
   std::vector<std::string> parts;
@@ -75,7 +75,7 @@ std::optional<std::vector<uint8_t>> readWhole(const std::string& path) {
   return bytes;
 }
 
-// Opens the file for one writer at a time, or returns -1. The writer before may have renamed it meanwhile.
+// Opens and locks the file for writing, or returns -1. The previous writer may have renamed it meanwhile.
 int openLocked(const std::string& path) {
   while (true) {
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
@@ -102,7 +102,7 @@ bool writeWhole(int file, Bytes bytes) {
 
 std::string parentOf(const std::string& path) { return path.substr(0, path.rfind('/')); }
 
-void keepNames(const std::string& folder) {  // a renamed file survives a power cut only with its folder
+void syncFolder(const std::string& folder) {  // a rename survives a power cut only if its folder is synced
   const int open = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (open < 0) return;
   fsync(open);
@@ -117,13 +117,13 @@ struct Files::Inside {
   mutable std::mutex lock;
   std::vector<std::string> searchPaths;
   std::function<std::optional<std::vector<uint8_t>>(const std::string&)> packReader;
-  std::set<std::string> broken;  // named in the log
+  std::set<std::string> broken;  // already logged
 
   struct Place {
     std::string root;
     std::vector<std::string> parts;
   };
-  // Where a name may lie. What begins in one of our folders stays there, whatever ".." it holds.
+  // The candidate locations of a name. A path that starts in one of our folders can't leave it with "..".
   std::vector<Place> places(const std::string& name, std::vector<std::string> roots) const {
     const bool absolute = isAbsolute(name);
     std::string below = name;
@@ -142,7 +142,7 @@ struct Files::Inside {
       for (const std::string& root : roots) all.push_back({withoutSlash(root), *parts});
     return all;
   }
-  std::string target(const std::string& name) {  // to write to; "": nowhere
+  std::string target(const std::string& name) {  // the path to write to; "": not allowed
     const auto place = places(name, {writable});
     return place.empty() ? "" : folders.place(place[0].root, place[0].parts);
   }
@@ -199,7 +199,7 @@ std::optional<std::vector<uint8_t>> Files::read(const std::string& name) const {
   if (!path.empty())
     if (auto bytes = readWhole(path)) return bytes;
   std::unique_lock guard(m_inside->lock);
-  const auto packReader = m_inside->packReader;  // it asks us for loose files
+  const auto packReader = m_inside->packReader;  // a copy: it calls back into this class for loose files
   guard.unlock();
   return packReader ? packReader(name) : std::nullopt;
 }
@@ -230,7 +230,7 @@ bool Files::write(const std::string& name, Bytes bytes) {
   if (path.empty() || isFolder(path)) return false;
   std::error_code ignored;
   std::filesystem::create_directories(parentOf(path) + "/", ignored);
-  // Always the same name, so that the next save takes over what a killed program has left.
+  // A fixed name, so that the next save reuses the file that a killed program left behind.
   const std::string temporary = path + ".saving";
   const int file = openLocked(temporary);
   if (file < 0) return false;
@@ -240,7 +240,7 @@ bool Files::write(const std::string& name, Bytes bytes) {
   if (!saved) unlink(temporary.c_str());
   close(file);
   if (saved) {
-    keepNames(parentOf(path));
+    syncFolder(parentOf(path));
     return true;
   }
   logLine(LogLevel::Error, "Files", "can't write " + path + ": " + std::strerror(problem));

@@ -40,7 +40,7 @@ std::vector<std::string> Folders::alike(const std::string& folder, const std::st
       listing.names[smallLetters(entry->d_name)].push_back(entry->d_name);
     closedir(open);
     for (auto& [key, names] : listing.names) std::sort(names.begin(), names.end());
-    // File systems stamp coarsely: a folder that has just changed may change again under the same time.
+    // Timestamps are coarse: a folder that has just changed may change again with the same timestamp.
     timespec now;
     clock_gettime(CLOCK_REALTIME, &now);
     if (nanoseconds(now) - changed > kSecond) listing.changed = changed;

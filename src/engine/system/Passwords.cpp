@@ -10,7 +10,7 @@
 
 namespace engine {
 namespace {
-constexpr std::chrono::seconds kLastChanges{3};  // for what still has to be written when the program ends
+constexpr std::chrono::seconds kLastChanges{3};  // time allowed for pending writes at exit
 }
 
 struct Passwords::Inside {
@@ -18,7 +18,8 @@ struct Passwords::Inside {
   mutable std::mutex lock;
   std::condition_variable wake;
   std::map<std::string, std::string> known;
-  std::set<std::string> changed;  // since the start: the keyring's answer comes too late for these
+  // Changed since the start; older values from the keyring must not overwrite them.
+  std::set<std::string> changed;
   std::deque<std::string> waiting;
   bool ending = false, writing = false;
   std::thread worker;
@@ -39,13 +40,13 @@ struct Passwords::Inside {
 
   void follow() {
     auto stored = keyring->readAll();
-    bool told = false;
-    const auto tell = [&] {
-      if (!std::exchange(told, true))
+    bool logged = false;
+    const auto logOnce = [&] {
+      if (!std::exchange(logged, true))
         logLine(LogLevel::Error, "Passwords", "no keyring: they last until the program ends");
     };
     std::unique_lock guard(lock);
-    if (!stored && !ending) tell();
+    if (!stored && !ending) logOnce();
     if (stored)
       for (auto& [name, password] : *stored)
         if (!changed.contains(name)) known[name] = std::move(password);
@@ -58,7 +59,7 @@ struct Passwords::Inside {
       const auto password = found == known.end() ? std::nullopt : std::optional(found->second);
       writing = true;
       guard.unlock();
-      if (!(password ? keyring->write(name, *password) : keyring->remove(name))) tell();
+      if (!(password ? keyring->write(name, *password) : keyring->remove(name))) logOnce();
       guard.lock();
       writing = false;
       wake.notify_all();

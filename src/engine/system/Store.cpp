@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// A setting is a line "key=text". What would break the line is written as "\" and a letter.
+// Each setting is a line "key=text". Characters that would break the line are escaped with "\".
 constexpr char kFile[] = "settings.txt";
 constexpr std::string_view kSpecial{"\\\n\r=\0", 5}, kLetters{"\\nre0"};
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr Color4B kInk{15, 11, 8}, kNone{0, 0, 0, 0}, kGoldLight{246, 222, 156}, kGoldDark{134, 96, 42};
 
-// A shape whose colour changes from top to bottom. Its middle must see every corner.
+// A shape with a vertical color gradient. It is a triangle fan, so every corner must be visible from its
+// center.
 class Gradient : public Node {
  public:
   bool init(const std::vector<Vec2>& outline, Size size, Color4B top, Color4B bottom) {
@@ -48,7 +49,7 @@ Node* Board::draw() const {
   board->addChild(under);
   board->addChild(make<Gradient>(outline(0.5f), size, kGoldLight, kGoldDark));
   board->addChild(make<Gradient>(outline(gold + 1.5f), size, top, bottom));
-  auto* lines = make<Shapes>();  // their soft edges lie over the hard ones of the gradients
+  auto* lines = make<Shapes>();  // their smooth edges cover the hard edges of the gradients
   lines->polygon(outline(0.5f), kNone, 1, kInk);
   lines->polygon(outline(gold + 1.5f), kNone, 1, kInk);
   board->addChild(lines);
@@ -76,7 +77,7 @@ Board::Outline cutCorners(Size size, float radius) {
 Board::Outline pointedEnds(Size size, float length) {
   return [size, length](float inset) {
     const float middle = size.height / 2, low = inset, high = size.height - inset;
-    const float slant = std::hypot(length, middle) / middle;  // as far along as keeps the bands evenly wide
+    const float slant = std::hypot(length, middle) / middle;  // the offset that keeps the bands equally wide
     const float tip = inset * slant, shoulder = length + tip - inset * length / middle;
     return std::vector<Vec2>{{shoulder, low},
                              {size.width - shoulder, low},

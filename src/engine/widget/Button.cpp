@@ -6,11 +6,11 @@
 namespace engine {
 namespace {
 
-constexpr uint8_t kGrey = 130;  // how bright a greyed button without a picture of its own for it is
+constexpr uint8_t kGrey = 130;  // brightness of a grayed button that has no disabled picture
 
 }  // namespace
 
-// Drawn in the button's colour and opacity, with its own on top.
+// Drawn with its own color and opacity multiplied by the button's.
 class Button::Title : public Label {
  public:
   void draw(Painter& painter, const Transform& toScreen) override {

@@ -48,7 +48,7 @@ void EditBox::notify(FieldEvent event) {
 
 void EditBox::ended(bool byReturn) {
   TextField::ended(byReturn);
-  // Each call may take the delegate away.
+  // Each call may reset the delegate.
   if (m_delegate) m_delegate->editBoxEditingDidEndWithAction(this, byReturn ? kReturnKey : kEndedElsewhere);
   if (m_delegate) m_delegate->editBoxEditingDidEnd(this);
   if (m_delegate && byReturn) m_delegate->editBoxReturn(this);

@@ -54,8 +54,8 @@ Node* panel(Size size) {
 
 Node* titleBoard(const std::string& title) {
   Label* text = Label::create(title, {.size = 18, .color = kTitle});
-  if (constexpr float kRoom = kMostWidth - 4 * kTitleMargin; text->size().width > kRoom) {
-    text->setArea({kRoom, kTitleHeight - 6}, Align::Centre, Align::Centre);
+  if (constexpr float kSpace = kMostWidth - 4 * kTitleMargin; text->size().width > kSpace) {
+    text->setArea({kSpace, kTitleHeight - 6}, Align::Centre, Align::Centre);
     text->setShrink(true);
   }
   const Size size{std::max(text->size().width + 2 * kTitleMargin, 130.f), kTitleHeight};

@@ -8,11 +8,11 @@
 namespace engine {
 namespace {
 
-constexpr float kTakeOver = 10;    // a finger that moved so far scrolls instead of pressing
+constexpr float kTakeOver = 10;    // a touch that moves this far scrolls instead of pressing
 constexpr float kWheelStep = 60;   // points for one notch
-constexpr float kFriction = 3.5f;  // share of the speed lost in a second, as an exponent
-constexpr float kSlowest = 12;     // points a second: stands
-constexpr float kSpring = 10;      // how fast it comes back from beyond its end
+constexpr float kFriction = 3.5f;  // exponential decay of the speed, per second
+constexpr float kSlowest = 12;     // points per second; below this it stops
+constexpr float kSpring = 10;      // how fast it springs back from overscroll
 
 }  // namespace
 
@@ -42,7 +42,7 @@ bool ScrollView::init(Size size) {
   setSize(size);
   bornTouchable();
   listen({.began =
-              [this](const Touch& touch) {  // a finger stops its rolling, whatever it presses
+              [this](const Touch& touch) {  // any touch stops the inertial scrolling
                 if (!isPressed() && holdsAt(touch.at)) m_speed = 0;
                 return false;
               },
@@ -161,7 +161,7 @@ void ScrollView::visit(Painter& painter, const Transform& toScreen) {
   const float view = size().height, whole = m_inner->size().height;
   if (m_barColor.a == 0 || whole <= view) return;
   const float track = view - 2 * m_barPlace.y, length = std::max(track * view / whole, 2 * m_barWidth);
-  const float share = std::clamp(offset() / lowest(), 0.f, 1.f);  // 1: the top is seen
+  const float share = std::clamp(offset() / lowest(), 0.f, 1.f);  // 1: scrolled to the top
   const Rect place{size().width - m_barPlace.x - m_barWidth, m_barPlace.y + (track - length) * share,
                    m_barWidth, length};
   painter.quad({.color = m_barColor.tinted(shade()), .globalZ = globalZ()}, here, place, {});
@@ -238,7 +238,7 @@ float ListView::height() const {
 }
 
 void ListView::remeasure() {
-  // Boxes round a little differently at each position.
+  // Boxes round slightly differently at each position.
   if (m_misplaced || std::abs(height() - m_height) > 0.1f) arrange();
   drawOnlyChildrenInView();
 }

@@ -11,7 +11,7 @@ namespace {
 constexpr float kCursorWidth = 1.5f, kBlinkSeconds = 0.5f;
 constexpr Color4B kSelected{90, 140, 220, 150};
 
-// What the player may have typed or pasted, without control codes; rows only where there can be several.
+// Typed or pasted text without control codes. Line breaks are kept only in multi-line fields.
 std::string cleaned(std::string_view text, bool lines) {
   std::string clean;
   while (char32_t letter = nextLetter(text)) {
@@ -121,7 +121,7 @@ void TextField::beginEditing() {
   if (m_editing) return;
   auto* other = dynamic_cast<TextField*>(app().keyboard.typing());
   if (other && staysOnStage()) other->endEditing();
-  // Its handlers may have removed this field, or given the keyboard to any.
+  // Its handlers may have removed this field or moved the focus.
   m_wanted = !onStage();
   if (!staysOnStage() || app().keyboard.typing()) return;
   m_editing = true;
@@ -176,8 +176,8 @@ void TextField::confirm() {
 }
 
 void TextField::finish(bool byReturn) {
-  if (!m_composed.empty()) typed(std::string(m_composed));  // the last word counts, too
-  if (!m_editing) return;                                   // a handler was quicker
+  if (!m_composed.empty()) typed(std::string(m_composed));  // commit the unfinished word
+  if (!m_editing) return;                                   // a handler has already ended the editing
   m_editing = false;
   m_elsewhere->enabled = false;
   m_mark = m_cursor;
@@ -212,7 +212,7 @@ void TextField::typed(const std::string& text) {
   changed();
   std::string added = cleaned(text, m_lines);
   if (added.empty()) return;
-  if (countLetters(added) == 1) {  // a key; what is pasted comes as it is
+  if (countLetters(added) == 1) {  // a key press; pasted text is not filtered
     std::string_view rest = added;
     if (!accepts(nextLetter(rest))) return;
   }
@@ -243,7 +243,7 @@ void TextField::pressed(Key key, bool withShift) {
   if (key == Key::Return) return confirm();
   if (key == Key::Tab) return moveInForm(withShift ? -1 : 1);
   if (key == Key::Escape) return endEditing();
-  if (!m_composed.empty()) return;  // the input method's business
+  if (!m_composed.empty()) return;  // the input method handles it
   m_blink = 0;
   switch (key) {
     case Key::Backspace:
@@ -315,7 +315,7 @@ void TextField::moveRows(int down, bool select) {
   moveTo(textPlace(letterAt(static_cast<size_t>(row), placeOf(m_shownCursor))), select);
 }
 
-// The begin of each letter with its accents, and the end.
+// The start of each letter (with its accents), and the end of the text.
 std::vector<size_t> TextField::stops() const {
   std::vector<size_t> stops;
   for (const Letter& letter : lettersOf(m_text, fontOf(m_style), 1))
@@ -344,7 +344,7 @@ std::string TextField::shown(std::string_view text) const {
   return dots;
 }
 
-// How far a longer text is moved so that `from` to `to` can be seen.
+// The scroll offset that makes the range `from` to `to` visible.
 float TextField::scrolled(float now, float from, float to, float available, float whole) const {
   if (whole <= available) return 0;
   return std::clamp(std::clamp(now, std::min(to - available, from), from), 0.f, whole - available);
@@ -355,7 +355,8 @@ void TextField::arrange() const {
   m_arranged = true;
 
   std::string text = shown(m_text);
-  size_t cursor = shown(m_text.substr(0, m_cursor)).size(), from = 0, to = 0;  // bytes of it
+  // Byte offsets in the displayed text.
+  size_t cursor = shown(m_text.substr(0, m_cursor)).size(), from = 0, to = 0;
   if (!m_composed.empty()) {
     const std::string before = shown(m_text.substr(0, low())), composed = shown(m_composed);
     text = before + composed + shown(m_text.substr(high()));
@@ -466,7 +467,7 @@ Align TextField::align() const {
   return anchor().x < 0.25f ? Align::Start : anchor().x > 0.75f ? Align::End : Align::Centre;
 }
 
-// A box over some letters, from `low` to `high` about the baseline.
+// Draws a box over some letters, from `low` to `high` relative to the baseline.
 void TextField::mark(Painter& painter, const Brush& brush, const Transform& toScreen, size_t from, size_t to,
                      float low, float high) const {
   for (size_t i = 0; i < m_rows.rows.size(); ++i) {
@@ -486,7 +487,7 @@ void TextField::draw(Painter& painter, const Transform& toScreen) {
   const float below = m_lettering.font->height * m_lettering.size - above;
   const bool clips = m_overflows;
   if (clips) {
-    const float accents = m_lines ? 0 : above / 4;  // they may stand out of a row
+    const float accents = m_lines ? 0 : above / 4;  // they may extend above the row
     painter.beginClip(toScreen * Transform{1, 0, 0, 1, m_inset, -accents},
                       {own.width - 2 * m_inset, own.height + 2 * accents});
   }

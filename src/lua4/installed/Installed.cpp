@@ -28,7 +28,7 @@ Limits* limitsOf(lua_State* L) {
   return limits;
 }
 
-// A loop meets the line hook at each turn.
+// A loop triggers the line hook on each iteration.
 void countLine(lua_State* L, lua_Debug*) {
   Limits* const limits = limitsOf(L);
   if (--limits->left < 0 || Clock::now() >= limits->deadline)

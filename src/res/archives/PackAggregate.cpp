@@ -8,8 +8,9 @@
 #include "res/streams/LittleEndian.h"
 
 namespace {
-constexpr uint32_t kIndexRecordSize = 20;         // without the name
-constexpr uint32_t kLargestCredible = 50u << 20;  // an unpacked size above it was never enciphered
+constexpr uint32_t kIndexRecordSize = 20;  // without the name
+// An unpacked size above this means that the header wasn't encrypted.
+constexpr uint32_t kLargestCredible = 50u << 20;
 }  // namespace
 
 const char* PackAggregate::GetDefaultPassword() { return settings().packPassword.c_str(); }

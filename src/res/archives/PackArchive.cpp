@@ -13,9 +13,9 @@
 
 namespace {
 constexpr size_t kLongestName = 259;
-constexpr int kMostNamesOfAKey = 8;  // two happen in a large archive; more are made to keep us busy
+constexpr int kMostNamesOfAKey = 8;  // two can collide in a large archive; more suggest a malicious file
 
-// The base that holds the archive comes first, so it goes last.
+// The base class that holds the archive comes first, so it is destroyed last.
 struct HeldArchive {
   std::shared_ptr<stZipPackInfo> archive;
 };
@@ -163,7 +163,7 @@ Stream* openPackEntry(const std::shared_ptr<stZipPackInfo>& pack, stZipFileInfo&
   FileStream& file = pack->streamOfThisThread();
   if (file.status == Stream::StreamClosed) file.open(pack->packPath, FileStream::ModeRead, 0);
   if (file.status != Stream::StreamOk) {
-    file.close();  // the next call opens it anew
+    file.close();  // the next call reopens it
     return nullptr;
   }
   return pack->packType ? openOwnEntry(pack, file, entry) : openZipEntry(pack, file, entry);

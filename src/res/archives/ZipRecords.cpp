@@ -4,7 +4,7 @@
 #include "res/streams/Stream.h"
 
 namespace {
-// Some streams also succeed when the file's end cuts a read short.
+// Some streams also succeed on a short read at the end of the file.
 bool readWhole(Stream& stream, void* to, uint32_t count) {
   const uint32_t position = stream.getPosition();
   return !count || (stream._read(to, count) && stream.getPosition() == position + count);

@@ -4,7 +4,7 @@
 
 namespace {
 constexpr int kRawDeflate = -15;
-constexpr uint64_t kMostPacked = 1040;  // deflate can't make anything smaller than one 1032nd
+constexpr uint64_t kMostPacked = 1040;  // deflate's maximum compression ratio is 1032
 
 // Setting up an inflater costs more than unpacking a small entry, so each thread keeps one.
 struct KeptInflater {
@@ -70,7 +70,7 @@ void ZipSubRStream::startInflating() {
   status = m_inflating ? StreamOk : StreamIOError;
 }
 
-// Answers how much came out; unless that is all, the status says why.
+// Returns the number of bytes produced. If that is less than `count`, the status gives the reason.
 uint32_t ZipSubRStream::inflateInto(z_stream& z, uint8_t* to, uint32_t count) {
   z.next_out = to;
   z.avail_out = count;

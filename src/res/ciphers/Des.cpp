@@ -5,18 +5,18 @@
 #include <utility>
 
 namespace {
-// Which key bit (counted from 1, parity included) stands at each place of the two 28-bit registers.
+// The key bit (numbered from 1, parity included) for each position of the two 28-bit registers.
 constexpr uint8_t kRegisterFromKey[56] = {57, 49, 41, 33, 25, 17, 9,  1,  58, 50, 42, 34, 26, 18,
                                           10, 2,  59, 51, 43, 35, 27, 19, 11, 3,  60, 52, 44, 36,
                                           63, 55, 47, 39, 31, 23, 15, 7,  62, 54, 46, 38, 30, 22,
                                           14, 6,  61, 53, 45, 37, 29, 21, 13, 5,  28, 20, 12, 4};
-// Which register bit stands at each place of a round key: six for each box.
+// The register bit for each position of a round key: six per S-box.
 constexpr uint8_t kRoundFromRegister[48] = {14, 17, 11, 24, 1,  5,  3,  28, 15, 6,  21, 10, 23, 19, 12, 4,
                                             26, 8,  16, 7,  27, 20, 13, 2,  41, 52, 31, 37, 47, 55, 30, 40,
                                             51, 45, 33, 48, 44, 49, 39, 56, 34, 53, 46, 42, 50, 36, 29, 32};
 
-// Round key bits by seven register bits at a time: the first word in the low half, the second in the high
-// half. Boxes 1, 3, 5, 7 take theirs from the first word, the others from the second, which is turned by four
+// Round key bits, looked up seven register bits at a time: the first word in the low half, the second in the
+// high half. S-boxes 1, 3, 5, 7 use the first word; the others use the second, which is rotated by four
 // before use.
 constexpr auto kRoundKeyParts = [] {
   std::array<std::array<uint64_t, 128>, 8> parts{};
@@ -30,7 +30,7 @@ constexpr auto kRoundKeyParts = [] {
   return parts;
 }();
 
-// Exchanges the masked bits of `b` with those of `a` that stand `shift` higher.
+// Exchanges the masked bits of `b` with the bits of `a` that are `shift` positions higher.
 inline void exchange(uint32_t& a, uint32_t& b, int shift, uint32_t mask) {
   const uint32_t different = (a >> shift ^ b) & mask;
   b ^= different;
@@ -69,7 +69,7 @@ inline void sixteenRounds(uint32_t& right, uint32_t& left, const DES_ks& ks, con
      ...);
 }
 
-// The halves change places at the end, as the next pass or the last permutation wants them.
+// The halves end up swapped, as the next pass or the final permutation needs them.
 inline void rounds(uint32_t& right, uint32_t& left, const DES_ks& ks, const DesTable& t, bool encrypt) {
   sixteenRounds(right, left, ks, t, encrypt, std::make_index_sequence<8>());
   std::swap(right, left);

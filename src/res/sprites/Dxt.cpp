@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kCell = 256;
-constexpr size_t kTileRecord = 12, kLargestTile = kCell * kCell;  // bytes, at one a pixel
+constexpr size_t kTileRecord = 12, kLargestTile = kCell * kCell;  // bytes, at one per pixel
 
 struct Colour {
   uint32_t r, g, b;
@@ -43,7 +43,7 @@ void decodeBlock(const uint8_t* block, DxtFormat format, uint32_t (&pixels)[16])
     pixels[i] = (pixels[i] & 0xffffff) | static_cast<uint32_t>(alphas >> 4 * i & 15) * 17 << 24;
 }
 
-// Undoes the packing of runs; answers how many bytes came out.
+// Decodes the run-length encoding and returns the number of bytes produced.
 size_t expand(Bytes packed, uint8_t* out, size_t size) {
   size_t at = 0, done = 0;
   while (at < packed.size() && done < size) {
@@ -84,7 +84,8 @@ void decodeDxtTiles(Bytes data, int width, int height, DxtFormat format, uint8_t
     const int top = cell / columns * kCell + word16(record + 6), down = (tileHeight + 3) / 4;
     const int right = std::min(left + tileWidth, width), bottom = std::min(top + tileHeight, height);
     const size_t size = static_cast<size_t>(across) * static_cast<size_t>(down) * blockSize;
-    const size_t whole = expand(tiles.subspan(offset), blocks, size) / blockSize;  // a cut block stays clear
+    // A truncated block stays transparent.
+    const size_t whole = expand(tiles.subspan(offset), blocks, size) / blockSize;
 
     for (size_t i = 0; i < whole; ++i) {
       const int x = left + static_cast<int>(i) % across * 4, y = top + static_cast<int>(i) / across * 4;

@@ -15,7 +15,8 @@ constexpr size_t kUnusedBlock = 1024;  // before the table of a tiled picture
 enum Encoding { Runs = 0, Dxt = 4, TiledRuns = 12 };
 constexpr int kA4R4G4B4 = 5, kDxt1 = 8;
 
-// Records may name more pixels than memory holds: what one request can cost, and each frame's part of it.
+// Records may claim more pixels than fit in memory: the budget of one request, and the cost of each frame and
+// tile.
 constexpr size_t kMostBytes = size_t{256} << 20, kFrameCost = 1024, kTileCost = kCell * kCell;
 
 struct Head {
@@ -54,7 +55,7 @@ class Part {
         m_rows(height) {}
   bool full() const { return m_rows == 0; }
 
-  // colour(i) tells the i-th of the next pixels.
+  // colour(i) returns the i-th of the next pixels.
   template <class Colour>
   void put(int count, Colour colour) {
     for (int done = 0; done < count && !full();) {
@@ -112,7 +113,7 @@ class Decoder {
  public:
   explicit Decoder(bool animations) { result.animations = animations; }
 
-  // Records one after the other, their data right behind them. False: enough of this file.
+  // Decodes consecutive records, whose data follows them. Returns false to stop reading this file.
   bool decode(Bytes records, size_t count, int32_t selector) {
     const Bytes data = records.subspan(count * kRecord);
     for (size_t i = 0; i < count; ++i) {

@@ -1,4 +1,4 @@
-// ZELPakManager: pictures that move, and how many of them are kept.
+// ZELPakManager: animations and their cache.
 #include <algorithm>
 #include <cmath>
 
@@ -11,7 +11,7 @@ constexpr uint32_t kObjectDelayMs = 100;
 
 using Frames = std::vector<RefPtr<Frame>>;
 
-// A strip of squares is an animation of them.
+// Cuts a strip of square pictures into animation frames.
 Frames cutStrip(Texture* texture) {
   const int width = static_cast<int>(texture->size().width),
             height = static_cast<int>(texture->size().height);
@@ -24,8 +24,8 @@ Frames cutStrip(Texture* texture) {
   return frames;
 }
 
-// These two groups of the windows' pictures end in one that doesn't belong to them.
-bool endsInStranger(const stResourceLocation& location) {
+// The last frame of these two interface groups is not part of their animation.
+bool hasUnusedLastFrame(const stResourceLocation& location) {
   const int group = location.effectiveGroup();
   if (group != 3 && group != 49) return false;
   for (const char* name : {"interfaces1.gl", "interfaces.gl", "interfaces1", "interfaces"})
@@ -33,13 +33,13 @@ bool endsInStranger(const stResourceLocation& location) {
   return false;
 }
 
-// Some callers' usual delays give way to the file's own.
+// Certain default delays of callers are replaced by the file's own.
 float chosenDelay(float delay, uint32_t fileDelayMs) {
   const bool usual = std::abs(delay - 0.15f) <= 0.001f || std::abs(delay - 0.25f) <= 0.001f;
   return usual && fileDelayMs >= 30 && fileDelayMs <= 500 ? static_cast<float>(fileDelayMs) / 1000 : delay;
 }
 
-// All sprites of one animation show the same frame, whenever they were made: the clock tells where it is.
+// All sprites of one animation show the same frame, whenever they were created, because the clock selects it.
 Sprite* createSyncedAnimSprite(Animation* animation) {
   const size_t count = animation->frames().size();
   if (count < 2) return nullptr;
@@ -70,10 +70,10 @@ Frames ZELPakManager::groupFrames(const Loaded& group) {
 
 Sprite* ZELPakManager::createAnimationSprite(const stResourceLocation& location, float delay, int* frameCount,
                                              int directionCount, int direction) {
-  const auto tell = [&](size_t count) {
+  const auto reportCount = [&](size_t count) {
     if (frameCount) *frameCount = static_cast<int>(count);
   };
-  tell(0);
+  reportCount(0);
   if (directionCount < 1) directionCount = 1;
   if (direction < 0 || direction >= directionCount) direction = 0;
   const std::string groupKey = groupKeyOf(location);
@@ -85,12 +85,12 @@ Sprite* ZELPakManager::createAnimationSprite(const stResourceLocation& location,
 
   if (Animation* known = app().pictures.animation(key)) {
     animUses[key].stamp = ++animClock;
-    tell(known->frames().size());
+    reportCount(known->frames().size());
     return createRunningSprite(known);
   }
   if (const auto known = singleFrameCache.find(key); known != singleFrameCache.end()) {
     known->second.stamp = ++animClock;
-    tell(1);
+    reportCount(1);
     return Sprite::create(known->second.frame.get());
   }
 
@@ -100,13 +100,13 @@ Sprite* ZELPakManager::createAnimationSprite(const stResourceLocation& location,
     missingKeys.insert(key);
     return nullptr;
   }
-  if (frames.size() > 1 && endsInStranger(location)) frames.pop_back();
+  if (frames.size() > 1 && hasUnusedLastFrame(location)) frames.pop_back();
   if (const size_t parts = static_cast<size_t>(directionCount); parts > 1 && frames.size() >= parts) {
     const size_t each = frames.size() / parts, first = each * static_cast<size_t>(direction);
     frames = Frames(frames.begin() + static_cast<ptrdiff_t>(first),
                     frames.begin() + static_cast<ptrdiff_t>(first + each));
   }
-  tell(frames.size());
+  reportCount(frames.size());
   if (frames.size() == 1) {
     singleFrameCache[key] = {frames[0], ++animClock};
     return Sprite::create(frames[0].get());
@@ -201,7 +201,7 @@ void ZELPakManager::forgetAnimation(const std::string& key) {
 
 namespace {
 
-// The keys, longest unused first.
+// The keys, least recently used first.
 template <class Uses>
 std::vector<std::string> byAge(const Uses& uses) {
   std::vector<std::pair<uint64_t, std::string>> all;

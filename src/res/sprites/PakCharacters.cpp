@@ -1,4 +1,4 @@
-// ZELPakManager: the parts that characters, mounts and pets are put together from.
+// ZELPakManager: the parts of characters, mounts and pets.
 #include <algorithm>
 #include <array>
 
@@ -21,7 +21,7 @@ bool isWorn(const std::string& name) {
   return name.starts_with("pattern/");
 }
 
-// What is worn always has 8 directions; of other things only those with many frames.
+// Worn items always have 8 directions; other resources only if they have many frames.
 size_t framesPerDirection(const std::string& name, size_t count, int directionCount) {
   size_t directions = 1;
   if (directionCount >= 1) {
@@ -56,7 +56,7 @@ struct Entry {
   Vec2 origin;
 };
 
-// Pictures are only looked for: those of one direction will be loaded.
+// Only lists the pictures; just those of one direction will be loaded.
 std::vector<Entry> listPictures(const stResourceLocation& location) {
   const std::string name = "data\\" + sequenceName(location.name);
   const int group = location.effectiveGroup(), frame = location.effectiveFrame();
@@ -112,7 +112,7 @@ Sprite* ZELPakManager::createCharAnimationSprite(const stResourceLocation& locat
   return sprite;
 }
 
-// The frames of one direction. Those of the others are kept for when the character turns.
+// Returns the frames of one direction. The others are cached for when the character turns.
 Frames ZELPakManager::buildCharacter(const stResourceLocation& location, float delay, int direction,
                                      int directionCount) {
   const Loaded group = loadGroup(location, "CHAR");

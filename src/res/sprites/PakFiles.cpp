@@ -9,7 +9,7 @@
 namespace {
 
 constexpr uint64_t kKeptBytes = uint64_t{64} << 20, kKeptBytesLowMemory = uint64_t{40} << 20;
-constexpr uint8_t kVisibleAlpha = 10;  // what is paler isn't there
+constexpr uint8_t kVisibleAlpha = 10;  // fainter pixels count as transparent
 
 Texture* sharp(Texture* texture) {
   if (texture) texture->setSmooth(false);
@@ -74,7 +74,7 @@ ZELPakManager::Loaded ZELPakManager::loadGroup(const std::string& path, int32_t 
   return loaded;
 }
 
-// What was decoded before, as long as the engine still has all of its textures.
+// Reuses an earlier result, if the engine still has all of its textures.
 bool ZELPakManager::recall(const std::string& request, Loaded& loaded) {
   const auto known = grpMetaCache.find(request);
   if (known == grpMetaCache.end()) return false;
@@ -119,8 +119,8 @@ void ZELPakManager::decode(const std::string& path, int32_t selector, GrpFrames&
   loaded.delayMs = group.delayMs;
 }
 
-// The bytes of a sprite group, kept for its next frame; null when there is none. Only its head is read of
-// another file: "data/NAME.pak" can be a whole archive.
+// Returns the bytes of a sprite group, cached for its next frame, or null if there is none. Of any other file
+// only the header is read, because "data/NAME.pak" can be a whole archive.
 const std::vector<uint8_t>* ZELPakManager::groupFile(const std::string& path, bool counted) {
   if (const auto known = fileCache.find(path); known != fileCache.end()) {
     known->second.stamp = ++fileCacheClock;
@@ -165,7 +165,7 @@ ZELPakManager::Loaded ZELPakManager::loadGroup(const stResourceLocation& locatio
     if (!group.textures.empty()) break;
   }
   group.fileExists = exists;
-  // A box belongs to the frame that was asked for; an animation's is that of its first picture.
+  // A hitbox belongs to the requested frame; an animation uses that of its first picture.
   const size_t boxes = selector == -1 ? group.textures.size() : std::min<size_t>(group.textures.size(), 1);
   for (size_t i = 0; i < boxes; ++i)
     if (group.textures[i])
@@ -194,7 +194,7 @@ Texture* ZELPakManager::loadTextureFromPak(const std::string& path, Rect* rect, 
   if (known) {
     known->setSmooth(false);
     if (!rect) return known;
-    *rect = {0, 0, known->size().width, known->size().height};  // unless the file can tell
+    *rect = {0, 0, known->size().width, known->size().height};  // the default if the file has no origin
   }
 
   const std::string name = backslashed(path);

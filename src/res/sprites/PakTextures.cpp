@@ -1,4 +1,4 @@
-// ZELPakManager: the texture of a location, and what is known of it.
+// ZELPakManager: the texture of a location, and its metadata.
 #include <charconv>
 
 #include "res/sprites/PakFrames.h"
@@ -13,7 +13,7 @@ void appendNumber(std::string& text, int32_t number) {
   text.append(digits, std::to_chars(digits, digits + sizeof digits, number).ptr);
 }
 
-// The same text each time: finding a known texture is to take no memory.
+// Reuses one string, so that finding a cached texture doesn't allocate.
 const std::string& makeLookupKey(const std::string& name, int32_t group, int32_t frame) {
   thread_local std::string key;
   key = name;
@@ -71,13 +71,13 @@ Texture* ZELPakManager::knownTexture(const std::string& key, Rect* rect, Size* s
   return texture;
 }
 
-// One that an animation or another location brought in. Its trim is not known then.
+// Finds a texture that was loaded for an animation or another location. Its trim is then unknown.
 Texture* ZELPakManager::decodedTexture(const stResourceLocation& location, const std::string& key, Rect* rect,
                                        Size* size) {
   const std::string frame = "_" + std::to_string(location.effectiveFrame());
   const std::string animation = "_a" + frame.substr(1) + "_f0";
   for (const std::string& path : getPossiblePaths(location)) {
-    // Where all animations of a file were read at once, the number alone counts their pictures.
+    // If all animations of a file were read at once, their pictures are numbered consecutively.
     const bool counted = grpMetaCache.contains(backslashed(path) + "#-1");
     for (const std::string& end : {animation, frame}) {
       if (counted && end == frame) continue;
@@ -90,7 +90,7 @@ Texture* ZELPakManager::decodedTexture(const stResourceLocation& location, const
   return nullptr;
 }
 
-// From the packs, else from what the engine finds.
+// Loads from the packs, else from the engine's files.
 Texture* ZELPakManager::singlePicture(const stResourceLocation& location, const std::string& key) {
   std::vector<std::string> paths = getPossiblePaths(location);
   std::erase_if(paths, [](const std::string& path) { return path.find(".tga") == std::string::npos; });

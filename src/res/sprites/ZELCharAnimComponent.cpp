@@ -19,7 +19,7 @@ void ZELCharAnimComponent::attachTo(Sprite* sprite) {
 void ZELCharAnimComponent::update(float dt) {
   if (frames.empty() || !(frameDurationMs > 0)) return;
   elapsedMs += dt * 1000;
-  if (elapsedMs > 4 * frameDurationMs)  // after a stall it goes on, it doesn't catch up
+  if (elapsedMs > 4 * frameDurationMs)  // don't catch up after a stall
     elapsedMs = frameDurationMs + std::fmod(elapsedMs, frameDurationMs);
   while (elapsedMs > frameDurationMs) {
     elapsedMs -= frameDurationMs;

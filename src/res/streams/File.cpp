@@ -19,7 +19,7 @@ constexpr Mode kModes[] = {{"rb", File::CapRead},
                            {"r+b", File::CapRead | File::CapWrite},
                            {"ab", File::CapWrite}};
 
-// The path inside the packaged folder that a path names with "assets/"; else empty.
+// For a path with "assets/", returns the path inside the packaged folder; otherwise "".
 std::string packagedPath(const std::string& path) {
   constexpr std::string_view kMark = "assets/";
   const size_t at = path.find(kMark);

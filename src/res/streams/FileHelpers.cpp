@@ -13,7 +13,7 @@
 namespace {
 engine::Files& files() { return engine::app().files; }
 
-// Where the storage folder holds the file; else empty.
+// The file's path in the storage folder, or "" if it isn't there.
 std::string inStorage(const std::string& path) {
   if (m_SDcardDirPath.empty()) return "";
   if (std::string exact = files().fullPath(m_SDcardDirPath + path); !exact.empty()) return exact;
@@ -99,7 +99,7 @@ bool dFileTouch(const std::string& path) {
 }
 
 bool UpdateFile(const std::string& from, const std::string& to) {
-  // Renaming replaces in one step, so the old file stays when it fails.
+  // Renaming is atomic, so the old file is kept on failure.
   return std::rename(placeForWriting(from).c_str(), placeForWriting(to).c_str()) == 0;
 }
 

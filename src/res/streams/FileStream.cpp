@@ -160,8 +160,8 @@ bool FileStream::_write(const void* buffer, uint32_t count) {
     m_dirty = true;
   };
   if (holdsBytes()) {
-    const uint32_t room = calcBlockBounds(static_cast<uint32_t>(m_startPos)).last + 1 - m_curPos;
-    if (const uint32_t taken = std::min(left, room)) keep(taken);
+    const uint32_t space = calcBlockBounds(static_cast<uint32_t>(m_startPos)).last + 1 - m_curPos;
+    if (const uint32_t taken = std::min(left, space)) keep(taken);
     if (!left) return true;
     if (!flush()) return false;
     clearBuffer();

@@ -37,7 +37,7 @@ bool mapFile(Mapping& m) {
   void* address = MAP_FAILED;
   if (fstat(file, &info) == 0 && info.st_size > 0 && info.st_size <= std::numeric_limits<uint32_t>::max())
     address = mmap(nullptr, info.st_size, PROT_READ, MAP_SHARED, file, 0);
-  ::close(file);  // the mapping holds on to the file
+  ::close(file);  // the mapping keeps the file open
   if (address == MAP_FAILED) return false;
   madvise(address, info.st_size, MADV_WILLNEED);
   m.address = static_cast<uint8_t*>(address);

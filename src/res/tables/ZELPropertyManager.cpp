@@ -10,7 +10,7 @@
 
 namespace {
 constexpr size_t kNameLength = 15;
-constexpr size_t kShortestRow = 68;  // up to the speed; a count that leaves less is no count
+constexpr size_t kShortestRow = 68;  // up to the speed field; a count that implies shorter rows is invalid
 constexpr int kDeepestLink = 3;
 
 std::vector<uint8_t> readData(const std::string& path) {
@@ -27,7 +27,7 @@ Record recordOf(const uint8_t* bytes, size_t size) {
 
 std::string shortName(std::string_view name) { return std::string(name.substr(0, kNameLength)); }
 
-// Up to the NUL, cut letters included: names are compared, not shown.
+// Up to the NUL, including truncated letters: names are compared, not shown.
 std::string_view rawText(const char* bytes, size_t width) { return {bytes, strnlen(bytes, width)}; }
 
 bool isEmpty(const MagicDataPropertyLayout& row) { return !row.name.bytes[0] && !row.sprite.bytes[0]; }
@@ -76,7 +76,7 @@ bool ZELPropertyManager::loadCharacterStateBase(const std::string& path) {
 const MagicDataPropertyLayout* ZELPropertyManager::getMagicProperty(uint32_t id) {
   if (id < m_rows.size() && !isEmpty(m_rows[id])) return &m_rows[id];
   if (const auto known = m_single.find(id); known != m_single.end()) return &known->second;
-  if (!id || m_missing.contains(id)) return nullptr;  // the file of 0 is the table
+  if (!id || m_missing.contains(id)) return nullptr;  // file 0 is the table itself
   const std::vector<uint8_t> bytes = readData(engine::textf("datas/magic/%04d.pro", static_cast<int>(id)));
   if (bytes.empty()) {
     m_missing.insert(id);

@@ -14,7 +14,7 @@
 namespace {
 std::unique_ptr<ZELTableManager> instance;
 
-// What an unreadable item table tells about the archive that should hold it.
+// Describes the archive that should hold the item table, for the error when it can't be read.
 std::string packDiagnosis() {
   constexpr char kPack[] = "data/datas.pak";
   const engine::Files& files = engine::app().files;
@@ -41,7 +41,7 @@ std::string packDiagnosis() {
 struct FailureTexts {
   const char* open;
   const char* data;
-  bool tellsSize;  // behind `data`
+  bool appendSize;  // append the expected size to `data`
 };
 
 template <class Row>
@@ -64,7 +64,7 @@ std::optional<std::vector<Row>> readRows(const std::string& path, const FailureT
     if (!count || file->_read(rows.data(), static_cast<uint32_t>(size))) return rows;
   }
   error = texts.data;
-  if (texts.tellsSize) error += std::to_string(count) + " * " + std::to_string(sizeof(Row));
+  if (texts.appendSize) error += std::to_string(count) + " * " + std::to_string(sizeof(Row));
   return std::nullopt;
 }
 

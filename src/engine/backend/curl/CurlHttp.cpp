@@ -16,8 +16,8 @@ namespace engine {
 namespace {
 
 constexpr long kConnectionsToOneHost = 6;
-constexpr int kRestMs = 60'000;  // the worker wakes at once when there is something to do
-constexpr int kWatchMs = 500;    // but nothing wakes it for a request's `stop`
+constexpr int kIdleWaitMs = 60'000;  // the worker is woken at once when there is work
+constexpr int kPollMs = 500;         // a request's `stop` flag has to be polled
 
 using Answer = std::function<void(const HttpReply&)>;
 
@@ -31,7 +31,7 @@ std::string systemCertificates(CURL* handle) {
 }
 
 void logFailure(const HttpRequest& request, CURLcode outcome) {
-  // The address may hold secrets behind its "?".
+  // The query string may contain secrets.
   const std::string place = request.url.substr(0, request.url.find('?'));
   logLine(LogLevel::Info, "Http", request.method + " " + place + ": " + curl_easy_strerror(outcome));
 }
@@ -51,7 +51,8 @@ class CurlHttp : public Http {
     m_ending = true;
     curl_multi_wakeup(m_multi);
     if (m_worker.joinable()) m_worker.join();
-    std::vector<std::unique_ptr<Job>> dropped;  // outside the lock: what they hold may send as it goes
+    // Destroyed outside the lock: their callbacks' destructors may send.
+    std::vector<std::unique_ptr<Job>> dropped;
     std::unique_lock guard(m_lock);
     dropped.swap(m_waiting);
     m_fetched.wait(guard, [this] { return m_fetching == 0; });
@@ -125,7 +126,7 @@ class CurlHttp : public Http {
         finish(*done->second, outcome);
         running.erase(done);
       }
-      curl_multi_poll(m_multi, nullptr, 0, running.empty() ? kRestMs : kWatchMs, nullptr);
+      curl_multi_poll(m_multi, nullptr, 0, running.empty() ? kIdleWaitMs : kPollMs, nullptr);
     }
     for (const auto& [handle, job] : running) curl_multi_remove_handle(m_multi, handle);
   }
@@ -159,9 +160,9 @@ class CurlHttp : public Http {
   std::mutex m_lock;
   std::condition_variable m_fetched;
   std::vector<std::unique_ptr<Job>> m_waiting;
-  std::vector<CurlHandle> m_idle;  // for fetch: with their open connections
+  std::vector<CurlHandle> m_idle;  // for fetch; they keep their connections open
   int m_fetching = 0;
-  std::shared_ptr<const std::string> m_certificates;  // null: the system's alone
+  std::shared_ptr<const std::string> m_certificates;  // null: only the system's
   std::thread m_worker;
 };
 

@@ -5,12 +5,12 @@
 namespace engine {
 namespace {
 
-constexpr long kNoLimit = 24 * 60 * 60;  // seconds; curl takes 0 as a limit of its own
+constexpr long kNoLimit = 24 * 60 * 60;  // seconds; 0 would select curl's default limit
 constexpr long kMostRedirects = 10;
 
 long milliseconds(float seconds) { return std::lround((seconds > 0 ? seconds : kNoLimit) * 1000.0); }
 
-// Names of files may hold blanks and any letters.
+// File names may contain spaces and non-ASCII letters.
 std::string addressOf(const std::string& url) {
   std::string address;
   for (const char c : url) {
@@ -34,7 +34,7 @@ Transfer::Transfer(CurlHandle handle, const HttpRequest& request,
   if (!m_ready) return;
   set(CURLOPT_URL, addressOf(request.url).c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
-  // What began protected stays so.
+  // An HTTPS request must not be redirected to HTTP.
   const bool isProtected = request.url.size() > 5 && (request.url[4] == 's' || request.url[4] == 'S');
   set(CURLOPT_REDIR_PROTOCOLS_STR, isProtected ? "https" : "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -76,7 +76,7 @@ void Transfer::setBody() {
 }
 
 void Transfer::setHeaders() {
-  std::vector<std::string> lines{"Expect:"};  // bodies go out at once
+  std::vector<std::string> lines{"Expect:"};  // send bodies without waiting for "100 Continue"
   for (std::string line : m_request.headers) {
     if (line.find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos) m_ready = false;
     const size_t colon = line.find(':');

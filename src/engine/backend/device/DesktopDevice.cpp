@@ -34,7 +34,7 @@ float batteryLevel() {
   return state == SDL_POWERSTATE_NO_BATTERY ? -1 : static_cast<float>(percent);
 }
 
-// An address of the web that the browser takes as one word and never as an option.
+// A web address that the browser reads as one argument and never as an option.
 bool isWebAddress(const std::string& url) {
   const size_t colon = std::min(url.find(':'), url.size());
   std::string scheme = url.substr(0, colon);
@@ -44,26 +44,26 @@ bool isWebAddress(const std::string& url) {
                      [](char c) { return static_cast<unsigned char>(c) > ' ' && c != 127; });
 }
 
-// Starts a program that inherits neither our connections, which would stay open with it, nor our way with
-// signals. Its id; 0: it can't be started.
+// Starts a program that inherits neither our sockets, which it would keep open, nor our signal settings.
+// Returns its process id, or 0 on failure.
 pid_t startProgram(std::string program, std::string word) {
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
 #ifdef __GLIBC__
   posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
 #endif
-  posix_spawnattr_t ways;
-  posix_spawnattr_init(&ways);
+  posix_spawnattr_t attributes;
+  posix_spawnattr_init(&attributes);
   sigset_t signals;
   sigemptyset(&signals);
-  posix_spawnattr_setsigmask(&ways, &signals);
+  posix_spawnattr_setsigmask(&attributes, &signals);
   sigaddset(&signals, SIGPIPE);
-  posix_spawnattr_setsigdefault(&ways, &signals);
-  posix_spawnattr_setflags(&ways, POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF);
+  posix_spawnattr_setsigdefault(&attributes, &signals);
+  posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF);
   char* const words[] = {program.data(), word.data(), nullptr};
   pid_t process = 0;
-  const int problem = posix_spawnp(&process, words[0], &files, &ways, words, environ);
-  posix_spawnattr_destroy(&ways);
+  const int problem = posix_spawnp(&process, words[0], &files, &attributes, words, environ);
+  posix_spawnattr_destroy(&attributes);
   posix_spawn_file_actions_destroy(&files);
   if (problem == 0) return process;
   logLine(LogLevel::Error, "Device", "can't start " + program + ": " + std::strerror(problem));
@@ -94,7 +94,8 @@ class DesktopDevice : public Device {
 
   bool openUrl(const std::string& url) override {
     if (!isWebAddress(url)) return false;
-    std::erase_if(m_browsers, [](pid_t one) { return waitpid(one, nullptr, WNOHANG) != 0; });  // have ended
+    // Reaps finished ones.
+    std::erase_if(m_browsers, [](pid_t one) { return waitpid(one, nullptr, WNOHANG) != 0; });
     const pid_t browser = startProgram("xdg-open", url);
     if (browser == 0) return false;
     m_browsers.push_back(browser);

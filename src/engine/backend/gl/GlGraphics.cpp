@@ -15,7 +15,7 @@ namespace {
 
 constexpr char kPlain[] = "void main() { gl_FragColor = texture2D(u_texture, v_uv) * v_color; }";
 
-// For blending that looks at no alpha: what is clear stays dark, and what fades grows darker.
+// For blend modes that ignore alpha: multiplies by alpha, so that transparent pixels add nothing.
 constexpr char kGlow[] = R"(void main() {
   vec4 c = texture2D(u_texture, v_uv);
   gl_FragColor = vec4(c.rgb * v_color.rgb * (v_color.a * min(c.a * 255.0, 1.0)), c.a * v_color.a);
@@ -27,9 +27,9 @@ void main() {
   gl_FragColor = vec4(1.0);
 })";
 
-constexpr uint32_t kMostVertices = 65536;  // that indices of 16 bits reach
+constexpr uint32_t kMostVertices = 65536;  // the limit of 16-bit indices
 
-// GL takes a place in a buffer as an address.
+// GL takes a buffer offset as a pointer.
 const void* inBuffer(size_t offset) { return std::bit_cast<const void*>(offset); }
 
 GLenum factorOf(Factor factor) {
@@ -151,7 +151,7 @@ void GlGraphics::show(Painter& painter) {
   const Fit fit = fitWhole({static_cast<float>(m_width), static_cast<float>(m_height)}, points);
   drawOn(m_aside.get());
   glDisable(GL_SCISSOR_TEST);
-  glClearColor(0, 0, 0, 1);  // the bars
+  glClearColor(0, 0, 0, 1);  // the letterbox bars
   glClear(GL_COLOR_BUFFER_BIT);
   m_target = {m_width, m_height, fit.corner, fit.scale, fit.scale};
   if (m_clearColor.rgb() != Color3B{0, 0, 0}) {
@@ -177,8 +177,7 @@ Pixels GlGraphics::picture() {
 
 // ---- Drawing
 
-// Writes a command's vertices for the graphics processor, and goes on with the last batch or begins a new
-// one.
+// Writes a command's vertices for the GPU, and extends the last batch or starts a new one.
 void GlGraphics::gather(Queue& queue, const Queue::Command& command, std::vector<Batch>& batches,
                         bool shape) {
   Material* const material = shape ? nullptr : command.material;
@@ -211,7 +210,7 @@ void GlGraphics::gather(Queue& queue, const Queue::Command& command, std::vector
            (shape || last.clip == command.clip) && first + command.vertices - last.vertex <= kMostVertices;
   }();
   if (!joins) {
-    // As many calls as possible count from the same vertex.
+    // As many draw calls as possible share one base vertex.
     const bool reaches =
         !batches.empty() && first + command.vertices - batches.back().vertex <= kMostVertices;
     const uint32_t base = reaches ? batches.back().vertex : first;
@@ -317,7 +316,7 @@ void GlGraphics::call(const Batch& batch, bool shape) {
     m_blend = batch.blend;
     m_blendsCanvas = batch.canvas;
     m_blendKnown = true;
-    // The alpha that is drawn on counts for canvases alone: what covers adds to it, what glows doesn't.
+    // Destination alpha matters only for canvases: normal blending adds to it, additive blending doesn't.
     const bool covers = m_blend.target == Factor::OneMinusSourceAlpha;
     const Factor source =
         m_blendsCanvas && m_blend.source == Factor::SourceAlpha ? Factor::One : m_blend.source;
@@ -351,7 +350,8 @@ void GlGraphics::setScissor(Rect points) {
   glScissor(left, std::min(foot, head), right - left, std::abs(head - foot));
 }
 
-// A shape counts up the stencil where it lies in all shapes around it; what shows has counted them all.
+// Each shape increments the stencil where it is inside all enclosing shapes. Only pixels with the full count
+// are drawn.
 void GlGraphics::enterClip(const Queue& queue, int clip) {
   m_clip = clip;
   setScissor(clip < 0 ? Rect{0, 0, queue.visible.width, queue.visible.height} : queue.clips[clip].box);

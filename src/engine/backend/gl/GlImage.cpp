@@ -6,19 +6,20 @@
 namespace engine::gl {
 namespace {
 
-// Where a picture ends in clear pixels, smoothing mixes in their colour: give them that of a neighbour.
+// Smoothing mixes in the color of transparent pixels at a picture's edge, so give them a neighbor's color.
 void spreadColours(Pixels& pixels) {
   const int width = pixels.width, height = pixels.height;
   auto* const rgba = pixels.rgba.data();
   const auto at = [&](int x, int y) { return rgba + (static_cast<size_t>(y) * width + x) * 4; };
-  std::vector<uint8_t> inColumn(width + 2);  // whether anything shows in this row or those beside it
+  std::vector<uint8_t> inColumn(width + 2);  // whether this row or an adjacent one has a visible pixel
   for (int y = 0; y < height; ++y) {
     const uint8_t *above = at(0, std::max(y - 1, 0)), *row = at(0, y),
                   *below = at(0, std::min(y + 1, height - 1));
     for (int x = 0; x < width; ++x) inColumn[x + 1] = above[x * 4 + 3] | row[x * 4 + 3] | below[x * 4 + 3];
     for (int x = 0; x < width; ++x) {
       uint8_t* const pixel = at(x, y);
-      if (pixel[3] || !(inColumn[x] | inColumn[x + 1] | inColumn[x + 2])) continue;  // nearly all of a sheet
+      // True for most of a sheet.
+      if (pixel[3] || !(inColumn[x] | inColumn[x + 1] | inColumn[x + 2])) continue;
       int sum[3]{}, count = 0;
       for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ++ny) {
         for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); ++nx) {
@@ -150,7 +151,7 @@ void GlImage::prepare(bool whole) {
   m_waiting = {};
 }
 
-// Takes a copy from the page, for those who need the whole texture.
+// Copies the picture out of its shared page, for users that need a texture of its own.
 void GlImage::leavePage() {
   if (!m_shared) return;
   const Pages::Place place = *m_shared;

@@ -74,7 +74,7 @@ std::unique_ptr<GlProgram> GlProgram::compile(const Graphics* maker, const std::
     glGetProgramiv(id, GL_LINK_STATUS, &good);
     if (!good) fault = report(id, glGetProgramiv, glGetProgramInfoLog);
   }
-  glDeleteShader(vertex);  // 0 is nothing
+  glDeleteShader(vertex);  // ignores 0
   glDeleteShader(fragment);
   if (!good) return nullptr;
 
@@ -103,7 +103,7 @@ void GlProgram::set(const char* uniform, float value) {
 }
 
 void GlProgram::set(const Uniform& uniform, const std::vector<float>& values) {
-  const auto room = [&](size_t each) {
+  const auto elements = [&](size_t each) {
     return static_cast<GLsizei>(std::min(values.size() / each, static_cast<size_t>(uniform.count)));
   };
   const auto whole = [&] {
@@ -115,26 +115,26 @@ void GlProgram::set(const Uniform& uniform, const std::vector<float>& values) {
   const GLint at = uniform.location;
   const float* from = values.data();
   switch (uniform.type) {
-    case GL_FLOAT: return glUniform1fv(at, room(1), from);
-    case GL_FLOAT_VEC2: return glUniform2fv(at, room(2), from);
-    case GL_FLOAT_VEC3: return glUniform3fv(at, room(3), from);
-    case GL_FLOAT_VEC4: return glUniform4fv(at, room(4), from);
-    case GL_FLOAT_MAT2: return glUniformMatrix2fv(at, room(4), GL_FALSE, from);
-    case GL_FLOAT_MAT3: return glUniformMatrix3fv(at, room(9), GL_FALSE, from);
-    case GL_FLOAT_MAT4: return glUniformMatrix4fv(at, room(16), GL_FALSE, from);
+    case GL_FLOAT: return glUniform1fv(at, elements(1), from);
+    case GL_FLOAT_VEC2: return glUniform2fv(at, elements(2), from);
+    case GL_FLOAT_VEC3: return glUniform3fv(at, elements(3), from);
+    case GL_FLOAT_VEC4: return glUniform4fv(at, elements(4), from);
+    case GL_FLOAT_MAT2: return glUniformMatrix2fv(at, elements(4), GL_FALSE, from);
+    case GL_FLOAT_MAT3: return glUniformMatrix3fv(at, elements(9), GL_FALSE, from);
+    case GL_FLOAT_MAT4: return glUniformMatrix4fv(at, elements(16), GL_FALSE, from);
     case GL_BOOL:
-    case GL_INT: return glUniform1iv(at, room(1), whole().data());
+    case GL_INT: return glUniform1iv(at, elements(1), whole().data());
     case GL_BOOL_VEC2:
-    case GL_INT_VEC2: return glUniform2iv(at, room(2), whole().data());
+    case GL_INT_VEC2: return glUniform2iv(at, elements(2), whole().data());
     case GL_BOOL_VEC3:
-    case GL_INT_VEC3: return glUniform3iv(at, room(3), whole().data());
+    case GL_INT_VEC3: return glUniform3iv(at, elements(3), whole().data());
     case GL_BOOL_VEC4:
-    case GL_INT_VEC4: return glUniform4iv(at, room(4), whole().data());
-    default: return;  // textures have their own way
+    case GL_INT_VEC4: return glUniform4iv(at, elements(4), whole().data());
+    default: return;  // textures are set separately
   }
 }
 
-// Materials share the program: what this one doesn't set is 0, not what the one before it left there.
+// Materials share the program, so uniforms that this one doesn't set are reset to 0.
 void GlProgram::set(const Material& material) {
   GLint units = 0;
   for (const auto& [name, uniform] : m_uniforms) {

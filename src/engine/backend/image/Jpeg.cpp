@@ -17,13 +17,13 @@ struct Faults : jpeg_error_mgr {
 
 void fail(j_common_ptr jpeg) { std::longjmp(static_cast<Faults*>(jpeg->err)->back, 1); }
 
-// The library only warns of data that is cut or scrambled, and goes on with grey.
+// libjpeg only warns about truncated or corrupt data, and fills in gray.
 void warn(j_common_ptr jpeg, int) {
   for (const int broken : {JWRN_JPEG_EOF, JWRN_HIT_MARKER, JWRN_HUFF_BAD_CODE, JWRN_MUST_RESYNC})
     if (jpeg->err->msg_code == broken) fail(jpeg);
 }
 
-// Slow to no end when a small file asks for thousands of refinements of a huge picture.
+// A small progressive file with thousands of scans of a huge picture would take very long to decode.
 constexpr int kMostScans = 100;
 void watchScans(j_common_ptr jpeg) {
   if (jpeg->is_decompressor && reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > kMostScans)
@@ -53,7 +53,7 @@ bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Pixels& pixe
     JSAMPROW row = pixels.rgba.data() + stride * y;
     if (jpeg_read_scanlines(&jpeg, &row, 1) != 1) return false;
     if (!inks) continue;
-    for (uint8_t* p = row; p != row + stride; p += 4) {  // such files hold their inks inverted
+    for (uint8_t* p = row; p != row + stride; p += 4) {  // CMYK files store inverted values
       for (int i = 0; i < 3; ++i) p[i] = static_cast<uint8_t>(p[i] * p[3] / 255);
       p[3] = 255;
     }

@@ -8,7 +8,7 @@
 namespace engine::image {
 namespace {
 
-constexpr size_t kMostPacked = 1032;  // bytes that one packed byte can stand for
+constexpr size_t kMostPacked = 1032;  // deflate's maximum compression ratio
 
 struct Source {
   Bytes rest;
@@ -24,7 +24,7 @@ void readBytes(png_structp png, png_bytep to, size_t count) {
 void fail(png_structp png, png_const_charp) { std::longjmp(png_jmpbuf(png), 1); }
 void ignore(png_structp, png_const_charp) {}
 
-// Objects that must go whichever way the reading ends live in the caller: a jump back calls no destructors.
+// Objects with destructors live in the caller, because longjmp calls no destructors.
 bool read(png_structp png, png_infop info, Pixels& pixels) {
   if (setjmp(png_jmpbuf(png))) return false;
   png_set_user_limits(png, kMaxPictureSide, kMaxPictureSide);
@@ -39,7 +39,7 @@ bool read(png_structp png, png_infop info, Pixels& pixels) {
   pixels.alpha = (kind & PNG_COLOR_MASK_ALPHA) || transparent;
   pixels.bitsPerPixel = png_get_bit_depth(png, info) * png_get_channels(png, info);
 
-  // So that a small file can't ask for much memory.
+  // Keeps a small file from requesting a lot of memory.
   const size_t rest = static_cast<Source*>(png_get_io_ptr(png))->rest.size();
   if (rest * kMostPacked < static_cast<size_t>(width) * height * pixels.bitsPerPixel / 8) return false;
 

@@ -7,7 +7,7 @@ namespace {
 
 constexpr size_t kHeaderSize = 18;
 enum Kind { Palette = 1, Colour = 2, Grey = 3 };
-constexpr int kPacked = 8;  // added to a kind whose pixels are packed in runs
+constexpr int kPacked = 8;  // added to the image type if it is run-length encoded
 
 struct Colour32 {
   uint8_t r = 0, g = 0, b = 0, a = 255;
@@ -29,7 +29,7 @@ Colour32 colourOf(const uint8_t* bytes, int bits, bool alpha) {
 
 }  // namespace
 
-// The bytes that place a picture on a screen mean nothing here; the order of rows and columns does.
+// Ignores the header's screen origin, but respects its row and column order.
 std::optional<Pixels> decodeTga(Bytes file) {
   if (file.size() < kHeaderSize) return std::nullopt;
   const auto word = [&](size_t at) { return file[at] | file[at + 1] << 8; };
@@ -52,7 +52,7 @@ std::optional<Pixels> decodeTga(Bytes file) {
   const bool alpha = file[17] & 15;
   pixels.alpha = (kind == Palette ? paletteBits : bits) == 32 || (bits == 16 && alpha);
   const size_t count = static_cast<size_t>(width) * height, size = (bits + 7) / 8;
-  // A packed run of two bytes or more holds 128 pixels at most.
+  // A run takes at least two bytes and holds at most 128 pixels.
   if (packed ? (file.size() - at) * 128 < count : file.size() - at < count * size) return std::nullopt;
   pixels.rgba.resize(count * 4);
 

@@ -110,7 +110,7 @@ void Input::take(const SDL_Event& event) {
   }
 }
 
-// The mouse is finger 0; fingers take the lowest free number.
+// The mouse has touch id 0; each finger gets the lowest free id.
 void Input::press(Finger finger, Vec2 at) {
   if (std::find(m_fingers.begin(), m_fingers.end(), finger) != m_fingers.end()) return;
   auto free = std::find(m_fingers.begin(), m_fingers.end(), std::nullopt);

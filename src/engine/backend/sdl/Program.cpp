@@ -107,10 +107,11 @@ void Program::takeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_MAXIMIZED: m_minimised = false; break;
     default: return;
   }
-  app().loop.setDrawing(!m_minimised);  // the frames go on at their rate: some of the game counts them
+  app().loop.setDrawing(!m_minimised);  // frames keep their rate: parts of the game count them
 }
 
-// No frames until the program comes back. Sockets and workers go on; what they post waits.
+// Runs no frames until the program is in the foreground again. Sockets and workers continue; posted functions
+// wait.
 void Program::sleepInBackground() {
   m_input->cancelFingers();
   m_application.toBackground();

@@ -32,7 +32,7 @@ void setWindowSize(sdl::Window& window, Size size) {
   SDL_SetWindowSize(window.handle(), static_cast<int>(size.width), static_cast<int>(size.height));
 }
 
-// Gives the window its size before the application looks at it.
+// Sets the window's size before the application reads it.
 class InWindow : public Application {
  public:
   InWindow(Application& inner, Size size) : m_inner(inner), m_size(size) {}

@@ -10,17 +10,17 @@ namespace engine::sdl {
 namespace {
 
 constexpr float kDesignHeight = 603.2f;
-constexpr Size kSmallest{1072, 603};  // 16:9, pixel by pixel
+constexpr Size kSmallest{1072, 603};  // 16:9, one pixel per point
 constexpr float kLowestRate = 30, kHighestRate = 120;
-constexpr float kCountFor = 0.5f;  // seconds that a measured rate stands for
+constexpr float kCountFor = 0.5f;  // seconds over which the frame rate is measured
 
-// As large as the desktop leaves room for, in steps that keep pictures sharp.
+// The largest size that fits the desktop, in steps that keep pictures sharp.
 Size firstSize() {
-  SDL_Rect room{};
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || SDL_GetDisplayUsableBounds(0, &room)) return kSmallest;
+  SDL_Rect desktop{};
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || SDL_GetDisplayUsableBounds(0, &desktop)) return kSmallest;
   for (const float factor : {3.f, 2.f, 1.5f})
-    if (kSmallest.width * factor <= static_cast<float>(room.w) * 0.95f &&
-        kSmallest.height * factor <= static_cast<float>(room.h) * 0.9f)
+    if (kSmallest.width * factor <= static_cast<float>(desktop.w) * 0.95f &&
+        kSmallest.height * factor <= static_cast<float>(desktop.h) * 0.9f)
       return kSmallest * factor;
   return kSmallest;
 }
@@ -77,7 +77,7 @@ void Window::resized() {
   m_pixels = pixels;
   if (!m_graphics) return;
   m_graphics->setSize(pixels);
-  // What SDL offers there never changes its size.
+  // The offscreen driver's surface can't be resized.
   if (!std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) m_graphics->drawAside();
 }
 
@@ -108,7 +108,7 @@ void Window::waitForFrame() {
   const auto interval = static_cast<int64_t>(1e6f / m_rate);
   const int64_t now = steadyMicros();
   m_due += interval;
-  if (m_due < now - interval) m_due = now;  // fell behind: no hurry afterwards
+  if (m_due < now - interval) m_due = now;  // fell behind: don't catch up
   if (m_due > now) std::this_thread::sleep_for(std::chrono::microseconds(m_due - now));
 }
 

@@ -81,13 +81,13 @@ class SecretKeyring : public Keyring {
   void cancel() override { g_cancellable_cancel(m_cancel.get()); }
 
  private:
-  bool failed(const Problem& problem) {  // says why only once: without a keyring every call fails alike
-    if (problem.error() && !std::exchange(m_told, true))
+  bool failed(const Problem& problem) {  // logs only once: without a keyring every call fails the same way
+    if (problem.error() && !std::exchange(m_logged, true))
       logLine(LogLevel::Info, "Passwords", problem.error()->message);
     return problem.error() != nullptr;
   }
 
-  bool m_told = false;
+  bool m_logged = false;
   const Owned<GCancellable, g_object_unref> m_cancel{g_cancellable_new()};
 };
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kBitRate = 24000;
 constexpr size_t kPacketSamples = 1024;
-constexpr size_t kEncoderDelay = 2 * kPacketSamples;  // at most; silence pushes the last samples out
+constexpr size_t kEncoderDelay = 2 * kPacketSamples;  // at most; appended silence flushes the last samples
 constexpr uint32_t kDecoderConfig = 0x1408;           // AAC-LC, 16 kHz, one channel
 
 std::vector<std::string> encodePackets(std::span<const int16_t> samples) {

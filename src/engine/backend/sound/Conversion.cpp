@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 constexpr long kLowestRate = 4000, kHighestRate = 192000;
-constexpr size_t kPiece = 1 << 16;  // a few bytes may become very many
+constexpr size_t kPiece = 1 << 16;  // converted piecewise: the output can be much larger than the input
 }  // namespace
 
 bool Conversion::begin(SDL_AudioFormat format, int channels, long rate) {

@@ -27,8 +27,7 @@ struct Closer {
 template <class T>
 using Owned = std::unique_ptr<T, Closer>;
 
-// The library asks for as much memory as a WAV file says that it has samples, so what a cut file lacks is
-// taken off first.
+// SDL allocates as much memory as the WAV header claims, so first correct the size of a truncated file.
 std::vector<uint8_t> withTrueSize(Bytes wav) {
   std::vector<uint8_t> file(wav.begin(), wav.end());
   for (size_t at = 12; at + 8 <= file.size();) {
@@ -52,8 +51,8 @@ size_t readOgg(void* to, size_t one, size_t count, void* source) {
 
 void decodeWav(Bytes file, Conversion& out) {
   if (!matchesAt(file, 0, "RIFF") || !matchesAt(file, 8, "WAVE")) return;
-  const auto mended = withTrueSize(file);
-  const Owned<SDL_RWops> source(SDL_RWFromConstMem(mended.data(), static_cast<int>(mended.size())));
+  const auto corrected = withTrueSize(file);
+  const Owned<SDL_RWops> source(SDL_RWFromConstMem(corrected.data(), static_cast<int>(corrected.size())));
   SDL_AudioSpec kind;
   uint8_t* samples = nullptr;
   uint32_t size = 0;
@@ -100,7 +99,7 @@ void decodeOgg(Bytes file, Conversion& out) {
   while (true) {
     int section = 0;
     const long got = ov_read(&decoder, samples.data(), samples.size(), 0, 2, 1, &section);
-    if (got == OV_HOLE) continue;  // something is missing in the middle
+    if (got == OV_HOLE) continue;  // a gap in the data
     if (got <= 0) return;
     const vorbis_info* kind = ov_info(&decoder, -1);
     if (!kind || !out.begin(AUDIO_S16LSB, kind->channels, kind->rate)) return;
@@ -115,10 +114,10 @@ void decodeAac(Bytes file, Conversion& out) {
   if (!decoder) return;
   NeAACDecConfiguration* config = NeAACDecGetCurrentConfiguration(decoder.get());
   config->outputFormat = FAAD_FMT_16BIT;
-  config->downMatrix = 1;  // more than two channels become two
+  config->downMatrix = 1;  // downmix to stereo
   NeAACDecSetConfiguration(decoder.get(), config);
   std::vector<uint8_t> bytes(sound->config.begin(),
-                             sound->config.end());  // the decoder takes no constant ones
+                             sound->config.end());  // the decoder needs non-const bytes
   unsigned long rate = 0;
   unsigned char channels = 0;
   if (NeAACDecInit2(decoder.get(), bytes.data(), bytes.size(), &rate, &channels) != 0) return;
@@ -127,7 +126,7 @@ void decodeAac(Bytes file, Conversion& out) {
     NeAACDecFrameInfo info{};
     bytes.assign(packet.begin(), packet.end());
     const void* samples = NeAACDecDecode(decoder.get(), &info, bytes.data(), bytes.size());
-    if (info.error && ++broken > kMostBroken) return;  // each takes the decoder long
+    if (info.error && ++broken > kMostBroken) return;  // broken packets are slow to decode
     if (info.error || !samples || info.samples == 0) continue;
     if (!out.begin(AUDIO_S16SYS, info.channels, static_cast<long>(info.samplerate))) return;
     if (!out.put(samples, info.samples * 2)) return;

@@ -85,7 +85,7 @@ class Microphone {
 
 void provideMicrophone(Device& device) {
   const auto microphone = std::make_shared<Microphone>();
-  // A desktop asks for no permission.
+  // The desktop needs no permission.
   device.provide("hasRecordPermission", [](const std::string&) { return true; });
   device.provide("requestRecordPermission", [](const std::string&) { return std::monostate(); });
   device.provide("startRecord", [microphone](const std::string& path) { return microphone->start(path); });

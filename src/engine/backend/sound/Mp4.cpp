@@ -7,14 +7,14 @@
 namespace engine {
 namespace {
 
-constexpr size_t kEntryHead = 28;  // of a sound's description, before the boxes in it
+constexpr size_t kEntryHead = 28;  // bytes of a sample description before its child boxes
 
 struct Box {
   std::string_view kind;
   Bytes inside;
 };
 
-// Takes the next box off `rest`; one without a kind at the end and where a box is cut.
+// Takes the next box off `rest`. Returns a box without a kind at the end, or if the box is truncated.
 Box nextBox(Bytes& rest) {
   if (rest.size() < 8) return {};
   uint64_t size = bigNumber(rest, 0, 4);
@@ -33,7 +33,7 @@ Bytes find(Bytes in, std::string_view kind) {
   return {};
 }
 
-// What a descriptor of this mark holds, if it is the next one.
+// The contents of the next descriptor, if it has this tag.
 Bytes describedBy(Bytes bytes, uint8_t mark) {
   if (bytes.empty() || bytes[0] != mark) return {};
   size_t at = 1, size = 0;
@@ -53,8 +53,7 @@ Bytes decoderConfig(Bytes entry) {
   return describedBy(skip(describedBy(skip(stream, 3), 4), 13), 5);
 }
 
-// Where each packet lies: chunks have a place, packets a size, and a third table says how many are in a
-// chunk.
+// Locates each packet from three tables: chunk offsets, packet sizes and packets per chunk.
 std::vector<Bytes> packetsOf(Bytes file, Bytes table) {
   std::vector<Bytes> packets;
   const Bytes sizes = find(table, "stsz"), runs = find(table, "stsc");
@@ -69,7 +68,7 @@ std::vector<Bytes> packetsOf(Bytes file, Bytes table) {
     uint64_t place = bigNumber(places, 8 + chunk * width, width);
     for (uint64_t left = bigNumber(runs, 12 + run * 12, 4); left > 0 && packets.size() < count; --left) {
       const uint64_t size = everySize ? everySize : bigNumber(sizes, 12 + packets.size() * 4, 4);
-      // Packets that overlap could be many more than the file has bytes.
+      // Overlapping packets could add up to far more bytes than the file has.
       if (size == 0 || place > file.size() || size > file.size() - place || size > file.size() - whole)
         return packets;
       packets.push_back(file.subspan(place, size));

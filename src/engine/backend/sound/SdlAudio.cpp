@@ -22,15 +22,15 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 24;
-// What is decoded at once, in a few milliseconds: bytes of a file, and of its samples. Minutes of speech fit
-// a small file.
+// Limits for decoding synchronously, in a few milliseconds: file size and decoded size in bytes. Both are
+// needed because a small file can hold minutes of speech.
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
-constexpr size_t kMostKept = 96u << 20;  // decoded sounds, those that play not counted
+constexpr size_t kMostKept = 96u << 20;  // cache limit for decoded sounds, without those playing
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 
 class SdlAudio;
-std::atomic<SdlAudio*> g_heard = nullptr;  // the mixer's callback knows only the voice
+std::atomic<SdlAudio*> g_audio = nullptr;  // the mixer's callback gets only a channel number
 
 class SdlAudio : public Audio {
  public:
@@ -38,7 +38,7 @@ class SdlAudio : public Audio {
 
   void close() override {
     if (m_ending) return;
-    g_heard = nullptr;
+    g_audio = nullptr;
     if (m_mixer && m_mixer->isOpen()) Mix_HaltChannel(-1);
     {
       std::lock_guard guard(m_lock);
@@ -109,7 +109,7 @@ class SdlAudio : public Audio {
     std::atomic<int> id = kFree;
     bool loop = false;
     float volume = 1;
-    SamplesPtr samples = nullptr;  // null while it is loaded
+    SamplesPtr samples = nullptr;  // null while loading
     std::function<void()> finished = {};
   };
   struct Kept {
@@ -122,7 +122,7 @@ class SdlAudio : public Audio {
     if (m_ending) return false;
     if (!m_mixer) {
       m_mixer.emplace(kVoices);
-      g_heard = this;
+      g_audio = this;
       Mix_ChannelFinished(&SdlAudio::ended);
     }
     return m_mixer->isOpen();
@@ -155,7 +155,7 @@ class SdlAudio : public Audio {
   }
 
   void release(Voice& voice) {
-    voice.id = kFree;  // first: so its end isn't a natural one
+    voice.id = kFree;  // first, so that the stop isn't reported as a natural end
     if (voice.samples) Mix_HaltChannel(channel(voice));
     voice.samples = nullptr;
     voice.finished = nullptr;
@@ -172,7 +172,7 @@ class SdlAudio : public Audio {
 
   // On the mixer's thread, or inside the call that stops a voice.
   static void ended(int channel) {
-    SdlAudio* const self = g_heard;
+    SdlAudio* const self = g_audio;
     const int id = self ? self->m_voices[static_cast<size_t>(channel)].id.load() : kFree;
     if (id != kFree) self->later([self, id] { self->finish(id); });
   }
@@ -195,7 +195,7 @@ class SdlAudio : public Audio {
     trim();
   }
 
-  // Lets go what was not used for longest.
+  // Evicts the least recently used sounds.
   void trim() {
     size_t all = 0;
     for (const auto& [path, kept] : m_kept) all += kept.samples.use_count() == 1 ? kept.samples->bytes() : 0;
@@ -210,7 +210,7 @@ class SdlAudio : public Audio {
     }
   }
 
-  // Decodes on the worker; what asks for the same file meanwhile waits with the first.
+  // Decodes on the worker thread. Further requests for the same file wait for the same result.
   void load(const std::string& path, Loaded done) {
     auto& waiting = m_loading[path];
     waiting.push_back(std::move(done));
@@ -247,11 +247,11 @@ class SdlAudio : public Audio {
     for (const Loaded& done : node.mapped()) done(samples);
   }
 
-  std::optional<Mixer> m_mixer;  // the last to go
+  std::optional<Mixer> m_mixer;  // destroyed last
   std::array<Voice, kVoices> m_voices;
   std::map<std::string, Kept> m_kept;
   std::map<std::string, std::vector<Loaded>> m_loading;
-  std::set<std::string> m_refused;  // named in the log
+  std::set<std::string> m_refused;  // already logged
   std::shared_ptr<int> m_alive = std::make_shared<int>();
   uint64_t m_uses = 0;
   int m_next = 0;

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 // Fonts that claim Vietnamese letters and draw them wrong.
-constexpr const char* kLiars[] = {"WenQuanYi"};
+constexpr const char* kBrokenVietnameseFonts[] = {"WenQuanYi"};
 
 bool isLatin(char32_t letter) {
   return (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z') ||
@@ -43,12 +43,12 @@ std::unique_ptr<Face> Face::take(std::unique_ptr<Face> face, FT_Library library)
   const float em = ft->units_per_EM;
   face->m_ascent = ft->ascender / em;
   face->m_height = std::max<float>(ft->height, ft->ascender - ft->descender) / em;
-  if (!(face->m_height > 0.5f && face->m_height < 4)) {  // nonsense in the file
+  if (!(face->m_height > 0.5f && face->m_height < 4)) {  // invalid metrics
     face->m_ascent = 0.93f;
     face->m_height = 1.17f;
   }
-  for (const char* liar : kLiars)
-    if (ft->family_name && std::strstr(ft->family_name, liar)) face->m_drawsVietnamese = false;
+  for (const char* broken : kBrokenVietnameseFonts)
+    if (ft->family_name && std::strstr(ft->family_name, broken)) face->m_drawsVietnamese = false;
   for (const char32_t letter : U"ăđơưệữ")
     if (letter && !FT_Get_Char_Index(ft, letter)) face->m_drawsVietnamese = false;
   return face;
@@ -59,7 +59,7 @@ Face::~Face() {
   if (m_face) FT_Done_Face(m_face);
 }
 
-// A font without Vietnamese gives no Latin letter at all, so that no word is drawn in two fonts.
+// A font without Vietnamese supplies no Latin letters at all, so that no word is drawn in two fonts.
 uint32_t Face::index(char32_t letter) const {
   if (!m_drawsVietnamese && isLatin(letter)) return 0;
   return FT_Get_Char_Index(m_face, letter);

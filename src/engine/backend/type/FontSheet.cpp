@@ -9,9 +9,9 @@ namespace engine {
 namespace {
 
 constexpr float kMost = 16384;     // no picture or letter is larger
-constexpr size_t kMostPages = 64;  // each is a picture to look for
+constexpr size_t kMostPages = 64;  // each page costs a file lookup
 
-// One line: a word, then KEY=VALUE or KEY="VALUE WITH BLANKS".
+// One line: a word, then KEY=VALUE or KEY="VALUE WITH SPACES".
 class Line {
  public:
   explicit Line(std::string_view line) : m_rest(line) { m_kind = word(" \t="); }
@@ -70,7 +70,7 @@ std::optional<FontSheet> readFontSheet(std::string_view text) {
     text.remove_prefix(std::min(row.size() + 1, text.size()));
     Line line(row);
     if (line.kind() == "info") {
-      sheet.size = std::abs(line.number("size"));  // below 0: measured without the room for accents
+      sheet.size = std::abs(line.number("size"));  // negative: the size excludes the space for accents
     } else if (line.kind() == "common") {
       sheet.lineHeight = line.number("lineHeight");
       sheet.base = line.number("base");

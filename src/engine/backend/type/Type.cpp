@@ -1,4 +1,4 @@
-// The fonts of the layer on FreeType, with bitmap fonts beside them.
+// The engine's fonts: FreeType outline fonts and bitmap fonts.
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
@@ -18,7 +18,7 @@ namespace {
 
 constexpr int64_t kLookAgainMs = 1000;  // a missing font may come with a pack that is opened later
 
-constexpr size_t kStandIns = 3;
+constexpr size_t kFallbacks = 3;
 constexpr int kMargin = 1;
 
 struct GlyphKey {
@@ -49,7 +49,7 @@ class Type : public Fonts {
   Glyph solid() override;
   int generation() const override { return m_generation; }
 
-  Face* standIn(size_t which);  // null: this machine has none of that kind
+  Face* fallback(size_t which);  // null: no such font is installed
   Glyph glyph(Face&, uint32_t index, const Sharpness&);
 
  private:
@@ -58,19 +58,19 @@ class Type : public Fonts {
 
   FT_Library m_library = nullptr;
   SystemFonts m_system;
-  std::vector<std::unique_ptr<Face>> m_faces, m_standIns;
+  std::vector<std::unique_ptr<Face>> m_faces, m_fallbacks;
   std::unordered_map<std::string, std::unique_ptr<Font>> m_fonts;
-  std::unordered_map<std::string, int64_t> m_missing;  // and when they were looked for
+  std::unordered_map<std::string, int64_t> m_missing;  // with the time of the last lookup
   std::unordered_map<GlyphKey, Glyph, GlyphHash> m_glyphs;
   GlyphPages m_pages;
   int m_generation = 0;
 };
 
-// Letter by letter: the named file, then the stand-ins.
+// Looks up each letter in the named file, then in the fallback fonts.
 class OutlineFont : public Font {
  public:
   OutlineFont(Type& type, Face* own) : m_type(type), m_own(own) {
-    if (const Face* measures = own ? own : type.standIn(0)) {
+    if (const Face* measures = own ? own : type.fallback(0)) {
       ascent = measures->ascent();
       height = measures->height();
     }
@@ -91,7 +91,7 @@ class OutlineFont : public Font {
     const auto known = m_letters.find(letter);
     if (known != m_letters.end()) return known->second;
     Found found;
-    Face* first = nullptr;  // shows its picture for "no such letter"
+    Face* first = nullptr;  // supplies the "missing glyph" picture
     const auto ask = [&](Face* face) {
       if (!face) return;
       if (!first) first = face;
@@ -99,7 +99,7 @@ class OutlineFont : public Font {
       if (index) found = {face, index, face->advance(index)};
     };
     ask(m_own);
-    for (size_t next = 0; !found.face && next < kStandIns; ++next) ask(m_type.standIn(next));
+    for (size_t next = 0; !found.face && next < kFallbacks; ++next) ask(m_type.fallback(next));
     if (!found.face && first) found = {first, 0, first->advance(0)};
     return m_letters.emplace(letter, found).first->second;
   }
@@ -109,7 +109,7 @@ class OutlineFont : public Font {
   std::unordered_map<char32_t, Found> m_letters;
 };
 
-// Letters drawn beforehand, scaled to the size asked.
+// Pre-rendered glyphs, scaled to the requested size.
 class SheetFont : public Font {
  public:
   SheetFont(Type& type, FontSheet sheet, std::map<int, RefPtr<Texture>> pages)
@@ -148,15 +148,15 @@ class SheetFont : public Font {
 Type::~Type() {
   m_fonts.clear();
   m_faces.clear();
-  m_standIns.clear();
+  m_fallbacks.clear();
   if (m_library) FT_Done_FreeType(m_library);
 }
 
-// For Vietnamese, for Chinese, for emoji and symbols; opened when a text first needs them.
-Face* Type::standIn(size_t which) {
-  while (m_standIns.size() <= which) {
+// The fallback fonts for Vietnamese, Chinese, and emoji and symbols. Each is opened on first use.
+Face* Type::fallback(size_t which) {
+  while (m_fallbacks.size() <= which) {
     std::string path;
-    switch (m_standIns.size()) {
+    switch (m_fallbacks.size()) {
       case 0:
         path = m_system.firstOf({"Roboto-Regular.ttf", "NotoSans-Regular.ttf", "DejaVuSans.ttf"});
         break;
@@ -169,12 +169,12 @@ Face* Type::standIn(size_t which) {
     }
     auto face = path.empty() ? nullptr : Face::open(m_library, path);
     if (!face) {
-      constexpr const char* kNames[kStandIns] = {"Vietnamese", "Chinese", "symbols"};
-      logLine(LogLevel::Error, "engine", std::string("no font for ") + kNames[m_standIns.size()]);
+      constexpr const char* kNames[kFallbacks] = {"Vietnamese", "Chinese", "symbols"};
+      logLine(LogLevel::Error, "engine", std::string("no font for ") + kNames[m_fallbacks.size()]);
     }
-    m_standIns.push_back(std::move(face));
+    m_fallbacks.push_back(std::move(face));
   }
-  return m_standIns[which].get();
+  return m_fallbacks[which].get();
 }
 
 Font* Type::find(const std::string& name) {
@@ -197,7 +197,7 @@ std::unique_ptr<Font> Type::open(const std::string& name) {
     auto sheet = file ? readFontSheet(textOf(*file)) : std::nullopt;
     if (!sheet) return nullptr;
     std::map<int, RefPtr<Texture>> pages;
-    for (const auto& [id, picture] : sheet->pages)  // without one of them, letters would be left out unseen
+    for (const auto& [id, picture] : sheet->pages)  // a missing page would silently drop letters
       if (!(pages[id] = app().pictures.load(name.substr(0, folder) + picture))) return nullptr;
     return std::make_unique<SheetFont>(*this, std::move(*sheet), std::move(pages));
   }
@@ -237,7 +237,7 @@ Glyph Type::keep(const GlyphKey& key, const Coverage& fill, const Coverage& bord
   const Coverage& whole = key.ink == Ink::Fill ? fill : border;
   if (whole.width <= 0 || whole.height <= 0) return m_glyphs[key] = {};
   const int width = whole.width + 2 * kMargin, height = whole.height + 2 * kMargin;
-  const uint8_t ground = key.ink == Ink::Both ? 0 : 255;  // smoothing mixes it in
+  const uint8_t ground = key.ink == Ink::Both ? 0 : 255;  // the background color, which smoothing mixes in
   Pixels picture{width, height, 32, true,
                  std::vector<uint8_t>(static_cast<size_t>(width) * height * 4, ground)};
   for (size_t i = 3; i < picture.rgba.size(); i += 4) picture.rgba[i] = 0;

@@ -14,7 +14,7 @@ std::string wholeText(const tinyxml2::XMLElement& element) {
   return text;
 }
 
-// The parser has limited how deep elements lie.
+// The parser has limited the nesting depth.
 PropertyList valueOf(const tinyxml2::XMLElement& element) {
   PropertyList value;
   const std::string_view kind = element.Name();

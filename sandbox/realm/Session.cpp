@@ -1,5 +1,10 @@
 #include "sandbox/realm/Session.h"
 
+#include <unistd.h>
+
+#include <fstream>
+#include <sstream>
+
 #include "protocol/Login.h"
 #include "sandbox/realm/Wire.h"
 
@@ -18,6 +23,16 @@ std::string garbage(size_t size) {
   std::string bytes(size, '\0');
   for (size_t i = 0; i < size; ++i) bytes[i] = static_cast<char>(i * 167 + 13);
   return bytes;
+}
+
+// With REALM_RECORD set, each connection's messages go to a file in that folder, for tools/fuzz-seeds.
+void record(const Session& session, const std::string& message) {
+  static const char* const folder = std::getenv("REALM_RECORD");
+  if (!folder) return;
+  std::ostringstream name;
+  name << folder << '/' << getpid() << '-' << &session;
+  std::ofstream(name.str(), std::ios::binary | std::ios::app)
+      << bytesOf(static_cast<uint32_t>(message.size())) << message;
 }
 
 }  // namespace
@@ -40,6 +55,7 @@ std::string Session::take() {
 }
 
 void Session::sendBytes(const std::string& message) {
+  if (stage == Stage::Playing) record(*this, message);
   const bool large = message.size() >= kCompressedFrom;
   const std::string bytes =
       cipher(large ? wire::frame(wire::deflated(message), wire::kCompressed) : wire::frame(message), true);

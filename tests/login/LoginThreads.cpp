@@ -180,7 +180,10 @@ TEST_F(LoginServers, MayKeepTheClientWaitingWhileThePictureMoves) {
   EXPECT_EQ(logIn().back().substr(14, 4), "minh");
 }
 
-TEST_F(LoginServers, AreFoundAgainAfterACutLine) {
+TEST_F(LoginServers, AreFoundAgainAfterACutConnection) {
+#ifdef ZEL_WITHOUT_WINDOWS
+  GTEST_SKIP() << "the game scene needs the windows";
+#endif
   ZELAutoReconnect::getInstance()->rememberCharacter("Lan");
   ZELAutoReconnect::getInstance()->m_startTimes.clear();
   EXPECT_TRUE(press(player, "Vào Game"));

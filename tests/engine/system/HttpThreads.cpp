@@ -37,6 +37,7 @@ struct HttpThreads : testing::Test {
       response.set_redirect("file:///etc/hostname");
     });
     answers.Get("/slow", [this](const httplib::Request&, httplib::Response&) {
+      ++slowRequests;
       for (int i = 0; i < 500 && !leave; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     });
     answers.Get("/cut", [](const httplib::Request&, httplib::Response& response) {
@@ -60,6 +61,7 @@ struct HttpThreads : testing::Test {
   }
 
   std::atomic<bool> leave = false;
+  std::atomic<int> slowRequests = 0;
   TlsServer server;
   TestApp test;
   std::unique_ptr<Http> http = makeHttp();
@@ -170,8 +172,8 @@ TEST_F(HttpThreads, EndsAtOnceWithRequestsOnTheirWay) {
   bool answered = false;
   http->send({.url = server.url("/slow")}, [&](const HttpReply&) { answered = true; });
   HttpReply reply{.status = 1};
-  std::thread worker([&] { reply = http->fetch({.url = server.url("/slow")}); });
-  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  std::thread worker([&, client = http.get()] { reply = client->fetch({.url = server.url("/slow")}); });
+  waitFor([&] { return slowRequests == 2; });
   const auto before = std::chrono::steady_clock::now();
   http = nullptr;
   worker.join();

@@ -1,5 +1,6 @@
 // Any sequence of messages, frames, touches and opened windows, into a running game. A step is one byte that
-// chooses a `Step`, followed by the operands named there.
+// chooses a `Step`, followed by the operands named there. The saved files "realm-*" hold what the realm
+// really sends; tools/fuzz-seeds writes them.
 #include <memory>
 
 #include "engine/widget/Finder.h"
@@ -18,6 +19,7 @@ enum class Step : uint8_t {
   OpenWindow,     // its row in `everyWindow`
   NextGame,
   TapControl,  // its number among the shown ones, counted from the last
+  LongMessage,  // two lengths of two bytes each: of the bytes that follow, and of the zeros to append
   Count,
 };
 
@@ -27,12 +29,20 @@ class Script {
   bool ended() const { return m_rest.empty(); }
   uint8_t byte() { return ended() ? 0 : static_cast<uint8_t>(take(1)[0]); }
   std::string block() { return std::string(take(byte())); }
+  std::string longMessage() {
+    const size_t given = length(), zeros = length();
+    return std::string(take(given)) + std::string(zeros, '\0');
+  }
   Vec2 point() {
     const Size screen = SampleDataApp::kDefaultScreen;
     return {screen.width * byte() / 256, screen.height * byte() / 256};
   }
 
  private:
+  size_t length() {
+    const size_t low = byte();
+    return low + size_t{256} * byte();
+  }
   std::string_view take(size_t count) {
     const std::string_view taken = m_rest.substr(0, count);
     m_rest.remove_prefix(taken.size());
@@ -52,6 +62,7 @@ void playStep(TownGame& game, Script& script) {
   TestApp& test = game.test;
   switch (static_cast<Step>(script.byte() % static_cast<int>(Step::Count))) {
     case Step::Message: game.deliver(script.block()); break;
+    case Step::LongMessage: game.deliver(script.longMessage()); break;
     case Step::PaddedMessage: {
       const std::string start = script.block();
       game.deliver(start + std::string(size_t{16} * script.byte(), '\0'));

@@ -130,6 +130,18 @@ def draw_panel(c, width, height, *words):
         title_board(c, round((width - title) / 2), 0, title, 31)
 
 
+@kind("rim")
+def draw_rim(c, width, height):
+    """A gold edge with a shadow, to be stretched around a plain box whose edge lies 12 inside the picture's."""
+    outline = functools.partial(board, 5, 5, width - 10, height - 10, 5)
+    c.area(board(4, 8, width - 8, height - 9, 5), "#000000", 0.35)
+    bands(c, outline, (0, EDGE), (1, gilding(5, 5, width - 10, height - 10)), (4, EDGE), (5, LACQUER[1]))
+    c.erase(rectangle(12, 12, width - 24, height - 24))
+    for x, side in ((16.5, 1), (width - 16.5, -1)):
+        with c.moved(x, 16.5, scale=0.75):
+            key_sign(c, 0, 0, side)
+
+
 @kind("frame")
 def draw_frame(c, width, height, *words):
     """A small board: "pointed" for a name, "flat" without its shadow, so that things can be centred on it."""

@@ -1,8 +1,9 @@
-// Toasts and the scrolling system line.
+// Toasts, the scrolling system line and the countdown lines.
 #include <memory>
 #include <mutex>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
 #include "model/text/ServerText.h"
 
@@ -16,6 +17,7 @@ constexpr Size kToastPadding{40, 20};
 constexpr float kToastFadeSeconds = 0.5f;
 
 constexpr char kMarqueeName[] = "__sys_msg_run__";
+constexpr int kMarqueeZ = zorder::kMiniMap + 1;  // above the HUD's top row, under every window
 constexpr float kMarqueePointsPerSecond = 80;
 
 struct Toast {
@@ -37,6 +39,20 @@ Label* createNoticeLabel(const std::string& text, unsigned color, const TextStyl
   Label* const label = Label::create(text);
   if (!label->setStyle(style)) label->setStyle(fallback);
   return label;
+}
+
+// Keeps a line readable while it passes over names and buttons.
+void shadeBehind(Label& label) {
+  constexpr float kPoint = 14;  // the length of the pointed ends
+  const auto [width, height] = label.size();
+  label.add(make<Shapes>(), {}, -1)
+      ->polygon({{0, 0},
+                 {width, 0},
+                 {width + kPoint, height / 2},
+                 {width, height},
+                 {0, height},
+                 {-kPoint, height / 2}},
+                {0, 0, 0, 170});
 }
 
 void displayToast(const Toast& toast) {
@@ -97,8 +113,17 @@ void ZELGameGuiManager::AddServerSystemMessage(const std::string& text, unsigned
   const float halfWidth = label->size().width / 2;
   const Vec2 from{screen.width + halfWidth, screen.height - 80}, to{-halfWidth - 100, from.y};
   label->setPosition(from);
-  scene->addChild(label, zorder::kHud - 1, kMarqueeName);  // above the map, under the HUD
+  shadeBehind(*label);
+  scene->addChild(label, kMarqueeZ, kMarqueeName);
   label->run(act::sequence({act::moveTo((from.x - to.x) / kMarqueePointsPerSecond, to), act::removeSelf()}));
+}
+
+void ZELGameGuiManager::AddTaskTimeMessage(uint32_t id, const std::string& text, uint32_t seconds) {
+  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->addTaskTimeMessage(id, text.c_str(), seconds);
+}
+
+void ZELGameGuiManager::RemoveTaskTimeMessage(uint32_t id) {
+  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->removeTaskTimeMessage(id);
 }
 
 std::string ZELGameGuiManager::sanitizeServerMessage(const std::string& text) {

@@ -23,6 +23,9 @@ constexpr Remark kSmallTalk[] = {
     {ChatType::World, "Ai rảnh ghé quán trà nhé!"},      {ChatType::Area, "Phố xá vui thật đấy #02"},
     {ChatType::Area, "Đi bộ cả ngày, mỏi chân rồi #12"},
 };
+constexpr Remark kOutsiderRefusals[] = {{ChatType::Team, "Bạn chưa có tổ đội."},
+                                        {ChatType::Guild, "Bạn chưa có bang hội."},
+                                        {ChatType::Family, "Bạn chưa có gia tộc."}};
 constexpr const char* kAnswers[] = {"Chào bạn, mình nghe đây #01", "Hay quá, kể tiếp đi!",
                                     "Hẹn gặp ở quảng trường nhé #08"};
 constexpr Unsaved<size_t> kAnswersGiven;
@@ -34,6 +37,13 @@ bool hears(Player& listener, Player& speaker, uint32_t channel) {
   if (channel == ChatType::Nearby || channel == ChatType::Emotion)
     return listener.inSight.contains(speaker.id);
   return events::hearsChat(speaker, listener, channel);
+}
+
+// Null unless the channel belongs to a team, guild or family and the speaker has none.
+const char* refusalOfOutsider(Player& speaker, uint32_t channel) {
+  for (const Remark& refusal : kOutsiderRefusals)
+    if (refusal.channel == channel && !events::hearsChat(speaker, speaker, channel)) return refusal.text;
+  return nullptr;
 }
 
 // The links as the realm knows the items, so that nobody shows off what they don't own.
@@ -66,6 +76,8 @@ void chat(Player& speaker, const ChatRequest& request, const Message& message) {
   if (channel == ChatType::Private) {
     if (Player* recipient = speaker.world.findPlayer(request.name.view())) return recipient->send(line);
     refuse(speaker, request.name.text() + " không trực tuyến.");
+  } else if (const char* const refusal = refusalOfOutsider(speaker, channel)) {
+    refuse(speaker, refusal);
   } else if (std::ranges::count(kPublicChannels, channel) > 0) {
     for (Player& listener : speaker.world.players)
       if (hears(listener, speaker, channel)) listener.send(line);

@@ -1,5 +1,5 @@
-// Chat, emotions and notices; and two real clients that exchange private lines, an item link and a voice
-// clip.
+// Chat, emotions, notices and boxes; and two real clients that exchange private lines, an item link and a
+// voice clip, and talk on the channels of their groups.
 #include <cmath>
 #include <numbers>
 
@@ -8,6 +8,11 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
+#include "gui/items/PlayerItems.h"
+#include "gui/sound/SoundFiles.h"
+#include "model/items/ItemUtil.h"
+#include "protocol/ItemKinds.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -39,7 +44,7 @@ void chatOnChannels(Player& player) {
   player.tap("miniChatBox");
   for (const auto& [channel, text] : {std::pair<uint32_t, std::string>{ChatType::World, "Xin chào thiên hạ!"},
                                       {ChatType::Country, "Đồng hương đâu rồi?"},
-                                      {ChatType::Guild, "Tối nay họp nhé"},
+                                      {ChatType::Area, "Tối nay họp chợ nhé"},
                                       {ChatType::Nearby, "Ở đây đông vui quá"}}) {
     openTab(player, channel);
     write(player, text);
@@ -47,6 +52,9 @@ void chatOnChannels(Player& player) {
                      [&] { return findLine(channel, text); });
   }
   player.check("a bubble", mainPlayer().find(ZELEntity::kChatBubbleName));
+  openTab(player, ChatType::Guild);
+  write(player, "Có ai không?");
+  player.see("Bạn chưa có bang hội.");
   openTab(player, ChatType::All);
   player.tell("say BạchLiên 26 Chào tân thủ #06");
   player.tell("small-talk");
@@ -104,6 +112,8 @@ void receiveNotices(Player& player) {
   });
   notice(11, "Hành trang sắp đầy");
   player.checkpoint("marquee and toast", "Hành trang sắp đầy");
+  notice(19, "Máy chủ bảo trì lúc ba giờ sáng mai.");
+  player.tap("OK");
   notice(62, "Hoàng Thành mở cửa");
   player.checkpoint("an invitation", "xác nhận đến tham gia");
   player.tap("Đi ngay");
@@ -116,11 +126,42 @@ void receiveNotices(Player& player) {
   player.picture("a line taller than the mini chat");
 }
 
+void takeOffMakeToBox(Player& player) {
+  player.tap("AddMakeTo1");
+  player.checkpoint("the menu of the make-to slot", "Tháo ra");
+  player.tap("Tháo ra");
+  player.checkSoon("the box is in the bag", [] { return countInBags(ownedItems(), ItemId::MakeToBox) == 1; });
+}
+
+void travelByScroll(Player& player) {
+  player.tap("Bag");
+  player.tap("Địa đồ");
+  player.tap("Sử dụng");
+  player.tap("Đông Giao");
+  player.checkpoint("the maps of a scroll", "Chon Ban Do");
+  player.tap("Di");
+  player.waitFor("map-loaded", 2);
+  player.check("the scroll leads there", player.tell(textf("where %s", kSpeaker)).starts_with("dongjiao"));
+  player.waitUntil("the map is shown", [] { return gameScene().isMapShown(); });
+}
+
+void checkSoundCache(Player& player) {
+  const std::vector<std::string> files = app().files.list(SoundFiles::cacheFolder());
+  for (const std::string folder : {"sound_ui_", "sound_ground_"})
+    player.check("has played from " + folder, std::ranges::any_of(files, [&](const std::string& file) {
+                   return file.starts_with(folder);
+                 }));
+}
+
 void alone(Player& player) {
   player.tell("freeze on");
   chatOnChannels(player);
   useMiniChat(player);
   receiveNotices(player);
+  walkTo(player, 49, 52);
+  checkSoundCache(player);
+  travelByScroll(player);
+  takeOffMakeToBox(player);
 }
 
 const Scenario kChat{310, "chat", {inGame(alone)}};
@@ -160,6 +201,74 @@ void meet(Player& player) {
   player.tap("miniChatBox");
 }
 
+constexpr uint32_t kGroupChannels[] = {ChatType::Friends, ChatType::Team, ChatType::Family, ChatType::Guild};
+constexpr char kAskToJoin[] = "Cho mình theo với", kBeforeJoining[] = "Chuyện trong nhà",
+               kWelcome[] = "Mừng bạn mới";
+
+void chooseFromMenu(Player& player, const std::string& entry) {
+  openTab(player, ChatType::Private);
+  player.tap(std::string("sender ") + kListener);
+  player.tap(entry);
+}
+
+// The listener says on the world channel when it has accepted.
+void inviteAndWelcome(Player& player) {
+  const auto waitUntilJoined = [&](uint32_t channel) {
+    player.waitUntil("the other has joined", [&] {
+      return findLine(ChatType::World, "Đã vào " + ZELGuiChat::tabLabelForType(channel));
+    });
+  };
+  player.waitUntil("the other is ready", [] { return findLine(ChatType::World, kAskToJoin); });
+  player.tap("voiceToggle");
+  openTab(player, ChatType::Guild);
+  write(player, kBeforeJoining);
+  player.see(kBeforeJoining);
+
+  chooseFromMenu(player, "Kết bạn");
+  waitUntilJoined(ChatType::Friends);
+  chooseFromMenu(player, "Tổ đội");
+  waitUntilJoined(ChatType::Team);
+  player.tell(textf("group-invite %s family %s", kSpeaker, kListener));
+  waitUntilJoined(ChatType::Family);
+  player.tell(textf("group-invite %s guild %s", kSpeaker, kListener));
+  waitUntilJoined(ChatType::Guild);
+  for (const uint32_t channel : kGroupChannels) {
+    openTab(player, channel);
+    write(player, kWelcome);
+  }
+}
+
+void joinAndListen(Player& player) {
+  write(player, kAskToJoin);
+  for (const uint32_t channel : kGroupChannels) {
+    player.see("messageBox");
+    player.tap("Đồng ý");
+    write(player, "Đã vào " + ZELGuiChat::tabLabelForType(channel));
+  }
+  for (const uint32_t channel : kGroupChannels)
+    player.checkSoon("hears the other on " + ZELGuiChat::tabLabelForType(channel),
+                     [&] { return findLine(channel, kWelcome); });
+  player.check("heard nothing of the guild before joining", !findLine(ChatType::Guild, kBeforeJoining));
+  openTab(player, ChatType::All);
+  player.picture("the channels of groups");
+}
+
+void donate(Player& player) {
+  player.tap("closeChat");
+  player.tell(textf("near %s %u", kSpeaker, realm::npc::GuildSteward));
+  player.waitFor("map-loaded", 3);
+  nearestFigure(player, "Tổng quản bang hội");
+  player.tell(textf("talk %s %u", kSpeaker, realm::npc::GuildSteward));
+  player.tap("Quyên góp cho bang");
+  player.checkpoint("the money box", "Quyên góp cho bang hội hai mươi lượng");
+  player.tap("amount");
+  for (const char* key : {"2", "5", "6"}) player.tap(key);
+  player.checkpoint("its number pad", "Nhập số tiền");
+  player.tap("Xác nhận");
+  player.tap("Xác nhận");
+  player.checkpoint("the donation has arrived", "Quỹ bang hội: ");
+}
+
 void speaker(Player& player) {
   meet(player);
   player.fill("chatInput", std::string("/") + kListener + " Xem này");
@@ -181,6 +290,8 @@ void speaker(Player& player) {
   player.input.lift();
   player.checkpoint("the own clip", "Nghe ");
   player.waitFor("voice-report", 1);
+  inviteAndWelcome(player);
+  donate(player);
 }
 
 void listener(Player& player) {
@@ -205,7 +316,7 @@ void listener(Player& player) {
   player.tap("Xác nhận");
   openTab(player, ChatType::World);
   player.checkpoint("reported and muted", "Đã chặn");
-  player.waitFor("voice-report", 1);
+  joinAndListen(player);
 }
 
 const Scenario kTwoClients{

@@ -1,6 +1,7 @@
 // The face panel and the item list, from which the player adds to the chat input.
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/ItemKinds.h"
@@ -78,6 +79,7 @@ void ZELGuiChat::buildItemPicker() {
   Node& panel =
       *kit::addFill(picker, {24, 20, 16, 245}, {corner.x, corner.y, kPicker.width, kPicker.height}, 1);
   kit::addBorder(panel, kYellow);
+  kit::addBoxRim(panel);
   const float middle = kPicker.width / 2;
   kit::addLabel(panel, "Chọn vật phẩm gắn vào tin nhắn", {.size = 15, .color = kCaptionColor},
                 {middle, kPicker.height - 20});

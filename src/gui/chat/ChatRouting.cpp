@@ -57,11 +57,3 @@ uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {
     if (const stTeamMember* member = team->FindMember(name)) return member->tempId;
   return 0;
 }
-
-void ZELGameGuiManager::AddTaskTimeMessage(uint32_t id, const std::string& text, uint32_t seconds) {
-  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->addTaskTimeMessage(id, text.c_str(), seconds);
-}
-
-void ZELGameGuiManager::RemoveTaskTimeMessage(uint32_t id) {
-  if (ZELGuiMain* hud = window<ZELGuiMain>()) hud->removeTaskTimeMessage(id);
-}

@@ -40,10 +40,11 @@ bool ZELGuiChat::init() {
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
   m_panel = {0.35f * size().width, size().height};
   kit::swallowTouches(*kit::addFill(*this, {42, 32, 18, 156}, {0, 0, m_panel.width, m_panel.height}));
-  kit::addCloseButton(
-      *this, {m_panel.width - 19, m_panel.height - 23},
-      [] { ZELGameGuiManager::getInstance()->showChatPanel(false); }, {30, 30}, 10)
-      ->setName("closeChat");
+  kit::addButton(
+      *this, {.picture = "UI/comm/common_close.png", .name = "closeChat"},
+      {m_panel.width - 19, m_panel.height - 23},
+      [] { ZELGameGuiManager::getInstance()->showChatPanel(false); }, 10)
+      ->setSize({30, 30});
   setVisible(false);
 
   m_list = add(ListView::create({}), {}, 1);

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZOrder.h"
 
@@ -74,6 +75,7 @@ bool ZELGuiNumPad::build(const std::string& title, const std::string& hint, Done
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter(), {24, 20, 16, 245}, 1);
   panel.setScale(1.2f);
   kit::addBorder(panel, kit::kGoldBorder, 2);
+  kit::addBoxRim(panel);
   kit::addFittedLabel(panel, title, {.size = 19, .color = {255, 230, 160}}, {150, 415}, 280);
   kit::addTextArea(panel, hint, {.size = 14, .color = {190, 185, 170}}, {150, 380}, {270, 40});
   kit::addFill(panel, {255, 255, 255, 30}, {30, 320, 240, 34});
@@ -82,7 +84,8 @@ bool ZELGuiNumPad::build(const std::string& title, const std::string& hint, Done
   m_messageLabel = panel.add(Label::create("", {.size = 13, .color = {235, 110, 90}}), {150, 308}, 2);
   buildKeys(panel, extraLabel, std::move(onExtra));
   refreshDisplay();
-  scene->addChild(this, zorder::kNumberPad, "numberPad");
+  // A box may lie above an earlier pad, and so above `kNumberPad`.
+  scene->addChild(this, std::max(zorder::kNumberPad, zorder::forBox(*scene)), "numberPad");
   return true;
 }
 

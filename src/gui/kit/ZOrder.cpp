@@ -37,7 +37,7 @@ void raise(Node* node) {
 int forBox(const Node& scene) {
   int z = kBox;
   for (const Node* child : scene.children())
-    if (child->isVisible() && child->z() < kNumberPad - 1) z = std::max(z, child->z() + 1);
+    if (child->isVisible() && child->z() < kToast - 1) z = std::max(z, child->z() + 1);
   return z;
 }
 

@@ -1,6 +1,7 @@
 #include "gui/popups/ZELGuiInputBox.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "model/text/Trim.h"
@@ -41,6 +42,7 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
   kit::addDimmer(*this, 150, {}, 0);
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter(), kit::kBoxColor, 1);
   panel.setScale(1.2f);
+  kit::addBoxRim(panel);
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor}, {220, 148}, {410, 56}, Align::Centre,
                    Align::Start);
   m_textField = kit::addInputField(panel, kFieldRect, "Chạm để nhập...", maxLength);
@@ -69,6 +71,7 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   setName("moneyInputBox");
   addChild(LayerColor::create({0, 0, 0, 150}), -1);
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter());
+  kit::addBoxRim(panel);
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor, .font = kit::kPlainFont}, {220, 150},
                    {410, 60}, Align::Start, Align::Start);
   TextField* const field =

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 
 namespace {
@@ -70,6 +71,7 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   Panel* const panel = kit::addBox(*this, {width, height}, kit::screenCenter(), {20, 26, 40, 235}, 1);
   panel->setName("panel");
   kit::addBorder(*panel, Color4B::floats(0.35f, 0.55f, 0.85f, 0.9f), 2, 2);
+  kit::addBoxRim(*panel);
   label->setAnchor({0.5f, 1});
   panel->add(label, {width / 2, height - margin}, 3);
   float x = (width - naturalRow * shrink + buttonSize.width) / 2;

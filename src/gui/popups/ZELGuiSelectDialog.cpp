@@ -1,6 +1,7 @@
 #include "gui/popups/ZELGuiSelectDialog.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 #include "protocol/Send.h"
 #include "protocol/Travel.h"
@@ -23,6 +24,7 @@ bool ZELGuiSelectDialog::init() {
   if (!ZELGuiDialog::init("")) return false;
   m_panel = kit::addBox(*this, {320, 320}, kit::screenCenter(), {24, 24, 32, 235}, 110);
   kit::addBorder(*m_panel, Color4B::floats(0.9f, 0.75f, 0.2f), 2);
+  kit::addBoxRim(*m_panel);
   kit::addLabel(*m_panel, "Chon Ban Do", {.size = 16, .color = {255, 220, 120}}, {160, 310}, {0.5f, 1});
   kit::addCloseButton(*m_panel, {312, 312}, [this] { close(); }, {28, 28})->setAnchor({1, 1});
   m_listView = m_panel->add(ScrollView::create(kListSize), {12, 280 - kListSize.height});

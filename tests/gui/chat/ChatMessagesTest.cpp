@@ -57,6 +57,22 @@ TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
   }
 }
 
+TEST_F(ChatMessages, AreNeverTakenAsAFormat) {
+  const std::string text = "%s%n%99999d";
+  open();
+  receive(ChatType::World, "%s%s", text);
+  EXPECT_TRUE(sees(text) && sees("%s%s: "));
+
+  receive(ChatType::System, "", text, 11);
+  test.frame();
+  const Scene& scene = *app().scenes.running();
+  EXPECT_EQ(scene.child("__global_toast__")->child<Label>(1)->text(), text);
+  receive(ChatType::System, "", text, 20);
+  EXPECT_EQ(scene.child<Label>("__sys_msg_run__")->text(), text);
+  receive(ChatType::Popup, "", "Hộp " + text);
+  EXPECT_TRUE(sees("Hộp " + text));
+}
+
 TEST_F(ChatMessages, ShowBubblesOverTheirSenders) {
   enterMap("fenghuangcheng-main", 45, 54);
   ZELEntity& other = addCharacter(7, "An", 46, 54);

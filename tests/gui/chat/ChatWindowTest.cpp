@@ -1,6 +1,8 @@
 #include "ChatTest.h"
 #include "gui/chat/ZELGuiMiniChat.h"
+#include "gui/kit/Widgets.h"
 #include "protocol/ChatReplies.h"
+#include "scene/ZELGameScene.h"
 
 namespace {
 
@@ -159,6 +161,19 @@ TEST_F(ChatWindow, AsksForALinkedItemAndShowsIt) {
   EXPECT_TRUE(sees("Của: An"));
   ASSERT_TRUE(tap("Đóng"));
   EXPECT_FALSE(sees("Của: An"));
+}
+
+TEST_F(ChatWindow, ItsPopupsOpenAboveTheWindowsInUse) {
+  constexpr int kAfterLongPlay = 2000;
+  const auto openWindow = [this] {
+    kit::addDimmer(*scene().add(make<Layer>(), {}, zorder::atLeast(kAfterLongPlay)), 255);
+  };
+  openWindow();
+  feed(ChatItemDetail{.owner = fixedText<32>("An"), .item = swordWithId(9)});
+  EXPECT_TRUE(tap("closeItemDetail"));
+  openWindow();
+  ZELGuiChat::showPlayerNameMenu("An", {300, 300}, 1);
+  EXPECT_TRUE(tap("Thông tin"));
 }
 
 using ChatStrip = EmptySceneTest;

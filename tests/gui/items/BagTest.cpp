@@ -165,6 +165,14 @@ TEST_F(Bag, MergingReportsWhenNothingWasSent) {
   EXPECT_TRUE(toastSays("Không có chồng nào gộp được!"));
 }
 
+TEST_F(Bag, AnObtainedItemMergesIntoAPartialStackByItself) {
+  give(5, Potion, mainBagLocation({0, 0}), 8);
+  feed(stAddObjectPropertyUserCmd{.action = ItemAction::Obtained,
+                                  .object = sampleItem(6, Potion, mainBagLocation({1, 0}), 1)});
+  test.frame();
+  EXPECT_TRUE(sentOnly("0404 00000000 06000000 00000000 01000000 01000000 00000000 0000 0000"));
+}
+
 TEST_F(Bag, DiscardingAsksFirstAndRefusesLockedItems) {
   _Object letter = give(7, Letter);
   choose("Mật chỉ", "Vứt bỏ");

@@ -1,5 +1,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
+#include "gui/kit/ZELGuiNumPad.h"
 #include "gui/popups/ZELGuiInputBox.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/popups/ZELGuiSelectDialog.h"
@@ -73,6 +74,16 @@ TEST_F(Popups, ABoxOpensAboveEveryWindowAndMayStayAfterAPress) {
   EXPECT_EQ(presses, 2);
   box->closeBox();
   EXPECT_FALSE(sees("Hồi sinh?"));
+}
+
+TEST_F(Popups, ABoxAndANumberPadOpenAboveEachOther) {
+  ZELGuiNumPad::showNumber("Tách", "", {}, 9, 0, false);
+  gui.AddMessageBox("Hồi sinh?");
+  ASSERT_TRUE(tap("OK"));
+  gui.AddMoneyInputBox("Quyên góp", ZELGuiMoneyInputBox::kGuildDonation);
+  ASSERT_TRUE(tap("amount"));
+  EXPECT_TRUE(tap("5"));
+  EXPECT_TRUE(sees("Nhập số tiền"));
 }
 
 TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {

@@ -10,6 +10,7 @@
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
 #include "engine/backend/none/None.h"
+#include "engine/backend/sound/Samples.h"
 #include "engine/backend/sound/SdlAudio.h"
 #include "engine/system/Folder.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -18,6 +19,14 @@
 namespace {
 
 using namespace engine;
+
+// The largest of these 16-bit samples.
+int peakOf(Bytes samples) {
+  int peak = 0;
+  for (size_t at = 0; at + 1 < samples.size(); at += 2)
+    peak = std::max<int>(peak, static_cast<int16_t>(samples[at] | samples[at + 1] << 8));
+  return peak;
+}
 
 struct MixerOutput : testing::Test {
   MixerOutput() {
@@ -44,18 +53,16 @@ struct MixerOutput : testing::Test {
     setenv("SDL_AUDIODRIVER", "dummy", 1);
   }
 
-  // Runs frames until the output holds a clearly audible sample.
-  bool becomesAudible() {
-    constexpr int kAudible = 1000;  // of 32767
-    for (int frame = 0; frame < 3000; ++frame) {
+  // Runs frames until the output holds a sample of that level, and returns its loudest one.
+  int playUntilLevel(int level) {
+    int loudest = 0;
+    for (int frame = 0; frame < 3000 && loudest < level; ++frame) {
       app().loop.frame(0.01f);
       ZELSoundManager::getInstance()->update(0.01f);
-      const auto bytes = app().files.read(outputFile).value_or(std::vector<uint8_t>());
-      for (size_t at = 0; at + 1 < bytes.size(); at += 2)
-        if (static_cast<int16_t>(bytes[at] | bytes[at + 1] << 8) > kAudible) return true;
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      loudest = peakOf(app().files.read(outputFile).value_or(std::vector<uint8_t>()));
     }
-    return false;
+    return loudest;
   }
 
   const Folder folder;
@@ -65,13 +72,22 @@ struct MixerOutput : testing::Test {
 
 TEST_F(MixerOutput, HasTheMusic) {
   ZELSoundManager::getInstance()->playBackMusic("login");
-  EXPECT_TRUE(becomesAudible());
+  constexpr int kAudible = 1000;  // of 32767
+  EXPECT_GE(playUntilLevel(kAudible), kAudible);
 }
 
-TEST_F(MixerOutput, HasAnEffectFromThePacks) {
+TEST_F(MixerOutput, HasAnEffectFromThePacksAtItsVolume) {
   ZELSoundManager& sounds = *ZELSoundManager::getInstance();
   sounds.playUISound(sounds.getButtonClickSound());
-  EXPECT_TRUE(becomesAudible());
+  const std::string file =
+      sounds.resolveSoundFile(textf("sound\\ui\\%05d.wav", sounds.getButtonClickSound()));
+  const auto click = Samples::decode(bytesOf(app().files.readText(file)));
+  ASSERT_TRUE(click);
+  // The effect volume before the first game is 0.5, and the sample data's factor for the interface 0.8.
+  const int expected = peakOf({click->chunk()->abuf, click->bytes()}) * 4 / 10;
+  ASSERT_GT(expected, 1000);
+  const int tolerance = expected / 20;
+  EXPECT_NEAR(playUntilLevel(expected - tolerance), expected, tolerance);
 }
 
 }  // namespace

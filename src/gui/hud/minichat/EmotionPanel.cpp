@@ -57,6 +57,7 @@ bool EmotionPanel::init() {
     ++k;
   }
   Button* const close = add(Button::create("UI/CommonUI/btn9_1_btn.png"), {345, 408}, 1);
+  close->setName("closeEmotions");
   close->setScale(0.5f);
   close->whenClicked([this] { setVisible(false); });
   return true;

@@ -36,7 +36,7 @@ class TabChooser : public Layer {
     board->setSlices(true);
     board->setSize({318, 228});
     kit::addFittedLabel(panel, "Chọn thẻ cho khung chat nhỏ (tối đa 5)",
-                        {.size = 17, .color = {255, 204, 10}}, {0, 104}, 282, {0.5f, 1}, 2);
+                        {.size = 17, .color = {255, 204, 10}}, {0, 104}, 254, {0.5f, 1}, 2);
     for (int k = 0; k < std::ssize(kOffered); ++k) {
       const int column = k % 3, row = k / 3;
       addCell(panel, kOffered[k], {-141.f + 96.f * column, 43.f - 34.f * row, 90, 28});

@@ -15,7 +15,7 @@ TEST(SocketHook, TakesMessagesWhileTheMainThreadGoesOn) {
   installSocketHook();
   bInBackground = true;
 
-  server.say(std::string("\2\5\0\0\0\0", 6));    // a ping echo
+  server.say(std::string("\2\4\0\0\0\0", 6));    // a ping echo
   server.say(std::string("\2\2\0\0\0\0", 6));    // a time request
   server.say(std::string("\1\3\0\0\0\0\6", 7));  // logged in elsewhere
   EXPECT_TRUE(soon([] {

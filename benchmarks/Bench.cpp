@@ -49,7 +49,7 @@ Row::Row(std::string name, double limit, std::function<double()> measure) {
 
 }  // namespace bench
 
-// Arguments are parts of the names of the rows to run; none: all.
+// The arguments are substrings of the names of the rows to run. Without arguments, all rows run.
 int main(int count, char** words) {
   auto& all = bench::entries();
   std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.name < b.name; });

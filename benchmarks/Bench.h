@@ -1,5 +1,5 @@
 #pragma once
-// A row of ./bench: how long our work takes, measured against a yardstick of the same run.
+// A row of ./bench: the time of our code, relative to a reference measured in the same run.
 #include <functional>
 #include <string>
 
@@ -10,7 +10,7 @@ using Work = std::function<void()>;
 // Seconds that the fastest of several rounds took.
 double fastest(const Work&, int rounds = 10);
 
-// Time of `ours` over time of `yardstick`, both in turns, best round of each.
+// The time of `ours` divided by that of `yardstick`. They run alternately; the best round of each counts.
 double ratio(const Work& ours, const Work& yardstick, int rounds = 10);
 
 // Declares a row at file level: `static const bench::Row row{"name", limit, [] { return ratio(...); }};`

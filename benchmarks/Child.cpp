@@ -14,7 +14,7 @@
 namespace bench {
 namespace {
 
-constexpr timeval kPatience{.tv_sec = 60, .tv_usec = 0};  // with a program that says nothing
+constexpr timeval kPatience{.tv_sec = 60, .tv_usec = 0};  // the timeout for a silent program
 
 std::vector<char*> pointers(std::vector<std::string>& words) {
   std::vector<char*> all;
@@ -33,7 +33,7 @@ Child::Child(std::vector<std::string> command, const std::vector<std::string>& s
   setsockopt(m_line, SOL_SOCKET, SO_RCVTIMEO, &kPatience, sizeof kPatience);
   m_heard = fdopen(m_line, "r");
 
-  std::vector<std::string> environment = settings;  // of two with one name the first counts
+  std::vector<std::string> environment = settings;  // of two variables with one name, the first wins
   for (char** setting = environ; *setting; ++setting) environment.emplace_back(*setting);
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);

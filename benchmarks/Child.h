@@ -7,17 +7,17 @@
 
 namespace bench {
 
-// Another program, spoken to in lines. It is ended with this object.
+// A child process with line-based input and output. It is terminated with this object.
 class Child {
  public:
-  // Settings are "NAME=value" and win over this program's environment.
+  // Settings are "NAME=value" and override this program's environment.
   explicit Child(std::vector<std::string> command, const std::vector<std::string>& settings = {});
   ~Child();
   Child(const Child&) = delete;
   Child& operator=(const Child&) = delete;
 
   void say(const std::string& line);
-  bool hear(const std::string& part);  // waits for a line that holds it; false: the program has ended
+  bool hear(const std::string& part);  // waits for a line containing it; false: the program has ended
   double processorSeconds() const;     // of all its threads so far
 
  private:
@@ -26,7 +26,7 @@ class Child {
   std::FILE* m_heard = nullptr;
 };
 
-// An empty folder that goes with this object.
+// An empty temporary folder that is deleted with this object.
 class Scratch {
  public:
   Scratch();

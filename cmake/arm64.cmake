@@ -1,4 +1,4 @@
-# 64-bit Arm with the libraries in build/arm64-root; what it builds runs in an emulator.
+# 64-bit Arm with the libraries in build/arm64-root; the programs run in an emulator.
 set(CMAKE_SYSTEM_NAME Linux)
 set(CMAKE_SYSTEM_PROCESSOR aarch64)
 get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/../build/arm64-root ABSOLUTE)

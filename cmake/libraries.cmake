@@ -1,4 +1,5 @@
-# What the distribution brings. Each folder links a list of its own, so that nothing leaks where it doesn't belong.
+# The distribution's libraries. Each folder links its own list, so that dependencies don't leak into other
+# folders.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(ZLIB REQUIRED)

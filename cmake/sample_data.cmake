@@ -4,7 +4,7 @@ list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
 add_library(data_makers STATIC ${sources})
 target_include_directories(data_makers PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(data_makers PUBLIC render)
-# Quick also beside the sanitizers, and the same sound on every processor.
+# Fast even with the sanitizers, and the same sound on every processor.
 target_compile_options(data_makers PRIVATE -O2 -ffp-contract=off)
 
 add_executable(sample_data ${CMAKE_SOURCE_DIR}/sandbox/data/main.cpp)

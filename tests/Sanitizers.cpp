@@ -1,8 +1,8 @@
 // Settings of the sanitizers, built into every test program so that it can also be started by hand.
 extern "C" {
 
-// The last one: the leak checker guesses where the thread-local data of loaded libraries lies, and now and
-// then crashes on its guess.
+// The last option: the leak checker guesses where loaded libraries keep thread-local data, and sometimes
+// crashes when the guess is wrong.
 const char* __asan_default_options() {
   return "detect_leaks=1:allocator_may_return_null=1:detect_stack_use_after_return=1:"
          "intercept_tls_get_addr=0";
@@ -10,7 +10,7 @@ const char* __asan_default_options() {
 const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-// The graphics driver and the desktop's libraries keep a little of what they allocate.
+// The graphics driver and the desktop's libraries leak a little memory.
 const char* __lsan_default_suppressions() {
   return "leak:<unknown "
          "module>\nleak:libgallium\nleak:swrast_dri\nleak:libEGL\nleak:libSDL2\nleak:libfontconfig\n"

@@ -1,4 +1,4 @@
-// The main function of every test program: no screen, no sound, whoever starts it.
+// The main function of every test program: it always runs without a screen and without sound.
 #include <gtest/gtest.h>
 
 #include <cstdlib>

@@ -16,7 +16,7 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile
     __attribute__((weak));
 
 namespace {
-constexpr size_t kMostAtOnce = 512u << 20;  // no reader may ask for more because a file says so
+constexpr size_t kMostAtOnce = 512u << 20;  // no reader may allocate more, whatever a file claims
 
 void checkRequest(const volatile void*, size_t size) {
   if (size > kMostAtOnce) {

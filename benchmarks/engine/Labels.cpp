@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* kWords[] = {"Đại Hiệp ", "Núi Mây ", "Kiếm khách ", "Trường Giang ", "Nguyễn Ánh "};
 
-// The same letters in ever new texts.
+// Always a new text, made of the same letters.
 std::string newText(int number) {
   return kWords[number % 5] + std::to_string(number) + " " + kWords[number / 5 % 5] + "cấp 45";
 }

@@ -1,4 +1,4 @@
-// What many sprites cost before anything reaches the graphics processor.
+// The CPU cost of many sprites, before anything reaches the GPU.
 #include <random>
 #include <vector>
 
@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kSide = 32, kDepths = 20, kRounds = 300;
 
-// Sprites of four textures under global z values in no order, on a stage of their own.
+// Sprites of four textures with random global z values, under one parent.
 class Field : public Node {
  public:
   bool init(int count, int oneShownIn) {
@@ -31,7 +31,7 @@ class Field : public Node {
   }
   void draw(Painter& painter, const Transform&) override { m_painter = &painter; }
 
-  // Without GL nobody asks in which order things lie, so that is done here.
+  // Without GL nothing sorts the draw commands, so that is done here.
   void frame(TestApp& test) {
     setVisible(true);
     test.frame();

@@ -37,7 +37,7 @@ Texture* picture(int kind) {
   return Texture::create(std::move(pixels));
 }
 
-// Sprites of one texture follow each other, which is how LÖVE needs them to draw in few calls.
+// Sprites are grouped by texture, which LÖVE needs in order to batch them.
 class Swarm : public Scene {
  public:
   bool init() {
@@ -71,7 +71,7 @@ class Show : private Application {
     m_program = std::make_unique<sdl::Program>(static_cast<Application&>(*this));
   }
   bool start() { return m_program->frame(); }
-  void frame() {  // as the program's own, but without its wait for the frame rate
+  void frame() {  // like the program's own frame, but without the frame rate limit
     app().loop.frame(1 / 60.f);
     countAsGl([&] {
       m_program->window().show();
@@ -122,8 +122,8 @@ const bench::Row own{"5,000 moving sprites: our own share of the frame, without 
 
 }  // namespace
 
-// The linker leads the GL calls that do the work through these (cmake/benchmarks.cmake); the others count as
-// our own time.
+// The linker routes the expensive GL calls through these wrappers (cmake/benchmarks.cmake); other GL calls
+// count as our own time.
 extern "C" {
 decltype(glClear) __real_glClear;
 decltype(glBufferData) __real_glBufferData;

@@ -1,4 +1,4 @@
-// Nearly every ground tile is a texture of its own; shared pages must make that as cheap as one texture.
+// Nearly every ground tile is a separate texture; shared pages must make that as cheap as one texture.
 #include <GLES2/gl2.h>
 
 #include <vector>

@@ -46,7 +46,7 @@ end
 print(size, words, found)
 )lua";
 
-// The old names of what the scripts use.
+// Defines the Lua 4 names that the scripts use.
 constexpr char kPrelude[] = R"lua(
 mod, getn, sort = math.fmod, table.getn, table.sort
 gsub, strupper, strfind, strlen = string.gsub, string.upper, string.find, string.len

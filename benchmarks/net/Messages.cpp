@@ -1,4 +1,4 @@
-// From bytes on the wire to messages, against nothing but deciphering them.
+// From received bytes to messages, compared with decryption alone.
 #define OPENSSL_SUPPRESS_DEPRECATED
 #include <openssl/des.h>
 

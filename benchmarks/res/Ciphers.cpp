@@ -26,7 +26,7 @@ double measure() {
   for (uint32_t value = 1; uint8_t & byte : ours) byte = (value = value * 1664525 + 1013904223) >> 24;
   std::vector<uint8_t> theirs = ours;
   const double ratio = bench::ratio([&] { encipher(ours); }, [&] { encipherWithLibcrypto(kKey, theirs); });
-  return ours == theirs ? ratio : 1e9;  // both did the same
+  return ours == theirs ? ratio : 1e9;  // the results must match
 }
 
 const bench::Row row{"des over a megabyte, to libcrypto", 1.5, measure};

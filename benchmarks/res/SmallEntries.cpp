@@ -9,9 +9,9 @@
 
 namespace {
 
-// Answers the sum of all their bytes.
+// Returns the sum of all their bytes.
 uint64_t readAll(const std::vector<std::string>& names) {
-  ForgetAllPacks();  // minizip opens the archive anew, too
+  ForgetAllPacks();  // minizip reopens the archive too
   uint64_t sum = 0;
   std::vector<uint8_t> bytes;
   for (const std::string& name : names) {

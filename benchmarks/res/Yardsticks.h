@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-void encipherWithLibcrypto(const uint8_t key[8], std::vector<uint8_t>& bytes);  // DES, each block for itself
+void encipherWithLibcrypto(const uint8_t key[8], std::vector<uint8_t>& bytes);  // DES in ECB mode
 
-// A ZIP archive of deflated files, and a walk through it that reads every one; answers all their bytes' sum.
+// Writes a ZIP archive of deflated files, and reads every file of one, returning the sum of all bytes.
 void writeZip(const std::string& path, const std::vector<std::string>& names,
               const std::vector<std::string>& texts);
 uint64_t walkZip(const std::string& path);

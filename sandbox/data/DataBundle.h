@@ -1,20 +1,20 @@
 #pragma once
-// All files of the sample data, gathered in memory. tables/places.txt tells by its name how each reaches the
-// client: with the program, by update, or inside a pack. Failures are thrown.
+// All files of the sample data, collected in memory. tables/places.txt says, by file name, how each reaches
+// the client: packaged with the program, by update, or inside a pack. Failures throw.
 #include <cstdint>
 #include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
 
-using FileSet = std::map<std::string, std::string>;  // the bytes of each name; names have "/"
+using FileSet = std::map<std::string, std::string>;  // contents by name; names use "/"
 
 std::string readFile(const std::filesystem::path&);
 void writeFile(const std::filesystem::path&,
                const std::string& bytes);          // whole or not at all: others may be reading
-FileSet readFolder(const std::filesystem::path&);  // with all below it; empty when it is missing
+FileSet readFolder(const std::filesystem::path&);  // recursive; empty if it is missing
 void writeFolder(const std::filesystem::path&,
-                 const FileSet&);  // leaves alone what is right, removes the rest
+                 const FileSet&);  // keeps unchanged files and removes extra ones
 
 inline std::string asText(const std::vector<uint8_t>& bytes) { return {bytes.begin(), bytes.end()}; }
 
@@ -22,13 +22,13 @@ class DataBundle {
  public:
   explicit DataBundle(const std::filesystem::path& places);
 
-  // By the name that the client asks for. No name comes twice.
+  // `name` is the name that the client asks for, and must be unique.
   void add(const std::string& name, std::string bytes);
   void add(const std::string& name, const std::vector<uint8_t>& bytes) { add(name, asText(bytes)); }
 
   // Named as in build/data/: "packaged/client.ini", "update/data/body.pak".
   FileSet files() const;
-  // As "changed/...": those of them that would differ with these files in place of ours.
+  // The files that would differ if `others` replaced ours, named "changed/...".
   FileSet changedBy(const FileSet& others) const;
 
  private:
@@ -42,5 +42,5 @@ class DataBundle {
   std::string bytesOf(const FileSet& content) const;
 
   std::vector<Place> m_places;
-  std::map<std::string, FileSet> m_targets;  // what goes into each file that is written
+  std::map<std::string, FileSet> m_targets;  // the contents of each output file
 };

@@ -1,7 +1,7 @@
 #pragma once
-// Writes sprite groups: GrpWriter().frame(icon).frame(other).file() is a list of frames,
-// GrpWriter().animation(80).frame(first).frame(second).file() one of animations. Clear borders are cut off
-// and remembered, as the client expects.
+// Writes sprite groups: GrpWriter().frame(icon).frame(other).file() is a list of frames, and
+// GrpWriter().animation(80).frame(first).frame(second).file() a list of animations. Transparent borders are
+// trimmed and their size is recorded, as the client expects.
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -20,13 +20,13 @@ inline constexpr GrpKind kRuns5551{0, 0}, kRuns4444{0, 5}, kDxt1{4, 8}, kDxt3{4,
 
 class GrpWriter {
  public:
-  // What follows belongs to this animation. Without frames it is an empty slot.
+  // Starts an animation, which gets the following frames. Without frames it is an empty slot.
   GrpWriter& animation(uint32_t delayMs, uint16_t unusedEntries = 0) {
     m_animations.push_back({delayMs, unusedEntries, {}});
     return *this;
   }
 
-  struct Canvas {  // of a picture that comes trimmed
+  struct Canvas {  // for a picture that is already trimmed
     int x, y, width, height;
   };
 
@@ -81,7 +81,7 @@ class GrpWriter {
   using Bytes = std::vector<uint8_t>;
   using Colour = std::array<uint8_t, 4>;
   struct Stored {
-    Bytes record, data;  // the record without the data's place
+    Bytes record, data;  // the record lacks the data offset
   };
   struct Group {
     uint32_t delayMs;
@@ -91,7 +91,7 @@ class GrpWriter {
   struct Part {
     const engine::Pixels& whole;
     int x, y, width, height;
-    Colour at(int column, int row) const {  // beyond the edge: what is at the edge
+    Colour at(int column, int row) const {  // clamped to the edges
       const int left = std::min(x + std::min(column, width - 1), whole.width - 1);
       const int top = std::min(y + std::min(row, height - 1), whole.height - 1);
       const uint8_t* rgba = &whole.rgba[(static_cast<size_t>(top) * static_cast<size_t>(whole.width) +
@@ -161,7 +161,7 @@ class GrpWriter {
     return table;
   }
 
-  // A control word, with the highest bit for equal values that stand there once, then the values.
+  // Each run is a control word, then the values. If its highest bit is set, one value is repeated.
   template <class Word>
   static Bytes runsOf(const std::vector<Word>& words, size_t same, int size) {
     Bytes out;
@@ -204,7 +204,7 @@ class GrpWriter {
     return table;
   }
 
-  // Between the brightest and the darkest colour of the block.
+  // Interpolates between the brightest and the darkest color of the block.
   static void putBlock(Bytes& to, const Part& part, int x, int y, bool dxt1) {
     std::array<Colour, 16> pixels;
     for (int i = 0; i < 16; ++i) pixels[static_cast<size_t>(i)] = part.at(x + i % 4, y + i / 4);

@@ -1,11 +1,10 @@
 #pragma once
-// `tables` is the folder sandbox/data/tables, `drawn` the one that sandbox/pictures wrote. Failures are
-// thrown.
+// `tables` is the folder sandbox/data/tables; `drawn` is the output of sandbox/pictures. Failures throw.
 #include <filesystem>
 
 #include "sandbox/data/DataBundle.h"
 
-// All that belongs into build/data/. The settings of this program become those of the sandbox.
+// All files for build/data/. Also sets this program's settings to those of the sandbox.
 FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::path& drawn);
 
 void addTexts(DataBundle&, const std::filesystem::path& tables);  // with fonts and the scrambled address
@@ -18,5 +17,5 @@ void addWeather(DataBundle&);
 // The realm's copies of the item, NPC and skill tables, in the folder "realm/".
 FileSet realmTables(const std::filesystem::path& tables);
 
-// What a later update would bring, to show that the client takes it in the same run.
+// The files of a later update, to show that the client applies it without a restart.
 FileSet laterChanges(const std::filesystem::path& tables);

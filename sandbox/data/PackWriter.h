@@ -50,7 +50,7 @@ class PackWriter {
     Bytes data;  // as it is stored
   };
 
-  // Filled up to whole blocks: a shorter last one couldn't be restored.
+  // Padded to whole blocks: a shorter last block couldn't be decrypted.
   static void encipher(Bytes& bytes, decltype(EncryptData) cipher) {
     PackKeys k;
     PasswordToDesKey(PackAggregate::GetDefaultPassword(), k.key1, k.key2, k.key3);
@@ -61,7 +61,7 @@ class PackWriter {
   std::vector<File> m_files;
 };
 
-// The rows' count and the rows.
+// The row count, then the rows.
 template <class Row>
 std::vector<uint8_t> tableFile(const std::vector<Row>& rows) {
   const auto count = static_cast<uint32_t>(rows.size());

@@ -1,4 +1,4 @@
-// Takes over what sandbox/pictures drew: files and sheets as they are, strips as sprite groups.
+// Imports the output of sandbox/pictures: files and sheets unchanged, strips as sprite groups.
 #include <climits>
 #include <cstring>
 #include <future>
@@ -36,8 +36,8 @@ engine::Pixels cut(const engine::Pixels& strip, const rapidjson::Value& box) {
   return part;
 }
 
-// Rounded each by itself to 16 shades, red, green and blue turn grey into purple. This takes, of the eight
-// colours round each pixel, one that is rather a little too light or dark than of another hue.
+// Rounding red, green and blue separately to 16 levels turns gray into purple. Of the eight nearest colors,
+// this prefers one that is slightly too light or dark to one of another hue.
 void roundInHue(engine::Pixels& picture) {
   std::unordered_map<int, std::array<uint8_t, 3>> known;
   for (uint8_t *rgb = picture.rgba.data(), *end = rgb + picture.rgba.size(); rgb != end; rgb += 4) {

@@ -1,4 +1,5 @@
-// Sounds and music, played from the notes in tables/sounds.txt and kept as WAV whatever they are called.
+// Sounds and music, synthesized from the notes in tables/sounds.txt and stored as WAV whatever their
+// extension.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -15,12 +16,12 @@ constexpr int kRate = 32000;
 constexpr double kTurn = 2 * std::numbers::pi;
 
 struct Overtone {
-  double times, strength, fadesIn;  // of the note's pitch; seconds to a third of its strength
+  double times, strength, decaySeconds;  // multiple of the pitch; amplitude; seconds to decay to a third
 };
 struct Instrument {
   double attack, release;  // seconds
-  bool rings;              // on after the note's end
-  double vibrato;          // part of the pitch
+  bool rings;              // keeps ringing after the note's end
+  double vibrato;          // a fraction of the pitch
   std::vector<Overtone> overtones;
 };
 
@@ -41,25 +42,26 @@ size_t samplesIn(double seconds) { return static_cast<size_t>(std::lround(second
 void play(Wave& wave, const Instrument& instrument, double pitch, double start, double length,
           double loudness) {
   const double seconds =
-      (instrument.rings ? 4 * instrument.overtones[0].fadesIn : length) + instrument.release;
+      (instrument.rings ? 4 * instrument.overtones[0].decaySeconds : length) + instrument.release;
   const size_t first = samplesIn(start), count = samplesIn(seconds);
   wave.resize(std::max(wave.size(), first + count));
   for (const Overtone& overtone : instrument.overtones) {
     if (pitch * overtone.times > kRate * 0.45) continue;
-    const double fade = std::exp(-1 / (overtone.fadesIn * kRate));
+    const double fade = std::exp(-1 / (overtone.decaySeconds * kRate));
     double strength = overtone.strength * loudness;
     for (size_t i = 0; i < count && strength > 1e-4; ++i, strength *= fade) {
-      constexpr double kShakes = 5.2;  // in a second; they set in slowly
+      constexpr double kVibratoRate = 5.2;  // vibrato cycles per second; it fades in slowly
       const double t = static_cast<double>(i) / kRate;
-      const double shake = instrument.vibrato == 0 ? 0 : std::min(t, 1.0) * std::sin(kTurn * kShakes * t);
-      const double phase = pitch * overtone.times * (kTurn * t + instrument.vibrato / kShakes * shake);
+      const double shake =
+          instrument.vibrato == 0 ? 0 : std::min(t, 1.0) * std::sin(kTurn * kVibratoRate * t);
+      const double phase = pitch * overtone.times * (kTurn * t + instrument.vibrato / kVibratoRate * shake);
       const double edge = std::min({1.0, t / instrument.attack, (seconds - t) / instrument.release});
       wave[first + i] += strength * edge * std::sin(phase);
     }
   }
 }
 
-// "D5" is a note of one beat, "D5:2" of two, "r" a rest. Answers the second at which they end.
+// "D5" is a note of one beat, "D5:2" of two, "r" a rest. Returns the time at which they end, in seconds.
 double playNotes(Wave& wave, Line& line, double second) {
   const auto instrument = line.choice("voice", kInstruments);
   const double beat = line.number("beat") / 1000.0, loudness = line.number("loud") / 100.0;
@@ -78,7 +80,7 @@ double playNotes(Wave& wave, Line& line, double second) {
   return second;
 }
 
-// What still rings at the end is heard at the start, with the echoes of a valley: the tune has no seam.
+// Adds echoes and wraps the sound past the end around to the start, so that the tune loops seamlessly.
 Wave looped(const Wave& wave, size_t length) {
   constexpr struct {
     double seconds, strength;
@@ -102,7 +104,7 @@ std::vector<uint8_t> wavOf(const Wave& wave) {
   writing::put(file, 36 + 2 * wave.size(), 4);
   writing::append(file, "WAVEfmt "sv);
   writing::put(file, 16, 4);
-  writing::putEach(file, 2, 1, 1);  // plain samples, one channel
+  writing::putEach(file, 2, 1, 1);  // PCM, one channel
   writing::putEach(file, 4, kRate, 2 * kRate);
   writing::putEach(file, 2, 2, 16);
   writing::append(file, "data"sv);

@@ -15,14 +15,14 @@ using Colour = std::array<uint8_t, 3>;
 struct Use {
   int64_t pixels = 0;
   int distance = 3 * 256 * 256;  // squared, from the nearest colour of the palette
-  uint8_t index = 0;             // of that one
+  uint8_t index = 0;             // of that palette color
 };
 
 Colour colourAt(const engine::Pixels& picture, size_t at) {
   return {picture.rgba[at], picture.rgba[at + 1], picture.rgba[at + 2]};
 }
 
-// Takes, one after the other, the colour that is missed most.
+// Repeatedly adds the color that the palette represents worst.
 std::vector<uint8_t> choosePalette(std::map<Colour, Use>& colours) {
   std::vector<uint8_t> palette;
   for (size_t index = 0; index < kSprMostColors; ++index) {
@@ -39,7 +39,7 @@ std::vector<uint8_t> choosePalette(std::map<Colour, Use>& colours) {
   return palette;
 }
 
-// Each run: how many pixels of a row, their alpha, and their colours unless they are clear.
+// Each run has a pixel count, an alpha, and the pixels' colors unless they are transparent.
 std::vector<uint8_t> runsOf(const engine::Pixels& picture, const std::map<Colour, Use>& colours) {
   std::vector<uint8_t> runs;
   const size_t row = 4 * static_cast<size_t>(picture.width);

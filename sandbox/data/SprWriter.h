@@ -4,5 +4,5 @@
 
 #include "engine/engine.h"
 
-// A sprite of the older runtime with this one frame, in the 256 colours that suit it best.
+// A one-frame sprite of the older runtime, with the 256 colors that fit it best.
 std::vector<uint8_t> sprOf(const engine::Pixels&);

@@ -26,7 +26,7 @@ void setSounds(_ObjectBase& row) {
   }
 }
 
-// Rows come zeroed.
+// Rows start zeroed.
 
 void fill(_ObjectBase& row, Line& line) {
   row.id = line.number("id");
@@ -178,7 +178,7 @@ std::vector<Row> rowsOf(const fs::path& table) {
   return rows;
 }
 
-// Each further level asks more of the character, and no book.
+// Each further level has higher requirements and needs no book.
 std::vector<_SkillBase> levelsOf(const std::vector<_SkillBase>& skills) {
   constexpr uint32_t kLevels = 7;
   std::vector<_SkillBase> levels;
@@ -193,7 +193,7 @@ std::vector<_SkillBase> levelsOf(const std::vector<_SkillBase>& skills) {
   return levels;
 }
 
-// An effect's id is its place in the file.
+// An effect's id is its index in the file.
 std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
   std::vector<MagicDataPropertyLayout> rows;
   readTable(table, [&](Line& line) {
@@ -205,7 +205,7 @@ std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
   return rows;
 }
 
-// Action a of a model stands at place a + 1 of its file.
+// Action a of a model has index a + 1 in its file.
 void addModels(DataBundle& bundle, const fs::path& table) {
   std::map<uint32_t, std::vector<CharacterAction>> models;
   readTable(table, [&](Line& line) {
@@ -254,6 +254,6 @@ FileSet realmTables(const fs::path& tables) {
 FileSet laterChanges(const fs::path& tables) {
   auto styles = rowsOf<_HairStyle>(tables / "hair_styles.txt");
   styles.at(0).name.set("Tóc mùa xuân");
-  // The note stands first in the pack and moves all else: whoever kept the old index reads nonsense.
+  // The news file comes first in the pack and shifts all other entries, so a stale index would read garbage.
   return {{"datas/_news.txt", "Kiểu tóc mới: Tóc mùa xuân.\n"}, {kHairStyles, asText(tableFile(styles))}};
 }

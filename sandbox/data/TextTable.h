@@ -1,7 +1,7 @@
 #pragma once
-// The tables in tables/. The first line names the columns. Words stand apart by blanks, a text with blanks
-// in double quotes; "-" is nothing, "#" begins a note. Behind its columns a line may add `name=value` for
-// what few lines have. Every mistake is thrown, with its file and line.
+// The tables in tables/. The first line names the columns. Values are separated by spaces; a text with spaces
+// goes in double quotes. "-" is an empty value and "#" starts a comment. After its columns, a line may add
+// `name=value` for rarely used fields. Errors throw, with file and line.
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -15,13 +15,13 @@ class Line {
   Line(std::string place, std::map<std::string, std::string> words);
 
   std::string text(const std::string& column);  // "" when the line has none
-  uint32_t number(const std::string& column);   // 0 when it has none; may be negative, or begin with "0x"
+  uint32_t number(const std::string& column);   // 0 if missing; may be negative, or begin with "0x"
   int32_t integer(const std::string& column) { return static_cast<int32_t>(number(column)); }
 
   template <size_t N>
   FixedText<N> text(const std::string& column) {
     const std::string whole = text(column);
-    if (whole.size() >= N) refuse(column + " has room for " + std::to_string(N - 1) + " bytes");
+    if (whole.size() >= N) refuse(column + " holds at most " + std::to_string(N - 1) + " bytes");
     FixedText<N> field;
     field.set(whole);
     return field;
@@ -35,7 +35,7 @@ class Line {
   }
 
   [[noreturn]] void refuse(const std::string& why) const;
-  void refuseUnread() const;  // a word that nobody has asked for is misspelt
+  void refuseUnread() const;  // throws for a value that was never read: its name is misspelled
 
  private:
   std::string m_place;

@@ -52,9 +52,9 @@ std::string tips(const fs::path& table) {
   return xml.CStr();
 }
 
-// What dataChecksum::SimplyDecrypt undoes: key and text, each behind its length, filled up and shuffled.
+// The inverse of dataChecksum::SimplyDecrypt: key and text, each after its length, padded and shuffled.
 std::string scrambled(const std::string& plain) {
-  std::string text = "-SongTrucNuocChayQuaCauLangXuaCu";  // gives the key and the filling
+  std::string text = "-SongTrucNuocChayQuaCauLangXuaCu";  // supplies the key and the padding
   const size_t keyLength = std::max<size_t>(settings().shortestKey, 1);
   if (plain.size() > 20 || keyLength + 2 + plain.size() > text.size())
     throw std::runtime_error("too long to be scrambled: " + plain);

@@ -1,5 +1,5 @@
 #pragma once
-// What the writers of all file formats do alike.
+// Helpers shared by the writers of all file formats.
 #include <zlib.h>
 
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 namespace writing {
 
-// A number of `size` bytes, the lowest first.
+// A little-endian number of `size` bytes.
 template <class Number>
 void put(std::vector<uint8_t>& to, Number value, int size) {
   for (int i = 0; i < size; ++i) to.push_back(static_cast<uint8_t>(static_cast<uint64_t>(value) >> 8 * i));

@@ -1,5 +1,5 @@
 #pragma once
-// Writes ZIP archives. All entries bear the same date, so that the same files give the same bytes.
+// Writes ZIP archives. All entries have the same date, so that the output is reproducible.
 #include <zlib.h>
 
 #include <string>
@@ -14,7 +14,7 @@ class ZipWriter {
   ZipWriter& add(const std::string& name, std::string_view bytes, bool deflated) {
     constexpr int kVersion = 20, kFirstOfJanuary1980 = 0x21;
     const Bytes data = deflated ? writing::rawDeflate(bytes) : Bytes(bytes.begin(), bytes.end());
-    Bytes about;  // the same before the data and in the directory
+    Bytes about;  // the fields shared by the local header and the directory
     writing::putEach(about, 2, kVersion, 0, deflated ? Z_DEFLATED : 0, 0, kFirstOfJanuary1980);
     writing::putEach(about, 4, crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()),
                      data.size(), bytes.size());

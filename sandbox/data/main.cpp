@@ -1,4 +1,4 @@
-// Writes all that the client reads: sample_data SANDBOX DRAWN FOLDER
+// Writes all data that the client reads: sample_data SANDBOX DRAWN FOLDER
 #include <cstdio>
 #include <exception>
 

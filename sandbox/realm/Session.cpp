@@ -15,7 +15,7 @@ constexpr size_t kBlock = 8, kHeader = 4;
 constexpr uint32_t kFromClient = 0x80000000;
 constexpr size_t kMaxFrame = 8192;       // of a client
 constexpr size_t kCompressedFrom = 512;  // bytes of a message
-constexpr int kSlowPieces = 7;           // so that they end inside the cipher's blocks
+constexpr int kSlowPieces = 7;           // so that pieces end inside cipher blocks
 constexpr stNullUserCmd kUnknownMessage{255, 255};
 
 // The same bytes each time, so that a failing test can be repeated.

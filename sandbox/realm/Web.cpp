@@ -65,7 +65,7 @@ Web::Web(Options options, FaultInjector& faults)
   m_server->set_keep_alive_timeout(kTimeout);
   m_server->new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
   m_server->set_keep_alive_max_count(1000);
-  // The library's own choice would let two realms share a port.
+  // The library's default options would let two realms share a port.
   m_server->set_socket_options([](int socket) {
     const int on = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
@@ -161,7 +161,7 @@ std::string Web::serverList() const {
   return out.CStr();
 }
 
-// A request never becomes a path, so it reaches no other file.
+// A request is never used as a path, so it can't reach other files.
 void Web::sendFile(const httplib::Request& request, httplib::Response& response, const std::string& step,
                    const Files& all) {
   const auto found = all.find(request.matches[1]);

@@ -50,7 +50,7 @@ std::vector<char*> pointers(std::vector<std::string>& words) {
   return all;
 }
 
-// Nothing of the user's is within a client's reach: no data folder, no keyring, no screen, no proxy.
+// Keeps a client away from the user's data folder, keyring, screen and proxy.
 std::vector<std::string> environment(const fs::path& packaged, const fs::path& own) {
   std::map<std::string, std::string> values = {
       {"PACKAGED_DATA", packaged},   {"XDG_DATA_HOME", own},     {"DBUS_SESSION_BUS_ADDRESS", "disabled:"},
@@ -94,7 +94,7 @@ class Client {
     outcome.pictures.insert(outcome.pictures.end(), pictures.begin(), pictures.end());
 
     const std::vector<std::string> log = linesOf(m_log);
-    // A sprite group is looked for under many spellings; the first is the one that the sample data uses.
+    // A sprite group is searched under many spellings; the first is the one that the sample data uses.
     const std::regex lacking(R"(no such picture: (.*)|no such file: (.*\d{5}\.grp))");
     for (const std::string& line : log)
       if (std::smatch found; std::regex_search(line, found, lacking))
@@ -167,7 +167,7 @@ std::vector<const Scenario*> chosen(const std::vector<std::string>& names) {
   return scenarios;
 }
 
-// Only what a tour has left there goes: the folder may be the user's.
+// Deletes only what a tour has written there: the folder may hold the user's files.
 void clear(const Plan& plan) {
   fs::create_directories(plan.pictures / "logs");
   fs::remove_all(workOf(plan));

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The real client, with a player in front of it.
+// Runs the real client with a scripted player.
 int runLaunch(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
               const std::string& pictures) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the runner

@@ -1,6 +1,6 @@
 #pragma once
-// What the client says to the login server and then to the gateway, and what they answer, up to the character
-// list. Fields without a name are sent as zeros and not read.
+// The messages between the client and the login server, then the gateway, up to the character list. Unnamed
+// fields are sent as zeros and not read.
 #include <cstddef>
 #include <cstdint>
 
@@ -56,7 +56,7 @@ struct stLoginAcceptUserCmd {  // login server → client
   FixedText<16> gatewayAddress;
   uint16_t gatewayPort;
   uint8_t keyArea[58];
-  uint8_t keyOffset;  // from the key area on, where the 8 bytes of the gateway's DES key lie; also behind it
+  uint8_t keyOffset;  // offset of the gateway's 8-byte DES key from the key area; may point past that area
   uint8_t reserved[197];
 };
 

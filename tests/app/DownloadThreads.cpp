@@ -3,7 +3,7 @@
 
 namespace {
 
-TEST(DownloadThreads, TellsHowItEnded) {
+TEST(DownloadThreads, ReportsItsResult) {
   const engine::Folder folder;
   UpdateService service;
   const OnlineApp online(service);

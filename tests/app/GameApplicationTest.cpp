@@ -17,7 +17,7 @@ struct GameApplicationTest : testing::Test {
   GameApplication game;
 };
 
-TEST_F(GameApplicationTest, StartsWithTheUpdateOnAScreenOfItsOwnPoints) {
+TEST_F(GameApplicationTest, SetsTheDesignSizeAndOpensTheUpdateScreen) {
   setSettings({});
   app().device.provide("getVersionCode", [](const std::string&) { return std::string("100"); });
   ASSERT_TRUE(game.launched());
@@ -30,10 +30,10 @@ TEST_F(GameApplicationTest, StartsWithTheUpdateOnAScreenOfItsOwnPoints) {
   EXPECT_EQ(version->text(), "v1.0.0 (100)");
   EXPECT_NEAR(version->box().x + version->box().width, points.width - 6, 0.01f);
   EXPECT_EQ(app().files.searchPaths().front(), app().files.writableFolder());
-  EXPECT_EQ(raise(SIGPIPE), 0);  // and we are still here
+  EXPECT_EQ(raise(SIGPIPE), 0);  // and the process survives
 }
 
-TEST_F(GameApplicationTest, TellsWhenThePlayerCameBack) {
+TEST_F(GameApplicationTest, RecordsTheReturnToTheForeground) {
   g_lastForegroundMs = 0;
   bSkipBreatheOnce = false;
   test.setWall(1'000);

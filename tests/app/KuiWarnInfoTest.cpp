@@ -1,4 +1,4 @@
-// The message box, pressed as a player does. Logging in again is in RelinkThreads.cpp.
+// The message box, tested through taps. The reconnect is tested in RelinkThreads.cpp.
 #include "app/KuiWarnInfo.h"
 
 #include <gtest/gtest.h>
@@ -52,7 +52,7 @@ TEST_F(WarnInfoTest, SendsTheMeridianCommandByItsButton) {
   EXPECT_EQ(core.operations, (std::vector<std::string>{"81 4 9", "81 1 2"}));
 }
 
-TEST_F(WarnInfoTest, IsDraggedAndLeftWhileItRelinks) {
+TEST_F(WarnInfoTest, CanBeDraggedAndClosedWhileItReconnects) {
   open(KuiWarnInfo::Relinks);
   const Label* const text = seen("G_LOGIN_INVALID_SERVER");
   ASSERT_TRUE(text);

@@ -1,6 +1,6 @@
 #pragma once
-// What the message box finds of the older client: a scene, a core that notes what it is told, and texts that
-// read as their keys.
+// A fake older client for the message box: a scene, a core that records its calls, and texts that equal their
+// keys.
 #include <string>
 #include <vector>
 
@@ -9,7 +9,7 @@
 #include "standin/Legacy.h"
 #include "standin/World.h"
 
-struct NotingCore : KCoreShell {
+struct RecordingCore : KCoreShell {
   static constexpr char kThreeBytes = 'F', kWithLength = 'V';
   int GetProtocolSize(uint8_t id) override { return id == kThreeBytes ? 3 : id == kWithLength ? -1 : 0; }
   void NetMsgCallbackFunc(const void* message) override { messages += *static_cast<const char*>(message); }
@@ -48,7 +48,7 @@ struct OlderClient {
   }
   void enterWorld() { app().scenes.running()->addChild(g_GameWorld = make<KgameWorld>(), -1); }
 
-  NotingCore core;
+  RecordingCore core;
   TestApp player;
   StorageFolder folder;
 };

@@ -64,7 +64,7 @@ TEST_F(OlderPump, StopsABatchAtAnUnknownGroup) {
   EXPECT_TRUE(scene().findEntity(ZELGameScene::Kind::Item, 9));
 }
 
-TEST_F(OlderPump, ReachesTheTopicsThatTheGameSceneLeavesOut) {
+TEST_F(OlderPump, HandlesCommandsThatTheGameSceneIgnores) {
   pump(MessageBuilder(stUpdateCountryAlly{.countryId = 2}));
   uint32_t ally = 0;
   EXPECT_TRUE(CCountry::Singleton->GetAllyCountry(ally) && ally == 2);

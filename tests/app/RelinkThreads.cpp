@@ -1,4 +1,5 @@
-// The way back into the older game, byte by byte, against an account server and a game server on loopback.
+// Reconnecting to the older game, checked byte by byte against an account server and a game server on
+// loopback.
 #include <gtest/gtest.h>
 
 #include "app/KuiWarnInfo.h"
@@ -9,10 +10,10 @@
 
 namespace {
 
-// The account server's port is fixed; the test's is not.
-class Detoured : public CGameClient {
+// Redirects the account server's fixed port to the test's port.
+class RedirectedClient : public CGameClient {
  public:
-  explicit Detoured(uint16_t port) : CGameClient(2, 2, 262144, 8192, 0), m_port(port) {}
+  explicit RedirectedClient(uint16_t port) : CGameClient(2, 2, 262144, 8192, 0), m_port(port) {}
   std::atomic<uint16_t> wantedPort{0};
 
  private:
@@ -83,7 +84,7 @@ struct Relink : testing::Test, OlderClient {
   }
   static std::string heard(Peer& server) { return server.receive().value_or(Peer::Frame{}).body; }
 
-  std::string logIn() {  // answers the request
+  std::string logIn() {  // returns the request
     if (box) box->removeFromParent();
     show(box = KuiWarnInfo::create(
              "", [this](Node*) { ++closings; }, KuiWarnInfo::Relinks));
@@ -91,7 +92,7 @@ struct Relink : testing::Test, OlderClient {
     EXPECT_TRUE(wait([] { return m_bIsClientConnecting == 1; }));
     return heard(accountServer);
   }
-  std::string chooseFrom(const std::string& list) {  // answers the role
+  std::string chooseFrom(const std::string& list) {  // returns the chosen role
     m_ClientChoices.szRoleName[0] = 0;
     say(accountServer, reply(1));
     say(accountServer, list);
@@ -100,12 +101,12 @@ struct Relink : testing::Test, OlderClient {
   }
 
   Peer accountServer, gameServer;
-  Detoured connection{accountServer.port()};
+  RedirectedClient connection{accountServer.port()};
   WeakPtr<KuiWarnInfo> box;
   int closings = 0;
 };
 
-TEST_F(Relink, LeadsBackIntoTheGame) {
+TEST_F(Relink, ReturnsToTheGame) {
   enterWorld();
   player.setWall(1000);
   const std::string request = logIn();
@@ -116,7 +117,7 @@ TEST_F(Relink, LeadsBackIntoTheGame) {
                                         std::string(28, '\0') + "900150983CD24FB0D6963F7D28E17F72" + '\0' +
                                         filler + number(3) + number(7) + number(1));
 
-  // None of these is an answer.
+  // None of these is a valid reply.
   for (const std::string& other : {reply(2, 1, 145), reply(2).substr(0, 130), with(reply(2), 0, "Z")})
     say(accountServer, other);
   EXPECT_EQ(chooseFrom(roles(5, {"Hoa", "Lan", "Mai", "Cúc", "Đào"})), "lLan");
@@ -133,12 +134,12 @@ TEST_F(Relink, LeadsBackIntoTheGame) {
   EXPECT_FALSE(accountServer.receive()) << "the client hangs up";
 }
 
-TEST_F(Relink, TakesTheRoleAtTheRememberedPlaceWhenItsNameIsGone) {
+TEST_F(Relink, FallsBackToTheSavedRoleIndexWhenTheNameIsGone) {
   logIn();
   EXPECT_EQ(chooseFrom(roles(3, {"Hoa", "La", "Mai"})), "lMai");
 }
 
-TEST_F(Relink, ReadsNoMoreRolesThanCame) {
+TEST_F(Relink, ReadsNoMoreRolesThanTheMessageHolds) {
   const std::pair<std::string, int> cases[] = {
       {roles(3, {"Hoa"}), 1}, {roles('\xFF', {"Hoa"}), 0}, {roles(3, {"Hoa", "", "Lan"}), 1}};
   for (const auto& [list, count] : cases) {
@@ -165,7 +166,7 @@ TEST_F(Relink, SaysWhyTheLoginWasRefused) {
   EXPECT_EQ(closings, 0);
 }
 
-TEST_F(Relink, SaysWhyNoGameServerIsToBeHad) {
+TEST_F(Relink, ShowsWhyNoGameServerIsAvailable) {
   gameServer.refuse();
   const std::pair<std::string, const char*> cases[] = {
       {notice("Lan", "minh", false, 1), "G_LOGIN_ACCOUNT_LOGGED"},
@@ -191,7 +192,7 @@ TEST_F(Relink, CountsItsTriesInTheVietnameseEdition) {
   EXPECT_TRUE(reads("WARM_INFO_CONNECT_FAIL"));
 }
 
-TEST_F(Relink, HandsTheCoreOnlyWholeMessages) {
+TEST_F(Relink, PassesOnlyCompleteMessagesToTheCore) {
   m_ClientChoices.nServer = 0;
   show(KuiWarnInfo::create("", {}, KuiWarnInfo::Relinks));
   g_pClient = new CGameClient(2, 2, 8192, 1024, 1);

@@ -12,7 +12,7 @@ std::string read(const std::string& text) {  // "address|name=digest|...", or "r
   return all;
 }
 
-TEST(UpdateList, TakesFilesThatStayInTheDataFolder) {
+TEST(UpdateList, AcceptsOnlyPathsInsideTheDataFolder) {
   const struct Case {
     std::string entries, read;
   } cases[] = {

@@ -1,5 +1,5 @@
 #pragma once
-// An update service on this machine, and a client that starts with it as it does for a player.
+// A local update service, and a client that starts against it as it does for a player.
 #include <gtest/gtest.h>
 
 #include <atomic>
@@ -51,7 +51,7 @@ class UpdateService {
     return "<File Name=\"" + name + "\" MD5=\"" + text + "\"/>";
   }
 
-  // The next answers with this file's bytes end after so many of them.
+  // Truncates the next responses for this file after that many bytes.
   void cut(const std::string& name, size_t after, int times) {
     const std::lock_guard guard(m_lock);
     m_cut[name] = {after, times};
@@ -100,7 +100,7 @@ class UpdateService {
   engine::TlsServer m_server;
 };
 
-// A client whose requests really go out.
+// A client that sends real HTTP requests.
 class OnlineApp {
  public:
   explicit OnlineApp(const UpdateService& service)
@@ -125,9 +125,9 @@ class OnlineApp {
   }
   ~OnlineApp() {
     app().scenes.clear();
-    test.frame();  // layers go, and with them the threads that ask for our http
+    test.frame();  // destroys the layers, whose threads use our Http
     downloadFile::Replease();
-    m_http.reset();  // its own thread asks for app()
+    m_http.reset();  // its thread calls app()
     setApp(m_plain);
   }
   void package(const std::string& name, const std::string& bytes) const {
@@ -142,7 +142,7 @@ class OnlineApp {
   engine::App m_online;
 };
 
-// A started client. Its data lies in `folder`, where the next one finds it.
+// A started client. Its data is in `folder`, where the next one finds it.
 class StartedClient : public OnlineApp {
  public:
   StartedClient(const UpdateService& service, const std::string& folder, bool trusting = true)
@@ -181,7 +181,7 @@ class StartedClient : public OnlineApp {
     return text ? text->text() : "";
   }
 
-  // Lets frames go by; false: it didn't come to that within 20 s.
+  // Runs frames until `done`; returns false after 20 s.
   bool until(const std::function<bool()>& done) {
     for (int i = 0; i < 4000; ++i) {
       if (done()) return true;

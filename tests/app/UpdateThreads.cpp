@@ -50,8 +50,8 @@ TEST_F(UpdateThreads, FetchesAllAtFirstAndThenOnlyWhatHasChanged) {
   EXPECT_EQ(contentsOf("datas\\a.txt"), "fresh");
 }
 
-// They are read at launch, before the update brings or changes them.
-TEST_F(UpdateThreads, TheEarlyTablesAreThoseOfTheUpdate) {
+// They are read at launch, before the update installs or changes them.
+TEST_F(UpdateThreads, ReloadsTheEarlyTablesAfterTheUpdate) {
   for (const uint32_t id : {5, 6}) {
     const CharacterStateBase_t state{.id = id};
     const std::string table =
@@ -65,7 +65,7 @@ TEST_F(UpdateThreads, TheEarlyTablesAreThoseOfTheUpdate) {
   }
 }
 
-TEST_F(UpdateThreads, TakesFilesFromWhereTheListSays) {
+TEST_F(UpdateThreads, DownloadsFromTheAddressInTheList) {
   service.offer("mirror/a.txt", "text");
   service.list("<LinkDownload Name='" + service.url() + "mirror/'/>" + UpdateService::entry("a.txt", "text"));
   StartedClient client(service, data);
@@ -73,7 +73,7 @@ TEST_F(UpdateThreads, TakesFilesFromWhereTheListSays) {
   EXPECT_EQ(folder.read("storage/a.txt"), "text");
 }
 
-TEST_F(UpdateThreads, SaysWhatWentWrongAndHarmsNoFile) {
+TEST_F(UpdateThreads, ReportsFailuresWithoutDamagingFiles) {
   const std::string good = "good";
   service.offer("other.txt", "bad");
   service.offer("empty.txt", "");
@@ -113,7 +113,7 @@ TEST_F(UpdateThreads, SaysWhatWentWrongAndHarmsNoFile) {
   }
 }
 
-TEST_F(UpdateThreads, ABrokenDownloadGoesOnWhereItEnded) {
+TEST_F(UpdateThreads, ResumesABrokenDownload) {
   const std::string first(50'000, 'a'), second = "second text";
   service.offer("first.bin", first);
   service.offer("second.txt", second);
@@ -145,7 +145,7 @@ TEST_F(UpdateThreads, LeavingDoesNotWaitForASilentServer) {
   EXPECT_EQ(service.fetched(), Names{});
 }
 
-TEST_F(UpdateThreads, OldPhonesStayOutside) {
+TEST_F(UpdateThreads, RejectsOldAndroidVersions) {
   service.list("");
   StartedClient client(service, data);
   app().device.provide("getAndroidVersion", [](const std::string&) { return 24; });

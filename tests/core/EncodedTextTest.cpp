@@ -39,7 +39,7 @@ std::string wrapped(const std::string& text, int lineWidth) {
   return result;
 }
 
-TEST(EncodedText, TagsGoAndLettersStay) {
+TEST(EncodedText, EncodingRemovesTagsAndKeepsLetters) {
   const struct Case {
     std::string text, encoded;
   } cases[] = {
@@ -69,15 +69,15 @@ TEST(EncodedText, TagsGoAndLettersStay) {
   EXPECT_STREQ(text, "ab");
 }
 
-TEST(EncodedText, DoubleByteLettersStay) {
+TEST(EncodedText, KeepsDoubleByteLetters) {
   const std::string gbk = "\xB4\xF3\xCF\xC0\x81\x40 <color=Red>\xC4\xE3\xBA\xC3<color>!";
   const std::string plain = "\xB4\xF3\xCF\xC0\x81\x40 \xC4\xE3\xBA\xC3!";
   EXPECT_EQ(with(TEncodeText_, gbk), plain);
-  EXPECT_EQ(with(TEncodeText, gbk), plain);  // private messages are turned into GB2312 before
+  EXPECT_EQ(with(TEncodeText, gbk), plain);  // private messages are converted to GB2312 first
   EXPECT_EQ(with(TEncodeText_, "a\xB4"), "a");
 }
 
-TEST(EncodedText, FiltersTakeOutWhatTheyName) {
+TEST(EncodedText, EachFilterRemovesItsControls) {
   const std::string text = "\x02\xFF\xC3\xA1Đỏ\x03\n\x04\x01\x02\x03xanh\x05\x06\x09\x01!\x07"s;
   EXPECT_EQ(with([](char* t, int n) -> int { return FilterTextColor(t, n); }, text), "Đỏ\x03xanh\x05!\x07");
   EXPECT_EQ(with(TFilterEncodedText, text), "\x02\xFF\xC3\xA1Đỏ\n\x04\x01\x02\x03xanh\x06\x09\x01!"s);
@@ -95,7 +95,7 @@ TEST(EncodedText, FiltersTakeOutWhatTheyName) {
   EXPECT_EQ(TFindSpecialCtrlInEncodedText(nullptr, 3, 0, 1), -1);
 }
 
-TEST(EncodedText, AnEndRestoresTheColourBefore) {
+TEST(EncodedText, AnEndTagRestoresThePreviousColor) {
   const std::string text = "\x02\x01\x01\x01\x02\x02\x02\x02z\x03\x04\x09\x09\x09"s;
   EncodedColor color, border;
   TGetEncodedTextEffectCtrls(text.data(), 9, color, border);
@@ -113,10 +113,10 @@ TEST(EncodedText, WrapsBetweenLetters) {
     std::string lines;
   } cases[] = {
       {"Bạn đã nhận được", 8, "Bạn đã n|hận được"},
-      {"nha\u0302\u0323n", 3, "nha\u0302\u0323|n"},  // marks written behind their letter
+      {"nha\u0302\u0323n", 3, "nha\u0302\u0323|n"},  // combining marks after their letter
       {"abcd", 4, "abcd"},
       {"ab\ncd", 10, "ab\n|cd"},
-      {"a大侠你", 4, "a大|侠你"},  // the second one would pass the width by one cell
+      {"a大侠你", 4, "a大|侠你"},  // the second one would exceed the width by one cell
       {"大侠你好", 4, "大侠|你好"},
       {"a\xB4\xF3\xCF\xC0", 4, "a\xB4\xF3|\xCF\xC0"},
       {"\x02\xFF\xFF\xFF"
@@ -150,7 +150,7 @@ TEST(EncodedText, CountsLines) {
   EXPECT_EQ(TGetEncodedTextLineCount("ab\nc", -1, 0, widest, 16), 2);
 }
 
-TEST(EncodedText, PicturesTakeRoom) {
+TEST(EncodedText, PicturesOccupyWidthAndLines) {
   struct Pictures : IInlinePicSink {
     bool GetPicSize(uint16_t index, int& width, int& height) override {
       width = 32;
@@ -180,7 +180,7 @@ TEST(EncodedText, IsCutBetweenLetters) {
   char out[64];
   const struct Case {
     std::string text;
-    int room;
+    int capacity;
     const char* cut;
   } cases[] = {
       {"abcdefgh", 5, "ab.."}, {"abcd", 5, "abcd"},
@@ -189,7 +189,7 @@ TEST(EncodedText, IsCutBetweenLetters) {
       {"abc", 1, nullptr},     {"\xB4\xF3\xCF\xC0\xC4\xE3", 6, "\xB4\xF3.."},
   };
   for (const auto& c : cases)
-    EXPECT_STREQ(TGetLimitLenString(c.text.c_str(), -1, out, c.room), c.cut) << c.text << c.room;
+    EXPECT_STREQ(TGetLimitLenString(c.text.c_str(), -1, out, c.capacity), c.cut) << c.text << c.capacity;
 
   EXPECT_EQ(TSplitString("Nguyễn", 5, true), 4);
   EXPECT_EQ(TSplitString("Nguyễn", 5, false), 7);
@@ -214,7 +214,7 @@ TEST(EncodedText, IsCutBetweenLetters) {
 TEST(EncodedText, IsCutToItsLines) {
   const struct Case {
     std::string text;
-    int lineWidth, lines, room;
+    int lineWidth, lines, capacity;
     std::string cut;
   } cases[] = {
       {"Bạn đã nhận được", 8, 2, 64, "Bạn đã nhận được"},
@@ -227,7 +227,7 @@ TEST(EncodedText, IsCutToItsLines) {
   };
   for (const auto& c : cases) {
     char out[64];
-    int size = c.room;
+    int size = c.capacity;
     ASSERT_EQ(TGetLimitLenEncodedString(c.text.data(), static_cast<int>(c.text.size()), 16, c.lineWidth, out,
                                         size, c.lines),
               out);
@@ -239,13 +239,13 @@ TEST(EncodedText, IsCutToItsLines) {
   EXPECT_EQ(size, 0);
 }
 
-TEST(EncodedText, LineHeads) {
+TEST(EncodedText, SomeCharactersMayNotBeginALine) {
   const struct Case {
     const char* text;
-    int answer;
+    int expected;
   } cases[] = {{"!", 1},        {"a", 0},    {"", 0},   {"\xA1\xA3", 2}, {"\xA1\xA4", 0},
                {"\xA3\xAC", 2}, {"\xA3", 0}, {"，", 2}, {"ạ", 0}};
-  for (const auto& c : cases) EXPECT_EQ(TIsCharacterNotAlowAtLineHead(c.text), c.answer) << c.text;
+  for (const auto& c : cases) EXPECT_EQ(TIsCharacterNotAlowAtLineHead(c.text), c.expected) << c.text;
   const char* text = "ạb\n";
   EXPECT_EQ(TGetSecondVisibleCharacterThisLine(text, 0, 5), text + 3);
   EXPECT_EQ(TGetSecondVisibleCharacterThisLine(text, 3, 5), nullptr);

@@ -18,7 +18,7 @@ TEST(Format, PrintsAsTheCLibraryDoes) {
   is("x9", "%c%c", 'x', 57);
 }
 
-TEST(Format, StopsAtTheRoomOfItsBuffer) {
+TEST(Format, TruncatesToTheBufferSize) {
   char large[2 * kTextBufferSize], small[8];
   EXPECT_EQ(t_sprintf(large, "%s", std::string(2000, 'x')), 1023);
   EXPECT_EQ(std::strlen(large), 1023u);

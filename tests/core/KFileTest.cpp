@@ -31,7 +31,7 @@ TEST(KFile, WhatIsWrittenIsReadUnderTheSameName) {
   EXPECT_EQ(file.Tell(), 6);
 }
 
-TEST(KFile, NamesInAnyLetterCaseMeanOneFile) {
+TEST(KFile, NamesAreCaseInsensitive) {
   const StorageFolder storage;
   storage.write("settings/list.txt", "old");
   ASSERT_TRUE(saveWhole("\\Settings\\List.txt", "new"));
@@ -46,7 +46,7 @@ TEST(KFile, NamesInAnyLetterCaseMeanOneFile) {
   EXPECT_TRUE(std::filesystem::exists(storage.path() + "settings/maps"));
 }
 
-TEST(KFile, ClosedOnesDoNothing) {
+TEST(KFile, OperationsOnAClosedFileDoNothing) {
   const StorageFolder storage;
   KFile file;
   char byte;
@@ -60,7 +60,7 @@ TEST(KFile, ClosedOnesDoNothing) {
   EXPECT_EQ(file.Size(), 0u);
 }
 
-// Saves in a process that may write 1,000 bytes only, as on a full disk. Beyond that it dies or gets an
+// Saves in a process that may write only 1,000 bytes, as on a full disk. Beyond that it is killed or gets an
 // error.
 int saveOnAFullDisk(bool dies) {
   const pid_t child = fork();

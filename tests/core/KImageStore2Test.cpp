@@ -27,7 +27,7 @@ class KImageStore2Test : public testing::Test {
     int hint = -1;
     return m_store.GetImage(name.c_str(), id, hint, frame, kind, m_frame);
   }
-  bool has(const std::string& name) {  // without using it
+  bool has(const std::string& name) {  // without marking it as used
     uint32_t id = 0, length = 0;
     int hint = -1;
     return m_store.GetSprFrameData(name.c_str(), id, hint, 0, length);
@@ -58,14 +58,14 @@ TEST_F(KImageStore2Test, LoadsASpriteOnce) {
   EXPECT_FALSE(get("\\a.spr"));
 }
 
-TEST_F(KImageStore2Test, StaysAsItWasWhenNothingLoads) {
+TEST_F(KImageStore2Test, IsUnchangedWhenLoadingFails) {
   EXPECT_FALSE(get("\\a.spr", 2));
   EXPECT_FALSE(get("\\b.spr"));
   EXPECT_FALSE(get(""));
   EXPECT_EQ(m_store.count(), 0);
 }
 
-TEST_F(KImageStore2Test, TellsParameters) {
+TEST_F(KImageStore2Test, ReturnsImageParameters) {
   for (int round = 0; round < 2; ++round) {  // loaded now, then found
     KImageParam param{};
     EXPECT_EQ(m_store.GetImageParam("\\a.spr", 1, &param), 1);
@@ -104,7 +104,7 @@ TEST_F(KImageStore2Test, FindsManyFromAnyHint) {
   }
 }
 
-TEST_F(KImageStore2Test, SweepsWhatWasNotUsedOnceItIsLarge) {
+TEST_F(KImageStore2Test, EvictsUnusedSpritesAboveItsLimit) {
   m_store.SetBalanceParam(10, 20);
   const auto name = [](int i) { return "\\s" + std::to_string(i) + ".spr"; };
   const auto fill = [&](int from, int to) {
@@ -117,7 +117,7 @@ TEST_F(KImageStore2Test, SweepsWhatWasNotUsedOnceItIsLarge) {
   for (int i = 0; i < 60; ++i) get(name(5));
   EXPECT_EQ(m_store.count(), 1023);
   fill(1023, 1024);
-  for (int i = 0; i < 21; ++i) get(name(5));  // the first sweep only forgets who was used
+  for (int i = 0; i < 21; ++i) get(name(5));  // the first sweep only clears the used flags
   EXPECT_EQ(m_store.count(), 1024);
   for (int i = 0; i < 21; ++i) get(name(i % 2 ? 5 : 900));
   EXPECT_TRUE(has(name(5)));
@@ -128,7 +128,7 @@ TEST_F(KImageStore2Test, SweepsWhatWasNotUsedOnceItIsLarge) {
   EXPECT_EQ(m_store.count(), 0);
 }
 
-TEST_F(KImageStore2Test, PackedSpritesComeWholeOrFrameByFrame) {
+TEST_F(KImageStore2Test, LoadsPackedSpritesWholeOrFrameByFrame) {
   OldPackWriter writer;
   writer.add("\\whole.spr", m_file, OldPackWriter::Nrv2b);
   writer.addByFrame("\\frames.spr", m_file, OldPackWriter::Nrv2e);

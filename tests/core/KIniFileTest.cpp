@@ -26,7 +26,7 @@ TEST(KIniFile, KeepsOrderAndMergesSections) {
   EXPECT_EQ(value(ini, "S", "z "), " 4");
 }
 
-TEST(KIniFile, ReadsLinesAsTheyStand) {
+TEST(KIniFile, ReadsLinesVerbatim) {
   KIniFile ini;
   ini.LoadText(
       "a=1\r\rb=c=d\n empty=x\n#no=x\nĐ=x\nblank=\nlone\n[Sec] ; "
@@ -94,7 +94,7 @@ TEST(KIniFile, Numbers) {
   EXPECT_EQ(std::memcmp(bytes, "\x00\xFF\x10\xAB", 4), 0);
 }
 
-TEST(KIniFile, WhatIsWrittenComesBack) {
+TEST(KIniFile, WrittenValuesRoundTrip) {
   const StorageFolder storage;
   KIniFile ini;
   ini.WriteInteger2("S", "pair", 3, -4);
@@ -102,7 +102,7 @@ TEST(KIniFile, WhatIsWrittenComesBack) {
   ini.WriteFloat2("S", "reals", 3e38f, -3e38f);
   ini.WriteStruct("S", "block", "\x0A\xFF", 2);
   EXPECT_FALSE(ini.WriteStruct("S", "large", std::string(256, 'x').data(), 256));
-  ini.WriteString("S", "name", "Máy chủ\r\n[T]\nx=1");  // can't bring keys of its own
+  ini.WriteString("S", "name", "Máy chủ\r\n[T]\nx=1");  // must not inject keys
   ini.WriteString("S", "long", std::string(5000, 'x').c_str());
   ini.WriteInteger("S", "gone", 1);
   ini.WriteInteger("Empty", "gone", 1);
@@ -126,10 +126,10 @@ TEST(KIniFile, WhatIsWrittenComesBack) {
   for (char key[64] = ""; again.GetNextKey("S", key, key);) keys += key + std::string(" ");
   EXPECT_EQ(keys, "pair real reals block name long last ");
   for (char section[64] = ""; again.GetNextSection(section, section);) name += section;
-  EXPECT_EQ(name, "[S]");  // an empty section is not written with keys, so nothing brings it back
+  EXPECT_EQ(name, "[S]");  // an erased section's keys are not written, so they don't come back
 }
 
-TEST(KIniFile, TextsOfEveryCodePageComeRight) {
+TEST(KIniFile, ReadsTextsOfEveryCodePage) {
   const StorageFolder storage;
   const struct Case {
     const char* page;

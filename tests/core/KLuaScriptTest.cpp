@@ -123,7 +123,7 @@ TEST_F(KLuaScriptTest, LoadsFiles) {
   EXPECT_FALSE(script.Load("\\script\\none.lua", 0));
 }
 
-TEST_F(KLuaScriptTest, RunsOnlyWhileItMay) {
+TEST_F(KLuaScriptTest, RunsOnlyWhileOpenAndNotStopped) {
   const char text[] = "function main () keep('main') end keep('top')";
   ASSERT_TRUE(script.LoadBuffer(text, sizeof text - 1));
   EXPECT_FALSE(script.Execute());  // calls "main", which isn't there before the chunk has run
@@ -186,7 +186,7 @@ TEST(KLuaScript, RestrictsWhatAServerSends) {
   const char precompiled[] = "\033Lua\x40";
   EXPECT_FALSE(script.LoadBuffer(precompiled, 5));
 
-  // Neither methods for globals nor full memory may end the program when the host calls next.
+  // Neither tag methods for globals nor exhausted memory may end the program at the host's next call.
   ASSERT_TRUE(run(script, "settagmethod(tag(nil), 'getglobal', function () error('no') end)"));
   EXPECT_FALSE(script.CallFunction("missing", 0, "s", "x"));
   EXPECT_FALSE(run(script, "all = {} local i = 1 while 1 do all[i] = strrep('x', 1000) .. i i = i + 1 end"));

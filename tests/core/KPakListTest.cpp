@@ -67,7 +67,7 @@ TEST_F(KPakListTest, ADamagedElementIsNoEmptyFile) {
   ASSERT_EQ(m_list.Open("\\package.ini"), 2);
   EXPECT_FALSE(KIniFile().Load("\\settings\\b.txt"));
   EXPECT_FALSE(KIniFile().Load("\\settings\\b.txt", 1));
-  EXPECT_EQ(m_folder.read("settings/b.txt"), "loose");  // not "created" anew
+  EXPECT_EQ(m_folder.read("settings/b.txt"), "loose");  // not overwritten
 }
 
 TEST_F(KPakListTest, PacksOrLooseFilesComeFirst) {
@@ -82,7 +82,7 @@ TEST_F(KPakListTest, PacksOrLooseFilesComeFirst) {
   EXPECT_EQ(whole(""), "none");
 }
 
-TEST_F(KPakListTest, TriesTheSpellingsAskedFor) {
+TEST_F(KPakListTest, TriesTheRequestedNameEncodings) {
   m_list.Open("\\package.ini");
   const struct Case {
     const char* name;
@@ -141,7 +141,7 @@ TEST_F(KPakListTest, CopiesElementsToDiskOnce) {
   EXPECT_EQ(m_folder.read("copies/大.txt"), "chinese");
 }
 
-TEST(KPakList, HasAnIdOfItsOwn) {
+TEST(KPakList, HasItsOwnNameHash) {
   EXPECT_EQ(KPakList::FileNameToId(""), 305419896u);
   EXPECT_EQ(KPakList::FileNameToId("\\Settings\\A.ini"), KPakList::FileNameToId("\\settings\\a.INI"));
   EXPECT_EQ(KPakList::FileNameToId("ab\xE9"), 0xEDEFECA8);

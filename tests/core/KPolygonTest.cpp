@@ -10,7 +10,7 @@ KPolygon polygon(std::initializer_list<POINT> corners) {
   return result;
 }
 
-TEST(KPolygon, StaysConvexAndKnowsItsInside) {
+TEST(KPolygon, StaysConvexAndTestsPoints) {
   KPolygon square = polygon({{0, 0}, {10, 0}, {10, 10}, {0, 10}});
   EXPECT_FALSE(square.AddPointToVertex(5, 5));
   EXPECT_EQ(square.GetCount(), 4);

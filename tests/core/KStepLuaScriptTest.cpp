@@ -17,7 +17,7 @@ std::string trace;  // what the scripts wrote
 
 KStepLuaScript& caller(lua_State* L) { return *scripts.GetScript(L); }
 
-// What the world gives to step scripts.
+// The functions that step scripts can call.
 constexpr TLua_Funcs kFunctions[] = {
     {"Write",
      [](lua_State* L) {
@@ -78,7 +78,7 @@ class StepScripts : public testing::Test {
     return start("function main()\r\n" + body + "end;--main\r\n");
   }
 
-  // What is written step by step, until all scripts have ended.
+  // The output of each step, until all scripts have ended.
   std::string steps() {
     std::string all;
     for (int i = 0; i < 50 && !scripts.IsEmpty(); ++i) {
@@ -102,7 +102,7 @@ TEST_F(StepScripts, RunLineByLineUntilALineStopsThem) {
        "1 |2 |on |"},
       {"Write(1)\r\nExit()\r\nWrite(2)\r\n", "1 |"},
       {"Write(1)\r\nmissing()\r\nWrite(2)\r\n", "1 2 |"},  // an error is reported, the next line runs
-      {"local x = 1\r\nWrite(x)\r\n", "nil |"},            // only globals live on
+      {"local x = 1\r\nWrite(x)\r\n", "nil |"},            // only globals survive a line
       {"Write(1)\r\nGoto('b')\r\nWrite(2)\r\nLabel(\"b\");\r\nWrite(3)\r\n", "1 3 |"},
       {"Write(1)\r\nGoto('nowhere')\r\nWrite(2)\r\n", "1 2 |"},
   };
@@ -140,7 +140,7 @@ TEST_F(StepScripts, ChooseAmongBranches) {
   }
 }
 
-TEST_F(StepScripts, AnswerMessages) {
+TEST_F(StepScripts, HandleMessages) {
   KStepLuaScript* script = start(
       "function OnHello(from, data)\r\nWrite('hello', data)\r\nend\r\nfunction OnGo(from, data)\r\nsender = "
       "from\r\n"
@@ -168,7 +168,7 @@ TEST_F(StepScripts, AnswerMessages) {
   EXPECT_TRUE(scripts.IsEmpty());
 }
 
-TEST_F(StepScripts, RunAFileAsItStands) {
+TEST_F(StepScripts, RunFromAFile) {
   storage.write("plain.lua", "function main()\nWrite(1)\n\n\nend;--main");
   auto script = std::make_unique<KStepLuaScript>(0);
   script->RegisterFunctions(kFunctions, std::size(kFunctions));
@@ -178,7 +178,7 @@ TEST_F(StepScripts, RunAFileAsItStands) {
   EXPECT_EQ(steps(), "1 |");
 }
 
-TEST_F(StepScripts, NeedAWholeMain) {
+TEST_F(StepScripts, NeedACompleteMain) {
   EXPECT_FALSE(start("function main()\r\nWrite(1)\r\nend\r\n"));
   EXPECT_FALSE(start("Write(1)\r\nend;--main\r\n"));
   EXPECT_FALSE(startMain("Write(\r\n"));

@@ -26,7 +26,8 @@ TEST(KTabFile, CellsByNumberNameAndLetters) {
     EXPECT_EQ(cell(table, row, column), "-") << row << column;
 
   char text[4];
-  EXPECT_TRUE(table.GetString(2, "Name", "", text, sizeof text));  // NameEx comes first and begins like it
+  // NameEx comes first and matches the prefix.
+  EXPECT_TRUE(table.GetString(2, "Name", "", text, sizeof text));
   EXPECT_STREQ(text, "Swo");
   EXPECT_TRUE(table.GetString("Sw", 3, "", text, sizeof text));
   EXPECT_STREQ(text, "7");
@@ -122,7 +123,7 @@ TEST(KTabFileCtrl, ReadsEveryLineEndAndAppends) {
   EXPECT_TRUE(table.openfile("a.txt"));
   EXPECT_EQ(table.GetHeight(), 8);
   int number;
-  EXPECT_TRUE(table.GetInteger(3, "B", 5, &number, 0));  // an empty cell is one
+  EXPECT_TRUE(table.GetInteger(3, "B", 5, &number, 0));  // an empty cell counts as present
   EXPECT_EQ(number, 0);
 
   KTabFileCtrl fresh;

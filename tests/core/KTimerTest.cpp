@@ -18,7 +18,7 @@ TEST(KTimer, CountsFromItsStart) {
   EXPECT_EQ(timer.GetElapse(), 0);
 }
 
-TEST(KTimer, FramesOfASecond) {
+TEST(KTimer, CountsFramesPerSecond) {
   engine::TestApp app;
   KTimer timer;
   timer.Start();

@@ -65,7 +65,7 @@ TEST_F(KgetinidataTest, GivesAllFrames) {
   EXPECT_EQ(m_width, 5);  // of the frame made last
   EXPECT_EQ(m_frames, 2);
   EXPECT_EQ(_getinidata.findinidata_new("\\a.spr", 0, m_width, m_height, m_frames), first);
-  EXPECT_EQ(m_width, 30);  // nothing to make: the sprite's
+  EXPECT_EQ(m_width, 30);  // already cached: the sprite's width
   EXPECT_FALSE(_getinidata.findinidata_new("\\a.txt", 0, m_width, m_height, m_frames));
 }
 

@@ -17,7 +17,7 @@ std::vector<int> indexes(const KList& list) {
   return all;
 }
 
-TEST(KList, NodesComeAndGoInOrder) {
+TEST(KList, InsertsAndRemovesNodesInOrder) {
   auto gone = std::make_unique<KIndexNode>();
   KIndexNode nodes[3];
   for (int i = 0; i < 3; ++i) nodes[i].m_index = i;
@@ -52,7 +52,7 @@ class Cache : public KCache {
   std::string events;
 };
 
-TEST(KCache, ForgetsWhatWasNotUsedForLongest) {
+TEST(KCache, EvictsTheLeastRecentlyUsed) {
   Cache cache;
   testing::internal::CaptureStdout();
   cache.Init(2);
@@ -66,8 +66,8 @@ TEST(KCache, ForgetsWhatWasNotUsedForLongest) {
 
   cache.Prepare();  // all were used
   EXPECT_EQ(cache.take(), "");
-  EXPECT_EQ(cache.GetNode("a", a), a);  // now the coldest is "b"
-  cache.Prepare();                      // one more than it is to keep
+  EXPECT_EQ(cache.GetNode("a", a), a);  // now "b" is the least recently used
+  cache.Prepare();                      // one more than its limit
   EXPECT_EQ(cache.take(), "-b");
   EXPECT_STREQ(cache.NewNode("d")->GetName(), "d");
   EXPECT_EQ(cache.take(), "-b+d");
@@ -83,7 +83,7 @@ TEST(KLinkArray, TheLatestComesFirst) {
   KLinkArray list;
   list.Init(10);
   list.Insert(3);
-  list.Insert(3);  // the only one has no neighbours, and is linked all the same
+  list.Insert(3);  // a single node has no neighbors but is still linked
   list.Insert(5);
   list.Insert(5);
   for (const int outside : {0, -1, 10}) list.Insert(outside), list.Remove(outside);

@@ -28,7 +28,7 @@ TEST(Memory, OnlyItsOwnBlocksAreFreed) {
   g_MemAlloc(1);
   g_MemFreeSign(signature);  // the newest
   g_MemFreeSign(7);
-  EXPECT_EQ(g_MemFreeSec(first - 24), nullptr);  // what was left would be reported as a leak
+  EXPECT_EQ(g_MemFreeSec(first - 24), nullptr);  // a remaining block would be reported as a leak
 }
 
 TEST(Memory, RawBytes) {
@@ -71,7 +71,7 @@ TEST(KMemStack, GrowsByChunks) {
   EXPECT_NE(stack.Push(16), nullptr);
 }
 
-TEST(KMemManager, TakesTheClassAboveTheRequest) {
+TEST(KMemManager, UsesTheNextLargerSizeClass) {
   KMemManager manager;
   const struct Case {
     size_t size;

@@ -29,7 +29,7 @@ inline SprHeader sprHeader(uint16_t width, uint16_t height) {
   return header;
 }
 
-// Pixels, each a colour of the palette with an alpha, as runs.
+// Encodes pixels, each a palette color with an alpha, as runs.
 inline std::string sprRuns(const std::string& colors, const std::string& alphas) {
   std::string runs;
   for (size_t start = 0, end = 0; start < colors.size(); start = end) {
@@ -40,7 +40,7 @@ inline std::string sprRuns(const std::string& colors, const std::string& alphas)
   return runs;
 }
 
-// Palette: red, green and blue of each colour. It and the pictures tell the header's counts.
+// Palette: red, green and blue of each color. The header's counts are derived from it and the pictures.
 inline std::string sprFile(SprHeader header, const std::string& palette,
                            const std::vector<SprPicture>& pictures) {
   header.frames = static_cast<uint16_t>(pictures.size());
@@ -63,7 +63,7 @@ class OldPackWriter {
     put(path, compress(content, method), content.size(), method);
   }
 
-  // Each frame by itself: plain ones, or compressed.
+  // Stores each frame separately, plain or compressed.
   void addByFrame(const std::string& path, const std::string& sprite, int method) {
     SprHeader header;
     std::memcpy(&header, sprite.data(), sizeof header);

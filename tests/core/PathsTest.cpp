@@ -52,7 +52,7 @@ TEST(Paths, TheRootIsTheWritableFolderAtFirst) {
   m_SDcardDirPath.clear();
 }
 
-TEST(Paths, LongOnesStayInTheirBuffer) {
+TEST(Paths, LongPathsDoNotOverflowTheBuffer) {
   char small[16], name[8] = "a.b";
   g_GetFullPath(small, std::string(400, 'x').c_str());
   g_UnitePathAndName("folder", "\\a long name", small);
@@ -119,7 +119,7 @@ TEST(Paths, IdsOfNames) {
   _clientRunVer = 2;
 }
 
-TEST(Paths, FoldersOnTheWayToAFile) {
+TEST(Paths, CreatesParentFolders) {
   const StorageFolder storage;
   char relative[] = "\\music\\new\\song.mp3";
   EXPECT_EQ(__CreateFolder(storage.path().c_str(), relative), 1);

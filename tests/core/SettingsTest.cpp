@@ -62,7 +62,7 @@ bool firstUseReadsTheFile() {
 }
 
 TEST(Settings, ComeFromThePackagedFolder) {
-#ifndef ZEL_EMULATED  // where it can't start itself, the new process that ctest gives it has to do
+#ifndef ZEL_EMULATED  // under the emulator it can't restart itself and relies on ctest's fresh process
   GTEST_FLAG_SET(death_test_style, "threadsafe");  // they are read once, so this needs a new process
 #endif
   EXPECT_EXIT(std::_Exit(firstUseReadsTheFile() ? 0 : 1), testing::ExitedWithCode(0), "");

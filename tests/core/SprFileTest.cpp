@@ -26,7 +26,7 @@ struct Sprite {
 
 std::vector<uint8_t> bytes(const std::string& text) { return {text.begin(), text.end()}; }
 
-TEST(SprFile, FramesComeBackAsTheyWere) {
+TEST(SprFile, FramesRoundTrip) {
   const StorageFolder folder;
   std::string palette, colors, alphas, expected;
   for (int i = 0; i < 256; ++i)
@@ -86,7 +86,7 @@ TEST(SprFile, FaultyFramesStayInTheirBounds) {
   }
 }
 
-TEST(SprFile, RefusesWhatIsNoSprite) {
+TEST(SprFile, RejectsInvalidFiles) {
   const StorageFolder folder;
   const std::string good = sprFile(sprHeader(1, 1), std::string(256 * 3, 'x'), {{1, 1, 0, 0, "\1\xFF\0"s}});
   std::string colors = good + std::string(9, '\0'), frames = good;
@@ -110,7 +110,7 @@ TEST(SprFile, RefusesWhatIsNoSprite) {
   EXPECT_FALSE(Sprite("\\none.spr").header);
   EXPECT_FALSE(Sprite(nullptr).header);
 
-  // A frame outside the file is none, one that is cut keeps what is there.
+  // A frame outside the file is dropped; a truncated one keeps what is there.
   std::string far = good, cut = good;
   const size_t entry = 32 + 256 * 3;
   far[entry + 3] = '\x7F';

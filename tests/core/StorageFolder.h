@@ -1,5 +1,5 @@
 #pragma once
-// A folder of the test's own that is the storage folder while the object lives.
+// A temporary folder that is the storage folder while this object lives.
 #include "core/files/Paths.h"
 #include "tests/engine/system/Folder.h"
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(Strings, CopiesEndInsideTheirBuffer) {
+TEST(Strings, CopiesDoNotOverflow) {
   const std::string longText(1500, 'x');
   char large[2000] = "", small[6];
   g_StrCpy(large, longText.c_str());
@@ -24,7 +24,7 @@ TEST(Strings, CopiesEndInsideTheirBuffer) {
   g_StrCpyLen(bytes, "abc", 5);
   EXPECT_EQ(std::memcmp(bytes, "abc\0\0--", 8), 0);
   g_StrCatLen(bytes, "defghijk", 100);
-  EXPECT_STREQ(bytes, "abcdefg");  // an array never ends without its NUL
+  EXPECT_STREQ(bytes, "abcdefg");  // an array is always terminated
 }
 
 TEST(Strings, Compare) {
@@ -89,7 +89,7 @@ TEST(Strings, Analysis) {
   for (const auto& c : cases) EXPECT_EQ(GetBig5Count(c.text), c.count);
 }
 
-TEST(Strings, WideTextsGoThereAndBack) {
+TEST(Strings, WideTextsRoundTrip) {
   const char* text = "Bạn 中";
   wchar_t wide[16];
   const size_t units = Utf8ToUtf16(text, wide, 16);

@@ -10,7 +10,7 @@ struct Language {
   int32_t before;
 };
 
-TEST(Translate, SentencesOfEveryCodePageGoThereAndBack) {
+TEST(Translate, SentencesOfEveryCodePageRoundTrip) {
   const struct Case {
     const char* page;
     std::string utf8, bytes;
@@ -73,9 +73,9 @@ TEST(Translate, RepairsMixedText) {
       {"Nguyễn 侠 😀", "Nguyễn 侠 😀"},
       {"Ti\xD5ng Việt", "Tiếng Việt"},
       {"X\xB7", "Xã"},
-      {"a\xE0", "aỔ"},                 // begins a letter that never comes
+      {"a\xE0", "aỔ"},                 // an incomplete letter
       {"\xED\xA0\x80", "ớ\xC2\xA0À"},  // half a surrogate pair
-      {"\xC0\xAF", "ẮẰ"},              // longer than it need be
+      {"\xC0\xAF", "ẮẰ"},              // an overlong encoding
   };
   for (const auto& c : cases) EXPECT_EQ(translate3(c.text.c_str()), c.repaired) << c.text;
 }

@@ -44,7 +44,7 @@ class XPackFileTest : public testing::Test {
   XPackFile m_pack;
 };
 
-TEST_F(XPackFileTest, GivesBackElementsOfEveryMethod) {
+TEST_F(XPackFileTest, ReadsElementsOfEveryCompressionMethod) {
   OldPackWriter writer;
   const int methods[] = {0, 0x01, 0x03, 0x30, 0x04, 0x40, 0x7F};
   for (const int method : methods) writer.add("\\" + std::to_string(method), lines(100 + method), method);
@@ -100,7 +100,7 @@ TEST_F(XPackFileTest, RefusesBadFiles) {
                                changed(0, 0),
                                changed(4, 0),           // no elements
                                changed(4, 2),           // more than the file has
-                               changed(4, 0x10000001),  // times 16 is 16
+                               changed(4, 0x10000001),  // times 16 overflows to 16
                                changed(8, 31),
                                changed(8, size),
                                changed(12, 31),
@@ -124,7 +124,7 @@ TEST_F(XPackFileTest, RefusesBadFiles) {
   }
 }
 
-TEST_F(XPackFileTest, KeepsWhatWasUsedLast) {
+TEST_F(XPackFileTest, CachesRecentlyUsedElements) {
   OldPackWriter writer;
   for (const char* path : {"\\a", "\\b", "\\c"}) writer.add(path, std::string(100, path[1]));
   ASSERT_TRUE(open(writer.bytes()));
@@ -156,7 +156,7 @@ TEST_F(XPackFileTest, GivesSpritesWholeOrFrameByFrame) {
                                    {{3, 2, 0, 0, runs}, {1, 1, 2, 1, "\x01\xFF\x01"s}, {6, 1, 0, 0, runs}});
   OldPackWriter writer;
   writer.add("\\whole", file, OldPackWriter::Nrv2b);
-  writer.add("\\whole30", file, 0x30);  // shares a bit with the mark of frame by frame
+  writer.add("\\whole30", file, 0x30);  // shares a bit with the frame-by-frame flag
   writer.add("\\text", "no sprite at all, but long enough for a header");
   const int methods[] = {OldPackWriter::Plain, OldPackWriter::Nrv2b, OldPackWriter::Nrv2d,
                          OldPackWriter::Nrv2e};

@@ -9,16 +9,16 @@ constexpr float kGap = 12, kPadding = 14, kHead = 34, kFoot = 12, kCaption = 20;
 
 }  // namespace
 
-Node& card(Node& room, const std::string& title, Cells cells) {
+Node& card(Node& area, const std::string& title, Cells cells) {
   const auto across = [](int column) {
-    return kMargin + std::round((kRoom.width - 2 * kMargin + kGap) * static_cast<float>(column) / 12);
+    return kMargin + std::round((kPageSize.width - 2 * kMargin + kGap) * static_cast<float>(column) / 12);
   };
   const auto down = [](int row) {
-    return kRoom.height - std::round((kRoom.height - kMargin + kGap) * static_cast<float>(row) / 12);
+    return kPageSize.height - std::round((kPageSize.height - kMargin + kGap) * static_cast<float>(row) / 12);
   };
   const Vec2 corner{across(cells.column), down(cells.row + cells.rows) + kGap};
   const Size size{across(cells.column + cells.columns) - kGap - corner.x, down(cells.row) - corner.y};
-  Node* ground = room.add(LayerColor::create({0x2a, 0x21, 0x19}, size), corner);
+  Node* ground = area.add(LayerColor::create({0x2a, 0x21, 0x19}, size), corner);
   ground->add(make<Shapes>(), {})->frame({0, 0, size.width, size.height}, 1, {0x4e, 0x3d, 0x26});
   ground->add(Label::create(title, {.size = 14, .color = {0xd9, 0xbd, 0x7c}}), {kPadding, size.height - 18})
       ->setAnchor({0, 0.5f});

@@ -64,8 +64,8 @@ T* striped(T* clip) {
   return clip;
 }
 
-void build(Node& room) {
-  spread(card(room, "Bars", {0, 0, 12, 4}), {{"from the left", bars({0, 0}, {1, 0})},
+void build(Node& area) {
+  spread(card(area, "Bars", {0, 0, 12, 4}), {{"from the left", bars({0, 0}, {1, 0})},
                                              {"from the right", bars({1, 0}, {1, 0})},
                                              {"from the middle", bars({0.5f, 0}, {1, 0})},
                                              {"from below", bars({0, 0}, {0, 1})}});
@@ -73,7 +73,7 @@ void build(Node& room) {
     std::vector<gallery::Exhibit> coins;
     for (const float percent : {0.f, 15.f, 50.f, 80.f, 100.f})
       coins.push_back({textf("%.0f %%", percent), coin(percent, reversed)});
-    spread(card(room, reversed ? "Radial, reversed" : "Radial", {reversed ? 6 : 0, 4, 6, 4}), coins);
+    spread(card(area, reversed ? "Radial, reversed" : "Radial", {reversed ? 6 : 0, 4, 6, 4}), coins);
   }
 
   Clip* turned = striped(Clip::create({66, 66}));
@@ -84,7 +84,7 @@ void build(Node& room) {
   outer->add(striped(Clip::create({100, 56})), {-50, -28});
   Panel* panel = striped(Panel::create({110, 60}));
   panel->setClipping(true);
-  spread(card(room, "Clips", {0, 8, 12, 4}), {{"a box", striped(Clip::create({120, 90}))},
+  spread(card(area, "Clips", {0, 8, 12, 4}), {{"a box", striped(Clip::create({120, 90}))},
                                               {"a turned box", turned},
                                               {"a picture's shape", striped(Clip::create(mask, 0.5f))},
                                               {"a box in a disc", outer},

@@ -88,18 +88,18 @@ void sparks(Node& card) {
   spread(card, {{"", sky}, {"", again}});
 }
 
-void build(Node& room) {
-  shapes(card(room, "Shapes", {0, 0, 12, 4}));
-  spread(card(room, "Blending, at full and half opacity", {0, 4, 8, 4}),
+void build(Node& area) {
+  shapes(card(area, "Shapes", {0, 0, 12, 4}));
+  spread(card(area, "Blending, at full and half opacity", {0, 4, 8, 4}),
          {{"covers", blended({})},
           {"adds", blended(kAdd)},
           {"adds without alpha", blended({Factor::One, Factor::One})},
           {"by its own colour", blended({Factor::SourceColor, Factor::OneMinusSourceColor})}});
-  spread(card(room, "An own fragment program", {8, 4, 4, 4}),
+  spread(card(area, "An own fragment program", {8, 4, 4, 4}),
          {{"weak", waving(0.015f)}, {"strong", waving(0.06f)}});
-  spread(card(room, "Global z lifts the middle one", {0, 8, 4, 4}), {{"", sisters()}});
-  canvases(card(room, "A canvas with clear ground", {4, 8, 4, 4}));
-  sparks(card(room, "Sparks", {8, 8, 4, 4}));
+  spread(card(area, "Global z lifts the middle one", {0, 8, 4, 4}), {{"", sisters()}});
+  canvases(card(area, "A canvas with clear ground", {4, 8, 4, 4}));
+  sparks(card(area, "Sparks", {8, 8, 4, 4}));
 }
 
 const gallery::Page page{"Drawing", build};

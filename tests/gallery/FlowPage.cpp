@@ -90,11 +90,11 @@ RichText* unbroken(float width) {
   return text;
 }
 
-void build(Node& room) {
-  chat(card(room, "Runs, pictures and links in a flow", {0, 0, 7, 12}));
-  skill(card(room, "Several sizes in a row, gaps between rows", {7, 0, 5, 5}));
-  spread(card(room, "As wide as its text", {7, 5, 5, 3}), {{"", money()}});
-  Node& last = card(room, "A word longer than the row", {7, 8, 5, 4});
+void build(Node& area) {
+  chat(card(area, "Runs, pictures and links in a flow", {0, 0, 7, 12}));
+  skill(card(area, "Several sizes in a row, gaps between rows", {7, 0, 5, 5}));
+  spread(card(area, "As wide as its text", {7, 5, 5, 3}), {{"", money()}});
+  Node& last = card(area, "A word longer than the row", {7, 8, 5, 4});
   spread(last, {{"", unbroken(last.size().width)}});
 }
 

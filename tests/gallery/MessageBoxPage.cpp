@@ -3,7 +3,7 @@
 
 namespace {
 
-class Closer : public Node {  // boxes survive a change of the scene
+class Closer : public Node {  // message boxes survive a scene change
  public:
   void onExit() override {
     while (closeMessageBox()) {
@@ -11,10 +11,10 @@ class Closer : public Node {  // boxes survive a change of the scene
   }
 };
 
-void build(Node& room) {
-  Node& card = gallery::card(room, "A message lies over everything; the next one waits until it is closed",
+void build(Node& area) {
+  Node& card = gallery::card(area, "A message lies over everything; the next one waits until it is closed",
                              {0, 0, 12, 12});
-  room.addChild(make<Closer>());
+  area.addChild(make<Closer>());
   Button* more =
       card.add(Button::create("gallery/button", "gallery/button-pressed"), {card.size().width / 2, 40});
   more->setTitle("Mở", {.size = 15});

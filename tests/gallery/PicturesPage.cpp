@@ -34,7 +34,7 @@ void looks(Node& card) {
   spread(card, all);
 }
 
-// On a dark ground that shows its whole size.
+// On a dark background that shows its full size.
 Node* framed(Sprite* sprite) {
   sprite->addChild(LayerColor::create({0, 0, 0, 90}, sprite->size()), -1);
   return sprite;
@@ -69,11 +69,11 @@ void actions(Node& card) {
                 {"fades", moving(swing(act::fadeTo(0.8f, 40), act::fadeTo(0.8f, 255)))}});
 }
 
-void build(Node& room) {
-  nineParts(card(room, "Nine parts of one picture, at any size", {0, 0, 12, 4}));
-  looks(card(room, "Looks", {0, 4, 12, 4}));
-  frames(card(room, "Frames", {0, 8, 6, 4}));
-  actions(card(room, "Actions", {6, 8, 6, 4}));
+void build(Node& area) {
+  nineParts(card(area, "Nine parts of one picture, at any size", {0, 0, 12, 4}));
+  looks(card(area, "Looks", {0, 4, 12, 4}));
+  frames(card(area, "Frames", {0, 8, 6, 4}));
+  actions(card(area, "Actions", {6, 8, 6, 4}));
 }
 
 const gallery::Page page{"Pictures", build};

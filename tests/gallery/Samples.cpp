@@ -16,7 +16,7 @@ Color4B mix(Color4B from, Color4B to, float share) {
   return {part(from.r, to.r), part(from.g, to.g), part(from.b, to.b), part(from.a, to.a)};
 }
 
-using Paint = std::function<Color4B(Vec2)>;  // by place, from the upper left, 0..1 each way
+using Paint = std::function<Color4B(Vec2)>;  // takes a position from the upper left, 0..1 on each axis
 
 Paint plain(Color4B color) {
   return [=](Vec2) { return color; };
@@ -32,11 +32,11 @@ Paint gilt() {  // light falls from the upper left
 }
 
 struct Band {
-  float inset;  // from where on, counted from the shape's edge
+  float inset;  // where the band starts, measured from the shape's edge
   Paint paint;
 };
 
-// Bands around a shape, one inside the other; `depth` says how deep inside a point lies.
+// Draws nested bands in a shape; `depth` returns how far inside the shape a point is.
 void draw(const std::string& name, Size size, const std::function<float(Vec2)>& depth,
           const std::vector<Band>& bands) {
   const int width = static_cast<int>(size.width), height = static_cast<int>(size.height);
@@ -45,7 +45,7 @@ void draw(const std::string& name, Size size, const std::function<float(Vec2)>& 
     for (int x = 0; x < width; ++x) {
       const Vec2 at{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f};
       const Vec2 share{at.x / size.width, at.y / size.height};
-      // As a distance, also where the depth grows faster or slower than one goes.
+      // Normalized to a distance, even where `depth` doesn't grow at a rate of 1.
       const float inside = depth(at);
       const float slope = Vec2{depth(at + Vec2{0.5f, 0}) - depth(at - Vec2{0.5f, 0}),
                                depth(at + Vec2{0, 0.5f}) - depth(at - Vec2{0, 0.5f})}
@@ -111,7 +111,7 @@ void drawTiles() {
   }
 }
 
-// A bitmap font of digits made of seven bars each, as for the numbers above a fight.
+// A bitmap font of seven-segment digits, like the damage numbers in a fight.
 void drawDigits() {
   static constexpr Size kDigit{28, 40};
   static constexpr Rect kBars[] = {{7, 7, 14, 0},  {21, 7, 0, 13}, {21, 20, 0, 13}, {7, 33, 14, 0},
@@ -172,7 +172,7 @@ void drawSamples() {
   draw("coin", {64, 64}, disc({64, 64}),
        {{1, plain(kInk)}, {3, gilt()}, {10, plain(kGoldDark)}, {12, down(kGoldLight, kGold)}});
   draw("mask", {96, 96}, disc({96, 96}), {{1, plain({255, 255, 255})}});
-  const auto pennant = [](Vec2 at) {  // alike on no two sides, so that flips and turns show
+  const auto pennant = [](Vec2 at) {  // asymmetric, so that flips and rotations show
     const float cloth = std::min({at.x - 14, at.y - 6 - (at.x - 14) * 0.3f, 44 - at.y - (at.x - 14) * 0.3f});
     return std::max(cloth, std::min({at.x - 10, 18 - at.x, at.y - 2, 78 - at.y}));
   };

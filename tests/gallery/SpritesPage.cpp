@@ -1,4 +1,4 @@
-// Sprite groups, written to files and read back: what the client's own pictures go through.
+// Sprite groups, written to files and read back like the client's own pictures.
 #include <filesystem>
 #include <fstream>
 
@@ -47,7 +47,7 @@ constexpr float kPi = 3.14159265f;
 constexpr int kSteps = 8, kDirections = 8;
 constexpr Size kFigure{90, 120};
 
-// One step of somebody who walks that way; 0: towards us. Each layer is a picture of its own.
+// One frame of a figure walking in that direction (0: toward the viewer). Each layer is a separate picture.
 Pixels walker(const std::string& layer, int direction, int step) {
   const float turn = static_cast<float>(direction) * 2 * kPi / kDirections;
   const float swing = std::sin(static_cast<float>(step) * 2 * kPi / kSteps);
@@ -98,7 +98,7 @@ Pixels wheel(int step, Color3B color) {
   return paint({96, 96}, spokes);
 }
 
-// Sparks that fly apart: each step is cut to another size.
+// Sparks that fly apart; each frame is trimmed to a different size.
 Pixels burst(int step, Color3B color) {
   const float far = 14 + 4 * static_cast<float>(step), thick = 4 - 0.35f * static_cast<float>(step);
   std::vector<Stroke> sparks;
@@ -135,7 +135,7 @@ class Storage {
   std::string m_before;
 };
 
-void build(Node& room) {
+void build(Node& area) {
   const Storage storage;
   ZELPakManager manager;
 
@@ -155,7 +155,7 @@ void build(Node& room) {
       if (own == 4 || own == frame) paper->add(manager.createSprite({"gallery", 1, frame}, true), {48, 48});
     papers.push_back({caption, paper});
   }
-  spread(card(room, "Cut to what is seen, a picture stays in its place", {0, 0, 7, 4}), papers);
+  spread(card(area, "Cut to what is seen, a picture stays in its place", {0, 0, 7, 4}), papers);
 
   GrpWriter wheels;
   wheels.animation(60);
@@ -164,7 +164,7 @@ void build(Node& room) {
   const auto turning = [&] {
     return gallery::Exhibit{"", manager.createMapObjectSprite({"gallery map", 1, 0})};
   };
-  spread(card(room, "Map objects turn in step", {7, 0, 5, 4}), {turning(), turning(), turning()});
+  spread(card(area, "Map objects turn in step", {7, 0, 5, 4}), {turning(), turning(), turning()});
 
   for (const char* layer : {"body", "hair", "weapon"}) {
     GrpWriter steps;
@@ -185,9 +185,9 @@ void build(Node& room) {
   std::vector<gallery::Exhibit> ways(kDirections);
   for (int direction = 0; direction < kDirections; ++direction)
     ways[direction].node = figure(direction, 0.1f, false);
-  spread(card(room, "Body, hat and spear are animations of their own, in eight directions", {0, 4, 12, 4}),
+  spread(card(area, "Body, hat and spear are animations of their own, in eight directions", {0, 4, 12, 4}),
          ways);
-  spread(card(room, "One animation at its paces", {0, 8, 7, 4}),
+  spread(card(area, "One animation at its paces", {0, 8, 7, 4}),
          {{"0.05 seconds a step", figure(1, 0.05f, false)},
           {"0.1", figure(1, 0.1f, false)},
           {"0.2", figure(1, 0.2f, false)},
@@ -201,7 +201,7 @@ void build(Node& room) {
   }
   storage.write("magic/00001.grp", bursts);
   const auto effect = [&](int number) { return manager.createAnimationSprite({"magic", 1, number}, 0.15f); };
-  spread(card(room, "Effects of one file, at the file's own pace", {7, 8, 5, 4}),
+  spread(card(area, "Effects of one file, at the file's own pace", {7, 8, 5, 4}),
          {{"50 ms", effect(0)}, {"80 ms", effect(1)}, {"110 ms", effect(2)}});
 }
 

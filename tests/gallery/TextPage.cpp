@@ -17,7 +17,7 @@ void sizes(Node& card, TextStyle style) {
   }
 }
 
-Node* area(const std::string& text, float size, Align align, bool shrinks) {
+Node* textInArea(const std::string& text, float size, Align align, bool shrinks) {
   Panel* ground = LayerColor::create({0, 0, 0, 90}, {186, 92});
   Label* label = ground->add(Label::create(text, {.size = size}), {93, 46});
   label->setArea({174, 84}, align, align);
@@ -25,16 +25,17 @@ Node* area(const std::string& text, float size, Align align, bool shrinks) {
   return ground;
 }
 
-void buildSizes(Node& room) {
-  sizes(card(room, "Sizes from 10 to 18", {0, 0, 6, 5}), {});
-  sizes(card(room, "With an outline", {6, 0, 6, 5}), {.color = kGold, .outline = 1});
-  spread(card(room, "Areas", {0, 5, 12, 4}), {{"from the start", area(kVerse, 16, Align::Start, false)},
-                                              {"in the middle", area(kVerse, 16, Align::Centre, false)},
-                                              {"at the end", area(kVerse, 16, Align::End, false)},
-                                              {"shrunk from 34", area(kVerse, 34, Align::Start, true)},
-                                              {"never enlarged", area("Giáo chủ", 22, Align::Centre, true)}});
+void buildSizes(Node& area) {
+  sizes(card(area, "Sizes from 10 to 18", {0, 0, 6, 5}), {});
+  sizes(card(area, "With an outline", {6, 0, 6, 5}), {.color = kGold, .outline = 1});
+  spread(card(area, "Areas", {0, 5, 12, 4}),
+         {{"from the start", textInArea(kVerse, 16, Align::Start, false)},
+          {"in the middle", textInArea(kVerse, 16, Align::Centre, false)},
+          {"at the end", textInArea(kVerse, 16, Align::End, false)},
+          {"shrunk from 34", textInArea(kVerse, 34, Align::Start, true)},
+          {"never enlarged", textInArea("Giáo chủ", 22, Align::Centre, true)}});
   const auto letters = [](const char* text) { return Label::create(text, {.size = 22}); };
-  spread(card(room, "What one font lacks comes from the next", {0, 9, 12, 3}),
+  spread(card(area, "What one font lacks comes from the next", {0, 9, 12, 3}),
          {{"Vietnamese", letters("ẪỆỜỠỰ ặểỗờỡữ")},
           {"marks typed one by one", letters("Vie\u0323\u0302t Nam")},
           {"Chinese", letters("剑客 江湖")},
@@ -42,13 +43,13 @@ void buildSizes(Node& room) {
           {"bytes that are no text", letters("a\xff b\xfe c")}});
 }
 
-void buildStyles(Node& room) {
+void buildStyles(Node& area) {
   const auto styled = [](const char* text, TextStyle style) {
     style.size = 30;
     return Label::create(text, style);
   };
   spread(
-      card(room, "Styles", {0, 0, 12, 4}),
+      card(area, "Styles", {0, 0, 12, 4}),
       {{"plain", styled("Sông Trúc", {})},
        {"black outline", styled("Đèn Hoa", {.color = kGold, .outline = 2})},
        {"coloured outline", styled("Hồng Bàng", {.outline = 2, .outlineColor = {0x8c, 0x1c, 0x12}})},
@@ -67,12 +68,12 @@ void buildStyles(Node& room) {
   next("tinted")->setColor({0xff, 0x90, 0x70});
   next("faded")->setOpacity(110);
   next("stretched")->setScale(1.2f, 0.9f);
-  spread(card(room, "As any node", {0, 4, 12, 4}), all);
+  spread(card(area, "As any node", {0, 4, 12, 4}), all);
 
   const auto digits = [](const char* text, float size, Color3B color) {
     return Label::create(text, {.size = size, .color = color, .font = "gallery/digits.fnt"});
   };
-  spread(card(room, "A bitmap font", {0, 8, 12, 4}), {{"as it was drawn", digits("0123456", 36, kWhite)},
+  spread(card(area, "A bitmap font", {0, 8, 12, 4}), {{"as it was drawn", digits("0123456", 36, kWhite)},
                                                       {"smaller", digits("7890", 22, kWhite)},
                                                       {"tinted", digits("-358", 36, {0xff, 0x60, 0x50})},
                                                       {"larger", digits("249", 50, {0x9f, 0xff, 0xa8})}});

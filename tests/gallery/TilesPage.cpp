@@ -2,9 +2,9 @@
 
 namespace {
 
-// Each tile is a sprite of its own; no seam may show, however large the window is or the land scaled.
-void land(Node& room, gallery::Cells cells, float scale) {
-  Node& card = gallery::card(room, textf("Tiles at a scale of %.2f", scale), cells);
+// Each tile is a separate sprite; no seam may show at any window size or scale.
+void land(Node& area, gallery::Cells cells, float scale) {
+  Node& card = gallery::card(area, textf("Tiles at a scale of %.2f", scale), cells);
   auto* ground = card.add(Clip::create(card.size()), {})->add(make<Node>(), {-13.3f, -7.7f});
   ground->setScale(scale);
   for (int y = 0; y < 6; ++y) {
@@ -17,11 +17,11 @@ void land(Node& room, gallery::Cells cells, float scale) {
   ground->run(act::forever(act::sequence({act::moveBy(6, {-40, -20}), act::moveBy(6, {40, 20})})));
 }
 
-void build(Node& room) {
-  land(room, {0, 0, 6, 6}, 1);
-  land(room, {6, 0, 6, 6}, 0.87f);
-  land(room, {0, 6, 6, 6}, 1.37f);
-  land(room, {6, 6, 6, 6}, 0.75f);
+void build(Node& area) {
+  land(area, {0, 0, 6, 6}, 1);
+  land(area, {6, 0, 6, 6}, 0.87f);
+  land(area, {0, 6, 6, 6}, 1.37f);
+  land(area, {6, 6, 6, 6}, 0.75f);
 }
 
 const gallery::Page page{"Tiles", build};

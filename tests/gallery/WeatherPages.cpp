@@ -38,14 +38,14 @@ class WeatherView : public Node {
   float m_time = 0;
 };
 
-void build(Node& room, WeatherKind kind) {
+void build(Node& area, WeatherKind kind) {
   useSampleData();
-  Node* world = room.add(make<Node>(), {-56.f * kMapCellWidth, 66.f * kMapCellHeight});
+  Node* world = area.add(make<Node>(), {-56.f * kMapCellWidth, 66.f * kMapCellHeight});
   world->add(ZELMapLayer::create(), {})->loadMap("fenghuangcheng-main");
-  room.addChild(make<WeatherView>(kind));
+  area.addChild(make<WeatherView>(kind));
 }
 
-const gallery::Page rain{"Weather: rain", [](Node& room) { build(room, WeatherKind::Rain); }};
-const gallery::Page snow{"Weather: snow", [](Node& room) { build(room, WeatherKind::Snow); }};
+const gallery::Page rain{"Weather: rain", [](Node& area) { build(area, WeatherKind::Rain); }};
+const gallery::Page snow{"Weather: snow", [](Node& area) { build(area, WeatherKind::Snow); }};
 
 }  // namespace

@@ -80,20 +80,20 @@ ListView* rows(Node& card, bool coins) {
   return list;
 }
 
-void build(Node& room) {
-  buttons(card(room, "Buttons", {0, 0, 12, 3}));
-  checkBoxes(card(room, "Check boxes, lined up", {0, 3, 3, 3}));
-  spread(card(room, "Sliders", {3, 3, 9, 3}), {{"", slider(0)}, {"", slider(40)}, {"", slider(100)}});
+void build(Node& area) {
+  buttons(card(area, "Buttons", {0, 0, 12, 3}));
+  checkBoxes(card(area, "Check boxes, lined up", {0, 3, 3, 3}));
+  spread(card(area, "Sliders", {3, 3, 9, 3}), {{"", slider(0)}, {"", slider(40)}, {"", slider(100)}});
 
-  rows(card(room, "A list: drag it or roll the wheel", {0, 6, 3, 6}), false);
-  rows(card(room, "At its bottom", {3, 6, 3, 6}), true)->toBottom();
-  ListView* centred = view<ListView>(card(room, "Rows in the middle", {6, 6, 3, 6}));
+  rows(card(area, "A list: drag it or roll the wheel", {0, 6, 3, 6}), false);
+  rows(card(area, "At its bottom", {3, 6, 3, 6}), true)->toBottom();
+  ListView* centred = view<ListView>(card(area, "Rows in the middle", {6, 6, 3, 6}));
   centred->setAcross(Align::Centre);
   centred->setGap(6);
   for (int row = 0; row < 30; ++row)
     centred->append(button(row % 3 ? "button" : "jade", textf("Dòng %d", row + 1)));
 
-  ScrollView* bag = view<ScrollView>(card(room, "A scroll view", {9, 6, 3, 6}));
+  ScrollView* bag = view<ScrollView>(card(area, "A scroll view", {9, 6, 3, 6}));
   bag->setInnerSize({bag->size().width, 465});
   for (int row = 0; row < 9; ++row)
     for (int column = 0; column < 4; ++column)

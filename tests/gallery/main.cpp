@@ -1,5 +1,5 @@
-// The gallery: page with the arrow keys or the buttons. `gallery --save FOLDER` saves every page as a
-// picture, at two sizes of the window.
+// The gallery: change pages with the arrow keys or the buttons. `gallery --save FOLDER` saves every page as a
+// picture, at two window sizes.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -37,21 +37,21 @@ class Gallery : public Application, private Typing {
     const Entry& entry = pages()[static_cast<size_t>(m_page)];
     auto* scene = make<Scene>();
     const Size visible = app().screen.visibleSize();
-    auto* room = make<Node>();
-    room->setSize(kRoom);
-    scene->add(room, {std::round((visible.width - kRoom.width) / 2), 0});
-    const Vec2 head{kRoom.width / 2, kRoom.height + 31};
-    room->add(Label::create(textf("%s  ·  %d / %d", entry.name.c_str(), m_page + 1, count), kTitle), head);
+    auto* area = make<Node>();
+    area->setSize(kPageSize);
+    scene->add(area, {std::round((visible.width - kPageSize.width) / 2), 0});
+    const Vec2 head{kPageSize.width / 2, kPageSize.height + 31};
+    area->add(Label::create(textf("%s  ·  %d / %d", entry.name.c_str(), m_page + 1, count), kTitle), head);
     for (const int way : {-1, 1}) {
       Button* button = Button::create("gallery/button", "gallery/button-pressed");
       button->setTitle(way < 0 ? "‹" : "›", kButton);
       button->whenClicked([this, way] { show(m_page + way); });
-      room->add(button,
+      area->add(button,
                 head + Vec2{head.x - kMargin - button->size().width / 2, 0} * static_cast<float>(way));
     }
-    entry.build(*room);
+    entry.build(*area);
     app().scenes.replace(scene);
-    scene->tasks().every(0, "keys", [this](float) {  // whenever no field has them
+    scene->tasks().every(0, "keys", [this](float) {  // while no text field has the keyboard
       if (!app().keyboard.typing()) app().keyboard.open(this, {});
     });
   }
@@ -74,7 +74,7 @@ int save(const std::string& folder) {
       for (size_t i = 0; i < pages().size(); ++i) {
         program.show(static_cast<int>(i));
         tour.wait(0.3f);
-        for (int frame = 0; frame < 12; ++frame) tour.wait(0);  // letters that were zoomed grow sharp
+        for (int frame = 0; frame < 12; ++frame) tour.wait(0);  // lets zoomed letters become sharp
         tour.save(textf("%s %.0f", pages()[i].name.c_str(), window.width));
       }
     }

@@ -1,4 +1,4 @@
-// What is said about characters and what can be chosen for a new one, without a picture.
+// The character messages and the choices for a new character, without drawing.
 #include "login/CharacterFlow.h"
 
 #include <filesystem>
@@ -27,21 +27,21 @@ struct View : CharacterView {
 
 struct CharacterFlowTest : CharacterTest {
   View view;
-  CharacterFlow flow{app().clock, line, view};
+  CharacterFlow flow{app().clock, connection, view};
   NewCharacter& choices = flow.choices;
 
   void receive(const std::string& message) {
-    line.coming.push_back(message);
+    connection.incoming.push_back(message);
     flow.update();
   }
   void chooseCountry() {
     choices.refreshCountryChoices();
     choices.setCountry(2);
   }
-  void losePatience() { data.app.frame(5); }
+  void waitForTimeout() { data.app.frame(5); }
   std::string requests() const {  // by their first letters: create, enter, delete, name
     std::string letters;
-    for (const std::string& request : line.sent) letters += "??cedn"[static_cast<size_t>(request[1])];
+    for (const std::string& request : connection.sent) letters += "??cedn"[static_cast<size_t>(request[1])];
     return letters;
   }
 };
@@ -53,7 +53,7 @@ std::string padded(std::string text, size_t length) {
 
 // ---- The list
 
-TEST_F(CharacterFlowTest, ChoosesTheNewcomerOrElseTheLast) {
+TEST_F(CharacterFlowTest, SelectsTheNewCharacterOrElseTheLast) {
   const struct {
     const char *first, *second;
     size_t count;
@@ -72,7 +72,7 @@ TEST_F(CharacterFlowTest, ChoosesTheNewcomerOrElseTheLast) {
   EXPECT_EQ(view.status, "Đã cập nhật danh sách nhân vật!");
 }
 
-TEST_F(CharacterFlowTest, KnowsEveryWayToSayThatThereIsNobody) {
+TEST_F(CharacterFlowTest, RecognizesEveryFormOfAnEmptyList) {
   std::string nameless = characterList("An", ""), numberless = nameless;
   nameless[10] = 0;
   numberless[6] = 0;
@@ -87,7 +87,7 @@ TEST_F(CharacterFlowTest, KnowsEveryWayToSayThatThereIsNobody) {
   }
   flow.sendDeleteChar("");
   flow.enterGame();
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
   EXPECT_EQ(view.status, "Chưa có nhân vật. Vui lòng tạo mới.");
 }
 
@@ -97,19 +97,20 @@ TEST_F(CharacterFlowTest, EntersOnceAndLeavesTheRestToTheGame) {
   receive(characterList("An", "Bình"));
   flow.enterGame();
   flow.enterGame();
-  EXPECT_EQ(line.sent, Texts{padded("\x18\x03\0\0\0\0\x01"s, 17)});
+  EXPECT_EQ(connection.sent, Texts{padded("\x18\x03\0\0\0\0\x01"s, 17)});
   EXPECT_EQ(view.entered, "Bình");
   EXPECT_EQ(view.status, "Đang vào game...");
   receive(refusal(13));
-  EXPECT_EQ(line.coming.size(), 1u);
+  EXPECT_EQ(connection.incoming.size(), 1u);
 }
 
-TEST_F(CharacterFlowTest, DeletesByThePlaceInTheList) {
+TEST_F(CharacterFlowTest, DeletesByListIndex) {
   receive(characterList("An", "Bình"));
   flow.sendDeleteChar("12345678901234567");
   receive(characterList("", "Bình"));
   flow.sendDeleteChar("");
-  EXPECT_EQ(line.sent, (Texts{"\x18\x04\0\0\0\0\x01\0\0\0"s + "123456789012345\0"s, padded("\x18\x04", 26)}));
+  EXPECT_EQ(connection.sent,
+            (Texts{"\x18\x04\0\0\0\0\x01\0\0\0"s + "123456789012345\0"s, padded("\x18\x04", 26)}));
   EXPECT_EQ(view.status, "Đang xóa nhân vật...");
 }
 
@@ -122,17 +123,18 @@ TEST_F(CharacterFlowTest, AsksForCountryAndNameBeforeItAsksTheGateway) {
   EXPECT_EQ(view.boxes,
             (Texts{"Lỗi: Chưa nhận được danh sách quốc gia từ máy chủ!", "Lỗi: Vui lòng chọn một quốc gia!",
                    "Lỗi: Tên nhân vật không được để trống!"}));
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
 
   flow.checkName("  A n\t ");
-  losePatience();
+  waitForTimeout();
   flow.checkName(std::string(30, 'a') + "ễ");  // cut inside the letter
   const std::string head = padded("\x18\x05", 6);
-  EXPECT_EQ(line.sent, (Texts{padded(head + "A n", 39), padded(head + std::string(30, 'a') + "\xE1", 39)}));
+  EXPECT_EQ(connection.sent,
+            (Texts{padded(head + "A n", 39), padded(head + std::string(30, 'a') + "\xE1", 39)}));
   EXPECT_EQ(view.status, "Đang kiểm tra tên nhân vật...");
 }
 
-TEST_F(CharacterFlowTest, CreatesUnderTheNameThatTheGatewayExamined) {
+TEST_F(CharacterFlowTest, CreatesWithTheNameThatTheGatewayChecked) {
   choices.refreshCountryChoices();
   choices.setCountry(0x10104);
   choices.setFace(58);
@@ -142,7 +144,7 @@ TEST_F(CharacterFlowTest, CreatesUnderTheNameThatTheGatewayExamined) {
   for (const std::string& name : {"Lan"s, std::string(32, 'a'), std::string(30, 'a') + "\xE1"}) {
     receive(refusal(12));
     receive(nameChecked(name, 0));
-    EXPECT_EQ(line.sent.back(), padded("\x18\x02", 6) + padded(name.substr(0, 31), 32) + rest);
+    EXPECT_EQ(connection.sent.back(), padded("\x18\x02", 6) + padded(name.substr(0, 31), 32) + rest);
   }
   EXPECT_EQ(view.status, "Đang tạo nhân vật...");
 }
@@ -155,7 +157,7 @@ TEST_F(CharacterFlowTest, CreatesOnceHoweverOftenThePlayerConfirms) {
   data.app.frame(4.9f);
   flow.checkName("Lan");
   EXPECT_EQ(requests(), "n");
-  losePatience();
+  waitForTimeout();
   flow.checkName("Lan");
   receive(nameChecked("Lan", 0));
   receive(nameChecked("Lan", 0));
@@ -163,13 +165,13 @@ TEST_F(CharacterFlowTest, CreatesOnceHoweverOftenThePlayerConfirms) {
   EXPECT_EQ(requests(), "nnc");
   EXPECT_EQ(view.status, "Đang tạo nhân vật...");
 
-  losePatience();  // that request was never heard
+  waitForTimeout();  // that request never arrived
   flow.checkName("Lan");
   receive(nameChecked("Lan", 0));
   EXPECT_EQ(requests(), "nncnc");
 }
 
-TEST_F(CharacterFlowTest, AsksAgainAtOnceAfterAnyAnswer) {
+TEST_F(CharacterFlowTest, AllowsANewRequestRightAfterAnyReply) {
   chooseCountry();
   flow.checkName("Lan");
   for (const std::string& answer :
@@ -180,30 +182,30 @@ TEST_F(CharacterFlowTest, AsksAgainAtOnceAfterAnyAnswer) {
   EXPECT_EQ(requests(), "nnnnn");
 }
 
-TEST_F(CharacterFlowTest, NeverDeletesThePlaceThatTheOtherMayHaveTaken) {
+TEST_F(CharacterFlowTest, NeverDeletesASlotThatTheOtherCharacterMayHaveMovedTo) {
   receive(characterList("An", "Bình"));
   flow.selectedIndex = 0;
   flow.sendDeleteChar("");
   flow.sendDeleteChar("");
   flow.enterGame();  // it would be Bình, under the name of An
   EXPECT_TRUE(view.boxes.empty());
-  losePatience();
+  waitForTimeout();
   flow.sendDeleteChar("");
   EXPECT_EQ(requests(), "d");
   EXPECT_EQ(view.boxes, Texts{"Thông báo: Máy chủ không phản hồi. Vui lòng đăng nhập lại."});
 
-  flow.selectedIndex = 1;  // nobody can move up to this place
+  flow.selectedIndex = 1;  // no other character can move into this slot
   flow.sendDeleteChar("");
-  losePatience();
+  waitForTimeout();
   flow.enterGame();
   EXPECT_EQ(requests(), "dde");
 }
 
-TEST_F(CharacterFlowTest, SaysThatTheLineIsDeadWhenARequestCannotGoOut) {
+TEST_F(CharacterFlowTest, ReportsALostConnectionWhenSendingFails) {
   receive(characterList("An", ""));
   chooseCountry();
   flow.checkName("Lan");
-  line.open = false;
+  connection.open = false;
   flow.checkName("Lan");
   flow.sendDeleteChar("");
   EXPECT_EQ(view.status, "Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.");
@@ -214,7 +216,7 @@ TEST_F(CharacterFlowTest, SaysThatTheLineIsDeadWhenARequestCannotGoOut) {
 
 // ---- Answers
 
-TEST_F(CharacterFlowTest, SaysWhyNot) {
+TEST_F(CharacterFlowTest, ShowsTheReasonOfARefusal) {
   const struct {
     std::string message, title, text;
   } cases[] = {{nameChecked("An", 1), "Lỗi", "Tên nhân vật trùng lặp!"},
@@ -227,22 +229,22 @@ TEST_F(CharacterFlowTest, SaysWhyNot) {
     EXPECT_EQ(view.status, c.text);
     EXPECT_EQ(view.boxes, Texts{c.title + ": " + c.text});
   }
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
 }
 
-TEST_F(CharacterFlowTest, DropsWhatIsShortAndKeepsWhatIsTheGames) {
+TEST_F(CharacterFlowTest, DropsShortMessagesAndQueuesThoseForTheGame) {
   const Texts games{padded("\x05\x01", 6), padded("\x01\x04", 300), countryList({{9, 1, 1, {"Mới"}}})};
-  line.coming = {padded("\x05\x01", 5),
-                 games[0],
-                 refusal(4).substr(0, 6),
-                 characterList("An", "").substr(0, 629),
-                 nameChecked("An", 0).substr(0, 38),
-                 padded("\x18\x02", 49),
-                 games[1],
-                 games[2]};
+  connection.incoming = {padded("\x05\x01", 5),
+                         games[0],
+                         refusal(4).substr(0, 6),
+                         characterList("An", "").substr(0, 629),
+                         nameChecked("An", 0).substr(0, 38),
+                         padded("\x18\x02", 49),
+                         games[1],
+                         games[2]};
   flow.update();
   EXPECT_EQ(view.kept, games);
-  EXPECT_TRUE(line.sent.empty() && view.status.empty() && view.lists == 0);
+  EXPECT_TRUE(connection.sent.empty() && view.status.empty() && view.lists == 0);
   EXPECT_EQ(view.countryLists, 1);
   EXPECT_EQ(CCountry::Singleton->m_countries.at(0).id, 9u);
 }

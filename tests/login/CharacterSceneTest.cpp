@@ -1,4 +1,4 @@
-// The character screen with the sandbox's layouts, pressed as a player does, on screens of three shapes.
+// The character screen with the sandbox's layouts, tested through taps at three aspect ratios.
 #include <random>
 #include <sstream>
 
@@ -64,7 +64,7 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
     data.write("UI/" + sheet + ".png", engine::image::encodePng(dot(1)));
   }
 
-  // As wide as `width` and the direction together.
+  // Its width is `width` plus the direction.
   void writeFigure(const char* name, int group, int action, int width) {
     GrpWriter writer;
     for (int i = 0; i <= action; ++i) writer.animation(100);
@@ -82,7 +82,7 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
                             .countryName = {"Văn Lang"}});
       characters.back().name.set(name);
     }
-    scene = ZELCreateRoleScene::createScene(characters, line);
+    scene = ZELCreateRoleScene::createScene(characters, connection);
     app().scenes.replace(scene);
     player.run(0.3f);
   }
@@ -91,7 +91,7 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
     tap("Tạo mới");
   }
   void receive(const std::string& message) {
-    line.coming.push_back(message);
+    connection.incoming.push_back(message);
     player.run(0.3f);
   }
   void tap(Vec2 at) {
@@ -128,10 +128,10 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
   template <class Record>
   Record lastSent() {
     Record record{};
-    if (line.sent.empty() || line.sent.back().size() != sizeof record) {
+    if (connection.sent.empty() || connection.sent.back().size() != sizeof record) {
       ADD_FAILURE() << "not sent";
     } else {
-      std::memcpy(&record, line.sent.back().data(), sizeof record);
+      std::memcpy(&record, connection.sent.back().data(), sizeof record);
     }
     return record;
   }
@@ -161,14 +161,14 @@ TEST_P(CharacterScene, OffersWhatTheListAllows) {
   EXPECT_TRUE(seen("Chưa có nhân vật. Vui lòng tạo mới.") && !seen("Tên: An"));
 }
 
-TEST_P(CharacterScene, EntersWithTheTouchedCharacterWhereverTheFingerIsLifted) {
+TEST_P(CharacterScene, EntersWithTheTouchedCharacterWhereverTheTouchEnds) {
   open({"An", "Bình"});
   tap(middleOf(*picture(24)));
   const Vec2 other = middleOf(*seen("Xóa"));
   player.press(middleOf(*seen("Vào game")));
   player.press(other, 1);
   player.lift(1);
-  EXPECT_TRUE(line.sent.empty() && !seen("Xác nhận")) << "one finger at a time";
+  EXPECT_TRUE(connection.sent.empty() && !seen("Xác nhận")) << "one finger at a time";
   player.drag({5, 5});
   player.lift();
   player.run(1);
@@ -180,7 +180,7 @@ TEST_P(CharacterScene, EntersWithTheTouchedCharacterWhereverTheFingerIsLifted) {
 TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   open({"An", "Bình"});
   tap("Xóa");
-  tap("Vào game");  // lies below
+  tap("Vào game");  // it is covered
   tap("Hủy");
   EXPECT_FALSE(seen("Xác nhận xóa nhân vật"));
   tap("Tên: Bình");
@@ -190,7 +190,7 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   player.type("Bình ");
   tap("Đồng ý");
   EXPECT_EQ(player.boxes, Texts{"Tên nhân vật không khớp!"});
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
   tap("Hủy");
   tap("Xóa");
   tap(field);
@@ -200,7 +200,7 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   EXPECT_TRUE(seen("Đang xóa nhân vật...") && !seen("Đồng ý"));
 }
 
-TEST_P(CharacterScene, DeletesTheOneItAskedAboutWhateverAnotherFingerDoes) {
+TEST_P(CharacterScene, DeletesTheConfirmedCharacterDespiteASecondTouch) {
   open({"An", "Bình"});
   const Vec2 other = middleOf(*seen("Tên: Bình"));
   player.press(middleOf(*seen("Xóa")));
@@ -227,14 +227,14 @@ TEST_P(CharacterScene, DeletesWithTheProtectionCode) {
   openPad();
   tap(middleOf(*picture(14)) - Vec2{120, 0});  // the other character, beside the pad
   for (const char* key : {"Xác nhận", "4", "2", "Xác nhận"}) tap(key);
-  EXPECT_EQ(line.sent.size(), 1u);
+  EXPECT_EQ(connection.sent.size(), 1u);
   EXPECT_EQ(lastSent<stDeleteCharUserCmd>().code.text(), "42");
   EXPECT_EQ(lastSent<stDeleteCharUserCmd>().index + 0, 1u);
   openPad();
   tap("Chưa đặt mã");
   EXPECT_EQ(lastSent<stDeleteCharUserCmd>().code.text(), "");
 
-  line.sent.clear();
+  connection.sent.clear();
   ZELSafetyUser::SetCodeHint("minh", true);
   openPad();
   EXPECT_FALSE(seen("Chưa đặt mã"));
@@ -244,10 +244,10 @@ TEST_P(CharacterScene, DeletesWithTheProtectionCode) {
   openPad();
   receive(characterList("Cúc", "Dung"));
   EXPECT_FALSE(seen("Mã khóa bảo vệ")) << "it was asked for Bình";
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
 }
 
-TEST_P(CharacterScene, ANewListEndsWhatWasBegunForTheFormer) {
+TEST_P(CharacterScene, ANewListCancelsActionsOnTheOldOne) {
   open({"An", "Bình"});
   tap("Xóa");
   receive(characterList("An", "Cúc"));
@@ -255,7 +255,7 @@ TEST_P(CharacterScene, ANewListEndsWhatWasBegunForTheFormer) {
   player.press(middleOf(*seen("Vào game")));
   receive(characterList("Dung", ""));
   player.lift();
-  EXPECT_TRUE(line.sent.empty());
+  EXPECT_TRUE(connection.sent.empty());
   EXPECT_EQ(buttons(), (Texts{"Tạo mới", "Vào game", "Xóa"}));
   tap("Tạo mới");
   player.press(middleOf(*seen("Đen")));
@@ -264,14 +264,14 @@ TEST_P(CharacterScene, ANewListEndsWhatWasBegunForTheFormer) {
   EXPECT_FALSE(seen("Hồng")) << "the panel has gone";
 }
 
-TEST_P(CharacterScene, LeadsBackToTheLogin) {
+TEST_P(CharacterScene, ReturnsToTheLogin) {
   openPanel();
   tap("Quay lại");
   EXPECT_EQ(buttons(), Texts{"Tạo mới"});
-  EXPECT_TRUE(line.open);
+  EXPECT_TRUE(connection.open);
   EXPECT_TRUE(player.tap(*scene->find(999)));
   player.run(1);
-  EXPECT_FALSE(line.open);
+  EXPECT_FALSE(connection.open);
   EXPECT_TRUE(dynamic_cast<ZELLoginScene*>(app().scenes.running()));
 }
 
@@ -314,17 +314,17 @@ TEST_P(CharacterScene, CreatesWithEveryChoice) {
   EXPECT_TRUE(seen("Tên: Lan") && !seen("Hồng"));
 }
 
-TEST_P(CharacterScene, TakesADoubleTapForOneAndLetsThePlayerLeave) {
+TEST_P(CharacterScene, TreatsADoubleTapAsOneAndLetsThePlayerLeave) {
   open({"An"});
   for (const char* step : {"Tạo mới", "Chọn Quốc gia", "Âu Lạc", "input_tennhanvat"}) tap(step);
   player.type("Lan");
   for (const char* step : {"Tạo mới", "Tạo mới"}) tap(step);
-  EXPECT_EQ(line.sent.size(), 1u);
+  EXPECT_EQ(connection.sent.size(), 1u);
   for (const char* step : {"Quay lại", "Vào game"}) tap(step);
   EXPECT_EQ(lastSent<stSelectCharUserCmd>().index + 0, 0u);
 }
 
-TEST_P(CharacterScene, BeginsAsAManAgainAndKeepsTheRest) {
+TEST_P(CharacterScene, ResetsTheGenderAndKeepsTheOtherChoices) {
   openPanel();
   for (const char* step : {"goitinh_nu", "Đen", "Bạc", "Chọn Quốc gia", "Văn Lang", "Quay lại", "Tạo mới"})
     tap(step);
@@ -385,30 +385,30 @@ TEST_P(CharacterScene, WorksWithoutItsData) {
   tap(Vec2{500, 300});
 }
 
-TEST_P(CharacterScene, TakesAnyMessageInAnyModeAndLeavesNothingBehind) {
+TEST_P(CharacterScene, SurvivesAnyMessageInAnyModeWithoutLeaks) {
   const auto objectsAfterBarrage = [&] {
     open();
     std::mt19937 dice(1);
     for (const std::string& whole : {characterList("An", "Bình"), nameChecked("An", 0), refusal(13),
                                      countryList({{1, 1, 1, {"A"}}, {2, 1, 1, {"B"}}})}) {
       for (size_t length = 1; length < whole.size(); length += 1 + length / 8)
-        line.coming.push_back(whole.substr(0, length));
+        connection.incoming.push_back(whole.substr(0, length));
       for (int round = 0; round < 12; ++round) {
         round % 2 ? scene->onCreateChar() : scene->onDeleteChar();
         player.tap(*scene->find("bg_select_quocgia"));
         std::string message = whole + std::string(dice() % 3 * 700, 'x');
         for (size_t i = 2; i < message.size(); ++i)
           if (dice() % 12 < static_cast<unsigned>(round)) message[i] = static_cast<char>(dice());
-        line.coming.push_back(message);
+        connection.incoming.push_back(message);
         player.frame();
         if (Label* row = seen("B")) player.tap(middleOf(*row));
       }
     }
-    EXPECT_TRUE(line.coming.empty());
+    EXPECT_TRUE(connection.incoming.empty());
     open();
     return player.liveObjects();
   };
-  const int objects = objectsAfterBarrage();  // with the pictures that are kept at hand
+  const int objects = objectsAfterBarrage();  // includes the cached pictures
   EXPECT_EQ(objectsAfterBarrage(), objects);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
-// A client that knows some hair styles and countries, and forgets them afterwards.
+// A client with some hair styles and countries, which are reset afterwards.
 #include <gtest/gtest.h>
 
-#include "Line.h"
+#include "FakeConnection.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Characters.h"
 #include "res/DataFolder.h"
@@ -17,11 +17,11 @@ inline std::string nameChecked(std::string_view name, uint8_t result) {
 }
 
 struct CharacterTest : testing::Test {
-  Line line;
+  FakeConnection connection;
   DataFolder data;
 
   explicit CharacterTest(Size screen = {1072.36f, 603.2f}) : data(screen) {
-    line.open = true;
+    connection.open = true;
     ZELTableManager::destroyInstance();
     // id, name, gender, picture, two that don't matter here, for new characters
     data.write("data/datas/tables/hairstyle.tbl", tableFile<_HairStyle>({{2, {"Dài"}, 2, 20, 0, 0, 1},

@@ -1,4 +1,4 @@
-// The way to the character list, without a network, a picture or waiting: the tests move the clock.
+// The login up to the character list, without network, drawing or waiting: the tests advance the clock.
 #include "login/LoginFlow.h"
 
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include <cstring>
 #include <numeric>
 
-#include "Line.h"
+#include "FakeConnection.h"
 #include "engine/test/TestApp.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "protocol/Characters.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-struct Hand : engine::Clock {
+struct ManualClock : engine::Clock {
   int64_t ms = 1000;
   int64_t wallMs() const override { return ms; }
   int64_t steadyMs() const override { return ms; }
@@ -53,10 +53,10 @@ std::string acceptance(const char* gateway = "10.0.0.9", uint8_t keyOffset = 10)
 }
 
 struct LoginFlowTest : testing::Test {
-  Hand clock;
-  Line line;
+  ManualClock clock;
+  FakeConnection connection;
   Screen screen;
-  LoginFlow flow{clock, line, screen};
+  LoginFlow flow{clock, connection, screen};
 
   void SetUp() override {
     *ZELSafetyUser::getInstance() = {};
@@ -77,19 +77,19 @@ struct LoginFlowTest : testing::Test {
   }
   void reachGateway() {
     logIn();
-    line.coming = {acceptance()};
+    connection.incoming = {acceptance()};
     pass(600);
   }
 };
 
-TEST_F(LoginFlowTest, goesThroughBothServersToTheCharacterList) {
+TEST_F(LoginFlowTest, GoesThroughBothServersToTheCharacterList) {
   flow.doLoginWithCredentials({"minh", "mật khẩu quá dài để gửi"});
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
   EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
   pass(90);
-  EXPECT_TRUE(line.events.empty());
+  EXPECT_TRUE(connection.events.empty());
   pass(600);
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(10);
   EXPECT_EQ(screen.status, "Đăng nhập Thành Công!");
   EXPECT_EQ(screen.remembered.name, "minh");
@@ -102,92 +102,92 @@ TEST_F(LoginFlowTest, goesThroughBothServersToTheCharacterList) {
                                            "sent 1 1",
                                            "sent 1 5",
                                            "gateway's key"};
-  EXPECT_EQ(line.events, events);
-  EXPECT_EQ(line.key, (LoginConnection::DesKey{110, 111, 112, 113, 114, 115, 116, 117}));
+  EXPECT_EQ(connection.events, events);
+  EXPECT_EQ(connection.key, (LoginConnection::DesKey{110, 111, 112, 113, 114, 115, 116, 117}));
 
-  const std::string& hello = line.sent[0];
+  const std::string& hello = connection.sent[0];
   EXPECT_EQ(hello, std::string("\1\1\0\0\0\0\0\0\xCF\x07\0\0", 12));
-  const std::string& request = line.sent[1];
+  const std::string& request = connection.sent[1];
   ASSERT_EQ(request.size(), 94u);
   EXPECT_STREQ(&request[6], "minh");
   EXPECT_EQ(request.substr(54, 16), std::string("mật khẩu quá dài").substr(0, 15) + '\0');
   EXPECT_EQ(request.substr(70, 4), std::string("\0\0\x64\0", 4));
-  EXPECT_EQ(line.sent[2].substr(8), std::string("\x01\xA2\x33\x01", 4));
-  ASSERT_EQ(line.sent[3].size(), 78u);
-  EXPECT_EQ(line.sent[3].substr(6, 8), "\5\6\7\x08\1\2\3\4");
-  EXPECT_STREQ(&line.sent[3][14], "minh");
+  EXPECT_EQ(connection.sent[2].substr(8), std::string("\x01\xA2\x33\x01", 4));
+  ASSERT_EQ(connection.sent[3].size(), 78u);
+  EXPECT_EQ(connection.sent[3].substr(6, 8), "\5\6\7\x08\1\2\3\4");
+  EXPECT_STREQ(&connection.sent[3][14], "minh");
 
-  line.coming = {std::string("\5\1\0\0\0\0!", 7), "short", characterList("", "Hoa"), "\5\2later"};
+  connection.incoming = {std::string("\5\1\0\0\0\0!", 7), "short", characterList("", "Hoa"), "\5\2later"};
   pass(10);
   ASSERT_TRUE(screen.characters);
   ASSERT_EQ(screen.characters->size(), 1u);
   EXPECT_EQ(screen.characters->front().name.view(), "Hoa");
   EXPECT_EQ(screen.kept, std::vector<std::string>{std::string("\5\1\0\0\0\0!", 7)});
-  EXPECT_EQ(line.coming.size(), 1u) << "the next scene reads the rest";
+  EXPECT_EQ(connection.incoming.size(), 1u) << "the next scene reads the rest";
   pass(30000);
   EXPECT_TRUE(screen.boxes.empty());
 }
 
-TEST_F(LoginFlowTest, reachesALocalGatewayAsItReachedTheServer) {
+TEST_F(LoginFlowTest, UsesTheLoginServersAddressForALocalGateway) {
   const std::pair<const char*, const char*> cases[] = {{"127.0.0.1", "10.0.0.1"},
                                                        {"192.168.7.7", "10.0.0.1"},
                                                        {"1.192.168.9", "1.192.168.9"},
                                                        {"127.0.0.10", "127.0.0.10"}};
   for (const auto& [given, reached] : cases) {
-    line.events.clear();
+    connection.events.clear();
     logIn();
-    line.coming = {acceptance(given)};
+    connection.incoming = {acceptance(given)};
     pass(600);
-    EXPECT_EQ(line.events[3], textf("gateway %s:7100", reached));
+    EXPECT_EQ(connection.events[3], textf("gateway %s:7100", reached));
   }
 }
 
-TEST_F(LoginFlowTest, saysWhyItWasRefused) {
+TEST_F(LoginFlowTest, SaysWhyItWasRefused) {
   const std::pair<uint8_t, const char*> cases[] = {
       {0, "Đăng nhập thất bại! Mã lỗi: 0"}, {1, "Phiên bản Client không đúng!"},
       {4, "Sai tài khoản hoặc mật khẩu!"},  {6, "Tài khoản đang được sử dụng!"},
       {13, "Sai tài khoản hoặc mật khẩu!"}, {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
   for (const auto& [code, text] : cases) {
     logIn();
-    line.coming = {std::string("\1\3\0\0\0\0", 6), refusal(code), acceptance()};
+    connection.incoming = {std::string("\1\3\0\0\0\0", 6), refusal(code), acceptance()};
     pass(1000);
     EXPECT_EQ(screen.status, text);
     EXPECT_EQ(screen.boxes.back(), text);
-    EXPECT_FALSE(line.open);
+    EXPECT_FALSE(connection.open);
   }
   EXPECT_EQ(screen.boxes.size(), std::size(cases));
 }
 
-TEST_F(LoginFlowTest, refusesAnAcceptanceWhoseKeyLiesBehindItsEnd) {
+TEST_F(LoginFlowTest, RejectsAnAcceptanceWhoseKeyIsOutOfBounds) {
   logIn();
-  line.coming = {acceptance("10.0.0.9", 248)};
+  connection.incoming = {acceptance("10.0.0.9", 248)};
   pass(10);
   EXPECT_EQ(screen.status, "Đăng nhập Thành Công!");
   logIn();
-  line.coming = {acceptance("10.0.0.9", 249)};
+  connection.incoming = {acceptance("10.0.0.9", 249)};
   pass(10);
   EXPECT_EQ(screen.status, "Đăng nhập thất bại! Mã lỗi: 0");
 }
 
-TEST_F(LoginFlowTest, forgetsNoAccountForAnAcceptanceThatNobodyAskedFor) {
+TEST_F(LoginFlowTest, KeepsTheSavedAccountOnAnUnrequestedAcceptance) {
   screen.remembered = {"minh", "bí mật"};
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(10);
   EXPECT_EQ(screen.remembered.name, "minh");
 }
 
-TEST_F(LoginFlowTest, createsTheFirstCharacterWhenTheGatewayKnowsNone) {
+TEST_F(LoginFlowTest, CreatesTheFirstCharacterWhenTheGatewayKnowsNone) {
   reachGateway();
-  line.coming = {refusal(13)};
+  connection.incoming = {refusal(13)};
   pass(10);
   ASSERT_TRUE(screen.characters);
   EXPECT_TRUE(screen.characters->empty());
   EXPECT_TRUE(screen.boxes.empty());
 }
 
-TEST_F(LoginFlowTest, showsTheFormWhenTheGatewayStaysSilent) {
+TEST_F(LoginFlowTest, ShowsTheFormWhenTheGatewayStaysSilent) {
   logIn();
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(10);
   pass(19990);
   EXPECT_TRUE(screen.boxes.empty());
@@ -197,74 +197,75 @@ TEST_F(LoginFlowTest, showsTheFormWhenTheGatewayStaysSilent) {
   EXPECT_EQ(screen.status, screen.boxes[0]);
 }
 
-TEST_F(LoginFlowTest, saysThatAServerCannotBeReached) {
-  line.answer = {};
+TEST_F(LoginFlowTest, SaysThatAServerCannotBeReached) {
+  connection.answer = {};
   logIn();
   pass(3000);
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
-  line.answer = false;
+  connection.answer = false;
   pass(10);
   EXPECT_EQ(screen.status, "Không thể kết nối tới Máy Chủ!");
-  line.answer = true;
+  connection.answer = true;
   logIn();
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(10);
-  line.answer = false;
+  connection.answer = false;
   pass(600);
   EXPECT_EQ(screen.status, "Lỗi kết nối máy chủ trò chơi!");
   EXPECT_TRUE(screen.boxes.empty());
 }
 
-// The player gives up waiting and tries another account: nothing of the first may follow.
-TEST_F(LoginFlowTest, aNewLoginEndsTheFormer) {
+// The player stops waiting and tries another account: the first login must have no further effect.
+TEST_F(LoginFlowTest, ANewLoginCancelsThePreviousOne) {
   reachGateway();
-  line.events.clear();
-  line.sent.clear();
+  connection.events.clear();
+  connection.sent.clear();
   pass(19000);
   flow.doLoginWithCredentials({"hoa", "khác"});
   pass(1500);
-  EXPECT_EQ(line.events, (std::vector<std::string>{"login server 10.0.0.1:7001", "sent 1 1", "sent 1 2"}));
-  EXPECT_STREQ(&line.sent[1][6], "hoa");
+  EXPECT_EQ(connection.events,
+            (std::vector<std::string>{"login server 10.0.0.1:7001", "sent 1 1", "sent 1 2"}));
+  EXPECT_STREQ(&connection.sent[1][6], "hoa");
   EXPECT_TRUE(screen.boxes.empty());
 }
 
-TEST_F(LoginFlowTest, waitsForTheUpdateCheck) {
-  LoginFlow early(clock, line, screen);
+TEST_F(LoginFlowTest, WaitsForTheUpdateCheck) {
+  LoginFlow early(clock, connection, screen);
   early.doLoginWithCredentials({"hoa", "1"});
   early.doLoginWithCredentials({"minh", "2"});
   EXPECT_EQ(screen.status, "Đang kiểm tra phiên bản...");
   early.finishUpdateCheck();
   for (int i = 0; i < 100; ++i, clock.ms += 10) early.update();
-  ASSERT_EQ(line.sent.size(), 2u);
-  EXPECT_STREQ(&line.sent[1][6], "minh");
+  ASSERT_EQ(connection.sent.size(), 2u);
+  EXPECT_STREQ(&connection.sent[1][6], "minh");
 
   early.forceUpdate();
   EXPECT_TRUE(screen.notice);
-  EXPECT_FALSE(line.open);
+  EXPECT_FALSE(connection.open);
   screen.notice = false;
-  line.events.clear();
+  connection.events.clear();
   early.doLoginWithCredentials({"minh", "2"});
   for (int i = 0; i < 3000; ++i, clock.ms += 10) early.update();
   EXPECT_TRUE(screen.notice);
-  EXPECT_TRUE(line.events.empty());
+  EXPECT_TRUE(connection.events.empty());
   EXPECT_TRUE(screen.boxes.empty());
 }
 
-// Short, long and full of nonsense, at every step.
-TEST_F(LoginFlowTest, survivesAnyMessage) {
+// Short, long and random messages, at every step.
+TEST_F(LoginFlowTest, SurvivesAnyMessage) {
   const std::pair<char, char> kinds[] = {{1, 3}, {1, 4}, {1, 12}, {24, 1}, {24, 9}, {99, 99}};
   for (const bool passed : {false, true})
     for (const auto& [command, parameter] : kinds)
       for (const size_t length : {0, 1, 5, 6, 7, 8, 141, 142, 287, 288, 629, 630, 70000})
         for (const char filling : {'\0', '\1', '\xFF'}) {
-          LoginFlow another(clock, line, screen);
+          LoginFlow another(clock, connection, screen);
           another.finishUpdateCheck();
           another.doLoginWithCredentials({"minh", "1"});
           std::string message = std::string({command, parameter}) + std::string(70000, filling);
           message.resize(length);
           for (int i = 0; i < 100; ++i, clock.ms += 20) {
-            if (i == 40 && passed) line.coming = {acceptance()};
-            if (i == 80) line.coming = {message, message};
+            if (i == 40 && passed) connection.incoming = {acceptance()};
+            if (i == 80) connection.incoming = {message, message};
             another.update();
           }
         }
@@ -282,8 +283,8 @@ struct ReconnectTest : LoginFlowTest {
   void TearDown() override { EXPECT_EQ(ZELAutoReconnect::getInstance()->m_active, flow.reconnecting()); }
 };
 
-TEST_F(ReconnectTest, triesEightTimes) {
-  line.answer = false;
+TEST_F(ReconnectTest, TriesEightTimes) {
+  connection.answer = false;
   const int64_t begin = clock.ms;
   std::vector<int64_t> attempts;
   std::string text;
@@ -299,27 +300,27 @@ TEST_F(ReconnectTest, triesEightTimes) {
                                                    "mạng rồi bấm \"Vào Game\"."});
 }
 
-TEST_F(ReconnectTest, leadsTheCharacterBackIntoTheGame) {
+TEST_F(ReconnectTest, ReturnsTheCharacterToTheGame) {
   EXPECT_EQ(screen.reconnect, "Mất kết nối tới máy chủ.\nĐang tự động kết nối lại...");
   pass(1200);
   EXPECT_EQ(screen.reconnect, "Mất kết nối tới máy chủ.\nĐang tự động kết nối lại... (lần 1)");
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(600);
-  line.coming = {characterList("", "Lan")};
+  connection.incoming = {characterList("", "Lan")};
   pass(10);
   EXPECT_EQ(screen.entered, "Lan");
-  ASSERT_EQ(line.sent.back().size(), 17u);
-  EXPECT_EQ(line.sent.back().substr(0, 10), std::string("\x18\3\0\0\0\0\1\0\0\0", 10));
-  line.coming = {"\5\1later"};
+  ASSERT_EQ(connection.sent.back().size(), 17u);
+  EXPECT_EQ(connection.sent.back().substr(0, 10), std::string("\x18\3\0\0\0\0\1\0\0\0", 10));
+  connection.incoming = {"\5\1later"};
   pass(30000);
-  EXPECT_EQ(line.coming.size(), 1u) << "the game reads on";
+  EXPECT_EQ(connection.incoming.size(), 1u) << "the game reads on";
 }
 
-TEST_F(ReconnectTest, opensTheCharactersWhenTheRememberedOneIsGone) {
+TEST_F(ReconnectTest, OpensTheCharactersWhenTheRememberedOneIsGone) {
   pass(1200);
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(600);
-  line.coming = {characterList("Hoa", "La")};
+  connection.incoming = {characterList("Hoa", "La")};
   pass(10);
   ASSERT_TRUE(screen.characters);
   EXPECT_EQ(screen.characters->size(), 2u);
@@ -327,25 +328,25 @@ TEST_F(ReconnectTest, opensTheCharactersWhenTheRememberedOneIsGone) {
   EXPECT_TRUE(screen.reconnect.empty());
 }
 
-TEST_F(ReconnectTest, retriesWhatMayPass) {
+TEST_F(ReconnectTest, RetriesTemporaryFailures) {
   const std::pair<uint8_t, const char*> cases[] = {
       {6, "Máy chủ đang giải phóng phiên cũ.\nThử kết nối lại sau 2 giây..."},
       {8, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!\nThử kết nối lại sau 3 giây..."},
       {15, "Đăng nhập thất bại! Mã lỗi: 15\nThử kết nối lại sau 5 giây..."}};
   pass(1200);
   for (const auto& [code, text] : cases) {
-    line.coming = {refusal(code), refusal(code)};
+    connection.incoming = {refusal(code), refusal(code)};
     pass(10);
     EXPECT_EQ(screen.reconnect, text);
     pass(6000);
   }
-  line.coming = {refusal(4)};
+  connection.incoming = {refusal(4)};
   pass(10);
   EXPECT_FALSE(flow.reconnecting());
   EXPECT_EQ(screen.boxes, std::vector<std::string>{"Sai tài khoản hoặc mật khẩu!"});
 }
 
-TEST_F(ReconnectTest, retriesAfterSilence) {
+TEST_F(ReconnectTest, RetriesAfterSilence) {
   pass(500);
   pass(14980);
   EXPECT_TRUE(screen.reconnect.ends_with("(lần 1)"));
@@ -353,37 +354,37 @@ TEST_F(ReconnectTest, retriesAfterSilence) {
   EXPECT_EQ(screen.reconnect, "Máy chủ đăng nhập không phản hồi.\nThử kết nối lại sau 2 giây...");
 
   pass(3000);
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(2900);
-  line.open = false;
+  connection.open = false;
   EXPECT_TRUE(screen.reconnect.ends_with("(lần 2)"));
   pass(110);
   EXPECT_EQ(screen.reconnect, "Cổng vào game đã đóng kết nối.\nThử kết nối lại sau 3 giây...");
 
   pass(4000);
-  line.coming = {acceptance()};
+  connection.incoming = {acceptance()};
   pass(19900);
   EXPECT_TRUE(screen.reconnect.ends_with("(lần 3)"));
   pass(110);
   EXPECT_EQ(screen.reconnect, "Cổng vào game không phản hồi.\nThử kết nối lại sau 5 giây...");
 }
 
-TEST_F(ReconnectTest, endsWhenThePlayerWants) {
+TEST_F(ReconnectTest, CanBeCanceledByThePlayer) {
   pass(700);
   flow.abortReconnect("Đã hủy tự động kết nối lại.");
   EXPECT_EQ(screen.status, "Đã hủy tự động kết nối lại.");
-  line.events.clear();
+  connection.events.clear();
   pass(30000);
-  EXPECT_TRUE(line.events.empty());
+  EXPECT_TRUE(connection.events.empty());
   EXPECT_EQ(screen.boxes.size(), 1u);
 }
 
-TEST_F(ReconnectTest, needsARememberedPassword) {
+TEST_F(ReconnectTest, NeedsARememberedPassword) {
   screen.remembered.password.clear();
   pass(500);
   EXPECT_EQ(screen.boxes,
             std::vector<std::string>{"Không tìm thấy tài khoản đã lưu, vui lòng đăng nhập lại."});
-  EXPECT_TRUE(line.events.empty());
+  EXPECT_TRUE(connection.events.empty());
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The login screen, pressed as a player does. Its servers answer in LoginThreads.cpp.
+// The login screen, tested through taps. LoginThreads.cpp tests it against servers.
 #include <gtest/gtest.h>
 
 #include "Player.h"
@@ -156,8 +156,8 @@ TEST_F(LoginSceneTest, EndsTheReconnectForThePlayer) {
       << "without a server there is nothing to reconnect to";
 }
 
-// A reply for a scene that is gone, or twice the same scene, leaves nothing behind.
-TEST_F(LoginSceneTest, LeavesNothingBehind) {
+// Neither a reply for a destroyed scene nor opening the scene twice may leak anything.
+TEST_F(LoginSceneTest, LeaksNothing) {
   open();
   const int objects = player.liveObjects();
   const size_t asked = player.requests.size();

@@ -48,7 +48,7 @@ struct LoginServers : testing::Test {
     GetGameClient()->setBufferEmpty();
   }
 
-  // Frames go by while the servers do their part.
+  // Runs frames while the servers work.
   template <class Condition>
   bool wait(Condition condition) {
     return soon([&] {
@@ -62,7 +62,7 @@ struct LoginServers : testing::Test {
     return part.get();
   }
 
-  std::vector<std::string> logIn() {  // answers what the client said; "" where it said nothing
+  std::vector<std::string> logIn() {  // returns the client's messages; "" where it sent none
     return result(std::async(std::launch::async, [this] {
       std::vector<std::string> heard;
       const auto hear = [&](Peer& server) {
@@ -100,7 +100,7 @@ struct LoginServers : testing::Test {
 };
 
 TEST_F(LoginServers, LeadToTheCharacters) {
-  // What is left in the form has no part in the remembered account's login.
+  // Text left in the form must not affect the login of the saved account.
   EXPECT_TRUE(press(player, "Tài khoản"));
   player.tap({750, 350});
   player.type("hoa");
@@ -148,8 +148,8 @@ TEST_F(LoginServers, MayMisbehave) {
   EXPECT_FALSE(gateway.receive()) << "the client hangs up";
 }
 
-// A server that is switched off answers nothing at all, and connecting takes its 5 s.
-TEST_F(LoginServers, MayKeepTheClientWaitingWhileThePictureMoves) {
+// A server that is switched off never replies, so connecting takes the full 5 s.
+TEST_F(LoginServers, MayBeSlowWithoutBlockingFrames) {
   const int full = socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in address{};
   address.sin_family = AF_INET;
@@ -170,7 +170,7 @@ TEST_F(LoginServers, MayKeepTheClientWaitingWhileThePictureMoves) {
   EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(4));
   EXPECT_TRUE(seen("Đang kết nối tới Máy Chủ..."));
 
-  // The player chooses another server meanwhile; what was begun must not get into its way.
+  // The player chooses another server meanwhile; the first attempt must not interfere.
   saveServerConfig({"Hoa Sơn", "", "127.0.0.1", loginServer.port()});
   app().scenes.replace(ZELLoginScene::createScene());
   player.run(0.05f);
@@ -180,7 +180,7 @@ TEST_F(LoginServers, MayKeepTheClientWaitingWhileThePictureMoves) {
   EXPECT_EQ(logIn().back().substr(14, 4), "minh");
 }
 
-TEST_F(LoginServers, AreFoundAgainAfterACutConnection) {
+TEST_F(LoginServers, AreReconnectedAfterALostConnection) {
 #ifdef ZEL_WITHOUT_WINDOWS
   GTEST_SKIP() << "the game scene needs the windows";
 #endif

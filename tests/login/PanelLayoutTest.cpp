@@ -39,7 +39,7 @@ TEST(PanelLayout, ReadsEveryKeyAndSkipsWhatHasNoPicture) {
             std::make_tuple("b", "b.png", Vec2{0, 1}, 0.5f, -90.f, 3));
 }
 
-TEST(PanelLayout, GivesNothingForWhatIsNoLayout) {
+TEST(PanelLayout, ReturnsNothingForAnInvalidLayout) {
   for (const char* text :
        {"", "[]", "{}", R"({"elements": {"image": "a"}})", R"({"elements": [{"image": "a"}])"})
     EXPECT_TRUE(readPanelLayout(text, kScreen).empty()) << text;

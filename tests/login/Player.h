@@ -1,5 +1,5 @@
 #pragma once
-// What a player sees and presses, by its text.
+// Finds and presses things on screen by their text.
 #include <string>
 
 #include "engine/engine.h"
@@ -15,7 +15,7 @@ inline Label* seen(const std::string& text, Node* at = nullptr) {  // null: it i
   return nullptr;
 }
 
-inline bool press(TestApp& player, const std::string& text) {  // false: not there, or under something else
+inline bool press(TestApp& player, const std::string& text) {  // false if missing or covered
   Node* node = seen(text);
   for (; node; node = node->parent())
     if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchable()) break;

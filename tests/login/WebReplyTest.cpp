@@ -4,7 +4,7 @@
 
 namespace {
 
-TEST(WebReply, TellsWhoMustUpdate) {
+TEST(WebReply, DetectsAForcedUpdate) {
   struct Case {
     const char* reply;
     int version;

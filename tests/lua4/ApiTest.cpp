@@ -200,7 +200,7 @@ TEST(LuaApi, MovesValuesOnTheStack) {
   });
 }
 
-TEST(LuaApi, TellsAndConvertsTypes) {
+TEST(LuaApi, ReportsAndConvertsTypes) {
   check({
       {[](S L) {
          lua_pushnil(L);
@@ -572,7 +572,7 @@ TEST(LuaApi, RunsText) {
   });
 }
 
-TEST(LuaApi, CompilesAndRunsApart) {
+TEST(LuaApi, CompilesAndRunsSeparately) {
   check({
       {[](S L) {
          EXPECT_EQ(lua_compilebuffer(L, "return 1, 2", 11, ""), 0);

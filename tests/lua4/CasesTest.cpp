@@ -1,4 +1,4 @@
-// Scripts with the output that they have to give, as text and precompiled. They lie in cases/.
+// Runs the scripts in cases/, as text and precompiled, and compares their output.
 #include <gtest/gtest.h>
 
 #include <filesystem>

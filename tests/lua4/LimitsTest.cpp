@@ -1,4 +1,4 @@
-// What is too deep, too long or too many ends in a message, not in the processor's stack.
+// Input that is too deep, too long or too numerous ends in an error message, not in a stack overflow.
 #include <gtest/gtest.h>
 
 #include <string>

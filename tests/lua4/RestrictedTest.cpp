@@ -1,4 +1,4 @@
-// Scripts that come from outside can't reach the machine, and always come to an end.
+// Untrusted scripts can't access the system, and always terminate.
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -32,7 +32,7 @@ class RestrictedLua : public testing::Test {
   lua_State* L = lua_open(0);
 };
 
-TEST_F(RestrictedLua, HasNoWayToFilesCommandsAndOtherFunctionsStacks) {
+TEST_F(RestrictedLua, CannotAccessFilesCommandsOrOtherFunctionsStacks) {
   for (const char* name : {"dofile", "dostring", "openfile", "readfrom", "writeto",     "appendto",   "read",
                            "write",  "remove",   "rename",   "tmpname",  "getenv",      "execute",    "exit",
                            "debug",  "getinfo",  "getlocal", "setlocal", "setcallhook", "setlinehook"}) {
@@ -52,7 +52,7 @@ TEST_F(RestrictedLua, RefusesPrecompiledCode) {
   EXPECT_EQ(lastMessage, "precompiled code is not accepted here");
 }
 
-TEST_F(RestrictedLua, StopsWhatNeverEnds) {
+TEST_F(RestrictedLua, StopsEndlessScripts) {
   for (const char* text : {
            "while 1 do end",
            "repeat until nil",
@@ -64,7 +64,7 @@ TEST_F(RestrictedLua, StopsWhatNeverEnds) {
            "strfind(strrep('a', 30000), '.-.-.-.-b')",
            "local s = strrep('a', 1e6) while 1 do strfind(s, 'b', 1, 1) end",
            "strfind(strrep('a', 4e5), '[' .. strrep('b', 4e5) .. 'a]*c')",  // all within one try
-           "local t = {} for i = 1, 1e4 do t[i / 1e5] = i end",             // keys with one home
+           "local t = {} for i = 1, 1e4 do t[i / 1e5] = i end",             // colliding keys
            "print(strrep('x', 4e5))",
        }) {
     EXPECT_EQ(run(text), LUA_ERRRUN) << text;
@@ -111,7 +111,7 @@ TEST_F(RestrictedLua, StopsErrorHandlersToo) {
     EXPECT_NE(run(text), 0) << text;
 }
 
-TEST_F(RestrictedLua, KeepsTagMethodsFromEndingOrHoldingTheHost) {
+TEST_F(RestrictedLua, KeepsTagMethodsFromCrashingOrBlockingTheHost) {
   ASSERT_EQ(run("settagmethod(tag(nil), 'setglobal', error)"
                 "settagmethod(tag(nil), 'getglobal', function () while 1 do end end)"),
             0);
@@ -122,7 +122,7 @@ TEST_F(RestrictedLua, KeepsTagMethodsFromEndingOrHoldingTheHost) {
   EXPECT_TRUE(lua_isnil(L, 1));
 }
 
-TEST_F(RestrictedLua, KeepsATableWholeThatCouldNotGrow) {
+TEST_F(RestrictedLua, KeepsATableIntactWhenItCannotGrow) {
   EXPECT_EQ(run(R"(
     t, last = {}, 0
     call(function () for i = 1, 1e9 do t[i + 5] = i last = i end end, {}, 'x')
@@ -138,7 +138,7 @@ TEST_F(RestrictedLua, CollectsGarbageBeforeMemoryRunsOut) {
 
 TEST_F(RestrictedLua, CountsTagsAsMemory) { EXPECT_EQ(run("for i = 1, 1e5 do newtag() end"), LUA_ERRMEM); }
 
-TEST_F(RestrictedLua, StopsWhatEatsMemory) {
+TEST_F(RestrictedLua, StopsScriptsThatUseTooMuchMemory) {
   for (const char* text : {
            "local s = 'x' while 1 do s = s .. s end",
            "strrep('x', 1e9)",

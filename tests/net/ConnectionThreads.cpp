@@ -10,8 +10,8 @@
 
 namespace {
 
-// Each connection has a cipher and a letter of its own, and sends until it is cut.
-TEST(Connection, IsCutAndStartedAgainWhileMessagesArrive) {
+// Each connection has its own cipher and its own letter, and sends until it is closed.
+TEST(Connection, IsStoppedAndRestartedWhileMessagesArrive) {
   Peer peer;
   CGameClient client(4, 4, 524288, 8192, 0);
   client.Startup();
@@ -81,7 +81,7 @@ TEST(Connection, ReadsAgainAfterAShutdown) {
   }
 }
 
-TEST(Connection, IsLeftOpenOnlyForWhoHasLearntOfIt) {
+TEST(Connection, StaysOpenOnlyIfTheCallerGotTheResult) {
   Peer server;
   CGameClient& client = *GetGameClient();
   {

@@ -1,5 +1,5 @@
 #pragma once
-// The game connection without a network: what the reading thread would get is handed to it.
+// The game connection without a network: the test feeds it the bytes that the reading thread would get.
 #include <algorithm>
 #include <string>
 #include <string_view>
@@ -8,7 +8,7 @@
 
 class FedClient : public CGameClient {
  public:
-  FedClient() : CGameClient(2, 2, 524288, 8192, 0) { m_bRC5Recv = false; }  // plain until told otherwise
+  FedClient() : CGameClient(2, 2, 524288, 8192, 0) { m_bRC5Recv = false; }  // unencrypted by default
 
   void feed(std::string_view wire) {
     while (!wire.empty()) {

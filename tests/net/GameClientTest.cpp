@@ -50,7 +50,7 @@ TEST_F(Connected, PadsAndMarksWhatItSends) {
   EXPECT_FALSE(client.SendPackToServer(nullptr, 4));
 }
 
-// Login server: RC5 both ways. Gateway: DES inwards, the first messages outwards still RC5, then DES too.
+// Login server: RC5 both ways. Gateway: DES for receiving; sending starts with RC5, then switches to DES.
 TEST(GameClient, ChangesCiphersOnTheWayToTheGateway) {
   Settings settings;
   for (uint8_t i = 0; i < 16; ++i) settings.connectionKey[i] = i * 7 + 1;
@@ -64,17 +64,17 @@ TEST(GameClient, ChangesCiphersOnTheWayToTheGateway) {
   ASSERT_TRUE(client.FsGameServerConnectTo("127.0.0.1", peer.port()));
   peer.accept();
   peer.reads = peer.writes = Peer::kRc5;
-  const auto says = [&](const std::string& text) {
+  const auto serverSends = [&](const std::string& text) {
     EXPECT_TRUE(client.SendMsg(text.data(), static_cast<int>(text.size())));
     const auto frame = peer.receive();
     EXPECT_EQ(frame ? frame->body : "", text);
   };
-  const auto hears = [&](const std::string& text) {
+  const auto expectMessage = [&](const std::string& text) {
     peer.send(peer.enciphered(Peer::frame(text)));
     EXPECT_EQ(nextMessage(client), text);
   };
-  says("hello server");
-  hears("and you, too, welcome!!!....");
+  serverSends("hello server");
+  expectMessage("and you, too, welcome!!!....");
 
   client.StopConnections();
   client.setBufferEmpty();
@@ -84,15 +84,15 @@ TEST(GameClient, ChangesCiphersOnTheWayToTheGateway) {
   ASSERT_TRUE(client.FsGameServerConnectTo("127.0.0.1", peer.port()));
   peer.accept();
   peer.writes = Peer::kDes;
-  hears("gate");  // speaks first
-  says("hello gate!!");
+  expectMessage("gate");  // the gateway sends first
+  serverSends("hello gate!!");
   client.m_bRC5Send = false;
   peer.reads = Peer::kDes;
-  says("as agreed, another cipher...");
-  hears("yes.");
+  serverSends("as agreed, another cipher...");
+  expectMessage("yes.");
 }
 
-TEST(GameClient, SendsNothingPlainWhenTheKeyIsMissing) {
+TEST(GameClient, SendsNothingUnencryptedWhenTheKeyIsMissing) {
   Peer peer;
   CGameClient client(2, 2, 524288, 8192, 0);
   ASSERT_TRUE(client.FsGameServerConnectTo("127.0.0.1", peer.port()));
@@ -104,7 +104,7 @@ TEST(GameClient, SendsNothingPlainWhenTheKeyIsMissing) {
   EXPECT_FALSE(client.SendPackToServer("secret", 6));
 }
 
-TEST_F(Connected, TellsWhetherTheServerIsThere) {
+TEST_F(Connected, ReportsTheConnectionState) {
   EXPECT_TRUE(client.m_bConnected);
   EXPECT_FALSE(client.FsGameServerConnectTo("127.0.0.1", peer.port())) << "already open";
   peer.hangUp();
@@ -121,7 +121,7 @@ TEST_F(Connected, TellsWhetherTheServerIsThere) {
   EXPECT_FALSE(client.m_bConnected);
 }
 
-TEST_F(Connected, EndsWhenAFrameCanNeverBeWhole) {
+TEST_F(Connected, ClosesWhenAFrameCanNeverBeCompleted) {
   std::string wire = Peer::frame("huge") + std::string(600000, 'x');
   wire[0] = wire[1] = wire[2] = '\xFF';
   peer.send(wire);
@@ -132,7 +132,7 @@ TEST_F(Connected, EndsWhenAFrameCanNeverBeWhole) {
 
 // ---- Frames
 
-TEST(Frames, AreCutWhenTheyAreWhole) {
+TEST(Frames, AreDeliveredWhenComplete) {
   FedClient client;
   client.m_bDES = true;
   Peer peer;
@@ -151,7 +151,7 @@ TEST(Frames, AreCutWhenTheyAreWhole) {
   EXPECT_EQ(client.take(), "twelve bytes");
   EXPECT_EQ(client.take(), "next");
   EXPECT_EQ(client.take(), "");
-  client.setBufferEmpty();  // the torn last one, too
+  client.setBufferEmpty();  // also discards the incomplete last one
   client.feed(wire.substr(16, 8));
   EXPECT_EQ(client.take(), "next");
 }
@@ -178,11 +178,11 @@ TEST(Frames, AreInflated) {
   }
 }
 
-TEST(Frames, WithoutAMessageHoldNothingUp) {
+TEST(Frames, WithoutAMessageDoNotBlockLaterOnes) {
   FedClient client;
   const std::string empty(4, '\0');
   client.feed(empty + Peer::frame("afterwards..") + empty + Peer::frame("more"));
-  // An empty one looks like the end, but only once.
+  // An empty message looks like the end of the queue, but only once.
   for (const char* expected : {"afterwards..", "", "more", ""}) EXPECT_EQ(client.take(), expected);
 }
 
@@ -194,7 +194,7 @@ TEST(Frames, GoToTheHookFirst) {
   EXPECT_EQ(client.take(), "chat");
 }
 
-TEST(Frames, ThatNobodyTakesAreLostInTheEnd) {
+TEST(Frames, AreDroppedWhenTheQueueIsFull) {
   FedClient client;
   const std::string one = Peer::frame("full");
   std::string many;
@@ -209,8 +209,8 @@ TEST(Frames, ThatNobodyTakesAreLostInTheEnd) {
   EXPECT_EQ(client.take(), "");
 }
 
-// Some 200 MB out of 200 KB.
-TEST(Frames, ThatSwellAreBounded) {
+// 200 KB that inflate to about 200 MB.
+TEST(Frames, ThatInflateUseBoundedMemory) {
   FedClient client;
   const std::string bomb = Peer::frame(Peer::deflated(std::string(500000, 'b')), Peer::kCompressed);
   for (int i = 0; i < 400; ++i) client.feed(bomb);

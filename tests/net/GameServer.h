@@ -1,5 +1,5 @@
 #pragma once
-// The client's one connection, without a cipher, with the test at its other end.
+// The client's shared connection, unencrypted, with the test as the server.
 #include "net/CGameClient.h"
 #include "net/Peer.h"
 

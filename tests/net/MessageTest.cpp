@@ -15,7 +15,7 @@ struct Member {
 };
 #pragma pack(pop)
 
-TEST(Message, AnswersOnlyWhatItHolds) {
+TEST(Message, NeverReadsPastItsEnd) {
   std::string bytes("\x15\x04....\xFF\xFF", 8);
   bytes += std::string("\1\0\0\0An\0xxxxx", 12) + std::string("\2\0\0\0Th\xE1\xBB\xA7yyy", 12) + "cut";
   const Message message(bytes.data(), bytes.size());
@@ -43,7 +43,7 @@ TEST(Message, AnswersOnlyWhatItHolds) {
   EXPECT_EQ(Message("\5", 1).parameter(), 0);
 }
 
-TEST(FixedText, EndsAtItsWidthAndInsideNoLetter) {
+TEST(FixedText, EndsAtItsWidthButNeverInsideALetter) {
   const struct Case {
     std::string field, text;
   } cases[] = {{"12345678", "12345678"},

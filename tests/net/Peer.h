@@ -1,5 +1,5 @@
 #pragma once
-// The servers' end of a connection, on loopback, byte by byte as a test wants it.
+// The server's end of a loopback connection, with byte-level control for tests.
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -26,11 +26,11 @@ class Peer {
   Peer& operator=(const Peer&) = delete;
 
   uint16_t port() const { return m_port; }
-  void accept();                       // the next connection; a former one is closed
+  void accept();                       // accepts the next connection and closes the previous one
   void hangUp();                       // closes it
-  void refuse();                       // listens no more
-  void send(const std::string& wire);  // all of it, whatever becomes of it
-  std::optional<Frame> receive();      // nothing: the client has closed, or is silent for 5 s
+  void refuse();                       // stops listening
+  void send(const std::string& wire);  // sends all of it, ignoring errors
+  std::optional<Frame> receive();      // nullopt: the client has closed, or is silent for 5 s
 
   static std::string frame(const std::string& message, uint32_t flags = 0) {
     return wire::frame(message, flags);

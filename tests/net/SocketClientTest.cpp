@@ -35,8 +35,8 @@ TEST(SocketClient, ReportsAStopOnlyWhenItWasOpen) {
   EXPECT_EQ(client.stops, 1);
 }
 
-// A peer that takes nothing: a torn buffer leaves it nothing to go on with, so the connection ends.
-TEST(SocketClient, GivesUpOnAPeerThatTakesNothing) {
+// The peer reads nothing. A partly sent buffer would corrupt the stream, so the connection is stopped.
+TEST(SocketClient, GivesUpOnAPeerThatReadsNothing) {
   Peer peer;
   Client client(64 << 20);
   client.Connect("127.0.0.1", peer.port());
@@ -52,7 +52,7 @@ TEST(SocketClient, GivesUpOnAPeerThatTakesNothing) {
   EXPECT_FALSE(client.Write("next", 4));
 }
 
-TEST(SocketClient, WaitsForRoom) {
+TEST(SocketClient, WaitsForSendBufferSpace) {
   Peer peer;
   Client client(16 << 20);
   client.Connect("127.0.0.1", peer.port());
@@ -68,7 +68,7 @@ TEST(SocketClient, WaitsForRoom) {
   late.join();
 }
 
-TEST(SocketClient, RestsWhileTheOlderLoginChangesServers) {
+TEST(SocketClient, PausesWhileTheOlderLoginChangesServers) {
   Peer peer;
   Client resting, reading(64, 1);
   m_bIsGameSevConnecting = 1;
@@ -86,7 +86,7 @@ TEST(SocketClient, RestsWhileTheOlderLoginChangesServers) {
   EXPECT_TRUE(soon([&] { return resting.read == 3; }));
 }
 
-TEST(Event, LetsOneWaitThroughUnlessItIsResetByHand) {
+TEST(Event, ReleasesOneWaiterUnlessManualReset) {
   const struct Case {
     bool manual, second;
   } cases[] = {{false, false}, {true, true}};
@@ -167,7 +167,7 @@ TEST(Buffers, ComeInTheOrderOfTheirNumbers) {
   for (CIOBuffer* buffer : buffers) buffer->Release();
 }
 
-TEST(NodeList, ForgetsNodesWhereverTheyStand) {
+TEST(NodeList, RemovesNodesAtAnyPosition) {
   CNodeList list;
   CNodeList::Node a, b, c;
   for (auto* node : {&a, &b, &c}) list.PushNode(node);

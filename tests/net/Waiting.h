@@ -1,5 +1,5 @@
 #pragma once
-// For what another thread or process does soon.
+// Waits for another thread or process.
 #include <chrono>
 #include <string>
 #include <thread>

@@ -37,7 +37,7 @@ std::string numbers(int count) {
 }
 }  // namespace
 
-TEST(Zip, ReadsWhatOthersPacked) {
+TEST(Zip, ReadsArchivesOfOtherTools) {
   for (const char* name : {"by-zip.zip", "by-python.zip"}) {
     const DataFolder data;
     data.write("data/quests.pak", fixture(name));
@@ -50,7 +50,7 @@ TEST(Zip, ReadsWhatOthersPacked) {
   }
 }
 
-TEST(Zip, RefusesWhatItCantKnow) {
+TEST(Zip, RejectsUnsupportedArchives) {
   const DataFolder data;
   const std::string good = fixture("by-zip.zip");
   ZipAggregate zip;
@@ -85,7 +85,7 @@ TEST(Zip, DirectoryRecordsOneByOne) {
   EXPECT_FALSE(end.readFromStream(stream) && end.readFromStream(stream));
 }
 
-TEST(Deflate, WritesAndReadsAlong) {
+TEST(Deflate, WritesAndReadsIncrementally) {
   const DataFolder data;
   const std::string text = numbers(700000);  // more than the writer's buffer, packed
   {
@@ -125,7 +125,7 @@ TEST(Deflate, WritesAndReadsAlong) {
   }
 }
 
-TEST(Pack, SmallestArchiveIsLaidOutAsKnown) {
+TEST(Pack, SmallestArchiveHasTheExpectedBytes) {
   const DataFolder data;
   const std::string archive = "XPAK" + words({9, 1, 28, 0}) + words({0, 0, 5, 0}) + "hello" +
                               words({0, 0, 21, 0, 0}) + "a\\b.txt" + '\0';
@@ -146,8 +146,8 @@ TEST(Pack, SmallestArchiveIsLaidOutAsKnown) {
   EXPECT_FALSE(pack.openAggregate(data.write("a.pak", PackWriter().add("a", "a").archive(false, 10))));
 }
 
-// Not by our writer, so that a mistake which it shares with the reader shows.
-TEST(Pack, IndexHasOneTableAndEntriesTheOther) {
+// Not made by our writer, so that a mistake shared by writer and reader is detected.
+TEST(Pack, IndexAndEntriesUseDifferentCipherTables) {
   const DataFolder data;
   Settings own = settings();
   std::reverse(own.packHeaderTable.begin(), own.packHeaderTable.end());
@@ -173,7 +173,7 @@ TEST(Pack, IndexHasOneTableAndEntriesTheOther) {
   }
 }
 
-TEST(Pack, WhatACutIndexStillHoldsIsUsed) {
+TEST(Pack, UsesTheCompleteRecordsOfATruncatedIndex) {
   const DataFolder data;
   const std::string index = words({0, 0, 17, 0, 0}) + "good" + '\0' + words({0, 87, 17, 0, 0}) + "late" +
                             '\0' +  // only a part of its header lies inside the file
@@ -189,7 +189,7 @@ TEST(Pack, WhatACutIndexStillHoldsIsUsed) {
   EXPECT_EQ(contentsOf("texts/good"), "x");
 }
 
-TEST(Pack, EveryKindOfEntryComesBackWhole) {
+TEST(Pack, EveryKindOfEntryRoundTrips) {
   const std::string texts[] = {"", "x", "thirteen char", numbers(3000)};
   for (bool enciphered : {false, true}) {
     const DataFolder data;
@@ -207,7 +207,7 @@ TEST(Pack, EveryKindOfEntryComesBackWhole) {
   }
 }
 
-TEST(Pack, ReadsAlongWhatIsEnciphered) {
+TEST(Pack, ReadsEncryptedEntriesIncrementally) {
   const DataFolder data;
   const std::string text = numbers(3000);
   for (uint32_t flags : {2u, 3u}) {
@@ -236,7 +236,7 @@ TEST(Pack, HeadersStoredPlainInAnEncipheredArchive) {
   EXPECT_EQ(contentsOf("texts/a"), "hello");
 }
 
-TEST(Pack, DamagedDataReadsAsZerosAndSaysSo) {
+TEST(Pack, DamagedDataReadsAsZerosAndSetsTheStatus) {
   const DataFolder data;
   const std::string text = numbers(3000);
   std::vector<uint8_t> archive = PackWriter().add("texts\\a", text, 1).add("texts\\b", "fine").archive();

@@ -47,7 +47,7 @@ DES_ks schedule(const std::string& key) {
 }
 }  // namespace
 
-TEST(Md5, AgreesWithAnotherAcrossBlockEdges) {
+TEST(Md5, MatchesOpenSslAcrossBlockBoundaries) {
   Buffer data(300);
   for (size_t i = 0; i < data.size(); ++i) data[i] = static_cast<uint8_t>(i * 37);
   for (int length : {0, 1, 55, 56, 57, 63, 64, 65, 119, 120, 128, 300}) {
@@ -114,8 +114,8 @@ TEST(Des, PublishedTableIsTheStandardCipher) {
   }
 }
 
-// Tables come from servers and packs, so index and word order must be the customary ones.
-TEST(Des, TablesHaveTheCustomaryOrder) {
+// Tables come from servers and packs, so index and word order must be the conventional ones.
+TEST(Des, TablesHaveTheConventionalOrder) {
   EXPECT_EQ(kPublishedDesTable[0][0], 0x02080800u);
   EXPECT_EQ(kPublishedDesTable[0][1], 0x00080000u);
   DesTable reversed;
@@ -129,7 +129,7 @@ TEST(Des, TablesHaveTheCustomaryOrder) {
 TEST(Des, ThreeKeys) {
   const DES_ks a = schedule("0123456789ABCDEF"), b = schedule("23456789ABCDEF01"),
                c = schedule("456789ABCDEF0123");
-  Block block("5468652071756663");  // the example of the standard's triple mode
+  Block block("5468652071756663");  // the standard's example for triple DES
   DES_encrypt3(block.words, &a, &b, &c, kPublishedDesTable);
   EXPECT_EQ(block.text(), "A826FD8CE53B855F");
   DES_decrypt3(block.words, &a, &b, &c, kPublishedDesTable);

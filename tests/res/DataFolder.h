@@ -1,5 +1,5 @@
 #pragma once
-// A client whose storage folder is fresh and whose packs are forgotten.
+// A client with a fresh storage folder and no loaded packs.
 #include <filesystem>
 #include <fstream>
 #include <string>

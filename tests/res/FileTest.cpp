@@ -18,7 +18,7 @@ std::string readAll(const std::string& path) {
 }
 }  // namespace
 
-TEST(File, IsFoundWhereverItLies) {
+TEST(File, IsFoundInEverySearchLocation) {
   const DataFolder data;
   data.write("data/Maps/Town.map", "in storage");
   std::filesystem::create_directories(data.app.packagedFolder() + "gui");
@@ -34,7 +34,7 @@ TEST(File, IsFoundWhereverItLies) {
                {"texts/a.txt", "in a pack"},
                {"data/maps", "(null)"},
                {"data/maps/village.map", "(null)"},
-               {"res/archives/by-zip.zip", "(null)"}};  // lies in the process's current folder
+               {"res/archives/by-zip.zip", "(null)"}};  // is in the process's current folder
   for (const auto& c : cases) EXPECT_EQ(readAll(c.path), c.contents) << c.path;
 
   EXPECT_EQ(getActualPathCaseInsensitive(data.path(""), "DATA\\.\\maps//town.MAP"),
@@ -45,7 +45,7 @@ TEST(File, IsFoundWhereverItLies) {
   EXPECT_FALSE(IsFileExist("texts/a.txt"));
 }
 
-TEST(File, TellsHowReadingAndWritingWent) {
+TEST(File, ReportsTheStatusOfReadsAndWrites) {
   const DataFolder data;
   File file;
   char buffer[20] = {};

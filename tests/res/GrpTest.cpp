@@ -106,8 +106,8 @@ TEST(Grp, DecodesCompressedBlocks) {
   EXPECT_EQ(pixelsOf(listOf(4, 8, 4, 1, cut)), File(16)) << "half a block shows nothing";
 }
 
-// Not by our writer, so that a mistake which it shares with the reader shows.
-TEST(Grp, FindsTilesOfAnAnimationWhereItsTablesSay) {
+// Not made by our writer, so that a mistake shared by writer and reader is detected.
+TEST(Grp, LocatesAnimationTilesByTheirTables) {
   File file{'Q', 'D', 'M', 'V'};
   const auto put = [&](std::initializer_list<int> words) {  // of 16 bits
     for (const int word : words)
@@ -118,7 +118,7 @@ TEST(Grp, FindsTilesOfAnAnimationWhereItsTablesSay) {
   skip(4);
   put({36, 0, 0, 0, 36, 0, 1, 0});  // the first is empty
   skip(20);
-  put({2, 3, 70, 0});  // two frames, three entries to pass over, the delay
+  put({2, 3, 70, 0});  // two frames, three entries to skip, the delay
   skip(8 + 3 * 4);
   put({8 << 8 | 4, 0xeeee, 400, 300, 5, 6, 300, 4, 0, 0});    // DXT1
   put({5 << 8 | 12, 0xeeee, 400, 300, 7, 8, 258, 2, 34, 0});  // tiled runs
@@ -203,13 +203,13 @@ TEST(Grp, ChoosesFramesAndAnimations) {
   EXPECT_EQ(countGrpFrames(animations), 2u);
 }
 
-TEST(Grp, BadFilesGiveNothingAndBadFramesKeepTheirPlace) {
+TEST(Grp, RejectsBadFilesAndKeepsTheIndexOfBadFrames) {
   EXPECT_FALSE(decodeGrpFrames(File(10, 'Q'), -1));
   EXPECT_FALSE(decodeGrpFrames(File(100, 'Q'), -1));
   EXPECT_FALSE(countGrpFrames(File(100, 'Q')));
 
   File list = listOf(0, 0, 1, 1, {0, 0, 0xff, 0xff});
-  for (const size_t at : {8, 12}) {  // the table's place, the frames' number
+  for (const size_t at : {8, 12}) {  // the table's offset, the frame count
     File bad = list;
     bad[at + 3] = 0xff;
     const auto group = decodeGrpFrames(bad, -1);

@@ -71,7 +71,7 @@ TEST(OpenResFile, NamesWithOneKeyAreStillTwoFiles) {
   EXPECT_EQ(contentsOf("maps/buckeroo"), "b");
 }
 
-TEST(OpenResFile, AnArchiveThatHasGoneIsNotLookedForInItself) {
+TEST(OpenResFile, ADeletedArchiveIsNotSearchedForInsideItself) {
   const DataFolder data;
   const std::string path = data.path("data/datas.pak");
   data.write("data/datas.pak", PackWriter().add("maps\\a", "a").add(path.substr(1), "itself").archive());
@@ -80,7 +80,7 @@ TEST(OpenResFile, AnArchiveThatHasGoneIsNotLookedForInItself) {
   EXPECT_FALSE(readResFile("maps/a"));
 }
 
-TEST(OpenResFile, WhatWasMissingStaysMissingUntilAllIsForgotten) {
+TEST(OpenResFile, MissingArchivesAreCachedUntilPacksAreReset) {
   DataFolder data;
   PakManifest::getInstance().setFromFileList({"maps.pak"}, true);
   EXPECT_EQ(contentsOf("maps/a"), "(null)");
@@ -90,7 +90,7 @@ TEST(OpenResFile, WhatWasMissingStaysMissingUntilAllIsForgotten) {
   EXPECT_EQ(contentsOf("maps/a"), "(null)");
   EXPECT_EQ(contentsOf("maps/b"), "loose");
 
-  // A folder's pack that the list doesn't know is found by looking into the folders, but not again and again.
+  // A pack that the manifest doesn't list is found by scanning the folders, but scans are rate-limited.
   data.write("data/quests.pak", packOf("quests\\a"));
   EXPECT_EQ(contentsOf("quests/a"), "(null)") << "less than half a minute after the last look";
   data.app.frame(31);
@@ -117,7 +117,7 @@ TEST(OpenResFile, WhatWasMissingStaysMissingUntilAllIsForgotten) {
   EXPECT_EQ(contentsOf(open.get()), "found");
 }
 
-TEST(OpenResFile, StreamsOfOneArchiveAreReadInTurns) {
+TEST(OpenResFile, StreamsOfOneArchiveCanBeReadAlternately) {
   const DataFolder data;
   PakManifest::getInstance().setFromFileList({"maps.pak"}, true);
   const std::string text(10000, 'c');
@@ -139,7 +139,7 @@ TEST(OpenResFile, ReadsABigIndexOnce) {
   data.write("data/maps.pak", archive);
   EXPECT_EQ(contentsOf("maps/0"), "0");
 
-  // Whoever looked at the index again would find nothing there.
+  // Destroys the index on disk, so that reading it again would fail.
   uint32_t indexSize;
   std::memcpy(&indexSize, archive.data() + 12, 4);
   std::fill(archive.end() - indexSize, archive.end(), 0);

@@ -14,7 +14,7 @@ namespace {
 uint8_t* bytes(std::string& text) { return reinterpret_cast<uint8_t*>(text.data()); }
 }  // namespace
 
-TEST(FileStream, DoesWhatATextInMemoryDoes) {
+TEST(FileStream, BehavesLikeAStringInMemory) {
   const DataFolder data;
   std::mt19937 random(1);
   for (uint32_t bufferSize : {0u, 1u, 7u, 16u, 64u}) {
@@ -55,7 +55,7 @@ TEST(FileStream, DoesWhatATextInMemoryDoes) {
   }
 }
 
-TEST(FileStream, EndsAndRights) {
+TEST(FileStream, HandlesEndOfFileAndAccessModes) {
   const DataFolder data;
   data.write("file", "0123456789");
   FileStream stream("file", FileStream::ModeRead, 4);
@@ -101,7 +101,7 @@ TEST(MemStream, NeverLeavesItsBuffer) {
   EXPECT_EQ(calculateCRCStream(&readOnly, kCrcStart), calculateCRC("0123456abc", 10, kCrcStart));
 }
 
-TEST(ResizeFilterStream, WindowsAreReadInTurns) {
+TEST(ResizeFilterStream, ViewsCanBeReadAlternately) {
   std::string text = "0123456789";
   MemStream inner(10, bytes(text), true, false, false);
   ResizeFilterStream low, high;

@@ -13,7 +13,7 @@ namespace {
 
 using Location = stResourceLocation;
 
-// A picture whose width tells which one it is.
+// A picture that is identified by its width.
 engine::Pixels dot(int width) { return sample::plain(width, 1, {255, 255, 255}); }
 
 int widthOf(const Texture* texture) { return texture ? static_cast<int>(texture->size().width) : 0; }
@@ -50,7 +50,7 @@ std::vector<uint8_t> tga(const engine::Pixels& pixels, int x = 0, int y = 0) {
   return file;
 }
 
-// Kept pictures go before the program that they were made for.
+// Cached pictures must be destroyed before the app that they belong to.
 struct SpriteFactory : ::testing::Test {
   DataFolder data;
   ZELPakManager manager;
@@ -79,9 +79,9 @@ TEST_F(SpriteFactory, TriesThePathsOfALocationInOrder) {
   EXPECT_EQ(ZELPakManager::getTexturePath(fallback), "data\\\\012\\00004.tga");
 }
 
-TEST_F(SpriteFactory, FindsEachFrameOfAListWithItsPlace) {
+TEST_F(SpriteFactory, FindsEachFrameOfAListWithItsPosition) {
   engine::Pixels whole = sample::gem(100, 80, 0);
-  for (int i = 0; i < 100 * 80; ++i)  // 30 × 20 at (5, 10) are seen
+  for (int i = 0; i < 100 * 80; ++i)  // 30 × 20 pixels at (5, 10) are visible
     if (i % 100 < 5 || i % 100 >= 35 || i / 100 < 10 || i / 100 >= 30)
       whole.rgba[static_cast<size_t>(i) * 4 + 3] = 0;
   data.write("data/icons/00002.grp", GrpWriter().frame(dot(1)).frame(dot(2)).frame(whole).file());
@@ -119,7 +119,8 @@ TEST_F(SpriteFactory, ShowsTheFirstPictureOfAnAnimationEachTime) {
     EXPECT_EQ(rect, (Rect{3, 3, 14, 14}));
     EXPECT_EQ(widthOf(manager.getTexture({"fx", 1, 0}, &rect)), 1);
     EXPECT_EQ(rect, (Rect{0, 0, 1, 1}));
-    // All at once: their pictures are numbered through, which must not mix with the animations' numbers.
+    // Loaded all at once, their pictures are numbered consecutively; this must not clash with the animation
+    // numbers.
     EXPECT_EQ(manager.loadGRPFromPak("data\\fx\\00001.grp", nullptr, -1).size(), 4u);
   }
   EXPECT_TRUE(app().pictures.texture("data\\fx\\00001.grp_a1_f1"));
@@ -128,7 +129,7 @@ TEST_F(SpriteFactory, ShowsTheFirstPictureOfAnAnimationEachTime) {
   EXPECT_EQ(manager.getGroupAnimCount({"fx", 2, 0}), 0);
 }
 
-TEST_F(SpriteFactory, LooksAgainWhenTheEngineHasDroppedATexture) {
+TEST_F(SpriteFactory, ReloadsATextureThatTheEngineDropped) {
   data.write("data/icons/00002.grp", GrpWriter().frame(dot(1)).frame(dot(2)).file());
   ASSERT_TRUE(manager.getTexture({"icons", 2, 1}));
   app().pictures.dropUnused();
@@ -162,7 +163,7 @@ TEST_F(SpriteFactory, RemembersWhatIsMissing) {
       << "another frame reads it again";
 }
 
-TEST_F(SpriteFactory, KeepsTheFilesThatWereUsedLast) {
+TEST_F(SpriteFactory, CachesRecentlyUsedFiles) {
   const auto read = [&](const char* name, int frame) {
     const uint64_t before = manager.fileReads;
     EXPECT_EQ(manager.loadGRPFromPak(name, nullptr, frame).size(), 1u);
@@ -193,7 +194,7 @@ TEST_F(SpriteFactory, ReadsSinglePictures) {
   EXPECT_EQ(manager.getHitbox({"ui", 1, 9}), (Rect{0, 0, 1024, 768}));
   EXPECT_EQ(manager.lastError, "File not found in pak: data\\ui\\001\\00009.tga");
 
-  // Whatever it is called: a JPEG has no place of its own.
+  // Whatever its extension, a JPEG has no origin.
   data.write("data/ui/001/00010.tga", "\xff\xd8 is no place for numbers");
   EXPECT_EQ(manager.getTextureOffset({"ui", 1, 10}), Vec2{});
   EXPECT_FALSE(manager.createSprite({"ui", 1, 10}));
@@ -227,7 +228,7 @@ TEST_F(SpriteFactory, CutsAnimationsIntoDirections) {
   }
 }
 
-TEST_F(SpriteFactory, UsualDelaysGiveWayToTheFiles) {
+TEST_F(SpriteFactory, TheFilesDelayOverridesDefaultDelays) {
   const struct Case {
     float asked;
     uint32_t fileMs;
@@ -268,7 +269,7 @@ TEST_F(SpriteFactory, AnimatesSequencesAndStripsOfPictures) {
   EXPECT_EQ(count, 0);
 }
 
-TEST_F(SpriteFactory, MapObjectsOfOneKindAreInStep) {
+TEST_F(SpriteFactory, MapObjectsOfOneKindAnimateInSync) {
   data.write("data/maps/00001.grp", animationOf(5));
   auto* scene = make<Scene>();
   app().scenes.replace(scene);
@@ -283,7 +284,7 @@ TEST_F(SpriteFactory, MapObjectsOfOneKindAreInStep) {
   EXPECT_EQ(seen.size(), 5u);
 }
 
-TEST_F(SpriteFactory, ForgetsTheAnimationsThatWereUsedLongestAgo) {
+TEST_F(SpriteFactory, EvictsTheLeastRecentlyUsedAnimations) {
   const auto key = [](int group) { return textf("anim_fx_%03d_00000", group); };
   for (int group = 1; group <= 4; ++group) {
     data.write(textf("data/fx/%05d.grp", group), animationOf(10));
@@ -349,7 +350,7 @@ TEST_F(SpriteFactory, BuildsCharactersFromSinglePictures) {
   EXPECT_FALSE(app().pictures.texture("data\\hair\\002\\00001\\00000.tga")) << "another direction's";
 }
 
-TEST_F(SpriteFactory, CharactersStepWhileTheyAreOnStage) {
+TEST_F(SpriteFactory, CharactersAnimateWhileTheyAreOnStage) {
   data.write("data/body/00001.grp", animationOf(4));
   auto* scene = make<Scene>();
   app().scenes.replace(scene);
@@ -361,7 +362,7 @@ TEST_F(SpriteFactory, CharactersStepWhileTheyAreOnStage) {
   EXPECT_EQ(widthOf(sprite), 4);
 }
 
-TEST_F(SpriteFactory, StepsGoRoundThereAndBackOrStop) {
+TEST_F(SpriteFactory, AnimationsLoopBounceOrStop) {
   const struct Case {
     const char* what;
     size_t frames;
@@ -401,7 +402,7 @@ TEST_F(SpriteFactory, StepsGoRoundThereAndBackOrStop) {
   EXPECT_EQ(steps->index, 1);
 }
 
-TEST_F(SpriteFactory, TellsTheSlowestDecoders) {
+TEST_F(SpriteFactory, ReportsTheSlowestDecoders) {
   EXPECT_EQ(manager.takeTopDecoders(2), "");
   for (const uint64_t ms : {10, 10, 20}) manager.noteDecode("data\\a\\00001.grp#0", ms);
   manager.noteDecode("data/b/x.grp#2", 90);

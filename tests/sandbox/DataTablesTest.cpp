@@ -9,7 +9,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-TEST(DataTables, ReadsLinesAndNamesThePlaceOfAMistake) {
+TEST(DataTables, ReadsLinesAndReportsWhereAnErrorIs) {
   const struct {
     const char *line, *result;
   } cases[] = {
@@ -23,7 +23,7 @@ TEST(DataTables, ReadsLinesAndNamesThePlaceOfAMistake) {
       {"7a b", ":3: id is no number: 7a"},
       {"4294967296 b", ":3: id is no number: 4294967296"},
       {"7 a prize=3", ":3: nothing is called prize"},
-      {"7 Thường", ":3: name has room for 7 bytes"},  // six letters, nine bytes
+      {"7 Thường", ":3: name holds at most 7 bytes"},  // six letters, nine bytes
   };
   const engine::Folder folder;
   for (const auto& c : cases) {
@@ -41,7 +41,7 @@ TEST(DataTables, ReadsLinesAndNamesThePlaceOfAMistake) {
   }
 }
 
-TEST(DataTables, RefusesAFileThatNoClientWouldFindOrThatComesTwice) {
+TEST(DataTables, RejectsUnreachableAndDuplicateFiles) {
   DataBundle bundle("../sandbox/data/tables/places.txt");
   bundle.add("gui/new.xml", "");
   EXPECT_THROW(bundle.add("gui/new.xml", ""), std::runtime_error);

@@ -107,7 +107,7 @@ void hasEveryVietnameseLetter(Name name) {
   EXPECT_EQ(letters, U"");
 }
 
-std::vector<int16_t> samplesOf(Name name) {  // left and right in turn
+std::vector<int16_t> samplesOf(Name name) {  // left and right interleaved
   engine::Conversion conversion;
   engine::decodeWav(bytesOf(fileOf(name)), conversion);
   const std::vector<uint8_t> bytes = conversion.finish();
@@ -213,7 +213,7 @@ TEST_F(SampleData, EveryFileOpens) {
 
 // ---- What the client asks for
 
-// All that the client's sources hold in quotes, of this form.
+// All string literals of this form in the client's sources.
 std::set<std::string> quotedInSources(const std::regex& form, std::initializer_list<const char*> folders) {
   std::set<std::string> found;
   for (const char* sourceFolder : folders) {
@@ -254,7 +254,7 @@ TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
   EXPECT_EQ(strCoreInfo["G_TEXT_RETRY"], "Thử lại");
 }
 
-TEST_F(SampleData, TheScrambledAddressComesBack) {
+TEST_F(SampleData, TheScrambledAddressDecodes) {
   receive("update");
   KIniFile file;
   ASSERT_TRUE(file.Load("\\data\\package.ini"));
@@ -276,7 +276,7 @@ TEST_F(SampleData, TheSoundsThatArePlayedByNumberAreThere) {
 
 TEST_F(SampleData, TheTuneLoopsWithoutClickOrGap) {
   const std::string file = readFile(kData / "update/data/music/login.mp3");
-  std::vector<int16_t> samples((file.size() - 44) / 2);  // as written: resampling bends both ends
+  std::vector<int16_t> samples((file.size() - 44) / 2);  // read directly: resampling distorts both ends
   std::memcpy(samples.data(), file.data() + 44, 2 * samples.size());
   const auto loudest = [&](int (*measure)(int, int)) {
     int most = 0;
@@ -322,7 +322,7 @@ TEST_F(SampleData, TheTablesNameOnlyWhatExists) {
     EXPECT_TRUE(tables.getSkillLevelBase(id, 1) && tables.getSkillLevelBase(id, 5)) << id;
   }
   EXPECT_EQ(properties.computeEffectImpactDelayMs(properties.getMagicPropertyIDByName("fire_palm"), 200),
-            416);  // at 480 pixels a second
+            416);  // at 480 pixels per second
 }
 
 TEST_F(SampleData, TheChangedUpdateRenamesAHairStyle) {
@@ -337,7 +337,7 @@ TEST_F(SampleData, TheChangedUpdateRenamesAHairStyle) {
 
 // ---- From the drawing to the file
 
-// Of all colours, where they are seen, 0 to 255. The picture lies at (left, top) of the strip.
+// The mean error of all channels of visible pixels, 0 to 255. The picture is at (left, top) in the strip.
 double meanError(const engine::Pixels& picture, const engine::Pixels& strip, int left, int top) {
   double sum = 0;
   for (int y = 0; y < picture.height; y += 3) {
@@ -351,7 +351,7 @@ double meanError(const engine::Pixels& picture, const engine::Pixels& strip, int
   return sum / (3 * std::ceil(picture.width / 3.0) * std::ceil(picture.height / 3.0));
 }
 
-TEST_F(SampleData, EveryFrameIsTheDrawnPictureAtItsNumberAndPlace) {
+TEST_F(SampleData, EveryFrameMatchesTheDrawnPictureAndItsPosition) {
   receive("update");
   for (const auto& [name, text] : readFolder(kDrawn / "groups")) {
     if (!name.ends_with(".json")) continue;
@@ -398,7 +398,7 @@ TEST_F(SampleData, TheOlderSpriteIsTheDrawnPanel) {
   EXPECT_LT(meanError(frame, drawn, 0, 0), 0.5);
 }
 
-TEST_F(SampleData, MadeAgainItIsTheSameToTheByte) {
+TEST_F(SampleData, IsReproducibleByteForByte) {
   FileSet written = readFolder(kData);
   for (const auto& [name, bytes] : makeAll("../sandbox", kDrawn)) {
     EXPECT_TRUE(written[name] == bytes) << name;

@@ -22,7 +22,7 @@ class Visitor {
     return hear();
   }
 
-  // The next message in words, as far as tests tell messages apart.
+  // Describes the next message, in as much detail as the tests need.
   std::string hear() {
     size_t length = 0;
     const char* bytes = nullptr;
@@ -112,7 +112,7 @@ class Visitor {
 
 using RealmGame = RealmFixture;
 
-TEST_F(RealmGame, TheFirstPasswordHoldsAndIsNotKeptInClear) {
+TEST_F(RealmGame, TheFirstPasswordIsKeptAndNotStoredInClear) {
   EXPECT_EQ(Visitor(servers->loginPort()).logIn("an"), "1,4");
   EXPECT_EQ(folder.read("home/accounts.xml").find("secret"), std::string::npos);
   restart();
@@ -123,7 +123,7 @@ TEST_F(RealmGame, TheFirstPasswordHoldsAndIsNotKeptInClear) {
   EXPECT_EQ(visitor.ask(stLoginHelloUserCmd{{1, 1}, 0, 1998}), "code 1");
 }
 
-TEST_F(RealmGame, ATicketIsGoodOnceAndForItsOwnAccount) {
+TEST_F(RealmGame, ATicketIsValidOnceAndOnlyForItsAccount) {
   Visitor visitor(servers->loginPort());
   EXPECT_EQ(visitor.arrive("an"), "code 13");
   EXPECT_EQ(visitor.showTicket("an"), "closed");
@@ -185,7 +185,7 @@ TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {
   EXPECT_EQ(tell("count playing"), "0");
 }
 
-TEST_F(RealmGame, AnEnteringClientIsToldThingsInOrder) {
+TEST_F(RealmGame, AnEnteringClientGetsItsMessagesInOrder) {
   Visitor visitor(servers->loginPort());
   visitor.logIn("beginner", "demo");
   ASSERT_EQ(visitor.showTicket("beginner", "demo"), "[TiểuLong, Thanh Vân]");
@@ -221,7 +221,7 @@ TEST_F(RealmGame, ClientsSeeEachOtherComeWalkAndLeave) {
   EXPECT_EQ(tell("where binh"), "dongjiao 27 63");
 }
 
-TEST_F(RealmGame, MisbehavesAtLoginServerAndGateway) {
+TEST_F(RealmGame, InjectsFaultsAtLoginServerAndGateway) {
   const struct {
     const char *fault, *atLogin, *atGateway;
   } cases[] = {

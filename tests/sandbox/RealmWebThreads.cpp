@@ -10,7 +10,7 @@ namespace {
 
 class RealmWeb : public RealmFixture {
  protected:
-  // As the client finds it: by the address and the certificate among its packaged files.
+  // Connects as the client does: with the address and the certificate from its packaged files.
   httplib::Client browser() {
     const Settings given(realm::readFile(servers->packaged() / "client.ini"));
     httplib::Client client(given.webAddress);
@@ -45,7 +45,7 @@ TEST_F(RealmWeb, ListsItsFilesWithTheirDigestsAlsoAfterAChange) {
   EXPECT_EQ(get("/files/second.txt"), "message digest");
 }
 
-TEST_F(RealmWeb, HandsOutFilesWholeOrFromAByteOnAndNoOthers) {
+TEST_F(RealmWeb, ServesOnlyItsOwnFilesWholeOrFromAnOffset) {
   EXPECT_EQ(browser().Head("/files/data/first.pak")->get_header_value("Content-Length"), "10");
   EXPECT_EQ(get("/files/data/first.pak"), "0123456789");
   EXPECT_EQ(get("/files/data/first.pak", {{"Range", "bytes=6-"}}), "6789");
@@ -68,7 +68,7 @@ TEST_F(RealmWeb, NamesServersForcesUpdatesAndGivesTips) {
   EXPECT_EQ(get("/slides/mobile/loading.xml"), "<loading/>");
 }
 
-TEST_F(RealmWeb, MisbehavesAsOftenAsItIsTold) {
+TEST_F(RealmWeb, InjectsAFaultTheRequestedNumberOfTimes) {
   const std::pair<const char*, const char*> cases[] = {
       {"file refuse", "(503)"},         {"file refuse 404", "(404)"}, {"file cut", "(broken)"},
       {"file garbage", "\x9E\x9D\x9C"}, {"file slow 40", "abc"},
@@ -86,7 +86,7 @@ TEST_F(RealmWeb, MisbehavesAsOftenAsItIsTold) {
   EXPECT_TRUE(list());
 }
 
-TEST_F(RealmWeb, KeepsSilentUntilItIsToldToBehave) {
+TEST_F(RealmWeb, StaysSilentUntilTheFaultIsCleared) {
   tell("file silent");
   auto answer = std::async(std::launch::async, [&] { return get("/files/second.txt"); });
   EXPECT_EQ(answer.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
@@ -94,7 +94,7 @@ TEST_F(RealmWeb, KeepsSilentUntilItIsToldToBehave) {
   EXPECT_EQ(answer.get(), "abc");
 }
 
-TEST_F(RealmWeb, SaysWhatItCannotDo) {
+TEST_F(RealmWeb, RejectsInvalidCommands) {
   for (const char* order :
        {"", "dance", "login", "login loudly", "file cut times", "count sheep", "maintenance 1"})
     EXPECT_THROW(tell(order), std::runtime_error) << order;

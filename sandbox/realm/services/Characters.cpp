@@ -30,7 +30,7 @@ void sendCountries(Session& session) {
   session.sendBytes(message);
 }
 
-// Slots are filled from the first, so a character's slot is also its place among those that are there.
+// Slots are filled in order, so a character's slot is also its index in the list.
 void sendCharacters(Session& session) {
   if (session.account->characters.empty()) return session.refuse(kNoCharacters);
   stCharListUserCmd list{};

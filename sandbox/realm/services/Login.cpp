@@ -1,4 +1,4 @@
-// From the first hello at the login server until the gateway knows the account.
+// The login, from the first hello at the login server until the gateway knows the account.
 #include <cstring>
 
 #include "protocol/Login.h"
@@ -14,7 +14,7 @@ void greetLoginServer(World&, Session& session, const stLoginHelloUserCmd& hello
   session.stage = Stage::LoggingIn;
 }
 
-// Without the ticket the gateway doesn't know the key in which it could say what is wrong.
+// Without a valid ticket the gateway has no key with which to encrypt an error message.
 void greetGateway(World&, Session& session, const stLoginHelloUserCmd& hello) {
   if (hello.version != stLoginHelloUserCmd::kGateway) return session.connection.close();
   session.stage = Stage::ShowingTicket;

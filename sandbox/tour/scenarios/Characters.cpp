@@ -85,7 +85,7 @@ void characters(Player& player) {
 
 const Scenario kCharacters{30, "characters", {{characters, {"character binh TầnThủyTiên"}}}};
 
-// No request has a time limit here: its status stays, and so does every button.
+// Requests have no time limit here: the status stays, and the buttons keep working.
 void troubles(Player& player) {
   logIn(player, "an");
   player.tap("Tạo mới");
@@ -117,7 +117,7 @@ void troubles(Player& player) {
     player.tap("Tạo mới");
   }
 
-  // The game finds the line dead, and comes back by itself.
+  // The game detects the lost connection and reconnects by itself.
   player.tap("Quay lại");
   enterGame(player);
   player.waitFor("playing", 1);

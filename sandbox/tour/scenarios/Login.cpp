@@ -1,4 +1,4 @@
-// From the server list to the character list, with a realm that behaves and with one that doesn't.
+// From the server list to the character list, with and without server faults.
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/tour/Steps.h"
 
@@ -8,8 +8,8 @@ namespace {
 constexpr char kConnecting[] = "Đang kết nối tới Máy Chủ...", kAccepted[] = "Đăng nhập Thành Công!";
 constexpr char kNoConnection[] = "Không thể kết nối tới Máy Chủ!";
 
-// The eye beside the password, there and back, while the status line stays as it is.
-bool answersFinger(Player& player, const std::string& status) {
+// Toggles the eye beside the password twice, while the status line stays unchanged.
+bool respondsToTouch(Player& player, const std::string& status) {
   player.tap("view.png");
   const bool shown = player.sees(kPassword);
   player.tap("hide.png");
@@ -35,7 +35,7 @@ void login(Player& player) {
   player.checkpoint("wrong password", "Sai tài khoản hoặc mật khẩu!");
   player.closeBox();
 
-  // The form holds the wrong password still; the remembered one is used.
+  // The form still holds the wrong password; the saved one is used.
   player.tap("Quay lại");
   player.tap("Vào Game");
   player.see(kCharacterList);
@@ -114,7 +114,7 @@ void loginServer(Player& player) {
     logInAgain(player, "login-listener stalled");
     player.see(kConnecting);
     player.input.wait(0.3f);
-    answers = answersFinger(player, kConnecting);
+    answers = respondsToTouch(player, kConnecting);
     player.see(kNoConnection);
     took = player.seconds() - began;
   }
@@ -131,7 +131,7 @@ void loginServer(Player& player) {
     player.input.wait(1);
     player.check(
         "login " + fault + ": the screen answers, nothing is sent twice",
-        answersFinger(player, kConnecting) && player.count("hello") == 1 && player.count("login") == 1);
+        respondsToTouch(player, kConnecting) && player.count("hello") == 1 && player.count("login") == 1);
   }
 
   logInAgain(player, "login slow 1500");
@@ -159,7 +159,7 @@ void gateway(Player& player) {
     player.waitFor("gateway", 1);
     player.input.wait(1);
     player.check("gateway " + fault + ": the screen answers, nothing is sent twice",
-                 answersFinger(player, kAccepted) && player.count("gateway") == 1);
+                 respondsToTouch(player, kAccepted) && player.count("gateway") == 1);
   }
   player.checkpoint("gateway stays silent", "Máy chủ không phản hồi. Vui lòng đăng nhập lại.");
   player.check("it is given up after 20 s", player.seconds() - began >= 20 && player.count("gateway") == 1);

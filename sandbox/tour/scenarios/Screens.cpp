@@ -1,4 +1,4 @@
-// All can be seen and reached on screens of other shapes.
+// Everything is visible and reachable at other aspect ratios.
 #include "sandbox/tour/Steps.h"
 
 namespace tour {

@@ -1,4 +1,4 @@
-// The start: bringing the data up to date, and all that can go wrong with that.
+// The start: updating the data, and everything that can go wrong with that.
 #include <map>
 
 #include "sandbox/realm/Bytes.h"
@@ -26,7 +26,7 @@ int number(const Player& player, const char* kind) {
   return static_cast<int>(filesIn(player.data / kind).size());
 }
 
-// How the player's folder compares with the files that the realm input out.
+// How the player's folder compares with the files that the realm serves.
 struct Stock {
   int lacking = 0, wrong = 0;
   bool operator==(const Stock&) const = default;
@@ -64,7 +64,7 @@ void secondStart(Player& player) {
   player.check("nothing is fetched but the list", player.count("list") == 1 && player.count("file") == 0);
 }
 
-// The client has opened the former pack at its launch.
+// The client has opened the old pack at its launch.
 void changedPack(Player& player) {
   fillForm(player, "an");
   player.check("only what has changed is fetched",

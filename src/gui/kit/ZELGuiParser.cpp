@@ -15,10 +15,10 @@ namespace {
 using Element = ZELGuiParser::Element;
 
 constexpr char kFont[] = "fonts/Roboto.ttf";
-constexpr char kOwnPlace[] = "0,0,0,0";  // the rect of a picture that knows where it belongs
+constexpr char kOwnPlace[] = "0,0,0,0";  // the rect of a picture that has its own origin
 constexpr long kFarthest = 100'000;
 constexpr int kImageZ = 0, kButtonZ = 5, kPressedZ = 6, kTextZ = 10;
-constexpr int kPressedFrame = 2;  // so far behind the normal one
+constexpr int kPressedFrame = 2;  // frame offset from the normal picture
 
 std::string attribute(const XMLElement& item, const char* name, const char* absent = "") {
   const char* const text = item.Attribute(name);

@@ -5,7 +5,7 @@
 //     <item id="7" type="Button" rect="100,50,120,40" pack="interfaces" group="3" frame="10"/>
 //   </controls></dialog></gui>
 //
-// Its buttons are two pictures and take no touches: the owner asks `checkButtonHit` and sets their look.
+// Its buttons are two pictures and take no touches: the owner calls `checkButtonHit` and sets their look.
 #include <deque>
 #include <memory>
 #include <string>
@@ -20,13 +20,13 @@ class ZELGuiParser {
   struct Element {
     int id = -1;
     std::string type;
-    WeakPtr<Node> node;  // null: the type has none, its picture is missing, or it was removed
+    WeakPtr<Node> node;  // null if the type has none, its picture is missing, or it was removed
     Rect rect;           // from the lower left
-    Rect hitRect;        // this and the two pictures: of buttons
+    Rect hitRect;        // this and the two pictures are for buttons only
     WeakPtr<Sprite> normalSprite, pressedSprite;
   };
 
-  // Null: the file is missing or no layout.
+  // Returns null if the file is missing or not a layout.
   static std::unique_ptr<ZELGuiParser> create(const std::string& file);
   static std::unique_ptr<ZELGuiParser> createFromText(std::string_view xml);
 
@@ -37,11 +37,11 @@ class ZELGuiParser {
   TextField* getTextField(int id);  // of an "EditBox"
   Label* getText(int id);           // of a "Static"
 
-  // Both also let go of pressed buttons.
+  // Both also release pressed buttons.
   void setVisible(bool visible);
   void setElementVisible(int id, bool visible);
 
-  // The first button there that shows its normal picture, also under a hidden root; -1: none.
+  // The first button at that point that shows its normal picture, even under a hidden root; -1: none.
   int checkButtonHit(const Vec2& point) const;
   void setButtonState(int id, bool pressed);
 

@@ -12,7 +12,7 @@ constexpr size_t kLongestNote = 254;
 
 CCountry theCountries;
 
-// The last byte of a field is for its end.
+// The last byte of a field is reserved for the NUL.
 template <size_t N>
 void endText(FixedText<N>& text) {
   text.bytes[N - 1] = 0;

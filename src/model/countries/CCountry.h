@@ -1,9 +1,9 @@
 #pragma once
-// What the servers say about the countries of the game's world. It stays from one login to the next, until
-// they say something else. Main thread.
+// The servers' data about the countries of the game world. It is kept across logins until new data arrives.
+// Main thread.
 //
-// Records of one size are taken as `Message::as` answers them: null changes nothing. Those with a list or a
-// text behind them are taken as the whole message.
+// Fixed-size records are passed as `Message::as` returns them; null changes nothing. Records followed by a
+// list or a text are passed as the whole message.
 #include <array>
 #include <map>
 #include <string>
@@ -20,13 +20,13 @@ class CCountry {
   static CCountry* const Singleton;
 
   // ---- The list. Of two countries with one id or name the first counts.
-  void SetCountryList(const Message&);  // a stCountryInfoUserCmd; ignored when it holds fewer than it says
+  void SetCountryList(const Message&);                // a stCountryInfoUserCmd; ignored if it is truncated
   bool GetDefaultCountryID(uint32_t& id) const;       // false: no list has named a country yet
-  bool GetCountryName(uint32_t id, char* out) const;  // fills kNameSize bytes; false: `out` stays
+  bool GetCountryName(uint32_t id, char* out) const;  // fills kNameSize bytes; false: `out` is unchanged
   std::string nameOf(uint32_t id) const;              // as GetCountryName; empty if it isn't listed
   uint32_t GetCountryID(const char* name) const;
   bool ContainsCountry(const char* name) const { return named(name) != nullptr; }
-  bool CheckCountry(uint32_t id, const char* name) const;  // the two belong together
+  bool CheckCountry(uint32_t id, const char* name) const;  // whether id and name match
   bool IsCountryCanLogin(const char* name) const;
 
   // ---- Honour
@@ -66,8 +66,8 @@ class CCountry {
   void SetAllyCountry(const stUpdateCountryAlly*);
   void SetAllyCountryInfo(const stRtnCountryAllyInfo*);
   bool GetAllyCountry(uint32_t& id) const;           // false: there is none
-  bool IsAllyCountryAndInWar(uint32_t id) const;     // whoever is at war
-  bool IsAllyCountryAsName(const char* text) const;  // of the first listed country that the text names
+  bool IsAllyCountryAndInWar(uint32_t id) const;     // regardless of which country is at war
+  bool IsAllyCountryAsName(const char* text) const;  // for the first listed country whose name is in the text
   static void QuestAllyCountryInfo();
 
   // ---- Rankings
@@ -83,7 +83,7 @@ class CCountry {
   };
   std::vector<Country> m_countries;  // in the server's order
   Treasury m_treasury;
-  uint32_t m_taxRate = 0;  // percent; written by who reads the server's answer
+  uint32_t m_taxRate = 0;  // percent; set by the handler of the server's reply
   stDareCountryInfo m_dare;
   std::string m_king, m_catcher, m_catchex, m_censor, m_censos, m_yuanshuai, m_zaixiang;
   bool m_isEmperor = false;

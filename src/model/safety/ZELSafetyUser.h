@@ -1,6 +1,6 @@
 #pragma once
-// Asset protection as the server reports it: a numeric code of the player's own guards risky actions. The
-// feature is switched off for players; the server's reports are kept all the same. Main thread.
+// Asset protection as the server reports it: the player's numeric code guards risky actions. The feature is
+// switched off for players, but the server's reports are still stored. Main thread.
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -23,13 +23,13 @@ class ZELSafetyUser {
   bool IsSafe23Pack() const { return guards(2); }
   bool IsSafeGoldStock() const { return guards(4); }
 
-  // What this device remembers: whether an account has a code, and whether the chest is to be guarded.
+  // Saved on this device: whether an account has a code, and whether the chest is guarded.
   static bool HasCodeHint(const std::string& account);
   static void SetCodeHint(const std::string& account, bool hasCode);
   static bool IsSavingBoxOption();
   static void SetSavingBoxOption(bool guarded);
 
-  bool ParseSafetyMessage(const stNullUserCmd*, unsigned long length);  // false: no report
+  bool ParseSafetyMessage(const stNullUserCmd*, unsigned long length);  // false if it is not a state report
   void SetStateInfo(unsigned char state, unsigned char flags);
   void NotifyStateChanged();
   void Reset();  // the player has left the game

@@ -1,4 +1,4 @@
-// Lists of the update service of any bytes: no file may lie outside the folder.
+// Arbitrary bytes as an update list: no path may lead outside the folder.
 #include <cstdlib>
 
 #include "app/UpdateList.h"

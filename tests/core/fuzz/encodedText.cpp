@@ -1,4 +1,4 @@
-// Tagged and encoded texts of any bytes.
+// Arbitrary bytes as tagged and encoded texts.
 #include <algorithm>
 #include <cstdint>
 #include <cstdlib>
@@ -32,9 +32,9 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     EncodedColor color, border;
     TGetEncodedTextEffectCtrls(buffer.data(), length, color, border);
     std::vector<char> out(most);
-    int room = most;
-    TGetLimitLenEncodedString(buffer.data(), length, 16, lineWidth, out.data(), room, 2);
-    if (room > most) std::abort();
+    int capacity = most;
+    TGetLimitLenEncodedString(buffer.data(), length, 16, lineWidth, out.data(), capacity, 2);
+    if (capacity > most) std::abort();
     TGetLimitLenString(buffer.data(), length, out.data(), most);
   }
   if (TSplitString(text.c_str(), lineWidth, most & 1) > static_cast<int>(text.size())) std::abort();

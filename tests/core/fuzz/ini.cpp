@@ -1,4 +1,4 @@
-// Settings files, plain and packed: what was read can be saved and read again, and is the same.
+// Settings files, plain and packed: saving and reloading must preserve what was read.
 #include <cstdlib>
 
 #include "core/StorageFolder.h"

@@ -1,4 +1,4 @@
-// An older pack of any bytes: its index, every element, every sprite.
+// Arbitrary bytes as an older pack: its index, every element, every sprite.
 #include <stdlib.h>
 #include <unistd.h>
 
@@ -26,7 +26,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   for (int i = 0; i < pack.elements() && i < 20; ++i) {
     XPackElemFileRef ref;
     if (!pack.XFindElemFile(pack.GetElemId(i), ref) || ref.size > 1 << 20)
-      continue;  // large claims only cost time
+      continue;  // large claimed sizes only cost time
     std::vector<uint8_t> part(100);
     while (pack.XElemFileRead(ref, part.data(), 100) > 0 && ref.position < 100000) {
     }

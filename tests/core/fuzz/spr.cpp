@@ -1,4 +1,4 @@
-// A sprite of any bytes.
+// Arbitrary bytes as a sprite.
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>

@@ -1,4 +1,4 @@
-// Both readers of tables: every cell that one of them has can be asked for.
+// Both table readers: every cell that they report can be read.
 #include "core/StorageFolder.h"
 #include "core/settings/KTabFile.h"
 #include "core/settings/KTabFileCtrl.h"

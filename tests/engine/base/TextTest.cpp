@@ -39,7 +39,7 @@ TEST(Text, CountsLettersOfAnyBytes) {
   for (const auto& c : cases) EXPECT_EQ(countLetters(c.text), c.letters) << c.text;
 }
 
-TEST(Text, LettersGoThereAndBack) {
+TEST(Text, LettersRoundTrip) {
   for (const char32_t letter : {U'a', U'đ', U'ễ', U'中', U'😀'}) {
     std::string text;
     appendLetter(text, letter);

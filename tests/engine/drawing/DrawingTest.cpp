@@ -74,13 +74,13 @@ class DrawingTest : public testing::Test {
   Pixels picture;
 };
 
-TEST_F(DrawingTest, PicturesStandUprightAndWhole) {
+TEST_F(DrawingTest, PicturesAreDrawnUprightAndComplete) {
   Texture* texture = quarters();
   scene->add(Sprite::create(texture), {20, 20});
   Sprite* flipped = scene->add(Sprite::create(texture), {60, 20});
   flipped->setFlip(true, false);
   scene->add(Sprite::create(texture), {100, 20})->setRotation(90);
-  // The same upright picture, lying turned clockwise by a quarter in its texture: white would be red then.
+  // The same picture, stored rotated 90° clockwise in its texture; without unrotating, white would be red.
   scene->add(Sprite::create(Frame::create(texture, {0, 0, 20, 20}, {}, {}, true)), {140, 20});
   scene->add(Sprite::create(Frame::create(texture, {0, 0, 10, 10}, {5, -5}, {20, 20})), {180, 20});
   Sprite* sharp = scene->add(Sprite::create(quarters(2)), {20, 70});
@@ -144,7 +144,7 @@ TEST_F(DrawingTest, BlendsAsAsked) {
           {125, 5, grey, "faded away"}});
 }
 
-TEST_F(DrawingTest, ClipsHoldForAnyGlobalZAndNest) {
+TEST_F(DrawingTest, ClipsApplyAtAnyGlobalZAndNest) {
   Clip* box = scene->add(Clip::create({40, 40}), {10, 10});
   const auto fill = [](Node* parent, Color3B color) {
     Sprite* sprite = parent->add(Sprite::plain({500, 500}), {});
@@ -179,7 +179,7 @@ TEST_F(DrawingTest, ClipsHoldForAnyGlobalZAndNest) {
   EXPECT_FALSE(disc->showsAt({110, 30}));
 }
 
-TEST_F(DrawingTest, GaugesShowTheirShare) {
+TEST_F(DrawingTest, GaugesShowTheirPercentage) {
   const auto gauge = [&](float x, float percent) {
     Gauge* one = scene->add(Gauge::create(Sprite::create(quarters())), {x, 50});
     one->setPercent(percent);
@@ -207,7 +207,7 @@ TEST_F(DrawingTest, GaugesShowTheirShare) {
           {170, 50, kBlack, "nothing at 0"}});
 }
 
-TEST_F(DrawingTest, NinePartsKeepTheirCorners) {
+TEST_F(DrawingTest, NineSliceKeepsItsCorners) {
   Sprite* sprite = scene->add(Sprite::create(quarters(30)), {50, 50});
   sprite->setSlices(true, {10, 10, 10, 10});
   sprite->setSize({90, 90});
@@ -217,7 +217,7 @@ TEST_F(DrawingTest, NinePartsKeepTheirCorners) {
           {80, 40, kWhite, "middle"}});
 }
 
-TEST_F(DrawingTest, CanvasesStandUprightAndKeepTheirAlpha) {
+TEST_F(DrawingTest, CanvasesAreUprightAndKeepTheirAlpha) {
   auto* group = make<Node>();
   group->add(Sprite::create(quarters()), {10, 10});
   Sprite* pale = group->add(Sprite::plain({20, 20}), {30, 10});
@@ -264,7 +264,7 @@ TEST_F(DrawingTest, MaterialsOfOneProgramKeepTheirValuesApart) {
   expect({{5, 5, {255, 0, 255}, "set"}, {25, 5, kBlue, "never set"}});
 }
 
-TEST_F(DrawingTest, SmallPicturesShareOneCallAndGiveTheirRoomBack) {
+TEST_F(DrawingTest, SmallPicturesShareADrawCallAndFreeTheirPageSpace) {
   const auto& graphics = dynamic_cast<gl::GlGraphics&>(app().graphics);
   app().scenes.overlay().add(Sprite::create(quarters()), {50, 50});
   for (int round = 0; round < 5; ++round) {  // together they would fill more than a page

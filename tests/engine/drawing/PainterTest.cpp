@@ -20,7 +20,7 @@ class PainterTest : public testing::Test {
   Painter painter;
 };
 
-TEST_F(PainterTest, WhatLiesOffTheScreenIsSkipped) {
+TEST_F(PainterTest, SkipsOffScreenNodes) {
   auto* shapes = make<Shapes>();
   shapes->disc({}, 10, kWhite);
   Gauge* gauge = Gauge::create(Sprite::plain({20, 20}));
@@ -33,7 +33,7 @@ TEST_F(PainterTest, WhatLiesOffTheScreenIsSkipped) {
   }
 }
 
-TEST_F(PainterTest, AFrameThatHangsOverItsWholeShowsWhileItsSpriteIsOffTheScreen) {
+TEST_F(PainterTest, AnOverhangingFrameIsDrawnWhileItsSpriteIsOffScreen) {
   Sprite* sprite =
       Sprite::create(Frame::create(Sprite::plain({})->frame()->texture(), {0, 0, 1, 1}, {50, 0}));
   sprite->setPosition({-40, 50});
@@ -44,7 +44,8 @@ TEST_F(PainterTest, AFrameThatHangsOverItsWholeShowsWhileItsSpriteIsOffTheScreen
   EXPECT_FALSE(paint(*sprite).empty());
 }
 
-// A gap of a thousandth of a point is a dark line across the screen whenever a pixel's middle falls into it.
+// A gap of a thousandth of a point shows as a dark line across the screen when a pixel's center falls into
+// it.
 TEST_F(PainterTest, TilesFarOutOnAZoomedMapLeaveNoGap) {
   constexpr float kFar = 40'000;
   auto* world = make<Node>();
@@ -64,7 +65,7 @@ TEST_F(PainterTest, TilesFarOutOnAZoomedMapLeaveNoGap) {
   }
 }
 
-TEST_F(PainterTest, AGaugeOfNothingOverNothingIsEmpty) {
+TEST_F(PainterTest, AGaugeOfZeroOverZeroIsEmpty) {
   Gauge* gauge = Gauge::create(Sprite::plain({20, 20}));
   for (const auto& [given, kept] : {std::pair{150.f, 100.f}, {-5.f, 0.f}, {std::nanf(""), 0.f}}) {
     gauge->setPercent(given);

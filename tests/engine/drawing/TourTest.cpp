@@ -1,4 +1,4 @@
-// The whole program in its window, moved by SDL's events alone.
+// The whole program in its window, driven only by SDL events.
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -55,9 +55,9 @@ class TourTest : public testing::Test {
  protected:
   void SetUp() override {
     setenv("XDG_DATA_HOME", folder.c_str(), 1);
-    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // the user's keyring stays shut
+    setenv("DBUS_SESSION_BUS_ADDRESS", "disabled:", 1);  // never touch the user's keyring
   }
-  const Folder own;  // tests run side by side
+  const Folder own;  // tests run in parallel
   const std::string& folder = own.path();
 };
 
@@ -106,7 +106,7 @@ TEST_F(TourTest, TypesIntoFields) {
   });
 }
 
-TEST_F(TourTest, WaitsOutAFadeAndPrefersTheWholeTextInAWindowOfItsChoice) {
+TEST_F(TourTest, WaitsForAFadeAndPrefersExactTextsAtAGivenWindowSize) {
   Program program;
   const auto script = [&](Tour& tour) {
     EXPECT_EQ(app().screen.frameSize(), (Size{1260, 540}));
@@ -124,7 +124,7 @@ TEST_F(TourTest, WaitsOutAFadeAndPrefersTheWholeTextInAWindowOfItsChoice) {
   runTour(program, folder, script, {1260, 540});
 }
 
-TEST_F(TourTest, RestsInTheBackground) {
+TEST_F(TourTest, PausesInTheBackground) {
   Program program;
   runTour(program, folder, [&](Tour& tour) {
     tour.press({100, 500});
@@ -137,12 +137,12 @@ TEST_F(TourTest, RestsInTheBackground) {
     tour.wait(0);
     EXPECT_EQ(program.heard, "gone0 background foreground ");
     program.heard.clear();
-    EXPECT_TRUE(tour.tap("Vào"));  // the finger that was down is forgotten
+    EXPECT_TRUE(tour.tap("Vào"));  // the earlier touch has been canceled
     EXPECT_EQ(program.heard, "label ");
   });
 }
 
-TEST_F(TourTest, MinimisedItGoesOnWithoutDrawing) {
+TEST_F(TourTest, RunsWithoutDrawingWhileMinimized) {
   struct Counter : Node {
     void update(float) override { ++updates; }
     void draw(Painter&, const Transform&) override { ++pictures; }
@@ -161,7 +161,7 @@ TEST_F(TourTest, MinimisedItGoesOnWithoutDrawing) {
     }
     EXPECT_EQ(counter->updates, 2);
     EXPECT_EQ(counter->pictures, 1);
-    EXPECT_EQ(program.heard, "");  // it is no background
+    EXPECT_EQ(program.heard, "");  // this does not count as background
   });
 }
 

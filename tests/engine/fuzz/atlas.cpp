@@ -1,4 +1,4 @@
-// The lists of frames beside a sheet.
+// Sprite sheet descriptions.
 #include "engine/picture/Atlas.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,4 +1,4 @@
-// Bitmap fonts of any bytes.
+// Arbitrary bytes as a bitmap font.
 #include "engine/backend/type/FontSheet.h"
 #include "engine/base/Text.h"
 

@@ -1,5 +1,5 @@
-// Any bytes as a text: measured, wrapped, shrunk, drawn, and typed into a field. The first two bytes choose
-// the room and the look.
+// Arbitrary bytes as a text: measured, wrapped, shrunk, drawn and typed into a field. The first two bytes
+// choose the area and the style.
 #include <cmath>
 
 #include "engine/engine.h"

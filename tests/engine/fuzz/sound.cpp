@@ -1,4 +1,4 @@
-// Sounds of players and servers: whatever they hold, decoding ends soon and with little memory.
+// Sounds from players and servers: whatever they contain, decoding must take little time and memory.
 #include <cstdlib>
 
 #include "engine/backend/sound/Mixer.h"

@@ -35,7 +35,7 @@ std::vector<uint8_t> saved(const std::string& name) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// The lines of the log that a piece of work causes.
+// Counts the log lines that `work` writes.
 long logLines(const std::function<void()>& work) {
   testing::internal::CaptureStderr();
   work();
@@ -67,7 +67,7 @@ TEST(Picture, PngKeepsEveryPixel) {
   EXPECT_EQ(read->rgba, made.rgba);
 }
 
-TEST(Picture, TgaHonoursItsRowOrderAndIgnoresItsPlace) {
+TEST(Picture, TgaRespectsItsRowOrderAndIgnoresItsOrigin) {
   const std::vector<uint8_t> red{255, 0, 0, 255}, blue{0, 0, 255, 255};
   std::vector<uint8_t> redFirst = red, blueFirst = blue;
   redFirst.insert(redFirst.end(), blue.begin(), blue.end());
@@ -89,7 +89,7 @@ TEST(Picture, TgaHonoursItsRowOrderAndIgnoresItsPlace) {
   }
 }
 
-TEST(Picture, WhatIsBrokenOrTooLargeIsMissingAndLoggedOnce) {
+TEST(Picture, BrokenOrOversizedFilesCountAsMissingAndAreLoggedOnce) {
   const auto cut = [](std::vector<uint8_t> file) {
     file.resize(file.size() * 3 / 4);
     return file;
@@ -129,7 +129,7 @@ std::string list(const std::string& frames, int format) {
          "</integer><key>textureFileName</key><string>sheet.png</string></dict></dict></plist>";
 }
 
-TEST(Picture, SheetsOfAllFormatsSayTheSame) {
+TEST(Picture, AllSheetFormatsGiveTheSameFrames) {
   const std::string first =
       "<key>a "
       "b.png</key><dict><key>x</key><integer>2</integer><key>y</key><integer>4</integer><key>width</key>"
@@ -170,7 +170,7 @@ TEST(Picture, SheetsOfAllFormatsSayTheSame) {
   EXPECT_FALSE(readAtlas(bytesOf("no list at all")));
 }
 
-TEST(Picture, AFramesNameLoadsItsSheetWhichComesBackWhenDropped) {
+TEST(Picture, AFrameNameLoadsItsSheetAndReloadsItAfterADrop) {
   TestApp test;
   const std::string frames =
       "<key>UI/x/a b.png</key><dict><key>frame</key><string>{{2,4},{10,20}}</string></dict>";
@@ -193,7 +193,7 @@ TEST(Picture, AFramesNameLoadsItsSheetWhichComesBackWhenDropped) {
         << name;
 }
 
-TEST(Picture, OnlyWhatNobodyHasIsDropped) {
+TEST(Picture, DropsOnlyUnusedTextures) {
   TestApp test;
   const size_t before = app().pictures.bytes();
   const RefPtr<Texture> kept = app().pictures.add("kept", chequered(8, 8));

@@ -27,7 +27,7 @@ Scene* show(TestApp& test) {
   return scene;
 }
 
-TEST(Life, WhatNobodyOwnsLivesToTheEndOfTheFrame) {
+TEST(Life, UnownedObjectsLiveToTheEndOfTheFrame) {
   int deaths = 0;
   TestApp test;
   Scene* scene = show(test);
@@ -51,7 +51,7 @@ TEST(Life, WhatNobodyOwnsLivesToTheEndOfTheFrame) {
   EXPECT_FALSE(watched);
 }
 
-TEST(Life, ChildrenDieAfterTheirParentAndKeptOnesLoseIt) {
+TEST(Life, ChildrenAreDestroyedAfterTheirParentAndRetainedOnesAreDetached) {
   int deaths = 0;
   TestApp test;
   RefPtr<Box> kept = make<Box>(deaths);
@@ -95,7 +95,7 @@ TEST(Life, AnObjectWhoseInitFailsIsNull) {
   test.frame();
 }
 
-TEST(Life, NothingStaysWhenTheAppEnds) {
+TEST(Life, NothingLeaksWhenTheAppEnds) {
   const int before = Life::ownedObjects();
   {
     TestApp test;

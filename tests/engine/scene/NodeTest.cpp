@@ -7,29 +7,29 @@ using namespace engine;
 
 namespace {
 
-// Writes down what happens to it.
-struct Teller : Node {
-  std::vector<std::string>* story = nullptr;
+// Records the hooks that are called on it.
+struct Recorder : Node {
+  std::vector<std::string>* trace = nullptr;
   std::function<void()> entered, exited, drawn, updated;
   bool init(const std::string& name, std::vector<std::string>& lines) {
     setName(name);
-    story = &lines;
+    trace = &lines;
     return Node::init();
   }
-  void tell(const char* what, const std::function<void()>& more) {
-    story->push_back(std::string(what) + name());
+  void record(const char* what, const std::function<void()>& more) {
+    trace->push_back(std::string(what) + name());
     if (more) more();
   }
   void onEnter() override {
     Node::onEnter();
-    tell("+", entered);
+    record("+", entered);
   }
   void onExit() override {
-    tell("-", exited);
+    record("-", exited);
     Node::onExit();
   }
-  void update(float) override { tell("u", updated); }
-  void draw(Painter&, const Transform&) override { tell("", drawn); }
+  void update(float) override { record("u", updated); }
+  void draw(Painter&, const Transform&) override { record("", drawn); }
 };
 
 class NodeTest : public testing::Test {
@@ -38,23 +38,23 @@ class NodeTest : public testing::Test {
     app().scenes.replace(scene);
     test.frame();
   }
-  Teller* teller(const std::string& name) { return make<Teller>(name, story); }
+  Recorder* recorder(const std::string& name) { return make<Recorder>(name, trace); }
   std::string told() {
     std::string all;
-    for (const auto& line : std::exchange(story, {})) all += line + " ";
+    for (const auto& line : std::exchange(trace, {})) all += line + " ";
     return all;
   }
-  std::vector<std::string> story;
+  std::vector<std::string> trace;
   TestApp test;
   Scene* scene = make<Scene>();
 };
 
 TEST_F(NodeTest, DrawsByZThenByOrderOfAdding) {
-  auto* parent = teller("p");
+  auto* parent = recorder("p");
   scene->addChild(parent);
   for (const auto& [name, z] :
        std::vector<std::pair<const char*, int>>{{"a", 2}, {"b", 0}, {"c", -1}, {"d", 2}, {"e", 0}})
-    parent->addChild(teller(name), z);
+    parent->addChild(recorder(name), z);
   told();
   test.frame();
   EXPECT_EQ(told(), "c p b e a d ");
@@ -65,9 +65,9 @@ TEST_F(NodeTest, DrawsByZThenByOrderOfAdding) {
   EXPECT_EQ(parent->children().front()->name(), "c");
 }
 
-TEST_F(NodeTest, ChildrenAreOnStageBeforeTheirParentHearsIt) {
-  auto* window = teller("w");
-  window->addChild(teller("a"));
+TEST_F(NodeTest, ChildrenEnterBeforeTheirParent) {
+  auto* window = recorder("w");
+  window->addChild(recorder("a"));
   EXPECT_FALSE(window->onStage());
   scene->addChild(window);
   EXPECT_TRUE(window->onStage());
@@ -75,13 +75,13 @@ TEST_F(NodeTest, ChildrenAreOnStageBeforeTheirParentHearsIt) {
   EXPECT_EQ(told(), "+a +w -w -a ");
 }
 
-TEST_F(NodeTest, MayGoFromInsideAnyHook) {
-  for (const auto hook : {&Teller::entered, &Teller::exited, &Teller::drawn, &Teller::updated}) {
-    RefPtr<Teller> gone = teller("g"), next = teller("n");
+TEST_F(NodeTest, CanBeRemovedInsideAnyHook) {
+  for (const auto hook : {&Recorder::entered, &Recorder::exited, &Recorder::drawn, &Recorder::updated}) {
+    RefPtr<Recorder> gone = recorder("g"), next = recorder("n");
     (gone.get()->*hook) = [this, gone = gone.get(), next = next.get()] {
       gone->removeFromParent();
       next->removeFromParent();
-      scene->addChild(teller("x"));
+      scene->addChild(recorder("x"));
     };
     gone->startUpdates();
     next->startUpdates();
@@ -99,8 +99,8 @@ TEST_F(NodeTest, MayGoFromInsideAnyHook) {
 }
 
 TEST_F(NodeTest, ARemovedNodeIsNotCalledAgainInTheSamePass) {
-  auto* first = teller("1");
-  auto* second = teller("2");
+  auto* first = recorder("1");
+  auto* second = recorder("2");
   scene->addChild(first);
   scene->addChild(second);
   first->startUpdates(0);
@@ -113,7 +113,7 @@ TEST_F(NodeTest, ARemovedNodeIsNotCalledAgainInTheSamePass) {
 
 TEST_F(NodeTest, UpdatesRunByOrder) {
   for (const int order : {1, 0, 2, 0}) {
-    auto* node = teller(std::to_string(order));
+    auto* node = recorder(std::to_string(order));
     node->setVisible(false);  // hidden ones too
     scene->addChild(node);
     node->startUpdates(order);
@@ -123,8 +123,8 @@ TEST_F(NodeTest, UpdatesRunByOrder) {
   EXPECT_EQ(told(), "u0 u0 u1 u2 ");
 }
 
-TEST_F(NodeTest, OffStageItRestsAndLosesOnlyItsActions) {
-  auto* window = teller("w");
+TEST_F(NodeTest, OffStageItIsPausedAndLosesOnlyItsActions) {
+  auto* window = recorder("w");
   RefPtr<Node> kept = window;
   int ticks = 0, events = 0;
   scene->addChild(window);
@@ -151,7 +151,7 @@ TEST_F(NodeTest, OffStageItRestsAndLosesOnlyItsActions) {
 TEST_F(NodeTest, MovesToAnotherParentWithItsActionsRunning) {
   auto* from = make<Node>();
   auto* to = make<Node>();
-  auto* ring = teller("r");
+  auto* ring = recorder("r");
   scene->addChild(from);
   scene->addChild(to);
   from->addChild(ring);
@@ -177,7 +177,7 @@ TEST_F(NodeTest, NeverBecomesItsOwnDescendant) {
   EXPECT_EQ(inner->parent(), outer);
 }
 
-TEST_F(NodeTest, PlacesHoldUnderScaleAnchorAndRotation) {
+TEST_F(NodeTest, ConvertsPositionsUnderScaleAnchorAndRotation) {
   auto* parent = make<Node>();
   parent->setPosition({100, 50});
   parent->setScale(2);

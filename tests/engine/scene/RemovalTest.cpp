@@ -1,5 +1,5 @@
-// Any handler may remove its own window or scene, or end the program. The sanitizers see most of what can go
-// wrong here.
+// Any handler may remove its own window or scene, or end the program. The sanitizers detect most failures
+// here.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -16,24 +16,24 @@ using Call = std::function<void()>;
 struct Window : Layer {
   Call entered, exited, updated, visited, drawn;
   int stays = 0;
-  static void tell(const Call& hook) {
+  static void record(const Call& hook) {
     if (const Call call = hook) call();
   }
   ~Window() override { EXPECT_EQ(stays, 0); }
   void onEnter() override {
     EXPECT_EQ(++stays, 1);
-    tell(entered);
+    record(entered);
   }
   void onExit() override {
     EXPECT_EQ(--stays, 0);
-    tell(exited);
+    record(exited);
   }
-  void update(float) override { tell(updated); }
+  void update(float) override { record(updated); }
   void visit(Painter& painter, const Transform& toScreen) override {
     Layer::visit(painter, toScreen);
-    if (onStage()) tell(visited);
+    if (onStage()) record(visited);
   }
-  void draw(Painter&, const Transform&) override { tell(drawn); }
+  void draw(Painter&, const Transform&) override { record(drawn); }
 };
 
 constexpr Vec2 kAt{300, 300};
@@ -45,7 +45,7 @@ T* placed(Window& window, T* widget) {
   return window.add(widget, kAt);
 }
 
-// Each gives the window a handler, two where it can have several.
+// Each adds a handler to the window, or two where several are possible.
 const struct Handler {
   const char* name;
   std::function<void(Window&, const Call&)> install;
@@ -131,11 +131,11 @@ const struct Handler {
     {"later", [](Window&, const Call& c) { app().later(c); }},
 };
 
-const struct Deed {
+const struct Removal {
   const char* name;
   std::function<void(Window&)> act;
   bool closesAtOnce;
-} kDeeds[] = {
+} kRemovals[] = {
     {"closes its window", [](Window& w) { w.removeFromParent(); }, true},
     {"empties the scene", [](Window&) { app().scenes.running()->removeChildren(); }, true},
     {"empties its window", [](Window& w) { w.removeChildren(); }, false},
@@ -144,22 +144,22 @@ const struct Deed {
     {"quits", [](Window&) { app().quit(3); }, false},
 };
 
-// Everything that can happen to a window, with a frame after each.
+// Triggers every kind of window event, with a frame after each.
 void play(TestApp& test, const WeakPtr<Window>& window, const bool& done) {
-  const Call happenings[] = {[] {},
-                             [&] {
-                               test.press(kAt), test.drag(kAt + Vec2{0, 30}), test.lift();
-                             },
-                             [&] { test.wheel(kAt, 1); },
-                             [&] { test.type("a"); },
-                             [&] { test.pressReturn(); },
-                             [&] { app().events.emit("news"); },
-                             [&] { test.answer(0, {}), test.finish(0); },
-                             [&] {
-                               if (window && !done) window->removeFromParent();
-                             }};
-  for (const Call& happening : happenings) {
-    happening();
+  const Call triggers[] = {[] {},
+                           [&] {
+                             test.press(kAt), test.drag(kAt + Vec2{0, 30}), test.lift();
+                           },
+                           [&] { test.wheel(kAt, 1); },
+                           [&] { test.type("a"); },
+                           [&] { test.pressReturn(); },
+                           [&] { app().events.emit("news"); },
+                           [&] { test.answer(0, {}), test.finish(0); },
+                           [&] {
+                             if (window && !done) window->removeFromParent();
+                           }};
+  for (const Call& trigger : triggers) {
+    trigger();
     test.frame();
     if (test.exitCode()) return;
   }
@@ -167,8 +167,8 @@ void play(TestApp& test, const WeakPtr<Window>& window, const bool& done) {
 
 TEST(Removal, IsAllowedInEveryHandler) {
   for (const Handler& handler : kHandlers) {
-    for (const Deed& deed : kDeeds) {
-      SCOPED_TRACE(std::string(handler.name) + " " + deed.name);
+    for (const Removal& removal : kRemovals) {
+      SCOPED_TRACE(std::string(handler.name) + " " + removal.name);
       const int before = Life::ownedObjects();
       bool done = false;
       int again = 0;
@@ -180,21 +180,21 @@ TEST(Removal, IsAllowedInEveryHandler) {
         const WeakPtr<Window> watched = window;
         handler.install(*window, [&, window] {
           if (std::exchange(done, true)) return void(++again);
-          deed.act(*window);
+          removal.act(*window);
           window->setName("still alive");
         });
         app().scenes.running()->addChild(window);
         play(test, watched, done);
       }
       EXPECT_TRUE(done);
-      EXPECT_EQ(deed.closesAtOnce ? again : 0, 0) << "what was removed isn't called again";
+      EXPECT_EQ(removal.closesAtOnce ? again : 0, 0) << "what was removed isn't called again";
       EXPECT_EQ(Life::ownedObjects(), before);
     }
   }
 }
 
-// Hooks that add, move and remove at random: a node is on stage exactly while it hangs under the scene.
-TEST(Removal, HooksMayRebuildTheTreeAsTheyLike) {
+// Hooks add, move and remove nodes at random. A node must be on stage exactly while it is in the scene.
+TEST(Removal, HooksMayChangeTheTreeArbitrarily) {
   std::mt19937 dice(7);
   int left = 0;  // changes that hooks may still make
   std::vector<RefPtr<Window>> nodes(8);

@@ -1,4 +1,4 @@
-// Scenes, tasks, events, actions: what happens when.
+// The timing of scenes, tasks, events and actions.
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
@@ -64,7 +64,7 @@ TEST(Scenes, OnlyTheNewSceneRunsWhileItFadesIn) {
   EXPECT_TRUE(test.tap(Vec2{10, 10}));
 }
 
-TEST(Scenes, OneThatLeavesBeforeItHasFadedInIsNeverSeen) {
+TEST(Scenes, ASceneReplacedBeforeItFadesInIsNeverShown) {
   TestApp test({16, 16}, true);
   const auto show = [&](Color4B color, float fade) {
     auto* scene = make<Scene>();
@@ -115,7 +115,7 @@ TEST(Frames, ANewSceneBeginsWithOneInterval) {
   EXPECT_FLOAT_EQ(scene->first, 1 / 60.f);
 }
 
-TEST(Tasks, KeepOneTaskAKey) {
+TEST(Tasks, KeepOneTaskPerKey) {
   TestApp test;
   Tasks tasks;
   std::string calls;
@@ -163,7 +163,7 @@ TEST(Tasks, MayScheduleOrCancelThemselves) {
   EXPECT_EQ(often, 2);
 }
 
-TEST(Tasks, RepeatAtMostOnceAFrameAndTellTheTimePassed) {
+TEST(Tasks, RepeatAtMostOncePerFrameWithTheElapsedTime) {
   TestApp test;
   Tasks tasks;
   std::vector<float> passed;
@@ -188,7 +188,7 @@ TEST(Tasks, EndWithTheirOwnerEvenFromInside) {
   EXPECT_EQ(calls, 1);
 }
 
-TEST(Events, ReachWhoListenedWhenTheyBegan) {
+TEST(Events, ReachOnlyListenersAddedBeforeTheEvent) {
   TestApp test;
   std::string heard;
   Listening second, third;
@@ -239,7 +239,7 @@ TEST_F(ActionTest, RelativeMovesAddUp) {
   EXPECT_NEAR(node->position().y, 6, 1e-3);
 }
 
-TEST_F(ActionTest, EasesBendTime) {
+TEST_F(ActionTest, EasingChangesTheProgress) {
   node->run(act::easeOut(act::moveTo(1, {100, 0})));
   test.frame(0.5f);
   EXPECT_NEAR(node->position().x, 70.7f, 0.1);
@@ -269,7 +269,7 @@ TEST_F(ActionTest, ACallMayStopRestartOrRemove) {
   EXPECT_EQ(node->parent(), nullptr);
 }
 
-TEST_F(ActionTest, NothingMoreHappensOfOneThatWasStopped) {
+TEST_F(ActionTest, AStoppedActionHasNoFurtherEffect) {
   int rounds = 0, after = 0;
   const Action count = act::call([&] {
     if (++rounds == 3) node->stopActions();
@@ -278,13 +278,13 @@ TEST_F(ActionTest, NothingMoreHappensOfOneThatWasStopped) {
   test.frame(5);  // a stall
   EXPECT_EQ(rounds, 3);
   EXPECT_EQ(after, 2);
-  node->run(act::forever(act::delay(1e-6f)));  // comes back, however short its round
+  node->run(act::forever(act::delay(1e-6f)));  // must return, however short its round is
   node->run(act::sequence({act::removeSelf(), act::call([&] { after = 0; })}));
   test.frame();
   EXPECT_EQ(after, 0) << "a call right behind removeSelf is made";
 }
 
-TEST_F(ActionTest, WhatIsToFadeInShowsNoChildrenBefore) {
+TEST_F(ActionTest, ChildrenStayHiddenUntilAFadeInBegins) {
   struct Seen : Node {
     int most = -1;
     void draw(Painter&, const Transform&) override { most = std::max<int>(most, shade().a); }

@@ -14,27 +14,27 @@ class TouchTest : public testing::Test {
     app().scenes.replace(scene);
     test.frame();
   }
-  // A square that writes its name down when it is pressed.
+  // A square that records its name when it is pressed.
   Panel* square(const std::string& name, Node* parent, int z = 0, Vec2 at = {100, 100}) {
     Panel* panel = Panel::create({100, 100});
     panel->setName(name);
     parent->addChild(panel, z);
     panel->setPosition(at);
     panel->whenTouched(
-        [this, name](TouchPhase phase, const Touch&) { story += name + "bmec"[static_cast<int>(phase)]; });
+        [this, name](TouchPhase phase, const Touch&) { trace += name + "bmec"[static_cast<int>(phase)]; });
     return panel;
   }
-  std::string told() { return std::exchange(story, {}); }
+  std::string told() { return std::exchange(trace, {}); }
   bool tapMiddle() {
     test.frame();
     return test.tap(Vec2{150, 150});
   }
-  std::string story;
+  std::string trace;
   TestApp test;
   Scene* scene = make<Scene>();
 };
 
-TEST_F(TouchTest, TheLastDrawnPictureDecides) {
+TEST_F(TouchTest, OrderFollowsTheLastDrawnFrame) {
   Panel* a = square("a", scene, 1);
   Panel* b = square("b", scene, 0);
   tapMiddle();
@@ -51,7 +51,7 @@ TEST_F(TouchTest, TheLastDrawnPictureDecides) {
   EXPECT_FALSE(tapMiddle());
 }
 
-TEST_F(TouchTest, ChildrenComeBeforeTheirParentButThoseBelowIt) {
+TEST_F(TouchTest, ChildrenComeBeforeTheirParentUnlessTheirZIsNegative) {
   Panel* window = square("w", scene);
   square("c", window, 0, {0, 0});
   tapMiddle();
@@ -111,11 +111,11 @@ TEST_F(TouchTest, AClaimedTouchStaysUntilItsNodeLeaves) {
   EXPECT_EQ(told(), "");
 }
 
-TEST_F(TouchTest, AKeptWindowThatClosesUnderTheFingerCanBePressedAgain) {
+TEST_F(TouchTest, ARetainedWindowClosedDuringATouchCanBePressedAgain) {
   RefPtr<Panel> a = square("a", scene);
   bool closes = true;
   a->whenTouched([&](TouchPhase phase, const Touch&) {
-    story += "bmec"[static_cast<int>(phase)];
+    trace += "bmec"[static_cast<int>(phase)];
     if (std::exchange(closes, false)) a->removeFromParent();
   });
   tapMiddle();
@@ -133,12 +133,12 @@ TEST_F(TouchTest, AKeptWindowThatClosesUnderTheFingerCanBePressedAgain) {
   EXPECT_EQ(told(), "be");
 }
 
-TEST_F(TouchTest, WhoIsRemovedByAnotherHolderOfTheFingerIsCancelledIfItLivesOn) {
+TEST_F(TouchTest, ANodeRemovedByAnotherListenerOfTheTouchIsCanceledIfStillAlive) {
   const RefPtr<Panel> kept = square("k", scene);
   Panel* window = square("w", scene, 1, {400, 400});
   Panel* dying = scene->add(Panel::create(), {}, 2);
   const auto claim = [](const Touch&) { return true; };
-  dying->listen({.began = claim, .cancelled = [&](const Touch&) { story += "!"; }, .swallow = false});
+  dying->listen({.began = claim, .cancelled = [&](const Touch&) { trace += "!"; }, .swallow = false});
   window->addChild(dying);
   auto* top = scene->add(make<Node>(), {}, 3);
   top->listen({.began = claim,
@@ -149,7 +149,7 @@ TEST_F(TouchTest, WhoIsRemovedByAnotherHolderOfTheFingerIsCancelledIfItLivesOn) 
   EXPECT_EQ(told(), "kbkc");
 }
 
-TEST_F(TouchTest, LiftedOutsideIsNoClick) {
+TEST_F(TouchTest, AReleaseOutsideIsNotAClick) {
   int clicks = 0;
   Panel* a = square("a", scene);
   a->whenClicked([&] { ++clicks; });
@@ -163,18 +163,18 @@ TEST_F(TouchTest, LiftedOutsideIsNoClick) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(TouchTest, FingersAreAskedOneByOne) {
+TEST_F(TouchTest, EachTouchIsDispatchedSeparately) {
   square("a", scene);
   square("b", scene, -1);
   test.frame();
   test.press({150, 150}, 0);
-  test.press({150, 150}, 1);  // a holds one finger already
+  test.press({150, 150}, 1);  // `a` already holds a touch
   test.lift(0);
   test.lift(1);
   EXPECT_EQ(told(), "abbbaebe");
 }
 
-TEST_F(TouchTest, DisabledOnesLetTouchesThrough) {
+TEST_F(TouchTest, DisabledWidgetsLetTouchesThrough) {
   Panel* a = square("a", scene, 1);
   square("b", scene);
   a->setEnabled(false);
@@ -208,7 +208,7 @@ TEST_F(TouchTest, AHandlerMayReplaceItselfRemoveItsWindowOrRefillIt) {
       window->removeChildren();
       window->removeFromParent();
       window->addChild(make<Node>());
-      story += "!";
+      trace += "!";
     });
   }
   tapMiddle();
@@ -227,7 +227,7 @@ TEST_F(TouchTest, BackgroundCancelsAll) {
 
 TEST_F(TouchTest, TheClickSoundComesBeforeTheHandler) {
   Panel* a = square("a", scene);
-  app().widgetReleased = [&](Widget& widget) { story += widget.name() + "~"; };
+  app().widgetReleased = [&](Widget& widget) { trace += widget.name() + "~"; };
   tapMiddle();
   EXPECT_EQ(told(), "aba~ae");
   a->setTouchArea({10, 10});

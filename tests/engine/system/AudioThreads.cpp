@@ -40,10 +40,10 @@ TEST(AudioThreads, DecodesEveryFormatToTheSameTone) {
   }
 }
 
-TEST(AudioThreads, RefusesWhatIsNoSoundOrWouldFillTheMemory) {
+TEST(AudioThreads, RejectsInvalidAndOversizedSounds) {
   const Mixer mixer(1);
   auto slow = bytesOfFile(tone(".wav"));
-  slow[24] = 1;  // one sample a second
+  slow[24] = 1;  // one sample per second
   slow[25] = 0;
   auto overlapping = bytesOfFile(tone(".m4a"));
   const auto sizes = std::string_view(textOf(overlapping)).find("stsz");
@@ -68,7 +68,7 @@ struct Playing : testing::Test {
 };
 using AudioPlayingThreads = Playing;
 
-TEST_F(AudioPlayingThreads, TellsTheNaturalEndOnTheMainThread) {
+TEST_F(AudioPlayingThreads, ReportsTheNaturalEndOnTheMainThread) {
   const auto main = std::this_thread::get_id();
   std::string ended;
   const auto hear = [&](int id, const std::string& name) {
@@ -94,7 +94,7 @@ TEST_F(AudioPlayingThreads, TellsTheNaturalEndOnTheMainThread) {
   EXPECT_EQ(ended, "a");
 }
 
-TEST_F(AudioPlayingThreads, TwentyFourSoundAtOnceWithMusicAmongThem) {
+TEST_F(AudioPlayingThreads, PlaysTwentyFourSoundsAtOnceIncludingMusic) {
   bool known = false, missing = true;
   audio->preload(tone(".mp3"), [&](bool ok) { known = ok; });
   audio->preload(kTones + "missing.mp3", [&](bool ok) { missing = ok; });
@@ -130,7 +130,7 @@ TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
   EXPECT_EQ(Mix_Playing(-1), 1);
   EXPECT_FALSE(ended);
   audio->play("long.wav");
-  audio = nullptr;  // ends with sounds under way
+  audio = nullptr;  // destroyed while sounds are playing
   test.frame();
   EXPECT_FALSE(ended);
 }

@@ -15,7 +15,7 @@ std::string repeated(const std::string& text, int times) {
   return all;
 }
 
-TEST(BrokenFiles, AreMissingAndNamedOnceInTheLog) {
+TEST(BrokenFiles, CountAsMissingAndAreLoggedOnce) {
   TestApp test;
   const auto audio = makeAudio();
   using Found = std::function<bool(const std::string&)>;

@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-TEST(Device, OpensWebAddressesInTheBrowserAsOneWord) {
+TEST(Device, PassesAWebAddressToTheBrowserAsOneArgument) {
   const Folder folder;
   constexpr int kConnection = 77;
   folder.write("xdg-open",
@@ -38,7 +38,7 @@ TEST(Device, OpensWebAddressesInTheBrowserAsOneWord) {
   for (const auto& c : cases) EXPECT_EQ(device->openUrl(c.url), c.opens) << c.url;
   for (int i = 0; i < 500 && folder.read("xdg-open.out").empty(); ++i) usleep(10'000);
   EXPECT_EQ(folder.read("xdg-open.out"), "1HTTPS://a.vn/?b=$(id)&c;d\n");
-#ifndef ZEL_EMULATED  // the emulator doesn't tell when a program can't be started
+#ifndef ZEL_EMULATED  // the emulator doesn't report that a program can't be started
   setenv("PATH", folder.path().c_str(), 1);
   std::filesystem::remove(folder.path() + "xdg-open");
   EXPECT_FALSE(device->openUrl("https://a.vn"));
@@ -47,7 +47,7 @@ TEST(Device, OpensWebAddressesInTheBrowserAsOneWord) {
   close(kConnection);
 }
 
-TEST(Device, AnswersWhatTheGameAsks) {
+TEST(Device, ProvidesTheMethodsThatTheGameCalls) {
   const auto device = makeDevice({});
   EXPECT_GT(device->ask<int>("getAndroidVersion"), 24);
   EXPECT_TRUE(device->ask<float>("getDeviceRefreshRate"));
@@ -60,7 +60,7 @@ TEST(Device, AnswersWhatTheGameAsks) {
   EXPECT_EQ(device->ask<int>("getAndroidVersion"), 24);
 }
 
-TEST(Device, AMessageComesFromAnyThreadAndOneIsWaitedFor) {
+TEST(Device, MessageBoxesOpenFromAnyThreadOrBlock) {
   TestApp test;
   int frames = 0;
   const auto device = makeDevice([&] {

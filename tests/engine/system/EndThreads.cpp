@@ -1,4 +1,4 @@
-// The program ends, and frames end, while other threads are at work.
+// Ending frames and the program while other threads are running.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -19,26 +19,26 @@ namespace {
 
 const std::string kTone = std::filesystem::current_path().string() + "/engine/fuzz/sound/tone.ogg";
 
-// Uses every service as it goes.
-struct Tidy : Node {
+// Uses every service in its destructor.
+struct UsesServicesOnExit : Node {
   int* deaths = nullptr;
   bool init(int& count) {
     deaths = &count;
     return Node::init();
   }
-  ~Tidy() override {
+  ~UsesServicesOnExit() override {
     ++*deaths;
     app().audio.stop(0);
     EXPECT_EQ(app().audio.play(kTone), -1);
     app().http.send({.url = "https://127.0.0.1:1/"}, [](const HttpReply&) { ADD_FAILURE(); });
     app().pictures.dropUnused();
-    Label* farewell = app().scenes.overlay().add(Label::create("Tạm biệt"), {});
-    EXPECT_GT(farewell->size().width, 0);
+    Label* label = app().scenes.overlay().add(Label::create("Tạm biệt"), {});
+    EXPECT_GT(label->size().width, 0);
     app().store.setNumber("gone", *deaths);
   }
 };
 
-TEST(EndThreads, WhatRequestsAndSoundsKeepDiesWhileEveryServiceIsThere) {
+TEST(EndThreads, NodesHeldByCallbacksAreDestroyedBeforeTheServices) {
   std::atomic<bool> asked = false, leave = false;
   TlsServer server;
   server.server().Get("/slow", [&](const httplib::Request&, httplib::Response&) {
@@ -61,14 +61,14 @@ TEST(EndThreads, WhatRequestsAndSoundsKeepDiesWhileEveryServiceIsThere) {
     app().files.write("own.pem", bytesOf(server.certificate()));
     app().http.trust("own.pem");
     const auto keeping = [&] {
-      return [kept = RefPtr<Node>(make<Tidy>(deaths))](auto&&...) { ADD_FAILURE(); };
+      return [kept = RefPtr<Node>(make<UsesServicesOnExit>(deaths))](auto&&...) { ADD_FAILURE(); };
     };
     app().http.send({.url = server.url("/slow")}, keeping());
     app().audio.whenFinished(app().audio.play(kTone, true), keeping());
     app().audio.preload(kTone + "missing", keeping());
     app().later(keeping());
     app().device.messageBox("never seen", "");
-    app().scenes.overlay().addChild(make<Tidy>(deaths));
+    app().scenes.overlay().addChild(make<UsesServicesOnExit>(deaths));
     for (int i = 0; i < 4000 && !asked; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }
   leave = true;

@@ -24,7 +24,7 @@ TEST_F(FilesTest, FindsNamesInAnyLetterCaseAndWithEitherSlash) {
   const struct Case {
     std::string name, text;
   } cases[] = {{"UI/Comm/Close.png", "close"},
-               {"ui\\comm\\CLOSE.PNG", "close"},  // the folder spelt so has no such file
+               {"ui\\comm\\CLOSE.PNG", "close"},  // the folder with this exact case lacks the file
                {"\\UI\\comm\\.\\close.png", "close"},
                {"UI/./x/../Comm//open.png", "open"},
                {"Same.txt", "big"},
@@ -43,7 +43,7 @@ TEST_F(FilesTest, FindsNamesInAnyLetterCaseAndWithEitherSlash) {
   EXPECT_TRUE(files.exists(files.writableFolder()));
 }
 
-TEST_F(FilesTest, SeesWhatComesAndGoesInAFolder) {
+TEST_F(FilesTest, NoticesAddedAndRemovedFiles) {
   EXPECT_FALSE(files.exists("LIST.TXT"));
   folder.write("written/list.txt", "1");
   EXPECT_TRUE(files.exists("LIST.TXT"));
@@ -67,7 +67,7 @@ TEST_F(FilesTest, LooksInSearchPathsThenPackagedFilesThenPacks) {
   EXPECT_EQ(files.searchPaths(), (std::vector{folder.path() + "more/", files.writableFolder()}));
 }
 
-TEST_F(FilesTest, WritesWithinItsFolderAlone) {
+TEST_F(FilesTest, WritesOnlyInsideItsFolder) {
   const struct Case {
     std::string name;
     std::string place;  // "": refused

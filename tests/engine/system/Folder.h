@@ -1,5 +1,5 @@
 #pragma once
-// A folder of the test's own; it goes with the object.
+// A temporary folder that is deleted with this object.
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>

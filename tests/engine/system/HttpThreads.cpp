@@ -67,7 +67,7 @@ struct HttpThreads : testing::Test {
   std::unique_ptr<Http> http = makeHttp();
 };
 
-TEST_F(HttpThreads, AnswersAsTheServerDid) {
+TEST_F(HttpThreads, ReturnsTheServersReply) {
   const std::string file = server.url("/file name");
   const struct Case {
     HttpRequest request;
@@ -104,7 +104,7 @@ TEST_F(HttpThreads, AnswersAsTheServerDid) {
   }
 }
 
-TEST_F(HttpThreads, TheSinkGetsTheBodyOfAGoodAnswerOnly) {
+TEST_F(HttpThreads, TheSinkGetsOnlySuccessfulBodies) {
   std::string taken;
   int64_t last = 0;
   HttpRequest request{.url = server.url("/file name"), .sink = [&](Bytes piece) {
@@ -136,23 +136,23 @@ TEST_F(HttpThreads, RefusesAnUnknownCertificateAndAWrongName) {
   EXPECT_EQ(strict->fetch({.url = server.url("/file name")}).status, 200);
 }
 
-TEST_F(HttpThreads, ManyAtOnceAnswerOnTheMainThreadAlsoWhenTheAskerIsGone) {
-  class Asker : public Node {
+TEST_F(HttpThreads, ParallelRequestsCallBackOnTheMainThreadEvenIfTheCallerIsGone) {
+  class Caller : public Node {
    public:
     int answers = 0;
   };
-  const RefPtr<Asker> stays = make<Asker>();
-  RefPtr<Asker> goes = make<Asker>();
+  const RefPtr<Caller> stays = make<Caller>();
+  RefPtr<Caller> goes = make<Caller>();
   const auto main = std::this_thread::get_id();
   int answered = 0;
   for (int i = 0; i < 20; ++i)
     http->send({.url = server.url("/file name"), .tag = std::to_string(i)},
-               [&, i, asker = WeakPtr<Asker>(i % 2 ? stays.get() : goes.get())](const HttpReply& reply) {
+               [&, i, caller = WeakPtr<Caller>(i % 2 ? stays.get() : goes.get())](const HttpReply& reply) {
                  EXPECT_EQ(std::this_thread::get_id(), main);
                  EXPECT_EQ(reply.tag, std::to_string(i));
                  EXPECT_TRUE(reply.ok);
                  ++answered;
-                 if (asker) ++asker->answers;
+                 if (caller) ++caller->answers;
                });
   goes = nullptr;
   test.frame();
@@ -168,7 +168,7 @@ TEST_F(HttpThreads, ManyAtOnceAnswerOnTheMainThreadAlsoWhenTheAskerIsGone) {
   EXPECT_EQ(fetched, 15);
 }
 
-TEST_F(HttpThreads, EndsAtOnceWithRequestsOnTheirWay) {
+TEST_F(HttpThreads, ShutsDownAtOnceWithPendingRequests) {
   bool answered = false;
   http->send({.url = server.url("/slow")}, [&](const HttpReply&) { answered = true; });
   HttpReply reply{.status = 1};
@@ -183,7 +183,7 @@ TEST_F(HttpThreads, EndsAtOnceWithRequestsOnTheirWay) {
   EXPECT_EQ(reply.status, 0);
 }
 
-TEST_F(HttpThreads, ARequestThatNobodyWantsAnyMoreEndsSoon) {
+TEST_F(HttpThreads, AStoppedRequestEndsSoon) {
   std::atomic<bool> stop = false;
   HttpReply reply{.status = 1};
   std::thread worker([&] { reply = http->fetch({.url = server.url("/slow"), .stop = &stop}); });

@@ -13,7 +13,7 @@ std::string shown() {  // the text of the open box
   return text ? text->text() : "";
 }
 
-TEST(MessageBox, SeveralWaitInLineAboveEveryScene) {
+TEST(MessageBox, SeveralAreQueuedAboveEveryScene) {
   TestApp test;
   app().scenes.replace(make<Scene>());
   int pressed = 0;
@@ -27,7 +27,7 @@ TEST(MessageBox, SeveralWaitInLineAboveEveryScene) {
   app().scenes.replace(below);
   test.run(0.5f);
   EXPECT_EQ(shown(), "Sai mật khẩu!");
-  test.tap({5, 5});  // beside the box
+  test.tap({5, 5});  // outside the box
   EXPECT_EQ(pressed, 0);
   EXPECT_TRUE(test.tap(*app().scenes.overlay().find<Button>(-1)));
   test.run(0.5f);

@@ -56,7 +56,7 @@ TEST_F(MicrophoneTest, ARecordedToneIsThatToneWhenPlayed) {
   EXPECT_NEAR(rises, kPitch / 4, 2);
 }
 
-TEST_F(MicrophoneTest, WithoutOneNothingIsRecorded) {
+TEST_F(MicrophoneTest, RecordsNothingWithoutAMicrophone) {
   EXPECT_EQ(app().device.ask<bool>("startRecord", path), false);
   EXPECT_EQ(app().device.ask<bool>("stopRecord"), false);
   EXPECT_FALSE(app().files.exists(path));

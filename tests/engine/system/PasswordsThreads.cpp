@@ -10,33 +10,33 @@
 namespace engine {
 namespace {
 
-struct Drawer {  // what a keyring holds beyond its object
+struct Vault {  // the keyring's contents, which outlive the keyring object
   std::mutex lock;
   std::map<std::string, std::string> secrets;
-  std::atomic<bool> open = true;  // until then the player is being asked
+  std::atomic<bool> open = true;  // while false, the keyring waits for the player
 };
 
 class SlowKeyring : public Keyring {
  public:
-  explicit SlowKeyring(Drawer& drawer) : m_drawer(drawer) {}
+  explicit SlowKeyring(Vault& vault) : m_vault(vault) {}
   std::optional<std::map<std::string, std::string>> readAll() override {
-    while (!m_drawer.open && !m_cancelled) std::this_thread::yield();
-    std::lock_guard guard(m_drawer.lock);
-    return m_cancelled ? std::nullopt : std::optional(m_drawer.secrets);
+    while (!m_vault.open && !m_cancelled) std::this_thread::yield();
+    std::lock_guard guard(m_vault.lock);
+    return m_cancelled ? std::nullopt : std::optional(m_vault.secrets);
   }
   bool write(const std::string& name, const std::string& secret) override {
-    std::lock_guard guard(m_drawer.lock);
-    m_drawer.secrets[name] = secret;
+    std::lock_guard guard(m_vault.lock);
+    m_vault.secrets[name] = secret;
     return true;
   }
   bool remove(const std::string& name) override {
-    std::lock_guard guard(m_drawer.lock);
-    return m_drawer.secrets.erase(name) > 0;
+    std::lock_guard guard(m_vault.lock);
+    return m_vault.secrets.erase(name) > 0;
   }
   void cancel() override { m_cancelled = true; }
 
  private:
-  Drawer& m_drawer;
+  Vault& m_vault;
   std::atomic<bool> m_cancelled = false;
 };
 
@@ -45,28 +45,28 @@ void waitFor(const std::function<bool()>& done) {
   EXPECT_TRUE(done());
 }
 
-TEST(PasswordsThreads, WhatWasSetMeanwhileStaysWhenTheKeyringAnswers) {
-  Drawer drawer{.secrets = {{"old", "1"}, {"changed", "1"}, {"removed", "1"}}, .open = false};
+TEST(PasswordsThreads, ALateKeyringReplyDoesNotOverwriteNewPasswords) {
+  Vault vault{.secrets = {{"old", "1"}, {"changed", "1"}, {"removed", "1"}}, .open = false};
   {
-    Passwords passwords(std::make_unique<SlowKeyring>(drawer));
+    Passwords passwords(std::make_unique<SlowKeyring>(vault));
     EXPECT_FALSE(passwords.get("old"));
     passwords.set("changed", "2");
     passwords.remove("removed");
     EXPECT_EQ(passwords.get("changed"), "2");
-    drawer.open = true;
+    vault.open = true;
     waitFor([&] { return passwords.get("old").has_value(); });
     EXPECT_EQ(passwords.get("changed"), "2");
     EXPECT_FALSE(passwords.get("removed"));
     passwords.set("last", "3");
   }
-  EXPECT_EQ(drawer.secrets,
+  EXPECT_EQ(vault.secrets,
             (std::map<std::string, std::string>{{"old", "1"}, {"changed", "2"}, {"last", "3"}}));
 }
 
 TEST(PasswordsThreads, TheProgramEndsWhileThePlayerIsAskedToUnlock) {
-  Drawer drawer{.open = false};
+  Vault vault{.open = false};
   const auto before = std::chrono::steady_clock::now();
-  { const Passwords passwords(std::make_unique<SlowKeyring>(drawer)); }
+  { const Passwords passwords(std::make_unique<SlowKeyring>(vault)); }
   EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(1));
 }
 

@@ -29,7 +29,7 @@ TEST(Store, KeepsSettingsOverRestarts) {
   EXPECT_EQ(store.real("zoom", 0), 0.1f);
   EXPECT_EQ(store.text(odd, ""), odd);
   EXPECT_EQ(store.text("empty", "absent"), "");
-  EXPECT_EQ(store.number("zoom", 5), 5);  // no whole number
+  EXPECT_EQ(store.number("zoom", 5), 5);  // not an integer
   EXPECT_TRUE(store.flag("unknown", true));
 }
 

@@ -7,13 +7,13 @@
 namespace engine {
 namespace {
 
-TEST(TestApp, StandsInForSoundsAndServers) {
+TEST(TestApp, FakesSoundsAndServers) {
   TestApp test;
   int ended = 0;
   const int first = app().audio.play("a.wav", false, 0.5f), second = app().audio.play("b.wav");
   for (const int id : {first, second}) app().audio.whenFinished(id, [&] { ++ended; });
   app().audio.stop(second);
-  test.finish(1);  // no natural end any more
+  test.finish(1);  // a stopped sound doesn't report a natural end
   test.finish(0);
   test.finish(0);
   EXPECT_EQ(ended, 1);

@@ -1,5 +1,5 @@
 #pragma once
-// A web server of the test's own on this machine, with a certificate made for it.
+// A local HTTPS server for tests, with a generated certificate.
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #define CPPHTTPLIB_ZLIB_SUPPORT
 #define CPPHTTPLIB_BROTLI_SUPPORT
@@ -13,13 +13,13 @@
 
 namespace engine {
 
-// Give it its answers with server().Get(...) and the like, then start().
+// Add handlers with server().Get(...) and the like, then call start().
 class TlsServer {
  public:
   explicit TlsServer(const std::string& host = "127.0.0.1")
       : m_certificate(host), m_server(m_certificate.x509(), m_certificate.key()) {
     m_server.set_tcp_nodelay(true);
-    // A slow client may take its time to ask, and no idle connection makes stop() wait.
+    // Allows slow clients, without letting idle connections delay stop().
     m_server.set_keep_alive_timeout(60);
     m_server.set_keep_alive_max_count(1);
   }

@@ -1,5 +1,5 @@
-// Text as it is on the screen. Nothing here depends on the font's version: pictures are compared with each
-// other.
+// Text as rendered on the screen. Pictures are compared with each other, so the font's version doesn't
+// matter.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -14,8 +14,7 @@ class DrawnText : public testing::Test {
  protected:
   void SetUp() override { app().scenes.replace(scene); }
 
-  // The brightness of each pixel in a square from (20, 20) on, where the label stands by its lower left
-  // corner.
+  // The brightness of each pixel in a square starting at (20, 20), the label's lower-left corner.
   std::vector<int> look(const std::string& text, const TextStyle& style, Vec2 at = {10, 20}) {
     scene->removeChildren();
     scene->addChild(LayerColor::create({100, 100, 100}));
@@ -36,8 +35,8 @@ class DrawnText : public testing::Test {
   RefPtr<Scene> scene = make<Scene>();
 };
 
-// Some fonts claim these letters and draw one for another.
-TEST_F(DrawnText, TellsEveryVietnameseLetterFromTheOthers) {
+// Some fonts claim to have these letters but draw the wrong ones.
+TEST_F(DrawnText, DrawsEveryVietnameseLetterDistinctly) {
   const std::string_view letters =
       "aàáảãạăằắẳẵặâầấẩẫậeèéẻẽẹêềếểễệiìíỉĩịoòóỏõọôồốổỗộơờớởỡợuùúủũụưừứửữựyỳýỷỹỵdđ"
       "AÀÁẢÃẠĂẰẮẲẴẶÂẦẤẨẪẬEÈÉẺẼẸÊỀẾỂỄỆIÌÍỈĨỊOÒÓỎÕỌÔỒỐỔỖỘƠỜỚỞỠỢUÙÚỦŨỤƯỪỨỬỮỰYỲÝỶỸỴDĐ";
@@ -52,14 +51,14 @@ TEST_F(DrawnText, TellsEveryVietnameseLetterFromTheOthers) {
   }
 }
 
-TEST_F(DrawnText, IsAsSharpWhereverItStands) {
+TEST_F(DrawnText, IsEquallySharpAtAnyPosition) {
   const TextStyle style{.size = 15};
   const auto whole = look("Việt", style);
   EXPECT_EQ(look("Việt", style, {10.3f, 20.2f}), whole);
   EXPECT_GT(difference(whole, look("", style)), 130);
 }
 
-// A black border is one picture with its letter, any other one lies below: both must look alike.
+// A black outline is one glyph with its letter; other colors are drawn separately. Both must look the same.
 TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
   for (const uint8_t alpha : {uint8_t{255}, uint8_t{120}}) {
     const auto black = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 0, 0, alpha}});
@@ -72,7 +71,7 @@ TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
 }
 
 // A letter of 4 x 6 pixels, one to the right of the pen and standing on the baseline, shown twice as large.
-TEST_F(DrawnText, PutsLettersOfBitmapFontsOnTheLine) {
+TEST_F(DrawnText, PutsBitmapGlyphsOnTheBaseline) {
   std::vector<uint8_t> picture(18 + 8 * 8 * 4, 255);
   const uint8_t head[18] = {0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 8, 0, 8, 0, 32, 8};
   std::copy(std::begin(head), std::end(head), picture.begin());
@@ -83,7 +82,7 @@ TEST_F(DrawnText, PutsLettersOfBitmapFontsOnTheLine) {
   const auto seen = look("1", {.size = 20, .color = {255, 0, 255}, .font = "one.fnt"});
   int left = 64, right = 0, top = 64, bottom = 0;
   for (int i = 0; i < 64 * 64; ++i) {
-    if (seen[static_cast<size_t>(i)] > 50) continue;  // the tint takes all green away
+    if (seen[static_cast<size_t>(i)] > 50) continue;  // the tint removes all green
     left = std::min(left, i % 64), right = std::max(right, i % 64 + 1);
     top = std::min(top, i / 64), bottom = std::max(bottom, i / 64 + 1);
   }

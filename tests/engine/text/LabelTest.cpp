@@ -11,7 +11,7 @@ float widthOf(const std::string& text, const TextStyle& style = {}) {
   return Label::create(text, style)->size().width;
 }
 
-// The rows of a text, as letters, with the blanks that it wraps at left out.
+// The rows of a text, without the spaces at which it wraps.
 std::vector<std::string> rowsOf(const std::string& text, float width) {
   const auto letters = lettersOf(text, *app().fonts.find(""), 16);
   std::vector<std::string> all;
@@ -82,7 +82,7 @@ TEST(Label, ShrinksUntilItFitsAndNeverGrows) {
   EXPECT_EQ(label->rows(), 1);
   label->setArea({natural.width * 0.7f, natural.height * 2});  // two rows fit without shrinking
   EXPECT_FLOAT_EQ(label->textSize().height, natural.height * 2);
-  label->setText("Thuộctínhnhânvật");  // a word gets smaller rather than torn
+  label->setText("Thuộctínhnhânvật");  // a long word shrinks instead of being split
   EXPECT_EQ(label->rows(), 1);
 }
 
@@ -106,8 +106,8 @@ TEST(Label, DecodesOldTextsInOnePlace) {
   EXPECT_FLOAT_EQ(widthOf("là gì?"), widthOf("là") + widthOf(" gì?"));
 }
 
-// The store of letters is bounded: when it is full, those on screen are made anew.
-TEST(Label, OutlivesAFullStoreOfLetters) {
+// The glyph cache is bounded: when it is full, the glyphs on screen are rendered again.
+TEST(Label, SurvivesAFullGlyphCache) {
   TestApp test;
   auto* scene = make<Scene>();
   app().scenes.replace(scene);
@@ -126,7 +126,7 @@ TEST(Label, OutlivesAFullStoreOfLetters) {
   EXPECT_EQ(app().fonts.generation(), generation + 1);
 }
 
-// Letters drawn beforehand: 10 high in the sheet, shown at the size asked; what it lacks comes from others.
+// A bitmap font, 10 pixels high, is scaled to the requested size. Missing glyphs come from fallback fonts.
 TEST(Label, ScalesBitmapFonts) {
   TestApp test;
   app().files.write(app().files.writableFolder() + "fonts/number.fnt",
@@ -140,9 +140,9 @@ TEST(Label, ScalesBitmapFonts) {
   const uint8_t head[18] = {0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 32, 0, 16, 0, 32, 8};
   std::copy(std::begin(head), std::end(head), picture.begin());
   const TextStyle style{.size = 20, .font = "fonts/number.fnt"};
-  EXPECT_FALSE(Label::create("")->setStyle(style));  // no picture: not there
+  EXPECT_FALSE(Label::create("")->setStyle(style));  // without its picture the font counts as missing
   app().files.write(app().files.writableFolder() + "fonts/number.tga", picture);
-  test.run(1.1f);  // it is looked for again after a while
+  test.run(1.1f);  // the lookup is retried after a while
   Label* label = Label::create("1212");
   EXPECT_TRUE(label->setStyle(style));
   EXPECT_EQ(label->size(), (Size{2 * (7 + 8 + 7 + 8 - 2), 24}));

@@ -47,13 +47,13 @@ TEST(RichText, WrapsAtItsWidthAndKeepsWordsOfSeveralRunsTogether) {
   flow->addText("Nhận được ", style);
   flow->addText("Kiế", {.color = kRed});
   flow->addText("m!", style);
-  EXPECT_EQ(flow->rows(), 2);  // "Kiếm!" goes down as one word
+  EXPECT_EQ(flow->rows(), 2);  // "Kiếm!" wraps as one word
   flow->setSize({500, 0});
   EXPECT_EQ(flow->rows(), 1);
   EXPECT_EQ(flow->size().width, 500);
 }
 
-TEST(RichText, LetsItsNodesBePressedAndGoAtAnyTime) {
+TEST(RichText, ItsNodesCanBePressedAndRemovedAtAnyTime) {
   TestApp test;
   auto* scene = make<Scene>();
   RichText* flow = scene->add(RichText::create(), {300, 300});

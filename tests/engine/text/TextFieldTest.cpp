@@ -38,7 +38,7 @@ TEST_F(FieldTest, TakesWhatIsTypedAfterATap) {
   EXPECT_EQ(events, "biide");
 }
 
-TEST_F(FieldTest, StaysSilentWhenSetAndSpeaksWhenEntered) {
+TEST_F(FieldTest, RaisesEventsForInputButNotForSetText) {
   field->setText("đầy");
   EXPECT_EQ(events, "");
   field->setMaxLength(3);
@@ -46,7 +46,7 @@ TEST_F(FieldTest, StaysSilentWhenSetAndSpeaksWhenEntered) {
   EXPECT_EQ(field->text(), "123");
   field->enterText("");
   EXPECT_EQ(events, "id");
-  field->setText("Lê Văn Tám");  // set texts may be longer
+  field->setText("Lê Văn Tám");  // setText ignores the limit
   EXPECT_EQ(field->text(), "Lê Văn Tám");
 }
 
@@ -59,7 +59,7 @@ TEST_F(FieldTest, CountsLettersForItsMaximum) {
   EXPECT_EQ(field->text(), "Nguy");
   key(Key::Backspace);
   test.type("e");
-  test.type("\u0302");  // joins the letter before it, so there is room
+  test.type("\u0302");  // combines with the previous letter, so it fits
   test.type("\u0303");
   EXPECT_EQ(field->text(), "Nguễ");
   EXPECT_EQ(events, "bidiii");
@@ -87,7 +87,7 @@ TEST_F(FieldTest, MovesSelectsAndReplacesWholeLetters) {
   EXPECT_EQ(field->text(), "");
 }
 
-// An input method shows a word while it takes shape and then gives it whole.
+// An input method shows a word while it is being composed, then commits it as a whole.
 TEST_F(FieldTest, EntersAComposedWordWhole) {
   field->setText("xin ");
   field->beginEditing();
@@ -102,7 +102,7 @@ TEST_F(FieldTest, EntersAComposedWordWhole) {
   EXPECT_EQ(field->text(), "xin chào bạn");
 }
 
-TEST_F(FieldTest, RefusesOtherKeysButNotOtherTexts) {
+TEST_F(FieldTest, FiltersKeysButNotPastedText) {
   const struct {
     EditBox::Input input;
     const char* text;
@@ -118,7 +118,7 @@ TEST_F(FieldTest, RefusesOtherKeysButNotOtherTexts) {
   EXPECT_EQ(field->text(), "1, .dán vào");
 }
 
-TEST_F(FieldTest, BeginsRowsWithEnterWhenItHasSeveral) {
+TEST_F(FieldTest, EnterStartsARowInAMultiLineField) {
   field->setInput(EditBox::Lines);
   field->beginEditing();
   test.type("một");
@@ -135,7 +135,7 @@ TEST_F(FieldTest, BeginsRowsWithEnterWhenItHasSeveral) {
   EXPECT_TRUE(field->isEditing());
 }
 
-TEST_F(FieldTest, EndsWhenItIsHiddenGoneOrAnotherBegins) {
+TEST_F(FieldTest, EditingEndsWhenHiddenRemovedOrAnotherFieldBegins) {
   EditBox* other = scene->add(EditBox::create({100, 30}), {300, 100});
   auto* window = make<Node>();
   scene->addChild(window);
@@ -153,7 +153,7 @@ TEST_F(FieldTest, EndsWhenItIsHiddenGoneOrAnotherBegins) {
   window->removeFromParent();
   EXPECT_FALSE(field->isEditing());
   EXPECT_EQ(app().keyboard.typing(), nullptr);
-  field->beginEditing();  // waits for the stage
+  field->beginEditing();  // deferred until it is on stage
   EXPECT_FALSE(field->isEditing());
   scene->addChild(field);
   EXPECT_TRUE(field->isEditing());
@@ -184,7 +184,7 @@ struct Listener : EditBoxDelegate {
   std::string heard;
 };
 
-TEST_F(FieldTest, TellsItsDelegateHowItEnded) {
+TEST_F(FieldTest, NotifiesItsDelegateHowEditingEnded) {
   Listener listener;
   field->setDelegate(&listener);
   test.tap(*field.get());
@@ -204,14 +204,14 @@ TEST_F(FieldTest, NeverKeepsTheKeyboardOffStage) {
   next->beginEditing();
   EXPECT_EQ(app().keyboard.typing(), nullptr);
 
-  field->whenEdited([&](FieldEvent) { field->beginEditing(); });  // one that never wants to let go
+  field->whenEdited([&](FieldEvent) { field->beginEditing(); });  // a field that always takes the focus back
   field->beginEditing();
   field->removeFromParent();
   EXPECT_FALSE(field->isEditing());
   EXPECT_EQ(app().keyboard.typing(), nullptr);
 }
 
-TEST_F(FieldTest, MayGoInItsOwnHandlers) {
+TEST_F(FieldTest, CanBeRemovedInItsOwnHandlers) {
   for (const char wanted : std::string("bie")) {
     auto* own = EditBox::create({100, 30});
     scene->add(own, {300, 100});

@@ -83,7 +83,7 @@ TEST(FadedWidget, IsAsFaintInAllItsParts) {
   }
 }
 
-TEST_F(WidgetTest, ALabelOfAClassOfItsOwnHasAFont) {
+TEST_F(WidgetTest, ALabelSubclassHasAFont) {
   struct Price : Label {};
   auto* price = make<Price>();
   price->setText("12");
@@ -172,7 +172,7 @@ TEST_F(ListTest, ToBottomWorksRightAfterAppend) {
   EXPECT_EQ(list->row(5)->toWorld({}), (Vec2{100, 100}));
 }
 
-TEST_F(ListTest, ScrollingTakesThePressAway) {
+TEST_F(ListTest, ScrollingCancelsThePress) {
   for (int i = 0; i < 10; ++i) list->append(row());
   test.frame();
   test.press({150, 270});
@@ -233,7 +233,7 @@ TEST_F(ListTest, MayBeRefilledFromItsOwnRow) {
   }
 }
 
-TEST_F(ListTest, RowsThatGoOrGrowMoveTheOthers) {
+TEST_F(ListTest, RemovedOrResizedRowsMoveTheOthers) {
   for (int i = 0; i < 6; ++i) list->append(row());
   const WeakPtr<Node> first = list->row(0);
   first->removeFromParent();
@@ -247,7 +247,7 @@ TEST_F(ListTest, RowsThatGoOrGrowMoveTheOthers) {
   EXPECT_EQ(list->rows(), 5);
 }
 
-TEST_F(ListTest, AListInAListKeepsItsFinger) {
+TEST_F(ListTest, ANestedListKeepsItsTouch) {
   ListView* inside = ListView::create({180, 150});
   for (int i = 0; i < 10; ++i) inside->append(row());
   list->append(inside);
@@ -259,7 +259,7 @@ TEST_F(ListTest, AListInAListKeepsItsFinger) {
   EXPECT_EQ(list->offset(), -350);
 }
 
-TEST_F(ListTest, AFingerOnARowStopsTheRolling) {
+TEST_F(ListTest, ATouchOnARowStopsInertialScrolling) {
   for (int i = 0; i < 100; ++i) list->append(row());
   test.frame();
   test.press({290, 150});
@@ -321,7 +321,7 @@ TEST_F(WidgetTest, ALongListDrawsOnlyTheRowsNearItsView) {
   EXPECT_LE(std::ranges::count_if(rows, &Row::drawn), 6);
 }
 
-TEST_F(WidgetTest, ARemovedListenerHearsNothingMore) {
+TEST_F(WidgetTest, ARemovedListenerGetsNoMoreCalls) {
   int heard = 0;
   TouchListener* listener = scene->listen(
       {.began = [&](const Touch&) { return ++heard > 0; }, .ended = [&](const Touch&) { ++heard; }});

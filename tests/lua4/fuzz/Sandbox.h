@@ -1,5 +1,5 @@
 #pragma once
-// A small state for scripts that mean harm: nothing to write to, few steps, little memory.
+// A small state for hostile scripts: no output, few steps, little memory.
 #include "lua4/State.h"
 #include "lua4/lua.h"
 

@@ -1,4 +1,4 @@
-// A precompiled chunk is refused or does no harm.
+// A precompiled chunk must be rejected or be safe to run.
 #include "lua4/fuzz/Sandbox.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

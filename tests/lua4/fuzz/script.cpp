@@ -1,4 +1,4 @@
-// Any text is refused or gives code that can run; what runs comes to an end.
+// Any text must be rejected or compile to valid code that terminates.
 #include <cstdlib>
 
 #include "lua4/fuzz/Sandbox.h"

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Messages are put together byte by byte, so that a record with a wrong layout shows.
+// Messages are built byte by byte, so that a wrong record layout is detected.
 std::string number(uint64_t value, size_t bytes = 4) {
   return {reinterpret_cast<const char*>(&value), bytes};
 }

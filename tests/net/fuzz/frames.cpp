@@ -1,5 +1,4 @@
-// What a server can make of the stream behind the cipher. The first byte says how big the chunks are that it
-// comes in.
+// Arbitrary bytes as the decrypted stream. The first byte sets the size of the chunks in which it arrives.
 #include "net/FedClient.h"
 #include "net/Message.h"
 

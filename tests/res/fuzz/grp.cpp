@@ -1,4 +1,4 @@
-// The first byte chooses what is asked for; the rest follows the magic.
+// The first byte chooses the request; the rest is the file after its magic number.
 #include <cstdlib>
 
 #include "res/sprites/Grp.h"

@@ -1,4 +1,5 @@
-// Starts behind the magic; the index comes deciphered, so that the fuzzer can reach what is in it.
+// The input starts after the magic number, with an unencrypted index, so that the fuzzer can reach its
+// contents.
 #include "res/fuzz/Archive.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,5 +1,5 @@
 #pragma once
-// The game connection without a network, and what servers say over it.
+// A fake game connection, and builders for the servers' messages.
 #include <deque>
 #include <string>
 #include <vector>
@@ -8,11 +8,11 @@
 #include "login/LoginConnection.h"
 #include "protocol/Login.h"
 
-struct Line : LoginConnection {
+struct FakeConnection : LoginConnection {
   std::vector<std::string> events;  // what happened, in order
   std::optional<bool> answer = true;
   bool open = false;
-  std::deque<std::string> coming;
+  std::deque<std::string> incoming;
   std::vector<std::string> sent;
   DesKey key{};
 
@@ -30,7 +30,7 @@ struct Line : LoginConnection {
   bool isOpen() const override { return open; }
   void stop() override {
     open = false;
-    coming.clear();
+    incoming.clear();
   }
   bool send(const void* record, size_t length) override {
     sent.emplace_back(static_cast<const char*>(record), length);
@@ -40,9 +40,9 @@ struct Line : LoginConnection {
   void sendWithGatewayKey() override { events.push_back("gateway's key"); }
   Message take() override {
     taken.clear();
-    if (!coming.empty()) {
-      taken = coming.front();
-      coming.pop_front();
+    if (!incoming.empty()) {
+      taken = incoming.front();
+      incoming.pop_front();
     }
     return {taken.data(), taken.size()};
   }

@@ -1,4 +1,4 @@
-"""A canvas that knows the one rule by which every solid thing is shaded."""
+"""A canvas with the shading rule that all solid shapes share."""
 import contextlib
 import functools
 import typing
@@ -28,7 +28,7 @@ def mix(first, second, part):
 
 
 def shade(top, bottom, *stops):
-    """A gradient from one point to another; a stop is a colour, or (place, colour) or (place, colour, alpha)."""
+    """A gradient from one point to another; a stop is a color, (position, color) or (position, color, alpha)."""
     gradient = cairo.LinearGradient(*top, *bottom)
     for i, stop in enumerate(stops):
         place, colour, *alpha = stop if isinstance(stop, tuple) else (i / (len(stops) - 1), stop)
@@ -47,7 +47,7 @@ class Canvas(cairo.Context):
         self.set_line_cap(cairo.LINE_CAP_ROUND)
 
     def colour(self, colour, alpha=1.0):
-        """Takes a colour or a gradient for what is drawn next."""
+        """Sets the color or gradient for what is drawn next."""
         if isinstance(colour, str):
             self.set_source_rgba(*parts_of(colour), alpha)
         else:
@@ -70,9 +70,10 @@ class Canvas(cairo.Context):
         self.line(polygon(start, end, closed=False), colour, width, alpha)
 
     def solid(self, outline, tones, step=(2, 1), rim=None, ink=INK, width=1.1, details=None):
-        """Ink outside, dark tone, base tone moved up and left by `step`, a light rim, then `details(canvas)`.
+        """Draws a shaded shape.
 
-        `rim` is how far the light reaches in from the upper left; without it as far as the dark from the other side.
+        The order is outline, dark tone, base tone moved up and left by `step`, a light rim, then `details(canvas)`.
+        `rim` is the width of the light rim at the upper left; by default it equals the dark one.
         """
         tones = Tones(*tones) if not isinstance(tones, str) else Tones(tones)
         if width:
@@ -94,7 +95,7 @@ class Canvas(cairo.Context):
         self.new_path()
 
     def erase(self, outline, alpha=1.0, width=None):
-        """Takes away what lies inside, or along the outline when a width is given."""
+        """Erases the inside of the outline, or the outline itself when a width is given."""
         self.save()
         self.set_operator(cairo.OPERATOR_DEST_OUT)
         if width is None:
@@ -108,7 +109,7 @@ class Canvas(cairo.Context):
         self.paint_with_alpha(alpha)
 
     def text(self, words, x, y, size, colour, font="Roboto Medium", bold=False, align=0.5, outline=None, width=2.4):
-        """Draws words whose foot stands on y; `align` 0 begins at x, 0.5 centres, 1 ends there."""
+        """Draws text with its baseline at y; `align` 0 starts at x, 0.5 centers, 1 ends there."""
         weight = cairo.FONT_WEIGHT_BOLD if bold else cairo.FONT_WEIGHT_NORMAL
         self.select_font_face(font, cairo.FONT_SLANT_NORMAL, weight)
         self.set_font_size(size)
@@ -126,7 +127,7 @@ class Canvas(cairo.Context):
 
     @contextlib.contextmanager
     def moved(self, x=0.0, y=0.0, scale=1.0, turn=0.0, lines=None):
-        """Moves, turns and scales what is drawn within. Ink keeps its width, or takes `lines` times it."""
+        """Moves, rotates and scales what is drawn within. Outlines keep their width, multiplied by `lines` if given."""
         before = self.line_scale
         self.save()
         self.translate(x, y)
@@ -150,7 +151,7 @@ class Canvas(cairo.Context):
 
     @contextlib.contextmanager
     def layer(self, alpha=1.0):
-        """Draws on a sheet of its own, so that `erase` doesn't reach what lies below."""
+        """Draws on a separate layer, so that `erase` doesn't affect what is below."""
         self.push_group()
         yield self
         self.pop_group_to_source()

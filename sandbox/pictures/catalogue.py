@@ -22,7 +22,7 @@ from people.portraits import draw_portrait
 
 
 def sign_step(c, step):
-    """A gleam passes over the name, then it sparkles. The program centres the canvas on the screen's left edge."""
+    """A gleam passes over the name, then it sparkles. The client centers the canvas on the screen's left edge."""
     x, y = c.width / 2 + 236, c.height / 2 - 164
     draw_logo(c, x, y, step / 9 if step <= 9 else None)
     for begin, right, up, size in ((7, 148, -24, 11), (9, -150, -16, 9), (12, 6, -52, 10)):
@@ -62,5 +62,5 @@ def strips():
     yield from race.strips()
     yield from team.strips()
     yield from welfare.strips()
-    yield Strip("icons", 1, (64, 64), icon, [  # the grey form lies two further
+    yield Strip("icons", 1, (64, 64), icon, [  # the gray version is two frames later
         (4 * number + 2 * grey, name, grey) for number, name in enumerate(SKILLS, 1) for grey in (False, True)])

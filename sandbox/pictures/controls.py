@@ -1,4 +1,4 @@
-"""What is typed into, ticked, pulled and filled: fields, boxes, sliders, gauges, and small signs."""
+"""Input controls: fields, check boxes, sliders, gauges and small symbols."""
 import functools
 import math
 
@@ -18,8 +18,11 @@ FILLINGS = {
 
 @kind("field")
 def draw_field(c, width, height, *words):
-    """A place to type. "chosen" has a light edge, "gilded" stands by itself; "up N" leaves N free pixels below it;
-    "signed NAME" puts that sign before the text."""
+    """A text field.
+
+    "chosen" has a light edge, "gilded" needs no frame around it; "up N" leaves N free pixels below it; "signed NAME"
+    puts that symbol before the text.
+    """
     behind = dict(zip(words, words[1:]))
     height -= int(behind.get("up", 0))
     shape, edge, face = functools.partial(board, 0, 0, width, height, 4), 1, ("#120E0A", "#241C15")
@@ -59,7 +62,7 @@ def draw_radio(c, width, height, state="off"):
 
 @kind("groove")
 def draw_groove(c, width, height, state="empty"):
-    """A slider's way; "full" is the part that has been passed."""
+    """A slider's track; "full" is the part before the knob."""
     bands(c, functools.partial(board, 0, 0, width, height, 2), (0, EDGE), (1, GOLD.dark), (2, "#120E0A"))
     if state == "full":
         c.area(rectangle(2, 2, width - 4, height - 4), falling(2, height - 4, GOLD.light, GOLD.base))
@@ -84,7 +87,7 @@ def draw_gauge(c, width, height, *words):
 
 @kind("filling")
 def draw_filling(c, width, height, colour="life", *words):
-    """What grows in a gauge of the same size; "band" fits the frame without ends."""
+    """The fill of a gauge of the same size; "band" fits the frame without ends."""
     tones = FILLINGS[colour]
     left, top, right, bottom = (0, 4, 0, 0) if "band" in words else (3, 3, 3, 3)
     across, down = width - left - right, height - top - bottom
@@ -163,7 +166,7 @@ def dice(c, colour):
 
 
 def turning(c, colour):
-    """An arrow that turns round a figure."""
+    """An arrow that curves around a figure."""
     c.line(lambda c: (c.save(), c.scale(1, 0.55), c.arc(0, 0, 9, -0.2, 4.4), c.restore()), colour, 2.6)
     c.area(polygon((-8.5, -6.2), (0.5, -8.4), (-1.8, -0.8)), colour)
 
@@ -192,7 +195,7 @@ SIGNS = {"eye": eye, "closed-eye": functools.partial(eye, shut=True), "dice": di
 
 @kind("sign")
 def draw_sign(c, width, height, name, *words):
-    """A sign alone; "mirrored" turns it round, "up N" lifts it by N pixels."""
+    """A symbol without a background; "mirrored" flips it, "up N" lifts it by N pixels."""
     lift = int(dict(zip(words, words[1:])).get("up", 0))
     with c.moved(width / 2, height / 2 - lift, min(width, height - 2 * lift) / 24, lines=1):
         if "mirrored" in words:

@@ -1,12 +1,12 @@
 """Writes sprite groups: trimmed pictures on strips, with a list beside them.
 
-FOLDER/groups/NAME/GROUP.json tells what belongs into one file of the game's own format:
+FOLDER/groups/NAME/GROUP.json describes one file of the game's own format:
 
     {"name": "body", "group": 1, "animated": true, "pictures": [
         {"frame": 2, "delay": 90, "strip": "1_2.png", "box": [0, 0, 34, 82], "canvas": [256, 256], "at": [101, 88]}
     ]}
 
-`box` is the picture's place on the strip, `at` where it belongs in its canvas, both from the upper left. In an animated
+`box` is the picture's rectangle on the strip, `at` its position in its canvas, both from the upper left. In an animated
 group the pictures of one frame number follow each other, one direction after the other, beginning in the north; in the
 others each frame number has one picture.
 """
@@ -26,11 +26,11 @@ class Strip(typing.NamedTuple):
     canvas: typing.Tuple[int, int]
     draw: typing.Callable
     pictures: typing.Sequence[tuple]
-    delay: int = 0  # milliseconds for each picture; without it they stand still
+    delay: int = 0  # milliseconds per picture; 0: not animated
 
 
 def write_strip(folder, strip):
-    """Answers the strip's part of the list."""
+    """Returns the strip's part of the list."""
     parts = []
     for _, *words in strip.pictures:
         canvas = Canvas(*strip.canvas)
@@ -48,7 +48,7 @@ def write_strip(folder, strip):
 
 
 def write_lists(folder, strips, written):
-    """One list for each group, from what `write_strip` answered for each strip."""
+    """Writes one list for each group, from the results of `write_strip`."""
     groups = {}
     for strip, pictures in zip(strips, written):
         groups.setdefault((strip.name, strip.group), []).extend(pictures)

@@ -1,4 +1,4 @@
-"""Lacquer work: boards, panels, buttons, tabs, cells and rows."""
+"""Window parts in a lacquer style: boards, panels, buttons, tabs, cells and rows."""
 import functools
 import math
 
@@ -15,7 +15,7 @@ RED = "#B6412C", "#7E2518"
 EMPTY = "#0F0B08", "#2E251C"
 BRIGHT = "#FFF0C8"
 
-# Face above and below, and the light line along its top.
+# Top and bottom color of the face, and the light line along its top.
 FACES = {
     "red": ("#C34A33", "#8E2B1D", "#E8866A"),
     "jade": ("#3D8064", "#24543F", "#7CBB9C"),
@@ -39,13 +39,13 @@ def falling(y, height, *colours):
 
 
 def bands(c, shape, *layers):
-    """Fills a shape again and again, each time further in: (inset, colour)."""
+    """Fills a shape repeatedly, each time further inside: (inset, color)."""
     for inset, colour in layers:
         c.area(shape(inset), colour)
 
 
 def gilded_board(c, x, y, width, height, radius, face, gold=2):
-    """Ink, a gold edge, ink, the face."""
+    """From the outside in: outline, gold edge, outline, face."""
     bands(c, functools.partial(board, x, y, width, height, radius),
           (0, EDGE), (1, gilding(x, y, width, height)), (1 + gold, EDGE), (2 + gold, falling(y, height, *face)))
 
@@ -122,7 +122,10 @@ def lozenge(c, x, y, across, down, edge=1.6):
 
 @kind("panel")
 def draw_panel(c, width, height, *words):
-    """A window's board. "titled 190" adds a title board so wide, "stretched" drops what mustn't be stretched."""
+    """A window's background.
+
+    "titled 190" adds a title board of that width; "stretched" omits details that must not be stretched.
+    """
     title = int(dict(zip(words, words[1:])).get("titled", 0))
     top = 11 if title else 0
     panel(c, 0, top, width, height - top - 4, foot="stretched" not in words, signs=width > 60)
@@ -156,7 +159,7 @@ def draw_frame(c, width, height, *words):
 
 @kind("stage")
 def draw_stage(c, width, height):
-    """Where a small figure stands: sky, hills and paving behind a gold edge; its feet belong 26 below the middle."""
+    """The backdrop of a small figure: sky, hills and paving in a gold frame. Its feet go 26 below the center."""
     ground = height / 2 + 8
     gilded_board(c, 0, 0, width, height, 5, ("#7FA39A", "#EBC98F"))
     with c.clipped(board(0, 0, width, height, 5, 4)):
@@ -171,7 +174,7 @@ def draw_stage(c, width, height):
 
 @kind("title")
 def draw_title(c, width, height, words=""):
-    """The board alone; with words only where no label can be laid over it."""
+    """A title board; with text only where no label can be placed over it."""
     title_board(c, 0, 0, width, height)
     c.text(words, width / 2, height / 2 + 6.5, 18, "#3A0F08", "LXGW WenKai", bold=True)
     c.text(words, width / 2, height / 2 + 5.5, 18, "#FFE28C", "LXGW WenKai", bold=True)
@@ -179,7 +182,7 @@ def draw_title(c, width, height, words=""):
 
 @kind("caption")
 def draw_caption(c, width, height, words, form="marked"):
-    """What a choice is called, for layouts that hold pictures alone; "bare" has no mark before it."""
+    """The caption of a choice, for layouts that contain only pictures; "bare" has no mark before it."""
     if form == "marked":
         lozenge(c, 5, height / 2, 3.5, 3.5, edge=0)
     c.text(words, 16 if form == "marked" else 2, height / 2 + 6, 17, "#EBE1C3", align=0, outline="#120C08")
@@ -220,7 +223,7 @@ def draw_close(c, width, height, state="normal"):
 
 @kind("tab")
 def draw_tab(c, width, height, state="closed", *words):
-    """Its foot stands on the gold line of the window; "side" puts it on the window's right edge."""
+    """Its lower edge sits on the window's gold line; "side" puts it on the window's right edge."""
     if "side" in words:
         with c.moved(width, 0, turn=math.pi / 2):
             draw_tab(c, height, width, state)
@@ -253,7 +256,7 @@ def draw_row(c, width, height, state="plain"):
 
 @kind("entry")
 def draw_entry(c, width, height, state="plain"):
-    """A line of a list that lies on a frame as wide as itself."""
+    """A list row for a frame of the same width."""
     if state == "chosen":
         c.area(rectangle(4, 0, width - 8, height), falling(0, height, "#8A3324", "#5A1D13"))
         for at in (13, width - 13):

@@ -3,7 +3,7 @@ KINDS = {}
 
 
 def kind(name):
-    """Makes a function draw one kind of picture: (canvas, width, height, *words behind the kind in the table)."""
+    """Registers a function for one kind of picture: (canvas, width, height, *words after the kind in the table)."""
 
     def register(draw):
         KINDS[name] = draw

@@ -1,4 +1,4 @@
-"""The sign of the game, and the crest and badge of the login."""
+"""The game's logo, and the crest and badge of the login."""
 import math
 
 from canvas import INK, Tones, shade
@@ -70,7 +70,7 @@ def draw_crest(c, width, height):
 
 @kind("age")
 def draw_age(c, width, height):
-    """From what age the game may be played, and the advice that goes with it."""
+    """The age rating and the advice that goes with it."""
     c.area(rounded(0, 0, width, height, height / 2), INK, 0.62)
     middle = height / 2
     gilded_disc(c, middle, middle, middle, ("#C34A33", "#8E2B1D"))

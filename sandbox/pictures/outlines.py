@@ -149,7 +149,7 @@ def ring_points(x, y, across, down=None, count=16):
 
 
 def hull(points):
-    """The convex outline round all points."""
+    """The convex hull of the points."""
     points = sorted({(round(x, 3), round(y, 3)) for x, y in points})
     if len(points) < 3:
         return points
@@ -170,7 +170,7 @@ def hull(points):
 
 
 def capsule(start, end):
-    """Two discs (x, y, radius) and what lies between them."""
+    """The convex hull of two discs (x, y, radius)."""
     (x0, y0, small), (x1, y1, large) = sorted((start, end), key=lambda disc: disc[2])
     apart = math.hypot(x1 - x0, y1 - y0)
     if apart <= large - small:
@@ -187,7 +187,7 @@ def capsule(start, end):
 
 
 def chain(*links):
-    """Flesh on bones: each link is a disc (x, y, radius) or a list of points; neighbours are wrapped together."""
+    """Joins neighboring links by their convex hulls; each link is a disc (x, y, radius) or a list of points."""
     discs = isinstance(links[0][0], (int, float))
     if len(links) == 1:
         return ellipse(*links[0]) if discs else polygon(*hull(links[0]))
@@ -195,7 +195,7 @@ def chain(*links):
 
 
 def dense(points, steps=4):
-    """More points on the smooth line through these; they may carry further numbers such as a radius."""
+    """Interpolates more points on the smooth line through these; they may have extra values such as a radius."""
     fine = []
     for i in range(len(points) - 1):
         four = points[max(0, i - 1)], points[i], points[i + 1], points[min(len(points) - 1, i + 2)]

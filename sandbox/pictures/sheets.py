@@ -50,13 +50,13 @@ def draw(picture):
 
 
 def trimmed(image):
-    """The part that isn't empty and its place in the whole; an empty picture keeps one pixel."""
+    """The non-empty part and its position in the image; an empty picture keeps one pixel."""
     box = image.getchannel("A").getbbox() or (0, 0, 1, 1)
     return image.crop(box), box[:2]
 
 
 def arrange(sizes, gap=2):
-    """Rows of pictures, the highest first. Answers the size of the sheet and a place for each picture."""
+    """Packs pictures in rows, the tallest first. Returns the size of the sheet and each picture's position."""
     area = sum((width + gap) * (height + gap) for width, height in sizes)
     across = max([64, *(width + gap for width, _ in sizes)])
     while across * across < area * 1.1:

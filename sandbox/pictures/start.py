@@ -1,4 +1,4 @@
-"""Far land for the first screens: hills over a river, a low sun, a boat, a village."""
+"""The landscape of the first screens: hills over a river, a low sun, a boat, a village."""
 import dataclasses
 import math
 import random
@@ -15,7 +15,7 @@ from people.looks import HERO
 from people.skeleton import stand
 
 SHORE = 360  # where the river begins, from the top
-CALM = 486  # from here down the client writes on the water, and ripples would strike its words out
+CALM = 486  # no ripples below this line, where the client shows text on the water
 MIST = "#F4E2B8"
 RANGES = (  # hills from far to near: foot, how many on 1072 pixels, heights, half widths, colour, lit side, dice
     (338, 7, (90, 170), (52, 84), "#9DB8A6", "#B9CBB2", 5),
@@ -185,7 +185,7 @@ def draw_terrace(c, width, height, left):
 
 @kind("dais")
 def draw_dais(c, width, height, state="plain"):
-    """A bronze drum to stand on; feet belong 8 above the middle. The chosen one shines."""
+    """A bronze drum to stand on; feet go 8 above the center. The chosen one shines."""
     chosen = state == "chosen"
     metal = GOLD if chosen else Tones("#8F8570", "#635A49", "#BDB49C")
     x, y, across, down, thick = width / 2, height / 2 - 8, width / 2 - 20, 25, 13
@@ -231,7 +231,7 @@ def planted_peach(c, x, y):
 
 
 def pavement(c, left, width, edge, bottom):
-    """Stones that grow towards us."""
+    """Paving stones that get larger toward the viewer."""
     c.area(rectangle(-left, edge, width, bottom - edge), falling(edge, bottom - edge, "#C9C2AE", "#A59D88"))
     middle, rows = 536, [edge + 7 + (bottom - edge) * (i / 7) ** 1.5 for i in range(8)]
     for row, (top, low) in enumerate(zip(rows, rows[1:])):

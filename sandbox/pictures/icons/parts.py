@@ -1,4 +1,4 @@
-"""What icons share: materials, thicker ink, straight and bent lines."""
+"""Shared by the icons: materials, thicker outlines, straight and curved lines."""
 import contextlib
 import math
 
@@ -44,7 +44,7 @@ def stroke(c, points, colour, width=1.6, alpha=1.0):
 
 
 def cord(c, points, colour, width, edge=2.0):
-    """A line with ink on both sides."""
+    """A line with an outline on both sides."""
     stroke(c, points, INK, width + 2 * edge)
     stroke(c, points, colour, width)
 
@@ -59,7 +59,7 @@ def glint(c, x, y, size):
 
 @contextlib.contextmanager
 def leaning(c, degrees, x=32, y=32, scale=1.0):
-    """Turns and enlarges what is drawn within round a point; long things lean to the upper right."""
+    """Rotates and scales what is drawn within around a point; long items lean to the upper right."""
     with c.moved(x, y, scale, math.radians(degrees)):
         with c.moved(-x, -y):
             yield c

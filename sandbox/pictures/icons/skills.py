@@ -1,4 +1,4 @@
-"""Skills fill the whole square: a dark ground with rays, a disc, the sign inside a circle of radius 26."""
+"""Skill icons fill the whole square: a dark background with rays, a disc, and a symbol within radius 26."""
 import math
 
 from icons.parts import GOLD, ICONS, PINK, RED, STEEL, WOOD, cord, dot, glint, icon, leaning, stroke, thing
@@ -95,7 +95,7 @@ def thousand_swords(c):
 
 
 def showing(item, disc, dark):
-    """A skill whose sign is an item's icon."""
+    """A skill whose symbol is an item's icon."""
 
     def draw(c):
         ground(c, disc, dark)

@@ -1,4 +1,4 @@
-"""Houses, gate, bridge and fence, from boxes and roofs in space: x east, y south, z up. They face south."""
+"""Houses, gate, bridge and fence, built from 3-D boxes and roofs: x east, y south, z up. They face south."""
 import random
 import typing
 
@@ -11,7 +11,7 @@ BRASS = "#E3B65A"
 
 
 class Covering(typing.NamedTuple):
-    """What lies on a roof; the right side is darker."""
+    """A roof's material; the right side is darker."""
     lit: Tones
     shaded: Tones
     ridge: str

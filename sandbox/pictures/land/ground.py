@@ -1,4 +1,4 @@
-"""Ground tiles, 128 x 128: whatever reaches over an edge is drawn on the other side too, so all tiles fit."""
+"""Seamless ground tiles, 128 x 128: whatever crosses an edge is drawn on the opposite side too."""
 import math
 import random
 
@@ -17,7 +17,7 @@ WATER_DEEP, RIPPLE = "#3F7D85", "#B9DDD2"
 
 
 def wrapped(c, x, y, reach, draw):
-    """Draws a mark at (x, y) and again wherever it comes in from beyond an edge."""
+    """Draws a mark at (x, y), and again wherever it wraps around an edge."""
     for over_x in (-TILE, 0, TILE):
         for over_y in (-TILE, 0, TILE):
             if -reach < x + over_x < TILE + reach and -reach < y + over_y < TILE + reach:
@@ -26,7 +26,7 @@ def wrapped(c, x, y, reach, draw):
 
 
 def spread(dice, count, apart):
-    """Places with a least distance, which counts twice up and down."""
+    """Random positions with a minimum distance; vertical distances count double."""
     def gap(a, b):
         return min(abs(a - b), TILE - abs(a - b))
 
@@ -57,7 +57,7 @@ def patch(c, width, height, colour, seed, strokes, thick):
 
 
 def patches(c, dice, tones, count, apart, sizes, flat, stroke, thick=2.8):
-    """Light and dark patches in turn; `sizes` from and to, `stroke` pixels of width for each stroke."""
+    """Alternating light and dark patches; `sizes` is a range, `stroke` the patch width per brush stroke."""
     for i, (x, y) in enumerate(spread(dice, count, apart)):
         width, seed = dice.uniform(*sizes), dice.random()
         wrapped(c, x, y, 60, lambda c: patch(c, width, width * flat, (tones.dark, tones.light)[i % 2], seed,
@@ -71,7 +71,7 @@ def tile(tones):
 
 
 def grass(variant=0):
-    """Variants change only what lies well inside: 2 has flowers, 3 stones."""
+    """Variants differ only away from the edges: 2 has flowers, 3 stones."""
     c, dice, own = tile(GRASS), random.Random(11), random.Random(50 + variant)
     patches(c, dice, GRASS, 11, 25, (20, 58), 0.36, 6)
     for x, y in spread(random.Random(5), 26, 21):
@@ -141,7 +141,7 @@ def slab(c, left, right, top, bottom, colour, mark):
 
 
 def water(step=0):
-    """One of eight steps in which the ripples come and go."""
+    """One of the eight frames of the ripple animation."""
     c, dice = tile(WATER), random.Random(41)
     patches(c, dice, WATER, 12, 22, (26, 84), 0.24, 10)
     for i, (x, y) in enumerate(spread(dice, 13, 30)):

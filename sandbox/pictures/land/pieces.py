@@ -1,4 +1,4 @@
-"""What stands on the ground, by its name in sandbox/data/maps/pieces.txt."""
+"""Map objects, by their names in sandbox/data/maps/pieces.txt."""
 from groups import Strip
 from land import buildings, furniture, plants, sources
 

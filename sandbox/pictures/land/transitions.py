@@ -1,7 +1,7 @@
-"""Borders between grounds, 64 x 64 with clear grass.
+"""Borders between ground types, 64 x 64, with the grass left transparent.
 
-The number adds up the corners that carry the upper ground: 1 upper left, 2 upper right, 4 lower right, 8 lower left.
-Each border leaves its side in the middle and at a right angle, so that all tiles meet.
+The tile number is the sum of the corners that have the upper ground: 1 upper left, 2 upper right, 4 lower right, 8
+lower left. Each border crosses a side at its middle and at a right angle, so that all tiles fit.
 """
 import math
 import random
@@ -13,7 +13,7 @@ from land.plants import BLADE_DARK, tuft
 from outlines import polygon, rectangle, together
 
 SIZE = 64
-BEYOND = 24  # how far a border goes on outside the tile
+BEYOND = 24  # how far a border extends outside the tile
 BANK, BANK_DARK, FOAM = "#8E6F4A", "#6B5136", "#E3F1E6"
 
 HALF = SIZE / 2
@@ -22,7 +22,7 @@ SIDES = {"top": ((HALF, 0), (0, -1)), "right": ((SIZE, HALF), (1, 0)), "bottom":
 FAR = BEYOND + SIZE
 UPPER_LEFT, UPPER_RIGHT, LOWER_RIGHT, LOWER_LEFT = (-BEYOND, -BEYOND), (FAR, -BEYOND), (FAR, FAR), (-BEYOND, FAR)
 
-# From side, to side, then round the corners that the upper ground covers.
+# Start side, end side, then the corners that the upper ground covers.
 BORDERS = {
     1: [("left", "top", UPPER_LEFT)], 2: [("top", "right", UPPER_RIGHT)],
     4: [("right", "bottom", LOWER_RIGHT)], 8: [("bottom", "left", LOWER_LEFT)],
@@ -37,7 +37,7 @@ BORDERS[5], BORDERS[10] = BORDERS[1] + BORDERS[4], BORDERS[2] + BORDERS[8]
 
 
 def border(start, end, version, wave, arm):
-    """A curve between the middles of two sides; `wave` pixels to and fro, `arm` the handles round a corner."""
+    """A curve between the middles of two sides; `wave` is its amplitude, `arm` the handle length at a corner."""
     (x0, y0), (out_x0, out_y0) = SIDES[start]
     (x3, y3), (out_x3, out_y3) = SIDES[end]
     straight = {start, end} in ({"top", "bottom"}, {"left", "right"})

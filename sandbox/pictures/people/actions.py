@@ -1,4 +1,4 @@
-"""The figures as the game wants them: one group for each body, hair or weapon, one frame number for each action."""
+"""The figures in the game's layout: one group for each body, hair or weapon, one frame number for each action."""
 import dataclasses
 
 from groups import Strip
@@ -19,7 +19,7 @@ def poses(pose, count):
     return [pose(step) for step in range(count)]
 
 
-# Frame number: milliseconds for each step, and the poses. Standing goes there and back.
+# Frame number: milliseconds per step, and the poses. Standing plays forward, then backward.
 ON_FOOT = {
     STAND: (180, [stand(i / 4, i / 2 - 1) for i in range(5)]), WALK: (120, poses(walk, STEPS)),
     RUN: (90, poses(run, STEPS)), ATTACK: (90, poses(attack, 6)), CAST: (120, poses(cast, 5)),

@@ -1,4 +1,4 @@
-"""Animals on four legs, from the same chain of rings along the back; they walk with the steps of people."""
+"""Four-legged animals, all built from a chain of rings along the back. They use the same walk cycle as people."""
 import dataclasses
 import math
 import typing
@@ -85,8 +85,8 @@ DOG = dataclasses.replace(WOLF, coat=Tones("#D9A85E", "#A07434", "#F0CE92"), man
 class Pace:
     step: typing.Optional[int] = None  # of the walk; None: it stands
     rise: float = 0
-    ahead: float = 0  # of where it stands
-    pitch: float = 0  # its front rises by so much for each pixel ahead
+    ahead: float = 0  # offset from where it stands
+    pitch: float = 0  # how much its front rises per pixel ahead
     fallen: float = 0  # 1: it lies on the ground
 
 

@@ -1,4 +1,4 @@
-"""Flesh and clothes on the joints, back to front."""
+"""Draws the body and clothes on the joints, back to front."""
 import math
 
 from outlines import chain, curve, ellipse, hull, polygon

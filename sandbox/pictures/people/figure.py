@@ -1,4 +1,4 @@
-"""A whole person: the layers in the order in which they hide each other."""
+"""A whole person: the layers in drawing order."""
 from people.body import draw_body, draw_shadow
 from people.gear import carrying_pole, leaf_hat
 from people.head import draw_hair

@@ -1,4 +1,4 @@
-"""The head with its face, and the hair, which is a layer of its own in greys that the program tints."""
+"""The head with its face, and the hair, which is a separate gray layer that the client tints."""
 import functools
 import math
 
@@ -14,7 +14,7 @@ HAIRLINE = (0, 34), (10, 30), (26, 37), (48, 30), (64, 14), (74, -4), (84, -14),
 
 
 def on_head(view, centre, radius, azimuth, height):
-    """A point of the head's surface: x, y and how much it turns towards us."""
+    """A point on the head's surface: x, y and how much it faces the viewer."""
     azimuth, height = math.radians(azimuth), math.radians(height)
     across = radius * math.cos(height)
     east, south, up = view.world((across * math.sin(azimuth), across * math.cos(azimuth), radius * math.sin(height)))
@@ -32,7 +32,7 @@ def hairline(azimuth):
 
 @functools.lru_cache(maxsize=None)
 def window(direction, tipped, radius):
-    """The face that the hair leaves free, round the head's centre; empty from behind."""
+    """The face area that the hair leaves free, relative to the head's center; empty from behind."""
     view, points = View(direction, tipped), []
     if view.near((0, 1, 0)) <= -0.95:
         return ()
@@ -112,7 +112,7 @@ def tail_of(style, centre, radius, sway):
         ((sway, -radius - 3.2 - sway * 0.9, -13.5), 0.7)))
 
 
-# Style: has it a tail, and knots on the crown (place, radius).
+# By style: whether it has a tail, and the knots on the crown (position, radius).
 HAIR_STYLES = {
     "knot": (True, (((0, -2.6, 9.5), 3.6),)),
     "long": (True, (((-4.6, -1.5, 6.8), 3.1), ((4.6, -1.5, 6.8), 3.1))),
@@ -161,7 +161,7 @@ def draw_cap(c, view, centre, radius, pose):
                 c.line(curve(*points), HAIR.dark, 0.8, 0.9)
 
     c.solid(chain((x, y - 0.6, radius + 1.1), *nape), HAIR, (2.2, 1.0), ink=HAIR_INK, width=1, details=strands)
-    # Two thin gaps, because black hair swallows the tones.
+    # Two thin gaps, because shading is invisible on black hair.
     for start, end in ((1.08, 1.27), (1.33, 1.45)):
         arc = [(x + 0.6 + radius * 0.78 * math.cos(turn), y - 0.2 + radius * 0.78 * math.sin(turn))
                for turn in (math.pi * (start + (end - start) * i / 5) for i in range(6))]

@@ -27,7 +27,7 @@ class Face:
     look: object
     hair: str
     ground: tuple
-    direction: float  # may lie between two
+    direction: float  # may be between two directions
     adornments: tuple
 
 

@@ -1,9 +1,9 @@
-"""Joints in space: r to the figure's own right, f ahead, u up, in pixels from the ground point."""
+"""Joints in 3-D: r to the figure's own right, f ahead, u up, in pixels from the ground point."""
 import dataclasses
 import math
 import typing
 
-STEPS = 8  # of a walk and a run; the left leg is half a round behind the right one
+STEPS = 8  # of a walk and a run; the left leg is half a cycle behind the right one
 SADDLE = 54  # its height
 
 # Degrees: the hip swings ahead, the knee bends back, the toe points down; `lift` leaves the ground.
@@ -27,7 +27,7 @@ def unit(direction):
 
 
 class View:
-    """Looks at a figure that faces one of eight directions (0 north, clockwise), tipped back by some degrees."""
+    """Projects a figure that faces one of eight directions (0 north, clockwise), tipped back by some degrees."""
 
     def __init__(self, direction, tipped=0.0):
         self.direction, self.tipped = direction, tipped
@@ -47,7 +47,7 @@ class View:
         return east, south / 2 - up
 
     def near(self, point):
-        """Grows towards who looks."""
+        """Depth: larger values are closer to the viewer."""
         return self.world(point)[1]
 
     def disc(self, point, radius):
@@ -180,7 +180,7 @@ def mounted(pose):
 
 
 class Joints:
-    """Where the joints of a pose lie. Legs are hip, knee, ankle, heel, toe; arms shoulder, elbow, hand."""
+    """The joint positions of a pose. Legs are hip, knee, ankle, heel, toe; arms are shoulder, elbow, hand."""
 
     def __init__(self, pose, look):
         self.pose, self.lean = pose, math.radians(pose.lean)

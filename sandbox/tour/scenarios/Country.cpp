@@ -12,7 +12,7 @@ namespace npc = realm::npc;
 
 const std::string kKing = "LạcHà", kSubject = "MinhChâu";
 
-// Opens the NPC's dialogue anew and follows the options.
+// Reopens the NPC's dialogue and follows the options.
 void ask(Player& player, uint32_t npcId, std::initializer_list<const char*> options) {
   player.tell("talk " + mainPlayer().m_name + " " + std::to_string(npcId));
   for (const char* option : options) {

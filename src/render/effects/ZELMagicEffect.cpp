@@ -181,7 +181,7 @@ void ZELMagicEffect::updateFrame(float dt) {
   if (current != previous) m_light->updateLightVisual(current, count);
 }
 
-// False when the effect would last for ever on an entity that is gone.
+// False when the effect would last forever on an entity that is gone.
 bool ZELMagicEffect::follow() {
   if (followedId() == 0) return true;
   const EffectHost& host = EffectHost::get();

@@ -6,6 +6,7 @@
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "protocol/MapScreen.h"
@@ -58,8 +59,10 @@ void ZELGameScene::openInventory() {
 }
 
 void ZELGameScene::openRoleState() {
-  if (!m_leaving)
-    toggleWindow(*this, m_guiManager->AddCharacterProperty(true), ZELGuiCharacterProperty::kSceneTag);
+  if (m_leaving) return;
+  ZELGuiCharacterProperty* const window = m_guiManager->AddCharacterProperty(true);
+  toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
+  if (window && window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here
 }
 
 void ZELGameScene::openGuiByID(int id) {

@@ -1,7 +1,9 @@
 // Crafting at the townspeople, the four pages of the make-to box, and the treasure wheel.
 #include <algorithm>
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "model/items/ItemUtil.h"
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/realm/world/Ids.h"
@@ -79,8 +81,8 @@ void makeConsumable(Player& player, uint32_t npcId, const std::string& option, c
   player.tap("close");
 }
 
-void changeBlade(Player& player, const std::string& option, const std::function<bool()>& changed) {
-  openAt(player, realm::npc::Jeweler, option);
+// In the open window.
+void workOnBlade(Player& player, const std::string& option, const std::function<bool()>& changed) {
   player.tap("Vũ khí (");
   player.scrollTo("Đao thép +");
   player.tap("Đao thép +");
@@ -90,6 +92,21 @@ void changeBlade(Player& player, const std::string& option, const std::function<
   player.tap("make");
   player.checkSoon(option + ": the blade has changed", changed);
   player.tap("close");
+}
+
+void changeBlade(Player& player, const std::string& option, const std::function<bool()>& changed) {
+  openAt(player, realm::npc::Jeweler, option);
+  workOnBlade(player, option, changed);
+}
+
+// No script function offers these make types.
+void remakeBlade(Player& player, uint8_t type, const std::string& title) {
+  const uint32_t stone = modifyStoneCandidates(type).front(), silver = silverInBags(ownedItems());
+  give(player, stone, 5);
+  player.waitUntil("the stones have arrived", [&] { return owned(stone) == 5; });
+  ZELGameGuiManager::getInstance()->AddNpcMake(type)->LoadData({"type[104]", title}, false);
+  workOnBlade(player, title,
+              [&] { return owned(stone) == 0 && silverInBags(ownedItems()) == silver - 500'000; });
 }
 
 // ---- The make-to box
@@ -209,6 +226,8 @@ void modifyAndSpin(Player& player) {
   changeBlade(player, "Tẩy luyện", [] { return blade().attrs[0] != 0; });
   const int level = blade().needLevel;
   changeBlade(player, "Tăng cấp trang bị", [&] { return blade().needLevel > level; });
+  remakeBlade(player, MakeType::EquipMake, "Tái tạo");
+  remakeBlade(player, MakeType::EquipZsMake, "Tái tạo chuyển sinh");
   makeConsumable(player, realm::npc::Cook, "Nấu ăn", "Luộc (1)", item::RiceCake);
   makeConsumable(player, realm::npc::Apothecary, "Luyện thuốc", "Dược phẩm (", item::SmallHpPotion);
   spinWheel(player);

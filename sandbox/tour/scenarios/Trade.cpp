@@ -1,7 +1,9 @@
 // Shops, storage, mail, stalls, and trade between players.
 #include "protocol/Trade.h"
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/items/ItemPrices.h"
 #include "model/items/ItemUtil.h"
@@ -79,6 +81,24 @@ void checkDeal(Player& player, const std::string& name, int64_t silverChange, ui
   player.checkSoon(name, [&] { return silver() == purse && owned(baseId) == count; });
 }
 
+uint32_t priceOfAllRepairs() {
+  uint32_t price = 0;
+  for (const auto& [id, worn] : ownedItems())
+    if (worn.location.isWorn()) price += GetObjectRepairMoney(worn);
+  return price;
+}
+
+bool isSwordWhole() {
+  const _Object& sword = *findWornItem(ownedItems(), EquipCell::RightHand);
+  return sword.dur == sword.maxDur;
+}
+
+void chooseInPlayerMenu(Player& player, const std::string& name, const std::string& entry) {
+  tapFigure(player, name);
+  player.tap("Thông tin");
+  player.tap(entry);
+}
+
 void useSmithy(Player& player) {
   visit(player, "Thợ rèn", realm::npc::Smith, "Mua bán và sửa chữa");
   player.checkpoint("shop beside the bag", "Lò rèn");
@@ -90,15 +110,9 @@ void useSmithy(Player& player) {
   const uint32_t bowPrice = GetObjectSellMoneyByDur(*findInBags(ownedItems(), item::Bow));
   checkDeal(player, "a bow is sold", bowPrice, item::Bow, -1, [&] { chooseInBag(player, item::Bow, "Bán"); });
 
-  int64_t repairPrice = 0;
-  for (const auto& [id, worn] : ownedItems())
-    if (worn.location.isWorn()) repairPrice += GetObjectRepairMoney(worn);
-  checkDeal(player, "repairs cost what the tooltips say", -repairPrice, item::Bow, 0,
+  checkDeal(player, "repairs cost what the tooltips say", -int64_t{priceOfAllRepairs()}, item::Bow, 0,
             [&] { player.tap("Sửa tất cả"); });
-  player.checkSoon("the sword is whole", [] {
-    const _Object& sword = *findWornItem(ownedItems(), EquipCell::RightHand);
-    return sword.dur == sword.maxDur;
-  });
+  player.checkSoon("the sword is whole", isSwordWhole);
   chooseInBag(player, item::BambooSword, "Sửa");
   player.waitFor("repair", 2);
   tapIn(player, "npcShop", "close");
@@ -172,13 +186,25 @@ void useMail(Player& player) {
   player.see("để dành");
   player.tap("Xóa");
   player.waitUntilGone("LạcHà 7 ngày");
+  player.tap("TiểuMai (Có V.phẩm)");
+  player.see("nhân sâm, gửi huynh");
+  player.tap("Quay lại");
+  player.checkSoon("a mail goes back to its sender", [&] { return !player.sees("TiểuMai (Có V.phẩm)"); });
   tapIn(player, "inbox", "close");
 }
 
 void loseConnectionInTrade(Player& player) {
   player.tell("place LạcHà fenghuangcheng-main start");
   waitUntilPlaced(player);
-  nearestFigure(player, realm::kPartnerName);
+  chooseInPlayerMenu(player, realm::kPartnerName, "Giao dịch");
+  player.checkpoint("trade with the partner", "ownSilver");
+  tapIn(player, "trade", "close");
+  player.waitFor("trade-cancel", 1);
+  player.tap("Bag");
+  player.tap("ownStall");
+  player.checkpoint("empty stall beside the bag", "Chạm vật phẩm để hủy bỏ");
+  tapIn(player, "stall", "close");
+
   player.tell("trade LạcHà");
   player.tap("Chấp nhận");
   player.tap("ownSilver");
@@ -201,21 +227,52 @@ void shops(Player& player) {
 }
 
 void showOnWideScreen(Player& player) {
-  visit(player, "Chủ tạp hóa", realm::npc::Grocer, "Mua bán");
-  player.checkpoint("shop on a wide screen", "Tiệm tạp hóa");
+  visit(player, "Thợ kim hoàn", realm::npc::Jeweler, "Mua bán và sửa chữa");
+  player.checkpoint("shop on a wide screen", "Tiệm kim hoàn");
+  checkDeal(player, "the jeweler's repairs are paid", -int64_t{priceOfAllRepairs()}, item::Bow, 0,
+            [&] { player.tap("Sửa tất cả"); });
+  player.checkSoon("the jeweler has repaired the sword", isSwordWhole);
   tapIn(player, "npcShop", "close");
   tapIn(player, "bag", "close");
+  player.tap("ShopDiDong");
+  player.checkpoint("portable shop on a wide screen", "Tạp hóa");
+  tapIn(player, "portableShop", "close");
   visit(player, "Thủ kho", realm::npc::Storekeeper, "Mở rương");
   player.checkpoint("storage on a wide screen", "chest1");
   tapIn(player, "storage", "close");
   tapIn(player, "bag", "close");
-  visit(player, "Dịch sứ", realm::npc::Postman, "Nhận thư");
-  player.checkpoint("inbox on a wide screen", "Chọn 1 thư để xem nội dung");
+  standBeside(player, "HàngRong");
+  chooseInPlayerMenu(player, "HàngRong", "Gian hàng");
+  player.checkpoint("a stall on a wide screen", nameOf(item::DragonBelt));
+  player.tap("Đóng");
+
+  visit(player, "Dịch sứ", realm::npc::Postman, "Gửi thư");
+  player.fill("recipient", kSeller);
+  player.fill("body", "Nhờ dịch sứ chuyển giúp.");
+  player.picture("composer on a wide screen");
+  player.tap("Gửi");
+  player.waitFor("send-mail", 1);
+  tapIn(player, "composer", "close");
+  player.tap("Nhận thư");  // the dialogue has stayed open
+  player.tap("LạcHà 7 ngày");
+  player.checkpoint("inbox on a wide screen", "chuyển giúp");
+}
+
+// No dialogue option opens the shop in this mode.
+void repairForGold(Player& player) {
+  const uint32_t gold = owned(item::Gold), price = RepairMoney2RepairGold(priceOfAllRepairs());
+  player.tell(textf("give %s %u %u", kBuyer, item::Gold, price));
+  player.waitUntil("the gold has arrived", [&] { return owned(item::Gold) == gold + price; });
+  ZELGameGuiManager::getInstance()->AddNpcTrade(
+      static_cast<unsigned>(ZELGuiNpcTrade::Mode::GoldRepairRequest));
+  player.tap("Sửa tất cả");
+  player.checkSoon("repairs are paid in gold", [&] { return isSwordWhole() && owned(item::Gold) == gold; });
 }
 
 // ---- Two clients
 
 void seller(Player& player) {
+  player.tell("freeze on");
   player.waitUntil("the buyer's signal", [] { return owned(item::Bouquet) == 1; });
   send(TradeRequest{.askerId = mainPlayer().m_tempId, .askedId = nearestFigure(player, kBuyer).m_tempId});
   checkDeal(player, "the seller's bag and purse add up", 30'000, item::BambooSword, -1, [&] {
@@ -282,6 +339,7 @@ void buyer(Player& player) {
   });
   player.checkSoon("the window closes with the stall",
                    [] { return !gameScene().child("othersStall")->isVisible(); });
+  repairForGold(player);
 }
 
 const Scenario kShops{410, "shops", {inGame(shops, {.window = k16By10})}};

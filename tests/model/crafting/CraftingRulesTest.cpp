@@ -83,6 +83,22 @@ TEST_F(CraftingRules, MaterialsOfSeveralLevelsAddUp) {
   EXPECT_DOUBLE_EQ(averageLevelGain(rows), 4.0 / 3);
 }
 
+TEST_F(CraftingRules, OneRateItemCanBeAddedFromAnyOfItsStacks) {
+  const std::pair<uint32_t, uint32_t> cases[] = {{100, 0},   {102, 730}, {104, 731}, {108, 731}, {113, 732},
+                                                 {115, 733}, {116, 732}, {119, 0},   {144, 732}};
+  for (const auto& [kind, rateItem] : cases) EXPECT_EQ(getMakeRateObject(kind), rateItem) << kind;
+
+  _ObjectBase& product = row(1001);
+  product.kind = 104;
+  product.materials.set("10");
+  for (int stack = 0; stack < 2; ++stack) own(row(731).id, 4);
+  MaterialRows rows = listMaterials(product, items, false);
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_TRUE(canAddMaterial(rows, rows[1]));
+  rows[0].chosen = 1;
+  EXPECT_FALSE(canAddMaterial(rows, rows[1]));
+}
+
 TEST_F(CraftingRules, ChancesFollowTheLevelGain) {
   const struct {
     uint32_t kind;

@@ -111,6 +111,19 @@ void craft(Player& player, const stMakeObjectPropertyUserCmd& request, const Mes
 
 // ---- Changing owned gear
 
+// One kind of stone, followed by the extra material if the target needs one.
+bool fitsTarget(int type, const ModifyTarget& target, const Materials& materials) {
+  const auto is = [](const MaterialEntry& entry, const MaterialNeed& need) {
+    return entry.baseId == need.id && entry.level == need.level && entry.count == need.count;
+  };
+  const bool needsExtra = target.extra.id != 0;
+  if (materials.size() != (needsExtra ? 2u : 1u) || (needsExtra && !is(materials[1], target.extra)))
+    return false;
+  return std::ranges::any_of(modifyStoneCandidates(type), [&](uint32_t stone) {
+    return is(materials[0], {stone, modifyMaterialLevelFor(type, target), modifyMaterialNeedFor(type)});
+  });
+}
+
 // Charges for the operation of that make type. `apply` changes the item and returns the line for the player.
 void changeGear(Player& player, int type, uint32_t targetId, const Materials& materials,
                 const std::function<const char*(_Object&)>& apply) {
@@ -123,10 +136,7 @@ void changeGear(Player& player, int type, uint32_t targetId, const Materials& ma
   if (isHoleMakeState(type) ? target.sockets.total() >= _Object::kGems : !gear->locked)
     return fail(kWrongTarget);
 
-  if (materials.size() != 1 || std::ranges::count(modifyStoneCandidates(type), +materials[0].baseId) == 0 ||
-      materials[0].level != modifyMaterialLevelFor(type, target) ||
-      materials[0].count != modifyMaterialNeedFor(type))
-    return fail(kWrongMaterials);
+  if (!fitsTarget(type, target, materials)) return fail(kWrongMaterials);
   if (const char* const why = charge(player, modifyPriceFor(type, target), materials)) return fail(why);
   const char* const line = apply(*gear);
   itemChanged(player, *gear);

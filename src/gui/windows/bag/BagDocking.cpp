@@ -17,7 +17,7 @@ ZELGuiItem* showRightOf(float x) {
 }
 
 void hide() {
-  if (auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiItem>()) window->onClose();
+  if (auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiItem>()) window->setVisible(false);
 }
 
 }  // namespace bag

@@ -60,9 +60,12 @@ class ZELGuiNpcMake : public ZELGuiDialog {
 
   // ---- ZELGuiNpcMakeModify.cpp: modify, raise the level, open a socket
   void loadTargets();
+  std::vector<const _Object*> listedBagItems() const;  // of the types in `m_formulaIds`
+  void refreshPropListModify();
+  void refreshPropListHoleMake();
   void refreshTargetList();
-  std::optional<GroupedEntry> entryForTarget(const _Object&);
   void selectModifyTarget(uint32_t thisId);
+  void selectHoleMakeTarget(uint32_t thisId);
   void refreshMaterialListModify();
   void refreshModifyMaterialButtons();
   void onModifyMaterialAdd(size_t index);

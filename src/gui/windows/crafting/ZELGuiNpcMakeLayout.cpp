@@ -57,6 +57,12 @@ T* place(T* widget, Vec2 at, Vec2 anchor = {0.5f, 0.5f}, Size size = {}) {
   return widget;
 }
 
+// Only four rows fit, so a bar shows that there are more.
+ScrollView* placeList(ScrollView* list, Vec2 topLeft, Size size) {
+  if (list) list->setBar(true, kit::kGoldBorder, 2);
+  return place(list, topLeft, {0, 1}, size);
+}
+
 void styleButton(Button* button, const std::string& name, float fontSize, std::function<void()> onClick) {
   if (!button) return;
   button->setName(name);
@@ -138,10 +144,10 @@ void ZELGuiNpcMake::placeWidgets() {
   m_progressBar = place(getControl(Tag::Progress), artPt(118, 417), {0, 0.5f});
   if (m_progressBar) m_progressBar->setVisible(false);
 
-  m_list.setView(place(control<ScrollView>(Tag::Formulas), artPt(22, 72), {0, 1}, {312, 102}));
+  m_list.setView(placeList(control<ScrollView>(Tag::Formulas), artPt(22, 72), {312, 102}));
   const auto plus = changesOwnItem() ? &ZELGuiNpcMake::onModifyMaterialAdd : &ZELGuiNpcMake::onMaterialAdd;
   const auto minus = changesOwnItem() ? &ZELGuiNpcMake::onModifyMaterialLess : &ZELGuiNpcMake::onMaterialLess;
-  m_materialList.setView(place(control<ScrollView>(Tag::Materials), artPt(23, 249), {0, 1}, {311, 106}),
+  m_materialList.setView(placeList(control<ScrollView>(Tag::Materials), artPt(23, 249), {311, 106}),
                          std::bind_front(plus, this), std::bind_front(minus, this));
   m_materialList.buildMaterialHeader(artPt(0, 232).y);
 }

@@ -14,6 +14,16 @@ namespace {
 constexpr Color3B kReadyColor{120, 255, 120}, kPlainColor{220, 220, 220};
 constexpr uint8_t kRemakeKind = 1;
 
+// The item's type must have a table row, as all in a formula list do.
+GroupedEntry entryFor(const _Object& item, const ModifyTarget& chosen) {
+  const _ObjectBase& row = *GetObjectBase(item.baseId);
+  return {.label = textf("%s +%d", row.name.text().c_str(), item.upgradeLevel),
+          .makeKey = makeKeyOf(row),
+          .highlighted = item.thisId == chosen.thisId,
+          .color = kPlainColor,
+          .key = item.thisId};
+}
+
 }  // namespace
 
 void ZELGuiNpcMake::loadTargets() {
@@ -24,35 +34,44 @@ void ZELGuiNpcMake::loadTargets() {
   updateCurrentFamilyInfo();
 }
 
-void ZELGuiNpcMake::refreshTargetList() {
-  std::vector<GroupedEntry> entries;
+std::vector<const _Object*> ZELGuiNpcMake::listedBagItems() const {
+  std::vector<const _Object*> items;
   for (const auto& [id, item] : ownedItems())
-    if (std::optional<GroupedEntry> entry = entryForTarget(item)) entries.push_back(std::move(*entry));
+    if (item.location.type == LocationType::Bag && std::ranges::count(m_formulaIds, +item.baseId) > 0)
+      items.push_back(&item);
+  return items;
+}
+
+void ZELGuiNpcMake::refreshPropListModify() {
+  std::vector<GroupedEntry> entries;
+  for (const _Object* item : listedBagItems()) {
+    if (!item->locked && item->starGrade == 0) continue;
+    GroupedEntry& entry = entries.emplace_back(entryFor(*item, m_target));
+    if (hasEnoughModifyMaterial(m_makeType, *item, ownedItems())) entry.color = kReadyColor;
+    entry.onClick = [this, id = item->thisId] { selectModifyTarget(id); };
+    entry.onView = [id = item->thisId] { showOwnedItemTooltip(id); };
+  }
   m_list.renderGroupedPropList(std::move(entries));
 }
 
-// Nothing if this mode can't change the item.
-std::optional<GroupedEntry> ZELGuiNpcMake::entryForTarget(const _Object& item) {
-  const uint32_t id = item.thisId;
-  const _ObjectBase* const row = GetObjectBase(item.baseId);
-  if (!row || item.location.type != LocationType::Bag || std::ranges::count(m_formulaIds, +item.baseId) == 0)
-    return {};
-  GroupedEntry entry{.label = textf("%s +%d", row->name.text().c_str(), item.upgradeLevel),
-                     .makeKey = makeKeyOf(*row),
-                     .highlighted = id == m_target.thisId,
-                     .color = kPlainColor,
-                     .onClick = [this, id] { selectModifyTarget(id); },
-                     .key = id};
-  if (isHoleMakeState(m_makeType)) {
-    const int sockets = countSockets(item).total();
-    if (sockets >= _Object::kGems) return {};
+void ZELGuiNpcMake::refreshPropListHoleMake() {
+  std::vector<GroupedEntry> entries;
+  for (const _Object* item : listedBagItems()) {
+    const int sockets = countSockets(*item).total();
+    if (sockets >= _Object::kGems) continue;
+    GroupedEntry& entry = entries.emplace_back(entryFor(*item, m_target));
     entry.label += textf(" (lỗ %d/6)", sockets);
-  } else {
-    if (!item.locked && item.starGrade == 0) return {};
-    if (hasEnoughModifyMaterial(m_makeType, item, ownedItems())) entry.color = kReadyColor;
-    entry.onView = [id] { showOwnedItemTooltip(id); };
+    entry.onClick = [this, id = item->thisId] { selectHoleMakeTarget(id); };
   }
-  return entry;
+  m_list.renderGroupedPropList(std::move(entries));
+}
+
+void ZELGuiNpcMake::refreshTargetList() {
+  if (isHoleMakeState(m_makeType)) {
+    refreshPropListHoleMake();
+  } else {
+    refreshPropListModify();
+  }
 }
 
 void ZELGuiNpcMake::selectModifyTarget(uint32_t thisId) {
@@ -60,10 +79,16 @@ void ZELGuiNpcMake::selectModifyTarget(uint32_t thisId) {
   const _Object* const item = findItem(ownedItems(), thisId);
   m_target =
       item ? describeTarget(m_makeType, *item, GetObjectBase(item->baseId)) : ModifyTarget{.thisId = thisId};
-  if (item && isHoleMakeState(m_makeType)) showTooltipPopup(*item);  // these rows have no "Xem" button
   refreshTargetList();
   refreshMaterialListModify();
   updateCurrentFamilyInfo();
+}
+
+// These rows have no "Xem" button, so choosing one also shows its tooltip.
+void ZELGuiNpcMake::selectHoleMakeTarget(uint32_t thisId) {
+  if (m_making) return;
+  selectModifyTarget(thisId);
+  showOwnedItemTooltip(thisId);
 }
 
 void ZELGuiNpcMake::refreshMaterialListModify() {

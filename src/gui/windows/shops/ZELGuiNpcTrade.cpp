@@ -153,6 +153,16 @@ float ZELGuiNpcTrade::ArtRightEdgeX() const {
   return layout() ? layout()->toWorld({layout()->size().width, 0}).x : 0;
 }
 
+void ZELGuiNpcTrade::keepClearOfShop(ZELGuiDialog& window) {
+  const auto* const shop = ZELGameGuiManager::getInstance()->window<ZELGuiNpcTrade>();
+  Node* const panel = window.layout();
+  if (!shop || !shop->parent() || !panel) return;
+  if (shop->ArtRightEdgeX() > kit::screenCenter().x) return;  // it was dragged away from the left edge
+  const float left = panel->toWorld({}).x, width = panel->toWorld({panel->size().width, 0}).x - left;
+  const float wanted = std::min(shop->ArtRightEdgeX(), kit::screenSize().width - width);
+  if (left < wanted) panel->setPosition(panel->position() + Vec2{wanted - left, 0});
+}
+
 void ZELGuiNpcTrade::ParseTradeString(GoodsList& list, const char* text) {
   if (text) appendGoods(list, text, ZELTableManager::getInstance()->objects);
 }

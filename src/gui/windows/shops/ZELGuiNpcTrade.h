@@ -34,6 +34,9 @@ class ZELGuiNpcTrade : public ZELGuiDialog {
   bool RepairItem(uint32_t itemId, uint32_t baseId);  // true: the request went out
   float ArtRightEdgeX() const;                        // in world coordinates
 
+  // If a shop is open in the left half of the screen, moves the window to the right of it.
+  static void keepClearOfShop(ZELGuiDialog& window);
+
   static void ParseTradeString(GoodsList& list, const char* text);  // appends; the text may be null
 
   // ---- The buy card (BuyCard.cpp), which the portable shop uses too

@@ -2,6 +2,7 @@
 #include "gui/windows/crafting/ZELGuiCowrybox.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
+#include "res/tables/ZELTableManager.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -89,8 +90,8 @@ TEST_F(CraftingWindows, EachModeSendsItsRequest) {
   gear.locked = 1;
   gear.gems[0] = 5;
   gear.gems[1] = _Object::kOpenSocket;
-  for (const _Object& item :
-       {gear, inBag(1, ItemId::CraftingStone, 1, 2), inBag(2, kWood, 5), inBag(3, kWood, 1, 4)})
+  for (const _Object& item : {gear, inBag(1, ItemId::CraftingStone, 1, 2), inBag(2, kWood, 5),
+                              inBag(3, kWood, 1, 4), inBag(4, 1317, 5), inBag(5, 1376, 5)})
     own(item);
   const struct {
     uint8_t type;
@@ -98,6 +99,8 @@ TEST_F(CraftingWindows, EachModeSendsItsRequest) {
   } cases[] = {{11, "4000", "0417 00000000 07000000 a7020000 02 01"},
                {154, "10000", "042d 00000000 02 07000000 fb010000 04 01"},
                {156, "10000", "042d 00000000 04 07000000 fb010000 00 02"},
+               {162, "500000", "042e 00000000 01 07000000 25050000 00 05"},
+               {163, "500000", "042f 00000000 01 07000000 60050000 00 05"},
                {164, "400000", "0430 00000000 07000000 01000000 fb010000 00 05"}};
   for (const auto& c : cases) {
     openWorkshop(c.type, "id[11]");
@@ -108,6 +111,46 @@ TEST_F(CraftingWindows, EachModeSendsItsRequest) {
     wait(1.7f);
     EXPECT_EQ(lastSentHex(), hex(c.request));
   }
+}
+
+TEST_F(CraftingWindows, GearAboveLevel160IsRaisedWithStonesAndItsExtraMaterial) {
+  constexpr uint32_t kHighBlade = 60'000;
+  auto& rows = ZELTableManager::getInstance()->objects;
+  _ObjectBase row = rows.at(kBlade);
+  row.id = kHighBlade;
+  row.reqLevel = 170;
+  row.materials.set("10,507,0,1,501,1,2");
+  rows[kHighBlade] = row;
+  _Object gear = inBag(7, kHighBlade);
+  gear.starGrade = 1;  // admits it like a lock
+  for (const _Object& item : {gear, inBag(1, kWood, 5), inBag(2, kOre, 2, 1), inBag(3, kHighBlade)})
+    own(item);
+  openWorkshop(MakeType::Level, "id[60000]");
+  tapAll({"Vũ khí (1)", "Đao thép +0", "plus-0"});
+  ZELGuiNpcMake& window = *gui().window<ZELGuiNpcMake>();
+  EXPECT_FALSE(window.find<Button>("make")->isEnabled());
+
+  Node* list = window.find("plus-0");
+  while (!dynamic_cast<ScrollView*>(list)) list = list->parent();
+  static_cast<ScrollView*>(list)->toBottom();
+  tapAll({"plus-5", "make"});
+  wait(1.7f);
+  EXPECT_EQ(lastSentHex(), hex("0430 00000000 07000000 02000000 fb010000 00 05 f5010000 01 02"));
+}
+
+TEST_F(CraftingWindows, GroupsStayOpenOverAReloadAndTheFilterHidesWhatCannotBeMade) {
+  own(inBag(1, kOre, 2));  // enough for the sword, not for the blade
+  openWorkshop(MakeType::Gear, "id[11,1]");
+  EXPECT_FALSE(sees("Kiếm sắt"));
+  tapAll({"Vũ khí (1)"});
+  gui().window<ZELGuiNpcMake>()->LoadData({}, true);
+  EXPECT_TRUE(sees("Kiếm sắt"));
+  EXPECT_FALSE(sees("Đao thép"));
+  EXPECT_TRUE(sees("150")) << "the first formula is chosen although it is hidden";
+  tapAll({"Tất cả"});
+  EXPECT_TRUE(sees("Đao thép"));
+  tapAll({"Vũ khí (2)"});
+  EXPECT_FALSE(sees("Đao thép"));
 }
 
 TEST_F(CraftingWindows, StonesLeaveTheFirstSlotToEquipment) {

@@ -1,8 +1,14 @@
 #include "protocol/Shops.h"
 
+#include "gui/kit/Widgets.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
+#include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
+#include "scene/ZELGameScene.h"
+#include "support/EveryWindow.h"
+#include "support/TownGame.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -28,6 +34,22 @@ TEST_F(ShopsTest, ARepairShopHasARepairListBeforeItsTitle) {
   EXPECT_EQ(lastSentHex(), hex("110d 00000000 07000000 00000000"));
   ASSERT_TRUE(tap("Sửa tất cả"));
   EXPECT_EQ(lastSentHex(), hex("110d 00000000 00000000 00000000"));
+}
+
+TEST_F(ShopsTest, OnlyTheLastModeSendsTheGoldRepairRequest) {
+  const std::pair<unsigned, const char*> cases[] = {{2, "110d 00000000 07000000 00000000"},
+                                                    {3, "1119 00000000 07000000"}};
+  for (const auto& [mode, request] : cases) {
+    gui().AddNpcTrade(mode)->RepairItem(7, kSword);
+    EXPECT_EQ(lastSentHex(), hex(request));
+    EXPECT_TRUE(sees("Mua bán & sửa chữa"));
+  }
+}
+
+TEST_F(ShopsTest, TheCharacterWindowOpensBesideTheShop) {
+  const ZELGuiNpcTrade& shop = *gui().AddNpcTrade(1);
+  scene().openRoleState();
+  EXPECT_NEAR(gui().window<ZELGuiCharacterProperty>()->layout()->toWorld({}).x, shop.ArtRightEdgeX(), 0.01f);
 }
 
 TEST_F(ShopsTest, OnlyAnAskedForDialogueBecomesThePortableShop) {
@@ -66,6 +88,41 @@ TEST_F(ShopsTest, EachChestHasSixRowsAndMustBeOwned) {
     own(itemOf(100 + cell, kSword, 1, bagLocation(LocationType::Storage, 0, {cell % 7, 6 + cell / 7})));
   storage.StoreItemFromBag(9);
   EXPECT_TRUE(sees("Rương đã đầy!"));
+}
+
+class ExchangeWindows : public testing::Test, public TownGame {
+ protected:
+  // Taps all over the middle of the screen.
+  bool tapsStartAWalk() {
+    for (float x = -140; x <= 140; x += 70)
+      for (float y = -100; y <= 100; y += 100) {
+        test.frame();
+        test.tap(kit::screenCenter() + Vec2{x, y});
+        if (scene().m_goalActive || !allSent<MoveRequest>().empty()) return true;
+      }
+    return false;
+  }
+};
+
+TEST_F(ExchangeWindows, TapsOnAWindowDoNotWalkTheCharacter) {
+  const std::set<std::string> names = {"trade",   "own stall", "another's stall", "shop",    "portable shop",
+                                       "storage", "crafting",  "inbox",           "new mail"};
+  size_t opened = 0;
+  for (const WindowCase& window : everyWindow()) {
+    if (!names.contains(window.name)) continue;
+    ++opened;
+    window.open(*this);
+    if (Node* const bag = scene().child("bag")) bag->setVisible(false);
+    for (Node* child : scene().children())
+      if (auto* const dialog = dynamic_cast<ZELGuiDialog*>(child); dialog && dialog->layout()) {
+        dialog->layout()->setAnchor({0.5f, 0.5f});
+        dialog->layout()->setPosition(kit::screenCenter());
+      }
+    EXPECT_FALSE(tapsStartAWalk()) << window.name;
+    startNextGame();
+  }
+  EXPECT_EQ(opened, names.size());
+  EXPECT_TRUE(tapsStartAWalk()) << "without a window";
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "net/CGameState.h"
 #include "protocol/Chat.h"
+#include "scene/ZELGameScene.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -112,7 +113,28 @@ TEST_F(TradeTest, ALostConnectionLeavesNoWindowAndNoPhase) {
   EXPECT_EQ(phase(), CGameState::kNoTrade);
 }
 
+TEST_F(TradeTest, TheEndOfATradeClosesItsPromptAndHidesTheBag) {
+  for (const char* end : {"1106 00000000", "1107 00000000"}) {
+    begin().OpenMoneyInput();
+    feedBytes(fromHex(end));
+    EXPECT_FALSE(sees("Đang có: ")) << end;
+    EXPECT_EQ(phase(), CGameState::kNoTrade);
+    const Node* const bag = scene().child("bag");
+    ASSERT_TRUE(bag);
+    EXPECT_FALSE(bag->isVisible());
+  }
+}
+
 // ---- The own stall
+
+TEST_F(TradeTest, APricePromptLeftOpenCannotChangeASellingStall) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.RequestAddFromBag(own(itemOf(1, kSword)));
+  feed(OpenStallAnswer{});
+  ASSERT_TRUE(tap("Hủy"));  // the advert prompt
+  enterMoney({"1", "0", "0"});
+  EXPECT_FALSE(stall.IsItemIn(1));
+}
 
 TEST_F(TradeTest, StallPricesMustFitAndAreSentOnce) {
   ZELGuiShopDialog& stall = *gui().AddShop(true);
@@ -142,8 +164,10 @@ TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
   for (int second = 0; second < 31; ++second) test.frame(1);
   const auto adverts = allSent<ChatRequest>();
   ASSERT_EQ(adverts.size(), 1u);
-  EXPECT_EQ(+adverts[0].type, 25u);
-  EXPECT_EQ(adverts[0].text.text(), "Rẻ đây");
+  const std::string advert = *std::ranges::find(sent, 319u, &std::string::size);
+  EXPECT_EQ(toHex(advert.substr(0, 26)), hex("0e01 00000000 19000000 01000000 01000000 00000000 64000000"));
+  EXPECT_STREQ(&advert[31], kOwnName);
+  EXPECT_STREQ(&advert[63], "Rẻ đây");
   player().RemoveItem(1);
   test.frame();
   EXPECT_FALSE(stall.IsItemIn(1));

@@ -198,7 +198,7 @@ std::vector<MagicDataPropertyLayout> effects(const fs::path& table) {
   std::vector<MagicDataPropertyLayout> rows;
   readTable(table, [&](Line& line) {
     const size_t id = line.number("id");
-    if (id < rows.size()) line.refuse("the ids must rise");
+    if (id < rows.size()) line.refuse("the ids must be ascending");
     rows.resize(id);
     fill(rows.emplace_back(), line);
   });
@@ -213,7 +213,7 @@ void addModels(DataBundle& bundle, const fs::path& table) {
     for (std::string number; std::getline(numbers, number, ',');) {
       std::vector<CharacterAction>& actions = models[static_cast<uint32_t>(std::stoul(number))];
       const size_t place = line.number("action") + 1;
-      if (place < actions.size()) line.refuse("the actions of a model must rise");
+      if (place < actions.size()) line.refuse("the actions of a model must be ascending");
       actions.resize(place, {.animationGroup = -1});
       fill(actions.emplace_back(), line);
     }

@@ -54,14 +54,14 @@ uint32_t Line::number(const std::string& column) {
   const std::string word = text(column);
   char* end = nullptr;
   const long long value = std::strtoll(word.c_str(), &end, word.starts_with("0x") ? 16 : 10);
-  if (*end || value < INT32_MIN || value > UINT32_MAX) refuse(column + " is no number: " + word);
+  if (*end || value < INT32_MIN || value > UINT32_MAX) refuse(column + " is not a number: " + word);
   return static_cast<uint32_t>(value);
 }
 
 void Line::refuse(const std::string& why) const { throw std::runtime_error(m_place + ": " + why); }
 
 void Line::refuseUnread() const {
-  if (!m_unread.empty()) refuse("nothing is called " + m_unread.begin()->first);
+  if (!m_unread.empty()) refuse("unknown field " + m_unread.begin()->first);
 }
 
 void readTable(const std::filesystem::path& path, const std::function<void(Line&)>& eachLine) {

@@ -131,7 +131,7 @@ void KuiWarnInfo::coloseAccServer() {
   if (nAcclient) stop(*nAcclient);
 }
 
-// ---- What it answers
+// ---- Replies of the account server
 
 void KuiWarnInfo::AcceptNetMsg(const Message& message) {
   constexpr uint8_t kKnown[] = {'4', '7', 'A', kLoginReply};

@@ -47,7 +47,7 @@ void logLogin(const std::string& line) { engine::logLine(engine::LogLevel::Error
 LoginFlow::LoginFlow(const engine::Clock& clock, LoginConnection& connection, LoginView& view)
     : m_clock(clock), m_connection(connection), m_view(view) {}
 
-// ---- Steps that come later
+// ---- Scheduled steps
 
 void LoginFlow::schedule(const std::string& key, float seconds, std::function<void()> run) {
   Task& task = m_tasks[key];

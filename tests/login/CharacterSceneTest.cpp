@@ -240,7 +240,7 @@ TEST_P(CharacterScene, DeletesWithTheProtectionCode) {
   EXPECT_FALSE(seen("Chưa đặt mã"));
   tap("Hủy");
   tap("Xóa");
-  EXPECT_TRUE(seen("Nhập tên [Bình]")) << "the screen answers again";
+  EXPECT_TRUE(seen("Nhập tên [Bình]")) << "the screen responds again";
   openPad();
   receive(characterList("Cúc", "Dung"));
   EXPECT_FALSE(seen("Mã khóa bảo vệ")) << "it was asked for Bình";
@@ -365,7 +365,7 @@ TEST_P(CharacterScene, ScrollsAListThatIsHigherThanTheScreen) {
   EXPECT_TRUE(seen("(30)") && !seen("(29)"));
 }
 
-// ---- Whatever comes
+// ---- Robustness
 
 TEST_P(CharacterScene, WorksWithoutItsData) {
   std::filesystem::remove_all(data.path("data"));

@@ -202,7 +202,8 @@ TEST(Pack, EveryKindOfEntryRoundTrips) {
       for (size_t i = 0; i < std::size(texts); ++i) {
         const ResFile file(OpenResFile("quests\\" + std::to_string(flags) + "\\" + std::to_string(i)));
         EXPECT_EQ(contentsOf(file.get()), texts[i]) << enciphered << flags << i;
-        EXPECT_EQ(file && file->getBuffer(), flags == 1) << "neither windows nor what was enciphered";
+        EXPECT_EQ(file && file->getBuffer(), flags == 1)
+            << "neither for range views nor for encrypted entries";
       }
   }
 }

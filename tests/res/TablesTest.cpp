@@ -132,7 +132,7 @@ TEST(Properties, RowsOfAnySizeAndFilesOfTheirOwn) {
   EXPECT_EQ(properties.getMagicPropertyIDByName(longName), 1);
   EXPECT_EQ(properties.getMagicPropertyIDByName(""), -1);
   EXPECT_EQ(properties.getMagicProperty(2)->baseFrame, 0x63636363);
-  EXPECT_EQ(properties.getMagicProperty(2)->frameDelayMs, 0) << "behind the row's end";
+  EXPECT_EQ(properties.getMagicProperty(2)->frameDelayMs, 0) << "past the row's end";
 
   EXPECT_FALSE(properties.getMagicProperty(0)) << "an empty row";
   data.write("data/datas/magic/0000.pro", "");

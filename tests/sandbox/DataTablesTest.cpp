@@ -20,9 +20,9 @@ TEST(DataTables, ReadsLinesAndReportsWhereAnErrorIs) {
       {"7 Nón lá", ":3: one word too many: lá"},
       {"7 a id=8", ":3: one word too many: id=8"},
       {R"(7 "Nón)", ":3: a quote is left open"},
-      {"7a b", ":3: id is no number: 7a"},
-      {"4294967296 b", ":3: id is no number: 4294967296"},
-      {"7 a prize=3", ":3: nothing is called prize"},
+      {"7a b", ":3: id is not a number: 7a"},
+      {"4294967296 b", ":3: id is not a number: 4294967296"},
+      {"7 a prize=3", ":3: unknown field prize"},
       {"7 Thường", ":3: name holds at most 7 bytes"},  // six letters, nine bytes
   };
   const engine::Folder folder;

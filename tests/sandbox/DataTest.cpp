@@ -198,7 +198,7 @@ void opens(std::string name) {
     for (const auto& entry : pack->entries) opens(entry.second.name);
     return;
   }
-  ASSERT_TRUE(kReaders.contains(ending)) << "no reader for this ending";
+  ASSERT_TRUE(kReaders.contains(ending)) << "no reader for this extension";
   kReaders.at(ending)(name);
 }
 

@@ -180,7 +180,7 @@ Sprite* ZELPakManager::createMapObjectSprite(const stResourceLocation& location)
   return createSyncedAnimSprite(keepAnimation(key, std::move(frames), static_cast<float>(delayMs) / 1000));
 }
 
-// ---- What is kept
+// ---- The cache
 
 Animation* ZELPakManager::keepAnimation(const std::string& key, Frames frames, float delay) {
   AnimUse& use = animUses[key];

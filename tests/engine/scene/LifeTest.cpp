@@ -33,7 +33,7 @@ TEST(Life, UnownedObjectsLiveToTheEndOfTheFrame) {
   Scene* scene = show(test);
   auto* box = make<Box>(deaths);
   const WeakPtr<Box> watched = box;
-  EXPECT_TRUE(watched) << "a newborn counts as owned";
+  EXPECT_TRUE(watched) << "a new object counts as owned";
   scene->addChild(box);
   test.frame();
   EXPECT_TRUE(watched);

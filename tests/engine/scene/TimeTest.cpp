@@ -281,7 +281,7 @@ TEST_F(ActionTest, AStoppedActionHasNoFurtherEffect) {
   node->run(act::forever(act::delay(1e-6f)));  // must return, however short its round is
   node->run(act::sequence({act::removeSelf(), act::call([&] { after = 0; })}));
   test.frame();
-  EXPECT_EQ(after, 0) << "a call right behind removeSelf is made";
+  EXPECT_EQ(after, 0) << "a call right after removeSelf is made";
 }
 
 TEST_F(ActionTest, ChildrenStayHiddenUntilAFadeInBegins) {

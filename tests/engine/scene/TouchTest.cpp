@@ -104,9 +104,9 @@ TEST_F(TouchTest, AClaimedTouchStaysUntilItsNodeLeaves) {
   EXPECT_EQ(told(), "abam");
   a->removeFromParent();
   test.drag({510, 500});
-  EXPECT_EQ(told(), "") << "off stage it hears no more";
+  EXPECT_EQ(told(), "") << "off stage it gets no more events";
   test.frame();
-  EXPECT_EQ(told(), "ac") << "but whoever keeps it learns that the touch is gone";
+  EXPECT_EQ(told(), "ac") << "but a retained node gets the cancel event";
   test.lift();
   EXPECT_EQ(told(), "");
 }

@@ -27,7 +27,7 @@ need() {
   [ "$(id -u)" = 0 ] || as=(sudo)
   "${as[@]}" apt-get update -qq >build/packages.log 2>&1 || true
   "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}" \
-    >>build/packages.log 2>&1 || fail "Packages can't be installed: ${missing[*]} (build/packages.log tells why)"
+    >>build/packages.log 2>&1 || fail "Packages can't be installed: ${missing[*]} (see build/packages.log)"
 }
 
 # make_kind KIND [TARGET...]: configures what is new and builds what changed, in build/KIND.
@@ -39,10 +39,10 @@ make_kind() {
     fail "The build can't be set up: build/$kind.log"
   }
   say "Building $kind"
-  ninja -C "build/$kind" -j "$jobs" "$@" || fail "It doesn't build: $kind"
+  ninja -C "build/$kind" -j "$jobs" "$@" || fail "The build failed: $kind"
 }
 
-# when_changed STAMP INPUT... -- COMMAND...: runs it unless it has worked with just these files before.
+# when_changed STAMP INPUT... -- COMMAND...: runs it unless it has already succeeded with these inputs.
 when_changed() {
   local stamp=$1 inputs=() sum
   shift

@@ -5,7 +5,6 @@ The pages use the coordinates of sandbox/data/files/gui/userinfodialog.xml.
 import dataclasses
 import math
 
-from canvas import shade
 from groups import Strip
 from interface import GOLD, draw_button, draw_cell, gilded_board, lozenge, padlock, panel
 from kinds import kind
@@ -139,7 +138,7 @@ def plus_button(c):
 def hair_preview(c, look, style):
     look = dataclasses.replace(look, hair=style, hat_on_back=False, hair_color="#4A2F20")
     with c.clipped(rounded(0, 0, c.width, c.height, 8)):
-        c.area(rectangle(0, 0, c.width, c.height), shade((0, 0), (0, c.height), "#5E8F92", "#2E5560"))
+        c.area(rectangle(0, 0, c.width, c.height), "#4A7579")
         with c.moved(c.width / 2, 400, 4.6, lines=2.4):
             draw_person(c, 3.2, stand(), look, shadow=False)
 

@@ -5,7 +5,7 @@ from bags import QUIET, titled_panel
 from canvas import Tones, mix
 from groups import Strip
 from icons import draw_icon
-from interface import EDGE, GOLD, draw_cell, gilded_board, gilded_disc, lozenge, panel, studs, title_board
+from interface import EDGE, GOLD, draw_cell, gilded_board, gilded_disc, lozenge, key_sign, panel, studs, title_board
 from kinds import kind
 from outlines import ellipse, polygon, rectangle, star
 
@@ -69,7 +69,10 @@ def draw_make_to_box(c, width, height):
 
 
 def treasure_wheel(c):
-    panel(c, 0, 0, c.width, c.height - 4)
+    # One color instead of the panel's gradient, which shows stripes in the 16 bits of a sprite pack.
+    gilded_board(c, 0, 0, c.width, c.height - 4, 8, ("#292018", "#292018"), gold=3)
+    key_sign(c, 13.5, 13.5, 1)
+    key_sign(c, c.width - 13.5, 13.5, -1)
     x, y = c.width / 2, 194
     title_board(c, x - 95, 4, 190, 33)
     gilded_board(c, x - 130, y - 130, 260, 260, 8, VELVET, gold=3)

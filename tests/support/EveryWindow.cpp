@@ -63,7 +63,7 @@ constexpr WindowCase kWindows[] = {
     {"portable shop", [](TestGame&) { gui().AddPortableShop()->show(); }},
     {"storage", [](TestGame&) { gui().AddSavingBoxDlg(); }},
     {"crafting", [](TestGame&) { gui().AddNpcMake(0); }},
-    {"upgrade", [](TestGame&) { ZELGameGuiManager::attach(ZELGuiMakeTo::create(sampleItem(1, kSword), 0)); }},
+    {"upgrade", [](TestGame&) { ZELGuiMakeTo::open(sampleItem(1, kSword), 0); }},
     {"treasure box", [](TestGame&) { gui().AddCowrybox(); }},
     {"inbox", [](TestGame&) { gui().AddRecvMailDlg(true); }},
     {"new mail", [](TestGame&) { gui().AddSendMailDlg(true); }},

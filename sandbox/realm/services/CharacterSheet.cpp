@@ -4,7 +4,7 @@
 #include <ctime>
 
 #include "protocol/Outfits.h"
-#include "sandbox/realm/world/Horses.h"
+#include "sandbox/realm/world/Inspection.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Skills.h"
@@ -141,16 +141,6 @@ void saveOutfit(Player& player, const SaveOutfitRequest& request) {
 }
 
 // ---- Looking at a character
-
-void sendCharacter(Player& viewer, const Player& shown) {
-  std::vector<ItemEntry> worn;
-  for (const auto& [id, item] : itemsOf(shown))
-    if (item.location.isWorn()) worn.push_back({ItemAction::Refresh, item});
-  CharacterFullData data = fullDataOf(shown);
-  data.itemCount = static_cast<uint32_t>(worn.size());
-  viewer.send(MessageBuilder(data).addAll(std::span(worn)));
-  if (const auto horse = horseOf(shown)) viewer.send(ObservedHorse{.value = *horse});
-}
 
 void viewCharacter(Player& player, const ViewCharacterRequest& request) {
   if (const Player* online = player.world.findPlayer(+request.id)) {

@@ -11,8 +11,6 @@
 namespace realm {
 namespace {
 
-constexpr const char* kSchoolNames[] = {"Võ Thuật", "Xạ Thuật", "Pháp Thuật", "Triệu Hồi", "Tiên Thuật"};
-
 uint32_t pointsInTreeOf(Player& player, const _SkillBase& skill) {
   uint32_t points = 0;
   for (const auto& [id, level] : kSkills.of(player))
@@ -42,14 +40,24 @@ void learn(Player& player, const LearnSkillRequest& request) {
   characterChanged(player);
 }
 
+void setSchool(Player& player, uint32_t school) {
+  player.character.school = school;
+  characterChanged(player);
+}
+
+// school NAME NUMBER
+void setSchoolByCommand(Arguments& words) {
+  Player& player = words.player();
+  setSchool(player, static_cast<uint32_t>(words.number()));
+}
+
 void offerSchools(Dialog& dialog) {
   if (dialog.player.character.school != school::None) return;
   dialog.page("Chọn Hệ phái", [&dialog] {
     dialog.say("Mỗi người chỉ theo được một Hệ phái.");
-    for (uint32_t number = 1; const char* name : kSchoolNames)
+    for (uint32_t number = 1; const char* name : std::span(kSchoolNames, kShownSchools))
       dialog.action(name, [name, chosen = number++](Player& player) {
-        player.character.school = chosen;
-        characterChanged(player);
+        setSchool(player, chosen);
         systemLine(player, std::string("Bạn đã theo hệ ") + name + ".");
       });
   });
@@ -58,6 +66,7 @@ void offerSchools(Dialog& dialog) {
 const Service kLearning{
     on<LearnSkillRequest>("learn-skill", learn),
     onTalk(npc::Trainer, offerSchools),
+    command("school", setSchoolByCommand),
 };
 
 }  // namespace

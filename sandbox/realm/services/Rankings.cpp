@@ -1,12 +1,15 @@
 // The ranking lists, and carrying bricks to the Imperial Temple.
 #include "protocol/Rankings.h"
 
+#include "protocol/CharacterSheet.h"
 #include "protocol/NpcServices.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/realm/world/Inspection.h"
+#include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
@@ -17,6 +20,7 @@ namespace {
 
 constexpr uint16_t kCarriesBricks = 481;
 constexpr uint32_t kBricksAtStart = 300;
+constexpr uint32_t kFirstCelebrityId = 900'000;
 
 struct Achievements {
   uint32_t kills = 0, streak = 0, bestStreak = 0;
@@ -45,6 +49,7 @@ const Entry kCelebrities[] = {
 
 std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
+  for (uint32_t id = kFirstCelebrityId; Entry& entry : entries) entry.id = id++;
   for (Character* character : world.accounts.characters()) {
     const Achievements& own = kAchievements.of(*character);
     entries.push_back({character->name, guildNameOf(world, character->name), character->country,
@@ -95,6 +100,28 @@ void sendDefenders(Player& player, const DefenderRankingRequest& request) {
   sendList(player, DefenderRanking{.today = request.today}, rows);
 }
 
+// A celebrity gets its gear only for the moment in which somebody looks at it.
+bool showCelebrity(Player& viewer, const ViewCharacterRequest& request) {
+  const uint32_t index = request.id - kFirstCelebrityId;
+  if (index >= std::size(kCelebrities)) return false;
+  const Entry& entry = kCelebrities[index];
+  Character character{.name = entry.name,
+                      .id = request.id,
+                      .level = entry.level,
+                      .country = entry.country,
+                      .face = 1 + index % 6,
+                      .mount = npc::WarHorse};
+  Player celebrity(viewer.world, character);
+  for (const uint32_t baseId : {item::DragonSword, item::DragonHelmet, item::DragonArmor, item::DragonBoots}) {
+    _Object piece = makeItem(viewer.world, baseId);
+    piece.upgradeLevel = static_cast<uint8_t>(entry.level / 8);
+    const auto cell = static_cast<uint16_t>(findItemRow(viewer.world, baseId)->equipSlot);
+    putItem(celebrity, piece, {LocationType::Worn, 0, 0, cell});
+  }
+  sendCharacter(viewer, celebrity);
+  return true;
+}
+
 void countKill(Player& player, Npc&) {
   Achievements& own = kAchievements.of(player);
   ++own.kills;
@@ -130,6 +157,7 @@ const Service kRankings{
     playerRanking<KillStreakRankingRequest, KillStreakRanking>("rank-streak", &Entry::streak),
     on<FlowerRankingRequest>("rank-flowers", sendFlowers),
     on<DefenderRankingRequest>("rank-defenders", sendDefenders),
+    intercept<ViewCharacterRequest>(showCelebrity),
     when(events::killed, countKill),
     when(events::died, [](Player& player) { kAchievements.of(player).streak = 0; }),
 

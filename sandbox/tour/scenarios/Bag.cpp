@@ -5,6 +5,7 @@
 #include "model/items/ItemUtil.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
 namespace {
@@ -31,6 +32,7 @@ void wearSword(Player& player) {
     const _Object* weapon = findWornItem(ownedItems(), EquipCell::RightHand);
     return weapon && weapon->baseId == item::BambooSword;
   });
+  player.checkSoon("the figure holds it", [] { return mainPlayer().m_sculpt.rightHand == item::BambooSword; });
   player.tap(nameOf(item::DragonSword));
   player.checkpoint("tooltip of starred set gear with sockets", "Có khảm 2");
   player.tap("Mặc");
@@ -71,8 +73,6 @@ void arrange(Player& player) {
 void useSubBag(Player& player) {
   const auto isInSubBag = [] { return findInBags(ownedItems(), item::RiceCake)->location.table != 0; };
   choose(player, item::SmallBag, "Mở");
-  const engine::Vec2 title = player.placeOf("UI/res/hanhtrang_4_3.png") + engine::Vec2{0, 95};
-  player.drag(title, title - engine::Vec2{320, 0});
   choose(player, item::RiceCake, "Chuyển");
   player.checkSoon("the item lies in the sub-bag", isInSubBag);
   player.picture("sub-bag");

@@ -5,6 +5,7 @@
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -109,6 +110,19 @@ void resetPoints(Player& player) {
   });
 }
 
+// The bag is open.
+void wearCostume(Player& player) {
+  player.tell(textf("give LạcHà %u", item::Costume));
+  player.tap(nameOf(item::Costume));
+  player.tap("Mặc");
+  player.waitUntil("the costume is worn", [] { return findWornItem(ownedItems(), EquipCell::Fashion); });
+  player.tap("close");
+  player.tap("Character");
+  player.checkpoint("a costume on the paper doll", nameOf(item::Costume));
+  player.check("it replaces body and armor, and leaves sword and shield",
+               gameScene().find("CharNode")->children().size() == 3);
+}
+
 void ownCharacter(Player& player) {
   player.tap("Character");
   player.checkpoint("equipment", nameOf(item::DragonSword));
@@ -117,6 +131,7 @@ void ownCharacter(Player& player) {
   wearTitle(player);
   saveAndWearOutfit(player);
   resetPoints(player);
+  wearCostume(player);
 }
 
 void inspectPartner(Player& player) {
@@ -174,7 +189,7 @@ void inTown(Player& player) {
 }
 
 const Scenario kCharacterWindow{
-    415, "character-window", {inGame(ownCharacter), inGame(inTown, {.preset = "", .window = k16By10})}};
+    415, "character-window", {inGame(ownCharacter, {.window = k21By9}), inGame(inTown, {.preset = "", .window = k16By10})}};
 
 }  // namespace
 }  // namespace tour

@@ -1,4 +1,8 @@
 // The ranking boards, the Imperial Temple, offline experience and the VIP reward.
+#include "gui/items/ItemPopup.h"
+#include "model/items/ItemUtil.h"
+#include "res/tables/GameTables.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -11,6 +15,13 @@ void rankings(Player& player) {
   player.tap("Rankings");
   player.tap("ĐộcCôKiếm");
   player.checkpoint("level ranking", "Bạn hiện xếp hạng ");
+  player.tap("Xem trang bị");
+  player.checkpoint("the gear of a ranked player", "Hiệu ứng bộ");
+  player.tap(GetObjectBase(realm::item::DragonSword)->name.text());
+  player.checkpoint("its tooltip", "Công kích vật lý");
+  player.check("another player's gear can't be taken off", !player.sees("Tháo xuống"));
+  closeItemPopup();
+  player.tap("close");
   const struct {
     const char *tab, *figure;
   } kBoards[] = {{"BXH Lực Chiến", "940"}, {"Hộ Quốc Hôm Qua", "206"}, {"Hộ Quốc Hôm Nay", "412"},

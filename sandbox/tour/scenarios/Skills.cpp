@@ -2,6 +2,8 @@
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "model/mounts/CCartoonPet.h"
+#include "res/tables/ZELTableManager.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -17,9 +19,46 @@ void tapWhenEnabled(Player& player, const std::string& title) {
   player.tap(title);
 }
 
+void goTo(Player& player, uint32_t npcId) {
+  const Vec2 start = ownCell();
+  player.tell(textf("near LạcHà %u", npcId));
+  player.waitUntil("the character has arrived", [&] { return ownCell() != start; });
+}
+
+void chooseSchool(Player& player) {
+  player.tell("school LạcHà 0");
+  goTo(player, realm::npc::Trainer);
+  talkTo(player, ZELTableManager::getInstance()->getNpcBase(realm::npc::Trainer)->name.text());
+  player.tap("Chọn Hệ phái");
+  player.checkpoint("choosing a school", "Tiên Thuật");
+  player.tap("Võ Thuật");
+  player.checkSoon("the school is chosen", [] { return mainPlayer().m_mainUserData.profession == 1; });
+}
+
+// Ends with the first school's basic tree.
+void browseTrees(Player& player) {
+  constexpr const char* kTabs[] = {"Võ", "Cung", "Pháp", "Côn", "Tiên"};
+  const auto showsASkillOf = [&player](uint32_t school, uint32_t tree) {
+    return std::ranges::any_of(ZELTableManager::getInstance()->skills, [&](const auto& entry) {
+      const _SkillBase& row = entry.second;
+      return row.school == school && row.branch == tree && player.sees(row.name.text());
+    });
+  };
+  for (uint32_t school = std::size(kTabs); school >= 1; --school) {
+    player.tap(kTabs[school - 1]);
+    for (uint32_t tree = 4; tree >= 1; --tree) {
+      player.tap(textf("skillTree%u", tree));
+      player.waitUntil(textf("tree %u of school %u has a skill", tree, school),
+                       [&] { return showsASkillOf(school, tree); });
+    }
+  }
+}
+
 void learnAndCast(Player& player) {
+  chooseSchool(player);
   player.tap("Skills");
   player.checkpoint("skill tree", "Điểm kỹ năng:");
+  browseTrees(player);
   player.tap("Khinh thân");
   player.checkpoint("a skill that can be learned", "Cấp tiếp theo");
   player.tap("Học kỹ năng");
@@ -123,9 +162,7 @@ void cartoonPets(Player& player) {
 }
 
 void groom(Player& player) {
-  const Vec2 start = ownCell();
-  player.tell("near LạcHà 5010");
-  player.waitUntil("the character is at the stable", [&] { return ownCell() != start; });
+  goTo(player, realm::npc::Groom);
   talkTo(player, "Mã phu");
   player.tap("Bảo bối thế thân");
   player.tap("Bán Tiểu Hổ");

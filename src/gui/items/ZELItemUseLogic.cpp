@@ -11,6 +11,8 @@
 #include "model/items/ItemUtil.h"
 #include "model/items/KindSets.h"
 #include "model/items/WearRules.h"
+#include "model/skills/SkillLearning.h"
+#include "model/skills/SkillTrees.h"
 #include "protocol/Race.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
@@ -122,18 +124,13 @@ bool useSummonToken(const Use& use) {
 }
 
 bool readSkillBook(const Use& use) {
-  constexpr uint32_t kAnySchool = 9;
-  constexpr const char* kSchoolNames[] = {"Võ Thuật",   "Xạ Thuật",    "Pháp Thuật", "Triệu Hồi",
-                                          "Tiên Thuật", "Thích Khách", "Vệ Sĩ",      "Thương Hệ"};
   const uint32_t school = use.player.m_mainUserData.profession;
-  if (school == 0 || school > kAnySchool) {
-    gui().AddMessageBox("Chưa chọn Hệ phái, không thể học kỹ năng!");
-    return false;
-  }
+  const bool hasSchool = school >= 1 && school <= kSpecialSchool;
   const _SkillBase* skill = ZELTableManager::getInstance()->getSkillLevelByUpItemID(use.item.baseId);
-  if (!skill || skill->school == kAnySchool || school == kAnySchool || skill->school == school)
-    return plainUse(use);
-  gui().AddMessageBox(textf("Hệ phái là %s, không thể học hệ khác!", kSchoolNames[school - 1]));
+  const bool fits =
+      !skill || skill->school == kSpecialSchool || school == kSpecialSchool || skill->school == school;
+  if (hasSchool && fits) return plainUse(use);
+  gui().AddMessageBox(wrongSchoolText(hasSchool ? static_cast<int>(school) : 0));
   return false;
 }
 

@@ -8,14 +8,6 @@ namespace {
 
 const ZELTableManager& tables() { return *ZELTableManager::getInstance(); }
 
-std::string wrongSchoolText(int ownSchool) {
-  constexpr const char* kSchools[] = {"Võ Thuật",   "Xạ Thuật",    "Pháp Thuật", "Triệu Hồi",
-                                      "Tiên Thuật", "Thích Khách", "Vệ Sĩ",      "Thương Hệ"};
-  if (ownSchool < 0) return {};
-  if (ownSchool == 0 || ownSchool > std::ssize(kSchools)) return "Chưa chọn Hệ phái, không thể học kỹ năng!";
-  return textf("Hệ phái là %s, không thể học hệ khác!", kSchools[ownSchool - 1]);
-}
-
 bool fitsSchool(int ownSchool, const _SkillBase& row) {
   return ownSchool == kSpecialSchool || ownSchool == static_cast<int>(row.school);
 }
@@ -25,6 +17,12 @@ bool lacks(const SkillLearner& learner, uint32_t skill, uint32_t level) {
 }
 
 }  // namespace
+
+std::string wrongSchoolText(int ownSchool) {
+  if (ownSchool < 0) return {};
+  if (ownSchool == 0 || ownSchool > std::ssize(kSchoolNames)) return "Chưa chọn Hệ phái, không thể học kỹ năng!";
+  return textf("Hệ phái là %s, không thể học hệ khác!", kSchoolNames[ownSchool - 1]);
+}
 
 SkillLearner::Skill SkillLearner::skill(uint32_t id) const {
   const auto found = skills.find(id);

@@ -10,6 +10,9 @@ struct _SkillBase;
 
 inline constexpr uint32_t kMaxSkillLevel = 7;
 
+// Why a character of this school can't learn another school's skill. Empty for a negative school.
+std::string wrongSchoolText(int ownSchool);
+
 // What the rules need to know of the character.
 struct SkillLearner {
   struct Skill {

@@ -9,8 +9,11 @@
 struct _SkillBase;
 
 inline constexpr int kShownSchools = 5, kTreesPerSchool = 4, kBasicTree = 1;
-inline constexpr int kSpecialSchool =
-    9;  // of a skill: it can't be learned in a tree; of a player: all schools
+// A skill of this school can't be learned in a tree; a player of this school may learn from all schools.
+inline constexpr int kSpecialSchool = 9;
+// Of the schools 1 to 8.
+inline constexpr const char* kSchoolNames[] = {"Võ Thuật",   "Xạ Thuật",    "Pháp Thuật", "Triệu Hồi",
+                                               "Tiên Thuật", "Thích Khách", "Vệ Sĩ",      "Thương Hệ"};
 
 std::string skillTreeName(int school, int tree);  // empty for schools that aren't shown
 int skillTreePicture(int school, int tree);       // a frame in group 26 of "interfaces"; -1: none

@@ -27,14 +27,12 @@ class Bag : public ItemGameTest {
     ASSERT_TRUE(tap(item)) << screenTexts();
     ASSERT_TRUE(tap(action)) << screenTexts();
   }
-  // Opens the sub-bag and moves its window aside.
   void openPouch(uint16_t dur = 10) {
     _Object pouch = sampleItem(kPouchId, Pouch, wornLocation(EquipCell::SubBag));
     pouch.dur = dur;
     pouch.maxDur = 10;
     give(pouch);
     choose("Bị cói", "Mở");
-    scene().child("subBag")->setPosition({-350, 0});
   }
 
   WeakPtr<ZELGuiItem> window = ZELGameGuiManager::getInstance()->AddItem();

@@ -7,6 +7,8 @@
 #include "engine/widget/Finder.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELOneKeyEquip.h"
+#include "gui/kit/Widgets.h"
+#include "protocol/Movement.h"
 #include "protocol/Relive.h"
 #include "scene/ZELGameScene.h"
 #include "support/EveryWindow.h"
@@ -104,6 +106,23 @@ TEST_F(AnyMomentTest, EveryWindowOutlastsAMapChangeDeathAndACutConnection) {
     open(window);
     loseConnection();
     startNextGame();
+  }
+}
+
+TEST_F(AnyMomentTest, ATapOnAWindowDoesNotWalkTheCharacter) {
+  const auto walksAfterATap = [this] {
+    sent.clear();
+    test.tap(kit::screenCenter() + Vec2{70, -40});
+    test.frame(0.1f);
+    return scene().m_goalActive || !allSent<MoveRequest>().empty();
+  };
+  ASSERT_TRUE(walksAfterATap());
+  const std::set<std::string> besideThatPoint{};
+  for (const WindowCase& window : everyWindow()) {
+    if (besideThatPoint.contains(window.name)) continue;
+    startNextGame();
+    open(window);
+    EXPECT_FALSE(walksAfterATap()) << window.name;
   }
 }
 

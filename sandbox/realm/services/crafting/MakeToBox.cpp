@@ -1,5 +1,4 @@
 // The four operations of a worn make-to box.
-#include "model/crafting/Modify.h"
 #include "model/crafting/UpgradeRules.h"
 #include "sandbox/realm/services/crafting/Outcome.h"
 #include "sandbox/realm/world/Notices.h"
@@ -53,9 +52,10 @@ bool addStar(const Job& job) {
 
 bool inlay(const Job& job) {
   _Object& gear = job.gear();
+  int socket = 0;
+  while (socket + 1 < _Object::kGems && gear.gems[socket] != _Object::kOpenSocket) ++socket;
   for (const _Object& item : job.offer.items)
-    if (item.thisId != gear.thisId && item.baseId != ItemId::FixingStone)
-      gear.gems[countSockets(gear).filled] = item.baseId;
+    if (item.thisId != gear.thisId && item.baseId != ItemId::FixingStone) gear.gems[socket] = item.baseId;
   itemChanged(job.player, gear);
   job.useOneOfEachStone();
   return true;

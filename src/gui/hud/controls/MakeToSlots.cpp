@@ -44,8 +44,6 @@ void takeOff(uint32_t boxId) {
                     : textf("Đang dọn %d vật phẩm trong bảo hạp về hành trang rồi tháo...", inside));
 }
 
-void openBox(const _Object& box, int slot) { ZELGameGuiManager::attach(ZELGuiMakeTo::create(box, slot)); }
-
 }  // namespace
 
 MakeToSlots::MakeToSlots(Node& hud) : m_hud(hud) {
@@ -93,7 +91,7 @@ void MakeToSlots::showMakeToSlotMenu(int slot) {
       chosen();
     });
   };
-  addChoice("Sử dụng", 56, [copy = *box, slot] { openBox(copy, slot); });
+  addChoice("Sử dụng", 56, [copy = *box, slot] { ZELGuiMakeTo::open(copy, slot); });
   addChoice("Tháo ra", 20, [id = box->thisId] { takeOff(id); });
 }
 

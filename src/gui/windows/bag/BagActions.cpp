@@ -1,3 +1,4 @@
+#include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/BagActions.h"
 
 #include "gui/ZELGameGuiManager.h"
@@ -85,7 +86,16 @@ void wearTakeOffOrUse(const Choice& choice) {
     wear(item, cell);
 }
 
-void openSubBag(const Choice& choice) { Gui::attach(ZELGuiPackage::create(choice.item.thisId)); }
+// It opens beside the main bag, which would cover it as soon as an item there is tapped.
+void openSubBag(const Choice& choice) {
+  const std::vector<ZELGuiPackage*> open = collectOpenSubBagWindows();
+  for (ZELGuiPackage* window : open)
+    if (window->itemId() == choice.item.thisId) return Gui::raise(window);
+  ZELGuiPackage* const window = ZELGuiPackage::create(choice.item.thisId);
+  if (!window) return;
+  Gui::attach(window);
+  moveOffBag(*window->layout(), !open.empty());
+}
 
 void takeOffBesideShop(const Choice& choice) { takeOff(choice.item, "Hành trang đã đầy!"); }
 

@@ -1,12 +1,26 @@
 #include "gui/windows/bag/BagDocking.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Widgets.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 
 namespace bag {
+namespace {
+
+constexpr float kGap = 12;
+
+float leftEdgeOf(const Node& panel) { return panel.toWorld({}).x; }
+float rightEdgeOf(const Node& panel) { return panel.toWorld({panel.size().width, 0}).x; }
+
+// Moves the panel sideways, but not off the screen.
+void shift(Node& panel, float distance) {
+  distance = std::max(std::min(distance, kit::screenSize().width - rightEdgeOf(panel)), -leftEdgeOf(panel));
+  panel.setPosition(panel.position() + Vec2{distance, 0});
+}
+
+}  // namespace
 
 ZELGuiItem* showRightOf(float x) {
-  constexpr float kGap = 12;
   ZELGuiItem* const window = ZELGameGuiManager::getInstance()->AddItem();
   if (!window) return nullptr;
   ZELGameGuiManager::attach(window, {.tag = ZELGameGuiManager::kBagTag});
@@ -14,6 +28,20 @@ ZELGuiItem* showRightOf(float x) {
   ZELGameGuiManager::raise(window);
   if (window->ArtLeftEdgeX() < x + kGap) window->ShiftArtLeftEdgeTo(x + kGap);
   return window;
+}
+
+void showBeside(Node& panel) {
+  shift(panel, kit::screenCenter().x - kGap / 2 - rightEdgeOf(panel));
+  showRightOf(rightEdgeOf(panel));
+}
+
+void moveOffBag(Node& panel, bool toTheRight) {
+  const auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiItem>();
+  if (!window || !window->parent() || !window->isVisible()) return;
+  const float left = window->ArtLeftEdgeX(), right = window->ArtRightEdgeX();
+  if (rightEdgeOf(panel) <= left || leftEdgeOf(panel) >= right) return;
+  const bool fitsRight = right + rightEdgeOf(panel) - leftEdgeOf(panel) <= kit::screenSize().width;
+  shift(panel, toTheRight && fitsRight ? right - leftEdgeOf(panel) : left - rightEdgeOf(panel));
 }
 
 void hide() {

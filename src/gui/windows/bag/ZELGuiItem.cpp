@@ -191,6 +191,10 @@ void ZELGuiItem::onClose() {
 
 float ZELGuiItem::ArtLeftEdgeX() const { return m_panel ? m_panel->toWorld({}).x : position().x; }
 
+float ZELGuiItem::ArtRightEdgeX() const {
+  return m_panel ? m_panel->toWorld({m_panel->size().width, 0}).x : position().x;
+}
+
 void ZELGuiItem::ShiftArtLeftEdgeTo(float x) {
   if (m_panel) setPosition(position() + Vec2{x - ArtLeftEdgeX(), 0});
 }

@@ -20,8 +20,9 @@ class ZELGuiItem : public Layer {
   // Removes the window and makes the window manager forget it.
   void onClose();
 
-  // For docking beside another window: the world x of the panel's left edge.
+  // For docking beside another window: the world x of the panel's edges.
   float ArtLeftEdgeX() const;
+  float ArtRightEdgeX() const;
   void ShiftArtLeftEdgeTo(float x);
 
  private:

@@ -24,6 +24,12 @@ inline constexpr int kFirstAddPointTag = 200;  // one button for each PointAttri
 inline constexpr int kCharacterPopupZ = 10000;
 inline constexpr char kNotConnectedToast[] = "Chưa kết nối máy chủ!";
 
+// The window's picture names each slot. Behind an item, that text would show through the icon's gaps.
+inline void coverSlotCaption(Node* slot) {
+  if (!slot || slot->children().empty()) return;
+  kit::addFill(*slot, {32, 25, 19}, {2, 2, slot->size().width - 4, slot->size().height - 4}, -2);
+}
+
 enum class SmallButton { Yellow, Red };
 
 inline kit::ButtonSpec smallButton(const std::string& title, SmallButton color, Size size) {

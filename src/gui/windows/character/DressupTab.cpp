@@ -159,9 +159,11 @@ void ZELGuiCharacterProperty::buildDressupTab() {
 void ZELGuiCharacterProperty::updateDressupTab() {
   m_setTitle->setText(outfits().getSetName(activeSet()));
   m_setCounter->setText(textf("Bộ %d / %d", activeSet() + 1, kOutfitCount));
-  for (int slot = 0; slot < kDressupSlots; ++slot)
-    ZELItemTooltipBuilder::fillItemSlot(m_dressupPage->child(kFirstSlotTag + slot),
-                                        outfits().findSlotItem(activeSet(), slot), false, {}, true);
+  for (int slot = 0; slot < kDressupSlots; ++slot) {
+    Node* const widget = m_dressupPage->child(kFirstSlotTag + slot);
+    ZELItemTooltipBuilder::fillItemSlot(widget, outfits().findSlotItem(activeSet(), slot), false, {}, true);
+    coverSlotCaption(widget);
+  }
   refreshDressupSkillSlot();
 }
 

@@ -116,6 +116,7 @@ void ZELGuiCharacterProperty::updateEquips() {
     Widget* widget = getControl(slot.tag);
     const _Object* item = findEquipItem(slot.subSlot, slot.cell);
     ZELItemTooltipBuilder::fillItemSlot(widget, item, !m_observed, wornItemLookup(), true);
+    coverSlotCaption(widget);
     if (widget && item && !m_observed) offerRepair(*widget, *item);
   }
   updateSetEffect();

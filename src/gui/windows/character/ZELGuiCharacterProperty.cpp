@@ -28,6 +28,7 @@ constexpr TabDef kTabs[] = {
 
 // The layout's controls that belong to one tab.
 constexpr IdSet kEquipmentTags{{2, 4}, {152, 159}, {500, 516}, {523, 525}};
+constexpr IdSet kSummaryCaptionTags{{152, 155}};  // another player's values are not shown
 constexpr IdSet kAttributeTags{{20, 24}, {200, 204}, {300, 309}, {314, 316}, {601, 626}, 1821};
 
 constexpr int kCloseTag = 25, kFaceGroup = 33;
@@ -124,7 +125,7 @@ void ZELGuiCharacterProperty::buildTabButtons() {
     button->setPosition(tab.at);
     button->setFlip(true, true);  // the tabs hang below the window
     button->setTitle(tab.title, {.size = 14, .font = kit::kFont});
-    button->title()->shrinkToWidth(button->size().width - 6);
+    button->title()->shrinkToWidth(button->size().width - 12);
     button->whenClicked([this, tag = tab.tag] { switchToTab(tag); });
   }
 }
@@ -180,6 +181,7 @@ void ZELGuiCharacterProperty::showLayoutControls() {
   for (Node* control : layout()->children()) {
     const auto tag = static_cast<uint32_t>(control->tag());
     if (kEquipmentTags.contains(tag)) control->setVisible(m_currentTab == kEquipmentTab);
+    if (kSummaryCaptionTags.contains(tag) && isObserving()) control->setVisible(false);
     if (kAttributeTags.contains(tag)) control->setVisible(m_currentTab == kAttributesTab);
   }
 }

@@ -44,6 +44,7 @@ bool ZELGuiClearPointDlg::init() {
 void ZELGuiClearPointDlg::buildPanel() {
   kit::addDimmer(*this, 150);
   Panel& box = *kit::addBox(*this, {420, 250}, kit::screenCenter());
+  kit::addBorder(box, kit::kGoldBorder, 2);
   kit::addLabel(box, "Chọn thuộc tính muốn tẩy", {.size = 18, .color = {255, 226, 140}}, {210, 220});
   for (const auto& choice : kChoices)
     kit::addButton(box, bigButton(attributeName(choice.attribute), 40, {255, 235, 200}), choice.at,

@@ -4,6 +4,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/crafting/CraftEffects.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
@@ -19,24 +20,12 @@ constexpr int kEffectGroup = 31;
 
 // By MakeToPage.
 constexpr struct {
-  int successEffect, failureEffect;
-  const char* hint;
-} kPages[] = {
-    {50, 55, ""},
-    {52, 55, "Trang bị đơn lẻ kết hợp với Đá nâng cấp tương ứng có thể nâng cấp!"},
-    {51, 55, "Trang bị có lỗ trống có thể khảm Hồn Phách Thạch!"},
-    {53, 54, "Sử dụng Linh Hồn Bảo Thạch cho trang bị có thể thực hiện liên kết với linh hồn bản thân!"},
-};
+  int success, failure;
+} kEffectFrames[] = {{50, 55}, {52, 55}, {51, 55}, {53, 54}};
 
 uint64_t spendableSilver() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player ? uint64_t{player->m_mainUserData.silver} + player->m_mainUserData.silver2 : UINT64_MAX;
-}
-
-const _Object* firstInSlot(const std::vector<_Object>& items, int slot) {
-  const auto found =
-      std::ranges::find_if(items, [&](const _Object& item) { return item.location.y == slot; });
-  return found == items.end() ? nullptr : &*found;
 }
 
 }  // namespace
@@ -47,6 +36,15 @@ std::vector<ZELGuiMakeTo*> ZELGuiMakeTo::openWindows() {
     for (Node* child : scene->children())
       if (auto* const window = dynamic_cast<ZELGuiMakeTo*>(child)) windows.push_back(window);
   return windows;
+}
+
+void ZELGuiMakeTo::open(const _Object& box, int boxSlotIndex) {
+  // The bag's menu fills only one window, and a second one would cover it exactly.
+  for (ZELGuiMakeTo* other : openWindows()) other->close();
+  ZELGuiMakeTo* const window = create(box, boxSlotIndex);
+  if (!window) return;
+  ZELGameGuiManager::attach(window);
+  bag::showBeside(*window->layout());
 }
 
 void ZELGuiMakeTo::onExit() {
@@ -79,6 +77,11 @@ void ZELGuiMakeTo::FlashItemData() {
         m_items.push_back(item);
 }
 
+const _Object* ZELGuiMakeTo::firstInSlot(int slot) const {
+  const auto found = std::ranges::find_if(m_items, [slot](const _Object& item) { return item.location.y == slot; });
+  return found == m_items.end() ? nullptr : &*found;
+}
+
 int ZELGuiMakeTo::GetItemCount() {
   FlashItemData();
   return static_cast<int>(m_items.size());
@@ -86,14 +89,14 @@ int ZELGuiMakeTo::GetItemCount() {
 
 void ZELGuiMakeTo::RefreshTableInfo() {
   FlashItemData();
-  for (int slot = 0; slot < kBoxSlotCount; ++slot) displayItemInSlot(slot, firstInSlot(m_items, slot));
+  for (int slot = 0; slot < kBoxSlotCount; ++slot) displayItemInSlot(slot, firstInSlot(slot));
 }
 
 void ZELGuiMakeTo::TransferItemIn(const _Object& item) {
   if (!isConnected()) return;
   FlashItemData();
   const std::optional<int> slot =
-      slotForItem(m_page, item.baseId, [this](int at) { return !firstInSlot(m_items, at); });
+      slotForItem(m_page, item.baseId, [this](int at) { return !firstInSlot(at); });
   if (!slot) return ZELGameGuiManager::showToast("Ô chế tạo đã đầy!");
   sendMoveItem(item.thisId, {LocationType::MakeToBox, m_boxThisId, 0, static_cast<uint16_t>(*slot)});
 }
@@ -118,8 +121,27 @@ void ZELGuiMakeTo::showRate(int percent) { m_rateLabel->setText(textf("Tỷ lệ
 void ZELGuiMakeTo::InitData() {
   m_costLabel->setText("0");
   m_rateLabel->setText("");
-  if (m_page == MakeToPage::Change) showRate(composePercent(m_composeFactor));
-  SetContext(kPages[static_cast<int>(m_page)].hint, true);
+  switch (m_page) {
+    case MakeToPage::Change: return InitChange();
+    case MakeToPage::Up: return InitUp();
+    case MakeToPage::KaChange: return InitKaChange();
+    case MakeToPage::KaMake: return InitKaMake();
+  }
+}
+
+void ZELGuiMakeTo::InitChange() {
+  showRate(composePercent(m_composeFactor));
+  m_hintLabel->setText("");
+}
+
+void ZELGuiMakeTo::InitUp() {
+  m_hintLabel->setText("Trang bị đơn lẻ kết hợp với Đá nâng cấp tương ứng có thể nâng cấp!");
+}
+
+void ZELGuiMakeTo::InitKaChange() { m_hintLabel->setText("Trang bị có lỗ trống có thể khảm Hồn Phách Thạch!"); }
+
+void ZELGuiMakeTo::InitKaMake() {
+  m_hintLabel->setText("Sử dụng Linh Hồn Bảo Thạch cho trang bị có thể thực hiện liên kết với linh hồn bản thân!");
 }
 
 bool ZELGuiMakeTo::UpdateData(bool show) {
@@ -150,7 +172,7 @@ bool ZELGuiMakeTo::UpdateData(bool show) {
 BoxSnapshot ZELGuiMakeTo::snapshot() {
   FlashItemData();
   BoxSnapshot box{.itemCount = m_items.size()};
-  if (const _Object* const first = firstInSlot(m_items, 0)) box.first = *first;
+  if (const _Object* const first = firstInSlot(0)) box.first = *first;
   return box;
 }
 
@@ -184,8 +206,8 @@ void ZELGuiMakeTo::checkMakeResult() {
 }
 
 void ZELGuiMakeTo::playMakeEffect(bool success) {
-  const auto& page = kPages[static_cast<int>(m_page)];
-  playEffectOnce(*layout(), kEffectGroup, success ? page.successEffect : page.failureEffect);
+  const auto& frames = kEffectFrames[static_cast<int>(m_page)];
+  playEffectOnce(*layout(), kEffectGroup, success ? frames.success : frames.failure);
 }
 
 // ---- The automatic star upgrade

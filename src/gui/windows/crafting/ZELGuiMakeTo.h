@@ -11,6 +11,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
  public:
   // `boxSlotIndex`: the place where the box is worn, 0 or 1. Null if the layout is missing.
   static ZELGuiMakeTo* create(const _Object& box, int boxSlotIndex);
+  static void open(const _Object& box, int boxSlotIndex);  // side by side with the bag, which fills its slots
   static std::vector<ZELGuiMakeTo*> openWindows();  // among the game scene's children
   bool init(const _Object& box, int boxSlotIndex);
   void onExit() override;
@@ -34,6 +35,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   void addTabAndActionButtons(Size area);
   void addAutoStarButtons();
   void refreshTabVisibility();
+  void setupItemSlotTouchHandler(Widget&, int slot);
   void displayItemInSlot(int slot, const _Object* item);
   void showTransferPopup(const _Object& item);
   void showAutoLevelPicker();
@@ -41,8 +43,13 @@ class ZELGuiMakeTo : public ZELGuiDialog {
 
   void selectPage(MakeToPage);
   void FlashItemData();
+  const _Object* firstInSlot(int slot) const;  // in `m_items`; null: the slot is empty
   BoxSnapshot snapshot();
   bool hasUsesLeft() const;
+  void InitChange();
+  void InitUp();
+  void InitKaChange();
+  void InitKaMake();
   void showRate(int percent);
   void checkMakeResult();
   void playMakeEffect(bool success);

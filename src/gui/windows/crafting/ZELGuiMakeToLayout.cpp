@@ -208,14 +208,19 @@ void ZELGuiMakeTo::refreshTabVisibility() {
   showOn(MakeToPage::Up, {m_autoButton, m_targetButton});
 }
 
+void ZELGuiMakeTo::setupItemSlotTouchHandler(Widget& widget, int slot) {
+  widget.setName(textf("box-slot-%d", slot));
+  widget.whenClicked([this, slot] {
+    FlashItemData();
+    if (const _Object* const item = firstInSlot(slot)) showTransferPopup(*item);
+  });
+}
+
 void ZELGuiMakeTo::displayItemInSlot(int slot, const _Object* item) {
   Widget* const widget = m_slots[slot];
   if (!widget) return;
   ZELItemTooltipBuilder::fillItemSlot(widget, item, false, {}, true);
-  widget->setName(textf("box-slot-%d", slot));
-  widget->whenClicked([this, thisId = item ? item->thisId : 0] {
-    if (const _Object* const current = findItem(ownedItems(), thisId)) showTransferPopup(*current);
-  });
+  setupItemSlotTouchHandler(*widget, slot);
 }
 
 void ZELGuiMakeTo::showTransferPopup(const _Object& item) {

@@ -109,6 +109,7 @@ void ZELGuiMount::enableButton(Button* button, bool enabled) {
   button->stopActions();
   button->setEnabled(enabled);
   button->setBright(enabled);
+  button->title()->setOpacity(enabled ? 255 : 110);
 }
 
 void ZELGuiMount::setActiveTab(PetTab tab) {

@@ -127,6 +127,7 @@ void ZELGuiSkillTree::buildTabs() {
   for (int i = 0; i < kTreesPerSchool; ++i) {
     Button* const button = m_treeButtons[i] = layoutButton(kFirstTreeTag + i, 100);
     button->setPictures("UI/comm/common_button_61.png", "UI/comm/common_button_60.png");
+    button->setName(textf("skillTree%d", i + 1));
     button->setSize({38, 74});
     button->setTitle(" ", {.size = 14});
     button->setAnchor({1, 0.5f});
@@ -185,7 +186,7 @@ void ZELGuiSkillTree::RefreshTreeTypeName() {
     std::ranges::replace(name, ' ', '\n');
     Label* const title = m_treeButtons[i]->title();
     title->setText(name);
-    title->setArea({34, 68}, Align::Centre, Align::Centre);
+    title->setArea({30, 64}, Align::Centre, Align::Centre);
     title->setShrink(true);
   }
 }

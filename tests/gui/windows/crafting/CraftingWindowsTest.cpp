@@ -166,6 +166,16 @@ TEST_F(CraftingWindows, StonesLeaveTheFirstSlotToEquipment) {
   EXPECT_TRUE(sent.empty());
 }
 
+TEST_F(CraftingWindows, OneBoxIsOpenAtATimeAndTheBagBesideItFillsIt) {
+  own(box(5));
+  own(inBag(7, kBlade));  // in the bag's first column
+  ZELGuiMakeTo::open({.thisId = kBoxId + 1, .dur = 5}, 0);
+  ZELGuiMakeTo::open(box(5), 1);
+  tapAll({"Khóa T.bị", "Đao thép", "Đưa vào chế tạo", "Hợp thành"});
+  wait(0);
+  EXPECT_EQ(lastSentHex(), hex("0403 00000000 07000000 0b000000 32000000 0000 0000"));
+}
+
 TEST_F(CraftingWindows, ComposeSendsFactorAndBox) {
   own(inBag(6, ItemId::Silver, 1000));
   own(inBox(1, kOre, 0, 10));
@@ -192,6 +202,24 @@ TEST_F(CraftingWindows, AutomaticUpgradeEndsWhenTheBoxIsUsedUp) {
   EXPECT_EQ(lastSentHex(), hex("040a 00000000 01"));
   EXPECT_TRUE(sees("Số lần sử dụng đã hết"));
   EXPECT_TRUE(sees("Tự động tăng sao"));
+}
+
+TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
+  _Object blade = inBox(1, kBlade, 0);
+  blade.upgradeLevel = 11;
+  own(blade);
+  own(inBox(2, kStarStone, 1, 20));
+  openBox(9);
+  tapAll({"Thăng sao", "star-target", "Đến 13 sao", "Tự động tăng sao"});
+  for (const uint8_t stars : {12, 12, 13}) {  // the second attempt fails
+    blade.upgradeLevel = stars;
+    own(blade);
+    feed(stResponsePropertyUserCmd{.kind = MakeKind::StarUp});
+    wait(0.45f);
+  }
+  wait(1);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 3u);
+  EXPECT_TRUE(sees("Sao hiện tại đã đạt mức tự động tăng sao!"));
 }
 
 TEST_F(CraftingWindows, TheWheelStopsOnTheServersCell) {

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
+#include "protocol/Countries.h"
+#include "protocol/Guilds.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Quests.h"
@@ -10,6 +12,7 @@
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/GroundItems.h"
+#include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Sight.h"
@@ -95,6 +98,28 @@ TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
   EXPECT_EQ(Saved<uint64_t>{"changed"}.of(*world), 0u);
   EXPECT_EQ(countItem(*player, item::IronOre), 3u);
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
+}
+
+TEST_F(RealmWorld, TheCityGoesToTheStrongerGuildAfterADeclaredWar) {
+  Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}}});
+  const auto attack = [&] { player->request(GuildWarChoiceRequest{.value = 0}); };
+  player->request(GuildWarRequest{});
+  attack();
+  EXPECT_EQ(player->character.title, "") << "too weak";
+  guild.members.front().contribution = 1'000'000;
+  attack();
+  EXPECT_EQ(player->character.title, "") << "the declaration is used up";
+  player->request(GuildWarRequest{});
+  attack();
+  EXPECT_EQ(player->character.title, "Thành chủ");
+
+  for (int i = 0; i < 2; ++i) player->request(TownTaxRequest{});
+  EXPECT_EQ(guild.funds, 5000u);
+  player->request(DismissCityLordRequest{});
+  EXPECT_EQ(player->character.title, "Thành chủ") << "only a king dismisses the lord";
+  restart();
+  player->request(GuildGiveUpCityRequest{});
+  EXPECT_EQ(player->character.title, "");
 }
 
 TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {

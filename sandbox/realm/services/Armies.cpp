@@ -2,12 +2,13 @@
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
 #include "sandbox/realm/world/Court.h"
-#include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Talk.h"
 
 namespace realm {
 namespace {
+
+constexpr char kCity[] = "Phượng Hoàng";  // short enough for the column of the country page
 
 enum ArmyRank : uint32_t { kNoRank, kCaptain, kGeneral };
 
@@ -31,8 +32,6 @@ ArmyRank rankOf(const Player& player) {
   return army->general == player.name() ? kGeneral : kCaptain;
 }
 
-FixedText<32> cityName(World& world) { return fixedText<32>(findMap(world, kTown)->displayName); }
-
 void addFirstArmies(World& world) {
   if (kArmies.of(world).empty())
     kArmies.of(world) = {{"Thiết Kỵ", "HùngAnh", {"ThiếtSơn", "LãngTử", "AnDương"}},
@@ -44,7 +43,7 @@ void addFirstArmies(World& world) {
 void sendArmies(Player& player, const ArmyListRequest& request) {
   std::vector<stRtnArmyListUserCmd::Army> rows;
   for (uint32_t id = 0; const Army& army : kArmies.of(player.world))
-    rows.push_back({++id, fixedText<32>(army.name), cityName(player.world), fixedText<32>(army.general),
+    rows.push_back({++id, fixedText<32>(army.name), fixedText<32>(kCity), fixedText<32>(army.general),
                     static_cast<uint32_t>(army.captains.size())});
   player.send(listOf(stRtnArmyListUserCmd{.kind = request.value}, rows));
 }
@@ -56,7 +55,7 @@ void sendDetail(Player& player, const ArmyDetailRequest& request) {
   std::vector<ArmyDetail::Captain> rows;
   for (const std::string& name : army.captains) rows.push_back({.name = fixedText<32>(name)});
   player.send(listOf(ArmyDetail{.name = fixedText<32>(army.name),
-                                .city = cityName(player.world),
+                                .city = fixedText<32>(kCity),
                                 .general = fixedText<32>(army.general)},
                      rows));
 }

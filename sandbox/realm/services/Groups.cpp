@@ -21,25 +21,9 @@ constexpr uint32_t kSilverPerContribution = 2000, kExperiencePerFamilyLevel = 50
 constexpr Unsaved<std::set<uint32_t>> kInvitations, kApplications;
 constexpr Unsaved<bool> kHasFamilyExperience;
 
-std::string nounOf(GroupKind kind) { return kind == kGuild ? "bang hội" : "gia tộc"; }
-
-// These three tell the player why they fail.
+// Tells the player if not.
 bool isFree(Player& player, GroupKind kind) {
   return !groupOf(player.world, kind, player.name()) || refuse(player, "Bạn đã có " + nounOf(kind) + ".");
-}
-
-Group* ownGroup(Player& player, GroupKind kind) {
-  Group* const group = groupOf(player.world, kind, player.name());
-  if (!group) refuse(player, "Bạn chưa có " + nounOf(kind) + ".");
-  return group;
-}
-
-Group* managedGroup(Player& player, GroupKind kind, GuildPower power) {
-  Group* const group = ownGroup(player, kind);
-  if (!group || group->leader() == player.name() || (group->member(player.name())->power & maskOf(power)))
-    return group;
-  refuse(player, "Bạn không có quyền làm việc này.");
-  return nullptr;
 }
 
 // ---- Founding, joining and leaving

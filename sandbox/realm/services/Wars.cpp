@@ -22,12 +22,6 @@ constexpr Unsaved<uint32_t> kCaller;  // of a player: whose call for help is ope
 
 uint32_t now() { return static_cast<uint32_t>(std::time(nullptr)); }
 
-// Null for the player's own country and the neutral one.
-const Country* rivalOf(const Player& player, uint32_t id) {
-  const Country* const country = findCountry(id);
-  return country && country->forNewCharacters && id != player.character.country ? country : nullptr;
-}
-
 // ---- Lists
 
 void sendWarFields(Player& player, const WarFieldListRequest& request) {
@@ -60,14 +54,6 @@ void sendWeakCountries(Player& player, const WeakCountriesRequest&) {
 
 // ---- Orders
 
-// Null, and the player is told, unless a king names a rival.
-const Country* targetOfOrder(Player& player, uint32_t countryId) {
-  if (!checkKing(player)) return nullptr;
-  const Country* const rival = rivalOf(player, countryId);
-  if (!rival) refuse(player, "Không thể chọn quốc gia này.");
-  return rival;
-}
-
 void declareWar(Player& king, const DeclareWarRequest& request) {
   const Country* const rival = targetOfOrder(king, request.value);
   if (!rival) return;
@@ -82,11 +68,6 @@ void counterAttack(Player& king, const CounterAttackRequest& request) {
     systemLine(king, std::string("Đã xin phản công ") + rival->name + ".");
 }
 
-void proposeAlliance(Player& king, const AllianceRequest& request) {
-  if (const Country* rival = targetOfOrder(king, request.countryId))
-    systemLine(king, std::string("Đã gửi đề nghị liên minh tới ") + rival->name + ".");
-}
-
 void goToWarField(Player& player, const ChangeWarFieldRequest& request) {
   if (const Country* rival = rivalOf(player, request.value))
     systemLine(player, std::string("Chiến trường ") + rival->name + " mở lúc 20:00.");
@@ -98,6 +79,10 @@ void setWarByCommand(Arguments& words) {
   auto war =
       words.choice<stSetCountryDareUserCmd>({{"begins", {.state = 1}}, {"won", {.won = 1}}, {"lost", {}}});
   war.countryId = country;
+  if (war.state != 0)
+    kCountriesAtWar.of(words.world).insert(country);
+  else
+    kCountriesAtWar.of(words.world).erase(country);
   words.world.sendToAll(war);
 }
 
@@ -156,7 +141,6 @@ const Service kWars{
     on<WeakCountriesRequest>("weak-countries", sendWeakCountries),
     on<DeclareWarRequest>("declare-war", declareWar),
     on<CounterAttackRequest>("counter-attack", counterAttack),
-    on<AllianceRequest>("alliance", proposeAlliance),
     on<ChangeWarFieldRequest>("war-field", goToWarField),
     on<HelpCall>("help-answer", answerCall),
     onUse(ItemId::FlyingCharm2, offerDestinations),

@@ -1,9 +1,13 @@
 #pragma once
-// What the services of countries, wars and armies share.
+// What the services of countries, cities, wars and armies share.
 #include "protocol/MessageBuilder.h"
+#include "sandbox/realm/State.h"
+#include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Notices.h"
 
 namespace realm {
+
+inline constexpr Unsaved<std::set<uint32_t>> kCountriesAtWar;
 
 inline bool isKing(const Player& player) { return player.character.title.ends_with("Quốc vương"); }
 
@@ -11,6 +15,17 @@ inline bool isKing(const Player& player) { return player.character.title.ends_wi
 inline bool checkKing(Player& player) {
   return isKing(player) || refuse(player, "Bạn không phải Quốc vương.");
 }
+
+// Null for the player's own country and the neutral one.
+const Country* rivalOf(const Player&, uint32_t countryId);
+// Null, and the player is told, unless a king names a rival.
+const Country* targetOfOrder(Player&, uint32_t countryId);
+
+// The players in the game who can be given an office: those of the ruler's country who have no title.
+std::vector<std::string> officeCandidates(const Player& ruler);
+// A character keeps a title that it has, and loses only the named one. Unknown names are ignored.
+void grantTitle(World&, const std::string& name, const std::string& title);
+void revokeTitle(World&, const std::string& name, const std::string& title);
 
 // The record with its `count` set, followed by the rows.
 template <class List, class Row>

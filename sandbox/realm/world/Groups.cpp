@@ -1,5 +1,6 @@
 #include "sandbox/realm/world/Groups.h"
 
+#include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
 
 namespace realm {
@@ -87,6 +88,22 @@ Group* groupOf(World& world, GroupKind kind, std::string_view memberName) {
 std::string guildNameOf(World& world, std::string_view memberName) {
   const Group* const guild = groupOf(world, GroupKind::Guild, memberName);
   return guild ? guild->name : "";
+}
+
+std::string nounOf(GroupKind kind) { return kind == GroupKind::Guild ? "bang hội" : "gia tộc"; }
+
+Group* ownGroup(Player& player, GroupKind kind) {
+  Group* const group = groupOf(player.world, kind, player.name());
+  if (!group) refuse(player, "Bạn chưa có " + nounOf(kind) + ".");
+  return group;
+}
+
+Group* managedGroup(Player& player, GroupKind kind, GuildPower power) {
+  Group* const group = ownGroup(player, kind);
+  if (!group || group->leader() == player.name() || (group->member(player.name())->power & maskOf(power)))
+    return group;
+  refuse(player, "Bạn không có quyền làm việc này.");
+  return nullptr;
 }
 
 Group& addGroup(World& world, Group values) {

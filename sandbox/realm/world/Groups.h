@@ -35,6 +35,13 @@ Group* findGroup(World&, GroupKind, std::string_view name);  // null if there is
 Group* groupOf(World&, GroupKind, std::string_view memberName);
 std::string guildNameOf(World&, std::string_view memberName);  // empty without a guild
 
+std::string nounOf(GroupKind);
+
+// The player's group; the second only for its leader and for members with that power. Both tell the player
+// why they return null.
+Group* ownGroup(Player&, GroupKind);
+Group* managedGroup(Player&, GroupKind, GuildPower);
+
 // These four tell the members who are in the game.
 Group& addGroup(World&, Group);  // its members leave the groups that they were in
 void disband(World&, Group&);

@@ -1,7 +1,7 @@
 // The king's windows, wars and armies, changing one's country, and the teleport scroll.
 #include "model/countries/CCountry.h"
 #include "sandbox/realm/world/Ids.h"
-#include "sandbox/tour/Steps.h"
+#include "sandbox/tour/NpcSteps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -11,23 +11,6 @@ namespace {
 namespace npc = realm::npc;
 
 const std::string kKing = "LạcHà", kSubject = "MinhChâu";
-
-// Reopens the NPC's dialogue and follows the options.
-void ask(Player& player, uint32_t npcId, std::initializer_list<const char*> options) {
-  player.tell("talk " + mainPlayer().m_name + " " + std::to_string(npcId));
-  for (const char* option : options) {
-    player.scrollTo(option);
-    player.tap(option);
-  }
-}
-
-void goTo(Player& player, uint32_t npcId, const std::string& name) {
-  const Vec2 start = ownCell();
-  player.tell("near " + mainPlayer().m_name + " " + std::to_string(npcId));
-  player.waitUntil("the character is at " + name,
-                   [&] { return ownCell() != start && gameScene().isMapShown(); });
-  nearestFigure(player, name);
-}
 
 void chooseCountry(Player& player, const std::string& picture, const std::string& text,
                    const std::string& name) {
@@ -39,51 +22,79 @@ void chooseCountry(Player& player, const std::string& picture, const std::string
 
 void kingsOrders(Player& player) {
   constexpr char kOrders[] = "Việc của Quốc vương";
-  goTo(player, npc::Official, "Quan chấp sự");
-  ask(player, npc::Official, {kOrders, "Xin phản công"});
+  goToNpc(player, npc::Official, "Quan chấp sự");
+  askNpc(player, npc::Official, {kOrders, "Xin phản công"});
   chooseCountry(player, "counter-attack", "Yêu cầu phản công quốc chiến:", "Xích Hà");
   player.see("Đã xin phản công Xích Hà");
-  ask(player, npc::Official, {kOrders, "Đề nghị liên minh"});
-  chooseCountry(player, "alliance", "Kết lập liên minh:", "Bạch Sơn");
-  player.see("đề nghị liên minh tới Bạch Sơn");
-  ask(player, npc::Official, {kOrders, "Phát động quốc chiến"});
+  askNpc(player, npc::Official, {kOrders, "Phát động quốc chiến"});
   player.waitFor("war-fields", 1);
   player.see("Đồng ý");
   chooseCountry(player, "declaring war", "Phát động quốc chiến", "Xích Hà");
   player.tap("Đóng");
   player.see("Đã tuyên chiến với Xích Hà");
+  player.tap("Cấm ngôn");
+  player.fill("Chạm để nhập...", "HắcPhong");
+  player.tap("Xác nhận");
+  player.see("cấm ngôn HắcPhong");
+}
+
+void alliance(Player& player) {
+  constexpr char kDiplomacy[] = "Việc bang giao";
+  askNpc(player, npc::Official, {kDiplomacy, "Đề nghị liên minh"});
+  chooseCountry(player, "alliance", "Kết lập liên minh:", "Bạch Sơn");
+  player.see("Bạch Sơn đã kết đồng minh");
+  askNpc(player, npc::Official, {kDiplomacy, "Xem đồng minh"});
+  player.see("Đồng minh của nước ta là Bạch Sơn");
+  player.tap("Chấm dứt liên minh");
+  player.see("không còn là đồng minh");
+}
+
+void offices(Player& player) {
+  constexpr char kOffices[] = "Bổ nhiệm và bãi miễn";
+  const CCountry& country = *CCountry::Singleton;
+  askNpc(player, npc::Official, {kOffices, "Bãi miễn Tể tướng"});
+  player.checkpoint("offices", "VănMinh đã bị bãi miễn");
+  player.check("the office is vacant", country.m_zaixiang.empty() && country.m_yuanshuai == "HùngAnh");
+  askNpc(player, npc::Official, {kOffices, "Bổ nhiệm Tể tướng", "Chọn BạchLiên"});
+  player.checkSoon("the office has a new holder", [&] { return country.m_zaixiang == "BạchLiên"; });
 }
 
 void books(Player& player) {
   constexpr char kBooks[] = "Quốc khố và lãnh thổ";
-  ask(player, npc::Official, {kBooks, "Xem thuế"});
+  askNpc(player, npc::Official, {kBooks, "Xem thuế"});
   player.see("Thuế hiện tại: 5%");
-  ask(player, npc::Official, {kBooks, "Xem quốc khố"});
+  askNpc(player, npc::Official, {kBooks, "Xem quốc khố"});
   player.checkpoint("treasury", "500000 đĩnh");
-  ask(player, npc::Official, {kBooks, "Thành bị chiếm giữ"});
+  askNpc(player, npc::Official, {kBooks, "Thành bị chiếm giữ"});
   player.checkpoint("held cities", "1. Phượng Hoàng thành");
-  ask(player, npc::Official, {kBooks, "Lãnh thổ bị chiếm giữ"});
+  askNpc(player, npc::Official, {kBooks, "Lãnh thổ bị chiếm giữ"});
   player.checkpoint("held territories", "1. Đông Giao(");
+  askNpc(player, npc::Official, {kBooks, "Bang đứng đầu các nước"});
+  player.see("Bạch Sơn do Hắc Long Hội đứng đầu");
+  askNpc(player, npc::Official, {"Rút thưởng"});
+  player.see("Bạn nhận được");
 }
 
 void wars(Player& player) {
   constexpr char kWars[] = "Việc chiến sự";
-  goTo(player, npc::General, "Tướng quân");
-  ask(player, npc::General, {kWars, "Tra cứu quốc chiến"});
+  goToNpc(player, npc::General, "Tướng quân");
+  askNpc(player, npc::General, {kWars, "Tra cứu quốc chiến"});
   player.checkpoint("war schedule", "20:00 ngày ");
   player.tap("Kết quả các trận");
   player.checkpoint("war results", "Tấn công thắng");
   player.tap("Thống kê quốc gia");
   player.checkpoint("war statistics", "NL thắng");
   player.tap("close");
-  ask(player, npc::General, {kWars, "Các nước yếu nhất"});
+  askNpc(player, npc::General, {kWars, "Các nước yếu nhất"});
   player.checkpoint("weak countries", "Ba quốc gia yếu nhất hiện tại là: Xích Hà Bạch Sơn");
   player.tap("OK");
+  askNpc(player, npc::General, {"Vệ binh quốc gia", "Đặt vệ binh cấp 3"});
+  player.see("nay ở cấp 3");
 }
 
 void armies(Player& player) {
   constexpr char kService[] = "Việc quân ngũ";
-  ask(player, npc::General, {kService, "Lập quân đội mới"});
+  askNpc(player, npc::General, {kService, "Lập quân đội mới"});
   player.fill("input", "Hổ Uy");
   player.tap(realm::kPartnerName);
   player.checkpoint("founding an army", "Chọn Tướng quân:");
@@ -94,14 +105,14 @@ void armies(Player& player) {
   player.checkpoint("invitation to an army", "Mời bạn gia nhập quân đội Hổ Uy");
   player.tap("Đồng ý");
   player.checkSoon("the king is a captain", [] { return mainPlayer().IsArmyer(); });
-  ask(player, npc::General, {"Xem các quân đội"});
+  askNpc(player, npc::General, {"Xem các quân đội"});
   player.checkpoint("armies of the city", "Thiết Kỵ");
   player.scrollTo("Hổ Uy  (");
   player.tap("Hổ Uy  (");
   player.checkpoint("one army", "Quân đội: Hổ Uy");
-  ask(player, npc::General, {kService, "Xem cấp tướng"});
+  askNpc(player, npc::General, {kService, "Xem cấp tướng"});
   player.checkpoint("general's rank", "Kinh nghiệm: 350/1000");
-  ask(player, npc::General, {kService, "Rời quân đội"});
+  askNpc(player, npc::General, {kService, "Rời quân đội"});
   player.tap("Xác nhận");
   player.checkSoon("the king has left the army", [] { return !mainPlayer().IsArmyer(); });
 }
@@ -109,6 +120,8 @@ void armies(Player& player) {
 void asKing(Player& player) {
   player.tell("freeze on");
   kingsOrders(player);
+  alliance(player);
+  offices(player);
   books(player);
   wars(player);
   armies(player);
@@ -128,21 +141,29 @@ void waitForMap(Player& player, const std::string& checkpoint, const std::string
 
 void asSubject(Player& player) {
   player.tell("freeze on");
-  goTo(player, npc::General, "Tướng quân");
-  ask(player, npc::General, {"Việc chiến sự", "Tới chiến trường"});
+  goToNpc(player, npc::General, "Tướng quân");
+  askNpc(player, npc::General, {"Việc chiến sự", "Tới chiến trường"});
   chooseCountry(player, "battlefields", "Chuyển chiến trường", "Bạch Sơn");
   player.tap("Đóng");
   player.see("Chiến trường Bạch Sơn mở lúc");
 
   player.tell("give " + kSubject + " " + std::to_string(realm::item::Gold) + " 200000");
-  goTo(player, npc::Official, "Quan chấp sự");
-  ask(player, npc::Official, {"Chuyển quốc gia"});
+  goToNpc(player, npc::Official, "Quan chấp sự");
+  player.tell("country-war 3 begins");
+  askNpc(player, npc::Official, {"Chuyển quốc gia"});
+  player.see("Rời bỏ quốc gia sẽ mất");
+  for (const char* target : {"Bạch Sơn", "Đồng ý", "Đồng ý"}) player.tap(target);
+  player.checkpoint("a country at war admits nobody", "Quốc gia này tạm thời không thể vào!");
+  player.tap("OK");
+  player.tell("country-war 3 lost");
+  askNpc(player, npc::Official, {"Chuyển quốc gia"});
   chooseCountry(player, "changing the country", "Rời bỏ quốc gia sẽ mất", "Xích Hà");
   player.checkpoint("its price", "để gia nhập [Xích Hà] không?");
   player.tap("Đồng ý");
   player.checkSoon("the character is of the other country", [] {
     return mainPlayer().countryId() == 2 && gameScene().m_mapCountryNames == "Xích Hà";
   });
+  player.tap("NpcDialogClose");
   player.tell("country-war 2 begins");
   player.checkSoon("the war is known", [] { return CCountry::Singleton->IsDareCountryInWar(2); });
 
@@ -164,6 +185,11 @@ void asSubject(Player& player) {
   player.checkpoint("call for help", "Quốc vương cần sự trợ giúp");
   player.tap("Đồng ý");
   waitForMap(player, "the helper is at the caller's side", "Nam Giao");
+
+  goToNpc(player, npc::Official, "Quan chấp sự");
+  askNpc(player, npc::Official, {"Phản quốc"});
+  player.tap("Xác nhận");
+  player.checkSoon("the traitor is neutral", [] { return mainPlayer().countryId() == 6; });
 }
 
 const Scenario kKingdom{625, "king", {inGame(asKing, {.name = kKing, .preset = "king", .window = k16By10})}};

@@ -3,7 +3,7 @@
 #include "model/items/ItemUtil.h"
 #include "res/tables/GameTables.h"
 #include "sandbox/realm/world/Ids.h"
-#include "sandbox/tour/Steps.h"
+#include "sandbox/tour/NpcSteps.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -35,9 +35,7 @@ void rankings(Player& player) {
 }
 
 void temple(Player& player) {
-  const Vec2 start = ownCell();
-  player.tell("near LạcHà 5015");
-  player.waitUntil("the character is at the temple", [&] { return ownCell() != start; });
+  goToNpc(player, realm::npc::TempleKeeper, kKeeper);
   talkTo(player, kKeeper);
   player.tap("Tháo gạch");
   player.checkpoint("taking a brick", "Đang tháo dỡ tài nguyên Thái Miếu...");

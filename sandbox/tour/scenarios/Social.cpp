@@ -1,11 +1,17 @@
 // Friends, adoption, guilds, families and the country page.
-#include "sandbox/tour/Steps.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/team/ZELGuiTeam.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/NpcSteps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
 namespace {
 
+namespace npc = realm::npc;
+
+constexpr char kCity[] = "Cai quản thành";
 constexpr char kConfirm[] = "Xác nhận", kAgree[] = "Đồng ý";
 
 void answer(Player& player, const std::string& text) {
@@ -18,18 +24,29 @@ void choose(Player& player, const std::string& opener, const std::string& entry)
   player.tap(entry);
 }
 
-void visit(Player& player, const std::string& name, int npcId, const std::string& npc) {
-  const Vec2 start = ownCell();
-  player.tell("near " + name + " " + std::to_string(npcId));
-  player.waitUntil("the character is at " + npc, [&] { return ownCell() != start; });
-  talkTo(player, npc);
+void visit(Player& player, uint32_t npcId, const std::string& name) {
+  goToNpc(player, npcId, name);
+  talkTo(player, name);
 }
 
 // ---- The king
 
+void friendMenu(Player& player) {
+  constexpr char kPartnersRow[] = "Quân tử chi giao(2000)";
+  player.tap("Friends");
+  choose(player, kPartnersRow, "Thông tin");
+  player.checkpoint("a friend's gear", "Thú cưỡi");
+  player.tap("close");
+  choose(player, kPartnersRow, "Mời tổ đội");
+  player.checkSoon("the friend joins the team",
+                   [] { return ZELGuiTeam::current()->FindMember(realm::kPartnerName) != nullptr; });
+  choose(player, kPartnersRow, "Chat riêng");
+  player.checkpoint("chat with a friend", std::string("/") + realm::kPartnerName);
+  ZELGameGuiManager::getInstance()->showChatPanel(false);
+}
+
 void relations(Player& player) {
   player.tap("Friends");
-  player.see("Quân tử chi giao(2000)");
   player.tap("Thêm");
   player.fill("input", "LãngTử");
   player.picture("friend prompt");
@@ -109,9 +126,14 @@ void family(Player& player) {
   player.tap("close");
   player.tap("Family");
   player.checkpoint("family", "Tộc trưởng: LạcHà");
-  player.tap("close");
+  choose(player, "Thao Tác", "Đặt công cáo");
+  answer(player, "Mai họp họ");
+  player.see("Công cáo: Mai họp họ");
+  choose(player, "Thao Tác", "Xếp hạng thế giới");
+  player.checkpoint("family ranking", "Lục Gia");
+  ZELGameGuiManager::getInstance()->showChatPanel(false);
 
-  visit(player, "LạcHà", 5012, "Trưởng lão gia tộc");
+  visit(player, npc::FamilyElder, "Trưởng lão gia tộc");
   player.tap("Nhận kinh nghiệm gia tộc");
   player.waitFor("family-experience", 1);
   talkTo(player, "Trưởng lão gia tộc");
@@ -119,6 +141,29 @@ void family(Player& player) {
   player.see("Bầu Tộc Trưởng");
   player.see("ThuCúc - Chủ: LạcHà");
   player.tap("close");
+
+  askNpc(player, npc::FamilyElder, {"Việc bảo hộ", "Nhận bảo hộ", "Thu phí bảo hộ"});
+  player.see("800 đồng phí bảo hộ");
+  player.tap("Thôi bảo hộ");
+  player.see("đã thôi bảo hộ");
+}
+
+void guildWar(Player& player) {
+  constexpr char kWar[] = "Bang hội chiến";
+  goToNpc(player, npc::GuildSteward, "Tổng quản bang hội");
+  askNpc(player, npc::GuildSteward, {kWar, "Tuyên chiến", "Rút quân"});
+  player.see("Bang LạcHà đã rút quân");
+  choose(player, "Tuyên chiến", "Công thành");
+  player.checkpoint("guild war", "Bang LạcHà đã chiếm được");
+  askNpc(player, npc::GuildSteward, {kCity, "Thu thuế thành"});
+  player.see("5000 đồng thuế thành");
+  player.tap("Phế truất Thành chủ");
+  player.see("nay không có chủ");
+  askNpc(player, npc::GuildSteward, {kWar, "Chiếm thành"});
+  player.waitFor("occupy-city", 1);
+  askNpc(player, npc::GuildSteward, {kWar});
+  player.see("Thành đang do Bang LạcHà chiếm giữ");
+  player.tap("NpcDialogClose");
 }
 
 void country(Player& player) {
@@ -134,10 +179,12 @@ void country(Player& player) {
 }
 
 void asKing(Player& player) {
+  friendMenu(player);
   relations(player);
   adoption(player);
   runGuild(player);
   family(player);
+  guildWar(player);
   country(player);
 }
 
@@ -171,7 +218,7 @@ void found(Player& player) {
   player.see("Gia tộc: Vân Gia");
   player.tap("close");
 
-  visit(player, "VânNhi", 5011, "Tổng quản bang hội");
+  visit(player, npc::GuildSteward, "Tổng quản bang hội");
   player.tap("Lập bang hội");
   answer(player, "Lưu Vân Các");
   player.checkpoint("the first notice", "Hướng dẫn Bang hội");
@@ -192,9 +239,36 @@ void found(Player& player) {
   player.checkpoint("guild ranking", "Thiên Kiếm Môn");
 }
 
+void ruleCity(Player& player) {
+  player.tell("city VânNhi");
+  player.checkSoon("the guild master is the city's lord", [] { return mainPlayer().IsCityLeader(); });
+  askNpc(player, npc::GuildSteward, {kCity, "Bổ nhiệm Thành úy", "Chọn TiểuMai"});
+  player.see("TiểuMai đã được bổ nhiệm");
+  askNpc(player, npc::GuildSteward, {kCity, "Bãi miễn Thành úy"});
+  player.checkpoint("ruling the city", "TiểuMai đã bị bãi miễn");
+  choose(player, "Từ bỏ thành", kConfirm);
+  player.checkSoon("the city is given up", [] { return !mainPlayer().IsCityLeader(); });
+  player.tap("NpcDialogClose");
+}
+
+// The pages that the king sees on a narrower screen.
+void otherPages(Player& player) {
+  player.tap("Guild");
+  player.tap("Quốc Gia");
+  player.checkpoint("a subject's country page", "VănMinh");
+  player.tap("close");
+  player.tap("Rankings");
+  player.checkpoint("rankings on a wide screen", "ĐộcCôKiếm");
+  player.tap("close");
+  player.tap("PhucloiVIP");
+  player.checkpoint("no VIP yet", "Chưa đạt cấp VIP");
+}
+
 void asBeginner(Player& player) {
   joinAndLeave(player);
   found(player);
+  ruleCity(player);
+  otherPages(player);
 }
 
 const Scenario kSocial{640, "social", {inGame(asKing, {.preset = "king", .window = k16By10})}};

@@ -40,7 +40,6 @@ void CCountry::SetCountryList(const Message& message) {
   const auto* head = message.as<stCountryInfoUserCmd>();
   if (!head) return;
   const auto list = message.list<Country>(sizeof *head, head->count);
-  if (list.size() < head->count) return;
   m_countries.assign(list.begin(), list.end());
   for (Country& country : m_countries) endText(country.name);
   if (!list.empty()) m_defaultId = list.front().id;

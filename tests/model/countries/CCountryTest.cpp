@@ -64,10 +64,11 @@ TEST_F(CountryTest, KnowsCountriesByIdAndName) {
   EXPECT_TRUE(countries.IsCountryCanLogin("Tề") && !countries.IsCountryCanLogin("Sở"));
 
   countries.SetCountryList(message(number(2, 2) + country(1, "Tần")));
-  EXPECT_TRUE(countries.ContainsCountry("Tề") && !countries.ContainsCountry("Tần")) << "a cut list is none";
+  ASSERT_EQ(countries.m_countries.size(), 1u) << "the list is cut to the entries that arrived";
+  EXPECT_TRUE(countries.ContainsCountry("Tần"));
   countries.SetCountryList(message(number(0, 2)));
   EXPECT_TRUE(countries.m_countries.empty());
-  EXPECT_TRUE(countries.GetDefaultCountryID(id) && id == 7);
+  EXPECT_TRUE(countries.GetDefaultCountryID(id) && id == 1);
 }
 
 TEST_F(CountryTest, KeepsFiguresUntilReset) {

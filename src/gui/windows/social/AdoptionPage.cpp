@@ -22,7 +22,7 @@ void ZELGuiWorldConn::OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd& pe
 
 void ZELGuiWorldConn::refreshAdoptList() {
   constexpr Color3B kAdoptedColor{120, 230, 120};
-  if (m_activeTab != TabType::Friend || m_friendSubTab != FriendSubTab::Adopt) return;
+  if (!shows(TabType::Friend) || m_friendSubTab != FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
   for (const auto& [id, pet] : m_waitingPets) {
     const _NpcBase* const kind = ZELTableManager::getInstance()->getNpcBase(pet.npcId);

@@ -120,7 +120,7 @@ void ZELGuiWorldConn::enterCountryPage() {
 }
 
 void ZELGuiWorldConn::refreshCountryUI() {
-  if (m_activeTab != TabType::Country) return;
+  if (!shows(TabType::Country)) return;
   const CCountry& country = *CCountry::Singleton;
   char name[CCountry::kNameSize] = {};
   uint32_t stars = 0;

@@ -49,8 +49,13 @@ void inviteToTeam(const std::string& name) {
   ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(name, TeamMode::Normal);
 }
 
+// The chat lies below the social window, which has to make way for it.
 void beginPrivateChat(const std::string& name) {
-  if (auto* const chat = ZELGameGuiManager::getInstance()->window<ZELGuiChat>()) chat->beginPrivateChat(name);
+  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+  auto* const chat = gui.window<ZELGuiChat>();
+  if (!chat) return;
+  gui.AddWorldConn()->hide();
+  chat->beginPrivateChat(name);
 }
 
 void viewPlayer(const std::string& name) {
@@ -60,8 +65,7 @@ void viewPlayer(const std::string& name) {
   else
     ZELGameGuiManager::showToast(
         "Chưa tra được mã nhân vật của người này. Hãy thử khi họ ở gần, trong tổ đội, hoặc sau khi họ nói "
-        "một câu "
-        "trong khung chat.");
+        "một câu trong khung chat.");
 }
 
 }  // namespace
@@ -124,7 +128,7 @@ void ZELGuiWorldConn::setFriendSubTab(FriendSubTab tab) {
 }
 
 void ZELGuiWorldConn::refreshRelationList() {
-  if (m_activeTab != TabType::Friend || m_friendSubTab == FriendSubTab::Adopt) return;
+  if (!shows(TabType::Friend) || m_friendSubTab == FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
   for (const stRelation* relation : listedRelations(m_relations, listOf(m_friendSubTab).type))
     rows.push_back(relationRow(*relation));

@@ -1,5 +1,6 @@
 // The page of the guild tab and the family tab, with its two menus.
 #include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ZELGuiChat.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/social/GroupTraits.h"
@@ -42,6 +43,15 @@ void askToLeave(GroupKind kind) {
   askToAgree(traitsOf(kind).leaveQuestion, [kind](bool agreed) {
     if (agreed) send(GroupSignal{}, traitsOf(kind).messages.leave);
   });
+}
+
+// For an answer that comes as a line in the chat, which the social window would cover.
+void switchToChat() {
+  constexpr int kAllChannelsTab = 0;
+  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+  gui.AddWorldConn()->hide();
+  gui.showChatPanel(true);
+  if (auto* const chat = gui.window<ZELGuiChat>()) chat->switchTab(kAllChannelsTab);
 }
 
 void askForDonation() {
@@ -94,7 +104,7 @@ void ZELGuiWorldConn::buildGroupContent() {
 }
 
 void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
-  if (m_activeTab != (kind == GroupKind::Guild ? TabType::Union : TabType::Sept)) return;
+  if (!shows(kind == GroupKind::Guild ? TabType::Union : TabType::Sept)) return;
   const Group& shown = group(kind);
   m_noGroupView->setVisible(!shown.joined());
   m_groupView->setVisible(shown.joined());
@@ -131,7 +141,9 @@ void ZELGuiWorldConn::showSettingsMenu() {
                 [kind](const std::string& text) { sendNote(kind, text); });
   };
   const auto askForRanking = [id = traits.messages.rankingRequest](bool world) {
-    return [=] { send(GuildRankingRequest{.value = world}, id); };
+    return [=] {
+      if (send(GuildRankingRequest{.value = world}, id)) switchToChat();
+    };
   };
   WorldConnPopupMenu::show(
       traits.caption,

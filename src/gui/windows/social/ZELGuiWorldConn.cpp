@@ -24,13 +24,10 @@ bool ZELGuiWorldConn::init() {
 }
 
 void ZELGuiWorldConn::buildPanel() {
-  const Size screen = kit::screenSize();
-  kit::addFill(*this, {0, 0, 0, 120}, {0, 0, screen.width, screen.height});
   m_panel = kit::addWindowFrame(*this,
                                 {.picture = "UI/UIcommon_01/background_big_02.png",
                                  .size = kPanelSize,
                                  .screenShare = 1,
-                                 .dimmer = std::nullopt,
                                  .titleAt = Vec2{kPanelSize.width / 2, 568},
                                  .closeAt = Vec2{1000, 568}},
                                 [this] { hide(); });
@@ -53,7 +50,7 @@ void ZELGuiWorldConn::buildPanel() {
 
 void ZELGuiWorldConn::toggle(TabType tab) {
   ZELGuiWorldConn* const window = ZELGameGuiManager::getInstance()->AddWorldConn();
-  if (window->isVisible() && window->m_activeTab == tab)
+  if (window->shows(tab))
     window->hide();
   else
     window->show(tab);

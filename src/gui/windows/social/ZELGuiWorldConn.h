@@ -78,12 +78,14 @@ class ZELGuiWorldConn : public Layer {
 
   static std::string mainPlayerName();
   void buildPanel();
+  // A page is redrawn only while it is shown, and whenever it is opened.
+  bool shows(TabType tab) const { return isVisible() && m_activeTab == tab; }
 
   // Guild and family page
   Group& group(GroupKind kind) { return kind == GroupKind::Guild ? m_union : m_sept; }
   GroupKind shownKind() const { return m_activeTab == TabType::Union ? GroupKind::Guild : GroupKind::Family; }
   void buildGroupContent();
-  void refreshGroupUI(GroupKind);  // only if its tab is open
+  void refreshGroupUI(GroupKind);
   void refreshMemberList();
   void showSettingsMenu();
   void showMemberMenu(GroupKind, const std::string& name, bool isSeptHead);

@@ -65,13 +65,14 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
   kit::addBorder(panel, {230, 191, 51});
   kit::addLabel(panel, "Ủy thác offline", {.size = 18, .color = {255, 220, 120}}, {kWidth / 2, height - 10},
                 kTopAnchor);
-  kit::addButton(
+  Button* const closeButton = kit::addButton(
       panel,
       {.picture = "UI/UIcommon/Button_close_1.png",
        .pressed = "UI/UIcommon/Button_close_2.png",
-       .size = {28, 28},
        .name = "close"},
       {418, height - 22}, [this] { close(); }, 20);
+  closeButton->setScale(28 /
+                        std::max(closeButton->size().width, 1.f));  // slicing would squeeze out the cross
 
   std::string time = "Thời gian ủy thác: " + offlineDurationText(report.minutes);
   if (report.maxMinutes != 0) time += " (tối đa " + offlineDurationText(report.maxMinutes) + ")";

@@ -167,6 +167,15 @@ TEST_F(CountryWindowsTest, NamesTheWeakCountries) {
   EXPECT_TRUE(sees("Ba quốc gia yếu nhất hiện tại là: Sở   !")) << screenTexts();
 }
 
+TEST_F(CountryWindowsTest, ARefusalNamesItsReason) {
+  feedHex("161d 00000000 02000000");
+  EXPECT_FALSE(sees("Quốc gia này tạm thời"));
+  feedHex("161d 00000000 01000000");
+  EXPECT_TRUE(sees("Quốc gia này tạm thời không thể vào!"));
+  feedHex("161d 00000000 00000000");
+  EXPECT_TRUE(sees("Quốc gia này tạm thời không thể đăng ký!"));
+}
+
 TEST_F(CountryWindowsTest, KeepsOnlyTheTreasuryOfTheMapsCountry) {
   scene().m_mapCountryNames = "Sở";
   feed(stFiskCountryUserCmd{.countryId = 2, .silver = 5'000'000'000});

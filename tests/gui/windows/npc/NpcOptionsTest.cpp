@@ -2,6 +2,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/TalkText.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "model/countries/CCountry.h"
 #include "model/mounts/CompanionTexts.h"
 #include "protocol/Countries.h"
 #include "protocol/Gifts.h"
@@ -202,6 +203,55 @@ TEST_F(NpcOptions, AGiftListIsCutToItsRows) {
   EXPECT_EQ(dialog().actions.size(), 2u);  // the event and the close option
   ASSERT_TRUE(tap("Tết (mới)"));
   EXPECT_EQ(sentHex(), "2c030000000006000000");
+}
+
+TEST_F(NpcOptions, AGiftsDetailOffersThePrizeAndTheWinners) {
+  const std::string detail = fromHex("2c04 00000000 06000000") + "Quà Tết";
+  for (const auto& [option, request] : {std::pair{"Nhan giai thuong", "2c050000000006000000"},
+                                        {"Xem danh sach trung giai", "2c060000000006000000"},
+                                        {"Dong", ""}}) {
+    talk("");
+    dialog().AddGiftDetailByCmd(Message(detail.data(), detail.size()));
+    EXPECT_TRUE(sees("Quà Tết"));
+    ASSERT_TRUE(tap(option));
+    EXPECT_EQ(sentHex(), request);
+    EXPECT_FALSE(isOpen());
+  }
+}
+
+TEST_F(NpcOptions, AWinnerListIsCutToWholeNames) {
+  const std::string head = fromHex("2c07 00000000 09000000"), fullName(32, 'w');
+  const std::string list = head + fullName + "Partial";
+  talk("");
+  dialog().AddWinnerListByCmd(Message(list.data(), list.size()));
+  EXPECT_TRUE(sees(fullName));
+  EXPECT_FALSE(sees("Partial"));
+  EXPECT_FALSE(sees("Tạm thời không có"));
+  dialog().AddWinnerListByCmd(Message(head.data(), head.size()));
+  EXPECT_TRUE(sees("Tạm thời không có"));
+}
+
+TEST_F(NpcOptions, TheAllyIsShownAndDismissedOnlyOnceItIsKnown) {
+  CCountry& countries = *CCountry::Singleton;
+  countries.m_countries.push_back({3, 1, 1, fixedText<128>("Yên")});
+  ownLook.title.set("Quốc vương");
+  feedOwnData();
+  talk("AddRequestAllyInfo('Who') AddCancelAllyCountry('Part')");
+  ASSERT_TRUE(tap("Part"));
+  EXPECT_FALSE(sees("Xác nhận chấm dứt"));
+
+  ASSERT_TRUE(tap("Who"));
+  EXPECT_EQ(sentHex(), "2d0400000000");
+  const stRtnCountryAllyInfo info{.countryId = 3, .friendliness = 40};
+  countries.SetAllyCountryInfo(&info);
+  dialog().RefreshAllyCountryInfo();
+  EXPECT_TRUE(sees("Đồng minh hiện tại: Yên, độ hữu hảo là: 40"));
+  ASSERT_TRUE(tap("Quay lại"));
+  dialog().RefreshAllyCountryInfo();
+  ASSERT_TRUE(tap("Part")) << "an answer that isn't awaited leaves the page";
+  EXPECT_TRUE(sees("đồng minh với Yên không?"));
+  ASSERT_TRUE(tap("Xác nhận"));
+  EXPECT_EQ(lastSentHex(), "2d030000000003000000");
 }
 
 }  // namespace

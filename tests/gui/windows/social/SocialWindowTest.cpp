@@ -1,3 +1,4 @@
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Table.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -69,6 +70,16 @@ TEST_F(SocialWindowTest, TogglesByTabAndClosesItsMenu) {
   EXPECT_FALSE(sees("Mời thành viên"));
 }
 
+TEST_F(SocialWindowTest, ATapBesideThePanelDoesNotReachTheMap) {
+  enterMap("dongjiao", 28, 63);
+  openGuild(kOwnName);
+  test.frame();
+  test.press({2, 300});
+  EXPECT_NE(app().touches.lastTaker(), &scene());
+  test.lift();
+  EXPECT_TRUE(window().isVisible());
+}
+
 TEST_F(SocialWindowTest, ShowsTheGuildWithoutThePlayersOwnRow) {
   feedBytes(guildInfo("Mai").substr(0, 342));
   EXPECT_EQ(g_myUnionName, "");
@@ -95,9 +106,12 @@ TEST_F(SocialWindowTest, ShowsTheFamilyAndKnowsItsHead) {
   EXPECT_FALSE(window().FindSeptMember("An"));
 }
 
-TEST_F(SocialWindowTest, AnExpelledPlayerHasNoGuildMates) {
+TEST_F(SocialWindowTest, MembersComeAndAnExpelledPlayerHasNoGuildMates) {
   openGuild("Mai");
   EXPECT_TRUE(window().FindTongMember("Mai"));
+  feedBytes(head("150a") + fromHex("00") + field("An") + field("Quân sư") + fromHex("0100 0000 07000000") +
+            field("Họ An") + fromHex("01"));
+  EXPECT_TRUE(rowsOf("members").starts_with("|Họ An|An|Quân sư|Tộc Trưởng|7|\n")) << rowsOf("members");
   feedBytes(head("150a") + fromHex("02") + field(kOwnName) + field("", 73));
   EXPECT_FALSE(window().FindTongMember("Mai"));
   EXPECT_TRUE(sees("Bạn chưa có Bang hội."));
@@ -125,8 +139,6 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   expectSent(head("1510") + field("Mai") + field("Quân sư"));
   tapAll({"Thao Tác", "Đặt công cáo", "Xác nhận"});
   expectSent(head("150f") + field("Họp tối nay", 255));
-  tapAll({"Thao Tác", "Xếp hạng thế giới"});
-  expectSent(head("1514") + fromHex("01"));
   for (const char* amount : {"1500", "4294967297", "nhiều"}) {
     tapAll({"Thao Tác", "Quyên góp quỹ"});
     answer(amount);
@@ -134,6 +146,9 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   }
   tapAll({"Thao Tác", "Giải tán", "Đồng ý"});
   expectSent(head("150c"));
+  tapAll({"Thao Tác", "Xếp hạng thế giới"});
+  expectSent(head("1514") + fromHex("01"));
+  EXPECT_FALSE(window().isVisible()) << "it would cover the answer in the chat";
 }
 
 TEST_F(SocialWindowTest, ThePermissionEditorChangesOnlyItsBits) {
@@ -186,14 +201,27 @@ TEST_F(SocialWindowTest, RelationsAreListedByKind) {
   expectSent(head("1903") + field("Đạo") + fromHex("03") + field("", 49));
 }
 
+TEST_F(SocialWindowTest, AFriendIsViewedOnlyWhileTheirIdIsKnown) {
+  // A status has its two unused numbers before the intimacy; a list's row has them behind it.
+  feedBytes(head("1903") + field("Mai") + fromHex("02 0100 0200 b400 0000 04 00000000 63000000") + field(""));
+  window().show(Tab::Friend);
+  sent.clear();
+  tapAll({"Quân tử chi giao(1800)", "Thông tin"});
+  EXPECT_TRUE(sees("Chưa tra được mã nhân vật"));
+  EXPECT_TRUE(sent.empty());
+  addCharacter(0x201, "Mai", 5, 5);
+  tapAll({"#99", "Thông tin"});
+  expectSent(head("041d") + fromHex("01 01020000"));
+}
+
 TEST_F(SocialWindowTest, WaitingPetsAreListedByIdAndAdoptedByRow) {
-  for (const uint32_t id : {9, 2, 5})
-    window().OnCartoonWaitingAdd(
-        {.id = id, .owner = fixedText<32>("Chủ" + std::to_string(id)), .termSeconds = 3725});
+  for (const std::string id : {"9", "2", "5"})
+    feedBytes(head("250b") + fromHex("0" + id + "000000 00000000") + field("Mực") + field("Chủ" + id) +
+              fromHex("00 8d0e0000"));
   window().show(Tab::Friend);
   tapAll({"Nhận Nuôi"});
   expectSent(head("250d"));
-  window().OnCartoonWaitingRemove({.id = 5});
+  feedBytes(head("250c") + fromHex("05000000"));
   EXPECT_EQ(rowsOf("waitingPets"), "Chủ2||01:02:05|\nChủ9||01:02:05|\n");
   tapAll({"Chủ9", "Nhận nuôi"});
   expectSent(head("2506") + fromHex("09000000"));

@@ -1,0 +1,139 @@
+// A country's king, its six offices and its notice.
+#include "protocol/Countries.h"
+#include "sandbox/realm/world/Court.h"
+#include "sandbox/realm/world/Talk.h"
+
+namespace realm {
+namespace {
+
+struct Office {
+  const char *label, *title, *firstHolder;
+};
+// In the order of the messages that announce them and of those that vacate them.
+constexpr Office kOffices[] = {
+    {"Tả Bộ đầu", "Bộ đầu", "ThiếtSơn"},       {"Hữu Bộ đầu", "Bộ đầu", "LãngTử"},
+    {"Tả Ngự sử", "Ngự sử đại phu", "ThuCúc"}, {"Hữu Ngự sử", "Ngự sử đại phu", "AnDương"},
+    {"Nguyên soái", "Nguyên soái", "HùngAnh"}, {"Tể tướng", "Tể tướng", "VănMinh"}};
+constexpr uint8_t kOfficeCount = std::size(kOffices), kFirstAnnouncement = 61;
+constexpr int kFirstDismissalOption = 8;  // of the script function AddAppointMember; every second number
+constexpr uint32_t kGuardLevels = 3;
+constexpr char kDefaultKing[] = "LongĐế";
+
+struct Court {
+  std::string note = "Toàn dân đồng lòng, giữ yên bờ cõi.";
+  std::map<uint8_t, std::string> holders;  // by office; an empty name: vacant
+  uint32_t guardLevel = 1;
+  auto fields() { return std::tie(note, holders, guardLevel); }
+
+  std::string& holder(uint8_t office) {
+    return holders.try_emplace(office, kOffices[office].firstHolder).first->second;
+  }
+};
+constexpr Saved<std::map<uint32_t, Court>> kCourts{"courts"};  // by country
+
+Court& courtOf(const Player& player) { return kCourts.of(player.world)[player.character.country]; }
+
+// Several prepared characters may be kings of one country. Each sees itself, and the others see the newest.
+std::string kingOf(const Player& player) {
+  if (isKing(player)) return player.name();
+  const Character* newest = nullptr;
+  for (const Character* each : player.world.accounts.characters())
+    if (each->country == player.character.country && each->title.ends_with("Quốc vương") &&
+        (!newest || each->id > newest->id))
+      newest = each;
+  return newest ? newest->name : kDefaultKing;
+}
+
+void sendCourt(Player& player) {
+  Court& court = courtOf(player);
+  player.send(stUpdateCountryKingUserCmd{.name = fixedText<32>(kingOf(player))});
+  for (uint8_t office = 0; office < kOfficeCount; ++office)
+    player.send(MessageBuilder(CountryOfficer{.name = fixedText<32>(court.holder(office))},
+                               {Command::Country, static_cast<uint8_t>(kFirstAnnouncement + office)}));
+  player.send(CountryNoteRequest{.value = fixedText<255>(court.note)});  // it has the request's layout
+}
+
+// Tells everybody of the king's country.
+void announce(const Player& king, const std::string& news) {
+  for (Player& player : king.world.players) {
+    if (player.character.country != king.character.country) continue;
+    sendCourt(player);
+    systemLine(player, news);
+  }
+}
+
+void setNote(Player& king, const CountryNoteRequest& request) {
+  if (!checkKing(king)) return;
+  courtOf(king).note = request.value.text();
+  announce(king, "Quốc gia có thông báo mới.");
+}
+
+void dismiss(Player& king, uint8_t office) {
+  if (!checkKing(king)) return;
+  const std::string former = std::exchange(courtOf(king).holder(office), {});
+  if (former.empty()) return void(refuse(king, "Chức này đang bỏ trống."));
+  revokeTitle(king.world, former, kOffices[office].title);
+  announce(king, former + " đã bị bãi miễn chức " + kOffices[office].label + ".");
+}
+
+void appoint(Player& king, uint8_t office, const std::string& name) {
+  std::string& holder = courtOf(king).holder(office);
+  if (!checkKing(king) || !holder.empty() || !std::ranges::count(officeCandidates(king), name)) return;
+  holder = name;
+  grantTitle(king.world, name, kOffices[office].title);
+  announce(king, name + " đã được bổ nhiệm làm " + kOffices[office].label + ".");
+}
+
+void setGuardLevel(Player& king, const ArmyLevelRequest& request) {
+  if (!checkKing(king) || request.value < 1 || request.value > kGuardLevels) return;
+  courtOf(king).guardLevel = request.value;
+  announce(king, "Vệ binh của quốc gia nay ở cấp " + std::to_string(request.value) + ".");
+}
+
+// The client has a request to vacate an office, but none to fill it: that is an action of the dialogue.
+void addOfficeOptions(Dialog& dialog, uint8_t office) {
+  const std::string label = kOffices[office].label, holder = courtOf(dialog.player).holder(office);
+  if (!holder.empty())
+    return dialog.add("AddAppointMember", "Bãi miễn " + label + " " + holder,
+                      kFirstDismissalOption + 2 * office);
+  if (!isKing(dialog.player)) return;
+  dialog.page("Bổ nhiệm " + label, [&] {
+    dialog.say("Bệ hạ chọn ai làm " + label + "?");
+    for (const std::string& name : officeCandidates(dialog.player))
+      dialog.action("Chọn " + name, [office, name](Player& king) { appoint(king, office, name); });
+  });
+}
+
+void addOfficialOptions(Dialog& dialog) {
+  dialog.page("Bổ nhiệm và bãi miễn", [&] {
+    dialog.say("Quan viên do Quốc vương định đoạt.");
+    for (uint8_t office = 0; office < kOfficeCount; ++office) addOfficeOptions(dialog, office);
+  });
+}
+
+void addGeneralOptions(Dialog& dialog) {
+  dialog.page("Vệ binh quốc gia", [&] {
+    dialog.say("Vệ binh đang ở cấp " + std::to_string(courtOf(dialog.player).guardLevel) + ".");
+    for (uint32_t level = 1; level <= kGuardLevels; ++level)
+      dialog.add("ArmymenLevel", "Đặt vệ binh cấp " + std::to_string(level), level);
+  });
+}
+
+void onDismissals() {
+  for (uint8_t office = 0; office < kOfficeCount; ++office)
+    on<OfficeAppointment>(
+        "dismiss-officer", [office](Player& king, const OfficeAppointment&) { dismiss(king, office); },
+        OfficeAppointment::idFor(office))();
+}
+
+const Service kOfficeService{
+    on<CountryInfoRequest>("country-info", [](Player& player, const auto&) { sendCourt(player); }),
+    on<CountryNoteRequest>("country-note", setNote),
+    on<ArmyLevelRequest>("guard-level", setGuardLevel),
+    onDismissals,
+    onTalk(npc::Official, addOfficialOptions, 1),
+    onTalk(npc::General, addGeneralOptions, 1),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,24 @@
+#include "sandbox/tour/NpcSteps.h"
+
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace tour {
+
+void askNpc(Player& player, uint32_t npcId, std::initializer_list<const char*> options) {
+  player.tell("talk " + mainPlayer().m_name + " " + std::to_string(npcId));
+  for (const char* option : options) {
+    player.scrollTo(option);
+    player.tap(option);
+  }
+}
+
+void goToNpc(Player& player, uint32_t npcId, const std::string& name) {
+  const Vec2 start = ownCell();
+  player.tell("near " + mainPlayer().m_name + " " + std::to_string(npcId));
+  player.waitUntil("the character is at " + name,
+                   [&] { return ownCell() != start && gameScene().isMapShown(); });
+  nearestFigure(player, name);
+}
+
+}  // namespace tour

@@ -26,7 +26,6 @@ class Gallery : public Application, private Typing {
     const Size frame = app().screen.frameSize();
     app().screen.setDesignSize({frame.width / frame.height * 603.2f, 603.2f});
     app().screen.setClearColor({0x17, 0x12, 0x0e});
-    drawSamples();
     show(0);
     return !pages().empty();
   }
@@ -35,6 +34,8 @@ class Gallery : public Application, private Typing {
     const int count = static_cast<int>(pages().size());
     m_page = (page % count + count) % count;
     const Entry& entry = pages()[static_cast<size_t>(m_page)];
+    // A page that loads a map drops the pictures that are not in use.
+    if (!app().pictures.picture("gallery/tile-0")) drawSamples();
     auto* scene = make<Scene>();
     const Size visible = app().screen.visibleSize();
     auto* area = make<Node>();

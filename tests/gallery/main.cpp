@@ -34,8 +34,7 @@ class Gallery : public Application, private Typing {
     const int count = static_cast<int>(pages().size());
     m_page = (page % count + count) % count;
     const Entry& entry = pages()[static_cast<size_t>(m_page)];
-    // A page that loads a map drops the pictures that are not in use.
-    if (!app().pictures.picture("gallery/tile-0")) drawSamples();
+    drawSamples();  // each time, because a page that loads a map drops the pictures that are not in use
     auto* scene = make<Scene>();
     const Size visible = app().screen.visibleSize();
     auto* area = make<Node>();

@@ -13,8 +13,8 @@ from outlines import board, ellipse, polygon, rectangle, rounded
 DISCS = {"dark": ("#4A3B2D", "#241C15"), "red": ("#A03A27", "#5E1B12"), "jade": ("#38745B", "#1C4232"),
          "blue": ("#37607F", "#1C3148")}
 
-# Dark enough for the light red and blue numbers that the program writes on them.
-DEEP_FILLINGS = {"deep-life": Tones("#8A1C14", "#64130E", "#D8432F"), "tinted": Tones("#6A6A78", "#4A4A58", "#E0E0E0")}
+# The avatar's center from the screen's upper left corner, and the ring of the two gauges around it.
+AVATAR_CENTER, GAUGE_INNER, GAUGE_OUTER = 45, 32.5, 40.5
 
 
 def gilded_ring(c, x, y, radius, gold):
@@ -36,11 +36,11 @@ def draw_function(c, width, height, name, caption="", disc="dark"):
         size = radius * 1.56
         draw_icon(c, name, x - size / 2, y - size / 2 - (0.8 if caption else 0), size)
     if caption:
-        size = 21
+        size = 19
         c.select_font_face("Roboto Medium")
         c.set_font_size(size)
-        size *= min(1, (width - 7) / c.text_extents(caption).x_advance)
-        c.text(caption, width / 2, height - 8, size, BRIGHT, outline="#120C08", width=6.5)
+        size *= min(1, (width - 11) / c.text_extents(caption).x_advance)
+        c.text(caption, width / 2, height - 8, size, BRIGHT, outline="#120C08", width=6)
 
 
 @kind("skill-key")
@@ -59,17 +59,40 @@ def draw_skill_key(c, width, height, state="normal"):
         studs(c, 32, 32, 31.8)
 
 
-@kind("ring")
-def draw_ring(c, width, height, *words):
-    """A gold ring for the avatar or the mini map; "ink" is only its dark outer line."""
-    radius = width / 4
+@kind("avatar-frame")
+def draw_avatar_frame(c, width, height):
+    """The program fits the portrait into this picture's width. It shades the portrait's edge."""
+    c.line(ellipse(width / 2, height / 2, width / 2 - 2.5), "#000000", 3, 0.3)
+
+
+@kind("avatar-ring")
+def draw_avatar_ring(c, width, height):
+    """Lies over the portrait and the two gauges, and has a board for the level at its foot."""
+    x = AVATAR_CENTER
     with c.moved(scale=2):
-        if "ink" in words:
-            c.line(ellipse(radius, radius, radius - 1), EDGE, 1.4)
-            return
-        gilded_ring(c, radius, radius, radius, 2.2)
-        if "studded" in words:
-            studs(c, radius, radius, radius + 0.2)
+        for radius, gold in ((GAUGE_OUTER + 3.2, 1.6), (GAUGE_INNER + 1, 1.2)):
+            with c.layer():
+                gilded_disc(c, x, x, radius, (EDGE, EDGE), gold)
+                c.erase(ellipse(x, x, radius - gold - 1.6))
+        lozenge(c, x, 8, 3.6, 6.5)
+        gilded_board(c, x - 17, 73, 34, 20, 3, DISCS["red"], gold=1)
+
+
+@kind("gauge-track")
+def draw_gauge_track(c, width, height):
+    c.area(ellipse(width / 2, height / 2 + 2, width / 2 - 2), "#000000", 0.35)
+    c.area(ellipse(width / 2, height / 2, width / 2 - 6), falling(0, height, *EMPTY))
+
+
+@kind("gauge-arc")
+def draw_gauge_arc(c, width, height, side, colour):
+    """The left or right half of the ring, without the part that the level's board hides."""
+    tones = FILLINGS[colour]
+    x, y = (width / 2 if side == "left" else 0), GAUGE_OUTER - 0.5
+    with c.moved(scale=2):
+        c.line(ellipse(x, y, (GAUGE_INNER + GAUGE_OUTER) / 2), tones.dark, GAUGE_OUTER - GAUGE_INNER)
+        c.line(ellipse(x, y, GAUGE_OUTER - 2.6), tones.base, 5.2)
+        c.line(ellipse(x, y, GAUGE_OUTER - 1.6), tones.light, 1.2)
 
 
 @kind("map-ring")
@@ -85,15 +108,15 @@ def draw_map_ring(c, width, height):
 @kind("map-title")
 def draw_map_title(c, width, height):
     """The program places it 10 points left of the name, so the board stands at the right of the picture."""
-    gilded_board(c, 22, 0, width - 22, height, 4, RED, gold=1.4)
+    gilded_board(c, 23, 0, width - 23, height, 4, RED, gold=1.4)
 
 
 @kind("map-arrow")
 def draw_map_arrow(c, width, height):
     """Points down, with its middle at the top edge's middle as far as the picture allows."""
     x = width / 2
-    c.solid(polygon((x, height - 2), (2, 2), (x, height * 0.3), (width - 2, 2)), Tones("#FFE28C", "#E0AC3E"), (2, 0),
-            ink=EDGE, width=1.5)
+    c.solid(polygon((x, height - 2), (2, 2), (x, height * 0.3), (width - 2, 2)), Tones("#FFFBE8", "#FFD24A"), (3, 0),
+            ink=EDGE, width=1.8)
 
 
 @kind("map-pin")
@@ -130,22 +153,32 @@ def draw_stick(c, width, height, part="base"):
 
 @kind("player-plate")
 def draw_player_plate(c, width, height):
-    """Beside the avatar: the level's board above, the two gauges' board below."""
+    """Beside the avatar: the PK button lies on its upper half, the numbers of HP and MP on the dark lower one."""
     with c.moved(scale=2):
-        gilded_board(c, 0, 3, 72, 24, 3, LACQUER, gold=1)
-        gilded_board(c, 10, 26.5, width / 2 - 10, 32, 3, EMPTY, gold=1)
-        c.area(rectangle(14, 42, width / 2 - 17, 1), EDGE)
-    c.text("Cấp", 48, 38, 23, "#EBE1C3", align=0)
+        gilded_board(c, 0, 0, width / 2, height / 2, 4, LACQUER, gold=1)
+        with c.clipped(board(0, 0, width / 2, height / 2, 4, 3)):
+            c.area(rectangle(0, 30, width / 2, height / 2), "#120D09")
+            c.area(rectangle(0, 30, width / 2, 0.7), GOLD.dark)
+    c.text("Chế độ", 148, 40, 24, "#EBE1C3", align=1)
+
+
+@kind("tray")
+def draw_tray(c, width, height):
+    """A see-through board behind a group of keys, so that their captions can be read over any ground."""
+    with c.moved(scale=2):
+        shape = functools.partial(board, 0, 0, width / 2, height / 2, 4)
+        c.area(shape(0), "#17120D", 0.58)
+        c.line(shape(0.5), EDGE, 1, 0.6)
+        c.line(shape(1.5), GOLD.base, 1, 0.75)
 
 
 @kind("upright-filling")
-def draw_upright_filling(c, width, height, colour, *words):
-    """A filling that grows upwards. "at X" makes it a strip 9 wide from X; "tinted" suits a color laid over it."""
-    tones = DEEP_FILLINGS.get(colour) or FILLINGS[colour]
-    left, across = (int(words[1]), 9) if words else (0, width)
-    c.area(rectangle(left, 0, across, height), tones.dark)
-    c.area(rectangle(left, 0, across * 0.55, height), tones.base)
-    c.area(rectangle(left, 0, across * 0.1, height), tones.light)
+def draw_upright_filling(c, width, height, colour, across):
+    """A strip along the picture's left edge that fills upwards."""
+    tones, across = FILLINGS[colour], int(across)
+    c.area(rectangle(0, 0, across, height), tones.dark)
+    c.area(rectangle(0, 0, across * 0.6, height), tones.base)
+    c.area(rectangle(1, 0, 2, height), tones.light)
 
 
 @kind("experience")
@@ -189,10 +222,10 @@ def draw_target_frame(c, width, height):
     with c.moved(width / 2 + 14, height / 2 + 43), c.layer():
         gilded_board(c, -52, -80, 172, 48, 4, LACQUER, gold=1)
         c.area(rectangle(-40, -60, 152, 1), shade((-40, 0), (112, 0), (0, GOLD.dark), (1, GOLD.dark, 0)))
-        gilded_board(c, -114, -71, 72, 56, 0, EMPTY, gold=2)
+        gilded_board(c, -126, -71, 84, 56, 0, EMPTY, gold=2)
         c.erase(rectangle(-93, -66, 46, 46))
-        for x in (-109, -101):
-            c.erase(rectangle(x, -66, 6, 46), 0.9)
+        for x, across in ((-121, 14), (-105, 10)):
+            c.erase(rectangle(x, -66, across, 46), 0.9)
 
 
 @kind("signal")

@@ -48,9 +48,12 @@ bool mayAttack(Player& player, Figure& target) {
          refuse(player, "Bạn đang ở chế độ Hòa bình.");
 }
 
+constexpr Unsaved<bool> kNextStrikeIsDivine;
+
 void strike(Player& player, Figure& target, const Rule& rule, const _SkillBase& row) {
   World& world = player.world;
-  const int luck = world.isFrozen ? 50 : world.random(0, 99);
+  int luck = world.isFrozen ? 50 : world.random(0, 99);
+  if (std::exchange(kNextStrikeIsDivine.of(player), false)) luck = 0;
   if (luck >= 100 - kMissChance) return hurt(target, player, 0, HitKind::Miss);
   const StrikeLevel strike = luck < kDivineChance     ? StrikeLevel::Divine
                              : luck < kCriticalChance ? StrikeLevel::Critical
@@ -110,7 +113,10 @@ void cast(Player& player, SkillCast request) {
   attack(player, *target, *rule, *row);
 }
 
-const Service kCasting{on<SkillCast>("cast", cast)};
+const Service kCasting{
+    on<SkillCast>("cast", cast),
+    command("divine-strike", [](Arguments& words) { kNextStrikeIsDivine.of(words.player()) = true; }),
+};
 
 }  // namespace
 }  // namespace realm

@@ -161,6 +161,12 @@ void buyAtStall(Player& player) {
     player.tap("Đồng ý");
   });
   player.tap("Đóng");
+  gameScene().selectEntityAsTarget(&nearestFigure(player, "HàngRong"));
+  player.tap("Thông tin");
+  player.tap("Gian hàng");
+  player.checkSoon("the player menu opens the stall too", [&] { return player.sees("othersStall"); });
+  player.tap("Đóng");
+  gameScene().unselectTarget();
 }
 
 void useMail(Player& player) {

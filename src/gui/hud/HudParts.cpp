@@ -13,17 +13,11 @@ TextStyle hudText(float size, Color3B color, float outline, uint8_t outlineOpaci
           .color = color,
           .outline = outline,
           .outlineColor = {0, 0, 0, outlineOpacity},
-          .font = kHudFont};
+          .font = kit::kFont};
 }
 
 TextStyle hudSmallText(Color3B color) {
-  return {.size = 12, .color = color, .outline = 1, .font = kHudSmallFont};
-}
-
-Label* addLabel(Node& parent, const std::string& text, const TextStyle& style, Vec2 at, Vec2 anchor, int z) {
-  Label* label = parent.add(Label::create(text, style), at, z);
-  label->setAnchor(anchor);
-  return label;
+  return {.size = 12, .color = color, .outline = 1, .font = kit::kPlainFont};
 }
 
 float scaleToFit(Size content, Size room) {

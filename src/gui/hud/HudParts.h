@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "gui/kit/Widgets.h"
 
 // Z-orders of what the code adds to the HUD; laid-out elements have their own.
 namespace HudZ {
@@ -27,13 +28,12 @@ enum : int {
 // The values of "GroupLabel" that the code knows.
 inline constexpr char kFunctionGroup[] = "chucnang", kShortcutGroup[] = "phimtat", kTopGroup[] = "TopHeader";
 
-inline constexpr char kHudFont[] = "fonts/simli.ttf", kHudSmallFont[] = "fonts/Roboto.ttf";
 inline constexpr Color3B kHudGold{255, 225, 100};
 
 // Text with a black outline of that width and opacity.
 TextStyle hudText(float size, Color3B color = kWhite, float outline = 1, uint8_t outlineOpacity = 255);
 TextStyle hudSmallText(Color3B color = kWhite);
-Label* addLabel(Node& parent, const std::string& text, const TextStyle&, Vec2 at, Vec2 anchor, int z = 0);
+using kit::addLabel;
 
 inline constexpr Vec2 kCentered{0.5f, 0.5f};
 inline Vec2 centerOf(Size size) { return {size.width / 2, size.height / 2}; }

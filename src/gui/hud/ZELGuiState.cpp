@@ -11,6 +11,7 @@
 namespace {
 
 constexpr float kIconSide = 25, kIconStep = 29;  // layout units
+constexpr Vec2 kPlayerRowCorner{100, 70};        // from the upper left, in layout units
 constexpr int kTargetIconsPerLine = 5, kMaxTargetIcons = 20;
 constexpr float kRefreshSeconds = 0.25f;
 
@@ -63,8 +64,13 @@ void ZELGuiState::updateStateIcons() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
   const float u = ZELGuiMain::layoutScale();
-  rebuildRow(m_playerRow, *player, {100 * u, size().height - 70 * u}, 0, 0, true);
+  rebuildRow(m_playerRow, *player, {kPlayerRowCorner.x * u, size().height - kPlayerRowCorner.y * u}, 0, 0,
+             true);
   refreshRowLabels(m_playerRow, *player);
+}
+
+float ZELGuiState::playerRowBottom() {
+  return kit::screenSize().height - (kPlayerRowCorner.y + kIconSide) * ZELGuiMain::layoutScale();
 }
 
 void ZELGuiState::updateTargetStateIcons() {

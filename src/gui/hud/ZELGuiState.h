@@ -25,6 +25,7 @@ class ZELGuiState : public Layer {
   const StateRow& playerRow() const { return m_playerRow; }
   const StateRow& targetRow() const { return m_targetRow; }
   static std::string formatRemain(int seconds);
+  static float playerRowBottom();  // on the screen; what lies below must stay clear of it
 
  private:
   void onStateUpdated();

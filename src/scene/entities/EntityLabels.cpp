@@ -22,11 +22,9 @@ constexpr int kMaxVipLevel = 10;
 // "[Xích Hà] " for the country "Xích Hà quốc".
 std::string countryPrefix(uint32_t countryId) {
   constexpr std::string_view kEnding = " quốc";
-  char buffer[CCountry::kNameSize];
-  if (countryId == 0 || !CCountry::Singleton->GetCountryName(countryId, buffer)) return {};
-  std::string_view name = buffer;
-  if (name.ends_with(kEnding)) name.remove_suffix(kEnding.size());
-  return name.empty() ? "" : "[" + std::string(name) + "] ";
+  std::string name = countryId != 0 ? CCountry::Singleton->nameOf(countryId) : "";
+  if (name.ends_with(kEnding)) name.resize(name.size() - kEnding.size());
+  return name.empty() ? "" : "[" + name + "] ";
 }
 
 bool isAlly(uint32_t countryId) {

@@ -1,11 +1,18 @@
+#include "engine/widget/Finder.h"
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudLayout.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/ZELGuiState.h"
+#include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/maps/MapPictures.h"
 #include "gui/hud/maps/WorldMapData.h"
+#include "protocol/Shortcuts.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
+#include "support/TownGame.h"
 
 namespace {
 
@@ -23,6 +30,63 @@ TEST(HudLayout, ScalesByTheScreenWidthAndSkipsWhatItCannotRead) {
   EXPECT_EQ(elements[0].scale, (Vec2{1.875f, 3.75f}));
   EXPECT_EQ(elements[0].z, 0);
   EXPECT_TRUE(readHudLayout(R"({"elements": {}})", {1920, 1080}).empty());
+}
+
+Rect screenBox(const Node& node) {
+  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+TEST(HudLayout, TheLargerPartsStayApartAndOnTheScreenInEveryWindowShape) {
+  for (const float shape : {16 / 10.f, 16 / 9.f, 21 / 9.f}) {
+    const Size screen{shape * 603.2f, 603.2f};
+    TestGame game(screen);
+    for (const uint32_t state : {1u, 2u, 3u, 4u, 5u}) game.player().addState(state);
+    game.scene().m_targetFrame->setTargetEntity(&game.player());
+    game.scene().m_hud->controls().mailNotice.showUnread(1);
+    game.scene().m_hud->addTaskTimeMessage(1, "Hộ tống", 95);
+
+    std::map<std::string, Rect> boxes;
+    for (const char* name :
+         {"PlayerInfoBg", "UI/operation/operation_frame_06.png", "TopTray", "AddMakeTo1", "Hộ tống",
+          "AutoTrain", "ChucNangNgoi", "SkillBtn7", "FunctionTray", "miniChatBg", "MailNotice", "JoystickBg",
+          "ExpBar_BgCenter", "UI/CommonUI/tab2_btn_P.png", "UI/CommonUI/tab2_btn_N.png",
+          "QuestTrackerToggle"}) {
+      game.test.frame();
+      const Node* node = engine::findShown(name);
+      ASSERT_TRUE(node) << name;
+      boxes[name] = screenBox(*node);
+    }
+    for (const auto& [state, icon] : game.scene().find<ZELGuiState>("ZELGuiState")->playerRow())
+      boxes[textf("buff %u", state)] = screenBox(*icon.holder);
+
+    for (auto [name, box] : boxes) {
+      box = {box.x + 3, box.y + 3, box.width - 6, box.height - 6};  // pictures have clear edges
+      EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.x + box.width <= screen.width &&
+                  box.y + box.height <= screen.height)
+          << name << " at " << shape;
+      for (const auto& [otherName, other] : boxes)
+        EXPECT_FALSE(name != otherName && box.overlaps(other))
+            << name << " and " << otherName << " at " << shape;
+    }
+  }
+}
+
+TEST(HudLifetime, FaceSkillKeysAndShortcutListEndWithTheirCharacter) {
+  TownGame game;
+  const auto avatar = [&] { return game.scene().m_hud->find<Sprite>("Avatar")->frame()->pixels(); };
+  const auto texture = [&] { return game.scene().m_hud->find<Sprite>("Avatar")->frame()->texture(); };
+  game.feed(MessageBuilder(ShortcutList{.count = 1}).add(ShortcutEntry{112, kShortcutSkill, 13, 0}));
+  ASSERT_FALSE(game.scene().m_hud->child("SkillBtn1")->children().empty());
+  game.scene().m_hud->updateCharacterInfo("", 1, 4, 0);
+  const RefPtr<Texture> faceTexture = texture();
+  const Rect face = avatar();
+
+  game.startNextGame("MinhChâu");
+  EXPECT_TRUE(ZELAccelKeyManager::getInstance()->entries().empty());
+  EXPECT_TRUE(game.scene().m_hud->child("SkillBtn1")->children().empty());
+  game.scene().m_hud->updateCharacterInfo("", 1, 4, 0);
+  EXPECT_TRUE(texture() == faceTexture.get() && avatar() == face);
 }
 
 TEST(CombatPower, IsZeroBelow36AndDoesNotOverflow) {
@@ -100,6 +164,59 @@ TEST_F(HudTest, CooldownIsSharedWithQuickAttacksAndEndsWithItsKey) {
   hud().updateHotkeys({{0, 0, 0}});
   EXPECT_EQ(keys.cooldownPercent(0), 0);
   EXPECT_TRUE(hud().child("SkillBtn1")->children().empty());
+}
+
+TEST_F(HudTest, AKeyRefusesDuringItsCooldownAndForgetsASkillThatIsNotLearned) {
+  ZELGameGuiManager::getInstance()->showChatPanel(true);
+  hud().updateHotkeys({{0, 2, 13}});
+  hud().startSkillCooldownByID(13);
+  hud().onButtonClicked(101);
+  test.run(8.1f);
+  EXPECT_TRUE(sees("Kỹ năng đang hồi chiêu!")) << screenTexts();
+  hud().onButtonClicked(101);
+  test.run(0.3f);
+  EXPECT_TRUE(sees("Chưa học kỹ năng này!")) << screenTexts();
+  EXPECT_TRUE(hud().child("SkillBtn1")->children().empty());
+}
+
+TEST_F(HudTest, TheNextTargetRequestNamesThePreviousTarget) {
+  const Vec2 here = player().getMapGrid();
+  for (const uint16_t id : {uint16_t{7}, uint16_t{8}})
+    addCharacter(id, textf("Lan%d", id), static_cast<uint16_t>(here.x + 1),
+                 static_cast<uint16_t>(here.y + id - 6));
+  hud().onButtonClicked(301);
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("041b 00000000 01 07000000 00 ffffffff")));
+  hud().onButtonClicked(301);
+  EXPECT_EQ(lastSentHex(), toHex(fromHex("041b 00000000 01 08000000 01 07000000")));
+}
+
+TEST_F(HudTest, TheBoxIsTakenOffOnlyIfItsContentFitsIntoTheBag) {
+  const auto add = [&](uint32_t id, uint32_t baseId, stObjectLocation location) {
+    _Object item{};
+    item.thisId = id;
+    item.baseId = baseId;
+    item.count = 1;
+    item.location = location;
+    feed(stAddObjectPropertyUserCmd{.object = item});
+  };
+  const auto takeOff = [&] {
+    sent.clear();
+    ASSERT_TRUE(tap("AddMakeTo1"));
+    ASSERT_TRUE(tap("Tháo ra"));
+  };
+  constexpr uint32_t kMedicine = 578;
+  add(1, 689, {LocationType::Worn, 0, 0, 12});
+  add(2, kMedicine, {LocationType::MakeToBox, 1, 0, 0});
+  takeOff();
+  EXPECT_EQ(sent, (std::vector{fromHex("0403 00000000 02000000 01000000 00000000 0000 0000"),
+                               fromHex("0403 00000000 01000000 01000000 00000000 0100 0000")}));
+
+  for (uint16_t cell = 1; cell < 42; ++cell)
+    add(10 + cell, kMedicine,
+        {LocationType::Bag, 0, static_cast<uint16_t>(cell % 7), static_cast<uint16_t>(cell / 7)});
+  takeOff();
+  EXPECT_TRUE(sent.empty());
+  EXPECT_TRUE(sees("Cần 2 ô trống trong hành trang chính để tháo bảo hạp (đang có 1)!")) << screenTexts();
 }
 
 TEST_F(HudTest, SitRequestsAreHalfASecondApart) {

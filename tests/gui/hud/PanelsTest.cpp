@@ -57,6 +57,20 @@ TEST_F(HudPanelsTest, StatesWithoutAnIconTakeNoPlaceInTheRow) {
   EXPECT_EQ(row.at(5).holder->position(), first);
 }
 
+TEST_F(HudPanelsTest, TheTargetsRowHangsUnderItsFrameAndFollowsTheSelection) {
+  ZELEntity& boar = addNpc(7, kBoar, 46, 54);
+  boar.addState(1);
+  const auto& row = scene().find<ZELGuiState>("ZELGuiState")->targetRow();
+  scene().m_targetFrame->setTargetEntity(&boar);
+  test.run(0.3f);
+  ASSERT_EQ(row.size(), 1u);
+  EXPECT_EQ(row.at(1).holder->position(), scene().m_targetFrame->getStateRowAnchorWorld());
+  player().addState(1);
+  scene().m_targetFrame->setTargetEntity(&player());
+  test.run(0.3f);
+  EXPECT_TRUE(row.empty());
+}
+
 TEST(HudStateTime, IsShortenedForLongTimes) {
   for (const auto& [seconds, text] : {std::pair{3725, "1h"}, {125, "2:05"}, {59, "59"}})
     EXPECT_EQ(ZELGuiState::formatRemain(seconds), text);
@@ -91,6 +105,53 @@ TEST_F(HudPanelsTest, MiniMapScriptZoomsUpToTheLimit) {
   EXPECT_EQ(map.zoom(), 1.25f);
   map.onButtonClicked(20);
   EXPECT_EQ(map.zoom(), 4);
+}
+
+TEST_F(HudPanelsTest, MiniMapMarksLieOnTheirPlaceInThePicture) {
+  scene().m_mapWidthCells = 120;
+  scene().m_mapHeightCells = 90;
+  NpcAppears giver{};
+  giver.npc.tempId = 7;
+  giver.npc.npcId = kBoar;
+  giver.npc.x = 55;
+  giver.npc.y = 34;
+  giver.npc.states.set(State::QuestMarkLast);
+  feed(giver);
+  test.frame();
+  const Node& picture = *scene().m_miniMap->find("MiniMapPicture");
+  const Node* marker = scene().m_miniMap->find("QuestMarker");
+  ASSERT_TRUE(marker);
+  const Vec2 at = picture.toOwn(marker->parent()->toWorld(marker->position()));
+  EXPECT_NEAR(at.x / picture.size().width * 120, 55, 0.2);
+  EXPECT_NEAR((1 - at.y / picture.size().height) * 90, 34, 0.2);
+}
+
+TEST_F(HudPanelsTest, WorldMapSearchBoxIsHighlightedWhileItIsEdited) {
+  const ZELGuiMaxMap& map = openWorldMap();
+  const Node& box = *map.child("SearchBox");
+  const uint8_t plain = box.opacity();
+  ASSERT_TRUE(tap("Tìm NPC..."));
+  EXPECT_NE(box.opacity(), plain);
+}
+
+TEST_F(HudPanelsTest, FlyingNeedsTheItemAndNamesTheDestinationsScene) {
+  ZELGuiMaxMap& map = openWorldMap();
+  map.selectMapChoice(2);
+  map.showActionMenu({258, 3}, "");
+  ASSERT_TRUE(tap("Chuồn chuồn tre"));
+  EXPECT_TRUE(sees("Cần có Chuồn chuồn tre trong hành trang"));
+
+  _Object item{};
+  item.thisId = 9;
+  item.baseId = 671;
+  item.count = 1;
+  item.location.type = LocationType::Bag;
+  feed(stAddObjectPropertyUserCmd{.object = item});
+  map.doDragonfly();
+  std::string expected =
+      fromHex("044e 00000000 09000000 02010000 03000000 01000000") + "Khu trung lập@Hoàng Thành";
+  expected.resize(150);
+  EXPECT_EQ(lastSentHex(), toHex(expected));
 }
 
 TEST_F(HudPanelsTest, WorldMapZoomsAboutThePointerAndTellsATapFromADrag) {

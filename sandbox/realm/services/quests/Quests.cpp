@@ -231,6 +231,14 @@ void startByCommand(Arguments& words) {
   accept(player, *quest);
 }
 
+// quest-clock NAME ID SECONDS: the client shows a countdown for that quest.
+void startClockByCommand(Arguments& words) {
+  Player& player = words.player();
+  const stQuestVarsUserCmd variables{.id = static_cast<uint32_t>(words.number()), .count = 1};
+  const QuestVariable clock{fixedText<32>("clock"), fixedText<128>(std::to_string(words.number()))};
+  player.send(MessageBuilder(variables).add(clock));
+}
+
 const Service kQuestService{
     on<AbandonQuestRequest>(
         "abandon-quest",
@@ -246,6 +254,7 @@ const Service kQuestService{
     when(events::itemsChanged, sendChanges),
     when(events::mapLoaded, sendChanges),
     command("quest", startByCommand),
+    command("quest-clock", startClockByCommand),
 };
 
 }  // namespace

@@ -8,6 +8,7 @@ class CenterMessages {
  public:
   explicit CenterMessages(Node& hud);
   void updateGate();  // every frame: messages are ignored for 5 s after the first call in this process
+  bool isAllowed() const { return m_allowed; }
   void show(std::string text, Color3B, float seconds);
 
  private:

@@ -10,7 +10,7 @@
 namespace {
 constexpr char kPlate[] = "UI/operation1/operation1_arrow_di_2.png";
 constexpr int kModeCount = 8;
-constexpr float kRowStep = 30;
+constexpr float kRowStep = 30, kListMargin = 4;
 constexpr Color3B kCurrentModeColor{255, 230, 80};
 }  // namespace
 
@@ -41,9 +41,14 @@ void PkModeButton::togglePkModeList() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   const int current = player ? player->pkMode() : 0;
 
-  m_list = m_hud.add(make<Node>(), m_button->position() - Vec2{0, m_button->size().height}, HudZ::PkList);
+  m_list = m_hud.add(make<Node>(), m_button->position() - Vec2{0, m_button->size().height + kListMargin},
+                     HudZ::PkList);
   m_list->setName("__pkmodelist__");
   m_list->setGlobalZ(1);  // it drops down over the quest tracker, which lies above the HUD
+  const Size backdrop{m_button->size().width + 2 * kListMargin, kModeCount * kRowStep + kListMargin};
+  kit::addBorder(
+      *kit::addBox(*m_list, backdrop, {m_button->size().width / 2, kListMargin - backdrop.height / 2}),
+      kit::kGoldBorder);
   for (int mode = 0; mode < kModeCount; ++mode) {
     Button* row = m_list->add(Button::create(kPlate), {0, -kRowStep * static_cast<float>(mode)});
     row->setAnchor({0, 1});

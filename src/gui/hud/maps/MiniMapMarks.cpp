@@ -107,7 +107,10 @@ void ZELGuiMiniMap::drawEntities(ZELGameScene& scene) {
 }
 
 void ZELGuiMiniMap::showIcon(size_t index, Frame* marker, Vec2 at) {
-  if (index == m_icons.size()) m_icons.push_back(m_clip->add(Sprite::create(), {}, 4));
+  if (index == m_icons.size()) {
+    m_icons.push_back(m_clip->add(Sprite::create(), {}, 4));
+    m_icons.back()->setName("QuestMarker");
+  }
   m_icons[index]->setFrame(marker);
   m_icons[index]->setPosition(at);
   m_icons[index]->setVisible(true);

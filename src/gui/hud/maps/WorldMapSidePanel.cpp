@@ -1,5 +1,4 @@
 // The lists of maps and NPCs at the right of the world map.
-#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
@@ -36,8 +35,7 @@ Panel* addRow(ScrollView& list, size_t index, float height, const std::string& t
   Panel* row = list.inner().add(Panel::create({width, height}),
                                 {0, list.inner().size().height - height * static_cast<float>(index + 1)});
   row->setFill(stripe(index));
-  Label* label = addLabel(*row, text, hudText(18, color, 0), {6, height / 2}, {0, 0.5f});
-  if (label->size().width > width - 10) label->setScale((width - 10) / label->size().width);
+  kit::addFittedLabel(*row, text, hudText(18, color, 0), {6, height / 2}, width - 10, {0, 0.5f});
   return row;
 }
 
@@ -76,11 +74,11 @@ void ZELGuiMaxMap::buildSidePanel(Rect panel) {
 
   LayerColor* box =
       add(LayerColor::create({24, 24, 30, 235}, {width, kSearchHeight}), {left, top - kSearchHeight}, 2);
+  box->setName("SearchBox");
   m_searchField = add(TextField::create(hudText(18, kWhite, 0)), {left + 6, top - kSearchHeight / 2}, 3);
   m_searchField->setAnchor({0, 0.5f});
   m_searchField->setPlaceholder("Tìm NPC...", hudText(18, {140, 140, 140}, 0));
-  ZELGameGuiManager::setupInputField(m_searchField, box, {width - 12, kSearchHeight});
-  m_searchField->whenEdited([this](FieldEvent event) {
+  kit::setupInputField(*m_searchField, box, {width - 12, kSearchHeight}, [this](FieldEvent event) {
     if (event != FieldEvent::Inserted && event != FieldEvent::Deleted) return;
     m_searchKey = foldSearchKey(m_searchField->text());
     rebuildNpcListUI();

@@ -38,8 +38,7 @@ uint32_t playerCountry() {
 
 // The player's country, or else the one that owns the current map.
 std::string homeScenePrefix() {
-  char name[CCountry::kNameSize + 1] = "";
-  if (CCountry::Singleton->GetCountryName(playerCountry(), name) && name[0]) return name;
+  if (std::string name = CCountry::Singleton->nameOf(playerCountry()); !name.empty()) return name;
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const size_t at = scene ? scene->m_mapDisplayName.find('@') : std::string::npos;
   return at == std::string::npos ? "" : scene->m_mapDisplayName.substr(0, at);
@@ -84,6 +83,8 @@ void ZELGuiMaxMap::buildFrame() {
   m_sideRect = {inner.x + inner.width - sideWidth, inner.y, sideWidth, inner.height};
   m_viewRect = {inner.x, inner.y, inner.width - sideWidth - 6, inner.height};
 
+  addLabel(*this, "Bản đồ thế giới", hudText(19, kit::kTitleColor, 1, 200),
+           {frame.x + frame.width / 2, frame.y + frame.height - 18}, kCentered);
   Button* close = add(Button::create("UI/comm/common_close.png"),
                       {frame.x + frame.width - 26, frame.y + frame.height - 18}, 10);
   close->setScale(0.6f);
@@ -243,10 +244,9 @@ void ZELGuiMaxMap::showActionMenu(Vec2 cell, const std::string& name) {
   m_actionStrip = strip;
 
   const std::string place = name.empty() ? choice->displayName : choice->displayName + " - " + name;
-  Label* label = addLabel(
-      *strip, textf("%s  (%d,%d)", place.c_str(), static_cast<int>(cell.x), static_cast<int>(cell.y)),
-      hudText(16, {255, 235, 180}), {width / 2, 70}, {0.5f, 1});
-  label->setScale(std::min((width - 8) / label->size().width, 1.f));
+  kit::addFittedLabel(*strip,
+                      textf("%s  (%d,%d)", place.c_str(), static_cast<int>(cell.x), static_cast<int>(cell.y)),
+                      hudText(16, {255, 235, 180}), {width / 2, 70}, width - 8, {0.5f, 1});
   addStripButton(*strip, "Chạy tới", 0.28f, [this] { doRunTo(); });
   addStripButton(*strip, "Chuồn chuồn tre", 0.72f, [this] { doDragonfly(); });
   updateMap();

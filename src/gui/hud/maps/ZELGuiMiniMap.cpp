@@ -165,6 +165,7 @@ void ZELGuiMiniMap::loadMapImage(const std::string& name) {
   if (id < 1) return;
   if (m_mapImage) m_mapImage->removeFromParent();
   m_mapImage = m_clip->add(createMapPicture(id), {}, 1);
+  if (m_mapImage) m_mapImage->setName("MiniMapPicture");
   if (Texture* texture = mapTexture()) texture->setSmooth(false);
 }
 

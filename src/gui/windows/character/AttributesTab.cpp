@@ -22,8 +22,8 @@ constexpr char kCombatPowerFont[] = "fonts/common_font_effective_02.fnt";
 std::string number(uint32_t value) { return textf("%d", value); }
 
 std::string countryName(Player player) {
-  char name[CCountry::kNameSize] = {};
-  return CCountry::Singleton->GetCountryName(player.countryId(), name) ? name : "Vô danh";
+  const std::string name = CCountry::Singleton->nameOf(player.countryId());
+  return name.empty() ? "Vô danh" : name;
 }
 
 std::string groupName(uint32_t id, const std::string& ownName,

@@ -231,10 +231,9 @@ void listOccupiers(NpcChoice& choice) {
 
 void endAlliance(NpcChoice& choice) {
   uint32_t ally = 0;
-  char name[CCountry::kNameSize] = "";
-  if (!CCountry::Singleton->GetAllyCountry(ally) || !CCountry::Singleton->GetCountryName(ally, name))
-    return choice.refuse("Xin lỗi, nước ta vẫn chưa có đồng minh!");
-  choice.confirm(textf("Xác nhận chấm dứt quan hệ đồng minh với %s không?", name), kConfirmButtons,
+  const std::string name = CCountry::Singleton->GetAllyCountry(ally) ? CCountry::Singleton->nameOf(ally) : "";
+  if (name.empty()) return choice.refuse("Xin lỗi, nước ta vẫn chưa có đồng minh!");
+  choice.confirm(textf("Xác nhận chấm dứt quan hệ đồng minh với %s không?", name.c_str()), kConfirmButtons,
                  [ally] { send(EndAllianceRequest{.value = ally}); });
 }
 

@@ -166,9 +166,10 @@ void ZELGuiNpcDialog::RefreshAllyCountryInfo() {
   awaitedView = AwaitedView::None;
   const CCountry& countries = *CCountry::Singleton;
   uint32_t ally = 0;
-  char name[CCountry::kNameSize] = "";
-  if (countries.GetAllyCountry(ally) && countries.GetCountryName(ally, name))
-    showListPage(textf("Đồng minh hiện tại: %s, độ hữu hảo là: %u", name, countries.m_allyFriendliness));
+  const std::string name = countries.GetAllyCountry(ally) ? countries.nameOf(ally) : "";
+  if (name.empty()) return;
+  showListPage(
+      textf("Đồng minh hiện tại: %s, độ hữu hảo là: %u", name.c_str(), countries.m_allyFriendliness));
 }
 
 // ---- Prize events

@@ -30,9 +30,7 @@ std::string currentMapTitle() {
 
 std::string ownCountryName() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
-  char name[CCountry::kNameSize] = "";
-  if (player && player->countryId() != 0) CCountry::Singleton->GetCountryName(player->countryId(), name);
-  return name;
+  return player && player->countryId() != 0 ? CCountry::Singleton->nameOf(player->countryId()) : "";
 }
 
 }  // namespace

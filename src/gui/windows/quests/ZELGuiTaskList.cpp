@@ -5,6 +5,7 @@
 #include <optional>
 #include <utility>
 
+#include "gui/hud/ZELGuiState.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
 
@@ -48,7 +49,10 @@ void ZELGuiTaskList::buildPanel() {
   const Size screen = app().screen.visibleSize();
   const float s = uiScale = std::min(screen.width / 960, screen.height / 540);
   const float tabsWidth = 2 * kTabWidth * s, listHeight = kListHeight * s;
-  const float bottom = 60 + (screen.height - listHeight - kTabHeight * s) / 2;
+  // The HUD grows with the screen's width, and on a very wide one its buff icons push the panel down.
+  const float height = listHeight + kTabHeight * s;
+  const float bottom =
+      std::min(60 + (screen.height - height) / 2, ZELGuiState::playerRowBottom() - 5 - height);
 
   panelNode = add(make<Node>(), {0, bottom}, 5);
   panelNode->setName("QuestTracker");
@@ -77,7 +81,7 @@ void ZELGuiTaskList::buildTabs() {
   const auto addPicture = [&](float x) {
     Sprite* picture = panelNode->add(Sprite::create(kTabNormal), {x, bottom}, 2);
     picture->setAnchor({0, 0});
-    picture->setScale(0.7f);
+    picture->setScale(std::min(0.7f, width / picture->size().width), 0.7f);  // tabs must not overlap
     return picture;
   };
   const auto addCaption = [&](const char* text, float x) {
@@ -86,7 +90,7 @@ void ZELGuiTaskList::buildTabs() {
   };
   tasksTabImage = addPicture(0);
   teamTabImage = addPicture(width);
-  tasksTabCaption = addCaption("Nhiệm vụ", width / 2 + 10);
+  tasksTabCaption = addCaption("Nhiệm vụ", width / 2);
   teamTabCaption = addCaption("Tổ đội", 1.5f * width);
 }
 

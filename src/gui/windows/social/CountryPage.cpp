@@ -122,12 +122,10 @@ void ZELGuiWorldConn::enterCountryPage() {
 void ZELGuiWorldConn::refreshCountryUI() {
   if (!shows(TabType::Country)) return;
   const CCountry& country = *CCountry::Singleton;
-  char name[CCountry::kNameSize] = {};
   uint32_t stars = 0;
-  country.GetCountryName(playerCountry(), name);
   country.GetCountryStar(playerCountry(), stars);
 
-  m_countryHeadLabel->setText("Quốc gia: " + zeltext::displayName(name, sizeof name) +
+  m_countryHeadLabel->setText("Quốc gia: " + zeltext::composeNFC(country.nameOf(playerCountry())) +
                               "      Quốc vương: " + composedName(country.m_king) + "      Vinh dự: ");
   const HonorStars honor = honorStars(stars);
   m_countryStarsLabel->setText(honor.text);

@@ -28,9 +28,8 @@ constexpr RelationList kLists[] = {  // by sub-tab
 const RelationList& listOf(ZELGuiWorldConn::FriendSubTab tab) { return kLists[static_cast<size_t>(tab)]; }
 
 std::string countryText(uint32_t id) {
-  char name[CCountry::kNameSize] = {};
-  CCountry::Singleton->GetCountryName(id, name);
-  return name[0] ? std::string(textIn({name, sizeof name})) : "#" + std::to_string(id);
+  const std::string name = CCountry::Singleton->nameOf(id);
+  return name.empty() ? "#" + std::to_string(id) : name;
 }
 
 kit::TableRow relationRow(const stRelation& relation) {

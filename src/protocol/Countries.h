@@ -50,7 +50,12 @@ struct stCountryNoteCmd {  // server → client; the text follows
   stNullUserCmd head;
 };
 
-struct CountryOfficer {  // server → client (22, 61 to 66), in the order below
+enum class CountryOffice : uint8_t { Catcher, Catchex, Censor, Censos, Yuanshuai, Zaixiang };
+
+struct CountryOfficer {  // server → client; one id for each office
+  static constexpr MessageId idFor(CountryOffice office) {
+    return {Command::Country, static_cast<uint8_t>(61 + static_cast<int>(office))};
+  }
   stNullUserCmd head;
   FixedText<32> name;
 };

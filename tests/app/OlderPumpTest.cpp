@@ -76,6 +76,17 @@ TEST_F(OlderPump, HandlesCommandsThatTheGameSceneIgnores) {
   EXPECT_EQ(scene().getSeptNameByID(5), "Lam");
 }
 
+TEST_F(OlderPump, GivesEachOfficerMessageToItsOffice) {
+  const CCountry& country = *CCountry::Singleton;
+  const std::pair<const char*, const std::string*> offices[] = {
+      {"163d", &country.m_catcher}, {"163e", &country.m_catchex},   {"163f", &country.m_censor},
+      {"1640", &country.m_censos},  {"1641", &country.m_yuanshuai}, {"1642", &country.m_zaixiang}};
+  for (const auto& [id, holder] : offices) {
+    pump(fromHex(id) + fromHex("00000000") + id + std::string(28, '\0'));  // the id is also the name
+    EXPECT_EQ(*holder, id);
+  }
+}
+
 TEST_F(OlderPump, ReadsNothingBeyondAnyMessage) {
   for (const int command : {2, 3, 5, 6, 12, 21, 24, 27, 31, 35, 39, 44, 45, 47, 50})
     for (int parameter = 0; parameter < 80; ++parameter)

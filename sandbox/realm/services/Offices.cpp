@@ -14,7 +14,7 @@ constexpr Office kOffices[] = {
     {"Tả Bộ đầu", "Bộ đầu", "ThiếtSơn"},       {"Hữu Bộ đầu", "Bộ đầu", "LãngTử"},
     {"Tả Ngự sử", "Ngự sử đại phu", "ThuCúc"}, {"Hữu Ngự sử", "Ngự sử đại phu", "AnDương"},
     {"Nguyên soái", "Nguyên soái", "HùngAnh"}, {"Tể tướng", "Tể tướng", "VănMinh"}};
-constexpr uint8_t kOfficeCount = std::size(kOffices), kFirstAnnouncement = 61;
+constexpr uint8_t kOfficeCount = std::size(kOffices);
 constexpr int kFirstDismissalOption = 8;  // of the script function AddAppointMember; every second number
 constexpr uint32_t kGuardLevels = 3;
 constexpr char kDefaultKing[] = "LongĐế";
@@ -49,7 +49,7 @@ void sendCourt(Player& player) {
   player.send(stUpdateCountryKingUserCmd{.name = fixedText<32>(kingOf(player))});
   for (uint8_t office = 0; office < kOfficeCount; ++office)
     player.send(MessageBuilder(CountryOfficer{.name = fixedText<32>(court.holder(office))},
-                               {Command::Country, static_cast<uint8_t>(kFirstAnnouncement + office)}));
+                               CountryOfficer::idFor(CountryOffice{office})));
   player.send(CountryNoteRequest{.value = fixedText<255>(court.note)});  // it has the request's layout
 }
 

@@ -8,6 +8,7 @@
 #include "protocol/Characters.h"
 #include "protocol/Handlers.h"
 #include "protocol/Login.h"
+#include "protocol/OlderMessages.h"
 
 const char* g_pszLoginErrorMessage = nullptr;
 std::vector<uint8_t> g_JpegPassport;
@@ -53,15 +54,6 @@ enum LoginError : uint8_t {
   OldAccountsOnly = 20,
 };
 
-#pragma pack(push, 1)
-struct LoginPassport {  // `size` bytes follow
-  static constexpr MessageId kId{Command::Logon, 11};
-  stNullUserCmd head;
-  uint16_t size;
-};
-#pragma pack(pop)
-using WrongNumberPassword = EmptyMessage<Command::Select, 8>;
-
 void keepPassport(const Message& message, size_t offset, size_t size) {
   const auto bytes = message.list<uint8_t>(offset, size);
   g_JpegPassport.assign(bytes.begin(), bytes.end());
@@ -88,7 +80,6 @@ void showLoginError(const stLoginFailUserCmd& failure) {
 
 const Handler kLoginHandlers[] = {
     on<stLoginFailUserCmd>(showLoginError),
-    on<EmptyMessage<Command::Logon, 4>>([](const auto&) {}),  // accepted
     on<LoginPassport>([](const LoginPassport& passport, const Message& message) {
       keepPassport(message, sizeof passport, passport.size);
     }),
@@ -120,7 +111,7 @@ const Handler kSelectHandlers[] = {
 
 bool ParseLoginMessage(const Message& message) {
   g_pszLoginErrorMessage = nullptr;
-  return dispatch(kLoginHandlers, message);
+  return dispatch(kLoginHandlers, message) || hasParameterIn(message, NoEffect::kLogon);
 }
 
 bool ParseSelectMessage(const Message& message) { return dispatch(kSelectHandlers, message); }

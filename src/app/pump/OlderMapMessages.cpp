@@ -2,6 +2,7 @@
 #include "app/pump/OlderPump.h"
 #include "protocol/Combat.h"
 #include "protocol/MessageBuilder.h"
+#include "protocol/OlderMessages.h"
 #include "scene/entities/ZELNpc.h"
 #include "scene/handlers/MapBatch.h"
 #include "scene/handlers/SceneHandlers.h"
@@ -9,20 +10,6 @@
 namespace {
 
 constexpr uint32_t kNobody = UINT32_MAX;
-
-#pragma pack(push, 1)
-struct CharacterDataCompact {  // `stateCount` StateEntry follow
-  static constexpr MessageId kId{Command::MapScreen, 68};
-  stNullUserCmd head;
-  MapUserInfo info;
-  uint8_t stateCount;
-};
-struct BuildingData {
-  static constexpr MessageId kId = BuildingAppears::kId;
-  stNullUserCmd head;
-  MapBuildingData building;
-};
-#pragma pack(pop)
 
 StateBitmap statesAfter(const Message& message, size_t offset, size_t count) {
   StateBitmap states{};
@@ -78,11 +65,6 @@ SceneHandler onSeveralLeaving(bool (ZELGameScene::*remove)(uint32_t)) {
   });
 }
 
-template <uint8_t parameter>
-SceneHandler ignored() {
-  return onScene<EmptyMessage<Command::MapScreen, parameter>>([](ZELGameScene&, const auto&) {});
-}
-
 const SceneHandler kHandlers[] = {
     onScene<CharacterData>([](ZELGameScene& scene, const CharacterData& record, const Message& message) {
       if (message.size() == sizeof record) scene.AddCharacter(record.data);
@@ -116,9 +98,6 @@ const SceneHandler kHandlers[] = {
     onScene<NpcHp>([](ZELGameScene& scene, const NpcHp& record, const Message& message) {
       if (ZELNpc* const npc = scene.FindNpcByID(record.tempId)) npc->PushCommand(message);
     }),
-    ignored<50>(),
-    ignored<54>(),
-    ignored<69>(),
 
     onScene<GroundItemAppears>([](ZELGameScene& scene, const GroundItemAppears& record) {
       scene.AddItem(record.item, record.wasLying == 0);
@@ -149,7 +128,7 @@ const SceneHandler kHandlers[] = {
 
 bool ParseMapScreenMessage(const Message& message) {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  return scene && dispatch(kHandlers, message, *scene);
+  return scene && (dispatch(kHandlers, message, *scene) || hasParameterIn(message, NoEffect::kMapScreen));
 }
 
 bool ParseMapDataMessage(const Message& message) {

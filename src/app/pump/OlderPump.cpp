@@ -18,7 +18,10 @@
 #include "protocol/Handlers.h"
 #include "protocol/Mail.h"
 #include "protocol/MainData.h"
+#include "protocol/Movement.h"
 #include "protocol/Names.h"
+#include "protocol/OlderMessages.h"
+#include "protocol/Relive.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -26,44 +29,28 @@
 
 namespace {
 
-constexpr auto kStockCommand = static_cast<Command>(39);
-
-#pragma pack(push, 1)
-struct FirstNumber {  // of any message that begins with one
-  stNullUserCmd head;
-  uint32_t value;
-};
-struct GoldExchangeResult {
-  static constexpr MessageId kId{Command::Gold, 12};
-  stNullUserCmd head;
-  uint8_t unused, result;
-};
-#pragma pack(pop)
-using StockError = ByteMessage<kStockCommand, 2>;
-using VersionMergeNotice = NumberMessage<Command::Data, 53>;  // 0: the versions are the same
-using HotSpringTime = NumberMessage<Command::HotSpring, 5>;   // seconds
-
 ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
 
-bool isAnyOf(const Message& message, std::initializer_list<uint8_t> parameters) {
-  return message.size() >= 2 && std::ranges::count(parameters, message.parameter()) > 0;
+template <class... Records>
+bool isAnyOf(const Message& message) {
+  return ((message.parameter() == Records::kId.parameter) || ...);
 }
 
 // Passes the message to the entity whose temp id it starts with.
 void passToEntity(const Message& message, bool npcOnly = false) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
-  const auto* const id = message.as<FirstNumber>();
+  const auto* const id = message.as<EntityMessage>();
   if (!scene || !id) return;
-  if (ZELEntity* const entity = npcOnly ? scene->FindNpcByID(id->value) : scene->FindCharacterByID(id->value))
+  if (ZELEntity* const entity =
+          npcOnly ? scene->FindNpcByID(id->tempId) : scene->FindCharacterByID(id->tempId))
     entity->PushCommand(message);
 }
 
 template <class NameAnswer>
 void takeGroupMessage(const Message& message, void (ZELGameScene::*setName)(uint32_t, const std::string&)) {
-  constexpr uint8_t kGroupChanged = 11;
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
-  if (message.parameter() == kGroupChanged && scene->m_mainPlayer)
+  if (message.parameter() == kGroupChangedParameter && scene->m_mainPlayer)
     app().events.emit(events::kRefreshUnionSept);
   if (const auto* const answer = message.as<NameAnswer>();
       answer && message.parameter() == NameAnswer::kId.parameter)
@@ -96,8 +83,7 @@ void showExchangeResult(const GoldExchangeResult& exchange) {
 }
 
 const Handler kGoldHandlers[] = {
-    on<EmptyMessage<Command::Gold, 10>>(
-        [](const auto&) { windows().AddMessageBox("Hệ thống vàng tạm ngừng"); }),
+    on<GoldSuspended>([](const auto&) { windows().AddMessageBox("Hệ thống vàng tạm ngừng"); }),
     on<GoldExchangeResult>(showExchangeResult),
 };
 
@@ -152,7 +138,7 @@ void dispatchOlderMessage(const Message& message) {
     case Command::Property: ParsePropertyMessage(message); break;
     case Command::MapScreen: ParseMapScreenMessage(message); break;
     case Command::Move:
-      if (isAnyOf(message, {2, 10, 20})) passToEntity(message, message.parameter() == 20);
+      if (isAnyOf<CharacterMoves, CharacterPlaced, NpcMoves>(message)) passToEntity(message, isAnyOf<NpcMoves>(message));
       break;
     case Command::Relive: ParseReliveMessage(message); break;
     case Command::Chat: ParseChatMessage(message); break;
@@ -190,15 +176,16 @@ void dispatchOlderMessage(const Message& message) {
 bool ParseTimerMessage(const Message& message) {
   if (message.parameter() == stGameTimeTimerUserCmd::kId.parameter) g_GameTime.SetGameTime(message);
   if (message.parameter() == TimeRequest::kId.parameter) g_GameTime.Confirm();
-  return isAnyOf(message, {1, 2, 4});
+  return isAnyOf<stGameTimeTimerUserCmd, TimeRequest, Ping>(message);
 }
 
 bool ParseDataMessage(const Message& message) {
-  return ZELGameScene::getMainPlayer() && (dispatch(kDataHandlers, message) || isAnyOf(message, {30, 255}));
+  return ZELGameScene::getMainPlayer() &&
+         (dispatch(kDataHandlers, message) || hasParameterIn(message, NoEffect::kData));
 }
 
 bool ParseReliveMessage(const Message& message) {
-  if (!isAnyOf(message, {1, 2})) return false;
+  if (!isAnyOf<CharacterDied, CharacterRelived>(message)) return false;
   passToEntity(message);
   return true;
 }
@@ -214,7 +201,7 @@ bool ParseMailMessage(const Message& message) {
 
 bool ParseGoldMessage(const Message& message) {
   return ZELGameScene::getMainPlayer() &&
-         (dispatch(kGoldHandlers, message) || isAnyOf(message, {3, 5, 7, 9}));
+         (dispatch(kGoldHandlers, message) || hasParameterIn(message, NoEffect::kGold));
 }
 
 // The client has no stock window, and no texts for the error codes.
@@ -222,7 +209,7 @@ bool ParseStockBillMessage(const Message& message) {
   const auto* const error =
       message.parameter() == StockError::kId.parameter ? message.as<StockError>() : nullptr;
   if (error && error->value != 0) showNotification(textf("Lỗi %u", error->value));
-  return error || isAnyOf(message, {4, 29});
+  return error || hasParameterIn(message, NoEffect::kStock);
 }
 
 bool ParseGiftMessage(const Message& message) { return dispatch(kGiftHandlers, message); }
@@ -230,9 +217,10 @@ bool ParseGiftMessage(const Message& message) { return dispatch(kGiftHandlers, m
 bool ParseALLYMessage(const Message& message) { return dispatch(kAllyHandlers, message); }
 
 bool ParseRecoSysMessage(const Message& message) {
-  if (!isAnyOf(message, {4, 5})) return false;
+  if (!isAnyOf<ReferrerRewarded, ReferredRewarded>(message)) return false;
   logLine(LogLevel::Debug, "referral",
-          message.parameter() == 4 ? "reward paid to the referrer" : "reward paid to the referred player");
+          isAnyOf<ReferrerRewarded>(message) ? "reward paid to the referrer"
+                                             : "reward paid to the referred player");
   return true;
 }
 
@@ -244,12 +232,12 @@ bool ParseMiniFuncMessage(const Message& message) {
   return true;
 }
 
-bool ParseQuizMessage(const Message& message) { return isAnyOf(message, {1, 3, 5, 6, 9}); }
+bool ParseQuizMessage(const Message& message) { return hasParameterIn(message, NoEffect::kQuiz); }
 
 bool ParseTaskMessage(const Message& message) {
-  return ZELGameScene::getMainPlayer() && isAnyOf(message, {1, 2, 4, 8});
+  return ZELGameScene::getMainPlayer() && hasParameterIn(message, NoEffect::kTask);
 }
 
-bool ParseAuctionMessage(const Message& message) { return isAnyOf(message, {3, 4}); }
+bool ParseAuctionMessage(const Message& message) { return hasParameterIn(message, NoEffect::kAuction); }
 
-bool ParseVoteMessage(const Message& message) { return isAnyOf(message, {2}); }
+bool ParseVoteMessage(const Message& message) { return hasParameterIn(message, NoEffect::kVote); }

@@ -35,12 +35,12 @@ Handler passTo(void (Window::*member)(const Message&)) {
 
 // ---- Countries
 
-Handler officer(uint8_t parameter, void (CCountry::*appoint)(const CountryOfficer*)) {
+Handler officer(CountryOffice office, void (CCountry::*appoint)(const CountryOfficer*)) {
   const auto handle = [appoint](const CountryOfficer& record) {
     (countries().*appoint)(&record);
     countryDataChanged();
   };
-  return on<CountryOfficer>(handle, {Command::Country, parameter});
+  return on<CountryOfficer>(handle, CountryOfficer::idFor(office));
 }
 
 void takeWarFields(const WarFieldList& list, const Message& message) {
@@ -115,12 +115,12 @@ const Handler kCountryHandlers[] = {
     on<WeakCountries>(showWeakCountries),
     passTo<HeldCities>(&ZELGuiNpcDialog::ShowOccupierTongList),
     passTo<HeldTerritories>(&ZELGuiNpcDialog::ShowOccupierSeptList),
-    officer(61, &CCountry::SetCatcher),
-    officer(62, &CCountry::SetCatchex),
-    officer(63, &CCountry::SetCensor),
-    officer(64, &CCountry::SetCensos),
-    officer(65, &CCountry::SetYuanshuai),
-    officer(66, &CCountry::SetZaixiang),
+    officer(CountryOffice::Catcher, &CCountry::SetCatcher),
+    officer(CountryOffice::Catchex, &CCountry::SetCatchex),
+    officer(CountryOffice::Censor, &CCountry::SetCensor),
+    officer(CountryOffice::Censos, &CCountry::SetCensos),
+    officer(CountryOffice::Yuanshuai, &CCountry::SetYuanshuai),
+    officer(CountryOffice::Zaixiang, &CCountry::SetZaixiang),
 };
 
 // ---- Challenges and calls for help

@@ -1,5 +1,6 @@
 // Countries and their wars, calls for help, and armies.
 #include "core/text/Translate.h"
+#include "gui/popups/Question.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/country/CountryChoice.h"
 #include "gui/windows/country/ZELGuiCountryWarQuery.h"
@@ -128,12 +129,12 @@ const Handler kCountryHandlers[] = {
 // The record goes back to the server with the answer in it.
 template <class Record>
 void askAndReturn(const std::string& question, const char* buttons, const Record& record) {
-  const auto answer = [record](int button) {
+  const auto answer = [record](bool accepted) {
     Record reply = record;
-    reply.answer = button == 1 ? Record::kYes : Record::kNo;
+    reply.answer = accepted ? Record::kYes : Record::kNo;
     send(reply);
   };
-  windows().AddMessageBox(question, answer, buttons);
+  askQuestion(question, answer, buttons);
 }
 
 // The message has no field for an answer, so the player isn't asked.

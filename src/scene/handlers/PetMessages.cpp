@@ -1,4 +1,5 @@
 // Command 29: horse, pet and bodyguard. Command 37: cartoon pets.
+#include "gui/popups/Question.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -27,11 +28,10 @@ const Handler kPetHandlers[] = {
 };
 
 void askToAdopt(const AdoptionOffer& offer) {
-  constexpr int kAccept = 1;
-  ZELGameGuiManager::getInstance()->AddMessageBox(
+  askQuestion(
       textf("Bạn bè của bạn %s yêu cầu bạn nhận nuôi thú thay thân", offer.friendName.text().c_str()),
-      [id = +offer.offerId](int button) {
-        send(AdoptionAnswer{.offerId = id, .accepted = button == kAccept});
+      [id = +offer.offerId](bool accepted) {
+        send(AdoptionAnswer{.offerId = id, .accepted = accepted});
       },
       "Chấp nhận|1|Enter|Từ chối|2|Esc");
 }

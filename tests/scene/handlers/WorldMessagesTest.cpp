@@ -2,6 +2,9 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "model/quests/ZELTask.h"
+#include "protocol/Team.h"
+#include "protocol/CountryWars.h"
+#include "protocol/CartoonPets.h"
 #include "protocol/Names.h"
 #include "protocol/Properties.h"
 #include "protocol/Quests.h"
@@ -200,6 +203,24 @@ TEST_F(WorldMessages, TheReliveDialogComesBackAfterAnotherBox) {
   ASSERT_TRUE(tap("OK"));
   ASSERT_TRUE(tap("Chịu bắt 10 phút")) << screenTexts();
   EXPECT_EQ(sent.back().back(), 6);
+}
+
+TEST_F(WorldMessages, AQuestionThatAnotherReplacesIsRefusedUnlessItIsTheSame) {
+  const TeamInvitation invitation{.name = fixedText<32>("Lan")};
+  feed(invitation);
+  feed(invitation);
+  EXPECT_TRUE(allSent<TeamAnswer>().empty());
+
+  feed(AdoptionOffer{.offerId = 7, .friendName = fixedText<32>("Mai")});
+  ASSERT_EQ(allSent<TeamAnswer>().size(), 1u);
+  EXPECT_FALSE(allSent<TeamAnswer>()[0].accept);
+
+  feed(HelpCall{.callerId = 9, .kind = 1});
+  EXPECT_EQ(lastSentHex().substr(12, 10), "0700000000");
+
+  ZELGameGuiManager::getInstance()->AddMessageBox("Khác");
+  ASSERT_EQ(allSent<HelpCall>().size(), 1u);
+  EXPECT_EQ(allSent<HelpCall>()[0].answer, HelpCall::kNo);
 }
 
 TEST_F(WorldMessages, AQuickReliveShowsNoDialog) {

@@ -1,3 +1,4 @@
+#include "gui/popups/Question.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 
 #include "gui/ZELGameGuiManager.h"
@@ -200,13 +201,8 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
   const std::string question =
       honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không?", inviter.c_str())
             : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không?", inviter.c_str());
-  ZELGuiMessageBox* const box = windows().AddMessageBox(
-      question, [answer](int id) { answer(id == 1); }, kYesOrNo);
-  if (!box) return;
-  box->tasks().after(honor ? 30 : 10, "refuse", [answer, box] {
-    answer(false);
-    box->closeBox();
-  });
+  if (ZELGuiMessageBox* const box = askQuestion(question, answer, kYesOrNo))
+    box->tasks().after(honor ? 30 : 10, "refuse", [box] { box->closeBox(); });
 }
 
 void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {

@@ -114,8 +114,9 @@ void GameApplication::toForeground() {
 
 void loadEarlyTables() {
   ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
-  properties.loadMagicProperty("datas/magic/0000.pro");
-  properties.loadCharacterStateBase("datas/tables/characterstatebase.tbl");
+  const std::string effects = "datas/magic/0000.pro", states = "datas/tables/characterstatebase.tbl";
+  if (!properties.loadMagicProperty(effects)) logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
+  if (!properties.loadCharacterStateBase(states)) logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
 }
 
 void setNotificationNode(Node* node, Vec2 at) {

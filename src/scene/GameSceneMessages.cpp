@@ -14,6 +14,7 @@
 #include "protocol/Login.h"
 #include "protocol/Send.h"
 #include "protocol/Time.h"
+#include "scene/MessageBudget.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ConnectionWatch.h"
 #include "scene/connection/SocketHook.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int64_t kPumpBudgetMicros = 12000;  // of a frame; the remaining messages wait for the next
 constexpr uint32_t kSystemChannel = 6, kExperienceLine = 12;
 
 struct ParkedMessages {
@@ -62,15 +62,15 @@ void ZELGameScene::pumpMessages() {
                        .serverTimeSec = m_serverTimeSec,
                        .serverTimeSyncMs = m_serverTimeSyncMs,
                        .tickBaseMs = m_tickBaseMs});
-  const int64_t deadline = app().clock.steadyMicros() + kPumpBudgetMicros;
-  size_t length = 0;
-  while (const char* const bytes = GetGameClient()->GetPackFromServer(length)) {
-    if (length > 0) {
+  handleWithinBudget(app().clock, [this] {
+    size_t length = 0;
+    const char* const bytes = GetGameClient()->GetPackFromServer(length);
+    if (bytes && length > 0) {
       m_connectionWatch->noteMessage(app().clock.wallMs());
       processPacket(Message(bytes, length));
     }
-    if (m_leaving || app().clock.steadyMicros() >= deadline) break;
-  }
+    return bytes && !m_leaving;
+  });
 }
 
 void ZELGameScene::processPacket(const Message& message) {

@@ -54,7 +54,7 @@ std::function<Scene*()> createLoginScene;
 struct TableFile {
   bool (ZELTableManager::*load)(const std::string& path);
   const char* name;
-  const char* errorPrefix;  // null: the game does without it silently
+  const char* errorPrefix;  // null: a failure is only logged
   const char* otherSpelling = nullptr;
 };
 constexpr TableFile kTables[] = {
@@ -202,11 +202,11 @@ void ZELGameScene::loadTables() {
     const auto load = [&](const char* name) {
       return name && (tables.*file.load)(std::string("datas/tables/") + name);
     };
-    if (!load(file.name) && !load(file.otherSpelling) && file.errorPrefix)
-      errors += file.errorPrefix + tables.m_strLastError + "\n";
+    if (load(file.name) || load(file.otherSpelling)) continue;
+    logLine(LogLevel::Error, "tables", std::string(file.name) + ": " + tables.m_strLastError);
+    if (file.errorPrefix) errors += file.errorPrefix + tables.m_strLastError + "\n";
   }
   if (errors.empty()) return;
-  logLine(LogLevel::Error, "tables", errors);
   add(Label::create(errors, {.size = 16, .color = kRed, .font = "Arial"}),
       {size().width / 2, size().height / 2}, kTableErrorZ);
 }

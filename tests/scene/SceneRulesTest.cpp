@@ -2,6 +2,7 @@
 
 #include "scene/FrameRate.h"
 #include "scene/MapPlaces.h"
+#include "scene/MessageBudget.h"
 #include "scene/PkRules.h"
 #include "scene/ResourceWarmUp.h"
 #include "scene/ZELTargetRing.h"
@@ -48,6 +49,27 @@ TEST(FrameRate, FollowsLimitDisplayAndIdleness) {
   EXPECT_EQ(targetFrameRate(45, 144), 45);
   EXPECT_EQ(frameRateAfterIdling(120, 59999), 120);
   EXPECT_EQ(frameRateAfterIdling(120, 60000), 30);
+}
+
+TEST(MessageBudget, EndsAfterTwelveMillisecondsButNeverBeforeTheFirstMessage) {
+  struct ManualClock : engine::Clock {
+    int64_t steadyMicros() const override { return now; }
+    int64_t now = 7'000'000;
+  };
+  const struct {
+    int waiting, microsEach, handled;
+  } cases[] = {{100, 1000, 12}, {100, 11'999, 2}, {100, 50'000, 1}, {5, 1000, 5}, {0, 1000, 0}};
+  for (const auto& c : cases) {
+    ManualClock clock;
+    int handled = 0;
+    handleWithinBudget(clock, [&] {
+      if (handled == c.waiting) return false;
+      clock.now += c.microsEach;
+      ++handled;
+      return true;
+    });
+    EXPECT_EQ(handled, c.handled) << c.waiting << " of " << c.microsEach;
+  }
 }
 
 TEST(LoadingShare, WeighsTilesAndPreloading) {

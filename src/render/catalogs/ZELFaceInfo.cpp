@@ -12,7 +12,7 @@ namespace {
 constexpr int kFaceGroup = 2;
 constexpr float kFrameSeconds = 0.12f;
 
-void log(const std::string& text) { logLine(LogLevel::Info, "render", "[ZELFaceInfo] " + text); }
+void log(const std::string& text) { logLine(LogLevel::Info, "render", text); }
 
 // Always three bytes: ids above 4095 wrap within 16 bits.
 void appendFaceChar(std::string& text, int id) {
@@ -33,16 +33,16 @@ void ZELFaceInfo::load() {
   if (m_loaded) return;
   m_loaded = true;
   const std::string text = readDataText("datas/face.xml");
-  if (text.empty()) return log("Khong doc duoc datas/face.xml (ca file roi lan trong datas.pak)");
+  if (text.empty()) return log("[ZELFaceInfo] Khong doc duoc datas/face.xml (ca file roi lan trong datas.pak)");
   parseXml(text);
 }
 
 void ZELFaceInfo::parseXml(std::string_view text) {
   tinyxml2::XMLDocument document;
   if (!parseXmlText(document, text))
-    return log(textf("face.xml loi cu phap (ma loi tinyxml2 = %d)", static_cast<int>(document.ErrorID())));
+    return log(textf("[ZELFaceInfo] face.xml loi cu phap (ma loi tinyxml2 = %d)", static_cast<int>(document.ErrorID())));
   const auto* root = document.FirstChildElement("faces");
-  if (!root) return log("face.xml khong co node goc <faces>");
+  if (!root) return log("[ZELFaceInfo] face.xml khong co node goc <faces>");
 
   for (const auto* face : childElements(root, "face")) {
     const auto id = intAttribute(face, "id"), pic = intAttribute(face, "pic");
@@ -58,7 +58,7 @@ void ZELFaceInfo::parseXml(std::string_view text) {
   }
   std::ranges::stable_sort(m_escapeList, std::greater(),
                            [](const auto& escape) { return escape.first.size(); });
-  log(textf("Da nap %d mat cuoi, %d chuoi go tat tu face.xml", static_cast<int>(m_entries.size()),
+  log(textf("[ZELFaceInfo] Da nap %d mat cuoi, %d chuoi go tat tu face.xml", static_cast<int>(m_entries.size()),
             static_cast<int>(m_escapeList.size())));
 }
 

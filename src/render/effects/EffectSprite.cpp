@@ -116,7 +116,10 @@ void EffectSprite::findSprite(int frame, int baseFrame) {
     return std::ranges::any_of(packs,
                                [&](const std::string& pack) { return tryPack(pack, number, baseFrame); });
   };
-  if (tryFrame(frame) || (baseFrame != frame && tryFrame(baseFrame))) resolved->second = m_spritePack;
+  if (tryFrame(frame) || (baseFrame != frame && tryFrame(baseFrame)))
+    resolved->second = m_spritePack;
+  else if (isNew)
+    logLine(LogLevel::Error, "render", "no picture for an effect: " + key);
 }
 
 bool EffectSprite::tryPack(const std::string& pack, int frame, int baseFrame) {

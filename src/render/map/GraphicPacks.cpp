@@ -2,14 +2,13 @@
 
 #include "render/Xml.h"
 
-void GraphicPacks::parseXml(std::string_view text) {
+bool GraphicPacks::parseXml(std::string_view text) {
   terrainPack = "terrain";
   objectPacks.clear();
   tinyxml2::XMLDocument document;
-  if (!parseXmlText(document, text)) return;
-  const auto* root = document.FirstChildElement("graphics");
+  const auto* root = parseXmlText(document, text) ? document.FirstChildElement("graphics") : nullptr;
   const auto* map = root ? root->FirstChildElement("map") : nullptr;
-  if (!map) return;
+  if (!map) return false;
 
   if (const char* name = map->Attribute("terrain")) terrainPack = name;
   if (const char* name = map->Attribute("alpha")) alphaPack = name;
@@ -18,6 +17,7 @@ void GraphicPacks::parseXml(std::string_view text) {
     const auto id = intAttribute(object, "id");
     if (const char* name = object->Attribute("name"); id && name) objectPacks[*id] = name;
   }
+  return true;
 }
 
 const std::string* GraphicPacks::objectPack(int id) const {

@@ -6,7 +6,8 @@
 
 struct GraphicPacks {
   // Resets the terrain and object packs first; the other two keep their names unless the text sets them.
-  void parseXml(std::string_view text);
+  // False: the text has no "map" element.
+  bool parseXml(std::string_view text);
   const std::string* objectPack(int id) const;  // null: none
 
   std::string terrainPack = "terrain", smTerrainPack, alphaPack;

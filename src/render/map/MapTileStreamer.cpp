@@ -81,7 +81,7 @@ size_t MapTileStreamer::buildUrgentTiles() {
 // A tile that can't be built leaves no entry, so the next view update requests it again.
 void MapTileStreamer::buildTileSprite(const MapTileLoadRequest& request) {
   const auto [sprite, mask] = createTileSprite(request, !ZELMapLayer::s_smoothMode);
-  if (!sprite) return;
+  if (!sprite) return reportMissing(request);
   Node* parent = _objectNode;
   if (request.kind() == TileKind::Terrain || mask) parent = _terrainNode;
   if (request.kind() == TileKind::SmoothTerrain) parent = _smTerrainNode;
@@ -90,6 +90,13 @@ void MapTileStreamer::buildTileSprite(const MapTileLoadRequest& request) {
   _textures.pinTexture(sprite->frame()->texture());
   _textures.pinTexture(mask);
   if (isObject(request.kind())) _coversDirty = true;
+}
+
+void MapTileStreamer::reportMissing(const MapTileLoadRequest& request) {
+  if (!_reportedImages.emplace(request.image.pack, request.image.value).second) return;
+  std::string text = textf("no picture for a map tile: %s %u", request.image.pack.c_str(), request.image.value);
+  if (!request.mask.pack.empty()) text += textf(", mask %s %u", request.mask.pack.c_str(), request.mask.value);
+  logLine(LogLevel::Error, "ZEL_TILE", text);
 }
 
 Sprite* MapTileStreamer::spriteOf(TileKey key) const {

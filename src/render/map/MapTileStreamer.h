@@ -2,6 +2,7 @@
 // Keeps sprites for the tiles around the view: queues the missing ones, builds them within a time budget,
 // and removes those that are far away. Lives as long as one map.
 #include <deque>
+#include <set>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -73,6 +74,7 @@ class MapTileStreamer {
   bool noteSeen(TileKey);
   void enqueue(MapTileLoadRequest);
   void dropDistantTiles();
+  void reportMissing(const MapTileLoadRequest&);  // once for each image
   template <class Condition>
   void removeTiles(Condition);
   size_t processQueue(Queue&, size_t maxCount, int64_t budgetMs, int64_t startMs, size_t builtBefore);
@@ -89,6 +91,7 @@ class MapTileStreamer {
   size_t _urgentTerrainCount = 0, _urgentObjectCount = 0;
   std::unordered_map<TileKey, BuiltTile> _tileSprites;
   MapTextures _textures;
+  std::set<std::pair<std::string, uint32_t>> _reportedImages;  // pack and value
 
   CoverIndex _covers;
   bool _coversDirty = true;

@@ -40,7 +40,10 @@ void ZELMapLayer::refreshSmoothMode() {
   s_smoothMode = ZELPakManager::s_lowMemoryMode = app().store.flag("opt_smooth", false);
 }
 
-void ZELMapLayer::initGraphicPacks() { _packs->parseXml(readDataText("datas/graphics.xml")); }
+void ZELMapLayer::initGraphicPacks() {
+  if (!_packs->parseXml(readDataText("datas/graphics.xml")))
+    logLine(LogLevel::Error, kLogTag, "missing or damaged: datas/graphics.xml");
+}
 
 std::vector<std::string> ZELMapLayer::getTerrainPackNames() const {
   std::vector<std::string> names;

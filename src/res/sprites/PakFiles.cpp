@@ -60,6 +60,7 @@ ZELPakManager::Loaded ZELPakManager::loadGroup(const std::string& path, int32_t 
   const Stopwatch watch;
   auto frames = bytes ? decodeGrpFrames(*bytes, selector) : std::nullopt;
   if (!frames) {
+    if (bytes) logLine(LogLevel::Error, "res", "damaged sprite group: " + request);
     failedGrpKeys.insert(request);
     loaded.fileExists = false;
     return loaded;

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float kCellsPerRadius = 80, kFarthestCells = 180;
+constexpr float kCellsPerRadiusOfSmallMap = 24;
 constexpr size_t kRouteStep = 3;
 constexpr Color4B kRouteColor{255, 255, 102, 230}, kMonsterColor{255, 0, 0}, kItemColor{255, 128, 0};
 
@@ -42,7 +43,11 @@ std::optional<Color4B> npcColor(const ZELNpc& npc) {
 
 }  // namespace
 
-float ZELGuiMiniMap::pointsPerCell() const { return m_radius * m_zoom / kCellsPerRadius; }
+// A map that would not fill the circle is magnified; else its dots would all lie on one another.
+float ZELGuiMiniMap::pointsPerCell() const {
+  const bool small = std::max(m_mapSize.width, m_mapSize.height) < 2 * kCellsPerRadius;
+  return m_radius * m_zoom / (small ? kCellsPerRadiusOfSmallMap : kCellsPerRadius);
+}
 
 bool ZELGuiMiniMap::offsetOfCell(Vec2 cell, Vec2& offset) const {
   const Vec2 cells = cell - m_playerCell;

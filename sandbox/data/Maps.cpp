@@ -19,6 +19,7 @@ void describe(tinyxml2::XMLPrinter& xml, const SampleMap& map) {
   xml.OpenElement("zones");
   for (int id = 1; const SampleMap::Zone& zone : map.zones) {
     open("zone", id++, zone.name);
+    if (!zone.music.empty()) xml.PushAttribute("backmusic", zone.music.c_str());
     xml.CloseElement();
   }
   xml.CloseElement();

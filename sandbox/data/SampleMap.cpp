@@ -90,7 +90,7 @@ void readEntry(SampleMap& map, Line& line, const PieceTable& table) {
   } else if (kind == "exit") {
     map.exits.push_back({name, area, line.text("to"), line.text("arrive")});
   } else if (kind == "zone") {
-    map.zones.push_back({name, area});
+    map.zones.push_back({name, area, line.text("music")});
   } else if (kind == "sound") {
     map.sounds.push_back({name, cell});
   } else {

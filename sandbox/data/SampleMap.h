@@ -26,6 +26,7 @@ struct SampleMap {
   struct Zone {
     std::string name;
     Area area;
+    std::string music;  // "": the map's
   };
   struct Sound {
     std::string name;

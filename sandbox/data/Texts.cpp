@@ -47,7 +47,13 @@ std::string coreStringTable(const fs::path& table) {
 std::string tips(const fs::path& table) {
   Xml xml;
   xml.OpenElement("loading");
-  readTable(table, [&](Line& line) { xml.element("tip", line.text("text")); });
+  xml.PushAttribute("baseurl", "{address}/slides/mobile/");  // the realm fills in its address
+  readTable(table, [&](Line& line) {
+    xml.OpenElement("tip");
+    xml.PushAttribute("image", line.text("image").c_str());
+    xml.PushText(line.text("text").c_str());
+    xml.CloseElement();
+  });
   xml.CloseElement();
   return xml.CStr();
 }

@@ -14,6 +14,7 @@ import hud  # noqa: F401
 import interface  # noqa: F401
 import logo  # noqa: F401
 import skill_trees  # noqa: F401
+import slides  # noqa: F401
 import start  # noqa: F401
 import trade  # noqa: F401
 import windows  # noqa: F401

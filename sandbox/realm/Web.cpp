@@ -22,6 +22,8 @@ constexpr int kSlowPieces = 8;
 constexpr time_t kTimeout = 60;      // seconds, with a client on a busy machine
 constexpr size_t kConnections = 32;  // each holds a thread, also while it is idle
 
+std::string addressAt(uint16_t port) { return "https://" + std::string(kHost) + ":" + std::to_string(port); }
+
 using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
 
 void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attributes) {
@@ -128,8 +130,7 @@ Web::Files Web::updateFiles() const {
 std::string Web::updateList(bool leadsOutside) const {
   tinyxml2::XMLPrinter out;
   out.OpenElement("Update");
-  addElement(out, "LinkDownload",
-             {{"Name", "https://" + std::string(kHost) + ":" + std::to_string(port()) + "/files/"}});
+  addElement(out, "LinkDownload", {{"Name", addressAt(port()) + "/files/"}});
   for (const auto& [name, path] : updateFiles())
     addElement(out, "File", {{"Name", name}, {"MD5", md5(readFile(path))}});
   if (leadsOutside)
@@ -169,7 +170,11 @@ void Web::sendFile(const httplib::Request& request, httplib::Response& response,
     response.status = 404;
     return;
   }
-  reply(request, response, reach(step, request), readFile(found->second));
+  std::string body = readFile(found->second);
+  if (constexpr std::string_view kPlaceholder = "{address}"; step == "page" && found->first.ends_with(".xml"))
+    if (const size_t at = body.find(kPlaceholder); at != std::string::npos)
+      body.replace(at, kPlaceholder.size(), addressAt(port()));
+  reply(request, response, reach(step, request), std::move(body));
 }
 
 // ---- Replies and injected faults

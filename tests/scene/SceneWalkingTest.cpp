@@ -1,3 +1,9 @@
+#include <filesystem>
+
+#include "gui/sound/ZELSoundManager.h"
+#include "render/effects/ZELMagicEffect.h"
+#include "res/ResFile.h"
+#include "res/sprites/ZELPakManager.h"
 #include "scene/SceneFixture.h"
 
 namespace {
@@ -72,7 +78,7 @@ TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {
       std::ranges::find(scene().m_zones, "Quảng trường", [](auto& zone) { return zone.second.name; });
   ASSERT_NE(square, scene().m_zones.end());
   const auto& zone = square->second;
-  EXPECT_EQ((std::array{zone.minX, zone.minY, zone.maxX, zone.maxY}), (std::array{33, 42, 57, 64}));
+  EXPECT_EQ((std::array{zone.minX, zone.minY, zone.maxX, zone.maxY}), (std::array{33, 50, 57, 66}));
 }
 
 TEST_F(SceneWalking, TheRiverIsHeardOnlyFromNearby) {
@@ -87,6 +93,103 @@ TEST_F(SceneWalking, TheRiverIsHeardOnlyFromNearby) {
   feed(OwnPosition{.x = 64, .y = 56});
   play(1);
   EXPECT_EQ(riverSounds(), 1);
+}
+
+TEST_F(SceneWalking, AZonesMusicBeginsAfterTwoSecondsInIt) {
+  const auto tuneAfter = [&](float seconds) {
+    play(seconds);
+    ZELSoundManager::getInstance()->waitForMusicSearch();
+    test.run(0.1f);
+    std::string last;
+    for (const engine::Sound& sound : test.sounds)
+      if (sound.path.ends_with(".mp3")) last = sound.path;
+    return std::filesystem::path(last).stem().string();
+  };
+  const OwnPosition atThePond{.x = 31, .y = 75}, onTheSquare{.x = 45, .y = 52};
+  EXPECT_EQ(tuneAfter(2.2f), "town");
+  feed(atThePond);
+  EXPECT_EQ(tuneAfter(1.5f), "town");
+  feed(onTheSquare);
+  feed(atThePond);
+  EXPECT_EQ(tuneAfter(1.5f), "town") << "the time counts from the last entry";
+  EXPECT_EQ(tuneAfter(0.7f), "field");
+}
+
+TEST_F(SceneWalking, ThunderShakesTheSceneAndLeavesItInPlace) {
+  constexpr int kThunder = 5;
+  scene().m_entityLayer->addChild(ZELMagicEffect::create(kThunder, player().position(), player().position()));
+  float farthest = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    test.frame();
+    farthest = std::max(farthest, std::abs(scene().position().x));
+  }
+  EXPECT_GT(farthest, 3);
+  EXPECT_LT(scene().position().length(), 0.01f);
+}
+
+TEST_F(SceneFixture, TheAnimationCacheIsTrimmedOnceAMinute) {
+  ZELPakManager& sprites = *ZELPakManager::getInstance();
+  for (int group = 1; group <= 5; ++group)
+    for (const int action : {0, 1, 2, 3, 6, 9, 11, 12})
+      for (int direction = 0; direction < 8; ++direction)
+        sprites.createCharAnimationSprite({"body", group, action}, 0.1f, direction, 0, false);
+  for (int second = 0; second < 58; ++second) test.frame(1);
+  EXPECT_GT(sprites.animFramesTotal, 1500u);
+  for (int second = 0; second < 3; ++second) test.frame(1);
+  EXPECT_LE(sprites.animFramesTotal, 1500u);
+  EXPECT_GT(sprites.animFramesTotal, 1400u);
+}
+
+// A new game after some of the packs were damaged.
+struct DamagedPacks : SceneFixture {
+  // Returns the log.
+  std::string playWith(std::initializer_list<const char*> packs, bool cutInHalf) {
+    testing::internal::CaptureStderr();
+    for (const char* name : packs) {
+      const std::string pack = textf("data/%s.pak", name), path = app().files.writableFolder() + pack;
+      const std::string bytes = app().files.readText(path);
+      std::filesystem::remove(path);  // a link to the sample data
+      if (cutInHalf) app().files.write(pack, engine::bytesOf(bytes.substr(0, bytes.size() / 2)));
+    }
+    app().scenes.replace(make<Scene>());
+    test.run(0.05f);
+    ZELPakManager::destroyInstance();
+    ZELTableManager::destroyInstance();
+    ForgetAllPacks();
+    app().scenes.replace(ZELGameScene::createScene(kOwnName));
+    test.frame();
+    feedOwnData();
+
+    enterMap(kTown, 45, 54);
+    addNpc(1, kBoar, 47, 54);
+    constexpr int kWindCut = 1;
+    scene().m_entityLayer->addChild(
+        ZELMagicEffect::create(kWindCut, player().position(), player().position()));
+    tapPoint(pointOfCell(43, 54));
+    play(2);
+    std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_TRUE(scene().isMapShown());
+    EXPECT_EQ(player().getMapGrid(), (Vec2{43, 54}));
+    return log;
+  }
+};
+
+TEST_F(DamagedPacks, MissingPicturesAreLoggedOnceAndTheGameGoesOn) {
+  const std::string log = playWith({"terrain", "mapobject", "body", "npc", "magic", "minimap"}, false);
+  for (const char* line :
+       {"no picture for a map tile: terrain 200\n", "no picture for a map tile: mapobject 24\n",
+        "no picture for an effect: magic|1|0\n"}) {
+    EXPECT_NE(log.find(line), std::string::npos) << line;
+    EXPECT_EQ(log.find(line), log.rfind(line)) << line;
+  }
+  EXPECT_NE(log.find("no such file: data\\npc\\00012.grp"), std::string::npos) << "the boar";
+}
+
+TEST_F(DamagedPacks, BrokenTablesAreLoggedAndTheGameGoesOn) {
+  const std::string log = playWith({"datas", "terrain", "body"}, true);
+  for (const char* line :
+       {"error tables: objectbase.tbl", "error tables: HairColour.tbl", "damaged: datas/graphics.xml"})
+    EXPECT_NE(log.find(line), std::string::npos) << line;
 }
 
 TEST_F(SceneFixture, TheOverlayOfAMissingMapClosesAfterThirtySeconds) {

@@ -1,6 +1,6 @@
 """Map objects, by their names in sandbox/data/maps/pieces.txt."""
 from groups import Strip
-from land import buildings, furniture, plants, sources
+from land import buildings, furniture, landmarks, plants, sources
 
 FOOT = 64  # from the lower edge of a picture
 
@@ -42,6 +42,14 @@ PIECES = {
     "stall-red": ((224, 192), furniture.stall, furniture.RED, ("#E08A2C", "#D8432F", "#86AD5C")),
     "stall-jade": ((224, 192), furniture.stall, furniture.JADE, ("#3F86D0", "#EBE1C3", "#9558C8")),
     "shrine": ((256, 240), furniture.shrine),
+    "jars": ((128, 128), landmarks.jars),
+    "anvil": ((112, 128), landmarks.anvil),
+    "cart": ((208, 144), landmarks.cart),
+    "banner": ((128, 208), landmarks.banner),
+    "boat": ((208, 128), landmarks.boat),
+    "paddy": ((240, 160), landmarks.paddy),
+    "tent": ((240, 176), landmarks.tent),
+    "campfire": ((112, 112), landmarks.campfire),
     "inn": house("Tửu Quán"),
     "smithy": house("Lò Rèn", buildings.SLATE),
     "pharmacy": house("Dược Quán", buildings.GLAZED),

@@ -63,6 +63,10 @@ def beast(c, direction, pace, kind):
     beasts.draw_beast(c, direction, kind, pace)
 
 
+def hoof_flames(c, direction, numbered_pace, kind):
+    beasts.draw_hoof_flames(c, direction, kind, *numbered_pace)
+
+
 def prop(c, _direction, step, draw):
     draw(c, step)
 
@@ -105,6 +109,10 @@ def npc_strips():
         for group, kind in kinds.items():
             for frame in actions:
                 yield animation("npc", group, frame, ON_FOOT[frame][0], beast, PACES[frame], kind)
+    for group, kind in HORSES.items():
+        for frame in (STAND, WALK):
+            steps = [(pace, i / len(PACES[frame])) for i, pace in enumerate(PACES[frame])]
+            yield animation("pattern/npc", group, frame, ON_FOOT[frame][0], hoof_flames, steps, kind)
     for group, draw in GATHERED.items():
         yield animation("npc", group, STAND, 250, prop, range(4), draw)
 

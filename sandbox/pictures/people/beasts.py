@@ -4,6 +4,7 @@ import math
 import typing
 
 from canvas import Tones
+from effects.parts import FIRE, flame, sparkle
 from outlines import chain, dense, ellipse, hull, polygon, together
 from people.body import draw_shadow
 from people.skeleton import WALK, View, add, between
@@ -118,15 +119,12 @@ class Walker:
     def draw(self, c):
         """Stands with the ground point at (0, 0)."""
         draw_shadow(c, self.view, 0, *self.beast.shadow)
-        legs = sorted((self.leg(*leg) for leg in ((1, False, 0), (1, True, 6), (-1, False, 4), (-1, True, 2))),
-                      key=lambda leg: self.view.near(leg[0]))
-        lowest = min(ankle[2] for _, _, ankle in legs)
         if self.facing < -0.3:
             self.draw_head(c)
         if self.facing > 0.3:
             self.draw_tail(c)
-        for hip, knee, ankle in legs:
-            self.draw_leg(c, hip, knee, (*ankle[:2], ankle[2] - lowest + 3.6))
+        for leg in self.legs():
+            self.draw_leg(c, *leg)
         if -0.3 <= self.facing <= 0.3:
             self.draw_tail(c)
         self.draw_body(c)
@@ -134,6 +132,13 @@ class Walker:
             self.draw_tail(c)
         else:
             self.draw_head(c)
+
+    def legs(self):
+        """Hip, knee and ankle of each, from far to near; the lowest hoof stands on the ground."""
+        legs = sorted((self.leg(*leg) for leg in ((1, False, 0), (1, True, 6), (-1, False, 4), (-1, True, 2))),
+                      key=lambda leg: self.view.near(leg[0]))
+        lowest = min(ankle[2] for _, _, ankle in legs)
+        return [(hip, knee, (*ankle[:2], ankle[2] - lowest + 3.6)) for hip, knee, ankle in legs]
 
     def leg(self, side, fore, begin):
         beast, swing, bend = self.beast, (0.03 if fore else -0.03), 0.05
@@ -267,3 +272,15 @@ class Walker:
 def draw_beast(c, direction, beast, pace):
     with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
         Walker(beast, direction, pace).draw(c)
+
+
+def draw_hoof_flames(c, direction, beast, pace, t):
+    """The client adds this to the picture below, so its colors are dark."""
+    walker, glow = Walker(beast, direction, pace), Tones("#E8641A", "#B02408", "#FFB83C")
+    for i, (_, _, ankle) in enumerate(walker.legs()):
+        x, y = walker.view(ankle)
+        age = (t + i / 4) % 1
+        c.area(ellipse(x, y + 2, 12, 6), glow.dark, 0.55)
+        with c.moved(x, y - 1, turn=math.pi / 2):
+            flame(c, 6, 20, age, glow)
+        sparkle(c, x + 7 * (-1) ** i, y - 10 - 18 * age, 4 * math.sin(math.pi * age), FIRE)

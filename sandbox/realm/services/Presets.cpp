@@ -48,6 +48,11 @@ constexpr Goods kBotGoods[] = {{item::Silver, 50'000},
                                {item::SteelBlade, 1}};
 
 constexpr uint32_t kPlainGear[] = {item::IronSword, item::ClothCoat, item::ClothShoes};
+// What the bots that walk about wear, by their face.
+constexpr uint32_t kOutfits[][2] = {
+    {item::Bow, item::LeatherArmor},    {item::Staff, item::ClothCoat},
+    {item::IronSword, item::ClothCoat}, {item::SteelBlade, item::LeatherArmor},
+    {item::Fan, item::Costume},         {item::DragonSword, item::DragonArmor}};
 constexpr uint32_t kDragonSet[] = {item::DragonSword,  item::DragonHelmet,   item::DragonArmor,
                                    item::DragonShield, item::DragonNecklace, item::DragonBracer,
                                    item::DragonBracer, item::DragonRing,     item::DragonRing,
@@ -121,7 +126,9 @@ void equip(Player& player, Preset preset) {
   for (const uint32_t craft : {skill::Smithing, skill::Cooking, skill::Alchemy})
     setSkillLevel(player, craft, 1);
   if (isExperienced(preset)) return equipVeteran(player, preset == Preset::King);
-  for (const uint32_t baseId : kPlainGear) wear(player, makeItem(player.world, baseId));
+  std::span<const uint32_t> gear = kPlainGear;
+  if (preset == Preset::Walker) gear = kOutfits[player.character.face % std::size(kOutfits)];
+  for (const uint32_t baseId : gear) wear(player, makeItem(player.world, baseId));
   if (preset == Preset::Beginner) {
     give(player, kBeginnerGoods);
     teach(player, std::array<uint32_t, 1>{skill::WindCut}, 1);

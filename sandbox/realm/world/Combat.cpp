@@ -85,12 +85,23 @@ void setPkMode(Player& player, const PkModeChange& request) {
   player.send(request);
 }
 
+// hit NAME ATTACKER miss|dodge|divine
+void hitByCommand(Arguments& words) {
+  Player& player = words.player();
+  Figure* const attacker = findFigure(words.world, static_cast<uint32_t>(words.number()));
+  if (!attacker) throw std::runtime_error("No such attacker.");
+  const auto kind =
+      words.choice<HitKind>({{"miss", HitKind::Miss}, {"dodge", HitKind::Dodge}, {"divine", HitKind::Hit}});
+  if (kind == HitKind::Hit)
+    hurt(player, *attacker, player.hp / 10, kind, StrikeLevel::Divine);
+  else
+    hurt(player, *attacker, 0, kind);
+}
+
 const Service kCombat{
-    on<ReliveRequest>("relive", relive),
-    on<SelectTargetRequest>("select", showTarget),
-    on<PkModeChange>("pk-mode", setPkMode),
-    when(events::everySecond, recover),
-    command("kill", [](Arguments& words) { kill(words.player()); }),
+    on<ReliveRequest>("relive", relive),    on<SelectTargetRequest>("select", showTarget),
+    on<PkModeChange>("pk-mode", setPkMode), when(events::everySecond, recover),
+    command("hit", hitByCommand),           command("kill", [](Arguments& words) { kill(words.player()); }),
 };
 
 }  // namespace

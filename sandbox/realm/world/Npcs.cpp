@@ -61,6 +61,7 @@ Npc& spawnNpc(World& world, uint32_t npcId, const std::string& map, Cell cell) {
   npc.map = map;
   npc.cell = npc.home = mapOf(npc).nearestWalkable(cell);
   npc.hp = npc.maxHp = maxHpOf(npc);
+  if (npc.isMonster()) npc.direction = 5;  // south-west: from the front, an animal is hard to recognize
   return npc;
 }
 

@@ -130,9 +130,10 @@ t_MapUserData mapDataOf(const Player& player) {
   data.name.set(character.name);
   data.charType = character.isMale() ? 1 : 2;
   data.face = static_cast<uint16_t>(character.face);
+  const uint32_t costume = wornId(player, EquipCell::Fashion);
   data.sculpt = {.mount = character.mount,
                  .hairStyle = character.hairStyle,
-                 .body = wornId(player, EquipCell::Body),
+                 .body = costume != 0 ? costume : wornId(player, EquipCell::Body),
                  .leftHand = wornId(player, EquipCell::LeftHand),
                  .rightHand = wornId(player, EquipCell::RightHand)};
   data.hairColor = character.hairColour;

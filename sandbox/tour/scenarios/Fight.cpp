@@ -1,4 +1,6 @@
 // Fighting, looting, dying, riding and gathering in the east field; and two real clients that meet there.
+#include "gui/hud/HudControls.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "protocol/ItemRecord.h"
 #include "protocol/Skills.h"
 #include "sandbox/realm/world/Ids.h"
@@ -67,6 +69,8 @@ void useKey(Player& player, const std::string& key, uint32_t skill) {
 
 void beginner(Player& player) {
   goToField(player, 28);
+  player.tap("LenNgua");
+  player.checkSoon("too young to ride", [&] { return player.sees("Bạn chưa đạt cấp 30"); });
   const uint32_t boar = spawn(player, realm::npc::Boar, 3, 0);
   player.checkpoint("a boar", "Lợn rừng (Lv.3)");
   tapFigure(player, "Lợn rừng");
@@ -101,14 +105,16 @@ void beginner(Player& player) {
   });
 }
 
-void skills(Player& player) {
-  const uint32_t bull = spawn(player, realm::npc::BullKing, 4, -1);
+void skills(Player& player, uint32_t bull) {
   useKey(player, "SkillBtn2", realm::skill::FirePalm);
   player.picture("a fire palm");
   waitForNumber(player, "its hit", bull);
   useKey(player, "SkillBtn4", realm::skill::Thunder);
-  player.input.wait(0.2f);
+  player.waitUntil("the thunder is cast",
+                   [] { return gameScene().m_hud->controls().skillKeys.cooldownPercent(3) > 0; });
   player.picture("thunder");
+  player.tap("SkillBtn4");
+  player.checkSoon("the skill is cooling down", [&] { return player.sees("Kỹ năng đang hồi chiêu!"); });
 
   player.tap("AttackBtn");
   player.checkSoon("the attack key", [] { return mainPlayer().m_repeatAttackSkill == kSkillPlainAttack; });
@@ -121,10 +127,30 @@ void skills(Player& player) {
   player.picture("a buff");
 }
 
+void blows(Player& player, uint32_t bull) {
+  constexpr std::pair<const char*, const char*> kBlows[] = {
+      {"miss", "Trượt"}, {"dodge", "Né tránh"}, {"divine", "Thần thánh nhất kích"}};
+  for (const auto& blow : kBlows) {
+    tellAbout(player, "hit", textf("%u %s", bull, blow.first));
+    player.checkSoon(std::string("a blow: ") + blow.first, [&] { return player.sees(blow.second); });
+  }
+  player.picture("a divine strike");
+}
+
 void ridingAndGathering(Player& player) {
   const float onFoot = mainPlayer().getMoveSpeed();
+  tellAbout(player, "mount", std::to_string(realm::npc::Horse));
+  tellAbout(player, "state", textf("%u on", State::HorseFootEffect));
   player.tap("LenNgua");
   player.checkSoon("riding is faster", [&] { return mainPlayer().getMoveSpeed() > onFoot; });
+  player.checkSoon("its hooves glow", [] {
+    return std::ranges::any_of(mainPlayer().children(), [](const Node* child) {
+      const auto* part = dynamic_cast<const Sprite*>(child);
+      return part && part->blend() == kAdd;
+    });
+  });
+  player.tap("AttackBtn");
+  player.checkSoon("no fighting from a pack horse", [&] { return player.sees("không phải chiến mã"); });
   tapCell(player, 25, kRow + 2);
   player.input.wait(0.2f);
   player.picture("riding");
@@ -151,11 +177,21 @@ void marks(Player& player) {
   tellAbout(player, "state", textf("%u on", State::Stall));
   player.checkpoint("marks above the head", "Gian hàng của");
   player.check("the VIP level", mainPlayer().vipLevel() == 5);
+  spawn(player, realm::npc::Wolf, 2, 0);
+  tapFigure(player, "Sói xám");
+  player.checkSoon("no fighting beside the stall", [&] { return player.sees("khi đang bày bán"); });
+
+  tellAbout(player, "state", textf("%u off", State::Stall));
+  tellAbout(player, "state", textf("%u on", State::Spa));
+  player.checkSoon("the bath", [] { return mainPlayer().m_state578On && mainPlayer().bodySprite(); });
+  player.picture("the bath");
 }
 
 void veteran(Player& player) {
   goToField(player, 28);
-  skills(player);
+  const uint32_t bull = spawn(player, realm::npc::BullKing, 4, -1);
+  skills(player, bull);
+  blows(player, bull);
   ridingAndGathering(player);
   marks(player);
 }

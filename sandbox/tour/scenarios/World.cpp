@@ -1,4 +1,7 @@
-// Walking through the world: the loading overlay, routes, the joystick, cover, and a change of map.
+// Walking through the world: the loading overlay, routes, the joystick, cover, a change of map, and other
+// players.
+#include "render/map/SurfWaves.h"
+#include "render/map/ZELMapLayer.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
@@ -19,10 +22,27 @@ bool realmAgrees(Player& player) {
   return player.tell("where LạcHà").ends_with(textf(" %.0f %.0f", ownCell().x, ownCell().y));
 }
 
+ptrdiff_t countFiles(const Player& player, const char* folder, const char* ending) {
+  std::error_code missing;
+  return std::ranges::count_if(
+      fs::recursive_directory_iterator(player.folder() / folder, missing),
+      [&](const fs::directory_entry& entry) { return entry.path().extension() == ending; });
+}
+
+void seeGhost(Player& player, const std::string& name) {
+  player.checkSoon(name, [] {
+    const Node* ghost = mainPlayer().child(ZELEntity::kCoverGhostName);
+    return ghost && ghost->isVisible();
+  });
+  player.picture(name);
+}
+
 void enter(Player& player) {
   chooseServer(player);
   fillForm(player, "an");
   player.tap("Đăng nhập");
+  player.checkSoon("the pictures of the loading tips are fetched",
+                   [&] { return countFiles(player, "loading_tips", ".jpg") == 3; });
   player.tap("Vào game");
   player.checkpoint("loading overlay", "%");
   player.waitUntil("the map is shown", [] { return gameScene().isMapShown(); });
@@ -41,13 +61,15 @@ void walk(Player& player) {
   player.waitUntil("the character is on the bridge", [] { return ownCell().x >= 64; });
   player.picture("on the bridge");
   player.checkSoon("over the bridge", [] { return ownCell() == Vec2{67, 54}; });
+  player.checkSoon("waves run down the river", [] { return gameScene().m_mapLayer->surf().waveCount() > 0; });
+  player.checkSoon("sounds are played", [&] { return countFiles(player, "sndcache", ".wav") > 0; });
 
   place(player, 32, 64);
   walkTo(player, 29, 63);
-  player.picture("behind a tree");
+  seeGhost(player, "behind a tree");
   place(player, 42, 44);
   walkTo(player, 38, 43);
-  player.picture("behind a house");
+  seeGhost(player, "behind a house");
 }
 
 void steer(Player& player) {
@@ -69,8 +91,44 @@ void travel(Player& player) {
   nearestFigure(player, "Lợn rừng");
   player.checkpoint("in the field", "Đông Giao");
   player.check("the townspeople stayed behind", !gameScene().FindCharacterByName("Trưởng làng"));
+  player.tap("AttackBtn");
+  player.checkpoint("no foe in sight", "Không có mục tiêu");
   tapCell(player, 22, 63);
   player.checkpoint("back in town", "Phượng Hoàng thành");
+}
+
+void meetOthers(Player& player) {
+  place(player, 45, 55);
+  player.tell(textf("place BạchLiên %s 41 57", kTown));
+  player.tell(textf("place HắcPhong %s 48 53", kTown));
+  player.waitUntil("both are there", [&] {
+    return nearestFigure(player, "BạchLiên").getMapGrid() == Vec2{41, 57} &&
+           nearestFigure(player, "HắcPhong").getMapGrid() == Vec2{48, 53};
+  });
+  player.tell("country-war 2 begins");
+  player.see("[Xích Hà] HắcPhong");
+  player.see("Quốc Chiến");
+  tapFigure(player, "BạchLiên");
+  player.checkpoint("a guild member and a foreigner at war", "[Bang] ");
+  player.tap("Theo sau");
+  player.see("Đang theo sau ");
+  player.checkSoon("follows her", [] { return ownCell().x <= 42; });
+  player.tell("country-war 2 lost");
+  player.waitUntilGone("Quốc Chiến");
+}
+
+void crowd(Player& player) {
+  const auto shownPlayers = [] {
+    return std::ranges::count_if(gameScene().m_entities, [](const auto& entry) {
+      return entry.second->m_isCharacter && !entry.second->IsMainRole() && !entry.second->m_crowdHidden;
+    });
+  };
+  place(player, 45, 54);
+  player.tell("crowd 22");
+  player.waitUntil("the crowd is there", [&] { return shownPlayers() > 22; });
+  for (const char* button : {"Settings", "box Chế độ mượt", "Lưu thiết lập", "close"}) player.tap(button);
+  player.checkSoon("smooth mode shows twenty other players", [&] { return shownPlayers() == 20; });
+  player.picture("a crowd in smooth mode");
 }
 
 void world(Player& player) {
@@ -79,6 +137,8 @@ void world(Player& player) {
   walk(player);
   steer(player);
   travel(player);
+  meetOthers(player);
+  crowd(player);
 }
 
 const Scenario kWorld{

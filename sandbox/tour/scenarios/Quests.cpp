@@ -81,15 +81,10 @@ void journal(Player& player) {
   player.checkpoint("a quest lasts over a new login", "[Chính] Nanh lợn rừng");
   player.tell(textf("quest LạcHà %u", kHerbQuest));
   player.tell("quest LạcHà 20612");
+  player.tell(textf("give LạcHà %u 1", realm::item::Dragonfly));
   player.tap("Quests");
   player.tap("Nanh lợn rừng");
   player.checkpoint("journal", "Hủy nhiệm vụ");
-  player.tap("Hàng ngày");
-  player.waitFor("quest-guide", 1);
-  player.checkpoint("daily activities", "Tới Thanh Khê");
-  player.scrollTo("Huấn luyện Tân Thủ");
-  player.tap("Huấn luyện Tân Thủ");
-  player.checkpoint("a running daily quest", "Bài tập hôm nay");
 
   player.tap("Phụ tuyến");
   player.tap("Nhân sâm cho Dược sư");
@@ -97,10 +92,27 @@ void journal(Player& player) {
   player.checkpoint("the question before abandoning", "Xác nhận hủy nhiệm vụ?");
   player.tap("Đồng ý");
   player.checkSoon("the quest is abandoned", [] { return !hasQuest(kHerbQuest); });
+
+  player.tap("Hàng ngày");
+  player.waitFor("quest-guide", 1);
+  player.checkpoint("daily activities", "Tới Thanh Khê");
+  player.scrollTo("Huấn luyện Tân Thủ");
+  player.tap("Huấn luyện Tân Thủ");
+  player.checkpoint("a running daily quest", "Bài tập hôm nay");
+
+  player.tap("thành - Võ sư");
+  player.checkpoint("the question before flying", "Dùng 1 Chuồn chuồn tre");
+  player.tap("Đồng ý");
+  player.checkSoon("the journal's link flies to town",
+                   [] { return gameScene().m_mapFileName == realm::kTown && gameScene().isMapShown(); });
+  const Vec2 distance = nearestFigure(player, "Võ sư").getMapGrid() - ownCell();
+  player.check("and to the quest's NPC", std::abs(distance.x) <= 2 && std::abs(distance.y) <= 2);
 }
 
-const Scenario kQuests{
-    47, "quest", {inGame(firstQuests, {.preset = "beginner"}), inGame(journal, {.preset = ""})}};
+const Scenario kQuests{47,
+                       "quest",
+                       {inGame(firstQuests, {.preset = "beginner", .window = k16By10}),
+                        inGame(journal, {.preset = "", .window = k21By9})}};
 
 }  // namespace
 }  // namespace tour

@@ -138,6 +138,11 @@ const _NpcBase* ZELNpc::npcBase() const {
   return m_isCharacter ? nullptr : ZELTableManager::getInstance()->getNpcBase(npcId());
 }
 
+uint32_t ZELNpc::GetTypeID() const {
+  const _NpcBase* row = npcBase();
+  return row ? uint32_t{row->id} : 0;
+}
+
 int ZELNpc::GetNpcTypeItem() const {
   const _NpcBase* row = npcBase();
   return row ? static_cast<int>(row->type) : -1;

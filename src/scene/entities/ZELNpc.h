@@ -40,6 +40,7 @@ class ZELNpc : public ZELEntity {
   // ---- What it is
   uint32_t npcId() const;           // the key of the NPC table; 0 for a player's character
   const _NpcBase* npcBase() const;  // null: the table has no such row
+  uint32_t GetTypeID() const;       // the row's id; 0 without a row
   int GetNpcTypeItem() const;       // the row's type; -1 without a row
   uint32_t npcPicture() const { return m_npcPicture; }
   int npcLevel() const;

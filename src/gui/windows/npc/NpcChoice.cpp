@@ -139,7 +139,7 @@ void offerMonthCard(NpcChoice& choice) {
   }
 }
 
-// For both tributes the parameter is 0 for a query and 1 for the deed.
+// For both tributes the parameter is 0 for a query and 1 to collect or pay.
 void collectMasterTribute(NpcChoice& choice) {
   if (!choice.player) return;
   if (choice.number(0) == 1) {
@@ -187,7 +187,7 @@ void collectFamilyExperience(NpcChoice& choice) {
 }
 
 void collectProtectionFee(NpcChoice& choice) {
-  if (const ZELNpc* npc = talkingNpc(choice)) send(NpcProtectionFeeRequest{.value = npc->npcId()});
+  if (const ZELNpc* npc = talkingNpc(choice)) send(NpcProtectionFeeRequest{.value = npc->GetTypeID()});
 }
 
 void runWarOperation(NpcChoice& choice) {
@@ -202,8 +202,8 @@ void runWarOperation(NpcChoice& choice) {
     case kNpcClaim0:
     case kNpcClaim1:
       if (const ZELNpc* npc = talkingNpc(choice))
-        send(
-            NpcClaimRequest{.kind = static_cast<uint8_t>(operation - kNpcClaim0), .npcTypeId = npc->npcId()});
+        send(NpcClaimRequest{.kind = static_cast<uint8_t>(operation - kNpcClaim0),
+                             .npcTypeId = npc->GetTypeID()});
       break;
     case kBetray:
       choice.confirm("Bạn có chắc chắn muốn phản quốc và chấp nhận trừng phạt không?", kConfirmButtons,

@@ -184,10 +184,17 @@ Upvalue& popUpvalue(lua_State* state) {
   return *upvalue;
 }
 
-Call readCall(lua_State* state) {
+// Nothing if the script has used up its budget.
+std::optional<Call> readCall(lua_State* state) {
   constexpr int kMostArguments = 5;
   Call call{popUpvalue<ZELGuiNpcDialog>(state)};
-  for (int index = 1; index <= std::min(lua_gettop(state), kMostArguments); ++index) {
+  const int count = std::min(lua_gettop(state), kMostArguments);
+  size_t bytes = 0;
+  for (int index = 1; index <= count; ++index)
+    if (lua_type(state, index) == LUA_TSTRING) bytes += lua_strlen(state, index);
+  if (!call.dialog.admitScriptCall(bytes)) return std::nullopt;
+
+  for (int index = 1; index <= count; ++index) {
     const int32_t number = truncated(lua_tonumber(state, index));  // first: lua_tostring changes the value
     const char* text = lua_tostring(state, index);
     call.arguments.push_back({text ? text : "", number});
@@ -198,15 +205,16 @@ Call readCall(lua_State* state) {
 
 int callProcedure(lua_State* state) {
   const auto& procedure = popUpvalue<const Procedure>(state);
-  Call call = readCall(state);
-  if (call.hasTexts(procedure.neededTexts)) procedure.run(call);
+  std::optional<Call> call = readCall(state);
+  if (call && call->hasTexts(procedure.neededTexts)) procedure.run(*call);
   return 0;
 }
 
 int callOptionBuilder(lua_State* state) {
   const auto& builder = popUpvalue<const OptionBuilder>(state);
-  const Call call = readCall(state);
-  if (call.hasTexts(1)) addOption(call.dialog, builder, call.text(0), std::span(call.arguments).subspan(1));
+  const std::optional<Call> call = readCall(state);
+  if (call && call->hasTexts(1))
+    addOption(call->dialog, builder, call->text(0), std::span(call->arguments).subspan(1));
   return 0;
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "core/script/KLuaScript.h"
 #include "gui/ZELGameGuiManager.h"
@@ -25,6 +26,9 @@ constexpr char kCloseItemName[] = "CloseItemBtn";
 // A script can ask for any amount. These limits are far above what a player could read.
 constexpr int kMostEntries = 1000;
 constexpr size_t kLongestText = 32 * 1024;
+// The interpreter's step limit doesn't count the work of our functions, such as laying out text or sending a
+// request. One run may pass them this many bytes, which is also at most 2,048 calls.
+constexpr size_t kScriptBudget = 128 * 1024, kCallCost = 64;
 
 std::string_view limited(std::string_view text) { return textIn(text.substr(0, kLongestText)); }
 
@@ -158,6 +162,23 @@ void ZELGuiNpcDialog::SetTalkingNpc(unsigned id) {
 
 // ---- The script
 
+// A script may call its own functions through the dialogue. Such calls share the budget of the outer one.
+template <class Run>
+void ZELGuiNpcDialog::runScript(Run run) {
+  if (!script) return;
+  const bool nested = std::exchange(m_scriptRunning, true);
+  if (!nested) m_scriptBudget = kScriptBudget;
+  run();
+  m_scriptRunning = nested;
+}
+
+bool ZELGuiNpcDialog::admitScriptCall(size_t argumentBytes) {
+  const size_t cost = kCallCost + argumentBytes;
+  const bool admitted = cost <= m_scriptBudget;
+  m_scriptBudget = admitted ? m_scriptBudget - cost : 0;
+  return admitted;
+}
+
 void ZELGuiNpcDialog::SetNpcScript(std::string_view text) {
   if (text.empty()) return;
   awaitedView = AwaitedView::None;  // a late list belongs to the former NPC
@@ -166,12 +187,12 @@ void ZELGuiNpcDialog::SetNpcScript(std::string_view text) {
   if (!script->InitRestricted()) return;
   registerNpcScriptFunctions(*script, *this);
   const std::string source = withoutMethodPrefixes(text);
-  if (script->LoadBuffer(source.data(), source.size())) script->ExecuteCode();
+  if (script->LoadBuffer(source.data(), source.size())) runScript([&] { script->ExecuteCode(); });
   AddDialog("MainDialog");
 }
 
 void ZELGuiNpcDialog::AddDialog(const std::string& function) {
-  const std::string name = function;  // it may be a parameter of an option of the page that goes
+  const std::string name = function;  // it may be a parameter of an option of the page that is cleared
   BeginAddDialog();
   ExecuteScriptAction(name);
 }
@@ -179,11 +200,11 @@ void ZELGuiNpcDialog::AddDialog(const std::string& function) {
 void ZELGuiNpcDialog::AddDialogEx(const std::string& function, const std::string& argument) {
   const std::string name = function, text = argument;
   BeginAddDialog();
-  if (script) script->CallFunction(name.c_str(), 0, "s", text.c_str());
+  runScript([&] { script->CallFunction(name.c_str(), 0, "s", text.c_str()); });
 }
 
 void ZELGuiNpcDialog::ExecuteScriptAction(const std::string& function) {
-  if (script) script->CallFunction(function.c_str(), 0, "");
+  runScript([&] { script->CallFunction(function.c_str(), 0, ""); });
 }
 
 // ---- The page

@@ -38,6 +38,9 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   void AddDialog(const std::string& function);  // a new page, built by that function of the script
   void AddDialogEx(const std::string& function, const std::string& argument);
   void ExecuteScriptAction(const std::string& function);  // within the present page
+  // Counts a call of the script with arguments of that size. False: the script has asked for more than any
+  // page needs, and its calls are ignored until it returns.
+  bool admitScriptCall(size_t argumentBytes);
 
   // ---- Filling a page. Options return their tag. NpcOptions.h adds the other kinds of options.
   void BeginAddDialog();
@@ -81,6 +84,8 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
     Shapes* frame;
   };
 
+  template <class Run>
+  void runScript(Run run);
   void addTalkTextSegment(const std::string& text);
   void addTalkObjectItem(int objectId, const std::string& text, const std::string& onClick, int group);
   void selectObjectItem(int group, const Shapes* frame);
@@ -99,6 +104,8 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   void finishGiftPage();
 
   std::unique_ptr<KLuaScript> script;
+  bool m_scriptRunning = false;
+  size_t m_scriptBudget = 0;  // bytes
   Panel* m_board = nullptr;
   Node* iconNode = nullptr;
   ScrollView* talkScroll = nullptr;

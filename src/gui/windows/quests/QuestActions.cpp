@@ -1,13 +1,11 @@
 #include "gui/windows/quests/QuestActions.h"
 
-#include <algorithm>
-#include <cstdlib>
+#include <cmath>
 
 #include "gui/ZELGameGuiManager.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "protocol/Send.h"
-#include "res/tables/GameTables.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -15,13 +13,6 @@
 namespace {
 
 constexpr uint32_t kSystemChannel = 6;
-constexpr uint32_t kQuestNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
-constexpr int kQuestNpcReach = 12;  // cells across plus cells down
-
-bool isQuestNpc(const ZELNpc& npc) {
-  const _NpcBase* base = npc.npcBase();
-  return base && std::ranges::count(kQuestNpcTypes, uint32_t{base->type}) > 0;
-}
 
 std::string currentMapTitle() {
   const ZELGameScene* scene = ZELGameScene::getInstance();
@@ -31,6 +22,16 @@ std::string currentMapTitle() {
 std::string ownCountryName() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   return player && player->countryId() != 0 ? CCountry::Singleton->nameOf(player->countryId()) : "";
+}
+
+// The main player talks to the NPC on arrival.
+void walkToAndTalk(ZELGameScene& scene, const ZELNpc& npc) {
+  constexpr Vec2 kPlaces[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+  scene.m_mainPlayer->m_talkTargetId = npc.m_tempId;
+  for (const Vec2 offset : kPlaces) {
+    const Vec2 cell = npc.getMapGrid() + offset;
+    if (scene.gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true)) return;
+  }
 }
 
 }  // namespace
@@ -52,29 +53,22 @@ void abandonQuest(uint32_t id) {
   if (send(AbandonQuestRequest{.id = id})) ZELGameScene::s_lastManualAbandonedTaskId = id;
 }
 
-ZELNpc* findQuestNpcNear(const ZELGameScene& scene, int x, int y) {
-  ZELNpc* nearest = nullptr;
-  float nearestDistance = kQuestNpcReach + 1;
-  for (const auto& [key, entity] : scene.m_entities) {
-    auto* npc = dynamic_cast<ZELNpc*>(entity);
-    if (!npc || !isQuestNpc(*npc)) continue;
-    const Vec2 cell = npc->getMapGrid();
-    const float distance =
-        std::abs(cell.x - static_cast<float>(x)) + std::abs(cell.y - static_cast<float>(y));
-    if (distance >= nearestDistance) continue;
-    nearest = npc;
-    nearestDistance = distance;
-  }
-  return nearest;
+bool standsAt(int x, int y) {
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  if (!player || player->isDeadOrDying()) return false;
+  const Vec2 left = player->getMapGrid() - Vec2{static_cast<float>(x), static_cast<float>(y)};
+  return std::abs(left.x) <= 1 && std::abs(left.y) <= 1;
 }
 
-void walkToAndTalk(ZELGameScene& scene, const ZELNpc& npc) {
-  constexpr Vec2 kPlaces[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
   if (!scene.m_mainPlayer) return;
-  scene.m_mainPlayer->m_talkTargetId = npc.m_tempId;
-  for (const Vec2 offset : kPlaces) {
-    const Vec2 cell = npc.getMapGrid() + offset;
-    if (scene.gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true)) return;
+  const Vec2 own = scene.m_mainPlayer->getMapGrid();
+  const ZELNpc* npc = scene.findFunctionNpcNear(x, y);
+  if (!npc) npc = scene.findFunctionNpcNear(static_cast<int>(own.x), static_cast<int>(own.y));
+  if (npc) {
+    walkToAndTalk(scene, *npc);
+  } else {
+    ZELGameGuiManager::showToast("Không thấy NPC trả nhiệm vụ ở đây", 0);
   }
 }
 

@@ -4,7 +4,6 @@
 #include <string>
 
 class ZELGameScene;
-class ZELNpc;
 
 inline constexpr char kNoRouteToQuestPlace[] = "Không tìm thấy đường tới vị trí cần tới";
 
@@ -14,10 +13,11 @@ void connectQuestNotices();
 // Asks the server to remove the quest, and keeps the scene from announcing that as a completion.
 void abandonQuest(uint32_t id);
 
-// The NPC who can give or take quests nearest to a cell; null if none is within 12 cells.
-ZELNpc* findQuestNpcNear(const ZELGameScene& scene, int x, int y);
-// Walks up to the NPC; the main player talks to it on arrival.
-void walkToAndTalk(ZELGameScene& scene, const ZELNpc& npc);
+// There is no route to the cell on which, or beside which, the player stands; a link to it has arrived at
+// once.
+bool standsAt(int x, int y);
+// Talks to the quest NPC nearest to the cell, or else to the player. Shows a toast if there is none.
+void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 
 std::string currentMapName();  // without the "country@" in front
 // "country@map", as the fly request needs it; empty if the country is unknown.

@@ -1,10 +1,10 @@
 // The journal's panel, its quest rows and their links. The daily tab is in ZELGuiTaskDialogDaily.cpp.
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 
-#include <algorithm>
-
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/kit/Widgets.h"
+#include "gui/kit/WindowFrame.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
 #include "model/quests/DailyQuests.h"
@@ -26,7 +26,7 @@ constexpr char kTabActive[] = "UI/comm/common_button_39.png", kTabInactive[] = "
 
 constexpr char kYesNoButtons[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 constexpr int kYes = 1;
-constexpr uint32_t kFlyingItems[] = {ItemId::FlyingCharm, 909};
+constexpr uint32_t kFlyingItems[] = {ItemId::FlyingCharm, ItemId::FlyingCharm2};
 
 void confirm(const std::string& question, std::function<void()> agreed) {
   const auto answered = [agreed = std::move(agreed)](int button) {
@@ -57,14 +57,11 @@ bool ZELGuiTaskDialog::init() {
 
 void ZELGuiTaskDialog::buildPanel() {
   const Size screen = app().screen.visibleSize();
-  const float s = uiScale =
-      0.92f * std::min(screen.width / kPanelSize.width, screen.height / kPanelSize.height);
+  const float s = uiScale = kit::scaleToScreen(kPanelSize, 0.92f);
   panelWidth = kPanelSize.width * s;
   panelHeight = kPanelSize.height * s;
 
-  LayerColor* dimmer = LayerColor::create({0, 0, 0, 120});
-  dimmer->setTouchable(true);
-  addChild(dimmer);
+  kit::addDimmer(*this, 120);
   rootNode = add(make<Node>(), {(screen.width - panelWidth) / 2, (screen.height - panelHeight) / 2}, 1);
 
   Sprite* background = rootNode->add(Sprite::create("UI/UIcommon/Background_E17.png"), {});
@@ -254,7 +251,10 @@ void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
 
 void ZELGuiTaskDialog::gotoLink(int x, int y) {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  if (scene && scene->gotoGridAndCallNpc(x, y)) {
+  if (scene && standsAt(x, y)) {
+    hide();
+    talkToQuestNpcNear(*scene, x, y);
+  } else if (scene && scene->gotoGridAndCallNpc(x, y)) {
     hide();
   } else {
     ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);

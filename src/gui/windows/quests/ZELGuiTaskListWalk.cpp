@@ -30,7 +30,7 @@ void ZELGuiTaskList::gotoDetailLink(int x, int y) {
 
 bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  if (!scene || !scene->gotoGrid(x, y, true)) {
+  if (!scene || !(standsAt(x, y) || scene->gotoGrid(x, y, true))) {
     ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);
     return false;
   }
@@ -60,11 +60,5 @@ void ZELGuiTaskList::update(float dt) {
   }
 
   arrivalWatch = false;
-  const ZELNpc* npc = findQuestNpcNear(*scene, arrivalX, arrivalY);
-  if (!npc) npc = findQuestNpcNear(*scene, static_cast<int>(cell.x), static_cast<int>(cell.y));
-  if (npc) {
-    walkToAndTalk(*scene, *npc);
-  } else {
-    ZELGameGuiManager::showToast("Không thấy NPC trả nhiệm vụ ở đây", 0);
-  }
+  talkToQuestNpcNear(*scene, arrivalX, arrivalY);
 }

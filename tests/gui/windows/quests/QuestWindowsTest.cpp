@@ -4,6 +4,7 @@
 #include "protocol/NpcDialog.h"
 #include "protocol/Travel.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 constexpr char kWolves[] =
     "<p><n>Giết sói</n> <n task=5 var=kill/> <n>/10</n></p>"
     R"(<p><a href="goto 40,52">Bãi</a></p><p><a href="goto 45,56">Làng</a></p>)";
-constexpr uint32_t kElder = 5001;
+constexpr uint32_t kElder = 5001, kBoar = 101;
 
 class QuestWindows : public GameTest {
  protected:
@@ -68,6 +69,82 @@ TEST_F(QuestWindows, AFullCounterOffersTheWalkToTheSecondLinkAndItsNpc) {
   const auto talks = allSent<NpcTalkRequest>();
   ASSERT_EQ(talks.size(), 1u);
   EXPECT_EQ(+talks[0].npcId, 2u);
+}
+
+TEST_F(QuestWindows, ProgressAndCompletionAreAnnounced) {
+  addQuest(5, "Bầy sói", "<message><n task=5 var=kill>Đã giết: </n><n>/10</n></message>");
+  setVariable(5, "kill", "0");
+  EXPECT_FALSE(sees("Đã giết"));
+  setVariable(5, "kill", "3");
+  EXPECT_TRUE(sees("Đã giết: 3/10"));
+  feed(QuestRemoved{.id = 5});
+  EXPECT_TRUE(sees("Hoàn thành nhiệm vụ: Bầy sói"));
+  EXPECT_FALSE(sees("[Chính]"));
+}
+
+TEST_F(QuestWindows, TheTrackersDetailFollowsItsQuest) {
+  addQuest(5, "Sói", "<p><n>Còn </n><n task=5 var=left>unused</n></p>");
+  addQuest(6, "Trống");
+  ASSERT_TRUE(tap("[Chính] Trống"));
+  EXPECT_TRUE(sees("Nhiệm vụ này không có phần mô tả."));
+  ASSERT_TRUE(tap("[Chính] Trống"));
+  EXPECT_FALSE(sees("QuestDetailClose"));
+
+  ASSERT_TRUE(tap("[Chính] Sói"));
+  setVariable(5, "left", "bảy");
+  EXPECT_TRUE(sees("bảy"));
+  feed(QuestRemoved{.id = 5});
+  EXPECT_FALSE(sees("QuestDetailClose"));
+}
+
+TEST_F(QuestWindows, AWalkThatFindsNoQuestNpcSaysSo) {
+  enterMap("dongjiao", 45, 50);
+  ZELGuiTaskList& tracker = *scene().m_taskList;
+  addNpc(2, kElder, 52, 62);  // 13 cells from the goal
+  addNpc(3, kBoar, 46, 57);
+  tracker.gotoDetailLink(45, 56);
+  test.run(3);
+  EXPECT_TRUE(sees("Không thấy NPC trả nhiệm vụ ở đây")) << screenTexts();
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
+}
+
+TEST_F(QuestWindows, AJournalLinkOnThisMapWalksToTheNpcAndTalks) {
+  enterMap("dongjiao", 45, 50);
+  scene().m_mapDisplayName = "Sở@Đông Giao";
+  addNpc(2, kElder, 48, 57);
+  addQuest(5, "Gần", R"(<p><a href="goto 45,56">Đông Giao - Ông lão (45,56)</a></p>)");
+  ZELGuiTaskDialog& journal = openJournal();
+  journal.selectTask(5);
+  ASSERT_TRUE(tap("Ông lão"));
+  EXPECT_FALSE(journal.isVisible());
+  test.run(6);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+}
+
+TEST_F(QuestWindows, ALinkToThePlayersOwnCellTalksAtOnce) {
+  enterMap("dongjiao", 45, 56);
+  addNpc(2, kElder, 45, 55);
+  scene().m_taskList->gotoDetailLink(45, 56);
+  test.run(1);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  openJournal().gotoLink(45, 56);
+  test.run(1);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 2u);
+  EXPECT_FALSE(sees("Không tìm thấy đường"));
+}
+
+TEST_F(QuestWindows, ATapOnTheTrackerWalksTheCharacterOnlyWhileItIsHidden) {
+  enterMap("dongjiao", 45, 50);
+  const auto walksAfterTap = [&] {
+    const Vec2 start = player().getMapGrid();
+    test.run(0.3f);
+    test.tap({200, 300});
+    test.run(0.7f);
+    return player().getMapGrid() != start;
+  };
+  EXPECT_FALSE(walksAfterTap());
+  scene().m_taskList->hidePanel();
+  EXPECT_TRUE(walksAfterTap());
 }
 
 TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {

@@ -49,7 +49,7 @@ const Entry kCelebrities[] = {
 
 std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
-  for (uint32_t id = kFirstCelebrityId; Entry& entry : entries) entry.id = id++;
+  for (uint32_t id = kFirstCelebrityId; Entry & entry : entries) entry.id = id++;
   for (Character* character : world.accounts.characters()) {
     const Achievements& own = kAchievements.of(*character);
     entries.push_back({character->name, guildNameOf(world, character->name), character->country,
@@ -112,7 +112,8 @@ bool showCelebrity(Player& viewer, const ViewCharacterRequest& request) {
                       .face = 1 + index % 6,
                       .mount = npc::WarHorse};
   Player celebrity(viewer.world, character);
-  for (const uint32_t baseId : {item::DragonSword, item::DragonHelmet, item::DragonArmor, item::DragonBoots}) {
+  for (const uint32_t baseId :
+       {item::DragonSword, item::DragonHelmet, item::DragonArmor, item::DragonBoots}) {
     _Object piece = makeItem(viewer.world, baseId);
     piece.upgradeLevel = static_cast<uint8_t>(entry.level / 8);
     const auto cell = static_cast<uint16_t>(findItemRow(viewer.world, baseId)->equipSlot);

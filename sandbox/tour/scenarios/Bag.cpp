@@ -32,7 +32,8 @@ void wearSword(Player& player) {
     const _Object* weapon = findWornItem(ownedItems(), EquipCell::RightHand);
     return weapon && weapon->baseId == item::BambooSword;
   });
-  player.checkSoon("the figure holds it", [] { return mainPlayer().m_sculpt.rightHand == item::BambooSword; });
+  player.checkSoon("the figure holds it",
+                   [] { return mainPlayer().m_sculpt.rightHand == item::BambooSword; });
   player.tap(nameOf(item::DragonSword));
   player.checkpoint("tooltip of starred set gear with sockets", "Có khảm 2");
   player.tap("Mặc");

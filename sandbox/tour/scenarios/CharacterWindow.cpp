@@ -189,7 +189,9 @@ void inTown(Player& player) {
 }
 
 const Scenario kCharacterWindow{
-    415, "character-window", {inGame(ownCharacter, {.window = k21By9}), inGame(inTown, {.preset = "", .window = k16By10})}};
+    415,
+    "character-window",
+    {inGame(ownCharacter, {.window = k21By9}), inGame(inTown, {.preset = "", .window = k16By10})}};
 
 }  // namespace
 }  // namespace tour

@@ -109,6 +109,13 @@ void useSmithy(Player& player) {
   });
   const uint32_t bowPrice = GetObjectSellMoneyByDur(*findInBags(ownedItems(), item::Bow));
   checkDeal(player, "a bow is sold", bowPrice, item::Bow, -1, [&] { chooseInBag(player, item::Bow, "Bán"); });
+  chooseInBag(player, item::LargeMpPotion, "Bán");
+  player.checkpoint("question before selling a valuable item", "Xác nhận bán?");
+  player.tap("Bán");
+  player.checkSoon("the potions are sold", [] { return owned(item::LargeMpPotion) == 0; });
+  player.waitUntil("they are paid for", [&] {
+    return std::to_string(silver()) == player.tell(textf("owned LạcHà %u", item::Silver));
+  });
 
   checkDeal(player, "repairs cost what the tooltips say", -int64_t{priceOfAllRepairs()}, item::Bow, 0,
             [&] { player.tap("Sửa tất cả"); });

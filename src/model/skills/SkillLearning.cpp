@@ -20,7 +20,8 @@ bool lacks(const SkillLearner& learner, uint32_t skill, uint32_t level) {
 
 std::string wrongSchoolText(int ownSchool) {
   if (ownSchool < 0) return {};
-  if (ownSchool == 0 || ownSchool > std::ssize(kSchoolNames)) return "Chưa chọn Hệ phái, không thể học kỹ năng!";
+  if (ownSchool == 0 || ownSchool > std::ssize(kSchoolNames))
+    return "Chưa chọn Hệ phái, không thể học kỹ năng!";
   return textf("Hệ phái là %s, không thể học hệ khác!", kSchoolNames[ownSchool - 1]);
 }
 

@@ -236,6 +236,15 @@ TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
   EXPECT_TRUE(toastSays("Máy chủ không nhận"));
 }
 
+TEST_F(Bag, ASubBagOpensOnceAndBesideTheBag) {
+  openPouch(10);
+  choose("Bị cói", "Mở");
+  const auto windows = bag::collectOpenSubBagWindows();
+  ASSERT_EQ(windows.size(), 1u);
+  const Node& panel = *windows[0]->layout();
+  EXPECT_LE(panel.toWorld({panel.size().width, 0}).x, window->ArtLeftEdgeX() + 1);
+}
+
 TEST_F(Bag, AWornOutSubBagTakesNothing) {
   openPouch(0);
   give(1, Sword);

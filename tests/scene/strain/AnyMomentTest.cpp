@@ -35,15 +35,9 @@ class AnyMomentTest : public testing::Test, public TownGame {
     return opened;
   }
 
-  // The number pad stays above message boxes until it is cancelled.
-  void cancelNumberPad() {
-    while (engine::findShown("Nhập mã")) ASSERT_TRUE(tap("Hủy")) << screenTexts();
-  }
-
   void dieAndRelive() {
     feed(CharacterDied{.tempId = kOwnId});
     for (int i = 0; i < 3; ++i) test.frame(1);
-    cancelNumberPad();
     EXPECT_TRUE(sees("Về thành")) << screenTexts();
     feed(CharacterRelived{.tempId = kOwnId, .x = 45, .y = 54});
   }
@@ -51,7 +45,6 @@ class AnyMomentTest : public testing::Test, public TownGame {
   void loseConnection() {
     setConnected(false);
     for (int i = 0; i < 60 && !engine::findShown("Về đăng nhập"); ++i) test.frame(1);
-    cancelNumberPad();
     EXPECT_TRUE(tap("Về đăng nhập")) << screenTexts();
     test.frame();
     EXPECT_FALSE(isPlaying());

@@ -1,5 +1,5 @@
-#include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/BagActions.h"
+#include "gui/windows/bag/BagDocking.h"
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"

@@ -78,7 +78,8 @@ void ZELGuiMakeTo::FlashItemData() {
 }
 
 const _Object* ZELGuiMakeTo::firstInSlot(int slot) const {
-  const auto found = std::ranges::find_if(m_items, [slot](const _Object& item) { return item.location.y == slot; });
+  const auto found =
+      std::ranges::find_if(m_items, [slot](const _Object& item) { return item.location.y == slot; });
   return found == m_items.end() ? nullptr : &*found;
 }
 
@@ -138,10 +139,13 @@ void ZELGuiMakeTo::InitUp() {
   m_hintLabel->setText("Trang bị đơn lẻ kết hợp với Đá nâng cấp tương ứng có thể nâng cấp!");
 }
 
-void ZELGuiMakeTo::InitKaChange() { m_hintLabel->setText("Trang bị có lỗ trống có thể khảm Hồn Phách Thạch!"); }
+void ZELGuiMakeTo::InitKaChange() {
+  m_hintLabel->setText("Trang bị có lỗ trống có thể khảm Hồn Phách Thạch!");
+}
 
 void ZELGuiMakeTo::InitKaMake() {
-  m_hintLabel->setText("Sử dụng Linh Hồn Bảo Thạch cho trang bị có thể thực hiện liên kết với linh hồn bản thân!");
+  m_hintLabel->setText(
+      "Sử dụng Linh Hồn Bảo Thạch cho trang bị có thể thực hiện liên kết với linh hồn bản thân!");
 }
 
 bool ZELGuiMakeTo::UpdateData(bool show) {

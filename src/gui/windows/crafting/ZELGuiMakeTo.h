@@ -12,7 +12,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   // `boxSlotIndex`: the place where the box is worn, 0 or 1. Null if the layout is missing.
   static ZELGuiMakeTo* create(const _Object& box, int boxSlotIndex);
   static void open(const _Object& box, int boxSlotIndex);  // side by side with the bag, which fills its slots
-  static std::vector<ZELGuiMakeTo*> openWindows();  // among the game scene's children
+  static std::vector<ZELGuiMakeTo*> openWindows();         // among the game scene's children
   bool init(const _Object& box, int boxSlotIndex);
   void onExit() override;
 

@@ -2,6 +2,7 @@
 #include "protocol/Race.h"
 
 #include "model/States.h"
+#include "protocol/NpcServices.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Items.h"
@@ -85,10 +86,24 @@ void playCard(Player& player, const RaceCardRequest& request) {
     addState(*rival, buff::Slowed, 5s);
 }
 
+void withdraw(Player& player, const WithdrawFromRaceRequest&) {
+  if (player.hasState(State::Bike)) endRace(player);
+  systemLine(player, "Bạn đã rút khỏi cuộc đua.");
+}
+
+void addGroomsOption(Dialog& dialog) {
+  if (dialog.player.hasState(State::Bike)) {
+    dialog.add("DeleteBikeRance", "Bỏ cuộc đua");
+  } else {
+    dialog.add("StartBikeGame", "Đua xe đạp");
+  }
+}
+
 const Service kRace{
     on<RaceCardRequest>("race-card", playCard),
-    onTalk(
-        npc::Groom, [](Dialog& dialog) { dialog.action("Đua xe đạp", startRace); }, 1),
+    on<JoinRaceRequest>("join-race", [](Player& player, const JoinRaceRequest&) { startRace(player); }),
+    on<WithdrawFromRaceRequest>("withdraw-from-race", withdraw),
+    onTalk(npc::Groom, addGroomsOption, 1),
     when(events::moved, passWaypoint),
     when(events::mapChanged,
          [](Player& player) {

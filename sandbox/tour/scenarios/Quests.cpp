@@ -1,7 +1,7 @@
 // The NPC dialogue, the quest tracker and the journal, along the first quests of a beginner.
 #include "model/quests/ZELTask.h"
 #include "sandbox/realm/world/Ids.h"
-#include "sandbox/tour/Steps.h"
+#include "sandbox/tour/NpcSteps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -109,10 +109,28 @@ void journal(Player& player) {
   player.check("and to the quest's NPC", std::abs(distance.x) <= 2 && std::abs(distance.y) <= 2);
 }
 
+// Options whose requests the server answers only with items and chat lines.
+void plainRequests(Player& player) {
+  constexpr char kPage[] = "Chuyện trong quán";
+  goToNpc(player, realm::npc::Cook, "Đầu bếp");
+  askNpc(player, realm::npc::Cook, {kPage, "Nhận bánh"});
+  player.checkSoon("a gift from an NPC",
+                   [&] { return std::stoi(player.tell(textf("owned LạcHà %u", realm::item::RiceCake))) == 3; });
+  player.tap("Nhận bánh");
+  player.checkpoint("it is given only once", "đã nhận phần quà này");
+  player.tap("Hỏi chuyện cưới xin");
+  player.see("Bà mối đi vắng");
+}
+
+void secondVisit(Player& player) {
+  journal(player);
+  plainRequests(player);
+}
+
 const Scenario kQuests{47,
                        "quest",
                        {inGame(firstQuests, {.preset = "beginner", .window = k16By10}),
-                        inGame(journal, {.preset = "", .window = k21By9})}};
+                        inGame(secondVisit, {.preset = "", .window = k21By9})}};
 
 }  // namespace
 }  // namespace tour

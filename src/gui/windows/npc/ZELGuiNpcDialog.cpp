@@ -365,6 +365,8 @@ int ZELGuiNpcDialog::AddCloseItem(const std::string& label) {
 
 ZELGuiNpcDialog* ZELGameGuiManager::AddNpcDialog() {
   auto* dialog = openWindow<ZELGuiNpcDialog>();
-  if (dialog) dialog->setVisible(true);
+  if (!dialog) return nullptr;
+  dialog->setVisible(true);
+  raise(dialog);  // it may still be open, under a newer window
   return dialog;
 }

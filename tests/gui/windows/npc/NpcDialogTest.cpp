@@ -5,6 +5,7 @@
 #include "model/countries/CCountry.h"
 #include "model/mounts/CCartoonPet.h"
 #include "protocol/NpcDialog.h"
+#include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
@@ -78,6 +79,14 @@ TEST_F(NpcDialogTest, ALargePageIsBuiltWholeAndStartsAtItsTop) {
   EXPECT_EQ(dialog().actions.size(), 200u);
   EXPECT_TRUE(sees("Shop 1."));
   EXPECT_FALSE(sees("Shop 200."));
+}
+
+TEST_F(NpcDialogTest, ANewTalkComesInFrontOfWindowsOpenedMeanwhile) {
+  showPage("");
+  Node* const newer = scene().add(make<Node>(), {});
+  ZELGameGuiManager::raise(newer);
+  showPage("");
+  EXPECT_GT(dialog().z(), newer->z());
 }
 
 TEST_F(NpcDialogTest, AnItemEntryCallsItsFunctionWithinThePage) {

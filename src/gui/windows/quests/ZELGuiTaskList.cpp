@@ -231,6 +231,7 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
     button->setSize({62 * s, 26 * s});
     button->setAnchor({1, 0.5f});
     button->setTitle("Hoàn thành", {.size = 12 * s, .color = kGold});
+    button->title()->shrinkToWidth(54 * s);
     button->whenClicked([this, text = quest.text, index = *link] { gotoTaskLocation(text, index, true); });
   }
   taskListView->append(row);

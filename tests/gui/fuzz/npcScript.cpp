@@ -5,14 +5,15 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "protocol/NpcDialog.h"
-#include "support/TestGame.h"
+#include "support/FuzzedGame.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
-  TestGame game;
-  game.feed(MessageBuilder(NpcScript{.npcId = 7, .show = 1}).addBytes(textOf({bytes, length})));
-  for (int tag = 0; tag < 8; ++tag) {
-    ZELGameGuiManager::getInstance()->AddNpcDialog()->OnNpcAction(tag);
-    game.test.frame();
-  }
+  playFuzzInput(500, [&](TownGame& game) {
+    game.feed(MessageBuilder(NpcScript{.npcId = 7, .show = 1}).addBytes(textOf({bytes, length})));
+    for (int tag = 0; tag < 8; ++tag) {
+      ZELGameGuiManager::getInstance()->AddNpcDialog()->OnNpcAction(tag);
+      game.test.frame();
+    }
+  });
   return 0;
 }

@@ -1,11 +1,9 @@
 // Any sequence of messages, frames, touches and opened windows, into a running game. A step is one byte that
 // chooses a `Step`, followed by the operands named there. The saved files "realm-*" hold what the realm
 // really sends; tools/fuzz-seeds writes them.
-#include <memory>
-
 #include "engine/widget/Finder.h"
 #include "support/EveryWindow.h"
-#include "support/TownGame.h"
+#include "support/FuzzedGame.h"
 
 namespace {
 
@@ -18,7 +16,7 @@ enum class Step : uint8_t {
   Type,           // length, then as many bytes
   OpenWindow,     // its row in `everyWindow`
   NextGame,
-  TapControl,  // its number among the shown ones, counted from the last
+  TapControl,   // its number among the shown ones, counted from the last
   LongMessage,  // two lengths of two bytes each: of the bytes that follow, and of the zeros to append
   Count,
 };
@@ -102,13 +100,14 @@ void playStep(TownGame& game, Script& script) {
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   constexpr int kMostSteps = 400;
-  const auto game = std::make_unique<TownGame>();
-  game->populate();
-  Script script({reinterpret_cast<const char*>(data), size});
-  for (int step = 0; step < kMostSteps && !script.ended(); ++step) {
-    if (!game->isPlaying()) game->startNextGame();
-    playStep(*game, script);
-  }
-  game->test.frame();
+  playFuzzInput(20, [&](TownGame& game) {
+    game.populate();
+    Script script({reinterpret_cast<const char*>(data), size});
+    for (int step = 0; step < kMostSteps && !script.ended(); ++step) {
+      if (!game.isPlaying()) game.startNextGame();
+      playStep(game, script);
+    }
+    game.test.frame();
+  });
   return 0;
 }

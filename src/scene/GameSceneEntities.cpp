@@ -7,11 +7,24 @@
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 
+void ZELGameScene::enterInRegistry(Kind kind, ZELEntity& entity) {
+  const uint64_t key = entityKey(kind, entity.m_tempId);
+  m_entities[key] = m_entityIndex[key] = &entity;
+}
+
+// Not by its key: the temp id of the player's character may have changed.
+void ZELGameScene::dropFromRegistry(const ZELEntity* entity) {
+  const auto found = std::ranges::find(m_entities, entity, [](const auto& entry) { return entry.second; });
+  if (found == m_entities.end()) return;
+  m_entityIndex.erase(found->first);
+  m_entities.erase(found);
+}
+
 // ---- Finding
 
 ZELEntity* ZELGameScene::findEntity(Kind kind, uint32_t tempId) const {
-  const auto found = m_entities.find(entityKey(kind, tempId));
-  return found == m_entities.end() ? nullptr : found->second;
+  const auto found = m_entityIndex.find(entityKey(kind, tempId));
+  return found == m_entityIndex.end() ? nullptr : found->second;
 }
 
 ZELEntity* ZELGameScene::FindCharacterByID(uint32_t tempId) const {
@@ -52,10 +65,10 @@ ZELMainPlayer& ZELGameScene::ensureMainPlayer() {
 void ZELGameScene::registerMainPlayerEntity() {
   if (!m_mainPlayer) return;
   m_mainDataReceived = true;
-  std::erase_if(m_entities, [this](const auto& entry) { return entry.second == m_mainPlayer; });
+  dropFromRegistry(m_mainPlayer);
   // A map record that came before the character's data has made a second figure of it.
   removeEntity(Kind::Character, m_mainPlayer->m_tempId);
-  m_entities[entityKey(Kind::Character, m_mainPlayer->m_tempId)] = m_mainPlayer;
+  enterInRegistry(Kind::Character, *m_mainPlayer);
 }
 
 bool ZELGameScene::AddMainCharacter(const t_MainUserData& data) {
@@ -97,7 +110,7 @@ ZELNpc* ZELGameScene::addFigure(Kind kind, uint32_t tempId) {
   if (!figure) return nullptr;
   figure->m_tempId = tempId;
   if (kind == Kind::Character) applyCrowdLimitOnSpawn(figure);
-  m_entities[entityKey(kind, tempId)] = figure;
+  enterInRegistry(kind, *figure);
   m_entityLayer->addChild(figure);
   return figure;
 }
@@ -145,7 +158,7 @@ bool ZELGameScene::AddItem(const t_MapObjectData& record, bool drop) {
   item->m_tempId = record.tempId;
   item->loadItemData(record.baseId, record.name.text(), record.flags, record.refine);
   item->m_itemExtra = record.ownerId;
-  m_entities[entityKey(Kind::Item, record.tempId)] = item;
+  enterInRegistry(Kind::Item, *item);
   m_entityLayer->add(item, pointOfCell(static_cast<uint16_t>(record.x), static_cast<uint16_t>(record.y)));
   if (drop) item->startDropBounce();
   return true;
@@ -161,6 +174,7 @@ bool ZELGameScene::removeEntity(Kind kind, uint32_t tempId) {
   ZELEntity* const entity = findEntity(kind, tempId);
   if (!entity || entity == m_mainPlayer) return false;
   m_entities.erase(entityKey(kind, tempId));
+  m_entityIndex.erase(entityKey(kind, tempId));
   takeOffMap(*entity);
   return true;
 }
@@ -170,6 +184,7 @@ void ZELGameScene::removeAllOtherEntities() {
     if (entity == m_mainPlayer) {
       m_entities[key] = entity;
     } else {
+      m_entityIndex.erase(key);
       takeOffMap(*entity);
     }
   }
@@ -185,7 +200,7 @@ void ZELGameScene::takeOffMap(ZELEntity& entity) {
 
 void ZELGameScene::unregisterEntity(ZELEntity* entity) {
   if (!entity) return;
-  std::erase_if(m_entities, [&](const auto& entry) { return entry.second == entity; });
+  dropFromRegistry(entity);
   if (getSelectedTarget() == entity) m_targetFrame->clearTarget();
   if (entity == m_mainPlayer) m_mainPlayer = nullptr;
 }

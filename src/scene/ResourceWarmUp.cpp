@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "gui/windows/bag/ZELGuiItem.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
 #include "res/sprites/ZELPakManager.h"
@@ -42,6 +43,7 @@ ResourceWarmUp::ResourceWarmUp() {
 
 void ResourceWarmUp::warmEffectPacks(const ZELMapLayer& map) {
   if (openTerrainPack(map) || openEffectPack()) return;
+  if (!m_bagArt && m_terrainPackListTaken) m_bagArt = ZELGuiItem::panelArt();
   const bool iconsLeft = !m_iconsToWarm || !m_iconsToWarm->empty();
   if (iconsLeft && isMapDrawn(map.loadProgress())) decodeIcons();
 }

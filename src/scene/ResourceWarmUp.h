@@ -24,6 +24,8 @@ class ResourceWarmUp {
   std::deque<std::string> m_terrainPacksToWarm, m_effectPacksToWarm;
   bool m_terrainPackListTaken = false;
   std::optional<std::vector<uint32_t>> m_iconsToWarm;
+  // Its sheet takes longer than a frame to decode; holding it keeps the sheet over changes of map.
+  std::optional<RefPtr<Frame>> m_bagArt;
 };
 
 bool isMapDrawn(const ZELMapLayer::LoadProgress&);

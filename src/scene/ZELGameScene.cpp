@@ -142,6 +142,7 @@ bool ZELGameScene::init(const std::string& characterName) {
   s_lastManualAbandonedTaskId = 0;
   setMessageClockBase(0);
   resetSocketHook();
+  ZELPakManager::getInstance()->trimAnimationCache(0);  // the login's large animations go with the first map
 
   current = this;
   m_characterName = characterName;

@@ -9,6 +9,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/engine.h"
@@ -270,6 +271,8 @@ class ZELGameScene : public Scene {
   void showLossDialog();
   void updateReliveDialog();
   bool isMessageBoxOpen() const;
+  void enterInRegistry(Kind, ZELEntity&);
+  void dropFromRegistry(const ZELEntity*);
   ZELNpc* addFigure(Kind, uint32_t tempId);
   void takeOffMap(ZELEntity&);
   void appendDebugText(const std::string& text, bool replace);
@@ -291,6 +294,9 @@ class ZELGameScene : public Scene {
   std::unique_ptr<ResourceWarmUp> m_warmUp;
   std::unique_ptr<SceneSounds> m_sounds;
   bool m_leaving = false;
+
+  // The same entries as `m_entities`, for look-ups that take no longer in a crowd.
+  std::unordered_map<uint64_t, ZELEntity*> m_entityIndex;
 
   int64_t m_lastActivityMs = 0;
   float m_currentFps = 60, m_targetFps = 60, m_displayRefreshRate = 60;

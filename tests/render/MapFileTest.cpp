@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <random>
+#include <set>
+
 #include "render/map/GraphicPacks.h"
 #include "render/map/LongRouteFinder.h"
 #include "sandbox/data/Writing.h"
@@ -40,6 +44,27 @@ Path route(const MapFile& map, int sx, int sy, int tx, int ty) {
   const bool found = LongRouteFinder().find(map, sx, sy, tx, ty, path);
   EXPECT_EQ(found, !path.empty());
   return path;
+}
+
+// A* without any shortcut: cells are taken by estimate, then by distance left, then row by row.
+Path plainRoute(const MapFile& map, Path::value_type start, Path::value_type target) {
+  constexpr int kSteps[][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+  std::map<Path::value_type, Path> best{{start, {start}}};
+  std::set<std::array<int, 4>> open{{0, 0, start.second, start.first}};
+  while (!open.empty()) {
+    const auto [estimate, distance, y, x] = open.extract(open.begin()).value();
+    const Path here = best[{x, y}];
+    if (here.back() == target) return here;
+    for (const auto& [dx, dy] : kSteps) {
+      Path& next = best[{x + dx, y + dy}];
+      if (!map.isPassable(x + dx, y + dy) || (!next.empty() && next.size() <= here.size() + 1)) continue;
+      next = here;
+      next.emplace_back(x + dx, y + dy);
+      const int left = std::max(std::abs(x + dx - target.first), std::abs(y + dy - target.second));
+      open.insert({static_cast<int>(here.size()) + left, left, y + dy, x + dx});
+    }
+  }
+  return {};
 }
 
 }  // namespace
@@ -134,6 +159,21 @@ TEST(GraphicPacks, ABrokenFileResetsOnlyTerrainAndObjects) {
 TEST(LongRoute, ChoosesAmongEqualRoutesInAFixedOrder) {
   EXPECT_EQ(route(MapFile::blank(12, 8), 1, 1, 8, 4),
             (Path{{1, 1}, {2, 0}, {3, 0}, {4, 0}, {5, 1}, {6, 2}, {7, 3}, {8, 4}}));
+}
+
+TEST(LongRoute, IsTheRouteOfAPlainSearch) {
+  constexpr int kSide = 20;
+  std::minstd_rand random;
+  const auto anyCell = [&] { return Path::value_type{random() % kSide, random() % kSide}; };
+  for (int walls = 0; walls < 400; walls += 4) {
+    const auto start = anyCell(), target = anyCell();
+    if (start == target) continue;
+    Path blocked(walls);
+    std::ranges::generate(blocked, anyCell);
+    std::erase(blocked, target);
+    const MapFile map = mapWithWalls(kSide, kSide, blocked);
+    EXPECT_EQ(route(map, start.first, start.second, target.first, target.second), plainRoute(map, start, target));
+  }
 }
 
 TEST(LongRoute, EndsBesideABlockedTarget) {

@@ -21,8 +21,9 @@
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/items/SampleItems.h"
+#include "protocol/MapScreen.h"
+#include "protocol/MessageBuilder.h"
 #include "scene/ZELGameScene.h"
-#include "support/TestGame.h"
 
 namespace {
 
@@ -31,70 +32,83 @@ using SocialTab = ZELGuiWorldConn::TabType;
 constexpr uint32_t kSword = 1, kNeighborId = 201;
 
 ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
+ZELGameScene& scene() { return *ZELGameScene::getInstance(); }
+
+template <class Record>
+void receive(const Record& record) {
+  scene().processPacket(MessageBuilder(record).message());
+}
+
+void openPlayerMenu() {
+  receive(CharacterAppearsCompact{
+      .info = {.tempId = kNeighborId, .name = fixedText<33>("TiểuMai"), .charType = 1, .face = 1, .level = 80},
+      .place = {.x = 46, .y = 54}});
+  ZELGuiPlayerMenu::show(&scene(), scene().FindCharacterByID(kNeighborId));
+}
 
 template <SocialTab tab>
-void openSocial(TestGame&) {
+void openSocial() {
   gui().AddWorldConn()->show(tab);
 }
 
 // clang-format off
 constexpr WindowCase kWindows[] = {
-    {"bag", [](TestGame& game) { game.scene().openInventory(); }},
-    {"extra bag", [](TestGame&) { gui().AddPackage1(1); }},
-    {"item popup", [](TestGame&) { showItemPopup(sampleItem(1, kSword)); }},
-    {"item picker", [](TestGame&) { ZELItemShortcut::showItemPicker("Chọn", [](uint32_t) {}); }},
-    {"character", [](TestGame& game) { game.scene().openRoleState(); }},
-    {"titles", [](TestGame&) { gui().AddChenghao(); }},
-    {"point reset", [](TestGame&) { gui().AddClearPointDlg(); }},
-    {"hair", [](TestGame&) { gui().AddHairDlg(); }},
-    {"portrait", [](TestGame&) { gui().AddHeadListDlg(); }},
-    {"skills", [](TestGame&) { ZELGuiSkillTree::open(); }},
-    {"mount", [](TestGame&) { gui().AddMount()->show(); }},
-    {"world map", [](TestGame&) { gui().AddMaxMap()->setVisible(true); }},
-    {"nearby", [](TestGame&) { gui().AddNearbyPanel()->show({}); }},
-    {"settings", [](TestGame&) { gui().AddSettingsDlg(); }},
-    {"automatic play", [](TestGame&) { gui().AddAutoAttackDlg(true); }},
-    {"chat", [](TestGame&) { gui().showChatPanel(true); }},
-    {"player menu", [](TestGame& game) { ZELGuiPlayerMenu::show(&game.scene(), &game.addCharacter(kNeighborId, "TiểuMai", 46, 54)); }},
-    {"trade", [](TestGame&) { gui().AddTrade(); }},
-    {"own stall", [](TestGame&) { gui().AddShop(true); }},
-    {"another's stall", [](TestGame&) { gui().AddOthersShop(true); }},
-    {"shop", [](TestGame&) { gui().AddNpcTrade(0); }},
-    {"portable shop", [](TestGame&) { gui().AddPortableShop()->show(); }},
-    {"storage", [](TestGame&) { gui().AddSavingBoxDlg(); }},
-    {"crafting", [](TestGame&) { gui().AddNpcMake(0); }},
-    {"upgrade", [](TestGame&) { ZELGuiMakeTo::open(sampleItem(1, kSword), 0); }},
-    {"treasure box", [](TestGame&) { gui().AddCowrybox(); }},
-    {"inbox", [](TestGame&) { gui().AddRecvMailDlg(true); }},
-    {"new mail", [](TestGame&) { gui().AddSendMailDlg(true); }},
+    {"bag", [] { scene().openInventory(); }},
+    {"extra bag", [] { gui().AddPackage1(1); }},
+    {"item popup", [] { showItemPopup(sampleItem(1, kSword)); }},
+    {"item picker", [] { ZELItemShortcut::showItemPicker("Chọn", [](uint32_t) {}); }},
+    {"character", [] { scene().openRoleState(); }},
+    {"titles", [] { gui().AddChenghao(); }},
+    {"point reset", [] { gui().AddClearPointDlg(); }},
+    {"hair", [] { gui().AddHairDlg(); }},
+    {"portrait", [] { gui().AddHeadListDlg(); }},
+    {"skills", [] { ZELGuiSkillTree::open(); }},
+    {"mount", [] { gui().AddMount()->show(); }},
+    {"world map", [] { gui().AddMaxMap()->setVisible(true); }},
+    {"nearby", [] { gui().AddNearbyPanel()->show({}); }},
+    {"settings", [] { gui().AddSettingsDlg(); }},
+    {"automatic play", [] { gui().AddAutoAttackDlg(true); }},
+    {"chat", [] { gui().showChatPanel(true); }},
+    {"player menu", openPlayerMenu},
+    {"trade", [] { gui().AddTrade(); }},
+    {"own stall", [] { gui().AddShop(true); }},
+    {"another's stall", [] { gui().AddOthersShop(true); }},
+    {"shop", [] { gui().AddNpcTrade(0); }},
+    {"portable shop", [] { gui().AddPortableShop()->show(); }},
+    {"storage", [] { gui().AddSavingBoxDlg(); }},
+    {"crafting", [] { gui().AddNpcMake(0); }},
+    {"upgrade", [] { ZELGuiMakeTo::open(sampleItem(1, kSword), 0); }},
+    {"treasure box", [] { gui().AddCowrybox(); }},
+    {"inbox", [] { gui().AddRecvMailDlg(true); }},
+    {"new mail", [] { gui().AddSendMailDlg(true); }},
     {"friends", openSocial<SocialTab::Friend>},
     {"family", openSocial<SocialTab::Sept>},
     {"guild", openSocial<SocialTab::Union>},
     {"mentorship", openSocial<SocialTab::Mentorship>},
     {"country", openSocial<SocialTab::Country>},
-    {"guild rights", [](TestGame&) { gui().AddUnoinPowerDialog()->SetPower("TiểuMai", nullptr); }},
-    {"applications", [](TestGame&) { gui().AddApplyConn(); }},
-    {"ballot", [](TestGame&) { gui().AddBallot(0); }},
-    {"change of country", [](TestGame&) { gui().AddChangeCountryDialog(); }},
-    {"change of battlefield", [](TestGame&) { gui().AddChangeWarFieldDialog(); }},
-    {"choice of battlefield", [](TestGame&) { gui().AddChoiceWarFieldDialog(); }},
-    {"counterattack", [](TestGame&) { gui().AddAntiDareCountryDlg(COUNTRYLIST_ANTI_DARE); }},
-    {"country wars", [](TestGame&) { gui().AddCountryWarQueryDialog(); }},
-    {"new army", [](TestGame&) { gui().AddCreateArmy(); }},
-    {"king's choice", [](TestGame&) { gui().AddKingSelectDlg(true); }},
-    {"NPC dialog", [](TestGame&) { gui().AddNpcDialog(); }},
-    {"quests", [](TestGame&) { gui().AddTaskDialog()->show(); }},
-    {"welfare", [](TestGame&) { gui().AddQuestVipGame(); }},
-    {"offline experience", [](TestGame& game) { game.feed(stOfflineExpInfoCmd{.minutes = 60, .percent = {100, 150, 200}}); }},
-    {"rankings", [](TestGame&) { gui().AddTopDialog()->show(); }},
-    {"temple ranking", [](TestGame&) { gui().AddTaiMiaoTopDialog(); }},
-    {"progress bar", [](TestGame&) { gui().AddDlgProgressBar(PROGRESSBAR_DISMANTLE)->StartCountDown(3); }},
-    {"asset protection", [](TestGame&) { gui().replaceWindow<ZELGuiSafeGameDlg>(); }},
-    {"selection list", [](TestGame&) { gui().AddSelectDlg(true); }},
-    {"number pad", [](TestGame&) { ZELGuiNumPad::show("Mã", "Nhập mã", [](const std::string&) {}); }},
-    {"money box", [](TestGame&) { gui().AddMoneyInputBox("Bao nhiêu?", 0); }},
-    {"input box", [](TestGame&) { gui().AddInputBox("Tên?", [](const std::string&) {}, 16); }},
-    {"message box", [](TestGame&) { gui().AddMessageBox("Xin chào"); }},
+    {"guild rights", [] { gui().AddUnoinPowerDialog()->SetPower("TiểuMai", nullptr); }},
+    {"applications", [] { gui().AddApplyConn(); }},
+    {"ballot", [] { gui().AddBallot(0); }},
+    {"change of country", [] { gui().AddChangeCountryDialog(); }},
+    {"change of battlefield", [] { gui().AddChangeWarFieldDialog(); }},
+    {"choice of battlefield", [] { gui().AddChoiceWarFieldDialog(); }},
+    {"counterattack", [] { gui().AddAntiDareCountryDlg(COUNTRYLIST_ANTI_DARE); }},
+    {"country wars", [] { gui().AddCountryWarQueryDialog(); }},
+    {"new army", [] { gui().AddCreateArmy(); }},
+    {"king's choice", [] { gui().AddKingSelectDlg(true); }},
+    {"NPC dialog", [] { gui().AddNpcDialog(); }},
+    {"quests", [] { gui().AddTaskDialog()->show(); }},
+    {"welfare", [] { gui().AddQuestVipGame(); }},
+    {"offline experience", [] { receive(stOfflineExpInfoCmd{.minutes = 60, .percent = {100, 150, 200}}); }},
+    {"rankings", [] { gui().AddTopDialog()->show(); }},
+    {"temple ranking", [] { gui().AddTaiMiaoTopDialog(); }},
+    {"progress bar", [] { gui().AddDlgProgressBar(PROGRESSBAR_DISMANTLE)->StartCountDown(3); }},
+    {"asset protection", [] { gui().replaceWindow<ZELGuiSafeGameDlg>(); }},
+    {"selection list", [] { gui().AddSelectDlg(true); }},
+    {"number pad", [] { ZELGuiNumPad::show("Mã", "Nhập mã", [](const std::string&) {}); }},
+    {"money box", [] { gui().AddMoneyInputBox("Bao nhiêu?", 0); }},
+    {"input box", [] { gui().AddInputBox("Tên?", [](const std::string&) {}, 16); }},
+    {"message box", [] { gui().AddMessageBox("Xin chào"); }},
 };
 // clang-format on
 

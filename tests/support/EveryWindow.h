@@ -1,13 +1,11 @@
 #pragma once
 // The table of the game screen's windows. A row here puts a new window under the general checks in
-// tests/scene/strain/ and under the fuzz target `game`.
+// tests/scene/strain/, under the fuzz target `game` and into the benchmark of a long evening.
 #include <span>
-
-class TestGame;
 
 struct WindowCase {
   const char* name;
-  void (*open)(TestGame&);
+  void (*open)();  // in the running game scene
 };
 
 std::span<const WindowCase> everyWindow();

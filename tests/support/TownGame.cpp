@@ -22,7 +22,7 @@ void TownGame::populate() {
 
 void TownGame::openEveryWindow() {
   for (const WindowCase& window : everyWindow())
-    if (isPlaying()) window.open(*this);
+    if (isPlaying()) window.open();
   test.frame();
 }
 

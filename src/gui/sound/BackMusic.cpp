@@ -69,6 +69,7 @@ void BackMusic::startCrossFade(const std::string& name, const std::string& file)
   m_fadingStartVolume = m_volume;
   m_current = name;
   m_track = app().audio.play(file, true, 0);
+  app().audio.unload(file);  // its samples are large; they now go when the track stops
   m_volume = 0;
   m_fadingIn = true;
   m_fadeSeconds = 0;

@@ -1,6 +1,7 @@
 #include "render/map/LongRouteFinder.h"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 #include <cstdlib>
 #include <functional>
@@ -19,6 +20,25 @@ constexpr struct {
   int dx, dy;
 } kSteps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
 constexpr uint8_t kStart = 8;  // in place of a step's index
+
+// Whether a step can improve a route that came by `last`. The cell before has reached its own neighbors at a
+// lower cost already, which leaves three steps after a straight one and five after a diagonal one.
+constexpr bool leadsOn(uint8_t last, uint8_t step) {
+  return last == kStart || kSteps[last].dx * kSteps[step].dx > 0 || kSteps[last].dy * kSteps[step].dy > 0;
+}
+constexpr auto kOnwardSteps = [] {  // by the last step: a bit for each step that leads on
+  std::array<uint8_t, kStart + 1> bits{};
+  for (uint8_t last = 0; last <= kStart; ++last)
+    for (uint8_t step = 0; step < kStart; ++step) bits[last] |= leadsOn(last, step) << step;
+  return bits;
+}();
+
+unsigned stepsWithin(const MapFile& map, int x, int y) {  // a bit for each step that stays on the map
+  unsigned bits = 0;
+  for (uint8_t step = 0; step < kStart; ++step)
+    if (map.contains(x + kSteps[step].dx, y + kSteps[step].dy)) bits |= 1u << step;
+  return bits;
+}
 
 int distance(int x0, int y0, int x1, int y1) { return std::max(std::abs(x0 - x1), std::abs(y0 - y1)); }
 
@@ -48,10 +68,10 @@ struct Cell {
 // estimate by two at most, so three lists hold all cells, and only the first needs to be in order.
 class OpenCells {
  public:
-  explicit OpenCells(uint32_t firstTotal) : _total(firstTotal) {}
+  OpenCells(uint32_t left, uint32_t x, uint32_t y) : _total(left), _now{entryOf(left, x, y)} {}  // the start
 
   void add(uint16_t cost, uint32_t left, uint32_t x, uint32_t y) {
-    const uint64_t entry = uint64_t{left} << 32 | y << 16 | x;
+    const uint64_t entry = entryOf(left, x, y);
     if (cost + left > _total) return _later[cost + left - _total - 1].push_back(entry);
     // A cell with the same estimate is nearer than the one just taken, so its place is close to the end.
     _now.push_back(entry);
@@ -65,7 +85,7 @@ class OpenCells {
       _now.swap(_later[0]);
       _later[0].swap(_later[1]);
       std::erase_if(_now, [&](uint64_t entry) { return isClosed(cellOf(entry)); });
-      std::ranges::sort(_now, std::greater());
+      std::ranges::stable_sort(_now, std::greater());  // merging is the faster way with these long runs
     }
     const Cell cell = cellOf(_now.back());
     _now.pop_back();
@@ -73,6 +93,7 @@ class OpenCells {
   }
 
  private:
+  static uint64_t entryOf(uint32_t left, uint32_t x, uint32_t y) { return uint64_t{left} << 32 | y << 16 | x; }
   static Cell cellOf(uint64_t entry) {
     return {static_cast<uint16_t>(entry), static_cast<uint16_t>(entry >> 16)};
   }
@@ -120,16 +141,16 @@ bool LongRouteFinder::search(const MapFile& map, int sx, int sy, int tx, int ty)
   const stMapTileItem* const items = map.tileItems.data();
   uint16_t* const stamps = _routeStamps.data();
   uint16_t* const costs = _routeCosts.data();
+  uint8_t* const dirs = _routeDirs.data();
   const auto indexOf = [=](int x, int y) { return static_cast<size_t>(y) * width + x; };
   const auto isClosed = [=](Cell cell) { return stamps[indexOf(cell.x, cell.y)] == closed; };
-  OpenCells open(distance(sx, sy, tx, ty));
-  const auto push = [&](int x, int y, size_t cell, uint16_t cost, uint8_t step) {
+  OpenCells open(distance(sx, sy, tx, ty), sx, sy);
+  const auto mark = [=](size_t cell, uint16_t cost, uint8_t step) {
     stamps[cell] = opened;
     costs[cell] = cost;
-    _routeDirs[cell] = step;
-    open.add(cost, distance(x, y, tx, ty), x, y);
+    dirs[cell] = step;
   };
-  push(sx, sy, map.indexOf(sx, sy), 0, kStart);
+  mark(indexOf(sx, sy), 0, kStart);
 
   const size_t target = map.indexOf(tx, ty), limit = std::min(map.tileItems.size() + 16, kMaxExpansions);
   size_t expansions = 0;
@@ -142,14 +163,17 @@ bool LongRouteFinder::search(const MapFile& map, int sx, int sy, int tx, int ty)
     if (++expansions > limit) return false;
 
     const auto cost = static_cast<uint16_t>(costs[cell] + 1);
-    const bool onEdge = x == 0 || y == 0 || x == width - 1 || y == height - 1;
+    unsigned steps = kOnwardSteps[dirs[cell]];
+    if (x == 0 || y == 0 || x == width - 1 || y == height - 1) steps &= stepsWithin(map, x, y);
 #pragma GCC unroll 8
     for (uint8_t step = 0; step < kStart; ++step) {
+      if (!(steps >> step & 1)) continue;
       const int nextX = x + kSteps[step].dx, nextY = y + kSteps[step].dy;
-      if (onEdge && !map.contains(nextX, nextY)) continue;
       const size_t next = indexOf(nextX, nextY);
       if (stamps[next] == closed || (stamps[next] == opened && costs[next] <= cost)) continue;
-      if (!(items[next].flags & stMapTileItem::kBlocked)) push(nextX, nextY, next, cost, step);
+      if (items[next].flags & stMapTileItem::kBlocked) continue;
+      mark(next, cost, step);
+      open.add(cost, distance(nextX, nextY, tx, ty), nextX, nextY);
     }
   }
   return false;

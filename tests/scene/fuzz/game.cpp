@@ -82,7 +82,7 @@ void playStep(TownGame& game, Script& script) {
       test.type(script.block());
       test.pressReturn();
       break;
-    case Step::OpenWindow: everyWindow()[script.byte() % everyWindow().size()].open(game); break;
+    case Step::OpenWindow: everyWindow()[script.byte() % everyWindow().size()].open(); break;
     case Step::TapControl: {
       test.frame();
       std::vector<Vec2> places;

@@ -29,7 +29,7 @@ class AnyMomentTest : public testing::Test, public TownGame {
   bool open(const WindowCase& window) {
     const auto shown = [this] { return shownNodes(scene()) + shownNodes(app().scenes.overlay()); };
     const int before = shown();
-    window.open(*this);
+    window.open();
     const bool opened = shown() > before;
     test.frame(0.5f);
     return opened;
@@ -76,7 +76,7 @@ class AnyMomentTest : public testing::Test, public TownGame {
       if (child->isVisible()) hud.insert(child);
     for (const WindowCase& window : everyWindow()) {
       test.setWall(kNoon);
-      window.open(*this);
+      window.open();
       test.frame();
       std::istringstream lines(screenTexts());
       for (std::string line; std::getline(lines, line);) texts.insert(window.name + (": " + line));

@@ -84,7 +84,7 @@ std::optional<Pages::Place> Pages::put(const Pixels& pixels, bool smooth) {
   };
   for (Page& page : m_pages)
     if (const auto place = write(page)) return place;
-  m_pages.push_back({makeTexture(kPageSide, kPageSide, nullptr, smooth), smooth});
+  m_pages.push_back({makeTexture(pageSide(smooth), pageSide(smooth), nullptr, smooth), smooth});
   return write(m_pages.back());
 }
 
@@ -142,7 +142,7 @@ void GlImage::prepare(bool whole) {
   if (!whole) m_shared = pages->put(m_waiting, m_smooth);
   if (m_shared) {
     m_texture = m_shared->texture;
-    const float side = kPageSide;
+    const auto side = static_cast<float>(pageSide(m_smooth));
     m_from = {static_cast<float>(m_shared->at.x + 1) / side, static_cast<float>(m_shared->at.y + 1) / side};
     m_reach = {static_cast<float>(m_width) / side, static_cast<float>(m_height) / side};
   } else {

@@ -13,6 +13,8 @@ namespace engine::gl {
 // shared pages save thousands of texture switches. Slightly under 2048, because rows a power of two apart
 // evict each other from the CPU cache, which costs 5 % with software rendering.
 inline constexpr int kLargestShared = 256, kPageSide = 2032;
+// Smooth pictures are those of the interface. Most of them come in sheets, so few need a page.
+constexpr int pageSide(bool smooth) { return smooth ? kPageSide / 2 : kPageSide; }
 
 GLuint makeTexture(int width, int height, const uint8_t* rgba, bool smooth);
 
@@ -32,7 +34,7 @@ class Pages {
   struct Page {
     GLuint texture;
     bool smooth;
-    Shelves shelves{kPageSide};
+    Shelves shelves{pageSide(smooth)};
   };
   std::vector<Page> m_pages;
   std::vector<Place> m_freed;

@@ -1,5 +1,7 @@
 #include "engine/backend/sdl/Program.h"
 
+#include <malloc.h>
+
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
 #include "engine/backend/sdl/Places.h"
@@ -15,6 +17,16 @@ namespace {
 Program* theProgram = nullptr;
 
 constexpr int kStatisticsZ = 1'000'000;
+
+// Left alone, the C library takes ever larger blocks from its heap, where the space of decoded pictures and
+// music stays resident after they are freed.
+void returnLargeBlocksToSystem() {
+#ifdef __GLIBC__
+  constexpr int kLargeBlock = 1 << 20, kMostUnusedAtHeapEnd = 2 << 20;
+  mallopt(M_MMAP_THRESHOLD, kLargeBlock);
+  mallopt(M_TRIM_THRESHOLD, kMostUnusedAtHeapEnd);
+#endif
+}
 
 }  // namespace
 
@@ -32,6 +44,7 @@ Program::~Program() {
 }
 
 bool Program::start() {
+  returnLargeBlocksToSystem();
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");

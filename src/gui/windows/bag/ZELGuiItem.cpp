@@ -49,6 +49,8 @@ void setMoneyLabel(Label* label, uint32_t amount) {
 
 ZELGuiItem* ZELGameGuiManager::AddItem() { return openWindow<ZELGuiItem>({WindowParent::None}); }
 
+Frame* ZELGuiItem::panelArt() { return app().pictures.frame(kArt); }
+
 bool ZELGuiItem::init() {
   if (!Layer::init()) return false;
   setName("bag");
@@ -70,7 +72,7 @@ void ZELGuiItem::buildPanel() {
   m_panel->setScale(kPanelScale);
   m_panel->setAnchor({0.5f, 0.5f});
   add(m_panel, kit::screenCenter());
-  if (Frame* frame = app().pictures.frame(kArt)) {
+  if (Frame* frame = panelArt()) {
     const float height = m_panel->size().height;
     Sprite* art = m_panel->add(Sprite::create(frame), {0, height}, -1);
     art->setAnchor({0, 1});

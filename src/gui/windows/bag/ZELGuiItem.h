@@ -11,6 +11,7 @@ class ItemGrid;
 class ZELGuiItem : public Layer {
  public:
   static ZELGuiItem* create() { return make<ZELGuiItem>(); }
+  static Frame* panelArt();  // null if it is missing
   bool init();
   void onEnter() override;
   void update(float dt) override;

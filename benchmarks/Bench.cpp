@@ -4,7 +4,10 @@
 #include <chrono>
 #include <cstdio>
 #include <limits>
+#include <utility>
 #include <vector>
+
+#include "engine/base/Text.h"
 
 namespace bench {
 namespace {
@@ -20,13 +23,15 @@ std::vector<Entry>& entries() {
   return all;
 }
 
+std::string notes;
+
+}  // namespace
+
 double seconds(const Work& work) {
   const auto start = std::chrono::steady_clock::now();
   work();
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
-
-}  // namespace
 
 double fastest(const Work& work, int rounds) {
   double best = std::numeric_limits<double>::max();
@@ -42,6 +47,27 @@ double ratio(const Work& ours, const Work& yardstick, int rounds) {
   }
   return own / other;
 }
+
+double ratioOfMeasured(const std::function<double()>& ours, const std::function<double()>& yardstick,
+                       int rounds) {
+  double own = std::numeric_limits<double>::max(), other = own;
+  for (int i = 0; i < rounds; ++i) {
+    own = std::min(own, ours());
+    other = std::min(other, yardstick());
+  }
+  if (own < 0 || other < 0) return -1;
+  note(engine::textf("%.2f ms against %.2f ms", own * 1000, other * 1000));
+  return own / other;
+}
+
+double percentile(std::vector<double> values, int percent) {
+  if (values.empty()) return -1;
+  const auto place = values.begin() + (std::ssize(values) - 1) * percent / 100;
+  std::ranges::nth_element(values, place);
+  return *place;
+}
+
+void note(const std::string& line) { notes += "    " + line + "\n"; }
 
 Row::Row(std::string name, double limit, std::function<double()> measure) {
   entries().push_back({std::move(name), limit, std::move(measure)});
@@ -61,12 +87,12 @@ int main(int count, char** words) {
     const double result = row.measure();
     if (result < 0) {
       std::printf("%-70s FAILED: not measured\n", row.name.c_str());
-      ++over;
-      continue;
+    } else {
+      std::printf("%-70s %s %.3g %g\n", row.name.c_str(), result > row.limit ? "OVER" : "ok  ", result,
+                  row.limit);
     }
-    over += result > row.limit;
-    std::printf("%-70s %s %.3g %g\n", row.name.c_str(), result > row.limit ? "OVER" : "ok  ", result,
-                row.limit);
+    over += result < 0 || result > row.limit;
+    std::fputs(std::exchange(bench::notes, {}).c_str(), stdout);
     std::fflush(stdout);
   }
   return over ? 1 : 0;

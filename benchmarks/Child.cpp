@@ -10,6 +10,7 @@
 #include <cstring>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 
 namespace bench {
 namespace {
@@ -60,11 +61,24 @@ void Child::say(const std::string& line) {
   send(m_line, whole.data(), whole.size(), MSG_NOSIGNAL);
 }
 
-bool Child::hear(const std::string& part) {
+std::optional<std::string> Child::textAfter(const std::string& part) {
   char line[1024];
   while (m_heard && std::fgets(line, sizeof line, m_heard))
-    if (std::strstr(line, part.c_str())) return true;
-  return false;
+    if (const char* found = std::strstr(line, part.c_str())) return found + part.size();
+  return std::nullopt;
+}
+
+bool Child::hear(const std::string& part) { return textAfter(part).has_value(); }
+
+double Child::hearNumber(const std::string& part) {
+  const auto text = textAfter(part);
+  return text ? std::strtod(text->c_str(), nullptr) : -1;
+}
+
+double Child::residentMegabytes() const {
+  double mappedPages = 0, residentPages = 0;
+  std::ifstream("/proc/" + std::to_string(m_id) + "/statm") >> mappedPages >> residentPages;
+  return residentPages * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
 double Child::processorSeconds() const {

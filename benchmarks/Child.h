@@ -2,6 +2,7 @@
 #include <sys/types.h>
 
 #include <cstdio>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,10 +18,14 @@ class Child {
   Child& operator=(const Child&) = delete;
 
   void say(const std::string& line);
-  bool hear(const std::string& part);  // waits for a line containing it; false: the program has ended
-  double processorSeconds() const;     // of all its threads so far
+  bool hear(const std::string& part);          // waits for a line containing it; false: the program has ended
+  double hearNumber(const std::string& part);  // the number that follows it; negative: the program has ended
+  double processorSeconds() const;             // of all its threads so far
+  double residentMegabytes() const;            // now; 0: the program has ended
 
  private:
+  std::optional<std::string> textAfter(const std::string& part);
+
   pid_t m_id = 0;
   int m_line = -1;
   std::FILE* m_heard = nullptr;

@@ -20,4 +20,9 @@ add_library(bench_watcher MODULE ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/wat
 foreach(program bench_bare bench_watcher)
   target_link_libraries(${program} PRIVATE SDL2::SDL2 PkgConfig::GLES)
 endforeach()
-add_dependencies(bench bench_bare bench_watcher zelclient)
+add_executable(bench_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/player.cpp
+  ${CMAKE_SOURCE_DIR}/sandbox/tour/Player.cpp ${CMAKE_SOURCE_DIR}/sandbox/tour/Steps.cpp
+  ${CMAKE_SOURCE_DIR}/tests/support/EveryWindow.cpp)
+target_include_directories(bench_player PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+target_link_libraries(bench_player PRIVATE app realm_servers)
+add_dependencies(bench bench_player bench_bare bench_watcher zelclient)

@@ -3,46 +3,25 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
-#include <optional>
 #include <thread>
 
 #include "Bench.h"
-#include "Child.h"
-#include "sandbox/realm/Realm.h"
+#include "app/Machine.h"
 
 namespace {
 
-constexpr char kData[] = BENCH_PROGRAMS "/../data";
-constexpr char kClient[] = BENCH_PROGRAMS "/zelclient", kBare[] = BENCH_PROGRAMS "/bench_bare";
+using bench::kBare, bench::kClient, bench::kData, bench::Machine;
 
-// A player's machine: what one start has downloaded, the next one finds.
-class Machine {
- public:
-  bench::Child& start(const std::string& program, const std::string& minimiseAfter = "0") {
-    return m_running.emplace(std::vector{program},
-                             std::vector<std::string>{"LD_PRELOAD=" BENCH_PROGRAMS "/libbench_watcher.so",
-                                                      "MINIMISE_AFTER=" + minimiseAfter,
-                                                      "PACKAGED_DATA=" + m_realm.packaged().string(),
-                                                      "XDG_DATA_HOME=" + m_folder.path()});
-  }
-  void stop() { m_running.reset(); }
-
-  // Some seconds after its start, when the update is done and the login is on the screen. Null: it failed.
-  bench::Child* minimisedClient() {
-    bench::Child& client = start(kClient, "300");
-    return client.hear("minimised") ? &client : nullptr;
-  }
-
- private:
-  bench::Scratch m_folder;
-  realm::Realm m_realm{{.data = kData, .home = m_folder.path() + "/realm"}};
-  std::optional<bench::Child> m_running;
-};
+// Some seconds after its start, when the update is done and the login is on the screen. Null: it failed.
+bench::Child* minimisedClient(Machine& machine) {
+  bench::Child& client = machine.start(kClient, "300");
+  return client.hear("minimised") ? &client : nullptr;
+}
 
 double start() {
   if (!std::filesystem::exists(kData)) return -1;
   Machine machine;
-  bool shown = machine.minimisedClient();
+  bool shown = minimisedClient(machine);
   const auto secondsToPicture = [&](const char* program) {
     machine.stop();
     return bench::fastest([&] { shown &= machine.start(program).hear("first picture"); }, 1);
@@ -58,7 +37,7 @@ double start() {
 double minimised() {
   if (!std::filesystem::exists(kData)) return -1;
   Machine machine;
-  const bench::Child* client = machine.minimisedClient();
+  const bench::Child* client = minimisedClient(machine);
   if (!client) return -1;
   double least = 1e9;
   for (int round = 0; round < 3; ++round) {

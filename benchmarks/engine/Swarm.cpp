@@ -7,6 +7,7 @@
 
 #include "Bench.h"
 #include "Child.h"
+#include "engine/LoveSwarm.h"
 #include "engine/backend/sdl/Program.h"
 #include "engine/engine.h"
 
@@ -92,16 +93,9 @@ class Show : private Application {
 double againstLove() {
   Show show;
   if (!show.start()) return -1;
-  const Size window = app().screen.frameSize();
-  bench::Child love(
-      {"love", BENCH_SOURCES "/engine/swarm", textf("%.0f", window.width), textf("%.0f", window.height)});
-  bool answers = true;
-  const auto theirs = [&] {
-    love.say("draw");
-    answers = answers && love.hear("drawn");
-  };
-  const double ratio = bench::ratio([&] { show.frame(); }, theirs, kRounds);
-  return answers ? ratio : -1;
+  bench::LoveSwarm love(app().screen.frameSize());
+  const double ratio = bench::ratio([&] { show.frame(); }, [&] { love.frame(); }, kRounds);
+  return love.hasAnswered() ? ratio : -1;
 }
 
 double ownShare() {

@@ -26,7 +26,9 @@ double scrollGuild(int memberCount) {
   });
 }
 
-const bench::Row guild{"a frame while scrolling a guild of 500, against one of 25", 1.5,
-                       [] { return scrollGuild(500) / scrollGuild(25); }};
+const bench::Row guild{"a frame while scrolling a guild of 500, against one of 25", 1.5, [] {
+                         return bench::ratioOfMeasured([] { return scrollGuild(500); },
+                                                       [] { return scrollGuild(25); }, 3);
+                       }};
 
 }  // namespace

@@ -1,6 +1,9 @@
-// The least that shows anything: a window like the client's, a GL context, one cleared frame.
+// The least that shows anything: a window like the client's, a GL context, one cleared frame. It stays
+// until its input ends.
 #include <GLES2/gl2.h>
 #include <SDL.h>
+
+#include <cstdio>
 
 int main() {
   if (SDL_Init(SDL_INIT_VIDEO)) return 1;
@@ -11,5 +14,6 @@ int main() {
   if (!window || !SDL_GL_CreateContext(window)) return 1;
   glClear(GL_COLOR_BUFFER_BIT);
   SDL_GL_SwapWindow(window);
+  std::getchar();
   SDL_Quit();
 }

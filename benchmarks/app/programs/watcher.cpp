@@ -21,10 +21,9 @@ void SDL_GL_SwapWindow(SDL_Window* window) {
   static const char* const minimiseAfter = std::getenv("MINIMISE_AFTER");
   static int pictures = 0;
   swap(window);
-  if (++pictures == 1) {
-    glFinish();
-    say("first picture");
-  }
+  // A screen makes the swap wait for the picture. Without one, unrendered frames would pile up in the driver.
+  glFinish();
+  if (++pictures == 1) say("first picture");
   if (minimiseAfter && pictures == std::atoi(minimiseAfter)) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;

@@ -111,7 +111,7 @@ TEST_F(ExchangeWindows, TapsOnAWindowDoNotWalkTheCharacter) {
   for (const WindowCase& window : everyWindow()) {
     if (!names.contains(window.name)) continue;
     ++opened;
-    window.open(*this);
+    window.open();
     if (Node* const bag = scene().child("bag")) bag->setVisible(false);
     for (Node* child : scene().children())
       if (auto* const dialog = dynamic_cast<ZELGuiDialog*>(child); dialog && dialog->layout()) {

@@ -80,8 +80,8 @@ void ResourceWarmUp::decodeIcons() {
   }
   const int64_t deadline = app().clock.steadyMicros() + kIconBudgetMicros;
   while (!m_iconsToWarm->empty()) {
-    ZELPakManager::getInstance()->getTexture(
-        {"icons.gl", kSkillIconGroup, static_cast<int32_t>(m_iconsToWarm->back())});
+    m_icons.emplace_back(ZELPakManager::getInstance()->getTexture(
+        {"icons.gl", kSkillIconGroup, static_cast<int32_t>(m_iconsToWarm->back())}));
     m_iconsToWarm->pop_back();
     if (app().clock.steadyMicros() > deadline) break;
   }

@@ -24,6 +24,7 @@ class ResourceWarmUp {
   std::deque<std::string> m_terrainPacksToWarm, m_effectPacksToWarm;
   bool m_terrainPackListTaken = false;
   std::optional<std::vector<uint32_t>> m_iconsToWarm;
+  std::vector<RefPtr<Texture>> m_icons;  // held, or they would be dropped as unused
   // Its sheet takes longer than a frame to decode; holding it keeps the sheet over changes of map.
   std::optional<RefPtr<Frame>> m_bagArt;
 };

@@ -69,5 +69,6 @@ void ZELLoadingLayer::onTick(float dt) {
 void ZELLoadingLayer::close() {
   if (std::exchange(m_closing, true)) return;
   tasks().cancel(kTickTask);
-  run(act::sequence({act::fadeTo(kFadeSeconds, 0), act::removeSelf()}));
+  const auto dropPicture = [] { app().pictures.dropUnused(); };  // takes effect once this layer is gone
+  run(act::sequence({act::fadeTo(kFadeSeconds, 0), act::call(dropPicture), act::removeSelf()}));
 }

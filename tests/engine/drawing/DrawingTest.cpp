@@ -270,7 +270,7 @@ TEST_F(DrawingTest, SmallPicturesShareADrawCallAndFreeTheirPageSpace) {
   for (int round = 0; round < 5; ++round) {  // together they would fill more than a page
     const auto shade = static_cast<uint8_t>(50 * round);
     for (int i = 0; i < 20; ++i) {
-      Pixels grey{250, 250 - i * round, 32, false, {}};
+      Pixels grey{124, 124 - i * round / 2, 32, false, {}};
       grey.rgba.assign(static_cast<size_t>(grey.width) * grey.height * 4, shade);
       for (size_t at = 3; at < grey.rgba.size(); at += 4) grey.rgba[at] = 255;
       scene->add(Sprite::create(Texture::create(grey)), {5 + 10.f * i, 5})->setSize({10, 10});

@@ -141,6 +141,8 @@ void GlGraphics::show(Painter& painter, Image& image) {
   draw(painter.queue(),
        {canvas.width(), canvas.height(), {0, painter.queue().visible.height * scale}, scale, -scale});
   m_figures = figures;
+  // While it is attached, the driver keeps the canvas's memory even after it is deleted.
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
 }
 
 // ---- The screen

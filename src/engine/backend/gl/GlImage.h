@@ -9,12 +9,13 @@
 
 namespace engine::gl {
 
-// Side of the largest picture that shares a page, and of a page. Nearly every ground tile is its own texture;
-// shared pages save thousands of texture switches. Slightly under 2048, because rows a power of two apart
-// evict each other from the CPU cache, which costs 5 % with software rendering.
-inline constexpr int kLargestShared = 256, kPageSide = 2032;
-// Smooth pictures are those of the interface. Most of them come in sheets, so few need a page.
-constexpr int pageSide(bool smooth) { return smooth ? kPageSide / 2 : kPageSide; }
+// Side of the largest picture that shares a page. Nearly every ground tile is its own texture; shared pages
+// save thousands of texture switches.
+inline constexpr int kLargestShared = 256;
+// A page takes all its memory at once: 4 MB for smooth pictures, those of the interface, and 8 MB for sharp
+// ones. No side is a power of two, because such rows evict each other from the CPU cache, which costs 5 %
+// with software rendering.
+constexpr int pageSide(bool smooth) { return smooth ? 1016 : 1432; }
 
 GLuint makeTexture(int width, int height, const uint8_t* rgba, bool smooth);
 

@@ -311,13 +311,20 @@ TEST_F(SampleData, TheTablesNameOnlyWhatExists) {
     return actions.usable > 0;
   };
 
-  for (const auto& [id, item] : tables.objects) EXPECT_TRUE(shows("items", 0, item.iconFrame)) << id;
+  constexpr uint32_t kFirstVipGift = 202'322;  // these share one icon
+  std::set<uint32_t> itemIcons, skillIcons;
+  for (const auto& [id, item] : tables.objects) {
+    EXPECT_TRUE(shows("items", 0, item.iconFrame)) << id;
+    EXPECT_TRUE(id >= kFirstVipGift || itemIcons.insert(+item.iconFrame).second) << id << " shares its icon";
+  }
   for (const auto& [id, style] : tables.hairStyles) EXPECT_TRUE(moves("hair", style.actionPicture, 0)) << id;
   for (const auto& [id, head] : tables.heads) EXPECT_TRUE(shows("interfaces", 33, head.picture)) << id;
   for (const auto& [id, npc] : tables.npcs)
     EXPECT_TRUE(moves("npc", npc.bodyAnimation, npc.bodyAnimation)) << id;
   for (const auto& [id, skill] : tables.skills) {
     EXPECT_TRUE(properties.getMagicProperty(tables.getSkillMagicID(id))) << id;
+    EXPECT_TRUE(shows("icons", 1, skill.relatedSkill)) << id;
+    EXPECT_TRUE(skillIcons.insert(+skill.relatedSkill).second) << id << " shares its icon";
     EXPECT_TRUE(!skill.needed[0].id || tables.getSkillBase(skill.needed[0].id)) << id;
     EXPECT_TRUE(tables.getSkillLevelBase(id, 1) && tables.getSkillLevelBase(id, 5)) << id;
   }

@@ -1,5 +1,5 @@
 """Icons of items and skills, by name. Each draws on a grid of 64 x 64."""
-from icons import animals, functions, gear, goods, remedies, skills, treasures  # noqa: F401  (they register their icons)
+from icons import animals, functions, gear, goods, remedies, skills, treasures, variants  # noqa: F401  (they register icons)
 from icons.parts import ICONS
 from interface import EMPTY, gilded_disc, studs
 from kinds import kind
@@ -16,10 +16,12 @@ ITEMS = (
     "wings", "horseshoe", "reins", "saddle seat", "horse armour", "stirrup", "horse card", "token", "amulet",
     "cloth bag", "brocade bag", "jade box", "red chest", "gold chest", "log", "silk", "hide", "fang", "meat",
     "soup", "dragonfly", "land map", "fireworks", "rose", "bouquet", "gold ingot", "blue star stone",
-    "green star stone", "purple star stone", "red star stone", "lock stone", "fixing stone", "refining stone")
+    "green star stone", "purple star stone", "red star stone", "lock stone", "fixing stone", "refining stone",
+    *variants.VARIANTS)
 SKILLS = (
     "wind cut", "fire palm", "ice arrow", "thunder", "spring", "golden bell", "light step", "thousand swords",
-    "aimed shot", "arrow rain", "wild call", "snare", "spirit seal", "crane dance", "lotus heart", "fan gust")
+    "aimed shot", "arrow rain", "wild call", "snare", "spirit seal", "crane dance", "lotus heart", "fan gust",
+    *skills.COMPOSED)
 
 
 def draw_icon(c, name, x, y, size):

@@ -1,8 +1,10 @@
 """Skill icons fill the whole square: a dark background with rays, a disc, and a symbol within radius 26."""
 import math
 
-from icons.parts import GOLD, ICONS, PINK, RED, STEEL, WOOD, cord, dot, glint, icon, leaning, stroke, thing
-from outlines import bezier, blob, ellipse, polygon, rectangle, rounded
+from canvas import mix
+from icons.parts import (BLUE, CREAM, GOLD, ICONS, INK, IRON, ORANGE, PINK, RED, STEEL, STONE, WOOD, cord, dot, glint,
+                         icon, leaning, stroke, thing)
+from outlines import bezier, blob, ellipse, polygon, rectangle, rounded, star
 
 
 def ground(c, disc, dark):
@@ -42,13 +44,6 @@ def ice_arrow(c):
                 points = (25, y - 5 * side), (32, y + 2 * side), (39, y - 5 * side)
                 cord(c, points, "#E6F7FB", 2.6, 1.4)
     thing(c, ellipse(32, 32, 5), ("#A8DCEE", "#5FA3C4", "#FFFFFF"), (1.4, 1.4))
-
-
-@icon("thunder")
-def thunder(c):
-    ground(c, "#7A62A8", "#3E2C66")
-    thing(c, polygon((38, 3), (14, 36), (28, 36), (20, 61), (50, 25), (36, 25), (46, 3)),
-          ("#FBD45E", "#D9922E", "#FFF6CC"), (4, 0.6))
 
 
 @icon("spring")
@@ -94,19 +89,113 @@ def thousand_swords(c):
             thing(c, rounded(-2, -8, 4, 9, 1.4), WOOD, (1, 0))
 
 
-def showing(item, disc, dark):
-    """A skill whose symbol is an item's icon."""
+@icon("anvil")
+def anvil(c):
+    thing(c, polygon((4, 22), (58, 20), (58, 30), (44, 35), (44, 44), (53, 53), (15, 53), (25, 44), (25, 35), (14, 32)),
+          IRON)
+    glint(c, 40, 13, 8)
+
+
+@icon("eye")
+def eye(c):
+    thing(c, bezier((4, 32), (20, 10, 44, 10, 60, 32), (44, 54, 20, 54, 4, 32)), CREAM)
+    thing(c, ellipse(32, 32, 12), ORANGE, (2, 2))
+    dot(c, 32, 32, 5.5, INK)
+    glint(c, 27, 27, 4)
+
+
+@icon("claws")
+def claws(c):
+    for x, y in ((-15, -2), (0, 0), (15, 2)):
+        with c.moved(x, y):
+            thing(c, bezier((42, 6), (42, 26, 36, 44, 22, 58), (28, 40, 32, 22, 42, 6)), CREAM, (1.5, 1))
+
+
+@icon("spikes")
+def spikes(c):
+    for x, top in ((15, 24), (49, 20), (32, 6)):
+        thing(c, polygon((x - 10, 57), (x - 5, top + 14), (x, top), (x + 6, top + 18), (x + 10, 57)), STONE)
+
+
+@icon("mountain")
+def mountain(c):
+    thing(c, polygon((3, 54), (24, 10), (37, 34), (44, 24), (61, 54)), STONE, (5, 1),
+          details=lambda c: c.area(polygon((24, 6), (36, 26), (28, 23), (23, 29), (14, 24)), "#F4FAFA"))
+
+
+@icon("comet")
+def comet(c):
+    thing(c, polygon((12, 34), (40, 6), (37, 19), (59, 5), (45, 28), (58, 25), (30, 53)), ORANGE)
+    thing(c, ellipse(22, 43, 13), ("#FBD45E", "#F0A03A", "#FFF4C4"))
+
+
+@icon("burst")
+def burst(c):
+    thing(c, star(32, 32, 30, 15, 9), ORANGE)
+    thing(c, star(32, 32, 16, 8, 7), ("#FBD45E", "#F0A03A", "#FFF4C4"), (1, 1), 1)
+
+
+@icon("drop")
+def drop(c):
+    thing(c, bezier((32, 5), (40, 22, 50, 30, 50, 41), (50, 63, 14, 63, 14, 41), (14, 30, 24, 22, 32, 5)), BLUE)
+    glint(c, 25, 39, 7)
+
+
+@icon("ghost")
+def ghost(c):
+    thing(c, blob((32, 6), (48, 14), (51, 36), (56, 56), (42, 50), (33, 58), (24, 50), (9, 56), (14, 34), (17, 14)),
+          ("#DDEBE6", "#94B4B0", "#FFFFFF"))
+    for x, y, size in ((25, 25, 4), (40, 25, 4), (32, 37, 3)):
+        dot(c, x, y, size, INK)
+
+
+@icon("whirl")
+def whirl(c):
+    turns = [(32 + (3 + 1.4 * i) * math.cos(0.75 * i), 32 + (3 + 1.4 * i) * math.sin(0.75 * i)) for i in range(18)]
+    cord(c, turns, "#E8F4F4", 4.4, 1.7)
+
+
+@icon("bolt")
+def bolt(c):
+    thing(c, polygon((38, 3), (14, 36), (28, 36), (20, 61), (50, 25), (36, 25), (46, 3)),
+          ("#FBD45E", "#D9922E", "#FFF6CC"), (4, 0.6))
+
+
+def showing(symbol, disc, dark=None, count=1):
+    """A skill whose symbol is another icon, once or three times."""
+    places = ((6, 6, 52),) if count == 1 else ((1, 4, 34), (29, 4, 34), (12, 22, 40))
 
     def draw(c):
-        ground(c, disc, dark)
-        with c.moved(6, 6, 52 / 64):
-            ICONS[item](c)
+        ground(c, disc, dark or mix(disc, "#000000", 0.5))
+        for x, y, size in places:
+            with c.moved(x, y, size / 64):
+                ICONS[symbol](c)
 
     return draw
 
 
-for name, *look in (("aimed shot", "bow", "#6E9A4A", "#34562A"), ("arrow rain", "arrows", "#B08A3E", "#604418"),
+for name, *look in (("thunder", "bolt", "#7A62A8", "#3E2C66"),
+                    ("aimed shot", "bow", "#6E9A4A", "#34562A"), ("arrow rain", "arrows", "#B08A3E", "#604418"),
                     ("wild call", "fox", "#4E8A6A", "#24483A"), ("snare", "fang", "#8A6A4A", "#46301E"),
                     ("spirit seal", "charm", "#7A62A8", "#34244E"), ("crane dance", "crane", "#5A9AB4", "#244E66"),
                     ("lotus heart", "lotus", "#4E9A94", "#1F4E4C"), ("fan gust", "fan", "#A8628A", "#542440")):
     icon(name)(showing(*look))
+
+FIRE, WATER, LEAF, EARTH, NIGHT, SUN = "#B5482F", "#4E86A8", "#5E9C5A", "#A07A48", "#6A549A", "#C08A34"
+# Name: symbol, color of the background, and how often the symbol shows.
+COMPOSED = {
+    "plain blow": ("sword", EARTH, 1), "plain shot": ("bow", EARTH, 1), "gathering": ("ginseng", LEAF, 1),
+    "smithing": ("anvil", FIRE, 1), "cooking": ("soup", SUN, 1), "alchemy": ("gourd", LEAF, 1),
+    "toughness": ("armour", SUN, 1), "whirlwind": ("whirl", WATER, 1), "rage": ("sabre", FIRE, 1),
+    "sword wave": ("dragon sword", WATER, 1), "calm": ("tea", WATER, 1), "fire rain": ("comet", FIRE, 3),
+    "iron wall": ("shield", EARTH, 1), "fire burst": ("burst", FIRE, 1), "frost": ("crystals", WATER, 1),
+    "ninefold thunder": ("bolt", NIGHT, 3), "eagle eye": ("eye", LEAF, 1), "piercing arrow": ("spear", FIRE, 1),
+    "arrow storm": ("arrows", WATER, 3), "pounce": ("claws", SUN, 1), "poison trap": ("mushroom", NIGHT, 3),
+    "gathered spirit": ("whirl", NIGHT, 1), "soul bell": ("amulet", NIGHT, 1), "shadow claw": ("claws", NIGHT, 1),
+    "curse": ("ghost", NIGHT, 1), "heavenly host": ("helmet", SUN, 3), "judgement": ("bolt", FIRE, 1),
+    "vitality": ("tea", LEAF, 3), "earth rage": ("mountain", FIRE, 1), "sweet dew": ("drop", LEAF, 1),
+    "called thunder": ("bolt", WATER, 1), "shooting star": ("comet", NIGHT, 1), "earth spikes": ("spikes", EARTH, 1),
+    "mother earth": ("mountain", LEAF, 1), "mercy": ("lotus", SUN, 3), "sharp claws": ("claws", FIRE, 1),
+    "quake": ("burst", EARTH, 1)}
+for name, (symbol, colour, count) in COMPOSED.items():
+    icon(name)(showing(symbol, colour, count=count))

@@ -228,6 +228,19 @@ TEST_F(RealmWorld, EveryQuestCanBeDoneOnceAndPaysOnce) {
   }
 }
 
+// Otherwise the tracker's link would end in an error, or lead back to somebody far from the goal.
+TEST_F(RealmWorld, SomebodyToTalkToStandsAtEveryQuestGoal) {
+  constexpr uint32_t kTownsperson = 6;
+  for (const Quest& quest : allQuests()) {
+    if (quest.objective.source == 0) continue;
+    const auto goal = homeOf(*world, quest.objective.source);
+    EXPECT_TRUE(std::ranges::any_of(npcsOf(*world), [&](const auto& entry) {
+      const Npc& npc = entry.second;
+      return npc.row.type == kTownsperson && npc.map == goal.first && distance(npc.cell, goal.second) <= 3;
+    })) << quest.name;
+  }
+}
+
 TEST_F(RealmWorld, ATextCannotBreakOutOfItsScript) {
   Dialog dialog(*player, npc::Elder);
   dialog.say("a\") x(\"\\\n");

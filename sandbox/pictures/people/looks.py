@@ -106,5 +106,9 @@ TOWNSPEOPLE = {
     45: scholar("cream", hair="knot", hair_color=WHITE_HAIR, beard=15, sash=CLOTH["ochre"], trim="#B98A45"),
     46: Look(coat=CLOTH["cream"], trim="#3A3438", sash=BLACK, trousers=BLACK, hair_color=GRAY_HAIR, holds="sword"),
     47: worker("green", plates=LEATHER_ARMOR.plates, hair="tail", band=CLOTH["ochre"], holds="bow"),
+    48: worker("ochre", hat=12.8, beard=4, sash=CLOTH["green"]),
+    49: worker("cream", hair="knot", band=CLOTH["blue"], holds="cane"),
+    50: woman("green", hair="long", hat=11.5, sash=CLOTH["ochre"]),
+    51: worker("brown", cap=("turban", CLOTH["slate"]), beard=5, holds="hammer", shoulder=10.2),
 }
 GUARD = Look(coat=CLOTH["blue"], plates=IRON, cap=("helmet", IRON), hair="short", band=None, holds="spear")

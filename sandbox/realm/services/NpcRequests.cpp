@@ -1,5 +1,5 @@
-// Requests of NPC options that have no reply record. Most are about things that the sample world doesn't have,
-// such as marriage or a prison; a line in the chat says so. The cook offers a few of them.
+// Requests of NPC options that have no reply record. Most are about things that the sample world doesn't
+// have, such as marriage or a prison; a line in the chat says so. The cook offers a few of them.
 #include "protocol/Gifts.h"
 #include "protocol/NpcServices.h"
 #include "sandbox/realm/world/Items.h"
@@ -61,6 +61,7 @@ const Service kNpcRequests{
     answerWith<EnterMaleHotSpringRequest, EnterFemaleHotSpringRequest, LeaveHotSpringRequest>(
         "hot-spring", "Suối nước nóng đang đóng cửa."),
     answerWith<GoTrainingRequest, HorseTrainingRequest>("training-ground", "Bãi luyện tập đang đóng cửa."),
+    answerWith<SummonTokenRequest>("summon-token", "Không có ai đáp lời triệu tập."),
     answerWith<PrisonReleaseRequest, LeavePrisonRequest>("prison", "Bạn không ở trong ngục."),
     answerWith<ReferrerRewardRequest, ReferredRewardRequest>("referral", "Bạn chưa có thưởng giới thiệu."),
     answerWith<DragonSpiritRequest, TigerSpiritRequest>("spirit", "Hiện chưa ai giữ Long tinh hay Hổ phách."),

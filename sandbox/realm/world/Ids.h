@@ -115,7 +115,12 @@ enum : uint32_t {
   General,
   TempleKeeper,
   Trainer,
-  Guard,  // in the east field
+  Guard,  // this one and the following are in the east field
+  Farmer,
+  Shepherd,
+  Herbalist,
+  Miner,
+  Scout,  // in the south field
 };
 }
 

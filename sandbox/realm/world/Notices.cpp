@@ -2,6 +2,7 @@
 
 #include "protocol/Chat.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Maps.h"
 
 namespace realm {
 namespace {
@@ -14,7 +15,7 @@ void sendNotice(Player& player, uint32_t kind, std::string_view text) {
 
 // The first line also makes the client create its chat window.
 void greet(Player& player) {
-  systemLine(player, "Chào mừng " + player.name() + " đến với Phượng Hoàng Thành!");
+  systemLine(player, "Chào mừng " + player.name() + " đến với " + mapOf(player).displayName + "!");
 }
 
 // notice NAME KIND TEXT

@@ -31,6 +31,12 @@ constexpr Resident kResidents[] = {
     {npc::Trainer, "trainer"},
     {npc::Guard, "hunter", kEastField},
     {npc::Hunter, "hermit", kEastField},
+    {npc::Scout, "scout", kSouthField},
+    // After a walk along a quest link the client talks to the nearest townsperson, so each goal needs one.
+    {npc::Farmer, "farmer", kEastField},
+    {npc::Shepherd, "shepherd", kEastField},
+    {npc::Herbalist, "herbalist", kEastField},
+    {npc::Miner, "miner", kEastField},
 };
 
 struct Group {

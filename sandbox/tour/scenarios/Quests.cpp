@@ -29,6 +29,7 @@ void handIn(Player& player) {
 
 void inTown(Player& player) {
   player.tell("freeze on");
+  player.see("Trưởng làng có nhiệm vụ cho bạn");
   player.checkSoon("the elder has a quest mark",
                    [&] { return static_cast<ZELNpc&>(nearestFigure(player, "Trưởng làng")).hasQuestMark(); });
   tapFigure(player, "Trưởng làng");
@@ -114,8 +115,9 @@ void plainRequests(Player& player) {
   constexpr char kPage[] = "Chuyện trong quán";
   goToNpc(player, realm::npc::Cook, "Đầu bếp");
   askNpc(player, realm::npc::Cook, {kPage, "Nhận bánh"});
-  player.checkSoon("a gift from an NPC",
-                   [&] { return std::stoi(player.tell(textf("owned LạcHà %u", realm::item::RiceCake))) == 3; });
+  player.checkSoon("a gift from an NPC", [&] {
+    return std::stoi(player.tell(textf("owned LạcHà %u", realm::item::RiceCake))) == 3;
+  });
   player.tap("Nhận bánh");
   player.checkpoint("it is given only once", "đã nhận phần quà này");
   player.tap("Hỏi chuyện cưới xin");

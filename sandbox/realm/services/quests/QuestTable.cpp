@@ -85,7 +85,8 @@ constexpr Quest kQuests[] = {
      npc::Elder,
      {Objective::Own, item::SteelBlade, 1, npc::Smith},
      {900, 500, item::SmallBag},
-     "Ba cục quặng là đủ một thanh Đao thép. Dùng lò của ta mà rèn, rồi mang cho Trưởng làng xem.",
+     "Dùng lò của ta: chọn Đao thép, bấm dấu + để bỏ vào ba cục quặng, rồi Chế tạo. Xong thì mang cho "
+     "Trưởng làng xem.",
      "Biết đánh, biết mua, biết rèn. Từ nay con tự đi được rồi."},
 
     {10001,

@@ -43,12 +43,22 @@ std::string placeLink(const Place& place) {
                                           place.name.c_str(), place.cell.x, place.cell.y)));
 }
 
+// A cell in the blocked margin behind the exit. The walk towards it crosses the exit without ever arriving,
+// so the client doesn't look for a townsperson to talk to.
+Cell cellBehind(const Map& map, const SampleMap::Area& exit) {
+  constexpr int kDistance = 4;  // the client arrives within 3; with more, the walk may end beside the exit
+  const SampleMap::Cell center = exit.center();
+  if (exit.width < exit.height)
+    return {center.x + (center.x < map.width / 2 ? -kDistance : kDistance), center.y};
+  return {center.x, center.y + (center.y < map.height / 2 ? -kDistance : kDistance)};
+}
+
 // Links only walk on the current map, so a change of map needs a link to the exit.
 std::string exitLink(const Map& from, const Map& to) {
   for (const SampleMap::Exit& exit : from.exits)
     if (exit.toMap == to.name)
-      return paragraph(link(from.nearestWalkable({exit.area.center().x, exit.area.center().y}),
-                            "Lối từ " + from.displayName + " sang " + to.displayName));
+      return paragraph(
+          link(cellBehind(from, exit.area), "Lối từ " + from.displayName + " sang " + to.displayName));
   return {};
 }
 

@@ -8,7 +8,9 @@
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Tables.h"
 #include "sandbox/realm/world/Talk.h"
 
 namespace realm {
@@ -17,6 +19,7 @@ namespace {
 using engine::textf;
 
 constexpr int kBeforeOtherOptions = -10;
+constexpr uint32_t kFirstSideQuest = 10'000, kHighestHintedLevel = 10;
 constexpr uint16_t kOfferMark = State::QuestMarkFirst, kRunningMark = State::QuestMarkSecond,
                    kReadyMark = State::QuestMarkLast;
 
@@ -125,6 +128,13 @@ void sendChanges(Player& player) {
   }
 }
 
+// The tracker only lists running quests, so between two quests of the chain nothing else shows the way.
+void hintAtNextQuest(Player& player) {
+  for (const Quest& quest : allQuests())
+    if (quest.id < kFirstSideQuest && isOffered(player, quest))
+      systemLine(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
+}
+
 // ---- The course of a quest
 
 void accept(Player& player, const Quest& quest) {
@@ -155,6 +165,8 @@ void handIn(Player& player, const Quest& quest) {
         return next.after == quest.id && next.giver == quest.receiver;
       }))
     startTalk(player, findNpcOfKind(player.world, quest.receiver)->id);
+  else
+    hintAtNextQuest(player);
 }
 
 void countKill(Player& player, Npc& monster) {
@@ -248,6 +260,10 @@ const Service kQuestService{
     on<QuestStatesRequest>("quest-states", sendDailyStates),
     on<QuestGuideRequest>("quest-guide", sendGuide),
     when(events::entered, sendRunningQuests),
+    when(events::entered,
+         [](Player& player) {
+           if (player.character.level <= kHighestHintedLevel) hintAtNextQuest(player);
+         }),
     when(events::talking, addQuestPages, kBeforeOtherOptions),
     when(events::describingNpc, addMark),
     when(events::killed, countKill),

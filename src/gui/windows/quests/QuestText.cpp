@@ -79,7 +79,8 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
           y += lineHeight;
         }
         const auto tapped = [linkTapped, cellX = run.linkX, cellY = run.linkY] { linkTapped(cellX, cellY); };
-        block.place(run.isLink ? tappable(word, {width, lineHeight}, tapped) : word, {x, y});
+        const float tapWidth = width + (end < run.text.size() ? space : 0);  // no dead gaps inside a link
+        block.place(run.isLink ? tappable(word, {tapWidth, lineHeight}, tapped) : word, {x, y});
         x += width;
         firstWord = afterSpace = false;
         at = end;

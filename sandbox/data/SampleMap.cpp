@@ -33,7 +33,7 @@ std::vector<Area> areasOf(Line& line, const std::string& column) {
   for (std::string text; std::getline(list, text, ';');) {
     Area& area = areas.emplace_back();
     if (std::sscanf(text.c_str(), "%d,%d,%d,%d", &area.x, &area.y, &area.width, &area.height) != 4)
-      line.refuse(column + " is not a rectangle: " + text);
+      line.refuse((column + " is not a rectangle: ").append(text));
   }
   return areas;
 }

@@ -48,21 +48,23 @@ std::string toText(MessageId id) {
 }
 
 Registration addRoute(Route route) {
-  return [route] { registry().routes.push_back(route); };
+  return [route = std::move(route)] { registry().routes.push_back(route); };
 }
 
 Registration addInterceptor(MessageId id, size_t minimumSize,
                             std::function<bool(Player&, const Message&)> function) {
-  return [=] { registry().interceptors.insert({id, {minimumSize, function}}); };
+  return [=, function = std::move(function)] {
+    registry().interceptors.insert({id, {minimumSize, function}});
+  };
 }
 
 Registration addObserver(MessageId id, size_t minimumSize,
                          std::function<void(Player&, const Message&)> function) {
-  return [=] { registry().observers.insert({id, {minimumSize, function}}); };
+  return [=, function = std::move(function)] { registry().observers.insert({id, {minimumSize, function}}); };
 }
 
 Registration command(const char* name, std::function<void(Arguments&)> function) {
-  return [=] { registry().commands.emplace(name, function); };
+  return [=, function = std::move(function)] { registry().commands.emplace(name, function); };
 }
 
 void checkRoutes(std::span<const Route> routes) {

@@ -181,6 +181,7 @@ void ZELGameScene::connectLowerLayers() {
   host.findCharacter = host.findEntity;
   host.allEntities = [this] {
     std::vector<EffectHost::EntityPlace> places;
+    places.reserve(m_entities.size());
     for (const auto& [key, entity] : m_entities)
       places.push_back({static_cast<int>(entity->m_tempId), entity->position()});
     return places;

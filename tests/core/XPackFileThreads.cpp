@@ -24,6 +24,7 @@ TEST(XPackFileThreads, ReadTheSameElementsWhileTheCacheIsTooSmall) {
 
   std::atomic<int> wrong = 0;
   std::vector<std::thread> readers;
+  readers.reserve(4);
   for (int reader = 0; reader < 4; ++reader)
     readers.emplace_back([&, reader] {
       for (int round = 0; round < 400; ++round) {

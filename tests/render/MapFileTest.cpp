@@ -22,7 +22,7 @@ struct Section {
 };
 
 std::optional<MapFile> parse(uint32_t version, uint32_t width, uint32_t height,
-                             std::vector<Section> sections = {}) {
+                             const std::vector<Section>& sections = {}) {
   ByteList file{'X', 'M', 'A', 'P'};
   writing::putEach(file, 4, version, width, height);
   for (const Section& section : sections) {
@@ -53,7 +53,7 @@ Path plainRoute(const MapFile& map, Path::value_type start, Path::value_type tar
   std::set<std::array<int, 4>> open{{0, 0, start.second, start.first}};
   while (!open.empty()) {
     const auto [estimate, distance, y, x] = open.extract(open.begin()).value();
-    const Path here = best[{x, y}];
+    Path here = best[{x, y}];
     if (here.back() == target) return here;
     for (const auto& [dx, dy] : kSteps) {
       Path& next = best[{x + dx, y + dy}];
@@ -172,7 +172,8 @@ TEST(LongRoute, IsTheRouteOfAPlainSearch) {
     std::ranges::generate(blocked, anyCell);
     std::erase(blocked, target);
     const MapFile map = mapWithWalls(kSide, kSide, blocked);
-    EXPECT_EQ(route(map, start.first, start.second, target.first, target.second), plainRoute(map, start, target));
+    EXPECT_EQ(route(map, start.first, start.second, target.first, target.second),
+              plainRoute(map, start, target));
   }
 }
 

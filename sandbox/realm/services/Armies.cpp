@@ -53,6 +53,7 @@ void sendDetail(Player& player, const ArmyDetailRequest& request) {
   if (request.value == 0 || request.value > armies.size()) return;
   const Army& army = armies[request.value - 1];
   std::vector<ArmyDetail::Captain> rows;
+  rows.reserve(army.captains.size());
   for (const std::string& name : army.captains) rows.push_back({.name = fixedText<32>(name)});
   player.send(listOf(ArmyDetail{.name = fixedText<32>(army.name),
                                 .city = fixedText<32>(kCity),

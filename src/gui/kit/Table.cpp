@@ -35,6 +35,7 @@ bool Table::init(Size size, std::vector<Column> columns, const TableStyle& style
 void Table::setColumns(std::vector<Column> columns) {
   m_columns = std::move(columns);
   std::vector<TableCell> titles;
+  titles.reserve(m_columns.size());
   for (const Column& column : m_columns) titles.emplace_back(column.title);
   m_header->removeChildren();
   addCells(*m_header, titles, m_style.header);

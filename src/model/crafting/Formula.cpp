@@ -99,7 +99,7 @@ bool canMakeFormula(const _ObjectBase* product, const ItemStore& items, uint32_t
 }
 
 uint64_t costWithTax(uint32_t cost, uint32_t taxPercent) {
-  return static_cast<uint64_t>(cost + static_cast<double>(cost) * taxPercent / 100 + 0.5);
+  return static_cast<uint64_t>(std::round(cost + static_cast<double>(cost) * taxPercent / 100));
 }
 
 std::string getNameAndLevel(std::string_view name, int level, uint32_t makeKey, bool hasLevels) {

@@ -102,7 +102,7 @@ uint32_t kindOfItem(uint32_t baseId) {
 }
 
 std::string BuildDisplayName(const _Object& item) {
-  const std::string ownName = item.name.text();
+  std::string ownName = item.name.text();
   const _ObjectBase* row = GetObjectBase(item.baseId);
   if (!row) return ownName;
   const size_t dash = ownName.find('-');

@@ -69,8 +69,8 @@ void ZELNpc::refreshAnimation() {
     updateLabelPositions();
     return;
   }
-  // A message may change the action of a new NPC whose record is still queued.
-  const bool awaitsRecord = !m_isCharacter && npcId() == 0 && !m_commands.empty();
+  // A message may change the action of a new NPC whose record has not been applied yet.
+  const bool awaitsRecord = !m_isCharacter && npcId() == 0 && m_record.tempId != m_tempId;
   m_awaitingFirstRefresh = awaitsRecord || m_crowdHidden || m_culled || isBuildBudgetSpent();
   if (m_awaitingFirstRefresh) return;
   m_builtKey.reset();

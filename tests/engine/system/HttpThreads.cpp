@@ -158,6 +158,7 @@ TEST_F(HttpThreads, ParallelRequestsCallBackOnTheMainThreadEvenIfTheCallerIsGone
   test.frame();
   std::atomic<int> fetched = 0;
   std::vector<std::thread> workers;
+  workers.reserve(3);
   for (int i = 0; i < 3; ++i)
     workers.emplace_back([&] {
       for (int j = 0; j < 5; ++j) fetched += http->fetch({.url = server.url("/file name")}).ok;
@@ -169,6 +170,8 @@ TEST_F(HttpThreads, ParallelRequestsCallBackOnTheMainThreadEvenIfTheCallerIsGone
 }
 
 TEST_F(HttpThreads, ShutsDownAtOnceWithPendingRequests) {
+  // The server's library sets up its statics in the first request, unseen by the thread sanitizer.
+  ASSERT_TRUE(http->fetch({.url = server.url("/file name")}).ok);
   bool answered = false;
   http->send({.url = server.url("/slow")}, [&](const HttpReply&) { answered = true; });
   HttpReply reply{.status = 1};

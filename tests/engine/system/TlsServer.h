@@ -20,6 +20,7 @@ class TlsServer {
       : m_certificate(host), m_server(m_certificate.x509(), m_certificate.key()) {
     m_server.set_tcp_nodelay(true);
     // Allows slow clients, without letting idle connections delay stop().
+    m_server.set_read_timeout(60);
     m_server.set_keep_alive_timeout(60);
     m_server.set_keep_alive_max_count(1);
   }

@@ -121,6 +121,7 @@ TEST_F(Kit, ALongTableHasNodesOnlyForTheRowsInView) {
   const int objectsWhenEmpty = test.liveObjects();
 
   std::vector<kit::TableRow> rows;
+  rows.reserve(500);
   for (int i = 0; i < 500; ++i) rows.push_back({{textf("dòng %03d", i)}});
   table->setRows(rows);
   EXPECT_TRUE(sees("dòng 000") && sees("dòng 009"));

@@ -191,6 +191,11 @@ TEST_F(EntityLook, ANewNpcGetsNoPictureBeforeItsRecord) {
   EXPECT_EQ(boar.bodySprite(), nullptr);
   test.run(0.1f);
   EXPECT_NE(boar.bodySprite(), nullptr);
+
+  ZELNpc& other = *scene().findOrCreateNpc(10);  // as while its record is being applied: nothing is queued
+  other.setWorldPosition(player().position());
+  other.refreshAnimation();
+  EXPECT_EQ(other.bodySprite(), nullptr);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 
 namespace {
 
-CellTest blocking(Route cells) {
+CellTest blocking(const Route& cells) {
   return [cells](GridPoint cell) { return std::ranges::count(cells, cell) > 0; };
 }
 

@@ -85,7 +85,7 @@ void MakeToSlots::showMakeToSlotMenu(int slot) {
   menu->setFill({0, 0, 0, 220});
   menu->setTouchable(true);
 
-  const auto addChoice = [&](const char* title, float y, std::function<void()> chosen) {
+  const auto addChoice = [&](const char* title, float y, const std::function<void()>& chosen) {
     menu->add(ZELGameGuiManager::createCommonButton(title), {half, y})->whenClicked([this, chosen] {
       closeMakeToSlotMenu();
       chosen();

@@ -1,5 +1,6 @@
 #include "gui/hud/race/ZELGuiBikeDlg.h"
 
+#include <cmath>
 #include <numbers>
 
 #include "gui/ZELGameGuiManager.h"
@@ -23,7 +24,7 @@ constexpr float kIdleSecondsToEnd = 5;
 constexpr float kArrowDistance = 96, kArrowLift = 30;
 constexpr float kDegreesPerRadian = 180 / std::numbers::pi_v<float>;
 
-bool isCard(int baseId) { return baseId >= kFirstCard && baseId < kFirstCard + std::ssize(kCardNames); }
+bool isCard(int baseId) { return baseId >= kFirstCard && baseId - kFirstCard < std::ssize(kCardNames); }
 
 // Frames 0 to 7 are the arrows; a card's frame is its base id.
 Sprite* createRaceSprite(int frame) {
@@ -232,7 +233,8 @@ void ZELGuiBikeDlg::updateArrow() {
   const Vec2 waypoint{static_cast<float>(m_waypointX), static_cast<float>(m_waypointY)};
   const Vec2 cells = waypoint - player->getMapGrid();
   const float degrees = std::atan2(cells.y, cells.x) * kDegreesPerRadian;
-  Node* const arrow = arrowFor(static_cast<int>((degrees < 0 ? degrees + 360 : degrees) / 45 + 0.5f) % 8);
+  Node* const arrow =
+      arrowFor(static_cast<int>(std::lround((degrees < 0 ? degrees + 360 : degrees) / 45)) % 8);
 
   const Vec2 way = Vec2{waypoint.x * kMapCellWidth, waypoint.y * -kMapCellHeight} - player->position();
   const float angle = way.length() > 0.01f ? std::atan2(way.y, way.x) : 0;

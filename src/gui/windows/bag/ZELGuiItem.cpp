@@ -163,8 +163,9 @@ void ZELGuiItem::updateItems() {
   if (!m_grid) return;
   showPlayerMoney();
   m_grid->showBag(ownedItems(), 0);
-  for (uint16_t i = 0; i < m_subBagCells.size(); ++i)
-    if (m_subBagCells[i]) m_subBagCells[i]->setItem(findWornItem(ownedItems(), EquipCell::SubBag, i));
+  for (size_t i = 0; i < m_subBagCells.size(); ++i)
+    if (m_subBagCells[i])
+      m_subBagCells[i]->setItem(findWornItem(ownedItems(), EquipCell::SubBag, static_cast<uint16_t>(i)));
 }
 
 void ZELGuiItem::showPlayerMoney() {

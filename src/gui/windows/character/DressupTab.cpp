@@ -45,7 +45,8 @@ void readWornItems() {
 
 void saveActiveSet() { toast(outfits().save(activeSet()) ? "Đã lưu bộ trang bị!" : kNotConnectedToast); }
 
-void whenTappedOrHeld(Widget& widget, std::function<void(Vec2)> onTap, std::function<void()> onLongPress) {
+void whenTappedOrHeld(Widget& widget, const std::function<void(Vec2)>& onTap,
+                      const std::function<void()>& onLongPress) {
   widget.whenTouched([=, beganMs = std::make_shared<int64_t>()](TouchPhase phase, const Touch& touch) {
     if (phase == TouchPhase::Began) *beganMs = app().clock.steadyMs();
     if (phase != TouchPhase::Ended) return;

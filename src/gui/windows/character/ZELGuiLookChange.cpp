@@ -203,7 +203,8 @@ void ZELGuiLookChange::onConfirm() {
                                            : "Đừng lừa tôi nữa, bạn làm gì có tiền để làm đẹp đâu!");
 
   const auto valueOr = [](const Column& column, uint32_t current) {
-    return column.chosen() ? column.chosen()->value : current;
+    const auto* const chosen = column.chosen();
+    return chosen ? chosen->value : current;
   };
   const bool sent = hair ? changeHair(*player, valueOr(m_styles, player->m_sculpt.hairStyle),
                                       valueOr(m_colors, player->hairColor()))

@@ -140,6 +140,7 @@ void ZELGuiKingSelectDialog::tickBuildLists() {
 void ZELGuiKingSelectDialog::selectItem(int index) {
   m_selected = index;
   std::vector<kit::TableRow> rows;
+  rows.reserve(m_cities.size());
   for (const City& city : m_cities) rows.push_back({{city.name}});
   if (selectedCity()) rows[index].color = Color3B{255, 240, 200};
   m_cityTable->setRows(std::move(rows));
@@ -148,6 +149,7 @@ void ZELGuiKingSelectDialog::selectItem(int index) {
 
 void ZELGuiKingSelectDialog::resetForeignerList() {
   std::vector<kit::TableRow> rows;
+  rows.reserve(m_enemies.size());
   for (const std::string& enemy : m_enemies) rows.push_back({{enemy}});
   m_enemyTable->setRows(std::move(rows));
 }

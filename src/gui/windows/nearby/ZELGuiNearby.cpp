@@ -223,6 +223,7 @@ void ZELGuiNearby::refreshPlayerList() {
   others.resize(std::min(others.size(), kMaxPlayers));
 
   std::vector<Row> rows;
+  rows.reserve(others.size());
   for (const ZELEntity* other : others) rows.push_back({other->m_name, relationText(other->m_name)});
   setRows(Players, std::move(rows));
 }

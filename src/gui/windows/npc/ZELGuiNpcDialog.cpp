@@ -192,7 +192,8 @@ void ZELGuiNpcDialog::SetNpcScript(std::string_view text) {
 }
 
 void ZELGuiNpcDialog::AddDialog(const std::string& function) {
-  const std::string name = function;  // it may be a parameter of an option of the page that is cleared
+  // A copy, because it may be a parameter of an option of the page that is cleared.
+  const std::string name = function;  // NOLINT(performance-unnecessary-copy-initialization)
   BeginAddDialog();
   ExecuteScriptAction(name);
 }

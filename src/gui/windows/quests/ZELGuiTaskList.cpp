@@ -68,8 +68,9 @@ void ZELGuiTaskList::buildPanel() {
   toggleButton->whenClicked([this] { togglePanel(); });
 
   for (ListView** list : {&taskListView, &teamListView}) {
-    *list = panelNode->add(ListView::create({tabsWidth + 30, listHeight - 8 * s}), {0, 4 * s}, 3);
+    *list = ListView::create({tabsWidth + 30, listHeight - 8 * s});
     (*list)->setGap(4 * s);
+    panelNode->add(*list, {0, 4 * s}, 3);
   }
   buildTabs();
   buildDetailPanel();

@@ -112,6 +112,7 @@ void ZELGuiNpcTrade::rebuildTabs() {
   if (!m_tabBar) return;
   if (m_tabs) m_tabs->removeFromParent();
   std::vector<std::string> labels;
+  labels.reserve(m_pages.size());
   for (const ShopPage& page : m_pages) labels.push_back(page.name);
   const kit::TabStyle style{.open = kTabPicture,
                             .closed = kTabPicture,

@@ -109,6 +109,7 @@ void ZELGuiPortableShop::rebuildTabs() {
   constexpr float kUsualWidth = 145, kGap = 6;
   if (m_tabs) m_tabs->removeFromParent();
   std::vector<std::string> names;
+  names.reserve(m_menus.size());
   for (const ShopMenu& menu : m_menus) names.push_back(menu.name);
   const float width = std::clamp((kContentWidth + kGap) / names.size() - kGap, 1.f, kUsualWidth);
   const kit::TabStyle style{.open = "UI/comm/common_button_39.png",

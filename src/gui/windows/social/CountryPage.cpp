@@ -140,6 +140,7 @@ void ZELGuiWorldConn::refreshCountryUI() {
   m_editCountryNoteButton->setEnabled(mainPlayerIsKing());
 
   std::vector<kit::TableRow> rows;
+  rows.reserve(country.m_armies.size());
   for (const auto& army : country.m_armies)
     rows.push_back({{composedName(army.name.text()), composedName(army.city.text()),
                      composedName(army.general.text()), std::to_string(army.captains)}});

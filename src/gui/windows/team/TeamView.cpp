@@ -138,7 +138,7 @@ void ZELGuiTeam::RebuildUI() {
   ListView* const list = getTeamListView();
   if (list) list->clear();
   m_list = m_members.empty() ? nullptr : list;
-  if (!m_list) return;
+  if (!list || m_members.empty()) return;
 
   addHeaderRow(*list);
   const ZELGameScene& scene = *ZELGameScene::getInstance();

@@ -16,7 +16,7 @@ class SkillRulesTest : public GameTest {
  protected:
   static const _SkillBase& row(uint32_t id) { return *ZELTableManager::getInstance()->getSkillBase(id); }
   SkillLearner swordsman(std::map<uint32_t, SkillLearner::Skill> skills = {}) {
-    return {items, 1, 80, 5, skills};
+    return {items, 1, 80, 5, std::move(skills)};
   }
   void putInBag(uint32_t baseId) {
     _Object& item = items[baseId];

@@ -171,9 +171,9 @@ TEST_F(SocialWindowTest, InvitationsGoBackWithTheAnswer) {
     feedBytes(family + fromHex("00"));
     tapAll({c.button});
     expectSent(family + fromHex(c.answer));
-    feedBytes(before + fromHex("01") + after);
+    feedBytes(before + fromHex("01").append(after));
     tapAll({c.button});
-    expectSent(before + fromHex(c.status) + after);
+    expectSent(before + fromHex(c.status).append(after));
   }
 }
 

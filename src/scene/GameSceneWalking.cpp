@@ -59,6 +59,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   GridPoint start = GridPoint::of(player.getMoveSourceGrid());
   if (newGoal) {
     stopFollow();
+    m_routes->forgetHopStarts();
     m_goalActive = true;
     m_goalRetries = 0;
     m_goalCellX = goal.x;
@@ -107,9 +108,14 @@ void ZELGameScene::updateMoveGoal() {
   if (player.m_walking) {
     const int64_t nowMs = app().clock.wallMs();
     if (player.m_pathQueue.size() > kShortQueue || nowMs - m_lastGoalRepathMs < kRepathIntervalMs) return;
-    if (GridPoint::of(player.getMoveSourceGrid()).stepsTo(goal) < kFarFromGoal) return;
+    const GridPoint source = GridPoint::of(player.getMoveSourceGrid());
+    if (source.stepsTo(goal) < kFarFromGoal) return;
     m_lastGoalRepathMs = nowMs;
-    gotoGrid(goal.x, goal.y, false);
+    if (m_routes->isGoingInCircles(source)) {
+      dropMoveGoal();
+    } else {
+      gotoGrid(goal.x, goal.y, false);
+    }
     return;
   }
   if (!player.m_pathQueue.empty()) return;
@@ -118,6 +124,7 @@ void ZELGameScene::updateMoveGoal() {
   const bool stuck = std::exchange(m_goalLastCell, cell) == cell;
   m_goalRetries = stuck ? m_goalRetries + 1 : 0;
   if (GridPoint::of(cell) == goal || m_goalRetries > kMaxGoalRetries ||
+      m_routes->isGoingInCircles(GridPoint::of(cell)) ||
       (!gotoGrid(goal.x, goal.y, false) && ++m_goalRetries > kMaxGoalRetries))
     dropMoveGoal();
 }

@@ -28,6 +28,16 @@ TEST_F(SceneWalking, AGoalThatCannotBeReachedIsDropped) {
   EXPECT_FALSE(scene().m_goalActive);
 }
 
+TEST_F(SceneWalking, AGoalInsideAHouseDoesNotKeepTheCharacterWalking) {
+  addNpc(1, kElder, 51, 50);
+  for (const Vec2 goal : {Vec2{51, 46}, Vec2{53, 46}, Vec2{51, 47}}) {
+    feed(OwnPosition{.x = 52, .y = 51});
+    ASSERT_TRUE(scene().gotoGrid(static_cast<int>(goal.x), static_cast<int>(goal.y), true));
+    play(10);
+    EXPECT_FALSE(scene().m_goalActive || player().m_walking) << goal.x << ", " << goal.y;
+  }
+}
+
 TEST_F(SceneWalking, AJumpByTheServerEndsTheGoalAndDoesNotHoldUpTheNextMove) {
   ASSERT_TRUE(scene().gotoGrid(50, 54, true));
   play(0.3f);

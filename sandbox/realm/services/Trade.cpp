@@ -93,6 +93,7 @@ bool canHandOver(const Player& giver, const Player& taker) {
 std::vector<_Object> takeOffer(Player& giver) {
   std::vector<_Object> goods;
   const Table& table = kTable.of(giver);
+  goods.reserve(table.counts.size());
   for (const auto& [id, count] : table.counts) goods.push_back(removeItem(giver, *findItem(giver, id)));
   if (table.silver && pay(giver, table.silver))
     goods.push_back(makeItem(giver.world, item::Silver, table.silver));

@@ -82,7 +82,7 @@ uint32_t countItem(const Player& player, uint32_t baseId) {
 
 std::vector<stObjectLocation> freeBagCells(const Player& player) {
   std::vector<stObjectLocation> cells;
-  const auto addGrid = [&](uint32_t table, uint32_t columns, uint32_t rows) {
+  const auto addGrid = [&](uint32_t table, uint16_t columns, uint16_t rows) {
     for (uint16_t y = 0; y < rows; ++y)
       for (uint16_t x = 0; x < columns; ++x)
         if (const stObjectLocation cell{LocationType::Bag, table, x, y}; !itemAt(player, cell))
@@ -92,7 +92,8 @@ std::vector<stObjectLocation> freeBagCells(const Player& player) {
   for (const uint16_t subSlot : {0, 1})
     if (const _Object* const bag = wornItem(player, EquipCell::SubBag, subSlot))
       if (const _ObjectBase* const row = findItemRow(player.world, bag->baseId))
-        addGrid(bag->thisId, row->physAttackMax, row->magicAttackMax);
+        addGrid(bag->thisId, static_cast<uint16_t>(row->physAttackMax),
+                static_cast<uint16_t>(row->magicAttackMax));
   return cells;
 }
 
@@ -229,7 +230,7 @@ void earn(Player& player, uint32_t amount, uint32_t currency) {
 }
 
 Registration onUse(uint32_t baseId, std::function<void(Player&, _Object&)> function) {
-  return when(events::itemUsed, [baseId, function](Player& player, _Object& item) {
+  return when(events::itemUsed, [baseId, function = std::move(function)](Player& player, _Object& item) {
     if (item.baseId != baseId) return false;
     function(player, item);
     return true;

@@ -88,6 +88,7 @@ bool stepTowards(Npc& npc, Cell goal) {
 void sendNpc(Player& viewer, const Npc& npc) {
   if (!viewer.inSight.contains(npc.id)) return;
   std::vector<uint16_t> states;
+  states.reserve(npc.states.size());
   for (const auto& [state, end] : npc.states) states.push_back(state);
   if (!npc.isAlive()) states.push_back(State::Dead);
   events::describingNpc(viewer, npc, states);

@@ -124,7 +124,7 @@ void startTalk(Player& player, uint32_t npcTempId) {
 Registration onTalk(uint32_t npcId, std::function<void(Dialog&)> function, int order) {
   return when(
       events::talking,
-      [npcId, function](Dialog& dialog) {
+      [npcId, function = std::move(function)](Dialog& dialog) {
         if (dialog.npcId == npcId) function(dialog);
       },
       order);

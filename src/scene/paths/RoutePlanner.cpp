@@ -53,6 +53,13 @@ HopPath RoutePlanner::findPathHop(const RouteMap& map, GridPoint start, GridPoin
   return {};
 }
 
+bool RoutePlanner::isGoingInCircles(GridPoint start) {
+  if (!m_hopStarts.empty() && m_hopStarts.back() == start) return false;
+  if (std::ranges::find(m_hopStarts, start) != m_hopStarts.end()) return true;
+  m_hopStarts.push_back(start);
+  return false;
+}
+
 std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start, GridPoint goal, int step,
                                             Obstacles obstacles) {
   m_finder.m_step = step;

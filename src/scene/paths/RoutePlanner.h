@@ -33,6 +33,10 @@ class RoutePlanner {
   bool ensureLongRoute(const RouteMap&, GridPoint start, GridPoint goal);
   // The last point of the long route before it leaves the reach of the start.
   std::optional<GridPoint> pickLongRouteWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int reach);
+  // Notes where a hop starts. True if an earlier hop than the last started there too: the hops toward a goal
+  // that can't be reached, such as a cell inside a house, can lead back and forth for ever.
+  bool isGoingInCircles(GridPoint start);
+  void forgetHopStarts() { m_hopStarts.clear(); }
 
  private:
   enum class Obstacles { TerrainAndEntities, Terrain };
@@ -42,6 +46,7 @@ class RoutePlanner {
   std::optional<size_t> nearbyRoutePoint(GridPoint) const;
 
   CAStar m_finder;
+  std::vector<GridPoint> m_hopStarts;
   std::vector<GridPoint> m_longRoute;  // empty: the search failed
   std::string m_longRouteMap;
   std::optional<GridPoint> m_longRouteGoal;

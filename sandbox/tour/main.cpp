@@ -11,6 +11,16 @@
 
 namespace {
 
+// TOUR_WINDOW=1680x720 plays every launch at that size.
+engine::Size windowOf(const tour::Launch& launch) {
+  const char* const wanted = std::getenv("TOUR_WINDOW");
+  if (!wanted) return launch.window;
+  char* rest = nullptr;
+  const float width = std::strtof(wanted, &rest);
+  if (*rest != 'x') throw std::runtime_error("TOUR_WINDOW must look like 1680x720");
+  return {width, std::strtof(rest + 1, nullptr)};
+}
+
 // Runs the real client with a scripted player.
 int runLaunch(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
               const std::string& pictures) {
@@ -32,7 +42,7 @@ int runLaunch(const std::string& name, size_t number, const std::string& data, c
       player.check(problem.what(), false);
     }
   };
-  return runTour(game, pictures, script, launch.window);
+  return runTour(game, pictures, script, windowOf(launch));
 }
 
 }  // namespace

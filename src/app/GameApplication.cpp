@@ -115,8 +115,10 @@ void GameApplication::toForeground() {
 void loadEarlyTables() {
   ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
   const std::string effects = "datas/magic/0000.pro", states = "datas/tables/characterstatebase.tbl";
-  if (!properties.loadMagicProperty(effects)) logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
-  if (!properties.loadCharacterStateBase(states)) logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
+  if (!properties.loadMagicProperty(effects))
+    logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
+  if (!properties.loadCharacterStateBase(states))
+    logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
 }
 
 void setNotificationNode(Node* node, Vec2 at) {

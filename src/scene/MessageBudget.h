@@ -6,5 +6,6 @@
 void handleWithinBudget(const engine::Clock& clock, const auto& handleNext) {
   constexpr int64_t kBudgetMicros = 12000;
   const int64_t deadline = clock.steadyMicros() + kBudgetMicros;
-  while (handleNext() && clock.steadyMicros() < deadline) {}
+  while (handleNext() && clock.steadyMicros() < deadline) {
+  }
 }

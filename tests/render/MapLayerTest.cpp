@@ -148,7 +148,8 @@ TEST_F(MapLayerTest, AMissingOrBrokenMapLeavesTheLayerEmpty) {
     ASSERT_EQ(layer->getZoneID(0, 0), 0);
     testing::internal::CaptureStderr();
     layer->loadMap(name);
-    EXPECT_NE(testing::internal::GetCapturedStderr().find(std::string(": ") + name + "\n"), std::string::npos);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find(std::string(": ") + name + "\n"),
+              std::string::npos);
     layer->addDynamicObstacle(0, 0);
     data.app.run(0.3f);
     EXPECT_EQ(layer->tiles().spriteCount(), 0u) << name;

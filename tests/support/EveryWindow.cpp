@@ -41,7 +41,8 @@ void receive(const Record& record) {
 
 void openPlayerMenu() {
   receive(CharacterAppearsCompact{
-      .info = {.tempId = kNeighborId, .name = fixedText<33>("TiểuMai"), .charType = 1, .face = 1, .level = 80},
+      .info =
+          {.tempId = kNeighborId, .name = fixedText<33>("TiểuMai"), .charType = 1, .face = 1, .level = 80},
       .place = {.x = 46, .y = 54}});
   ZELGuiPlayerMenu::show(&scene(), scene().FindCharacterByID(kNeighborId));
 }

@@ -28,7 +28,8 @@ struct OpenQuestion : Node {
 
 }  // namespace
 
-ZELGuiMessageBox* askQuestion(const std::string& text, std::function<void(bool)> answer, const char* buttons) {
+ZELGuiMessageBox* askQuestion(const std::string& text, std::function<void(bool)> answer,
+                              const char* buttons) {
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   // Refusing the older of two equal questions would also refuse the newer one.
   if (ZELGuiMessageBox* const shown = manager.window<ZELGuiMessageBox>())
@@ -38,8 +39,8 @@ ZELGuiMessageBox* askQuestion(const std::string& text, std::function<void(bool)>
   auto* const question = make<OpenQuestion>();
   question->text = text;
   question->onAnswer = std::move(answer);
-  ZELGuiMessageBox* const box =
-      manager.AddMessageBox(text, [question](int button) { question->answer(button == kAccept); }, buttons);
+  ZELGuiMessageBox* const box = manager.AddMessageBox(
+      text, [question](int button) { question->answer(button == kAccept); }, buttons);
   if (box) box->addChild(question, 0, kNodeName);
   return box;
 }

@@ -33,14 +33,16 @@ void ZELFaceInfo::load() {
   if (m_loaded) return;
   m_loaded = true;
   const std::string text = readDataText("datas/face.xml");
-  if (text.empty()) return log("[ZELFaceInfo] Khong doc duoc datas/face.xml (ca file roi lan trong datas.pak)");
+  if (text.empty())
+    return log("[ZELFaceInfo] Khong doc duoc datas/face.xml (ca file roi lan trong datas.pak)");
   parseXml(text);
 }
 
 void ZELFaceInfo::parseXml(std::string_view text) {
   tinyxml2::XMLDocument document;
   if (!parseXmlText(document, text))
-    return log(textf("[ZELFaceInfo] face.xml loi cu phap (ma loi tinyxml2 = %d)", static_cast<int>(document.ErrorID())));
+    return log(textf("[ZELFaceInfo] face.xml loi cu phap (ma loi tinyxml2 = %d)",
+                     static_cast<int>(document.ErrorID())));
   const auto* root = document.FirstChildElement("faces");
   if (!root) return log("[ZELFaceInfo] face.xml khong co node goc <faces>");
 
@@ -58,8 +60,8 @@ void ZELFaceInfo::parseXml(std::string_view text) {
   }
   std::ranges::stable_sort(m_escapeList, std::greater(),
                            [](const auto& escape) { return escape.first.size(); });
-  log(textf("[ZELFaceInfo] Da nap %d mat cuoi, %d chuoi go tat tu face.xml", static_cast<int>(m_entries.size()),
-            static_cast<int>(m_escapeList.size())));
+  log(textf("[ZELFaceInfo] Da nap %d mat cuoi, %d chuoi go tat tu face.xml",
+            static_cast<int>(m_entries.size()), static_cast<int>(m_escapeList.size())));
 }
 
 const ZELFaceEntry* ZELFaceInfo::getFaceById(int id) const {

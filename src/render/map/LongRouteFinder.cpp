@@ -93,7 +93,9 @@ class OpenCells {
   }
 
  private:
-  static uint64_t entryOf(uint32_t left, uint32_t x, uint32_t y) { return uint64_t{left} << 32 | y << 16 | x; }
+  static uint64_t entryOf(uint32_t left, uint32_t x, uint32_t y) {
+    return uint64_t{left} << 32 | y << 16 | x;
+  }
   static Cell cellOf(uint64_t entry) {
     return {static_cast<uint16_t>(entry), static_cast<uint16_t>(entry >> 16)};
   }

@@ -94,8 +94,10 @@ void MapTileStreamer::buildTileSprite(const MapTileLoadRequest& request) {
 
 void MapTileStreamer::reportMissing(const MapTileLoadRequest& request) {
   if (!_reportedImages.emplace(request.image.pack, request.image.value).second) return;
-  std::string text = textf("no picture for a map tile: %s %u", request.image.pack.c_str(), request.image.value);
-  if (!request.mask.pack.empty()) text += textf(", mask %s %u", request.mask.pack.c_str(), request.mask.value);
+  std::string text =
+      textf("no picture for a map tile: %s %u", request.image.pack.c_str(), request.image.value);
+  if (!request.mask.pack.empty())
+    text += textf(", mask %s %u", request.mask.pack.c_str(), request.mask.value);
   logLine(LogLevel::Error, "ZEL_TILE", text);
 }
 

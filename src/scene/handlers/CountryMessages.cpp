@@ -1,7 +1,7 @@
 // Countries and their wars, calls for help, and armies.
 #include "core/text/Translate.h"
-#include "gui/popups/Question.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/popups/Question.h"
 #include "gui/windows/country/CountryChoice.h"
 #include "gui/windows/country/ZELGuiCountryWarQuery.h"
 #include "gui/windows/country/ZELGuiCreateArmy.h"

@@ -1,6 +1,6 @@
 // Command 29: horse, pet and bodyguard. Command 37: cartoon pets.
-#include "gui/popups/Question.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/popups/Question.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/mounts/CCartoonPet.h"
@@ -30,9 +30,7 @@ const Handler kPetHandlers[] = {
 void askToAdopt(const AdoptionOffer& offer) {
   askQuestion(
       textf("Bạn bè của bạn %s yêu cầu bạn nhận nuôi thú thay thân", offer.friendName.text().c_str()),
-      [id = +offer.offerId](bool accepted) {
-        send(AdoptionAnswer{.offerId = id, .accepted = accepted});
-      },
+      [id = +offer.offerId](bool accepted) { send(AdoptionAnswer{.offerId = id, .accepted = accepted}); },
       "Chấp nhận|1|Enter|Từ chối|2|Esc");
 }
 

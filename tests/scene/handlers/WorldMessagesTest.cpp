@@ -2,14 +2,14 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "model/quests/ZELTask.h"
-#include "protocol/Team.h"
-#include "protocol/CountryWars.h"
 #include "protocol/CartoonPets.h"
+#include "protocol/CountryWars.h"
 #include "protocol/Names.h"
 #include "protocol/Properties.h"
 #include "protocol/Quests.h"
 #include "protocol/Relive.h"
 #include "protocol/Shortcuts.h"
+#include "protocol/Team.h"
 #include "protocol/Travel.h"
 #include "scene/SceneFixture.h"
 

@@ -1,5 +1,6 @@
 #include "gui/hud/race/ZELGuiBikeDlg.h"
 
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -15,8 +16,8 @@
 namespace {
 
 constexpr int kFirstCard = 944;
-constexpr const char* kCardNames[] = {"Mất phương hướng", "Ngã",      "Mù lòa",
-                                      "Hoang mang",       "Tăng tốc", "Đứng hình"};
+constexpr std::array kCardNames = {"Mất phương hướng", "Ngã",      "Mù lòa",
+                                   "Hoang mang",       "Tăng tốc", "Đứng hình"};
 constexpr size_t kMaxTargets = 9;
 constexpr float kSlotSide = 64;
 constexpr int kIconTag = 1;
@@ -72,7 +73,7 @@ ZELGuiBikeDlg* ZELGameGuiManager::AddBike() {
 }
 
 const char* ZELGuiBikeDlg::itemName(int baseId) {
-  return isCard(baseId) ? kCardNames[baseId - kFirstCard] : "";
+  return isCard(baseId) ? kCardNames.at(baseId - kFirstCard) : "";
 }
 
 bool ZELGuiBikeDlg::SendBikeSkill(uint64_t thisId, int baseId) {

@@ -1,8 +1,8 @@
-#include "gui/popups/Question.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/popups/Question.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "model/PlayerOptions.h"
 #include "protocol/Send.h"

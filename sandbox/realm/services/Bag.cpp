@@ -155,6 +155,16 @@ void giveByCommand(Arguments& words) {
     throw std::runtime_error("The bag is full.");
 }
 
+// stack NAME ITEM COUNT: a new stack in a free cell, which is left to the client to merge.
+void stackByCommand(Arguments& words) {
+  Player& player = words.player();
+  const int baseId = words.number();
+  _Object item = makeItem(player.world, baseId, words.number());
+  item.location = freeBagCells(player).at(0);
+  itemsOf(player)[+item.thisId] = item;
+  player.send(stAddObjectPropertyUserCmd{.action = ItemAction::Obtained, .object = item});
+}
+
 // take NAME ITEM [COUNT]
 void takeByCommand(Arguments& words) {
   Player& player = words.player();
@@ -178,6 +188,7 @@ const Service kBag{
     when(events::itemUsed, useByKind, kAfterOtherServices),
     when(events::entered, sendAllItems, entry::Items),
     command("give", giveByCommand),
+    command("stack", stackByCommand),
     command("take", takeByCommand),
     command("owned", countByCommand),
 };

@@ -56,6 +56,10 @@ void handleStacks(Player& player) {
   player.checkSoon("the stacks are merged", [] {
     return stacksOf(item::IronOre) == 1 && countInBags(ownedItems(), item::IronOre) == 30;
   });
+  player.tell(textf("stack LạcHà %u 2", item::IronOre));
+  player.checkSoon("an obtained stack is merged without a tap", [] {
+    return stacksOf(item::IronOre) == 1 && countInBags(ownedItems(), item::IronOre) == 32;
+  });
 
   choose(player, item::Mushroom, "Vứt bỏ");
   player.checkpoint("question before discarding", "Món sẽ MẤT HẲN!");

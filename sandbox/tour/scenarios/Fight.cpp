@@ -170,6 +170,14 @@ void ridingAndGathering(Player& player) {
   player.checkpoint("gathering", "Đang thu thập");
   player.checkSoon("the herb is gathered", [&] { return isDown(herb) && owned() > before; });
   player.checkSoon("it stands up", [] { return mainPlayer().m_action == ZELEntityAction::Stand; });
+
+  const int level = mainPlayer().level();
+  tellAbout(player, "level", "29");
+  player.waitUntil("the level is 29", [] { return mainPlayer().level() == 29; });
+  player.tap("LenNgua");
+  player.checkSoon("no riding below level 30", [&] { return player.sees("Bạn chưa đạt cấp 30"); });
+  tellAbout(player, "level", std::to_string(level));
+  player.waitUntil("the level is back", [&] { return static_cast<int>(mainPlayer().level()) == level; });
 }
 
 void marks(Player& player) {

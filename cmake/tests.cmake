@@ -87,10 +87,10 @@ function(folder_tests folder library)
   endif()
 endfunction()
 
-foreach(folder engine lua4 core res net protocol model render)
+foreach(folder engine lua4 core res net protocol world model render)
   folder_tests(${folder} ${folder})
 endforeach()
-foreach(folder scene gui standin login app)
+foreach(folder scene gui login legacy app)
   folder_tests(${folder} test_support)
 endforeach()
 

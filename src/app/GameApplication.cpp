@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <csignal>
 
-#include "app/Globals.h"
+#include "app/DesignSizes.h"
 #include "app/KUpdateLayer.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
@@ -15,6 +15,7 @@
 #include "res/archives/PakManifest.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/ZELGameScene.h"
+#include "world/shell/ClientValues.h"
 
 namespace {
 

@@ -5,8 +5,6 @@
 
 #include "app/DeviceInfo.h"
 #include "app/GameApplication.h"
-#include "app/Globals.h"
-#include "app/KuiWarnInfo.h"
 #include "core/UiSound.h"
 #include "core/files/Paths.h"
 #include "core/files/dataChecksum.h"
@@ -16,10 +14,13 @@
 #include "core/text/CXmlStream.h"
 #include "core/text/Translate.h"
 #include "gui/kit/ZELBottomProgressBar.h"
+#include "legacy/login/ClientChoices.h"
+#include "legacy/login/Klogin_f.h"
+#include "legacy/login/KuiWarnInfo.h"
 #include "login/ZELLoginScene.h"
 #include "res/ResFile.h"
 #include "res/tables/ZELPropertyManager.h"
-#include "standin/Legacy.h"
+#include "world/shell/ClientValues.h"
 
 namespace {
 

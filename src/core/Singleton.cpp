@@ -1,17 +1,18 @@
 #include "core/Singleton.h"
 
+#include <utility>
 #include <vector>
 
 namespace {
 
-std::vector<void (*)()>& destructors() {
-  static std::vector<void (*)()> list;
+std::vector<std::function<void()>>& destructors() {
+  static std::vector<std::function<void()>> list;
   return list;
 }
 
 }  // namespace
 
-void detail::rememberSingleton(void (*destroy)()) { destructors().push_back(destroy); }
+void detail::rememberSingleton(std::function<void()> destroy) { destructors().push_back(std::move(destroy)); }
 
 void resetSingletons() {
   // A destructor may use, and so create, another singleton.

@@ -1,8 +1,9 @@
 #pragma once
-// Process-wide objects that tests can reset. Main thread.
+// Process-wide objects that tests can reset. Main thread. See also Global.h.
+#include <functional>
 
 namespace detail {
-void rememberSingleton(void (*destroy)());
+void rememberSingleton(std::function<void()> destroy);
 }
 
 // The one instance of T, created on first use. It lives until `resetSingletons`, normally until the process

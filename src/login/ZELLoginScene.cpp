@@ -7,7 +7,7 @@
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
-#include "standin/World.h"
+#include "world/shell/CoreShell.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 #include <csignal>
 
-#include "app/Globals.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "engine/test/TestApp.h"
+#include "world/shell/ClientValues.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "core/packs/KPakList.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

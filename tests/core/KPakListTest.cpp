@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "core/packs/KPakFile.h"
 #include "core/settings/KIniFile.h"
 #include "engine/test/TestApp.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "core/files/Paths.h"
 #include "core/packs/KImageStore2.h"
 #include "core/packs/KPakList.h"
 #include "engine/base/App.h"
 #include "engine/test/TestApp.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

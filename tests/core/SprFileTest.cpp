@@ -4,9 +4,9 @@
 
 #include <cstring>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "engine/picture/Picture.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

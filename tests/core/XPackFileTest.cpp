@@ -5,9 +5,9 @@
 #include <climits>
 #include <cstring>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "core/files/Paths.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <atomic>
 #include <thread>
 
-#include "core/OldPackWriter.h"
 #include "core/StorageFolder.h"
 #include "core/files/Paths.h"
 #include "core/packs/XPackFile.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 

@@ -30,7 +30,8 @@
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OptionalPictures.h"
 #include "scene/ZELTargetRing.h"
-#include "standin/World.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
 
 namespace {
 

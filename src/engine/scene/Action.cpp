@@ -254,6 +254,17 @@ Action fadeTo(float seconds, uint8_t opacity) {
   return timed(seconds, begin, true);
 }
 
+Action tintTo(float seconds, Color3B color) {
+  return timed(seconds, [=](Node& node) -> Change {
+    return [from = node.color(), color](Node& it, float share) {
+      const auto mix = [share](uint8_t a, uint8_t b) {
+        return static_cast<uint8_t>(std::lround(static_cast<float>(a) + static_cast<float>(b - a) * share));
+      };
+      it.setColor({mix(from.r, color.r), mix(from.g, color.g), mix(from.b, color.b)});
+    };
+  });
+}
+
 Action percentTo(float seconds, float percent) {
   return timed(seconds, [=](Node& node) -> Change {
     auto* gauge = dynamic_cast<Gauge*>(&node);

@@ -51,6 +51,7 @@ Action scaleTo(float seconds, float x, float y);
 Action rotateTo(float seconds, float degrees);  // through all the degrees between, not the shortest way
 Action rotateBy(float seconds, float degrees);
 Action fadeTo(float seconds, uint8_t opacity);   // the whole subtree: switches passOpacity on
+Action tintTo(float seconds, Color3B);           // this node only
 Action percentTo(float seconds, float percent);  // of a Gauge
 Action place(Vec2);
 Action show();

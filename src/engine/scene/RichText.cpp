@@ -51,6 +51,12 @@ void RichText::setRowGap(float gap) {
   m_arranged = false;
 }
 
+void RichText::setAcross(Align across) {
+  if (across == m_across) return;
+  m_across = across;
+  m_arranged = false;
+}
+
 void RichText::arrange() const {
   if (m_arranged) return;
   m_arranged = true;
@@ -96,7 +102,8 @@ void RichText::arrange() const {
     if (&row != &rows.rows.front()) y -= m_gap;
     y -= height;
     const float baseline = y + (height - textHeight) / 2 + below;
-    float x = 0;
+    const float spare = (m_width > 0 ? m_width : rows.width) - row.width;
+    float x = m_across == Align::Start ? 0 : m_across == Align::Centre ? spare / 2 : spare;
     for (size_t i = row.begin; i < row.end;) {
       const Item& item = *owners[i];
       if (!item.run) {

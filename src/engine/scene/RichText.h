@@ -18,6 +18,7 @@ class RichText : public Widget {
   void addBreak();      // one at the very end begins no row
   void clear();
   void setRowGap(float);
+  void setAcross(Align);     // of each row in the text's width
   int rows() const;          // this and size() lay out at once
   std::string text() const;  // of all runs
 
@@ -40,6 +41,7 @@ class RichText : public Widget {
 
   std::vector<Item> m_items;
   float m_width = 0, m_gap = 0;
+  Align m_across = Align::Start;
   mutable bool m_arranged = false;
   mutable Size m_textSize;
   mutable int m_rows = 0;

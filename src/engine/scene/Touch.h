@@ -25,7 +25,6 @@ struct TouchListener {
   std::function<void(const Touch&)> cancelled = {};  // ended without a release (background, node removed)
   bool swallow = true;                               // a claimed touch goes to nobody below
   bool enabled = true;
-  bool whileHidden = false;  // reserved: has no effect yet
   bool first = false;        // asked before all others
 };
 

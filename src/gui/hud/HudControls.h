@@ -3,8 +3,8 @@
 #include "gui/hud/controls/CountdownLines.h"
 #include "gui/hud/controls/DressupRow.h"
 #include "gui/hud/controls/GroupToggles.h"
+#include "gui/hud/controls/HudStick.h"
 #include "gui/hud/controls/ItemShortcutCells.h"
-#include "gui/hud/controls/Joystick.h"
 #include "gui/hud/controls/MailNotice.h"
 #include "gui/hud/controls/MakeToSlots.h"
 #include "gui/hud/controls/PkModeButton.h"
@@ -24,7 +24,7 @@ struct HudControls {
   PlayerGauges gauges;
   PkModeButton pkMode;
   StatPointButton statPoints;
-  Joystick joystick;
+  HudStick joystick;
   SkillKeys skillKeys;
   PostureButtons posture;
   MakeToSlots makeToSlots;

@@ -15,7 +15,7 @@ ZELGuiDialog* ZELGuiDialog::create(const std::string& xmlFile) { return make<ZEL
 bool ZELGuiDialog::init(const std::string& xmlFile) {
   if (!Layer::init()) return false;
   listen({.began = [this](const Touch& touch) { return beginDrag(touch); },
-          .moved = [this](const Touch& touch) { drag(touch); }});
+          .moved = [this](const Touch& touch) { m_drag.move(touch); }});
   Panel* const loaded = xmlFile.empty() ? nullptr : kit::loadLayout(xmlFile);
   if (!loaded) return true;
 
@@ -41,16 +41,7 @@ void ZELGuiDialog::onEnter() {
 }
 
 bool ZELGuiDialog::beginDrag(const Touch& touch) {
-  if (!m_layout || !m_layout->isShown() || !m_layout->covers(touch.at)) return false;
-  m_dragOffset = m_layout->position() - m_layout->parent()->toOwn(touch.at);
+  if (!m_drag.begin(m_layout, touch)) return false;
   zorder::raise(this);
   return true;
-}
-
-void ZELGuiDialog::drag(const Touch& touch) {
-  if (!m_layout || !m_layout->parent()) return;
-  // The point that is held stays on the screen, so the window can't be lost outside it.
-  const Size screen = app().screen.visibleSize();
-  const Vec2 at{std::clamp(touch.at.x, 0.f, screen.width), std::clamp(touch.at.y, 0.f, screen.height)};
-  m_layout->setPosition(m_layout->parent()->toOwn(at) + m_dragOffset);
 }

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "gui/kit/PanelDrag.h"
 
 // The base of most windows. A touch on its layout raises the window and drags the layout; touches beside it
 // pass through. A window that is built in code passes no file, and may give its own panel to `setLayout`.
@@ -33,8 +34,7 @@ class ZELGuiDialog : public Layer {
 
  private:
   bool beginDrag(const Touch&);
-  void drag(const Touch&);
 
   WeakPtr<Node> m_layout;
-  Vec2 m_dragOffset;
+  PanelDrag m_drag;
 };

@@ -284,6 +284,16 @@ TEST_F(ActionTest, AStoppedActionHasNoFurtherEffect) {
   EXPECT_EQ(after, 0) << "a call right after removeSelf is made";
 }
 
+TEST_F(ActionTest, TintsStepByStepFromTheColorOfItsStart) {
+  node->setColor({0, 200, 100});
+  node->run(act::tintTo(1, {100, 0, 100}));
+  test.run(0.5f);
+  EXPECT_NEAR(node->color().r, 50, 3);
+  EXPECT_NEAR(node->color().g, 100, 4);
+  test.run(1);
+  EXPECT_EQ(node->color(), (Color3B{100, 0, 100}));
+}
+
 TEST_F(ActionTest, ChildrenStayHiddenUntilAFadeInBegins) {
   struct Seen : Node {
     int most = -1;

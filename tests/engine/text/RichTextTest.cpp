@@ -53,6 +53,19 @@ TEST(RichText, WrapsAtItsWidthAndKeepsWordsOfSeveralRunsTogether) {
   EXPECT_EQ(flow->size().width, 500);
 }
 
+TEST(RichText, AlignsEachRowInItsWidth) {
+  TestApp test;
+  RichText* const flow = RichText::create(100);
+  Node* const node = Sprite::plain({20, 10});
+  flow->addNode(node);
+  for (const auto& [across, middle] :
+       {std::pair{Align::Start, 10.f}, {Align::Centre, 50.f}, {Align::End, 90.f}}) {
+    flow->setAcross(across);
+    flow->size();
+    EXPECT_EQ(node->position().x, middle);
+  }
+}
+
 TEST(RichText, ItsNodesCanBePressedAndRemovedAtAnyTime) {
   TestApp test;
   auto* scene = make<Scene>();

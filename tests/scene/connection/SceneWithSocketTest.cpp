@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/Globals.h"
 #include "core/StorageFolder.h"
 #include "engine/widget/Finder.h"
 #include "login/Account.h"
@@ -10,6 +9,7 @@
 #include "net/Waiting.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
+#include "world/shell/ClientValues.h"
 
 namespace {
 

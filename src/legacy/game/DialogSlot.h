@@ -1,0 +1,80 @@
+#pragma once
+// Where the game layer keeps its dialogs: at most one for each slot.
+#include <array>
+#include <span>
+
+struct DialogSlot {
+  int tag;                      // of the dialog among the layer's children
+  int openUiState = 0;          // `nOpenUiState` while it is open; 0: unchanged
+  std::array<int, 4> closes{};  // tags of the dialogs that close when it opens
+  bool sweeps = false;          // closes nearly all others first, see `KgameWorld::closeDialog`
+  bool locksMenus = false;      // the HUD's menus take no touches while it is open
+  bool kept = false;            // hidden when it closes, not removed
+  bool swept = false;           // closes when another one sweeps
+  int weight = 1;               // how much it counts in `CanOpenUI`, which allows less than 2 in all
+  bool blocksWalking = false;   // taps on the map do nothing while it is open
+  int z = 5;
+};
+
+namespace slot {
+
+inline constexpr DialogSlot kBag{.tag = 5, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kCharacter{.tag = 12, .openUiState = 8, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kSkills{.tag = 13, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kTeam{.tag = 15, .blocksWalking = true};
+inline constexpr DialogSlot kStorage{
+    .tag = 16, .openUiState = 10, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kCompanionBag{
+    .tag = 17, .openUiState = 2, .closes = {5}, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kNpcShop{
+    .tag = 23, .openUiState = 7, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};
+inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
+inline constexpr DialogSlot kGuide{.tag = 30, .closes = {21, 22, 16}, .locksMenus = true, .weight = 0};
+inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {32}, .weight = 0};
+inline constexpr DialogSlot kLeftSkills{.tag = 32, .closes = {31}, .weight = 0};
+inline constexpr DialogSlot kReward{.tag = 33, .swept = true, .weight = 0};
+inline constexpr DialogSlot kGive{
+    .tag = 34, .openUiState = 4, .closes = {5}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
+inline constexpr DialogSlot kChat{.tag = 37, .openUiState = 11, .kept = true};
+inline constexpr DialogSlot kOthersGear{.tag = 38, .closes = {21, 22, 23}, .swept = true, .weight = 0};
+inline constexpr DialogSlot kOwnStall{.tag = 39, .openUiState = 9, .weight = 0};
+inline constexpr DialogSlot kOthersStall{.tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0};
+inline constexpr DialogSlot kTrade{
+    .tag = 41, .sweeps = true, .locksMenus = true, .swept = true, .weight = 2, .blocksWalking = true};
+inline constexpr DialogSlot kMarket{.tag = 42, .openUiState = 7, .closes = {33, 23, 34, 5}};
+inline constexpr DialogSlot kWorldMap{.tag = 43, .locksMenus = true, .blocksWalking = true};
+inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
+inline constexpr DialogSlot kTravel{.tag = 45};
+inline constexpr DialogSlot kTasks{.tag = 46};
+inline constexpr DialogSlot kGuild{.tag = 47, .closes = {33, 34}};
+inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};
+inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};
+inline constexpr DialogSlot kQuickItems{.tag = 52, .weight = 0};
+inline constexpr DialogSlot kNews{.tag = 53, .weight = 0};
+inline constexpr DialogSlot kCompound{
+    .tag = 54, .openUiState = 12, .sweeps = true, .locksMenus = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kCrafting{
+    .tag = 55, .openUiState = 13, .sweeps = true, .locksMenus = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .weight = 0};
+inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
+inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0};
+inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
+
+inline constexpr const DialogSlot* kAll[] = {
+    &kBag,         &kCharacter,  &kSkills,     &kTeam,         &kStorage,    &kCompanionBag, &kQuestion,
+    &kTalk,        &kNpcShop,    &kTextInput,  &kConfirmation, &kProgress,   &kGuide,        &kRightSkills,
+    &kLeftSkills,  &kReward,     &kGive,       &kAutoPlay,     &kChat,       &kOthersGear,   &kOwnStall,
+    &kOthersStall, &kTrade,      &kMarket,     &kWorldMap,     &kLinkedItem, &kTravel,       &kTasks,
+    &kGuild,       &kOptions,    &kFoundGuild, &kMiniMap,      &kQuickItems, &kNews,         &kCompound,
+    &kCrafting,    &kPlayerMenu, &kMessageBox, &kSmith,        &kSecondNews, &kTaskTracker};
+
+}  // namespace slot
+
+const DialogSlot* slotOfTag(int tag);  // null: no dialog has it

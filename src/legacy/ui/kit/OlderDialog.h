@@ -1,0 +1,56 @@
+#pragma once
+// The frame of the older client's windows: a panel with a picture, which closes itself.
+//
+//   class KuiEscInfo : public OlderDialog {
+//    public:
+//     static KuiEscInfo* create() { return make<KuiEscInfo>(); }   // null without its panel's picture
+//     bool init() {
+//       if (!OlderDialog::init({.panel = kPanel, .movable = true})) return false;
+//       addButton(kQuit, {panel().size().width / 2, 40}, [this] { close(); })->setName("quit");
+//       return true;
+//     }
+//   };
+//   world.open(slot::kOptions, KuiEscInfo::create());
+#include <functional>
+#include <string>
+
+#include "engine/engine.h"
+#include "gui/kit/PanelDrag.h"
+
+class OlderDialog : public Layer {
+ public:
+  virtual void addDialogData() {}  // fills the panel with what the world knows now
+  void setcoloseButton(std::function<void(Node* sender)> closed);  // called once, before the dialog goes
+  void buttonCallBackFunc(Node* sender = nullptr);                 // tells who opened it, and closes
+  void closePopLayer() { removeFromParent(); }                     // closes without telling
+  Rect getRect(const Node* onPanel) const;                         // on the screen, wherever the panel is
+  Node& panel() const { return *m_panel; }
+
+ protected:
+  struct Look {
+    std::string panel = "";  // a sprite or a picture; "": `size` and `color` make a plain panel
+    Size size = {};
+    Color4B color = {0, 0, 0, 160};
+    Vec2 at = {-1, -1};  // the panel's middle; negative: the middle of the screen
+    bool modal = true;   // takes all touches; otherwise only those on its panel
+    bool movable = false;
+    bool returns = true;  // dropped outside the screen, it goes back to its place
+  };
+  bool init(const Look&);
+
+  // `sprite` has the frames normal, pressed and pressed again. Null if its picture is missing.
+  Button* addButton(const std::string& sprite, Vec2 at, std::function<void()> clicked);
+  Label* addText(const std::string& text, Vec2 at, float size = 14, engine::Color3B color = kWhite);
+  static std::string coreText(const char* key);  // ready to show
+  virtual void touchedBeside(const Touch&) {}    // a touch that no button took
+
+ private:
+  bool began(const Touch&);
+  void ended();
+
+  WeakPtr<Node> m_panel;
+  std::function<void(Node*)> m_closed;
+  Look m_look;
+  Vec2 m_home;
+  PanelDrag m_drag;
+};

@@ -1,0 +1,15 @@
+#include "legacy/ui/kit/SprFrame.h"
+
+#include "core/files/Paths.h"
+#include "core/packs/Kgetinidata.h"
+#include "core/text/Strings.h"
+
+std::string sprFrame(const std::string& path, int frame) {
+  std::string name = path;
+  g_StrLower(name.data());
+  const std::string key = textf("%u-%d", g_FileName2Id(name.c_str()), frame);
+  if (app().pictures.texture(key)) return key;
+  int width = 0, height = 0, frames = 0;
+  _getinidata.findinidata_new(name.c_str(), 0, width, height, frames);
+  return app().pictures.texture(key) ? key : "";
+}

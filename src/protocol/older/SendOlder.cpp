@@ -1,0 +1,16 @@
+#include "protocol/older/SendOlder.h"
+
+#include "net/CGameClient.h"
+
+namespace {
+
+std::function<bool(std::string_view)> redirection;
+
+}  // namespace
+
+bool sendOlderBytes(std::string_view message) {
+  if (redirection) return redirection(message);
+  return g_pClient && g_pClient->SendPackToServer(message.data(), message.size());
+}
+
+void redirectOlder(std::function<bool(std::string_view)> sink) { redirection = std::move(sink); }

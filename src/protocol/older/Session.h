@@ -1,0 +1,23 @@
+#pragma once
+// The connection itself: pings and the end of a stay.
+#include "protocol/older/OlderMessage.h"
+
+#pragma pack(push, 1)
+struct ServerPing {  // server → client
+  static constexpr ToClient kId{143};
+  uint8_t id;
+  uint32_t serverTime;
+};
+struct ServerPingAnswer {  // client → server
+  static constexpr ToServer kId{122};
+  uint8_t id;
+  uint32_t serverTime;  // as received
+  uint32_t clientTime;  // milliseconds
+};
+struct KickedOut {  // server → client
+  static constexpr ToClient kId{212};
+  uint8_t id;
+  uint8_t leaves;  // 0: ignore it
+};
+#pragma pack(pop)
+static_assert(sizeof(ServerPing) == 5 && sizeof(ServerPingAnswer) == 9 && sizeof(KickedOut) == 2);

@@ -1,0 +1,3 @@
+#include "world/shell/Calls.h"
+
+extern const std::span<const CallRow> kAutoPlayRequests{};

@@ -1,0 +1,4 @@
+#include "world/shell/Calls.h"
+
+extern const std::span<const CallRow> kPlayerRequests{};
+extern const std::span<const CallRow> kPlayerQueries{};

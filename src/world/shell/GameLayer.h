@@ -1,0 +1,66 @@
+#pragma once
+// What the world asks of the layer that shows it. `KgameWorld` of src/legacy is the real one, and tests
+// record the calls (tests/world/Recording.h). Operations do nothing here. Main thread.
+#include <cstdint>
+
+#include "core/Rect.h"
+#include "engine/base/Geometry.h"
+#include "world/looks/KRUImage.h"
+
+struct KSystemMessage;
+struct KUiObjAtRegion;
+
+class GameLayer {
+ public:
+  virtual ~GameLayer() = default;
+
+  virtual void takeNotice(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int /*extra*/) {
+  }  // see Notices.h
+
+  // Boxes, chat and windows
+  virtual void ccMessageBox_new(const char* /*text*/, const char* /*title*/, bool /*replace*/, int /*kind*/,
+                                int, int) {}
+  virtual void ChannelMessageArrival(unsigned /*channel*/, const char* /*sender*/, const char* /*text*/,
+                                     uint16_t /*length*/, bool, unsigned, int) {}
+  virtual void MSNMessageArrival(const char* /*sender*/, const char* /*receiver*/, const char* /*text*/,
+                                 uint16_t /*length*/, bool, unsigned, bool) {}
+  virtual void NotifyChannelID(const char* /*name*/, unsigned /*id*/, uint8_t) {}
+  virtual void PostGameMessage(int /*channel*/, int /*costKind*/, const char* /*text*/, int /*length*/, int) {
+  }
+  virtual void KickOutGame() {}
+  virtual bool CheckOpenUI(int /*tag*/) { return false; }
+  virtual void CloseOpenUI(int /*tag*/) {}
+  virtual int GetKind_TalkDialog1() { return 0; }  // of the open question; 0: none
+  virtual void setPadCanMove(int /*kind*/, bool) {}
+
+  // Items and skills on the HUD
+  virtual int CheckImmediacyBox(int /*genre*/, int /*detail*/, int /*particular*/) { return 0; }
+  virtual void UpdateItemImmediacyBox() {}
+  virtual void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* /*second*/, int /*kind*/) {}
+  virtual bool InAuxiliary(int /*skill*/) { return false; }  // whether a skill key holds it
+  virtual void setSkillNextUseTime(uint32_t /*tick*/, int /*skill*/) {}
+
+  // The picture of the world
+  virtual void setIsPaint(bool) {}
+  virtual void FreeAllSprite() {}
+  // Draws `count` records at once, while a frame is drawn. `tint` 1 to 3 colors them, 6 blurs; style 6:
+  // trails.
+  virtual void getIniDataForGame(int /*count*/, const KRepresentUnit* /*first*/, DrawKind, bool /*local*/,
+                                 int /*lookupKind*/, int /*tint*/, float /*style*/) {}
+  virtual void MoveObject(int /*kind*/, int /*index*/, bool /*remove*/, int /*x*/, int /*y*/, int /*z*/) {}
+  virtual void RemoveObject(int /*kind*/, int /*index*/) {}
+  virtual void ClearOtherNode(int /*mode*/, int /*npc*/) {}   // its plate and numbers; mode 1: only once
+  virtual void ClearObjNode(int /*mode*/, int /*object*/) {}  // its name; mode 1: only once
+  virtual void setUiplayerPos(int /*npc*/, int /*x*/, int /*y*/, int /*z*/) {}
+  virtual void setBuWeiHide(int /*npc*/, bool /*visible*/, int) {}
+  virtual void DrawPrimitives_NpcOther(int /*npc*/, int /*kind*/, bool) {}
+  virtual void DrawPrimitives_NpcBlood(int /*npc*/, int /*row*/, const char* /*text*/, int /*x*/, int /*y*/,
+                                       int /*above*/, bool /*remove*/) {}
+  virtual void DrawPrimitives_obj(int /*object*/, const KRUImage&, engine::Color3B, const char* /*name*/) {}
+  virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
+  virtual void DrawPrimitives_minmap(int /*x*/, int /*y*/, tagRECT, const char* /*picture*/,
+                                     int /*mapType*/) {}
+};
+
+GameLayer& gameLayer();  // an empty layer while no game is shown, so that callers needn't test for null
+void setGameLayer(GameLayer*);

@@ -1,0 +1,10 @@
+#pragma once
+#include "world/looks/KNpcRes.h"
+
+// The body as the Vietnamese edition draws it. All characters have this one.
+class KNpcResVN : public KNpcRes {
+ public:
+  KNpcResVN();
+  ~KNpcResVN() override;
+  void Draw(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal) override;
+};

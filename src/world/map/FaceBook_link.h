@@ -1,7 +1,59 @@
 #pragma once
+// Finds a way on the whole map and follows it. The global is `g_fp`. Most callers need only `goTo`.
+#include <cstddef>
+#include <cstdint>
+#include <utility>
+#include <vector>
 
-// Finds a way on the current map and follows it.
+#include "core/Rect.h"
+
 class FaceBook_link {
  public:
-  void reSet(bool) {}
+  using Cell = std::pair<int, int>;  // column, row; 32 x 32 map units
+
+  FaceBook_link();
+  FaceBook_link(const bool* blocked, int columns, int rows);  // column by column
+  ~FaceBook_link();
+
+  // Sends the local player to a position in map units. `manual`: automatic play may take another way.
+  // False: there is no way. He follows it while `Activate` is called for each frame.
+  bool goTo(int x, int y, bool manual = true);
+  bool isFollowing() const { return m_state != 0; }
+
+  void InitFaceBook(int columns, int rows, const tagRECT& regions);  // for the map that the scene has opened
+  void setFaceBookInfo();
+  void setLink(int column, int row, bool blocked);
+  void reSet(bool tellPlayer);  // forgets the way
+  // The way from one cell to another, both included; only the start if there is none. Call `reSet` first.
+  std::vector<Cell> getFaceBook(Cell start, Cell target, int value = 0);
+  std::vector<Cell> genFaceBook(Cell target);
+  void setFaceBookState(int state, bool tellPlayer);  // 1 follows the way that was found
+  void Activate();                                    // once for each frame
+
+  int m_nManual = 0;  // 1: the player chose the way himself
+
+ private:
+ 
+  struct Grid {
+    int columns = 0, rows = 0;
+    std::vector<bool> blocked;
+    bool contains(Cell cell) const {
+      return cell.first >= 0 && cell.first < columns && cell.second >= 0 && cell.second < rows;
+    }
+    size_t index(Cell cell) const {
+      return static_cast<size_t>(cell.first) * static_cast<size_t>(rows) + static_cast<size_t>(cell.second);
+    }
+  };
+  void stop();
+
+  Grid m_grid;
+  std::vector<int32_t>
+      m_parent;  // by cell: the index of the cell before it, -1 for the start, -2 not reached
+  std::vector<Cell> m_route;
+  tagRECT m_regions;
+  int m_originX = 0, m_originY = 0;  // the position of cell (0, 0)
+  int m_state = 0;                   // 1: following
+  int m_waypoint = 0, m_stalled = 0;
+  int m_value = 0;
+  int m_subWorld = -1;
 };

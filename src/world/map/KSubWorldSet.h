@@ -1,13 +1,33 @@
 #pragma once
+// The world's clock, and what closes the world. The client has one map at a time.
 #include <cstdint>
+#include <string>
 
-// The maps of the world, of which the client has one, and the world's clock.
 class KSubWorldSet {
  public:
-  void MainLoop() { ++m_dwFrame; }  // one tick
-  void Close() {}
-  uint32_t GetGameTime() const { return m_dwFrame; }
+  void MainLoop();  // one tick, 18 a second
+  void Close();
+  uint32_t GetGameTime() const { return m_nLoopRate; }
+
+  // Maps have an index in scripts: 0 is the open one, -1 any other.
+  int SearchWorld(int mapId) const;
+  int SearchWorldRows(int index) const;  // the map's id
+  static int64_t getCilentRunTime();     // ms
+
+  // These call a function of a script and return its result, 0 if there is no such script.
+  int SubExecuteScriptA(const char* file, const char* function, int number, const char* text);
+  int SubExecuteScriptB(const char* file, const char* function, int number, const char* text);
+  int SubExecuteScript(uint32_t script, const char* function, const char* first, const char* second, int a,
+                       int b, int c);
+  int SubExecuteScript(const char* file, const char* function, const char* first, const char* second, int a,
+                       int b, int c);
+
+  int m_nLuck = 0;  // for generated items of shops
+  int m_nPing = 0;  // half the time of the last ping's round trip, ms
 
  private:
-  uint32_t m_dwFrame = 0;  // ticks, 18 a second
+  uint32_t m_nLoopRate = 0;  // ticks since the start
 };
+
+// A text of "\settings\StringResource.txt"; "" for an unknown number.
+std::string g_GetStringRes(int id);

@@ -1,0 +1,4 @@
+#include "world/map/KSubWorldSet.h"
+
+void KSubWorldSet::MainLoop() { ++m_nLoopRate; }
+void KSubWorldSet::Close() {}

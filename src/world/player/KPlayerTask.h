@@ -1,0 +1,32 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <unordered_map>
+
+struct TaskIcon {  // a row of the task journal
+  std::string text;
+  int entry = 0;
+  int icon = 0;
+  std::string text2;
+};
+inline constexpr size_t kTaskIcons = 20;
+using TaskIcons = std::array<TaskIcon, kTaskIcons>;
+
+// Numbered values that the server and scripts use to follow tasks. Ids from 0 to 9999; others read as 0.
+class KPlayerTask {
+ public:
+  int GetSaveVal(int id) const { return get(m_Save, id); }
+  void SetSaveVal(int id, int value);                         // the task tracker shows it at once
+  int GetClearVal(int id) const { return get(m_Clear, id); }  // temporary ones
+  void SetClearVal(int id, int value);
+  void ClearTempVar() { m_Clear.clear(); }
+  void Release() { *this = {}; }
+
+  TaskIcons m_Icons;
+
+ private:
+  using Values = std::unordered_map<uint32_t, int>;
+  static int get(const Values&, int id);
+  Values m_Save, m_Clear;
+};

@@ -1,0 +1,43 @@
+#pragma once
+// Values that the server decides.
+#include <algorithm>
+#include <array>
+#include <cstdint>
+
+struct RankValues;
+
+// Values from 0 to 100,000.
+struct KPlayerRepute {
+  void SetReputeValue(int value) { m_nValue = std::clamp(value, 0, 100000); }
+  void AddReputeValue(int value) {
+    m_nValue = static_cast<int>(std::clamp(int64_t{m_nValue} + value, int64_t{0}, int64_t{100000}));
+  }
+  int m_nValue = 0;
+};
+struct KPlayerFuYuan {  // fortune
+  void SetFuYuanValue(int value) { m_nValue = std::clamp(value, 0, 100000); }
+  void AddFuYuanValue(int value) {
+    m_nValue = static_cast<int>(std::clamp(int64_t{m_nValue} + value, int64_t{0}, int64_t{100000}));
+  }
+  int m_nValue = 0;
+};
+
+struct KPlayerRank {
+  void set(const RankValues&);
+  void add(int value);
+
+  int m_nValue = 0;
+  std::array<uint8_t, 16> m_Block{};
+  std::array<int, 4> m_Values{};
+  int m_nLast = 0;
+};
+struct KPlayerReBorn : KPlayerRank {
+  void SetReBornValue(const RankValues& values) { set(values); }
+  void AddReBornValue(int value) { add(value); }
+  int resistMaxBonus() const { return m_Values[0]; }
+  int lifeAndManaPercent() const { return m_Values[1]; }
+};
+struct KPlayerVip : KPlayerRank {
+  void SetRoleVipValue(const RankValues& values) { set(values); }
+  void AddRoleVipValue(int value) { add(value); }
+};

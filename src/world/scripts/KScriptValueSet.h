@@ -1,0 +1,34 @@
+#pragma once
+#include <list>
+#include <string>
+#include <string_view>
+
+#include "core/Global.h"
+
+// Named values that scripts share, and that can be saved in a settings file.
+class KScriptValueSet {
+ public:
+  struct TStringValueNode {
+    std::string name, value;
+  };
+  struct TIntegerValueNode {
+    std::string name;
+    int value;
+  };
+
+  int Load(const char* file);
+  int Save(const char* file) const;
+  int SetValue(const char* name, const char* text);  // 0: it is new
+  int SetValue(const char* name, int value);
+  void AddValue(const char* name, const char* text);
+  void AddValue(const char* name, int value);
+  int GetValue(const char* name, std::string* out) const;  // 0: none, and out is cleared
+  int GetValue(const char* name, int* out) const;
+  const TStringValueNode* searchText(std::string_view name) const;  // null: none
+  const TIntegerValueNode* searchNumber(std::string_view name) const;
+
+ private:
+  std::list<TStringValueNode> m_StringList;
+  std::list<TIntegerValueNode> m_IntegerList;
+};
+extern Global<KScriptValueSet> g_ScriptValueSet;

@@ -2,6 +2,7 @@
 // The layer that shows the older game: the world, the HUD and all dialogs. Its operations are written beside
 // what they open or update: `openStorebox` in ui/items/KuistoreBox.cpp, for example. The Vietnamese edition
 // replaces the virtual ones. Main thread.
+#include <memory>
 #include <vector>
 
 #include "engine/engine.h"
@@ -21,11 +22,59 @@ struct KUiPlayerTeam;
 struct KUiQuestionAndAnswer;
 struct KUiSkillData;
 
+class ChatBar;
+class Hud;
+class Loop;
+class Plates;
+class SkillKeys;
+class Touches;
+
 class KgameWorld : public Layer, public GameLayer {
  public:
   static Scene* scene();  // a scene with this layer
   bool init();
   ~KgameWorld() override;
+
+  // ---- Its parts. Each has a class of its own in game/ or draw/, and a subclass where the edition differs.
+  std::shared_ptr<Loop> m_loop;            // messages, ticks and the lost connection
+  std::shared_ptr<Hud> m_hud;              // bars, menus, the stick
+  std::shared_ptr<SkillKeys> m_skillKeys;  // the main attack and the eight keys beside it
+  std::shared_ptr<Touches> m_touches;      // taps on the world
+  std::shared_ptr<ChatBar> m_chatBar;
+  std::shared_ptr<Plates> m_plates;
+
+  // ---- Its own layers, at (0, 0). The world's bodies and ground are no nodes: draw/DirectDrawing.h.
+  Node* m_pMapLayer = nullptr;
+  Node* m_pBigMapLayer = nullptr;
+  Node* m_pNpcOtherLayer = nullptr;  // names, bars and bubbles
+  Node* m_pObjectLayer = nullptr;    // names of things on the ground
+  Node* m_pNpcLayer = nullptr;       // pictures of characters' states
+  Node* m_pMissleLayer = nullptr;
+  Node* m_pSpecialMissleLayer = nullptr;
+  Node* m_pBloodLayer = nullptr;  // damage numbers
+  Node* m_pAboveHeadLayer = nullptr;
+  Node* m_pRolePointLayer = nullptr;  // of the HUD: the map and the menu beside it
+  Node* m_pChatBarLayer = nullptr;
+
+  // ---- The frame
+  void update(float seconds) override;
+  void draw(engine::Painter&, const engine::Transform&) override;
+  void setIsPaint(bool) override;  // false: the own character is stale
+  void FreeAllSprite() override;   // empties the layers of ground, names and numbers
+  void scaleKgameWorld(float factor);
+  int ProcessSwitchGameSvrMsg(const void* message, size_t length);  // 1: connected to the new server
+  void KickOutGame() override;
+  void ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
+                        int value2) override;
+
+  // ---- Drawing; see GameLayer
+  void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
+                         int tint, float trailStyle) override;
+  void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
+  void RemoveObject(int kind, int index) override;
+  void ClearOtherNode(int mode, int npc) override;
+  void ClearObjNode(int mode, int object) override;
+  void setUiplayerPos(int npc, int x, int y, int z) override;
 
   // ---- Dialogs. Whoever removes one, its effects on others end with it.
   void open(const DialogSlot&, Node* dialog);  // replaces an open one; null opens nothing
@@ -39,8 +88,8 @@ class KgameWorld : public Layer, public GameLayer {
   bool CanOpenUI() const;      // whether one more dialog of the edition may open
   bool CheckOpenUI(int tag) override;
   void CloseOpenUI(int tag) override;
-  bool blocksWalking() const;           // whether an open dialog keeps taps on the map from walking
-  virtual void setDialogEnble(bool) {}  // whether the HUD's menus take touches
+  bool blocksWalking() const;  // whether an open dialog keeps taps on the map from walking
+  void setDialogEnble(bool);   // whether the HUD's menus take touches
 
   // ---- Opened and updated by the world's notices
   void takeNotice(unsigned code, uintptr_t data, long value, int extra) override;
@@ -114,15 +163,37 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void mianSitCallback(Node* sender);
   virtual void mianRunCallback(Node* sender);
   virtual void maxmapCallBackFunc(Node* sender);
+  virtual void mRoleStatusCallback(Node* sender);
+  virtual void mTaskCallback(Node* sender);
+  virtual void mTeamCallback(Node* sender);
+  virtual void mFriendCallback(Node*) {}   // the edition's
+  virtual void mMessageCallback(Node*) {}  // the edition's: the next of the queued invitations
+  void mItemExCallback(Node* sender);
+  void mianSortSillCallback(Node* sender);  // tag 1: the picker on the left, 2: on the right
+  void playerSellCallback(Node* sender);
+  void qiangItemCallback(Node* sender);
+  void mPaimaiCallback(Node*) {}
+  void caveCallback(Node* sender);
+  void pickCallback(Node* sender);
   void useModelCallback(Node* sender);
+  void mianSkillCallback(Node* sender);
+  void startOpenAuto(Node* sender);
+  void openMaxMap() { maxmapCallBackFunc(nullptr); }
+  void closeMaxMap() { close(slot::kWorldMap); }
 
-  virtual void setattackSprInfo(int skill, int value, const char* picture, bool save);
+  virtual void setattackSprInfo(int skill, int genre, const char* picture, bool save);  // the main attack
+  void setaauxiliaryskillInfo(int skill, int model, int genre, const char* picture, bool toggle);
+  void customSkillAttack(int skill, float x, float y);  // at a point of the screen, y down
+  void useSkillModel(int mode);                         // how skills find their target
+  bool InAuxiliary(int skill) override;
+  void setSkillNextUseTime(uint32_t tick, int skill) override;
   virtual void _quitGame(bool stay);                        // stay: keeps the scene, to connect again
   bool getPaintDinhGia() const { return m_bPaintDinhGia; }  // whether the own stall is being priced
   void setPaintDinhGia(bool on) { m_bPaintDinhGia = on; }
 
  protected:
   void lost(Node& child) override;
+  virtual void createParts();  // of its edition
 
  private:
   void updateOpenState();

@@ -1,0 +1,82 @@
+#pragma once
+// The game layer of the Vietnamese edition. What opens one of its windows is written beside that window.
+#include "legacy/game/KgameWorld.h"
+
+class KgameWorldVN : public KgameWorld {
+ public:
+  static Scene* scene();  // null if the layer can't be made
+  ~KgameWorldVN() override;
+
+  // ---- Windows
+  void openNpcshop(int shop) override;
+  void openStorebox() override;
+  void openGive(const char* text, const char* title, int kind, const char* first,
+                const char* second) override;
+  void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
+                     int flag) override;
+  void OpenViewStateDialog(KUiPlayerItem*) override;
+  void OpenPlayerShopDialog(KUiPlayerItem*) override;
+  void OpenPlayerTradeDialog(KUiPlayerItem*) override;
+  void OpenSelNpcDialog(int npc, int value) override;
+  void OpenCreatTongSheet() override;
+  void UpdateItem(KUiObjAtRegion*, int placed) override;
+  void UpdateStoreBox(KUiObjAtRegion*, int placed) override;
+  void UpdateExBox(KUiObjAtRegion*, int placed, int container) override;
+  void OnSelfChangedItem(KUiObjAtRegion*, int placed) override;
+  void OnTarChangedItem(KUiObjAtRegion*, int placed) override;
+  void UpdateTradeOperData() override;
+  void UpdateTradeEnd() override;
+  void UpdateItemImmediacyBox() override;
+  void ClosePlayerShop() override;
+
+  // ---- Chat
+  void ChannelMessageArrival(unsigned channel, const char* sender, const char* text, uint16_t length, bool,
+                             unsigned, int) override;
+  void MSNMessageArrival(const char* sender, const char* receiver, const char* text, uint16_t length, bool,
+                         unsigned, bool) override;
+  void AMessageArrival(KSystemMessage*, void* parameter) override;
+  void setchatDelegate(bool) override;
+  void setchatCurChannel(const char* name) override;
+  void hidechatCallback(Node* sender) override;
+  void hideListBoxMenu(Node* sender) override;
+  void playerfunCallback(Node* sender) override;
+  void playerfunCallbackMain(Node* sender);  // the same without the sound
+  void onsendCallback(Node* sender) override;
+
+  // ---- Keys of the HUD
+  void mRoleStatusCallback(Node* sender) override;
+  void mItemsCallback(Node* sender) override;
+  void mSkillsCallback(Node* sender) override;
+  void mFriendCallback(Node* sender) override;
+  void mMessageCallback(Node* sender) override;
+  void mTaskCallback(Node* sender) override;
+  void mTeamCallback(Node* sender) override;
+  void mFactionCallback(Node* sender) override;
+  void mOptionsCallback(Node* sender) override;
+  void mQizCallback(Node* sender) override;
+  void huodongCallback(Node* sender) override;
+  void maxmapCallBackFunc(Node* sender) override;
+  void autoCallback_(Node* sender) override;
+  void hideItemCallback(Node* sender) override;
+  void mianExcCallback(Node* sender) override;
+  void mianPkCallback(Node* sender) override;
+  void mianHorseCallback(Node* sender) override;
+  void mianSitCallback(Node* sender) override;
+  void mianRunCallback(Node* sender) override;
+  void mSelectNPCCallback(Node* sender);  // walks to the nearest player
+  void ActiveAuto(Node* sender);          // switches automatic play
+  void setAutoButtonBlink(bool);
+  void buttonFinish();  // the end of the flash on a pressed key
+
+  // ---- The connection
+  void setIsPaint(bool) override;
+  void _quitGame(bool stay) override;
+  void Reconnect();
+  static void cleanClient();  // closes both connections
+
+ protected:
+  void createParts() override;
+};
+
+// Space to keep free at the top of low windows.
+extern int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH;

@@ -1,0 +1,55 @@
+#pragma once
+#include <cstddef>
+#include <vector>
+
+// A grid of cells. Each holds the slot of the item that covers it, or 0. Coordinates are cells from the upper
+// left. Operations return 0 and change nothing when something doesn't fit.
+class KInventory {
+ public:
+  struct Cell {
+    int x = 0, y = 0;
+  };
+
+  int m_nMoney = 0, m_nXu = 0;
+  int m_nWidth = 0, m_nHeight = 0;
+
+  int Init(int width, int height);  // keeps the balances
+  void Release();
+  void Clear();       // the balances too
+  int SetRoomNull();  // keeps the balances
+
+  bool PlaceItem(int x, int y, int item, int width, int height);
+  bool PickUpItem(int item, int x, int y, int width, int height);
+  void DirectSetPosition(int item, int x, int y, int width, int height);  // over what is there
+  bool HoldItem(int item, int width, int height);                         // wherever there is room
+  int FindItem(int x, int y) const;  // 0: empty; -1: outside, or not the item's upper left cell
+  bool FindRoom(int width, int height, Cell*) const;  // leftmost column first, then topmost row
+  bool CheckRoom(int x, int y, int width, int height) const;
+  int GetFreeRoomCount(int width, int height) const;
+  bool FindEmptyPlace(int width, int height, Cell*) const;  // topmost row first
+  bool SetEmptyPlaceItemIdx(int item, int width, int height, Cell*);
+
+  bool AddmClient(int money);
+  bool AddxCliet(int xu);
+
+  int GetNextItem(int skip, int x, int y, int* outX, int* outY) const;
+  int GetCurIndexItem(int n) const;                                     // from 1
+  int CalcSameDetailType(int genre, int detail, int particular) const;  // pieces
+  bool FindSameDetailType(int genre, int detail, int particular, int* item, int* x, int* y) const;
+  bool CheckSameDetailType(int genre, int detail, int particular) const;
+  int FindSameGenreItem(int genre) const;
+
+  bool hasSizeOf(const KInventory& other) const {
+    return m_nWidth == other.m_nWidth && m_nHeight == other.m_nHeight;
+  }
+  void copyCells(const KInventory& from);  // takes its size too
+
+ private:
+  bool inside(int x, int y, int width, int height) const;
+  bool holdsOnly(int item, int x, int y, int width, int height) const;
+  int at(int x, int y) const { return m_cells[static_cast<size_t>(x + y * m_nWidth)]; }
+  template <class Visit>
+  void eachItem(Visit visit) const;
+
+  std::vector<int> m_cells;  // row by row
+};

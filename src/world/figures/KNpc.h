@@ -8,6 +8,7 @@
 #include "world/figures/KNpcGold.h"
 #include "world/figures/NpcAttributes.h"
 #include "world/figures/NpcMotion.h"
+#include "world/figures/NpcServerValues.h"
 #include "world/figures/NpcStates.h"
 #include "world/looks/KNpcResVN.h"
 #include "world/looks/NpcLook.h"
@@ -72,7 +73,12 @@ struct NpcIdentity {
 
 // A character of the world: the local player, other players, monsters, companions and people to talk to.
 // Its parts are in headers of their own. `Npc[slot]` holds them; `NpcSet` hands out the slots.
-class KNpc : public NpcIdentity, public NpcAttributes, public NpcStates, public NpcMotion, public NpcLook {
+class KNpc : public NpcIdentity,
+             public NpcAttributes,
+             public NpcStates,
+             public NpcMotion,
+             public NpcLook,
+             public NpcServerValues {
  public:
   KNpc();
   ~KNpc();

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "core/Global.h"
+
 struct KUiPlayerItem;
 struct TEAM_INVITE_ADD_SYNC;
 class Message;
@@ -81,3 +83,4 @@ class KTeam {
   int m_nMemNum = 0;  // without the captain
   uint32_t m_nTeamServerID = 0xFFFFFFFF;
 };
+extern Global<std::array<KTeam, 2>> g_Team;

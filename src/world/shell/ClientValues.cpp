@@ -17,3 +17,6 @@ int curMobileVer = 0;
 int _ui_store_model = 0;
 int __sound_model = 0;
 bool nisgetinfo = false;
+bool _clientOperation = false;
+int nPlaceId = -1, nNativePlaceId = -1;
+int m_bIsPlayerInGame = 0;

@@ -33,4 +33,7 @@ extern uint32_t curMobileKey;        // identifies this client to servers of the
 extern int curMobileVer;             // the client version sent to them
 extern int _ui_store_model;
 extern int __sound_model;
-extern bool nisgetinfo;  // false: the start screen is paused
+extern bool nisgetinfo;               // false: the start screen is paused, and the game ends
+extern bool _clientOperation;         // the player has taken over from automatic play
+extern int m_bIsPlayerInGame;         // 1 once the server has sent the own character
+extern int nPlaceId, nNativePlaceId;  // of a new character's home; -1: none chosen

@@ -1,0 +1,194 @@
+#include "world/map/RegionData.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "core/files/DataFile.h"
+#include "core/text/Format.h"
+
+namespace {
+
+#pragma pack(push, 1)
+struct StoredPart {
+  uint32_t offset, length;  // the offset counts from the end of the table of parts
+};
+struct StoredTraps {
+  uint32_t count;
+  uint8_t unused[8];
+};
+struct StoredTrap {
+  uint8_t column, row, length, unused;
+  uint32_t value;
+};
+struct StoredGround {
+  uint32_t tiles, covers, coverOffset;
+};
+struct StoredTile {
+  uint16_t column, row, frame, nameLength;
+};
+struct StoredCover {
+  int32_t x, y;
+  char image[128];
+  uint16_t width, height, frame;
+  uint8_t owner, layer;
+  int16_t order;
+};
+struct StoredBuildings {
+  uint32_t count;
+  uint16_t branches, lines, points, aboveHead, reserved, lights;
+};
+struct StoredBuilding {
+  uint8_t light, flags, unused[2];
+  MapPoint3 corners[4];
+  int16_t width, height;
+  char image[128];
+  uint32_t changed;
+  int16_t frame, frameCount;
+  uint16_t interval;
+  int16_t nodeOrder;
+  MapPoint3 base;
+  int32_t baseEndX, baseEndY, unused2;
+  float slope, offset;
+};
+#pragma pack(pop)
+static_assert(sizeof(StoredCover) == 146 && sizeof(StoredBuildings) == 16 && sizeof(StoredBuilding) == 228);
+
+template <class T>
+bool take(std::string_view& rest, T& record) {
+  if (rest.size() < sizeof record) return false;
+  std::memcpy(&record, rest.data(), sizeof record);
+  rest.remove_prefix(sizeof record);
+  return true;
+}
+
+std::string_view untilZero(std::string_view text) { return text.substr(0, text.find('\0')); }
+template <size_t N>
+std::string_view untilZero(const char (&text)[N]) {
+  return untilZero(std::string_view(text, N));
+}
+
+KBuildinObj buildingOf(const StoredBuilding& stored) {
+  KBuildinObj building;
+  const int light = stored.light >> 4 & 3;
+  if (light == 1) building.shadow = KBuildinObj::Shadow::Line;
+  if (light == 2) building.shadow = KBuildinObj::Shadow::Point;
+  building.cornerMode = stored.flags & 3;
+  building.isHighlighted = stored.flags & 4;
+  std::memcpy(building.corners.data(), stored.corners, sizeof stored.corners);
+  building.width = stored.width;
+  building.height = stored.height;
+  building.image = untilZero(stored.image);
+  building.frame = stored.frame;
+  building.interval = stored.interval;
+  building.nodeOrder = stored.nodeOrder;
+  building.base = stored.base;
+  building.baseEnd = {stored.baseEndX, stored.baseEndY, 0};
+  building.slope = stored.slope;
+  building.offset = stored.offset;
+  return building;
+}
+
+}  // namespace
+
+RegionParts::RegionParts(std::string_view file) {
+  uint32_t count = 0;
+  std::string_view rest = file;
+  if (!take(rest, count) || count > rest.size() / sizeof(StoredPart)) return;
+  const std::string_view data = rest.substr(count * sizeof(StoredPart));
+  for (size_t i = 0; i < std::min<size_t>(count, m_parts.size()); ++i) {
+    StoredPart part{};
+    take(rest, part);
+    if (part.offset <= data.size() && part.length <= data.size() - part.offset)
+      m_parts[i] = data.substr(part.offset, part.length);
+  }
+}
+
+void LoadObstacle(RegionData& region, std::string_view part) {
+  region.obstacles = {};
+  if (part.size() >= sizeof region.obstacles)
+    std::memcpy(region.obstacles.data(), part.data(), sizeof region.obstacles);
+}
+
+void LoadTrap(RegionData& region, std::string_view part) {
+  region.traps = {};
+  StoredTraps head{};
+  if (!take(part, head)) return;
+  StoredTrap trap{};
+  for (uint32_t i = 0; i < head.count && take(part, trap); ++i) {
+    if (trap.row >= map::kRows || trap.column + trap.length > map::kColumns) continue;
+    for (int column = trap.column; column < trap.column + trap.length; ++column)
+      region.traps[static_cast<size_t>(column * map::kRows + trap.row)] = trap.value;
+  }
+}
+
+void LoadGroundLayer(RegionData& region, std::string_view part) {
+  StoredGround head{};
+  std::string_view rest = part;
+  if (!take(rest, head)) return;
+  const bool hasCovers = head.covers > 0 && head.coverOffset >= sizeof head && head.coverOffset <= part.size();
+  if (hasCovers) rest = part.substr(sizeof head, head.coverOffset - sizeof head);
+  StoredTile tile{};
+  for (uint32_t i = 0; i < head.tiles && take(rest, tile) && tile.nameLength <= rest.size(); ++i) {
+    region.tiles.push_back({untilZero(rest.substr(0, tile.nameLength)), static_cast<int16_t>(tile.column),
+                            static_cast<int16_t>(tile.row), static_cast<int16_t>(tile.frame)});
+    rest.remove_prefix(tile.nameLength);
+  }
+  if (!hasCovers) return;
+  rest = part.substr(head.coverOffset);
+  StoredCover cover{};
+  for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i)
+    region.covers.push_back({.x = cover.x,
+                             .y = cover.y,
+                             .image = untilZero(cover.image),
+                             .width = cover.width,
+                             .height = cover.height,
+                             .frame = static_cast<int16_t>(cover.frame),
+                             .layer = cover.layer,
+                             .order = cover.order});
+}
+
+void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
+  StoredBuildings head{};
+  if (!take(part, head)) return;
+  const size_t size = size_t{head.count} * sizeof(StoredBuilding) + head.lights * sizeof(KBuildInLightInfo);
+  if (part.size() < size || head.points + head.lines + head.branches + head.aboveHead > head.count) return;
+  region.points = head.points;
+  region.lines = head.lines;
+  region.branches = head.branches;
+  region.aboveHead = head.aboveHead;
+  region.buildings.reserve(head.count);
+  StoredBuilding building{};
+  while (region.buildings.size() < head.count && take(part, building))
+    region.buildings.push_back(buildingOf(building));
+  for (auto above = region.buildings.end() - head.aboveHead; above != region.buildings.end(); ++above) {
+    above->baseEnd = {};
+    if (above->interval != 0) above->interval = 1;
+  }
+  region.lights.resize(head.lights);
+  for (KBuildInLightInfo& light : region.lights) take(part, light);
+}
+
+std::string regionFile(std::string_view mapFolder, map::Region place, std::string_view ending) {
+  return textf("%s\\v_%03d\\%03d_%s", std::string(mapFolder).c_str(), place.row, place.column,
+               std::string(ending).c_str());
+}
+
+std::unique_ptr<RegionData> LoadRe(std::string_view mapFolder, map::Region place) {
+  auto region = std::make_unique<RegionData>();
+  if (const auto file = readDataFile(regionFile(mapFolder, place).c_str())) {
+    const RegionParts parts(*file);
+    LoadGroundLayer(*region, parts[RegionParts::Ground]);
+    LoadAboveGroundObjects(*region, parts[RegionParts::Buildings]);
+    LoadObstacle(*region, parts[RegionParts::Obstacles]);
+    LoadTrap(*region, parts[RegionParts::Traps]);
+    return region;
+  }
+  using Reader = void (*)(RegionData&, std::string_view);
+  constexpr std::pair<const char*, Reader> kFiles[] = {{"Ground.dat", LoadGroundLayer},
+                                                       {"BuildinObj.Dat", LoadAboveGroundObjects},
+                                                       {"OBSTACLE.DAT", LoadObstacle},
+                                                       {"Trap.dat", LoadTrap}};
+  for (const auto& [name, read] : kFiles)
+    if (const auto file = readDataFile(regionFile(mapFolder, place, name).c_str())) read(*region, *file);
+  return region;
+}

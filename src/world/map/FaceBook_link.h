@@ -33,7 +33,6 @@ class FaceBook_link {
   int m_nManual = 0;  // 1: the player chose the way himself
 
  private:
- 
   struct Grid {
     int columns = 0, rows = 0;
     std::vector<bool> blocked;

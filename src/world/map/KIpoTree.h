@@ -1,7 +1,7 @@
 #pragma once
-// The order in which buildings and figures are painted, from the far side of the view to the near one. The base
-// lines of long buildings divide the ground again and again in two; in the fields between them hang short
-// buildings and points, sorted by y. All positions are map units.
+// The order in which buildings and figures are painted, from the far side of the view to the near one. The
+// base lines of long buildings divide the ground again and again in two; in the fields between them hang
+// short buildings and points, sorted by y. All positions are map units.
 #include <memory>
 #include <vector>
 
@@ -49,10 +49,10 @@ class KIpotBranch {
   void AddSubBranch(Side, KIpotBuildinObj*, int depth);
   void split(KIpotBuildinObj*, POINT cut, int depth);
   IpotField& field(Side side) { return side == Side::Far ? m_far : m_near; }
-  IpotField& fieldOf(POINT);  // the innermost one that holds the point
+  IpotField& fieldOf(POINT);               // the innermost one that holds the point
   void takeAll(KIpotRuntimeObj*& moving);  // empties the fields; moving objects go into that list
 
-  POINT m_start, m_end;  // of the line that divides this field
+  POINT m_start, m_end;                     // of the line that divides this field
   std::vector<KIpotBuildinObj*> m_objects;  // on the line
   std::vector<std::unique_ptr<KIpotBuildinObj>> m_clones;
   IpotField m_far, m_near;
@@ -70,8 +70,8 @@ class KIpoTree {
   void AddLeafLine(KIpotBuildinObj* building) { root().AddLeafLine(building); }
   void AddLeafPoint(KIpotRuntimeObj* object) { root().AddLeafPoint(object); }
 
-  void Fell();                       // takes everything out, but remembers the moving objects
-  void StrewRtoLeafs(const RECT&);   // puts those back that are inside
+  void Fell();                      // takes everything out, but remembers the moving objects
+  void StrewRtoLeafs(const RECT&);  // puts those back that are inside
   void Clear();
 
   template <class Visit>

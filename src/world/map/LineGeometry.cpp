@@ -33,7 +33,8 @@ Side SM_Relation_LineLine_CheckCut(POINT start, POINT end, POINT lineStart, POIN
   const POINT along = end - start, p = lineStart - start, q = lineEnd - start;
   const int64_t divisor = cross(q - p, along);
   const int64_t share = cross(q, p);
-  cut = divisor == 0 ? start : POINT{start.x + share * along.x / divisor, start.y + share * along.y / divisor};
+  cut =
+      divisor == 0 ? start : POINT{start.x + share * along.x / divisor, start.y + share * along.y / divisor};
   return Side::Crossing;
 }
 

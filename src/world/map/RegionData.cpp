@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "core/files/DataFile.h"
-#include "core/text/Format.h"
+#include "engine/base/Text.h"
 
 namespace {
 
@@ -125,7 +125,8 @@ void LoadGroundLayer(RegionData& region, std::string_view part) {
   StoredGround head{};
   std::string_view rest = part;
   if (!take(rest, head)) return;
-  const bool hasCovers = head.covers > 0 && head.coverOffset >= sizeof head && head.coverOffset <= part.size();
+  const bool hasCovers =
+      head.covers > 0 && head.coverOffset >= sizeof head && head.coverOffset <= part.size();
   if (hasCovers) rest = part.substr(sizeof head, head.coverOffset - sizeof head);
   StoredTile tile{};
   for (uint32_t i = 0; i < head.tiles && take(rest, tile) && tile.nameLength <= rest.size(); ++i) {
@@ -151,7 +152,8 @@ void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
   StoredBuildings head{};
   if (!take(part, head)) return;
   const size_t size = size_t{head.count} * sizeof(StoredBuilding) + head.lights * sizeof(KBuildInLightInfo);
-  if (part.size() < size || head.points + head.lines + head.branches + head.aboveHead > head.count) return;
+  if (part.size() < size || uint32_t{head.points} + head.lines + head.branches + head.aboveHead > head.count)
+    return;
   region.points = head.points;
   region.lines = head.lines;
   region.branches = head.branches;
@@ -169,7 +171,7 @@ void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
 }
 
 std::string regionFile(std::string_view mapFolder, map::Region place, std::string_view ending) {
-  return textf("%s\\v_%03d\\%03d_%s", std::string(mapFolder).c_str(), place.row, place.column,
+  return engine::textf("%s\\v_%03d\\%03d_%s", std::string(mapFolder).c_str(), place.row, place.column,
                std::string(ending).c_str());
 }
 

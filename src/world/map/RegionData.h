@@ -45,7 +45,7 @@ struct KBuildinObj {
   uint16_t interval = 0;  // ms a frame; 0: a still picture, 1: to be taken from the picture
   uint32_t changed = 0;   // when the frame changed last
   int16_t nodeOrder = 0;
-  MapPoint3 base, baseEnd;     // an animated picture stands on `base`
+  MapPoint3 base, baseEnd;      // an animated picture stands on `base`
   float slope = 0, offset = 0;  // of the base line
 };
 

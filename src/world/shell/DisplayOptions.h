@@ -1,14 +1,24 @@
 #pragma once
-// What the player has chosen to see of the older world. The game layer reads them from his settings.
+// What the player has chosen in the options of the older client, kept in "vq50ai/Setting.ini". Main thread.
 #include "core/Global.h"
 
 struct DisplayOptions {
-  bool nIsHideNpc = false, nIsHidePlayer = false;  // characters other than the own one
+  float _musicVolume = 0.5f, _soundVolume = 0.5f;  // 0 to 1
+  float _ScaleZoom = 0.75f;
+  float _LimitFPS = 60;
+
+  bool nIsHideNpc = false;     // all but players
+  bool nIsHidePlayer = false;  // other players
   bool nIsHideName = false;
-  bool nIsHideMis = false;  // missiles of others
-  bool nIsHideTreeAndBuilding = false;
-  bool nIsShowSameMissle = false, nIsShowSamePlayer = false;  // one simple look for all
-  bool nIsShowShadow = true;
-  bool nIsOpenAutoPlay = false;
+  bool nIsHideMis = false;              // others' missiles
+  bool nIsHideTreeAndBuilding = false;  // those above heads
+  bool nIsShowSamePlayer = false;       // all players look alike
+  bool nIsShowSameMissle = false;
+  bool nIsOpenAutoPlay = false;  // starts by itself
+  bool nIsShowShadow = true;     // follows nIsShowSamePlayer
+
+  void read();  // from the file; what is missing there gets its default
 };
-inline Global<DisplayOptions> options;
+inline Global<DisplayOptions> options{[](DisplayOptions& values) { values.read(); }};
+
+inline constexpr char kOptionsFile[] = "vq50ai/Setting.ini";

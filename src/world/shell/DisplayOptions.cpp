@@ -1,4 +1,4 @@
-#include "world/shell/ClientOptions.h"
+#include "world/shell/DisplayOptions.h"
 
 #include "core/settings/KIniFile.h"
 
@@ -6,22 +6,22 @@ namespace {
 
 struct Switch {
   const char* key;
-  bool ClientOptions::*value;
+  bool DisplayOptions::*value;
 };
 constexpr Switch kSwitches[] = {
-    {"IsHideNPC", &ClientOptions::nIsHideNpc},
-    {"IsHidePlayer", &ClientOptions::nIsHidePlayer},
-    {"IsHideName", &ClientOptions::nIsHideName},
-    {"IsHideMis", &ClientOptions::nIsHideMis},
-    {"IsHideHouseAndTree", &ClientOptions::nIsHideTreeAndBuilding},
-    {"IsShowSamePlayer", &ClientOptions::nIsShowSamePlayer},
-    {"IsShowSameSkill", &ClientOptions::nIsShowSameMissle},
-    {"IsOpenAutoPlay", &ClientOptions::nIsOpenAutoPlay},
+    {"IsHideNPC", &DisplayOptions::nIsHideNpc},
+    {"IsHidePlayer", &DisplayOptions::nIsHidePlayer},
+    {"IsHideName", &DisplayOptions::nIsHideName},
+    {"IsHideMis", &DisplayOptions::nIsHideMis},
+    {"IsHideHouseAndTree", &DisplayOptions::nIsHideTreeAndBuilding},
+    {"IsShowSamePlayer", &DisplayOptions::nIsShowSamePlayer},
+    {"IsShowSameSkill", &DisplayOptions::nIsShowSameMissle},
+    {"IsOpenAutoPlay", &DisplayOptions::nIsOpenAutoPlay},
 };
 
 }  // namespace
 
-void ClientOptions::read() {
+void DisplayOptions::read() {
   *this = {};
   KIniFile file;
   if (!file.Load(kOptionsFile)) return;

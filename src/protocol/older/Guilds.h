@@ -1,0 +1,166 @@
+#pragma once
+// What the server says about guilds. The player's requests are in GuildRequests.h.
+#include "protocol/older/OlderMessage.h"
+
+#pragma pack(push, 1)
+struct TONG_CREATE_SYNC {  // server → client; the player has founded a guild
+  static constexpr ToClient kId{173};
+  uint8_t id;
+  uint8_t camp;
+  char name[64];
+  uint8_t unused;
+};
+
+struct GuildMember {
+  uint8_t figure, index;
+  char title[64], name[64];
+};
+struct GuildMemberValue {
+  uint8_t value1, value2;
+  uint32_t value3;
+  char name[64];
+};
+
+// The family 254, server → client.
+template <uint8_t number>
+struct GuildMessage {
+  static constexpr ToClient kId{254};
+  static constexpr uint8_t kKind = number;
+  uint8_t id;
+  uint16_t length;
+  uint8_t kind;
+};
+
+struct GuildNotFounded : GuildMessage<0> {
+  uint8_t error;
+};
+struct GuildApplication : GuildMessage<1> {  // the applicant's name follows
+  uint32_t npc;
+};
+struct GuildJoined : GuildMessage<2> {
+  uint8_t camp;
+  char name[64], title[64], master[64];
+};
+struct GuildInfoReceived : GuildMessage<3> {  // without an announcement it ends before that
+  static constexpr size_t kMinimumSize = 93;
+  uint32_t value1;
+  uint8_t unused[4];
+  uint8_t camp;
+  uint16_t members;
+  uint8_t leaders;  // without the master
+  uint8_t level;
+  uint32_t money;
+  uint8_t values[8];
+  char name[64];
+  GuildMember list[8];  // the master first
+  char announcement[512];
+};
+struct TONG_SELF_INFO_SYNC : GuildMessage<4> {
+  uint8_t isMember;  // 0: the player is in no guild
+  uint8_t figure, camp;
+  char name[64], title[64], master[64];
+  int32_t money;
+  int32_t valueB;
+  uint8_t unused[72];
+  int32_t valueE, valueA;
+  uint32_t nameId;
+};
+struct GuildMembersAdded : GuildMessage<5> {  // GuildMember follow
+  uint8_t unused[17];
+  uint8_t value;
+  uint8_t count;
+  char name[64];
+};
+struct GuildMembersRemoved : GuildMessage<6> {  // entries of 70 bytes follow: name, a byte, the index
+  uint8_t unused[17];
+  uint8_t value;
+  uint8_t count;
+  char title[64], name[64];
+  uint8_t unused2[6];
+};
+struct GuildNewFigure : GuildMessage<7> {
+  uint8_t unused[4];
+  uint8_t value, count;
+  uint8_t unused2;
+  uint8_t listValue;
+  uint8_t unused3;
+  char caption[32];
+  uint8_t unused4[32];
+  char name[64];
+};
+struct GuildOldFigure : GuildMessage<8> {
+  uint8_t unused[4];
+  uint8_t value, listValue, count;
+  char name[64];
+};
+struct GuildNotice : GuildMessage<9> {
+  uint8_t unused[4];
+  uint8_t number;
+};
+struct GuildSystemList : GuildMessage<10> {  // entries of 70 bytes follow: a name
+  uint8_t value, count;
+  uint32_t listKind;
+  uint8_t unused[6];
+};
+struct GuildInvitation : GuildMessage<13> {  // the inviter's name follows
+  uint32_t npc;
+};
+struct GuildMemberValues : GuildMessage<14> {  // GuildMemberValue follow
+  uint8_t value, count;
+  uint8_t listKind;  // 0 points, 1 levels, 2 who is online
+};
+struct GuildAnnouncement : GuildMessage<15> {
+  static constexpr size_t kMinimumSize = 4;
+  char text[512];
+};
+template <uint8_t number>
+struct GuildPosition : GuildMessage<number> {
+  char name[64];
+  uint8_t values[8];
+  uint16_t position;
+};
+using GuildPositionChanged = GuildPosition<16>;
+using GuildPositionShown = GuildPosition<17>;
+
+// The answer to GuildQuestion; kinds 1 and 5.
+struct GuildAnswer {  // server → client
+  static constexpr ToClient kId{191};
+  struct Info {
+    char name[32], texts[6][32], longText[128];
+    uint8_t values[8];
+  };
+  struct Entry {
+    char name[64];
+    int32_t value;
+  };
+  struct List {
+    uint8_t unused[352];
+    int32_t count, value;
+    Entry entries[20];
+  };
+  uint8_t id;
+  uint8_t unused[4];
+  int32_t kind;
+  union {
+    Info info;
+    List list;
+  };
+};
+struct GuildQuestion {  // client → server
+  static constexpr ToServer kId{169};
+  uint8_t id;
+  uint32_t kind;
+  char name[32], texts[5][32];
+  uint8_t unused[32];
+  char longText[128];
+  uint32_t target, value;
+};
+#pragma pack(pop)
+static_assert(sizeof(TONG_CREATE_SYNC) == 67 && sizeof(GuildMember) == 130 &&
+              sizeof(GuildMemberValue) == 70 && sizeof(GuildApplication) == 8 && sizeof(GuildJoined) == 197 &&
+              sizeof(GuildInfoReceived) == 1645 && sizeof(TONG_SELF_INFO_SYNC) == 291 &&
+              sizeof(GuildMembersAdded) == 87 && sizeof(GuildMembersRemoved) == 157);
+static_assert(sizeof(GuildNewFigure) == 141 && sizeof(GuildOldFigure) == 75 && sizeof(GuildNotice) == 9 &&
+              sizeof(GuildSystemList) == 16 && sizeof(GuildMemberValues) == 7 &&
+              sizeof(GuildAnnouncement) == 516 && sizeof(GuildPositionChanged) == 78 &&
+              sizeof(GuildAnswer) == 1729 && sizeof(GuildQuestion) == 365);

@@ -130,6 +130,11 @@ struct NoSuchFigure {  // server → client
   uint8_t unused[64];
 };
 
+struct AskFigureInfo {  // client → server
+  static constexpr ToServer kId{176};
+  uint8_t id;
+  uint32_t npc;
+};
 struct FigureInfo {  // server → client
   static constexpr ToClient kId{200};
   uint8_t id;
@@ -304,6 +309,11 @@ struct Revive {
   static constexpr ToServer kId{133};
   uint8_t id;
   uint8_t kind;
+};
+struct ChooseAura {
+  static constexpr ToServer kId{120};
+  uint8_t id;
+  int32_t skill;  // 0: none
 };
 struct Ride {  // on or off the horse
   static constexpr ToServer kId{140};

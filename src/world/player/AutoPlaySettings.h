@@ -6,6 +6,8 @@
 #include "core/settings/KTabFile.h"
 #include "core/settings/KTabFileCtrl.h"
 
+inline bool __open_autoact = false;  // automatic play is switched on
+
 // The settings and counters of automatic play that `KPlayer::Release` sets back. `Request::SetAutoPlay`
 // stores the settings; the number behind each is its code there.
 struct AutoPlayValues {
@@ -32,6 +34,7 @@ struct AutoPlayValues {
   std::array<int, 3> m_BuffState{};                  // 27
   int m_nScroll = 0;                                 // 2; not 0: it no longer follows anyone
   int m_nCastPending = 0;
+  int m_nAutoMoveCount = 0;  // steps on the way to the same place
 
   // Which things it picks up
   int m_nMinMagicCount = 0;                          // 1 to 6: throws away equipment with fewer attributes

@@ -42,6 +42,7 @@ struct PlayerAttributes {
   int m_nStrength = 0, m_nDexterity = 0, m_nVitality = 0, m_nEnergy = 0, m_nLucky = 0;
   int m_nCurStrength = 0, m_nCurDexterity = 0, m_nCurVitality = 0, m_nCurEnergy = 0, m_nCurLucky = 0;
   int m_nLuckyAddPercent = 0;
+  int m_nExpAddPercent = 0;
   int m_nExp = 0, m_nNextLevelExp = 48;
   uint32_t m_nLeadExp = 0, m_dwLeadNextExp = 0;
   int m_nLeadLevel = 1;

@@ -43,16 +43,15 @@ struct GuildJoined : GuildMessage<2> {
 };
 struct GuildInfoReceived : GuildMessage<3> {  // without an announcement it ends before that
   static constexpr size_t kMinimumSize = 93;
-  uint32_t value1;
+  uint32_t money;
   uint8_t unused[4];
   uint8_t camp;
-  uint16_t members;
-  uint8_t leaders;  // without the master
-  uint8_t level;
-  uint32_t money;
+  uint16_t level;
+  uint8_t directors, managers;
+  uint32_t members;
   uint8_t values[8];
   char name[64];
-  GuildMember list[8];  // the master first
+  GuildMember leaders[8];  // the master first, then the directors
   char announcement[512];
 };
 struct TONG_SELF_INFO_SYNC : GuildMessage<4> {
@@ -116,8 +115,7 @@ struct GuildAnnouncement : GuildMessage<15> {
 template <uint8_t number>
 struct GuildPosition : GuildMessage<number> {
   char name[64];
-  uint8_t values[8];
-  uint16_t position;
+  uint8_t rights[10];
 };
 using GuildPositionChanged = GuildPosition<16>;
 using GuildPositionShown = GuildPosition<17>;

@@ -1,13 +1,6 @@
 #pragma once
 #include "legacy/ui/kit/OlderDialog.h"
-
-struct KUiJinDuTiaoInfo {  // what the server wants to be waited for
-  std::string title;
-  int id = 0;
-  int seconds = 0;                     // below 1: 10
-  std::array<std::string, 4> texts{};  // go back to the server; the last one is "1" to begin again each time
-};
-using nJinDuClient = KUiJinDuTiaoInfo;  // `Request::FinishProgress` sends it back
+#include "world/shell/NoticeRecords.h"
 
 // A bar that fills and then reports to the server. A touch anywhere cancels it.
 class KuiProgressbar : public OlderDialog {

@@ -1,0 +1,116 @@
+#pragma once
+// The records that notices carry to the windows, and that windows send back. Texts are in the encoded form of
+// core/text/EncodedText.h unless stated otherwise.
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// ---- Talk
+
+struct KUiQuestionAndAnswer {
+  struct Answer {
+    std::string text;
+    int value = -1;
+  };
+  std::string question;
+  std::vector<Answer> answers;
+};
+struct KUiNpcSpr {  // the picture beside a question
+  std::string path;
+  int frames = 1;  // 7: the body of a character
+};
+struct KUiInformationParam {  // a page of a talk
+  std::string text;
+  std::string confirm;   // what the page's button says
+  bool answers = false;  // closing the last page sends `Request::CloseAnswers`
+};
+
+struct KNewsMessage {  // a banner
+  int type = 0;
+  std::string text;
+};
+struct SYSTEMTIME {  // until when a banner runs
+  uint16_t year = 0, month = 0, dayOfWeek = 0, day = 0, hour = 0, minute = 0, second = 0, millisecond = 0;
+};
+struct KTaskPathInfo {  // a place of a task
+  std::array<int, 6> values{};
+};
+
+// ---- Windows that ask for something
+
+struct KUiGetStringParam {
+  std::string title;                  // as received
+  std::string firstText, secondText;  // go back to the server
+  std::string entered;
+  int kind = 0;
+};
+struct KUiGiveInfo {
+  std::string title, text;
+  std::string callbackName, callbackParam;  // go back to the server
+  std::array<int, 24> items{};              // slots; 0: none
+};
+struct KUiJinDuTiaoInfo {  // what the server wants to be waited for
+  std::string title;
+  int id = 0;
+  int seconds = 0;                     // below 1: 10
+  std::array<std::string, 4> texts{};  // go back to the server; the last one is "1" to begin again each time
+};
+using nJinDuClient = KUiJinDuTiaoInfo;  // `Request::FinishProgress` sends it back
+
+struct ItemCounmd {  // what is put together: slots, 0: none
+  std::array<int, 16> items{};
+};
+struct KUiPlyerVipDoscript {
+  std::array<int, 5> values{};
+  std::string text1, text2;
+};
+
+struct KUiMsgParam {  // of a line of chat
+  uint8_t kind = 0;   // 0: it may be shown over the speaker
+  int color = 0;
+  uint16_t length = 0;
+};
+
+// ---- Rankings and guilds
+
+struct KRankMessage {
+  std::string text;
+  int change = 0;
+  int value = 0;
+};
+struct KRankIndex {
+  uint16_t kind = 257;
+  uint16_t ranking = 0;
+};
+
+struct KClientTongInfo {  // a guild
+  std::string name, master;
+  int camp = 0, money = 0;
+  int directors = 0, managers = 0, members = 0;  // without the master
+  int level = 0;
+};
+struct KTongList {  // what a list of guilds or members is about
+  std::string name, caption;
+  int kind = 0, value = 0;
+  int count = 0;  // of its entries
+};
+struct KTongMemberItem {
+  std::string name;
+  int figure = 0, index = 0;
+  std::string title;
+};
+struct KTongPosition {
+  std::array<uint8_t, 10> rights{};
+};
+struct KTongAnswer {  // the answer to a question about a guild
+  int kind = 0;
+  std::string name;
+  std::array<std::string, 5> texts;
+  std::string longText;
+  std::array<uint8_t, 8> values{};
+};
+struct KTongAnswerList {
+  int kind = 0, value = 0;
+  std::vector<KTongMemberItem> entries;
+};

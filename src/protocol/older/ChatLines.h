@@ -10,7 +10,7 @@ struct ChannelNamed {  // server → client; the answer to AskChannel
   uint8_t id;
   uint16_t length;
   uint8_t kind, subKind;
-  char name[32];
+  FixedText<32> name;
   uint32_t channel;
   uint8_t cost;  // 0: free
 };
@@ -36,7 +36,7 @@ struct ChannelLine {  // server → client; the line follows
   uint8_t kind;
   uint8_t unused[2];
   uint32_t value;
-  char sender[64];
+  FixedText<64> sender;
   uint32_t channel;
   uint32_t link;  // the item that it names
   uint8_t size;
@@ -48,7 +48,7 @@ struct PrivateLine {  // server → client; the line follows
   uint16_t length;
   uint8_t kind;
   uint8_t unused[6];
-  char sender[64];
+  FixedText<64> sender;
   uint32_t link;
   uint8_t size;
 };
@@ -60,7 +60,7 @@ struct AskChannel {
   uint8_t id;
   uint16_t length;
   uint8_t kind, subKind;  // 33
-  char name[32];
+  FixedText<32> name;
 };
 struct SayInChannel {  // the line follows
   static constexpr ToServer kId{251};
@@ -80,7 +80,7 @@ struct SayPrivately {  // the line follows
   uint16_t length;
   uint8_t kind;
   uint8_t unused[6];
-  char receiver[64];
+  FixedText<64> receiver;
   uint32_t link;
   uint8_t size;
 };

@@ -10,9 +10,9 @@ struct MapEntered {  // server → client; the map that is already loaded stays 
   uint32_t mapId;
   uint8_t unused1[4];
   uint8_t mapValue1;
-  uint32_t tick;     // 18 a second; it never goes back
-  int32_t regionId;  // where the character stands: row << 16 | column, of 512 × 1024 map units
-  char text[256];    // about the map
+  uint32_t tick;        // 18 a second; it never goes back
+  int32_t regionId;     // where the character stands: row << 16 | column, of 512 × 1024 map units
+  FixedText<256> text;  // about the map
   uint8_t cityByte1;
   uint32_t cityValue1;
   uint8_t cityByte2;

@@ -37,8 +37,8 @@ struct PlayerShown {  // server → client
   uint8_t flags;  // of PlayerFlag
   int32_t mount, cloak;
   uint8_t stall;  // 1: sells things
-  char guild[64];
-  char text[64];
+  FixedText<64> guild;
+  FixedText<64> text;
   int32_t guildFigure;
   uint8_t honor;
   uint8_t unused1;
@@ -77,10 +77,10 @@ struct PlayerState {  // server → client
   int32_t cityMark;
   int32_t allyGroup, pkGroup;  // -1: none
   int32_t guildFigure;
-  char guild[64];
-  char text[64];
+  FixedText<64> guild;
+  FixedText<64> text;
   int32_t syncPeople;
-  char stallName[64];
+  FixedText<64> stallName;
   uint8_t value2;
 };
 
@@ -97,7 +97,7 @@ struct FigureState {  // server → client, every two seconds
   uint8_t honor;
   int32_t luckFactor1, value46;
   int32_t value50, value54;
-  char name[64];
+  FixedText<64> name;
   int32_t value122;
   int32_t lifePermille;
   int32_t countdown;  // seconds
@@ -167,7 +167,7 @@ struct FigureSays {  // server → client
   static constexpr ToClient kId{90};
   uint8_t id;
   uint32_t npc;
-  char text[256];
+  FixedText<256> text;
   uint32_t textLength;
 };
 

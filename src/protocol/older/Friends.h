@@ -9,20 +9,20 @@ struct FriendApplies {
   static constexpr ToClient kId{124};
   uint8_t id;
   uint32_t npc;
-  char name[64];
+  FixedText<64> name;
 };
 struct FriendAdded {
   static constexpr ToClient kId{125};
   uint8_t id;
   uint32_t values[2];
-  char name[64];
+  FixedText<64> name;
 };
 struct FriendRefused {  // its name follows
   static constexpr ToClient kId{126};
   static constexpr size_t kMinimumSize = 3;
   uint8_t id;
   uint16_t textLength;
-  char name[64];
+  FixedText<64> name;
 };
 struct FriendOnline {
   static constexpr ToClient kId{131};
@@ -44,7 +44,7 @@ struct FriendMessage {  // server → client
 };
 struct FriendNamed {  // follows for kApply and kAnswer
   uint8_t group;
-  char name[64];
+  FixedText<64> name;
 };
 
 // ---- client → server
@@ -60,7 +60,7 @@ struct FriendRequest {  // kApply and kBlock; kAnswer with one more byte: 0 acce
   uint8_t kind;
   uint8_t action;
   uint8_t group;  // 255
-  char name[64];
+  FixedText<64> name;
 };
 struct EraseFriendRequest {
   static constexpr ToServer kId{252};
@@ -69,7 +69,7 @@ struct EraseFriendRequest {
   uint16_t length;
   uint8_t kind;
   uint8_t action;
-  char name[64];  // in TCVN3
+  FixedText<64> name;  // in TCVN3
 };
 #pragma pack(pop)
 static_assert(sizeof(FriendApplies) == 69 && sizeof(FriendAdded) == 73 && sizeof(FriendRefused) == 67 &&

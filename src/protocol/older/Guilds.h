@@ -7,18 +7,19 @@ struct TONG_CREATE_SYNC {  // server → client; the player has founded a guild
   static constexpr ToClient kId{173};
   uint8_t id;
   uint8_t camp;
-  char name[64];
+  FixedText<64> name;
   uint8_t unused;
 };
 
 struct GuildMember {
   uint8_t figure, index;
-  char title[64], name[64];
+  FixedText<64> title;
+  FixedText<64> name;
 };
 struct GuildMemberValue {
   uint8_t value1, value2;
   uint32_t value3;
-  char name[64];
+  FixedText<64> name;
 };
 
 // The family 254, server → client.
@@ -39,7 +40,9 @@ struct GuildApplication : GuildMessage<1> {  // the applicant's name follows
 };
 struct GuildJoined : GuildMessage<2> {
   uint8_t camp;
-  char name[64], title[64], master[64];
+  FixedText<64> name;
+  FixedText<64> title;
+  FixedText<64> master;
 };
 struct GuildInfoReceived : GuildMessage<3> {  // without an announcement it ends before that
   static constexpr size_t kMinimumSize = 93;
@@ -50,14 +53,16 @@ struct GuildInfoReceived : GuildMessage<3> {  // without an announcement it ends
   uint8_t directors, managers;
   uint32_t members;
   uint8_t values[8];
-  char name[64];
+  FixedText<64> name;
   GuildMember leaders[8];  // the master first, then the directors
-  char announcement[512];
+  FixedText<512> announcement;
 };
 struct TONG_SELF_INFO_SYNC : GuildMessage<4> {
   uint8_t isMember;  // 0: the player is in no guild
   uint8_t figure, camp;
-  char name[64], title[64], master[64];
+  FixedText<64> name;
+  FixedText<64> title;
+  FixedText<64> master;
   int32_t money;
   int32_t valueB;
   uint8_t unused[72];
@@ -68,13 +73,14 @@ struct GuildMembersAdded : GuildMessage<5> {  // GuildMember follow
   uint8_t unused[17];
   uint8_t value;
   uint8_t count;
-  char name[64];
+  FixedText<64> name;
 };
 struct GuildMembersRemoved : GuildMessage<6> {  // entries of 70 bytes follow: name, a byte, the index
   uint8_t unused[17];
   uint8_t value;
   uint8_t count;
-  char title[64], name[64];
+  FixedText<64> title;
+  FixedText<64> name;
   uint8_t unused2[6];
 };
 struct GuildNewFigure : GuildMessage<7> {
@@ -83,14 +89,14 @@ struct GuildNewFigure : GuildMessage<7> {
   uint8_t unused2;
   uint8_t listValue;
   uint8_t unused3;
-  char caption[32];
+  FixedText<32> caption;
   uint8_t unused4[32];
-  char name[64];
+  FixedText<64> name;
 };
 struct GuildOldFigure : GuildMessage<8> {
   uint8_t unused[4];
   uint8_t value, listValue, count;
-  char name[64];
+  FixedText<64> name;
 };
 struct GuildNotice : GuildMessage<9> {
   uint8_t unused[4];
@@ -110,11 +116,11 @@ struct GuildMemberValues : GuildMessage<14> {  // GuildMemberValue follow
 };
 struct GuildAnnouncement : GuildMessage<15> {
   static constexpr size_t kMinimumSize = 4;
-  char text[512];
+  FixedText<512> text;
 };
 template <uint8_t number>
 struct GuildPosition : GuildMessage<number> {
-  char name[64];
+  FixedText<64> name;
   uint8_t rights[10];
 };
 using GuildPositionChanged = GuildPosition<16>;
@@ -124,11 +130,13 @@ using GuildPositionShown = GuildPosition<17>;
 struct GuildAnswer {  // server → client
   static constexpr ToClient kId{191};
   struct Info {
-    char name[32], texts[6][32], longText[128];
+    FixedText<32> name;
+    FixedText<32> texts[6];
+    FixedText<128> longText;
     uint8_t values[8];
   };
   struct Entry {
-    char name[64];
+    FixedText<64> name;
     int32_t value;
   };
   struct List {
@@ -148,9 +156,10 @@ struct GuildQuestion {  // client → server
   static constexpr ToServer kId{169};
   uint8_t id;
   uint32_t kind;
-  char name[32], texts[5][32];
+  FixedText<32> name;
+  FixedText<32> texts[5];
   uint8_t unused[32];
-  char longText[128];
+  FixedText<128> longText;
   uint32_t target, value;
 };
 #pragma pack(pop)

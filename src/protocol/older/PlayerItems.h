@@ -24,7 +24,7 @@ struct ItemRecord808 {  // server → client
   int32_t fusedCount;
   int32_t bound;
   int32_t values[4];
-  char introduction[580];
+  FixedText<580> introduction;
   int32_t where;
   uint8_t unused1[4];
   int32_t inForce;
@@ -235,7 +235,8 @@ struct GiveItems {
   uint32_t items[24];
   uint8_t kind;
   int32_t value;
-  char text1[64], text2[64];
+  FixedText<64> text1;
+  FixedText<64> text2;
 };
 #pragma pack(pop)
 

@@ -20,7 +20,7 @@ struct PLAYER_SCRIPTACTION_SYNC {  // server → client; `dataLength` bytes foll
   uint8_t hasPicture;
   int32_t lastPage;  // 1: the last page is final
   int32_t dataLength;
-  char picture[128];
+  FixedText<128> picture;
 };
 struct PLAYER_SELECTUI_COMMAND {  // client → server
   static constexpr ToServer kId{103};
@@ -53,13 +53,14 @@ struct DoVipScript {  // client → server
   static constexpr ToServer kId{174};
   uint8_t id;
   int32_t values[5];
-  char text1[32], text2[32];
+  FixedText<32> text1;
+  FixedText<32> text2;
 };
 struct GmCommand {  // client → server
   static constexpr ToServer kId{185};
   uint8_t id;
   uint16_t length;
-  char text[128];
+  FixedText<128> text;
 };
 #pragma pack(pop)
 static_assert(sizeof(PLAYER_SCRIPTACTION_SYNC) == 145 && sizeof(PLAYER_SELECTUI_COMMAND) == 5 &&

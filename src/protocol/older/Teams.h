@@ -9,8 +9,8 @@ struct TeamReceived {  // server → client
   uint8_t open;
   uint32_t captain;     // 0: ignore the message
   uint32_t members[7];  // 0: a free place
-  char captainName[64];
-  char memberNames[7][64];
+  FixedText<64> captainName;
+  FixedText<64> memberNames[7];
   uint32_t number;
   int32_t leadExperience;
   uint16_t captainLevel;
@@ -29,7 +29,7 @@ struct TeamMemberAdded {  // server → client
   uint8_t id;
   uint16_t level;
   uint32_t npc;
-  char name[64];
+  FixedText<64> name;
 };
 using TeamMemberLeft = OneValue<107>;
 struct TeamCaptainChanged {  // server → client

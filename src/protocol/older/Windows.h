@@ -21,7 +21,9 @@ struct OpenVipForge {  // server → client
 struct OpenTextInput {  // server → client
   static constexpr ToClient kId{152};
   uint8_t id;
-  char title[64], text[64], text2[16];
+  FixedText<64> title;
+  FixedText<64> text;
+  FixedText<16> text2;
   int32_t kind;
   int32_t limit;  // of characters
 };
@@ -29,29 +31,31 @@ struct OpenReward {  // server → client
   static constexpr ToClient kId{153};
   uint8_t id;
   int32_t pictures[3];
-  char title[256];
+  FixedText<256> title;
 };
 struct OpenGive {  // server → client
   static constexpr ToClient kId{184};
   uint8_t id;
-  char text[256];
+  FixedText<256> text;
   uint8_t kind;
-  char title[64], callback[64], callback2[64];
+  FixedText<64> title;
+  FixedText<64> callback;
+  FixedText<64> callback2;
 };
 struct OpenProgress {  // server → client
   static constexpr ToClient kId{194};
   uint8_t id;
-  char title[64];
+  FixedText<64> title;
   int32_t request;
-  char text[16];
+  FixedText<16> text;
   int32_t seconds;
-  char texts[3][32];
+  FixedText<32> texts[3];
 };
 
 struct RankingReceived {  // server → client
   static constexpr ToClient kId{171};
   struct Entry {
-    char name[20];
+    FixedText<20> name;
     int32_t value;
     uint8_t change;
   };
@@ -70,7 +74,7 @@ struct RankingsListed {  // server → client; their ids follow, 4 bytes each
 struct StallNamed {  // server → client
   static constexpr ToClient kId{182};
   uint8_t id;
-  char name[64];
+  FixedText<64> name;
   uint32_t npc;
 };
 struct StallItemCount {  // server → client
@@ -84,7 +88,9 @@ struct StallItemCount {  // server → client
 struct AnswerTextInput {
   static constexpr ToServer kId{128};
   uint8_t id;
-  char text[125], text2[64], text3[16];
+  FixedText<125> text;
+  FixedText<64> text2;
+  FixedText<16> text3;
   int32_t value;
 };
 using AnswerReward = SendTwo<129>;
@@ -92,7 +98,8 @@ struct AnswerProgress {
   static constexpr ToServer kId{172};
   uint8_t id;
   uint8_t request;
-  char text[16], texts[3][32];
+  FixedText<16> text;
+  FixedText<32> texts[3];
 };
 struct SystemShop {
   static constexpr ToServer kId{150};

@@ -145,7 +145,6 @@ struct SpendAttribute {
 };
 using SpendSkill = SendTwo<96>;  // the skill, the points
 using ChooseMainSkill = SendTwo<162>;
-using ChooseAura = SendValue<120>;
 using SetPkSwitch = SendValue<92, uint8_t>;
 using AskFaction = SendBare<93>;
 using SetPkMode = SendValue<135, uint8_t>;
@@ -154,7 +153,6 @@ using AskRanking = SendValue<138, uint32_t>;
 using SendPkValue = SendValue<153>;
 using SendPositionValue = SendTwo<179>;
 using RaiseMeridian = SendTwo<160>;
-using AskFigureInfo = SendValue<176, uint32_t>;
 using AskUpdate = SendBare<173>;
 struct AskTaskValue {
   static constexpr ToServer kId{171};

@@ -1,0 +1,27 @@
+#pragma once
+// Texts that the world shows to the player.
+#include <string>
+
+#include "core/text/Format.h"
+
+struct KUiPlayerItem;
+
+// Where and how a text is shown. Kinds: 1 shops and trade, 2 death, 3 teams, 4 friends, 6 guilds.
+struct MessageStyle {
+  static constexpr int kAnswered = 148;  // `parameter`: the text has buttons that accept or refuse
+  int kind = 0, subKind = 0, third = 0, parameter = 0;
+};
+
+// The text of a key, with what its places ("%s", "%d") stand for. "" for a missing key.
+std::string coreTextOf(const char* key, FormatValues);
+template <class... A>
+std::string coreText(const char* key, const A&... values) {
+  const FormatValue all[] = {FormatValue(values)..., FormatValue()};
+  return coreTextOf(key, {all, sizeof...(A)});
+}
+
+// Shows a line. `asker`: who waits for the answer.
+void tellPlayer(std::string text, MessageStyle = {}, const KUiPlayerItem* asker = nullptr);
+void tellExperience(std::string text);  // beside the experience bar
+
+std::string encodedText(std::string text);  // "<color=…>" becomes what the windows show

@@ -68,7 +68,7 @@ void Account::setPassword(const std::string& password) {
 
 bool Account::hasPassword(const std::string& password) const { return digest == digestOf(password, salt); }
 
-Accounts::Accounts(fs::path file) : m_file(std::move(file)) {
+Accounts::Accounts(fs::path file, size_t mostCharacters) : m_file(std::move(file)) {
   if (!fs::exists(m_file)) return;
   tinyxml2::XMLDocument document;
   if (document.LoadFile(m_file.c_str()) != tinyxml2::XML_SUCCESS || !document.RootElement())
@@ -79,13 +79,13 @@ Accounts::Accounts(fs::path file) : m_file(std::move(file)) {
   for (auto* entry = root.FirstChildElement("account"); entry; entry = entry->NextSiblingElement("account")) {
     Account& account = m_accounts[textOf(*entry, "name")];
     account = {entry->UnsignedAttribute("id"), textOf(*entry, "salt"), textOf(*entry, "digest")};
+    account.name = textOf(*entry, "name");
     for (auto* child = entry->FirstChildElement(); child; child = child->NextSiblingElement()) {
       Character character{
           .name = textOf(*child, "name"), .title = textOf(*child, "title"), .map = textOf(*child, "map")};
       readState(*child, character.state);
       for (const auto& [key, number] : kNumbers) child->QueryUnsignedAttribute(key, &(character.*number));
-      if (account.characters.size() < Account::kMaxCharacters)
-        account.characters.push_back(std::move(character));
+      if (account.characters.size() < mostCharacters) account.characters.push_back(std::move(character));
     }
   }
 }
@@ -124,6 +124,7 @@ Account* Accounts::find(const std::string& name) {
 Account& Accounts::named(const std::string& name) {
   Account& account = m_accounts[name];
   if (account.id == 0) account.id = ++m_lastId;
+  account.name = name;
   return account;
 }
 

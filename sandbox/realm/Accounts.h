@@ -32,6 +32,7 @@ struct Account {
   uint32_t id = 0;
   std::string salt, digest;  // of the password; empty until the first login
   std::list<Character> characters;
+  std::string name;
 
   void setPassword(const std::string&);
   bool hasPassword(const std::string&) const;
@@ -41,7 +42,7 @@ struct Account {
 // addresses.
 class Accounts {
  public:
-  explicit Accounts(fs::path file);
+  explicit Accounts(fs::path file, size_t mostCharacters = Account::kMaxCharacters);
   void save() const;
 
   Account* find(const std::string& name);   // null if there is none

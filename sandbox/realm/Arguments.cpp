@@ -1,5 +1,7 @@
 #include "sandbox/realm/Arguments.h"
 
+#include "sandbox/realm/older/OlderWorld.h"
+
 namespace realm {
 
 std::string Arguments::word() {
@@ -26,6 +28,13 @@ Player& Arguments::player() {
   Character* const character = world.accounts.findCharacter(name);
   if (!character) throw std::runtime_error("There is no character " + name);
   return m_offline.emplace_back(world, *character);
+}
+
+OlderPlayer& Arguments::olderPlayer() {
+  const std::string name = word();
+  OlderPlayer* const found = world.older->findPlayer(name);
+  if (!found) throw std::runtime_error(name + " is not in the older game");
+  return *found;
 }
 
 }  // namespace realm

@@ -18,7 +18,8 @@ class Arguments {
   std::string word();
   int number();
   std::string rest();
-  Player& player();  // by name; the character needn't be in the game
+  Player& player();            // by name; the character needn't be in the game
+  OlderPlayer& olderPlayer();  // who must be in the older game
 
   template <class Value>
   Value choice(const std::map<std::string, Value>& choices) {

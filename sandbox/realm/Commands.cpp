@@ -54,7 +54,8 @@ std::string Realm::execute(const std::string& line) {
        [&] {
          m_faults.clear();
          m_web.maintenance = m_web.forcedUpdate = false;
-         for (Listener* listener : {&m_login, &m_gateway}) listener->set(Listener::Open);
+         for (Listener* listener : {&m_login, &m_gateway, &m_olderLogin, &m_olderGame})
+           listener->set(Listener::Open);
          trust(m_web.certificate());
        }},
       {"count", [&] { words.answer = std::to_string(count(words.word())); }},
@@ -62,6 +63,8 @@ std::string Realm::execute(const std::string& line) {
       {"unhandled", [&] { words.answer = listUnhandled(m_world); }},
       {"login-listener", [&] { m_login.set(words.choice(kListenerStates)); }},
       {"gateway-listener", [&] { m_gateway.set(words.choice(kListenerStates)); }},
+      {"older-login-listener", [&] { m_olderLogin.set(words.choice(kListenerStates)); }},
+      {"older-game-listener", [&] { m_olderGame.set(words.choice(kListenerStates)); }},
       {"maintenance", [&] { m_web.maintenance = words.onOrOff(); }},
       {"forced-update", [&] { m_web.forcedUpdate = words.onOrOff(); }},
       {"changed-update", [&] { m_web.changed = words.onOrOff(); }},
@@ -70,7 +73,7 @@ std::string Realm::execute(const std::string& line) {
        [&] {
          for (Session& session : m_world.sessions) {
            session.fault = {Fault::Cut};
-           session.refuse(kFailed);  // only half of it is sent
+           session.refuse(kFailed);  // only half of it is sent, to the older client too
          }
        }},
   };
@@ -85,7 +88,9 @@ std::string Realm::execute(const std::string& line) {
 }
 
 int Realm::count(const std::string& what) {
-  const auto plays = [](const Session& session) { return session.player && session.connection.isOpen(); };
+  const auto plays = [](const Session& session) {
+    return (session.player || session.olderPlayer) && session.connection.isOpen();
+  };
   if (what == "playing") return static_cast<int>(std::ranges::count_if(m_world.sessions, plays));
   if (what == "unhandled") return static_cast<int>(m_world.unhandled.size());
   requireStep(what);

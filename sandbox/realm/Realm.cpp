@@ -31,6 +31,20 @@ uint16_t portOf(const std::string& address) {
   return static_cast<uint16_t>(std::atoi(address.c_str() + address.rfind(':') + 1));
 }
 
+// The older client always connects to this port, so each realm on a machine needs an address of its own.
+// Those for tests leave 127.0.0.1 to the others.
+Listener olderLoginListener(bool fixedAddress) {
+  constexpr uint16_t kPort = 56722;
+  constexpr uint8_t kLastHost = 254;
+  for (uint8_t host = fixedAddress ? 1 : 2;; ++host) {
+    try {
+      return Listener(kPort, host);
+    } catch (const std::runtime_error&) {
+      if (fixedAddress || host == kLastHost) throw;
+    }
+  }
+}
+
 }  // namespace
 
 Realm::Realm(const Options& options)
@@ -39,13 +53,20 @@ Realm::Realm(const Options& options)
       m_settings(m_clientFile),
       m_login(options.fixedPorts ? ServerInfo{}.port : 0),
       m_maintenanceLogin(options.fixedPorts ? ServerInfo{}.port + 1 : 0),
+      m_olderLogin(olderLoginListener(options.fixedPorts)),
+      m_olderGame(0, m_olderLogin.address().back()),
       m_web({options.data, options.fixedPorts ? portOf(m_settings.webAddress) : uint16_t{0}, m_login.port(),
              m_maintenanceLogin.port()},
             m_faults),
-      m_world{Accounts(options.home / "accounts.xml"), options.data, m_gateway.port()} {
+      m_world{Accounts(options.home / "accounts.xml"), options.data, m_gateway.port()},
+      m_older(m_world, options.home / "older-accounts.xml") {
+  m_world.older = &m_older;
+  m_older.address = m_olderGame.address();
+  m_older.gamePort = m_olderGame.port();
   checkServices();
   prepareHome();
   events::started(m_world);
+  events::older::started(m_older);
   m_thread = std::thread([this] { run(); });
 }
 
@@ -90,7 +111,9 @@ void Realm::run() {
   }
   logFailure([&] {
     while (!m_world.players.empty()) m_world.leave(m_world.players.back());
+    m_older.leaveAll();
     m_world.save();
+    m_older.save();
   });
 }
 
@@ -98,17 +121,29 @@ void Realm::tick() {
   const auto every = [&](auto interval) { return m_ticks % (interval / World::kTick) == 0; };
   ++m_ticks;
   events::tick(m_world);
-  if (every(1s))
+  events::older::tick(m_older);
+  if (every(1s)) {
     for (Player& player : m_world.players) events::everySecond(player);
-  if (every(kSaveInterval) && !m_world.sessions.empty()) m_world.save();
+    for (OlderPlayer& player : m_older.players) events::older::everySecond(player);
+  }
+  if (every(kSaveInterval) && !m_world.sessions.empty()) {
+    m_world.save();
+    m_older.save();
+  }
 }
 
 void Realm::removeEnded() {
   m_controls.remove_if([](const Connection& control) { return control.hasEnded(); });
   for (Session& session : m_world.sessions) {
-    if (!session.player || session.connection.isOpen()) continue;
-    m_world.leave(*session.player);
-    m_world.save();
+    if (session.connection.isOpen()) continue;
+    if (session.player) {
+      m_world.leave(*session.player);
+      m_world.save();
+    }
+    if (session.olderPlayer) {
+      m_older.leave(*session.olderPlayer);
+      m_older.save();
+    }
   }
   m_world.sessions.remove_if([](const Session& session) { return session.connection.hasEnded(); });
 }
@@ -116,7 +151,8 @@ void Realm::removeEnded() {
 void Realm::waitForWork(Clock::time_point until) const {
   const Clock::time_point now = Clock::now();
   std::vector<pollfd> all;
-  for (const Listener* listener : {&m_login, &m_maintenanceLogin, &m_gateway, &m_control})
+  for (const Listener* listener :
+       {&m_login, &m_maintenanceLogin, &m_gateway, &m_control, &m_olderLogin, &m_olderGame})
     all.push_back({listener->descriptor(), POLLIN});
   const auto watch = [&](const Connection& connection) {
     const bool due = connection.nextWrite() <= now;
@@ -136,6 +172,10 @@ void Realm::acceptClients() {
           .underMaintenance = listener == &m_maintenanceLogin || m_web.maintenance;
   while (Socket socket = m_gateway.accept())
     m_world.sessions.emplace_back(std::move(socket), Stage::AtGateway, m_settings.gatewayKey);
+  while (Socket socket = m_olderLogin.accept())
+    m_world.sessions.emplace_back(std::move(socket), Stage::OlderLogin, m_settings.connectionKey);
+  while (Socket socket = m_olderGame.accept())
+    m_world.sessions.emplace_back(std::move(socket), Stage::OlderTicket, m_settings.connectionKey);
   while (Socket socket = m_control.accept()) m_controls.emplace_back(std::move(socket));
 }
 

@@ -6,6 +6,7 @@
 #include "core/settings/Settings.h"
 #include "sandbox/realm/Web.h"
 #include "sandbox/realm/World.h"
+#include "sandbox/realm/older/OlderWorld.h"
 
 namespace realm {
 
@@ -24,6 +25,7 @@ class Realm {
   fs::path packaged() const { return m_options.home / "packaged"; }  // $PACKAGED_DATA of its clients
   uint16_t webPort() const { return m_web.port(); }
   uint16_t loginPort() const { return m_login.port(); }
+  std::array<uint8_t, 4> olderAddress() const { return m_olderLogin.address(); }  // the port is fixed
 
  private:
   void prepareHome();
@@ -45,8 +47,10 @@ class Realm {
   const Settings m_settings;
   FaultInjector m_faults;
   Listener m_login, m_maintenanceLogin, m_gateway{0}, m_control{0};
+  Listener m_olderLogin, m_olderGame;
   Web m_web;
   World m_world;
+  OlderWorld m_older;
   std::list<Connection> m_controls;
   uint64_t m_ticks = 0;
   std::atomic<bool> m_stopping = false;

@@ -5,16 +5,17 @@
 namespace realm {
 namespace {
 
-template <class Result>
+template <class Result, class Who = Player>
 struct Reader {
   size_t minimumSize;
-  std::function<Result(Player&, const Message&)> function;
+  std::function<Result(Who&, const Message&)> function;
 };
 
 struct Registry {
   std::vector<Route> routes;
   std::multimap<MessageId, Reader<bool>> interceptors;
   std::multimap<MessageId, Reader<void>> observers;
+  std::multimap<MessageId, Reader<void, OlderPlayer>> olderObservers;
   std::multimap<std::string, std::function<void(Arguments&)>> commands;
 };
 
@@ -63,6 +64,20 @@ Registration addObserver(MessageId id, size_t minimumSize,
   return [=, function = std::move(function)] { registry().observers.insert({id, {minimumSize, function}}); };
 }
 
+Registration addOlderObserver(MessageId id, size_t minimumSize,
+                              std::function<void(OlderPlayer&, const Message&)> function) {
+  return [=, function = std::move(function)] {
+    registry().olderObservers.insert({id, {minimumSize, function}});
+  };
+}
+
+MessageId olderIdOf(const Message& message) {
+  constexpr uint8_t kFirstFamily = 250;
+  constexpr size_t kKindAt = 3;
+  const bool hasKind = message.command() >= kFirstFamily && message.size() > kKindAt;
+  return {Command{message.command()}, hasKind ? message.bytes()[kKindAt] : uint8_t{0}};
+}
+
 Registration command(const char* name, std::function<void(Arguments&)> function) {
   return [=, function = std::move(function)] { registry().commands.emplace(name, function); };
 }
@@ -85,10 +100,11 @@ void checkServices() {
 }
 
 void handleMessage(World& world, Session& session, const Message& message, FaultInjector& faults) {
-  const Route* const route = findRoute(idOf(message), session.stage);
+  const MessageId id = isOlder(session.stage) ? olderIdOf(message) : idOf(message);
+  const Route* const route = findRoute(id, session.stage);
   if (!route) {
     if (session.player) return handleRequest(*session.player, message);
-    noteUnhandled(world, idOf(message));
+    noteUnhandled(world, id);
     if (!session.account) session.connection.close();  // the login must follow its sequence
     return;
   }
@@ -99,11 +115,12 @@ void handleMessage(World& world, Session& session, const Message& message, Fault
   if (route->check) route->check(world, session, message);
   if (!session.connection.isOpen()) return;
   session.fault = faults.reach(route->step);
-  if (session.fault.kind == Fault::Refuse) {
+  if (session.fault.kind == Fault::Refuse && !isOlder(session.stage)) {
     session.refuse(static_cast<uint8_t>(session.fault.number));
   } else if (session.fault.kind != Fault::Silent) {
     if (route->beforeGame) route->beforeGame(world, session, message);
     if (route->inGame && session.player) handleRequest(*session.player, message);
+    if (route->inOlderGame && session.olderPlayer) route->inOlderGame(*session.olderPlayer, message);
   }
   session.fault = {};
 }
@@ -113,6 +130,22 @@ void handleRequest(Player& player, const Message& message) {
   const Route* const route = findRoute(idOf(message), Stage::Playing);
   if (!route || message.size() < route->minimumSize) return noteUnhandled(player.world, idOf(message));
   route->inGame(player, message);
+}
+
+void handleRequest(OlderPlayer& player, const Message& message) {
+  const Route* const route = findRoute(olderIdOf(message), Stage::OlderPlaying);
+  if (!route || message.size() < route->minimumSize)
+    return noteUnhandled(player.world.base, olderIdOf(message));
+  route->inOlderGame(player, message);
+}
+
+bool isObservedOlder(const Message& message) {
+  return registry().olderObservers.contains(olderIdOf(message));
+}
+
+void notifyOlderObservers(OlderPlayer& bot, const Message& message) {
+  for (auto [entry, last] = registry().olderObservers.equal_range(olderIdOf(message)); entry != last; ++entry)
+    if (message.size() >= entry->second.minimumSize) entry->second.function(bot, message);
 }
 
 bool isObserved(const Message& message) { return registry().observers.contains(idOf(message)); }

@@ -13,6 +13,7 @@
 #include "sandbox/realm/Arguments.h"
 #include "sandbox/realm/Events.h"
 #include "sandbox/realm/State.h"
+#include "sandbox/realm/older/OlderEvents.h"
 
 namespace realm {
 
@@ -35,11 +36,27 @@ struct Route {
   std::function<void(Player&, const Message&)> inGame;
   std::function<void(World&, Session&, const Message&)> beforeGame;
   std::function<void(World&, Session&, const Message&)> check;  // runs even if a fault is injected
+  std::function<void(OlderPlayer&, const Message&)> inOlderGame;
 };
 
 Registration addRoute(Route);
 Registration addInterceptor(MessageId, size_t minimumSize, std::function<bool(Player&, const Message&)>);
 Registration addObserver(MessageId, size_t minimumSize, std::function<void(Player&, const Message&)>);
+Registration addOlderObserver(MessageId, size_t minimumSize,
+                              std::function<void(OlderPlayer&, const Message&)>);
+
+// Messages of the older game are found by their id, those of the families from 250 on by their kind too.
+template <class Record>
+constexpr MessageId routeIdOf() {
+  if constexpr (OlderRecord<Record>) {
+    uint8_t kind = 0;
+    if constexpr (requires { Record::kKind; }) kind = Record::kKind;
+    return {Command{static_cast<uint8_t>(Record::kId)}, kind};
+  } else {
+    return Record::kId;
+  }
+}
+MessageId olderIdOf(const Message&);
 
 // Adapts a function of (context..., record) or (context..., record, message) to a message that is long
 // enough.
@@ -62,11 +79,18 @@ Registration on(const char* step, auto function, MessageId id = Record::kId) {
   return addRoute({id, Stage::Playing, step, minimumSizeOf<Record>(), reading<Record, Player>(function)});
 }
 
-// The same before the game is entered: void(World&, Session&, const Record&).
+// The same before the game is entered: void(World&, Session&, const Record&). For Stage::OlderPlaying:
+// void(OlderPlayer&, const Record&), optionally with the Message as third parameter.
 template <class Record>
 Registration on(Stage stage, const char* step, auto function) {
-  return addRoute(
-      {Record::kId, stage, step, minimumSizeOf<Record>(), {}, reading<Record, World, Session>(function)});
+  Route route{routeIdOf<Record>(), stage, step, minimumSizeOf<Record>()};
+  if constexpr (std::is_invocable_v<decltype(function), OlderPlayer&, const Record&> ||
+                std::is_invocable_v<decltype(function), OlderPlayer&, const Record&, const Message&>) {
+    route.inOlderGame = reading<Record, OlderPlayer>(function);
+  } else {
+    route.beforeGame = reading<Record, World, Session>(function);
+  }
+  return addRoute(std::move(route));
 }
 
 // Sees a request before its handler, which belongs to another service. Return true to consume the request.
@@ -77,8 +101,12 @@ Registration intercept(auto function, MessageId id = Record::kId) {
 
 // Sees a message that was sent to a bot: void(Player& bot, const Record&). It can answer with `bot.request`.
 template <class Record>
-Registration observe(auto function, MessageId id = Record::kId) {
-  return addObserver(id, minimumSizeOf<Record>(), reading<Record, Player>(function));
+Registration observe(auto function, MessageId id = routeIdOf<Record>()) {
+  if constexpr (OlderRecord<Record>) {
+    return addOlderObserver(id, minimumSizeOf<Record>(), reading<Record, OlderPlayer>(function));
+  } else {
+    return addObserver(id, minimumSizeOf<Record>(), reading<Record, Player>(function));
+  }
 }
 
 // Adds a function to an event or a hook. Lower orders run first; the sequence within one order is
@@ -97,8 +125,11 @@ void checkRoutes(std::span<const Route>);  // throws if two handle the same mess
 void checkServices();                      // the same for the registered routes and commands
 void handleMessage(World&, Session&, const Message&, FaultInjector&);
 void handleRequest(Player&, const Message&);
+void handleRequest(OlderPlayer&, const Message&);
 bool isObserved(const Message&);
+bool isObservedOlder(const Message&);
 void notifyObservers(Player& bot, const Message&);
+void notifyOlderObservers(OlderPlayer& bot, const Message&);
 bool runServiceCommand(const std::string& name, Arguments&);  // false if there is no such command
 bool isGameStep(const std::string&);
 std::string toText(MessageId);  // "4/12"

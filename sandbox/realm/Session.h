@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "protocol/MessageId.h"
+#include "protocol/older/OlderMessage.h"
 #include "sandbox/realm/Accounts.h"
 #include "sandbox/realm/Connection.h"
 #include "sandbox/realm/FaultInjector.h"
@@ -10,12 +11,26 @@
 namespace realm {
 
 class Player;
+class OlderPlayer;
 
 using Rc5Key = std::array<uint8_t, 16>;
 using DesKey = std::array<uint8_t, 8>;
 
 // The progress of a client's login. Each handler accepts its message at one stage only.
-enum class Stage { AtLoginServer, LoggingIn, AtGateway, ShowingTicket, Choosing, Playing };
+enum class Stage {
+  AtLoginServer,
+  LoggingIn,
+  AtGateway,
+  ShowingTicket,
+  Choosing,
+  Playing,
+  // The older game: at its account server before and after the login, then at its game server.
+  OlderLogin,
+  OlderChoosing,
+  OlderTicket,
+  OlderPlaying
+};
+inline bool isOlder(Stage stage) { return stage >= Stage::OlderLogin; }
 
 // The codes of message (1, 3).
 enum Refusal : uint8_t {
@@ -39,8 +54,13 @@ class Session {
   void switchTo(const DesKey& key) { m_desKey = key; }  // from the next frame on, both ways
 
   template <class Record>
+    requires(!OlderRecord<Record>)
   void send(const Record& record) {
     sendBytes(bytesOf(withId(record)));
+  }
+  template <OlderRecord Record>
+  void send(const Record& record, std::string_view rest = {}) {
+    sendBytes(olderBytes(record, rest));
   }
   void sendBytes(const std::string& message);
   void refuse(uint8_t code);
@@ -48,10 +68,11 @@ class Session {
 
   Connection connection;
   Stage stage;
-  bool underMaintenance = false;  // of the server that the client connected to
-  Account* account = nullptr;     // from Choosing on
-  Player* player = nullptr;       // while Playing
-  Fault fault;                    // applied to the messages that are sent now
+  bool underMaintenance = false;       // of the server that the client connected to
+  Account* account = nullptr;          // from Choosing on
+  Player* player = nullptr;            // while Playing
+  OlderPlayer* olderPlayer = nullptr;  // while OlderPlaying
+  Fault fault;                         // applied to the messages that are sent now
 
  private:
   std::string cipher(std::string bytes, bool encipher) const;

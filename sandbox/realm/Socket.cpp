@@ -12,7 +12,8 @@ namespace realm {
 namespace {
 
 struct Address {
-  explicit Address(uint16_t port) : place{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}} {}
+  explicit Address(uint16_t port, uint8_t host = 1)
+      : place{AF_INET, htons(port), {htonl(INADDR_LOOPBACK - 1 + host)}} {}
   sockaddr* any() { return reinterpret_cast<sockaddr*>(&place); }
   sockaddr_in place;
   socklen_t size = sizeof place;
@@ -25,8 +26,8 @@ void switchOn(const Socket& socket, int level, int option) {
   setsockopt(socket.descriptor(), level, option, &on, sizeof on);
 }
 
-bool connectTo(const Socket& socket, uint16_t port) {
-  Address address(port);
+bool connectTo(const Socket& socket, uint16_t port, uint8_t host = 1) {
+  Address address(port, host);
   return connect(socket.descriptor(), address.any(), address.size) == 0;
 }
 
@@ -61,12 +62,12 @@ bool Socket::write(std::string& bytes) const {
   return gone >= 0 || isTemporaryError();
 }
 
-Listener::Listener(uint16_t port) : m_port(port) { set(Open); }
+Listener::Listener(uint16_t port, uint8_t host) : m_port(port), m_host(host) { set(Open); }
 
 void Listener::bind() {
   m_socket = newSocket(SOCK_NONBLOCK);
   switchOn(m_socket, SOL_SOCKET, SO_REUSEADDR);
-  Address address(m_port);
+  Address address(m_port, m_host);
   if (::bind(m_socket.descriptor(), address.any(), address.size) != 0) throwTaken(m_port);
   getsockname(m_socket.descriptor(), address.any(), &address.size);
   m_port = ntohs(address.place.sin_port);
@@ -81,7 +82,7 @@ void Listener::set(State state) {
   if (state != Closed && listen(m_socket.descriptor(), state == Open ? SOMAXCONN : 0) != 0)
     throwTaken(m_port);
   while (state == Stalled && m_queue.size() < 4)
-    connectTo(m_queue.emplace_back(newSocket(SOCK_NONBLOCK)), m_port);
+    connectTo(m_queue.emplace_back(newSocket(SOCK_NONBLOCK)), m_port, m_host);
 }
 
 Socket Listener::accept() const {

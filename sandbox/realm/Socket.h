@@ -1,5 +1,6 @@
 #pragma once
 // Sockets, all of them on loopback.
+#include <array>
 #include <cstdint>
 #include <string>
 #include <utility>
@@ -37,8 +38,10 @@ class Listener {
   // Closed: connecting fails at once. Stalled: the backlog is full, so connecting hangs.
   enum State { Open, Closed, Stalled };
 
-  explicit Listener(uint16_t port);  // 0: a free one
+  // Port 0: a free one. The last number of the address 127.0.0.N is that of this machine's loopback network.
+  explicit Listener(uint16_t port, uint8_t host = 1);
   uint16_t port() const { return m_port; }
+  std::array<uint8_t, 4> address() const { return {127, 0, 0, m_host}; }
   int descriptor() const { return m_state == Open ? m_socket.descriptor() : -1; }
   Socket accept() const;  // a non-blocking socket; false if no client is waiting
   void set(State);
@@ -47,6 +50,7 @@ class Listener {
   void bind();
 
   uint16_t m_port;
+  uint8_t m_host;
   State m_state = Open;
   Socket m_socket;
   std::vector<Socket> m_queue;  // fills the backlog while stalled

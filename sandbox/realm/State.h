@@ -5,6 +5,7 @@
 //   std::tie(letters, lastId); } }; constexpr Saved<Mailbox> kMailbox{"mailbox"};
 //   kMailbox.of(player).letters.push_back(letter);
 #include "sandbox/realm/World.h"
+#include "sandbox/realm/older/OlderWorld.h"
 
 namespace realm {
 
@@ -15,6 +16,7 @@ struct Saved {
 
   T& of(Character& character) const { return character.state.saved<T>(name); }
   T& of(const Player& player) const { return of(player.character); }
+  T& of(const OlderPlayer& player) const { return of(player.character); }
   T& of(World& world) const { return world.accounts.worldState.saved<T>(name); }
 };
 
@@ -22,6 +24,7 @@ struct Saved {
 template <class T>
 struct Unsaved {
   T& of(const Figure& figure) const { return figure.serviceState.unsaved<T>(this); }
+  T& of(const OlderFigure& figure) const { return figure.serviceState.unsaved<T>(this); }
   T& of(World& world) const { return world.accounts.worldState.unsaved<T>(this); }
 };
 

@@ -7,6 +7,8 @@
 
 namespace realm {
 
+struct OlderWorld;
+
 // What the login server hands over to the gateway. It is valid once, for a minute.
 struct Ticket {
   Account* account;
@@ -55,6 +57,7 @@ struct World {
   std::minstd_rand generator;
   bool isFrozen = false;             // for scenarios: monsters and bots stand still, and nobody recovers
   std::vector<MessageId> unhandled;  // requests that had no handler
+  OlderWorld* older = nullptr;       // the older game
 };
 
 // The kinds of prepared character. The last two are bots.

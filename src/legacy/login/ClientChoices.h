@@ -6,13 +6,13 @@ struct KClientChoices {
   int nServer = 0;          // counted from 1; below 1: none chosen
   int nServerValue = 0;     // an additional value that the login sets for the server
   char szAccount[32] = {};  // every bit inverted
-  char szRoleName[40] = {};
+  char szRoleName[64] = {};
 };
 extern KClientChoices m_ClientChoices;
 
 struct KRoleRecord {
   char szName[64];
-  uint16_t nKind;
+  uint8_t isWoman, series;
   uint16_t nLevel;
 };
 extern KRoleRecord m_RoleList[3];

@@ -77,8 +77,8 @@ AccountLogin makeLogin() {
   copyText(login.account, account.name.empty() ? "accinfo" : account.name);
   std::memset(login.password, 0, sizeof login.password);
   ZRT_StringToMD5String(login.password, account.password.c_str());
-  login.server = m_ClientChoices.nServer;
-  login.serverValue = m_ClientChoices.nServerValue;
+  login.region = m_ClientChoices.nServer;
+  login.mapId = m_ClientChoices.nServerValue;
   return login;
 }
 
@@ -177,7 +177,8 @@ void KuiWarnInfo::takeRoles(const Message& message) {
     if (rawText(role.name).empty()) break;
     KRoleRecord& record = m_RoleList[m_nNumRole++];
     copyText(record.szName, rawText(role.name));
-    record.nKind = role.kind;
+    record.isWoman = role.isWoman;
+    record.series = role.series;
     record.nLevel = role.level;
   }
   m_relinkState = HasRoles;

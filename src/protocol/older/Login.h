@@ -1,7 +1,9 @@
 #pragma once
 // Logging in to the older game. The account server sends the character list, then a game server's address
 // with a ticket. Texts may be unterminated and are in the server's code page.
+#include <algorithm>
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <cstring>
 #include <string_view>
@@ -20,20 +22,36 @@ struct AccountLogin {  // client → account server
   char account[32];
   char password[33];  // its MD5, 32 upper-case hexadecimal digits
   uint8_t moreFiller[59];
-  int32_t server;
-  int32_t serverValue;
+  int32_t region;
+  int32_t mapId;
   uint32_t version;  // 1
 };
 
 struct AccountReply {  // account server → client
   static constexpr ToClient kId{65};
+  enum Result : uint32_t {
+    LoggedIn = 1,
+    Failed = 2,
+    WrongPassword = 3,
+    NoAccount = 4,
+    TimedOut = 5,
+    InProgress = 7,
+    WrongAddress = 8,
+    WrongVersion = 10,
+    Frozen = 11
+  };
   uint8_t id;
   uint16_t length;
   uint32_t result;  // bits 16 to 23: 5
-  uint8_t unused[100];
-  int32_t leftTime, vipType, extraPoints;
-  uint8_t moreUnused[24];
-  uint32_t version;  // 1
+  uint8_t unused[4];
+  char account[32];  // both as in the login, else the reply is ignored
+  char password[33];
+  uint8_t moreUnused[31];
+  int32_t leftTime, vipType, extraPoints;  // seconds; 1: pays with points
+  char dataVersion[16];                    // the data that the server accepts, such as "0.1"
+  int32_t region;                          // to which that applies; 0: all
+  uint8_t evenMoreUnused[4];
+  uint32_t version;  // 1: the program is accepted
 };
 
 struct RoleList {  // account server → client; RoleEntry follow
@@ -44,8 +62,31 @@ struct RoleList {  // account server → client; RoleEntry follow
 };
 struct RoleEntry {
   char name[64];
-  uint16_t kind;
-  uint8_t level;
+  uint8_t isWoman, series, level;
+};
+
+struct NewRole {  // client → account server; the name and a zero byte follow
+  static constexpr ToServer kId{69};
+  uint8_t id;
+  uint32_t size;  // of what follows `region`
+  uint8_t unused[5];
+  int32_t region;
+  uint8_t isWoman, series;
+  uint16_t homeCity;
+};
+struct RoleCreated {  // account server → client; a GameServerNotice follows by itself
+  static constexpr ToClient kId{157};
+  uint8_t id;
+  char name[64];
+  uint8_t succeeded;
+};
+
+struct DeleteRole {  // client → account server; there is no answer
+  static constexpr ToServer kId{58};
+  uint8_t id;
+  char account[32];
+  char secondPassword[64];
+  char name[64];
 };
 
 struct RoleChoice {  // client → account server
@@ -60,9 +101,10 @@ struct GameServerNotice {  // account server → client
   GameServerTicket ticket;
   char role[64];
   char account[96];
+  enum Refusal : uint16_t { LoggedIn = 1, ServerOff = 2, ServerBusy = 3 };
   uint8_t assigned;
   uint8_t address[4];
-  uint16_t port;  // if no server was assigned: the reason
+  uint16_t port;  // if no server was assigned and the address is 0: the reason
 };
 
 struct GameServerLogin {  // client → game server
@@ -80,6 +122,8 @@ struct GameServerSwitch {  // game server → client: log in there with this tic
 };
 #pragma pack(pop)
 static_assert(sizeof(AccountLogin) == 147 && sizeof(AccountReply) == 147);
+static_assert(offsetof(AccountReply, leftTime) == 107 && offsetof(AccountReply, dataVersion) == 119);
+static_assert(sizeof(NewRole) == 18 && sizeof(RoleCreated) == 66 && sizeof(DeleteRole) == 161);
 static_assert(sizeof(RoleList) == 15 && sizeof(RoleEntry) == 67 && sizeof(RoleChoice) == 65);
 static_assert(sizeof(GameServerNotice) == 184 && sizeof(GameServerLogin) == 17 &&
               sizeof(GameServerSwitch) == 23);
@@ -87,4 +131,11 @@ static_assert(sizeof(GameServerNotice) == 184 && sizeof(GameServerLogin) == 17 &
 template <size_t N>
 std::string_view rawText(const char (&bytes)[N]) {
   return {bytes, strnlen(bytes, N)};
+}
+
+// Writes as much of the text as fits, with zero bytes up to the end.
+template <size_t N>
+void setRawText(char (&bytes)[N], std::string_view text) {
+  std::memset(bytes, 0, N);
+  std::memcpy(bytes, text.data(), std::min(text.size(), N - 1));
 }

@@ -37,6 +37,10 @@ enum class ToServer : uint8_t {};
 template <class Record>
 concept VariableRecord = requires(Record record) { record.length; };
 
+template <class Record>
+concept OlderRecord = std::is_same_v<std::remove_cv_t<decltype(Record::kId)>, ToClient> ||
+                      std::is_same_v<std::remove_cv_t<decltype(Record::kId)>, ToServer>;
+
 // The bytes to send: the record with its id, length and kind filled in, and what follows it.
 template <class Record>
 std::string olderBytes(Record record, std::string_view rest = {}) {

@@ -13,3 +13,10 @@ std::string sprFrame(const std::string& path, int frame) {
   _getinidata.findinidata_new(name.c_str(), 0, width, height, frames);
   return app().pictures.texture(key) ? key : "";
 }
+
+Animation* sprAnimation(const std::string& path, float secondsPerFrame) {
+  std::vector<RefPtr<Frame>> frames;
+  for (std::string key; !(key = sprFrame(path, static_cast<int>(frames.size()))).empty();)
+    frames.emplace_back(app().pictures.picture(key));
+  return Animation::create(std::move(frames), secondsPerFrame);
+}

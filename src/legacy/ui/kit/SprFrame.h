@@ -1,6 +1,11 @@
 #pragma once
 #include <string>
 
+#include "engine/engine.h"
+
 // Loads a sprite's frames for buttons, lists and check boxes, and returns the name of one for the picture
 // cache: Button::create(sprFrame(path, 0), sprFrame(path, 2)). "" if the sprite or the frame is missing.
 std::string sprFrame(const std::string& path, int frame);
+
+// All frames of a sprite. Null if it is missing.
+Animation* sprAnimation(const std::string& path, float secondsPerFrame);

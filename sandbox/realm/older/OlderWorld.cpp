@@ -1,0 +1,141 @@
+#include "sandbox/realm/older/OlderWorld.h"
+
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/State.h"
+
+namespace realm {
+namespace {
+
+constexpr Saved<OlderSheet> kSheet{"sheet"};
+
+template <class List>
+auto* find(List& list, uint32_t id) {
+  const auto found = std::ranges::find(list, id, [](const auto& figure) { return figure.id; });
+  return found == list.end() ? nullptr : &*found;
+}
+
+// A client that is still there after a restart of the realm must not find an id that it knows.
+uint32_t firstId() {
+  constexpr uint32_t kSpan = 1 << 30;
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return static_cast<uint32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % kSpan) +
+         1000;
+}
+
+}  // namespace
+
+int distance(const OlderPlace& a, const OlderPlace& b) {
+  if (a.map != b.map) return INT_MAX;
+  return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+OlderSheet& sheetOf(Character& character) { return kSheet.of(character); }
+
+// ---- Players
+
+OlderPlayer::OlderPlayer(OlderWorld& owner, uint32_t figure, Account& its, Character& played)
+    : OlderFigure(owner, figure, Person), account(its), character(played), sheet(sheetOf(played)) {
+  name = played.name;
+  level = static_cast<int>(played.level);
+  series = sheet.series;
+  place = goal = sheet.place;
+  life = sheet.life;
+  maxLife = sheet.maxLife;
+}
+
+void OlderPlayer::store() const {
+  character.level = static_cast<uint32_t>(level);
+  sheet.place = place;
+  sheet.life = life;
+  sheet.maxLife = maxLife;
+}
+
+// A bot gets the message a moment later, so that its reaction never runs inside the sender's handler.
+void OlderPlayer::sendBytes(const std::string& message) {
+  if (session) return session->sendBytes(message);
+  if (isObservedOlder(Message(message.data(), message.size())))
+    after({}, [message](OlderPlayer& bot) {
+      notifyOlderObservers(bot, Message(message.data(), message.size()));
+    });
+}
+
+void OlderPlayer::requestBytes(const std::string& message) {
+  handleRequest(*this, Message(message.data(), message.size()));
+}
+
+void OlderPlayer::after(Clock::duration delay, std::function<void(OlderPlayer&)> function) {
+  world.after(delay, [&all = world, player = id, function = std::move(function)] {
+    if (OlderPlayer* const found = all.findPlayer(player)) function(*found);
+  });
+}
+
+// ---- The world
+
+OlderWorld::OlderWorld(World& realmWorld, const fs::path& accountsFile)
+    : base(realmWorld), accounts(accountsFile, kMostCharacters), m_lastId(firstId()) {}
+
+OlderPlayer& OlderWorld::enter(Account& account, Character& character, Session* session) {
+  if (OlderPlayer* const previous = findPlayer(character.name)) leave(*previous);
+  OlderPlayer& player = players.emplace_back(*this, newId(), account, character);
+  player.session = session;
+  if (session) session->olderPlayer = &player;
+  events::older::entered(player);
+  return player;
+}
+
+void OlderWorld::leave(OlderPlayer& player) {
+  events::older::leaving(player);
+  if (player.session) player.session->olderPlayer = nullptr;
+  players.remove_if([&](const OlderPlayer& other) { return &other == &player; });
+}
+
+void OlderWorld::leaveAll() {
+  while (!players.empty()) leave(players.back());
+}
+
+OlderNpc& OlderWorld::addNpc(OlderFigure::Kind kind, int row, const std::string& name,
+                             const OlderPlace& place) {
+  OlderNpc& npc = npcs.emplace_back(*this, newId(), kind);
+  npc.row = row;
+  npc.name = name;
+  npc.place = npc.goal = npc.home = place;
+  return npc;
+}
+
+void OlderWorld::removeNpc(uint32_t id) {
+  npcs.remove_if([&](const OlderNpc& npc) { return npc.id == id; });
+}
+
+OlderPlayer* OlderWorld::findPlayer(uint32_t id) { return find(players, id); }
+OlderNpc* OlderWorld::findNpc(uint32_t id) { return find(npcs, id); }
+
+OlderPlayer* OlderWorld::findPlayer(std::string_view name) {
+  const auto found = std::ranges::find(players, name, [](const OlderPlayer& player) { return player.name; });
+  return found == players.end() ? nullptr : &*found;
+}
+
+OlderFigure* OlderWorld::findFigure(uint32_t id) {
+  if (OlderPlayer* const player = findPlayer(id)) return player;
+  return findNpc(id);
+}
+
+void OlderWorld::broadcast(uint32_t id, bool includingSelf, const std::string& message) {
+  for (OlderPlayer& player : players)
+    if (player.id == id ? includingSelf : player.inSight.contains(id)) player.sendBytes(message);
+}
+
+void OlderWorld::save() {
+  for (const OlderPlayer& player : players) player.store();
+  accounts.save();
+}
+
+Character& createCharacter(OlderWorld& world, Account& account, const std::string& name,
+                           const OlderSheet& sheet, Preset preset, uint32_t level) {
+  Character& character = world.accounts.add(account, {.name = name, .level = level});
+  sheetOf(character) = sheet;
+  OlderPlayer player(world, world.newId(), account, character);
+  events::older::created(player, preset);
+  return character;
+}
+
+}  // namespace realm

@@ -1,0 +1,144 @@
+// The older game's account server: login, an account's characters, and the way to the game server.
+#include <openssl/evp.h>
+
+#include "core/text/Translate.h"
+#include "engine/base/Text.h"
+#include "protocol/older/Login.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+constexpr std::chrono::minutes kTicketLife{1};
+constexpr uint32_t kLoginKind = 5 << 16;
+constexpr int kSecondsLeft = 30 * 24 * 3600;
+constexpr char kDataVersion[] = "0.1";  // that of "\settings\ver\xfsvervq.ini"
+
+OlderWorld& olderWorld(World& world) { return *world.older; }
+
+void sendReply(Session& session, const AccountLogin& login, uint32_t result) {
+  AccountReply reply{};
+  reply.result = kLoginKind | result;
+  std::memcpy(reply.account, login.account, sizeof reply.account);
+  std::memcpy(reply.password, login.password, sizeof reply.password);
+  reply.leftTime = kSecondsLeft;
+  setRawText(reply.dataVersion, kDataVersion);
+  reply.version = 1;
+  session.sendBytes(olderBytes(reply));
+}
+
+void sendCharacters(Session& session) {
+  std::string entries;
+  for (Character& character : session.account->characters) {
+    const OlderSheet& sheet = sheetOf(character);
+    RoleEntry entry{{}, sheet.isWoman, sheet.series, static_cast<uint8_t>(character.level)};
+    setRawText(entry.name, character.name);
+    entries += bytesOf(entry);
+  }
+  session.send(RoleList{.count = static_cast<int8_t>(session.account->characters.size())}, entries);
+}
+
+// Only the password's MD5 arrives. A new name makes an account, as in the newer game.
+void logIn(World& world, Session& session, const AccountLogin& login) {
+  if (session.fault.kind == Fault::Refuse)
+    return sendReply(session, login, static_cast<uint32_t>(session.fault.number));
+  Account* const account = olderWorld(world).accounts.logIn(std::string(rawText(login.account)),
+                                                            std::string(rawText(login.password)));
+  if (!account) return sendReply(session, login, AccountReply::WrongPassword);
+  session.account = account;
+  session.stage = Stage::OlderChoosing;
+  sendReply(session, login, AccountReply::LoggedIn);
+  sendCharacters(session);
+}
+
+Character* findRole(Account& account, std::string_view name) {
+  const auto found = std::ranges::find(account.characters, name, &Character::name);
+  return found == account.characters.end() ? nullptr : &*found;
+}
+
+// The edition sends names in the code page of its data, the plain client in UTF-8.
+std::string toUtf8(const std::string& name) {
+  std::string_view rest = name;
+  while (!rest.empty())
+    if (engine::nextLetter(rest) == '?') return convertText(name, "TCVN", "utf-8");
+  return name;
+}
+
+void refuseEntry(Session& session, int reason) {
+  session.send(GameServerNotice{.port = static_cast<uint16_t>(reason)});
+}
+
+// The client compares the name with the one that it has sent, whose code page may be another.
+void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
+  std::erase_if(world.tickets, [](const auto& entry) { return entry.second.ends < Clock::now(); });
+  GameServerNotice notice{.assigned = 1, .port = world.gamePort};
+  const std::string ticket = randomBytes(notice.ticket.size());
+  world.tickets[ticket] = {session.account, &character, Clock::now() + kTicketLife};
+  std::memcpy(notice.ticket.data(), ticket.data(), ticket.size());
+  std::ranges::copy(world.address, notice.address);
+  setRawText(notice.role, sentName);
+  setRawText(notice.account, session.account->name);
+  session.send(notice);
+}
+
+void choose(World& base, Session& session, const RoleChoice& choice) {
+  if (session.fault.kind == Fault::Refuse) return refuseEntry(session, session.fault.number);
+  const std::string_view name = rawText(choice.name);
+  Character* const character = findRole(*session.account, name);
+  if (!character) return refuseEntry(session, GameServerNotice::ServerOff);
+  handOver(olderWorld(base), session, *character, name);
+}
+
+void create(World& base, Session& session, const NewRole& request, const Message& message) {
+  OlderWorld& world = olderWorld(base);
+  const std::string sentName(message.text(sizeof request, sizeof(RoleEntry::name) - 1));
+  const std::string name = toUtf8(sentName);
+  RoleCreated reply{};
+  setRawText(reply.name, sentName);
+  reply.succeeded = session.fault.kind != Fault::Refuse && !name.empty() && request.series < 5 &&
+                    session.account->characters.size() < OlderWorld::kMostCharacters &&
+                    !world.accounts.findCharacter(name);
+  session.send(reply);
+  if (!reply.succeeded) return;
+  Character& character = createCharacter(world, *session.account, name,
+                                         {.isWoman = request.isWoman,
+                                          .series = request.series,
+                                          .homeCity = static_cast<uint8_t>(request.homeCity),
+                                          .place = kOlderStart},
+                                         Preset::Beginner);
+  world.save();
+  handOver(world, session, character, sentName);
+}
+
+// Any second password will do.
+void erase(World& base, Session& session, const DeleteRole& request) {
+  OlderWorld& world = olderWorld(base);
+  const Character* const character = findRole(*session.account, rawText(request.name));
+  if (!character) return;
+  if (OlderPlayer* const player = world.findPlayer(character->name)) world.leave(*player);
+  std::erase_if(world.tickets, [&](const auto& entry) { return entry.second.character == character; });
+  session.account->characters.remove_if([&](const Character& other) { return &other == character; });
+  world.save();
+}
+
+void enter(World& base, Session& session, const GameServerLogin& login) {
+  OlderWorld& world = olderWorld(base);
+  auto found =
+      world.tickets.extract({reinterpret_cast<const char*>(login.ticket.data()), login.ticket.size()});
+  if (!found || found.mapped().ends < Clock::now()) return session.connection.close();
+  session.account = found.mapped().account;
+  session.stage = Stage::OlderPlaying;
+  world.enter(*session.account, *found.mapped().character, &session);
+}
+
+const Service kAccountServer{
+    on<AccountLogin>(Stage::OlderLogin, "older-login", logIn),
+    on<RoleChoice>(Stage::OlderChoosing, "older-choose", choose),
+    on<NewRole>(Stage::OlderChoosing, "older-create", create),
+    on<DeleteRole>(Stage::OlderChoosing, "older-delete", erase),
+    on<GameServerLogin>(Stage::OlderTicket, "older-enter", enter),
+};
+
+}  // namespace
+}  // namespace realm

@@ -9,6 +9,7 @@
 #include <string>
 
 #include "core/Rect.h"
+#include "world/map/EnvironmentLight.h"
 #include "world/map/KIpotLeaf.h"
 #include "world/map/MapGeometry.h"
 
@@ -96,16 +97,19 @@ class KScenePlaceC {
   void DelGreenLine();
 
   // ---- Light by the time of day; nothing draws it yet
-  void SetCurrentTime(unsigned ms);
-  void SetAmbient(uint32_t color);
-  void SetEnvironmentLight(int key, uint8_t red, uint8_t green, uint8_t blue);
-  void EnableBioLights(bool);
-  void EnableDynamicLights(bool);
+  void SetCurrentTime(unsigned ms) { m_minute = static_cast<int>(ms / 100 % EnvironmentLight::kMinutes); }
+  void SetEnvironmentLight(int key, KLColor color) { m_light.SetLight(color, key); }
+  uint32_t GetEnvironmentLight() const { return m_light.GetEnvironmentLight(m_minute); }
 
  private:
   struct Place;  // the open map
 
+  bool isInProcessArea(int x, int y) const;
+  void moveView(int x, int y);
+
   std::unique_ptr<Place> m_place;
   bool m_paints = false;
   int m_width = 0, m_height = 0;  // of the screen
+  EnvironmentLight m_light;
+  int m_minute = 0;
 };

@@ -1,0 +1,52 @@
+#pragma once
+// A region of the map as it is drawn: ground, buildings and obstacles.
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "world/map/KIpoTree.h"
+#include "world/map/RegionData.h"
+
+class KScenePlaceRegionC {
+ public:
+  KScenePlaceRegionC(map::Region place, std::unique_ptr<RegionData>);
+
+  map::Region place() const { return m_place; }
+  int left() const { return m_place.column * map::kRegionWidth; }  // map units
+  int top() const { return m_place.row * map::kRegionHeight; }
+
+  // Both get a copy of the ground pictures that reach over from the other one.
+  static void introduce(KScenePlaceRegionC&, KScenePlaceRegionC&);
+
+  // While it is beside the focus, its buildings have a place in the painting order.
+  void EnterProcessArea();
+  void LeaveProcessArea();
+  std::span<KIpotBuildinObj> points() { return objects(0, m_data->points); }
+  std::span<KIpotBuildinObj> lines() { return objects(m_data->points, m_data->lines); }
+  std::span<KIpotBuildinObj> branches() { return objects(m_data->points + m_data->lines, m_data->branches); }
+  std::span<KBuildinObj> GetAboveHeadLayer();
+  std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
+
+  // The kind of obstacle at a position inside of the region; 0: free. The offsets are 1/1024 units.
+  int GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) const;
+  int GetObstacleInfo(int x, int y) const { return GetObstacleInfoMin(x, y, 0, 0); }
+  uint32_t GetTrap(int x, int y) const;
+  void SetHightLightSpecialObject(unsigned number, bool on);
+
+  void PaintGround(const RECT& view);  // draws what is in view
+  void PaintObstacle() const;          // their outlines, to look for mistakes in a map
+
+ private:
+  void SetNestRegion(const KScenePlaceRegionC& other);
+  void AddGrundCoverObj(const KSPRCoverGroundObj&);
+  void prepareGround();
+  std::span<KIpotBuildinObj> objects(int first, int count);
+
+  map::Region m_place;
+  std::unique_ptr<RegionData> m_data;
+  std::vector<KIpotBuildinObj> m_objects;  // only in the process area
+  // The drawing records of the ground. They never change, so they are made once.
+  std::vector<KRUImage> m_ground;
+  std::vector<KRUImagePart> m_covers;
+  bool m_isPrepared = false;
+};

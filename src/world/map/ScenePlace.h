@@ -1,0 +1,75 @@
+#pragma once
+// An open map: which of its regions are in memory, and what is painted in which order.
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "world/map/KIpoTree.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/map/KScenePlaceMapC.h"
+#include "world/map/KScenePlaceRegionC.h"
+#include "world/map/RegionLoader.h"
+#include "world/map/SceneBackground.h"
+
+// The regions around the focus. Those within 3 are read, the nearest first; the 3 x 3 around it are painted.
+class SceneRegions {
+ public:
+  explicit SceneRegions(const std::string& mapFolder) : m_loader(mapFolder) {}
+
+  void moveTo(map::Region focus);
+  bool collect();  // takes over what has been read; true: a region beside the focus has come
+  void waitForProcessArea();
+  KScenePlaceRegionC* find(map::Region) const;  // null: not loaded
+  template <class Use>
+  void eachBesideFocus(const Use& use) const {
+    for (const auto& region : m_regions)
+      if (map::isBeside(region->place(), m_focus)) use(*region);
+  }
+  map::Region focus() const { return m_focus; }
+
+ private:
+  bool hasProcessArea() const;
+
+  map::Region m_focus{-1000, -1000};
+  std::vector<std::unique_ptr<KScenePlaceRegionC>> m_regions;
+  RegionLoader m_loader;
+};
+
+struct KScenePlaceC::Place {
+  Place(int mapId, const std::string& mapFolder) : id(mapId), folder(mapFolder), regions(mapFolder) {}
+
+  void readObstacles();
+  void Preprocess();  // puts the buildings beside the focus into the painting order
+  void paint(const RECT& view);
+  RECT view(int width, int height) const;  // with room for what stands beside the screen
+
+  int id;
+  std::string folder, name, type;
+  RECT bounds;  // the first and the last region
+  int focusX = 0, focusY = 0;
+  bool hasFocus = false;
+  SceneRegions regions;
+  KIpoTree tree;  // after the regions, whose buildings are in it
+  bool isChanged = false;  // Preprocess must run before the next painting
+  std::vector<KBuildinObj*> aboveHead;
+  SceneBackground background{nullptr};
+
+  std::vector<std::array<int, map::kCells>> obstacles;  // of the whole map, region by region
+
+  KScenePlaceMapC picture;
+  int pictureX = 0, pictureY = 0;  // how far the player has dragged it, map units
+  bool followsPicture = false;
+  int parkedX = 0, parkedY = 0;  // the focus while the view follows the picture
+
+  map::Region highlightedRegion;
+  int highlighted = -1;
+
+ private:
+  struct Painted {
+    const KIpotRuntimeObj* object;
+    bool isBranch;
+  };
+  void addBranches();
+  std::vector<Painted> m_order;
+};

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "world/map/ScenePlace.h"
+
+namespace {
+
+constexpr int kRead = 3, kKept = 4;  // regions around the focus, both ways
+
+bool isWithin(map::Region a, map::Region b, int distance) {
+  return std::abs(a.column - b.column) <= distance && std::abs(a.row - b.row) <= distance;
+}
+
+// The focus first, then ring by ring, each walked along its lower, left, upper and right side.
+std::vector<map::Region> spiralAround(map::Region focus) {
+  std::vector<map::Region> places{focus};
+  for (int ring = 1; ring <= kRead; ++ring) {
+    map::Region at{focus.column + ring, focus.row + ring};
+    for (const map::Region step : {map::Region{-1, 0}, {0, -1}, {1, 0}, {0, 1}})
+      for (int i = 0; i < 2 * ring; ++i) {
+        at = {at.column + step.column, at.row + step.row};
+        places.push_back(at);
+      }
+  }
+  return places;
+}
+
+}  // namespace
+
+KScenePlaceRegionC* SceneRegions::find(map::Region place) const {
+  const auto found = std::find_if(m_regions.begin(), m_regions.end(),
+                                  [place](const auto& region) { return region->place() == place; });
+  return found == m_regions.end() ? nullptr : found->get();
+}
+
+void SceneRegions::moveTo(map::Region focus) {
+  m_focus = focus;
+  std::erase_if(m_regions, [focus](const auto& region) { return !isWithin(region->place(), focus, kKept); });
+  for (const auto& region : m_regions)
+    if (!map::isBeside(region->place(), focus)) region->LeaveProcessArea();
+  std::vector<map::Region> wanted = spiralAround(focus);
+  std::erase_if(wanted, [this](map::Region place) { return find(place) != nullptr; });
+  m_loader.load(std::move(wanted));
+}
+
+bool SceneRegions::collect() {
+  bool isBesideFocus = false;
+  for (RegionLoader::Loaded& loaded : m_loader.take()) {
+    if (!isWithin(loaded.place, m_focus, kKept) || find(loaded.place)) continue;
+    auto region = std::make_unique<KScenePlaceRegionC>(loaded.place, std::move(loaded.data));
+    for (const auto& other : m_regions) KScenePlaceRegionC::introduce(*region, *other);
+    m_regions.push_back(std::move(region));
+    isBesideFocus |= map::isBeside(loaded.place, m_focus);
+  }
+  return isBesideFocus;
+}
+
+bool SceneRegions::hasProcessArea() const {
+  const auto isLoaded = [this](map::Region step) {
+    return find({m_focus.column + step.column, m_focus.row + step.row}) != nullptr;
+  };
+  return isLoaded({}) && std::all_of(map::kNeighbors.begin(), map::kNeighbors.end(), isLoaded);
+}
+
+void SceneRegions::waitForProcessArea() {
+  constexpr int kTries = 9, kMs = 1000;
+  for (int i = 0; i < kTries && !hasProcessArea(); ++i) {
+    m_loader.wait(kMs);
+    collect();
+  }
+}

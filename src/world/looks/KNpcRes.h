@@ -80,6 +80,7 @@ class KNpcRes {
   int DrawMenuState(int height, int npcIndex);
   void SetBlur(int on) { m_BlurOn = on; }
   void clearBlur() { m_Blur.clearBlur(); }
+  void DrawBlur(int copy) { m_Blur.Draw(copy); }
   void CreateBlur(int npcIndex, int distance, int dir64);
 
   bool hasMenuState() const { return GetMenuState() != 0; }

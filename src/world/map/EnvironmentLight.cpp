@@ -19,12 +19,14 @@ uint32_t EnvironmentLight::GetEnvironmentLight(int minute) const {
     int from, to;
     size_t first, last;
   };
-  constexpr Change kDay[] = {{0, 60, 0, 0},     {60, 180, 0, 1},    {180, 300, 1, 1},    {300, 420, 1, 2},
-                             {420, 540, 2, 3},  {540, 660, 3, 4},   {660, 780, 4, 4},    {780, 900, 4, 3},
-                             {900, 1020, 3, 5}, {1020, 1140, 5, 6}, {1140, 1260, 6, 0},  {1260, kMinutes, 0, 0}};
+  constexpr Change kDay[] = {{0, 60, 0, 0},      {60, 180, 0, 1},    {180, 300, 1, 1},
+                             {300, 420, 1, 2},   {420, 540, 2, 3},   {540, 660, 3, 4},
+                             {660, 780, 4, 4},   {780, 900, 4, 3},   {900, 1020, 3, 5},
+                             {1020, 1140, 5, 6}, {1140, 1260, 6, 0}, {1260, kMinutes, 0, 0}};
   for (const Change& change : kDay)
     if (minute >= change.from && minute < change.to)
-      return ChaZhiColor(m_keys[change.first], m_keys[change.last],
-                         static_cast<float>(minute - change.from) / static_cast<float>(change.to - change.from));
+      return ChaZhiColor(
+          m_keys[change.first], m_keys[change.last],
+          static_cast<float>(minute - change.from) / static_cast<float>(change.to - change.from));
   return kBlack;
 }

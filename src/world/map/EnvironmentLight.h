@@ -12,7 +12,7 @@ class EnvironmentLight {
   static constexpr int kMinutes = 1440;
   static constexpr uint32_t kBlack = 0xFF000000;
 
-  void SetLight(KLColor color, int key);          // one of the 7 colors between which the light changes
+  void SetLight(KLColor color, int key);           // one of the 7 colors between which the light changes
   uint32_t GetEnvironmentLight(int minute) const;  // 0xAARRGGBB; black for a minute outside of the day
   static uint32_t ChaZhiColor(KLColor from, KLColor to, float part);
 

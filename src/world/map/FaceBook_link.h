@@ -44,14 +44,14 @@ class FaceBook_link {
     }
   };
   void stop();
+  std::pair<int, int> positionOf(Cell) const;  // map units
 
   Grid m_grid;
   std::vector<int32_t>
       m_parent;  // by cell: the index of the cell before it, -1 for the start, -2 not reached
   std::vector<Cell> m_route;
   tagRECT m_regions;
-  int m_originX = 0, m_originY = 0;  // the position of cell (0, 0)
-  int m_state = 0;                   // 1: following
+  int m_state = 0;  // 1: following
   int m_waypoint = 0, m_stalled = 0;
   int m_value = 0;
   int m_subWorld = -1;

@@ -15,7 +15,7 @@ using engine::textf;
 
 namespace {
 
-constexpr int kMostRegions = 4096;  // of a map; more are a broken file
+constexpr int kMostRegions = 4096;         // of a map; more are a broken file
 constexpr int kAside = 140, kAbove = 180;  // map units around the screen that are painted too
 constexpr int kCosine = 887;               // of 30 degrees, in 1/1024
 
@@ -167,7 +167,8 @@ SceneLeaf KScenePlaceC::AddObject(unsigned descriptor, int id, int x, int y, int
   return leaf;
 }
 
-void KScenePlaceC::MoveObject(unsigned descriptor, int id, int x, int y, int param, SceneLeaf& leaf, int layers) {
+void KScenePlaceC::MoveObject(unsigned descriptor, int id, int x, int y, int param, SceneLeaf& leaf,
+                              int layers) {
   constexpr int kInFront = 6;  // of buildings at the same place
   if (layers == 0 || !isInProcessArea(x, y)) return leaf.reset();
   if (!leaf) leaf = std::make_unique<KIpotLeaf>();
@@ -222,7 +223,8 @@ void KScenePlaceC::FollowMapMove(bool on) {
   if (on) {
     place.parkedX = place.focusX;
     place.parkedY = place.focusY;
-    const int x = place.focusX + std::exchange(place.pictureX, 0), y = place.focusY + std::exchange(place.pictureY, 0);
+    const int x = place.focusX + std::exchange(place.pictureX, 0),
+              y = place.focusY + std::exchange(place.pictureY, 0);
     moveView(x, y);
   } else {
     place.pictureX = place.focusX - place.parkedX;

@@ -72,7 +72,7 @@ class KScenePlaceC {
   int GetObstacleByMap(int, int) const { return 0; }
   int GetCellObstacle(int column, int row) const;       // of cells of 256 x 512
   const int* GetBarrierBuf(int column, int row) const;  // a region's cells row by row; null: outside the map
-  // The cell of the way finder that holds a position, counted from 1; -1 left of or above the map.
+  // The cell of the way finder that holds a position; -1 left of or above the map.
   std::pair<int, int> checkPos(int x, int y) const;
   tagRECT regions() const;  // the first and the last region of the map
 

@@ -1,6 +1,6 @@
 #pragma once
-// The picture of the whole map and the part of it that a small map's window shows. One pixel stands for 16 x 32
-// map units.
+// The picture of the whole map and the part of it that a small map's window shows. One pixel stands for 16 x
+// 32 map units.
 #include <string>
 
 #include "core/Rect.h"

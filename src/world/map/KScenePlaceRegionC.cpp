@@ -53,7 +53,7 @@ void KScenePlaceRegionC::AddGrundCoverObj(const KSPRCoverGroundObj& cover) {
 }
 
 void KScenePlaceRegionC::EnterProcessArea() {
-  m_objects.clear();  // they may have been cut in two
+  m_objects.clear();           // they may have been cut in two
   constexpr int kInFront = 6;  // so that figures at the same place stand behind it
   const auto count = m_data->buildings.size() - static_cast<size_t>(m_data->aboveHead);
   m_objects.reserve(count);
@@ -88,7 +88,9 @@ int KScenePlaceRegionC::GetObstacleInfoMin(int x, int y, int offsetX, int offset
   return isFree ? 0 : kindOf(cell);
 }
 
-uint32_t KScenePlaceRegionC::GetTrap(int x, int y) const { return m_data->traps[cellAt(x - left(), y - top())]; }
+uint32_t KScenePlaceRegionC::GetTrap(int x, int y) const {
+  return m_data->traps[cellAt(x - left(), y - top())];
+}
 
 void KScenePlaceRegionC::SetHightLightSpecialObject(unsigned number, bool on) {
   if (number < m_data->buildings.size()) m_data->buildings[number].isHighlighted = on;
@@ -160,13 +162,15 @@ void KScenePlaceRegionC::PaintObstacle() const {
     const int x = left() + i / map::kRows * map::kCell, y = top() + i % map::kRows * map::kCell;
     const auto corners = outlineOf(shapeOf(m_data->obstacles[static_cast<size_t>(i)]));
     std::vector<KRepresentUnit> outline(corners.size());
-    const auto at = [&](Corner corner) { return MapPoint3{x + corner.x * map::kCell, y + corner.y * map::kCell, 0}; };
+    const auto at = [&](Corner corner) {
+      return MapPoint3{x + corner.x * map::kCell, y + corner.y * map::kCell, 0};
+    };
     for (size_t corner = 0; corner < corners.size(); ++corner) {
       outline[corner].oPosition = at(corners[corner]);
       outline[corner].oEndPos = at(corners[(corner + 1) % corners.size()]);
     }
     if (!outline.empty())
-      gameLayer().getIniDataForGame(static_cast<int>(outline.size()), outline.data(), DrawKind::Lines, false, 0, 0,
-                                    0);
+      gameLayer().getIniDataForGame(static_cast<int>(outline.size()), outline.data(), DrawKind::Lines, false,
+                                    0, 0, 0);
   }
 }

@@ -24,6 +24,7 @@ class KSubWorld {
   int FindRegion(int regionId) const;             // its slot; -1: not loaded
   int FindFreeRegion(int column, int row) const;  // a slot that isn't needed around that region; -1: none
   KRegion& region(int slot);                      // a closed one for a slot outside 0 to 8
+  const KRegion& region(int slot) const;
 
   // Old and new are region ids for characters and slots for others; -1: none.
   void NpcChangeRegion(int oldId, int newId, int npc, bool moveView);
@@ -86,11 +87,16 @@ class KSubWorld {
 
  private:
   struct Place;
-  bool load(int slot, map::Region);
+  struct DropSearch {
+    int rings = 32;
+    int stepX = 16, stepY = 16;
+    int characters = 0, extra = 0;
+  };
   void openMap(int mapId);
-  void connect();
-  int step(Place&, int stepX, int stepY) const;
-  bool tryDropping(int& x, int& y, int x2, int y2, int characters, int extra) const;
+  void load(int slot, map::Region);
+  void connect();  // tells the regions their neighbors
+  bool step(Place&, int stepX, int stepY) const;
+  bool searchAround(int& x, int& y, const DropSearch&) const;
 
   std::unique_ptr<std::array<KRegion, map::kRing>> m_regions;  // null before the first map
 };

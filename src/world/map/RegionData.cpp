@@ -172,7 +172,7 @@ void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
 
 std::string regionFile(std::string_view mapFolder, map::Region place, std::string_view ending) {
   return engine::textf("%s\\v_%03d\\%03d_%s", std::string(mapFolder).c_str(), place.row, place.column,
-               std::string(ending).c_str());
+                       std::string(ending).c_str());
 }
 
 std::unique_ptr<RegionData> LoadRe(std::string_view mapFolder, map::Region place) {

@@ -25,7 +25,9 @@ SharedText picture(const KIniFile& settings, const char* section, const char* ke
   return name ? name : "";
 }
 
-int randomUpTo(float size) { return static_cast<int>(g_Random(static_cast<uint32_t>(std::max(0.0F, size + 1)))); }
+int randomUpTo(float size) {
+  return static_cast<int>(g_Random(static_cast<uint32_t>(std::max(0.0F, size + 1))));
+}
 
 void draw(const KRUImage& image) {
   gameLayer().getIniDataForGame(1, &image, DrawKind::Images, true, 0, 0, 0);

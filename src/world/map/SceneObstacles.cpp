@@ -22,7 +22,8 @@ int KScenePlaceC::GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) con
 const int* KScenePlaceC::GetBarrierBuf(int column, int row) const {
   if (!m_place || m_place->obstacles.empty()) return nullptr;
   const RECT& bounds = m_place->bounds;
-  if (column < bounds.left || column > bounds.right || row < bounds.top || row > bounds.bottom) return nullptr;
+  if (column < bounds.left || column > bounds.right || row < bounds.top || row > bounds.bottom)
+    return nullptr;
   const auto width = bounds.right - bounds.left + 1;
   return m_place->obstacles[static_cast<size_t>((row - bounds.top) * width + column - bounds.left)].data();
 }
@@ -36,7 +37,9 @@ int KScenePlaceC::GetCellObstacle(int column, int row) const {
 }
 
 std::pair<int, int> KScenePlaceC::checkPos(int x, int y) const {
-  const POINT start = m_place ? m_place->wayOrigin : POINT{};
-  const auto cellOf = [](int64_t distance) { return distance < 0 ? -1 : static_cast<int>(distance / map::kCell) + 1; };
-  return {cellOf(x - start.x), cellOf(y - start.y)};
+  const RECT bounds = regions();
+  const auto cellOf = [](int64_t distance) {
+    return distance < 0 ? -1 : static_cast<int>(distance / map::kCell);
+  };
+  return {cellOf(x - bounds.left * map::kRegionWidth), cellOf(y - bounds.top * map::kRegionHeight)};
 }

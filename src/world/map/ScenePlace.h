@@ -50,7 +50,7 @@ struct KScenePlaceC::Place {
   int focusX = 0, focusY = 0;
   bool hasFocus = false;
   SceneRegions regions;
-  KIpoTree tree;  // after the regions, whose buildings are in it
+  KIpoTree tree;           // after the regions, whose buildings are in it
   bool isChanged = false;  // Preprocess must run before the next painting
   std::vector<KBuildinObj*> aboveHead;
   SceneBackground background{nullptr};
@@ -67,8 +67,12 @@ struct KScenePlaceC::Place {
 
  private:
   struct Painted {
-    const KIpotRuntimeObj* object;
+    const KIpotBuildinObj* building;  // null: a moving object, see KIpotLeaf
     bool isBranch;
+    unsigned descriptor;
+    int id;
+    POINT at;
+    int layers;
   };
   void addBranches();
   std::vector<Painted> m_order;

@@ -1,0 +1,209 @@
+// Puts the buildings beside the focus into the painting order, and paints everything in it.
+#include <algorithm>
+#include <cmath>
+
+#include "core/packs/KImageStore2.h"
+#include "world/map/CoreDraw.h"
+#include "world/map/ScenePlace.h"
+#include "world/shell/DisplayOptions.h"
+#include "world/shell/FrameClock.h"
+#include "world/shell/GameLayer.h"
+
+namespace {
+
+constexpr int kSine = 887;  // of the angle at which heights are seen, in 1/1024
+
+int64_t squaredLength(POINT a, POINT b) { return (b.x - a.x) * (b.x - a.x) + (b.y - a.y) * (b.y - a.y); }
+
+// Buildings whose base lines lie on one line: a row of houses, or a wall in pieces.
+struct LineOfBuildings {
+  float slope, offset;
+  std::vector<KIpotBuildinObj*> members;  // from left to right
+
+  bool isOnIt(const KIpotBuildinObj& building) const {
+    return std::abs(building.slope - slope) < 0.01F && std::abs(building.offset - offset) < 16;
+  }
+  int64_t length() const {
+    const auto right = std::max_element(members.begin(), members.end(),
+                                        [](auto* a, auto* b) { return a->end.x < b->end.x; });
+    return squaredLength(members.front()->point, (*right)->end);
+  }
+};
+
+void BuildinObjNextFrame(KBuildinObj& building) {
+  constexpr int kUnknown = 1, kShortest = 20;  // ms
+  if (building.interval == 0) return;
+  if (building.interval == kUnknown) {
+    KImageParam image{};
+    m_ImageStore.GetImageParam(building.image.c_str(), KImageStore2::kSprite, &image);
+    if (image.frames > 1) {
+      building.frameCount = image.frames;
+      building.changed = IR_GetCurrentTime();
+      building.interval = static_cast<uint16_t>(std::max<int>(image.interval, kShortest));
+    } else {
+      building.interval = 0;
+      return;
+    }
+  }
+  int frame = building.frame;
+  IR_NextFrame(frame, building.frameCount, building.interval, building.changed);
+  building.frame = static_cast<int16_t>(frame);
+}
+
+bool isInView(const KBuildinObj& building, const RECT& view) {
+  const bool isAnimated = building.interval != 0;
+  const MapPoint3 at = isAnimated ? building.base : building.corners[0];
+  const int top = at.y - 2 * (at.z * kSine >> 10), aside = isAnimated ? building.width : 0;
+  return at.x + building.width > view.left && at.x - aside < view.right &&
+         top + 2 * building.height > view.top && top - 2 * aside < view.bottom;
+}
+
+// Draws the columns from `from` to `to` of a building's picture.
+void drawStill(const KBuildinObj& building, int from, int to) {
+  KRUImagePart image;
+  image.szImage = building.image;
+  image.nFrame = building.frame;
+  image.oPosition = building.corners[0];
+  image.oPosition.x += from;
+  image.nLeft = from;
+  image.nVisibleWidth = to - from;
+  image.nVisibleHeight = building.height;
+  gameLayer().getIniDataForGame(1, &image, DrawKind::ClippedImages, false, 0, building.isHighlighted ? 1 : 0,
+                                0);
+}
+
+void drawAnimated(KBuildinObj& building) {
+  KRUImage image;
+  image.szImage = building.image;
+  image.nFrame = building.frame;
+  image.bRenderFlag = KRUImage::kCentered;
+  image.oPosition = building.base;
+  gameLayer().getIniDataForGame(1, &image, DrawKind::Images, false, 0, building.isHighlighted ? 1 : 0, 0);
+}
+
+void PaintABuildinObject(KBuildinObj& building, const RECT& view) {
+  if (!isInView(building, view)) return;
+  if (building.interval == 0)
+    drawStill(building, 0, building.width);
+  else
+    drawAnimated(building);
+  BuildinObjNextFrame(building);
+}
+
+// A building that another one's line cuts in two is painted in two parts.
+void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
+  const KBuildinObj& building = *object.building;
+  const int64_t start = building.base.x, length = building.baseEnd.x - start;
+  if (length <= 0 || !isInView(building, view)) return;
+  const auto column = [&](int64_t x) { return static_cast<int>((x - start) * building.width / length); };
+  const int from = std::clamp(column(object.point.x), 0, static_cast<int>(building.width));
+  const int to = std::clamp(column(object.end.x), 0, static_cast<int>(building.width));
+  if (from < to) drawStill(building, from, to);
+}
+
+}  // namespace
+
+void KScenePlaceC::Place::addBranches() {
+  std::vector<LineOfBuildings> lines;
+  regions.eachBesideFocus([&lines](KScenePlaceRegionC& region) {
+    for (KIpotBuildinObj& building : region.branches()) {
+      auto line = std::find_if(lines.rbegin(), lines.rend(),
+                               [&building](const LineOfBuildings& other) { return other.isOnIt(building); });
+      if (line == lines.rend()) {
+        lines.push_back({building.slope, building.offset, {}});
+        line = lines.rbegin();
+      }
+      auto& members = line->members;
+      building.slope = line->slope;
+      building.offset = line->offset;
+      members.insert(std::upper_bound(members.begin(), members.end(), &building,
+                                      [](auto* a, auto* b) { return a->point.x < b->point.x; }),
+                     &building);
+    }
+  });
+  std::reverse(lines.begin(), lines.end());
+  std::stable_sort(lines.begin(), lines.end(), [](const LineOfBuildings& a, const LineOfBuildings& b) {
+    return a.length() > b.length();
+  });
+  for (const LineOfBuildings& line : lines)
+    for (KIpotBuildinObj* const building : line.members) tree.AddBranch(building);
+}
+
+void KScenePlaceC::Place::Preprocess() {
+  constexpr int kAhead = 1024, kMargin = 80;
+  isChanged = false;
+  tree.Fell();
+  tree.SetPermanentBranchPos(focusX - kAhead, focusX + kAhead, focusY - 2 * kAhead);
+  aboveHead.clear();
+  std::vector<KIpotBuildinObj*> lines;
+  regions.eachBesideFocus([&](KScenePlaceRegionC& region) {
+    region.EnterProcessArea();
+    for (KBuildinObj& building : region.GetAboveHeadLayer()) aboveHead.push_back(&building);
+    for (KIpotBuildinObj& building : region.lines()) lines.push_back(&building);
+  });
+  std::stable_sort(aboveHead.begin(), aboveHead.end(), [](const KBuildinObj* a, const KBuildinObj* b) {
+    return std::tie(a->base.y, a->base.z) < std::tie(b->base.y, b->base.z);
+  });
+  addBranches();
+  std::stable_sort(lines.begin(), lines.end(), [](const KIpotBuildinObj* a, const KIpotBuildinObj* b) {
+    return squaredLength(a->point, a->end) > squaredLength(b->point, b->end);
+  });
+  for (KIpotBuildinObj* const building : lines) tree.AddLeafLine(building);
+  regions.eachBesideFocus([this](KScenePlaceRegionC& region) {
+    for (KIpotBuildinObj& building : region.points()) tree.AddLeafPoint(&building);
+  });
+  const int left = (regions.focus().column - 1) * map::kRegionWidth;
+  const int top = (regions.focus().row - 1) * map::kRegionHeight;
+  tree.StrewRtoLeafs({left - kMargin, top - kMargin, left + 3 * map::kRegionWidth + kMargin,
+                      top + 3 * map::kRegionHeight + kMargin});
+}
+
+void KScenePlaceC::Place::paint(const RECT& view) {
+  const map::Region focus = regions.focus();
+  if (background.PaintBackGround(focus)) background.PaintBackGroundCloud(focus);
+  regions.eachBesideFocus([&view](KScenePlaceRegionC& region) { region.PaintGround(view); });
+
+  // What is painted may leave the scene, so the order is noted before.
+  m_order.clear();
+  tree.EnumerateObjects([this, &view](const KIpotRuntimeObj& object, bool isBranch) {
+    if (object.kind == KIpotRuntimeObj::Kind::Building) {
+      m_order.push_back({static_cast<const KIpotBuildinObj*>(&object), isBranch, 0, 0, {}, 0});
+      return;
+    }
+    const auto& leaf = static_cast<const KIpotLeaf&>(object);
+    const POINT& at = leaf.point;
+    if (at.x >= view.left && at.x < view.right && at.y >= view.top && at.y < view.bottom)
+      m_order.push_back({nullptr, false, leaf.descriptor, leaf.id, at, leaf.layers});
+  });
+  const auto paintMoving = [](const Painted& painted, int layer) {
+    if (painted.layers & layer)
+      CoreDrawGameObj(painted.descriptor, painted.id, static_cast<int>(painted.at.x),
+                      static_cast<int>(painted.at.y), layer);
+  };
+  const bool hidesBuildings = options->nIsHideTreeAndBuilding;
+  for (const Painted& painted : m_order) paintMoving(painted, SceneLayer::kGround);
+  for (const Painted& painted : m_order) {
+    if (!painted.building)
+      paintMoving(painted, SceneLayer::kObjects);
+    else if (painted.isBranch)
+      PaintABranchObject(*painted.building, view);
+    else if (!hidesBuildings)
+      PaintABuildinObject(*painted.building->building, view);
+  }
+  if (!hidesBuildings)
+    for (KBuildinObj* const building : aboveHead) PaintABuildinObject(*building, view);
+  for (const Painted& painted : m_order) paintMoving(painted, SceneLayer::kAbove);
+  background.PaintOverCloud(focus);
+}
+
+void KScenePlaceC::Paint() {
+  if (!m_paints) {
+    ++m_nSkippedPaints;
+    return;
+  }
+  IR_UpdateTime();
+  if (!m_place || !m_place->hasFocus) return;
+  m_nSkippedPaints = 0;
+  if (m_place->isChanged) m_place->Preprocess();
+  m_place->paint(m_place->view(m_width, m_height));
+}

@@ -6,7 +6,7 @@
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/MapGeometry.h"
-#include "world/messages/Requests.h"
+#include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 

@@ -7,6 +7,7 @@
 #include "world/map/KRegion.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/ScenePlace.h"
+#include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/GameLayer.h"
 #include "world/shell/Globals.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int kMostRegions = 4096;         // of a map; more are a broken file
 constexpr int kAside = 140, kAbove = 180;  // map units around the screen that are painted too
-constexpr int kCosine = 887;               // of 30 degrees, in 1/1024
 
 std::string value(const KIniFile& list, const std::string& key, const char* absent) {
   char text[128];
@@ -42,7 +42,7 @@ bool KScenePlaceC::OpenPlace(int mapId) {
   if (!list.Load("\\settings\\MapList.ini")) return false;
   const std::string key = std::to_string(mapId), folder = value(list, key, "");
   if (folder.empty() || !world.Load(textf("\\maps\\%s.wor", folder.c_str()).c_str())) {
-    engine::log("The map %d has no world file", mapId);
+    engine::logLine(engine::LogLevel::Error, "map", textf("%d has no world file", mapId));
     return false;
   }
   auto place = std::make_unique<Place>(mapId, "\\maps\\" + folder);
@@ -51,7 +51,7 @@ bool KScenePlaceC::OpenPlace(int mapId) {
   place->type = value(list, key + "_MapType", "Others");
   world.GetRect("MAIN", "rect", &place->bounds);
   if (!isSound(place->bounds)) {
-    engine::log("The map %d has no valid extent", mapId);
+    engine::logLine(engine::LogLevel::Error, "map", textf("%d has no valid extent", mapId));
     place->bounds = {};
   }
   place->picture.Load(world, place->folder);

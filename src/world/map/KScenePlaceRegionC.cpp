@@ -62,7 +62,7 @@ void KScenePlaceRegionC::EnterProcessArea() {
 }
 
 void KScenePlaceRegionC::LeaveProcessArea() {
-  m_objects = {};
+  m_objects.clear();
   m_ground = {};
   m_covers = {};
   m_isPrepared = false;

@@ -10,6 +10,7 @@
 #include "world/map/Directions.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
+#include "world/objects/KObj.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"

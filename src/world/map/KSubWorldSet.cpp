@@ -29,7 +29,6 @@ void KSubWorldSet::Close() {
   player.m_cTong.Clear();
   g_Team[0].Release();
   player.Release();
-  g_MapMusic->Stop();
 }
 
 int KSubWorldSet::SearchWorld(int mapId) const { return SubWorld->m_SubWorldID == mapId ? 0 : -1; }
@@ -49,7 +48,7 @@ template <class... Arguments>
 int callScript(KLuaScript* script, const char* name, const char* function, const char* format,
                Arguments... arguments) {
   if (!script) {
-    engine::log("No script %s for %s", name, function);
+    engine::logLine(engine::LogLevel::Error, "script", std::string("no ") + name + " for " + function);
     return 0;
   }
   const int top = script->SafeCallBegin();

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "res/Names.h"
+#include "sandbox/data/OldPackWriter.h"
 #include "sandbox/data/PackWriter.h"
 #include "sandbox/data/TextTable.h"
 #include "sandbox/data/ZipWriter.h"
@@ -14,6 +15,8 @@
 namespace fs = std::filesystem;
 
 namespace {
+
+constexpr const char* kOlderPack = "update/data/older.pck";
 
 std::vector<std::string> namesIn(const fs::path& folder) {
   std::vector<std::string> names;
@@ -24,6 +27,18 @@ std::vector<std::string> namesIn(const fs::path& folder) {
 }
 
 bool worthDeflating(const std::string& name) { return !name.ends_with(".png") && !name.ends_with(".jpg"); }
+
+// Sprites are stored frame by frame, so that showing one frame doesn't unpack the others.
+std::string olderPack(const FileSet& content) {
+  OldPackWriter pack;
+  for (const auto& [name, bytes] : content) {
+    if (name.ends_with(".spr"))
+      pack.addByFrame(name, bytes, OldPackWriter::Nrv2b);
+    else
+      pack.add(name, bytes, worthDeflating(name) ? OldPackWriter::Nrv2b : OldPackWriter::Plain);
+  }
+  return pack.bytes();
+}
 
 }  // namespace
 
@@ -65,6 +80,7 @@ DataBundle::DataBundle(const fs::path& places) {
                                                                          {"web", Way::Web},
                                                                          {"pack", Way::Pack},
                                                                          {"secret", Way::SecretPack},
+                                                                         {"older", Way::OlderPack},
                                                                          {"zip", Way::Zip}})});
   });
 }
@@ -80,6 +96,7 @@ std::string DataBundle::targetOf(const std::string& name) const {
     case Way::Packaged: return "packaged/" + name;
     case Way::Update: return "update/" + name;
     case Way::Web: return "web/" + name;
+    case Way::OlderPack: return kOlderPack;
     default: break;
   }
   const size_t slash = name.find('/');
@@ -88,6 +105,7 @@ std::string DataBundle::targetOf(const std::string& name) const {
 }
 
 void DataBundle::add(const std::string& name, std::string bytes) {
+  if (name.starts_with("\\") && name != lowered(name)) return add(lowered(name), std::move(bytes));
   if (!m_targets[targetOf(name)].emplace(name, std::move(bytes)).second)
     throw std::runtime_error(name + " is made twice");
 }
@@ -99,6 +117,7 @@ std::string DataBundle::bytesOf(const FileSet& content) const {
     for (const auto& [name, bytes] : content) zip.add(name, bytes, worthDeflating(name));
     return asText(zip.archive());
   }
+  if (way == Way::OlderPack) return olderPack(content);
   if (way == Way::Pack || way == Way::SecretPack) {
     PackWriter pack;
     const uint32_t cipher = way == Way::SecretPack ? PackWriter::Enciphered : PackWriter::Plain;
@@ -127,4 +146,11 @@ FileSet DataBundle::changedBy(const FileSet& others) const {
     files["changed" + target.substr(target.find('/'))] = bytesOf(content);
   }
   return files;
+}
+
+std::string DataBundle::olderNames() const {
+  std::string names;
+  if (const auto pack = m_targets.find(kOlderPack); pack != m_targets.end())
+    for (const auto& file : pack->second) names += file.first + "\n";
+  return names;
 }

@@ -22,17 +22,20 @@ class DataBundle {
  public:
   explicit DataBundle(const std::filesystem::path& places);
 
-  // `name` is the name that the client asks for, and must be unique.
+  // `name` is the name that the client asks for, and must be unique. Names of the older pack begin with a
+  // backslash and are stored in lower case.
   void add(const std::string& name, std::string bytes);
   void add(const std::string& name, const std::vector<uint8_t>& bytes) { add(name, asText(bytes)); }
 
   // Named as in build/data/: "packaged/client.ini", "update/data/body.pak".
   FileSet files() const;
+  // The names in the older pack, which itself stores only their hashes.
+  std::string olderNames() const;
   // The files that would differ if `others` replaced ours, named "changed/...".
   FileSet changedBy(const FileSet& others) const;
 
  private:
-  enum class Way { Packaged, Update, Web, Pack, SecretPack, Zip };
+  enum class Way { Packaged, Update, Web, Pack, SecretPack, OlderPack, Zip };
   struct Place {
     std::string beginning;
     Way way;

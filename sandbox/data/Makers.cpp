@@ -1,5 +1,7 @@
 #include "sandbox/data/Makers.h"
 
+#include <algorithm>
+
 #include "core/settings/Settings.h"
 
 FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::path& drawn) {
@@ -10,6 +12,11 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   DataBundle bundle(tables / "places.txt");
   bundle.add("client.ini", shared);
   for (auto& [name, bytes] : readFolder(sandbox / "data/files")) bundle.add(name, std::move(bytes));
+  for (auto& [name, bytes] : readFolder(sandbox / "data/older")) {
+    std::string path = "\\" + name;
+    std::ranges::replace(path, '/', '\\');
+    bundle.add(path, std::move(bytes));
+  }
   addTexts(bundle, tables);
   addGameTables(bundle, tables);
   addPictures(bundle, tables, drawn);
@@ -18,6 +25,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addWeather(bundle);
 
   FileSet files = bundle.files();
+  files["older_names.txt"] = bundle.olderNames();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
   for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))

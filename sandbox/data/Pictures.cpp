@@ -1,6 +1,8 @@
 // Imports the output of sandbox/pictures: files and sheets unchanged, strips as sprite groups.
+#include <algorithm>
 #include <climits>
 #include <cstring>
+#include <functional>
 #include <future>
 #include <stdexcept>
 #include <unordered_map>
@@ -86,31 +88,59 @@ std::vector<uint8_t> groupOf(const FileSet& drawn, const fs::path& listName, Sto
   return group.file();
 }
 
-// Encoding is slow, so each group is kept under a hash of its list, its strips and the encoder's sources.
-class GroupCache {
+// The strip and its list are explained in sandbox/pictures/older/sprites.py.
+std::string spriteOf(const FileSet& drawn, const std::string& listName) {
+  rapidjson::Document list;
+  if (list.Parse(drawn.at(listName).c_str()).HasParseError())
+    throw std::runtime_error("can't read " + listName);
+  const auto &size = list["size"], &center = list["center"];
+  SprDrawing drawing{.width = size[0].GetInt(),
+                     .height = size[1].GetInt(),
+                     .centerX = center[0].GetInt(),
+                     .centerY = center[1].GetInt(),
+                     .directions = list["directions"].GetInt(),
+                     .interval = list["interval"].GetInt(),
+                     .steps = {}};
+  const engine::Pixels strip = pictureOf(drawn, fs::path(listName).replace_extension(".png"));
+  for (const auto& frame : list["frames"].GetArray())
+    drawing.steps.push_back({cut(strip, frame["box"]), frame["at"][0].GetInt(), frame["at"][1].GetInt()});
+  return sprOf(drawing);
+}
+
+// Encoding is slow, so each result is kept under a hash of its list, its strips and the encoder's sources.
+class EncodingCache {
  public:
-  GroupCache(const fs::path& tables, const fs::path& drawnFolder)
-      : m_encoder(readFile(tables / "../Pictures.cpp") + readFile(tables / "../GrpWriter.h") +
-                  readFile(tables / "groups.txt")) {
+  EncodingCache(const fs::path& tables, const fs::path& drawnFolder) {
+    for (const char* source : {"../Pictures.cpp", "../GrpWriter.h", "../SprWriter.cpp", "groups.txt"})
+      m_encoder += readFile(tables / source);
     const char* const chosen = std::getenv("PICTURE_CACHE");
     m_folder = fs::path(chosen ? chosen : drawnFolder.string() + ".cache") / "groups";
   }
 
   std::string group(const FileSet& drawn, const fs::path& listName, Storage storage) const {
+    const std::string strips = (listName.parent_path() / listName.stem()).string() + "_";
+    return encoded(drawn, listName, strips, [&] { return asText(groupOf(drawn, listName, storage)); });
+  }
+  std::string sprite(const FileSet& drawn, const std::string& listName) const {
+    const std::string strip = fs::path(listName).replace_extension(".png");
+    return encoded(drawn, listName, strip, [&] { return spriteOf(drawn, listName); });
+  }
+
+ private:
+  std::string encoded(const FileSet& drawn, const std::string& listName, const std::string& strips,
+                      const std::function<std::string()>& encode) const {
     const std::hash<std::string> hash;
     std::string key = textf("%zx %zx", hash(m_encoder), hash(drawn.at(listName)));
-    const std::string strips = (listName.parent_path() / listName.stem()).string() + "_";
     for (auto file = drawn.lower_bound(strips); file != drawn.end() && file->first.starts_with(strips);
          ++file)
       key += textf(" %zx", hash(file->second));
-    const fs::path cached = m_folder / textf("%zx.grp", hash(key));
+    const fs::path cached = m_folder / textf("%zx.encoded", hash(key));
     if (fs::exists(cached)) return readFile(cached);
-    std::string bytes = asText(groupOf(drawn, listName, storage));
+    std::string bytes = encode();
     writeFile(cached, bytes);
     return bytes;
   }
 
- private:
   std::string m_encoder;
   fs::path m_folder;
 };
@@ -128,22 +158,28 @@ void addPictures(DataBundle& bundle, const fs::path& tables, const fs::path& dra
                                                                   {"dxt3", {kDxt3, kDxt3}}});
   });
 
-  const GroupCache cache(tables, drawnFolder);
-  std::map<std::string, std::future<std::string>> groups;
+  const EncodingCache cache(tables, drawnFolder);
+  std::map<std::string, std::future<std::string>> encoded;
   for (const auto& [name, bytes] : drawn) {
-    if (!name.starts_with("groups/")) {
-      bundle.add(name, bytes);
-    } else if (name.ends_with(".json")) {
-      const fs::path list = name;
-      const std::string folder = list.parent_path().lexically_relative("groups");
-      groups[textf("%s/%05d.grp", folder.c_str(), std::stoi(list.stem()))] =
-          std::async(std::launch::async, &GroupCache::group, &cache, std::cref(drawn), list,
+    const fs::path path = name;
+    const bool isList = path.extension() == ".json";
+    if (name.starts_with("groups/") && isList) {
+      const std::string folder = path.parent_path().lexically_relative("groups");
+      encoded[textf("%s/%05d.grp", folder.c_str(), std::stoi(path.stem()))] =
+          std::async(std::launch::async, &EncodingCache::group, &cache, std::cref(drawn), path,
                      storages.emplace(folder, kSoft).first->second);
+    } else if (name.starts_with("sprites/") && isList) {
+      rapidjson::Document list;
+      list.Parse(bytes.c_str());
+      encoded[list["name"].GetString()] =
+          std::async(std::launch::async, &EncodingCache::sprite, &cache, std::cref(drawn), name);
+    } else if (name.starts_with("older/")) {
+      std::string packed = name.substr(5);
+      std::ranges::replace(packed, '/', '\\');
+      bundle.add(packed, bytes);
+    } else if (!name.starts_with("groups/") && !name.starts_with("sprites/")) {
+      bundle.add(name, bytes);
     }
   }
-  for (auto& [name, group] : groups) bundle.add(name, group.get());
-
-  readTable(tables / "older_sprites.txt", [&](Line& line) {
-    bundle.add(line.text("name"), sprOf(pictureOf(drawn, line.text("picture"))));
-  });
+  for (auto& [name, file] : encoded) bundle.add(name, file.get());
 }

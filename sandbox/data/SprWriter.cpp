@@ -2,78 +2,102 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
-#include <map>
+#include <climits>
+#include <unordered_map>
 
-#include "core/packs/SprFile.h"
-#include "sandbox/data/Writing.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 
-using Colour = std::array<uint8_t, 3>;
+constexpr int kRefinements = 3;
 
-struct Use {
+struct Color {
+  std::array<int, 3> rgb;
   int64_t pixels = 0;
-  int distance = 3 * 256 * 256;  // squared, from the nearest colour of the palette
-  uint8_t index = 0;             // of that palette color
+  int distance = INT_MAX;  // squared, from the nearest color of the palette
+  uint8_t index = 0;       // of that palette color
 };
 
-Colour colourAt(const engine::Pixels& picture, size_t at) {
-  return {picture.rgba[at], picture.rgba[at + 1], picture.rgba[at + 2]};
+using Palette = std::vector<std::array<int, 3>>;
+
+uint32_t keyAt(const engine::Pixels& picture, size_t at) {
+  return picture.rgba[at] << 16 | picture.rgba[at + 1] << 8 | picture.rgba[at + 2];
 }
 
-// Repeatedly adds the color that the palette represents worst.
-std::vector<uint8_t> choosePalette(std::map<Colour, Use>& colours) {
-  std::vector<uint8_t> palette;
-  for (size_t index = 0; index < kSprMostColors; ++index) {
-    const Colour chosen = std::max_element(colours.begin(), colours.end(), [](const auto& a, const auto& b) {
-                            return a.second.pixels * a.second.distance < b.second.pixels * b.second.distance;
-                          })->first;
-    writing::append(palette, chosen);
-    for (auto& [colour, use] : colours) {
-      int distance = 0;
-      for (size_t i = 0; i < 3; ++i) distance += (colour[i] - chosen[i]) * (colour[i] - chosen[i]);
-      if (distance < use.distance) use = {use.pixels, distance, static_cast<uint8_t>(index)};
-    }
+void compare(Color& color, const std::array<int, 3>& chosen, size_t index) {
+  int distance = 0;
+  for (size_t i = 0; i < 3; ++i) distance += (color.rgb[i] - chosen[i]) * (color.rgb[i] - chosen[i]);
+  if (distance < color.distance) color.distance = distance, color.index = static_cast<uint8_t>(index);
+}
+
+// Moves each palette color to the mean of the pixels that it stands for.
+void refine(std::vector<Color>& colors, Palette& palette) {
+  std::vector<std::array<int64_t, 4>> sums(palette.size());
+  for (const Color& color : colors) {
+    for (size_t i = 0; i < 3; ++i) sums[color.index][i] += color.pixels * color.rgb[i];
+    sums[color.index][3] += color.pixels;
   }
+  for (size_t index = 0; index < palette.size(); ++index)
+    for (size_t i = 0; i < 3 && sums[index][3]; ++i)
+      palette[index][i] = static_cast<int>((sums[index][i] + sums[index][3] / 2) / sums[index][3]);
+  for (Color& color : colors) {
+    color.distance = INT_MAX;
+    for (size_t index = 0; index < palette.size(); ++index) compare(color, palette[index], index);
+  }
+}
+
+// Repeatedly adds the color that the palette represents worst, then refines the result.
+Palette choosePalette(std::vector<Color>& colors) {
+  Palette palette;
+  const auto error = [](const Color& color) { return static_cast<double>(color.pixels) * color.distance; };
+  while (palette.size() < std::min(kSprMostColors, colors.size())) {
+    const auto worst = std::ranges::max_element(colors, {}, error);
+    if (worst->distance == 0) break;
+    palette.push_back(worst->rgb);
+    const auto chosen = worst->rgb;
+    for (Color& color : colors) compare(color, chosen, palette.size() - 1);
+  }
+  if (colors.size() > palette.size())
+    for (int i = 0; i < kRefinements; ++i) refine(colors, palette);
   return palette;
-}
-
-// Each run has a pixel count, an alpha, and the pixels' colors unless they are transparent.
-std::vector<uint8_t> runsOf(const engine::Pixels& picture, const std::map<Colour, Use>& colours) {
-  std::vector<uint8_t> runs;
-  const size_t row = 4 * static_cast<size_t>(picture.width);
-  for (size_t at = 0; at < picture.rgba.size();) {
-    const uint8_t alpha = picture.rgba[at + 3];
-    const size_t count = runs.size();
-    writing::putEach(runs, 1, 0, alpha);
-    do {
-      if (alpha) runs.push_back(colours.at(colourAt(picture, at)).index);
-      at += 4;
-    } while (++runs[count] < 255 && at % row != 0 && picture.rgba[at + 3] == alpha);
-  }
-  return runs;
 }
 
 }  // namespace
 
-std::vector<uint8_t> sprOf(const engine::Pixels& picture) {
-  std::map<Colour, Use> colours;
-  for (size_t at = 0; at < picture.rgba.size(); at += 4)
-    colours[colourAt(picture, at)].pixels += picture.rgba[at + 3] != 0;
-  const std::vector<uint8_t> palette = choosePalette(colours), runs = runsOf(picture, colours);
+std::string sprOf(const SprDrawing& drawing) {
+  std::unordered_map<uint32_t, size_t> places;
+  std::vector<Color> colors;
+  for (const SprStep& step : drawing.steps) {
+    for (size_t at = 0; at < step.picture.rgba.size(); at += 4) {
+      if (step.picture.rgba[at + 3] == 0) continue;
+      const uint32_t key = keyAt(step.picture, at);
+      const auto [place, isNew] = places.try_emplace(key, colors.size());
+      if (isNew)
+        colors.push_back(
+            {{static_cast<int>(key >> 16), static_cast<int>(key >> 8 & 255), static_cast<int>(key & 255)}});
+      ++colors[place->second].pixels;
+    }
+  }
+  std::string palette;
+  for (const auto& color : choosePalette(colors))
+    for (const int part : color) palette += static_cast<char>(part);
 
-  const SprHeader header{.signature = {'S', 'P', 'R'},
-                         .width = static_cast<uint16_t>(picture.width),
-                         .height = static_cast<uint16_t>(picture.height),
-                         .frames = 1,
-                         .colors = kSprMostColors,
-                         .directions = 1};
-  std::vector<uint8_t> file(sizeof header);
-  std::memcpy(file.data(), &header, sizeof header);
-  writing::append(file, palette);
-  writing::putEach(file, 4, 0, sizeof(SprFrame) + runs.size());
-  writing::putEach(file, 2, picture.width, picture.height, 0, 0);
-  writing::append(file, runs);
-  return file;
+  std::vector<SprPicture> pictures;
+  for (const SprStep& step : drawing.steps) {
+    std::string indices, alphas;
+    for (size_t at = 0; at < step.picture.rgba.size(); at += 4) {
+      const int alpha = (step.picture.rgba[at + 3] + 8) / 17 * 17;  // 16 levels make longer runs
+      alphas += static_cast<char>(alpha);
+      indices += static_cast<char>(alpha ? colors[places.at(keyAt(step.picture, at))].index : 0);
+    }
+    pictures.push_back({static_cast<uint16_t>(step.picture.width), static_cast<uint16_t>(step.picture.height),
+                        static_cast<uint16_t>(step.left), static_cast<uint16_t>(step.top),
+                        sprRuns(indices, alphas)});
+  }
+  SprHeader header = sprHeader(static_cast<uint16_t>(drawing.width), static_cast<uint16_t>(drawing.height));
+  header.centerX = static_cast<uint16_t>(drawing.centerX);
+  header.centerY = static_cast<uint16_t>(drawing.centerY);
+  header.directions = static_cast<uint16_t>(drawing.directions);
+  header.interval = static_cast<uint16_t>(drawing.interval);
+  return sprFile(header, palette, pictures);
 }

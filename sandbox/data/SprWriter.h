@@ -1,8 +1,22 @@
 #pragma once
-#include <cstdint>
+// Sprites of the older runtime, ".spr".
+#include <string>
 #include <vector>
 
 #include "engine/engine.h"
 
-// A one-frame sprite of the older runtime, with the 256 colors that fit it best.
-std::vector<uint8_t> sprOf(const engine::Pixels&);
+struct SprStep {
+  engine::Pixels picture;
+  int left, top;  // of the picture, in the sprite
+};
+
+struct SprDrawing {
+  int width, height;
+  int centerX, centerY;  // the point that stands on the ground
+  int directions;        // the steps of one direction follow each other
+  int interval;          // milliseconds per step
+  std::vector<SprStep> steps;
+};
+
+// All steps share the 256 colors that fit them best.
+std::string sprOf(const SprDrawing&);

@@ -24,6 +24,7 @@ import groups
 import sheets
 from cache import run
 from effects import particles, target_ring  # noqa: F401
+from older import sprites
 
 
 def main():
@@ -35,6 +36,9 @@ def main():
     if twice := [name for name, count in names.items() if count > 1]:
         raise SystemExit(f"drawn twice (name, group, frame): {twice}")
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
+    for table in sorted((sheets.TABLES / "older").glob("*.txt")):
+        singles += [(sprites.write_picture if picture.name.endswith(".spr") else sheets.write_loose, folder, picture)
+                    for picture in sheets.read_table(table)]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     singles.append((target_ring.write, folder))
     atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]

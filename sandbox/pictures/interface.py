@@ -188,7 +188,7 @@ def draw_caption(c, width, height, words, form="marked"):
     c.text(words, 16 if form == "marked" else 2, height / 2 + 6, 17, "#EBE1C3", align=0, outline="#120C08")
 
 
-@kind("button")
+@kind("button", states=("normal", "pressed", "pressed"))
 def draw_button(c, width, height, face="red", state="normal"):
     height -= 2  # the shadow
     radius = 5 if height >= 30 else 4
@@ -210,7 +210,7 @@ def draw_button(c, width, height, face="red", state="normal"):
             c.area(rectangle(0, 5, width, (height - 8) * 0.42), shine, 0.16)
 
 
-@kind("close")
+@kind("close", states=("normal", "pressed", "pressed"))
 def draw_close(c, width, height, state="normal"):
     middle, radius = width / 2, min(width, height) / 2 - 1
     y = radius

@@ -95,7 +95,8 @@ def write_sheet(folder, table):
 
 
 def write_loose(folder, picture):
-    target = folder / picture.name
+    """A name that begins with "/" goes into the older pack."""
+    target = folder / (("older" if picture.name.startswith("/") else "") + picture.name)
     target.parent.mkdir(parents=True, exist_ok=True)
     image = draw(picture)
     if target.suffix == ".jpg":

@@ -9,6 +9,7 @@
 
 #include "core/UiSound.h"
 #include "core/files/dataChecksum.h"
+#include "core/packs/KPakList.h"
 #include "core/packs/Kgetinidata.h"
 #include "core/packs/SprFile.h"
 #include "core/settings/Json.h"
@@ -91,6 +92,32 @@ void opensAsGroup(Name name) {
 void opensAsOlderSprite(Name name) {
   int width = 0, height = 0, frames = 0;
   EXPECT_TRUE(_getinidata.findinidata_one(("\\" + name).c_str(), 0, width, height, frames));
+}
+
+// Every name that was packed is found, and every frame of a sprite can be shown.
+void opensAsOlderPack(Name) {
+  KPakList packs;
+  ASSERT_EQ(packs.Open("\\data\\older.ini"), 1);
+  std::istringstream names(readFile(kData / "older_names.txt"));
+  for (std::string name; std::getline(names, name);) {
+    XPackElemFileRef place;
+    ASSERT_TRUE(packs.pGetFilePath(name.c_str(), place)) << name;
+    const auto content = packs.ReadElemFile(place);
+    if (name.ends_with(".spr")) {
+      SprFrameEntry* table = nullptr;
+      const SprHeaderPtr header(SprGetHeader(name.c_str(), table));
+      ASSERT_TRUE(header && header->frames > 0 && header->frames % header->directions == 0) << name;
+      for (int i = 0; i < header->frames; ++i) {
+        uint32_t length = 0;
+        const SprFramePtr frame(SprGetFrame(header.get(), i, length));
+        ASSERT_TRUE(decodeSprFrame(*header, frame.get(), length, false)) << name << " " << i;
+      }
+    } else if (name.ends_with(".png") || name.ends_with(".jpg")) {
+      EXPECT_TRUE(engine::decodePicture(content.value_or(std::vector<uint8_t>()))) << name;
+    } else {
+      EXPECT_TRUE(content) << name;
+    }
+  }
 }
 
 void hasEveryVietnameseLetter(Name name) {
@@ -177,6 +204,7 @@ const std::map<std::string, void (*)(Name)> kReaders = {{".png", opensAsPicture}
                                                         {".plist", opensAsSheet},
                                                         {".grp", opensAsGroup},
                                                         {".spr", opensAsOlderSprite},
+                                                        {".pck", opensAsOlderPack},
                                                         {".ttf", hasEveryVietnameseLetter},
                                                         {".fnt", opensAsBitmapFont},
                                                         {".MP3", isHeardWithoutOverload},
@@ -250,7 +278,7 @@ TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
     EXPECT_TRUE(isOptionalPicture(name) || !fileOf(name).empty()) << name;
   _clientlanguage = 2;  // as after the start
   CoreGetShell();
-  for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app"}))
+  for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app", "legacy"}))
     EXPECT_NE(strCoreInfo[key], "") << key;
   EXPECT_EQ(strCoreInfo["G_TEXT_RETRY"], "Thử lại");
 }

@@ -45,6 +45,13 @@ struct ObjectTrap {  // server → client
   int32_t value1, value2;
 };
 
+struct ObjectAppeared {  // server → client; the player may walk there
+  static constexpr ToClient kId{213};
+  uint8_t id;
+  uint8_t unused[4];
+  int32_t x, y;
+};
+
 struct AskObject {  // client → server, for one that it doesn't know
   static constexpr ToServer kId{74};
   uint8_t id;
@@ -63,5 +70,5 @@ struct ClickObject {  // client → server
 };
 #pragma pack(pop)
 static_assert(sizeof(ObjectShown) == 62 && sizeof(ObjectState) == 6 && sizeof(ObjectDirection) == 6 &&
-              sizeof(ObjectGone) == 6 && sizeof(ObjectTrap) == 13 && sizeof(AskObject) == 5 &&
-              sizeof(PickUpObject) == 17 && sizeof(ClickObject) == 9);
+              sizeof(ObjectGone) == 6 && sizeof(ObjectTrap) == 13 && sizeof(ObjectAppeared) == 13 &&
+              sizeof(AskObject) == 5 && sizeof(PickUpObject) == 17 && sizeof(ClickObject) == 9);

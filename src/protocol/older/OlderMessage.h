@@ -77,3 +77,8 @@ constexpr OlderHandler onOlder(ToClient id = Record::kId) {
             }
           }};
 }
+
+// A message that has no effect. It is stepped over like all others, and ends a request about items.
+constexpr OlderHandler ignoredOlder(uint8_t id, int size) {
+  return {.id = id, .size = size, .handle = [](const Message&) {}};
+}

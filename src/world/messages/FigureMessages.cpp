@@ -1,48 +1,284 @@
+// Characters and monsters in sight: what they are and where they stand. What they do is in
+// FigureCommands.cpp.
+#include "protocol/older/Entry.h"
+#include "protocol/older/Figures.h"
+#include "world/figures/KNpcSet.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/messages/FigurePlace.h"
 #include "world/messages/OlderDispatch.h"
+#include "world/messages/Senders.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/DisplayOptions.h"
 
 namespace {
 
+constexpr int kStallName = 8;  // of KNpc::m_StrInfo
+
+// ---- The map
+
+void SyncWorld(const MapEntered& entered) {
+  KPlayer& player = Player[1];
+  if (player.hasNpc()) player.npc().SendSerCommand(NPCCMD::Stand);
+  KSubWorld& map = *SubWorld;
+  const int mapId = static_cast<int>(entered.mapId);
+  if (mapId != map.m_SubWorldID) map.LoadMapC(mapId, entered.regionId, false);
+  map.m_dwCurrentTime = entered.tick;
+  map.m_nSync296 = entered.mapValue3;
+  map.m_nSync292 = entered.mapValue2;
+  map.m_byteSync9 = entered.mapValue1;
+  map.m_MapTexts[KSubWorld::kNameText] = entered.text.text();
+
+  char type[32];
+  g_NpcMapDropRate->GetString("List", textf("%d_MapType", mapId).c_str(), "null", type, sizeof type);
+  if (std::string_view(type).find("City") == std::string_view::npos) return;
+  map.m_City = {entered.cityByte1, entered.cityValue1, entered.cityByte2, {}, entered.cityValue2};
+  std::copy(std::begin(entered.cityData), std::end(entered.cityData), map.m_City.fourth.begin());
+}
+
+// ---- Players
+
+// Getting on or off a horse changes what the worn items do.
+void rideHorse(KNpc& npc, int rides) {
+  if (rides == npc.m_RideHorse) return;
+  npc.m_RideHorse = rides;
+  if (!isOwnFigure(npc) || !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
+  const int camp = npc.m_CurrentCamp;
+  Player[1].UpdataCurData();
+  npc.SetCurrentCamp(camp);
+}
+
+// What both records of a player have.
+template <class Record>
+void copyPlayer(const Record& from, KNpc& npc) {
+  npc.m_Kind = NpcKind::kPlayer;
+  rideHorse(npc, from.horse != -1);
+  npc.m_CurrentWalkSpeed = from.walkSpeed;
+  npc.m_CurrentRunSpeed = from.runSpeed;
+  npc.m_HelmType = from.helm;
+  npc.m_ArmorType = from.armor;
+  npc.m_WeaponType = from.weapon;
+  npc.m_HorseType = from.horse;
+  npc.m_RankId = from.rank;
+  npc.SetRankFF(from.honor);
+  npc.m_PiFeng = from.cloak;
+  npc.m_Totem = from.totem;
+  npc.m_TongFigure = from.guildFigure;
+  npc.m_TongName = from.guild.text();
+  npc.m_SecondText = from.text.text();
+  npc.m_RoleValue = {from.roleValue1, from.roleValue2, from.roleValue3};
+  if (isOwnFigure(npc)) Player[1].m_nGuildKind = from.guildFigure;
+
+  if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
+  npc.m_IsStall = from.stall;
+
+  npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? 0 : from.flags & PlayerFlag::kPk ? 1 : 2;
+  npc.SetFightMode((from.flags & PlayerFlag::kFightMode) != 0);
+  npc.SetBayBan((from.flags & PlayerFlag::kBayBan) != 0);
+}
+
+void SyncPlayer(const PlayerShown& shown) {
+  KNpc* const npc = figureOf(shown.npc);
+  if (!npc) return;
+  copyPlayer(shown, *npc);
+  npc->m_BianShen = shown.mount;
+}
+
+void SyncPlayerMin(const PlayerState& state) {
+  KNpc* const npc = figureOf(state.npc);
+  if (!npc) return;
+  copyPlayer(state, *npc);
+  npc->m_AutoFight = state.autoPlay;
+  npc->m_GmMark = state.gmMark;
+  npc->m_FactionAdvance = state.factionAdvance;
+  npc->m_MeridianValue = {state.meridianValue1, state.meridianValue2};
+  npc->m_CityId = state.cityMark;
+  npc->m_AllyGroupId = state.allyGroup;
+  npc->m_PKGroupId = state.pkGroup;
+  npc->m_SyncPeople = state.syncPeople;
+  if (state.stall) npc->m_StrInfo[kStallName] = state.stallName.text();
+  if (!isOwnFigure(*npc)) return;
+  npc->m_ExBoxId = state.boxes;
+  npc->m_ExItemId = state.companionBag;
+  KPlayer& player = Player[1];
+  player.m_nSyncMinValue1 = state.value1;
+  player.m_nSyncMinValue2 = state.value2;
+  player.m_cSyncMinValue3 = state.value3;
+  player.m_nSyncMinValue4 = state.value4;
+}
+
+// ---- All characters
+
+void setLife(KNpc& npc, int permille) {
+  npc.m_CurrentLife = static_cast<int>(std::max(int64_t{permille} * npc.m_CurrentLifeMax / 1000, int64_t{0}));
+}
+
+void SyncNpc(const FigureShown& shown, const Message& message) {
+  const std::optional<FigurePlace> place = figurePlaceAt(shown.x, shown.y);
+  if (!place) return;
+  KNpc* npc = figureOf(shown.npc);
+  if (npc) {
+    leaveCell(*npc);
+    npc->m_NpcSettingIdx = shown.templateAndLevel >> 16;
+    npc->m_Level = shown.templateAndLevel & 0xFFFF;
+    const int newId = SubWorld->region(place->region).m_RegionID;
+    if (npc->m_RegionIdx != place->region)
+      SubWorld->NpcChangeRegion(npc->m_RegionIdx < 0 ? -1 : npc->m_RegionId, newId, npc->m_Index, false);
+    // The regions around the own character may have moved to other slots.
+    if (const auto now = figurePlaceAt(shown.x, shown.y)) takeCell(*npc, *now);
+  } else {
+    const int slot = NpcSet->AddServerNpcA(shown.templateAndLevel, 0, shown.x, shown.y, -1);
+    if (!Npc->isSlot(slot)) return;
+    npc = &Npc[slot];
+    npc->m_ID = shown.npc;
+    npc->m_SyncPeople = 0;
+    NpcSet->RemoveNpcRequest(shown.npc);
+  }
+  npc->m_Kind = shown.kind;
+  npc->SetCamp(shown.camp);
+  npc->SetCurrentCamp(shown.currentCamp);
+  npc->SetSeries(shown.series);
+  npc->m_Gold.SetGoldCurrentType(shown.goldType, 0);
+  if (shown.lifePermille >= 0 && npc->m_CurrentLifeMax > 0) setLife(*npc, shown.lifePermille);
+  npc->SendSerCommand(NPCCMD{shown.command}, shown.x, shown.y, 0);
+  stampRefresh(*npc);
+  npc->m_Name = textIn(message.text(sizeof shown).substr(0, 63));
+}
+
+// How far the place is from a character, in cells.
+std::pair<int, int> cellsFrom(const KNpc& npc, const FigurePlace& place) {
+  const map::Region a = map::regionOfId(npc.m_RegionId), b = SubWorld->region(place.region).place();
+  return {std::abs((b.column - a.column) * map::kColumns + place.cellX - npc.m_MapX),
+          std::abs((b.row - a.row) * map::kRows + place.cellY - npc.m_MapY)};
+}
+
+void moveOther(KNpc& npc, const FigureState& state, FigurePlace place) {
+  if (npc.m_RegionIdx == place.region) return;
+  const bool appears = npc.m_RegionIdx < 0;
+  if (!appears) {
+    leaveCell(npc);
+    SubWorld->region(npc.m_RegionIdx).RemoveNpc(npc.m_Index);
+  }
+  KRegion& region = SubWorld->region(place.region);
+  region.AddNpc(npc.m_Index);
+  npc.m_RegionIdx = place.region;
+  npc.m_RegionId = region.m_RegionID;
+  place.offX = state.offX;
+  place.offY = state.offY;
+  takeCell(npc, place);
+  if (appears && npc.m_Doing != state.doing)
+    npc.ProcNetCommand(state.doing == Doing::kSit ? NPCCMD::Sit : NPCCMD::Stand);
+}
+
+void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
+  const int oldLife = npc.m_CurrentLife;
+  npc.m_CurrentLifeMax = state.lifeMax;
+  npc.m_LifePermille = state.lifePermille;
+  if (state.lifeSign >= 0 && npc.m_CurrentLifeMax >= 1) {
+    setLife(npc, state.lifePermille);
+  } else {
+    npc.m_CurrentLife = std::max(npc.m_CurrentLife, 0);
+  }
+  if ((npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kCompanion) && npc.m_CurrentLife < oldLife) {
+    npc.SetBlood(oldLife - npc.m_CurrentLife);
+    leaveCell(npc);
+    takeCell(npc, place);
+  }
+  npc.SetCurrentCamp(state.currentCamp);
+  if (npc.m_SyncDir) npc.m_Dir = std::clamp(+state.direction, 0, 63);
+}
+
+// The states last until the server says otherwise, at the latest with one of its next messages.
+void syncStates(KNpc& npc, uint8_t states) {
+  constexpr int kTicks = 90;
+  constexpr int kStates[] = {NormalState::kFreeze, NormalState::kPoison, NormalState::kConfusion,
+                             NormalState::kStun, NormalState::kHidden};
+  for (size_t i = 0; i < std::size(kStates); ++i) {
+    int& time = npc.m_NormalState[static_cast<size_t>(kStates[i])].Time;
+    time = states >> i & 1 ? std::max(time, kTicks) : 0;
+  }
+}
+
+void SyncNpcMin(const FigureState& state) {
+  KPlayer& player = Player[1];
+  if (state.doing == Doing::kDeath || state.doing == Doing::kRevive) return;
+  const std::optional<FigurePlace> place = figurePlaceAt(state.x, state.y);
+  if (!place || !player.hasNpc() || player.npc().m_RegionIdx < 0) return;
+  constexpr int kFarthest = 30;
+  const auto [dx, dy] = cellsFrom(player.npc(), *place);
+  if (dx > kFarthest || dy > kFarthest) return;
+
+  KNpc* const npc = figureOf(state.npc);
+  if (!npc) {
+    if (NpcSet->IsNpcRequestExist(state.npc)) return;
+    SendClientCmdRequestNpc(state.npc);
+    NpcSet->InsertNpcRequest(state.npc);
+    return;
+  }
+  if (!isOwnFigure(*npc)) {
+    moveOther(*npc, state, *place);
+    syncOther(*npc, state, *place);
+  }
+  syncStates(*npc, state.states);
+  npc->m_TimerSeconds = state.countdown;
+  if (state.specialFrames) {
+    npc->m_SpecialFrames = state.specialFrames;
+    npc->m_HasSpecialFrames = true;
+  }
+  npc->SetNpcState(state.stateGraphics);
+  npc->SetRankFF(state.honor);
+  npc->m_TitleId = state.title;
+  npc->m_TitleId2 = state.title2;
+  npc->m_LuckFactor = {state.luckFactor1, state.luckFactor2};
+  npc->m_MinValue = {state.value25,  state.value29,  state.value33,  state.value37,
+                     state.value46,  state.value50,  state.value54,  state.value122,
+                     state.value134, state.value146, state.value150, state.value167};
+  npc->m_Name = state.name.text();
+  if (!options->nIsShowSamePlayer) npc->m_BianShen = state.mount;
+  stampRefresh(*npc);
+}
+
+void RequestNpcFail(const NoSuchFigure& message) {
+  if (NpcSet->IsNpcRequestExist(message.npc)) NpcSet->RemoveNpcRequest(message.npc);
+}
+
+void s2csynnpcinfocallback(const FigureInfo& message) {
+  if (KNpc* const npc = figureOf(message.npc))
+    std::copy(std::begin(message.info), std::end(message.info), npc->m_Info.begin());
+}
+
+// ---- The own character's position
+
+void SyncNpcMinPlayer(const OwnFigureAt& at) {
+  KNpc* const npc = figureOf(at.npc);
+  if (!npc || !isOwnFigure(*npc)) return;
+  Player[1].SetExtGameTime(static_cast<uint32_t>(at.gameTime));
+  std::optional<FigurePlace> place = figurePlaceAt(at.x, at.y);
+  if (npc->m_RegionIdx < 0 || !place) {
+    const int regionId = map::regionIdAt(at.x, at.y);
+    if (!place) {
+      leaveCell(*npc);
+      if (npc->m_RegionIdx >= 0) SubWorld->region(npc->m_RegionIdx).RemoveNpc(npc->m_Index);
+      npc->m_RegionIdx = -1;
+      SubWorld->LoadMapC(SubWorld->m_SubWorldID, regionId, false);
+      place = figurePlaceAt(at.x, at.y);
+      if (!place) return;
+    }
+    SubWorld->NpcChangeRegion(-1, regionId, npc->m_Index, false);
+    place->offX = at.offX;
+    place->offY = at.offY;
+    takeCell(*npc, *place);
+  }
+  npc->m_HurtMove = {};
+  stampRefresh(*npc);
+  g_ScenePlace->setIsPaint(true);
+}
+
 constexpr OlderHandler kRows[] = {
-    {.id = 73, .size = 304},                       // SyncWorld
-    {.id = 74, .size = 211},                       // SyncPlayer
-    {.id = 75, .size = 302},                       // SyncPlayerMin
-    {.id = 76, .size = OlderHandler::kVariable},   // SyncNpc
-    {.id = 77, .size = 223},                       // SyncNpcMin
-    {.id = 78, .size = 25},                        // SyncNpcMinPlayer
-    {.id = 79, .size = OlderHandler::kVariable},   // SyncObjectAdd
-    {.id = 80, .size = 6},                         // SyncObjectState
-    {.id = 81, .size = 6},                         // SyncObjectDir
-    {.id = 82, .size = 6},                         // SyncObjectRemove
-    {.id = 83, .size = 13},                        // SyncObjectTrap
-    {.id = 84, .size = 9},                         // NetCommandRemoveNpc
-    {.id = 85, .size = 13},                        // NetCommandWalk
-    {.id = 86, .size = 13},                        // NetCommandRun
-    {.id = 89, .size = 13},                        // NetCommandJump
-    {.id = 90, .size = 265},                       // NetCommandChat
-    {.id = 91, .size = 17},                        // NetCommandHurt
-    {.id = 92, .size = 69},                        // NetCommandDeath
-    {.id = 93, .size = 6},                         // NetCommandChgCurCamp
-    {.id = 94, .size = 6},                         // NetCommandChgCamp
-    {.id = 95, .size = 2},                         // NetCommandSetTmpCamp
-    {.id = 96, .size = 37},                        // NetCommandSkill
-    {.id = 140, .size = 149},                      // s2cUpdateNpcState
-    {.id = 144, .size = 69},                       // NetCommandSit
-    {.id = 145, .size = 25},                       // NetCommandStand
-    {.id = 147, .size = 37},                       // s2cDirectlyCastSkill
-    {.id = 149, .size = OlderHandler::kVariable},  // SyncStateEffect
-    {.id = 154, .size = 9},                        // PlayerRevive
-    {.id = 155, .size = 69},                       // RequestNpcFail
-    {.id = 160, .size = 2},                        // s2cChangeWeather
-    {.id = 169, .size = 6},                        // NpcSleepSync
-    {.id = 175, .size = 7},                        // s2cNpcGoldChange
-    {.id = 178, .size = 9},                        // NetCommandSetRankFF
-    {.id = 185, .size = 13},                       // SyncSecMov
-    {.id = 200, .size = 45},                       // s2csynnpcinfocallback
-    {.id = 203, .size = 9},                        // s2csyncplayermap
-    {.id = 204, .size = 13},                       // s2csynconeclearstate
-    {.id = 205, .size = 19},                       // s2csyncnodataeffect
-    {.id = 206, .size = 25},                       // s2cnpcsetpos
-    {.id = 213, .size = 13},                       // s2cobjadd_vn
+    onOlder<MapEntered, SyncWorld>(),        onOlder<PlayerShown, SyncPlayer>(),
+    onOlder<PlayerState, SyncPlayerMin>(),   onOlder<FigureShown, SyncNpc>(),
+    onOlder<FigureState, SyncNpcMin>(),      onOlder<OwnFigureAt, SyncNpcMinPlayer>(),
+    onOlder<NoSuchFigure, RequestNpcFail>(), onOlder<FigureInfo, s2csynnpcinfocallback>(),
 };
 
 }  // namespace

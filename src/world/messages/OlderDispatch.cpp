@@ -12,8 +12,9 @@ constexpr uint8_t kServerSwitch = static_cast<uint8_t>(GameServerSwitch::kId);
 const OlderHandler& handlerOf(uint8_t id) {
   static const auto handlers = [] {
     std::array<OlderHandler, 256> byId{};
-    for (const auto& table : {kFigureMessages, kOwnMessages, kSocialMessages, kTextMessages,
-                              kExtensionMessages, kSessionMessages, kWindowMessages})
+    for (const auto& table :
+         {kFigureMessages, kFigureCommands, kObjectMessages, kOwnMessages, kSocialMessages, kTextMessages,
+          kExtensionMessages, kSessionMessages, kWindowMessages})
       for (const OlderHandler& row : table) byId[row.id] = row;
     return byId;
   }();

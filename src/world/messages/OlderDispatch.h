@@ -22,7 +22,9 @@ class KProtocolProcess {
 extern Global<KProtocolProcess> g_ProtocolProcess;
 
 // The tables, by subject.
-extern const std::span<const OlderHandler> kFigureMessages;  // characters, monsters and objects in sight
+extern const std::span<const OlderHandler> kFigureMessages;  // characters and monsters in sight
+extern const std::span<const OlderHandler> kFigureCommands;  // what they do
+extern const std::span<const OlderHandler> kObjectMessages;  // things on the ground
 extern const std::span<const OlderHandler> kOwnMessages;     // the own character's values, skills and items
 extern const std::span<const OlderHandler> kSocialMessages;  // team, friends, PK, guild
 extern const std::span<const OlderHandler> kTextMessages;    // texts by number

@@ -108,6 +108,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int m_nSyncMinValue1 = 0, m_nSyncMinValue2 = 0, m_nSyncMinValue4 = 0;
   uint8_t m_cSyncMinValue3 = 0;
   int m_nSyncValue1 = 0, m_nSyncValue2 = 0;
+  int m_nGuildKind = -1;
   uint8_t m_cNormalDataValue = 0;
   std::array<int, 2> m_nRoleValues{0, -1};
   int m_nChatLinkItem = 0;

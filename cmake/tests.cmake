@@ -5,7 +5,6 @@
 find_package(GTest REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_library(HTTPLIB_LIBRARY cpp-httplib REQUIRED)
-include(GoogleTest)
 if(CMAKE_CROSSCOMPILING_EMULATOR)
   add_compile_definitions(ZEL_EMULATED)
 endif()
@@ -37,8 +36,17 @@ function(test_program name library)
   elseif(count GREATER 3)
     precompile(${name} GameTests.h)
   endif()
-  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${tests}
-    PROPERTIES TIMEOUT 240 LABELS ${name})
+  # A process for every test would spend most of its time on starting, so each runs a share of them.
+  math(EXPR shards "(${count} + 5) / 6")
+  if(shards GREATER 8)
+    set(shards 8)
+  endif()
+  foreach(shard RANGE 1 ${shards})
+    math(EXPR index "${shard} - 1")
+    add_test(NAME ${name}.${shard} COMMAND ${name} --gtest_brief=1 WORKING_DIRECTORY ${tests})
+    set_tests_properties(${name}.${shard} PROPERTIES TIMEOUT 600 LABELS ${name}
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${shards};GTEST_SHARD_INDEX=${index}")
+  endforeach()
 endfunction()
 
 function(fuzz_targets folder library)

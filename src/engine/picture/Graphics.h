@@ -20,6 +20,7 @@ class Image {
 class Graphics {
  public:
   virtual ~Graphics() = default;
+  virtual bool needsPixels() const { return false; }  // false: a picture's size is enough
   virtual std::unique_ptr<Image> upload(Pixels&&) { return std::make_unique<Image>(); }
   virtual std::unique_ptr<Image> canvas(Size) { return std::make_unique<Image>(); }  // clear at first
   virtual void clear(Image& /*canvas*/, Color4B) {}

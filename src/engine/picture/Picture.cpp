@@ -33,6 +33,12 @@ Texture* Texture::create(Pixels pixels) {
   return texture;
 }
 
+Texture* Texture::empty(Size size) {
+  auto* texture = new Texture;
+  texture->setImage(size, std::make_unique<Image>());
+  return texture;
+}
+
 void Texture::setSmooth(bool smooth) { m_image->setSmooth(smooth); }
 
 void Texture::change(int x, int y, const Pixels& part) {

@@ -20,10 +20,12 @@ struct Pixels {
 };
 inline constexpr int kMaxPictureSide = 8192;
 std::optional<Pixels> decodePicture(Bytes);  // PNG, JPEG, TGA, ETC1 (PKM), by content; any thread
+std::optional<Size> readPngSize(Bytes);      // from its header alone; nullopt: not a PNG
 
 class Texture : public Ref {
  public:
   static Texture* create(Pixels);       // not cached; null without pixels, or with too many
+  static Texture* empty(Size);          // without pixels, for a client without a screen
   Size size() const { return m_size; }  // pixels = points
   void setSmooth(bool);                 // false: nearest pixel
 

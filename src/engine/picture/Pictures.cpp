@@ -4,6 +4,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Log.h"
 #include "engine/picture/Atlas.h"
+#include "engine/picture/Graphics.h"
 #include "engine/picture/Picture.h"
 #include "engine/system/Files.h"
 
@@ -49,8 +50,9 @@ Texture* Pictures::load(const std::string& file) {
 
 Texture* Pictures::add(const std::string& key, Bytes encoded) {
   if (Texture* known = texture(key)) return known;
-  auto pixels = decodePicture(encoded);
-  Texture* made = pixels ? Texture::create(std::move(*pixels)) : nullptr;
+  const auto size = app().graphics.needsPixels() ? std::nullopt : readPngSize(encoded);
+  auto pixels = size ? std::nullopt : decodePicture(encoded);
+  Texture* made = size ? Texture::empty(*size) : pixels ? Texture::create(std::move(*pixels)) : nullptr;
   if (made) {
     m_inside->textures[key] = made;
   } else {

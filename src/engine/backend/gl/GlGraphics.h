@@ -17,6 +17,7 @@ class GlGraphics : public Graphics {
   void drawAside();           // render into an off-screen buffer from now on
   void setClearColor(Color4B color) { m_clearColor = color; }
 
+  bool needsPixels() const override { return true; }
   std::unique_ptr<Image> upload(Pixels&&) override;
   std::unique_ptr<Image> canvas(Size) override;
   void clear(Image& canvas, Color4B) override;

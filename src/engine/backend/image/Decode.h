@@ -9,7 +9,8 @@ std::optional<Pixels> decodeJpeg(Bytes);
 std::optional<Pixels> decodeTga(Bytes);
 std::optional<Pixels> decodeEtc1(Bytes);  // in a PKM file
 
-bool fits(int64_t width, int64_t height);  // in a texture
+bool fits(int64_t width, int64_t height);    // in a texture
+bool canHold(size_t packed, int64_t bytes);  // whether a PNG of that size can have so many bytes of pixels
 
 std::vector<uint8_t> encodePng(const Pixels&);
 

@@ -8,8 +8,6 @@
 namespace engine::image {
 namespace {
 
-constexpr size_t kMostPacked = 1032;  // deflate's maximum compression ratio
-
 struct Source {
   Bytes rest;
 };
@@ -41,7 +39,7 @@ bool read(png_structp png, png_infop info, Pixels& pixels) {
 
   // Keeps a small file from requesting a lot of memory.
   const size_t rest = static_cast<Source*>(png_get_io_ptr(png))->rest.size();
-  if (rest * kMostPacked < static_cast<size_t>(width) * height * pixels.bitsPerPixel / 8) return false;
+  if (!canHold(rest, int64_t{width} * height * pixels.bitsPerPixel / 8)) return false;
 
   png_set_expand(png);
   png_set_strip_16(png);

@@ -113,7 +113,7 @@ TEST(Picture, BrokenOrOversizedFilesCountAsMissingAndAreLoggedOnce) {
       {"TGA, cut", cut(saved("small.tga"))},
       {"TGA, huge", tga(2, 60000, 60000, 32, 0, {1, 2, 3})},
       {"TGA, larger than its data", tga(2, 8000, 8000, 32, 0, {1, 2, 3})}};
-  TestApp test;
+  TestApp test({64, 64}, true);  // which decodes every picture
   for (const auto& c : cases) {
     ASSERT_TRUE(app().files.write(test.packagedFolder() + c.first, c.second));
     const auto twice = [&] {

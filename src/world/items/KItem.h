@@ -116,7 +116,7 @@ class KItem : public ItemRecipe {
   void SetItemMagicLevel(int i, int value);
   int HaveMaigc(int type, int min1, int max1, int min2, int max2, int min3, int max3) const;  // -1: any value
   void Paint(int x, int y, int showCount, int extra, int mode);
-  static int ExtractChars(const char* text, int width, char* out);
+  static int ExtractChars(const char* text, int width, std::string* out);
 
   static int GeteventID(int magicId);
   static int CheckBluePin(int magicId, int value);
@@ -183,5 +183,12 @@ class KItem : public ItemRecipe {
   void SetItemInfo(int value);  // runs its description script, if it has one
 
  private:
+  KMagicAttrib* attributeAt(int i);
   void setCommon(const ItemCommon&);
+  void clearAttributes();
+  template <size_t N>
+  void take(const KMagicAttrib* from, std::array<KMagicAttrib, N>& to);
+  void applyAll(KNpc*, int hidden, const int* grade, int sign);
+  void applyHidden(KNpc*, int k, int sign);
+  void enhance(std::array<KMagicAttrib, 6>&, const std::array<KMagicAttrib, 6>& backup, int level);
 };

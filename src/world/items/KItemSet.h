@@ -11,6 +11,7 @@ struct ItemSource {
   int genre = 0, detail = 0, particular = 0;
   int series = 0, level = 1, luck = 0;
   std::array<int, 6> magic{}, rong{};
+  bool hasRows = true;  // false: gold equipment without these
   std::array<int, 7> mine{};
   int tag = 0;
   uint32_t seed = 0;
@@ -50,7 +51,8 @@ class KItemSet {
 
  private:
   template <class Fill>
-  int take(const ItemSource&, Fill fill);
+  int take(ItemSource, Fill fill);
+  void use(int slot);
   void loadWear();
 
   int m_nIDCounter = 100;

@@ -13,6 +13,9 @@ struct ShopTerms {  // how a shop offers an item; values below 1 keep the templa
   int currency = 0;
 };
 
+// The row of a type in a table that has one row for each of its levels.
+int levelRow(int type, int level, int levels);
+
 // Makes an item from the numbers that the server sends, with the very values that the server gave it. For
 // that, random numbers must be drawn in exactly the server's order: one draw too many changes all that
 // follow. All functions return 0 if there is no such template.

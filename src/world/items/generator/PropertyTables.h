@@ -63,6 +63,7 @@ struct KBASICPROP_QUEST : ItemCommon {
 };
 struct KBASICPROP_TOWNPORTAL : ItemCommon {};
 struct KBASICPROP_MINE : ItemCommon {
+  int tradeable = 0;
   int firstValue = 0, fourthValue = 0;
 };
 struct KBASICPROP_FUSION : ItemCommon {
@@ -83,7 +84,8 @@ struct KBASICPROP_MAGICATTRIB {  // an attribute that can be drawn
 class PropertyRow {
  public:
   PropertyRow(KTabFile& file, int line) : m_file(file), m_line(line) {}
-  std::string text(int column);
+  std::string text(int column);                 // of a name
+  std::string text(int column, uint32_t size);  // `size`: at most 516
   int number(int column);
   bool valid() const { return m_valid; }
 

@@ -218,6 +218,11 @@ struct LockItem {
   uint32_t zero2;
   int32_t width, height;
 };
+struct HideMask {
+  static constexpr ToServer kId{189};
+  uint8_t id;
+  uint8_t on;  // 1: the mask isn't shown
+};
 struct SetQuickItem {
   static constexpr ToServer kId{187};
   uint8_t id;

@@ -6,7 +6,8 @@
 #include "world/items/KInventory.h"
 #include "world/items/KItem.h"
 
-class Message;
+struct ItemSource;
+struct ShopTerms;
 
 struct BuySellInfo {  // the shop that the player has open
   int shop = 0;
@@ -23,13 +24,15 @@ class KBuySell {
   int columns() const { return m_nShopColumns; }
   KItem* GetItemidx(int goods);                  // null: no such goods
   int GetItemIndex(int shop, int column) const;  // number of the goods; -1: none
-  KItem* GetItemDataByidx(int n);
+  KItem* GetItemDataByidx(int n);                // an item that the server described
+  int goodsNumber(int goods) const;              // shown with the goods if it isn't 0
+  bool isShown(int goods) const;                 // in the market
 
   void OpenCSale(int shop) const;
   void OpenCMarket(int shop) const;
   static void OpenCSuPerShop(int kind, const BuySellInfo&);
   void SetShopItemInfo(uint32_t shop, uint32_t column, const char* text);
-  void SetShopItemdata(const Message&);
+  void SetShopItemdata(uint32_t n, const ItemSource&, const ShopTerms&);  // n: 1 to 249
   void PaintItem(int column, int x, int y);
   void PaintItemPai(int n, int x, int y, int extra);
 
@@ -42,5 +45,6 @@ class KBuySell {
   int m_nShopColumns = 0;
   std::vector<std::vector<int>> m_shops;
   std::vector<KItem> m_Goods;
+  std::vector<int> m_GoodsNumber, m_GoodsShown;
   std::vector<KItem> m_ServerItems;
 };

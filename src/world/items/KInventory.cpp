@@ -27,12 +27,6 @@ int KInventory::SetRoomNull() {
   return !m_cells.empty();
 }
 
-void KInventory::copyCells(const KInventory& from) {
-  m_nWidth = from.m_nWidth;
-  m_nHeight = from.m_nHeight;
-  m_cells = from.m_cells;
-}
-
 bool KInventory::inside(int x, int y, int width, int height) const {
   return x >= 0 && y >= 0 && width >= 1 && height >= 1 && width <= m_nWidth && height <= m_nHeight &&
          x <= m_nWidth - width && y <= m_nHeight - height;

@@ -39,11 +39,6 @@ class KInventory {
   bool CheckSameDetailType(int genre, int detail, int particular) const;
   int FindSameGenreItem(int genre) const;
 
-  bool hasSizeOf(const KInventory& other) const {
-    return m_nWidth == other.m_nWidth && m_nHeight == other.m_nHeight;
-  }
-  void copyCells(const KInventory& from);  // takes its size too
-
  private:
   bool inside(int x, int y, int width, int height) const;
   bool holdsOnly(int item, int x, int y, int width, int height) const;

@@ -7,6 +7,7 @@
 #include "world/items/Places.h"
 
 class KItem;
+class KNpc;
 struct KMagicAttrib;
 struct KUiObjAtRegion;
 
@@ -151,10 +152,54 @@ class KItemList {
   static int CilentAddItem(int, int) { return 0; }
 
  private:
-  struct Backup;
+  static bool isCompanionSlot(int x) { return x >= kFirstCompanionSlot && x <= kLastCompanionSlot; }
+  static Place placeOf(int room);
+  KInventory& grid(int room) { return m_Room[static_cast<size_t>(room)]; }
+  const KInventory& grid(int room) const { return m_Room[static_cast<size_t>(room)]; }
+  ItemListEntry& at(int entry) { return m_Items[static_cast<size_t>(entry)]; }
+  const ItemListEntry& at(int entry) const { return m_Items[static_cast<size_t>(entry)]; }
   ItemListEntry* find(int item);
+
+  // These visit the used entries, the newest first.
+  template <class Matches>
+  int findEntry(Matches matches) const {
+    int entry = m_UseIdx.GetNext(0);
+    while (entry && !matches(at(entry))) entry = m_UseIdx.GetNext(entry);
+    return entry;
+  }
   template <class Visit>
-  void eachEntry(Visit visit) const;  // newest first; return true to stop
+  void eachEntry(Visit visit) const {
+    for (int entry = m_UseIdx.GetNext(0); entry; entry = m_UseIdx.GetNext(entry)) visit(at(entry));
+  }
+  template <class Matches>
+  void removeWhere(Matches);
+  template <class Matches>
+  int carriedPieces(Matches) const;
+
+  bool putInto(int item, ItemPos&);
+  bool takeFrom(const ItemListEntry&);
+  void release(int entry);
+  static void tellMoved(KUiObjAtRegion, const ItemPos&, int arrives);
+  KNpc* owner() const;      // null: there is no character yet
+  KNpc* companion() const;  // null: the player has none
+  int worn(int place) const {
+    return place >= 0 && place < kWorn ? m_EquipItem[static_cast<size_t>(place)] : 0;
+  }
+  int lookOf(const KItem&, int place) const;
+  void changeLook(int place);
+  void takeOffEffects(int item, int place);
+  void moveEntry(int item, const ItemPos&);
+  void takeInHand(int item);
+  bool exchangeWorn(const ItemPos& from, const ItemPos& to);
+  bool exchangeInBox(const ItemPos& from, const ItemPos& to);
+  bool exchangeInGrid(KInventory&, const ItemPos& from, const ItemPos& to);
+  bool stackHeld(int other);
+  bool placeAt(int item, const ItemPos&);
+  bool sendWear(int item, const ItemPos& from, int takesOff);
+  void wearFrom(int item, const ItemPos&);
+  void standUp() const;  // a character that sits
+  void backUp();
+  void recover();
 
   std::array<ItemListEntry, kEntries> m_Items, m_ItemsBackup;
   int m_HandBackup = 0;

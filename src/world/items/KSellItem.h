@@ -6,6 +6,8 @@
 
 #include "core/Global.h"
 #include "net/Message.h"
+#include "protocol/older/ItemViews.h"
+#include "world/shell/Records.h"
 
 // Goods of another player's stall, and the item that someone linked in the chat. All are real items, so that
 // windows can describe them.
@@ -44,10 +46,13 @@ class KSellItem {
     std::array<Entry, kMost> entries;
     std::array<int, kMost> ids{}, oldItems{};
     int count = 0;
+    void add(const Entry&, int id);
     void clear(bool keep);
     int idOf(int item) const;
   };
   List m_sale, m_link;
-  std::vector<std::array<uint8_t, 128>> m_pending;
+  std::vector<OfferedItem> m_pending;  // of pages that others follow
 };
 inline Global<KSellItem> g_cSellItem;
+
+KUiPlayerItem playerItem(uint32_t id);  // of a character by its id; empty if it isn't in sight

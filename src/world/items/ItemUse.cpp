@@ -1,0 +1,160 @@
+// Using items, items that end, and copies of the bag while a trade can still fail.
+#include "core/UiSound.h"
+#include "core/text/Strings.h"
+#include "world/figures/KNpc.h"
+#include "world/items/ItemTexts.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/map/KSubWorld.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kMostMedicine = 50;
+constexpr int kUseSound = 7;
+enum UseResult { Refused = 0, HandledHere = 1, AskServer = 2 };
+
+}  // namespace
+
+int KItemList::UseItem(int item, const ItemPos& position) {
+  const KItem& used = Item[item];
+  if (m_PlayerIdx < 1 || !entryOf(item)) return Refused;
+  switch (used.Genre) {
+    case ItemGenre::kEquipment: wearFrom(item, position); return HandledHere;
+    case ItemGenre::kMedicine:
+    case ItemGenre::kMine:
+    case ItemGenre::kQuest:
+    case ItemGenre::kTownPortal: return EatMecidineS(item) ? AskServer : Refused;
+    default: return Refused;
+  }
+}
+
+void KItemList::wearFrom(int item, const ItemPos& position) {
+  const KItem& gear = Item[item];
+  int place = GetEquipPlace(gear.DetailType);
+  constexpr int kSecondRing = static_cast<int>(Gear::Ring2);
+  if (gear.DetailType == EquipKind::kRing && worn(place) && !worn(kSecondRing)) place = kSecondRing;
+  if (!CanEquip(item, place)) {
+    showBox("Trang bị này không thể sử dụng.!");
+  } else if (gear.Durability == 0 || gear.Durability == 1) {
+    showBox("Trang bi nay ton hai khong the su dung duoc");
+  } else if (gear.InForce == 0) {
+    showBox("Trang bi nay khong the su dung");
+  } else {
+    sendWear(item, position, 0);
+  }
+}
+
+bool KItemList::EatMecidineS(int item, int, int) {
+  KNpc* npc = owner();
+  if (m_PlayerIdx < 1 || !npc) return false;
+  KItem& used = Item[item];
+  UiSoundPlay_Ui(kUseSound);
+  if (used.Genre == ItemGenre::kEquipment) return false;
+  if (used.Genre == ItemGenre::kTownPortal && npc->m_PKFlag == 0) {
+    ccMessageBox_new(coreText("MSG_PK_ERROR_1").c_str(), "warring", false, 1);
+    return false;
+  }
+  if (used.Genre == ItemGenre::kMedicine && !used.RestrictionIsLevel && used.Restriction >= 1 &&
+      used.Restriction != SubWorld->m_SubWorldID) {
+    showCoreText("MSG_ITEM_MEDICINE_CANNOT_USE");
+    return false;
+  }
+  if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine); pieces > kMostMedicine) {
+    char text[128];
+    t_sprintf(text, "Hanh trang co qua nhieu binh duoc pham: %d/50 khong the su dung!", pieces);
+    ccMessageBox_new(text, "Canh bao", false, 1);
+    return false;
+  }
+  constexpr int kPlainGrade[] = {0, 0};
+  if (used.Genre == ItemGenre::kMedicine) used.ApplyMagicAttribToNPC(npc, 3, kPlainGrade);
+  standUp();
+  return true;
+}
+
+void KItemList::CheckBianShiItemTime() {
+  for (int entry = m_UseIdx.GetNext(0); entry; entry = m_UseIdx.GetNext(entry)) {
+    const ItemListEntry& place = at(entry);
+    const bool isWorn = Place{place.nPlace} == Place::Worn;
+    KItem& item = Item[place.nIdx];
+    if (item.GetIsWhere() > 0 && item.InForce && !item.CheckItemTime()) {
+      item.InForce = 0;
+      if (isWorn) TimeUnEquip(place.nIdx, place.nX);
+    }
+    if (item.InForce && item.Durability == 1 && isWorn) {
+      KInventory::Cell cell;
+      if (!m_Room[0].FindRoom(1, 1, &cell)) return;
+      item.InForce = 0;
+      AutoChangeItem(place.nIdx);
+    }
+  }
+}
+
+// While a trade or a gift can still fail
+
+void KItemList::backUp() {
+  m_ItemsBackup = m_Items;
+  m_HandBackup = m_Hand;
+}
+
+// Puts everything back that is still there. What came or went meanwhile stays as it is.
+void KItemList::recover() {
+  for (int entry = m_UseIdx.GetNext(0); entry; entry = m_UseIdx.GetNext(entry)) {
+    const ItemListEntry& before = m_ItemsBackup[static_cast<size_t>(entry)];
+    if (before.nIdx == at(entry).nIdx) moveEntry(before.nIdx, before.position());
+  }
+  m_Hand = entryOf(m_HandBackup) ? m_HandBackup : 0;
+  m_Room[0].SetRoomNull();
+  eachEntry([this](const ItemListEntry& entry) {
+    if (Place{entry.nPlace} == Place::Bag) placeAt(entry.nIdx, entry.position());
+  });
+}
+
+void KItemList::BackupTrade() { backUp(); }
+void KItemList::StartTrade() {
+  BackupTrade();
+  m_Room[6].Clear();
+  m_Room[8].Clear();
+}
+void KItemList::RecoverTrade() {
+  RemoveAllInOneRoom(8);
+  recover();
+}
+void KItemList::BackupGive() { backUp(); }
+void KItemList::StartGive() {
+  BackupGive();
+  m_Room[10].Clear();
+}
+void KItemList::RecoverGive() { recover(); }
+
+void KItemList::setLock(int item, int flag) {
+  if (ItemListEntry* entry = find(item)) entry->nLock = flag;
+}
+int KItemList::getLock(int item) const {
+  const ItemListEntry* entry = entryOf(item);
+  return entry ? entry->nLock : 0;
+}
+
+// Crafting
+
+bool KItemList::CheckItemType(int genre, int detail, int particular, int kind) {
+  const char* column = kind == 2   ? "Distill"
+                       : kind == 4 ? "Enchase"
+                       : kind == 5 ? "Atlas"
+                       : kind == 8 ? "RongHe"
+                                   : "";
+  for (int row = 11; *column && row < g_CompEquip->GetHeight(); ++row) {
+    std::array<int, 3> listed{-1, -1, -1};
+    g_CompEquip->GetInt3s(row, column, listed.data());
+    if (listed == std::array{genre, detail, particular}) return true;
+  }
+  return false;
+}
+
+bool KItemList::BlueRonHe(int first, int second, int c, int d, int e, int f) {
+  return Player[m_PlayerIdx].ExeItemScriptA("\\script\\system\\sysitemronhe.lua", "ItemRonHe",
+                                            Item[first].Name.c_str(), Item[second].Name.c_str(),
+                                            {first, second, c, d, e, f, 0, 0, 0}) != 0;
+}

@@ -1,0 +1,57 @@
+#include "world/items/KItemChangeRes.h"
+
+#include "world/items/KItem.h"
+#include "world/items/generator/KItemGenerator.h"
+
+namespace {
+
+constexpr const char* kFiles[] = {"Melee",  "Range",    "Armor",   "Helm",        "Horse",
+                                  "PiFeng", "Golditem", "ChiBang", "Platinaequip"};
+
+// Ten rows for each type. Without a level, row 2 is the look of wearing nothing.
+int rowOf(int particular, int level) { return level == 0 ? 2 : levelRow(particular, level, 10) + 3; }
+
+}  // namespace
+
+int KItemChangeRes::Init() {
+  for (size_t i = 0; i < m_tables.size(); ++i)
+    if (!m_tables[i].Load(textf("\\settings\\item\\%sRes.txt", kFiles[i]).c_str())) return 0;
+  return 1;
+}
+
+int KItemChangeRes::look(Table table, int row, int absent) {
+  int value = absent;
+  m_tables[table].GetInteger(row, 2, absent, &value);
+  return value;
+}
+
+int KItemChangeRes::GetWeaponRes(int detail, int particular, int level) {
+  if (level != 0 && detail == EquipKind::kRange) return look(Range, rowOf(particular, level) - 1, 2) - 2;
+  return look(Melee, rowOf(particular, level), 2) - 2;
+}
+int KItemChangeRes::GetArmorRes(int particular, int level) {
+  return look(Armor, rowOf(particular, level), 19) - 2;
+}
+int KItemChangeRes::GetHelmRes(int particular, int level) {
+  return look(Helm, rowOf(particular, level), 19) - 2;
+}
+int KItemChangeRes::GetHorseRes(int particular, int level) {
+  return level == 0 ? -1 : look(Horse, rowOf(particular, level), 2) - 2;
+}
+int KItemChangeRes::GetPifengRes(int particular, int level) {
+  return look(PiFeng, rowOf(particular, level), 2);
+}
+int KItemChangeRes::GetChiBangRes(int particular, int level) {
+  return look(ChiBang, rowOf(particular, level), 2);
+}
+
+int KItemChangeRes::lookOfId(Table table, int id) {
+  for (int row = 1; row <= m_tables[table].GetHeight(); ++row) {
+    int listed = 2;
+    m_tables[table].GetInteger(row, 1, 2, &listed);
+    if (listed == id) return look(table, row, 2) - 2;
+  }
+  return 0;
+}
+int KItemChangeRes::GetGoldItemRes(int goldId) { return lookOfId(Gold, goldId); }
+int KItemChangeRes::GetPlatinaRes(int goldId) { return lookOfId(Platina, goldId); }

@@ -16,6 +16,7 @@ class KSkillManager {
   int Init();                           // reads the table of skills; `GetSkill` does it at its first use
   ISkill* GetSkill(int id, int level);  // null: no such skill
   int rowCount();                       // the highest id that it serves
+  int maxLevel(int id);
 
  private:
   struct TSkillInfo {

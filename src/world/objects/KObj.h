@@ -8,6 +8,7 @@
 #include "engine/base/Geometry.h"
 #include "world/looks/KRUImage.h"
 #include "world/looks/KSprControl.h"
+#include "world/map/KIpotLeaf.h"
 
 namespace ObjKind {
 inline constexpr int kMapObj = 0, kBody = 1, kBox = 2, kItem = 3, kMoney = 4, kLoopSound = 5, kRandSound = 6,
@@ -40,7 +41,7 @@ struct ObjValues {
   KSprControl m_Image, m_Image2;  // the second one shows how an item falls
   DropState m_DropState = DropState::Lies;
   KRUImage m_Represent;
-  uint64_t m_SceneLeaf = 0;
+  SceneLeaf m_SceneLeaf;
   int m_Column8 = 1, m_Height = 0, m_Column16 = 0, m_Column21 = 0;
   std::array<int, 4> m_Column17To20{};
   engine::Color3B m_NameColor{255, 255, 255};

@@ -5,6 +5,7 @@
 
 #include "core/Global.h"
 #include "core/memory/KNode.h"
+#include "world/map/KIpotLeaf.h"
 #include "world/skills/KMissleRes.h"
 
 class KITabFile;
@@ -89,6 +90,7 @@ struct MissleCast {
   int m_LaunchX = 0, m_LaunchY = 0;
   int m_StartDir = 0, m_Dir = 0;  // of 64
   int m_DirX = 0, m_DirY = 0;     // the direction as a vector of length 1024
+  int m_Generation = 0;  // how many missiles' events led to it
   int m_Straight = 0, m_ArriveTime = 0, m_EndTime = 0;
 };
 
@@ -114,7 +116,7 @@ class KMissle : public MissleSettings, public MissleCast {
   int m_MoveCounter = 0, m_TurnFrame = 0, m_CircleDir = 0;
   bool m_OnlyShown = false;  // neither flies nor ages
   KMissleRes m_Res;
-  uint64_t m_SceneNode = 0;
+  SceneLeaf m_SceneNode;
 
   void take(const KMissleTemplate&);  // begins as a new missile of that kind
   int Init(int = 0, int = 0, int = 0, int = 0, int = 0);

@@ -96,6 +96,12 @@ class KSkill : public ISkill, public SkillSettings {
   int Cast(int launcher, int param1, int param2, int waitTime, eSkillLauncherType, int extra = 0,
            int = 0) const;
   int CastMissles(int launcher, int param1, int param2, int waitTime, eSkillLauncherType, int extra) const;
+  // The shapes. Each returns the number of missiles.
+  int CastWall(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
+  int CastLine(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
+  int CastSpread(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
+  int CastCircle(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
+  int CastZone(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
   static int CastInitiativeSkill() { return 1; }
   static int CastPassivitySkill() { return 1; }
   static int CastStateSkill() { return 1; }

@@ -96,5 +96,6 @@ class KObj : public ObjValues {
                                  uint8_t* out);
 
  private:
+  bool stepItem();  // true: it falls
   bool prepareDrawing();
 };

@@ -47,7 +47,6 @@ class KObjSet {
   uint32_t GetNameColor(int colorClass) const;  // red | green << 8 | blue << 16
 
  private:
-  void fillImage(class KObj&, int row, int firstColumn, const class KSprControl* absent);
 
   KTabFile m_ObjData, m_MoneyObj;
   int m_IdCounter = 1000;

@@ -9,6 +9,8 @@
 #include "world/skills/KMissleRes.h"
 
 class KITabFile;
+class KSkill;
+struct CellPlace;
 
 namespace MissleMove {  // m_MoveKind; others stay where they are
 inline constexpr int kLine = 1, kCircle = 3, kSpiral = 4, kHoming = 5, kArc = 7, kStraight = 8, kReturn = 100;
@@ -153,8 +155,11 @@ class KMissle : public MissleSettings, public MissleCast {
                                  const TMissleForShow*);
 
  private:
+  using Event = int (KSkill::*)(KMissle*) const;
+  void callSkill(Event);
+  void move();
   void home();
   void circle();
   void vanishWithEffect();
-  void event(int (*)(const class KSkill&, KMissle*));
+  void goTo(const CellPlace&);
 };

@@ -33,6 +33,7 @@ class KMissleRes : public MissleLoop {
   int m_Ended = 0;                          // it has vanished, only its effects are left
   KList m_SpecialList;                      // of KSkillSpecialNode, oldest first
 
+  void take(const MissleStates&, const MissleLoop&);  // they must outlive the missile
   int Init();
   void Clear();
   void LoadResource(int state, const char* image, const char* sound);  // for missiles without a template
@@ -42,6 +43,7 @@ class KMissleRes : public MissleLoop {
   static int GetSndVolume(int = 0) { return 0; }
   void Remove() {}
 
+  void dropEndedEffects();
   const KMissleResEntry& entry(int state) const;
   KMissleResEntry& ownEntry(int state);
 

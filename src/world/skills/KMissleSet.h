@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "core/memory/KLinkArray.h"
 
 // Hands out the slots of `Missle`. A slot below 1 means no missile.
@@ -22,15 +20,10 @@ class KMissleSet {
   int GetCount() const { return m_UseIdx.GetCount(); }
   void ClearMissles();
 
-  // Missiles that ended while the world was painted are freed when the next tick begins.
-  void removeLater(int slot);
-  void removeEnded();
-
   int GetNextIdx(int slot) const { return m_UseIdx.GetNext(slot); }  // 0: the end
 
  private:
   int take(int slot, int subWorld);
 
   KLinkArray m_FreeIdx, m_UseIdx;
-  std::vector<int> m_ended;
 };

@@ -20,6 +20,7 @@ class KSkillSpecial {
   uint32_t m_nStartTick = 0, m_nEndTick = 0;
   int m_nState = 0;
 
+  KSkillSpecial() { m_Image.bRenderFlag = KRUImage::kCentered; }
   void Init();
   void SetFrameSpr(const SharedText& file, int x, int y, int z, int defaultInterval, int = 0);
   void SetAnimation(const SharedText& file) { m_Image.szImage = file; }

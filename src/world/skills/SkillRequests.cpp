@@ -1,4 +1,22 @@
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/Calls.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KSkillList.h"
+
+namespace {
+
+KSkillList& ownSkills() { return Player[1].npc().m_SkillList; }
+
+int skills(KUiSkillData* out) { return ownSkills().GetSkillSortList(out); }
+int leftSkills(KUiSkillData* out) { return ownSkills().GetLeftSkillSortList(out); }
+int rightSkills(KUiSkillData* out) { return ownSkills().GetRightSkillSortList(out); }
+int addedLevel(int skill) { return ownSkills().entry(ownSkills().FindSame(skill)).nAddPoint; }
+
+constexpr CallRow kRows[] = {row<skills>(Query::Skills), row<leftSkills>(Query::LeftSkills),
+                             row<rightSkills>(Query::RightSkills), row<addedLevel>(Query::AddedSkillLevel)};
+
+}  // namespace
 
 extern const std::span<const CallRow> kSkillRequests{};
-extern const std::span<const CallRow> kSkillQueries{};
+extern const std::span<const CallRow> kSkillQueries = kRows;

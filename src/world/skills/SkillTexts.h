@@ -1,0 +1,9 @@
+#pragma once
+// Texts about skills that several windows show.
+#include <string>
+
+#include "world/skills/KSkill.h"
+
+std::string skillLabel(const char* key);  // of the interface's texts; "" without that key
+std::string weaponLimitText(const KSkill&, const char* absent = "null data");
+int skillExperiencePercent(const KSkill&, int experience);  // towards the next level

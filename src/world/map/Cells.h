@@ -1,10 +1,10 @@
 #pragma once
-// Cells of the regions around the local player. They are numbered in their region; a step out of it leads into
-// the neighbor.
+// Cells of the regions around the local player. They are numbered in their region; a step out of it leads
+// into the neighbor.
 
 struct CellPlace {
-  int region = -1;             // its slot
-  int x = 0, y = 0;            // cell
+  int region = -1;               // its slot
+  int x = 0, y = 0;              // cell
   int offsetX = 0, offsetY = 0;  // in the cell, 1/1024 map units
 };
 

@@ -34,8 +34,8 @@ engine::Color3B colorOf(const KObj& object) {
 
 }  // namespace
 
-const std::array<const char*, ObjKind::kCount> g_szObjKind{"MapObj",    "Body",      "Box",   "Item", "Money", "LoopSound",
-                                                           "RandSound", "Light", "Door", "Trap",  "Prop"};
+const std::array<const char*, ObjKind::kCount> g_szObjKind{
+    "MapObj", "Body", "Box", "Item", "Money", "LoopSound", "RandSound", "Light", "Door", "Trap", "Prop"};
 
 KObj::KObj() = default;
 KObj::~KObj() = default;
@@ -208,9 +208,8 @@ namespace {
 KLuaScript* prepareScript(uint32_t id, int player, int object) {
   KLuaScript* const script = g_GetScript(id);
   if (!script) return nullptr;
-  const std::pair<const char*, double> values[] = {{"PlayerIndex", player},
-                                                   {"PlayerId", Player[player].m_dwPlayerID},
-                                                   {"ObjIndex", object}};
+  const std::pair<const char*, double> values[] = {
+      {"PlayerIndex", player}, {"PlayerId", Player[player].m_dwPlayerID}, {"ObjIndex", object}};
   for (const auto& [name, value] : values) {
     lua_pushnumber(script->state(), value);
     script->SetGlobalName(name);

@@ -20,8 +20,20 @@ constexpr int kFirstServerId = 1000;
 constexpr int kReservedTicks = 100800;
 
 // Columns of the table of objects. The second picture has the same ones from kFile2 on.
-enum Column { kName = 1, kKind = 3, kScript, kFile, kSound, kLife, kHeight = 9, kFrames = 22, kBar = 29, kFile2 = 44,
-              kFrames2, kHidden = 52 };
+enum Column {
+  kName = 1,
+  kKind = 3,
+  kScript,
+  kFile,
+  kSound,
+  kLife,
+  kHeight = 9,
+  kFrames = 22,
+  kBar = 29,
+  kFile2 = 44,
+  kFrames2,
+  kHidden = 52
+};
 
 std::string cell(KTabFile& table, int row, int column) {
   char value[80];
@@ -153,8 +165,8 @@ int KObjSet::AddData(int row, int flag, int region, int cellX, int cellY, int of
   return slot;
 }
 
-int KObjSet::ClientAdd(int worldId, int row, int state, int dir, int frame, int x, int y, const KCObjItemInfo& info,
-                       uint32_t lockOwner) {
+int KObjSet::ClientAdd(int worldId, int row, int state, int dir, int frame, int x, int y,
+                       const KCObjItemInfo& info, uint32_t lockOwner) {
   if (row < 1 || row >= m_ObjData.GetHeight()) return -1;
   int region = -1, cellX = 0, cellY = 0, offX = 0, offY = 0;
   SubWorld->Mps2Map(x, y, region, cellX, cellY, offX, offY);

@@ -47,7 +47,6 @@ class KObjSet {
   uint32_t GetNameColor(int colorClass) const;  // red | green << 8 | blue << 16
 
  private:
-
   KTabFile m_ObjData, m_MoneyObj;
   int m_IdCounter = 1000;
   std::array<engine::Color3B, 16> m_NameColorTable{};

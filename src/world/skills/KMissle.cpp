@@ -79,7 +79,8 @@ int KMissle::CreateSpecialEffect(eMissleStatus state, int x, int y, int z, int n
     Npc[npc].m_DataRes.SetFrameSpr(look.image.c_str(), x, y - kAbove, z, kInterval);
   }
   effect.m_nStartTick = g_SubWorldSet->GetGameTime();
-  effect.m_nEndTick = effect.m_nStartTick + static_cast<uint32_t>(look.frames * look.interval / look.directions);
+  effect.m_nEndTick =
+      effect.m_nStartTick + static_cast<uint32_t>(look.frames * look.interval / look.directions);
   effect.m_nDir = look.directions * m_StartDir / 64;
   effect.Init();
   effect.SetFrameSpr(look.image, x, y - kAbove, z, kInterval);

@@ -92,7 +92,7 @@ struct MissleCast {
   int m_LaunchX = 0, m_LaunchY = 0;
   int m_StartDir = 0, m_Dir = 0;  // of 64
   int m_DirX = 0, m_DirY = 0;     // the direction as a vector of length 1024
-  int m_Generation = 0;  // how many missiles' events led to it
+  int m_Generation = 0;           // how many missiles' events led to it
   int m_Straight = 0, m_ArriveTime = 0, m_EndTime = 0;
 };
 

@@ -41,9 +41,7 @@ int KSkillList::GetCount() const {
 
 int KSkillList::GetSkillPosition(int id) const { return id > 0 ? FindSame(id) : -1; }
 
-int KSkillList::GetLevelByListidx(int i) const {
-  return entry(i).nLevel < kNoLevels ? entry(i).nLevel : 0;
-}
+int KSkillList::GetLevelByListidx(int i) const { return entry(i).nLevel < kNoLevels ? entry(i).nLevel : 0; }
 
 int KSkillList::SetSLevelByListidx(int i, int n, int add) {
   Entry* const e = at(i);
@@ -209,9 +207,9 @@ int KSkillList::IncreaseLevel(int i, int delta, int noCast, int resetExp) {
 }
 
 int KSkillList::SetSkillLevelDirectlyUsingId(unsigned long id, unsigned long level) {
-  return id <= KSkillManager::kMaxId
-             ? SetSkillLevelDirectlyUsingIndex(static_cast<unsigned long>(FindSame(static_cast<int>(id))), level)
-             : 0;
+  return id <= KSkillManager::kMaxId ? SetSkillLevelDirectlyUsingIndex(
+                                           static_cast<unsigned long>(FindSame(static_cast<int>(id))), level)
+                                     : 0;
 }
 
 int KSkillList::SetSkillLevelDirectlyUsingIndex(unsigned long i, unsigned long level) {
@@ -301,7 +299,8 @@ int KSkillList::GetNextSkillState(int n) const {
 
 int KSkillList::GetNextSkillFight(int n) const {
   return pick(n, [](const KSkill& s) {
-    return s.Attrib >= 2 && !s.IsAura() && (s.GetSkillStyle() == 0 || s.GetSkillStyle() == 1) && s.TargetEnemy;
+    return s.Attrib >= 2 && !s.IsAura() && (s.GetSkillStyle() == 0 || s.GetSkillStyle() == 1) &&
+           s.TargetEnemy;
   });
 }
 

@@ -13,15 +13,15 @@
 #include "world/shell/Globals.h"
 #include "world/skills/KMissle.h"
 #include "world/skills/KMissleSet.h"
-#include "world/skills/KSkillManager.h"
 #include "world/skills/KSkill.h"
+#include "world/skills/KSkillManager.h"
 
 namespace {
 
-constexpr int kLosesTarget = 31;    // map units from it
-constexpr int kFastest = 32;        // map units a tick
-constexpr int kFliesOver = 20;      // above this height it hits nobody
-constexpr int kAimsAgain = 8;       // ticks in between
+constexpr int kLosesTarget = 31;  // map units from it
+constexpr int kFastest = 32;      // map units a tick
+constexpr int kFliesOver = 20;    // above this height it hits nobody
+constexpr int kAimsAgain = 8;     // ticks in between
 constexpr int kCircleRadius = 30, kSpiralRadius = 50;
 
 bool isNpc(int slot) { return slot > 0 && slot < 500; }
@@ -85,7 +85,8 @@ int KMissle::Activate() {
   }
   if (isFreed()) return 1;
   GetMpsPos(&x, &y);
-  g_ScenePlace->MoveObject(SceneObject::kMissile, m_SlotIndex, x, y, m_Height, m_SceneNode, SceneLayer::kObjects);
+  g_ScenePlace->MoveObject(SceneObject::kMissile, m_SlotIndex, x, y, m_Height, m_SceneNode,
+                           SceneLayer::kObjects);
   ++m_CurrentFrame;
   return 1;
 }
@@ -132,7 +133,8 @@ void KMissle::OnFly() {
     Npc[m_Launcher].GetMpsPos(&x, &y);
     if (x != m_LauncherX || y != m_LauncherY) return vanishWithEffect();
   }
-  if (SubWorld->TestBarrierMin(m_RegionIdx, m_MapX, m_MapY, m_OffX, m_OffY, 0, 0) == 1) return vanishWithEffect();
+  if (SubWorld->TestBarrierMin(m_RegionIdx, m_MapX, m_MapY, m_OffX, m_OffY, 0, 0) == 1)
+    return vanishWithEffect();
   if (m_SubWorldIdx < 0) return DoVanish();
   m_Speed = std::min(m_Speed, kFastest);
   if (m_Zacc) {
@@ -259,7 +261,8 @@ int KMissle::CheckNearestCollision() const {
 }
 
 int KMissle::ProcessCollision() {
-  return m_NoHitScan ? 0 : ProcessCollision(m_Launcher, m_RegionIdx, m_MapX, m_MapY, m_DmgRange, m_RelationMask);
+  return m_NoHitScan ? 0
+                     : ProcessCollision(m_Launcher, m_RegionIdx, m_MapX, m_MapY, m_DmgRange, m_RelationMask);
 }
 
 int KMissle::ProcessCollision(int launcher, int region, int cellX, int cellY, int range, int relationMask) {

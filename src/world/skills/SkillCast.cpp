@@ -70,8 +70,7 @@ int KSkill::Cast(int launcher, int param1, int param2, int waitTime, eSkillLaunc
   } else {
     return 0;
   }
-  if (param1 == -1 &&
-      (param2 >= 500 || Npc[param2].m_Index < 1 || Npc[param2].m_SubWorldIdx != subWorld))
+  if (param1 == -1 && (param2 >= 500 || Npc[param2].m_Index < 1 || Npc[param2].m_SubWorldIdx != subWorld))
     return 0;
   const CastDepth depth;
   if (depth.isTooDeep()) return 0;

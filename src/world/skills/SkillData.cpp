@@ -17,7 +17,7 @@ namespace {
 
 struct Number {
   const char* column;
-  int SkillSettings::* value;
+  int SkillSettings::*value;
   int absent = 0;
   bool isFlag = false;  // 1 if above 0
 };
@@ -146,7 +146,8 @@ void KSkill::LoadSkillLevelData(unsigned long level, int row) {
     const std::string name = text(table, row, textf("LvlSetting%d", i).c_str(), "", 64);
     const std::string data = text(table, row, textf("LvlData%d", i).c_str(), "", 64);
     if (name.empty()) continue;
-    if (!script.CallFunction("GetSkillLevelData", 1, "ssd", name.c_str(), data.c_str(), static_cast<int>(level)))
+    if (!script.CallFunction("GetSkillLevelData", 1, "ssd", name.c_str(), data.c_str(),
+                             static_cast<int>(level)))
       break;
     std::string result;
     if (lua_type(script.state(), -1) == LUA_TNUMBER) {
@@ -213,9 +214,18 @@ int KSkill::ParseString2MagicAttrib(unsigned long level, const char* name, const
   m_EffectProps.push_back(attribute);
   switch (id) {
     case 291: ShowEvent = v1; break;
-    case 205: CollidSkillId = v3; CollideEvent = v1 > 0; break;
-    case 206: VanishedSkillId = v3; VanishedEvent = v1 > 0; break;
-    case 207: StartSkillId = v3; StartEvent = v1 > 0; break;
+    case 205:
+      CollidSkillId = v3;
+      CollideEvent = v1 > 0;
+      break;
+    case 206:
+      VanishedSkillId = v3;
+      VanishedEvent = v1 > 0;
+      break;
+    case 207:
+      StartSkillId = v3;
+      StartEvent = v1 > 0;
+      break;
     case 208:
       FlySkillId = v3;
       FlyEventTime = std::max(v2, 0);

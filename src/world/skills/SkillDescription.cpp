@@ -27,8 +27,9 @@ std::string skillLabel(const char* key) {
 }
 
 std::string weaponLimitText(const KSkill& skill, const char* absent) {
-  const std::string key =
-      skill.EqtLimit == -2 ? "F1" : skill.EqtLimit == -1 ? "F2" : std::to_string(skill.EqtLimit);
+  const std::string key = skill.EqtLimit == -2   ? "F1"
+                          : skill.EqtLimit == -1 ? "F2"
+                                                 : std::to_string(skill.EqtLimit);
   char text[64];
   g_GameSetTing->GetString("WeaponLimit", key.c_str(), absent, text, sizeof text);
   return text;
@@ -86,8 +87,8 @@ std::string KSkill::GetDesc(int id, int level, int npc, bool withNext, int added
     text += "<color=Fire>Đòn đánh thường<color>\n";
   } else {
     char kind[126];
-    g_GameSetTing->GetString("SkillAttrib", std::to_string(skill->Attrib).c_str(), "<color=Red>Không rõ<color>",
-                             kind, sizeof kind);
+    g_GameSetTing->GetString("SkillAttrib", std::to_string(skill->Attrib).c_str(),
+                             "<color=Red>Không rõ<color>", kind, sizeof kind);
     text += std::string(kind) + "\n";
   }
   text += textf("Cấp hiện tại: %d", level);
@@ -95,8 +96,8 @@ std::string KSkill::GetDesc(int id, int level, int npc, bool withNext, int added
   text += "\n";
   if (skill->IsUseAR) text += "<color=Yellow>Cần đánh trúng<color>\n";
   if (skill->IsExpSkill)
-    text += textf("Kinh nghiệm: %d%%\n",
-                  skillExperiencePercent(*skill, Npc[npc].m_SkillList.GetCurSkillExp(id)));
+    text +=
+        textf("Kinh nghiệm: %d%%\n", skillExperiencePercent(*skill, Npc[npc].m_SkillList.GetCurSkillExp(id)));
   if (bonus) text += textf("Tăng cường: +<color=Fire>%d%s<color>\n", bonus, "%");
   if (level > 0) text += skill->GetDescAboutLevel(true);
   text += "Vũ khí: " + weaponLimitText(*skill, "Không rõ") + "\n";

@@ -95,8 +95,8 @@ bool Volley::castChild(int x, int y, int index) {
     m_over = true;
     return false;
   }
-  const KSkill* const child =
-      ordinary(m_skill.ChildSkillId, m_skill.ChildSkillLevel < 1 ? m_skill.m_nLevel : m_skill.ChildSkillLevel);
+  const KSkill* const child = ordinary(
+      m_skill.ChildSkillId, m_skill.ChildSkillLevel < 1 ? m_skill.m_nLevel : m_skill.ChildSkillLevel);
   if (!child) return false;
   const bool byMissile = m_who.nSourceMissile != 0;
   m_count += child->Cast(byMissile ? m_who.nSourceMissile : m_who.nOwnerNpc, x, y,
@@ -162,8 +162,8 @@ int KSkill::GetMissleGenerateTime(int index) const {
   }
 }
 
-int KSkill::CastExtractiveLineMissle(const TOrdinSkillParam& who, int dir, int cx, int cy, int vx, int vy, int tx,
-                                     int ty, int extra) const {
+int KSkill::CastExtractiveLineMissle(const TOrdinSkillParam& who, int dir, int cx, int cy, int vx, int vy,
+                                     int tx, int ty, int extra) const {
   if (who.nOwnerNpc < 1 || who.nOwnerNpc >= 500) return 0;
   Volley volley(*this, who, extra);
   volley.launchStraight(cx, cy, dir, {vx, vy}, tx, ty);
@@ -185,7 +185,8 @@ int KSkill::OnMissleEvent(unsigned short kind, KMissle* missile) const {
                           {SkillSettings::FlyEvent, FlySkillId},
                           {CollideEvent, CollidSkillId},
                           {VanishedEvent, VanishedSkillId}};
-  if (kind >= std::size(events) || !events[kind].isOn || events[kind].skill < 1 || EventSkillLevel == 0) return 0;
+  if (kind >= std::size(events) || !events[kind].isOn || events[kind].skill < 1 || EventSkillLevel == 0)
+    return 0;
   const KSkill* const skill = ordinary(events[kind].skill, EventSkillLevel < 0 ? m_nLevel : EventSkillLevel);
   if (!skill || skill->GetSkillStyle() != SkillStyle::kMissiles) return 0;
   if (missile->m_Generation >= kMostGenerations) return 0;

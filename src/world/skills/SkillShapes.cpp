@@ -35,7 +35,8 @@ Vector unit(int dir) {
 bool isNpc(int slot) { return slot > 0 && slot < 500; }
 
 // Nothing: the launcher can't cast, or the shape has no such target.
-std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSkillLauncherType type, int form) {
+std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSkillLauncherType type,
+                         int form) {
   const bool free = param1 == -2;  // into a direction instead of at a target
   if (free && form != kLine && form != kSpread) return {};
   Aim aim;
@@ -77,7 +78,8 @@ std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSk
 // A skill with one missile that flies on a line sends it exactly at the target, not in one of 64 directions.
 bool fliesExactly(const KSkill& skill, int form) {
   const int move = g_MisslesLib[skill.ChildSkillId].m_MoveKind;
-  return skill.ChildSkillNum == 1 && (move == MissleMove::kLine || (form == kLine && move == MissleMove::kArc));
+  return skill.ChildSkillNum == 1 &&
+         (move == MissleMove::kLine || (form == kLine && move == MissleMove::kArc));
 }
 
 int castExactly(const KSkill& skill, const Aim& aim, int extra) {
@@ -85,7 +87,8 @@ int castExactly(const KSkill& skill, const Aim& aim, int extra) {
   const int vx = static_cast<int>(int64_t{aim.targetX - aim.x} * 1024 / distance);
   const int vy = static_cast<int>(int64_t{aim.targetY - aim.y} * 1024 / distance);
   if (std::abs(vx) > 1024 || std::abs(vy) > 1024) return 0;
-  return skill.CastExtractiveLineMissle(aim.who, aim.dir, aim.x, aim.y, vx, vy, aim.targetX, aim.targetY, extra);
+  return skill.CastExtractiveLineMissle(aim.who, aim.dir, aim.x, aim.y, vx, vy, aim.targetX, aim.targetY,
+                                        extra);
 }
 
 bool canLaunch(const KSkill& skill, const TOrdinSkillParam& who) {
@@ -117,8 +120,8 @@ int KSkill::CastMissles(int launcher, int param1, int param2, int waitTime, eSki
       }
       break;
     case kCircle:
-      CastCircle(who, normalDirection(aim->dir), Param1 ? aim->targetX : aim->x, Param1 ? aim->targetY : aim->y,
-                 extra);
+      CastCircle(who, normalDirection(aim->dir), Param1 ? aim->targetX : aim->x,
+                 Param1 ? aim->targetY : aim->y, extra);
       break;
     case kZone: CastZone(who, normalDirection(aim->dir), aim->x, aim->y, extra); break;
     case kFixed: {
@@ -145,7 +148,8 @@ int KSkill::CastWall(const TOrdinSkillParam& who, int dir, int x, int y, int ext
   const int flight = Param2 ? dir - kQuarterTurn : dir;
   int offset = -(Param1 * ChildSkillNum) / 2;
   for (int i = 0; i < ChildSkillNum && !volley.isOver(); ++i)
-    if (volley.launch(x + (along.x * offset >> 10), y + (along.y * offset >> 10), i, flight)) offset += Param1;
+    if (volley.launch(x + (along.x * offset >> 10), y + (along.y * offset >> 10), i, flight))
+      offset += Param1;
   return volley.count();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "world/skills/KSkill.h"
 
-// The missiles of one cast. The shapes of a skill give the positions; each becomes a missile, or a cast of the
-// skill's child skill there.
+// The missiles of one cast. The shapes of a skill give the positions; each becomes a missile, or a cast of
+// the skill's child skill there.
 class Volley {
  public:
   struct Vector {  // of length 1024

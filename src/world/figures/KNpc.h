@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <map>
 #include <string>
@@ -67,6 +68,7 @@ struct NpcIdentity {
   int m_AuraSkillId = 0, m_AuraSkillIdx = 0;
   int m_AttackRadius = 30;
 
+  std::array<uint8_t, 40> m_SynInfo{};  // the answer to `ApplySynNpcInfo`
   int m_SyncPeople = 0;
   uint8_t m_SyncDir = 0;
 };
@@ -103,8 +105,9 @@ class KNpc : public NpcIdentity,
   void LoadFrameFromTemplate(const KNpcTemplate*);
   void GetNpcCopyFromTemplate(int settingIdx, int level);
   void GetFrameCopyFromTemplate(int settingIdx, int level);
-  void ReSetRes(int own);  // 1: its own look, 0: that of m_BianShen
-  void updateTransformation();
+  void ReSetRes(int own);       // 1: its own look, 0: that of m_BianShen
+  void updateTransformation();  // takes the look of m_BianShen, or its own again
+  void loadMapFlags();
 
   void SetCamp(int camp) { m_Camp = camp; }
   void SetCurrentCamp(int camp) { m_CurrentCamp = camp; }
@@ -261,12 +264,28 @@ class KNpc : public NpcIdentity,
   int GetNormalNpcStandDir(int frame) const { return m_DataRes.GetNormalNpcStandDir(frame); }
 
  private:
+  void loadPlayerValues(int settingIdx);
+  void takeBaseValues();
+  KStateNode* findState(int skill) const;
+  KStateNode* addState(int skill, int level, int time);  // null: the skill can't leave one
+  void exchangeState(KStateNode&, int launcher, KMagicAttrib*, int count);
   struct Step;  // a position while a move is being worked out
   void standAction();
-  void startRun();
-  void occupy(const Step&);
-  void changeRegion(int oldRegionId, int newRegionIdx);
-  void finishAttack();
+  Step place() const;
+  bool occupy(const Step&);
+  void endAction();  // stands, free for the next command
+  void standUp();
+  void updateLook();
+  int showStates();
+  void ageStates();
+  void castChild(int style) const;
+  void endStages();
+  void turnToTarget();
+  int skillBonus() const;
+  bool isHiddenEnemy() const;
+  bool isShown() const;
+  std::string markedName() const;
+  int paintPlayerInfo(int height, int fontSize, int x, int y);
   void OnHurt();
   void OnDeath();
   void OnDrag();

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "world/looks/KRUImage.h"
+#include "world/map/KIpotLeaf.h"
 
 // The trail of a fast character: copies of its body that fade where it was.
 class KNpcBlur {
@@ -25,7 +26,7 @@ class KNpcBlur {
   struct Copy {
     MapPoint3 position;
     int npc = 0;
-    uint64_t leaf = 0;             // in the painting order; 0: none
+    SceneLeaf leaf;                // in the painting order
     std::vector<KRUImage> images;  // visible while their alpha is not 0
   };
   static constexpr int kCopies = 7;

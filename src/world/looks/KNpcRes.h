@@ -7,6 +7,7 @@
 #include "world/looks/KRUImage.h"
 #include "world/looks/KSprControl.h"
 #include "world/looks/NpcResTables.h"
+#include "world/map/KIpotLeaf.h"
 
 class KList;
 class KNpcResList;
@@ -84,18 +85,25 @@ class KNpcRes {
   void CreateBlur(int npcIndex, int distance, int dir64);
 
   bool hasMenuState() const { return GetMenuState() != 0; }
-  const KNpcResNode* node() const { return m_ResNode; }
+  bool isKnown() const { return m_ResNode != nullptr; }  // false: there is no such type of body
 
  protected:
-  struct Heights {
-    int head, title, rider;
+  // How the plain body and that of the Vietnamese edition differ.
+  struct Style {
+    int head, title;  // heights of the states and the title above it
+    bool sounds;
   };
-  bool step(int dir64, int frameCount, int curFrame);  // false: nothing to draw in this frame
+  void drawBody(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal, const Style&);
+
+ private:
+  class Batch;
+  struct Sorting {
+    int direction = 0, frame = 0;  // of the last part that was moved on
+  };
+  Sorting stepFreely(int dir64);
+  Sorting stepWithAction(int dir64, int frameCount, int curFrame);
   void stepEffects();
-  void drawAll(int npcIndex, int positionsLocal, const Heights&, bool specialAfterTitle);
   void captureTrail(int npcIndex);
-  void take(int count, int positionsLocal, int tint = 0);
-  KRUImage& place(int unit, const KSprControl&, int height, bool onGround = false);
 
   void loadPart(int layer, int part, int style, int numbersFrom);
   void loadGroup(int group, int style, int layer, int numbersFrom);
@@ -104,12 +112,13 @@ class KNpcRes {
   void setShadow();
   int setGroup(int group, int style, int& stored);
 
+ protected:
   int m_NpcAction = -1;  // what the character does; at first nothing, so that the first action is taken
   int m_ResAction = 0;   // the column of the part tables
   bool m_OrdinaryNpc = true;
   int m_PosX = 0, m_PosY = 0, m_PosZ = 0;
   int m_NpcIndex = 0;
-  uint64_t m_TreeLeaf = 0;
+  SceneLeaf m_TreeLeaf;
   int m_HelmStyle = 0, m_ArmorStyle = 0, m_WeaponStyle = 0, m_HorseStyle = 0, m_PifengStyle = 0,
       m_ChibangStyle = 0;
   int m_RideHorse = 0;
@@ -128,7 +137,4 @@ class KNpcRes {
   KNpcBlur m_Blur;
   KNpcResNode* m_ResNode = nullptr;
   std::array<KStateSpr, 3> m_TitleSpr;  // head, body, foot
-
-  friend class KNpc;
-  friend int CoreDrawGameObj(unsigned kind, unsigned id, int, int, int flags);
 };

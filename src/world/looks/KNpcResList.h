@@ -4,7 +4,9 @@
 
 #include "core/Global.h"
 #include "core/memory/KNode.h"
+#include "core/settings/KTabFile.h"
 #include "world/looks/KNpcResNode.h"
+#include "world/player/KPlayerMenuState.h"
 
 // All types of bodies, each read at its first use, and the tables that they share.
 class KNpcResList {
@@ -19,8 +21,10 @@ class KNpcResList {
 
   CActionName m_CharacterActions, m_NpcActions;
   CStateMagicTable m_StateGraphics;
+  KPlayerMenuStateGraph m_MenuStateGraph;
 
  private:
   KList m_List;
 };
 extern Global<KNpcResList> g_NpcResList;
+extern Global<KTabFile> g_NpcKindFile;  // the types of bodies

@@ -38,7 +38,7 @@ class KNpcResNode : public KNode {
     std::string name, tableFile, infoFile;
   };
   int initOrdinary(const CActionName&);
-  int initCharacter(const KTabFile& kinds, int row, const CActionName&);
+  int initCharacter(KTabFile& kinds, int row, const CActionName&);
   void loadPart(int layer, int part, const CActionName&);
   void loadEquipStyle(size_t table, const std::string& file, const CActionName&);
   void loadShadowsAndSounds(const CActionName&);

@@ -34,7 +34,8 @@ struct AutoPlayValues {
   std::array<int, 3> m_BuffState{};                  // 27
   int m_nScroll = 0;                                 // 2; not 0: it no longer follows anyone
   int m_nCastPending = 0;
-  int m_nAutoMoveCount = 0;  // steps on the way to the same place
+  uint8_t m_cOwnAttackRadius = 0;  // the player chose how near it goes to strike
+  int m_nAutoMoveCount = 0;        // steps on the way to the same place
 
   // Which things it picks up
   int m_nMinMagicCount = 0;                          // 1 to 6: throws away equipment with fewer attributes

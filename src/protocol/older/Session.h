@@ -14,10 +14,16 @@ struct ServerPingAnswer {  // client → server
   uint32_t serverTime;  // as received
   uint32_t clientTime;  // milliseconds
 };
+struct ClientPingAnswer {  // server → client
+  static constexpr ToClient kId{174};
+  uint8_t id;
+  uint32_t clientTime;  // as received
+};
 struct KickedOut {  // server → client
   static constexpr ToClient kId{212};
   uint8_t id;
   uint8_t leaves;  // 0: ignore it
 };
 #pragma pack(pop)
-static_assert(sizeof(ServerPing) == 5 && sizeof(ServerPingAnswer) == 9 && sizeof(KickedOut) == 2);
+static_assert(sizeof(ServerPing) == 5 && sizeof(ServerPingAnswer) == 9 && sizeof(ClientPingAnswer) == 5 &&
+              sizeof(KickedOut) == 2);

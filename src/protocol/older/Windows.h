@@ -30,7 +30,7 @@ struct OpenTextInput {  // server → client
 struct OpenReward {  // server → client
   static constexpr ToClient kId{153};
   uint8_t id;
-  int32_t pictures[3];
+  int32_t values[3];  // the pictures, and what goes back
   FixedText<256> title;
 };
 struct OpenGive {  // server → client
@@ -71,6 +71,16 @@ struct RankingsListed {  // server → client; their ids follow, 4 bytes each
   int32_t count;
 };
 
+struct RankingId {
+  int32_t value;
+};
+
+struct ShopTextChanged {  // server → client
+  static constexpr ToClient kId{210};
+  uint8_t id;
+  uint32_t shop, column;
+  FixedText<516> text;
+};
 struct StallNamed {  // server → client
   static constexpr ToClient kId{182};
   uint8_t id;
@@ -109,5 +119,6 @@ struct SystemShop {
 #pragma pack(pop)
 static_assert(sizeof(OpenVipForge) == 6 && sizeof(OpenTextInput) == 153 && sizeof(OpenReward) == 269 &&
               sizeof(OpenGive) == 450 && sizeof(OpenProgress) == 185 && sizeof(RankingReceived) == 282 &&
-              sizeof(RankingsListed) == 7 && sizeof(StallNamed) == 69 && sizeof(StallItemCount) == 9 &&
-              sizeof(AnswerTextInput) == 210 && sizeof(AnswerProgress) == 114 && sizeof(SystemShop) == 21);
+              sizeof(RankingsListed) == 7 && sizeof(StallNamed) == 69 && sizeof(ShopTextChanged) == 525 &&
+              sizeof(StallItemCount) == 9 && sizeof(AnswerTextInput) == 210 &&
+              sizeof(AnswerProgress) == 114 && sizeof(SystemShop) == 21);

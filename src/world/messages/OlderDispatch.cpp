@@ -3,6 +3,8 @@
 #include <array>
 
 #include "protocol/older/Login.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
@@ -13,8 +15,8 @@ const OlderHandler& handlerOf(uint8_t id) {
   static const auto handlers = [] {
     std::array<OlderHandler, 256> byId{};
     for (const auto& table :
-         {kFigureMessages, kFigureCommands, kObjectMessages, kOwnMessages, kSocialMessages, kTextMessages,
-          kExtensionMessages, kSessionMessages, kWindowMessages})
+         {kFigureMessages, kFigureCommands, kObjectMessages, kOwnMessages, kItemMessages, kSocialMessages,
+          kTextMessages, kExtensionMessages, kGuildMessages, kSessionMessages, kWindowMessages})
       for (const OlderHandler& row : table) byId[row.id] = row;
     return byId;
   }();
@@ -53,5 +55,8 @@ void eachMessage(const Message& frame, const std::function<bool(const Message&)>
 
 void KProtocolProcess::ProcessNetMsg(const Message& message) {
   if (!isLookedUp(message.command())) return;
-  if (const auto handle = handlerOf(message.command()).handle) handle(message);
+  const auto handle = handlerOf(message.command()).handle;
+  if (!handle) return;
+  Player[1].m_ItemList.UnlockOperation();  // whatever the server says answers a pending request
+  handle(message);
 }

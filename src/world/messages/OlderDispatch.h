@@ -22,12 +22,14 @@ class KProtocolProcess {
 extern Global<KProtocolProcess> g_ProtocolProcess;
 
 // The tables, by subject.
-extern const std::span<const OlderHandler> kFigureMessages;  // characters and monsters in sight
-extern const std::span<const OlderHandler> kFigureCommands;  // what they do
-extern const std::span<const OlderHandler> kObjectMessages;  // things on the ground
-extern const std::span<const OlderHandler> kOwnMessages;     // the own character's values, skills and items
-extern const std::span<const OlderHandler> kSocialMessages;  // team, friends, PK, guild
-extern const std::span<const OlderHandler> kTextMessages;    // texts by number
-extern const std::span<const OlderHandler> kExtensionMessages;  // chat, friend lists, guild lists
-extern const std::span<const OlderHandler> kSessionMessages;    // entry, pings, end
-extern const std::span<const OlderHandler> kWindowMessages;     // what opens or fills a window
+extern const std::span<const OlderHandler> kFigureMessages;     // characters and monsters in sight
+extern const std::span<const OlderHandler> kFigureCommands;     // what they do
+extern const std::span<const OlderHandler> kObjectMessages;     // things on the ground
+extern const std::span<const OlderHandler> kOwnMessages;        // the own character's values and skills
+extern const std::span<const OlderHandler> kItemMessages;       // the player's items
+extern const std::span<const OlderHandler> kSocialMessages;     // team, friends, PK, guild
+extern const std::span<const OlderHandler> kTextMessages;       // texts by number
+extern const std::span<const OlderHandler> kExtensionMessages;  // chat, friend lists
+extern const std::span<const OlderHandler> kGuildMessages;
+extern const std::span<const OlderHandler> kSessionMessages;  // entry, pings, end
+extern const std::span<const OlderHandler> kWindowMessages;   // what opens or fills a window

@@ -1,41 +1,164 @@
+// Trade, shops, and whatever else opens or fills a window.
+#include "protocol/older/PlayerValues.h"
+#include "protocol/older/Trades.h"
+#include "protocol/older/Windows.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KBuySell.h"
+#include "world/items/KSellItem.h"
+#include "world/items/KViewItem.h"
+#include "world/messages/FigurePlace.h"
 #include "world/messages/OlderDispatch.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+#include "world/shell/NoticeRecords.h"
+#include "world/shell/Notices.h"
+#include "world/shell/PlayerTexts.h"
 
 namespace {
 
+KPlayer& player() { return Player[1]; }
+
+// ---- Trade
+
+void s2cTradeChangeState(const TradeStateChanged& changed) { player().s2cTradeChangeState(changed); }
+void s2cTradeMoneySync(const TradeMoneyChanged& changed) { player().s2cTradeMoneySync(changed.value); }
+void s2cTradeApplyStart(const TradeRequested& requested) { player().s2cTradeApplyStart(requested); }
+void s2cTradeDecision(const TradeResult& result) {
+  player().s2cTradeDecision(result.value);
+  player().m_ItemList.UnlockOperation();
+}
+void s2cTradePressOkSync(const TradeLocks& locks) {
+  player().m_Trade.SetTradeState(locks.ownLock, locks.partnerLock, locks.ownOk, locks.partnerOk);
+}
+
+void s2cNpcSetMenuState(const MenuStateChanged& changed, const Message& message) {
+  KNpc* const npc = figureOf(changed.npc);
+  if (!npc) return;
+  if (isOwnFigure(*npc)) {
+    if (changed.state == MenuState::kTradeOpen) tellPlayer(coreText("MSG_TRADE_STATE_OPEN"));
+    if (changed.state == MenuState::kNone && npc->GetMenuState() == MenuState::kTradeOpen)
+      tellPlayer(coreText("MSG_TRADE_STATE_CLOSE"));
+  }
+  const std::string text(message.text(sizeof changed));
+  npc->SetMenuState(changed.state, text.empty() ? nullptr : text.c_str(), static_cast<int>(text.size()));
+}
+
+// ---- Shops, stalls, what others wear
+
+void OpenSaleBox(const OpenShop& shop) { BuySell->OpenCSale(shop.value); }
+void OpenMarketBox(const OpenMarket& shop) { BuySell->OpenCMarket(shop.value); }
+void s2csyncitemshop(const ShopTextChanged& changed) {
+  BuySell->SetShopItemInfo(changed.shop, changed.column, changed.text.text().c_str());
+}
+
+void s2cViewEquip(const Message& message) { g_cViewItem->GetData(message, 0); }
+void s2cViewUpdateEquip(const Message& message) { g_cViewItem->GetData(message, 1); }
+void s2cViewSellItem(const Message& message) { g_cSellItem->GetData(message, 0); }
+void s2cViewUpdateItem(const Message& message) { g_cSellItem->GetData(message, 1); }
+void SyncViewlianitem(const Message& message) {
+  if (!g_cSellItem->GetDataL(message, 0)) KItemList::ClientShowMsg("Liên kết: Liên kết này đã hết hiệu lực!");
+}
+void s2cGetCouunt(const StallItemCount& count) { g_cSellItem->Check(count.count, count.item); }
+void s2cShopName(const StallNamed& named) {
+  constexpr int kStallName = 8;
+  if (KNpc* const npc = figureOf(named.npc)) npc->m_StrInfo[kStallName] = named.name.text();
+}
+
+// ---- Windows that need no more than a notice
+
+template <Notice code, class Record>
+void opens(const Record&) {
+  notify(code);
+}
+constexpr auto OpenStoreBox = opens<Notice::StorageOpens, OpenStorage>;
+constexpr auto OpenResetPass = opens<Notice::PasswordReset, OpenPasswordReset>;
+constexpr auto OpenTremble = opens<Notice::CompoundOpens, OpenCompound>;
+constexpr auto SyncPKValue = opens<Notice::PkValue, PkValueShown>;
+constexpr auto OpenWenGang = opens<Notice::CraftingOpens, OpenEngraving>;
+constexpr auto Openstone = opens<Notice::StoneOpens, OpenStones>;
+
+void s2copenduanzhao(const OpenForge& forge) { notify(Notice::SmithOpens, forge.value, 1); }
+void s2copenvipdazao(const OpenVipForge& forge) { notify(Notice::VipSmithOpens, forge.kind, +forge.value); }
+
+// ---- Windows that ask for something
+
+void OpenStringUI(const OpenTextInput& input) {
+  KUiGetStringParam asked{.title = input.title.text(),
+                          .firstText = input.text.text(),
+                          .secondText = input.text2.text(),
+                          .kind = input.kind & 0xFF};
+  notify(Notice::AskText, &asked, +input.limit);
+}
+
+void GiftDT(const OpenReward& reward) {
+  KUiReward asked{.values = {reward.values[0], reward.values[1], reward.values[2]},
+                  .title = reward.title.text()};
+  notify(Notice::AskReward, &asked);
+}
+
+void SyncGive(const OpenGive& give) {
+  if (player().CheckTrading()) return;
+  constexpr int kGiveRoom = 10;
+  player().m_ItemList.ClearRoom(kGiveRoom);
+  KUiGiveInfo asked{.title = give.title.text(),
+                    .text = give.text.text(),
+                    .callbackName = give.callback.text(),
+                    .callbackParam = give.callback2.text()};
+  notify(Notice::GiveOpens, &asked, give.kind);
+}
+
+void s2copenjindutiao(const OpenProgress& progress) {
+  KUiJinDuTiaoInfo asked{.title = std::string(progress.title.view().substr(0, 31)),
+                         .id = progress.request,
+                         .seconds = progress.seconds,
+                         .texts = {progress.text.text(), progress.texts[0].text(), progress.texts[1].text(),
+                                   progress.texts[2].text()}};
+  notify(Notice::Progress, &asked);
+}
+
+// ---- Rankings
+
+void LadderList(const RankingsListed& listed, const Message& message) {
+  constexpr int kMost = 37;
+  if (listed.count < 1 || listed.count > kMost) return;
+  std::vector<KRankIndex> rankings;
+  for (const auto& id : message.list<RankingId>(sizeof listed, static_cast<size_t>(listed.count)))
+    rankings.push_back({.ranking = static_cast<uint16_t>(id.value)});
+  notify(Notice::RankingIndex, static_cast<int>(rankings.size()), rankings.data());
+}
+
+void LadderResult(const RankingReceived& received) {
+  std::array<KRankMessage, std::size(decltype(received.entries){})> entries;
+  for (size_t i = 0; i < entries.size(); ++i)
+    entries[i] = {received.entries[i].name.text(), received.entries[i].change, received.entries[i].value};
+  notify(Notice::Ranking, (static_cast<uint32_t>(received.ranking) << 16) + entries.size(), entries.data());
+}
+
+// These read the message themselves.
+constexpr OlderHandler whole(uint8_t id, int size, void (*handle)(const Message&)) {
+  return {id, size, handle};
+}
+
 constexpr OlderHandler kRows[] = {
-    {.id = 135, .size = 6},                        // s2cTradeChangeState
-    {.id = 136, .size = OlderHandler::kVariable},  // s2cNpcSetMenuState
-    {.id = 137, .size = 5},                        // s2cTradeMoneySync
-    {.id = 138, .size = 2},                        // s2cTradeDecision
-    {.id = 142, .size = 5},                        // s2cTradePressOkSync
-    {.id = 146, .size = 5},                        // OpenSaleBox
-    {.id = 150, .size = 1},                        // OpenStoreBox
-    {.id = 151, .size = 1},                        // OpenResetPass
-    {.id = 152, .size = 153},                      // OpenStringUI
-    {.id = 153, .size = 269},                      // GiftDT
-    {.id = 156, .size = 9},                        // s2cTradeApplyStart
-    {.id = 168, .size = 5},                        // OpenMarketBox
-    {.id = 170, .size = OlderHandler::kVariable},  // s2cViewEquip
-    {.id = 171, .size = 282},                      // LadderResult
-    {.id = 172, .size = OlderHandler::kVariable},  // LadderList
-    {.id = 177, .size = 1},                        // OpenTremble
-    {.id = 179, .size = 773},                      // s2cViewSellItem
-    {.id = 180, .size = 773},                      // s2cViewUpdateItem
-    {.id = 181, .size = 9},                        // s2cGetCouunt
-    {.id = 182, .size = 69},                       // s2cShopName
-    {.id = 184, .size = 450},                      // SyncGive
-    {.id = 186, .size = 1},                        // SyncPKValue
-    {.id = 187, .size = 760},                      // SyncViewlianitem
-    {.id = 188, .size = 1},                        // OpenWenGang
-    {.id = 189, .size = 1},                        // Openstone
-    {.id = 190, .size = 773},                      // s2cViewUpdateEquip
-    {.id = 194, .size = 185},                      // s2copenjindutiao
-    {.id = 196, .size = 2},                        // s2copenduanzhao
-    {.id = 199, .size = 6},                        // s2copenvipdazao
-    {.id = 202, .size = 25},                       // s2cplyerguzicallback
-    {.id = 209, .size = 25},                       // s2cSyncSuperShop
-    {.id = 210, .size = 525},                      // s2csyncitemshop
-    {.id = 211, .size = 308},                      // s2citemdatashop
+    onOlder<TradeStateChanged, s2cTradeChangeState>(), onOlder<MenuStateChanged, s2cNpcSetMenuState>(),
+    onOlder<TradeMoneyChanged, s2cTradeMoneySync>(), onOlder<TradeResult, s2cTradeDecision>(),
+    onOlder<TradeLocks, s2cTradePressOkSync>(), onOlder<TradeRequested, s2cTradeApplyStart>(),
+    onOlder<OpenShop, OpenSaleBox>(), onOlder<OpenMarket, OpenMarketBox>(),
+    onOlder<ShopTextChanged, s2csyncitemshop>(), whole(170, OlderHandler::kVariable, s2cViewEquip),
+    whole(190, 773, s2cViewUpdateEquip), whole(179, 773, s2cViewSellItem), whole(180, 773, s2cViewUpdateItem),
+    whole(187, 760, SyncViewlianitem), whole(211, 308, s2citemdatashop),
+    onOlder<StallItemCount, s2cGetCouunt>(), onOlder<StallNamed, s2cShopName>(),
+    onOlder<OpenStorage, OpenStoreBox>(), onOlder<OpenPasswordReset, OpenResetPass>(),
+    onOlder<OpenCompound, OpenTremble>(), onOlder<PkValueShown, SyncPKValue>(),
+    onOlder<OpenEngraving, OpenWenGang>(), onOlder<OpenStones, Openstone>(),
+    onOlder<OpenForge, s2copenduanzhao>(), onOlder<OpenVipForge, s2copenvipdazao>(),
+    onOlder<OpenTextInput, OpenStringUI>(), onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(),
+    onOlder<OpenProgress, s2copenjindutiao>(), onOlder<RankingsListed, LadderList>(),
+    onOlder<RankingReceived, LadderResult>(),
+    // Without effect
+    ignoredOlder(202, 25),   // s2cplyerguzicallback
+    ignoredOlder(209, 25),   // s2cSyncSuperShop
+    ignoredOlder(211, 308),  // s2citemdatashop
 };
 
 }  // namespace

@@ -28,8 +28,6 @@ struct PLAYER_SCRIPTACTION_SYNC;
 struct PLAYER_SELECTUI_COMMAND;
 struct TeamApplication;
 struct TradeStateChanged;
-struct TradeMoneyChanged;
-struct TradeResult;
 struct TradeRequested;
 
 enum MOUSE_BUTTON { kLeftButton = 0, kRightButton = 1 };
@@ -248,8 +246,8 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void TradeApplyLock(bool lock);
   void s2cTradeChangeState(const TradeStateChanged&);
   void s2cTradeApplyStart(const TradeRequested&);
-  void s2cTradeMoneySync(const TradeMoneyChanged&);
-  void s2cTradeDecision(const TradeResult&);
+  void s2cTradeMoneySync(int amount);
+  void s2cTradeDecision(int result);  // 1: done, 0: failed
 
   // Scripts; see scripts/KScriptSet.h. File names are in any case. What a function returns is a number.
   int ExecuteScriptA(const char* file, const char* function, int number, const char* text, int mark);

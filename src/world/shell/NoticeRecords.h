@@ -45,6 +45,10 @@ struct KUiGetStringParam {
   std::string entered;
   int kind = 0;
 };
+struct KUiReward {  // three things to choose from
+  std::array<int, 3> values{};
+  std::string title;
+};
 struct KUiGiveInfo {
   std::string title, text;
   std::string callbackName, callbackParam;  // go back to the server

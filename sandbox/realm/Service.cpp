@@ -37,6 +37,12 @@ bool isIntercepted(Player& player, const Message& message) {
   });
 }
 
+// What the older client sends without waiting for an answer.
+bool isNews(MessageId id, Stage stage) {
+  static const std::set<int> kNews{83, 92, 93, 124, 149, 154, 162, 171, 175, 176, 182, 186, 187, 188};
+  return stage == Stage::OlderPlaying && kNews.contains(static_cast<int>(id.command));
+}
+
 void noteUnhandled(World& world, MessageId id) {
   engine::logLine(engine::LogLevel::Info, "realm", "no handler for request " + toText(id));
   world.unhandled.push_back(id);
@@ -104,6 +110,7 @@ void handleMessage(World& world, Session& session, const Message& message, Fault
   const Route* const route = findRoute(id, session.stage);
   if (!route) {
     if (session.player) return handleRequest(*session.player, message);
+    if (isNews(id, session.stage)) return;
     noteUnhandled(world, id);
     if (!session.account) session.connection.close();  // the login must follow its sequence
     return;

@@ -34,22 +34,32 @@ class OlderFigure {
   uint8_t camp = 1, series = 0;  // figures of other camps are foes
   int level = 1;
   OlderPlace place, goal;
-  int speed = 5;  // map units a tick of the client, which has 18 in a second
-  int life = 100, maxLife = 100;
+  int speed = 5;                  // map units a tick of the client, which has 18 in a second
+  int life = 100, maxLife = 100;  // see OlderCombat.h
   Doing doing = Stands;
   mutable StateStore serviceState;
 
  protected:
   OlderFigure(OlderWorld& owner, uint32_t figure, Kind sort) : world(owner), id(figure), kind(sort) {}
-  ~OlderFigure() = default;
+  virtual ~OlderFigure() = default;
+};
+
+struct OlderNpcInfo {
+  OlderFigure::Kind kind = OlderFigure::Monster;
+  int row = 0;  // in "\settings\NpcS.txt", counted from 0 behind the heading
+  std::string name;
+  OlderPlace home;
+  int level = 1;
+  uint8_t camp = 5, series = 0;
+  int life = 100, damage = 0;
+  bool respawns = false;  // some seconds after its death, under a new id
 };
 
 class OlderNpc : public OlderFigure {
  public:
-  OlderNpc(OlderWorld& owner, uint32_t figure, Kind sort) : OlderFigure(owner, figure, sort) {}
-  int row = 0;  // in "\settings\NpcS.txt", counted from 0 behind the heading
-  OlderPlace home;
-  bool respawns = false;  // some seconds after its death, under a new id
+  OlderNpc(OlderWorld&, uint32_t id, const OlderNpcInfo&);
+  const OlderNpcInfo info;
+  uint32_t foe = 0;  // the id of who struck it last
 };
 
 // What is saved of a character of the older game, beside its name, level, experience and points.
@@ -61,6 +71,12 @@ struct OlderSheet {
   int reputation = 0, leadership = 0;
   int money = 0, storedMoney = 0, xu = 0;
   int8_t faction = -1;
+};
+
+// What a character wears, as rows of the tables of pictures. Send it with `sendState`.
+struct OlderLook {
+  int helm = 0, armor = 0, weapon = 0, cloak = 0;
+  int horse = -1;  // -1: on foot
 };
 
 // A character in the older game, played by a client or by the realm (a bot).
@@ -90,6 +106,9 @@ class OlderPlayer : public OlderFigure {
   OlderSheet& sheet;
   Session* session = nullptr;  // null for bots
   std::set<uint32_t> inSight;  // the figures that the client knows
+  OlderLook look;
+  std::string guild, stall;  // the names that others see; "": none
+  uint8_t teamRole = 0;      // 1: member, 3: captain
 };
 
 }  // namespace realm

@@ -69,6 +69,16 @@ void OlderPlayer::after(Clock::duration delay, std::function<void(OlderPlayer&)>
   });
 }
 
+OlderNpc::OlderNpc(OlderWorld& owner, uint32_t figure, const OlderNpcInfo& values)
+    : OlderFigure(owner, figure, values.kind), info(values) {
+  name = info.name;
+  camp = info.camp;
+  series = info.series;
+  level = info.level;
+  place = goal = info.home;
+  life = maxLife = info.life;
+}
+
 // ---- The world
 
 OlderWorld::OlderWorld(World& realmWorld, const fs::path& accountsFile)
@@ -93,14 +103,7 @@ void OlderWorld::leaveAll() {
   while (!players.empty()) leave(players.back());
 }
 
-OlderNpc& OlderWorld::addNpc(OlderFigure::Kind kind, int row, const std::string& name,
-                             const OlderPlace& place) {
-  OlderNpc& npc = npcs.emplace_back(*this, newId(), kind);
-  npc.row = row;
-  npc.name = name;
-  npc.place = npc.goal = npc.home = place;
-  return npc;
-}
+OlderNpc& OlderWorld::addNpc(const OlderNpcInfo& info) { return npcs.emplace_back(*this, newId(), info); }
 
 void OlderWorld::removeNpc(uint32_t id) {
   npcs.remove_if([&](const OlderNpc& npc) { return npc.id == id; });

@@ -12,7 +12,7 @@ struct OlderWorld {
   OlderPlayer& enter(Account&, Character&, Session*);  // without a session, as a bot
   void leave(OlderPlayer&);
   void leaveAll();
-  OlderNpc& addNpc(OlderFigure::Kind, int row, const std::string& name, const OlderPlace&);
+  OlderNpc& addNpc(const OlderNpcInfo&);
   void removeNpc(uint32_t id);
   uint32_t newId() { return ++m_lastId; }  // for figures and things on the ground
 

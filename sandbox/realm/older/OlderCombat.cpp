@@ -1,0 +1,49 @@
+#include "sandbox/realm/older/OlderCombat.h"
+
+#include "sandbox/realm/older/OlderLook.h"
+
+namespace realm {
+namespace {
+
+constexpr int kStaggerFrames = 8;
+constexpr std::chrono::seconds kRespawn{8};
+
+// The client frees the figure after its last pictures, so the next one needs another id.
+void die(OlderNpc& npc, OlderPlayer* by) {
+  OlderWorld& world = npc.world;
+  world.sendToOnlookers(npc, FigureDies{.npc = npc.id});
+  events::older::killed(npc, by);
+  for (OlderPlayer& player : world.players) player.inSight.erase(npc.id);
+  if (npc.info.respawns) world.after(kRespawn, [&world, info = npc.info] { world.addNpc(info); });
+  world.removeNpc(npc.id);
+}
+
+}  // namespace
+
+void wound(OlderFigure& target, int damage, OlderFigure* by) {
+  if (!target.isAlive()) return;
+  target.life = std::clamp(target.life - damage, 0, target.maxLife);
+  if (auto* const npc = dynamic_cast<OlderNpc*>(&target)) {
+    sendFigureState(target);
+    if (by) npc->foe = by->id;
+    if (!npc->isAlive()) die(*npc, dynamic_cast<OlderPlayer*>(by));
+    return;
+  }
+  auto& player = static_cast<OlderPlayer&>(target);
+  sendVitals(player);
+  if (player.isAlive())
+    return player.world.sendToSelfAndOnlookers(
+        player,
+        FigureHurt{.npc = player.id, .frames = kStaggerFrames, .x = player.place.x, .y = player.place.y});
+  player.goal = player.place;
+  player.world.sendToSelfAndOnlookers(player, FigureDies{.npc = player.id});
+  events::older::died(player, by);
+}
+
+void heal(OlderPlayer& player, int life, int mana) {
+  player.life = std::min(player.maxLife, player.life + life);
+  player.sheet.mana = std::min(player.sheet.maxMana, player.sheet.mana + mana);
+  sendVitals(player);
+}
+
+}  // namespace realm

@@ -1,0 +1,17 @@
+#pragma once
+#include "sandbox/realm/Event.h"
+#include "sandbox/realm/older/OlderWorld.h"
+
+namespace realm {
+
+// Takes life from the target and tells those who see it. It may die; a monster is then gone, and a new one
+// comes some seconds later. `by` may be null.
+void wound(OlderFigure& target, int damage, OlderFigure* by);
+void heal(OlderPlayer&, int life, int mana);
+
+namespace events::older {
+inline constinit Event<OlderNpc&, OlderPlayer*> killed;  // the killer may be null
+inline constinit Event<OlderPlayer&, OlderFigure*> died;
+}  // namespace events::older
+
+}  // namespace realm

@@ -1,0 +1,106 @@
+#include "sandbox/realm/older/OlderLook.h"
+
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+constexpr int kWalkSpeed = 5, kRunSpeed = 10;  // map units a tick
+constexpr int kMan = -1, kWoman = -2;          // in place of a row of the table
+constexpr int kSight = 28 * OlderPlace::kCell;
+constexpr int kThousand = 1000;
+
+int permilleOf(const OlderFigure& figure) {
+  return figure.maxLife > 0 ? std::clamp(figure.life * kThousand / figure.maxLife, 0, kThousand) : 0;
+}
+
+int rowOf(const OlderFigure& figure) {
+  if (const auto* const npc = dynamic_cast<const OlderNpc*>(&figure)) return npc->info.row;
+  return static_cast<const OlderPlayer&>(figure).sheet.isWoman ? kWoman : kMan;
+}
+
+FigureState figureStateOf(const OlderFigure& figure) {
+  FigureState state{.npc = figure.id,
+                    .x = figure.place.x,
+                    .y = figure.place.y,
+                    .currentCamp = figure.camp,
+                    .doing = figure.doing,
+                    .lifePermille = permilleOf(figure),
+                    .lifeMax = figure.maxLife};
+  state.name.set(figure.name);
+  return state;
+}
+
+}  // namespace
+
+bool isPeaceful(const OlderPlace& place) { return place.map == kOlderTown; }
+
+// The client only keeps figures in the three by three regions around its own, and only near ones.
+bool isInView(const OlderPlayer& player, const OlderFigure& figure) {
+  const OlderPlace &a = player.place, &b = figure.place;
+  return distance(a, b) <= kSight &&
+         std::abs(a.x / OlderPlace::kRegionWidth - b.x / OlderPlace::kRegionWidth) <= 1 &&
+         std::abs(a.y / OlderPlace::kRegionHeight - b.y / OlderPlace::kRegionHeight) <= 1;
+}
+
+PlayerState stateOf(const OlderPlayer& player) {
+  PlayerState state{.npc = player.id,
+                    .walkSpeed = kWalkSpeed,
+                    .runSpeed = kRunSpeed,
+                    .helm = player.look.helm,
+                    .armor = player.look.armor,
+                    .weapon = player.look.weapon,
+                    .horse = player.look.horse,
+                    .flags = isPeaceful(player.place)
+                                 ? PlayerFlag::kPeaceful
+                                 : uint8_t{PlayerFlag::kPeaceful | PlayerFlag::kFightMode},
+                    .cloak = player.look.cloak,
+                    .allyGroup = -1,
+                    .pkGroup = -1};
+  state.guild.set(player.guild);
+  state.stallName.set(player.stall);
+  state.stall = !player.stall.empty();
+  return state;
+}
+
+void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
+  onlooker.send(FigureShown{.camp = figure.camp,
+                            .currentCamp = figure.camp,
+                            .series = figure.series,
+                            .command = 1,
+                            .kind = figure.kind,
+                            .x = figure.place.x,
+                            .y = figure.place.y,
+                            .npc = figure.id,
+                            .templateAndLevel = rowOf(figure) * 0x10000 + figure.level,
+                            .lifePermille = permilleOf(figure)},
+                figure.name);
+  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) onlooker.send(stateOf(*player));
+  if (figure.id == onlooker.id) return;
+  onlooker.send(figureStateOf(figure));
+  onlooker.inSight.insert(figure.id);
+}
+
+void hideFigure(OlderPlayer& onlooker, uint32_t id) {
+  if (onlooker.inSight.erase(id) > 0) onlooker.send(FigureGone{.npc = id, .leavesRegion = 1});
+}
+
+void sendVitals(OlderPlayer& player) {
+  const OlderSheet& sheet = player.sheet;
+  player.send(OwnVitals{.life = player.life,
+                        .stamina = sheet.stamina,
+                        .mana = sheet.mana,
+                        .team = player.teamRole,
+                        .lifeMax = player.maxLife,
+                        .staminaMax = sheet.maxStamina,
+                        .manaMax = sheet.maxMana,
+                        .specialPointMax = 100});
+}
+
+void sendState(OlderPlayer& player) { player.world.sendToSelfAndOnlookers(player, stateOf(player)); }
+
+void sendFigureState(const OlderFigure& figure) {
+  figure.world.sendToOnlookers(figure, figureStateOf(figure));
+}
+
+}  // namespace realm

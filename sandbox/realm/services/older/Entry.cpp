@@ -1,0 +1,103 @@
+// What a client is told when it enters the older game or another map. Skills and items belong to services of
+// their own.
+#include "core/settings/Settings.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+
+namespace realm {
+namespace {
+
+constexpr int kTicksPerSecond = 18;
+
+// It must never go back, not even after a restart.
+uint32_t clientTick() {
+  using namespace std::chrono;
+  const auto since = system_clock::now() - sys_days{year{2026} / 1 / 1};
+  return static_cast<uint32_t>(duration_cast<milliseconds>(since).count() * kTicksPerSecond / 1000);
+}
+
+void sendMap(OlderPlayer& player) {
+  MapEntered map{.mapId = static_cast<uint32_t>(player.place.map),
+                 .tick = clientTick(),
+                 .regionId = static_cast<int32_t>(player.place.region())};
+  player.send(map);
+}
+
+void sendCharacter(OlderPlayer& player) {
+  const Character& character = player.character;
+  const OlderSheet& sheet = player.sheet;
+  const auto word = [](int value) { return static_cast<uint16_t>(value); };
+  player.send(OwnCharacter{.npc = player.id,
+                           .level = word(player.level),
+                           .sex = sheet.isWoman,
+                           .series = sheet.series,
+                           .lifeMax = player.maxLife,
+                           .staminaMax = sheet.maxStamina,
+                           .manaMax = sheet.maxMana,
+                           .attributePoints = word(static_cast<int>(character.freePoints)),
+                           .skillPoints = word(static_cast<int>(character.skillPoints)),
+                           .strength = word(sheet.strength),
+                           .dexterity = word(sheet.dexterity),
+                           .vitality = word(sheet.vitality),
+                           .energy = word(sheet.energy),
+                           .lucky = word(sheet.luck),
+                           .experience = static_cast<int32_t>(character.experience),
+                           .leadExperience = sheet.leadership,
+                           .faction = sheet.faction,
+                           .firstFaction = sheet.faction,
+                           .reputation = word(sheet.reputation),
+                           .money = sheet.money,
+                           .storedMoney = sheet.storedMoney,
+                           .xu = static_cast<uint32_t>(sheet.xu),
+                           .specialPointMax = 100});
+}
+
+// After each map, since the client paints nothing until its figure stands somewhere.
+void sendPosition(OlderPlayer& player) {
+  player.send(OwnFigureAt{.npc = player.id, .x = player.place.x, .y = player.place.y});
+}
+
+void finish(OlderPlayer& player) {
+  player.send(EntryFinished{.result = 1, .key = static_cast<uint32_t>(settings().clientKey)});
+}
+
+void checkAnswer(OlderPlayer& player, const EntryAnswer& answer) {
+  if (answer.key != static_cast<uint32_t>(settings().clientKey)) player.session->connection.close();
+}
+
+// Without regular news of its own figure the client takes the connection for lost.
+void keepAlive(OlderPlayer& player) { sendVitals(player); }
+
+const Service kEntry{
+    when(events::older::entered, sendMap, olderEntry::Map),
+    when(
+        events::older::entered, [](OlderPlayer& player) { showFigure(player, player); }, olderEntry::Figure),
+    when(events::older::entered, sendCharacter, olderEntry::Character),
+    when(events::older::entered, sendState, olderEntry::State),
+    when(events::older::entered, sendVitals, olderEntry::Values),
+    when(events::older::entered, sendPosition, olderEntry::Position),
+    when(events::older::entered, finish, olderEntry::End),
+    on<EntryAnswer>(Stage::OlderPlaying, "older-entered", checkAnswer),
+    when(events::older::everySecond, keepAlive),
+};
+
+}  // namespace
+
+void OlderWorld::teleport(OlderFigure& figure, const OlderPlace& place) {
+  const bool toOtherMap = place.map != figure.place.map;
+  auto* const player = dynamic_cast<OlderPlayer*>(&figure);
+  if (toOtherMap) {
+    for (OlderPlayer& other : players) hideFigure(other, figure.id);
+    if (player) player->inSight.clear();
+  }
+  figure.place = figure.goal = place;
+  if (!toOtherMap || !player)
+    return sendToSelfAndOnlookers(figure, FigureMovedTo{.npc = figure.id, .x = place.x, .y = place.y});
+  sendMap(*player);
+  showFigure(*player, *player);
+  sendState(*player);
+  sendPosition(*player);
+  events::older::changedMap(*player);
+}
+
+}  // namespace realm

@@ -1,0 +1,52 @@
+// Recovering, and coming back after a death.
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+constexpr int kSharePerSecond = 50;  // that part of the maximum
+constexpr uint32_t kOthersKeepIt = 2;
+
+void revive(OlderPlayer& player, const Revive&) {
+  if (player.isAlive()) return;
+  player.sheet.mana = player.sheet.maxMana;
+  heal(player, player.maxLife, 0);
+  player.world.sendToSelfAndOnlookers(player, FigureRevives{.npc = player.id, .kind = kOthersKeepIt});
+  player.world.teleport(player, kOlderStart);
+}
+
+void recover(OlderPlayer& player) {
+  if (!player.isAlive() || player.world.base.isFrozen) return;
+  const int share = player.doing == OlderFigure::Sits ? kSharePerSecond / 4 : kSharePerSecond;
+  player.life = std::min(player.maxLife, player.life + 1 + player.maxLife / share);
+  player.sheet.mana = std::min(player.sheet.maxMana, player.sheet.mana + 1 + player.sheet.maxMana / share);
+}
+
+const Service kRevival{
+    on<Revive>(Stage::OlderPlaying, "older-revive", revive),
+    when(events::older::everySecond, recover, -1),
+    command("older-kill",
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              wound(player, player.life, nullptr);
+            }),
+    command("older-place",
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              OlderPlace place{words.number(), 0, 0};
+              place.x = words.number();
+              place.y = words.number();
+              player.world.teleport(player, place);
+            }),
+    command("older-where",
+            [](Arguments& words) {
+              const OlderPlace& place = words.olderPlayer().place;
+              words.answer = textf("%d %d %d", place.map, place.x, place.y);
+            }),
+};
+
+}  // namespace
+}  // namespace realm

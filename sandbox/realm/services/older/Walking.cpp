@@ -1,0 +1,65 @@
+// Walking, running, jumping and sitting. The client names a goal, up to once a frame; the realm moves the
+// figure there by itself.
+#include <cmath>
+
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+
+namespace realm {
+namespace {
+
+constexpr int kWalk = 5, kRun = 10;    // map units a tick of the client
+constexpr double kTicksPerTick = 1.8;  // ticks of the client in one of the realm
+constexpr int kFarthest = 1500;        // of one goal
+
+template <class Echo>
+void go(OlderPlayer& player, int x, int y, int speed) {
+  const OlderPlace goal{player.place.map, x, y};
+  if (!player.isAlive() || distance(player.place, goal) > kFarthest) return;
+  player.doing = OlderFigure::Stands;
+  player.goal = goal;
+  player.speed = speed;
+  player.world.sendToSelfAndOnlookers(player, Echo{.npc = player.id, .x = x, .y = y});
+}
+
+void jump(OlderPlayer& player, const Jump& request) {
+  go<FigureJumps>(player, request.x, request.y, 2 * kRun);
+}
+
+void sit(OlderPlayer& player, const Sit& request) {
+  player.doing = request.sits ? OlderFigure::Sits : OlderFigure::Stands;
+  player.goal = player.place;
+  if (request.sits) return player.world.sendToSelfAndOnlookers(player, FigureSits{.npc = player.id});
+  sendFigureState(player);
+}
+
+void step(OlderFigure& figure) {
+  const double x = figure.goal.x - figure.place.x, y = figure.goal.y - figure.place.y;
+  const double left = std::hypot(x, y), reach = figure.speed * kTicksPerTick;
+  if (left <= reach) {
+    figure.place = figure.goal;
+  } else {
+    figure.place.x += static_cast<int>(std::lround(x * reach / left));
+    figure.place.y += static_cast<int>(std::lround(y * reach / left));
+  }
+}
+
+void moveAll(OlderWorld& world) {
+  for (OlderPlayer& player : world.players)
+    if (player.isMoving()) step(player);
+  for (OlderNpc& npc : world.npcs)
+    if (npc.isMoving()) step(npc);
+}
+
+const Service kWalking{
+    on<Walk>(Stage::OlderPlaying, "older-walk",
+             [](OlderPlayer& player, const Walk& way) { go<FigureWalks>(player, way.x, way.y, kWalk); }),
+    on<Run>(Stage::OlderPlaying, "older-run",
+            [](OlderPlayer& player, const Run& way) { go<FigureRuns>(player, way.x, way.y, kRun); }),
+    on<Jump>(Stage::OlderPlaying, "older-jump", jump),
+    on<Sit>(Stage::OlderPlaying, "older-sit", sit),
+    when(events::older::tick, moveAll, -1),
+};
+
+}  // namespace
+}  // namespace realm

@@ -23,6 +23,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
   addWeather(bundle);
+  addFigures(bundle, tables);
 
   FileSet files = bundle.files();
   files["older_names.txt"] = bundle.olderNames();

@@ -13,6 +13,7 @@ void addPictures(DataBundle&, const std::filesystem::path& tables, const std::fi
 void addSounds(DataBundle&, const std::filesystem::path& tables);
 void addMaps(DataBundle&, const std::filesystem::path& maps);
 void addWeather(DataBundle&);
+void addFigures(DataBundle&, const std::filesystem::path& tables);
 
 // The realm's copies of the item, NPC and skill tables, in the folder "realm/".
 FileSet realmTables(const std::filesystem::path& tables);

@@ -1,6 +1,9 @@
 // The characters of the older game: their settings, and the tables that say which sprites make up a body.
-#include <numeric>
+#include <algorithm>
+#include <set>
+#include <span>
 
+#include "engine/base/Text.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/TextTable.h"
 #include "world/figures/NpcCodes.h"
@@ -8,6 +11,7 @@
 
 namespace {
 
+using engine::textf;
 using Row = std::vector<std::string>;
 
 std::string joined(const Row& cells) {

@@ -24,7 +24,7 @@ import groups
 import sheets
 from cache import run
 from effects import particles, target_ring  # noqa: F401
-from older import sprites
+from older import hud as older_hud, kit, start as older_start, sprites  # noqa: F401
 
 
 def main():
@@ -41,7 +41,7 @@ def main():
                     for picture in sheets.read_table(table)]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     singles.append((target_ring.write, folder))
-    atlases = [(sheets.write_sheet, folder, table) for table in sorted((sheets.TABLES / "UI").glob("*.txt"))]
+    atlases = [(sheets.write_sheet, folder, table) for table in sorted(sheets.TABLES.glob("[Uu][Ii]*/*.txt"))]
     with multiprocessing.Pool(int(os.environ.get("JOBS", os.cpu_count()))) as pool:
         counts = pool.map_async(run, singles + atlases, chunksize=1)
         written = pool.map(run, [(groups.write_strip, folder, strip) for strip in strips], chunksize=1)

@@ -72,7 +72,9 @@ def arrange(sizes, gap=2):
 
 
 def write_sheet(folder, table):
-    """Draws all pictures of a table of the folder "UI" onto one sheet."""
+    """Draws all pictures of a table onto one sheet. In the folder "UI" frames are called after it."""
+    folder_name = table.parent.name
+    before = f"UI/{table.stem}/" if folder_name == "UI" else ""
     pictures = list(read_table(table))
     parts = [trimmed(draw(picture)) for picture in pictures]
     size, places = arrange([part.size for part, _ in parts])
@@ -80,13 +82,13 @@ def write_sheet(folder, table):
     for picture, (part, (left, top)), (x, y) in zip(pictures, parts, places):
         sheet.paste(part, (x, y))
         across, down = part.size
-        frames[f"UI/{table.stem}/{picture.name}.png"] = {
+        frames[f"{before}{picture.name}.png"] = {
             "frame": f"{{{{{x},{y}}},{{{across},{down}}}}}",
             "offset": "{%g,%g}" % (left + across / 2 - picture.width / 2, picture.height / 2 - top - down / 2),
             "rotated": False,
             "sourceSize": f"{{{picture.width},{picture.height}}}",
         }
-    target = folder / "UI"
+    target = folder / folder_name
     target.mkdir(parents=True, exist_ok=True)
     sheet.save(target / f"{table.stem}.png", compress_level=3)
     meta = {"format": 2, "textureFileName": f"{table.stem}.png", "size": "{%d,%d}" % size}

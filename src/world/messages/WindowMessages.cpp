@@ -146,15 +146,14 @@ constexpr OlderHandler kRows[] = {
     onOlder<OpenShop, OpenSaleBox>(), onOlder<OpenMarket, OpenMarketBox>(),
     onOlder<ShopTextChanged, s2csyncitemshop>(), whole(170, OlderHandler::kVariable, s2cViewEquip),
     whole(190, 773, s2cViewUpdateEquip), whole(179, 773, s2cViewSellItem), whole(180, 773, s2cViewUpdateItem),
-    whole(187, 760, SyncViewlianitem), whole(211, 308, s2citemdatashop),
-    onOlder<StallItemCount, s2cGetCouunt>(), onOlder<StallNamed, s2cShopName>(),
-    onOlder<OpenStorage, OpenStoreBox>(), onOlder<OpenPasswordReset, OpenResetPass>(),
-    onOlder<OpenCompound, OpenTremble>(), onOlder<PkValueShown, SyncPKValue>(),
-    onOlder<OpenEngraving, OpenWenGang>(), onOlder<OpenStones, Openstone>(),
-    onOlder<OpenForge, s2copenduanzhao>(), onOlder<OpenVipForge, s2copenvipdazao>(),
-    onOlder<OpenTextInput, OpenStringUI>(), onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(),
-    onOlder<OpenProgress, s2copenjindutiao>(), onOlder<RankingsListed, LadderList>(),
-    onOlder<RankingReceived, LadderResult>(),
+    whole(187, 760, SyncViewlianitem), onOlder<StallItemCount, s2cGetCouunt>(),
+    onOlder<StallNamed, s2cShopName>(), onOlder<OpenStorage, OpenStoreBox>(),
+    onOlder<OpenPasswordReset, OpenResetPass>(), onOlder<OpenCompound, OpenTremble>(),
+    onOlder<PkValueShown, SyncPKValue>(), onOlder<OpenEngraving, OpenWenGang>(),
+    onOlder<OpenStones, Openstone>(), onOlder<OpenForge, s2copenduanzhao>(),
+    onOlder<OpenVipForge, s2copenvipdazao>(), onOlder<OpenTextInput, OpenStringUI>(),
+    onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(), onOlder<OpenProgress, s2copenjindutiao>(),
+    onOlder<RankingsListed, LadderList>(), onOlder<RankingReceived, LadderResult>(),
     // Without effect
     ignoredOlder(202, 25),   // s2cplyerguzicallback
     ignoredOlder(209, 25),   // s2cSyncSuperShop

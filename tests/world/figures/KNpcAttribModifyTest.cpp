@@ -1,0 +1,114 @@
+#include "world/figures/KNpcAttribModify.h"
+
+#include "world/WorldTest.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+
+namespace {
+
+class KNpcAttribModifyTest : public WorldTest {
+ public:
+  KMagicAttrib apply(const char* name, int a, int b = 0, int c = 0) {
+    KMagicAttrib attrib{magicAttributeOf(name), {a, b, c}};
+    EXPECT_GE(attrib.Type, 0) << name;
+    g_NpcAttribModify.ModifyAttrib(&npc, &attrib);
+    return attrib;
+  }
+  KNpc& npc = Npc[1];
+};
+
+TEST_F(KNpcAttribModifyTest, ChangesTheNamedValueWithinItsLimits) {
+  struct Case {
+    const char* name;
+    int KNpc::*field;
+    int before, by, after;
+  } const cases[] = {
+      {"steallife_p", &KNpc::m_StealLifePercent, 3, -5, -2},
+      {"adddefense_v", &KNpc::m_CurrentDefend, 10, -15, 0},
+      {"adddefense_p", &KNpc::m_CurrentDefend, 10, 15, 10},  // nothing reads it
+      {"lifemax_v", &KNpc::m_CurrentLifeMax, 50, -60, 100},
+      {"lifemax_v", &KNpc::m_CurrentLifeMax, 100, 60, 160},  // so taking the same back doesn't undo it
+      {"lifemax_p", &KNpc::m_CurrentLifeMax, 100, 50, 150},
+      {"ignoredefense_p", &KNpc::m_IgnoreDefensePercent, 90, 20, 100},
+      {"coldenhance_p", &KNpc::m_ColdEnhancePercent, 0, -99, -99},
+      {"coldenhance_p", &KNpc::m_ColdEnhancePercent, 0, -100, -90},
+      {"poisonenhance_p", &KNpc::m_PoisonEnhancePercent, 0, -150, -100},
+      {"stuntimereduce_p", &KNpc::m_StunTimeReducePercent, 0, -200, -200},
+      {"fatallystrikeenhance_p", &KNpc::m_DeadlyStrikePercent, 1, 2, 3},
+      {"staticmagicshield_p", &KNpc::m_StaticMagicShield, 0, 250, 2},
+  };
+  for (const Case& c : cases) {
+    npc.*c.field = c.before;
+    apply(c.name, c.by);
+    EXPECT_EQ(npc.*c.field, c.after) << c.name << " " << c.by;
+  }
+}
+
+TEST_F(KNpcAttribModifyTest, SpeedChangesByWholeStepsOfTheBaseSpeed) {
+  npc.m_CurrentWalkSpeed = 6;
+  npc.m_CurrentRunSpeed = 10;
+  apply("fastwalkrun_p", -50);
+  EXPECT_EQ(npc.m_CurrentWalkSpeed, 5);
+  EXPECT_EQ(npc.m_CurrentRunSpeed, 10);
+  apply("fastwalkrun_p", 50);
+  EXPECT_EQ(npc.m_CurrentWalkSpeed, 8);
+  EXPECT_EQ(npc.m_CurrentRunSpeed, 15);
+}
+
+TEST_F(KNpcAttribModifyTest, DamageNeverBecomesNegative) {
+  apply("firedamage_v", -500);
+  const auto& [least, time, most] = npc.m_FireMagic.Value;
+  EXPECT_TRUE(least >= 10 && least <= 20) << least;
+  EXPECT_TRUE(most >= least + 10 && most <= least + 20) << most;
+  apply("colddamage_v", 7);
+  EXPECT_EQ(npc.m_ColdMagic.Value, (std::array{7, 60, 7}));
+  apply("colddamage_v", -7);
+  EXPECT_EQ(npc.m_ColdMagic.Value, (std::array{0, 0, 0}));
+}
+
+TEST_F(KNpcAttribModifyTest, TwoPotionsBecomeOneFlow) {
+  apply("lifepotion_v", 10, 100);
+  apply("lifepotion_v", 40, 50);
+  apply("lifepotion_v", 1000, 0);
+  EXPECT_EQ(npc.m_NormalState[NormalState::kLifePotion].Value[0], 30);
+  EXPECT_EQ(npc.m_NormalState[NormalState::kLifePotion].Time, 100);
+}
+
+TEST_F(KNpcAttribModifyTest, ResistancesStayBelowTheirMaximum) {
+  npc.m_ResistMax = {75, 75, 60, 75, 75};
+  npc.m_Resist = {5, 5, 5, 5, 5};
+  apply("allres_p", 60);
+  EXPECT_EQ(npc.m_CurrentResist, (ElementValues{65, 65, 60, 65, 65}));
+}
+
+TEST_F(KNpcAttribModifyTest, ALargeExperienceBonusIsCutInTheRecordToo) {
+  Player[1].m_nNpcIndex = npc.m_Index = 1;
+  const KMagicAttrib applied = apply("expenhance_p", 6000);
+  EXPECT_EQ(applied.Value[0], 100);
+  EXPECT_EQ(Player[1].m_nExpAddPercent, 100);
+}
+
+TEST_F(KNpcAttribModifyTest, AppendedSkillsHaveFivePlaces) {
+  for (int skill : {11, 12, 11, 13, 14, 15, 16}) apply("skill_appendskill", skill, 1);
+  EXPECT_EQ(npc.m_AppendSkill[4].skill, 15);
+  apply("skill_appendskill", -12);
+  EXPECT_EQ(npc.m_AppendSkill[1].skill, 0);
+  EXPECT_FALSE(npc.m_AppendSkillFlag);
+}
+
+TEST_F(KNpcAttribModifyTest, IgnoresWhatNoHandlerKnows) {
+  for (int type : {-1, 0, 311, 312, 400}) {
+    KMagicAttrib attrib{type, {5, 5, 5}};
+    g_NpcAttribModify.ModifyAttrib(&npc, &attrib);
+  }
+  g_NpcAttribModify.ModifyAttrib(nullptr, nullptr);
+}
+
+TEST(KNpcAttribModify, MixesPoisons) {
+  KMagicAttrib target{63, {10, 60, 10}};
+  const KMagicAttrib added{63, {20, 30, 10}};
+  KNpcAttribModify::MixPoisonDamage(&target, &added);
+  EXPECT_EQ(target.Value, (std::array{30, 40, 20}));
+}
+
+}  // namespace

@@ -19,6 +19,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   }
   addTexts(bundle, tables);
   addGameTables(bundle, tables);
+  addOlderItems(bundle, tables);
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
@@ -29,6 +30,8 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   files["older_names.txt"] = bundle.olderNames();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
+  for (const char* name : {"older_items.txt", "older_attributes.txt"})  // the realm reads these as they are
+    files[std::string("realm/") + name] = readFile(tables / name);
   for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))
     files["realm/maps/" + name] = std::move(bytes);
   return files;

@@ -1,0 +1,49 @@
+#pragma once
+// The items of the older game, from tables/older_items.txt and older_attributes.txt. The realm reads them
+// too.
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+struct OlderItem {
+  struct Value {  // an attribute, with what each further level adds
+    int type = 0, min = 0, max = 0, more = 0, second = 0;
+  };
+  struct Row {  // an attribute at one of its ten levels
+    int type = 0, level = 0;
+  };
+  std::string id, file, name, picture, intro;
+  int price = 0;
+  std::vector<Value> basic, needs;
+  std::vector<Row> magic, yin;  // of gold equipment
+  int genre = 0;
+  int detail = 0, particular = 0;  // as the server names it
+  int row = 0;                     // its number in the file; gold equipment counts from 1, as its gold id
+  int stackable = 0;
+  int look = 0;
+  std::string suit;
+
+  bool isGold() const { return file == "GoldItem" || file == "platinaequip"; }
+  bool isPlatinum() const { return file == "platinaequip"; }
+};
+
+struct OlderAttribute {
+  std::string name, text;
+  int type = 0;
+  int step = 0;    // of a level; 0: it isn't drawn
+  int slot = 0;    // 1: always active
+  int drawn = -1;  // its number among those that are drawn
+  std::string on;  // weapon, wear or all
+};
+
+struct OlderItems {
+  explicit OlderItems(const std::filesystem::path& tables);
+  const OlderItem* find(const std::string& id) const;
+
+  // The line of an attribute in magicattrib.txt and GoldMagic.txt, for levels 1 to 10. 0: it is never drawn.
+  int line(int type, int level) const;
+
+  std::vector<OlderItem> items;
+  std::vector<OlderAttribute> attributes;
+};

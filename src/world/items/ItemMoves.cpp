@@ -2,13 +2,14 @@
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/SendOlder.h"
 #include "world/figures/KNpc.h"
-#include "world/items/ItemTexts.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/items/KItemSet.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
 #include "world/shell/Globals.h"
 #include "world/shell/Notices.h"
+#include "world/shell/PlayerTexts.h"
 #include "world/shell/Records.h"
 
 namespace {
@@ -30,6 +31,10 @@ bool isAllowedInTrade(Place place, bool trading) {
 
 bool canStackIn(Place place) {
   return place == Place::Bag || place == Place::Storage || place == Place::QuickItems || place == Place::Give;
+}
+
+void showHelp(const char* key) {
+  ccMessageBox_new(coreText(key).c_str(), coreText("G_TITLE_HELP").c_str(), false, 1);
 }
 
 }  // namespace
@@ -103,7 +108,7 @@ bool KItemList::exchangeInGrid(KInventory& grid, const ItemPos& from, const Item
   if (held && Place{to.nPlace} == Place::QuickItems &&
       (item.Genre == ItemGenre::kEquipment || item.ItemValue[0] < 1 ||
        grid.CheckSameDetailType(item.Genre, item.DetailType, item.ParticularType))) {
-    showCoreText("MSG_ITEM_SAME_DETAIL_IN_IMMEDIATE");
+    tellPlayer(coreText("MSG_ITEM_SAME_DETAIL_IN_IMMEDIATE"));
     return false;
   }
   if (held && old && canStackIn(Place{to.nPlace}) && stackHeld(old)) return false;
@@ -157,20 +162,20 @@ bool KItemList::AutoMoveItem(const ItemPos& from, const ItemPos& to, uint32_t se
 
   const int item = source == Place::ItemBox ? m_ItemBox[static_cast<size_t>(from.nX)] : SearchID(serverId);
   if (item < 1) {
-    showCoreText("MSG_ITEM_INVALID");
+    tellPlayer(coreText("MSG_ITEM_INVALID"));
     return false;
   }
   const KItem& moved = Item[item];
   if (target == Place::QuickItems && (moved.ItemValue[0] == 0 || moved.Genre == ItemGenre::kEquipment ||
                                       moved.Genre == 3 || moved.Genre == ItemGenre::kFusion)) {
-    showBox(coreText("MSG_ITEM_NOT_IN_IMMEDIATE"), "G_TITLE_HELP");
+    showHelp("MSG_ITEM_NOT_IN_IMMEDIATE");
     return false;
   }
   if (target == Place::Materials && moved.Genre != ItemGenre::kMedicine) return false;
 
   if (source == Place::ItemBox) {
     if (!m_Room[0].PlaceItem(to.nX, to.nY, item, moved.Width, moved.Height)) {
-      showCoreText("MSG_SHOP_NO_ROOM");
+      tellPlayer(coreText("MSG_SHOP_NO_ROOM"));
       return false;
     }
     m_ItemBox[static_cast<size_t>(from.nX)] = 0;
@@ -240,7 +245,7 @@ bool KItemList::AutoChangeItem(int item) {
   const KItem& worn = Item[item];
   KInventory::Cell cell;
   if (item < 1 || !m_Room[0].FindRoom(worn.Width, worn.Height, &cell)) {
-    showBox(coreText("MSG_TRADE_SELF_ROOM_FULL"), "G_TITLE_HELP");
+    showHelp("MSG_TRADE_SELF_ROOM_FULL");
     return false;
   }
   const ItemListEntry* entry = entryOf(item);

@@ -2,13 +2,13 @@
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
 #include "world/figures/KNpc.h"
-#include "world/items/ItemTexts.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -37,11 +37,11 @@ void KItemList::wearFrom(int item, const ItemPos& position) {
   constexpr int kSecondRing = static_cast<int>(Gear::Ring2);
   if (gear.DetailType == EquipKind::kRing && worn(place) && !worn(kSecondRing)) place = kSecondRing;
   if (!CanEquip(item, place)) {
-    showBox("Trang bị này không thể sử dụng.!");
+    ccMessageBox_new("Trang bị này không thể sử dụng.!", "", false, 1);
   } else if (gear.Durability == 0 || gear.Durability == 1) {
-    showBox("Trang bi nay ton hai khong the su dung duoc");
+    ccMessageBox_new("Trang bi nay ton hai khong the su dung duoc", "", false, 1);
   } else if (gear.InForce == 0) {
-    showBox("Trang bi nay khong the su dung");
+    ccMessageBox_new("Trang bi nay khong the su dung", "", false, 1);
   } else {
     sendWear(item, position, 0);
   }
@@ -59,7 +59,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
   }
   if (used.Genre == ItemGenre::kMedicine && !used.RestrictionIsLevel && used.Restriction >= 1 &&
       used.Restriction != SubWorld->m_SubWorldID) {
-    showCoreText("MSG_ITEM_MEDICINE_CANNOT_USE");
+    tellPlayer(coreText("MSG_ITEM_MEDICINE_CANNOT_USE"));
     return false;
   }
   if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine); pieces > kMostMedicine) {

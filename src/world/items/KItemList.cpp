@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "core/files/Paths.h"
-#include "core/text/EncodedText.h"
-#include "world/items/ItemTexts.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 #include "world/shell/Notices.h"
+#include "world/shell/PlayerTexts.h"
 #include "world/shell/Records.h"
 
 namespace {
@@ -200,8 +199,8 @@ bool KItemList::putInto(int item, ItemPos& position) {
   if (!info || !canUse(position.nPlace)) return false;
   if (grid(info->room).PlaceItem(position.nX, position.nY, item, Item[item].Width, Item[item].Height))
     return true;
-  if (place == Place::Bag) showCoreText("MSG_TRADE_SELF_ROOM_FULL");
-  if (place == Place::Companion) showCoreText("MSG_EQUIP_ROOM_FULL");
+  if (place == Place::Bag) tellPlayer(coreText("MSG_TRADE_SELF_ROOM_FULL"));
+  if (place == Place::Companion) tellPlayer(coreText("MSG_EQUIP_ROOM_FULL"));
   return false;
 }
 
@@ -326,9 +325,4 @@ void KItemList::SetClient(int carried, int stored, int offered) {
 }
 void KItemList::SetServer(int xu) { SetRoomXu(0, xu); }
 
-void KItemList::ClientShowMsg(const char* text, int) {
-  KSystemMessage message{.text = text ? text : ""};
-  const int length = static_cast<int>(message.text.size());
-  message.text.resize(static_cast<size_t>(TEncodeText(message.text.data(), length)));
-  notify(Notice::Text, &message);
-}
+void KItemList::ClientShowMsg(const char* text, int) { tellPlayer(text ? text : ""); }

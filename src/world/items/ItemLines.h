@@ -1,0 +1,33 @@
+#pragma once
+// Descriptions of items as windows show them: colored lines, from top to bottom. They depend only on the item,
+// on who looks at it, and on the data files.
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+class KItem;
+
+struct ItemLine {
+  std::string text;  // may hold line breaks
+  engine::Color3B color;
+  bool hasMarks = false;  // color marks: "<c=red>…<c>"
+  bool isTitle = false;
+};
+
+struct ItemView {
+  enum Place { Elsewhere, Worn, InShop };  // worn gear shows which attributes are active, goods show their price
+  enum Mode { Plain = 0, Own = 1, Compared = 2, Linked = 3 };
+  Place place = Elsewhere;
+  Mode mode = Plain;
+  int active = 0;               // how many of its hidden attributes are active
+  bool showsStallPrice = true;  // of the player's own goods, in the Vietnamese edition
+};
+
+std::vector<ItemLine> describe(const KItem&, const ItemView&);
+std::vector<ItemLine> describeVN(const KItem&, const ItemView&);  // of the Vietnamese edition
+std::vector<ItemLine> describeGoods(const KItem&, int number);    // of a shop; number 0 shows nothing
+
+std::string picturePathOf(const KItem&);  // of a broken or unknown item, a picture that says so
+int shownLevel(int level);                // 1 to 10 within its kind; 0: none is shown
+engine::Color3B nameColor(const KItem&);

@@ -13,13 +13,6 @@ constexpr uint16_t kFullMask = 1, kFirstPatchMask = 2, kPatchMasks = 4;
 constexpr uint32_t kBorderImagesPerQuarter = 300;
 const std::map<std::string, uint8_t> kSceneSounds = {{"river", 1}, {"birds", 2}};  // see MapAddinInfo.xml
 
-// A fixed pseudo-random number for a place, so that the same sources give the same map.
-uint32_t noise(int x, int y, uint32_t purpose) {
-  uint32_t value = static_cast<uint32_t>(x) * 0x9E3779B1 ^ static_cast<uint32_t>(y) * 0x85EBCA77 ^ purpose;
-  for (int round = 0; round < 2; ++round) value = (value ^ value >> 15) * 0x2C1B3C6D;
-  return value >> 8;
-}
-
 // How many of the letters in the rectangle, whose ends are included, have that ground.
 int countGround(const SampleMap& source, Ground ground, int left, int top, int right, int bottom) {
   int count = 0;
@@ -57,10 +50,10 @@ void layTerrainTile(MapFile& map, const SampleMap& source, int column, int tileR
     effect.mask = kFullMask;
   } else if (base == Ground::Grass && uniform) {
     constexpr uint32_t kVariants[] = {0, 0, 0, 1, 1, 1, 1, 2, 2, 3};
-    image += kVariants[noise(x, row, 1) % std::size(kVariants)];
-    if (noise(x, row, 2) % 6 == 0) {
+    image += kVariants[mapNoise(x, row, 1) % std::size(kVariants)];
+    if (mapNoise(x, row, 2) % 6 == 0) {
       effect.effect = kMeadow;
-      effect.mask = kFirstPatchMask + noise(x, row, 3) % kPatchMasks;
+      effect.mask = kFirstPatchMask + mapNoise(x, row, 3) % kPatchMasks;
     }
   }
   if (effect.hasEffect()) map.other2Tiles.push_back(effect);
@@ -84,31 +77,6 @@ void place(MapFile& map, const SampleMap::Piece& piece) {
   }
 }
 
-// A hedge shows where the walkable land ends; behind it is forest. In the south the trees keep their
-// distance, or their crowns would hide the last rows.
-void plantMargin(MapFile& map, const SampleMap& source, const PieceKinds& kinds) {
-  constexpr int kMargin = SampleMap::kMargin;
-  constexpr const char* kHedge[] = {"bush", "bush", "bush", "rock"};
-  constexpr const char* kForest[] = {"bamboo", "bamboo", "bamboo-low", "pine", "pine", "banyan", "maple"};
-  const SampleMap::Area hedge{kMargin - 1, kMargin - 1, map.width - 2 * kMargin + 2,
-                              map.height - 2 * kMargin + 2};
-  const SampleMap::Area inside{hedge.x + 1, hedge.y + 1, hedge.width - 2, hedge.height - 2};
-  const SampleMap::Area clearing{hedge.x, hedge.y, hedge.width, hedge.height + 3};
-  const auto plant = [&](const auto& names, int x, int y, int height) {
-    if (isAll(source, Ground::Grass, x - 1, (y - height) / 2, x + 1, (y + 1) / 2))
-      place(map, {kinds.at(names[noise(x, y, 4) % std::size(names)]), {x, y}});
-  };
-  for (int y = 0; y < map.height; ++y)
-    for (int x = 0; x < map.width; ++x)
-      if (hedge.contains(x, y) && !inside.contains(x, y) && noise(x, y, 5) % 4 != 0) plant(kHedge, x, y, 0);
-  for (int y = 0; y < map.height; y += 3) {
-    for (int x = y / 3 % 2; x < map.width; x += 2) {
-      const int row = y + static_cast<int>(noise(x, y, 6) % 3);
-      if (!clearing.contains(x, row) && noise(x, y, 7) % 5 != 0) plant(kForest, x, row, 4);
-    }
-  }
-}
-
 // Fast waves run down rivers; in lakes, slow ones wash against the northern shore.
 void addSurf(MapFile& map, const SampleMap& source) {
   for (int row = 0; row < map.smoothRows(); ++row) {
@@ -118,7 +86,7 @@ void addSurf(MapFile& map, const SampleMap& source) {
       if (isAll(source, Ground::Water, x - 2, row - 2, x + 2, row) &&
           source.groundAt(x, row - 3) != Ground::Water && x % 2 == 0) {
         wave.surfType = 0;
-      } else if (isAll(source, Ground::Water, x, row, x + 1, row + 4) && noise(x, row, 8) % 5 == 0) {
+      } else if (isAll(source, Ground::Water, x, row, x + 1, row + 4) && mapNoise(x, row, 8) % 5 == 0) {
         wave.surfType = 1;
         wave.surfAngle = 180;
       }
@@ -128,6 +96,40 @@ void addSurf(MapFile& map, const SampleMap& source) {
 }
 
 }  // namespace
+
+uint32_t mapNoise(int x, int y, uint32_t purpose) {
+  uint32_t value = static_cast<uint32_t>(x) * 0x9E3779B1 ^ static_cast<uint32_t>(y) * 0x85EBCA77 ^ purpose;
+  for (int round = 0; round < 2; ++round) value = (value ^ value >> 15) * 0x2C1B3C6D;
+  return value >> 8;
+}
+
+// A hedge shows where the walkable land ends; behind it is forest. In the south the trees keep their
+// distance, or their crowns would hide the last rows.
+std::vector<SampleMap::Piece> plantedMargin(const SampleMap& source, const PieceKinds& kinds) {
+  std::vector<SampleMap::Piece> pieces;
+  constexpr int kMargin = SampleMap::kMargin;
+  constexpr const char* kHedge[] = {"bush", "bush", "bush", "rock"};
+  constexpr const char* kForest[] = {"bamboo", "bamboo", "bamboo-low", "pine", "pine", "banyan", "maple"};
+  const SampleMap::Area hedge{kMargin - 1, kMargin - 1, source.width - 2 * kMargin + 2,
+                              source.height - 2 * kMargin + 2};
+  const SampleMap::Area inside{hedge.x + 1, hedge.y + 1, hedge.width - 2, hedge.height - 2};
+  const SampleMap::Area clearing{hedge.x, hedge.y, hedge.width, hedge.height + 3};
+  const auto plant = [&](const auto& names, int x, int y, int height) {
+    if (isAll(source, Ground::Grass, x - 1, (y - height) / 2, x + 1, (y + 1) / 2))
+      pieces.push_back({kinds.at(names[mapNoise(x, y, 4) % std::size(names)]), {x, y}});
+  };
+  for (int y = 0; y < source.height; ++y)
+    for (int x = 0; x < source.width; ++x)
+      if (hedge.contains(x, y) && !inside.contains(x, y) && mapNoise(x, y, 5) % 4 != 0)
+        plant(kHedge, x, y, 0);
+  for (int y = 0; y < source.height; y += 3) {
+    for (int x = y / 3 % 2; x < source.width; x += 2) {
+      const int row = y + static_cast<int>(mapNoise(x, y, 6) % 3);
+      if (!clearing.contains(x, row) && mapNoise(x, y, 7) % 5 != 0) plant(kForest, x, row, 4);
+    }
+  }
+  return pieces;
+}
 
 MapFile layOutMap(const SampleMap& source, const PieceKinds& pieceKinds) {
   MapFile map = MapFile::blank(source.width, source.height);
@@ -143,7 +145,7 @@ MapFile layOutMap(const SampleMap& source, const PieceKinds& pieceKinds) {
   for (int row = 0; row < map.terrainRows(); ++row)
     for (int column = 0; column < map.terrainColumns(); ++column) layTerrainTile(map, source, column, row);
   for (const SampleMap::Piece& piece : source.pieces) place(map, piece);
-  plantMargin(map, source, pieceKinds);
+  for (const SampleMap::Piece& piece : plantedMargin(source, pieceKinds)) place(map, piece);
   addSurf(map, source);
   for (const auto& [name, cell] : source.sounds) {
     if (!kSceneSounds.contains(name)) throw std::runtime_error(source.name + ": unknown sound " + name);

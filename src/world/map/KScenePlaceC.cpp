@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "core/settings/KIniFile.h"
+#include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KRegion.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/ScenePlace.h"
-#include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/GameLayer.h"
 #include "world/shell/Globals.h"

@@ -23,6 +23,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
+  addOlderMaps(bundle, sandbox / "data/maps", drawn);
   addWeather(bundle);
   addFigures(bundle, tables);
 

@@ -13,6 +13,7 @@ void addOlderItems(DataBundle&, const std::filesystem::path& tables);
 void addPictures(DataBundle&, const std::filesystem::path& tables, const std::filesystem::path& drawn);
 void addSounds(DataBundle&, const std::filesystem::path& tables);
 void addMaps(DataBundle&, const std::filesystem::path& maps);
+void addOlderMaps(DataBundle&, const std::filesystem::path& maps, const std::filesystem::path& drawn);
 void addWeather(DataBundle&);
 void addFigures(DataBundle&, const std::filesystem::path& tables);
 

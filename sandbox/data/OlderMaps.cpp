@@ -1,8 +1,8 @@
 // The same maps for the older runtime, cut into regions. See src/world/map/RegionFormat.h for their files.
-#include <cmath>
 #include <cstring>
 
 #include "core/settings/Json.h"
+#include "engine/engine.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/MapLayout.h"
 #include "sandbox/data/OlderMapPlace.h"
@@ -105,7 +105,7 @@ class RegionMaker {
     }
     int value = 0;
     for (int i = 0; i < 4; ++i) value |= static_cast<int>(corners[i]) << 2 * i;
-    return {engine::textf("border_%03d", value), quarter};
+    return {textf("border_%03d", value), quarter};
   }
 
   static StoredCover meadow(int tileX, int tileY) {
@@ -157,7 +157,7 @@ class RegionMaker {
     std::memcpy(building.corners, corners, sizeof corners);
     building.width = static_cast<int16_t>(size.width);
     building.height = static_cast<int16_t>(size.height);
-    setName(building.image, engine::textf("\\spr\\map\\piece_%02d.spr", kind.image));
+    setName(building.image, textf("\\spr\\map\\piece_%02d.spr", kind.image));
     building.frameCount = 1;
     building.base = {foot.x, foot.y, 0};
     int west = 0, east = 0;  // of its lowest blocked cells
@@ -187,7 +187,7 @@ std::map<int, PictureSize> sizesOf(const std::map<std::string, SampleMap::PieceK
   std::map<int, PictureSize> sizes;
   for (const auto& [name, kind] : kinds) {
     rapidjson::Document list;
-    list.Parse(readFile(drawn / engine::textf("sprites/spr/map/piece_%02d.json", kind.image)).c_str());
+    list.Parse(readFile(drawn / textf("sprites/spr/map/piece_%02d.json", kind.image)).c_str());
     sizes[kind.image] = {list["size"][0].GetInt(), list["size"][1].GetInt()};
   }
   return sizes;
@@ -205,15 +205,15 @@ void addOlderMaps(DataBundle& bundle, const std::filesystem::path& folder,
     const int right = OlderMapPlace::kColumn + maker.columns() - 1,
               bottom = OlderMapPlace::kRow + maker.rows() - 1;
     bundle.add("\\maps\\" + source.name + ".wor",
-               engine::textf("[MAIN]\nrect=%d,%d,%d,%d\nIsInDoor=0\n", OlderMapPlace::kColumn,
+               textf("[MAIN]\nrect=%d,%d,%d,%d\nIsInDoor=0\n", OlderMapPlace::kColumn,
                              OlderMapPlace::kRow, right, bottom));
     for (int row = 0; row < maker.rows(); ++row)
       for (int column = 0; column < maker.columns(); ++column)
-        bundle.add(engine::textf("\\maps\\%s\\v_%03d\\%03d_Region_C.dat", source.name.c_str(),
+        bundle.add(textf("\\maps\\%s\\v_%03d\\%03d_Region_C.dat", source.name.c_str(),
                                  OlderMapPlace::kRow + row, OlderMapPlace::kColumn + column),
                    maker.region(column, row));
     const char* const type = source.music == "town" ? "City" : "Field";
-    list += engine::textf("%d=%s\n%d_name=%s\n%d_MapType=%s\n", id, source.name.c_str(), id,
+    list += textf("%d=%s\n%d_name=%s\n%d_MapType=%s\n", id, source.name.c_str(), id,
                           source.displayName.c_str(), id, type);
     ++id;
   }

@@ -21,6 +21,7 @@ import windows  # noqa: F401
 import bitmap_fonts
 import catalogue
 import groups
+import land.older
 import sheets
 from cache import run
 from effects import particles, target_ring  # noqa: F401
@@ -39,6 +40,7 @@ def main():
     for table in sorted((sheets.TABLES / "older").glob("*.txt")):
         singles += [(sprites.write_picture if picture.name.endswith(".spr") else sheets.write_loose, folder, picture)
                     for picture in sheets.read_table(table)]
+    singles += [(sprites.write_sprite, folder, sprite) for sprite in land.older.sprites()]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     singles.append((target_ring.write, folder))
     atlases = [(sheets.write_sheet, folder, table) for table in sorted(sheets.TABLES.glob("[Uu][Ii]*/*.txt"))]

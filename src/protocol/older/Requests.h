@@ -13,7 +13,6 @@ using AskStallName = SendValue<149, uint32_t>;
 using AskRoom = SendValue<175>;
 using SendType = SendValue<178>;
 using SetMaskLock = SendValue<189, uint8_t>;
-using AskStall = SendValue<145, uint32_t>;
 
 struct SetStallPrice {
   static constexpr ToServer kId{143};

@@ -107,6 +107,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   uint8_t m_cSyncMinValue3 = 0;
   int m_nSyncValue1 = 0, m_nSyncValue2 = 0;
   int m_nGuildKind = -1;
+  int m_nSkillAttackRating = 0;  // of the skill that GetEchoDamage was last asked about
   uint8_t m_cNormalDataValue = 0;
   std::array<int, 2> m_nRoleValues{0, -1};
   int m_nChatLinkItem = 0;
@@ -268,4 +269,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void OnScriptAction(const PLAYER_SCRIPTACTION_SYNC&, const Message&);  // the server's
   void OnSelectFromUI(PLAYER_SELECTUI_COMMAND, UIInfo);
   void ProcessPlayerSelectFromUI(int option);
+
+ private:
+  void reachLevel();  // what follows from a new level
 };

@@ -93,6 +93,9 @@ class KPlayerSet {
   TongCreateRules m_TongCreate;
 
  private:
+  template <class Test>
+  int find(Test test) const;
+
   KLinkArray m_FreeIdx, m_UseIdx;
   int m_nListCurIdx = 0;
 };

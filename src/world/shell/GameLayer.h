@@ -33,6 +33,8 @@ class GameLayer {
   virtual int GetKind_TalkDialog1() { return 0; }  // of the open question; 0: none
   virtual void setPadCanMove(int /*kind*/, bool) {}
 
+  virtual void upTaskdata(int /*task*/) {}  // a task's value has changed
+
   // Items and skills on the HUD
   virtual int CheckImmediacyBox(int /*genre*/, int /*detail*/, int /*particular*/) { return 0; }
   virtual void UpdateItemImmediacyBox() {}

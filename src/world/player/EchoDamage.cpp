@@ -1,0 +1,124 @@
+// The damage that the character window shows for a skill.
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/GameLayer.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KSkill.h"
+#include "world/skills/KSkillManager.h"
+
+namespace {
+
+// Kinds of a skill's damage attributes.
+enum Kind {
+  AttackRating = 57,
+  Physics = 59,
+  Cold = 60,
+  Fire = 61,
+  Lighting = 62,
+  Poison = 63,
+  PhysicsPercent = 65,
+};
+constexpr int kPoisonHits = 6;
+
+struct Range {
+  double low = 0, high = 0;
+  Range& operator+=(Range other) {
+    low += other.low;
+    high += other.high;
+    return *this;
+  }
+  Range operator*(double factor) const { return {low * factor, high * factor}; }
+};
+
+class SkillDamage {
+ public:
+  explicit SkillDamage(const KSkill& skill) : m_skill(skill) {}
+  bool has(Kind kind) const { return find(kind) != nullptr; }
+  Range operator()(Kind kind) const {
+    const KMagicAttrib* const found = find(kind);
+    if (!found) return {};
+    return {static_cast<double>(found->Value[0]), static_cast<double>(found->Value[2])};
+  }
+  double first(Kind kind) const { return (*this)(kind).low; }
+
+ private:
+  const KMagicAttrib* find(Kind kind) const {
+    for (const KMagicAttrib& attribute : m_skill.m_DamageProps)
+      if (attribute.Type == kind) return &attribute;
+    return nullptr;
+  }
+  const KSkill& m_skill;
+};
+
+// Of a skill that uses no weapon.
+Range magicDamage(const SkillDamage& skill, const KNpc& npc, double factor) {
+  Range fromSkill, fromNpc{static_cast<double>(npc.m_PhysicsDamage.Value[0]),
+                           static_cast<double>(npc.m_PhysicsDamage.Value[2])};
+  const auto addMagic = [&](int value) {
+    fromNpc += {static_cast<double>(value), static_cast<double>(value)};
+  };
+  if (skill.has(Physics)) {
+    const double value = skill.first(Physics);
+    fromSkill += {value, value};
+    addMagic(npc.m_AddPhysicsMagic);
+  }
+  const std::pair<Kind, int> elements[] = {
+      {Cold, npc.m_AddColdMagic}, {Fire, npc.m_AddFireMagic}, {Lighting, npc.m_AddLightingMagic}};
+  for (const auto& [kind, added] : elements) {
+    if (!skill.has(kind)) continue;
+    fromSkill += skill(kind);
+    addMagic(added);
+  }
+  if (skill.has(Poison)) {
+    const double poison = kPoisonHits * skill.first(Poison);
+    fromSkill += {poison, poison};
+    addMagic(npc.m_AddPoisonMagic);
+  }
+  Range damage = fromSkill * factor;
+  return damage += fromNpc;
+}
+
+// Of a blow or a shot.
+Range weaponDamage(const SkillDamage& skill, const KNpc& npc, int enhancement) {
+  Range elements = skill(Cold);
+  elements += skill(Fire);
+  elements += skill(Lighting);
+  const double added = npc.m_AddFireDamage + npc.m_AddColdDamage + npc.m_AddLightingDamage;
+  const double poison = kPoisonHits * skill.first(Poison), skillPercent = skill.first(PhysicsPercent);
+  const double extra = 2 * kPoisonHits * npc.m_AddPoisonDamage;
+  const auto one = [&](int weapon, int inner, double element) {
+    const double base = weapon + npc.m_AddPhysicsDamage;
+    const double percent = inner + npc.m_AddPhysicsDamagePercent + skillPercent;
+    return base * (percent / 100 + 1) + added + element + extra +
+           static_cast<int>(enhancement * (base * (skillPercent / 100 + 1) + poison + element) / 100);
+  };
+  return {one(npc.m_PhysicsDamage.Value[0], npc.m_NeiPhysicsEnhance.Value[0], elements.low),
+          one(npc.m_PhysicsDamage.Value[2], npc.m_NeiPhysicsEnhance.Value[2], elements.high)};
+}
+
+}  // namespace
+
+void KPlayer::GetEchoDamage(int* min, int* max, int auxiliary) {
+  if (!min || !max || !hasNpc()) return;
+  const KNpc& own = npc();
+  const int id = auxiliary ? own.m_ActiveSkillId : m_nLeftSkill;
+  if (id < 1 || (auxiliary && !gameLayer().InAuxiliary(id))) return;
+  const KSkillList::Entry& entry = own.m_SkillList.entry(own.m_SkillList.FindSame(id));
+  if (entry.nCurLevel < 1 || entry.nCurLevel > KSkillList::kMaxLevel) return;
+  const auto* const skill = dynamic_cast<const KSkill*>(g_SkillManager->GetSkill(id, entry.nCurLevel));
+  if (!skill) return;
+
+  const SkillDamage damage(*skill);
+  const double factor = entry.nEnChance / 100.0 + 1;
+  m_nSkillAttackRating = damage.has(AttackRating)
+                             ? static_cast<int>((damage.first(AttackRating) + 100) * own.m_AttackRating / 100)
+                             : 0;
+  const Range range =
+      skill->IsPhysical() ? weaponDamage(damage, own, entry.nEnChance) : magicDamage(damage, own, factor);
+  *min = static_cast<int>(range.low);
+  *max = static_cast<int>(range.high);
+  if (own.m_LightingEnhancePercent > 0)
+    *min = static_cast<int>(own.m_LightingEnhancePercent * (*max - *min) / 100.0 + *min);
+  if (own.m_FireEnhancePercent > 0)
+    *max = static_cast<int>(factor * damage(Fire).high * own.m_FireEnhancePercent / 100 + *max);
+}

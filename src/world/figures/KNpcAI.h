@@ -1,12 +1,9 @@
 #pragma once
-#include <array>
-
 #include "core/Global.h"
+#include "world/map/Cells.h"
+#include "world/player/AutoPlaySettings.h"
 
-struct AutoPickUp {  // what automatic play picks up
-  int money = 0, namedItems = 0, coloredItems = 0, other = 0, coloredAndMoney = 0;
-  bool any() const { return money || namedItems || coloredItems || other || coloredAndMoney; }
-};
+class KNpc;
 
 namespace PickKind {  // what was found
 inline constexpr int kColored = 2, kMoney = 3, kNamed = 5;
@@ -45,6 +42,9 @@ class KNpcAI {
   void CommonActionWithPlayer(int slot, int rangeX, int rangeY);
   int GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const;
   int GetNearestObject(int slot, const AutoPickUp*, int* pickKind) const;
+  // In one cell. `kind` 0: `value` is a mask of relations, 1: a template, 2: a server id.
+  static int FindNpcAuto(const CellPlace&, int slot, unsigned value, int kind, int maxDistance);
+  static int FindObjectAuto(const CellPlace&, int slot, const AutoPickUp*, int* pickKind);
 
   // Animals that only decorate the map
   int ProcessShowNpc();
@@ -79,9 +79,13 @@ class KNpcAI {
   static void TriggerObjectTrap() {}
   static void SetCurpos(int slot, int x, int y);
 
+
  private:
-  class KNpc& own() const;
+  KNpc& own() const;
   void fight(int type);
   bool capture();
+  bool attackInTime(KNpc& own, const KNpc& target);
+  bool pickUp(KNpc& own, int radius);
+  void attackTarget(KNpc& own, int slot, int radius, int seconds);
 };
 extern Global<KNpcAI> NpcAI;

@@ -8,6 +8,11 @@
 
 inline bool __open_autoact = false;  // automatic play is switched on
 
+struct AutoPickUp {  // what automatic play picks up
+  int money = 0, namedItems = 0, coloredItems = 0, other = 0, coloredAndMoney = 0;
+  bool any() const { return money || namedItems || coloredItems || other || coloredAndMoney; }
+};
+
 // The settings and counters of automatic play that `KPlayer::Release` sets back. `Request::SetAutoPlay`
 // stores the settings; the number behind each is its code there.
 struct AutoPlayValues {
@@ -16,31 +21,48 @@ struct AutoPlayValues {
     int skill = 0, kind = 0, value = 0, task = 0;
   };
 
-  int m_nBuffTick = 0;
-  int m_nAuto3 = 0, m_nAuto4 = 0, m_nAuto5 = 0, m_nAuto6 = 0, m_nAuto20 = 0, m_nAuto31 = 0;
-  uint8_t m_cAutoLevel = 0;  // 4, 5
-  uint8_t m_cAuto9 = 0, m_cAuto12 = 0, m_cAuto14 = 0, m_cAuto28 = 0;
-  uint8_t m_cAutoThrowKind = 0;               // sent with a request to throw an item away
-  uint8_t m_cRouteRow = 0, m_cRouteRow2 = 0;  // 7: the row of the route that it walks to
-  uint8_t m_cRecordRoute = 0;                 // 8: walking appends to m_RecordedRoute
-  int m_nRouteValue = 0;
-  uint8_t m_cUseStack = 0;                           // 26
-  int m_nFollowCaptain = 0;                          // 29
-  uint8_t m_cTeamSwitch1 = 0, m_cTeamSwitch2 = 0;    // 10, 11; both: accepts applicants and invitations
-  int m_nPickCount = 0, m_nPickLimit = 0;            // 17; see KPlayer::PickUpObj
-  int m_nBagFullCount = 0;                           // items refused because the bag was full
-  std::array<Buff, 4> m_Buff{};                      // 21: skills that it casts on its own character
-  int m_nUseLeftSkill = 0, m_nLeftSkillSetting = 0;  // 27
-  std::array<int, 3> m_BuffState{};                  // 27
-  int m_nScroll = 0;                                 // 2; not 0: it no longer follows anyone
-  int m_nCastPending = 0;
+  // Fighting, see figures/AutoFight.cpp. Times are in ticks.
+  int m_AutoSearchRadius = 0;                       // 3: of the first search for an enemy; 0: no limit
+  int m_AutoRoundSeconds = 0;                       // 6: how long it walks round something in vain; 0: always
+  int m_AutoPause = 0;                              // 20
+  uint8_t m_AutoSpareGold = 0;                      // 28: golden monsters leave it alone
+  AutoPickUp m_AutoPick;                            // 9 money, 12 colored, 14 named, 31 colored and money
+  int m_AutoAttackTicks = 0, m_AutoCheckCount = 0;  // on the current target
+  int m_AutoTargetLife = 0;                         // when it was last looked at
+  int m_AutoRoundCount = 0;                         // since the target was chosen
+  std::array<int, 4> m_AutoPickTicks{};             // on the way to the current object
+  int m_AutoLastTarget = 0;
   uint8_t m_cOwnAttackRadius = 0;  // the player chose how near it goes to strike
   int m_nAutoMoveCount = 0;        // steps on the way to the same place
 
+  // The recorded route, which it walks there and back
+  uint8_t m_AutoRouteOn = 0;
+  int m_AutoRouteIndex = 0;  // 7: row that it walks to; 0: the nearest
+  bool m_AutoRouteChosen = false, m_AutoRouteBack = false;
+  int m_AutoRouteX = 0, m_AutoRouteY = 0;
+  uint8_t m_cRecordRoute = 0;  // 8: walking appends to m_RecordedRoute
+
+  // Potions, states and things in the bag
+  int m_nAuto4 = 0, m_nAuto5 = 0;
+  uint8_t m_cAutoLevel = 0;      // 4, 5
+  uint8_t m_cAutoThrowKind = 0;  // sent with a request to throw an item away
+  uint8_t m_cUseStack = 0;       // 26
+  int m_nScroll = 0;             // 2; not 0: it no longer follows anyone
+  int m_nBuffTick = 0;
+  std::array<Buff, 4> m_Buff{};                      // 21: skills that it casts on its own character
+  int m_nUseLeftSkill = 0, m_nLeftSkillSetting = 0;  // 27
+  std::array<int, 3> m_BuffState{};                  // 27
+  int m_nCastPending = 0;
+
+  // Teams
+  int m_nFollowCaptain = 0;                        // 29
+  uint8_t m_cTeamSwitch1 = 0, m_cTeamSwitch2 = 0;  // 10, 11; both: accepts applicants and invitations
+
   // Which things it picks up
+  int m_nPickCount = 0, m_nPickLimit = 0;            // 17; see KPlayer::PickUpObj
+  int m_nBagFullCount = 0;                           // items refused because the bag was full
   int m_nMinMagicCount = 0;                          // 1 to 6: throws away equipment with fewer attributes
   uint8_t m_cFilterEquip1 = 0, m_cFilterEquip2 = 0;  // one of them is 1: m_PickFilter decides
-  uint8_t m_cOwnRoute = 0;                           // walks the recorded route
 };
 
 struct AutoPlayTables {

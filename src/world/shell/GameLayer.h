@@ -40,6 +40,8 @@ class GameLayer {
   virtual void UpdateItemImmediacyBox() {}
   virtual void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* /*second*/, int /*kind*/) {}
   virtual bool InAuxiliary(int /*skill*/) { return false; }  // whether a skill key holds it
+  // The player aims skills by hand and lets automatic play fight: no target is followed then.
+  virtual bool isAimingByHand() { return false; }
   virtual void setSkillNextUseTime(uint32_t /*tick*/, int /*skill*/) {}
 
   // The picture of the world

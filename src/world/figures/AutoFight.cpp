@@ -1,5 +1,5 @@
-// Automatic play of the world itself: it seeks enemies and loot around an anchor or along a recorded route, and
-// gives up what it can't reach or hurt.
+// Automatic play of the world itself: it seeks enemies and loot around an anchor or along a recorded route,
+// and gives up what it can't reach or hurt.
 #include <algorithm>
 
 #include "core/text/Translate.h"
@@ -103,9 +103,9 @@ int KNpcAI::KeepActiveJiaoBen(int radius, int slot, int x, int y) {
     npc.m_CurrentActiveRadius = radius;
     return 0;
   }
-  return keepWithin(
-      npc, *this, radius, x, y,
-      {"Auto: Quái vật vượt quá phạm vi hoạt động, thực hiện huỷ tấn công!", "Auto: Vật phẩm quá xa, huỷ nhặt!"});
+  return keepWithin(npc, *this, radius, x, y,
+                    {"Auto: Quái vật vượt quá phạm vi hoạt động, thực hiện huỷ tấn công!",
+                     "Auto: Vật phẩm quá xa, huỷ nhặt!"});
 }
 
 void KNpcAI::MoveJiaoBen(int slot) {
@@ -244,7 +244,8 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
   }
   if (npc.m_TargetObj > 0) {
     const KObj& object = Object_[npc.m_TargetObj];
-    if (object.m_PickLock && object.m_PickLockOwner == npc.m_ID) npc.m_TargetObj = player.m_AutoTargetLife = 0;
+    if (object.m_PickLock && object.m_PickLockOwner == npc.m_ID)
+      npc.m_TargetObj = player.m_AutoTargetLife = 0;
   }
   if (!pickUp(npc, radius)) attackTarget(npc, slot, radius, seconds);
 }

@@ -73,7 +73,9 @@ int KNpcAI::GetNpcNumber(int relationMask) const {
   return count;
 }
 
-bool KNpcAI::InEyeshot(int slot) const { return NpcSet->GetDistance(slot, m_NpcIndex) < own().m_VisionRadius; }
+bool KNpcAI::InEyeshot(int slot) const {
+  return NpcSet->GetDistance(slot, m_NpcIndex) < own().m_VisionRadius;
+}
 
 void KNpcAI::Flee(int from) {
   int x = 0, y = 0, otherX = 0, otherY = 0;
@@ -87,7 +89,8 @@ void KNpcAI::KeepAttackRange(int target, int distance) {
   own().GetMpsPos(&x, &y);
   Npc[target].GetMpsPos(&tx, &ty);
   const auto dir = static_cast<size_t>(normalDirection(g_GetNewDirIndex(tx - x, ty - y)));
-  own().SendSerCommand(NPCCMD::Walk, tx - (distance * g_nCos[dir] >> 10), ty - (distance * g_nSin[dir] >> 10));
+  own().SendSerCommand(NPCCMD::Walk, tx - (distance * g_nCos[dir] >> 10),
+                       ty - (distance * g_nSin[dir] >> 10));
 }
 
 void KNpcAI::CommonAction() {
@@ -200,14 +203,15 @@ void KNpcAI::fight(int type) {
   if (seeks) {
     if (KeepActiveRange()) return;
     const int current = npc.m_TargetNpc;
-    if (current < 1 || !Npc[current].m_ID || !InEyeshot(current)) npc.m_TargetNpc = GetNearestNpc(Relation::kEnemy);
+    if (current < 1 || !Npc[current].m_ID || !InEyeshot(current))
+      npc.m_TargetNpc = GetNearestNpc(Relation::kEnemy);
   }
   const int target = npc.m_TargetNpc;
   if (target < 1) return wanderWithoutTarget();
   const KNpc& enemy = Npc[target];
   const int gold = npc.m_Gold.GetGoldType();
-  const bool isSpared = gold >= 1 && gold <= 4 && enemy.IsPlayer() && enemy.m_AutoFight == 1 && __open_autoact &&
-                        Player[1].m_AutoSpareGold == 1;
+  const bool isSpared = gold >= 1 && gold <= 4 && enemy.IsPlayer() && enemy.m_AutoFight == 1 &&
+                        __open_autoact && Player[1].m_AutoSpareGold == 1;
   if (isGone(enemy) || isActive(enemy, NormalState::kHidden) || isSpared) {
     npc.m_TargetNpc = 0;
     return wanderWithoutTarget();
@@ -288,7 +292,8 @@ void KNpcAI::ProcessCompanion() {
   const int money = GetNearestObject(m_NpcIndex, &moneyOnly, &pickKind);
   const int ownerSlot = NpcSet->SearchNameID(static_cast<uint32_t>(npc.m_IsRevive));
   if (!ownerSlot) {
-    if (npc.m_TimerSeconds > kCountdown) npc.m_TimerSecondsSaved = std::exchange(npc.m_TimerSeconds, kCountdown);
+    if (npc.m_TimerSeconds > kCountdown)
+      npc.m_TimerSecondsSaved = std::exchange(npc.m_TimerSeconds, kCountdown);
     return;
   }
   KNpc& owner = Npc[ownerSlot];
@@ -313,11 +318,10 @@ void KNpcAI::ProcessCompanion() {
   if (target && isGone(Npc[target])) target = 0;
   if (target) {
     const KNpc& enemy = Npc[target];
-    const bool isFoe =
-        enemy.m_Kind == NpcKind::kMonster ||
-        (enemy.m_Kind == NpcKind::kPlayer && enemy.m_FightMode && enemy.m_PKFlag &&
-         enemy.m_CurrentCamp != owner.m_CurrentCamp) ||
-        (enemy.m_Kind == NpcKind::kCompanion && enemy.m_FightMode);
+    const bool isFoe = enemy.m_Kind == NpcKind::kMonster ||
+                       (enemy.m_Kind == NpcKind::kPlayer && enemy.m_FightMode && enemy.m_PKFlag &&
+                        enemy.m_CurrentCamp != owner.m_CurrentCamp) ||
+                       (enemy.m_Kind == NpcKind::kCompanion && enemy.m_FightMode);
     if (isFoe && NpcSet->GetDistance(m_NpcIndex, target) > kNear) {
       npc.m_TargetNpc = 0;
       return FollowCompanion(ownerSlot);

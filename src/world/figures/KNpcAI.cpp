@@ -109,16 +109,20 @@ int KNpcAI::DoShowFlee(int from) {
 
 int KNpcAI::ProcessShowNpc() {
   struct Kind {
-    bool bobs = false;     // changes its height, such as a butterfly
+    bool bobs = false;  // changes its height, such as a butterfly
     bool turns = false;
-    bool shies = false;    // runs away from the player
+    bool shies = false;  // runs away from the player
     bool pauses = false;
     bool staysNear = false;
-    int drift = 0;         // turns a little to one side
+    int drift = 0;  // turns a little to one side
   };
   constexpr Kind kKinds[] = {
-      {.bobs = true, .turns = true},   {.bobs = true, .turns = true}, {.shies = true},
-      {.turns = true, .pauses = true}, {.shies = true},               {.shies = true, .drift = 7},
+      {.bobs = true, .turns = true},
+      {.bobs = true, .turns = true},
+      {.shies = true},
+      {.turns = true, .pauses = true},
+      {.shies = true},
+      {.shies = true, .drift = 7},
       {.bobs = true, .turns = true, .staysNear = true},
   };
   KNpc& npc = own();
@@ -134,7 +138,8 @@ int KNpcAI::ProcessShowNpc() {
   }
   if (kind.bobs) npc.m_Height = param(npc, 7) < 0 ? 0 : between(param(npc, 7) - 4, param(npc, 7));
   int turn = param(npc, 3);
-  if (const int least = param(npc, 4); least >= 1) turn = turn - least < -1 ? 0 : least + random(turn - least + 1);
+  if (const int least = param(npc, 4); least >= 1)
+    turn = turn - least < -1 ? 0 : least + random(turn - least + 1);
   if (random(2)) turn = -turn;
   const int length = between(param(npc, 1) - param(npc, 2), param(npc, 1));
 
@@ -144,7 +149,8 @@ int KNpcAI::ProcessShowNpc() {
       return 0;
     }
   }
-  if (npc.m_AIMode != kFirstShowMode || npc.m_CurrentWalkSpeed >= 1) waitFor(npc, length, npc.m_CurrentWalkSpeed);
+  if (npc.m_AIMode != kFirstShowMode || npc.m_CurrentWalkSpeed >= 1)
+    waitFor(npc, length, npc.m_CurrentWalkSpeed);
   if (kind.staysNear && KeepActiveRange()) return 0;
   if (kind.turns) npc.m_Dir = normalDirection(npc.m_Dir + turn);
   if (kind.drift) npc.m_Dir = normalDirection(npc.m_Dir + random(kind.drift));

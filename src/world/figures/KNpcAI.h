@@ -79,7 +79,6 @@ class KNpcAI {
   static void TriggerObjectTrap() {}
   static void SetCurpos(int slot, int x, int y);
 
-
  private:
   KNpc& own() const;
   void fight(int type);

@@ -11,9 +11,9 @@ inline constexpr int kMovePause = 4;  // ticks between two requests to move
 bool isGone(const KNpc&);  // dying or coming back to life
 bool fightsAutomatically(const KNpc&);
 bool reaches(const KNpc&, const KObj&);
-void move(int x, int y);       // asks to walk or run there, as the player has chosen
+void move(int x, int y);  // asks to walk or run there, as the player has chosen
 void sit(KNpc&);
-void mountFor(const KNpc&);    // on or off the horse, if the active skill needs it
+void mountFor(const KNpc&);  // on or off the horse, if the active skill needs it
 void resetAttack();
 
 }  // namespace own

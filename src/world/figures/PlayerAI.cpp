@@ -76,10 +76,9 @@ int KNpcAI::FindNpcAuto(const CellPlace& cell, int slot, unsigned value, int kin
     const int other = static_cast<const KIndexNode*>(node)->m_index;
     const KNpc& npc = Npc[other];
     if (npc.m_MapX != cell.x || npc.m_MapY != cell.y) continue;
-    const bool matches =
-        kind == 0   ? (static_cast<unsigned>(NpcSet->GetRelation(slot, other)) & value) != 0
-        : kind == 1 ? npc.m_NpcSettingIdx == static_cast<int>(value)
-                    : kind == 2 && npc.m_CurrentLife > 0 && npc.m_ID == value;
+    const bool matches = kind == 0   ? (static_cast<unsigned>(NpcSet->GetRelation(slot, other)) & value) != 0
+                         : kind == 1 ? npc.m_NpcSettingIdx == static_cast<int>(value)
+                                     : kind == 2 && npc.m_CurrentLife > 0 && npc.m_ID == value;
     if (!matches || (npc.m_GiveUpById && npc.m_GiveUpById == searcher.m_ID)) continue;
     if (maxDistance <= 0 ||
         (npc.m_SubWorldIdx == searcher.m_SubWorldIdx && NpcSet->GetDistance(slot, other) <= maxDistance))

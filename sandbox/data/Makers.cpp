@@ -20,6 +20,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addTexts(bundle, tables);
   addGameTables(bundle, tables);
   addOlderItems(bundle, tables);
+  addOlderSkills(bundle, tables);
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
@@ -35,5 +36,6 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
     files[std::string("realm/") + name] = readFile(tables / name);
   for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))
     files["realm/maps/" + name] = std::move(bytes);
+  files["realm/older_skills.txt"] = readFile(tables / "older_skills.txt");
   return files;
 }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "sandbox/data/DataBundle.h"
@@ -56,6 +57,11 @@ uint32_t Line::number(const std::string& column) {
   const long long value = std::strtoll(word.c_str(), &end, word.starts_with("0x") ? 16 : 10);
   if (*end || value < INT32_MIN || value > UINT32_MAX) refuse(column + " is not a number: " + word);
   return static_cast<uint32_t>(value);
+}
+
+const std::map<std::string, std::string>& Line::rest() {
+  m_rest = std::exchange(m_unread, {});
+  return m_rest;
 }
 
 void Line::refuse(const std::string& why) const { throw std::runtime_error(m_place + ": " + why); }

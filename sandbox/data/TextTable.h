@@ -34,12 +34,14 @@ class Line {
     return values.at(word);
   }
 
+  const std::map<std::string, std::string>& rest();  // what has not been read; counts as read then
+
   [[noreturn]] void refuse(const std::string& why) const;
   void refuseUnread() const;  // throws for a value that was never read: its name is misspelled
 
  private:
   std::string m_place;
-  std::map<std::string, std::string> m_words, m_unread;
+  std::map<std::string, std::string> m_words, m_unread, m_rest;
 };
 
 void readTable(const std::filesystem::path&, const std::function<void(Line&)>& eachLine);

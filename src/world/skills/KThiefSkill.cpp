@@ -8,7 +8,7 @@
 #include "core/settings/KTabFile.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
-#include "world/map/KSubWorldSet.h"
+#include "world/map/KSubWorld.h"
 #include "world/shell/Globals.h"
 #include "world/skills/KMissle.h"
 
@@ -109,7 +109,7 @@ int KThiefSkill::OnSkill(KNpc* npc) {
   const bool hasTarget = x != -1 || (y > 0 && Npc[y].m_RegionIdx >= 0);
   if (hasTarget && npc->m_PlayerIdx >= 0 && y >= 0 && y < 500)
     npc->m_SkillList.SetNextCastTimeByIndex(
-        npc->m_ActiveSkillIdx, g_SubWorldSet->GetGameTime() + static_cast<uint32_t>(TimePerCast));
+        npc->m_ActiveSkillIdx, SubWorld->m_dwCurrentTime + static_cast<uint32_t>(TimePerCast));
   if (npc->m_FrameCount == 0) npc->m_FreeForCommand = 1;
   return 1;
 }

@@ -32,10 +32,10 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   files["older_names.txt"] = bundle.olderNames();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
-  for (const char* name : {"older_items.txt", "older_attributes.txt"})  // the realm reads these as they are
+  for (const char* name :
+       {"older_items.txt", "older_attributes.txt", "older_skills.txt"})  // the realm reads these as they are
     files[std::string("realm/") + name] = readFile(tables / name);
   for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))
     files["realm/maps/" + name] = std::move(bytes);
-  files["realm/older_skills.txt"] = readFile(tables / "older_skills.txt");
   return files;
 }

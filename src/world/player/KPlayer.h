@@ -16,6 +16,7 @@
 #include "world/player/KTrade.h"
 
 class KNpc;
+class KObj;
 class Message;
 struct KUiMsgParam;
 struct OwnCharacter;
@@ -272,4 +273,8 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
 
  private:
   void reachLevel();  // what follows from a new level
+  bool playsByItself() const;
+  bool mayPickUpAgain(KObj&, const char* tooOften);
+  void noteFullBag(KObj&, const char* text);
+  void pickUpItem(KObj&, bool collected);
 };

@@ -2,7 +2,15 @@
 
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/SpriteFrames.h"
+#include "legacy/game/Hud.h"
+#include "legacy/game/Loop.h"
+#include "legacy/game/PlainHud.h"
+#include "legacy/game/SkillKeys.h"
+#include "legacy/game/Touches.h"
+#include "net/AppState.h"
 #include "net/CGameClient.h"
+#include "world/map/FaceBook_link.h"
+#include "world/map/KScenePlaceC.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/FrameClock.h"
@@ -45,6 +53,11 @@ bool KgameWorld::init() {
   setGameLayer(this);
   IR_UpdateTime();
   createParts();
+  if (g_pCoreShell) scaleKgameWorld(1);  // tells it the screen's size
+  tasks().every(1, "textures", [](float) {
+    spriteFrames->dropUnused();
+    app().pictures.dropUnused();
+  });
   startUpdates();
   return true;
 }
@@ -56,7 +69,42 @@ KgameWorld::~KgameWorld() {
   setGameLayer(nullptr);
 }
 
-void KgameWorld::createParts() {}
-void KgameWorld::update(float) {}
-void KgameWorld::draw(engine::Painter&, const engine::Transform&) {}
-void KgameWorld::setDialogEnble(bool) {}
+void KgameWorld::update(float seconds) {
+  IR_UpdateTime();
+  if (!nisgetinfo) return _quitGame(false);
+  m_loop->receive();
+  m_loop->watch();
+  if (m_bIsPlayerInGame) m_hud->refresh(seconds);
+  m_skillKeys->refresh();
+  m_loop->tick();
+}
+
+void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScreen) {
+  if (bInBackground) return;
+  const DirectDrawing drawing(painter, toScreen);
+  g_ScenePlace->Paint();
+  g_ScenePlace->PaintMap(m_hud->mapCorner(), 0);
+}
+
+void KgameWorld::setIsPaint(bool paint) { g_ScenePlace->setIsPaint(paint); }
+
+void KgameWorld::FreeAllSprite() {
+  for (Node* layer : {m_pMapLayer, m_pObjectLayer, m_pNpcOtherLayer, m_pBloodLayer}) layer->removeChildren();
+}
+
+void KgameWorld::scaleKgameWorld(float factor) {
+  __scaleFactor = factor;
+  setScale(factor);
+  if (g_pCoreShell)
+    g_pCoreShell->SetRepresentAreaSize(static_cast<int>(visibleSize.width),
+                                       static_cast<int>(visibleSize.height));
+}
+
+void KgameWorld::createParts() {
+  constexpr int kMostTicks = 1;
+  m_loop = std::make_shared<Loop>(*this, kMostTicks);
+  m_hud = std::make_shared<PlainHud>(*this);
+  m_hud->build();
+  m_skillKeys = std::make_shared<SkillKeys>(*m_hud);
+  m_touches = std::make_shared<Touches>(*this);
+}

@@ -24,6 +24,7 @@ struct KUiSkillData;
 
 class ChatBar;
 class Hud;
+class KuiWarnInfo;
 class Loop;
 class Plates;
 class SkillKeys;
@@ -56,16 +57,24 @@ class KgameWorld : public Layer, public GameLayer {
   Node* m_pRolePointLayer = nullptr;  // of the HUD: the map and the menu beside it
   Node* m_pChatBarLayer = nullptr;
 
+  Vec2 m_lastTouch;         // the last touch on the world, y down
+  int m_nSkillAimMode = 0;  // how skills find their target
+
   // ---- The frame
   void update(float seconds) override;
   void draw(engine::Painter&, const engine::Transform&) override;
   void setIsPaint(bool) override;  // false: the own character is stale
   void FreeAllSprite() override;   // empties the layers of ground, names and numbers
   void scaleKgameWorld(float factor);
-  int ProcessSwitchGameSvrMsg(const void* message, size_t length);  // 1: connected to the new server
+
+  // ---- Message boxes, and the end of the game
+  static constexpr int kTextBox = 1, kRelinkBox = 2;  // kinds; the second one connects again
   void KickOutGame() override;
   void ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
                         int value2) override;
+
+  static void cleanClient();  // closes both connections
+  void clearQuickItems();     // of the bar for quick use
 
   // ---- Drawing; see GameLayer
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
@@ -178,6 +187,7 @@ class KgameWorld : public Layer, public GameLayer {
   void useModelCallback(Node* sender);
   void mianSkillCallback(Node* sender);
   void startOpenAuto(Node* sender);
+  Node* autoCallback(Node* sender, bool start);  // the dialog of automatic play; null: it can't open
   void openMaxMap() { maxmapCallBackFunc(nullptr); }
   void closeMaxMap() { close(slot::kWorldMap); }
 
@@ -194,6 +204,8 @@ class KgameWorld : public Layer, public GameLayer {
  protected:
   void lost(Node& child) override;
   virtual void createParts();  // of its edition
+  virtual Scene* loginScene() const;
+  virtual KuiWarnInfo* makeRelinkBox(const char* text) const;
 
  private:
   void updateOpenState();

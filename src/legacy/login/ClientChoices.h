@@ -7,6 +7,7 @@ struct KClientChoices {
   int nServerValue = 0;     // an additional value that the login sets for the server
   char szAccount[32] = {};  // every bit inverted
   char szRoleName[64] = {};
+  char szServerTitle[128] = {};  // as the list of servers names it
 };
 extern KClientChoices m_ClientChoices;
 

@@ -33,6 +33,8 @@ class KuiWarnInfo : public Layer {
   Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
   void AcceptNetMsg(const Message&);        // from the account server
   void coloseAccServer();
+  bool relinks() const { return m_mode == Relinks; }
+  void relinkAgain();  // unless an attempt is running
 
  protected:
   enum RelinkState {

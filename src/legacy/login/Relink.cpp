@@ -103,6 +103,10 @@ void KuiWarnInfoVN::sendAccInfoToRelink() {
   connectAccount();
 }
 
+void KuiWarnInfo::relinkAgain() {
+  if (!m_connecting && !m_bIsClientConnecting && !m_bIsGameSevConnecting) sendAccInfoToRelink();
+}
+
 void KuiWarnInfo::connectAccount() {
   g_fp->reSet(false);
   if (!nAcclient) return say(coreText("WARM_INFO_CONNECT_FAIL"));

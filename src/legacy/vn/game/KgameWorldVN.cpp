@@ -1,7 +1,131 @@
 #include "legacy/vn/game/KgameWorldVN.h"
 
+#include "core/UiSound.h"
+#include "core/settings/KIniFile.h"
+#include "legacy/game/Loop.h"
+#include "legacy/game/SkillKeys.h"
+#include "legacy/login/ClientChoices.h"
+#include "legacy/login/KuiWarnInfo.h"
+#include "legacy/vn/game/HudVN.h"
+#include "legacy/vn/game/TouchesVN.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcAI.h"
+#include "world/map/KSubWorld.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/DisplayOptions.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KSkillManager.h"
+
 int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = 0, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH = 20;
+
+namespace {
+
+constexpr int kMostTicks = 128;
+constexpr int kClick = 2;
+constexpr int kStaleReports = 180;  // about 15 seconds, with the world's own delay
+
+enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture switches
+
+}  // namespace
+
+Scene* KgameWorldVN::scene() {
+  const bool isLow = app().screen.visibleSize().height < 500;
+  TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = isLow ? 40 : 0;
+  TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH = isLow ? 60 : 0;
+  Scene* const scene = make<Scene>();
+  scene->addChild(make<KgameWorldVN>());
+  return scene;
+}
 
 KgameWorldVN::~KgameWorldVN() = default;
 
-void KgameWorldVN::createParts() { KgameWorld::createParts(); }
+void KgameWorldVN::createParts() {
+  options->read();
+  app().screen.setFrameRate(options->_LimitFPS);
+  m_loop = std::make_shared<Loop>(*this, kMostTicks);
+  m_hud = std::make_shared<HudVN>(*this);
+  m_hud->build();
+  m_skillKeys = std::make_shared<SkillKeys>(*m_hud);
+  m_touches = std::make_shared<TouchesVN>(*this);
+}
+
+// ---- The connection
+
+Scene* KgameWorldVN::loginScene() const { return KgameWorld::loginScene(); }
+
+KuiWarnInfo* KgameWorldVN::makeRelinkBox(const char* text) const {
+  return KuiWarnInfoVN::ccMessageBox_new(text, "warning", kRelinkBox, 0, 0);
+}
+
+void KgameWorldVN::setIsPaint(bool paint) {
+  if (paint) {
+    m_staleReports = 0;
+  } else if (++m_staleReports > kStaleReports) {
+    m_staleReports = 0;
+    m_loop->restartAutoPlayLater();
+    _clientOperation = false;
+    m_bIsClientConnecting = 0;
+    Reconnect();
+  }
+}
+
+void KgameWorldVN::Reconnect() {
+  cleanClient();
+  ccMessageBox_new(".....", "warning", true, kRelinkBox, 0, 0);
+}
+
+// ---- Keys
+
+void KgameWorldVN::mianRunCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  request(Request::SetPosture, kRun);
+  m_hud->flash(sender, 0.5f);
+}
+
+void KgameWorldVN::mianSitCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  request(Request::SetPosture, kSit);
+  m_hud->flash(sender, 0.5f);
+}
+
+void KgameWorldVN::mianHorseCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  request(Request::SetPosture, kRide);
+  m_hud->flash(sender, 0.5f);
+}
+
+void KgameWorldVN::mianExcCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  request(Request::SeekTrade, 0, 1);
+  m_hud->flash(sender, 0.5f);
+}
+
+void KgameWorldVN::mSelectNPCCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  m_hud->flash(sender, 0.5f);
+  if (!g_pCoreShell || !Player[1].hasNpc()) return;
+  const int npc = NpcAI->GetNearestCharacter(Relation::kDialog, Player[1].m_nNpcIndex, 0, 0);
+  if (npc < 1) return;
+  int x = 0, y = 0;
+  Npc[npc].GetMpsPos(&x, &y);
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  g_pCoreShell->GotoWhere(x, y, 0, false);
+  g_pCoreShell->LockSomeoneAction(npc);
+}
+
+void KgameWorldVN::hideItemCallback(Node*) {
+  UiSoundPlay_Ui(kClick);
+  std::static_pointer_cast<HudVN>(m_hud)->toggleToolbar();
+}
+
+void KgameWorldVN::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
+  if (skill > 0 && picture && *picture) return KgameWorld::setattackSprInfo(skill, genre, picture, save);
+  // Back to the plain attack of the weapon in hand.
+  const int weapon = Player[1].npc().GetCurActiveWeaponSkill();
+  const ISkill* const known = g_SkillManager->GetSkill(weapon, 1);
+  const std::string icon = known ? known->getIconPath() : "";
+  m_skillKeys->setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
+  if (save) SkillKeys::saveMain(skill, genre, "");
+}

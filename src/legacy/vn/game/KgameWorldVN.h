@@ -63,19 +63,22 @@ class KgameWorldVN : public KgameWorld {
   void mianHorseCallback(Node* sender) override;
   void mianSitCallback(Node* sender) override;
   void mianRunCallback(Node* sender) override;
-  void mSelectNPCCallback(Node* sender);  // walks to the nearest player
+  void setattackSprInfo(int skill, int genre, const char* picture, bool save) override;
+  void mSelectNPCCallback(Node* sender);  // walks to the nearest character to talk to
   void ActiveAuto(Node* sender);          // switches automatic play
   void setAutoButtonBlink(bool);
-  void buttonFinish();  // the end of the flash on a pressed key
 
   // ---- The connection
   void setIsPaint(bool) override;
-  void _quitGame(bool stay) override;
   void Reconnect();
-  static void cleanClient();  // closes both connections
 
  protected:
   void createParts() override;
+  Scene* loginScene() const override;
+  KuiWarnInfo* makeRelinkBox(const char* text) const override;
+
+ private:
+  int m_staleReports = 0;  // of the own character, in a row
 };
 
 // Space to keep free at the top of low windows.

@@ -1,0 +1,60 @@
+#pragma once
+// What lies over the world: bars, keys, the stick. The class of each edition builds its own.
+#include <string>
+#include <vector>
+
+#include "engine/engine.h"
+
+class HRocker;
+class KIniFile;
+class KgameWorld;
+class KuiMyMenu;
+
+class Hud {
+ public:
+  explicit Hud(KgameWorld& world) : m_world(world) {}
+  virtual ~Hud() = default;
+  virtual void build() = 0;
+  virtual void refresh(float seconds) = 0;                  // while the player is in the game, each frame
+  virtual void showMainSkill(const std::string& icon) = 0;  // a picture's name in the cache
+  virtual void showAutoPlay(bool /*runs*/) {}
+  virtual void showFunctions(bool) {}  // the plain edition's keys, in the place of the chat's lines
+  int mapCorner() const;               // where the map's picture begins, from the left
+  void setMenusEnabled(bool);
+
+  // The marker where an aimed skill will land. Points of the screen.
+  void setAttackSprVisible(bool);
+  void setAttackSprPosition(Vec2);
+  // The arrow that shows where the character looks.
+  void setRoleDirVisible(bool);
+  void setRoleDirPosition(Vec2);
+  void setRoleDirRotation(Vec2 lookedAt);
+
+  void flash(const Node* key, float scale = 1);  // the light on a pressed key
+  static void attackFinish(Sprite* light) { light->stopActions(); }
+
+  HRocker* m_pRocker = nullptr;
+  KuiMyMenu* m_pAuxSkillMenu = nullptr;  // null without its pictures
+
+ protected:
+  template <class T>
+  T* addKey(T* key) {  // one that rests while a trade is open
+    m_keys.push_back(key);
+    return key;
+  }
+  void addLight(const char* frames);  // the pictures of the flash, with "%d"
+  void readMapRect(const KIniFile&);  // the size of the map's picture
+  Sprite* addMarker(const char* picture, uint8_t opacity, float across, float down);
+
+  KgameWorld& m_world;
+  Sprite* m_pAttackAimSprite = nullptr;
+  Sprite* m_pRoleDirSprite = nullptr;
+
+ private:
+  std::vector<WeakPtr<engine::Widget>> m_keys;
+  int m_mapWidth = 0;
+  RefPtr<Animation> m_pAttackAnimation;
+  WeakPtr<Sprite> m_pAttackEffectSprite;
+};
+
+Node* roundIcon(const std::string& frame, float radius);  // null without the picture

@@ -1,0 +1,116 @@
+#include "legacy/game/Loop.h"
+
+#include <utility>
+
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "net/AppState.h"
+#include "net/CGameClient.h"
+#include "world/figures/KNpc.h"
+#include "world/map/FaceBook_link.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/messages/OlderDispatch.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kTicksPerSecond = 18;
+constexpr int kSilentFrames = 180;
+
+std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
+
+}  // namespace
+
+Loop::Loop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) { timerStart.Start(); }
+
+void Loop::receive() {
+  if (m_connecting) return finishSwitch();
+  size_t length = 0;
+  while (g_pClient && !m_connecting) {
+    const char* const frame = g_pClient->GetPackFromServer(length);
+    if (!frame || length == 0) return;
+    eachMessage({frame, length}, [&](const Message& message) {
+      if (const auto* order = message.as<GameServerSwitch>();
+          order && ToClient{message.command()} == GameServerSwitch::kId) {
+        ProcessSwitchGameSvrMsg(*order);
+      } else if (g_pCoreShell && m_bIsGameSevConnecting) {
+        g_pCoreShell->NetMsgCallbackFunc(message);
+      }
+      return true;
+    });
+  }
+}
+
+void Loop::tick() {
+  if (!g_pCoreShell || bInBackground) return;
+  if (std::exchange(bSkipBreatheOnce, false)) {  // back from the background: don't catch up
+    m_nLogicTicks = 0;
+    timerStart.Start();
+    return;
+  }
+  for (int i = 0; i < m_mostTicks && timerStart.GetElapse() * kTicksPerSecond >= m_nLogicTicks * 1000; ++i) {
+    g_pCoreShell->Breathe();
+    ++m_nLogicTicks;
+  }
+  g_fp->Activate();
+}
+
+void Loop::watch() {
+  if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames) {
+    g_ScenePlace->m_nSkippedPaints = 0;
+    restartAutoPlayLater();
+    _clientOperation = false;
+    m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
+                             KgameWorld::kRelinkBox, 0, 0);
+  }
+  if (m_nAutoPlayCountdown > 0 && Player[1].hasNpc() && Player[1].npc().m_FightMode &&
+      --m_nAutoPlayCountdown == 0 && !_clientOperation)
+    m_world.autoCallback(nullptr, true);
+}
+
+// ---- To another game server
+
+bool Loop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
+  const uint8_t* const at = order.address;
+  const bool hasAddress = at[0] || at[1] || at[2] || at[3];
+  if (!hasAddress || order.port == 0) {
+    m_world.ccMessageBox_new("Map này chưa mở vui lòng quay lại sau!", "", false, KgameWorld::kTextBox, 0, 0);
+    return false;
+  }
+  if (!g_pClient) g_pClient = new CGameClient(2, 2, 524288, 1024, 1);
+  m_world.setIsPaint(false);
+  m_bIsGameSevConnecting = 0;
+  g_pClient->Shutdown();
+  g_pClient->setBufferEmpty();
+  m_bIsPlayerInGame = 0;
+  nPlaceId = nNativePlaceId = -1;
+  g_ScenePlace->ClosePlace();
+  m_ticket = order.ticket;
+  m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
+  m_connecting.emplace(*g_pClient, m_address, order.port);
+  return true;
+}
+
+void Loop::finishSwitch() {
+  const std::optional<bool> connected = m_connecting->connected();
+  if (!connected) return;
+  m_connecting.reset();
+  if (*connected) {
+    g_pClient->setBreakTheead(false);
+    g_pClient->Startup();
+    g_pClient->m_bConnected = true;
+    if (g_pClient->Send(
+            GameServerLogin{.id = static_cast<uint8_t>(GameServerLogin::kId), .ticket = m_ticket})) {
+      m_world.setIsPaint(true);
+      m_bIsGameSevConnecting = 1;
+      m_world.setUpChatChannel();
+      return;
+    }
+  }
+  m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_CONNECT_FAILED").c_str(), m_address.c_str(), false,
+                           KgameWorld::kTextBox, 0, 0);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// What keeps the older world alive: the server's messages, 18 ticks a second and the watch over a silent
+// server. Main thread.
+#include <cstddef>
+#include <cstdint>
+#include <optional>
+
+#include "net/Connecting.h"
+#include "protocol/older/Login.h"
+
+class KgameWorld;
+
+class Loop {
+ public:
+  Loop(KgameWorld&, int mostTicks);  // in one frame
+  void receive();                    // hands all messages that have arrived to the world
+  void tick();                       // the ticks that are due
+  void watch();                      // a silent server, automatic play that shall start again
+  bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
+  void restartAutoPlayLater() { m_nAutoPlayCountdown = kAutoPlayFrames; }
+
+ private:
+  static constexpr int kAutoPlayFrames = 180;
+  void finishSwitch();
+
+  KgameWorld& m_world;
+  const int m_mostTicks;
+  int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
+  int m_nAutoPlayCountdown = kAutoPlayFrames;
+  std::optional<Connecting> m_connecting;  // to another game server
+  GameServerTicket m_ticket{};
+  std::string m_address;
+};

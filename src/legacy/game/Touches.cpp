@@ -1,0 +1,66 @@
+#include "legacy/game/Touches.h"
+
+#include "legacy/game/KgameWorld.h"
+#include "net/CSocketClient.h"
+#include "world/figures/NpcCodes.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/Records.h"
+
+namespace {
+
+constexpr int kAnyone = 31;  // all relations
+
+}  // namespace
+
+ViewPoint viewPoint(Vec2 world) {
+  return {static_cast<int>(world.x), static_cast<int>(visibleSize.height - world.y)};
+}
+
+Touches::Touches(KgameWorld& world) : m_world(world) {
+  const auto remember = [this](const Touch& touch) {
+    m_world.m_lastTouch = {touch.at.x, visibleSize.height - touch.at.y};
+  };
+  world.listen({.began =
+                    [this, remember](const Touch& touch) {
+                      remember(touch);
+                      return onTouchesBegan(touch);
+                    },
+                .moved = remember,
+                .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
+}
+
+bool Touches::canTouch() const {
+  return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading() &&
+         !m_world.blocksWalking();
+}
+
+bool Touches::onTouchesBegan(const Touch& touch) {
+  if (!canTouch()) return false;
+  const auto [x, y] = viewPoint(touch.at);
+  chooseCharacter(x, y);
+  chooseObject(x, y);
+  walk(x, y);
+  return true;
+}
+
+void Touches::chooseCharacter(int x, int y) {
+  KUiPlayerItem found;
+  int kind = 0;
+  const bool hit = g_pCoreShell->FindSelectNPC(x, y, kAnyone, false, &found, kind);
+  if (hit && kind == NpcKind::kPlayer) m_world.OpenSelNpcDialog(found.index, -1);
+  g_pCoreShell->LockSomeoneAction(hit ? found.index : 0);
+}
+
+void Touches::chooseObject(int x, int y) {
+  int object = 0, kind = 0;
+  const bool hit = g_pCoreShell->FindSelectObject(x, y, false, object, kind);
+  g_pCoreShell->LockObjectAction(hit ? object : 0);
+}
+
+void Touches::walk(int x, int y) {
+  _clientOperation = true;
+  g_pCoreShell->GotoWhere(x, y, 0, false);
+}

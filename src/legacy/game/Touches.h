@@ -1,0 +1,27 @@
+#pragma once
+// Taps on the world: they choose a character or a thing on the ground, and walk. The HUD and the windows lie
+// above and take their own touches first.
+#include "engine/engine.h"
+
+class KgameWorld;
+
+class Touches {
+ public:
+  explicit Touches(KgameWorld&);
+  virtual ~Touches() = default;
+
+ protected:
+  virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
+  virtual void onTouchesEnded(const Touch&) {}
+  bool canTouch() const;  // no window, no trade, a connection
+  virtual void chooseCharacter(int x, int y);
+  virtual void chooseObject(int x, int y);
+  static void walk(int x, int y);
+
+  KgameWorld& m_world;
+};
+
+struct ViewPoint {  // of the screen, whole numbers, y down
+  int x, y;
+};
+ViewPoint viewPoint(Vec2 world);

@@ -1,0 +1,125 @@
+#include "legacy/ui/hud/KuiMyMenu.h"
+
+#include "legacy/game/Hud.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/game/SkillKeys.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr float kStickRadius = 60, kReach = 0.9f;  // the knob moves this share of the radius
+constexpr float kBodyHeight = 40;                  // the marker stands so far above the aimed ground
+constexpr float kPressedScale = 1.1f;
+
+bool isTrading() { return g_pCoreShell && g_pCoreShell->getTradeState(); }
+
+}  // namespace
+
+bool KuiMyMenu::init() {
+  if (!Node::init()) return false;
+  const auto addHidden = [this](const char* picture, uint8_t opacity) {
+    Sprite* const sprite = add(Sprite::create(picture), {});
+    sprite->setOpacity(opacity);
+    sprite->setVisible(false);
+    return sprite;
+  };
+  m_ring = addHidden("ui/radius_skill.png", 150);
+  m_base = addHidden("useskill_b.png", 105);
+  m_knob = addHidden("useskill_z.png", 255);
+  listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
+          .moved = [this](const Touch& touch) { onTouchMoved(touch); },
+          .ended = [this](const Touch&) { onTouchEnded(false); },
+          .cancelled = [this](const Touch&) { onTouchEnded(true); }});
+  startUpdates();
+  return true;
+}
+
+Vec2 KuiMyMenu::facing(int direction) {
+  constexpr Vec2 kVectors[] = {{0, -1}, {-0.5f, -1}, {-1, -1}, {-1, -0.5f}, {-1, 0}, {-1, 0.5f},
+                               {-1, 1}, {-0.5f, 1},  {0, 1},   {0.5f, 1},   {1, 1},  {1, 0.5f},
+                               {1, 0},  {1, -0.5f},  {1, -1},  {0.5f, -1}};
+  return kVectors[(direction + 3) / 4 & 15].normalized();
+}
+
+Node* KuiMyMenu::keyAt(Vec2 world) const {
+  for (Node* node : children())
+    if (node->tag() > 0 && node->isVisible() && node->covers(world)) return node;
+  return nullptr;
+}
+
+void KuiMyMenu::showMarker(bool visible) const {
+  if (!g_GameWorld) return;
+  g_GameWorld->m_hud->setAttackSprPosition(m_aim);
+  g_GameWorld->m_hud->setAttackSprVisible(visible);
+}
+
+// The map lies slanted: up and down, a way looks half as long.
+void KuiMyMenu::aimAt(Vec2 fromPlayer) {
+  m_aim = m_player + Vec2{fromPlayer.x, fromPlayer.y / 2 + kBodyHeight};
+}
+
+void KuiMyMenu::cast() const {
+  if (g_GameWorld)
+    g_GameWorld->customSkillAttack(m_skill, m_aim.x, visibleSize.height - m_aim.y + kBodyHeight);
+}
+
+bool KuiMyMenu::onTouchBegan(const Touch& touch) {
+  Node* const key = keyAt(touch.at);
+  if (!key || m_pressed || !g_GameWorld || isTrading()) return false;
+  ISkill* const skill = g_SkillManager->GetSkill(key->tag(), 1);
+  if (!skill) return false;
+  m_pressed = key;
+  m_skill = key->tag();
+  m_mode = skill->IsAura() ? AtOnce : g_GameWorld->m_skillKeys->modeOf(m_skill);
+  m_center = m_knobAt = key->position();
+  m_keyScale = key->scaleX();
+  key->setScale(m_keyScale * kPressedScale);
+  if (m_mode == AtOnce) {
+    g_GameWorld->m_skillKeys->use(m_skill);
+    return true;
+  }
+  m_radius = static_cast<float>(skill->getBackAttackRadius());
+  const Vec2 middle{visibleSize.width / 2, visibleSize.height / 2};
+  if (m_player == Vec2{}) m_player = middle;
+  aimAt(m_mode == WhereFacing ? facing(Player[1].npc().m_Dir) * (kReach * m_radius) : Vec2{});
+  m_ring->setPosition(toOwn(m_player + Vec2{0, kBodyHeight}));
+  m_ring->setScale(m_radius / std::max(1.f, m_ring->size().width / 2));
+  m_ring->setVisible(true);
+  if (m_mode == WhereFacing) return true;
+  m_base->setPosition(m_center);
+  m_knob->setPosition(m_center);
+  m_base->setVisible(true);
+  m_knob->setVisible(true);
+  showMarker(true);
+  return true;
+}
+
+void KuiMyMenu::onTouchMoved(const Touch& touch) {
+  if (m_mode != OnRelease && m_mode != WhileHeld) return;
+  const Vec2 way = toOwn(touch.at) - m_center;
+  constexpr float kLongest = kStickRadius * kReach;
+  m_knobAt = m_center + (way.length() > kLongest ? way.normalized() * kLongest : way);
+  aimAt((m_knobAt - m_center) * (m_radius / kStickRadius));
+  showMarker(true);
+}
+
+// However the touch ends, nothing is cast after it.
+void KuiMyMenu::onTouchEnded(bool cancelled) {
+  if (!cancelled && !isTrading() && (m_mode == OnRelease || m_mode == WhereFacing)) cast();
+  if (m_pressed) m_pressed->setScale(m_keyScale);
+  m_pressed = nullptr;
+  m_mode = AtOnce;
+  m_skill = 0;
+  showMarker(false);
+  for (const WeakPtr<Sprite>& part : {m_base, m_knob, m_ring}) part->setVisible(false);
+}
+
+void KuiMyMenu::update(float) {
+  m_knob->setPosition(m_knob->position() + (m_knobAt - m_knob->position()) * 0.5f);
+  if ((m_mode == WhileHeld || m_mode == WhereFacing) && !isTrading()) cast();
+}

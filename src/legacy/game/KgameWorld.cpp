@@ -74,8 +74,10 @@ void KgameWorld::update(float seconds) {
   if (!nisgetinfo) return _quitGame(false);
   m_loop->receive();
   m_loop->watch();
-  if (m_bIsPlayerInGame) m_hud->refresh(seconds);
-  m_skillKeys->refresh();
+  if (m_bIsPlayerInGame) {
+    m_hud->refresh(seconds);
+    m_skillKeys->refresh();
+  }
   m_loop->tick();
 }
 

@@ -67,7 +67,7 @@ void Loop::watch() {
     m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
                              KgameWorld::kRelinkBox, 0, 0);
   }
-  if (m_nAutoPlayCountdown > 0 && Player[1].hasNpc() && Player[1].npc().m_FightMode &&
+  if (m_bIsPlayerInGame && m_nAutoPlayCountdown > 0 && Player[1].hasNpc() && Player[1].npc().m_FightMode &&
       --m_nAutoPlayCountdown == 0 && !_clientOperation)
     m_world.autoCallback(nullptr, true);
 }

@@ -3,6 +3,7 @@
 #include "core/packs/Kgetinidata.h"
 #include "core/text/Strings.h"
 #include "legacy/ui/kit/SprFrame.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
 
 namespace {
@@ -42,5 +43,5 @@ void KuiEffectMenu::setEffect(const std::string& name, int count, int kind) {
 }
 
 void KuiEffectMenu::update(float) {
-  if (m_effect && g_pCoreShell) m_effect->setVisible(g_pCoreShell->GetAutoplayid(false) > 0);
+  if (m_effect && g_pCoreShell && m_bIsPlayerInGame) m_effect->setVisible(g_pCoreShell->GetAutoplayid(false) > 0);
 }

@@ -28,7 +28,7 @@ bool isBlockedByWindow() {
 }
 
 bool isFighting() {
-  const int doing = Player[1].hasNpc() ? Player[1].npc().m_Doing : Doing::kNone;
+  const int doing = m_bIsPlayerInGame ? Player[1].npc().m_Doing : Doing::kNone;
   return doing == Doing::kMagic || doing == Doing::kAttack;
 }
 

@@ -12,7 +12,7 @@ bool isWoman() {
   int chosen = 0;
   if (file.Load("accinfo.ini", 1)) file.GetInteger("info", "selno", 0, &chosen);
   if (chosen < 0 || chosen >= static_cast<int>(std::size(m_RoleList))) return false;
-  return (m_RoleList[chosen].nKind & 0xFF) != 0;
+  return m_RoleList[chosen].isWoman != 0;
 }
 
 }  // namespace

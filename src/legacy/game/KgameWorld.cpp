@@ -2,10 +2,10 @@
 
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/SpriteFrames.h"
+#include "legacy/game/AttackKeys.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/Loop.h"
 #include "legacy/game/PlainHud.h"
-#include "legacy/game/SkillKeys.h"
 #include "legacy/game/Touches.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
@@ -76,7 +76,7 @@ void KgameWorld::update(float seconds) {
   m_loop->watch();
   if (m_bIsPlayerInGame) {
     m_hud->refresh(seconds);
-    m_skillKeys->refresh();
+    m_attackKeys->refresh();
   }
   m_loop->tick();
 }
@@ -107,6 +107,6 @@ void KgameWorld::createParts() {
   m_loop = std::make_shared<Loop>(*this, kMostTicks);
   m_hud = std::make_shared<PlainHud>(*this);
   m_hud->build();
-  m_skillKeys = std::make_shared<SkillKeys>(*m_hud);
+  m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<Touches>(*this);
 }

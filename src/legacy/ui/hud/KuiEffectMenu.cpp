@@ -43,5 +43,6 @@ void KuiEffectMenu::setEffect(const std::string& name, int count, int kind) {
 }
 
 void KuiEffectMenu::update(float) {
-  if (m_effect && g_pCoreShell && m_bIsPlayerInGame) m_effect->setVisible(g_pCoreShell->GetAutoplayid(false) > 0);
+  if (m_effect && g_pCoreShell && m_bIsPlayerInGame)
+    m_effect->setVisible(g_pCoreShell->GetAutoplayid(false) > 0);
 }

@@ -1,8 +1,8 @@
 #include "legacy/ui/hud/KuiMyMenu.h"
 
+#include "legacy/game/AttackKeys.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
-#include "legacy/game/SkillKeys.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -75,12 +75,12 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   if (!skill) return false;
   m_pressed = key;
   m_skill = key->tag();
-  m_mode = skill->IsAura() ? AtOnce : g_GameWorld->m_skillKeys->modeOf(m_skill);
+  m_mode = skill->IsAura() ? AtOnce : g_GameWorld->m_attackKeys->modeOf(m_skill);
   m_center = m_knobAt = key->position();
   m_keyScale = key->scaleX();
   key->setScale(m_keyScale * kPressedScale);
   if (m_mode == AtOnce) {
-    g_GameWorld->m_skillKeys->use(m_skill);
+    g_GameWorld->m_attackKeys->use(m_skill);
     return true;
   }
   m_radius = static_cast<float>(skill->getBackAttackRadius());

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "core/settings/KIniFile.h"
-#include "legacy/game/SkillKeys.h"
+#include "legacy/game/AttackKeys.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/ui/hud/KuiMyMenu.h"
 #include "legacy/ui/hud/Rocker.h"

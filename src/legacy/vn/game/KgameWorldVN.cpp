@@ -2,8 +2,8 @@
 
 #include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
+#include "legacy/game/AttackKeys.h"
 #include "legacy/game/Loop.h"
-#include "legacy/game/SkillKeys.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
 #include "legacy/vn/game/HudVN.h"
@@ -47,7 +47,7 @@ void KgameWorldVN::createParts() {
   m_loop = std::make_shared<Loop>(*this, kMostTicks);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();
-  m_skillKeys = std::make_shared<SkillKeys>(*m_hud);
+  m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<TouchesVN>(*this);
 }
 
@@ -126,6 +126,6 @@ void KgameWorldVN::setattackSprInfo(int skill, int genre, const char* picture, b
   const int weapon = Player[1].npc().GetCurActiveWeaponSkill();
   const ISkill* const known = g_SkillManager->GetSkill(weapon, 1);
   const std::string icon = known ? known->getIconPath() : "";
-  m_skillKeys->setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
-  if (save) SkillKeys::saveMain(skill, genre, "");
+  m_attackKeys->setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
+  if (save) AttackKeys::saveMain(skill, genre, "");
 }

@@ -12,7 +12,7 @@ class Hud;
 // For skills without a picture. The name is stored like this in the data.
 inline constexpr char kDefaultSkillIcon[] = "\\spr\\Ui\\¼¼ÄÜÍ¼±ê\\icon_sk_ty_ap.spr";
 
-class SkillKeys {
+class AttackKeys {
  public:
   static constexpr int kCount = 8;
   struct Key {
@@ -26,7 +26,7 @@ class SkillKeys {
     WeakPtr<Sprite> aura = {};  // turns around the skill while it is the active aura
   };
 
-  explicit SkillKeys(Hud& hud) : m_hud(hud) {}
+  explicit AttackKeys(Hud& hud) : m_hud(hud) {}
   void setMain(int skill, const std::string& icon);  // without a picture the HUD keeps the former
   static void saveMain(int skill, int genre, const std::string& icon);
   // Puts a skill on the first free key. `toggle`: takes it off if it is on one. False: no key is free.

@@ -1,4 +1,4 @@
-#include "legacy/game/SkillKeys.h"
+#include "legacy/game/AttackKeys.h"
 
 #include "core/UiSound.h"
 #include "core/files/Paths.h"
@@ -69,7 +69,7 @@ struct KeyPlace {
   float scale;
   bool startsArc = false;
 };
-constexpr KeyPlace kKeyPlaces[SkillKeys::kCount] = {
+constexpr KeyPlace kKeyPlaces[AttackKeys::kCount] = {
     {{-215, -5}, 1.5f, true}, {{20, 65}, 1.5f},         {{35, 55}, 1.5f}, {{60, 30}, 1.5f},
     {{65, -30}, 1.5f},        {{-255, 40}, 1.2f, true}, {{35, 75}, 1.2f}, {{65, 65}, 1.2f}};
 
@@ -98,7 +98,7 @@ Node* roundIcon(const std::string& frame, float radius) {
 
 // ---- The main attack
 
-void SkillKeys::setMain(int skill, const std::string& icon) {
+void AttackKeys::setMain(int skill, const std::string& icon) {
   if (!isSkill(skill)) return;
   UiSoundPlay_Ui(kPlacedSound);
   m_nMainSkillId = skill;
@@ -106,7 +106,7 @@ void SkillKeys::setMain(int skill, const std::string& icon) {
   if (const std::string frame = sprFrame(icon, 0); !frame.empty()) m_hud.showMainSkill(frame);
 }
 
-void SkillKeys::saveMain(int skill, int genre, const std::string& icon) {
+void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
   KIniFile file;
   if (own().m_Name.empty() || !file.Load(kChoices)) return;
   const std::string section = sectionOf();
@@ -118,7 +118,7 @@ void SkillKeys::saveMain(int skill, int genre, const std::string& icon) {
 
 // ---- The eight keys
 
-bool SkillKeys::put(int skill, int mode, int genre, const std::string& icon, bool toggle) {
+bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bool toggle) {
   if (!isSkill(skill)) return false;
   UiSoundPlay_Ui(kPlacedSound);
   const int holder = getIndexBySkillID(skill);
@@ -144,7 +144,7 @@ bool SkillKeys::put(int skill, int mode, int genre, const std::string& icon, boo
   return false;
 }
 
-void SkillKeys::build(int index, const std::string& icon) {
+void AttackKeys::build(int index, const std::string& icon) {
   const KeyPlace& place = kKeyPlaces[index];
   const int skill = m_AuxSkill[static_cast<size_t>(index)].skill;
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
@@ -182,14 +182,14 @@ void SkillKeys::build(int index, const std::string& icon) {
   key.seconds = button->add(seconds, middle, 10);
 }
 
-void SkillKeys::clear(int index) {
+void AttackKeys::clear(int index) {
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
   if (const ISkill* const known = skillOf(key.skill); known && known->IsAura()) own().SetAuraSkill(0);
   if (key.button) key.button->removeFromParent();
   key = {};
 }
 
-void SkillKeys::restore() {
+void AttackKeys::restore() {
   KIniFile file;
   if (!file.Load(kChoices)) return;
   const std::string main = sectionOf();
@@ -204,7 +204,7 @@ void SkillKeys::restore() {
   }
 }
 
-void SkillKeys::forget() {
+void AttackKeys::forget() {
   KIniFile file;
   if (!file.Load(kChoices, 1)) return;
   const auto empty = [&](const std::string& section, const char* skill, const char* genre, const char* icon) {
@@ -217,20 +217,20 @@ void SkillKeys::forget() {
   file.Save(kChoices);
 }
 
-int SkillKeys::getIndexBySkillID(int skill) const {
+int AttackKeys::getIndexBySkillID(int skill) const {
   for (int i = 0; i < kCount; ++i)
     if (skill > 0 && m_AuxSkill[static_cast<size_t>(i)].skill == skill) return i;
   return -1;
 }
 
-int SkillKeys::modeOf(int skill) const {
+int AttackKeys::modeOf(int skill) const {
   const int index = getIndexBySkillID(skill);
   return index < 0 ? 0 : m_AuxSkill[static_cast<size_t>(index)].mode;
 }
 
 // ---- Using them
 
-void SkillKeys::use(int skill) const {
+void AttackKeys::use(int skill) const {
   const ISkill* const known = skillOf(skill);
   if (!known) return;
   if (known->IsAura()) return restartAura(skill);
@@ -241,7 +241,7 @@ void SkillKeys::use(int skill) const {
   g_pCoreShell->UseSkill(static_cast<int>(aim.x), static_cast<int>(aim.y), skill, kFindsItsTarget);
 }
 
-void SkillKeys::cast(int skill, float x, float y) const {
+void AttackKeys::cast(int skill, float x, float y) const {
   const ISkill* const known = skillOf(skill);
   if (!known || g_fp->isFollowing()) return;
   if (known->IsAura()) return restartAura(skill);
@@ -251,7 +251,7 @@ void SkillKeys::cast(int skill, float x, float y) const {
   g_pCoreShell->UseSkill(static_cast<int>(x), static_cast<int>(y), skill, kAtThePoint);
 }
 
-void SkillKeys::startCooldown(int skill, uint32_t until) {
+void AttackKeys::startCooldown(int skill, uint32_t until) {
   const int index = getIndexBySkillID(skill);
   const ISkill* const known = skillOf(skill);
   if (index < 0 || !known) return;
@@ -261,7 +261,7 @@ void SkillKeys::startCooldown(int skill, uint32_t until) {
   key.cooldownRate = delay > 0 ? 1 / static_cast<float>(delay) : 0;
 }
 
-void SkillKeys::refresh() {
+void AttackKeys::refresh() {
   const uint32_t now = g_SubWorldSet->GetGameTime();
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
   for (Key& key : m_AuxSkill) {
@@ -283,17 +283,17 @@ void SkillKeys::refresh() {
 
 void KgameWorld::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
   if (!picture || !isSkill(skill)) return;
-  m_skillKeys->setMain(skill, picture);
-  if (save) SkillKeys::saveMain(skill, genre, picture);
+  m_attackKeys->setMain(skill, picture);
+  if (save) AttackKeys::saveMain(skill, genre, picture);
 }
 
 void KgameWorld::setaauxiliaryskillInfo(int skill, int model, int genre, const char* picture, bool toggle) {
-  if (picture) m_skillKeys->put(skill, model, genre, picture, toggle);
+  if (picture) m_attackKeys->put(skill, model, genre, picture, toggle);
 }
 
-void KgameWorld::customSkillAttack(int skill, float x, float y) { m_skillKeys->cast(skill, x, y); }
-bool KgameWorld::InAuxiliary(int skill) { return m_skillKeys->getIndexBySkillID(skill) >= 0; }
-void KgameWorld::setSkillNextUseTime(uint32_t tick, int skill) { m_skillKeys->startCooldown(skill, tick); }
+void KgameWorld::customSkillAttack(int skill, float x, float y) { m_attackKeys->cast(skill, x, y); }
+bool KgameWorld::InAuxiliary(int skill) { return m_attackKeys->getIndexBySkillID(skill) >= 0; }
+void KgameWorld::setSkillNextUseTime(uint32_t tick, int skill) { m_attackKeys->startCooldown(skill, tick); }
 
 void KgameWorld::useSkillModel(int mode) {
   constexpr const char* kTexts[] = {"Che do ky nang: tu tim muc tieu",

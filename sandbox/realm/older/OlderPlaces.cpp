@@ -1,0 +1,26 @@
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+
+Cell cellOf(const OlderPlace& place) {
+  constexpr int kHalf = OlderMapPlace::kCell / 2;
+  return {(place.x - OlderMapPlace::kLeft + kHalf) / OlderMapPlace::kCell,
+          (place.y - OlderMapPlace::kTop + kHalf) / OlderMapPlace::kCell};
+}
+
+const Map& olderMap(World& world, int map) {
+  constexpr const char* kNames[] = {"fenghuangcheng-main", "dongjiao", "nanjiao"};
+  if (map < 1 || map > static_cast<int>(std::size(kNames)))
+    throw std::runtime_error(textf("The older game has no map %d", map));
+  return mapsOf(world).at(kNames[map - 1]);
+}
+
+OlderPlace olderSpot(World& world, int map, const std::string& name) {
+  return olderPlaceOf(map, olderMap(world, map).spot(name));
+}
+
+bool isWalkable(World& world, const OlderPlace& place) {
+  return olderMap(world, place.map).isWalkable(cellOf(place));
+}
+
+}  // namespace realm

@@ -1,0 +1,53 @@
+#pragma once
+// What the windows learn about characters; see Query::Role, Runtime, Attributes and the meridians.
+#include <array>
+#include <string>
+
+struct KUiRoleInfo {  // Query::Role; value: the character's id, 0 for the player's own
+  std::string name, rankTitle;
+  int faction = -1;
+  int roleValue1 = 0, roleValue2 = 0;  // as the server sends them
+  int guildNameId = 0, mission = -1;
+  int totem = 0;
+  int reborn = 0;
+  int roleValue3 = 0;
+  int luck = 0, companionLuck = 0;
+};
+
+struct KUiRuntimeInfo {  // Query::Runtime
+  int lifeMax = 0, life = 0, manaMax = 0, mana = 0, staminaMax = 0, stamina = 0;
+  int experience = 0, nextExperience = 0;
+  bool runs = false, sits = false;
+};
+
+struct KUiAttributeInfo {  // Query::Attributes
+  struct Range {
+    int max = 0, min = 0;
+  };
+  int money = 0, xu = 0, level = 0;
+  std::string series;
+  int freePoints = 0;
+  int strength = 0, dexterity = 0, vitality = 0, energy = 0;
+  Range damage, secondDamage;  // of the left skill
+  int attackRating = 0, defence = 0, runSpeed = 0, attackSpeed = 0, castSpeed = 0;
+  std::array<std::string, 5> resistances;  // physical, cold, lightning, fire, poison
+  int syncValue = 0, reputation = 0, fortune = 0, reborn = 0, pkValue = 0, luck = 0;
+  int enhancedHitRate = 0, blockRate = 0, honor = 0, normalDataValue = 0;
+};
+
+struct KUiMeridianInfo {  // Query::MeridianRow; value: the meridian, 1 to 8
+  struct Row {
+    int state = 0;                // 2: complete
+    std::array<int, 17> flags{};  // 1: the point is open
+  };
+  std::array<Row, 9> rows;
+  std::array<int, 2> values{};
+};
+
+struct KUiMeridianText {  // Query::MeridianTexts; value: the meridian, 0 to 7
+  struct Entry {
+    int energy = 0, pills = 0, successRate = 0, armorValue = 0;
+    std::string description, name;
+  };
+  std::array<Entry, 17> points;  // from 1
+};

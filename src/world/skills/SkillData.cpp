@@ -140,7 +140,7 @@ void KSkill::LoadSkillLevelData(unsigned long level, int row) {
   if (file.empty()) return;
   KLuaScript script;
   script.Init();
-  if (!script.Load(file.c_str())) return;
+  if (!script.Load(file.c_str(), 0)) return;
   const int top = script.SafeCallBegin();
   for (int i = 1; i <= kLevelSettings; ++i) {
     const std::string name = text(table, row, textf("LvlSetting%d", i).c_str(), "", 64);

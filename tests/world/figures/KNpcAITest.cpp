@@ -1,0 +1,91 @@
+#include "world/figures/KNpcAI.h"
+
+#include "world/SmallMap.h"
+#include "world/WorldTest.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr char kWalk = 75, kSkill = 77;  // first bytes of requests
+
+class KNpcAITest : public WorldTest {
+ public:
+  KNpcAITest() { player.m_AttackRadius = 100; }
+  SmallMap map{folder};
+  KNpc& player = Npc[SmallMap::kPlayer];
+  char lastSent() const { return sent.empty() ? 0 : sent.back()[0]; }
+};
+
+TEST_F(KNpcAITest, TheOwnCharacterSwitchesThePictureOn) {
+  g_ScenePlace->setIsPaint(false);  // as each new map does
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_TRUE(g_ScenePlace->isPaint());
+}
+
+TEST_F(KNpcAITest, ApproachesAnEnemyAndStrikes) {
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 200, SmallMap::kY);
+  player.m_TargetNpc = 2;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(lastSent(), kWalk);
+  monster.SetPos(SmallMap::kX + 60, SmallMap::kY);
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(lastSent(), kSkill);
+  monster.m_Doing = Doing::kDeath;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+}
+
+TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX - 150, SmallMap::kY);
+  SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
+  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+  EXPECT_EQ(player.m_TargetNpc, 3);
+}
+
+// It leaves its radius of 100 and goes back until it is within 50.
+TEST_F(KNpcAITest, AnimalsStayAroundTheirHome) {
+  KNpc& deer = SmallMap::place(2, NpcKind::kShow, SmallMap::kX, SmallMap::kY);
+  KNpcAI::SetCurpos(2, SmallMap::kX, SmallMap::kY);
+  deer.m_ActiveRadius = deer.m_CurrentActiveRadius = 100;
+  NpcAI->m_NpcIndex = 2;
+  struct {
+    int distance, goesHome;
+  } const walk[] = {{90, 0}, {110, 1}, {90, 1}, {51, 1}, {50, 0}, {90, 0}};
+  for (const auto& [distance, goesHome] : walk) {
+    deer.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    EXPECT_EQ(NpcAI->KeepActiveRange(), goesHome) << distance;
+  }
+}
+
+TEST_F(KNpcAITest, ARecordedRouteIsWalkedThereAndBack) {
+  std::string route;
+  for (int i = 0; i < 300; ++i) route += textf("7\t%d\t%d\r\n", SmallMap::kX + i % 4 * 20, SmallMap::kY);
+  Player[1].m_Route.LoadText(route);
+  Player[1].m_AutoRouteIndex = 299;
+  Player[1].m_AutoRouteChosen = true;
+  std::vector<int> rows;
+  for (int i = 0; i < 3; ++i) {
+    const int row = Player[1].m_AutoRouteIndex;
+    player.SetPos(SmallMap::kX + (row - 1) % 4 * 20, SmallMap::kY);
+    NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+    rows.push_back(Player[1].m_AutoRouteIndex);
+  }
+  EXPECT_EQ(rows, (std::vector<int>{300, 299, 298}));
+}
+
+TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
+  player.m_AutoFight = 1;
+  __open_autoact = true;
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
+  NpcAI->Setscpos(SmallMap::kPlayer);
+  Player[1].m_AutoRoundSeconds = 1;
+  for (int i = 0; i < 18 && !monster.m_GiveUpByAuto; ++i)
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+  EXPECT_TRUE(monster.m_GiveUpByAuto);
+  NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+  __open_autoact = false;
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "world/objects/KObj.h"
+
+#include "world/SmallMap.h"
+#include "world/WorldTest.h"
+#include "world/objects/KObjSet.h"
+
+namespace {
+
+class KObjTest : public WorldTest {
+ public:
+  KObjTest() {
+    std::string table;
+    for (int column = 1; column <= 52; ++column)
+      table += std::to_string(column) + (column < 52 ? "\t" : "\r\n");
+    const auto row = [&](const std::string& kind, int life) {
+      std::vector<std::string> cells(52);
+      cells[0] = kind + "s";
+      cells[2] = kind;
+      cells[4] = "\\obj.spr";
+      cells[6] = std::to_string(life);
+      cells[21] = "4";
+      for (const std::string& cell : cells) table += cell + "\t";
+      table.back() = '\n';
+    };
+    for (const char* kind : {"Item", "Money", "Body", "Box", "Boxes", "Doormat"}) row(kind, 3);
+    folder.write("settings/obj/ObjData.txt", table);
+    map.emplace(folder);
+  }
+  static int add(int row, const KCObjItemInfo& info = {}, int worldId = 1000) {
+    return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX, SmallMap::kY, info);
+  }
+  std::optional<SmallMap> map;
+};
+
+TEST_F(KObjTest, FourLettersOfTheTableDecideTheKind) {
+  struct {
+    int row, kind, exactKind;
+  } const cases[] = {{1, ObjKind::kItem, ObjKind::kItem},
+                     {4, ObjKind::kBox, ObjKind::kBox},
+                     {5, ObjKind::kMapObj, -1},
+                     {6, ObjKind::kDoor, -1}};
+  for (const auto& [row, kind, exactKind] : cases) {
+    EXPECT_EQ(Object_[add(row)].m_Kind, kind) << row;
+    EXPECT_EQ(ObjSet->GetDataIDKind(row), exactKind) << row;
+  }
+}
+
+TEST_F(KObjTest, LootFallsLiesAndVanishes) {
+  const int slot = add(1, {.colorClass = 3, .dropped = 1, .name = "Kiếm"});
+  ASSERT_GT(slot, 0);
+  const KObj& object = Object_[slot];
+  EXPECT_EQ(object.m_DropState, DropState::Falls);
+  tick(6);
+  EXPECT_NE(object.m_DropState, DropState::Falls);
+  EXPECT_EQ(object.m_Name, "Kiếm");
+  tick(3 + 53 - 6);
+  EXPECT_EQ(ObjSet->FindID(1000), slot);
+  tick();
+  EXPECT_EQ(ObjSet->FindID(1000), 0);
+  EXPECT_EQ(object.m_Index, 0);
+}
+
+TEST_F(KObjTest, ABodyVanishesWithItsLife) {
+  add(3);
+  tick(2);
+  EXPECT_NE(ObjSet->FindID(1000), 0);
+  tick();
+  EXPECT_EQ(ObjSet->FindID(1000), 0);
+}
+
+TEST_F(KObjTest, FullOrOffTheMapNothingIsAdded) {
+  EXPECT_EQ(ObjSet->ClientAdd(1000, 1, 0, 0, 0, 5, 5, {}), -1);
+  EXPECT_EQ(add(0), -1);
+  EXPECT_EQ(add(7), -1);
+  for (int i = 1; i < 256; ++i) ASSERT_EQ(add(4), i);
+  EXPECT_EQ(add(4), -1);
+}
+
+TEST_F(KObjTest, IsFoundUnderATouch) {
+  SubWorld->LookAt(SmallMap::kX, SmallMap::kY, 0);
+  const int slot = add(4);
+  int x = SmallMap::kX, y = SmallMap::kY;
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  EXPECT_EQ(ObjSet->SearchObjAt(x + 10, y, 40), slot);
+  EXPECT_EQ(ObjSet->SearchObjAt(x + 50, y, 40), 0);
+}
+
+}  // namespace

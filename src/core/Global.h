@@ -13,6 +13,7 @@
 template <class T>
 class Global {
  public:
+  using Object = T;
   using Fill = void (*)(T&);  // called once for each new object, which may already be used by others then
   constexpr Global() = default;
   constexpr explicit Global(Fill fill) : m_fill(fill) {}

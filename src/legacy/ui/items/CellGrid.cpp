@@ -1,0 +1,124 @@
+#include "legacy/ui/items/CellGrid.h"
+
+#include <cmath>
+
+#include "world/items/KItem.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr float kTapReach = 4;  // a touch that moves less is a tap
+constexpr int kGhostZ = 500;
+
+}  // namespace
+
+bool CellGrid::init(const Look& look) {
+  if (!Node::init()) return false;
+  m_look = look;
+  listen({.began =
+              [this](const Touch& touch) {
+                m_held = cellAt(touch.at);
+                return static_cast<bool>(m_held);
+              },
+          .moved = [this](const Touch& touch) { drag(touch); },
+          .ended = [this](const Touch& touch) { drop(touch); },
+          .cancelled =
+              [this](const Touch&) {
+                if (m_ghost) m_ghost->removeFromParent();
+                if (m_held) m_held->setCovered(false);
+                m_held = nullptr;
+              }});
+  return true;
+}
+
+Rect CellGrid::boxOf(const KUiItemdObject& object) const {
+  const float gap = m_look.pitch - m_look.cell;
+  const float width = static_cast<float>(object.width) * m_look.pitch - gap,
+              height = static_cast<float>(object.height) * m_look.pitch - gap;
+  return {static_cast<float>(object.x) * m_look.pitch, -static_cast<float>(object.y) * m_look.pitch - height,
+          width, height};
+}
+
+void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
+  clear();
+  for (const KUiObjAtPlace& object : objects) place({object, m_look.container});
+}
+
+ItemCell* CellGrid::place(const KUiItemdObject& object) {
+  if (object.kind != UiObject::kItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
+  remove(object.index);
+  const Rect box = boxOf(object);
+  ItemCell* const cell = add(ItemCell::create(object, {box.width, box.height}), {box.x, box.y});
+  cell->setAnchor({0, 0});
+  m_cells[object.index] = cell;
+  return cell;
+}
+
+void CellGrid::remove(int item) {
+  if (ItemCell* const cell = cellOf(item)) cell->removeFromParent();
+  m_cells.erase(item);
+}
+
+void CellGrid::refresh(int item) {
+  if (ItemCell* const cell = cellOf(item)) cell->refresh();
+}
+
+void CellGrid::clear() {
+  for (const auto& [item, cell] : std::exchange(m_cells, {}))
+    if (cell) cell->removeFromParent();
+}
+
+ItemCell* CellGrid::cellOf(int item) const {
+  const auto found = m_cells.find(item);
+  return found == m_cells.end() ? nullptr : found->second.get();
+}
+
+ItemCell* CellGrid::cellAt(Vec2 screen) const {
+  for (const auto& [item, cell] : m_cells)
+    if (cell && cell->covers(screen)) return cell;
+  return nullptr;
+}
+
+bool CellGrid::squareAt(Vec2 screen, int& column, int& row) const {
+  const Vec2 own = toOwn(screen);
+  column = static_cast<int>(std::floor(own.x / m_look.pitch));
+  row = static_cast<int>(std::floor(-own.y / m_look.pitch));
+  return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
+}
+
+void CellGrid::choose(ItemCell* cell) {
+  if (m_chosen) m_chosen->setChosen(false);
+  m_chosen = cell;
+  if (cell) cell->setChosen(true);
+}
+
+void CellGrid::drag(const Touch& touch) {
+  if (!m_held || !m_look.draggable) return;
+  const Vec2 way = touch.at - touch.start;
+  if (!m_ghost) {
+    if (std::hypot(way.x, way.y) < kTapReach || !m_held->picture()) return;
+    m_ghost = m_held->picture()->copy();
+    addChild(m_ghost, kGhostZ);
+    m_held->setCovered(true);
+  }
+  m_ghost->setPosition(toOwn(touch.at));
+}
+
+void CellGrid::drop(const Touch& touch) {
+  const RefPtr<ItemCell> cell = m_held.get();
+  m_held = nullptr;
+  if (!cell) return;
+  if (!m_ghost) {
+    choose(cell.get());
+    if (tapped) tapped(*cell.get());
+    return;
+  }
+  m_ghost->removeFromParent();
+  cell->setCovered(false);
+  int column = 0, row = 0;
+  if (squareAt(touch.at, column, row)) {
+    if (moved) moved(*cell.get(), column, row);
+  } else if (droppedOutside) {
+    droppedOutside(*cell.get(), touch.at);
+  }
+}

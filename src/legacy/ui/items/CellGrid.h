@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <span>
+
+#include "legacy/ui/items/ItemCell.h"
+
+// Items at their places in a container, which the player can tap and drag. Its corner is the upper left one
+// of the container's first cell, and it reaches to the right and down from there.
+//
+//   m_grid = panel().add(CellGrid::create({.columns = 5, .rows = 6, .pitch = 58, .cell = 52,
+//                                          .container = Container::kBag}), {26, panel().size().height - 54});
+//   m_grid->tapped = [this](ItemCell& cell) { showPopup(cell.tapped()); };
+//   m_grid->show(items);
+class CellGrid : public Node {
+ public:
+  struct Look {
+    int columns = 5, rows = 6;
+    float pitch = 58;   // from one cell to the next
+    float cell = 52;    // how much of it is filled
+    int container = 0;  // a container code of items/Places.h
+    bool draggable = false;
+  };
+  static CellGrid* create(const Look& look) { return make<CellGrid>(look); }
+  bool init(const Look&);
+
+  void show(
+      std::span<const KUiObjAtPlace>);  // in place of what it shows; money and invalid records are skipped
+  ItemCell* place(
+      const KUiItemdObject&);  // adds an item, or shows again what has changed; null: no such item
+  void remove(int item);
+  void refresh(int item);  // after it has changed
+  void clear();
+  ItemCell* cellOf(int item) const;  // null: it isn't here
+  ItemCell* cellAt(Vec2 screen) const;
+  bool squareAt(Vec2 screen, int& column, int& row) const;  // false: outside
+  void choose(ItemCell*);                                   // null: none
+  ItemCell* chosen() const { return m_chosen; }
+  const Look& look() const { return m_look; }
+
+  std::function<void(ItemCell&)> tapped;
+  // Dropped on a square of this grid, or outside of it at a place on the screen.
+  std::function<void(ItemCell&, int column, int row)> moved;
+  std::function<void(ItemCell&, Vec2 screen)> droppedOutside;
+
+ private:
+  Rect boxOf(const KUiItemdObject&) const;
+  void drag(const Touch&);
+  void drop(const Touch&);
+
+  Look m_look;
+  std::map<int, WeakPtr<ItemCell>> m_cells;  // by the item's slot
+  WeakPtr<ItemCell> m_held, m_chosen;
+  WeakPtr<Sprite> m_ghost;  // the picture under the finger
+};

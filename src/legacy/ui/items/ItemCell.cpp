@@ -1,0 +1,69 @@
+#include "legacy/ui/items/ItemCell.h"
+
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/items/KItem.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr char kUnknown[] = "\\spr\\others\\问号.spr";
+
+// The item's picture, never larger than its cell and never out of shape.
+Sprite* fitted(const std::string& path, Size box) {
+  std::string frame = sprFrame(path, 0);
+  if (frame.empty()) frame = sprFrame(kUnknown, 0);
+  Sprite* const sprite = Sprite::create(frame);
+  const Size own = sprite->size();
+  if (own.width > 0 && own.height > 0)
+    sprite->setScale(std::min({1.f, box.width / own.width, box.height / own.height}));
+  return sprite;
+}
+
+}  // namespace
+
+bool ItemCell::init(const KUiItemdObject& shown, Size size) {
+  object = shown;
+  if (!KuiEffect::init(size, itemLook::colorOf(itemLook::State::Normal), 0)) return false;
+  refresh();
+  return true;
+}
+
+void ItemCell::refresh() {
+  const KItem& item = Item[object.index];
+  const Size box = size();
+  if (const std::string path = itemLook::pictureOf(item); !m_picture || path != m_shown) {
+    if (m_picture) m_picture->removeFromParent();
+    m_picture = add(fitted(m_shown = path, box), {box.width / 2, box.height / 2});
+  }
+  upItemColor(itemLook::qualityOf(item));
+  setState(itemLook::stateOf(object.index, g_GameWorld && g_GameWorld->getPaintDinhGia()));
+
+  const int count = itemLook::countOf(item);
+  if (count > 0 && !m_count) {
+    m_count = add(Label::create("", {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath}),
+                  {box.width - 3, 1}, 1);
+    m_count->setAnchor({1, 0});
+  }
+  if (m_count) m_count->setText(count > 0 ? std::to_string(count) : "");
+}
+
+void ItemCell::setState(itemLook::State state) { setDialogColor(itemLook::colorOf(state)); }
+
+void ItemCell::setChosen(bool chosen) {
+  if (m_picture) m_picture->setColor(chosen ? kRed : kWhite);
+}
+
+void ItemCell::setCovered(bool covered) {
+  if (m_picture) m_picture->setOpacity(covered ? 90 : 255);
+  setState(covered ? itemLook::State::Covered : itemLook::stateOf(object.index));
+}
+
+KUiItemdObject ItemCell::tapped() const {
+  KUiItemdObject copy = object;
+  const Vec2 corner = toWorld({0, 0}), opposite = toWorld({size().width, size().height});
+  copy.rect = {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};
+  copy.position = -1;
+  return copy;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+
+#include "legacy/ui/items/ItemLook.h"
+#include "legacy/ui/items/ItemRef.h"
+#include "legacy/ui/items/KuiEffect.h"
+
+// One item in a grid or list: its field, picture and count.
+class ItemCell : public KuiEffect {
+ public:
+  static ItemCell* create(const KUiItemdObject& object, Size size) { return make<ItemCell>(object, size); }
+  bool init(const KUiItemdObject&, Size);
+
+  KUiItemdObject object;
+  void refresh();  // after the item has changed
+  void setState(itemLook::State);
+  void setChosen(bool);   // the chosen one is red
+  void setCovered(bool);  // dragged away, or laid into another window
+  Sprite* picture() const { return m_picture; }
+  KUiItemdObject tapped() const;  // with its place on the screen, for popups
+
+ private:
+  WeakPtr<Sprite> m_picture;
+  WeakPtr<Label> m_count;
+  std::string m_shown;  // the picture's path
+};

@@ -1,0 +1,48 @@
+#include "legacy/ui/items/ItemLook.h"
+
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/Records.h"
+
+namespace itemLook {
+
+Color4B colorOf(State state) {
+  switch (state) {
+    case State::Unusable: return {97, 2, 0, 120};
+    case State::Locked: return {0, 0, 140, 125};
+    case State::Covered: return {0, 0, 140, 120};
+    case State::Priced: return {173, 181, 121, 121};
+    default: return {0, 93, 57, 120};
+  }
+}
+
+std::string pictureOf(const KItem& item) {
+  if (item.Genre == ItemGenre::kEquipment && item.Durability == 0) return "\\spr\\item\\cucsat.spr";
+  if (item.Genre == ItemGenre::kEquipment && item.Durability == 1)
+    return "\\spr\\item\\equip\\brokenequip.spr";
+  return item.ImageFile.empty() ? "\\spr\\others\\问号.spr" : item.ImageFile.text();
+}
+
+int qualityOf(const KItem& item) {
+  if (item.Genre != ItemGenre::kEquipment) return 0;
+  if (item.IsPurple()) return 1;
+  if (item.GoldId < 1) return 0;
+  return item.IsPlatina() ? 3 : 2;
+}
+
+State stateOf(int item, bool pricing) {
+  if (pricing && Item[item].StallPrice > 0) return State::Priced;
+  if (Player[1].m_ItemList.getLock(item)) return State::Locked;
+  KUiObjAtRegion object{.kind = UiObject::kItem, .index = item, .container = Container::kBag};
+  return query(Query::IsUnwearable, &object) == 1 ? State::Unusable : State::Normal;
+}
+
+int countOf(const KItem& item) {
+  return item.Genre != ItemGenre::kEquipment && item.Stackable ? item.StackCount : 0;
+}
+
+}  // namespace itemLook

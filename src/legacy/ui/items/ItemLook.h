@@ -1,0 +1,20 @@
+#pragma once
+// How windows show an item: rules that need no window.
+#include <string>
+
+#include "engine/engine.h"
+
+class KItem;
+
+namespace itemLook {
+
+// What a cell's color says. The last one that applies wins.
+enum class State { Normal, Unusable, Locked, Covered, Priced };
+Color4B colorOf(State);
+
+std::string pictureOf(const KItem&);  // a sprite's path; broken and unknown items have pictures of their own
+int qualityOf(const KItem&);          // for `KuiEffect`
+State stateOf(int item, bool pricing = false);  // `pricing`: items with a stall price stand out
+int countOf(const KItem&);                      // the size of a stack; 0: it has no count
+
+}  // namespace itemLook

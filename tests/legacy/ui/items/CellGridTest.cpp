@@ -1,0 +1,68 @@
+#include "legacy/ui/items/CellGrid.h"
+
+#include "core/Singleton.h"
+#include "legacy/OlderWindowTest.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct CellGridTest : OlderWindowTest {
+  CellGridTest() {
+    fakeSprite("\\spr\\others\\问号.spr", {38, 38});
+    grid = CellGrid::create({.pitch = 50, .cell = 48, .container = Container::kBag, .draggable = true});
+    app().scenes.running()->add(grid.get(), {200, 500});
+    grid->tapped = [this](ItemCell& cell) { events += "tap " + std::to_string(cell.object.index) + ";"; };
+    grid->moved = [this](ItemCell& cell, int x, int y) {
+      events += textf("%d to %d,%d;", cell.object.index, x, y);
+    };
+    grid->droppedOutside = [this](ItemCell& cell, Vec2) { events += textf("%d out;", cell.object.index); };
+    const KUiObjAtPlace objects[] = {{UiObject::kMoney, 500},
+                                     {UiObject::kItem, 7, 1, 0, 1, 2},
+                                     {UiObject::kItem, 9, 0, 3, 1, 1},
+                                     {UiObject::kItem, 5000, 2, 2, 1, 1}};
+    grid->show(objects);
+    test.frame();
+  }
+  ~CellGridTest() override {
+    app().scenes.replace(make<Scene>());
+    test.frame();
+    resetSingletons();
+  }
+  void dragTo(Vec2 from, Vec2 to) {
+    test.press(from);
+    test.drag(to);
+    test.lift();
+    test.frame();
+  }
+  static constexpr Vec2 kSeven{275, 450};  // in the middle of two cells
+
+  WeakPtr<CellGrid> grid;
+  std::string events;
+};
+
+TEST_F(CellGridTest, ShowsItemsWhereTheyLieAndNothingElse) {
+  ASSERT_TRUE(grid->cellAt(kSeven));
+  EXPECT_EQ(grid->cellAt(kSeven)->object.index, 7);
+  EXPECT_EQ(grid->cellAt(kSeven)->size(), (Size{48, 98}));
+  EXPECT_FALSE(grid->cellAt({325, 375})) << "no item has the number 5000";
+}
+
+TEST_F(CellGridTest, TellsTapsFromDrags) {
+  test.tap(kSeven);
+  dragTo(kSeven, {425, 225});
+  dragTo(kSeven, {600, 225});
+  EXPECT_EQ(events, "tap 7;7 to 4,5;7 out;");
+}
+
+TEST_F(CellGridTest, AnItemThatLeavesWhileItIsDraggedIsForgotten) {
+  test.press(kSeven);
+  test.drag({425, 225});
+  grid->remove(7);
+  test.lift();
+  test.frame();
+  EXPECT_EQ(events, "");
+}
+
+}  // namespace

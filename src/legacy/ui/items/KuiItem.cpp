@@ -1,0 +1,170 @@
+#include "legacy/ui/items/KuiItem.h"
+
+#include <vector>
+
+#include "core/UiSound.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/KuigetMoney.h"
+#include "world/figures/KNpcSet.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/messages/Senders.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kSecondsBetweenArranging = 5;
+constexpr int kLastDraggingState = 2;  // beside a shop or another window, items are only tapped
+constexpr int kMoneyTag = 1003;
+constexpr int kFortuneTask = 192;
+
+const KuiItem::Style& plainStyle() {
+  static const KuiItem::Style style{.panel = "\\spr\\Ui3\\道具\\道具面板3.spr",
+                                    .at = {90, 30},
+                                    .gridCorner = {24, 72},
+                                    .grid = {.pitch = 28, .cell = 26}};
+  return style;
+}
+
+// Why the player's things may not be moved now; "": they may.
+std::string whyItemsStay() {
+  const KPlayer& player = Player[1];
+  if (NpcSet->GetNPCBaiTan(player.m_nNpcIndex) == 1) return "Không thể di chuyển vật phẩm khi đang bày bán!";
+  if ((player.m_nChestPwState != 0) != (player.m_cChestPwLock != 0))
+    return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
+  return "";
+}
+
+}  // namespace
+
+KuiItem::~KuiItem() = default;
+
+KuiItem* KuiItem::create(int openState) { return make<KuiItem>(openState, plainStyle()); }
+
+bool KuiItem::init(int openState, const Style& style) {
+  const Size screen = app().screen.visibleSize();
+  m_style = style;
+  m_openState = openState;
+  const Vec2 at = Vec2{screen.width / 2, screen.height / 2} + style.at;
+  if (!OlderDialog::init({.panel = style.panel, .at = at, .modal = false, .movable = true})) return false;
+  addDialogData();
+  addKeys();
+  return true;
+}
+
+void KuiItem::addDialogData() {
+  if (!g_pCoreShell) return;
+  CellGrid::Look look = m_style.grid;
+  look.container = Container::kBag;
+  look.draggable = nOpenUiState <= kLastDraggingState;
+  m_grid = panel().add(CellGrid::create(look),
+                       {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
+  m_grid->tapped = [this](ItemCell& cell) { onTouchItem(cell); };
+  m_grid->moved = [this](ItemCell& cell, int column, int row) { drop(cell, column, row); };
+  m_grid->droppedOutside = [this](ItemCell& cell, Vec2 at) {
+    if (!panel().covers(at)) throwAway(cell);
+  };
+  UpdateData();
+}
+
+void KuiItem::addKeys() {
+  const Size size = panel().size();
+  m_money = addAmount({60, 128}, kWhite);
+  m_xu = addAmount({60, 105}, kWhite);
+  m_task = addAmount({60, 88}, kWhite);
+  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {size.width / 2, 45}, [this] { buttonCallBackFunc(); });
+  addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {size.width / 2 - 60, 45},
+            [this] { saveMoneyCallBackFunc(); });
+  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {size.width / 2, 73}, [this] { zhengCallBackFunc(); });
+}
+
+Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
+  Label* const label = addText("", at, static_cast<float>(__FontSize), color);
+  label->setAnchor({0, 0});
+  if (outlined) {
+    TextStyle style = label->style();
+    style.outline = 2;
+    label->setStyle(style);
+  }
+  return label;
+}
+
+void KuiItem::showMoney() {
+  if (!m_money || !g_pCoreShell) return;
+  m_money->setText(std::to_string(query(Query::Balance)));
+  m_xu->setText(std::to_string(query(Query::Xu)));
+  m_task->setText(std::to_string(Player[1].m_cTask.GetSaveVal(kFortuneTask)));
+}
+
+void KuiItem::UpdateData() {
+  if (!m_grid) return;
+  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(Query::BagItems))));
+  if (!items.empty())
+    items.resize(static_cast<size_t>(query(Query::BagItems, items.data(), static_cast<int>(items.size()))));
+  m_grid->show(items);
+}
+
+void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!m_grid) return;
+  if (!object) return UpdateData();
+  if (placed) {
+    m_grid->place({*object, Container::kBag});
+  } else {
+    m_grid->remove(object->index);
+  }
+}
+
+void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
+  if (ItemCell* const cell = m_grid ? m_grid->cellOf(item) : nullptr) cell->setCovered(covered);
+}
+
+void KuiItem::onTouchItem(ItemCell& cell) { showItemPopups(*this, cell.tapped(), 1); }
+
+void KuiItem::drop(ItemCell& cell, int column, int row) {
+  if (const std::string why = whyItemsStay(); !why.empty())
+    return ccMessageBox_new(why.c_str(), "", false, 1);
+  constexpr int kBag = static_cast<int>(Place::Bag);
+  const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
+  if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
+  const ItemListEntry* const entry = Player[1].m_ItemList.entryOf(cell.object.index);
+  ItemCell* const there =
+      m_grid->cellAt(m_grid->toWorld({(static_cast<float>(column) + 0.5f) * m_grid->look().pitch,
+                                      -(static_cast<float>(row) + 0.5f) * m_grid->look().pitch}));
+  const bool startsThere = there && there->object.x == column && there->object.y == row;
+  if (!entry || startsThere) return;
+  const ItemPos source = entry->position();
+  SendClientCmdMoveItem(&source, &target, 0);  // into the hand
+  SendClientCmdMoveItem(&target, &target, 0);  // and down there
+}
+
+void KuiItem::throwAway(const ItemCell& cell) {
+  if (const std::string why = whyItemsStay(); !why.empty())
+    return ccMessageBox_new(why.c_str(), "", false, 1);
+  const KItem& item = Item[cell.object.index];
+  const char* const refusal = item.Bound                          ? "ThrowError1"
+                              : item.IsGold() || item.IsPlatina() ? "ThrowError2"
+                                                                  : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  Player[1].AutoAwayItem(item.ServerId, g_pCoreShell && g_pCoreShell->GetAutoplayid(false), 0);
+}
+
+void KuiItem::zhengCallBackFunc() {
+  const int now = query(Query::WorldSeconds);
+  if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
+    return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);
+  m_arranged = now;
+  KItemList& list = Player[1].m_ItemList;
+  for (const ItemListEntry* entry = list.GetFirstItem(); entry && entry->nIdx; entry = list.GetNextItem())
+    if (Place{entry->nPlace} == Place::Bag) Player[1].ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
+}
+
+void KuiItem::saveMoneyCallBackFunc() {
+  removeChild(kMoneyTag);
+  addChild(KuigetMoney::create(KuigetMoney::kStore), 2, kMoneyTag);
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include <string>
+
+// An amount with its unit, in ten thousands from 10,000 on: "12 vạn 30 bạc".
+std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in ui/kit/Markup.h

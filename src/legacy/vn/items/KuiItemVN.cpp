@@ -1,0 +1,69 @@
+#include "legacy/vn/items/KuiItemVN.h"
+
+#include "core/UiSound.h"
+#include "core/text/Format.h"
+#include "legacy/ui/items/MoneyText.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "world/figures/KNpcSet.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/LanguageText.h"
+
+namespace {
+
+constexpr int kMostMedicine = 50;
+constexpr int kMedicineGenre = 1;
+constexpr int kMoneyUnit = 0, kXuUnit = 2;
+
+const KuiItem::Style& style() {
+  static const KuiItem::Style value{.panel = "ui/gameworld/UiItem/ui_item.png",
+                                    .at = {320, 0},
+                                    .gridCorner = {26, 54},
+                                    .grid = {.pitch = 58, .cell = 52}};
+  return value;
+}
+
+bool keepsStall() { return NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1; }
+
+}  // namespace
+
+void KgameWorldVN::mItemsCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  if (isOpen(slot::kBag)) return close(slot::kBag);
+  if (!isOpen(slot::kGive)) open(slot::kBag, KuiItemVN::create(1));
+}
+
+KuiItemVN* KuiItemVN::create(int openState) {
+  if (g_GameWorld) g_GameWorld->setPaintDinhGia(keepsStall());
+  return make<KuiItemVN>(openState, style());
+}
+
+KuiItemVN::~KuiItemVN() = default;
+
+void KuiItemVN::addKeys() {
+  const Size size = panel().size();
+  m_medicine = addAmount({30, 95}, kGreen, true);
+  m_money = addAmount({63, 72}, kYellow, true);
+  m_xu = addAmount({63, 48}, kRed, true);
+  addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
+  const std::string stall = keepsStall() ? "huyban" : "bayban", folder = "ui/gameworld/UiItem/btn_";
+  const auto add = [&](const std::string& name, float y) {
+    return panel().add(Button::create(folder + name + "1.png", folder + name + "2.png"),
+                       {size.width / 2 + 112, y}, 1);
+  };
+  add(stall, 60)->whenClicked([this] { BayBanCallBackFunc(); });
+  add("sapxep", 95)->whenClicked([this] { zhengCallBackFunc(); });
+}
+
+void KuiItemVN::showMoney() {
+  if (!m_money || !g_pCoreShell) return;
+  m_money->setText(moneyText(query(Query::Balance), kMoneyUnit));
+  m_xu->setText(moneyText(query(Query::Xu), kXuUnit));
+  const int medicine = query(Query::CountOfGenre, kMedicineGenre, 1);
+  char text[64] = "";
+  t_sprintf(text, languageText("CLIENT_UI_LIMIT_ITEM").c_str(), medicine);
+  m_medicine->setText(text);
+  m_medicine->setColor(medicine < kMostMedicine ? kGreen : kRed);
+}

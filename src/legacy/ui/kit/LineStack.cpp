@@ -11,15 +11,15 @@ constexpr float kGap = 1;
 
 Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
   if (line.hasMarks) {
-    RichText* const rich = RichText::create(style.width);
-    rich->setAcross(Align::Center);
+    RichText* const rich = RichText::create();
+    rich->setAcross(Align::Centre);
     addMarkup(*rich, line.text, {.color = line.color});
+    if (rich->size().width > style.width) rich->setSize({style.width, 0});
     return rich;
   }
   const TextStyle text = olderText(line.color, line.isTitle ? style.titleSize : 0);
   Label* const label = Label::create(line.text, text);
-  label->setAlign(Align::Center);
-  if (label->size().width > style.width) label->setBox({style.width, 0});
+  label->setArea({label->size().width > style.width ? style.width : 0, 0}, Align::Centre);
   return label;
 }
 

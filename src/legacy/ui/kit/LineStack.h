@@ -6,8 +6,8 @@
 #include "world/items/ItemLines.h"
 
 struct LineStackStyle {
-  float width = 305;      // longer lines wrap
-  float titleSize = 0;    // 0: as the other lines
+  float width = 305;    // longer lines wrap
+  float titleSize = 0;  // 0: as the other lines
 };
 
 // Its origin is the lower left corner.

@@ -1,6 +1,9 @@
 #include "core/text/ZrtStrings.h"
 
 #include <cstdint>
+#include <cstdio>
+#include <cstdlib>
+#include <string>
 
 namespace {
 
@@ -32,4 +35,12 @@ int ZRT_StringSkipSymbol(const char** cursor, int symbol) {
   if (!**cursor || **cursor != static_cast<char>(symbol)) return 0;
   ++*cursor;
   return 1;
+}
+
+int ZRT_StringGetValue(int width, int value, int index) {
+  constexpr int kDigits = 9;
+  if (width < 1 || width > kDigits || index < 1 || index > kDigits / width) return value;
+  char digits[16];
+  std::snprintf(digits, sizeof digits, "%0*d", kDigits, value);
+  return std::atoi(std::string(digits + (index - 1) * width, static_cast<size_t>(width)).c_str());
 }

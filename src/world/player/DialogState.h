@@ -1,0 +1,10 @@
+#pragma once
+// The open dialog. The windows that show it clear the flags when they close.
+#include <string>
+
+extern int g_bUISelIntelActiveWithServer;  // 1: the server wants the answer to the open question
+extern int g_bUISpeakActiveWithServer;     // 1: it wants to know when the open talk ends
+extern int g_bUISelLastSelCount;           // options of the last question
+
+// The sprite of a character's action, by its row in the table of characters; "": none.
+std::string npcActionSprite(int settingRow, int action);

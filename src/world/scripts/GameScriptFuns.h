@@ -1,0 +1,31 @@
+#pragma once
+// What scripts can call. Each function takes its arguments from the script's stack.
+#include <span>
+#include <type_traits>
+
+#include "core/script/KLuaScript.h"
+
+extern const std::span<const TLua_Funcs> kDialogFunctions;  // questions, talk, news
+extern const std::span<const TLua_Funcs> kValueFunctions;   // numbers, files, task values
+extern const std::span<const TLua_Funcs> kPlayerFunctions;  // the player, his items, tasks and ways
+extern const std::span<const TLua_Funcs> LuaFuns;           // of story scripts, which run line by line
+
+namespace script {
+
+inline int count(lua_State* state) { return lua_gettop(state); }
+inline bool isText(lua_State* state, int index) { return lua_type(state, index) == LUA_TSTRING; }
+int number(lua_State*, int index);        // 0 for what isn't one
+const char* text(lua_State*, int index);  // "" for what isn't one
+template <class Number>
+  requires std::is_arithmetic_v<Number>
+int result(lua_State* state, Number value) {
+  lua_pushnumber(state, static_cast<double>(value));
+  return 1;
+}
+inline int result(lua_State* state, const char* value) {
+  lua_pushstring(state, value);
+  return 1;
+}
+inline int nothing(lua_State*) { return 0; }
+
+}  // namespace script

@@ -1,0 +1,19 @@
+#pragma once
+#include "Gallery.h"
+#include "app/GameApplication.h"
+#include "core/files/Paths.h"
+#include "core/packs/KPakList.h"
+#include "core/text/CXmlStream.h"
+#include "world/shell/ClientValues.h"
+
+// The sample data of the older game, for the pages that show its windows.
+inline void openOlderData() {
+  app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
+  setUpDataFiles();
+  m_SDcardDirPath = ZEL_SAMPLE_DATA "/update/";
+  m_SDcardDirPathNoLine = ZEL_SAMPLE_DATA "/update";
+  language_mobile = "string_vn.xml";
+  _language_FontPath = "fonts/simli.ttf";
+  static KPakList packs;
+  packs.Open("\\data\\older.ini");
+}

@@ -1,0 +1,83 @@
+// Descriptions of generated items, from plain to platinum.
+#include "OlderData.h"
+#include "legacy/ui/kit/LineStack.h"
+#include "world/items/AttributeTables.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/items/MagicDesc.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+int lineOf(const char* attribute, int level) {
+  const int type = g_String2MagicID(attribute);
+  for (int line = 2; line <= magicAttribTable->height(); ++line)
+    if (magicAttribTable->rangeAt(line).type == type) return line + level - 1;
+  return 0;
+}
+
+Node* panelOf(const ItemSource& source, ItemView view = {}) {
+  const int slot = ItemSet->Create(source);
+  Node* const text = makeLineStack(describeVN(Item[slot], view), {.width = 230, .titleSize = 16});
+  Node* const panel = make<Node>();
+  panel->setSize({text->size().width + 10, text->size().height + 6});
+  panel->add(LayerColor::create({0, 30, 19, 200}, panel->size()), {});
+  panel->add(text, {5, 3});
+  return panel;
+}
+
+// Panels in rows, from the upper left.
+void arrange(Node& area, const std::vector<Node*>& panels) {
+  float x = 12, y = area.size().height - 4, lowest = y;
+  for (Node* panel : panels) {
+    if (x + panel->size().width > area.size().width - 8) x = 12, y = lowest - 8;
+    panel->setAnchor({0, 1});
+    area.add(panel, {x, y});
+    x += panel->size().width + 8;
+    lowest = std::min(lowest, y - panel->size().height);
+  }
+}
+
+void buildEquipment(Node& area) {
+  openOlderData();
+  area.add(LayerColor::create({110, 135, 80}, area.size()), {});
+  arrange(area,
+          {panelOf({.level = 3}),
+           panelOf({.series = 1, .level = 5, .magic = {3, 3, 2}, .seed = 20, .enhance = 3}),
+           panelOf({.detail = 2,
+                    .particular = 1,
+                    .series = 3,
+                    .level = 8,
+                    .magic = {lineOf("lifemax_v", 8), lineOf("physicsres_p", 6), lineOf("adddefense_v", 7)},
+                    .seed = 7,
+                    .mode = 5},
+                   {.place = ItemView::Worn, .active = 1}),
+           panelOf({.series = 2, .level = 10, .seed = 5, .goldId = 1, .mode = 1}, {.active = 3}),
+           panelOf({.series = 4, .level = 10, .magic = {10, 5}, .seed = 5, .goldId = 1, .platina = 1})});
+}
+
+void buildGoods(Node& area) {
+  openOlderData();
+  area.add(LayerColor::create({110, 135, 80}, area.size()), {});
+  arrange(area,
+          {panelOf({.genre = 1, .detail = 0, .level = 2, .stack = 20}, {.place = ItemView::InShop}),
+           panelOf({.genre = 2, .particular = 1, .level = 4}), panelOf({.genre = 4, .detail = 0}),
+           panelOf({.genre = 5}), panelOf({.genre = 6, .particular = 0}),
+           panelOf({.detail = 11, .level = 1}, {.place = ItemView::InShop}),
+           panelOf({.detail = 10, .series = 1, .level = 4}), panelOf({.detail = 3, .series = 2, .level = 9}),
+           panelOf({.detail = 7,
+                    .particular = 1,
+                    .series = 1,
+                    .level = 4,
+                    .magic = {lineOf("lifemax_v", 4)},
+                    .mode = 7,
+                    .year = 2027,
+                    .month = 3,
+                    .day = 5,
+                    .hour = 12})});
+}
+
+const gallery::Page kPages[] = {{"Older items, equipment", buildEquipment},
+                                {"Older items, goods", buildGoods}};
+
+}  // namespace

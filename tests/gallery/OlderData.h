@@ -4,6 +4,7 @@
 #include "core/files/Paths.h"
 #include "core/packs/KPakList.h"
 #include "core/text/CXmlStream.h"
+#include "core/text/Translate.h"
 #include "world/shell/ClientValues.h"
 
 // The sample data of the older game, for the pages that show its windows.
@@ -12,8 +13,10 @@ inline void openOlderData() {
   setUpDataFiles();
   m_SDcardDirPath = ZEL_SAMPLE_DATA "/update/";
   m_SDcardDirPathNoLine = ZEL_SAMPLE_DATA "/update";
+  _clientlanguage = 2;
   language_mobile = "string_vn.xml";
   _language_FontPath = "fonts/simli.ttf";
+  __FontSize = 14;
   static KPakList packs;
   packs.Open("\\data\\older.ini");
 }

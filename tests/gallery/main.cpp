@@ -1,5 +1,5 @@
-// The gallery: change pages with the arrow keys or the buttons. `gallery --save FOLDER` saves every page as a
-// picture, at two window sizes.
+// The gallery: change pages with the arrow keys or the buttons. `gallery --save FOLDER [WORD]` saves the
+// pages as pictures, at two window sizes.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -66,12 +66,14 @@ class Gallery : public Application, private Typing {
   int m_page = 0;
 };
 
-int save(const std::string& folder) {
+// Only the pages whose names contain `word`.
+int save(const std::string& folder, const std::string& word) {
   Gallery program;
   return runTour(program, folder, [&](Tour& tour) {
     for (const Size window : {Size{1072, 603}, Size{1600, 900}}) {
       tour.resize(window);
       for (size_t i = 0; i < pages().size(); ++i) {
+        if (pages()[i].name.find(word) == std::string::npos) continue;
         program.show(static_cast<int>(i));
         tour.wait(0.3f);
         for (int frame = 0; frame < 12; ++frame) tour.wait(0);  // lets zoomed letters become sharp
@@ -96,9 +98,10 @@ const std::vector<Entry>& pages() {
 }  // namespace gallery
 
 int main(int count, char** words) {
-  if (count == 3 && !std::strcmp(words[1], "--save")) return gallery::save(words[2]);
+  if ((count == 3 || count == 4) && !std::strcmp(words[1], "--save"))
+    return gallery::save(words[2], count == 4 ? words[3] : "");
   if (count > 1) {
-    std::printf("usage: gallery [--save FOLDER]\n");
+    std::printf("usage: gallery [--save FOLDER [PART OF A PAGE'S NAME]]\n");
     return 2;
   }
   gallery::Gallery program;

@@ -1,7 +1,15 @@
 #pragma once
-#include "legacy/ui/items/ItemRef.h"
-#include "legacy/ui/kit/OlderDialog.h"
+// Popups that describe an item and offer what can be done with it. Each closes at the next touch.
+#include <functional>
 
-// Shows the description of a tapped item with what can be done with it, and for equipment that of the worn
-// item beside it, in place of those that the window shows already.
+class KuiItemdesc;
+class OlderDialog;
+struct KUiItemdObject;
+
+// Describes the tapped item and, beside it, what the player wears in its place.
 void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode);
+
+// One popup, for the caller to add. `mode`: of ItemView. `closed` is called before it goes, also after one of
+// its actions.
+KuiItemdesc* createItemPopup(const KUiItemdObject&, std::function<void()> closed, int mode = 0);
+KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject&, std::function<void()> closed);

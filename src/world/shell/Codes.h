@@ -164,3 +164,17 @@ enum class Notice : unsigned {
   MemberRights = 81,
   OwnRights = 82,
 };
+
+// The codes of `iCoreShell::TeamOperation`.
+enum class TeamRequest : unsigned {
+  Info = 0,     // KUiPlayerTeam*
+  Members = 1,  // KUiPlayerItem*, and how many there is room for
+  Create = 5,
+  MakeCaptain = 6,  // these take a KUiPlayerItem*
+  Invite = 7,
+  Kick = 8,
+  Leave = 9,
+  Open = 10,              // 1: for applicants
+  AnswerApplicant = 12,   // his id; 1: accepted
+  AnswerInvitation = 13,  // the inviter's id; 1: accepted
+};

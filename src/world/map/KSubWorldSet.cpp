@@ -11,6 +11,7 @@
 #include "world/scripts/KScriptSet.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
+#include "world/sound/KMapMusic.h"
 
 void KSubWorldSet::MainLoop() {
   ++m_nLoopRate;
@@ -29,6 +30,7 @@ void KSubWorldSet::Close() {
   player.m_cTong.Clear();
   g_Team[0].Release();
   player.Release();
+  g_MapMusic->Stop();
 }
 
 int KSubWorldSet::SearchWorld(int mapId) const { return SubWorld->m_SubWorldID == mapId ? 0 : -1; }

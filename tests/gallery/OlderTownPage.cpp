@@ -1,0 +1,65 @@
+// The sample town of the older world, which can be dragged about.
+#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+
+#include "Gallery.h"
+#include "app/GameApplication.h"
+#include "core/files/Paths.h"
+#include "core/packs/KPakList.h"
+#include "legacy/draw/DirectDrawing.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/map/KSubWorld.h"
+#include "world/map/MapGeometry.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kTown = 1, kStartX = 54080, kStartY = 105500;  // map units
+
+class TownView : public KgameWorld {  // only the map, without a HUD
+ public:
+  bool init() {
+    setGameLayer(this);
+    listen({.began = [](const Touch&) { return true; },
+            .moved = [this](const Touch& touch) {
+              const Vec2 way = touch.at - touch.before;
+              lookAt(m_x - static_cast<int>(way.x), m_y + 2 * static_cast<int>(way.y));
+            }});
+    return true;
+  }
+  ~TownView() override { setGameLayer(nullptr); }
+
+  void lookAt(int x, int y) {
+    m_x = x;
+    m_y = y;
+    SubWorld->LoadMapC(kTown, map::regionIdAt(x, y), false);
+    g_ScenePlace->SetFocusPosition(x, y);
+    g_ScenePlace->setIsPaint(true);
+  }
+  void update(float) override { g_ScenePlace->Breathe(); }
+  void draw(Painter& painter, const Transform& toScreen) override {
+    const DirectDrawing drawing(painter, toScreen);
+    g_ScenePlace->Paint();
+  }
+
+ private:
+  int m_x = 0, m_y = 0;
+};
+
+void build(Node& area) {
+  app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
+  setUpDataFiles();
+  g_SetRootPath(ZEL_SAMPLE_DATA "/update");
+  static KPakList packs;
+  packs.Open("\\data\\older.ini");
+  visibleSize = area.size();
+  auto* const town = area.add(make<TownView>(), {});
+  town->setSize(area.size());
+  g_ScenePlace->SetRepresentAreaSize(static_cast<int>(visibleSize.width),
+                                     static_cast<int>(visibleSize.height));
+  town->lookAt(kStartX, kStartY);
+}
+
+const gallery::Page page{"Older town", build};
+
+}  // namespace

@@ -21,10 +21,11 @@ class TownView : public KgameWorld {  // only the map, without a HUD
   bool init() {
     setGameLayer(this);
     listen({.began = [](const Touch&) { return true; },
-            .moved = [this](const Touch& touch) {
-              const Vec2 way = touch.at - touch.before;
-              lookAt(m_x - static_cast<int>(way.x), m_y + 2 * static_cast<int>(way.y));
-            }});
+            .moved =
+                [this](const Touch& touch) {
+                  const Vec2 way = touch.at - touch.before;
+                  lookAt(m_x - static_cast<int>(way.x), m_y + 2 * static_cast<int>(way.y));
+                }});
     return true;
   }
   ~TownView() override { setGameLayer(nullptr); }
@@ -49,7 +50,7 @@ class TownView : public KgameWorld {  // only the map, without a HUD
 void build(Node& area) {
   app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
   setUpDataFiles();
-  g_SetRootPath(ZEL_SAMPLE_DATA "/update");
+  m_SDcardDirPath = ZEL_SAMPLE_DATA "/update/";
   static KPakList packs;
   packs.Open("\\data\\older.ini");
   visibleSize = area.size();

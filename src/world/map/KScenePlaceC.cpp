@@ -54,7 +54,13 @@ bool KScenePlaceC::OpenPlace(int mapId) {
     engine::logLine(engine::LogLevel::Error, "map", textf("%d has no valid extent", mapId));
     place->bounds = {};
   }
-  place->picture.Load(world, place->folder);
+  RECT shown = place->bounds;
+  int corner[2];  // where the picture begins, if not with the map
+  if (world.GetInt2("MAIN", "MapLTRegionIndex", corner) == 2) {
+    shown.left = std::clamp(corner[0], 0, kMostRegions);
+    shown.top = std::clamp(corner[1], 0, kMostRegions);
+  }
+  place->picture.Load(shown, place->folder);
   m_place = std::move(place);
   m_place->readObstacles();
   const RECT& bounds = m_place->bounds;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/packs/Kgetinidata.h"
-#include "core/settings/KIniFile.h"
 #include "core/text/Strings.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
@@ -18,7 +17,7 @@ constexpr int kLargest = 512;  // of the window
 
 }  // namespace
 
-void KScenePlaceMapC::Load(const KIniFile& world, const std::string& mapFolder) {
+void KScenePlaceMapC::Load(const RECT& regions, const std::string& mapFolder) {
   m_picture = mapFolder + "24.jpg";
   std::string name = m_picture;
   g_StrLower(name.data());
@@ -27,14 +26,8 @@ void KScenePlaceMapC::Load(const KIniFile& world, const std::string& mapFolder) 
   if (m_isDefault) m_picture = kDefaultPicture;
   m_pictureWidth = texture ? static_cast<int>(texture->size().width) : 0;
   m_pictureHeight = texture ? static_cast<int>(texture->size().height) : 0;
-  m_regions = {};
-  world.GetRect("MAIN", "rect", &m_regions);
-  int corner[2];
-  if (world.GetInt2("MAIN", "MapLTRegionIndex", corner) == 2) {
-    m_regions.left = corner[0];
-    m_regions.top = corner[1];
-  }
-  m_isLoaded = m_regions.left != -1;
+  m_regions = regions;
+  m_isLoaded = true;
   m_left = static_cast<int>(m_regions.left) * map::kRegionWidth;
   m_top = static_cast<int>(m_regions.top) * map::kRegionHeight;
 }

@@ -5,14 +5,13 @@
 
 #include "core/Rect.h"
 
-class KIniFile;
 struct KSceneMapSizePos;
 
 class KScenePlaceMapC {
  public:
   static constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units
 
-  void Load(const KIniFile& world, const std::string& mapFolder);
+  void Load(const RECT& regions, const std::string& mapFolder);  // the first and the last region
   bool isLoaded() const { return m_isLoaded; }
 
   void SetSize(int width, int height);  // of the window, in pixels

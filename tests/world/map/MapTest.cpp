@@ -1,0 +1,121 @@
+// Opening a map, walking about in it, and what broken files do.
+#include "world/WorldTest.h"
+#include "world/map/FaceBook_link.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/map/KSubWorld.h"
+#include "world/map/RegionData.h"
+#include "world/map/SampleRegions.h"
+
+namespace {
+
+constexpr int kX = 10 * 512, kY = 10 * 1024;  // the upper left corner of the map
+
+struct MapTest : WorldTest {
+  MapTest() {
+    folder.write("settings/MapList.ini", "[List]\n1=town\n1_name=Town\n1_MapType=City\n2=lost\n3=odd\n");
+    folder.write("maps/town.wor", "[MAIN]\nrect=10,10,12,12\n");
+    folder.write("maps/odd.wor", "[MAIN]\nrect=-5,99999999,2,1\n");
+    for (int row = 10; row < 13; ++row)
+      for (int column = 10; column < 13; ++column)
+        folder.write(engine::textf("maps/town/v_%03d/%03d_Region_C.dat", row, column),
+                     regionFileOf({obstacles(3, 5)}));
+  }
+  void enter(int map = 1, int x = kX + 700, int y = kY + 1500) {
+    SubWorld->LoadMapC(map, map::regionIdAt(x, y), false);
+    g_ScenePlace->SetFocusPosition(x, y);
+    tick();
+  }
+};
+
+TEST_F(MapTest, KnowsItsObstacles) {
+  enter();
+  const auto scene = g_ScenePlace->GetSceneNameAndFocus();
+  EXPECT_EQ(scene.name + scene.type, "TownCity");
+  const int x = kX + 512 + 3 * 32 + 10, y = kY + 1024 + 5 * 32 + 10;
+  EXPECT_EQ(SubWorld->TestBarrier(x, y), 1);
+  EXPECT_EQ(SubWorld->TestBarrier(x + 32, y), 0);
+  EXPECT_EQ(SubWorld->TestBarrier(kX - 2000, y), 255);
+}
+
+TEST_F(MapTest, BlocksTheHalvesOfSlantedCells) {
+  const struct {
+    int shape, dx, dy, kind;
+  } cases[] = {{2, 16, 16, 1}, {2, 16, 17, 0}, {3, 5, 5, 1},   {3, 4, 5, 0},
+               {4, 5, 5, 1},   {4, 6, 5, 0},   {5, 16, 16, 1}, {5, 16, 15, 0}};
+  for (const auto& c : cases) {
+    folder.write("maps/town/v_011/011_Region_C.dat", regionFileOf({obstacles(3, 5, c.shape << 4 | 1)}));
+    g_ScenePlace->ClosePlace();
+    SubWorld->Close();
+    enter();
+    EXPECT_EQ(g_ScenePlace->GetObstacleInfo(kX + 512 + 3 * 32 + c.dx, kY + 1024 + 5 * 32 + c.dy), c.kind)
+        << c.shape << " " << c.dx;
+  }
+}
+
+TEST_F(MapTest, ConvertsPositions) {
+  enter();
+  int slot = 0, cellX = 0, cellY = 0, offsetX = 0, offsetY = 0, x = 0, y = 0;
+  SubWorld->Mps2Map(kX + 512 + 33, kY + 1024 + 70, slot, cellX, cellY, offsetX, offsetY);
+  EXPECT_EQ((std::vector{cellX, cellY, offsetX, offsetY}), (std::vector{1, 2, 1024, 6144}));
+  SubWorld->NewMap2Mps(slot, cellX, cellY, offsetX, offsetY, x, y);
+  EXPECT_EQ((std::vector{x, y}), (std::vector{kX + 512 + 33, kY + 1024 + 70}));
+  x = y = 1000;
+  KSubWorld::GetMps(x, y, 100, 8);
+  EXPECT_EQ((std::vector{x, y}), (std::vector{929, 1070}));
+  EXPECT_EQ(map::regionIdAt(1600, 5000), 262147);
+}
+
+TEST_F(MapTest, ShowsTheSamePlaceAgainAfterAnotherMap) {
+  enter();
+  SubWorld->Close();
+  g_ScenePlace->ClosePlace();
+  EXPECT_EQ(g_ScenePlace->GetObstacleInfo(kX + 700, kY + 1500), 1) << "unknown";
+  enter();
+  EXPECT_EQ(g_ScenePlace->GetObstacleInfo(kX + 700, kY + 1500), 0);
+}
+
+TEST_F(MapTest, GoesOnWithoutItsFiles) {
+  for (const int map : {2, 3, 4}) {
+    enter(map);
+    EXPECT_EQ(SubWorld->m_SubWorldID, map);
+    tick(3);
+  }
+}
+
+TEST_F(MapTest, FindsAWayRoundObstacles) {
+  //   . . . . .
+  //   . # # # .
+  //   . . . . .
+  bool blocked[15] = {};
+  for (const int column : {1, 2, 3}) blocked[column * 3 + 1] = true;
+  FaceBook_link finder(blocked, 5, 3);
+  const auto way = finder.getFaceBook({2, 0}, {2, 2});
+  EXPECT_EQ(way.size(), 5u);
+  EXPECT_EQ(way.back(), (FaceBook_link::Cell{2, 2}));
+  EXPECT_EQ(finder.getFaceBook({2, 0}, {2, 1}).size(), 2u) << "what stands on a blocked cell can be reached";
+  EXPECT_EQ(finder.getFaceBook({2, 0}, {9, 9}).size(), 1u);
+}
+
+TEST(RegionDataTest, TakesOnlyWhatFits) {
+  StoredTile tile{.column = 2, .row = 4, .frame = 1, .nameLength = 5};
+  StoredCover cover{.x = 1, .y = 2, .image = "b", .width = 30, .height = 20};
+  const std::string tiles = stored(tile) + "a.spr", head = stored(StoredGround{1, 1, 12 + 13});
+  RegionData region;
+  LoadGroundLayer(region, head + tiles + stored(cover));
+  ASSERT_EQ(region.tiles.size(), 1u);
+  EXPECT_EQ(region.tiles[0].image.text(), "a.spr");
+  ASSERT_EQ(region.covers.size(), 1u);
+  EXPECT_EQ(region.covers[0].width, 30);
+
+  RegionData cut;
+  LoadGroundLayer(cut, stored(StoredGround{9, 9, 5}) + tiles);
+  EXPECT_EQ(cut.covers.size(), 0u);
+  LoadAboveGroundObjects(cut, stored(StoredBuildings{.count = 2, .points = 2}) + stored(StoredBuilding{}));
+  EXPECT_EQ(cut.buildings.size(), 0u);
+  LoadTrap(cut,
+           stored(StoredTraps{2}) + stored(StoredTrap{14, 3, 3, 0, 7}) + stored(StoredTrap{14, 3, 2, 0, 8}));
+  EXPECT_EQ(cut.traps[14 * 32 + 3], 8u);
+  EXPECT_EQ(cut.traps[15 * 32 + 3], 8u);
+}
+
+}  // namespace

@@ -1,21 +1,29 @@
 #pragma once
 // The older game's layer in a TestApp, without a connection. Tests and gallery share it.
+//
+//   OlderGame                     // no data and no world, for dialogs
+//   OlderSampleGame game;         // the sample data; the edition's layer unless another one is given
+//   game.enter();                 // the player stands in the town
 #include <string>
 #include <vector>
 
 #include "core/Singleton.h"
 #include "core/StorageFolder.h"
+#include "core/packs/KPakList.h"
 #include "engine/test/TestApp.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/vn/game/KgameWorldVN.h"
 #include "protocol/older/SendOlder.h"
+#include "support/TestGame.h"
+#include "world/Entry.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 
-class OlderGame {
+class OlderLayer {
  public:
-  OlderGame() {
+  explicit OlderLayer(TestApp& app) : m_app(app) {
     nisgetinfo = true;
     redirectOlder([this](std::string_view bytes) {
       sent.emplace_back(bytes);
@@ -23,23 +31,20 @@ class OlderGame {
     });
     shell.SetCallDataChangedNofify(&g_ClientCallback);
     g_pCoreShell = &shell;
-    Scene* const scene = make<Scene>();
-    scene->addChild(make<KgameWorld>());
-    app().scenes.replace(scene);
-    test.frame();
   }
-  virtual ~OlderGame() {
+  ~OlderLayer() {
     app().scenes.replace(make<Scene>());
-    test.frame();
-    test.frame();
+    m_app.frame();
+    m_app.frame();
     g_pCoreShell = nullptr;
     shell.SetCallDataChangedNofify(nullptr);
     redirectOlder({});
     strCoreInfo.clear();
     nisgetinfo = false;
+    m_bIsPlayerInGame = 0;
     resetSingletons();
   }
-  OlderGame(const OlderGame&) = delete;
+  OlderLayer(const OlderLayer&) = delete;
 
   static KgameWorld& world() { return *g_GameWorld; }
 
@@ -53,11 +58,50 @@ class OlderGame {
       shell.NetMsgCallbackFunc(message);
       return true;
     });
-    test.frame();
+    m_app.frame();
   }
 
-  TestApp test;
-  StorageFolder folder;
   KCoreShell shell;
   std::vector<std::string> sent;  // to the server, oldest first
+
+ protected:
+  void show(KgameWorld* layer) {
+    Scene* const scene = make<Scene>();
+    scene->addChild(layer);
+    app().scenes.replace(scene);
+    m_app.frame();
+  }
+
+ private:
+  TestApp& m_app;
+};
+
+struct EmptyOlderApp {
+  TestApp test;
+  StorageFolder folder;
+};
+class OlderGame : public EmptyOlderApp, public OlderLayer {
+ public:
+  OlderGame() : OlderLayer(test) { show(make<KgameWorld>()); }
+};
+
+class OlderSampleGame : public SampleDataApp, public OlderLayer {
+ public:
+  using OlderLayer::sent;
+
+  explicit OlderSampleGame(Size screen = kDefaultScreen, bool pictures = false)
+      : OlderSampleGame(screen, pictures, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); }) {}
+  OlderSampleGame(Size screen, bool pictures, KgameWorld* (*createLayer)())
+      : SampleDataApp(screen, pictures), OlderLayer(test) {
+    m_packs.Open("\\data\\older.ini");
+    g_InitCore();
+    show(createLayer());
+  }
+  void enter(const OlderEntry& entry = {}) {
+    for (const std::string& message : entry.messages()) feedBytes(message);
+  }
+  void run(float seconds) { test.run(seconds); }
+
+ private:
+  KPakList m_packs;
 };

@@ -18,6 +18,7 @@
 #include "world/shell/Globals.h"
 #include "world/shell/Notices.h"
 #include "world/shell/PlayerTexts.h"
+#include "world/sound/KMapMusic.h"
 
 namespace {
 
@@ -32,6 +33,8 @@ void SyncClientEnd(const EntryFinished& finished) {
   KPlayer& player = Player[1];
   player.SetDefaultImmedSkill();
   SendClientCPLockCmd();
+  g_MapMusic->Start(SubWorld->m_SubWorldID, static_cast<int>(SubWorld->m_dwCurrentTime),
+                    player.npc().m_FightMode);
   const int pkValue = player.m_cPK.GetPKValue();
   player.m_cPK.Init();
   if (pkValue >= 1 && pkValue <= 10) player.m_cPK.SetPKValue(pkValue);

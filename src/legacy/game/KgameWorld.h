@@ -130,6 +130,8 @@ class KgameWorld : public Layer, public GameLayer {
 
   virtual void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);
+  void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* second, int kind) override;
+  bool getPadCondition(int item) const;  // whether the open crafting window takes it
   virtual void UpdateStoreBox(KUiObjAtRegion*, int placed);
   virtual void UpdateExBox(KUiObjAtRegion*, int placed, int container);
   void UpdateGiveItem(KUiObjAtRegion*, int placed);
@@ -149,6 +151,7 @@ class KgameWorld : public Layer, public GameLayer {
   void addExpLabel(KSystemMessage*);
   virtual void AMessageArrival(KSystemMessage*, void* parameter);
   virtual void setchatDelegate(bool);
+  void setInputMsg(const std::string& text);  // into the line that the player types
   virtual void setchatCurChannel(const char* name);
   virtual void hidechatCallback(Node* sender);
   virtual void hideListBoxMenu(Node* sender);

@@ -223,6 +223,20 @@ struct HideMask {
   uint8_t id;
   uint8_t on;  // 1: the mask isn't shown
 };
+struct MergeStacks {  // with others of its kind
+  static constexpr ToServer kId{190};
+  uint8_t id;
+  uint32_t item;
+  int32_t kind = 3;
+};
+struct ProtectItem {
+  static constexpr ToServer kId{191};
+  uint8_t id;
+  uint16_t size = 9;  // with the id, unlike in all other messages
+  uint16_t kind = 2;
+  uint16_t item;  // the lower half of its id
+  uint16_t on;
+};
 struct SetQuickItem {
   static constexpr ToServer kId{187};
   uint8_t id;
@@ -253,5 +267,5 @@ static_assert(sizeof(UseItem) == 8 && sizeof(MoveItem) == 37 && sizeof(SellItem)
               sizeof(BuyItem) == 21 && sizeof(ThrowItem) == 26 && sizeof(StoreMoney) == 6 &&
               sizeof(RepairItem) == 5 && sizeof(SplitItem) == 9 && sizeof(CompoundItems) == 73 &&
               sizeof(FuseItems) == 49 && sizeof(BuyCollectedGoods) == 17 && sizeof(MoveItemByItself) == 20 &&
-              sizeof(WearItem) == 21 && sizeof(LockItem) == 20 && sizeof(SetQuickItem) == 9 &&
+              sizeof(WearItem) == 21 && sizeof(LockItem) == 20 && sizeof(MergeStacks) == 9 && sizeof(ProtectItem) == 9 && sizeof(SetQuickItem) == 9 &&
               sizeof(ClearQuickItem) == 5 && sizeof(GiveItems) == 230);

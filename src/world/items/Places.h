@@ -4,7 +4,7 @@
 
 // The container codes of `KUiObjAtRegion`.
 namespace Container {
-inline constexpr int kHand = 1, kQuickItems = 3, kBag = 5, kOwnOffer = 6, kWorn = 8, kStorage = 11,
+inline constexpr int kHand = 1, kQuickItems = 3, kBag = 5, kOwnOffer = 6, kWorn = 8, kShop = 9, kStorage = 11,
                      kBox1 = 12, kBox2 = 13, kBox3 = 14, kCompanion = 15, kGive = 18, kItemBox = 19,
                      kMaterials = 20;
 }

@@ -1,0 +1,25 @@
+#pragma once
+// What the player can do with one item. Each function does it or says why not; true: it was done.
+#include "legacy/ui/items/ItemRef.h"
+
+class KItem;
+
+namespace itemAction {
+
+bool move(const KUiItemdObject&, int fromContainer, int room);  // room: of the item list
+bool use(const KUiItemdObject&);
+bool takeOff(const KUiItemdObject&);
+bool repair(const KUiItemdObject&);
+bool sell(const KUiItemdObject&);
+bool throwAway(const KUiItemdObject&);
+bool link(const KUiItemdObject&);  // into the chat line
+bool split(const KUiItemdObject&, int pieces);
+bool merge(const KUiItemdObject&);
+bool lock(const KUiItemdObject&, bool on);
+bool setQuickItem(const KUiItemdObject&, int slot);  // 0 to 2
+bool setPrice(const KUiItemdObject&, int price, bool inXu);
+
+bool isItem(const KUiItemdObject&);  // false: the player was told that it is none
+bool isStorageLocked();              // it has a password that hasn't been entered
+
+}  // namespace itemAction

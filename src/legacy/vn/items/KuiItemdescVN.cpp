@@ -1,0 +1,238 @@
+#include "legacy/vn/items/KuiItemdescVN.h"
+
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/kit/AmountBox.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/items/KItem.h"
+#include "world/items/KSellItem.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kKeysTag = 1001, kBoxTag = 1005;
+constexpr float kKeysGap = 4;
+
+// Rooms of the item list that items move to.
+constexpr int kBagRoom = 0, kStorageRoom = 1, kCompanionRoom = 5, kOfferRoom = 6, kGiftRoom = 10;
+
+}  // namespace
+
+KuiItemdescVN::~KuiItemdescVN() = default;
+
+KuiItemdescVN* KuiItemdescVN::create(const KUiItemdObject& object, Closed closed, int mode) {
+  auto* const popup = make<KuiItemdescVN>(object, std::move(closed), mode);
+  if (popup) popup->addDialogData();
+  return popup;
+}
+
+KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& object, Closed closed) {
+  auto* const popup = make<KuiItemdescVN>(object, std::move(closed), ItemView::Plain);
+  if (popup) popup->addshopdesc(shop);
+  return popup;
+}
+
+std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& view) const {
+  ItemView own = view;
+  own.showsStallPrice = g_GameWorld && g_GameWorld->getPaintDinhGia();
+  return describeVN(item, own);
+}
+
+void KuiItemdescVN::addDialogData() {
+  KuiItemdesc::addDialogData();
+  if (g_pCoreShell && m_object.index >= 1 && m_object.index < 1024 && m_mode != ItemView::Compared)
+    addKeys(keysOf(Item[m_object.index], m_object, openWindows()));
+}
+
+void KuiItemdescVN::addshopdesc(int shop) {
+  KuiItemdesc::addshopdesc(shop);
+  if (g_GameWorld && g_GameWorld->isOpen(slot::kMarket)) return;
+  m_keys = add(make<Node>(), {}, 3);
+  const std::string frame = sprFrame("\\ui\\btn_equip\\buy.spr", 0);
+  if (frame.empty()) return;
+  Button* const buy = m_keys->add(Button::create(frame, sprFrame("\\ui\\btn_equip\\buy.spr", 1)), {});
+  buy->setName("buy");
+  buy->setAnchor({0, 1});
+  buy->whenClicked([this] { askGoodsCount(); });
+  setLayerPos(getLayerPos());
+}
+
+void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
+  if (keys.empty()) return;
+  Node* const column = make<Node>();
+  float height = 0;
+  for (const ItemKey key : keys) {
+    const std::string sprite = "\\ui\\btn_equip\\" + std::string(pictureOf(key)) + ".spr";
+    const std::string frame = sprFrame(sprite, 0);
+    if (frame.empty()) continue;
+    Button* const button = column->add(Button::create(frame, sprFrame(sprite, 1)), {0, -height});
+    button->setName(pictureOf(key));
+    button->setAnchor({0, 1});
+    button->whenClicked([this, key] { press(key); });
+    height += button->size().height;
+  }
+  column->setTag(kKeysTag);
+  m_keys = add(column, {}, 3);
+  // The whole column must be on the screen.
+  Vec2 at = getLayerPos();
+  at.y = std::max(at.y, height - getLayerSize().height);
+  setLayerPos(at);
+}
+
+void KuiItemdescVN::setLayerPos(Vec2 at) {
+  KuiItemdesc::setLayerPos(at);
+  if (m_keys) m_keys->setPosition({at.x + getLayerSize().width + kKeysGap, at.y + getLayerSize().height});
+}
+
+void KuiItemdescVN::press(ItemKey key) {
+  const RefPtr<Node> keep = this;
+  if (act(key)) closePopLayer();
+}
+
+bool KuiItemdescVN::act(ItemKey key) {
+  using enum ItemKey;
+  const KUiItemdObject& object = m_object;
+  switch (key) {
+    case PutIntoGift: return itemAction::move(object, Container::kBag, kGiftRoom);
+    case TakeFromGift: return itemAction::move(object, Container::kGive, kBagRoom);
+    case Offer:
+    case Withdraw: {
+      constexpr int kPartnersLock = 3;
+      if (query(Query::TradeFlag, kPartnersLock)) {
+        ccMessageBox_new(coreText("Trade_Other_Player_Locked").c_str(), "", false, 1);
+        return false;
+      }
+      return key == Offer ? itemAction::move(object, Container::kBag, kOfferRoom)
+                          : itemAction::move(object, Container::kOwnOffer, kBagRoom);
+    }
+    case TakeOut: return itemAction::move(object, object.container, kBagRoom);
+    case Store: return itemAction::move(object, Container::kBag, kStorageRoom);
+    case StoreInCompanionBag: return itemAction::move(object, Container::kBag, kCompanionRoom);
+    case BuyFromStall: {
+      constexpr int kStall = 24;
+      KUiObjAtRegion record = object.atRegion();
+      record.container = kStall;
+      request(Request::BuyFromStall, &record, static_cast<int>(g_cSellItem->OwnerId));
+      return true;
+    }
+    case Sell: return itemAction::sell(object);
+    case Repair: return itemAction::repair(object);
+    case TakeOff: return itemAction::takeOff(object);
+    case Link: return itemAction::link(object);
+    case Use: return itemAction::use(object);
+    case Drop: return itemAction::throwAway(object);
+    case Lock: return itemAction::lock(object, true);
+    case Unlock: return itemAction::lock(object, false);
+    case Merge: return itemAction::merge(object);
+    case Quick1:
+    case Quick2:
+    case Quick3: return itemAction::setQuickItem(object, static_cast<int>(key) - static_cast<int>(Quick1));
+    case Split: askCount(key); return false;
+    case Price: askPrice(); return false;
+  }
+  return false;
+}
+
+// The boxes lie beside the popup and close it with their answer.
+
+void KuiItemdescVN::askCount(ItemKey) {
+  if (child(kBoxTag)) return;
+  if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .most = 2, .text = "1"},
+                             [this](const AmountBox::Answer& answer) {
+                               const RefPtr<Node> keep = this;
+                               if (answer) itemAction::split(m_object, static_cast<int>(answer->number()));
+                               closePopLayer();
+                             }),
+           6, kBoxTag);
+}
+
+void KuiItemdescVN::askPrice() {
+  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return;  // the stall is open
+  removeChild(kBoxTag);
+  addChild(AmountBox::create({.title = coreText("InputMoney"),
+                              .kind = AmountBox::Kind::Price,
+                              .text = std::to_string(Item[m_object.index].StallPrice)},
+                             [this](const AmountBox::Answer& answer) {
+                               const RefPtr<Node> keep = this;
+                               if (answer) {
+                                 itemAction::setPrice(m_object, static_cast<int>(answer->number()),
+                                                      answer->inXu);
+                                 if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
+                               }
+                               closePopLayer();
+                             }),
+           6, kBoxTag);
+}
+
+void KuiItemdescVN::askGoodsCount() {
+  if (child(kBoxTag)) return;
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
+                              .kind = AmountBox::Kind::Medicine,
+                              .most = 3,
+                              .text = "1"},
+                             [this](const AmountBox::Answer& answer) {
+                               const RefPtr<Node> keep = this;
+                               if (answer) {
+                                 KUiObjAtRegion record = m_object.atRegion();
+                                 record.container = Container::kShop;
+                                 request(Request::Buy, &record,
+                                         std::max(static_cast<int>(answer->number()), 1));
+                               }
+                               closePopLayer();
+                             }),
+           6, kBoxTag);
+}
+
+// What plain windows open
+
+namespace {
+bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
+}  // namespace
+
+KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed, int mode) {
+  if (isPlainGame()) return KuiItemdesc::create(object, std::move(closed), mode);
+  return KuiItemdescVN::create(object, std::move(closed), mode);
+}
+
+KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object, std::function<void()> closed) {
+  if (isPlainGame()) return KuiItemdesc::createForGoods(shop, object, std::move(closed));
+  return KuiItemdescVN::createForGoods(shop, object, std::move(closed));
+}
+
+void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+  constexpr int kPopupTag = 1001, kComparedTag = 1002;
+  window.removeChild(kPopupTag);
+  window.removeChild(kComparedTag);
+  KuiItemdesc* const popup = createItemPopup(
+      tapped, [&window] { window.removeChild(kComparedTag); }, mode);
+  if (!popup) return;
+  window.addChild(popup, 3, kPopupTag);
+
+  const KItem& item = Item[tapped.index];
+  const KItemList& list = Player[1].m_ItemList;
+  const int place = item.Genre == ItemGenre::kEquipment ? KItemList::GetEquipPlace(item.DetailType) : -1;
+  const int worn = place >= 0 ? list.m_EquipItem[static_cast<size_t>(place)] : 0;
+  if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return;
+  KUiItemdObject other;
+  other.index = worn;
+  other.width = tapped.width;
+  other.rect = tapped.rect;
+  KuiItemdesc* const compared = createItemPopup(other, {}, ItemView::Compared);
+  window.addChild(compared, 2, kComparedTag);
+  // To the left of the first one, or where there is room.
+  const float left = popup->getLayerPos().x - compared->getLayerSize().width - 8;
+  constexpr float kKeysWidth = 66;
+  const float right = popup->getLayerPos().x + popup->getLayerSize().width + kKeysWidth;
+  compared->setLayerPos({left >= 0 ? left : right, popup->getLayerPos().y + popup->getLayerSize().height -
+                                                       compared->getLayerSize().height});
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "legacy/ui/items/KuiItemdesc.h"
+#include "legacy/vn/items/ItemButtons.h"
+
+// The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
+class KuiItemdescVN : public KuiItemdesc {
+ public:
+  static KuiItemdescVN* create(const KUiItemdObject&, Closed, int mode);
+  static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&, Closed);
+  void setLayerPos(Vec2) override;
+
+ protected:
+  ~KuiItemdescVN() override;
+  void addDialogData() override;
+  void addshopdesc(int shop) override;
+  std::vector<ItemLine> linesOf(const KItem&, const ItemView&) const override;
+
+ private:
+  void addKeys(const std::vector<ItemKey>&);
+  void press(ItemKey);
+  bool act(ItemKey);  // false: the popup stays
+  void askCount(ItemKey);
+  void askPrice();
+  void askGoodsCount();
+
+  WeakPtr<Node> m_keys;
+};

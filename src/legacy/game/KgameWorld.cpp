@@ -4,9 +4,9 @@
 #include "legacy/draw/SpriteFrames.h"
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/Hud.h"
-#include "legacy/game/Loop.h"
+#include "legacy/game/GameLoop.h"
 #include "legacy/game/PlainHud.h"
-#include "legacy/game/Touches.h"
+#include "legacy/game/WorldTouches.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "world/map/FaceBook_link.h"
@@ -104,9 +104,9 @@ void KgameWorld::scaleKgameWorld(float factor) {
 
 void KgameWorld::createParts() {
   constexpr int kMostTicks = 1;
-  m_loop = std::make_shared<Loop>(*this, kMostTicks);
+  m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<PlainHud>(*this);
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
-  m_touches = std::make_shared<Touches>(*this);
+  m_touches = std::make_shared<WorldTouches>(*this);
 }

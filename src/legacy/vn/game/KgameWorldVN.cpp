@@ -3,11 +3,11 @@
 #include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "legacy/game/AttackKeys.h"
-#include "legacy/game/Loop.h"
+#include "legacy/game/GameLoop.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
 #include "legacy/vn/game/HudVN.h"
-#include "legacy/vn/game/TouchesVN.h"
+#include "legacy/vn/game/WorldTouchesVN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
 #include "world/map/KSubWorld.h"
@@ -44,11 +44,11 @@ KgameWorldVN::~KgameWorldVN() = default;
 void KgameWorldVN::createParts() {
   options->read();
   app().screen.setFrameRate(options->_LimitFPS);
-  m_loop = std::make_shared<Loop>(*this, kMostTicks);
+  m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
-  m_touches = std::make_shared<TouchesVN>(*this);
+  m_touches = std::make_shared<WorldTouchesVN>(*this);
 }
 
 // ---- The connection

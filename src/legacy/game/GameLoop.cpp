@@ -1,4 +1,4 @@
-#include "legacy/game/Loop.h"
+#include "legacy/game/GameLoop.h"
 
 #include <utility>
 
@@ -25,9 +25,9 @@ std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str(
 
 }  // namespace
 
-Loop::Loop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) { timerStart.Start(); }
+GameLoop::GameLoop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) { timerStart.Start(); }
 
-void Loop::receive() {
+void GameLoop::receive() {
   if (m_connecting) return finishSwitch();
   size_t length = 0;
   while (g_pClient && !m_connecting) {
@@ -45,7 +45,7 @@ void Loop::receive() {
   }
 }
 
-void Loop::tick() {
+void GameLoop::tick() {
   if (!g_pCoreShell || bInBackground) return;
   if (std::exchange(bSkipBreatheOnce, false)) {  // back from the background: don't catch up
     m_nLogicTicks = 0;
@@ -59,7 +59,7 @@ void Loop::tick() {
   g_fp->Activate();
 }
 
-void Loop::watch() {
+void GameLoop::watch() {
   if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames) {
     g_ScenePlace->m_nSkippedPaints = 0;
     restartAutoPlayLater();
@@ -74,7 +74,7 @@ void Loop::watch() {
 
 // ---- To another game server
 
-bool Loop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
+bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   const uint8_t* const at = order.address;
   const bool hasAddress = at[0] || at[1] || at[2] || at[3];
   if (!hasAddress || order.port == 0) {
@@ -95,7 +95,7 @@ bool Loop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   return true;
 }
 
-void Loop::finishSwitch() {
+void GameLoop::finishSwitch() {
   const std::optional<bool> connected = m_connecting->connected();
   if (!connected) return;
   m_connecting.reset();

@@ -1,4 +1,4 @@
-#include "legacy/vn/game/TouchesVN.h"
+#include "legacy/vn/game/WorldTouchesVN.h"
 
 #include "legacy/game/KgameWorld.h"
 #include "world/figures/KNpc.h"
@@ -18,13 +18,13 @@ bool sellsAtStall(const KNpc& npc) { return npc.m_BayBan != 0; }
 
 }  // namespace
 
-bool TouchesVN::isTouchInSpecificArea(Vec2 at) {
+bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
   return at.x >= kLeft && at.x <= visibleSize.width - kRightMargin && at.y >= kBottom && at.y <= kTop;
 }
 
-bool TouchesVN::onTouchesBegan(const Touch&) { return canTouch(); }
+bool WorldTouchesVN::onTouchesBegan(const Touch&) { return canTouch(); }
 
-void TouchesVN::onTouchesEnded(const Touch& touch) {
+void WorldTouchesVN::onTouchesEnded(const Touch& touch) {
   if (!canTouch()) return;
   const auto [x, y] = viewPoint(touch.at);
   chooseCharacter(x, y);
@@ -33,7 +33,7 @@ void TouchesVN::onTouchesEnded(const Touch& touch) {
   if (isTouchInSpecificArea(touch.at)) walk(x, y);
 }
 
-void TouchesVN::chooseCharacter(int x, int y) {
+void WorldTouchesVN::chooseCharacter(int x, int y) {
   KUiPlayerItem found;
   int kind = 0;
   if (!g_pCoreShell->FindSelectNPC(x, y, kAnyone, false, &found, kind)) {
@@ -50,7 +50,7 @@ void TouchesVN::chooseCharacter(int x, int y) {
   }
 }
 
-void TouchesVN::chooseObject(int x, int y) {
+void WorldTouchesVN::chooseObject(int x, int y) {
   int object = 0, kind = 0;
   if (!g_pCoreShell->FindSelectObject(x, y, false, object, kind)) {
     g_pCoreShell->LockObjectAction(0);

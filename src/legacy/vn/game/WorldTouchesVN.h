@@ -1,10 +1,10 @@
 #pragma once
-#include "legacy/game/Touches.h"
+#include "legacy/game/WorldTouches.h"
 
 // Acts when the finger is lifted, and walks only from the middle of the screen, where no keys are.
-class TouchesVN : public Touches {
+class WorldTouchesVN : public WorldTouches {
  public:
-  using Touches::Touches;
+  using WorldTouches::WorldTouches;
   static bool isTouchInSpecificArea(Vec2 world);
 
  private:

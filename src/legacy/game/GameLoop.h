@@ -10,9 +10,9 @@
 
 class KgameWorld;
 
-class Loop {
+class GameLoop {
  public:
-  Loop(KgameWorld&, int mostTicks);  // in one frame
+  GameLoop(KgameWorld&, int mostTicks);  // in one frame
   void receive();                    // hands all messages that have arrived to the world
   void tick();                       // the ticks that are due
   void watch();                      // a silent server, automatic play that shall start again

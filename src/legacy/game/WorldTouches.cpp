@@ -1,4 +1,4 @@
-#include "legacy/game/Touches.h"
+#include "legacy/game/WorldTouches.h"
 
 #include "legacy/game/KgameWorld.h"
 #include "net/CSocketClient.h"
@@ -19,7 +19,7 @@ ViewPoint viewPoint(Vec2 world) {
   return {static_cast<int>(world.x), static_cast<int>(visibleSize.height - world.y)};
 }
 
-Touches::Touches(KgameWorld& world) : m_world(world) {
+WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
   const auto remember = [this](const Touch& touch) {
     m_world.m_lastTouch = {touch.at.x, visibleSize.height - touch.at.y};
   };
@@ -32,12 +32,12 @@ Touches::Touches(KgameWorld& world) : m_world(world) {
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
 }
 
-bool Touches::canTouch() const {
+bool WorldTouches::canTouch() const {
   return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading() &&
          !m_world.blocksWalking();
 }
 
-bool Touches::onTouchesBegan(const Touch& touch) {
+bool WorldTouches::onTouchesBegan(const Touch& touch) {
   if (!canTouch()) return false;
   const auto [x, y] = viewPoint(touch.at);
   chooseCharacter(x, y);
@@ -46,7 +46,7 @@ bool Touches::onTouchesBegan(const Touch& touch) {
   return true;
 }
 
-void Touches::chooseCharacter(int x, int y) {
+void WorldTouches::chooseCharacter(int x, int y) {
   KUiPlayerItem found;
   int kind = 0;
   const bool hit = g_pCoreShell->FindSelectNPC(x, y, kAnyone, false, &found, kind);
@@ -54,13 +54,13 @@ void Touches::chooseCharacter(int x, int y) {
   g_pCoreShell->LockSomeoneAction(hit ? found.index : 0);
 }
 
-void Touches::chooseObject(int x, int y) {
+void WorldTouches::chooseObject(int x, int y) {
   int object = 0, kind = 0;
   const bool hit = g_pCoreShell->FindSelectObject(x, y, false, object, kind);
   g_pCoreShell->LockObjectAction(hit ? object : 0);
 }
 
-void Touches::walk(int x, int y) {
+void WorldTouches::walk(int x, int y) {
   _clientOperation = true;
   g_pCoreShell->GotoWhere(x, y, 0, false);
 }

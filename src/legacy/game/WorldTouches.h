@@ -5,10 +5,10 @@
 
 class KgameWorld;
 
-class Touches {
+class WorldTouches {
  public:
-  explicit Touches(KgameWorld&);
-  virtual ~Touches() = default;
+  explicit WorldTouches(KgameWorld&);
+  virtual ~WorldTouches() = default;
 
  protected:
   virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched

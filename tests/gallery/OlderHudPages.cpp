@@ -1,9 +1,6 @@
 // The HUD of the older client over an empty world, in both editions.
 #include "Gallery.h"
-#include "app/GameApplication.h"
-#include "core/packs/KPakList.h"
-#include "legacy/game/AttackKeys.h"
-#include "legacy/game/Hud.h"
+#include "OlderData.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "world/figures/KNpc.h"
@@ -12,13 +9,6 @@
 #include "world/shell/Globals.h"
 
 namespace {
-
-void openOlderData() {
-  app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
-  setUpDataFiles();
-  static KPakList packs;
-  if (packs.Open("\\data\\older.ini") == 0) packs.Open("data/older.ini");
-}
 
 void enter() {
   nisgetinfo = true;
@@ -48,6 +38,7 @@ void showHud(Node& area) {
   world->setDialogEnble(true);
 }
 
-const gallery::Page kPages[] = {{"Older HUD", showHud<KgameWorldVN>}, {"Older HUD, plain", showHud<KgameWorld>}};
+const gallery::Page kPages[] = {{"Older HUD", showHud<KgameWorldVN>},
+                                {"Older HUD, plain", showHud<KgameWorld>}};
 
 }  // namespace

@@ -25,7 +25,9 @@ std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str(
 
 }  // namespace
 
-GameLoop::GameLoop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) { timerStart.Start(); }
+GameLoop::GameLoop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) {
+  timerStart.Start();
+}
 
 void GameLoop::receive() {
   if (m_connecting) return finishSwitch();

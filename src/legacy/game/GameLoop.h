@@ -13,9 +13,9 @@ class KgameWorld;
 class GameLoop {
  public:
   GameLoop(KgameWorld&, int mostTicks);  // in one frame
-  void receive();                    // hands all messages that have arrived to the world
-  void tick();                       // the ticks that are due
-  void watch();                      // a silent server, automatic play that shall start again
+  void receive();                        // hands all messages that have arrived to the world
+  void tick();                           // the ticks that are due
+  void watch();                          // a silent server, automatic play that shall start again
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
   void restartAutoPlayLater() { m_nAutoPlayCountdown = kAutoPlayFrames; }
 

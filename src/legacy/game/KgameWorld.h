@@ -37,10 +37,10 @@ class KgameWorld : public Layer, public GameLayer {
   ~KgameWorld() override;
 
   // ---- Its parts. Each has a class of its own in game/ or draw/, and a subclass where the edition differs.
-  std::shared_ptr<GameLoop> m_loop;              // messages, ticks and the lost connection
+  std::shared_ptr<GameLoop> m_loop;          // messages, ticks and the lost connection
   std::shared_ptr<Hud> m_hud;                // bars, menus, the stick
   std::shared_ptr<AttackKeys> m_attackKeys;  // the main attack and the eight keys beside it
-  std::shared_ptr<WorldTouches> m_touches;        // taps on the world
+  std::shared_ptr<WorldTouches> m_touches;   // taps on the world
   std::shared_ptr<ChatBar> m_chatBar;
   std::shared_ptr<Plates> m_plates;
 

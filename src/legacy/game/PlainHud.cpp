@@ -115,10 +115,12 @@ void PlainHud::buildTarget() {
   m_targetLife = m_target->add(Sprite::create(sprFrame(std::string(kMain) + "生命条.spr", 0)), {2, 2}, 1);
   m_targetLife->setAnchor({0, 0});
   m_targetLife->setSize({size.width - 4, m_targetLife->size().height});
-  m_pTargetLifeLabel = m_target->add(Label::create("0", {.size = 14, .font = "fonts/number_16_w.fnt"}),
-                                     {2 + m_targetLife->size().width / 2, 9}, 2);
-  m_pTargetTimeLabel = m_target->add(Label::create("00:00:00", {.size = 16, .font = "fonts/font_16.fnt"}),
-                                     m_pTargetLifeLabel->position() + Vec2{0, 16}, 2);
+  m_pTargetLifeLabel =
+      m_target->add(Label::create("0", {.size = 14, .outline = 1, .font = "fonts/number_16_w.fnt"}),
+                    {2 + m_targetLife->size().width / 2, 9}, 2);
+  m_pTargetTimeLabel =
+      m_target->add(Label::create("00:00:00", {.size = 16, .outline = 1, .font = "fonts/font_16.fnt"}),
+                    m_pTargetLifeLabel->position() + Vec2{0, 16}, 2);
   m_pTargetPortrait = m_target->add(Sprite::create("ui/selnpc/0-0.png"), {size.width / 2, size.height / 2});
   m_pTargetPortrait->setScale(0.7f);
 }

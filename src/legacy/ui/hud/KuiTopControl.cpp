@@ -18,8 +18,8 @@ KuiTopControl* KuiTopControl::create_(int) {
   Look look{.panel = kPlainPanel,
             .at = {0, 10},
             .centered = true,
-            .barText = {.size = 14, .font = kText},
-            .level = {{45, 7.5f}, {.size = 14, .font = kNumbers}}};
+            .barText = {.size = 14, .outline = 1, .font = kText},
+            .level = {{45, 7.5f}, {.size = 14, .outline = 1, .font = kNumbers}}};
   const float width = pictureOf(kPlainBar)->size().width;
   float x = 58;
   for (size_t i = 0; i < look.bars.size(); ++i) {

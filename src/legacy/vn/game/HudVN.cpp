@@ -135,12 +135,14 @@ void HudVN::buildSides() {
       place(makeKey("mess", 0.95f, world, &KgameWorldVN::mMessageCallback), {width - 250, height / 2 - 30});
   m_message->setAnchor({0, 0});
   m_messageCount = m_message->add(
-      Label::create("0", {.size = 18, .color = kYellow, .font = "fonts/font_18.fnt"}), {0, 55}, 1);
+      Label::create("0", {.size = 18, .color = kYellow, .outline = 1, .font = "fonts/font_18.fnt"}), {0, 55},
+      1);
   m_messageCount->setAnchor({0, 0});
   m_message->setVisible(false);
 
   m_main = RunScaleItem::create("KgameWorld/mr-1_new.png", "KgameWorld/mr-2_new.png", 1.2f,
-                                [&world] { world.mianSkillCallback(nullptr); });
+                                nullptr);
+  m_main->whenClicked([&world, this] { world.mianSkillCallback(m_main); });
   m_main->setName("attack");
   place(m_main, {width - 140, 80});
 }
@@ -148,7 +150,8 @@ void HudVN::buildSides() {
 // Server, clock, network and frame rate in the lower left corner; the experience over the chat bar.
 void HudVN::buildStatus() {
   const auto text = [&](const char* font, float size, engine::Color3B color, Vec2 at, Vec2 anchor, int z) {
-    Label* const label = m_world.add(Label::create("", {.size = size, .color = color, .font = font}), at, z);
+    Label* const label =
+        m_world.add(Label::create("", {.size = size, .color = color, .outline = 1, .font = font}), at, z);
     label->setAnchor(anchor);
     return label;
   };
@@ -165,7 +168,7 @@ void HudVN::buildStatus() {
   const Size inside{battery->size().width - 4, battery->size().height - 4};
   level->setSize(inside);
   level->setColor(kGreen);
-  m_battery = battery->add(engine::Gauge::create(level), {inside.width / 2 + 2, inside.height / 2 + 2}, -1);
+  m_battery = battery->add(engine::Gauge::create(level), {inside.width / 2 + 2, inside.height / 2 + 2}, 1);
 
   const Vec2 chatBox{m_world.size().width / 2 - 164, 10};  // its lower left corner
   m_experienceBar = m_world.add(Sprite::create(sprFrame("\\ui\\chatlist\\expbar.spr", 0)),
@@ -220,7 +223,8 @@ void HudVN::refreshStatus() {
   m_clock->setText(textf("%02d:%02d:%02d", local.tm_hour, local.tm_min, local.tm_sec));
   m_network->setText(
       textf("%dms FPS %.0f", g_SubWorldSet->m_nPing, static_cast<double>(app().screen.measuredFrameRate())));
-  m_battery->setPercent(app().device.ask<float>("getBatteryLevel").value_or(100));
+  const float battery = app().device.ask<float>("getBatteryLevel").value_or(-1);
+  m_battery->setPercent(battery < 0 ? 100 : battery);  // -1: there is none
 
   const int experience = Player[1].m_nExp, next = Player[1].m_nNextLevelExp;
   const double share = next > 0 ? std::min(1.0, std::abs(static_cast<double>(experience)) / next) : 0;

@@ -26,8 +26,6 @@ constexpr int kMostTicks = 128;
 constexpr int kClick = 2;
 constexpr int kStaleReports = 180;  // about 15 seconds, with the world's own delay
 
-enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture switches
-
 }  // namespace
 
 Scene* KgameWorldVN::scene() {
@@ -79,26 +77,22 @@ void KgameWorldVN::Reconnect() {
 // ---- Keys
 
 void KgameWorldVN::mianRunCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
-  request(Request::SetPosture, kRun);
+  KgameWorld::mianRunCallback(sender);
   m_hud->flash(sender, 0.5f);
 }
 
 void KgameWorldVN::mianSitCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
-  request(Request::SetPosture, kSit);
+  KgameWorld::mianSitCallback(sender);
   m_hud->flash(sender, 0.5f);
 }
 
 void KgameWorldVN::mianHorseCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
-  request(Request::SetPosture, kRide);
+  KgameWorld::mianHorseCallback(sender);
   m_hud->flash(sender, 0.5f);
 }
 
 void KgameWorldVN::mianExcCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
-  request(Request::SeekTrade, 0, 1);
+  KgameWorld::mianExcCallback(sender);
   m_hud->flash(sender, 0.5f);
 }
 

@@ -29,7 +29,7 @@ KuiTopControlVN* KuiTopControlVN::create_(int) {
                            {"ui_vn/KuiTopControl/stamina.png", {72, 2}, {0, 8}},
                            {nullptr, {}, {}}}},
                  .barText = text,
-                 .level = {{117, 51}, {.size = 16, .color = kGreen, .font = "fonts/number_16_w.fnt"}, true},
+                 .level = {{117, 51}, {.size = 16, .color = kGreen, .outline = 1, .font = "fonts/number_16_w.fnt"}, true},
                  .extra = {{188, 51}, green, true}});
   Sprite* const portrait =
       Sprite::create(isWoman() ? "KuiTopControl/AvatarNu.png" : "KuiTopControl/AvatarNam.png");

@@ -1,0 +1,50 @@
+#include "legacy/vn/hud/KuiSelPKStateVN.h"
+
+#include "core/UiSound.h"
+#include "legacy/game/Hud.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "world/shell/CoreShell.h"
+
+namespace {
+
+constexpr int kModes = 3;
+constexpr float kGap = 5;
+
+}  // namespace
+
+bool KuiSelPKStateVN::init(Vec2 at) {
+  if (!Layer::init()) return false;
+  std::vector<Node*> buttons;
+  float width = 0;
+  for (int mode = 0; mode < kModes; ++mode) {
+    const std::string picture = textf("\\ui\\btn\\btn_pk_%d.spr", mode);
+    Button* const button = Button::create(sprFrame(picture, 0), sprFrame(picture, 1));
+    button->setName("pk-" + std::to_string(mode));
+    button->whenClicked([this, mode] { mainPkSwitchCallback(mode); });
+    width = std::max(width, button->size().width);
+    buttons.push_back(button);
+  }
+  Node* const column = add(make<Node>(), {at.x + width / 2, at.y});
+  for (Node* button : buttons) column->addChild(button);
+  engine::lineUp(buttons, true, kGap);
+  listen({.began =
+              [this](const Touch&) {
+                removeFromParent();
+                return false;
+              }});
+  return true;
+}
+
+void KuiSelPKStateVN::mainPkSwitchCallback(int mode) {
+  request(Request::SetPkMode, 0, mode);
+  removeFromParent();
+}
+
+void KgameWorldVN::mianPkCallback(Node* sender) {
+  if (!sender) return;
+  UiSoundPlay_Ui(2);
+  const Size size = sender->size();
+  addChild(KuiSelPKStateVN::create(toOwn(sender->toWorld({size.width, size.height / 2})) + Vec2{4, 0}), 5);
+  m_hud->flash(sender, 0.5f);
+}

@@ -191,8 +191,8 @@ void PlainHud::buildActions() {
                  &KgameWorld::playerSellCallback);
   addUnderTarget("upgrade", "\\spr\\Ui3\\Durvamel助手\\open.spr", 45, 23, &KgameWorld::qiangItemCallback);
 
-  RunScaleItem* const attack = RunScaleItem::create("ui/at/mr-1.png", "ui/at/mr-2.png", 1.2f,
-                                                    [this] { m_world.mianSkillCallback(nullptr); });
+  RunScaleItem* const attack = RunScaleItem::create("ui/at/mr-1.png", "ui/at/mr-2.png", 1.2f, nullptr);
+  attack->whenClicked([this, attack] { m_world.mianSkillCallback(attack); });
   attack->setName("attack");
   const Size size = attack->size();
   m_world.add(addKey(attack), {m_world.size().width - size.width / 2 - 65, size.height / 2 + 50}, kHudZ);

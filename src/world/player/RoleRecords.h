@@ -1,6 +1,7 @@
 #pragma once
 // What the windows learn about characters; see Query::Role, Runtime, Attributes and the meridians.
 #include <array>
+#include <cstdint>
 #include <string>
 
 struct KUiRoleInfo {  // Query::Role; value: the character's id, 0 for the player's own
@@ -18,6 +19,8 @@ struct KUiRuntimeInfo {  // Query::Runtime
   int lifeMax = 0, life = 0, manaMax = 0, mana = 0, staminaMax = 0, stamina = 0;
   int experience = 0, nextExperience = 0;
   bool runs = false, sits = false;
+  int specialPointMax = 0, specialPoint = 0;
+  int value1 = 0, value3 = 0, gameTime = 0;  // as the server sends them
 };
 
 struct KUiAttributeInfo {  // Query::Attributes
@@ -50,4 +53,25 @@ struct KUiMeridianText {  // Query::MeridianTexts; value: the meridian, 0 to 7
     std::string description, name;
   };
   std::array<Entry, 17> points;  // from 1
+};
+
+struct KUiHotkeyInfo {  // Query::Hotkeys
+  struct Key {
+    unsigned kind = 0;  // UiObject::kItem, or KUiSkillData::kShortcut
+    int index = 0;      // the item's slot or the skill
+  };
+  std::array<Key, 3> items;
+  Key leftSkill, rightSkill;
+};
+
+struct KUiLeadershipInfo {  // Query::Leadership
+  int level = 0;
+  uint32_t experience = 0, nextLevelExperience = 0;
+};
+
+struct KUiOnlineAwardInfo {  // Query::OnlineTime
+  std::string time;
+  int hours = 0, minutes = 0;
+  int level = 0;
+  std::array<int, 4> awards{};  // minutes
 };

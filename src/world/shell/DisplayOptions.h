@@ -14,8 +14,8 @@ struct DisplayOptions {
   bool nIsHideTreeAndBuilding = false;  // those above heads
   bool nIsShowSamePlayer = false;       // all players look alike
   bool nIsShowSameMissle = false;
-  bool nIsShowTitle = true;  // guild, titles and marks over heads
-  bool _hideBlur = false;    // no trails
+  bool nIsShowTitle = true;      // guild, titles and marks over heads
+  bool _hideBlur = false;        // no trails
   bool nIsOpenAutoPlay = false;  // starts by itself
   bool nIsShowShadow = true;     // follows nIsShowSamePlayer
 

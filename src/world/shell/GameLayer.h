@@ -39,7 +39,7 @@ class GameLayer {
   virtual int CheckImmediacyBox(int /*genre*/, int /*detail*/, int /*particular*/) { return 0; }
   virtual void UpdateItemImmediacyBox() {}
   virtual void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* /*second*/, int /*kind*/) {}
-  virtual void activateAuras() {}  // those on the skill keys
+  virtual void activateAuras() {}                            // those on the skill keys
   virtual bool InAuxiliary(int /*skill*/) { return false; }  // whether a skill key holds it
   // The player aims skills by hand and lets automatic play fight: no target is followed then.
   virtual bool isAimingByHand() { return false; }

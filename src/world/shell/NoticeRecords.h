@@ -70,6 +70,11 @@ struct KUiPlyerVipDoscript {
   std::string text1, text2;
 };
 
+struct KItemLink {  // an item for the next line of chat
+  int id = 0;
+  std::string name;
+};
+
 struct KUiMsgParam {  // of a line of chat
   uint8_t kind = 0;   // 0: it may be shown over the speaker
   int color = 0;

@@ -93,7 +93,7 @@ class KScenePlaceC {
   bool GetMapInfo(KSceneMapInfo&) const;  // false: there is no picture
   bool GetMapSizePos(KSceneMapSizePos&) const;
   void DrawGreenLine(int x, int y, int mode);  // runs to a touched point of the picture
-  void FindPos(int x, int y, int mode);
+  void FindPos(int x, int y, int mode) { DrawGreenLine(x, y, mode); }
   void DelGreenLine();
 
   // ---- Light by the time of day; nothing draws it yet

@@ -2,7 +2,6 @@
 // The local player's guild: his rank in it and what he asks of the server. `KPlayer` has one.
 #include <array>
 #include <cstdint>
-#include <span>
 #include <string>
 #include <unordered_map>
 
@@ -52,7 +51,7 @@ class KPlayerTong {
   bool ApplyGetMoney(uint32_t amount);
   bool ApplySndMoney(uint32_t amount);
   bool ApplyChangeAnnounce(const char* text);
-  bool ApplyPower(const char* name, int position, std::span<const bool, 10> rights);
+  bool ApplyPower(const char* name, int position, const std::array<uint8_t, 10>& rights);
   bool SendAttack(const char* guild);
   bool SetTongMasterTitle(const char* name, const char* title);
   bool SetTongDirectorTitle(const char* name, const char* title, int index);
@@ -71,4 +70,9 @@ class KPlayerTong {
   int m_nLevel = 1;
   std::string m_szAttackName;  // the guild that it fights
   int m_nAttackMap = 0;
+
+ private:
+  void enter(int camp, TongFigure, std::string name, std::string title, std::string master);
+  void leave();
+  bool moveMoney(uint32_t amount, bool (*send)(uint32_t guild, uint32_t amount, const std::string& player));
 };

@@ -41,3 +41,22 @@ struct KSystemMessage {  // a text for the player
 struct KUiPlyerDoscript {  // a script that the server shall run
   int values[5] = {};
 };
+
+struct KTongMemberRequest {  // what shall happen to a member of the guild
+  enum Kind { kKick = 0, kInstate = 1, kHandOver = 2, kLeave = 3, kJoin = 5, kInvite = 6 };
+  int kind = kKick;
+  int figure = 0, index = 0;        // his rank and place
+  int newFigure = 0, newIndex = 0;  // for kInstate
+};
+
+struct KUiSceneTimeInfo {  // the current map, for its windows
+  std::string name, type;
+  int mapId = -1;
+  int x = 0, y = 0;                  // where the view is, in cells of 32 x 64 map units
+  int minute = 0;                    // of the game's day
+  std::string cityText1, cityText2;  // of the city that guilds fight for here
+  int city = 0;                      // 0: none
+  std::string guildText1, guildText2;
+  std::string playerName, guildName;
+  int taskValue = 0;
+};

@@ -25,7 +25,7 @@ import land.older
 import sheets
 from cache import run
 from effects import particles, target_ring  # noqa: F401
-from older import hud as older_hud, kit, start as older_start, sprites  # noqa: F401
+from older import effects as older_effects, figures, hud as older_hud, kit, start as older_start, sprites, windows as older_windows  # noqa: F401
 
 
 def main():
@@ -40,7 +40,8 @@ def main():
     for table in sorted((sheets.TABLES / "older").glob("*.txt")):
         singles += [(sprites.write_picture if picture.name.endswith(".spr") else sheets.write_loose, folder, picture)
                     for picture in sheets.read_table(table)]
-    singles += [(sprites.write_sprite, folder, sprite) for sprite in land.older.sprites()]
+    singles += [(sprites.write_sprite, folder, sprite)
+                for sprite in (*figures.catalogue(), *older_effects.catalogue(), *land.older.sprites())]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     singles.append((target_ring.write, folder))
     atlases = [(sheets.write_sheet, folder, table) for table in sorted(sheets.TABLES.glob("[Uu][Ii]*/*.txt"))]

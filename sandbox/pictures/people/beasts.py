@@ -116,9 +116,10 @@ class Walker:
     def discs(self, links, right=0):
         return [(*self.at(right, ahead, up), radius) for ahead, up, radius in links]
 
-    def draw(self, c):
+    def draw(self, c, shadow=True):
         """Stands with the ground point at (0, 0)."""
-        draw_shadow(c, self.view, 0, *self.beast.shadow)
+        if shadow:
+            draw_shadow(c, self.view, 0, *self.beast.shadow)
         if self.facing < -0.3:
             self.draw_head(c)
         if self.facing > 0.3:
@@ -269,9 +270,14 @@ class Walker:
                     ("#F4E8C8", "#C2AE7E"), (0.6, 0.2), width=0.9)
 
 
-def draw_beast(c, direction, beast, pace):
+def draw_beast(c, direction, beast, pace, shadow=True):
     with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
-        Walker(beast, direction, pace).draw(c)
+        Walker(beast, direction, pace).draw(c, shadow)
+
+
+def draw_beast_shadow(c, direction, beast, pace):
+    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
+        draw_shadow(c, View(direction), 0, *beast.shadow)
 
 
 def draw_hoof_flames(c, direction, beast, pace, t):

@@ -1,0 +1,263 @@
+"""The panels of the older client's windows, with the cells, fields and captions that the program fills.
+
+A panel is a line of PANELS: its title and parts. Parts count as the program does, from the panel's lower left corner
+upwards; an area or a grid is given by its lower left corner too.
+"""
+import math
+
+from canvas import shade
+from controls import draw_check
+from icons import draw_icon
+from interface import EDGE, GOLD, falling, gilded_disc, title_board
+from kinds import kind
+from logo import NAME
+from older import kit
+from older.kit import QUIET, TITLE, small_panel, window, write
+from outlines import ellipse, polygon, rectangle, rounded, together
+from people.figure import draw_person
+from people.looks import TOWNSPEOPLE
+from people.portraits import draw_portrait
+from people.skeleton import stand
+
+
+@kind("older-panel")
+def draw_older_panel(c, width, height, name, *words):
+    """A panel of PANELS. "titled WORDS" replaces its title."""
+    title, *parts = PANELS[name]
+    title = dict(zip(words, words[1:])).get("titled", title)
+    if title is None or title.startswith("-"):
+        small_panel(c, 0, 0, width, height)
+        if title:
+            write(c, title[1:], width / 2, 17, 15, TITLE, bold=True, font=kit.SIGNS)
+    else:
+        window(c, width, height, title)
+    for part in parts:
+        part(c, width, height)
+
+
+# ---- Parts
+
+def cells(x, y, across, down, size=50, pitch=58):
+    def draw(c, width, height):
+        for i in range(across):
+            for j in range(down):
+                kit.cell(c, x + i * pitch, height - y - size - j * pitch, size)
+    return draw
+
+
+def well(x, y, width, height):
+    return lambda c, _, panel_height: kit.well(c, x, panel_height - y - height, width, height)
+
+
+def caption(words, x, y, size=12, colour=QUIET, align=0.0):
+    return lambda c, width, height: write(c, words, x, height - y, size, colour, align=align)
+
+
+def rule(x, y, width):
+    return lambda c, _, height: kit.line(c, x, height - y, width)
+
+
+def silver_coin(x, y, gold=False, radius=7):
+    def draw(c, width, height):
+        tones = GOLD if gold else ("#C8CCD0", "#7C828A", "#F4F6F8")
+        with c.layer():
+            c.solid(ellipse(x, height - y, radius), tones, (1.2, 1), ink=EDGE, width=1)
+            c.area(rectangle(x - radius * 0.25, height - y - radius * 0.25, radius / 2, radius / 2), EDGE)
+    return draw
+
+
+def gear(places):
+    """The places of what a character wears: left edge and distance from the top, by size."""
+    def draw(c, width, height):
+        for size, corners in places.items():
+            for x, y in corners:
+                kit.well(c, x, y, *size)
+    return draw
+
+
+def picture(name, x, y, size):
+    return lambda c, _, height: draw_icon(c, name, x - size / 2, height - y - size / 2, size)
+
+
+def plate(words, x, y, width):
+    """A title board in a small panel."""
+    def draw(c, _, height):
+        title_board(c, x - width / 2, height - y - 13, width, 26)
+        write(c, words, x, height - y, 16, TITLE, bold=True, font=kit.SIGNS)
+    return draw
+
+
+def arrows(x, y):
+    """Three arrow heads that point left."""
+    def draw(c, _, height):
+        for i in range(3):
+            at = x + 8 * i, height - y
+            c.line(polygon((at[0] + 5, at[1] - 6), at, (at[0] + 5, at[1] + 6), closed=False), GOLD.base, 2)
+    return draw
+
+
+def titled_row(x, y, width):
+    return lambda c, _, height: kit.row(c, x, height - y - 24, width, 24, True)
+
+
+SMALL, TALL, WIDE, SQUARE, COAT, WEAPON = (35, 35), (35, 70), (70, 35), (70, 70), (70, 105), (70, 140)
+WORN = {SMALL: ((320, 76), (320, 205), (320, 245), (320, 394), (503, 394), (547, 394)), TALL: ((320, 126), (320, 292)),
+        SQUARE: ((395, 66), (507, 315)), COAT: ((395, 149), (395, 321)), WIDE: ((395, 267), (507, 115)), WEAPON: ((507, 161),)}
+SEEN = {SMALL: ((13, 201), (13, 322), (13, 362), (13, 480), (193, 480), (237, 480)), TALL: ((13, 244), (13, 405)),
+        SQUARE: ((86, 145), (198, 402)), COAT: ((86, 227), (86, 401)), WIDE: ((86, 345), (198, 204)), WEAPON: ((198, 253),)}
+# Captions before the values of the character window: right edge and height.
+TRAITS = (("Danh vọng", 95, 405), ("Phúc duyên", 226, 405), ("Cấp", 95, 383), ("May mắn", 226, 383), ("Sinh lực", 182, 358),
+          ("Nội lực", 182, 339), ("Thể lực", 182, 318), ("Ngũ hành", 182, 294), ("Sức mạnh", 80, 268), ("Thân pháp", 220, 268),
+          ("Sinh khí", 80, 237), ("Nội công", 220, 237), ("Kinh nghiệm", 104, 212), ("Chiêu trái", 104, 193),
+          ("Chiêu phải", 104, 172), ("Chính xác", 76, 148), ("Né tránh", 76, 128), ("Tốc chạy", 76, 107), ("Tốc đánh", 76, 86),
+          ("Điểm dư", 76, 67), ("Kháng vật lý", 216, 148), ("Kháng băng", 216, 128), ("Kháng lôi", 216, 107),
+          ("Kháng hỏa", 216, 86), ("Kháng độc", 216, 66), ("PK", 540, 418))
+SEEN_TRAITS = (("Trùng sinh", 76, 438), ("Danh", 42, 401), ("Vận", 42, 377), ("Phúc duyên", 236, 401), ("PK", 236, 378))
+
+
+def captions(rows, size):
+    return [caption(words, x, y, size, align=1) for words, x, y in rows]
+
+
+# A title that begins with "-" stands without a board on a small panel; None: a small panel without a title.
+PANELS = {
+    # Items
+    "bag": ("Hành trang", cells(27, 125, 5, 6), caption("bình thuốc", 76, 103, 13), well(26, 69, 200, 22), well(26, 45, 200, 22),
+            silver_coin(44, 80), silver_coin(44, 56, gold=True)),
+    "storage": ("Rương đồ", cells(31, 120, 5, 6, pitch=57), silver_coin(50, 109)),
+    "shop": ("Cửa hàng", cells(31, 101, 5, 6)),
+    "market": ("Kỳ Trân Các",),
+    "trade": ("Giao dịch", well(30, 399, 160, 22), caption("muốn đổi những món này", 372, 410, 13, align=1),
+              cells(30, 283, 6, 2), well(30, 253, 160, 22), caption("bạc của đối phương", 200, 264, 13), well(30, 221, 180, 22),
+              caption("Đồ của bạn", 372, 205, 13, align=1), cells(30, 79, 6, 2), cells(414, 77, 5, 6),
+              well(67, 47, 116, 26), caption("Bạc", 62, 60, 13, align=1), caption("Còn lại", 470, 61, 13, align=1)),
+    "give": ("Giao vật phẩm", well(12, 185, 215, 100), cells(12, 50, 5, 3, 38, 44)),
+    "input": (None, well(10, 95, 270, 50), caption("Chạm vào ô để sửa", 145, 66, 13, align=0.5)),
+
+    # Characters
+    "character": ("Nhân vật", well(18, 54, 284, 408), *(rule(26, y, 268) for y in (374, 283, 224)), well(33, 288, 82, 79),
+                  *captions(TRAITS, 12), gear(WORN)),
+    "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(SEEN)),
+    "skills": ("Võ công", cells(8, 82, 10, 5, 35, 37), caption("Điểm kỹ năng", 88, 47, align=1)),
+    "friends": ("-Quan hệ", well(3, 24, 124, 273)),
+    "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
+             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Đang lập đội", 10, 14),
+             arrows(142, 117)),
+    "tasks": ("-Nhiệm vụ", well(10, 34, 150, 212), well(168, 34, 352, 212)),
+
+    # Guild
+    "guild": (None, plate("Bang hội", 192, 535, 180), well(8, 360, 369, 162), well(8, 198, 369, 158), well(8, 136, 369, 58),
+              well(381, 134, 373, 389), titled_row(381, 521, 373), caption("Thành viên", 472, 532, 16, "#A3F5FF", 0.5)),
+    "guilds": (None,),
+    "rights": ("Phân quyền",),
+    "founding": ("-Lập bang", caption("Tên bang", 82, 110, align=1)),
+    "choice": (None,),
+    "expel": (None,),
+    "news": (None, caption("Thông cáo", 151, 122, 14, TITLE, 0.5)),
+    "officer": (None, caption("Bổ nhiệm", 112, 133, 14, TITLE, 0.5), caption("Thành viên", 74, 97, align=1)),
+
+    # Passwords of the storage
+    "new-password": (None, caption("Đặt mật khẩu", 90, 89, 12, TITLE, 0.5), caption("Mới", 50, 69, align=1), well(54, 58, 112, 21),
+                     caption("Lặp lại", 50, 45, align=1), well(54, 34, 112, 21)),
+    "changed-password": (None, caption("Đổi mật khẩu", 95, 95, 12, TITLE, 0.5), caption("Cũ", 63, 74, align=1),
+                         well(67, 65, 112, 18), caption("Mới", 63, 54, align=1), well(67, 46, 112, 18),
+                         caption("Lặp lại", 63, 36, align=1), well(67, 27, 112, 18)),
+    "password": (None, caption("Nhập mật khẩu", 90, 75, 12, TITLE, 0.5), well(34, 43, 112, 24)),
+    "no-password": (None, caption("Xóa mật khẩu rương?", 90, 49, 13, TITLE, 0.5)),
+}
+
+
+# ---- Pictures without a panel
+
+@kind("unknown-item")
+def draw_unknown_item(c, width, height):
+    write(c, "?", width / 2, height / 2, height * 0.85, TITLE, bold=True, outline="#120C08", width=4)
+
+
+@kind("bronze-key")
+def draw_bronze_key(c, width, height):
+    with c.moved(width / 2, height / 2, width / 38, turn=-math.pi / 4):
+        with c.layer():
+            c.solid(ellipse(-9, 0, 7), GOLD, (1.4, 1.2), ink=EDGE, width=1.2)
+            c.erase(ellipse(-9, 0, 3))
+        c.solid(together(rectangle(-3, -1.6, 19, 3.2), rectangle(8, 0, 3, 7), rectangle(13, 0, 3, 6)), GOLD, (1, 0.8), ink=EDGE,
+                width=1)
+
+
+@kind("goods-card")
+def draw_goods_card(c, width, height):
+    """A good of the market: its picture at the left, prices and the buy button beside it."""
+    kit.row(c, 0, 0, width, height)
+    kit.cell(c, 6, 23, 49)
+
+
+@kind("portrait-box")
+def draw_portrait_box(c, width, height, number):
+    """A face in a sunken frame."""
+    kit.well(c, 0, 0, width, height)
+    with c.clipped(rectangle(2, 2, width - 4, height - 4)):
+        with c.moved(2, 2 - (width - height) / 2):
+            draw_portrait(c, int(number), width - 4)
+
+
+@kind("tick-box")
+def draw_tick_box(c, width, height, state="off"):
+    """A box at the left and a strip that fades out under the caption, which begins 40 from the left."""
+    for y, down, colour, most in ((0, height, "#17120D", 0.86), (0, 1, GOLD.base, 0.9), (height - 1, 1, GOLD.base, 0.9)):
+        fade = shade((0, 0), (width, 0), (0, colour, 0), (0.08, colour, most), (0.6, colour, most), (1, colour, 0))
+        c.area(rectangle(0, y, width, down), fade)
+    with c.moved(14, (height - 20) / 2):
+        draw_check(c, 20, 20, state)
+
+
+@kind("check-states", ("off", "on", "on"))
+def draw_check_states(c, width, height, state):
+    with c.moved(2, 2):
+        draw_check(c, width - 4, height - 4, state)
+
+
+@kind("switch-part", ("mask", "on", "off", "knob"))
+def draw_switch_part(c, width, height, part):
+    """The parts of a switch; the program cuts the two colored ones with the mask and moves the knob."""
+    if part == "knob":
+        radius = height / 2 - 1
+        gilded_disc(c, width / 2, height / 2, radius, ("#D8432F", "#8E2B1D"), gold=3)
+        return
+    faces = {"mask": ("#FFFFFF", "#FFFFFF"), "on": ("#24543F", "#3D8064"), "off": ("#120E0A", "#3A2F25")}
+    c.area(rounded(0, 0, width, height, height / 2), falling(0, height, *faces[part]))
+
+
+@kind("chosen-frame")
+def draw_chosen_frame(c, width, height):
+    for inset, colour in ((0.5, EDGE), (1.5, GOLD.light), (2.5, GOLD.light)):
+        c.line(rectangle(inset, inset, width - 2 * inset, height - 2 * inset), colour)
+
+
+@kind("list-row")
+def draw_list_row(c, width, height, state="plain"):
+    """Can be stretched."""
+    kit.row(c, 0, 0, width, height, state == "chosen")
+
+
+@kind("list-ground")
+def draw_list_ground(c, width, height):
+    """A dark box behind a list; can be stretched."""
+    kit.well(c, 0, 0, width, height)
+
+
+@kind("bare-title")
+def draw_bare_title(c, width, height, words):
+    write(c, words, width / 2, height / 2, 14, TITLE, bold=True, font=kit.SIGNS)
+
+
+@kind("guide-name")
+def draw_guide_name(c, width, height):
+    write(c, NAME, width / 2, height / 2, 24, TITLE, font=kit.SIGNS, bold=True, outline="#7E2518", width=4, room=width - 8)
+
+
+@kind("guide-figure")
+def draw_guide_figure(c, width, height, step):
+    """The guide herself, who breathes in 4 steps."""
+    pose = stand((0, 0.5, 1, 0.5)[int(step)], (0, 0.6, 1.2, 0.6)[int(step)])
+    with c.moved(width / 2, height - 10, 1.15):
+        draw_person(c, 4, pose, TOWNSPEOPLE[38])

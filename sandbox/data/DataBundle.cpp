@@ -28,15 +28,10 @@ std::vector<std::string> namesIn(const fs::path& folder) {
 
 bool worthDeflating(const std::string& name) { return !name.ends_with(".png") && !name.ends_with(".jpg"); }
 
-// Sprites are stored frame by frame, so that showing one frame doesn't unpack the others.
 std::string olderPack(const FileSet& content) {
   OldPackWriter pack;
-  for (const auto& [name, bytes] : content) {
-    if (name.ends_with(".spr"))
-      pack.addByFrame(name, bytes, OldPackWriter::Nrv2b);
-    else
-      pack.add(name, bytes, worthDeflating(name) ? OldPackWriter::Nrv2b : OldPackWriter::Plain);
-  }
+  for (const auto& [name, bytes] : content)
+    pack.add(name, bytes, worthDeflating(name) ? OldPackWriter::Nrv2b : OldPackWriter::Plain);
   return pack.bytes();
 }
 
@@ -85,23 +80,21 @@ DataBundle::DataBundle(const fs::path& places) {
   });
 }
 
-const DataBundle::Place& DataBundle::placeOf(const std::string& name) const {
+DataBundle::Way DataBundle::wayOf(const std::string& name) const {
   for (const Place& place : m_places)
-    if (name.starts_with(place.beginning)) return place;
+    if (name.starts_with(place.beginning))
+      return place.way == Way::Pack && name.find('/') == std::string::npos ? Way::Update : place.way;
   throw std::runtime_error("tables/places.txt has no place for " + name);
 }
 
 std::string DataBundle::targetOf(const std::string& name) const {
-  switch (placeOf(name).way) {
+  switch (wayOf(name)) {
     case Way::Packaged: return "packaged/" + name;
     case Way::Update: return "update/" + name;
     case Way::Web: return "web/" + name;
     case Way::OlderPack: return kOlderPack;
-    default: break;
+    default: return "update/data/" + lowered(name.substr(0, name.find('/'))) + ".pak";
   }
-  const size_t slash = name.find('/');
-  if (slash == std::string::npos) throw std::runtime_error("no pack can hold " + name + ": it has no folder");
-  return "update/data/" + lowered(name.substr(0, slash)) + ".pak";
 }
 
 void DataBundle::add(const std::string& name, std::string bytes) {
@@ -111,7 +104,7 @@ void DataBundle::add(const std::string& name, std::string bytes) {
 }
 
 std::string DataBundle::bytesOf(const FileSet& content) const {
-  const Way way = placeOf(content.begin()->first).way;
+  const Way way = wayOf(content.begin()->first);
   if (way == Way::Zip) {
     ZipWriter zip;
     for (const auto& [name, bytes] : content) zip.add(name, bytes, worthDeflating(name));

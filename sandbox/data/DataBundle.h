@@ -40,7 +40,7 @@ class DataBundle {
     std::string beginning;
     Way way;
   };
-  const Place& placeOf(const std::string& name) const;
+  Way wayOf(const std::string& name) const;
   std::string targetOf(const std::string& name) const;
   std::string bytesOf(const FileSet& content) const;
 

@@ -106,11 +106,11 @@ void opensAsOlderPack(Name) {
     if (name.ends_with(".spr")) {
       SprFrameEntry* table = nullptr;
       const SprHeaderPtr header(SprGetHeader(name.c_str(), table));
-      ASSERT_TRUE(header && header->frames > 0 && header->frames % header->directions == 0) << name;
+      ASSERT_TRUE(header && table && header->frames > 0 && header->frames % header->directions == 0) << name;
+      const auto* const frames = reinterpret_cast<const uint8_t*>(table + header->frames);
       for (int i = 0; i < header->frames; ++i) {
-        uint32_t length = 0;
-        const SprFramePtr frame(SprGetFrame(header.get(), i, length));
-        ASSERT_TRUE(decodeSprFrame(*header, frame.get(), length, false)) << name << " " << i;
+        const auto* const frame = reinterpret_cast<const SprFrame*>(frames + table[i].offset);
+        ASSERT_TRUE(decodeSprFrame(*header, frame, table[i].length, false)) << name << " " << i;
       }
     } else if (name.ends_with(".png") || name.ends_with(".jpg")) {
       EXPECT_TRUE(engine::decodePicture(content.value_or(std::vector<uint8_t>()))) << name;

@@ -25,7 +25,8 @@ import land.older
 import sheets
 from cache import run
 from effects import particles, target_ring  # noqa: F401
-from older import effects as older_effects, figures, hud as older_hud, kit, start as older_start, sprites, windows as older_windows  # noqa: F401
+from older import effects as older_effects, figures, sprites
+from older import hud as older_hud, kit, start as older_start, windows as older_windows  # noqa: F401
 
 
 def main():

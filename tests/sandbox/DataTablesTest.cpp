@@ -41,11 +41,17 @@ TEST(DataTables, ReadsLinesAndReportsWhereAnErrorIs) {
   }
 }
 
-TEST(DataTables, RejectsUnreachableAndDuplicateFiles) {
+TEST(DataTables, PacksFilesByFolderAndRejectsDuplicates) {
   DataBundle bundle("../sandbox/data/tables/places.txt");
-  bundle.add("gui/new.xml", "");
-  EXPECT_THROW(bundle.add("gui/new.xml", ""), std::runtime_error);
-  EXPECT_THROW(bundle.add("new.png", ""), std::runtime_error);
+  bundle.add("effect/new.xml", "");
+  bundle.add("new.png", "alone");
+  bundle.add("\\Settings\\New.txt", "");
+  EXPECT_THROW(bundle.add("effect/new.xml", ""), std::runtime_error);
+  EXPECT_THROW(bundle.add("\\settings\\new.txt", ""), std::runtime_error);
+  const FileSet files = bundle.files();
+  EXPECT_EQ(files.size(), 3u);
+  EXPECT_TRUE(files.contains("update/data/effect.pak") && files.contains("update/data/older.pck"));
+  EXPECT_EQ(files.at("update/new.png"), "alone");
 }
 
 TEST(DataTables, RewritesOnlyWhatDiffersAndRemovesWhatIsLeftOver) {

@@ -1,12 +1,12 @@
 """Writes the sprites of the older runtime: all steps on one strip, with a list beside it.
 
-FOLDER/sprites/NAME.json describes one ".spr":
+FOLDER/sprites/NAME.json describes one ".spr" of the older pack, and alone/NAME.json one outside it:
 
     {"name": "\\\\spr\\\\npcres\\\\man\\\\body1_st.spr", "size": [256, 256], "center": [128, 160], "directions": 8,
      "interval": 90, "frames": [{"box": [0, 0, 34, 82], "at": [101, 88]}]}
 
 `box` is the picture's rectangle on the strip, `at` its position in the sprite, both from the upper left. The steps of one
-direction follow each other. Names that begin with a backslash go into the older pack.
+direction follow each other.
 """
 import json
 import typing
@@ -41,10 +41,10 @@ def write_sprite(folder, sprite):
     strip = Image.new("RGBA", size)
     for (part, _), place in zip(parts, places):
         strip.paste(part, place)
-    target = folder / "sprites" / sprite.name.strip("/")
+    packed = sprite.name.startswith("/")
+    target = folder / ("sprites" if packed else "sprites/alone") / sprite.name.strip("/")
     target.parent.mkdir(parents=True, exist_ok=True)
     strip.save(target.with_suffix(".png"), compress_level=1)
-    packed = sprite.name.startswith("/")
     content = {"name": sprite.name.replace("/", "\\") if packed else sprite.name, "size": sprite.size,
                "center": sprite.center, "directions": sprite.directions, "interval": sprite.interval,
                "frames": [{"box": [*place, *part.size], "at": at} for (part, at), place in zip(parts, places)]}

@@ -1,0 +1,74 @@
+// The players of the older game that the realm plays: they walk about the town.
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+struct Walker {
+  const char* name;
+  int level;
+  uint8_t isWoman;
+  OlderLook look;
+};
+constexpr Walker kWalkers[] = {
+    {"TiểuMai", 45, 1, {.helm = 1, .armor = 1, .weapon = 1}},
+    {"LãngTử", 32, 0, {.armor = 2, .weapon = 2}},
+    {"BạchLiên", 58, 1, {.armor = 2, .weapon = 4, .horse = 0}},
+    {"HắcPhong", 67, 0, {.helm = 1, .armor = 1, .weapon = 3, .horse = 1}},
+};
+constexpr int kStroll = 300;  // map units
+constexpr int kLife = 400;
+
+void walk(OlderPlayer& bot) {
+  bot.after(std::chrono::milliseconds(bot.world.random(3000, 8000)), walk);
+  if (bot.world.base.isFrozen || bot.isMoving()) return;
+  const int x = kOlderStart.x + bot.world.random(-kStroll, kStroll);
+  const int y = kOlderStart.y + bot.world.random(-kStroll, kStroll);
+  if (isWalkable(bot.world.base, {kOlderTown, x, y})) bot.request(Walk{.x = x, .y = y});
+}
+
+// Each bot has an account of its own, with a password that nobody knows.
+OlderPlayer& addBot(OlderWorld& world, const Walker& values, const OlderPlace& place) {
+  Account& account = world.accounts.named("bot " + std::string(values.name));
+  if (account.characters.empty()) {
+    account.digest = "none";
+    createCharacter(world, account, values.name, {.isWoman = values.isWoman, .place = place}, Preset::Walker,
+                    static_cast<uint32_t>(values.level));
+  }
+  Character& character = account.characters.front();
+  sheetOf(character).place = place;
+  sheetOf(character).life = sheetOf(character).maxLife = kLife;
+  OlderPlayer& bot = world.enter(account, character, nullptr);
+  bot.look = values.look;
+  sendState(bot);
+  return bot;
+}
+
+void addBots(OlderWorld& world) {
+  OlderPlace place = kOlderStart;
+  for (const Walker& walker : kWalkers) {
+    place.x += 2 * OlderPlace::kCell;
+    walk(addBot(world, walker, place));
+  }
+}
+
+// crowd COUNT
+void addCrowd(Arguments& words) {
+  constexpr int kPerRow = 10, kLooks = 4;
+  OlderWorld& world = *words.world.older;
+  for (int i = 0, count = words.number(); i < count; ++i) {
+    const std::string name = "LữKhách" + std::to_string(i + 1);
+    const Walker& like = kWalkers[static_cast<size_t>(i % kLooks)];
+    OlderPlace place = kOlderStart;
+    place.x += (i % kPerRow - kPerRow / 2) * 2 * OlderPlace::kCell;
+    place.y += (i / kPerRow - 2) * 2 * OlderPlace::kCell;
+    walk(addBot(world, {name.c_str(), 10, like.isWoman, like.look}, place));
+  }
+}
+
+const Service kBots{when(events::older::started, addBots, start::Characters), command("older-crowd", addCrowd)};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,121 @@
+// How monsters of the older game roam and fight.
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+constexpr int kReach = 70, kRoamRadius = 120, kNoticeRadius = 180, kChaseRadius = 480;  // map units
+constexpr int kStandsApart = 40;                 // from its enemy
+constexpr int kAggressiveBelowLevel = 10;        // they leave alone who is so many levels above them
+constexpr auto kAttackInterval = 1800ms, kStepInterval = 400ms;
+constexpr int kBareHands = 1;  // the skill of a plain blow
+
+struct Mind {
+  uint32_t enemy = 0;
+  Clock::time_point nextAction;
+};
+constexpr Unsaved<Mind> kMind;
+
+bool canFight(const OlderNpc& monster, const OlderPlayer& player) {
+  return player.isAlive() && player.inSight.contains(monster.id) &&
+         distance(monster.info.home, player.place) <= kChaseRadius;
+}
+
+OlderPlayer* chooseEnemy(OlderNpc& monster) {
+  for (const uint32_t id : {monster.foe, kMind.of(monster).enemy})
+    if (OlderPlayer* const enemy = monster.world.findPlayer(id); enemy && canFight(monster, *enemy))
+      return enemy;
+  for (OlderPlayer& player : monster.world.players)
+    if (canFight(monster, player) && distance(monster.place, player.place) <= kNoticeRadius &&
+        player.level < monster.level + kAggressiveBelowLevel)
+      return &player;
+  return nullptr;
+}
+
+void walk(OlderNpc& monster, const OlderPlace& goal) {
+  if (!isWalkable(monster.world.base, goal)) return;
+  monster.goal = goal;
+  monster.world.sendToOnlookers(monster, FigureWalks{.npc = monster.id, .x = goal.x, .y = goal.y});
+}
+
+void strike(OlderNpc& monster, OlderPlayer& enemy) {
+  OlderWorld& world = monster.world;
+  monster.goal = monster.place;
+  world.sendToOnlookers(monster, FigureUsesSkill{.npc = monster.id,
+                                                 .skill = kBareHands,
+                                                 .level = 1,
+                                                 .x = -1,
+                                                 .y = static_cast<int32_t>(enemy.id)});
+  const int damage = monster.info.damage;
+  wound(enemy, std::max(1, world.random(damage * 3 / 4, damage * 5 / 4)), &monster);
+}
+
+// Beside the enemy, on the side from which the monster comes.
+OlderPlace besides(const OlderPlace& enemy, const OlderPlace& from) {
+  OlderPlace place = enemy;
+  place.x += from.x < enemy.x ? -kStandsApart : kStandsApart;
+  return place;
+}
+
+// Returns how long the action takes.
+Clock::duration act(OlderNpc& monster) {
+  OlderWorld& world = monster.world;
+  Mind& mind = kMind.of(monster);
+  OlderPlayer* const enemy = chooseEnemy(monster);
+  if (!enemy && mind.enemy != 0) {
+    monster.life = monster.maxLife;
+    monster.foe = 0;
+    walk(monster, monster.info.home);
+  }
+  mind.enemy = enemy ? enemy->id : 0;
+  if (enemy && distance(monster.place, enemy->place) <= kReach) {
+    strike(monster, *enemy);
+    return kAttackInterval;
+  }
+  if (enemy) {
+    walk(monster, besides(enemy->place, monster.place));
+    return kStepInterval;
+  }
+  OlderPlace goal = monster.info.home;
+  goal.x += world.random(-kRoamRadius, kRoamRadius);
+  goal.y += world.random(-kRoamRadius, kRoamRadius);
+  if (!monster.isMoving()) walk(monster, goal);
+  return std::chrono::milliseconds(world.random(3000, 8000));
+}
+
+void tick(OlderWorld& world) {
+  if (world.base.isFrozen) return;
+  const Clock::time_point now = Clock::now();
+  for (OlderNpc& monster : world.npcs)
+    if (monster.kind == OlderFigure::Monster && kMind.of(monster).nextAction <= now)
+      kMind.of(monster).nextAction = now + act(monster);
+}
+
+// spawn NAME ROW [DX DY]
+void spawnByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const int row = words.number();
+  OlderPlace place = player.place;
+  place.x += words.atEnd() ? 2 * kReach : words.number();
+  place.y += words.atEnd() ? 0 : words.number();
+  const OlderNpc& npc = player.world.addNpc({.row = row, .name = "Quái", .home = place, .life = 60, .damage = 5});
+  words.answer = std::to_string(npc.id);
+}
+
+const Service kMonsters{
+    when(events::older::tick, tick),
+    command("older-spawn", spawnByCommand),
+    command("older-wound",
+            [](Arguments& words) {  // NAME ID DAMAGE: a blow of the character
+              OlderPlayer& player = words.olderPlayer();
+              OlderFigure* const target = player.world.findFigure(static_cast<uint32_t>(words.number()));
+              const int damage = words.number();
+              if (target) wound(*target, damage, &player);
+            }),
+};
+
+}  // namespace
+}  // namespace realm

@@ -43,8 +43,10 @@ class CellGrid : public Node {
   std::function<void(ItemCell&, int column, int row)> moved;
   std::function<void(ItemCell&, Vec2 screen)> droppedOutside;
 
+ protected:
+  virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner
+
  private:
-  Rect boxOf(const KUiItemdObject&) const;
   void drag(const Touch&);
   void drop(const Touch&);
 

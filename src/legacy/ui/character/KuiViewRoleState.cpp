@@ -1,0 +1,63 @@
+#include "legacy/ui/character/KuiViewRoleState.h"
+
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/PlayerTexts.h"
+
+namespace {
+
+
+using V = RoleValues;
+constexpr RoleLine kLines[] = {
+    {50, 142, RoleLine::Middle, kWhite, [](const V& v) { return v.role.name; }, "name",
+     true},
+    {50, 124, RoleLine::Middle, kGreen, [](const V& v) { return v.role.rankTitle; },
+     "rank", true},
+    {-55, 138, RoleLine::RightMiddle, kWhite, [](const V& v) { return std::to_string(v.role.reborn); }},
+    {-100, 124, RoleLine::RightMiddle, kWhite,
+     [](const V&) { return coreText("G_TEXT_RE_LIFE"); }, "", true},
+    {-100, 108, RoleLine::RightMiddle, kWhite,
+     [](const V&) { return coreText("Label_Role_Reborn_Level"); }, "", true},
+};
+constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
+    {2, 2, 119, 51},  {2, 3, 119, 111}, {2, 1, 119, 199}, {2, 4, 217, 122}, {2, 2, 217, 239},
+    {1, 2, 46, 95},   {2, 1, 218, 83},  {1, 1, 46, 153},  {1, 1, 46, 183},  {1, 2, 46, 216},
+    {2, 3, 119, 240}, {1, 1, 46, 51},   {1, 1, 46, 305},  {1, 1, 213, 297}, {1, 1, 247, 297}};
+
+}  // namespace
+
+bool KuiViewRoleState::init(const KUiPlayerItem& player) {
+  return init(player, {.panel = "ui/state/view_other.png",
+                       .lines = kLines,
+                       .places = {kGearPlaces, 27},
+                       .closeButton = "\\spr\\ui3\\activityguide\\closebutton.spr",
+                       .closeAbove = 13});
+}
+
+bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel})) return false;
+  const Size size = panel().size();
+  m_lines.build(panel(), style.lines);
+  m_gear = panel().add(WornItems::create(style.places, false), {2, size.height - 53}, 2);
+  m_gear->tapped = [this](ItemCell& cell) { onTouchItem(cell); };
+  if (Button* close =
+          addButton(style.closeButton, {size.width / 2, style.closeAbove}, [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  UpdateData(player);
+  return true;
+}
+
+void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
+  m_values = {};
+  query(Query::Role, &m_values.role, static_cast<int>(player.id));
+  m_lines.show(m_values);
+  m_gear->UpdateAllEquips(Query::ViewedEquipment);
+}
+
+void KuiViewRoleState::onTouchItem(ItemCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
+
+void KgameWorld::OpenViewStateDialog(KUiPlayerItem* player) {
+  if (player) open(slot::kOthersGear, KuiViewRoleState::create(*player));
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "legacy/ui/character/RoleValues.h"
+#include "legacy/ui/character/WornItems.h"
+#include "legacy/ui/kit/OlderDialog.h"
+#include "world/shell/Records.h"
+
+// What another player wears.
+class KuiViewRoleState : public OlderDialog {
+ public:
+  static KuiViewRoleState* create(const KUiPlayerItem& player) { return make<KuiViewRoleState>(player); }
+  bool init(const KUiPlayerItem&);
+  void UpdateData(const KUiPlayerItem&);
+
+ protected:
+  struct Style {
+    std::string panel;
+    std::span<const RoleLine> lines;
+    WornItems::Places places;
+    std::string closeButton;
+    float closeAbove;
+  };
+  bool init(const KUiPlayerItem&, const Style&);
+
+ private:
+  void onTouchItem(ItemCell&);
+
+  RoleValues m_values;
+  RoleLines m_lines;
+  WeakPtr<WornItems> m_gear;
+};

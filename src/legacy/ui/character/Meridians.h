@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+
+#include "engine/engine.h"
+#include "world/player/RoleRecords.h"
+
+// The character's eight meridians with their sixteen points. Opening one asks the server.
+class Meridians : public Node {
+ public:
+  static constexpr int kCount = 8, kPoints = 16;
+  bool init(Size);
+  void choose(int meridian);   // 0: the points of breath
+  void pressPoint(int point);  // from 1
+  void draw(engine::Painter&, const engine::Transform&) override;
+  void update(float) override;
+  int setMeridianLevelInfo(int meridian);  // returns the highest open point; 0: none
+
+ private:
+  void placePoints();
+
+  int m_meridian = 0;
+  KUiMeridianInfo m_info;
+  KUiMeridianText m_texts;
+  std::array<WeakPtr<Button>, kPoints> m_points;
+  std::array<WeakPtr<Label>, kPoints> m_names;
+  std::array<WeakPtr<Button>, kCount> m_breath;
+  std::array<WeakPtr<Button>, kCount + 1> m_keys;
+  WeakPtr<Label> m_money, m_present;
+};

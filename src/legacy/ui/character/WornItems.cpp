@@ -1,0 +1,33 @@
+#include "legacy/ui/character/WornItems.h"
+
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+bool WornItems::init(const Places& places, bool draggable) {
+  m_places = places;
+  return CellGrid::init({.columns = 0, .rows = 0, .container = Container::kWorn, .draggable = draggable});
+}
+
+Rect WornItems::boxOf(const KUiItemdObject& object) const {
+  const KUiEquipPlace& place = m_places.places[static_cast<size_t>(object.y)];
+  const float width = static_cast<float>(place.columns) * m_places.unit,
+              height = static_cast<float>(place.rows) * m_places.unit;
+  return {place.x, -place.y - height, width, height};
+}
+
+void WornItems::UpdateAllEquips(Query worn) {
+  std::array<KUiObjAtPlace, kEquipPlaces> items{};
+  query(worn, items.data());
+  for (KUiObjAtPlace& item : items) {
+    if (item.y < 0 || item.y >= static_cast<int>(kEquipPlaces)) continue;
+    auto& shown = m_shown[static_cast<size_t>(item.y)];
+    const int slot = item.kind == UiObject::kItem ? item.index : 0;
+    const std::pair now{slot, slot ? Item[slot].Durability : 0};
+    if (shown == now) continue;
+    if (shown.first) remove(shown.first);
+    shown = now;
+    if (slot) place({item, Container::kWorn});
+  }
+}

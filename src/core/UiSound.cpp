@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 
 engine::Audio* __pSound = nullptr;
+float uiSoundVolume = 1;
 
 namespace {
 
@@ -44,5 +45,5 @@ void UiSoundPlay_Ui(UI_SOUND_INDEX_UI index) { play(s_interface, index); }
 void UiSoundPlay_Game(UI_SOUND_INDEX_GAME index) { play(s_game, index); }
 
 void UiSoundPlay(const char* path) {
-  if (__pSound && path) __pSound->play(placeOnDisk(path));
+  if (__pSound && path && uiSoundVolume > 0) __pSound->play(placeOnDisk(path), false, uiSoundVolume);
 }

@@ -6,6 +6,7 @@ class Audio;
 }
 
 extern engine::Audio* __pSound;  // null: no sound
+extern float uiSoundVolume;      // 0 to 1
 
 using UI_SOUND_INDEX_UI = int;    // 0 to 7; 2 is the click
 using UI_SOUND_INDEX_GAME = int;  // 0 to 15

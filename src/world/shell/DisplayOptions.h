@@ -19,7 +19,10 @@ struct DisplayOptions {
   bool nIsOpenAutoPlay = false;  // starts by itself
   bool nIsShowShadow = true;     // follows nIsShowSamePlayer
 
-  void read();  // from the file; what is missing there gets its default
+  void read();                                    // from the file; what is missing there gets its default
+  void set(float DisplayOptions::*value, float);  // at once and in the file
+  void set(bool DisplayOptions::*value, bool);
+  static void forget();  // the file's values go back to their defaults
 };
 inline Global<DisplayOptions> options{[](DisplayOptions& values) { values.read(); }};
 

@@ -10,6 +10,7 @@
 #include "engine/system/Audio.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/DisplayOptions.h"
+#include "world/sound/SoundManager.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ std::string fileOf(const SharedText& path) {
 }  // namespace
 
 void playSoundFile(const SharedText& path, bool loop) {
+  if (__sound_model != 0 && !loop) return SoundManager::GetInstance().MyPlaySound(path.text());
   if (path.empty() || !__pSound || m_SDcardDirPath.empty() || options->_soundVolume <= 0) return;
   const int voice = __pSound->play(fileOf(path), loop, options->_soundVolume);
   if (voice >= 0) (*voices)[path.fileId()] = voice;

@@ -1,0 +1,10 @@
+// How the Vietnamese edition opens its options.
+#include "core/UiSound.h"
+#include "legacy/ui/options/KuiOptions.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+
+void KgameWorldVN::mOptionsCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  close(slot::kOptions);
+  if (CanOpenUI()) open(slot::kOptions, KuiOptions::create(true));
+}

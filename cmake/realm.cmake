@@ -19,8 +19,16 @@ if(ZEL_TESTS)
 endif()
 
 if(NOT ZEL_SANITIZE STREQUAL "thread")
+  # The client, beginning with the older game.
+  add_library(older_application STATIC ${CMAKE_SOURCE_DIR}/sandbox/older/OlderApplication.cpp)
+  target_include_directories(older_application PUBLIC ${CMAKE_SOURCE_DIR})
+  target_link_libraries(older_application PUBLIC app)
+  precompile(older_application Client.h)
+  add_executable(older ${CMAKE_SOURCE_DIR}/sandbox/older/main.cpp ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
+  target_link_libraries(older PRIVATE older_application)
+
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/*.cpp)
   add_executable(tour ${sources} ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
-  target_link_libraries(tour PRIVATE realm_servers app)
+  target_link_libraries(tour PRIVATE realm_servers older_application)
   precompile(tour Client.h)
 endif()

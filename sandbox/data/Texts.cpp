@@ -4,10 +4,10 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/files/dataChecksum.h"
 #include "core/settings/Settings.h"
 #include "engine/backend/type/SystemFonts.h"
 #include "sandbox/data/Makers.h"
+#include "sandbox/data/Scrambled.h"
 #include "sandbox/data/TextTable.h"
 
 namespace {
@@ -58,23 +58,6 @@ std::string tips(const fs::path& table) {
   return xml.CStr();
 }
 
-// The inverse of dataChecksum::SimplyDecrypt: key and text, each after its length, padded and shuffled.
-std::string scrambled(const std::string& plain) {
-  std::string text = "-SongTrucNuocChayQuaCauLangXuaCu";  // supplies the key and the padding
-  const size_t keyLength = std::max<size_t>(settings().shortestKey, 1);
-  if (plain.size() > 20 || keyLength + 2 + plain.size() > text.size())
-    throw std::runtime_error("too long to be scrambled: " + plain);
-  const auto letterFor = [](size_t length) {
-    return static_cast<char>('@' + 2 * (length ^ settings().lengthMask));
-  };
-  text[0] = letterFor(keyLength);
-  text[keyLength + 1] = letterFor(plain.size());
-  for (size_t i = 0; i < plain.size(); ++i)
-    text[keyLength + 2 + i] = static_cast<char>((plain[i] - ' ' + text[1 + i % keyLength] - ' ') % 95 + ' ');
-  dataChecksum::pgSwapChars(text.data());
-  return text;
-}
-
 }  // namespace
 
 void addTexts(DataBundle& bundle, const fs::path& tables) {
@@ -85,6 +68,10 @@ void addTexts(DataBundle& bundle, const fs::path& tables) {
   const std::string package = "[Package]\r\ndown=" + scrambled(settings().packageAddress) + "\r\n";
   bundle.add("package.ini", package);       // the client copies this one
   bundle.add("data/package.ini", package);  // and reads that one
+
+  bundle.add("\\settings\\ver\\xfsvervq.ini",
+             "[CilentVer]\r\nmobilever=1\r\nver=0.1\r\nmapRefModel=1\r\nmobilemak=" +
+                 scrambled("SONG TRUC 1") + "\r\n");
 
   engine::SystemFonts installed;
   readTable(tables / "fonts.txt", [&](Line& line) {

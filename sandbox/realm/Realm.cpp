@@ -5,8 +5,11 @@
 #include <regex>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "login/ServerInfo.h"
+#include "sandbox/data/Scrambled.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
 namespace {
@@ -56,7 +59,7 @@ Realm::Realm(const Options& options)
       m_olderLogin(olderLoginListener(options.fixedPorts)),
       m_olderGame(0, m_olderLogin.address().back()),
       m_web({options.data, options.fixedPorts ? portOf(m_settings.webAddress) : uint16_t{0}, m_login.port(),
-             m_maintenanceLogin.port()},
+             m_maintenanceLogin.port(), options.home / "update"},
             m_faults),
       m_world{Accounts(options.home / "accounts.xml"), options.data, m_gateway.port()},
       m_older(m_world, options.home / "older-accounts.xml") {
@@ -65,6 +68,7 @@ Realm::Realm(const Options& options)
   m_older.gamePort = m_olderGame.port();
   checkServices();
   prepareHome();
+  writeOlderServerList();
   events::started(m_world);
   events::older::started(m_older);
   m_thread = std::thread([this] { run(); });
@@ -92,6 +96,27 @@ void Realm::prepareHome() {
 
 void Realm::trust(const std::string& certificate) const {
   writeFile(packaged() / m_settings.trust, certificate);
+}
+
+// The older client reads it among the files of its update. Its addresses are scrambled.
+void Realm::writeOlderServerList() const {
+  constexpr std::pair<const char*, bool> kServers[] = {{"Trúc Xanh", true},    {"Hoa Sen", true},
+                                                       {"Sông Hồng", true},    {"Đồng Tháp", true},
+                                                       {"Hương Giang", false}, {"Ba Vì", true}};
+  const auto& [a, b, c, d] = m_older.address;
+  const std::string address = scrambled(engine::textf("%d.%d.%d.%d", a, b, c, d));
+  std::string list =
+      "[List]\r\nRegionCount=2\r\nRegion_0=Miền Bắc\r\n0_IsOpen=1\r\nRegion_1=Miền Nam\r\n1_IsOpen=1\r\n";
+  for (int region = 0; region < 2; ++region) {
+    list += engine::textf("[Region_%d]\r\nCount=%zu\r\n", region, std::size(kServers));
+    for (int i = 0; const auto& [title, isOpen] : kServers) {
+      list += engine::textf("%d_Title=%s\r\n%d_IsOpen=%d\r\n%d_Address=%s\r\n%d_mapid=%d\r\n", i, title, i,
+                            isOpen, i, address.c_str(), i, kOlderTown);
+      ++i;
+    }
+  }
+  fs::create_directories(m_options.home / "update/update10");
+  writeFile(m_options.home / "update/update10/Fsqarnivox.ini", list);
 }
 
 // ---- The one thread of login server, gateway, game and commands

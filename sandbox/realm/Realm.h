@@ -30,6 +30,7 @@ class Realm {
  private:
   void prepareHome();
   void trust(const std::string& certificate) const;
+  void writeOlderServerList() const;
   void run();
   void waitForWork(Clock::time_point until) const;
   void acceptClients();

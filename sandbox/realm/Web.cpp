@@ -123,6 +123,7 @@ Web::Files Web::filesIn(const fs::path& folder) {
 Web::Files Web::updateFiles() const {
   Files all = changed ? filesIn(m_options.data / "changed") : Files();
   all.merge(filesIn(m_options.data / "update"));
+  if (fs::exists(m_options.ownUpdate)) all.merge(filesIn(m_options.ownUpdate));
   return all;
 }
 

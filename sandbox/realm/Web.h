@@ -24,6 +24,7 @@ class Web {
     fs::path data;
     uint16_t port;                        // 0: a free one
     uint16_t loginPort, maintenancePort;  // for the server list
+    fs::path ownUpdate = {};              // more files for the update, which the realm writes itself
   };
   Web(Options, FaultInjector&);
   ~Web();  // waits for clients that are still connected

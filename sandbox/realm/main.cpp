@@ -14,6 +14,7 @@ void serve(const std::string& home, const std::string& data) {
   sigemptyset(&stopSignals);
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&stopSignals, signal);
   pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);  // for the realm's threads too
+  setSettings(Settings(realm::readFile(data + "/packaged/client.ini")));
   const realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
   int signal = 0;
   sigwait(&stopSignals, &signal);

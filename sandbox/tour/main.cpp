@@ -4,8 +4,10 @@
 #include <csignal>
 #include <cstdio>
 
-#include "app/GameApplication.h"
+#include "core/settings/Settings.h"
 #include "engine/widget/Finder.h"
+#include "sandbox/older/OlderApplication.h"
+#include "sandbox/realm/Bytes.h"
 #include "sandbox/tour/Runner.h"
 #include "sandbox/tour/Scenario.h"
 
@@ -31,7 +33,10 @@ int runLaunch(const std::string& name, size_t number, const std::string& data, c
   if (scenario == scenarios.end()) throw std::runtime_error("There is no scenario " + name);
   const tour::Launch& launch = (*scenario)->launches.at(number);
 
-  GameApplication game;
+  GameApplication newer;
+  OlderApplication older(launch.game == tour::Game::OlderPlain ? OlderApplication::Edition::Plain
+                                                               : OlderApplication::Edition::Vietnamese);
+  GameApplication& game = launch.game == tour::Game::Newer ? newer : older;
   const auto script = [&](engine::Tour& input) {
     tour::Player player(input, data, realmHome, started);
     try {
@@ -53,6 +58,7 @@ int main(int count, char** given) try {
     return runLaunch(words[1], std::stoul(words[2]), words[3], words[4], words[5]);
   if (words.size() < 2) throw std::runtime_error("usage: tour DATA PICTURES [SCENARIO...]");
   using std::filesystem::absolute;
+  setSettings(Settings(realm::readFile(absolute(words[0]) / "packaged/client.ini")));  // for the realms
   return tour::runScenarios({absolute(words[0]), absolute(words[1]), {words.begin() + 2, words.end()}}) ? 0
                                                                                                         : 1;
 } catch (const std::exception& problem) {

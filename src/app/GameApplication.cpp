@@ -96,13 +96,15 @@ bool GameApplication::launched() {
   if (!blockBrokenPipes()) reportFailure();
 
   Scene* const first = make<Scene>();
-  first->addChild(make<KUpdateLayerVN>());
+  first->addChild(firstLayer());
   loadEarlyTables();
   app().scenes.replace(first);
   showVersion();
   reportUnreadableSettings();
   return true;
 }
+
+Node* GameApplication::firstLayer() { return make<KUpdateLayerVN>(); }
 
 void GameApplication::toBackground() { bInBackground = true; }
 

@@ -7,6 +7,9 @@ class GameApplication : public engine::Application {
   bool launched() override;
   void toBackground() override;
   void toForeground() override;
+
+ protected:
+  virtual Node* firstLayer();  // of the first scene: the update, which leads to the login
 };
 
 // Loads effects and character states, which are needed before any scene. Data already loaded is kept.

@@ -32,7 +32,8 @@ class RealmWeb : public RealmFixture {
 
 TEST_F(RealmWeb, ListsItsFilesWithTheirDigestsAlsoAfterAChange) {
   const UpdateList first = list().value_or(UpdateList{});
-  ASSERT_EQ(first.names(), (std::vector<std::string>{"data/first.pak", "second.txt"}));
+  ASSERT_EQ(first.names(),
+            (std::vector<std::string>{"data/first.pak", "second.txt", "update10/Fsqarnivox.ini"}));
   EXPECT_EQ(first.files[1].MD5, "900150983cd24fb0d6963f7d28e17f72");
   EXPECT_EQ(first.address, "https://127.0.0.1:" + std::to_string(servers->webPort()) + "/files/");
   EXPECT_EQ(get("/updatemobile/update.xml"), get("/autoupdate/install.xml"));

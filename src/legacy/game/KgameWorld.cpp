@@ -7,6 +7,7 @@
 #include "legacy/game/Hud.h"
 #include "legacy/game/PlainHud.h"
 #include "legacy/game/WorldTouches.h"
+#include "legacy/ui/chat/ChatBar.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "world/map/FaceBook_link.h"
@@ -109,4 +110,6 @@ void KgameWorld::createParts() {
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<WorldTouches>(*this);
+  m_chatBar = std::make_shared<ChatBar>(*this);
+  m_chatBar->build();
 }

@@ -146,17 +146,24 @@ class KgameWorld : public Layer, public GameLayer {
   void UpdateDataTeam(KUiPlayerTeam*);
   void UpDataToTeamInfo(KUiPlayerTeam*);
 
-  // ---- Chat
+  // ---- Chat; see ui/chat/ChatBar.h
   void QueryAllChannel();
   void addExpLabel(KSystemMessage*);
-  virtual void AMessageArrival(KSystemMessage*, void* parameter);
-  virtual void setchatDelegate(bool);
-  void setInputMsg(const std::string& text);  // into the line that the player types
-  virtual void setchatCurChannel(const char* name);
-  virtual void hidechatCallback(Node* sender);
-  virtual void hideListBoxMenu(Node* sender);
-  virtual void playerfunCallback(Node* sender);
-  virtual void onsendCallback(Node* sender);
+  void AMessageArrival(KSystemMessage*, void* parameter);
+  void ChannelMessageArrival(unsigned channel, const char* sender, const char* text, uint16_t length,
+                             bool shows, unsigned link, int) override;
+  void MSNMessageArrival(const char* partner, const char* receiver, const char* text, uint16_t length, bool,
+                         unsigned link, bool own) override;
+  void NotifyChannelID(const char* name, unsigned channel, uint8_t cost) override;
+  void setInputMsg(const std::string& text);  // into the line that the player types, unless it names an item
+  void setchatInputText(const std::string& text);
+  std::string getchatInputText() const;
+  void setchatDelegate(bool);  // shows or hides the last lines
+  void setchatCurChannel(const char* name);
+  void hidechatCallback(Node* sender);
+  void hideListBoxMenu(Node* sender);
+  void playerfunCallback(Node* sender);
+  void onsendCallback(Node* sender);
   void setUpChatChannel() { m_nTongNameCountdown = 90; }
   int m_nTongNameCountdown = 90;  // frames until the chat learns the guild's name
 
@@ -215,6 +222,7 @@ class KgameWorld : public Layer, public GameLayer {
 
   std::vector<const DialogSlot*> m_open;  // the last one opened last
   bool m_bPaintDinhGia = false;
+  int m_nExpLabelNext = 0;
 };
 
 extern KgameWorld* g_GameWorld;  // null while the older game isn't shown

@@ -3,9 +3,11 @@
 #include <cstdint>
 
 struct KClientChoices {
-  int nServer = 0;          // counted from 1; below 1: none chosen
-  int nServerValue = 0;     // an additional value that the login sets for the server
-  char szAccount[32] = {};  // every bit inverted
+  int nServer = 0;           // its region, counted from 1; below 1: none chosen
+  int nServerIndex = 0;      // in the region, counted from 0
+  int nServerValue = 0;      // the server's map id
+  char szAccount[32] = {};   // every bit inverted
+  char szPassword[64] = {};  // its MD5 as text, likewise
   char szRoleName[64] = {};
   char szServerTitle[128] = {};  // as the list of servers names it
 };
@@ -22,3 +24,4 @@ extern uint16_t m_nNumRole;
 extern int m_LeftTime, m_VipType, m_ExtPiont;  // the account's seconds left, type (1: points) and points
 extern int m_bIsClientConnecting;              // 1 while the account server is connected
 extern int m_bIsHasCheckedAutoPlay;
+extern bool isthisVer;  // the account server accepts the version of the data

@@ -1,8 +1,25 @@
 #pragma once
-#include "engine/engine.h"
+#include "legacy/login/LoginScene.h"
 
-// The first scene of the older login.
-class Klogin_f : public Layer {
+// The start screen of the older client. It starts the older world, and lets nobody in whose program is
+// outdated.
+class Klogin_f : public LoginScene {
  public:
   static Scene* scene();
+  bool init();
+
+  virtual void mianLoginCallback();   // start
+  virtual void mianCancelCallback();  // options
+  void accRegCallback();              // the web page where accounts are made
+  void mExit();
+  static void stopMusic();
+
+ protected:
+  virtual Scene* serverScene();
+  virtual void sayOutdated(const std::string& text);
+  void startWorld();
+
+ private:
+  void playMusic();
+  WeakPtr<Node> m_keys;
 };

@@ -62,6 +62,14 @@ struct AskChannel {
   uint8_t kind, subKind;  // 33
   FixedText<32> name;
 };
+struct SubscribeChannel {
+  static constexpr ToServer kId{250};
+  static constexpr uint8_t kKind = 4;
+  uint8_t id;
+  uint16_t length;
+  uint8_t kind, subKind;  // 36
+  uint32_t channel, on;
+};
 struct SayInChannel {  // the line follows
   static constexpr ToServer kId{251};
   static constexpr uint8_t kKind = 33;
@@ -86,5 +94,5 @@ struct SayPrivately {  // the line follows
 };
 #pragma pack(pop)
 static_assert(sizeof(ChannelNamed) == 42 && sizeof(OwnLineSent) == 13 && sizeof(ChannelLine) == 83 &&
-              sizeof(PrivateLine) == 79 && sizeof(AskChannel) == 37 && sizeof(SayInChannel) == 21 &&
-              sizeof(SayPrivately) == 79);
+              sizeof(PrivateLine) == 79 && sizeof(AskChannel) == 37 && sizeof(SubscribeChannel) == 13 &&
+              sizeof(SayInChannel) == 21 && sizeof(SayPrivately) == 79);

@@ -6,8 +6,10 @@
 #include "legacy/game/GameLoop.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
+#include "legacy/vn/chat/ChatBarVN.h"
 #include "legacy/vn/game/HudVN.h"
 #include "legacy/vn/game/WorldTouchesVN.h"
+#include "legacy/vn/login/Klogin_f_VN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
 #include "world/map/KSubWorld.h"
@@ -47,11 +49,13 @@ void KgameWorldVN::createParts() {
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<WorldTouchesVN>(*this);
+  m_chatBar = std::make_shared<ChatBarVN>(*this);
+  m_chatBar->build();
 }
 
 // ---- The connection
 
-Scene* KgameWorldVN::loginScene() const { return KgameWorld::loginScene(); }
+Scene* KgameWorldVN::loginScene() const { return Klogin_f_VN::scene(); }
 
 KuiWarnInfo* KgameWorldVN::makeRelinkBox(const char* text) const {
   return KuiWarnInfoVN::ccMessageBox_new(text, "warning", kRelinkBox, 0, 0);

@@ -30,18 +30,8 @@ class KgameWorldVN : public KgameWorld {
   void ClosePlayerShop() override;
 
   // ---- Chat
-  void ChannelMessageArrival(unsigned channel, const char* sender, const char* text, uint16_t length, bool,
-                             unsigned, int) override;
-  void MSNMessageArrival(const char* sender, const char* receiver, const char* text, uint16_t length, bool,
-                         unsigned, bool) override;
-  void AMessageArrival(KSystemMessage*, void* parameter) override;
-  void setchatDelegate(bool) override;
-  void setchatCurChannel(const char* name) override;
-  void hidechatCallback(Node* sender) override;
-  void hideListBoxMenu(Node* sender) override;
-  void playerfunCallback(Node* sender) override;
-  void playerfunCallbackMain(Node* sender);  // the same without the sound
-  void onsendCallback(Node* sender) override;
+  void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
+  int GetKind_TalkDialog1() override;
 
   // ---- Keys of the HUD
   void mRoleStatusCallback(Node* sender) override;

@@ -1,0 +1,20 @@
+#pragma once
+// What the player types into the chat line: to whom it goes and what is sent.
+#include <string>
+#include <string_view>
+
+struct KItemLink_Bak;
+
+struct TypedLine {
+  enum To { Current, Channel, Player };  // the current channel, "&name: text", "/name: text"
+  To to = Current;
+  std::string name;  // of the channel or the player
+  std::string text;
+};
+TypedLine readTypedLine(std::string_view typed);
+
+constexpr size_t kMostSent = 255;  // bytes; the length travels in one of them
+
+// Without control codes and color tags, which are the server's. The first "<…>" becomes the linked item, and
+// the text is cut between letters to what fits, with the ending.
+std::string textToSend(std::string_view typed, const KItemLink_Bak&, std::string_view ending = "");

@@ -1,0 +1,70 @@
+#pragma once
+// The chat of the game layer: the line where the player types, the channel key, the last lines and the chat
+// window. The game layer's chat operations lead here. The edition has another look and lets questions wait.
+#include <string>
+#include <vector>
+
+#include "legacy/ui/chat/KuiChatList.h"
+#include "legacy/ui/chat/Kuiplayerfun.h"
+#include "world/shell/Records.h"
+
+class KgameWorld;
+struct TypedLine;
+
+class ChatBar {
+ public:
+  explicit ChatBar(KgameWorld& world) : m_world(world) {}
+  virtual ~ChatBar() = default;
+  virtual void build();
+  void update(float);  // each frame: sends the lines that are due
+
+  // ---- Speaking
+  EditBox* input() const { return m_input; }
+  void send(const std::string& typed);
+  virtual void setChannel(const std::string& name);
+  int GetChannelIndex(const std::string& name) const;
+  void OnSendChannelMessage(int channel, const std::string& text);
+  void OnSendSomeoneMessage(const std::string& name, const std::string& text);
+  int AddRecentPlayer(const std::string& name);  // -1: not a partner
+
+  // ---- Listening
+  void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
+  void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
+  void gameLine(const char* headKey, const std::string& text);
+  virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
+
+  // ---- Showing
+  void showList(bool);
+  void toggleList();
+  void toggleMenu();
+  void toggleWindow();
+  Kuiplayerfun* window() const { return m_window; }
+
+ protected:
+  struct Look {
+    const char *box, *send, *list;
+    Vec2 boxAt, channelAt, sendAt, listAt, inputAt;
+    Size input;
+    float listScale;
+  };
+  void addParts(const Look&, Vec2 listAt, Size lines);
+  virtual std::string channelPicture(const std::string& name) const;
+  virtual const char* ending() const { return ""; }  // of each line in a channel
+  virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
+  void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
+  void die();
+
+  KgameWorld& m_world;
+
+ private:
+  void sendTo(const TypedLine&);
+
+  WeakPtr<EditBox> m_input;
+  WeakPtr<Button> m_channelKey;
+  WeakPtr<KuiChatList> m_list;
+  WeakPtr<ChatMenu> m_menu;
+  WeakPtr<Kuiplayerfun> m_window;
+  std::vector<std::string> m_partners;  // of private lines; oldest first
+  std::string m_channelName;
+  int m_channel = -1;
+};

@@ -1,0 +1,34 @@
+#include "legacy/ui/chat/ChatCost.h"
+
+#include <algorithm>
+
+#include "world/player/RoleRecords.h"
+#include "world/shell/CoreShell.h"
+
+ChatCost chatCost(int kind, int money, int level, int mana, int maximum) {
+  constexpr int kMoney = 1, kFewestMoney = 10;
+  constexpr struct {
+    int kind, level, share, of;  // the mana: share / of the maximum
+  } kRows[] = {{2, 10, 1, 2}, {3, 0, 1, 10}, {4, 20, 4, 5}};
+  if (kind == kMoney) {
+    if (money < kFewestMoney) return {false, "CHAT_ERROR_REQUIRE_MONEY", kFewestMoney};
+    return {true, "CHAT_REQUIRE_MONEY", kFewestMoney};
+  }
+  for (const auto& row : kRows) {
+    if (row.kind != kind) continue;
+    const int cost = row.share * maximum / row.of;
+    if (level < row.level) return {false, "CHAT_ERROR_REQUIRE_LEVEL", row.level};
+    if (mana < cost) return {false, "CHAT_ERROR_REQUIRE_MANA", cost};
+    return {true, cost > 0 ? "CHAT_REQUIRE_MANA" : nullptr, cost};
+  }
+  return {};
+}
+
+ChatCost ownChatCost(int kind) {
+  KUiAttributeInfo attributes{.money = 10, .level = 10};
+  KUiRuntimeInfo runtime{.manaMax = 100, .mana = 100};
+  query(Query::Attributes, &attributes);
+  query(Query::Runtime, &runtime);
+  return chatCost(kind, attributes.money, attributes.level, std::max(runtime.mana, 0),
+                  std::max(runtime.manaMax, 0));
+}

@@ -1,0 +1,90 @@
+#include "legacy/ui/chat/ChatLook.h"
+
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "legacy/ui/kit/Markup.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
+
+namespace {
+
+using engine::Color3B;
+
+constexpr Size kIcon{23, 13};
+constexpr Color3B kYellowText{255, 255, 0}, kTouched{255, 127, 0};
+constexpr size_t kLongestOwner = 31;
+
+struct Look {
+  int kind;
+  const char* icon;
+  Color3B name, text;
+};
+constexpr Look kLooks[] = {{ChatKind::kWorld, "ui/chat/global.png", kWhite, {173, 255, 231}},
+                           {ChatKind::kCity, "ui/chat/bang.png", kWhite, kYellowText},
+                           {ChatKind::kGuild, "ui/chat/system.png", kRed, kYellowText},
+                           {ChatKind::kTeam, "ui/chat/team.png", kWhite, {66, 190, 255}},
+                           {ChatKind::kFaction, "ui/chat/faction.png", kWhite, kYellowText},
+                           {ChatKind::kNearby, "ui/chat/nearby.png", kWhite, kWhite},
+                           {ChatKind::kPrivate, "ui/chat/private.png", kWhite, {255, 150, 255}}};
+constexpr Look kOther{ChatKind::kGame, "ui/chat/system.png", kRed, kYellowText};
+constexpr Look kOwnPrivate{ChatKind::kPrivate, "ui/chat/private1.png", kWhite, {255, 227, 173}};
+
+const Look& lookOf(const ChatLine& line) {
+  if (line.kind == ChatKind::kPrivate && line.own) return kOwnPrivate;
+  for (const Look& look : kLooks)
+    if (look.kind == line.kind) return look;
+  return kOther;
+}
+
+// A text that can be pressed; it changes its color meanwhile.
+Label* makeLink(const std::string& text, Color3B color, std::function<void()> tapped) {
+  Label* const label = Label::create(text, olderText(color));
+  label->whenTouched([label, color, tapped = std::move(tapped)](TouchPhase phase, const Touch&) {
+    const bool pressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
+    label->setStyle(olderText(pressed ? kTouched : color));
+    if (phase == TouchPhase::Ended) tapped();
+  });
+  return label;
+}
+
+}  // namespace
+
+RichText* makeChatLine(const ChatLine& line, float width) {
+  const Look& look = lookOf(line);
+  RichText* const rich = RichText::create(width);
+  rich->setRowGap(2);
+  if (app().pictures.picture(look.icon)) {
+    Sprite* const icon = Sprite::create(look.icon);
+    icon->setSize(kIcon);
+    rich->addNode(icon);
+  }
+  const std::string name =
+      line.kind == ChatKind::kGuild ? coreText("K_MESSAGE_SYSTEM_ANNOUCE_HEAD") : line.name;
+  if (line.nameTapped && !name.empty()) {
+    rich->addNode(makeLink(name, look.name, line.nameTapped));
+  } else {
+    rich->addText(name, olderText(look.name));
+  }
+  MarkupStyle style{.color = look.text, .moving = true, .rules = {.hidesOpenPicture = true}};
+  if (line.link != 0)
+    style.link = [link = line.link, owner = line.owner](const MarkupPiece& piece) {
+      return makeLink(piece.text, piece.color, [link, owner] { showLinkedItem(link, owner); });
+    };
+  addMarkup(*rich, line.text, style);
+  return rich;
+}
+
+void showLinkedItem(uint32_t link, const std::string& owner) {
+  if (link == 0) return;
+  struct {
+    int32_t link;
+    char owner[kLongestOwner + 1];
+  } wanted{static_cast<int32_t>(link), {}};
+  engine::cutText(owner, kLongestOwner).copy(wanted.owner, kLongestOwner);
+  UiSoundPlay_Ui(2);
+  Player[1].m_nChatLinkItem = static_cast<int>(link);
+  request(Request::LinkItem, &wanted);
+  Player[1].m_nChatLinkItem = 0;
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "legacy/ui/chat/ChatLook.h"
+
+class ChatChannels;
+
+// The last lines of the chat, over the chat bar.
+class KuiChatList : public Layer {
+ public:
+  static KuiChatList* create(Size lines) { return make<KuiChatList>(lines); }
+  bool init(Size lines);
+
+  void addmsg(const ChatLine&);
+  // 0: there is no chat window, which knows the channels.
+  int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
+                               uint32_t link);
+  void _removeDelegate(bool shows);
+  void _setPosition(Vec2);
+  Vec2 _getPosition() const;
+
+  ChatChannels* channelManager = nullptr;
+
+ private:
+  Size m_lines;
+  WeakPtr<Sprite> m_panel;
+  WeakPtr<ListView> m_list;
+};
+
+// The kind of a channel's lines, by its row in the data.
+int chatKindOfRow(int row);
+
+// The keys for emoticons and for hiding the chat.
+class ChatMenu : public Layer {
+ public:
+  static ChatMenu* create(std::function<void()> hides, std::function<void()> closes) {
+    return make<ChatMenu>(std::move(hides), std::move(closes));
+  }
+  bool init(std::function<void()> hides, std::function<void()> closes);
+  void BieuCam();  // opens or closes the emoticons
+
+ private:
+  WeakPtr<Node> m_bar, m_faces;
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+
+#include "engine/engine.h"
+#include "gui/kit/PanelDrag.h"
+
+// The emoticons to choose from. A touch beside them closes it.
+class KuiFaceSelector : public Layer {
+ public:
+  static KuiFaceSelector* create(std::function<void(int face)> chosen) {
+    return make<KuiFaceSelector>(std::move(chosen));
+  }
+  bool init(std::function<void(int face)> chosen);
+
+ private:
+  WeakPtr<Node> m_panel;
+  PanelDrag m_drag;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include <deque>
+
+#include "legacy/ui/chat/ChatBar.h"
+
+class KuiTalkDialog1;
+
+// The edition's chat bar. Questions of other players wait until the player opens them with the message key.
+class ChatBarVN : public ChatBar {
+ public:
+  using ChatBar::ChatBar;
+  void build() override;
+  void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker) override;
+
+  struct Question {
+    std::string text;
+    int kind = 0;
+    uint32_t value = 0;
+    std::string name;
+  };
+  void saveMessage(Question);  // the sixth drops the oldest
+  void openNext();             // the oldest one
+  const std::deque<Question>& questions() const { return m_questions; }
+  bool takeQuestion(int kind,
+                    Question& out);  // for automatic play, which answers by itself; false: none waits
+
+ protected:
+  const char* ending() const override { return "[U]"; }
+  const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
+
+ private:
+  void showCount();
+
+  std::deque<Question> m_questions;
+};

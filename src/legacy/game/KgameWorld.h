@@ -20,6 +20,7 @@ struct KUiNpcSpr;
 struct KUiPlayerItem;
 struct KUiPlayerTeam;
 struct KUiQuestionAndAnswer;
+struct KUiReward;
 struct KUiSkillData;
 
 class ChatBar;
@@ -109,7 +110,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void openGive(const char* text, const char* title, int kind, const char* first, const char* second);
   virtual void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
                              int flag);
-  void openlaotou(const void* message);
+  void openlaotou(const KUiReward*);
   void openProgressbar(const KUiJinDuTiaoInfo*);  // null: closes the running one
   virtual void OpenViewStateDialog(KUiPlayerItem*);
   virtual void OpenPlayerShopDialog(KUiPlayerItem*);
@@ -127,6 +128,7 @@ class KgameWorld : public Layer, public GameLayer {
   void taskCilentFindPathArrival(KTaskPathInfo*, int, int value);
   void taskTraceMsgArrival(KNewsMessage*, int, int value);
   void taskTraceFindPathArrival(KTaskPathInfo*, int, int value);
+  void upTaskdata(int value) override;
 
   virtual void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);

@@ -1,0 +1,39 @@
+#include "legacy/ui/tasks/TaskRows.h"
+
+#include "core/text/Translate.h"
+#include "legacy/ui/kit/Markup.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/PlayerTexts.h"
+
+bool TaskPaths::store(const KTaskPathInfo& path, int asLine) {
+  const auto& v = path.values;
+  if (v[1] < 0 || v[1] >= kMost) {
+    ccMessageBox_new(coreText("Task_Data_Error").c_str(), "", false, 1);
+    return false;
+  }
+  m_paths[asLine < 0 ? v[1] : asLine] = {v[0], v[1], v[2], v[3], v[4], v[5]};
+  return true;
+}
+
+void TaskPaths::goTo(int line) const {
+  const auto found = m_paths.find(line);
+  if (found == m_paths.end() || found->second.mapId < 1) return;
+  const TaskPath& path = found->second;
+  std::array<int, 5> place{1, path.mapId, path.x, path.y, path.fightMode};
+  request(Request::GoToTask, place.data());
+}
+
+Node* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::function<void()> touched) {
+  RichText* const rich = RichText::create(style.width);
+  rich->setAnchor({0, 0});
+  rich->setRowGap(style.gap);
+  addMarkup(*rich, translate(text.c_str()), {.color = style.color, .moving = true});
+  if (rich->size().height <= 0) rich->addText(" ", olderText(style.color));
+  Button* const row = Button::create("", "");
+  row->setSize(rich->size());
+  row->add(rich, {0, 0}, 2);
+  row->setName("TextButton");
+  if (touched) row->whenClicked(std::move(touched));
+  return row;
+}

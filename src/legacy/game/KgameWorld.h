@@ -80,6 +80,7 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- Drawing; see GameLayer
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
                          int tint, float trailStyle) override;
+  void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;

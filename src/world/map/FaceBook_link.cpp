@@ -135,6 +135,14 @@ std::pair<int, int> FaceBook_link::positionOf(Cell cell) const {  // its middle
           place(m_regions.top, map::kRegionHeight, cell.second)};
 }
 
+std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {
+  constexpr int kBehind = 3;  // cells
+  std::vector<std::pair<int, int>> way;
+  for (auto i = static_cast<size_t>(std::max(0, m_waypoint - kBehind)); m_state && i < m_route.size(); ++i)
+    way.push_back(positionOf(m_route[i]));
+  return way;
+}
+
 void FaceBook_link::Activate() {
   if (m_state == 0 || m_route.empty()) return;
   const KNpc& npc = Player[1].npc();

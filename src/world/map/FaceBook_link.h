@@ -19,6 +19,7 @@ class FaceBook_link {
   // False: there is no way. He follows it while `Activate` is called for each frame.
   bool goTo(int x, int y, bool manual = true);
   bool isFollowing() const { return m_state != 0; }
+  std::vector<std::pair<int, int>> wayAhead() const;  // what he still has to go, in map units; empty: nothing
 
   void InitFaceBook(int columns, int rows, const tagRECT& regions);  // for the map that the scene has opened
   void setFaceBookInfo();

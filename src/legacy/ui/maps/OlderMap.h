@@ -1,0 +1,60 @@
+#pragma once
+// A window onto the picture of the current map: it follows the player, can be dragged, and shows the
+// characters around and the way that he goes.
+#include "core/Global.h"
+#include "core/Rect.h"
+#include "engine/engine.h"
+
+struct ShownMap {  // the current map's picture; the scene tells it with each frame
+  RECT maxMapRc;   // its regions
+  std::string maxMapPicPath;
+  int _nbPicMapType = 0;  // 1: a plain file, which stands in for a map without a picture
+  bool isOwnPicture() const { return _nbPicMapType == 0; }
+};
+inline Global<ShownMap> shownMap;
+
+class OlderMap : public Node {
+ public:
+  struct Look {
+    Size window;
+    float flagScale = 1, dotSize = 8;
+    bool showsPlaces = false;  // the names of "\settings\MapTraffic.ini"
+    bool showsGoal = false;    // its coordinates beside the flag
+  };
+  struct Place {
+    int x = 0, y = 0;  // map units
+  };
+
+  static OlderMap* create(const Look& look) { return make<OlderMap>(look); }
+  bool init(const Look&);
+  void update(float) override;
+
+  // `twice`: the second of two quick taps.
+  void whenTapped(std::function<void(Place, bool twice)> tapped) { m_tapped = std::move(tapped); }
+  Vec2 pointOf(Place) const;  // on the picture
+  void showGoal(Place);       // puts the flag there and moves it into the middle
+  bool hasPicture() const { return m_picture; }
+
+ private:
+  class Marks;
+  bool began(const Touch&);
+  void drag(Vec2 onScreen);
+  void release();
+  Place placeAt(Vec2 onScreen) const;
+  bool loadPicture();  // that of the current map
+  void addPlaces();
+  void centerOn(Place);
+
+  Look m_look;
+  WeakPtr<Node> m_window;
+  WeakPtr<Sprite> m_picture, m_flag;
+  WeakPtr<Label> m_goal;
+  std::string m_shown;  // the picture's path
+  std::function<void(Place, bool)> m_tapped;
+  uint32_t m_lastTap = 0;  // ticks; 0: none
+  Vec2 m_held;
+  bool m_isHeld = false;
+  int m_rest = 0;  // frames until it follows the player again
+};
+
+std::string placeText(OlderMap::Place);  // "215/118", as the player reads and types it

@@ -20,6 +20,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addTexts(bundle, tables);
   addGameTables(bundle, tables);
   addOlderItems(bundle, tables);
+  addOlderLevels(bundle);
   addOlderSkills(bundle, tables);
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);

@@ -16,6 +16,7 @@ void addMaps(DataBundle&, const std::filesystem::path& maps);
 void addOlderMaps(DataBundle&, const std::filesystem::path& maps, const std::filesystem::path& drawn);
 void addWeather(DataBundle&);
 void addFigures(DataBundle&, const std::filesystem::path& tables);
+void addOlderLevels(DataBundle&);
 void addOlderSkills(DataBundle&, const std::filesystem::path& tables);  // with missiles and ground objects
 
 // The realm's copies of the item, NPC and skill tables, in the folder "realm/".

@@ -1,0 +1,36 @@
+#pragma once
+// What the people of the older game say. In any service's file:
+//
+//   const OlderOffer kShop{olderTemplate::kMerchant, "Mua bán", [](OlderPlayer& player) { openShop(player);
+//   }};
+//
+// The merchant then has that option. What follows may ask again:
+//
+//   askOlder(player, "Muốn bán bao nhiêu?", {{"Tất cả", sellAll}, {"Thôi", nullptr}});
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/realm/older/OlderWorld.h"
+
+namespace realm {
+
+using OlderAnswer = std::function<void(OlderPlayer&)>;
+struct OlderChoice {
+  std::string text;    // without "|", at most 63 bytes
+  OlderAnswer chosen;  // may be empty
+};
+
+void askOlder(OlderPlayer&, const std::string& question, std::vector<OlderChoice>);
+void talkOlder(OlderPlayer&, const std::vector<std::string>& pages, OlderAnswer atEnd = {});
+void tellOlder(OlderPlayer&, const std::string& line);  // a line of the system
+
+class OlderOffer {
+ public:
+  // `isOffered` may be empty: always.
+  OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
+             std::function<bool(OlderPlayer&)> isOffered = {});
+};
+
+}  // namespace realm

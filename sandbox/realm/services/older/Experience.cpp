@@ -1,0 +1,82 @@
+// Experience, levels, and the attribute points that they give.
+#include "protocol/older/PlayerValues.h"
+#include "sandbox/data/OlderLevels.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderExperience.h"
+#include "sandbox/realm/older/OlderLook.h"
+
+namespace realm {
+namespace {
+
+const olderLevel::Growth& growthOf(const OlderPlayer& player) {
+  return olderLevel::kGrowth.at(player.sheet.series);
+}
+
+void levelUp(OlderPlayer& player) {
+  const olderLevel::Growth& growth = growthOf(player);
+  Character& character = player.character;
+  OlderSheet& sheet = player.sheet;
+  ++player.level;
+  character.freePoints += olderLevel::kAttributePoints;
+  character.skillPoints += olderLevel::kSkillPoints;
+  player.maxLife += growth.life;
+  sheet.maxStamina += growth.stamina;
+  sheet.maxMana += growth.mana;
+  sheet.mana = sheet.maxMana;
+  player.life = player.maxLife;
+  player.send(LevelReached{.level = static_cast<uint16_t>(player.level),
+                           .attributePoints = static_cast<int32_t>(character.freePoints),
+                           .skillPoints = static_cast<int32_t>(character.skillPoints),
+                           .lifeMax = player.maxLife,
+                           .staminaMax = sheet.maxStamina,
+                           .manaMax = sheet.maxMana});
+  sendFigureState(player);
+}
+
+void rewardKill(OlderNpc& npc, OlderPlayer* killer) {
+  if (killer) earnOlder(*killer, 20 + 15 * npc.level);
+}
+
+void spend(OlderPlayer& player, const SpendAttribute& request) {
+  enum Kind : uint8_t { Strength, Dexterity, Vitality, Energy };
+  OlderSheet& sheet = player.sheet;
+  int* const values[] = {&sheet.strength, &sheet.dexterity, &sheet.vitality, &sheet.energy};
+  if (request.kind > Energy || request.points < 1 ||
+      static_cast<uint32_t>(request.points) > player.character.freePoints)
+    return;
+  const olderLevel::Growth& growth = growthOf(player);
+  player.character.freePoints -= static_cast<uint32_t>(request.points);
+  *values[request.kind] += request.points;
+  if (request.kind == Vitality) {
+    player.maxLife += request.points * growth.lifePerVitality;
+    sheet.maxStamina += request.points * growth.staminaPerVitality;
+  }
+  if (request.kind == Energy) sheet.maxMana += request.points * growth.manaPerEnergy;
+  player.send(AttributeChanged{.kind = request.kind,
+                               .value = *values[request.kind],
+                               .currentStrength = sheet.strength,
+                               .pointsLeft = static_cast<int32_t>(player.character.freePoints)});
+  sendVitals(player);
+}
+
+const Service kExperience{
+    when(events::older::killed, rewardKill),
+    on<SpendAttribute>(Stage::OlderPlaying, "older-attribute", spend),
+    command("older-experience", [](Arguments& words) { earnOlder(words.olderPlayer(), words.number()); }),
+};
+
+}  // namespace
+
+void earnOlder(OlderPlayer& player, int experience) {
+  uint32_t& has = player.character.experience;
+  has += static_cast<uint32_t>(std::max(experience, 0));
+  while (player.level < olderLevel::kHighest &&
+         has >= static_cast<uint32_t>(olderLevel::experience(player.level))) {
+    has -= static_cast<uint32_t>(olderLevel::experience(player.level));
+    levelUp(player);
+  }
+  player.send(ExperienceChanged{.value = static_cast<int32_t>(has)});
+}
+
+}  // namespace realm

@@ -1,0 +1,110 @@
+// Talk with the people of the town. Others add what they offer with `OlderOffer`.
+#include "sandbox/realm/older/OlderTalk.h"
+
+#include "protocol/older/Scripts.h"
+#include "sandbox/realm/Service.h"
+
+namespace realm {
+namespace {
+
+constexpr int kTalkRange = 200;  // map units; the client comes to 80
+
+struct Offer {
+  int row;
+  OlderChoice choice;
+  std::function<bool(OlderPlayer&)> isOffered;
+};
+std::vector<Offer>& offers() {
+  static std::vector<Offer> all;
+  return all;
+}
+
+constexpr Unsaved<std::vector<OlderAnswer>> kAnswers;  // to the open question
+
+struct Greeting {
+  int row;
+  const char* text;
+};
+constexpr Greeting kGreetings[] = {
+    {olderTemplate::kElder, "Chào mừng đến Trấn Hoa Sen. Người trẻ tuổi cần ta giúp gì?"},
+    {olderTemplate::kSmith, "Lò đang đỏ lửa, có gì cần rèn hay sửa không?"},
+    {olderTemplate::kHealer, "Thuốc của ta trị được bách bệnh."},
+    {olderTemplate::kMerchant, "Hàng mới về, mời xem qua."},
+    {olderTemplate::kStorekeeper, "Gửi đồ ở đây thì cứ yên tâm."},
+    {olderTemplate::kGuard, "Ngoài cổng có thú dữ, hãy cẩn thận."},
+};
+
+void show(OlderPlayer& player, PLAYER_SCRIPTACTION_SYNC action, const std::string& data) {
+  action.answered = 1;
+  action.dataLength = static_cast<int32_t>(data.size());
+  player.send(action, data);
+}
+
+void talkTo(OlderPlayer& player, const TalkTo& request) {
+  const OlderNpc* const npc = player.world.findNpc(request.value);
+  if (!npc || npc->kind != OlderFigure::Talker || distance(npc->place, player.place) > kTalkRange) return;
+  std::vector<OlderChoice> choices;
+  for (const Offer& offer : offers())
+    if (offer.row == npc->info.row && (!offer.isOffered || offer.isOffered(player)))
+      choices.push_back(offer.choice);
+  choices.push_back({"Cáo từ", {}});
+  const auto* const greeting = std::find_if(std::begin(kGreetings), std::end(kGreetings),
+                                            [&](const Greeting& one) { return one.row == npc->info.row; });
+  const char* const text = greeting == std::end(kGreetings) ? "Có việc gì không?" : greeting->text;
+  askOlder(player, "<c=yellow>" + npc->name + "<c>: " + text, std::move(choices));
+}
+
+void answer(OlderPlayer& player, const PLAYER_SELECTUI_COMMAND& answer) {
+  const std::vector<OlderAnswer> answers = std::exchange(kAnswers.of(player), {});
+  if (answer.option >= 0 && static_cast<size_t>(answer.option) < answers.size() &&
+      answers[static_cast<size_t>(answer.option)])
+    answers[static_cast<size_t>(answer.option)](player);
+}
+
+const Service kTalk{
+    on<TalkTo>(Stage::OlderPlaying, "older-talk", talkTo),
+    on<PLAYER_SELECTUI_COMMAND>(Stage::OlderPlaying, "older-answer", answer),
+};
+
+const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện trấn này", [](OlderPlayer& player) {
+                          talkOlder(player, {"Trấn này dựng bên hồ sen đã ba trăm năm.",
+                                             "Xưa kia trai tráng trong trấn đều theo võ sư học nghề.",
+                                             "Nay thú dữ lại về, ai có lòng thì hãy giúp dân làng."});
+                        }};
+
+}  // namespace
+
+OlderOffer::OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
+                       std::function<bool(OlderPlayer&)> isOffered) {
+  offers().push_back({templateRow, {std::move(text), std::move(chosen)}, std::move(isOffered)});
+}
+
+void askOlder(OlderPlayer& player, const std::string& question, std::vector<OlderChoice> choices) {
+  std::string data = question;
+  std::vector<OlderAnswer>& answers = kAnswers.of(player);
+  answers.clear();
+  for (OlderChoice& choice : choices) {
+    data += "|" + choice.text;
+    answers.push_back(std::move(choice.chosen));
+  }
+  show(player,
+       {.kind = ScriptActionKind::kQuestion, .count = static_cast<uint8_t>(answers.size()), .hasPicture = 1},
+       data);
+}
+
+void talkOlder(OlderPlayer& player, const std::vector<std::string>& pages, OlderAnswer atEnd) {
+  std::string data;
+  for (const std::string& page : pages) data += (data.empty() ? "" : "|") + page;
+  const bool wantsEnd = static_cast<bool>(atEnd);
+  kAnswers.of(player) = {std::move(atEnd)};
+  show(player,
+       {.kind = ScriptActionKind::kTalk, .count = static_cast<uint8_t>(pages.size()), .lastPage = wantsEnd},
+       data);
+}
+
+void tellOlder(OlderPlayer& player, const std::string& line) {
+  constexpr uint16_t kAnyText = 3;
+  player.send(ServerText{.number = kAnyText}, line);
+}
+
+}  // namespace realm

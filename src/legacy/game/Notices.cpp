@@ -1,8 +1,10 @@
 // Leads each notice of the world to the operation that shows it.
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/guild/GuildWindow.h"
 #include "world/items/Places.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Codes.h"
+#include "world/shell/NoticeRecords.h"
 #include "world/shell/Records.h"
 
 namespace {
@@ -52,6 +54,18 @@ void showText(KgameWorld& world, const NoticeData& n) {
   if (n.value == kExperience) return world.addExpLabel(n.record<KSystemMessage>());
   world.AMessageArrival(n.record<KSystemMessage>(), n.valueRecord<void>());
 }
+
+// The guild's window answers for itself.
+template <class Use>
+void tellGuild(const Use& use) {
+  if (GuildWindow* const window = openGuildWindow()) use(*window);
+}
+void showMembers(const NoticeData& n, int search) {
+  const auto& list = *n.record<KTongList>();
+  const std::span members(n.valueRecord<KTongMemberItem>(), static_cast<size_t>(list.count));
+  tellGuild([&](GuildWindow& window) { window.UpdateMemberList(list, members, search); });
+}
+GuildWindow::Rights rightsOf(const NoticeData& n) { return n.record<KTongPosition>()->rights; }
 
 void showTeam(KgameWorld& world, const NoticeData& n) {
   world.UpdateDataTeam(n.record<KUiPlayerTeam>());
@@ -112,6 +126,41 @@ constexpr NoticeRow kRows[] = {
      [](KgameWorld& world, const NoticeData& n) {
        world.NewRankArrive(static_cast<unsigned>(n.data), n.valueRecord<KRankMessage>());
      }},
+    {Notice::GuildInfo,
+     [](KgameWorld&, const NoticeData& n) {
+       if (const auto* info = n.valueRecord<KClientTongInfo>())
+         tellGuild([info](GuildWindow& window) { window.UpdateInfo(*info); });
+     }},
+    {Notice::GuildMembers, [](KgameWorld&, const NoticeData& n) { showMembers(n, -1); }, kNeedsRecord},
+    {Notice::MoreMembers,
+     [](KgameWorld&, const NoticeData& n) { showMembers(n, n.record<KTongList>()->kind); }, kNeedsRecord},
+    {Notice::OwnGuild,
+     [](KgameWorld&, const NoticeData& n) {
+       if (n.value) tellGuild([](GuildWindow& window) { window.RefeshTongInfo(); });
+     }},
+    {Notice::GuildList,
+     [](KgameWorld&, const NoticeData& n) {
+       const auto count = static_cast<size_t>(n.record<KTongList>()->count);
+       tellGuild([&](GuildWindow& window) {
+         window.UpdateGuildList({n.valueRecord<KTongMemberItem>(), count});
+       });
+     },
+     kNeedsRecord},
+    {Notice::Announcement,
+     [](KgameWorld&, const NoticeData& n) {
+       tellGuild([&n](GuildWindow& window) { window.UpdateTongAnnounce(n.record<const char>()); });
+     },
+     kNeedsRecord},
+    {Notice::MemberRights,
+     [](KgameWorld&, const NoticeData& n) {
+       tellGuild([&n](GuildWindow& window) { window.UpdateMemberPower(rightsOf(n)); });
+     },
+     kNeedsRecord},
+    {Notice::OwnRights,
+     [](KgameWorld&, const NoticeData& n) {
+       tellGuild([&n](GuildWindow& window) { window.UpdatePlayerPower(rightsOf(n)); });
+     },
+     kNeedsRecord},
     {Notice::FoundGuild, [](KgameWorld& world, const NoticeData&) { world.OpenCreatTongSheet(); }},
     {Notice::CompoundOpens, [](KgameWorld& world, const NoticeData&) { world.OpenComItemDialog(); }},
     {Notice::CraftingOpens, [](KgameWorld& world, const NoticeData&) { world.OpenWenItemDialog(); }},

@@ -1,0 +1,70 @@
+#include "legacy/ui/guild/KuiTongCreateSheet.h"
+
+#include <algorithm>
+
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+
+namespace {
+
+constexpr engine::Color3B kHint{255, 255, 0};
+
+}  // namespace
+
+bool KuiTongCreateSheet::init(const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel})) return false;
+  panel().setScale(style.scale);
+  m_description = addText(coreText("TONG_CAMP_DESC"), style.description, 10, kHint);
+  m_name = panel().add(EditBox::create(style.fieldSize, "ui/editbg.png"), style.field, 1);
+  m_name->setStyle({.size = 11, .font = _language_FontPath});
+  m_name->setPlaceholder(coreText("TONG_PLACE_HOLDER"),
+                         {.size = 10, .color = {170, 160, 140}, .font = _language_FontPath});
+  m_name->setMaxLength(64);
+  m_name->setName("name");
+  for (int camp = 1; camp <= 3; ++camp) {
+    const auto i = static_cast<size_t>(camp - 1);
+    if (Button* const button = addButton(style.camps[i], style.campsAt[i], [this, camp] { choose(camp); }))
+      button->setName(textf("camp %d", camp));
+  }
+  if (Button* const ok = addButton(style.confirm, style.confirmAt, [this] { confirm(); }))
+    ok->setName("confirm");
+  if (Button* const no = addButton(style.cancel, style.cancelAt, [this] { buttonCallBackFunc(); }))
+    no->setName("cancel");
+  return true;
+}
+
+void KuiTongCreateSheet::choose(int camp) {
+  constexpr const char* kKeys[] = {"TONG_CAMP_JUSTICE", "TONG_CAMP_EVIL", "TONG_CAMP_NEUTRAL"};
+  m_camp = camp;
+  m_description->setText(coreText(kKeys[camp - 1]));
+}
+
+void KuiTongCreateSheet::confirm() {
+  constexpr int kLeast = 8, kMost = 16;  // letters
+  const std::string name = m_name->text();
+  const auto letters = std::count_if(name.begin(), name.end(), [](char c) { return (c & 0xC0) != 0x80; });
+  if (letters < kLeast || letters > kMost)
+    return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), "Warning", false, 1);
+  if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));
+  if (g_pCoreShell) g_pCoreShell->TongOperation(0, 0, m_camp, 0, translateUTF8ToTCVN3(name.c_str()).c_str());
+  buttonCallBackFunc();
+}
+
+void KgameWorld::OpenCreatTongSheet() {
+  open(slot::kFoundGuild, KuiTongCreateSheet::create(
+                              {.panel = "\\ui\\tong\\tongcreate\\bg.spr",
+                               .scale = 1,
+                               .description = {90, 56},
+                               .field = {124, 112},
+                               .fieldSize = {90, 20},
+                               .camps = {"\\ui\\tong\\common\\bt_cam1.spr", "\\ui\\tong\\common\\bt_cam2.spr",
+                                         "\\ui\\tong\\common\\bt_cam3.spr"},
+                               .campsAt = {{{99, 82}, {161, 82}, {130, 82}}},
+                               .confirm = "\\ui\\tong\\common\\btn_confirm.spr",
+                               .cancel = "\\ui\\tong\\common\\btn_cancel.spr",
+                               .confirmAt = {46, 14},
+                               .cancelAt = {134, 14}}));
+}

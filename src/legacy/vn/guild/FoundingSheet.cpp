@@ -1,0 +1,18 @@
+#include "legacy/ui/guild/KuiTongCreateSheet.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+
+void KgameWorldVN::OpenCreatTongSheet() {
+  open(slot::kFoundGuild, KuiTongCreateSheet::create(
+                              {.panel = "\\ui\\tong\\tongcreate\\bg.spr",
+                               .scale = 2,
+                               .description = {90, 56},
+                               .field = {124, 112},
+                               .fieldSize = {90, 20},
+                               .camps = {"\\ui\\tong\\common\\bt_cam1.spr", "\\ui\\tong\\common\\bt_cam2.spr",
+                                         "\\ui\\tong\\common\\bt_cam3.spr"},
+                               .campsAt = {{{99, 82}, {161, 82}, {130, 82}}},
+                               .confirm = "\\ui\\tong\\common\\btn_confirm.spr",
+                               .cancel = "\\ui\\tong\\common\\btn_cancel.spr",
+                               .confirmAt = {46, 14},
+                               .cancelAt = {134, 14}}));
+}

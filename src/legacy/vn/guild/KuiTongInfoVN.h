@@ -1,0 +1,51 @@
+#pragma once
+// The guild's window: what it is, its members in pages of 20, its announcement, and what the player may do.
+#include <vector>
+
+#include "legacy/ui/guild/GuildWindow.h"
+#include "legacy/ui/kit/OlderDialog.h"
+#include "world/player/GuildRights.h"
+#include "world/shell/NoticeRecords.h"
+
+class KPlayerTong;
+
+class KuiTongInfoVN : public OlderDialog, public GuildWindow {
+ public:
+  static KuiTongInfoVN* create() { return make<KuiTongInfoVN>(); }  // null without its panel's picture
+  bool init();
+  void addDialogData() override;
+
+  void UpdateInfo(const KClientTongInfo&) override;
+  void UpdateMemberList(const KTongList&, std::span<const KTongMemberItem>, int search) override;
+  void UpdateTongAnnounce(const std::string&) override;
+  void UpdateMemberPower(const Rights&) override;
+  void UpdatePlayerPower(const Rights&) override;
+  void RefeshTongInfo() override;
+  void UpdateGuildList(std::span<const KTongMemberItem>) override;
+
+ private:
+  class MemberList;
+  static constexpr int kByRank = -1, kPageSize = 20;
+
+  void addRoles();
+  void LoadTongFunc();  // which buttons may be used
+  void selectMember(int row);
+  void nextPage();
+  void press(GuildRole);
+  void openBox(Node*);  // one at a time
+  void askAmount(bool takesOut);
+  void openGuildList();
+  uint32_t guildId() const;
+
+  KClientTongInfo m_guild;
+  Rights m_rights{};
+  std::vector<KTongMemberItem> m_members;
+  int m_selected = -1, m_search = kByRank;
+  int m_page = 1, m_lastRows = 0;
+  std::array<WeakPtr<Label>, 9> m_values;
+  std::array<WeakPtr<Button>, static_cast<size_t>(GuildRole::Count)> m_roles;
+  WeakPtr<MemberList> m_list;
+  WeakPtr<Label> m_title;
+  WeakPtr<RichText> m_announcement;
+  WeakPtr<Node> m_box, m_guilds;
+};

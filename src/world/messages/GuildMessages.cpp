@@ -224,4 +224,4 @@ constexpr OlderHandler kRows[] = {
 
 }  // namespace
 
-extern const std::span<const OlderHandler> kGuildMessages = kRows;
+extern const std::span<const OlderHandler> kOlderGuildMessages = kRows;

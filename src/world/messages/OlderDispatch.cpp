@@ -16,7 +16,7 @@ const OlderHandler& handlerOf(uint8_t id) {
     std::array<OlderHandler, 256> byId{};
     for (const auto& table :
          {kFigureMessages, kFigureCommands, kObjectMessages, kOwnMessages, kItemMessages, kSocialMessages,
-          kTextMessages, kExtensionMessages, kGuildMessages, kSessionMessages, kWindowMessages})
+          kTextMessages, kExtensionMessages, kOlderGuildMessages, kSessionMessages, kWindowMessages})
       for (const OlderHandler& row : table) byId[row.id] = row;
     return byId;
   }();

@@ -30,6 +30,6 @@ extern const std::span<const OlderHandler> kItemMessages;       // the player's 
 extern const std::span<const OlderHandler> kSocialMessages;     // team, friends, PK, guild
 extern const std::span<const OlderHandler> kTextMessages;       // texts by number
 extern const std::span<const OlderHandler> kExtensionMessages;  // chat, friend lists
-extern const std::span<const OlderHandler> kGuildMessages;
+extern const std::span<const OlderHandler> kOlderGuildMessages;
 extern const std::span<const OlderHandler> kSessionMessages;  // entry, pings, end
 extern const std::span<const OlderHandler> kWindowMessages;   // what opens or fills a window

@@ -1,0 +1,187 @@
+// Teams of the older game: a captain and up to seven members.
+#include <list>
+
+#include "protocol/older/Scripts.h"
+#include "protocol/older/Teams.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderSigns.h"
+
+namespace realm {
+namespace {
+
+constexpr size_t kMostMembers = 8;  // with the captain
+constexpr uint8_t kNoTeam = 0, kMember = 1, kCaptain = 3;
+constexpr uint16_t kDismissedText = 1;
+
+struct Team {
+  uint32_t number = 0;
+  bool open = false;
+  std::vector<OlderPlayer*> members;  // the captain first
+  OlderPlayer& captain() const { return *members.front(); }
+};
+struct Teams {
+  std::list<Team> all;
+  uint32_t lastNumber = 0;
+};
+constexpr Unsaved<Teams> kTeams;
+
+Team* teamOf(const OlderPlayer& player) {
+  for (Team& team : kTeams.of(player.world.base).all)
+    if (std::ranges::find(team.members, &player) != team.members.end()) return &team;
+  return nullptr;
+}
+Team* ledBy(const OlderPlayer& player) {
+  Team* const team = teamOf(player);
+  return team && &team->captain() == &player ? team : nullptr;
+}
+
+template <class Record>
+void sendToTeam(const Team& team, const Record& record, std::string_view rest = {}) {
+  for (OlderPlayer* const member : team.members) member->send(record, rest);
+}
+
+void setRole(OlderPlayer& player, uint8_t role) {
+  player.teamRole = role;
+  sendVitals(player);
+}
+
+void sendTeam(OlderPlayer& player) {
+  const Team* const team = teamOf(player);
+  if (!team) return;
+  const OlderPlayer& captain = team->captain();
+  TeamReceived record{.open = team->open,
+                      .captain = captain.id,
+                      .captainName = fixedText<64>(captain.name),
+                      .number = team->number,
+                      .leadExperience = captain.sheet.leadership,
+                      .captainLevel = static_cast<uint16_t>(captain.level)};
+  for (size_t i = 1; i < team->members.size(); ++i) {
+    const OlderPlayer& member = *team->members[i];
+    record.members[i - 1] = member.id;
+    record.memberNames[i - 1] = fixedText<64>(member.name);
+    record.memberLevels[i - 1] = static_cast<uint16_t>(member.level);
+  }
+  player.send(record);
+}
+
+Team& found(OlderPlayer& captain) {
+  Teams& teams = kTeams.of(captain.world.base);
+  Team& team = teams.all.emplace_back(Team{.number = ++teams.lastNumber, .members = {&captain}});
+  captain.send(TeamCreated{.value = static_cast<int32_t>(team.number)});
+  setRole(captain, kCaptain);
+  return team;
+}
+
+void setOpen(Team& team, bool open) {
+  team.open = open;
+  team.captain().send(TeamOpened{.value = open});
+  showSign(team.captain(), open ? olderSign::kTeamOpen : olderSign::kNone);
+}
+
+void dismiss(Team& team) {
+  const std::vector<OlderPlayer*> members = team.members;
+  const bool wasOpen = team.open;
+  for (OlderPlayer* const member : members) member->send(ServerText{.number = kDismissedText});
+  kTeams.of(members.front()->world.base).all.remove_if([&](const Team& one) { return &one == &team; });
+  for (OlderPlayer* const member : members) {
+    member->send(TeamMemberLeft{.value = static_cast<int32_t>(member->id)});
+    setRole(*member, kNoTeam);
+  }
+  if (wasOpen) showSign(*members.front(), olderSign::kNone);
+}
+
+void join(Team& team, OlderPlayer& newcomer) {
+  if (teamOf(newcomer) || team.members.size() >= kMostMembers) return;
+  sendToTeam(team, TeamMemberAdded{.level = static_cast<uint16_t>(newcomer.level),
+                                   .npc = newcomer.id,
+                                   .name = fixedText<64>(newcomer.name)});
+  team.members.push_back(&newcomer);
+  setRole(newcomer, kMember);
+  sendTeam(newcomer);
+}
+
+void removeMember(OlderPlayer& member) {
+  Team* const team = teamOf(member);
+  if (!team) return;
+  if (&team->captain() == &member || team->members.size() <= 2) return dismiss(*team);
+  sendToTeam(*team, TeamMemberLeft{.value = static_cast<int32_t>(member.id)});
+  std::erase(team->members, &member);
+  setRole(member, kNoTeam);
+}
+
+// ---- Requests
+
+void create(OlderPlayer& player, const CreateTeam&) {
+  if (!teamOf(player)) setOpen(found(player), true);
+}
+void open(OlderPlayer& player, const OpenTeam& request) {
+  if (Team* const team = ledBy(player)) setOpen(*team, request.value != 0);
+}
+void apply(OlderPlayer& player, const JoinTeam& request) {
+  OlderPlayer* const captain = player.world.findPlayer(request.value);
+  if (captain && ledBy(*captain) && !teamOf(player)) captain->send(TeamApplication{.npc = player.id});
+}
+void accept(OlderPlayer& player, const AcceptApplicant& request) {
+  Team* const team = ledBy(player);
+  OlderPlayer* const newcomer = player.world.findPlayer(request.value);
+  if (team && newcomer) join(*team, *newcomer);
+}
+void invite(OlderPlayer& player, const InviteToTeam& request) {
+  OlderPlayer* const other = player.world.findPlayer(request.value);
+  if (ledBy(player) && other && !teamOf(*other))
+    other->send(TEAM_INVITE_ADD_SYNC{.npc = static_cast<int32_t>(player.id)}, player.name);
+}
+void answerInvitation(OlderPlayer& player, const AnswerTeamInvitation& answer) {
+  OlderPlayer* const captain = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
+  Team* const team = captain ? ledBy(*captain) : nullptr;
+  if (answer.accept && team) join(*team, player);
+}
+void leave(OlderPlayer& player, const LeaveTeam&) { removeMember(player); }
+void kick(OlderPlayer& player, const KickTeamMember& request) {
+  OlderPlayer* const member = player.world.findPlayer(request.value);
+  if (member && member != &player && ledBy(player) && teamOf(*member) == ledBy(player)) removeMember(*member);
+}
+void changeCaptain(OlderPlayer& player, const ChangeCaptain& request) {
+  Team* const team = ledBy(player);
+  OlderPlayer* const member = player.world.findPlayer(request.value);
+  if (!team || !member || teamOf(*member) != team || member == &player) return;
+  if (team->open) setOpen(*team, false);
+  sendToTeam(*team, TeamCaptainChanged{.captain = member->id, .oldCaptain = player.id});
+  std::swap(team->members.front(), *std::ranges::find(team->members, member));
+  setRole(player, kMember);
+  setRole(*member, kCaptain);
+}
+void dismissOwn(OlderPlayer& player, const DismissTeam&) {
+  if (Team* const team = ledBy(player)) dismiss(*team);
+}
+void answerTeam(OlderPlayer& player, const AskTeam&) { sendTeam(player); }
+
+// ---- Bots join whoever invites them
+
+void botAnswers(OlderPlayer& bot, const TEAM_INVITE_ADD_SYNC& invitation) {
+  bot.request(AnswerTeamInvitation{.accept = 1, .npc = invitation.npc});
+}
+void botAccepts(OlderPlayer& bot, const TeamApplication& application) {
+  bot.request(AcceptApplicant{.value = application.npc});
+}
+
+const Service kTeam{
+    on<CreateTeam>(Stage::OlderPlaying, "older-team-create", create),
+    on<OpenTeam>(Stage::OlderPlaying, "older-team-open", open),
+    on<JoinTeam>(Stage::OlderPlaying, "older-team-apply", apply),
+    on<AcceptApplicant>(Stage::OlderPlaying, "older-team-accept", accept),
+    on<InviteToTeam>(Stage::OlderPlaying, "older-team-invite", invite),
+    on<AnswerTeamInvitation>(Stage::OlderPlaying, "older-team-answer", answerInvitation),
+    on<LeaveTeam>(Stage::OlderPlaying, "older-team-leave", leave),
+    on<KickTeamMember>(Stage::OlderPlaying, "older-team-kick", kick),
+    on<ChangeCaptain>(Stage::OlderPlaying, "older-team-captain", changeCaptain),
+    on<DismissTeam>(Stage::OlderPlaying, "older-team-dismiss", dismissOwn),
+    on<AskTeam>(Stage::OlderPlaying, "older-team", answerTeam),
+    when(events::older::leaving, removeMember),
+    observe<TEAM_INVITE_ADD_SYNC>(botAnswers),
+    observe<TeamApplication>(botAccepts),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,76 @@
+// How a trade between two players of the older game begins.
+#include "protocol/older/Scripts.h"
+#include "protocol/older/Trades.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderSigns.h"
+#include "sandbox/realm/older/OlderTrade.h"
+
+namespace realm {
+namespace {
+
+enum TradeState : uint8_t { kNothing, kOffered, kBegins };
+
+void offer(OlderPlayer& player, const OfferTrade& request, const Message& message) {
+  if (tradePartner(player)) return;
+  showSign(player, olderSign::kTradeOpen, std::string(message.text(sizeof request)));
+  player.send(TradeStateChanged{.answer = kOffered});
+}
+void close(OlderPlayer& player, const CloseTradeOffer&) {
+  if (tradePartner(player)) return;
+  showSign(player, olderSign::kNone);
+  player.send(TradeStateChanged{.answer = kNothing});
+}
+
+void ask(OlderPlayer& player, const AskTrade& request) {
+  OlderPlayer* const other = player.world.findPlayer(request.value);
+  if (other && other != &player && !tradePartner(*other) && !tradePartner(player))
+    other->send(TradeRequested{.value = player.id, .npc = player.id});
+}
+
+void begin(OlderPlayer& player, OlderPlayer& partner) {
+  tradePartnerOf(player) = partner.id;
+  showSign(player, olderSign::kTrading);
+  player.send(TradeStateChanged{.answer = kBegins, .partner = partner.id});
+}
+void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
+  OlderPlayer* const asker = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
+  if (!asker || asker == &player || tradePartner(player) || tradePartner(*asker)) return;
+  constexpr uint16_t kRefused = 12;
+  if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
+  begin(player, *asker);
+  begin(*asker, player);
+}
+
+const Service kRequests{
+    on<OfferTrade>(Stage::OlderPlaying, "older-trade-offer", offer),
+    on<CloseTradeOffer>(Stage::OlderPlaying, "older-trade-close", close),
+    on<AskTrade>(Stage::OlderPlaying, "older-trade-ask", ask),
+    on<AnswerTradeRequest>(Stage::OlderPlaying, "older-trade-answer", answer),
+    when(events::older::leaving, [](OlderPlayer& player) { endTrade(player, false); }),
+    observe<TradeRequested>([](OlderPlayer& bot, const TradeRequested& request) {
+      bot.request(AnswerTradeRequest{.accept = 1, .npc = static_cast<int32_t>(request.npc)});
+    }),
+};
+
+}  // namespace
+
+uint32_t& tradePartnerOf(const OlderPlayer& player) {
+  static constexpr Unsaved<uint32_t> kPartner;
+  return kPartner.of(player);
+}
+
+OlderPlayer* tradePartner(const OlderPlayer& player) {
+  const uint32_t id = tradePartnerOf(player);
+  return id ? player.world.findPlayer(id) : nullptr;
+}
+
+void endTrade(OlderPlayer& player, bool done) {
+  OlderPlayer* const partner = tradePartner(player);
+  tradePartnerOf(player) = 0;
+  if (!partner) return;
+  player.send(TradeResult{.value = done});
+  showSign(player, olderSign::kNone);
+  endTrade(*partner, done);
+}
+
+}  // namespace realm

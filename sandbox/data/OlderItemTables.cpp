@@ -56,8 +56,8 @@ Cells commonCells(const OlderItem& item, int level, int levels) {
   Cells cells;
   cells[1] = item.name;
   cells.put(2, item.genre);
-  cells.put(3, item.detail);
-  cells.put(4, item.particular);
+  cells.put(3, item.type);
+  cells.put(4, item.subtype);
   cells[5] = picturePath(item);
   cells.put(6, 0);
   cells.put(7, 1);
@@ -184,7 +184,7 @@ class Tables {
     Cells cells;
     cells[1] = cells[8] = item.name;
     cells.put(2, item.genre);
-    cells.put(3, item.detail);
+    cells.put(3, item.type);
     cells[4] = picturePath(item);
     cells.put(5, 0);
     cells.put(6, 1);

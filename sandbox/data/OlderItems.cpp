@@ -112,7 +112,9 @@ OlderItems::OlderItems(const std::filesystem::path& tables) {
       item.detail = item.row;  // these are counted by their detail type
       item.particular = 0;
     }
-    if (const int detail = line.integer("detail")) item.detail = detail;
+    const int type = line.integer("type"), subtype = line.integer("subtype");
+    item.type = type ? type : item.detail;
+    item.subtype = subtype ? subtype : item.particular;
     if (item.genre == ItemGenre::kMedicine) item.stackable = 1;
     items.push_back(std::move(item));
   });

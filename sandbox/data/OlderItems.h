@@ -19,6 +19,7 @@ struct OlderItem {
   std::vector<Row> magic, yin;  // of gold equipment
   int genre = 0;
   int detail = 0, particular = 0;  // as the server names it
+  int type = 0, subtype = 0;       // what the client then calls it
   int row = 0;                     // its number in the file; gold equipment counts from 1, as its gold id
   int stackable = 0;
   int look = 0;

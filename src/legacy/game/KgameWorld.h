@@ -15,7 +15,6 @@ struct KRankMessage;
 struct KTaskPathInfo;
 struct KUiInformationParam;
 struct KUiJinDuTiaoInfo;
-struct KUiLianItem;
 struct KUiNpcSpr;
 struct KUiPlayerItem;
 struct KUiPlayerTeam;
@@ -121,7 +120,7 @@ class KgameWorld : public Layer, public GameLayer {
   void OpenComItemDialog();
   void OpenWenItemDialog();
   void OpenWindow_DuanZhao(int kind);
-  void OpenItenLinkDialog(KUiLianItem*);
+  void OpenItenLinkDialog(KUiPlayerItem*);
   void OpenFlyNewsDialog_a(KNewsMessage*, void* time);
   void OpenFlyNewsDialog_b(KNewsMessage*, void* time);
   void NewRankArrive(unsigned list, KRankMessage*);

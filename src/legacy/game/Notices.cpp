@@ -175,7 +175,7 @@ constexpr NoticeRow kRows[] = {
        if (!n.value) world.ClosePlayerShop();
      }},
     {Notice::LinkedItem,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenItenLinkDialog(n.record<KUiLianItem>()); }},
+     [](KgameWorld& world, const NoticeData& n) { world.OpenItenLinkDialog(n.record<KUiPlayerItem>()); }},
     {Notice::TaskNotice,
      [](KgameWorld& world, const NoticeData& n) {
        if (n.value == 1) world.taskCilentFindPathArrival(n.record<KTaskPathInfo>(), 1, n.extra);

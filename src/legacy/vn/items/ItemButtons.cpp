@@ -49,16 +49,17 @@ Keys keysInBag(const KItem& item, const OpenWindows& open) {
 }  // namespace
 
 const char* pictureOf(ItemKey key) {
-  constexpr const char* kNames[] = {"add_in", "remove",  "buy",   "sell",    "fix",      "add_in",
-                                    "remove", "get",     "store", "handbag", "remove",   "ad",
-                                    "use",    "dinhgia", "throw", "dinh",    "dinhthao", "separate",
-                                    "join",   "key_1",   "key_2", "key_3"};
+  constexpr const char* kNames[] = {"add_in",   "add_in", "remove",  "buy",   "sell",    "fix",
+                                    "add_in",   "remove", "get",     "store", "handbag", "remove",
+                                    "ad",       "use",    "dinhgia", "throw", "dinh",    "dinhthao",
+                                    "separate", "join",   "key_1",   "key_2", "key_3"};
   return kNames[static_cast<size_t>(key)];
 }
 
 OpenWindows openWindows() {
   OpenWindows open;
   if (const KgameWorld* world = g_GameWorld) {
+    open.crafting = world->isOpen(slot::kCompound) || world->isOpen(slot::kCrafting);
     open.gift = world->isOpen(slot::kGive);
     open.shop = world->isOpen(slot::kNpcShop);
     open.othersStall = world->isOpen(slot::kOthersStall);
@@ -78,6 +79,7 @@ Keys keysOf(const KItem& item, const KUiItemdObject& object, const OpenWindows& 
   const int container = object.container;
   const bool isGoods = object.kind == UiObject::kStallGoods || container == Container::kShop;
   if (container == 0 || container == kPartnersOffer || open.othersGear) return {};
+  if (open.crafting) return container == Container::kBag ? Keys{PutIntoCrafting} : Keys{};
   if (open.gift) return {container == Container::kGive ? TakeFromGift : PutIntoGift};
   if ((open.shop || open.othersStall) && isGoods) return {BuyFromStall};
   if (open.othersStall) return {};

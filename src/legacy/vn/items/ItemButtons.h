@@ -7,6 +7,7 @@
 class KItem;
 
 enum class ItemKey {
+  PutIntoCrafting,
   PutIntoGift,
   TakeFromGift,
   BuyFromStall,
@@ -33,8 +34,8 @@ enum class ItemKey {
 const char* pictureOf(ItemKey);
 
 struct OpenWindows {  // beside the item's own
-  bool gift = false, shop = false, othersStall = false, trade = false, companionBag = false, storage = false,
-       othersGear = false;
+  bool crafting = false, gift = false, shop = false, othersStall = false, trade = false, companionBag = false,
+       storage = false, othersGear = false;
   bool offerIsLocked = false;
   bool hasCompanionBag = false;
 };

@@ -6,6 +6,7 @@
 #include "legacy/ui/kit/AmountBox.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
+#include "legacy/vn/items/DescribedItem.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
@@ -49,8 +50,9 @@ std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& 
 
 void KuiItemdescVN::addDialogData() {
   KuiItemdesc::addDialogData();
-  if (g_pCoreShell && m_object.index >= 1 && m_object.index < 1024 && m_mode != ItemView::Compared)
-    addKeys(keysOf(Item[m_object.index], m_object, openWindows()));
+  if (!g_pCoreShell || m_object.index < 1 || m_object.index >= 1024) return;
+  describedItem->describe(Item[m_object.index]);
+  if (m_mode != ItemView::Compared) addKeys(keysOf(Item[m_object.index], m_object, openWindows()));
 }
 
 void KuiItemdescVN::addshopdesc(int shop) {
@@ -102,6 +104,13 @@ bool KuiItemdescVN::act(ItemKey key) {
   using enum ItemKey;
   const KUiItemdObject& object = m_object;
   switch (key) {
+    case PutIntoCrafting: {
+      constexpr int kCraftingRoom = 12;
+      if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
+      KUiObjAtRegion record = object.atRegion();
+      request(Request::LockItem, &record, kCraftingRoom);
+      return true;
+    }
     case PutIntoGift: return itemAction::move(object, Container::kBag, kGiftRoom);
     case TakeFromGift: return itemAction::move(object, Container::kGive, kBagRoom);
     case Offer:
@@ -167,6 +176,8 @@ void KuiItemdescVN::askPrice() {
                                if (answer) {
                                  itemAction::setPrice(m_object, static_cast<int>(answer->number()),
                                                       answer->inXu);
+                                 describedItem->setPrice(m_object.index, m_object.kind, m_object.x,
+                                                         m_object.y, static_cast<int>(answer->number()));
                                  if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
                                }
                                closePopLayer();

@@ -1,0 +1,242 @@
+#include "sandbox/realm/older/OlderBag.h"
+
+#include "protocol/older/SendOlder.h"
+#include "sandbox/data/OlderItems.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "world/items/KItem.h"
+#include "world/items/MagicDesc.h"
+
+namespace realm::olderBag {
+namespace {
+
+constexpr int kMostPieces = 200;
+constexpr uint32_t kLastId = 65'000;  // some requests only carry 16 bits
+constexpr int kPurple = 6;
+
+constexpr Saved<std::vector<OwnedItem>> kOwned{"older-items"};
+constexpr Saved<uint32_t> kIds{"older-item-ids"};
+
+const OlderItems& catalog(const OlderWorld& world) {
+  static const OlderItems items(world.base.data / "realm");
+  return items;
+}
+
+const OlderItem& infoOf(const OlderWorld& world, const std::string& name) {
+  const OlderItem* item = catalog(world).find(name);
+  if (!item) throw std::runtime_error("there is no older item " + name);
+  return *item;
+}
+
+const OlderItems* s_catalog = nullptr;  // of the running realm
+
+const OlderItem& infoOf(const OwnedItem& item) {
+  const OlderItem* info = s_catalog ? s_catalog->find(item.name.text()) : nullptr;
+  static const OlderItem unknown;
+  return info ? *info : unknown;
+}
+
+int valueAt(const std::vector<OlderItem::Value>& values, int type, int level) {
+  for (const OlderItem::Value& value : values)
+    if (value.type == type) return value.min + value.more * (level - 1);
+  return -1;
+}
+
+bool isSame(const OwnedItem& a, const OwnedItem& b) {
+  return a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound;
+}
+
+void erase(OlderPlayer& player, uint32_t id) {
+  player.send(ItemGone{.item = id, .value9 = -1});
+  std::erase_if(of(player), [id](const OwnedItem& item) { return item.id == id; });
+}
+
+}  // namespace
+
+std::vector<OwnedItem>& of(const OlderPlayer& player) { return kOwned.of(player); }
+
+OwnedItem* find(const OlderPlayer& player, uint32_t id) {
+  auto& items = of(player);
+  const auto found = std::ranges::find(items, id, &OwnedItem::id);
+  return found == items.end() ? nullptr : &*found;
+}
+
+OwnedItem* at(const OlderPlayer& player, Place place, int x, int y) {
+  for (OwnedItem& item : of(player))
+    if (item.place == static_cast<int>(place) && item.x == x && item.y == y) return &item;
+  return nullptr;
+}
+
+bool freeCell(const OlderPlayer& player, Place place, int& x, int& y) {
+  const PlaceInfo* info = infoOf(place);
+  for (int column = 0; info && column < info->width; ++column)
+    for (int row = 0; row < info->height; ++row)
+      if (!at(player, place, column, row)) {
+        x = column;
+        y = row;
+        return true;
+      }
+  return false;
+}
+
+OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& quality) {
+  const OlderItem& info = infoOf(player.world, name);
+  uint32_t& lastId = kIds.of(player.world.base);
+  lastId = lastId % kLastId + 1;
+  OwnedItem item{.id = lastId,
+                 .name = fixedText<24>(name),
+                 .count = quality.count,
+                 .level = quality.level,
+                 .series = quality.series,
+                 .enhancement = quality.enhancement,
+                 .seed = player.world.random(1, 1'000'000)};
+  for (int i = 0; i < std::min(quality.blue, 6); ++i) item.magic[i] = quality.level;
+  for (size_t i = 0; i < std::min<size_t>(quality.purple.size(), 6); ++i) {
+    const auto& [attribute, level] = quality.purple[i];
+    item.magic[i] = catalog(player.world).line(g_String2MagicID(attribute.c_str()), level);
+    item.grade = kPurple;
+  }
+  if (info.isPlatinum()) item.magic[0] = item.magic[1] = 10;  // the best of its kind
+  item.durability = maxDurability(item);
+  return item;
+}
+
+bool add(OlderPlayer& player, OwnedItem item, bool quiet) {
+  const OlderItem& info = infoOf(item);
+  for (OwnedItem& other : of(player)) {
+    if (!info.stackable || other.place != static_cast<int>(Place::Bag) || !isSame(other, item)) continue;
+    if (other.count + item.count > kMostPieces) continue;
+    other.count += item.count;
+    changed(player, other);
+    return true;
+  }
+  item.place = static_cast<int>(Place::Bag);
+  if (!freeCell(player, Place::Bag, item.x, item.y)) return false;
+  of(player).push_back(item);
+  ItemReceived record = recordOf(item);
+  record.quiet = quiet;
+  player.send(record);
+  return true;
+}
+
+bool give(OlderPlayer& player, const std::string& name, const Quality& quality) {
+  return add(player, make(player, name, quality), quality.quiet);
+}
+
+int countOf(const OlderPlayer& player, const std::string& name) {
+  int count = 0;
+  for (const OwnedItem& item : of(player))
+    if (item.place == static_cast<int>(Place::Bag) && item.name.view() == name) count += item.count;
+  return count;
+}
+
+bool take(OlderPlayer& player, const std::string& name, int count) {
+  if (countOf(player, name) < count) return false;
+  while (count > 0) {
+    const auto found = std::ranges::find_if(of(player), [&](const OwnedItem& item) {
+      return item.place == static_cast<int>(Place::Bag) && item.name.view() == name;
+    });
+    const int taken = std::min(count, found->count);
+    remove(player, found->id, taken);
+    count -= taken;
+  }
+  return true;
+}
+
+void remove(OlderPlayer& player, uint32_t id, int count) {
+  OwnedItem* const item = find(player, id);
+  if (!item) return;
+  if (count <= 0 || count >= item->count) return erase(player, id);
+  item->count -= count;
+  changed(player, *item);
+}
+
+bool move(OlderPlayer& player, uint32_t id, Place place) {
+  OwnedItem* const item = find(player, id);
+  int x = 0, y = 0;
+  if (!item || !freeCell(player, place, x, y)) return false;
+  const ItemPlace from{item->place, item->x, item->y}, to{static_cast<int32_t>(place), x, y};
+  item->place = to.place;
+  item->x = x;
+  item->y = y;
+  player.send(ItemMovedByItself{.item = id, .from = from, .to = to});
+  return true;
+}
+
+void changed(OlderPlayer& player, const OwnedItem& item) {
+  const ItemReceived record = recordOf(item);
+  ItemChanged change;
+  static_assert(sizeof record == sizeof change);
+  std::memcpy(&change, &record, sizeof change);
+  player.send(change);
+}
+
+void refuse(OlderPlayer& player) { player.send(ItemExchangeFinished{}); }
+
+void sendMoney(OlderPlayer& player) {
+  player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
+                           .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
+  player.send(XuChanged{.xu = static_cast<uint32_t>(player.sheet.xu)});
+}
+
+bool pay(OlderPlayer& player, int money) {
+  if (money < 0 || player.sheet.money < money) return false;
+  player.sheet.money -= money;
+  sendMoney(player);
+  return true;
+}
+
+int maxDurability(const OwnedItem& item) {
+  return valueAt(infoOf(item).basic, Attribute::kDurability, infoOf(item).isGold() ? 1 : item.level);
+}
+
+int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
+
+ItemReceived recordOf(const OwnedItem& item) {
+  const OlderItem& info = infoOf(item);
+  const bool usable = info.genre == ItemGenre::kMedicine || info.genre == ItemGenre::kTownPortal;
+  ItemReceived record{.item = item.id,
+                      .genre = info.genre,
+                      .detail = info.detail,
+                      .particular = info.particular,
+                      .series = item.series,
+                      .level = item.level,
+                      .place = static_cast<uint32_t>(item.place),
+                      .x = static_cast<uint32_t>(item.x),
+                      .y = static_cast<uint32_t>(item.y),
+                      .durability = item.durability,
+                      .randomSeed = item.seed,
+                      .goldId = info.isGold() ? info.row : 0,
+                      .stack = item.count,
+                      .enhancement = item.enhancement,
+                      .grade = item.grade,
+                      .bound = item.bound,
+                      .inForce = 1,
+                      .value780 = info.isPlatinum(),
+                      .lockState = item.lockState,
+                      .stallPrice = item.price};
+  record.values[0] = usable;
+  std::ranges::copy(item.magic, record.magicLevels);
+  return record;
+}
+
+void updateLook(OlderPlayer& player) {
+  OlderLook look;
+  const auto lookAt = [&](Gear gear, int nothing) {
+    const OwnedItem* worn = at(player, Place::Worn, static_cast<int>(gear), 0);
+    return worn ? infoOf(*worn).look : nothing;
+  };
+  look.helm = lookAt(Gear::Helm, 0);
+  look.armor = lookAt(Gear::Armor, 0);
+  look.weapon = lookAt(Gear::Weapon, 0);
+  look.cloak = lookAt(Gear::Cape, 0);
+  look.horse = player.look.horse >= 0 ? lookAt(Gear::Horse, -1) : -1;
+  player.look = look;
+}
+
+namespace {
+const Service kCatalog{when(
+    events::older::started, [](OlderWorld& world) { s_catalog = &catalog(world); }, start::Data)};
+}  // namespace
+
+}  // namespace realm::olderBag

@@ -1,0 +1,64 @@
+#pragma once
+// What characters of the older game own. Every function tells the player's client what it changes.
+//
+//   olderBag::give(player, "potion_life", {.count = 5});       // the ids of
+//   sandbox/data/tables/older_items.txt if (olderBag::take(player, "ore", 2)) …
+#include "core/text/FixedText.h"
+#include "protocol/older/PlayerItems.h"
+#include "sandbox/realm/State.h"
+#include "world/items/Places.h"
+
+namespace realm {
+
+struct OwnedItem {
+  uint32_t id = 0;  // 1 to 65,535
+  FixedText<24> name{};
+  int32_t place = static_cast<int32_t>(Place::Bag), x = 0, y = 0;
+  int32_t count = 1;
+  int32_t level = 1, series = 0;
+  int32_t grade = 0;      // 0 plain or blue, 1 to 6 purple
+  int32_t magic[6] = {};  // of blue ones the levels, else the lines of their attributes
+  int32_t enhancement = 0;
+  int32_t durability = -1;  // -1: it never wears
+  int32_t lockState = 0;
+  int32_t bound = 0;
+  int32_t seed = 1;
+  int32_t price = 0, currency = 0;  // in the own stall
+};
+
+namespace olderBag {
+
+struct Quality {
+  int count = 1;
+  int level = 1, series = 0;
+  int blue = 0;                                          // how many attributes are drawn, up to 6
+  std::vector<std::pair<std::string, int>> purple = {};  // attributes and their levels
+  int enhancement = 0;
+  bool quiet = false;  // the client says nothing about it
+};
+// False, and nothing happens: there is no room. Throws if there is no such item.
+bool give(OlderPlayer&, const std::string& name, const Quality& = {});
+OwnedItem make(OlderPlayer&, const std::string& name, const Quality& = {});
+bool add(OlderPlayer&, OwnedItem, bool quiet = false);  // into the bag, also onto a stack
+
+std::vector<OwnedItem>& of(const OlderPlayer&);
+OwnedItem* find(const OlderPlayer&, uint32_t id);  // null: he doesn't have it
+OwnedItem* at(const OlderPlayer&, Place, int x, int y);
+int countOf(const OlderPlayer&, const std::string& name);  // in the bag
+bool take(OlderPlayer&, const std::string& name, int count);
+void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
+bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
+bool freeCell(const OlderPlayer&, Place, int& x, int& y);
+
+void changed(OlderPlayer&, const OwnedItem&);  // tells the client its new values
+void refuse(OlderPlayer&);                     // ends the client's request without a change
+void sendMoney(OlderPlayer&);                  // money and Xu
+bool pay(OlderPlayer&, int money);
+
+ItemReceived recordOf(const OwnedItem&);
+int maxDurability(const OwnedItem&);  // -1: it never wears
+int priceOf(const OwnedItem&);
+void updateLook(OlderPlayer&);  // after gear was put on or taken off
+
+}  // namespace olderBag
+}  // namespace realm

@@ -1,0 +1,311 @@
+// What players of the older game do with their own things: wear, use, move, split, lock and repair them.
+#include "protocol/older/Scripts.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+
+namespace realm {
+namespace {
+
+namespace bag = olderBag;
+
+constexpr Unsaved<uint32_t> kHeld;  // the item in the hand
+constexpr Saved<std::array<uint32_t, 3>> kQuick{"older-quick-items"};
+
+// ---- At the start
+
+void equip(OlderPlayer& player, Preset preset) {
+  const bool experienced = isExperienced(preset);
+  const int level = std::clamp(player.level / 10 + 1, 1, 10);
+  const auto wear = [&](const char* name, Gear gear, const bag::Quality& quality) {
+    OwnedItem item = bag::make(player, name, quality);
+    item.place = static_cast<int>(Place::Worn);
+    item.x = static_cast<int>(gear);
+    item.y = 0;
+    bag::of(player).push_back(item);
+  };
+  const auto carry = [&](const char* name, const bag::Quality& quality) { bag::give(player, name, quality); };
+  wear("coat", Gear::Armor, {.level = 1, .series = player.series});
+  wear("cloth_shoes", Gear::Boots, {.level = 1});
+  carry("sword", {.level = 1, .series = player.series});
+  carry("potion_life", {.count = 10});
+  carry("potion_mana", {.count = 10});
+  carry("portal", {});
+  if (experienced) {
+    wear("ring", Gear::Ring1, {.level = level, .series = 1, .blue = 2});
+    wear("bay_horse", Gear::Horse, {.level = 3});
+    carry("saber", {.level = level, .series = player.series, .blue = 3, .enhancement = 3});
+    carry("leather", {.level = level,
+                      .series = player.series,
+                      .purple = {{"lifemax_v", level}, {"physicsres_p", level}, {"adddefense_v", level}}});
+    carry("gold_sword", {.level = 10, .series = player.series});
+    carry("platinum_ring", {.level = 10});
+    carry("gold_ring", {.level = 2, .series = 2, .blue = 2});
+    carry("necklace", {.level = 2, .series = 2, .blue = 2});
+    carry("pendant", {.level = 2, .series = 2, .blue = 2});
+    carry("bluestone", {.count = 10});
+    carry("crystal", {.count = 10});
+    carry("attribute_ore", {.count = 10});
+    carry("blessing", {.count = 5});
+    carry("broken_gear", {.count = 20});
+  }
+  bag::updateLook(player);
+}
+
+void sendItems(OlderPlayer& player) {
+  kHeld.of(player) = 0;
+  bag::updateLook(player);
+  for (OwnedItem& item : bag::of(player)) {
+    if (item.place == static_cast<int>(Place::Hand)) {  // the last stay ended with it in the hand
+      item.place = static_cast<int>(Place::Bag);
+      bag::freeCell(player, Place::Bag, item.x, item.y);
+    }
+    ItemReceived record = bag::recordOf(item);
+    record.quiet = 1;
+    player.send(record);
+  }
+  const auto& quick = kQuick.of(player);
+  for (uint32_t slot = 0; slot < quick.size(); ++slot)
+    if (quick[slot]) player.send(QuickItemChanged{.slot = slot, .item = quick[slot]});
+}
+
+// ---- Moving
+
+void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
+  const OwnedItem* const item = bag::find(player, request.item);
+  for (const PlaceInfo& info : kPlaces)
+    if (item && info.room == request.room && info.place != Place::PartnerOffer &&
+        static_cast<int>(info.place) != item->place && bag::move(player, request.item, info.place))
+      return;
+  bag::refuse(player);
+}
+
+// Picks up what lies at `from` and lays down what was in the hand, as the client does.
+void moveByHand(OlderPlayer& player, const MoveItem& request) {
+  const ItemMoved answer{.from = request.from, .to = request.to};
+  uint32_t& held = kHeld.of(player);
+  const Place place{request.from.place};
+  const PlaceInfo* info = infoOf(place);
+  const auto isInside = [info](const ItemPlace& cell) {
+    return info && info->room >= 0 && cell.x >= 0 && cell.x < info->width && cell.y >= 0 &&
+           cell.y < info->height;
+  };
+  OwnedItem* const there = bag::at(player, place, request.from.x, request.from.y);
+  OwnedItem* const mine = held ? bag::find(player, held) : nullptr;
+  if (request.from.place != request.to.place || !isInside(request.from) || !isInside(request.to) ||
+      (!there && !mine))
+    return bag::refuse(player);
+  player.send(answer);
+  held = there ? there->id : 0;
+  if (there) there->place = static_cast<int>(Place::Hand);
+  if (mine) {
+    mine->place = request.to.place;
+    mine->x = request.to.x;
+    mine->y = request.to.y;
+  }
+}
+
+void throwAway(OlderPlayer& player, const ThrowItem& request) {
+  const uint32_t id = request.named ? request.item : kHeld.of(player);
+  if (!bag::find(player, id)) return bag::refuse(player);
+  bag::remove(player, id);
+  if (id == kHeld.of(player)) kHeld.of(player) = 0;
+}
+
+// ---- Wearing
+
+int placeFor(const OlderPlayer& player, const OwnedItem& item) {
+  const int detail = bag::recordOf(item).detail, place = KItemList::GetEquipPlace(detail);
+  const int second = static_cast<int>(Gear::Ring2);
+  const bool secondRing = detail == EquipKind::kRing && bag::at(player, Place::Worn, place, 0) &&
+                          !bag::at(player, Place::Worn, second, 0);
+  return secondRing ? second : place;
+}
+
+void wear(OlderPlayer& player, const WearItem& request) {
+  OwnedItem* const item = bag::find(player, request.item);
+  const int worn = static_cast<int>(Place::Worn), inBag = static_cast<int>(Place::Bag);
+  if (!item || item->place != (request.takesOff ? worn : inBag)) return bag::refuse(player);
+  const int fromX = item->x, fromY = item->y;
+  int x = fromX, y = fromY;
+  if (request.takesOff) {
+    if (!bag::freeCell(player, Place::Bag, x, y)) return bag::refuse(player);
+    item->place = inBag;
+    item->x = x;
+    item->y = y;
+  } else {
+    const int place = placeFor(player, *item);
+    if (place < 0) return bag::refuse(player);
+    if (OwnedItem* const old = bag::at(player, Place::Worn, place, 0)) {
+      old->place = inBag;
+      old->x = x;
+      old->y = y;
+    }
+    item->place = worn;
+    item->x = place;
+    item->y = 0;
+  }
+  player.send(ItemWorn{.item = request.item,
+                       .fromX = fromX,
+                       .fromY = fromY,
+                       .toX = x,
+                       .toY = y,
+                       .toPlace = inBag,
+                       .fromPlace = request.takesOff ? worn : inBag,
+                       .selector = request.takesOff != 0});
+  bag::updateLook(player);
+  sendState(player);
+}
+
+// ---- Using
+
+void use(OlderPlayer& player, const UseItem& request) {
+  OwnedItem* const item = bag::at(player, Place{request.place}, request.x, request.y);
+  if (!item) return bag::refuse(player);
+  const std::string name = item->name.text();
+  const int level = item->level;
+  constexpr int kLife = 120, kMana = 80;
+  if (name == "potion_life" || name == "potion_both") heal(player, kLife * level, 0);
+  if (name == "potion_mana" || name == "potion_both") heal(player, 0, kMana * level);
+  if (name == "pill") {
+    player.sheet.stamina = player.sheet.maxStamina;
+    sendVitals(player);
+  }
+  if (name == "portal") player.world.teleport(player, kOlderStart);
+  if (name == "box") {
+    bag::give(player, "potion_both", {.count = 5});
+    bag::give(player, "bluestone");
+  }
+  const bool lasts = name == "letter" || name == "key";
+  if (lasts) return bag::refuse(player);
+  bag::remove(player, item->id, 1);
+}
+
+void split(OlderPlayer& player, const SplitItem& request) {
+  OwnedItem* const item = bag::find(player, request.item);
+  int x = 0, y = 0;
+  if (!item || request.count < 1 || request.count >= item->count || !bag::freeCell(player, Place::Bag, x, y))
+    return bag::refuse(player);
+  OwnedItem part = bag::make(player, item->name.text(), {.level = item->level, .series = item->series});
+  part.count = request.count;
+  part.x = x;
+  part.y = y;
+  item->count -= request.count;
+  bag::changed(player, *item);
+  bag::of(player).push_back(part);
+  player.send(bag::recordOf(part));
+}
+
+void merge(OlderPlayer& player, const MergeStacks& request) {
+  constexpr int kMostPieces = 200;
+  std::vector<uint32_t> others;
+  const OwnedItem* const wanted = bag::find(player, request.item);
+  if (!wanted) return bag::refuse(player);
+  for (const OwnedItem& item : bag::of(player))
+    if (item.id != wanted->id && item.place == wanted->place && item.name.view() == wanted->name.view() &&
+        item.level == wanted->level)
+      others.push_back(item.id);
+  for (const uint32_t id : others) {
+    OwnedItem* const item = bag::find(player, request.item);
+    const int moved = std::min(bag::find(player, id)->count, kMostPieces - item->count);
+    if (moved <= 0) break;
+    item->count += moved;
+    bag::remove(player, id, moved);
+  }
+  bag::changed(player, *bag::find(player, request.item));
+}
+
+void protect(OlderPlayer& player, const ProtectItem& request) {
+  constexpr int kProtected = -1;
+  OwnedItem* const item = bag::find(player, request.item);
+  if (!item) return bag::refuse(player);
+  item->lockState = request.on ? kProtected : 0;
+  bag::changed(player, *item);
+}
+
+void lockForWindow(OlderPlayer& player, const LockItem& request) {
+  player.send(ItemLocked{.lock = request.lock, .item = request.item});
+}
+
+void repair(OlderPlayer& player, const RepairItem& request) {
+  OwnedItem* const item = bag::find(player, request.item);
+  const int missing = item ? bag::maxDurability(*item) - item->durability : 0;
+  if (missing <= 0 || !bag::pay(player, bag::priceOf(*item) / 10)) return bag::refuse(player);
+  item->durability += missing;
+  player.send(DurabilityChanged{.item = item->id, .change = missing, .inForce = 1});
+}
+
+void setQuick(OlderPlayer& player, const SetQuickItem& request) {
+  auto& quick = kQuick.of(player);
+  if (request.value < 0 || request.value > 2 || !bag::find(player, request.item)) return bag::refuse(player);
+  quick[static_cast<size_t>(request.value)] = request.item;
+  player.send(QuickItemChanged{.slot = static_cast<uint32_t>(request.value), .item = request.item});
+}
+
+void clearQuick(OlderPlayer& player, const ClearQuickItem& request) {
+  if (request.slot < 0 || request.slot > 2) return bag::refuse(player);
+  kQuick.of(player)[static_cast<size_t>(request.slot)] = 0;
+  player.send(QuickItemChanged{.slot = static_cast<uint32_t>(request.slot)});
+}
+
+void hideMask(OlderPlayer& player, const HideMask& request) { player.send(MaskLock{.value = request.on}); }
+
+void store(OlderPlayer& player, const StoreMoney& request) {
+  int& from = request.takesOut ? player.sheet.storedMoney : player.sheet.money;
+  int& to = request.takesOut ? player.sheet.money : player.sheet.storedMoney;
+  const int amount = std::clamp(static_cast<int>(request.amount), 0, from);
+  from -= amount;
+  to += amount;
+  bag::sendMoney(player);
+}
+
+// older-give NAME ITEM [COUNT] [LEVEL]; older-wear-out NAME ITEM: it needs a repair then
+void giveByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const std::string name = words.word();
+  const int count = words.atEnd() ? 1 : words.number(), level = words.atEnd() ? 1 : words.number();
+  if (!bag::give(player, name, {.count = count, .level = level})) throw std::runtime_error("the bag is full");
+}
+void countByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  words.answer = std::to_string(bag::countOf(player, words.word()));
+}
+void wearOutByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const std::string name = words.word();
+  for (OwnedItem& item : bag::of(player)) {
+    if (item.name.view() != name || item.durability < 0) continue;
+    const int change = 5 - item.durability;
+    item.durability = 5;
+    player.send(DurabilityChanged{.item = item.id, .change = change});
+  }
+}
+
+const Service kItems{
+    when(events::older::created, equip),
+    when(events::older::entered, sendItems, olderEntry::Items),
+    on<MoveItemByItself>(Stage::OlderPlaying, "older-move-item", moveByItself),
+    on<MoveItem>(Stage::OlderPlaying, "older-drag-item", moveByHand),
+    on<ThrowItem>(Stage::OlderPlaying, "older-throw-item", throwAway),
+    on<WearItem>(Stage::OlderPlaying, "older-wear", wear),
+    on<UseItem>(Stage::OlderPlaying, "older-use-item", use),
+    on<SplitItem>(Stage::OlderPlaying, "older-split", split),
+    on<MergeStacks>(Stage::OlderPlaying, "older-merge", merge),
+    on<ProtectItem>(Stage::OlderPlaying, "older-protect", protect),
+    on<LockItem>(Stage::OlderPlaying, "older-lock-item", lockForWindow),
+    on<RepairItem>(Stage::OlderPlaying, "older-repair", repair),
+    on<SetQuickItem>(Stage::OlderPlaying, "older-set-quick", setQuick),
+    on<ClearQuickItem>(Stage::OlderPlaying, "older-clear-quick", clearQuick),
+    on<HideMask>(Stage::OlderPlaying, "older-hide-mask", hideMask),
+    on<StoreMoney>(Stage::OlderPlaying, "older-store-money", store),
+    command("older-give", giveByCommand),
+    command("older-owned", countByCommand),
+    command("older-wear-out", wearOutByCommand),
+};
+
+}  // namespace
+}  // namespace realm

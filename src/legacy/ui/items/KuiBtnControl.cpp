@@ -1,0 +1,150 @@
+#include "legacy/ui/items/KuiBtnControl.h"
+
+#include "core/UiSound.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr Color4B kField{0, 0, 0, 125};
+constexpr float kRow = 60, kWidth = 40;
+constexpr int kSecondsBetween = 3;
+
+// Values of nOpenUiState.
+constexpr int kGift = 4, kShop = 7, kCharacter = 8, kStorage = 10, kCompoundWindow = 12, kCraftingWindow = 13;
+
+void say(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true, 1); }
+
+bool isTimedOrBound(const KItem& item) { return item.ExpireYear > 0 || item.Bound; }
+
+bool putInto(const KUiItemdObject& item, int room) {
+  KUiObjAtRegion record = item.atRegion();
+  record.container = Container::kBag;
+  request(Request::LockItem, &record, room);
+  return true;
+}
+
+}  // namespace
+
+std::vector<KuiBtnControl::Placed> KuiBtnControl::keysBeside(int openUiState) {
+  using enum Key;
+  switch (openUiState) {
+    case 0:
+    case 1:
+    case 2:
+    case 11:
+      return {{Split, "Btn_Split", 0},
+              {Use, "Btn_Used", 1},
+              {Drop, "Btn_Throw", 2},
+              {Link, "Btn_Selling", 3},
+              {Dismantle, "Btn_Decay", 4}};
+    case kGift: return {{Give, "Btn_PutInto", 2}};
+    case kShop:
+      return {{Split, "Btn_Split", 0}, {Use, "Btn_Used", 1}, {Repair, "Btn_Fixed", 2}, {Sell, "Btn_Sell", 3}};
+    case kCharacter: return {{Split, "Btn_Split", 0}, {Use, "Btn_Used", 1}, {Link, "Btn_Selling", 2}};
+    case kStorage:
+      return {{Store, "Btn_Storage", 0},
+              {Store1, "Btn_Storage1", 1},
+              {Store2, "Btn_Storage2", 2},
+              {Store3, "Btn_Storage3", 3}};
+    case kCompoundWindow: return {{Compound, "Btn_PutInto", 2}};
+    case kCraftingWindow: return {{Craft, "Btn_PutInto", 2}};
+    default: return {};
+  }
+}
+
+bool KuiBtnControl::init(Size size) {
+  if (!LayerColor::init(kField, size)) return false;
+  const std::string normal = sprFrame("\\spr\\ui3\\older\\item_button.spr", 0),
+                    pressed = sprFrame("\\spr\\ui3\\older\\item_button.spr", 1);
+  if (normal.empty()) return true;
+  for (const Placed& placed : keysBeside(nOpenUiState)) {
+    const float y = size.height - kRow * (static_cast<float>(placed.row) + 0.5f);
+    Button* const button = add(Button::create(normal, pressed), {kWidth / 2 + 1, y});
+    button->setSize({kWidth, kRow});
+    button->setTitle(coreText(placed.caption), {.size = 14});
+    button->setName(placed.caption);
+    button->whenClicked([this, key = placed.key] { press(key); });
+  }
+  return true;
+}
+
+void KuiBtnControl::UpItemData(const KUiItemdObject* item) {
+  m_item = item ? std::optional(*item) : std::nullopt;
+}
+
+void KuiBtnControl::press(Key key) {
+  if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
+  if (!m_item || m_item->index == 0) return say("Item_Miss_Error");
+  if (m_item->index >= 1024) return say("Item_Error");
+  if (Player[1].m_ItemList.getLock(m_item->index)) return;
+  const bool worksAlways = key == Key::Use || key == Key::Repair || key == Key::Drop || key == Key::Link;
+  if (!worksAlways && g_pCoreShell->GetAutoplayid(false)) return say("Item_Auto_Error");
+
+  const bool isPaced = key != Key::Split && key != Key::Repair && key != Key::Sell && key != Key::Link &&
+                       key != Key::Dismantle;
+  if (isPaced) {
+    int& last = m_pressed[key];
+    const int now = query(Query::WorldSeconds);
+    if (last && now - last < kSecondsBetween) return;
+    last = now;
+  }
+  if (act(key, KUiItemdObject(*m_item))) UpItemData(nullptr);
+}
+
+bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
+  const KItem& item = Item[object.index];
+  const bool isEquipment = item.Genre == ItemGenre::kEquipment;
+  const auto refuse = [](const char* text) {
+    say(text);
+    return false;
+  };
+  switch (key) {
+    case Key::Split:
+      if (isEquipment) return refuse("Item_Split_Error");
+      itemAction::split(object, 1);
+      return false;
+    case Key::Use: UiSoundPlay_Game(13); return itemAction::use(object);
+    case Key::Repair:
+      if (!isEquipment) return refuse("Item_Fix_Error");
+      itemAction::repair(object);
+      return false;
+    case Key::Drop:
+      if (isTimedOrBound(item)) return refuse("Item_Throw_Error");
+      Player[1].AutoAwayItem(item.ServerId, g_pCoreShell->GetAutoplayid(false), 0);
+      return true;
+    case Key::Sell:
+      if (isTimedOrBound(item)) return refuse("Item_Sell_Error");
+      return itemAction::sell(object);
+    case Key::Link:
+      if (isTimedOrBound(item)) return refuse("Item_Sell_Error");
+      itemAction::link(object);
+      return false;
+    case Key::Store: return itemAction::move(object, Container::kBag, 1);
+    case Key::Store1: return itemAction::move(object, Container::kBag, 2);
+    case Key::Store2: return itemAction::move(object, Container::kBag, 3);
+    case Key::Store3: return itemAction::move(object, Container::kBag, 4);
+    case Key::Dismantle: {
+      if (!isEquipment) return refuse("Item_Decay_Error_1");
+      if (item.getItemKind() == 0) return refuse("Item_Decay_Error_2");
+      KUiObjAtRegion record = object.atRegion();
+      constexpr int kDismantle = -1;
+      request(Request::UseSmith, &record, kDismantle);
+      return false;
+    }
+    case Key::Give: return putInto(object, 10);
+    case Key::Compound:
+    case Key::Craft:
+      if (g_GameWorld->getPadCondition(object.index)) putInto(object, 12);
+      return true;
+  }
+  return false;
+}

@@ -1,0 +1,132 @@
+#include "legacy/OlderWindowTest.h"
+#include "legacy/ui/items/ItemActions.h"
+#include "legacy/ui/kit/AmountBox.h"
+#include "legacy/vn/items/ItemButtons.h"
+#include "legacy/vn/items/KuiItemdescVN.h"
+#include "protocol/older/SendOlder.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+using enum ItemKey;
+using Keys = std::vector<ItemKey>;
+
+TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
+  KItem sword, potion, letter, gold, locked;
+  sword.Durability = 10;
+  potion.Genre = ItemGenre::kMedicine;
+  potion.Stackable = potion.ItemValue[0] = 1;
+  letter.Genre = ItemGenre::kQuest;
+  gold.GoldId = 3;
+  locked.LockState = -1;
+  struct Case {
+    KItem item;
+    int container;
+    OpenWindows open;
+    Keys keys;
+  } const cases[] = {
+      {sword, Container::kBag, {}, {Use, Link, Repair, Price, Drop, Lock}},
+      {gold, Container::kBag, {}, {Use, Link, Price, Lock}},
+      {locked, Container::kBag, {}, {Use, Link, Unlock}},
+      {potion, Container::kBag, {}, {Use, Link, Price, Drop, Split, Merge, Quick1, Quick2, Quick3}},
+      {letter, Container::kBag, {.hasCompanionBag = true}, {Link, Price, Drop, StoreInCompanionBag}},
+      {sword, Container::kWorn, {}, {Repair, TakeOff, Link}},
+      {sword, Container::kBag, {.shop = true}, {Sell, Repair}},
+      {sword, Container::kShop, {.shop = true}, {BuyFromStall}},
+      {sword, Container::kBag, {.crafting = true}, {PutIntoCrafting}},
+      {sword, Container::kBag, {.gift = true, .shop = true}, {PutIntoGift}},
+      {sword, Container::kBag, {.trade = true}, {Offer}},
+      {locked, Container::kBag, {.trade = true}, {}},
+      {sword, Container::kOwnOffer, {.trade = true}, {Withdraw}},
+      {sword, Container::kOwnOffer, {.trade = true, .offerIsLocked = true}, {}},
+      {sword, 7, {.trade = true}, {}},  // the partner's
+      {sword, Container::kBag, {.storage = true}, {Store}},
+      {sword, Container::kBox1, {.storage = true}, {TakeOut}},
+      {sword, Container::kWorn, {.othersGear = true}, {}},
+  };
+  for (const Case& c : cases) {
+    KUiItemdObject object;
+    object.container = c.container;
+    EXPECT_EQ(keysOf(c.item, object, c.open), c.keys) << &c - cases;
+  }
+}
+
+TEST(AmountBox, AcceptsWhatItAsksFor) {
+  using Kind = AmountBox::Kind;
+  struct Case {
+    Kind kind;
+    const char *text, *refusal;
+  } const cases[] = {
+      {Kind::Number, "12", nullptr},
+      {Kind::Number, "12a", "Input_Invalid_Number"},
+      {Kind::Medicine, "1a", "Input_Invalid_Number"},
+      {Kind::Text, "a b", "G_GET_STRING_INVALID_STRING"},
+      {Kind::Text, "ab", nullptr},
+      {Kind::Number, "", "G_GET_STRING_INVALID_MIN"},
+      {Kind::Number, "1234567890", "G_GET_STRING_INVALID_MIN"},
+  };
+  for (const Case& c : cases)
+    EXPECT_STREQ(AmountBox::refusalOf({.kind = c.kind, .most = 9}, c.text), c.refusal) << c.text;
+  EXPECT_EQ(AmountBox::Entered{"4294967396"}.number(), UINT32_MAX) << "it must not become 100";
+}
+
+class ItemPopupTest : public OlderWindowTest {
+ public:
+  ItemPopupTest() {
+    redirectOlder([this](std::string_view bytes) {
+      sent.emplace_back(bytes);
+      return true;
+    });
+    for (const char* key : {"use", "ad", "dinhgia", "throw", "dinh", "separate", "join"})
+      fakeSprite(std::string("\\ui\\btn_equip\\") + key + ".spr", {58, 26});
+    KItem item;
+    item.ServerId = 0x12345;
+    item.StackCount = 20;
+    slot = ItemSet->Add(&item);
+  }
+  ~ItemPopupTest() override { redirectOlder({}); }
+
+  void open() {
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = slot;
+    object.container = Container::kBag;
+    object.rect = {800, 300, 52, 52};
+    show(KuiItemdescVN::create(
+        object, [this] { ++closed; }, ItemView::Own));
+  }
+
+  std::vector<std::string> sent;
+  int slot = 0, closed = 0;
+};
+
+TEST_F(ItemPopupTest, LocksTheItemAndCloses) {
+  open();
+  ASSERT_TRUE(tap("dinh"));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0], std::string("\xBF\x09\x00\x02\x00\x45\x23\x01\x00", 9));
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(find("dinh"));
+}
+
+TEST_F(ItemPopupTest, MergesStacks) {
+  Item[slot].Genre = ItemGenre::kMedicine;
+  Item[slot].Stackable = 1;
+  open();
+  ASSERT_TRUE(tap("join"));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0], std::string("\xBE\x45\x23\x01\x00\x03\x00\x00\x00", 9));
+}
+
+TEST_F(ItemPopupTest, ClosesAtATouchBeside) {
+  open();
+  test.tap(Vec2{20, 20});
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(shell.asked.empty());
+}
+
+}  // namespace

@@ -1,0 +1,49 @@
+// Any record of an item, and any row of the tables that it comes from, gives a description or none.
+#include <cstring>
+
+#include "core/Singleton.h"
+#include "core/StorageFolder.h"
+#include "engine/test/TestApp.h"
+#include "world/items/ItemLines.h"
+#include "world/items/ItemSources.h"
+#include "world/items/KItem.h"
+#include "world/items/KSellItem.h"
+#include "world/items/KViewItem.h"
+#include "world/shell/Globals.h"
+
+// The first byte chooses what the rest is: a record, or a table that the record of 808 bytes behind it uses.
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  if (size < 1 + sizeof(ItemReceived)) return 0;
+  TestApp test;
+  StorageFolder folder;
+  ItemReceived record;
+  std::memcpy(&record, data + 1, sizeof record);
+  const std::string rest(reinterpret_cast<const char*>(data) + 1 + sizeof record, size - 1 - sizeof record);
+  constexpr const char* kTables[] = {"MeleeWeapon",
+                                     "GoldItem",
+                                     "platinaequip",
+                                     "potion",
+                                     "questkey",
+                                     "mine",
+                                     "fusion",
+                                     "TownPortal",
+                                     "magicattrib",
+                                     "GoldMagic",
+                                     "magicattriblevel_index"};
+  const size_t chosen = data[0] % std::size(kTables);
+  folder.write("update10/settings/item/004/" + std::string(kTables[chosen]) + ".txt", rest);
+
+  if (const int slot = ItemSet->Create(sourceOf(record))) {
+    for (const auto mode : {ItemView::Plain, ItemView::Own, ItemView::Linked}) {
+      describe(Item[slot], {.place = ItemView::InShop, .mode = mode});
+      describeVN(Item[slot], {.mode = mode});
+    }
+    Item[slot].GetDesc(true, 1, 3, 0);
+  }
+  const Message message{data, size};
+  g_cSellItem->GetData(message, 0);
+  g_cSellItem->GetDataL(message, 0);
+  g_cViewItem->GetData(message, 0);
+  resetSingletons();
+  return 0;
+}

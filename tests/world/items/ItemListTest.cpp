@@ -1,0 +1,230 @@
+#include "protocol/older/PlayerItems.h"
+#include "world/WorldTest.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/items/KItemSet.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Records.h"
+
+namespace {
+
+constexpr int kBag = static_cast<int>(Place::Bag), kWorn = static_cast<int>(Place::Worn);
+
+class ItemListTest : public WorldTest {
+ public:
+  ItemListTest() {
+    Player[1].m_nNpcIndex = 1;
+    items().Init(1);
+    client.told.clear();
+  }
+  static KItemList& items() { return Player[1].m_ItemList; }
+  static KNpc& npc() { return Npc[1]; }
+
+  int make(const KItem& model = {}) {
+    KItem item = model;
+    item.ServerId = static_cast<uint32_t>(++m_lastId);
+    if (!item.Width) item.Width = item.Height = 1;
+    if (!item.StackCount) item.StackCount = 1;
+    item.InForce = 1;
+    return ItemSet->Add(&item);
+  }
+  int put(const KItem& model, int x, int y, int place = kBag) {
+    const int slot = make(model);
+    return items().Add(slot, place, x, y, 0, 0, 0, 1) ? slot : 0;
+  }
+  static KItem potion(int count) {
+    KItem item;
+    item.Genre = ItemGenre::kMedicine;
+    item.Stackable = item.ItemValue[0] = 1;
+    item.StackCount = count;
+    return item;
+  }
+  static KItem gear(int kind, int series = 0) {
+    KItem item;
+    item.DetailType = kind;
+    item.Series = series;
+    item.Durability = 50;
+    return item;
+  }
+
+ private:
+  int m_lastId = 1000;
+};
+
+TEST_F(ItemListTest, FindsRoomColumnByColumn) {
+  KInventory grid;
+  grid.Init(5, 6);
+  KInventory::Cell cell;
+  ASSERT_TRUE(grid.PlaceItem(0, 0, 7, 1, 1));
+  EXPECT_TRUE(grid.FindRoom(2, 3, &cell));
+  EXPECT_EQ(std::pair(cell.x, cell.y), std::pair(0, 1));
+  EXPECT_FALSE(grid.PlaceItem(0, 0, 8, 2, 1)) << "one of its cells is taken";
+  EXPECT_FALSE(grid.PickUpItem(7, 0, 0, 2, 1)) << "it is smaller";
+  ASSERT_TRUE(grid.PlaceItem(3, 0, 9, 2, 1));
+  EXPECT_EQ(grid.FindItem(3, 0), 9);
+  EXPECT_EQ(grid.FindItem(4, 0), -1) << "an item is named by its upper left cell";
+}
+
+TEST_F(ItemListTest, AddsOnlyWhereThereIsRoom) {
+  strCoreInfo["MSG_TRADE_SELF_ROOM_FULL"] = "full";
+  KItem large;
+  large.Width = large.Height = 2;
+  const int slot = make(large);
+  EXPECT_EQ(items().Add(slot, kBag, 4, 0, 0, 0, 0, 1), 0);
+  ASSERT_EQ(client.told.size(), 1u) << "the player reads why";
+  EXPECT_EQ(client.told[0].code, Notice::Text);
+  EXPECT_NE(items().Add(slot, kBag, 3, 0, 0, 0, 0, 1), 0);
+  EXPECT_EQ(items().Add(slot, static_cast<int>(Place::OwnOffer), 0, 0, 0, 0, 0, 1), 0);
+  EXPECT_EQ(items().Add(slot, static_cast<int>(Place::PartnerOffer), 0, 0, 0, 0, 0, 1), 0);
+}
+
+TEST_F(ItemListTest, StacksWhatIsDroppedOnTheSameKind) {
+  struct Case {
+    int held, lying, heldThen, lyingThen;
+  } const cases[] = {{150, 120, 70, 200}, {30, 120, 0, 150}};
+  for (const Case& c : cases) {
+    const int held = put(potion(c.held), 0, 0, static_cast<int>(Place::Hand));
+    const int lying = put(potion(c.lying), 2, 2);
+    client.told.clear();
+    const ItemPos at{kBag, 2, 2};
+    items().ExchangeItem(at, at);
+    EXPECT_EQ(Item[lying].StackCount, c.lyingThen);
+    EXPECT_EQ(items().m_Hand ? Item[held].StackCount : 0, c.heldThen);
+    items().RemoveAll();
+  }
+}
+
+TEST_F(ItemListTest, TellsOfAnExchangeInOrder) {
+  const int held = put(potion(1), 0, 0, static_cast<int>(Place::Hand));
+  KItem other = potion(1);
+  other.DetailType = 5;
+  const int lying = put(other, 1, 1);
+  client.told.clear();
+  const ItemPos at{kBag, 1, 1};
+  items().ExchangeItem(at, at);
+  EXPECT_EQ(items().m_Hand, lying);
+  EXPECT_EQ(items().m_Room[0].FindItem(1, 1), held);
+  ASSERT_EQ(client.told.size(), 4u);
+  const std::pair<Notice, long> expected[] = {
+      {Notice::ItemMoved, 0}, {Notice::HeldItem, 0}, {Notice::HeldItem, 1}, {Notice::ItemMoved, 1}};
+  for (size_t i = 0; i < 4; ++i)
+    EXPECT_EQ(std::pair(client.told[i].code, client.told[i].value), expected[i]) << i;
+}
+
+TEST_F(ItemListTest, LeavesNoValueBehindWhenGearIsTakenOff) {
+  constexpr int kLifeMax = 85;
+  for (const int refineState : {0, -1, -2, 3}) {  // below 0, fused attributes have no effect
+    KItem ring = gear(EquipKind::kRing);
+    ring.MagicAttrib[0] = {kLifeMax, {100}};
+    ring.RongAttrib[0] = {kLifeMax, {40}};
+    ring.IsWhere = refineState;
+    const int before = npc().m_CurrentLifeMax;
+    const int slot = put(ring, static_cast<int>(Gear::Ring1), 0, kWorn);
+    ASSERT_NE(slot, 0);
+    items().UnEquip(slot);
+    EXPECT_EQ(npc().m_CurrentLifeMax, before) << refineState;
+    items().RemoveAll();
+  }
+}
+
+TEST_F(ItemListTest, ActivatesHiddenAttributesBySeries) {
+  // Fire generates earth: a fiery weapon and ring activate the cuff? Only places that the table names count.
+  npc().m_Series = 2;  // water generates wood
+  put(gear(EquipKind::kArmor, 1), static_cast<int>(Gear::Armor), 0, kWorn);
+  EXPECT_EQ(items().GetEquipEnhance(static_cast<int>(Gear::Armor)), 1) << "by the character";
+  put(gear(EquipKind::kCuff, 2), static_cast<int>(Gear::Cuff), 0, kWorn);
+  EXPECT_EQ(items().GetEquipEnhance(static_cast<int>(Gear::Armor)), 1) << "the cuff doesn't stand beside it";
+  put(gear(EquipKind::kBelt, 2), static_cast<int>(Gear::Belt), 0, kWorn);
+  EXPECT_EQ(items().GetEquipEnhance(static_cast<int>(Gear::Armor)), 2);
+}
+
+TEST_F(ItemListTest, WearsTheSecondRingBesideTheFirst) {
+  const int first = put(gear(EquipKind::kRing), 0, 0), second = put(gear(EquipKind::kRing), 1, 0);
+  const ItemPos bag{kBag, 0, 0};
+  items().AutoEquip(bag, bag, Item[first].ServerId, static_cast<int>(Gear::Ring1), 0);
+  EXPECT_EQ(items()._getEquipPlaceByItemIdx(first), static_cast<int>(Gear::Ring1));
+  items().AutoEquip({kBag, 1, 0}, {kBag, 1, 0}, Item[second].ServerId, static_cast<int>(Gear::Ring1), 0);
+  EXPECT_EQ(items()._getEquipPlaceByItemIdx(second), static_cast<int>(Gear::Ring1));
+  EXPECT_EQ(items().m_Room[0].FindItem(1, 0), first) << "the worn one goes where the other lay";
+}
+
+TEST_F(ItemListTest, RefusesTooManyPotionsBeforeTheyWork) {
+  KItem model = potion(51);
+  model.BaseAttrib[0] = {85, {500}};
+  const int slot = put(model, 0, 0);
+  const int before = npc().m_CurrentLifeMax;
+  EXPECT_EQ(items().UseItem(slot, {kBag, 0, 0}), 0);
+  EXPECT_EQ(npc().m_CurrentLifeMax, before);
+  ASSERT_EQ(layer.boxes.size(), 1u);
+  EXPECT_NE(layer.boxes[0].find("51/50"), std::string::npos);
+  Item[slot].StackCount = 50;
+  EXPECT_EQ(items().UseItem(slot, {kBag, 0, 0}), 2) << "the server is asked";
+}
+
+TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {
+  const int slot = put(gear(EquipKind::kBoots), 2, 1);
+  items().UseItem(slot, {kBag, 2, 1});
+  items().UseItem(slot, {kBag, 2, 1});
+  ASSERT_EQ(sent.size(), 1u);
+  std::string expected("\xB1\0\0\0\0\0\0\0\0\x03\0\0\0\x02\0\0\0\x01\0\0\0", 21);
+  const uint32_t id = Item[slot].ServerId;
+  std::memcpy(&expected[1], &id, sizeof id);
+  EXPECT_EQ(sent[0], expected);
+}
+
+TEST_F(ItemListTest, PutsTheBagBackWhenATradeFails) {
+  const int own = put(potion(1), 0, 0);
+  Player[1].m_MenuState.m_nState = MenuState::kTrading;
+  items().StartTrade();
+  const int used = items().GetItemCount();
+  put(potion(2), 0, 0, static_cast<int>(Place::PartnerOffer));
+  put(potion(3), 1, 0, static_cast<int>(Place::PartnerOffer));
+  ASSERT_TRUE(
+      items().AutoMoveItem({kBag, 0, 0}, {static_cast<int>(Place::OwnOffer), 0, 0}, Item[own].ServerId));
+  items().RecoverTrade();
+  EXPECT_EQ(items().GetItemCount(), used);
+  EXPECT_EQ(items().m_Room[0].FindItem(0, 0), own);
+  EXPECT_EQ(items().entryOf(own)->nPlace, kBag);
+}
+
+TEST_F(ItemListTest, ComparesTheEndOfAnItemAsADate) {
+  test.setWall(1'710'064'800'000);  // 10 March 2024, 10:00 UTC
+  struct Case {
+    int year, month, day;
+    bool valid;
+  } const cases[] = {
+      {2025, 3, 5, true}, {2024, 3, 9, false}, {2024, 4, 1, true}, {2023, 12, 31, false}, {0, 0, 0, true}};
+  for (const Case& c : cases) {
+    KItem item;
+    item.SetTime(c.year, c.month, c.day, 0, 0);
+    EXPECT_EQ(item.CheckItemTime() != 0, c.valid) << c.year << "-" << c.month << "-" << c.day;
+  }
+}
+
+TEST(KItem, NormalizesDates) {
+  struct Case {
+    std::array<int, 5> given, stored;
+  } const cases[] = {{{2023, 12, 32, 25, 70}, {2024, 1, 2, 2, 10}},
+                     {{2024, 2, 30, 0, 0}, {2024, 3, 1, 0, 0}},
+                     {{2023, 2, 29, 0, 0}, {2023, 3, 1, 0, 0}}};
+  for (const Case& c : cases) {
+    KItem item;
+    item.SetTime(c.given[0], c.given[1], c.given[2], c.given[3], c.given[4]);
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(item.GetTimeItem(i), c.stored[static_cast<size_t>(i)]) << i;
+  }
+}
+
+TEST_F(ItemListTest, PricesARepair) {
+  KItem item = gear(EquipKind::kBelt);
+  item.Price = 1000;
+  item.Level = 10;
+  item.BaseAttrib[0] = {Attribute::kDurability, {100}};
+  item.MagicAttribRow = {5, 6};
+  EXPECT_EQ(item.GetRepairPrice(), 10'600);
+  item.Durability = 100;
+  EXPECT_EQ(item.GetRepairPrice(), 10'000) << "the level costs something even then";
+  EXPECT_FALSE(item.CanBeRepaired());
+}
+
+}  // namespace

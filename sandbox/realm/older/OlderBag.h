@@ -1,8 +1,8 @@
 #pragma once
 // What characters of the older game own. Every function tells the player's client what it changes.
 //
-//   olderBag::give(player, "potion_life", {.count = 5});       // the ids of
-//   sandbox/data/tables/older_items.txt if (olderBag::take(player, "ore", 2)) …
+//   olderBag::give(player, "potion_life", {.count = 5});  // names: sandbox/data/tables/older_items.txt
+//   if (olderBag::take(player, "ore", 2)) …
 #include "core/text/FixedText.h"
 #include "protocol/older/PlayerItems.h"
 #include "sandbox/realm/State.h"

@@ -52,6 +52,9 @@ struct Text {
     return item.Genre == ItemGenre::kMine && item.ParticularType >= first && item.ParticularType <= last;
   }
   void line(const std::string& text) { out += text + "\n"; }
+  void attribute(const char* color, const KMagicAttrib& attribute) {  // nothing without a text
+    if (const std::string text = g_MagicDesc->GetDesc(&attribute); !text.empty()) line(colored(color, text));
+  }
 
   void name();
   void binding();
@@ -61,6 +64,7 @@ struct Text {
   void series();
   void fusion();
   void base();
+  void durability();
   void magic();
   void fused();
   void expiry();
@@ -187,56 +191,45 @@ void Text::base() {
   }
   if (isMine(147, 147) || isMine(149, 154) || isMine(196, 201))
     line(colored("Blue", textf("Level: %d", item.Level)));
-  for (const KMagicAttrib& attribute : item.BaseAttrib) {
-    if (!attribute.Type) continue;
-    if (attribute.Type != Attribute::kDurability) {
-      if (const std::string text = g_MagicDesc->GetDesc(&attribute); !text.empty())
-        line(colored("White", text));
-      continue;
-    }
-    const int left = item.Durability;
-    const bool isMask = isEquipment() && item.DetailType == EquipKind::kMask, isLow = left >= 1 && left <= 3;
-    if (left == 0) {
-      line("<c=Red>Trang bi hong<c>");
-    } else if (left == -1) {
-      line("<c=Yellow>Khong the pha huy<c>");
-    } else {
-      const char* label = isMask  ? "CLIENT_UI_ITEM_COUNT"
-                          : isLow ? "CLIENT_UI_ITEM_NEEDFIX"
-                                  : "CLIENT_UI_ITEM_LIFE";
-      line(colored(isMask  ? "blue"
-                   : isLow ? "red"
-                           : "White",
-                   languageText(label) + textf("%d/%d", left, item.GetMaxDurability())));
-    }
-  }
+  for (const KMagicAttrib& property : item.BaseAttrib)
+    property.Type == Attribute::kDurability ? durability() : attribute("White", property);
   for (const KMagicAttrib& requirement : item.RequireAttrib)
-    if (requirement.Type)
-      line(colored(Player[1].m_ItemList.EnoughAttrib(&requirement, -1, 0) ? "White" : "Red",
-                   g_MagicDesc->GetDesc(&requirement)));
+    attribute(Player[1].m_ItemList.EnoughAttrib(&requirement, -1, 0) ? "White" : "Red", requirement);
+}
+
+void Text::durability() {
+  const int left = item.Durability;
+  if (left == 0) return line("<c=Red>Trang bi hong<c>");
+  if (left == -1) return line("<c=Yellow>Khong the pha huy<c>");
+  struct Style {
+    const char *color, *label;
+  };
+  const bool isMask = isEquipment() && item.DetailType == EquipKind::kMask;
+  const Style style = isMask      ? Style{"blue", "CLIENT_UI_ITEM_COUNT"}
+                      : left <= 3 ? Style{"red", "CLIENT_UI_ITEM_NEEDFIX"}
+                                  : Style{"White", "CLIENT_UI_ITEM_LIFE"};
+  line(colored(style.color, languageText(style.label) + textf("%d/%d", left, item.GetMaxDurability())));
 }
 
 void Text::magic() {
   if (!isEquipment()) return;
   const bool isGold = item.IsGold(), isPurple = item.IsPurple();
   for (int i = 0; i < static_cast<int>(item.MagicAttrib.size()); ++i) {
-    const KMagicAttrib& attribute = item.MagicAttrib[static_cast<size_t>(i)];
+    const KMagicAttrib& magic = item.MagicAttrib[static_cast<size_t>(i)];
     const bool isDim = i % 2 && i / 2 >= active;
-    if (attribute.Type) {
+    if (magic.Type) {
       const char* color = isDim      ? (isGold ? "DYellow" : "DBlue")
                           : isGold   ? "HYellow"
                           : isPurple ? "Purple"
                                      : "HBlue";
-      line(colored(color, g_MagicDesc->GetDesc(&attribute)));
+      attribute(color, magic);
     } else if (isPurple && i < item.GetPoint()) {
       line("<color=GYellow>" + coreText("Desc_NotInlaid") + "<color=white>");
     }
   }
   if (!isGold) return;
   for (size_t i = 0; i < item.YinAttrib.size(); ++i)
-    if (item.YinAttrib[i].Type)
-      line(colored(item.Level > (i ? 9 : 4) ? "HYellow" : "DYellow",
-                   g_MagicDesc->GetDesc(&item.YinAttrib[i])));
+    attribute(item.Level > (i ? 9 : 4) ? "HYellow" : "DYellow", item.YinAttrib[i]);
 }
 
 void Text::fused() {

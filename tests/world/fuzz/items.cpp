@@ -11,27 +11,21 @@
 #include "world/items/KViewItem.h"
 #include "world/shell/Globals.h"
 
-// The first byte chooses what the rest is: a record, or a table that the record of 808 bytes behind it uses.
+// A record of 808 bytes, then the text of every table that it uses.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-  if (size < 1 + sizeof(ItemReceived)) return 0;
+  if (size < sizeof(ItemReceived)) return 0;
   TestApp test;
   StorageFolder folder;
   ItemReceived record;
-  std::memcpy(&record, data + 1, sizeof record);
-  const std::string rest(reinterpret_cast<const char*>(data) + 1 + sizeof record, size - 1 - sizeof record);
-  constexpr const char* kTables[] = {"MeleeWeapon",
-                                     "GoldItem",
-                                     "platinaequip",
-                                     "potion",
-                                     "questkey",
-                                     "mine",
-                                     "fusion",
-                                     "TownPortal",
-                                     "magicattrib",
-                                     "GoldMagic",
-                                     "magicattriblevel_index"};
-  const size_t chosen = data[0] % std::size(kTables);
-  folder.write("update10/settings/item/004/" + std::string(kTables[chosen]) + ".txt", rest);
+  std::memcpy(&record, data, sizeof record);
+  const std::string rest(reinterpret_cast<const char*>(data) + sizeof record, size - sizeof record);
+  for (const char* table :
+       {"MeleeWeapon",  "rangeweapon", "Armor",    "Helm",       "Boot",
+        "Belt",         "Amulet",      "Ring",     "Cuff",       "Pendant",
+        "Horse",        "Mask",        "Pifeng",   "Yinjian",    "Shipin",
+        "GoldItem",     "potion",      "questkey", "TownPortal", "mine",
+        "platinaequip", "magicattrib", "fusion",   "GoldMagic",  "magicattriblevel_index"})
+    folder.write("update10/settings/item/004/" + std::string(table) + ".txt", rest);
 
   if (const int slot = ItemSet->Create(sourceOf(record))) {
     for (const auto mode : {ItemView::Plain, ItemView::Own, ItemView::Linked}) {

@@ -129,7 +129,6 @@ TEST_F(ItemListTest, LeavesNoValueBehindWhenGearIsTakenOff) {
 }
 
 TEST_F(ItemListTest, ActivatesHiddenAttributesBySeries) {
-  // Fire generates earth: a fiery weapon and ring activate the cuff? Only places that the table names count.
   npc().m_Series = 2;  // water generates wood
   put(gear(EquipKind::kArmor, 1), static_cast<int>(Gear::Armor), 0, kWorn);
   EXPECT_EQ(items().GetEquipEnhance(static_cast<int>(Gear::Armor)), 1) << "by the character";
@@ -139,7 +138,7 @@ TEST_F(ItemListTest, ActivatesHiddenAttributesBySeries) {
   EXPECT_EQ(items().GetEquipEnhance(static_cast<int>(Gear::Armor)), 2);
 }
 
-TEST_F(ItemListTest, WearsTheSecondRingBesideTheFirst) {
+TEST_F(ItemListTest, SwapsAWornRing) {
   const int first = put(gear(EquipKind::kRing), 0, 0), second = put(gear(EquipKind::kRing), 1, 0);
   const ItemPos bag{kBag, 0, 0};
   items().AutoEquip(bag, bag, Item[first].ServerId, static_cast<int>(Gear::Ring1), 0);

@@ -32,6 +32,9 @@ FONTS = (
     Font("font_do", TEXT, 33, "#FFB4A0", "#FF6A50", "#240A06", 2),
     Font("font_den", TEXT, 33, "#3A2C22", "#1E1610", "#EBE1C3", 2),
     Font("common01_icon_17", NUMBERS, 48, "#FFFFFF", "#D0D0D0", "#140C08", 3, bold=True),  # the program tints it
+    *(Font(f"font_{size}", TEXT, size, "#FFFFFF", "#FFFFFF", "#1E1208", 1) for size in (11, 12, 14, 16, 18)),
+    Font("number_16_w", NUMBERS, 16, "#FFFFFF", "#FFFFFF", "#140C08", 1, bold=True),
+    Font("number_16_r", NUMBERS, 16, "#FF8A60", "#FF4A2C", "#240A06", 1, bold=True),
     Font("common_font_effective_02", NUMBERS, 36, "#FFF6DC", "#E0A030", "#3A1408", 2.4, bold=True),
 )
 

@@ -346,3 +346,13 @@ def draw_gm_sign(c, width, height, step=0):
     with c.clipped(board(2, 2, width - 4, height - 4, 4)):
         at = (int(step) - 1) * width / 5
         c.area(polygon((at, 0), (at + 8, 0), (at - 4, height), (at - 12, height)), "#FFFFFF", 0.45)
+
+
+@kind("team-frame")
+def draw_team_frame(c, width, height):
+    small_panel(c, 0, 0, width, height, 3)
+
+
+@kind("small-face")
+def draw_small_face(c, width, height, number):
+    draw_portrait(c, int(number), width)

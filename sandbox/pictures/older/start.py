@@ -5,16 +5,18 @@ import math
 
 import cairo
 
+import slides
 import start
 from canvas import Tones, parts_of, shade
 from interface import EDGE, GOLD, falling, gilded_disc
 from kinds import kind
+from land import buildings, furniture, landmarks, plants
 from logo import draw_logo
 from older import kit
 from older.kit import TEXT, TITLE, well, window, write
 from outlines import curve, ellipse, leaf, rectangle, together
 from people.figure import draw_person
-from people.looks import CLOTH, HERO, LADY
+from people.looks import CLOTH, HERO, LADY, TOWNSPEOPLE
 from people.skeleton import attack, stand
 
 # A screen of this size; the program stretches its background.
@@ -221,3 +223,50 @@ def draw_role(c, width, height, element, sex, variant, step=0):
     pose = attack((0, 1, 1, 0)[step]) if variant == 0 else stand((0, 0.5, 1, 0.5)[step], (0, 0.6, 1.2, 0.6)[step])
     with c.moved(x, y, ROLE_SCALE, lines=0.6 * ROLE_SCALE):
         draw_person(c, 4, pose, role_look(element, sex))
+
+
+# ---- Places to be born in
+
+def village(c):
+    slides.bank(c, (-20, 400), (300, 392), (700, 398), (1090, 392))
+    slides.road(c, [(500, 402), (470, 470), (380, 560), (300, 660)], [(560, 402), (590, 470), (580, 560), (620, 660)])
+    slides.stand_up(c, (250, 470, 1.3, buildings.cottage), (800, 480, 1.4, buildings.house), (560, 440, 0.9, furniture.well),
+                    (60, 560, 2, plants.bamboo, 9, 3, 190), (1010, 600, 2, plants.bamboo, 8, 8, 190),
+                    (430, 560, 1.5, draw_person, 3, stand(), TOWNSPEOPLE[34]), (640, 590, 1.5, plants.flowers))
+
+
+def landing(c):
+    with c.moved(640, 470):
+        start.boat(c, 0, 0)
+    slides.bank(c, (-20, 430), (140, 440), (330, 500), (420, 580), (400, 680))
+    slides.stand_up(c, (150, 500, 1.2, buildings.cottage), (380, 600, 1.7, plants.palm), (270, 560, 1.5, landmarks.jars),
+                    (960, 630, 1.8, plants.lotus, 6, 7), (330, 560, 1.5, draw_person, 2, stand(), TOWNSPEOPLE[40]))
+
+
+def mountain(c):
+    slides.bank(c, (-20, 380), (240, 330), (520, 352), (820, 300), (1090, 330))
+    slides.road(c, [(560, 350), (470, 430), (600, 520), (400, 660)], [(600, 348), (540, 430), (720, 520), (660, 660)])
+    slides.stand_up(c, *((x, y, size, plants.rock, 52, 36, seed) for seed, (x, y, size) in enumerate(
+                        ((140, 420, 3.2), (260, 470, 2.2), (900, 400, 3.6), (780, 450, 2.0), (1010, 520, 2.6)), 1)),
+                    (380, 420, 1.3, plants.pine), (680, 390, 1.1, plants.pine), (90, 600, 2, plants.pine),
+                    (860, 600, 1.8, plants.maple), (540, 560, 1.5, draw_person, 5, stand(), TOWNSPEOPLE[46]))
+
+
+def lotus_field(c):
+    start.village(c, 520, WIDTH + 8)
+    slides.stand_up(c, *((x, y, 0.8 + (y - 400) / 190, start.lotus, seed, 7) for seed, (x, y) in enumerate(
+                        ((150, 430), (420, 420), (700, 425), (940, 440), (260, 490), (560, 500), (840, 510), (120, 570),
+                         (400, 590), (700, 590), (980, 600)), 1)), (40, 640, 2.2, plants.reeds, 3), (1040, 650, 2.2, plants.reeds, 5))
+
+
+BIRTHPLACES = village, landing, mountain, lotus_field
+
+
+@kind("birthplace")
+def draw_birthplace(c, width, height, number):
+    scale = height / HEIGHT
+    with c.moved((width - WIDTH * scale) / 2, 0, scale, lines=0.6):
+        start.backdrop(c, -60, WIDTH + 120, HEIGHT + 40, (780, 190))
+        BIRTHPLACES[int(number) - 1](c)
+    for inset, colour in ((0.5, EDGE), (1.5, GOLD.base), (2.5, EDGE)):
+        c.line(rectangle(inset, inset, width - 2 * inset, height - 2 * inset), colour)

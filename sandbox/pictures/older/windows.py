@@ -7,17 +7,18 @@ import math
 
 from canvas import shade
 from controls import draw_check
+from faces import face as draw_face
 from icons import draw_icon
 from interface import EDGE, GOLD, falling, gilded_disc, title_board
 from kinds import kind
 from logo import NAME
 from older import kit
 from older.kit import QUIET, TITLE, small_panel, window, write
-from outlines import ellipse, polygon, rectangle, rounded, together
+from outlines import board, ellipse, polygon, rectangle, rounded, together
 from people.figure import draw_person
-from people.looks import TOWNSPEOPLE
+from people.looks import HERO, TOWNSPEOPLE
 from people.portraits import draw_portrait
-from people.skeleton import stand
+from people.skeleton import sit, stand
 
 
 @kind("older-panel")
@@ -119,6 +120,23 @@ def captions(rows, size):
     return [caption(words, x, y, size, align=1) for words, x, y in rows]
 
 
+def plain_gear(top):
+    """As the plain windows have it, in cells of 27."""
+    places = ((2, 2, 119, 51), (2, 3, 119, 111), (2, 1, 119, 199), (2, 4, 217, 122), (2, 2, 217, 239), (1, 2, 46, 95),
+              (2, 1, 218, 83), (1, 1, 46, 153), (1, 1, 46, 183), (1, 2, 46, 216), (2, 3, 119, 240), (1, 1, 46, 51),
+              (1, 1, 46, 305), (1, 1, 213, 297), (1, 1, 247, 297))
+
+    def draw(c, width, height):
+        for across, down, x, y in places:
+            kit.well(c, x + 2, y + top, 27 * across, 27 * down)
+    return draw
+
+
+def ground(c, width, height):
+    """A frame for what lies on a page."""
+    kit.well(c, 0, 0, width, height)
+
+
 # A title that begins with "-" stands without a board on a small panel; None: a small panel without a title.
 PANELS = {
     # Items
@@ -155,6 +173,32 @@ PANELS = {
     "expel": (None,),
     "news": (None, caption("Thông cáo", 151, 122, 14, TITLE, 0.5)),
     "officer": (None, caption("Bổ nhiệm", 112, 133, 14, TITLE, 0.5), caption("Thành viên", 74, 97, align=1)),
+
+    # Windows of the plain client. Lists and grids with cells of 28 share a panel.
+    "plain-bag": ("-Hành trang", well(18, 140, 174, 222), cells(24, 191, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
+                  caption("Xu", 54, 112, 11, align=1), caption("Phúc", 54, 95, 11, align=1)),
+    "plain-box": ("-Rương đồ", well(18, 60, 174, 302), cells(24, 191, 5, 6, 27, 28)),
+    "plain-shop": ("-Cửa hàng", well(18, 70, 174, 292), cells(24, 191, 5, 6, 27, 28)),
+    "plain-trade": ("-Giao dịch", well(16, 180, 190, 182), well(216, 60, 208, 302)),
+    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180)),
+    "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
+    "plain-role": (None,),
+    "plain-values": (None, ground, *captions((
+        ("Phúc duyên", 112, 290), ("Danh vọng", 226, 290), ("Cấp", 112, 274), ("May mắn", 226, 274), ("Sinh lực", 44, 181),
+        ("Nội lực", 44, 165), ("Thể lực", 44, 149), ("K.nghiệm", 50, 117), ("Chiêu trái", 50, 101), ("Chiêu phải", 50, 85),
+        ("Ch. xác", 44, 69), ("Né tránh", 44, 53), ("Tốc chạy", 44, 37), ("Tốc đánh", 44, 21), ("Điểm dư", 44, 5),
+        ("Sức mạnh", 212, 181), ("Sinh khí", 212, 165), ("Thân pháp", 212, 149), ("Nội công", 212, 133),
+        ("Kháng vật lý", 212, 69), ("Kháng băng", 212, 53), ("Kháng lôi", 212, 37), ("Kháng hỏa", 212, 21),
+        ("Kháng độc", 212, 5)), 9.5)),
+    "plain-gear": (None, ground, plain_gear(-7)),
+    "plain-view": ("-Trang bị", plain_gear(53)),
+    "plain-tasks": (None, well(16, 22, 128, 258), well(146, 52, 273, 228)),
+    "plain-guild": (None,),
+    "plain-founding": ("-Lập bang",),
+    "crafting": (None,),
+    "forge": ("-Rèn trang bị", well(4, 40, 252, 52)),
+    "system": ("-Hệ thống",),
+    "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 120, 26)),
 
     # Passwords of the storage
     "new-password": (None, caption("Đặt mật khẩu", 90, 89, 12, TITLE, 0.5), caption("Mới", 50, 69, align=1), well(54, 58, 112, 21),
@@ -261,3 +305,63 @@ def draw_guide_figure(c, width, height, step):
     pose = stand((0, 0.5, 1, 0.5)[int(step)], (0, 0.6, 1.2, 0.6)[int(step)])
     with c.moved(width / 2, height - 10, 1.15):
         draw_person(c, 4, pose, TOWNSPEOPLE[38])
+
+
+@kind("thin-frame")
+def draw_thin_frame(c, width, height):
+    """Round a page whose contents the program draws."""
+    c.area(board(0, 0, width, height, 4), "#120E0A", 0.4)
+    c.line(board(0, 0, width, height, 4, 0.5), GOLD.dark, 1, 0.8)
+
+
+@kind("speech-bubble")
+def draw_speech_bubble(c, width, height):
+    """Can be stretched."""
+    c.area(rounded(0, 0, width, height, 7), EDGE, 0.75)
+    c.line(rounded(1, 1, width - 2, height - 2, 6), GOLD.base, 1, 0.7)
+
+
+@kind("slider-part")
+def draw_slider_part(c, width, height, part):
+    """Track and filling are as high as the knob, which the program centers on them."""
+    if part == "knob":
+        gilded_disc(c, width / 2, height / 2, width / 2 - 1, ("#D8432F", "#8E2B1D"), gold=width * 0.14)
+        return
+    y = height / 2 - 5
+    c.area(rounded(0, y, width, 10, 5), EDGE)
+    c.area(rounded(1, y + 1, width - 2, 8, 4), GOLD.dark)
+    colours = ("#120E0A", "#2E251C") if part == "track" else (GOLD.light, GOLD.base)
+    c.area(rounded(2, y + 2, width - 4, 6, 3), falling(y + 2, 6, *colours))
+
+
+@kind("older-face")
+def draw_older_face(c, width, height, number, step):
+    draw_face(c, int(number), int(step))
+
+
+@kind("meridian-point", ("off", "on", "on"))
+def draw_meridian_point(c, width, height, state):
+    x = width / 2
+    c.area(ellipse(x, x, x), EDGE)
+    c.area(ellipse(x, x, x - 1), GOLD.base if state == "on" else "#5E4A34")
+    c.area(ellipse(x, x, x - 2.5), falling(0, height, *(("#7CE0A4", "#2F9A68") if state == "on" else ("#3A2F25", "#17120D"))))
+
+
+@kind("meridians")
+def draw_meridians(c, width, height):
+    """A sitting figure in outline, whose vital points the program adds."""
+    kit.well(c, 0, 0, width, height)
+    with c.clipped(rectangle(2, 2, width - 4, height - 4)):
+        with c.layer(0.32):
+            for radius in (0.36, 0.46):
+                c.line(ellipse(width / 2, height * 0.45, width * radius), GOLD.base, 1)
+            with c.moved(width / 2, height * 0.86, width / 66):
+                draw_person(c, 4, sit(0), HERO, shadow=False)
+
+
+@kind("sign-key", ("normal", "pressed", "pressed"))
+def draw_sign_key(c, width, height, icon, state="normal"):
+    """A small square key with an icon alone."""
+    kit.button(c, 0, 0, width, height, state=state)
+    size = min(width, height) - 8
+    draw_icon(c, icon, (width - size) / 2, (height - size) / 2 - 1 + (state == "pressed"), size)

@@ -7,6 +7,7 @@
 inline constexpr std::string_view kOptionalPictures[] = {
     "pattern/",         "pattern\\",                                    // special looks of bodies and mounts
     "ui/dialog_bg.png", "ui/close_normal.png", "ui/close_pressed.png",  // of a dialog that no window uses
+    "10160.spr",   // one effect of the older client that is drawn in its own way
     "Resources/",  // placeholders for buildings and pets, which no message creates
 };
 

@@ -249,7 +249,7 @@ std::set<std::string> quotedInSources(const std::regex& form, std::initializer_l
     for (const auto& [name, code] : readFolder(fs::path("../src") / sourceFolder)) {
       std::istringstream parts(name.ends_with(".md") ? "" : code);
       for (std::string part; std::getline(parts, part, '"');)
-        if (part.size() < 80 && std::regex_match(part, form)) found.insert(part);
+        if (part.size() < 120 && std::regex_match(part, form)) found.insert(part);
     }
   }
   EXPECT_FALSE(found.empty());
@@ -281,6 +281,22 @@ TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
   for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app", "legacy"}))
     EXPECT_NE(strCoreInfo[key], "") << key;
   EXPECT_EQ(strCoreInfo["G_TEXT_RETRY"], "Thử lại");
+}
+
+TEST_F(SampleData, HasEveryPictureThatTheOlderClientNames) {
+  receive("update");
+  const auto folders = {"world", "legacy"};
+  ASSERT_TRUE(app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist"));
+  for (Name name : quotedInSources(std::regex(R"([\w-]+/[\w/-]+\.(png|jpg))"), folders))
+    EXPECT_TRUE(app().pictures.frame(name) || app().pictures.picture(name)) << name;
+
+  KPakList packs;
+  ASSERT_EQ(packs.Open("\\data\\older.ini"), 1);
+  for (std::string name : quotedInSources(std::regex(R"((\\\\[^\\%]+)+\.(spr|png|jpg))"), folders)) {
+    for (size_t at = 0; (at = name.find("\\\\", at)) != std::string::npos; ++at) name.erase(at, 1);
+    XPackElemFileRef place;
+    EXPECT_TRUE(isOptionalPicture(name) || packs.pGetFilePath(name.c_str(), place)) << name;
+  }
 }
 
 TEST_F(SampleData, TheScrambledAddressDecodes) {

@@ -2,9 +2,7 @@
 #include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
-#include "app/GameApplication.h"
-#include "core/files/Paths.h"
-#include "core/packs/KPakList.h"
+#include "OlderData.h"
 #include "legacy/draw/DirectDrawing.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
@@ -48,12 +46,7 @@ class TownView : public KgameWorld {  // only the map, without a HUD
 };
 
 void build(Node& area) {
-  app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
-  setUpDataFiles();
-  m_SDcardDirPath = ZEL_SAMPLE_DATA "/update/";
-  static KPakList packs;
-  packs.Open("\\data\\older.ini");
-  visibleSize = area.size();
+  openOlderData();
   auto* const town = area.add(make<TownView>(), {});
   town->setSize(area.size());
   g_ScenePlace->SetRepresentAreaSize(static_cast<int>(visibleSize.width),

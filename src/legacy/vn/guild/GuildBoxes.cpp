@@ -252,6 +252,8 @@ bool KuiTongPowerVN::init(const KTongMemberItem& member) {
     box->setName(one.key);
     box->whenChanged([this, right = one.right](bool on) { valueChanged(right, on); });
     m_switches[one.right] = box;
+    m_thumbs[one.right] = box->add(Sprite::create(sprFrame(picture, 3)), {}, 1);
+    showThumb(one.right);
     addText(coreText(one.key), one.at + Vec2{30, 0}, 13)->setAnchor({0, 0.5f});
   }
   if (Button* const close = addButton("\\ui\\tong\\tongpower\\btn_close.spr", {panel().size().width / 2, 27},
@@ -261,7 +263,14 @@ bool KuiTongPowerVN::init(const KTongMemberItem& member) {
   return true;
 }
 
+void KuiTongPowerVN::showThumb(size_t right) {
+  const CheckBox& box = *m_switches[right];
+  const float half = box.size().height / 2;
+  m_thumbs[right]->setPosition({box.isChecked() ? box.size().width - half : half, half});
+}
+
 void KuiTongPowerVN::valueChanged(size_t right, bool on) {
+  showThumb(right);
   m_rights[right] = on;
   if (m_isKnown) guild().ApplyPower(m_member.name.c_str(), m_member.index, m_rights);
 }
@@ -271,7 +280,8 @@ void KuiTongPowerVN::UpdateMemberPower(const GuildWindow::Rights& rights) {
   m_rights = {};
   for (size_t right = 0; right < m_switches.size(); ++right) {
     m_rights[right] = rights[right];
-    if (m_switches[right]) m_switches[right]->setChecked(rights[right] != 0);
+    m_switches[right]->setChecked(rights[right] != 0);
+    showThumb(right);
   }
 }
 

@@ -26,10 +26,12 @@ class KuiTongPowerVN : public OlderDialog {  // a member's rights, which the gui
 
  private:
   void valueChanged(size_t right, bool on);
+  void showThumb(size_t right);
 
   KTongMemberItem m_member;
   GuildWindow::Rights m_rights{};
   std::array<WeakPtr<CheckBox>, 6> m_switches;
+  std::array<WeakPtr<Sprite>, 6> m_thumbs;
   bool m_isKnown = false;  // the server has told the rights
 };
 

@@ -1,0 +1,68 @@
+#include "legacy/ui/guide/KuiCometoMap.h"
+
+#include "core/UiSound.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_GetOnline", makeAwardPage},
+                                         {"Btn_Event_Teleport", makeMapPage},
+                                         {"Btn_Event_EventAnnounce", makeEventPage},
+                                         {"Btn_Event_TopServer", makeRankingPage},
+                                         {"Btn_Event_WarReport", makeBattlePage}};
+constexpr engine::Color3B kShown{255, 255, 0};
+
+}  // namespace
+
+const std::span<const KuiCometoMap::Page> kGuidePages = kPages;
+
+bool KuiCometoMap::init(std::span<const Page> pages) {
+  if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .movable = true}))
+    return false;
+  m_pages = pages;
+  const Size size = panel().size();
+  constexpr const char* kTab = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
+  float x = 24;
+  for (size_t i = 0; i < pages.size(); ++i) {
+    Button* const tab = Button::create(sprFrame(kTab, 0), sprFrame(kTab, 1));
+    tab->setTitle(coreText(pages[i].title), {.size = 14, .font = _language_FontPath});
+    tab->setSlices(true);
+    tab->setSize({std::max(80.0F, tab->title()->size().width + 20), 24});
+    tab->whenClicked([this, i] { touchPageBtnEvent(i); });
+    tab->setName(pages[i].title);
+    m_buttons.push_back(panel().add(tab, {x + tab->size().width / 2, size.height - 34}, 2));
+    x += tab->size().width + 5;
+  }
+  if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr",
+                                      {size.width - 66, size.height - 34}, [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  if (!pages.empty()) touchPageBtnEvent(0);
+  return true;
+}
+
+void KuiCometoMap::touchPageBtnEvent(size_t page) {
+  if (m_page) m_page->removeFromParent();
+  m_page = panel().add(m_pages[page].make(panel().size()), {}, 1);
+  for (size_t i = 0; i < m_buttons.size(); ++i)
+    if (Label* const title = m_buttons[i]->title()) title->setColor(i == page ? kShown : kWhite);
+}
+
+void KuiCometoMap::NewRankArrive(int ranking, const KRankMessage* rows, int count) {
+  if (m_page) m_page->rankingArrived(ranking, rows, count);
+}
+
+void KgameWorld::huodongCallback(Node*) {
+  if (isOpen(slot::kGuide)) return close(slot::kGuide);
+  UiSoundPlay_Ui(2);
+  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuidePages));
+}
+
+void KgameWorld::NewRankArrive(unsigned list, KRankMessage* rows) {
+  auto* const guide = dialog<KuiCometoMap>(slot::kGuide);
+  if (guide && rows && list)
+    guide->NewRankArrive(static_cast<int>(list >> 16), rows, static_cast<int>(list & 0xFFFF));
+}

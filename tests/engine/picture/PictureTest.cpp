@@ -195,6 +195,8 @@ TEST(Picture, AFrameNameLoadsItsSheetAndReloadsItAfterADrop) {
 
 TEST(Picture, DropsOnlyUnusedTextures) {
   TestApp test;
+  app().pictures.dropUnused();
+  test.frame();
   const size_t before = app().pictures.bytes();
   const RefPtr<Texture> kept = app().pictures.add("kept", chequered(8, 8));
   app().pictures.add("shown", chequered(8, 8));

@@ -3,9 +3,14 @@
 #include "OlderData.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/vn/game/KgameWorldVN.h"
+#include "protocol/older/SendOlder.h"
+#include "world/Entry.h"
 #include "world/figures/KNpc.h"
+#include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -38,7 +43,30 @@ void showHud(Node& area) {
   world->setDialogEnble(true);
 }
 
-const gallery::Page kPages[] = {{"Older HUD", showHud<KgameWorldVN>},
+struct QuietWorld : KgameWorldVN {
+  void AMessageArrival(KSystemMessage*, void*) override {}
+};
+
+// The player stands in the town, as after a login.
+void showGame(Node& area) {
+  openOlderData();
+  nisgetinfo = true;
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  redirectOlder([](std::string_view) { return true; });
+  g_InitCore();
+  const Vec2 corner = area.toOwn({0, 0});
+  area.add(make<QuietWorld>(), corner);
+  for (const std::string& bytes : OlderEntry{}.messages())
+    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
+      shell.NetMsgCallbackFunc(message);
+      return true;
+    });
+}
+
+const gallery::Page kPages[] = {{"Older game", showGame},
+                                {"Older HUD", showHud<KgameWorldVN>},
                                 {"Older HUD, plain", showHud<KgameWorld>}};
 
 }  // namespace

@@ -43,10 +43,6 @@ void showHud(Node& area) {
   world->setDialogEnble(true);
 }
 
-struct QuietWorld : KgameWorldVN {
-  void AMessageArrival(KSystemMessage*, void*) override {}
-};
-
 // The player stands in the town, as after a login.
 void showGame(Node& area) {
   openOlderData();
@@ -57,7 +53,7 @@ void showGame(Node& area) {
   redirectOlder([](std::string_view) { return true; });
   g_InitCore();
   const Vec2 corner = area.toOwn({0, 0});
-  area.add(make<QuietWorld>(), corner);
+  area.add(make<KgameWorldVN>(), corner);
   for (const std::string& bytes : OlderEntry{}.messages())
     eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
       shell.NetMsgCallbackFunc(message);

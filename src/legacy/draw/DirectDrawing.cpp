@@ -32,6 +32,11 @@ void setInRect_temp(Texture* texture, bool flipX, bool flipY, const Rect& rect, 
                 toScreen, place, {0, 0, size.width, size.height});
 }
 
+void drawPixels(Texture* texture, const Rect& place, const Rect& pixels, Color4B color) {
+  if (painter)
+    painter->quad({.texture = texture, .color = color, .globalZ = kUnderAllNodes}, toScreen, place, pixels);
+}
+
 void drawLine(Vec2 from, Vec2 to, Color4B color, float width) {
   const Vec2 points[] = {from, to};
   if (painter) painter->lines({.color = color, .globalZ = kUnderAllNodes}, toScreen, points, width);

@@ -19,6 +19,7 @@ class DirectDrawing {  // while it exists, the functions below draw
 
 // A texture stretched over a rectangle (y up). Flipped upwards, it shows a canvas's picture upright.
 void setInRect_temp(Texture*, bool flipX, bool flipY, const Rect&, Color4B = {}, Material* = nullptr);
+void drawPixels(Texture*, const Rect& place, const Rect& pixels, Color4B = {});  // from its top left
 void drawLine(Vec2 from, Vec2 to, Color4B, float width = 1);
 void drawPoint(Vec2 at, Color4B, float size);
 

@@ -87,22 +87,22 @@ void drawSprite(const KRUImage& image, const Style& style) {
   setInRect_temp(placed.texture, false, false, placed.rect(), colorOf(style.tint));
 }
 
-void drawOffsetSprite(const KRUImagePart& image, const Style& style) {
-  if (image.nType != KRUImage::kSprite) return;
-  PlacedFrame placed = ccgetTxtData_p(image.szImage, image.nFrame, image.oPosition, image.bRenderFlag,
-                                      style.local, style.lookupKind);
-  placed.left -= image.nLeft;
-  placed.top -= image.nTop;
-  setInRect_temp(placed.texture, false, false, placed.rect(), colorOf(style.tint));
-}
-
-void drawClippedSprite(const KRUImagePart& image, const Style& style) {
-  const PlacedFrame placed = ccgetTxtData(image.szImage, image.nFrame, image.oPosition, image.bRenderFlag,
-                                          style.local, style.lookupKind);
-  Rect rect = placed.rect();
-  rect.width = std::min(rect.width, static_cast<float>(image.nVisibleWidth));
-  rect.height = std::min(rect.height, static_cast<float>(image.nVisibleHeight));
-  setInRect_temp(placed.texture, false, false, rect, colorOf(style.tint));
+// Only the visible part of the frame, with its upper left corner where the whole frame's would be.
+void drawPart(const KRUImagePart& image, const Style& style, bool hasDefaultCenter) {
+  const SpriteFrame* const frame = spriteFrames->find(image.szImage, image.nFrame, style.lookupKind);
+  if (!frame) return;
+  const PlacedFrame placed =
+      placeFrame(*frame, image.oPosition, image.bRenderFlag, style.local, hasDefaultCenter);
+  const Size whole = frame->texture->size();
+  Rect part{static_cast<float>(image.nLeft), static_cast<float>(image.nTop), whole.width, whole.height};
+  if (image.nVisibleWidth > 0) part.width = static_cast<float>(image.nVisibleWidth);
+  if (image.nVisibleHeight > 0) part.height = static_cast<float>(image.nVisibleHeight);
+  part.width = std::min(part.width, whole.width - part.x);
+  part.height = std::min(part.height, whole.height - part.y);
+  if (part.empty()) return;
+  const Rect rect = placed.rect();
+  drawPixels(frame->texture, {rect.x, rect.y + rect.height - part.height, part.width, part.height}, part,
+             colorOf(style.tint));
 }
 
 template <class T>
@@ -130,10 +130,11 @@ void KgameWorld::getIniDataForGame(int count, const KRepresentUnit* first, DrawK
       }
       return;
     case DrawKind::OffsetImages:
-      for (const KRUImagePart& image : recordsOf<KRUImagePart>(first, count)) drawOffsetSprite(image, style);
+      for (const KRUImagePart& image : recordsOf<KRUImagePart>(first, count))
+        if (image.nType == KRUImage::kSprite) drawPart(image, style, false);
       return;
     case DrawKind::ClippedImages:
-      for (const KRUImagePart& image : recordsOf<KRUImagePart>(first, count)) drawClippedSprite(image, style);
+      for (const KRUImagePart& image : recordsOf<KRUImagePart>(first, count)) drawPart(image, style, true);
       return;
   }
 }

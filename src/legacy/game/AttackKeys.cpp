@@ -261,6 +261,12 @@ void AttackKeys::startCooldown(int skill, uint32_t until) {
   key.cooldownRate = delay > 0 ? 1 / static_cast<float>(delay) : 0;
 }
 
+void AttackKeys::activateAuras() const {
+  for (const Key& key : m_AuxSkill)
+    if (const ISkill* const known = skillOf(key.skill); known && known->IsAura())
+      own().SetAuraSkill(key.skill);
+}
+
 void AttackKeys::refresh() {
   const uint32_t now = g_SubWorldSet->GetGameTime();
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
@@ -291,6 +297,7 @@ void KgameWorld::setaauxiliaryskillInfo(int skill, int model, int genre, const c
   if (picture) m_attackKeys->put(skill, model, genre, picture, toggle);
 }
 
+void KgameWorld::activateAuras() { m_attackKeys->activateAuras(); }
 void KgameWorld::customSkillAttack(int skill, float x, float y) { m_attackKeys->cast(skill, x, y); }
 bool KgameWorld::InAuxiliary(int skill) { return m_attackKeys->getIndexBySkillID(skill) >= 0; }
 void KgameWorld::setSkillNextUseTime(uint32_t tick, int skill) { m_attackKeys->startCooldown(skill, tick); }

@@ -36,6 +36,7 @@ class AttackKeys {
   void use(int skill) const;                     // at its own target
   void cast(int skill, float x, float y) const;  // at a point of the screen, y down
   void startCooldown(int skill, uint32_t until);
+  void activateAuras() const;
   void refresh();  // each frame
 
   int getIndexBySkillID(int skill) const;  // -1: on no key

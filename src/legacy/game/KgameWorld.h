@@ -57,8 +57,9 @@ class KgameWorld : public Layer, public GameLayer {
   Node* m_pRolePointLayer = nullptr;  // of the HUD: the map and the menu beside it
   Node* m_pChatBarLayer = nullptr;
 
-  Vec2 m_lastTouch;         // the last touch on the world, y down
-  int m_nSkillAimMode = 0;  // how skills find their target
+  Vec2 m_lastTouch;          // the last touch on the world, y down
+  bool m_bFightNpc = false;  // automatic play attacks monsters
+  int m_nSkillAimMode = 0;   // how skills find their target
 
   // ---- The frame
   void update(float seconds) override;
@@ -208,6 +209,8 @@ class KgameWorld : public Layer, public GameLayer {
   void customSkillAttack(int skill, float x, float y);  // at a point of the screen, y down
   void useSkillModel(int mode);                         // how skills find their target
   bool InAuxiliary(int skill) override;
+  void activateAuras() override;
+  bool isAimingByHand() override { return m_nSkillAimMode != 0 && m_bFightNpc; }
   void setSkillNextUseTime(uint32_t tick, int skill) override;
   virtual void _quitGame(bool stay);                        // stay: keeps the scene, to connect again
   bool getPaintDinhGia() const { return m_bPaintDinhGia; }  // whether the own stall is being priced

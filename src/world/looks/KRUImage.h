@@ -39,7 +39,7 @@ struct KRUImage : KRepresentUnit {
   int16_t nFrame = 0;
 };
 
-struct KRUImagePart : KRUImage {  // for ground and buildings
-  int nLeft = 0, nTop = 0;        // subtracted from the frame's position
-  int nVisibleWidth = 0, nVisibleHeight = 0;
+struct KRUImagePart : KRUImage {  // for ground and buildings: only this part of the frame is drawn
+  int nLeft = 0, nTop = 0;        // from the frame's own upper left corner
+  int nVisibleWidth = 0, nVisibleHeight = 0;  // 0: up to its edge
 };

@@ -2,6 +2,7 @@
 
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/login/StartOptions.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/DisplayOptions.h"
@@ -38,6 +39,12 @@ const std::array<KuiOptions::Level, 3> KuiOptions::kLevels{
     {{"music", "Nhạc nền(%.0f%%)", &DisplayOptions::_musicVolume, 0, 1, 100, {330, 400}},
      {"sound", "Âm thanh(%.0f%%)", &DisplayOptions::_soundVolume, 0, 1, 100, {330, 350}},
      {"frames", "FPS GAME(%.0f)", &DisplayOptions::_LimitFPS, 30, 90, 1, {330, 250}}}};
+
+Node* makeStartOptions(std::function<void(Node*)> closed) {
+  KuiOptions* const shown = KuiOptions::create(false);
+  shown->setcoloseButton(std::move(closed));
+  return shown;
+}
 
 bool KuiOptions::init(bool full) {
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;

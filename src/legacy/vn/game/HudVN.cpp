@@ -140,8 +140,7 @@ void HudVN::buildSides() {
   m_messageCount->setAnchor({0, 0});
   m_message->setVisible(false);
 
-  m_main = RunScaleItem::create("KgameWorld/mr-1_new.png", "KgameWorld/mr-2_new.png", 1.2f,
-                                nullptr);
+  m_main = RunScaleItem::create("KgameWorld/mr-1_new.png", "KgameWorld/mr-2_new.png", 1.2f, nullptr);
   m_main->whenClicked([&world, this] { world.mianSkillCallback(m_main); });
   m_main->setName("attack");
   place(m_main, {width - 140, 80});

@@ -28,11 +28,10 @@ bool KuiSelPKStateVN::init(Vec2 at) {
   Node* const column = add(make<Node>(), {at.x + width / 2, at.y});
   for (Node* button : buttons) column->addChild(button);
   engine::lineUp(buttons, true, kGap);
-  listen({.began =
-              [this](const Touch&) {
-                removeFromParent();
-                return false;
-              }});
+  listen({.began = [this](const Touch&) {
+    removeFromParent();
+    return false;
+  }});
   return true;
 }
 

@@ -23,14 +23,16 @@ KuiTopControlVN* KuiTopControlVN::create_(int) {
   green.color = kGreen;
   KuiTopControlVN* const control = make<KuiTopControlVN>();
   control->build({.panel = "ui_vn/KuiTopControl/rolestate.png",
-                 .at = {10, 5},
-                 .bars = {{{"ui_vn/KuiTopControl/blood.png", {72, 34}, {0, 40}},
-                           {"ui_vn/KuiTopControl/mana.png", {72, 18}, {0, 24}},
-                           {"ui_vn/KuiTopControl/stamina.png", {72, 2}, {0, 8}},
-                           {nullptr, {}, {}}}},
-                 .barText = text,
-                 .level = {{117, 51}, {.size = 16, .color = kGreen, .outline = 1, .font = "fonts/number_16_w.fnt"}, true},
-                 .extra = {{188, 51}, green, true}});
+                  .at = {10, 5},
+                  .bars = {{{"ui_vn/KuiTopControl/blood.png", {72, 34}, {0, 40}},
+                            {"ui_vn/KuiTopControl/mana.png", {72, 18}, {0, 24}},
+                            {"ui_vn/KuiTopControl/stamina.png", {72, 2}, {0, 8}},
+                            {nullptr, {}, {}}}},
+                  .barText = text,
+                  .level = {{117, 51},
+                            {.size = 16, .color = kGreen, .outline = 1, .font = "fonts/number_16_w.fnt"},
+                            true},
+                  .extra = {{188, 51}, green, true}});
   Sprite* const portrait =
       Sprite::create(isWoman() ? "KuiTopControl/AvatarNu.png" : "KuiTopControl/AvatarNam.png");
   if (portrait->frame() && control->hasPanel()) control->panel().add(portrait, {35, 37}, 1);

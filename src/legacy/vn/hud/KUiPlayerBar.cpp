@@ -1,0 +1,30 @@
+#include "legacy/vn/hud/KUiPlayerBar.h"
+
+#include "core/UiSound.h"
+#include "legacy/game/DialogSlot.h"
+#include "legacy/ui/options/KuiOptions.h"
+#include "legacy/vn/hud/Toolbar.h"
+#include "legacy/vn/items/KuiItemVN.h"
+
+bool KUiPlayerBar::init() {
+  if (!Layer::init()) return false;
+  Node* const row = add(make<Node>(), {size().width / 2, size().height - 30}, 5);
+  std::vector<Node*> keys;
+  for (const ToolbarKey& key : kToolbarKeys) {
+    keys.push_back(makeToolbarKey(key, 0.35f, *this));
+    row->addChild(keys.back());
+  }
+  engine::lineUp(keys, false, 5);
+  row->child<Button>("hanhtrang")->whenClicked([this] { mItemsCallback(); });
+  row->child<Button>("caidat")->whenClicked([this] { mOptionsCallback(); });
+  return true;
+}
+
+void KUiPlayerBar::replace(int tag, Node* dialog) {
+  UiSoundPlay_Ui(2);
+  removeChild(tag);
+  if (dialog) addChild(dialog, 5, tag);
+}
+
+void KUiPlayerBar::mItemsCallback() { replace(slot::kBag.tag, KuiItemVN::create(1)); }
+void KUiPlayerBar::mOptionsCallback() { replace(slot::kOptions.tag, KuiOptions::create(true)); }

@@ -19,5 +19,27 @@ void logIn(Player& player, const std::string& account, const std::string& passwo
   player.tap(kLogIn);
   player.see(kErase);
 }
+void enter(Player& player) {
+  player.tap(kConfirm);
+  player.see("FPS");
+}
+
+Launch inTown(void (*play)(Player&), const std::string& account, int player, bool alongside) {
+  return {.play =
+              [=](Player& input) {
+                logIn(input, account);
+                enter(input);
+                play(input);
+              },
+          .player = player,
+          .alongside = alongside,
+          .game = Game::Older,
+          .currentData = true};
+}
+
+void say(Player& player, const std::string& line) {
+  player.fill("chat line", line);
+  player.tap("send");
+}
 
 }  // namespace tour::older

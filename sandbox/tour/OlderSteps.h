@@ -8,10 +8,18 @@ namespace tour::older {
 constexpr char kStart[] = "\\ui\\btn_start\\btn_start.spr", kLogIn[] = "\\ui\\login\\btn_login.spr",
                kCancelLogin[] = "\\ui\\login\\btn_logout.spr";
 constexpr char kConfirm[] = "\\ui\\common\\btn_confirm_1.spr", kCancel[] = "\\ui\\common\\btn_cancel_1.spr";
-constexpr char kCreate[] = "\\ui\\selplayer\\btn_creplayer.spr", kErase[] = "\\ui\\selplayer\\btn_delplayer.spr";
+constexpr char kCreate[] = "\\ui\\selplayer\\btn_creplayer.spr",
+               kErase[] = "\\ui\\selplayer\\btn_delplayer.spr";
 
 void chooseServer(Player&);  // from the start screen to the account's form
 void fillForm(Player&, const std::string& account, const std::string& password);
 void logIn(Player&, const std::string& account, const std::string& password = "demo");  // to the characters
+void enter(Player&);  // with the first character, until the world stands
+
+// A launch whose `play` begins in the older town, in its Vietnamese edition.
+Launch inTown(void (*play)(Player&), const std::string& account = "veteran", int player = 1,
+              bool alongside = false);
+
+void say(Player&, const std::string& line);  // types it and sends it
 
 }  // namespace tour::older

@@ -1,4 +1,5 @@
 // The way into the older game, in both editions.
+#include "sandbox/realm/Bytes.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -16,9 +17,133 @@ void start(Player& player) {
   player.checkpoint("characters", "PhongVân");
   player.tap(older::kConfirm);
   player.checkpoint("loading", "loading...");
+  player.checkpoint("world", "FPS");
+  const std::string kept = realm::readFile(player.folder() / "accinfo.ini");
+  player.check("the account is kept in the settings, its password isn't",
+               kept.find("veteran") != std::string::npos && kept.find("demo") == std::string::npos);
 }
 
 const Scenario kLogin{600, "older-login", {{.play = start, .game = Game::Older}}};
+
+// ---- Characters
+
+void characters(Player& player) {
+  older::logIn(player, "moitaikhoan", "matkhau");
+  player.tap(older::kCreate);
+  player.checkpoint("birthplace", "Làng Trúc");
+  player.tap("Bến Sông");
+  player.tap(older::kConfirm);
+  player.see("role name");
+  player.tap("\\ui\\picFaction\\btn_4.spr");
+  player.fill("role name", "Lâm");
+  player.tap("\\ui\\newplayer\\btn_confirm.spr");
+  player.checkpoint("the name is too short", "từ 6 đến 16");
+  player.tap("từ 6 đến 16");
+  player.fill("role name", "Lâm Phong Vũ");
+  player.picture("new character");
+  player.tap("\\ui\\newplayer\\btn_confirm.spr");
+  player.checkpoint("the new character is in town", "FPS");
+}
+
+void deletes(Player& player) {
+  older::logIn(player, "moitaikhoan", "matkhau");
+  player.checkpoint("it is in the list", "Lâm Phong Vũ");
+  player.tap(older::kErase);
+  player.fill("second password", "123456");
+  player.picture("second password");
+  player.tap(older::kConfirm);
+  player.checkpoint("asked to delete", "Đã gửi yêu cầu");
+  player.waitFor("older-delete", 1);
+}
+
+const Scenario kCharacters{601,
+                           "older-characters",
+                           {{.play = characters, .game = Game::Older, .currentData = true},
+                            {.play = deletes, .game = Game::Older, .currentData = true}}};
+
+// ---- Troubles
+
+void troubles(Player& player) {
+  older::chooseServer(player);
+  older::fillForm(player, "veteran", "sai");
+  player.tap(older::kLogIn);
+  player.checkpoint("wrong password", "không đúng");
+  player.tap("không đúng");
+
+  player.tell("older-login refuse 11");
+  player.tap(older::kLogIn);
+  player.checkpoint("frozen account", "đóng băng");
+  player.tap("đóng băng");
+  player.tell("behave");
+
+  older::fillForm(player, "veteran", "demo");
+  player.tap(older::kLogIn);
+  player.see(older::kErase);
+  player.tell("older-choose refuse 3");
+  player.tap(older::kConfirm);
+  player.checkpoint("full server", "đã đầy");
+  player.closeBox();
+  player.see(older::kStart);
+
+  player.tell("behave");
+  older::logIn(player, "veteran");
+  player.tell("older-choose refuse 2");
+  player.tap(older::kConfirm);
+  player.checkpoint("server is off", "bảo trì");
+  player.closeBox();
+
+  player.tell("behave");
+  player.tell("older-login-listener closed");
+  player.tap(older::kStart);
+  player.tap("Trúc Xanh");
+  player.checkpoint("no account server", "Không thể kết nối");
+  player.tap("Không thể kết nối");
+  player.tell("behave");
+
+  player.tap("Trúc Xanh");
+  player.see(older::kLogIn);
+  player.tell("drop");
+  player.checkpoint("lost while typing", "Không thể kết nối");
+  player.closeBox();
+
+  older::logIn(player, "veteran");
+  player.tell("drop");
+  player.checkpoint("lost while choosing", "Không thể kết nối");
+  player.closeBox();
+  player.see(older::kStart);
+
+  older::chooseServer(player);
+  older::fillForm(player, "veteran", "demo");
+  player.tell("older-login silent");
+  player.tap(older::kLogIn);
+  player.checkpoint("silent server", "hết thời gian");
+  player.closeBox();
+  player.tell("behave");
+  older::logIn(player, "veteran");
+  older::enter(player);
+  player.check("after all troubles the world opens", true);
+}
+
+const Scenario kTroubles{
+    602, "older-login-troubles", {{.play = troubles, .game = Game::Older, .currentData = true}}};
+
+// ---- The plain edition
+
+void plain(Player& player) {
+  player.tap(older::kStart);
+  player.tap("Miền Bắc");
+  player.checkpoint("regions", "Trúc Xanh");
+  player.tap("Trúc Xanh");
+  player.see(older::kLogIn);
+  older::fillForm(player, "beginner", "demo");
+  player.tap(older::kLogIn);
+  player.checkpoint("plain characters", "TiểuLong");
+  player.tap(older::kConfirm);
+  player.input.wait(3);
+  player.picture("plain world");
+}
+
+const Scenario kPlain{603, "older-plain", {{.play = plain, .game = Game::OlderPlain, .currentData = true}}};
 
 }  // namespace
 }  // namespace tour

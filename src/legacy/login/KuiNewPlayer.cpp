@@ -32,6 +32,7 @@ bool KuiNewPlayer::init() {
   field->setPlaceholder(coreText("G_TEXT_ROLE_NAME"), letters);
   field->setMaxLength(16);
   field->whenConfirmed([this] { mainEnterCallback(); });
+  field->setName("role name");
   m_field = box->add(field, {300, 36}, 2);
 
   addSeries(*box);

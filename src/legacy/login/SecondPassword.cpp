@@ -28,6 +28,7 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
   field->setStyle({.size = 16, .font = _language_FontPath});
   field->setPassword(true);
   field->setMaxLength(kLongest);
+  field->setName("second password");
   panel().add(field, middle, 1);
   field->beginEditing();
   const auto confirm = [this, field, confirmed = std::move(confirmed)] {

@@ -54,6 +54,14 @@ struct PrivateLine {  // server → client; the line follows
 };
 
 // ---- client → server
+struct ChannelRequest {  // what the two below have in common
+  static constexpr ToServer kId{250};
+  static constexpr uint8_t kKind = 4;
+  static constexpr uint8_t kAsk = 33, kSubscribe = 36;
+  uint8_t id;
+  uint16_t length;
+  uint8_t kind, subKind;
+};
 struct AskChannel {
   static constexpr ToServer kId{250};
   static constexpr uint8_t kKind = 4;

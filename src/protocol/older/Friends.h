@@ -51,6 +51,15 @@ struct FriendNamed {  // follows for kApply and kAnswer
 using AddOldFriend = SendValue<106>;
 using RefuseOldFriend = SendValue<107>;
 
+struct FriendOrder {  // what all of them have in common
+  static constexpr ToServer kId{252};
+  static constexpr uint8_t kKind = 7;
+  static constexpr uint8_t kAskList = 4;  // an action
+  uint8_t id;
+  uint16_t length;
+  uint8_t kind;
+  uint8_t action;
+};
 struct FriendRequest {  // kApply and kBlock; kAnswer with one more byte: 0 accepted, 1 refused, 2 without a
                         // name
   static constexpr ToServer kId{252};

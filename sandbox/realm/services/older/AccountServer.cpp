@@ -1,11 +1,10 @@
 // The older game's account server: login, an account's characters, and the way to the game server.
 #include <openssl/evp.h>
 
-#include "core/text/Translate.h"
-#include "engine/base/Text.h"
 #include "protocol/older/Login.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
 namespace {
@@ -55,14 +54,6 @@ void logIn(World& world, Session& session, const AccountLogin& login) {
 Character* findRole(Account& account, std::string_view name) {
   const auto found = std::ranges::find(account.characters, name, &Character::name);
   return found == account.characters.end() ? nullptr : &*found;
-}
-
-// The edition sends names in the code page of its data, the plain client in UTF-8.
-std::string toUtf8(const std::string& name) {
-  std::string_view rest = name;
-  while (!rest.empty())
-    if (engine::nextLetter(rest) == '?') return convertText(name, "TCVN", "utf-8");
-  return name;
 }
 
 void refuseEntry(Session& session, int reason) {

@@ -1,0 +1,89 @@
+// The older chat. Channels come into being when a client asks for them by name.
+#include "protocol/older/ChatLines.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderText.h"
+
+namespace realm {
+namespace {
+
+constexpr char kNearby[] = "Nearby";
+
+struct Channels {
+  std::vector<std::string> names;  // a channel's id is its place, from 1
+  uint32_t idOf(const std::string& name) {
+    const auto found = std::ranges::find(names, name);
+    if (found != names.end()) return static_cast<uint32_t>(found - names.begin()) + 1;
+    names.push_back(name);
+    return static_cast<uint32_t>(names.size());
+  }
+  bool is(uint32_t id, const char* name) const {
+    return id >= 1 && id <= names.size() && names[id - 1] == name;
+  }
+};
+constexpr Unsaved<Channels> kChannels;
+constexpr Unsaved<std::set<uint32_t>> kSubscribed;
+
+void answerRequest(OlderPlayer& player, const ChannelRequest& request, const Message& message) {
+  if (request.subKind == ChannelRequest::kAsk) {
+    const auto question = readRecord<AskChannel>(message);
+    if (!question) return;
+    ChannelNamed answer{.subKind = ChannelNamed::kSubKind, .name = question->name};
+    answer.channel = kChannels.of(player.world.base).idOf(question->name.text());
+    player.send(answer);
+  } else if (const auto wish = readRecord<SubscribeChannel>(message)) {
+    if (wish->on) {
+      kSubscribed.of(player).insert(+wish->channel);
+    } else {
+      kSubscribed.of(player).erase(+wish->channel);
+    }
+  }
+}
+
+std::string lineOf(const Message& message, size_t at, size_t size) {
+  const auto bytes = message.bytes();
+  at = std::min(at, bytes.size());
+  return {reinterpret_cast<const char*>(bytes.data()) + at, std::min(size, bytes.size() - at)};
+}
+
+void spread(OlderPlayer& speaker, uint32_t channel, uint32_t link, const std::string& text) {
+  const bool isNearby = kChannels.of(speaker.world.base).is(channel, kNearby);
+  ChannelLine line{.channel = channel, .link = link, .size = static_cast<uint8_t>(text.size())};
+  line.sender.set(speaker.name);
+  for (OlderPlayer& other : speaker.world.players)
+    if (other.id != speaker.id && kSubscribed.of(other).contains(channel) &&
+        (!isNearby || other.inSight.contains(speaker.id)))
+      other.send(line, text);
+}
+
+void say(OlderPlayer& player, const SayInChannel& said, const Message& message) {
+  const std::string text = lineOf(message, sizeof said, said.size);
+  if (!kSubscribed.of(player).contains(+said.channel) || text.empty()) return;
+  player.send(OwnLineSent{.channel = said.channel}, static_cast<char>(text.size()) + text);
+  spread(player, said.channel, said.link, text);
+}
+
+void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& message) {
+  const std::string text = lineOf(message, sizeof said, said.size);
+  OlderPlayer* const other = player.world.findPlayer(toUtf8(said.receiver.text()));
+  if (!other) return;
+  PrivateLine line{.link = said.link, .size = said.size};
+  line.sender.set(player.name);
+  other->send(line, text);
+}
+
+// older-speak NAME CHANNEL TEXT: as if that character, who may be a bot, had said it
+void sayFor(Arguments& words) {
+  OlderPlayer& speaker = words.olderPlayer();
+  const uint32_t channel = kChannels.of(words.world).idOf(words.word());
+  spread(speaker, channel, 0, words.rest() + "[U]");
+}
+
+const Service kChat{
+    on<ChannelRequest>(Stage::OlderPlaying, "older-channel", answerRequest),
+    on<SayInChannel>(Stage::OlderPlaying, "older-say", say),
+    on<SayPrivately>(Stage::OlderPlaying, "older-whisper", sayPrivately),
+    command("older-speak", sayFor),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,94 @@
+// Friends, enemies and blocked players of the older game.
+#include "protocol/older/Friends.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderText.h"
+
+namespace realm {
+namespace {
+
+struct Relations {
+  std::set<std::string> friends, enemies, blocked;
+  auto fields() { return std::tie(friends, enemies, blocked); }
+};
+constexpr Saved<Relations> kRelations{"relations"};
+
+// Each list begins with its name, and each of its people with a 2, whether he is there, and his name.
+std::string listText(const OlderPlayer& player, const char* list, const std::set<std::string>& names) {
+  std::string text = std::string("\n") + list + '\0';
+  for (const std::string& name : names) {
+    const bool isHere = player.world.findPlayer(name) != nullptr;
+    text += '\2';
+    text += static_cast<char>(isHere);
+    text += name + '\0';
+  }
+  return text;
+}
+
+void sendList(OlderPlayer& player) {
+  const Relations& all = kRelations.of(player);
+  player.send(FriendMessage{.action = FriendAction::kList},
+              std::string(1, '\0') + '\1' + listText(player, "friend", all.friends) + '\1' +
+                  listText(player, "killer", all.enemies) + '\1' +
+                  listText(player, "blacklist", all.blocked));
+}
+
+void sendNamed(OlderPlayer& to, uint8_t action, const std::string& name, const std::string& more = "") {
+  FriendNamed named{.group = 255};
+  named.name.set(name);
+  to.send(FriendMessage{.action = action}, bytesOf(named) + more);
+}
+
+void befriend(OlderPlayer& a, OlderPlayer& b) {
+  kRelations.of(a).friends.insert(b.name);
+  kRelations.of(b).friends.insert(a.name);
+}
+
+void take(OlderPlayer& player, const FriendOrder& request, const Message& message) {
+  constexpr size_t kAnswerAt = sizeof(FriendRequest);
+  const auto named = readRecord<FriendRequest>(message);
+  const std::string name = named ? toUtf8(named->name.text()) : "";
+  OlderPlayer* const other = player.world.findPlayer(name);
+  switch (request.action) {
+    case FriendOrder::kAskList: return sendList(player);
+    case FriendAction::kApply:
+      if (other) sendNamed(*other, FriendAction::kApply, player.name);
+      return;
+    case FriendAction::kAnswer: {
+      if (!other) return;
+      const auto answer = message.list<std::array<uint8_t, 1>>(kAnswerAt, 1);
+      const bool accepts = !answer.empty() && answer[0][0] == 0;
+      if (accepts) befriend(player, *other);
+      sendNamed(*other, FriendAction::kAnswer, player.name, std::string(1, accepts ? '\0' : '\1'));
+      return sendList(player);
+    }
+    case FriendAction::kErase: {
+      const auto wish = readRecord<EraseFriendRequest>(message);
+      if (!wish) return;
+      const std::string gone = toUtf8(wish->name.text());
+      Relations& all = kRelations.of(player);
+      for (auto* const list : {&all.friends, &all.enemies, &all.blocked}) list->erase(gone);
+      return player.send(FriendMessage{.action = FriendAction::kErase}, gone + '\0');
+    }
+    case FriendAction::kBlock:
+      if (!name.empty()) kRelations.of(player).blocked.insert(name);
+      return sendList(player);
+    default: return;
+  }
+}
+
+// A bot becomes the friend of whoever asks.
+void agree(OlderPlayer& bot, const FriendMessage& asked, const Message& message) {
+  if (asked.action != FriendAction::kApply) return;
+  const auto* const named = message.at<FriendNamed>(sizeof asked);
+  if (!named) return;
+  FriendRequest answer{.action = FriendAction::kAnswer, .group = 255, .name = named->name};
+  bot.request(answer, std::string(1, '\0'));
+}
+
+const Service kFriends{
+    on<FriendOrder>(Stage::OlderPlaying, "older-friends", take),
+    observe<FriendMessage>(agree),
+};
+
+}  // namespace
+}  // namespace realm

@@ -1,0 +1,156 @@
+#include "legacy/ui/people/KuiTeam.h"
+
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/kit/Markup.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/shell/CoreShell.h"
+
+namespace {
+
+constexpr int kClick = 2;
+constexpr engine::Color3B kChosen{255, 255, 0};
+
+int team(TeamRequest request, uintptr_t parameter = 0, int value = 0) {
+  return g_pCoreShell ? g_pCoreShell->TeamOperation(static_cast<unsigned>(request), parameter, value) : 0;
+}
+
+}  // namespace
+
+bool KuiTeam::init() {
+  const std::string folder = "\\Spr\\Ui3\\组队\\";
+  return init({.panel = folder + "组队2.spr",
+               .open = folder + "组队开关.spr",
+               .keys = {folder + "邀请加入.spr", folder + "踢出队伍.spr", folder + "队长移交.spr",
+                        folder + "刷新列表.spr", folder + "离开队伍.spr", folder + "关闭.spr"},
+               .scale = 1,
+               .row = {70, 14},
+               .list = {110, 110},
+               .level = {70, 35},
+               .box = {90, 13},
+               .members = {10, -50},
+               .pressed = 2});
+}
+
+bool KuiTeam::init(const Look& look) {
+  if (!OlderDialog::init({.panel = look.panel, .modal = false, .movable = true})) return false;
+  m_look = look;
+  panel().setScale(look.scale);
+  const Size size = panel().size();
+  m_level = addText("", look.level, 12);
+  m_level->setAnchor({0, 0});
+  m_box = engine::CheckBox::create(sprFrame(look.open, 0), sprFrame(look.open, 1));
+  m_box->setName("open team");
+  m_box->whenChanged([this](bool checked) { boxChanged(checked); });
+  panel().add(m_box.get(), look.box, 1);
+
+  const auto addList = [&](Vec2 at) {
+    ListView* const list = ListView::create(look.list);
+    list->setGap(2);
+    return panel().add(list, at, 1);
+  };
+  m_memberList = addList(look.members + Vec2{0, size.height / 2});
+  m_nearbyList = addList({size.width / 2 + 40, size.height / 2 - 50});
+  constexpr const char* kNames[] = {"invite", "kick", "hand over", "refresh", "leave", "close"};
+  for (int i = Invite; i <= Close; ++i) {
+    Button* const key = Button::create(sprFrame(look.keys[i], 0), sprFrame(look.keys[i], look.pressed));
+    key->setName(kNames[i]);
+    key->whenClicked([this, i] { act(static_cast<Action>(i)); });
+    const Vec2 at =
+        i == Close ? Vec2{265, size.height - 207} : Vec2{size.width / 2, 163 - 20.f * static_cast<float>(i)};
+    panel().add(key, at + Vec2{key->size().width, key->size().height} / 2, 1);
+    m_keys.emplace_back(key);
+  }
+  UpdateData(nullptr);
+  return true;
+}
+
+void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, int& selected, int number) {
+  Button* const row = Button::create("ui/textbg.png");
+  row->setSlices(true);
+  row->setSize(m_look.row);
+  row->setTitle(translate(person.name), olderText(kWhite, 12));
+  row->whenClicked([&list, &selected, number, row] {
+    for (int i = 0; i < list.rows(); ++i)
+      if (auto* const other = dynamic_cast<Button*>(list.row(i))) other->title()->setColor(kWhite);
+    row->title()->setColor(kChosen);
+    selected = number;
+  });
+  list.append(row);
+}
+
+void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
+  m_team = {};
+  if (record) {
+    m_team = *record;
+  } else if (!team(TeamRequest::Info, noticeData(&m_team))) {
+    m_team = {};
+  }
+  std::array<int, 3> leadership{};
+  query(Query::Leadership, leadership.data());
+  m_level->setText(std::to_string(leadership[0]));
+  m_box->setChecked(m_team.captain && m_team.open);
+
+  m_members.assign(m_team.members, {});
+  m_memberList->clear();
+  if (m_team.members > 0 &&
+      team(TeamRequest::Members, noticeData(m_members.data()), m_team.members) != m_team.members)
+    m_members.clear();
+  for (size_t i = 0; i < m_members.size(); ++i)
+    addRow(*m_memberList, m_members[i], m_member, static_cast<int>(i));
+  m_keys[Kick]->setEnabled(m_team.captain);
+  m_keys[HandOver]->setEnabled(m_team.captain);
+  m_keys[Leave]->setEnabled(m_team.members > 0);
+  OnRefresh();
+}
+
+void KuiTeam::OnRefresh() {
+  m_nearbyList->clear();
+  const int count = query<KUiPlayerItem*>(Query::PlayersToInvite, nullptr, 0);
+  m_nearby.assign(static_cast<size_t>(std::max(count, 0)), {});
+  if (m_nearby.empty()) {
+    m_nearbyList->append(Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12)));
+    return;
+  }
+  query(Query::PlayersToInvite, m_nearby.data(), count);
+  for (size_t i = 0; i < m_nearby.size(); ++i)
+    addRow(*m_nearbyList, m_nearby[i], m_neighbor, static_cast<int>(i));
+}
+
+void KuiTeam::act(Action action) {
+  UiSoundPlay_Ui(kClick);
+  const bool hasNeighbor = m_neighbor >= 0 && m_neighbor < static_cast<int>(m_nearby.size());
+  const bool hasMember = m_member >= 0 && m_member < static_cast<int>(m_members.size());
+  switch (action) {
+    case Invite:
+      if (!hasNeighbor) return;
+      if (m_team.members == 0) team(TeamRequest::Create);
+      team(TeamRequest::Invite, noticeData(&m_nearby[m_neighbor]));
+      return;
+    case Kick:
+      if (hasMember) team(TeamRequest::Kick, noticeData(&m_members[m_member]));
+      return;
+    case HandOver:
+      if (hasMember) team(TeamRequest::MakeCaptain, noticeData(&m_members[m_member]));
+      return;
+    case Refresh: return OnRefresh();
+    case Leave: team(TeamRequest::Leave); return;
+    case Close: return buttonCallBackFunc();
+  }
+}
+
+void KuiTeam::boxChanged(bool checked) {
+  if (!team(TeamRequest::Open, 0, checked) && checked) m_box->setChecked(false);
+}
+
+// ---- The game layer's operations
+
+void KgameWorld::mTeamCallback(Node*) {
+  UiSoundPlay_Ui(kClick);
+  if (!isOpen(slot::kTeam)) open(slot::kTeam, KuiTeam::create());
+}
+
+void KgameWorld::UpdateDataTeam(KUiPlayerTeam* record) {
+  if (auto* const window = dialog<KuiTeam>(slot::kTeam)) window->UpdateData(record);
+}

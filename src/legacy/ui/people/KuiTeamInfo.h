@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/engine.h"
+#include "world/player/KPlayerTeam.h"
+
+// The members of the team with their life, at the edge of the screen. A tap opens a member's menu.
+class KuiTeamInfo : public Layer {
+ public:
+  static constexpr int kTag = 71;
+  static KuiTeamInfo* create_() { return make<KuiTeamInfo>(); }
+  bool init();
+  void UpdateData(const KUiPlayerTeam*);  // null: asks the world
+  void update(float) override;
+
+ private:
+  struct Member {
+    WeakPtr<Node> frame;
+    WeakPtr<Sprite> portrait, life, mana;
+    WeakPtr<Label> name;
+    uint32_t id = 0;
+    bool hasPortrait = false;
+  };
+  std::array<Member, 8> m_members;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/engine.h"
+
+class KNpc;
+
+// The character that the player has chosen: portrait, name, level and life. A tap opens what can be done with
+// him.
+class KuiPlayerSelFunVN : public Layer {
+ public:
+  static KuiPlayerSelFunVN* create(int npc) {
+    return make<KuiPlayerSelFunVN>(npc);
+  }  // null: no such character
+  bool init(int npc);
+  void update(float) override;
+  void PlayerItemTurn(bool shows);
+
+ private:
+  struct Action;
+  static const Action kActions[];
+  const KNpc& shown() const;
+
+  int m_npc = 0;
+  WeakPtr<Node> m_panel, m_menu;
+  WeakPtr<Sprite> m_portrait, m_life;
+  WeakPtr<Label> m_name, m_level, m_lifeText;
+  std::string m_picture;
+};

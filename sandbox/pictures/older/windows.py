@@ -6,7 +6,7 @@ upwards; an area or a grid is given by its lower left corner too.
 import math
 
 from canvas import shade
-from controls import draw_check
+from controls import draw_arrow, draw_check
 from faces import face as draw_face
 from icons import draw_icon
 from interface import EDGE, GOLD, falling, gilded_disc, title_board
@@ -365,3 +365,11 @@ def draw_sign_key(c, width, height, icon, state="normal"):
     kit.button(c, 0, 0, width, height, state=state)
     size = min(width, height) - 8
     draw_icon(c, icon, (width - size) / 2, (height - size) / 2 - 1 + (state == "pressed"), size)
+
+
+@kind("arrow-key", ("normal", "pressed", "pressed"))
+def draw_arrow_key(c, width, height, state="normal"):
+    """Opens a choice above it."""
+    kit.button(c, 0, 0, width, height, state=state)
+    with c.moved(width / 4, height / 4 - 1):
+        draw_arrow(c, width / 2, height / 2, "up")

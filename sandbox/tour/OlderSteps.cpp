@@ -1,5 +1,13 @@
 #include "sandbox/tour/OlderSteps.h"
 
+#include "legacy/game/KgameWorld.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/map/KSubWorld.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
 namespace tour::older {
 
 void chooseServer(Player& player) {
@@ -40,6 +48,27 @@ Launch inTown(void (*play)(Player&), const std::string& account, int player, boo
 void say(Player& player, const std::string& line) {
   player.fill("chat line", line);
   player.tap("send");
+}
+
+void enterWorld(Player& player, const std::string& account) {
+  logIn(player, account);
+  player.tap(kConfirm);
+  player.waitUntil("the world is shown",
+                   [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });
+}
+
+Vec2 placeOfFigure(const std::string& name) {
+  const int slot = NpcSet->SearchName(name.c_str(), -1);
+  if (!slot) throw std::runtime_error("nobody is called " + name);
+  int x = 0, y = 0;
+  Npc[slot].GetMpsPos(&x, &y);
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  return g_GameWorld->toWorld({static_cast<float>(x), g_GameWorld->size().height - static_cast<float>(y)});
+}
+
+void tapFigure(Player& player, const std::string& name) {
+  player.waitUntil(name + " is in sight", [&] { return NpcSet->SearchName(name.c_str(), -1) != 0; });
+  player.tapAt(placeOfFigure(name));
 }
 
 }  // namespace tour::older

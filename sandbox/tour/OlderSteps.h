@@ -1,5 +1,6 @@
 #pragma once
 // Steps in the older game.
+#include "engine/engine.h"
 #include "sandbox/tour/Scenario.h"
 
 namespace tour::older {
@@ -21,5 +22,11 @@ Launch inTown(void (*play)(Player&), const std::string& account = "veteran", int
               bool alongside = false);
 
 void say(Player&, const std::string& line);  // types it and sends it
+
+void enterWorld(Player&, const std::string& account = "veteran");  // with its first character
+
+Vec2 placeOfFigure(
+    const std::string& name);  // of its feet on the screen; throws if the client doesn't show it
+void tapFigure(Player&, const std::string& name);
 
 }  // namespace tour::older

@@ -3,6 +3,7 @@
 
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
 namespace {
@@ -64,6 +65,13 @@ void answer(OlderPlayer& player, const PLAYER_SELECTUI_COMMAND& answer) {
 const Service kTalk{
     on<TalkTo>(Stage::OlderPlaying, "older-talk", talkTo),
     on<PLAYER_SELECTUI_COMMAND>(Stage::OlderPlaying, "older-answer", answer),
+    command("older-visit",  // PLAYER SPOT: beside a person of the town
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              OlderPlace place = olderSpot(player.world.base, kOlderTown, words.word());
+              place.y += 2 * OlderPlace::kCell;
+              player.world.teleport(player, place);
+            }),
 };
 
 const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện trấn này", [](OlderPlayer& player) {

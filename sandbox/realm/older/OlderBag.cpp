@@ -216,7 +216,8 @@ ItemReceived recordOf(const OwnedItem& item) {
                       .lockState = item.lockState,
                       .stallPrice = item.price};
   record.values[0] = usable;
-  std::ranges::copy(item.magic, record.magicLevels);
+  static_assert(sizeof record.magicLevels == sizeof item.magic);
+  std::memcpy(record.magicLevels, item.magic, sizeof record.magicLevels);
   return record;
 }
 

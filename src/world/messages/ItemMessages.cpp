@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "protocol/older/PlayerItems.h"
 #include "world/figures/KNpc.h"
+#include "world/items/ItemSources.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/items/MagicDesc.h"
@@ -40,33 +41,6 @@ void copyServerFields(const Record& from, KItem& item) {
 }
 
 // ---- An item comes
-
-ItemSource sourceOf(const ItemReceived& from) {
-  ItemSource source{.genre = from.genre,
-                    .detail = from.detail,
-                    .particular = from.particular,
-                    .series = from.series,
-                    .level = from.level,
-                    .luck = from.luck,
-                    .tag = from.version,
-                    .seed = static_cast<uint32_t>(from.randomSeed),
-                    .goldId = from.goldId,
-                    .platina = from.value780,
-                    .stack = from.stack,
-                    .enhance = from.enhancement,
-                    .mode = from.grade,
-                    .year = from.year,
-                    .month = from.month,
-                    .day = from.day,
-                    .hour = from.hour,
-                    .minute = from.minute,
-                    .rongCount = from.fusedCount,
-                    .refineStep = from.where};
-  std::copy(std::begin(from.magicLevels), std::end(from.magicLevels), source.magic.begin());
-  std::copy(std::begin(from.fused), std::end(from.fused), source.rong.begin());
-  std::copy(std::begin(from.materialValues), std::end(from.materialValues), source.mine.begin());
-  return source;
-}
 
 // Whether an attribute is among those that automatic play keeps equipment for.
 bool isWanted(const KMagicAttrib& attribute) {

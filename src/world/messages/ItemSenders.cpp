@@ -15,16 +15,17 @@ uint32_t serverId(int slot) { return Item->isSlot(slot) ? Item[slot].ServerId : 
 
 constexpr int kPair = 1, kFirstFree = 11, kLastList = 12;  // kinds of a compound
 
-// False: the list can't be sent.
-template <size_t N>
-bool fillIds(uint32_t (&ids)[N], const int* slots, int count, bool gapsAllowed) {
-  if (count < kPair || count > static_cast<int>(N)) return false;
+// Empty: the list can't be sent.
+std::vector<uint32_t> idsOf(const int* slots, int count, int most, bool gapsAllowed) {
+  if (count < kPair || count > most) return {};
+  std::vector<uint32_t> ids;
   for (int i = 0; i < count; ++i) {
-    if (slots[i] < 1 && !gapsAllowed) return false;
-    ids[i] = serverId(slots[i]);
+    if (slots[i] < 1 && !gapsAllowed) return {};
+    ids.push_back(serverId(slots[i]));
   }
   const auto slotAt = [&](int i) { return i < count ? std::max(slots[i], 0) : -1 - i; };
-  return slotAt(0) != slotAt(1) && slotAt(0) != slotAt(2) && slotAt(1) != slotAt(2);
+  const bool differ = slotAt(0) != slotAt(1) && slotAt(0) != slotAt(2) && slotAt(1) != slotAt(2);
+  return differ ? ids : std::vector<uint32_t>();
 }
 
 }  // namespace
@@ -89,7 +90,9 @@ void SendClientCmdComp(const ItemCounmd* list, int count, int kind, int value) {
   if (!list) return;
   CompoundItems request{.kind = kind, .value = value};
   if (kind <= kLastList) {
-    if (!fillIds(request.items, list->items.data(), kind < 4 ? 3 : count, kind == kFirstFree)) return;
+    const auto ids = idsOf(list->items.data(), kind < 4 ? 3 : count, 16, kind == kFirstFree);
+    if (ids.empty()) return;
+    std::memcpy(request.items, ids.data(), ids.size() * sizeof ids[0]);
   } else if (kind == 13 || kind == 15 || kind == 16) {
     request.items[0] = serverId(list->items[0]);
   }
@@ -98,7 +101,10 @@ void SendClientCmdComp(const ItemCounmd* list, int count, int kind, int value) {
 
 void SendClientCmdRong(const int* slots, int count, int kind) {
   FuseItems request{.kind = kind};
-  if (slots && fillIds(request.items, slots, kind < 4 ? 3 : count, false)) sendOlder(request);
+  const auto ids = slots ? idsOf(slots, kind < 4 ? 3 : count, 11, false) : std::vector<uint32_t>();
+  if (ids.empty()) return;
+  std::memcpy(request.items, ids.data(), ids.size() * sizeof ids[0]);
+  sendOlder(request);
 }
 
 void SendClientAddItem(int shop, int goods, int count) {

@@ -81,6 +81,10 @@ void KuiBtnControl::UpItemData(const KUiItemdObject* item) {
   m_item = item ? std::optional(*item) : std::nullopt;
 }
 
+void KuiBtnControl::forget(int item) {
+  if (m_item && m_item->index == item) m_item.reset();
+}
+
 void KuiBtnControl::press(Key key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
   if (!m_item || m_item->index == 0) return say("Item_Miss_Error");

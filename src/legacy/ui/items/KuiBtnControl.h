@@ -11,6 +11,7 @@ class KuiBtnControl : public LayerColor {
   static KuiBtnControl* create(Size size) { return make<KuiBtnControl>(size); }
   bool init(Size);
   void UpItemData(const KUiItemdObject* item);  // null: none
+  void forget(int item);                        // it is gone
 
   enum class Key {
     Split = 1,

@@ -5,6 +5,7 @@
 #include "core/UiSound.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/KuiBtnControl.h"
 #include "legacy/ui/items/KuigetMoney.h"
 #include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
@@ -81,6 +82,7 @@ void KuiItem::addKeys() {
   addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {size.width / 2, 45}, [this] { buttonCallBackFunc(); });
   addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {size.width / 2 - 60, 45},
             [this] { saveMoneyCallBackFunc(); });
+  m_actions = panel().add(KuiBtnControl::create({42, size.height - 200}), {size.width - 15, size.height / 2 - 130});
   addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {size.width / 2, 73}, [this] { zhengCallBackFunc(); });
 }
 
@@ -117,6 +119,7 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
     m_grid->place({*object, Container::kBag});
   } else {
     m_grid->remove(object->index);
+    if (m_actions) m_actions->forget(object->index);
   }
 }
 
@@ -124,7 +127,11 @@ void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
   if (ItemCell* const cell = m_grid ? m_grid->cellOf(item) : nullptr) cell->setCovered(covered);
 }
 
-void KuiItem::onTouchItem(ItemCell& cell) { showItemPopups(*this, cell.tapped(), 1); }
+void KuiItem::onTouchItem(ItemCell& cell) {
+  const KUiItemdObject tapped = cell.tapped();
+  if (m_actions) m_actions->UpItemData(&tapped);
+  showItemPopups(*this, tapped, 1);
+}
 
 void KuiItem::drop(ItemCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty())

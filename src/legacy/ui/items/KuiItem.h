@@ -2,6 +2,8 @@
 #include "legacy/ui/items/CellGrid.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
+class KuiBtnControl;
+
 // The player's bag. Items are dragged to other places in it, or out of it to throw them away; a tap shows
 // what can be done with one.
 class KuiItem : public OlderDialog {
@@ -40,5 +42,6 @@ class KuiItem : public OlderDialog {
   int m_openState = 0;
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Label> m_money, m_xu, m_task;
+  WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
   int m_arranged = 0;  // when, in seconds of the world's clock; 0: never
 };

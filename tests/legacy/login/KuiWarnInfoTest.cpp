@@ -38,8 +38,10 @@ TEST_F(WarnInfoTest, WaitsForTheOlderGame) {
   player.run(0.8f);
   EXPECT_TRUE(seen("text")) << "it looks every 2 s";
   player.run(0.4f);
-  EXPECT_FALSE(seen("text") || nisgetinfo);
+  EXPECT_FALSE(seen("text"));
   EXPECT_EQ(closings, 1);
+  player.run(0.1f);
+  EXPECT_FALSE(g_GameWorld) << "the game ends with it";
 }
 
 TEST_F(WarnInfoTest, SendsTheMeridianCommandByItsButton) {

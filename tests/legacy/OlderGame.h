@@ -85,7 +85,10 @@ class OlderGame : public EmptyOlderApp, public OlderLayer {
   OlderGame() : OlderLayer(test) { show(make<KgameWorld>()); }
 };
 
-class OlderSampleGame : public SampleDataApp, public OlderLayer {
+struct OlderPacks {
+  KPakList packs;
+};
+class OlderSampleGame : public SampleDataApp, private OlderPacks, public OlderLayer {  // the layer leaves first
  public:
   using OlderLayer::sent;
 
@@ -93,7 +96,7 @@ class OlderSampleGame : public SampleDataApp, public OlderLayer {
       : OlderSampleGame(screen, pictures, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); }) {}
   OlderSampleGame(Size screen, bool pictures, KgameWorld* (*createLayer)())
       : SampleDataApp(screen, pictures), OlderLayer(test) {
-    m_packs.Open("\\data\\older.ini");
+    packs.Open("\\data\\older.ini");
     g_InitCore();
     show(createLayer());
   }
@@ -101,7 +104,4 @@ class OlderSampleGame : public SampleDataApp, public OlderLayer {
     for (const std::string& message : entry.messages()) feedBytes(message);
   }
   void run(float seconds) { test.run(seconds); }
-
- private:
-  KPakList m_packs;
 };

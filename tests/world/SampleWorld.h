@@ -14,6 +14,7 @@ class SampleWorldTest : public WorldTest {
     packs.Open("\\data\\older.ini");
     g_InitCore();
   }
+  ~SampleWorldTest() override { resetSingletons(); }  // the map's thread reads the packs
   void enter(const OlderEntry& entry = {}) {
     for (const std::string& message : entry.messages()) feedBytes(message);
   }

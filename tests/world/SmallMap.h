@@ -40,6 +40,7 @@ class SmallMap {
     KNpc& npc = Npc[slot];
     npc.m_Index = npc.m_RegionNode.m_index = slot;
     npc.m_ID = static_cast<uint32_t>(slot + 100);
+    npc.m_PathFinder.Init(slot);
     npc.m_Kind = kind;
     npc.m_Camp = npc.m_CurrentCamp = 5;  // an enemy of the player
     npc.SetPos(x, y);

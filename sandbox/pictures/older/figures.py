@@ -7,7 +7,7 @@ import dataclasses
 
 from older.sprites import Sprite
 from people import beasts, looks
-from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, STAND, WALK
+from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, WALK
 from people.body import draw_shadow
 from people.figure import draw_layer, draw_person
 from people.gear import leaf_hat
@@ -39,7 +39,7 @@ HORSES = beasts.HORSE, beasts.WAR_HORSE
 HORSE_PACES = {"rst": (180, beasts.STANDING[:4]), "rrun": (90, beasts.WALKING), "rdie": (150, beasts.FALLING)}
 
 ENEMIES = (beasts.BOAR, beasts.WOLF, looks.BANDIT, beasts.BUFFALO, beasts.TIGER, beasts.BULL_DEMON, looks.GUARD)
-FIGHTING = {"st": STAND, "wlk": WALK, "at": ATTACK, "hurt": HIT, "die": DIE}
+FIGHTING = {"st": WALKING["st"], "wlk": ON_FOOT[WALK], "at": ON_FOOT[ATTACK], "hurt": ON_FOOT[HIT], "die": ON_FOOT[DIE]}
 PACES = {"st": beasts.STANDING, "wlk": beasts.WALKING, "at": beasts.LUNGING, "hurt": beasts.FLINCHING, "die": beasts.FALLING}
 
 
@@ -113,8 +113,7 @@ def player_sprites():
 def npc_sprites():
     for number, kind in enumerate(ENEMIES, 1):
         draw, shadow = (person, person_shadow) if isinstance(kind, looks.Look) else (horse, horse_shadow)
-        for action, frame in FIGHTING.items():
-            interval, steps = ON_FOOT[frame]
+        for action, (interval, steps) in FIGHTING.items():
             if draw is horse:
                 steps = PACES[action]
             name = f"enemy/enemy{number:03}/enemy{number:03}_{action}"
@@ -122,7 +121,7 @@ def npc_sprites():
             yield figure(name + "b", interval, MAN, shadow, steps, kind)
     for number in range(1, 13):
         name = f"passerby/passerby{number:03}/passerby{number:03}_st"
-        interval, steps = ON_FOOT[STAND]
+        interval, steps = FIGHTING["st"]
         yield figure(name, interval, MAN, person, steps, looks.TOWNSPEOPLE[30 + number])
         yield figure(name + "b", interval, MAN, person_shadow, steps, None)
 

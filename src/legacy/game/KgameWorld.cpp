@@ -1,6 +1,7 @@
 #include "legacy/game/KgameWorld.h"
 
 #include "legacy/draw/DirectDrawing.h"
+#include "legacy/draw/Plates.h"
 #include "legacy/draw/SpriteFrames.h"
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/GameLoop.h"
@@ -110,6 +111,7 @@ void KgameWorld::createParts() {
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<WorldTouches>(*this);
+  m_plates = std::make_shared<Plates>(*m_pNpcOtherLayer, *m_pBloodLayer);
   m_chatBar = std::make_shared<ChatBar>(*this);
   m_chatBar->build();
 }

@@ -84,6 +84,9 @@ class KgameWorld : public Layer, public GameLayer {
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;
+  void DrawPrimitives_NpcOther(int npc, int kind, bool) override;
+  void DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, int above,
+                               bool remove) override;
   void ClearObjNode(int mode, int object) override;
   void setUiplayerPos(int npc, int x, int y, int z) override;
 

@@ -22,7 +22,7 @@ constexpr int kCart = 88, kCompanionHonor = 99;                // m_RankFF
 // For templates without a script of their own.
 Global<KLuaScript> sharedLevelScript{[](KLuaScript& script) {
   script.Init();
-  script.Load("\\script\\npclevelscript\\npclevelscript.lua");
+  script.Load("\\script\\npclevelscript\\npclevelscript.lua", 0);
 }};
 
 struct MapPlace {
@@ -309,7 +309,7 @@ KNpcTemplate* KNpcSet::GetTemplate(int templateRow, int level) {
 
   auto made = std::make_unique<KNpcTemplate>(*base);
   KLuaScript own;
-  const bool hasOwn = !base->m_LevelScript.empty() && own.Init() && own.Load(base->m_LevelScript.c_str());
+  const bool hasOwn = !base->m_LevelScript.empty() && own.Init() && own.Load(base->m_LevelScript.c_str(), 0);
   if (!made->InitNpcLevelData(templateRow, hasOwn ? &own : &*sharedLevelScript, level)) return nullptr;
   return (m_TemplateMap[key(level)] = std::move(made)).get();
 }

@@ -7,6 +7,7 @@
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
 #include "legacy/vn/chat/ChatBarVN.h"
+#include "legacy/vn/draw/PlatesVN.h"
 #include "legacy/vn/game/HudVN.h"
 #include "legacy/vn/game/WorldTouchesVN.h"
 #include "legacy/vn/login/Klogin_f_VN.h"
@@ -49,6 +50,7 @@ void KgameWorldVN::createParts() {
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);
   m_touches = std::make_shared<WorldTouchesVN>(*this);
+  m_plates = std::make_shared<PlatesVN>(*m_pNpcOtherLayer, *m_pBloodLayer);
   m_chatBar = std::make_shared<ChatBarVN>(*this);
   m_chatBar->build();
 }

@@ -1,0 +1,68 @@
+// The characters of the older game: they appear, walk, fight, die and leave; and the windows about them.
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/tour/OlderSteps.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/map/KSubWorld.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+constexpr char kHero[] = "PhongVân", kOther[] = "TiểuMai";
+
+int slotOf(const char* name) { return NpcSet->SearchName(name, -1); }
+int slotOf(uint32_t id) { return NpcSet->SearchID(id); }
+
+void goTo(Player& player, int map, realm::Cell cell) {
+  const realm::OlderPlace place = realm::olderPlaceOf(map, cell);
+  player.tell(textf("older-place %s %d %d %d", kHero, map, place.x, place.y));
+  player.waitUntil("the map is shown", [&] { return SubWorld->m_SubWorldID == map; });
+}
+
+uint32_t spawn(Player& player, int row, int dx, int dy) {
+  const auto id = static_cast<uint32_t>(
+      std::stoul(player.tell(textf("older-spawn %s %d %d %d", kHero, row, dx, dy))));
+  player.waitUntil("the figure appears", [&] { return slotOf(id) > 0; });
+  return id;
+}
+
+void monsters(Player& player) {
+  goTo(player, realm::kOlderField, {29, 62});
+  const uint32_t boar = spawn(player, realm::olderTemplate::kBoar, 100, 20);
+  spawn(player, realm::olderTemplate::kTiger, -110, 80);
+  player.input.wait(0.5f);
+  player.picture("monsters");
+  player.tell(textf("older-wound %s %u 30", kHero, boar));
+  player.checkSoon("the boar is hurt", [&] {
+    const KNpc& npc = Npc[slotOf(boar)];
+    return npc.m_CurrentLife < npc.m_CurrentLifeMax;
+  });
+
+  player.tell("freeze off");
+  player.checkSoon("the monsters strike back",
+                   [] { return ::Player[1].npc().m_CurrentLife < ::Player[1].npc().m_CurrentLifeMax; });
+  player.picture("a fight");
+  player.tell("freeze on");
+  player.tell(textf("older-wound %s %u 1000", kHero, boar));
+  player.checkSoon("the boar dies", [&] { return Npc[slotOf(boar)].m_Doing == Doing::kDeath; });
+  player.picture("the boar dies");
+  player.checkSoon("the boar is gone", [&] { return !slotOf(boar); });
+}
+
+void figures(Player& player) {
+  player.tell("freeze on");
+  older::enterWorld(player, "veteran");
+  player.checkpoint("townspeople", "Trưởng làng");
+  player.checkSoon("another player", [] { return slotOf(kOther) > 0; });
+  player.picture("players in town");
+  monsters(player);
+  player.checkSoon("the town's people have left", [] { return !slotOf(kOther); });
+}
+
+const Scenario kFigures{620, "older-figures", {{.play = figures, .game = Game::Older}}};
+
+}  // namespace
+}  // namespace tour

@@ -1,0 +1,222 @@
+#include "legacy/draw/Plates.h"
+
+#include "core/text/Translate.h"
+#include "legacy/draw/DirectDrawing.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/chat/KuiTopchat.h"
+#include "legacy/ui/kit/Markup.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/DisplayOptions.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr size_t kNamedStates[] = {NormalState::kFreeze, NormalState::kPoison, NormalState::kConfusion,
+                                   NormalState::kStun,   NormalState::kFear,   NormalState::kHidden};
+constexpr Color3B kOrange{255, 127, 0}, kMagenta{255, 0, 255};
+
+constexpr const char* kSeriesSprites[] = {"\\spr\\ui3\\npc\\series0.spr", "\\spr\\ui3\\npc\\series1.spr",
+                                          "\\spr\\ui3\\npc\\series2.spr", "\\spr\\ui3\\npc\\series3.spr",
+                                          "\\spr\\ui3\\npc\\series4.spr"};
+
+bool isHiddenEnemy(const KNpc& npc) {
+  return (npc.m_Kind == NpcKind::kPlayer || npc.m_Kind == NpcKind::kCompanion) &&
+         npc.m_NormalState[NormalState::kHidden].Time >= 1 &&
+         NpcSet->GetRelation(npc.m_Index, Player[1].m_nNpcIndex) == Relation::kEnemy;
+}
+
+int auraSkillOf(const KNpc& npc) {
+  int skill = 0;
+  g_NpcSetting->GetInteger(npc.m_NpcSettingIdx + 2, "AuraSkillId", 0, &skill);
+  return skill;
+}
+
+}  // namespace
+
+Color3B goldColor(int goldType, int auraSkill) {
+  if (goldType == 1) return kGreen;
+  if (goldType >= 2 && goldType <= 4) return {100, 100, 255};
+  if (goldType >= 12 && goldType <= 16) return {255, 62, 62};
+  if ((goldType >= 5 && goldType <= 11) || auraSkill > 0) return {234, 189, 11};
+  return kWhite;
+}
+
+Plates::~Plates() = default;
+
+Label* Plates::makeName(const std::string& text) const {
+  return Label::create(text, {.size = 14, .font = "fonts/font_14.fnt"});
+}
+
+std::array<const char*, 6> Plates::stateTexts() const {
+  return {"STATE_FREEZE", "STATE_POISON", "STATE_CONFUSE", "STATE_STUN", "STATE_RANDOM_MOVE", "STATE_HIDE"};
+}
+
+Color3B Plates::campColor(const KNpc& npc) const {
+  constexpr Color3B kColors[] = {kWhite, kOrange, kMagenta, kGreen, kRed};
+  return npc.m_CurrentCamp >= 1 && npc.m_CurrentCamp <= 4 ? kColors[npc.m_CurrentCamp] : kWhite;
+}
+
+bool Plates::isNameShown(const KNpc&) const { return !options->nIsHideName; }
+
+float Plates::lifeShare(const KNpc& npc) {
+  if (npc.m_CurrentLifeMax <= 0) return 0;
+  return std::clamp(static_cast<float>(npc.m_CurrentLife) / static_cast<float>(npc.m_CurrentLifeMax), 0.f,
+                    1.f);
+}
+
+void Plates::setLifePicture(Plate& plate, const char* picture) {
+  if (plate.lifePicture == picture) return;
+  plate.lifePicture = picture;
+  plate.life->setPicture(picture);
+}
+
+Plates::Plate& Plates::plateOf(int npc) {
+  Plate& plate = m_plates[static_cast<size_t>(npc)];
+  if (plate.root) return plate;
+  plate = {};
+  Node* const root = make<Node>();
+  m_nameLayer.addChild(root, 1, npc);
+  plate.root = root;
+  plate.name = makeName("");
+  plate.name->setGlobalZ(depth(0));
+  root->addChild(plate.name, 1);
+  plate.life = Sprite::create("ui/state/life_normal.png");
+  root->addChild(plate.life, 11);
+  return plate;
+}
+
+// Its name, with what troubles it in brackets.
+std::string Plates::nameOf(const KNpc& npc) const {
+  const auto known = strNpcInfo->find(npc.m_Name);
+  std::string name = known == strNpcInfo->end() ? translate(npc.m_Name.c_str()) : known->second;
+  std::string states;
+  const std::array<const char*, 6> texts = stateTexts();
+  for (size_t i = 0; i < texts.size(); ++i)
+    if (npc.m_NormalState[kNamedStates[i]].Time) states += translate(strCoreInfo[texts[i]].c_str());
+  return states.empty() ? name : name + "(" + states + ")";
+}
+
+void Plates::draw(int slot) {
+  if (!Npc->isSlot(slot)) return;
+  const KNpc& npc = Npc[slot];
+  Plate& plate = plateOf(slot);
+  plate.root->setVisible(!isHiddenEnemy(npc));
+  if (!plate.root->isVisible()) return;
+  int x = 0, y = 0;
+  npc.GetMpsPos(&x, &y);
+  plate.root->setPosition(screenPoint({x, y, 0}));
+  plate.name->setText(nameOf(npc));
+  plate.name->setVisible(isNameShown(npc));
+
+  const int height = npc.GetNpcPate();
+  switch (npc.m_Kind) {
+    case NpcKind::kPlayer: return drawPlayer(plate, npc, height);
+    case NpcKind::kMonster:
+    case NpcKind::kCompanion: return drawOther(plate, npc, height);
+    case NpcKind::kDialog:
+      plate.life->setVisible(false);
+      plate.name->setPosition({0, static_cast<float>(height / 2 + 50)});
+      return drawBubble(plate, npc, height / 2 + 60);
+    default: plate.life->setVisible(false); drawBubble(plate, npc, 0);
+  }
+}
+
+void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
+  const bool companion = npc.m_Kind == NpcKind::kCompanion;
+  const Color3B gold = goldColor(npc.m_Gold.GetGoldType(), auraSkillOf(npc));
+  const Color3B camp = companion ? campColor(npc) : kWhite;
+  plate.name->setColor(camp == kWhite ? gold : camp);
+  plate.name->setPosition({0, static_cast<float>(height)});
+  if (!plate.series && npc.m_Series >= 0 && npc.m_Series < 5) {
+    const std::string picture = sprFrame(kSeriesSprites[npc.m_Series], 0);
+    if (!picture.empty()) {
+      plate.series = Sprite::create(picture);
+      plate.root->addChild(plate.series, 1);
+    }
+  }
+  if (plate.series) {
+    plate.series->setVisible(!companion && plate.name->isVisible());
+    plate.series->setPosition(
+        {-(plate.series->size().width + plate.name->size().width) / 2, static_cast<float>(height)});
+  }
+  placeLife(plate, npc, height);
+  drawBubble(plate, npc, height / 2 + 60);
+}
+
+void Plates::placeLife(Plate& plate, const KNpc& npc, int height) {
+  plate.life->setPosition({0, static_cast<float>(height - (_clientlanguage == 1 ? 10 : 15))});
+  plate.life->setScale(lifeShare(npc), 1);
+}
+
+void Plates::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
+  constexpr const char* kPictures[] = {"ui/state/life_normal.png", "ui/state/life_pk.png",
+                                       "ui/state/life_tusha.png"};
+  if (npc.m_PKFlag < std::size(kPictures)) setLifePicture(plate, kPictures[npc.m_PKFlag]);
+  plate.life->setPosition({0, static_cast<float>(height - 10)});
+  plate.life->setScale(lifeShare(npc), 1);
+  plate.life->setVisible(npc.m_PKFlag == 2 ||
+                         NpcSet->GetRelation(npc.m_Index, Player[1].m_nNpcIndex) != Relation::kEnemy);
+}
+
+void Plates::drawBubble(Plate& plate, const KNpc& npc, int above) {
+  if (npc.m_ChatLen <= 0) return drop(plate.bubble);
+  if (!plate.bubble) {
+    plate.bubble = KuiTopchat::create(npc.m_ChatText, {0, static_cast<float>(above)});
+    if (!plate.bubble) return;
+    plate.bubble->setGlobalZ(depth(7));
+    plate.root->addChild(plate.bubble, 1);
+  }
+  plate.bubble->Show(npc.m_ChatText);
+}
+
+// ---- Numbers
+
+void Plates::drawNumber(int npc, int row, const char* text, int x, int y, int above) {
+  Numbers& numbers = m_numbers[static_cast<size_t>(npc)];
+  if (row < 0 || row >= static_cast<int>(numbers.rows.size()) || !text) return;
+  if (!numbers.root) {
+    numbers = {};
+    Node* const root = make<Node>();
+    m_numberLayer.addChild(root, 1, npc);
+    numbers.root = root;
+  }
+  Label*& label = numbers.rows[static_cast<size_t>(row)];
+  if (!label) {
+    label = Label::create(text, {.size = 16, .font = "fonts/number_16_r.fnt"});
+    label->setGlobalZ(-1);
+    numbers.root->addChild(label, row + 1);
+  }
+  label->setText(text);
+  label->setPosition(screenPoint({x, y, 0}) + Vec2{0, static_cast<float>(above)});
+}
+
+void Plates::removeNumber(int npc, int row) {
+  Numbers& numbers = m_numbers[static_cast<size_t>(npc)];
+  if (!numbers.root) return;
+  if (row < 0) {
+    numbers.root->removeFromParent();
+    numbers = {};
+  } else if (row < static_cast<int>(numbers.rows.size())) {
+    drop(numbers.rows[static_cast<size_t>(row)]);
+  }
+}
+
+// ---- The game layer's operations
+
+void KgameWorld::DrawPrimitives_NpcOther(int npc, int, bool) {
+  if (m_plates) m_plates->draw(npc);
+}
+
+void KgameWorld::DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, int above,
+                                         bool remove) {
+  if (!m_plates || !Npc->isSlot(npc)) return;
+  if (remove || row < 0) {
+    m_plates->removeNumber(npc, row);
+  } else {
+    m_plates->drawNumber(npc, row, text, x, y, above);
+  }
+}

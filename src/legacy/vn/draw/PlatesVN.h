@@ -1,0 +1,23 @@
+#pragma once
+#include "legacy/draw/Plates.h"
+
+class PlatesVN : public Plates {
+ public:
+  using Plates::Plates;
+  ~PlatesVN() override;
+
+ protected:
+  Label* makeName(const std::string& text) const override;
+  std::array<const char*, 6> stateTexts() const override;
+  Color3B campColor(const KNpc&) const override;
+  bool isNameShown(const KNpc&) const override;
+  void placePlayerLife(Plate&, const KNpc&, int height) override;
+  void placeLife(Plate&, const KNpc&, int height) override;
+  const char* gmSprite() const override { return "\\spr\\gm\\gmvn.spr"; }
+  void placeFightingSign(Plate&, const KNpc&, int height) override;
+  int titleAbove(bool hasGuild) const override { return hasGuild ? 32 : 16; }
+  float depth(int order) const override;
+
+ private:
+  static void placeBar(Plate&, const KNpc&, float above);
+};

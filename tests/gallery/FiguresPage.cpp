@@ -1,0 +1,123 @@
+// The bodies of the older game, from the sample data in build/data: each movement in all directions.
+#include "OlderData.h"
+#include "legacy/draw/DirectDrawing.h"
+#include "world/figures/NpcCodes.h"
+#include "world/looks/KNpcResList.h"
+#include "world/looks/KNpcResVN.h"
+#include "world/shell/FrameClock.h"
+#include "world/shell/GameLayer.h"
+
+namespace {
+
+constexpr int kTicksPerSecond = 18;
+
+struct Pose {
+  const char* body;
+  int motion, ticks;  // of one round
+  int helm = 0, armor = 0, weapon = 0, horse = -1;
+  bool trail = false;
+};
+
+class Figure {
+ public:
+  Figure(const Pose& pose, int direction, Vec2 at) : m_pose(pose), m_direction(direction) {
+    m_body.Init(pose.body, *g_NpcResList, 1);
+    m_body.SetRideHorse(pose.horse >= 0);
+    m_body.SetDoing(pose.motion);
+    m_body.ChangeFeature(pose.body, pose.helm, pose.armor, pose.weapon, pose.horse, 0);
+    m_body.SetBlur(pose.trail);
+    // The map has two units for a pixel downwards.
+    m_body.SetPos(1, static_cast<int>(at.x), 2 * static_cast<int>(visibleSize.height - at.y), 0, 0, 1);
+  }
+  void draw(int tick) {
+    for (int copy = 0; copy < 7; ++copy) m_body.DrawBlur(copy);
+    m_body.Draw(1, m_direction * 8, m_pose.ticks, tick % m_pose.ticks, 0);
+  }
+
+ private:
+  const Pose m_pose;
+  const int m_direction;
+  KNpcResVN m_body;
+};
+
+class Stage : public Node, private GameLayer {
+ public:
+  void add(const Pose& pose, int direction, Vec2 at) {
+    m_figures.push_back(std::make_unique<Figure>(pose, direction, at));
+  }
+  void draw(Painter& painter, const Transform& toScreen) override {
+    IR_UpdateTime();
+    const DirectDrawing drawing(painter, toScreen);
+    setGameLayer(this);
+    const auto tick = static_cast<int>(uint64_t{IR_GetCurrentTime()} * kTicksPerSecond / 1000 % 100000);
+    for (const auto& figure : m_figures) figure->draw(tick);
+    setGameLayer(nullptr);
+  }
+
+ private:
+  void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int, int,
+                         float) override {
+    const auto* const images = static_cast<const KRUImage*>(first);
+    for (const KRUImage& image : std::span(images, static_cast<size_t>(count))) {
+      const PlacedFrame frame =
+          ccgetTxtData(image.szImage, image.nFrame, image.oPosition, image.bRenderFlag, local);
+      const uint8_t alpha = image.bRenderStyle == KRUImage::kTrail ? image.Color[3] : 255;
+      if (frame) setInRect_temp(frame.texture, false, false, frame.rect(), {255, 255, 255, alpha});
+    }
+  }
+  std::vector<std::unique_ptr<Figure>> m_figures;
+};
+
+Stage& stageOn(Node& area) {
+  openOlderData();
+  visibleSize = gallery::kPageSize;
+  origin = {};
+  auto* const stage = make<Stage>();
+  area.addChild(stage);
+  return *stage;
+}
+
+void addRows(Node& area, Stage& stage, std::span<const Pose> poses, float left, float width, float height) {
+  for (size_t row = 0; row < poses.size(); ++row)
+    for (int direction = 0; direction < 8; ++direction)
+      stage.add(poses[row], direction,
+                {left + width * (static_cast<float>(direction) + 0.5f),
+                 area.size().height - height * (static_cast<float>(row) + 1) + 12});
+}
+
+const gallery::Page players{
+    "Older players", [](Node& area) {
+      using namespace Motion;
+      constexpr Pose kMen[] = {{"MainMan", kStand, 18},
+                               {"MainMan", kWalk, 12, 0, 1, 1},
+                               {"MainMan", kRun, 12, 1, 2, 2, -1, true},
+                               {"MainMan", kAttack, 14, 0, 1, 1},
+                               {"MainMan", kHurt, 10, 0, 0, 3},
+                               {"MainMan", kRun, 12, 0, 2, 1, 0}};
+      constexpr Pose kWomen[] = {
+          {"MainLady", kFightStand, 18, 0, 0, 4}, {"MainLady", kWalk, 12, 1, 1},
+          {"MainLady", kAttack, 14, 0, 0, 4},     {"MainLady", kCast, 14, 0, 2, 3},
+          {"MainLady", kDeath, 16, 0, 1, 1},      {"MainLady", kAttack, 14, 0, 1, 2, 1}};
+      Stage& stage = stageOn(area);
+      addRows(area, stage, kMen, 0, 66, 88);
+      addRows(area, stage, kWomen, 536, 66, 88);
+    }};
+
+const gallery::Page others{"Older monsters", [](Node& area) {
+                             using namespace Motion;
+                             constexpr Pose kLeft[] = {{"enemy001", kWalk, 12},
+                                                       {"enemy002", kRun, 12},
+                                                       {"enemy003", kAttack, 14},
+                                                       {"enemy004", kHurt, 10},
+                                                       {"enemy005", kDeath, 16}};
+                             constexpr Pose kRight[] = {{"enemy006", kAttack, 14},
+                                                        {"enemy007", kStand, 18},
+                                                        {"passerby001", kStand, 18},
+                                                        {"passerby005", kStand, 18},
+                                                        {"enemy003", kDeath, 16}};
+                             Stage& stage = stageOn(area);
+                             addRows(area, stage, kLeft, 0, 66, 106);
+                             addRows(area, stage, kRight, 536, 66, 106);
+                           }};
+
+}  // namespace

@@ -1,0 +1,56 @@
+// The windows about characters of the older client, in both editions.
+#include "OlderData.h"
+#include "legacy/vn/character/KuiRoleStateVN.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KItemSet.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+void enter() {
+  openOlderData();
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  KPlayer& player = Player[1];
+  player.m_nNpcIndex = 1;
+  player.m_nExp = 43120;
+  player.m_nNextLevelExp = 100000;
+  player.m_nAttributePoint = 5;
+  KNpc& own = Npc[1];
+  own.m_Index = own.m_PlayerIdx = 1;
+  own.m_Kind = NpcKind::kPlayer;
+  own.m_Name = "Lâm Phong";
+  own.m_Level = 36;
+  own.m_CurrentLife = 1564;
+  own.m_CurrentLifeMax = 2005;
+  own.m_CurrentMana = 620;
+  own.m_CurrentManaMax = 1000;
+  for (const int detail : {0, 2, 3, 4, 5, 6, 7, 8, 9, 10})
+    if (const int place = KItemList::GetEquipPlace(detail); place >= 0)
+      player.m_ItemList.m_EquipItem[static_cast<size_t>(place)] =
+          ItemSet->Create({.detail = detail, .series = 1, .level = 3});
+}
+
+void add(Node& area, Node* window) {
+  if (window) area.add(window, area.toOwn({0, 0}));
+}
+
+const gallery::Page kPages[] = {
+    {"Older character",
+     [](Node& area) {
+       enter();
+       add(area, KuiRoleStateVN::create());
+     }},
+    {"Older character, plain", [](Node& area) {
+       enter();
+       KuiRoleState* const values = KuiRoleState::create();
+       add(area, values);
+       KuiRoleState* const gear = KuiRoleState::create();
+       if (!gear) return;
+       gear->showPage(KuiRoleState::kGear);
+       area.add(gear, area.toOwn({400, 0}));
+     }}};
+
+}  // namespace

@@ -1,0 +1,34 @@
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "legacy/ui/character/RoleValues.h"
+#include "legacy/vn/character/KuiRoleStateVN.h"
+#include "protocol/older/PlayerValues.h"
+
+namespace {
+
+TEST(RoleValuesTest, PointsMustBeNumbersAndThere) {
+  const auto refusal = [](std::vector<std::string> typed) { return pointsRefusal(typed, 12, 10); };
+  EXPECT_EQ(refusal({"3", "", "9", "0"}), nullptr);
+  EXPECT_STREQ(refusal({"3", "", "9", "1"}), "ROLE_STATE_INVALID_OVERPOINT");
+  EXPECT_STREQ(refusal({"11", "", "", ""}), "ROLE_STATE_INVALID_ADDPOINT");
+  EXPECT_STREQ(refusal({"-1", "", "", ""}), "Input_Invalid_Number");
+}
+
+struct KuiRoleStateTest : testing::Test {
+  KuiRoleStateTest() { game.enter(); }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.sees("LạcHà")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("add strength"));
+  ASSERT_TRUE(game.tap("confirm")) << game.screenTexts();
+  ASSERT_FALSE(game.sent.empty());
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kStrength, .points = 1}));
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  EXPECT_FALSE(OlderLayer::world().isOpen(slot::kCharacter));
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+#include "world/figures/KNpcSet.h"
+
+#include "protocol/older/Figures.h"
+#include "world/SampleWorld.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+
+namespace {
+
+constexpr uint32_t kWolf = 500;
+
+// A monster of the sample data beside the player.
+FigureShown wolf(int x) {
+  return {.camp = 5,
+          .currentCamp = 5,
+          .series = 2,
+          .command = static_cast<uint8_t>(NPCCMD::Stand),
+          .kind = NpcKind::kMonster,
+          .x = x,
+          .y = OlderEntry::kY,
+          .npc = kWolf,
+          .templateAndLevel = 1 << 16 | 10,
+          .lifePermille = 1000};
+}
+
+class KNpcSetTest : public SampleWorldTest {
+ public:
+  KNpcSetTest() { enter(); }
+};
+
+TEST_F(KNpcSetTest, AFigureAppearsActsDiesAndIsForgotten) {
+  feed(wolf(OlderEntry::kX + 100), "Sói xám");
+  const int slot = NpcSet->SearchID(kWolf);
+  ASSERT_GT(slot, 0);
+  const KNpc& npc = Npc[slot];
+  EXPECT_EQ(npc.m_Level, 10);
+  EXPECT_GT(npc.m_CurrentLifeMax, 100);
+  EXPECT_EQ(NpcSet->GetRelation(Player[1].m_nNpcIndex, slot), Relation::kEnemy);
+  EXPECT_EQ(NpcSet->GetDistance(Player[1].m_nNpcIndex, slot), 100);
+
+  feed(FigureWalks{.npc = kWolf, .x = OlderEntry::kX + 200, .y = OlderEntry::kY});
+  tick(10);
+  EXPECT_EQ(npc.m_Doing, Doing::kWalk);
+  EXPECT_GT(NpcSet->GetDistance(Player[1].m_nNpcIndex, slot), 120);
+
+  feed(FigureDies{.npc = kWolf});
+  tick(60);
+  EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
+}
+
+TEST_F(KNpcSetTest, ForgetsWhomTheServerNoLongerMentions) {
+  FigureShown elder = wolf(OlderEntry::kX + 100);  // monsters go on without the server
+  elder.kind = NpcKind::kDialog;
+  feed(elder);
+  const int slot = NpcSet->SearchID(kWolf);
+  ASSERT_GT(slot, 0);
+  tick(130);
+  EXPECT_EQ(Npc[slot].m_RegionIdx, -1) << "no longer shown";
+  tick(900);
+  EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
+  EXPECT_TRUE(Player[1].hasNpc());
+}
+
+TEST_F(KNpcSetTest, FindsCharactersByNameAndOnTheScreen) {
+  feed(wolf(OlderEntry::kX + 100));
+  FigureState state{.npc = kWolf,
+                    .x = OlderEntry::kX + 100,
+                    .y = OlderEntry::kY,
+                    .currentCamp = 5,
+                    .doing = Doing::kStand,
+                    .lifePermille = 500,
+                    .lifeMax = 200};
+  state.name.set("Sói xám");
+  feed(state);
+  const int slot = NpcSet->SearchID(kWolf);
+  EXPECT_EQ(NpcSet->SearchName("Sói xám", -1), slot);
+  EXPECT_EQ(Npc[slot].m_CurrentLife, 100);
+  EXPECT_EQ(Npc[slot].m_CurrentLifeMax, 200);
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+#include "legacy/ui/hud/KuiSkillSpecial.h"
+
+#include "legacy/draw/DirectDrawing.h"
+#include "world/figures/KNpc.h"
+#include "world/shell/Globals.h"
+
+KuiSkillSpecial* KuiSkillSpecial::create(const std::string& path, MapPoint3 at, int followed,
+                                         Callback ended) {
+  KuiSkillSpecial* const effect =
+      make<KuiSkillSpecial>(path, Vec2{}, std::move(ended), SpriteOptions{.fromCenter = true});
+  effect->m_at = at;
+  effect->m_followed = followed;
+  effect->removeAtEnd(true);
+  effect->place();
+  return effect;
+}
+
+void KuiSkillSpecial::place() {
+  if (m_followed > 0 && m_followed < 500) {
+    const KNpc& npc = Npc[m_followed];
+    npc.GetMpsPos(&m_at.x, &m_at.y);
+    m_at.z = npc.m_Height;
+  }
+  setShowPosition(screenPoint(m_at) - Vec2{0, getShowSize().height});  // its middle point on the ground
+}
+
+void KuiSkillSpecial::update(float seconds) {
+  place();
+  KuiShowSprite::update(seconds);
+}

@@ -38,9 +38,11 @@ def main():
     if twice := [name for name, count in names.items() if count > 1]:
         raise SystemExit(f"drawn twice (name, group, frame): {twice}")
     singles = [(sheets.write_loose, folder, picture) for picture in sheets.read_table(sheets.TABLES / "loose.txt")]
-    for table in sorted((sheets.TABLES / "older").glob("*.txt")):
-        singles += [(sprites.write_picture if picture.name.endswith(".spr") else sheets.write_loose, folder, picture)
-                    for picture in sheets.read_table(table)]
+    older = [picture for table in sorted((sheets.TABLES / "older").glob("*.txt")) for picture in sheets.read_table(table)]
+    if twice := [name for name, count in collections.Counter(picture.name.lower() for picture in older).items() if count > 1]:
+        raise SystemExit(f"drawn twice in tables/older: {twice}")
+    singles += [(sprites.write_picture if picture.name.endswith(".spr") else sheets.write_loose, folder, picture)
+                for picture in older]
     singles += [(sprites.write_sprite, folder, sprite)
                 for sprite in (*figures.catalogue(), *older_effects.catalogue(), *land.older.sprites())]
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]

@@ -6,7 +6,7 @@ namespace {
 
 void speaks(Player& player) {
   player.waitFor("older-enter", 2);
-  player.checkSoon("channels are open", [&] { return player.count("older-channel") >= 12; });
+  player.waitFor("older-channel", 32);  // both ask for eight channels and listen to them
   older::say(player, "Chào mọi người, đường này về đâu? (:05)");
   player.checkpoint("own line", "đường này về đâu");
   player.see("Về phía đông nhé");

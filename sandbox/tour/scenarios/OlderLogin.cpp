@@ -51,7 +51,7 @@ void deletes(Player& player) {
   player.tap(older::kErase);
   player.fill("second password", "123456");
   player.picture("second password");
-  player.tap(older::kConfirm);
+  player.tap("delete");
   player.checkpoint("asked to delete", "Đã gửi yêu cầu");
   player.waitFor("older-delete", 1);
 }

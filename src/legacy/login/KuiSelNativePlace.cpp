@@ -11,7 +11,7 @@
 namespace {
 
 constexpr char kBox[] = "\\ui\\selnative\\nativebox.spr";
-constexpr engine::Color3B kChosen{0, 0, 255};
+constexpr engine::Color3B kChosen{110, 160, 255};
 constexpr float kRowGap = 8;
 
 }  // namespace
@@ -20,7 +20,7 @@ Scene* KuiSelNativePlace::scene() { return sceneOf<KuiSelNativePlace>(); }
 Scene* KuiSelNativePlace::nextScene() { return KuiNewPlayer::scene(); }
 
 bool KuiSelNativePlace::init() {
-  if (!LoginScene::init(kLater)) return false;
+  if (!LoginScene::init(kBirthplace)) return false;
   const std::string frame = sprFrame(kBox, 0);
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   m_box = add(box, middle() + Vec2{0, 10}, 1);
@@ -49,7 +49,7 @@ void KuiSelNativePlace::LoadList() {
       const char* const value = file.FindValue(section.c_str(), key);
       return std::string(value ? value : "");
     };
-    City city{.name = text("Name"), .picture = text("Img"), .about = text("Desc")};
+    City city{.name = text("Name"), .picture = text("Img")};
     int secondId = 0;
     const bool isWhole = file.GetInteger(section.c_str(), "Id", 0, &city.id) &&
                          file.GetInteger(section.c_str(), "RevID", 0, &secondId) && !city.name.empty() &&
@@ -84,11 +84,6 @@ void KuiSelNativePlace::choose(int chosen) {
     m_cities[i].row->setColor(i == chosen ? kChosen : kWhite);
   if (chosen < 0) return;
   const City& city = m_cities[chosen];
-  if (m_about) m_about->removeFromParent();
-  m_about =
-      Label::create(translate(city.about.c_str()), {.size = 14, .outline = 1, .font = _language_FontPath});
-  m_about->setArea({380, 70}, Align::Centre, Align::Centre);
-  m_box->add(m_about.get(), {210, 55}, 2);
   std::string path = city.picture;
   g_StrLower(path.data());
   Texture* const texture = _getinidata.getpicPath(path.c_str());

@@ -19,7 +19,7 @@ class KuiSelNativePlace : public LoginScene {
  private:
   struct City {
     int id = 0;
-    std::string name, picture, about;
+    std::string name, picture;
     WeakPtr<Sprite> row = {};
   };
   void addRows();
@@ -28,6 +28,5 @@ class KuiSelNativePlace : public LoginScene {
   std::vector<City> m_cities;
   WeakPtr<Node> m_box;
   WeakPtr<Sprite> m_picture;
-  WeakPtr<Label> m_about;
   int m_city = 0;
 };

@@ -15,6 +15,7 @@ class LoginScene : public Layer {
     bool wide;             // the leaves fall over the whole scene
   };
   static constexpr Backdrop kFirst{"Login", "login_bg.png", false};  // up to the account's name
+  static constexpr Backdrop kBirthplace{"Login2", "login_bg.png", true};
   static constexpr Backdrop kLater{"Login2", "login_bg1.png", true};
 
   template <class T>

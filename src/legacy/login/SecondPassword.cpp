@@ -37,7 +37,7 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
     buttonCallBackFunc();
   };
   field->whenConfirmed(confirm);
-  addButton(kConfirm, middle - Vec2{60, 60}, confirm);
+  if (Button* const key = addButton(kConfirm, middle - Vec2{60, 60}, confirm)) key->setName("delete");
   addButton(kCancel, middle - Vec2{-60, 60}, [this] { buttonCallBackFunc(); });
   return true;
 }

@@ -83,7 +83,9 @@ void choose(World& base, Session& session, const RoleChoice& choice) {
 
 void create(World& base, Session& session, const NewRole& request, const Message& message) {
   OlderWorld& world = olderWorld(base);
-  const std::string sentName(message.text(sizeof request, sizeof(RoleEntry::name) - 1));
+  // It may be in another code page, so it isn't cut like a text.
+  const auto bytes = message.list<char>(sizeof request, sizeof(RoleEntry::name) - 1);
+  const std::string sentName(bytes.begin(), std::ranges::find(bytes, '\0'));
   const std::string name = toUtf8(sentName);
   RoleCreated reply{};
   setRawText(reply.name, sentName);

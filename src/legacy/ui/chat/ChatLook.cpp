@@ -67,6 +67,7 @@ RichText* makeChatLine(const ChatLine& line, float width) {
   } else {
     rich->addText(name, olderText(look.name));
   }
+  rich->addText(" ", olderText(look.name));
   MarkupStyle style{.color = look.text, .moving = true, .rules = {.hidesOpenPicture = true}};
   if (line.link != 0)
     style.link = [link = line.link, owner = line.owner](const MarkupPiece& piece) {

@@ -1,5 +1,7 @@
 #include "world/player/KPlayerTong.h"
 
+#include <cstring>
+
 #include "core/files/Paths.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Guilds.h"
@@ -212,7 +214,7 @@ bool KPlayerTong::ApplyInfo(int kind, int a, int b, int c, int d, const char* te
   AskGuild request{};
   request.what = static_cast<uint8_t>(kind);
   const int values[] = {a, b, c, d};
-  std::copy(std::begin(values), std::end(values), request.values);
+  std::memcpy(request.values, values, sizeof values);  // they may be unaligned
   if (kind == kByName)
     sendOlder(request, name);
   else if (kind == kRights)

@@ -1,5 +1,6 @@
-// Walking about in the older game: round obstacles, by the maps, and into the next map.
+// Walking about in the older game: behind a house, by the map's window, and into the next map and back.
 #include "legacy/game/KgameWorld.h"
+#include "sandbox/data/OlderMapPlace.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
@@ -8,11 +9,7 @@
 namespace tour {
 namespace {
 
-void enter(Player& player) {
-  older::logIn(player, "veteran");
-  player.tap(older::kConfirm);
-  player.waitUntil("in the world", [] { return g_ScenePlace->isPaint(); });
-}
+constexpr SampleMap::Cell kBehindInn{38, 43}, kMarket{45, 70}, kSouthExit{44, 92}, kNorthExit{44, 23};
 
 struct Place {
   int map = 0, x = 0, y = 0;
@@ -22,23 +19,44 @@ Place where() {
   g_ScenePlace->GetSceneFocus(place.map, place.x, place.y);
   return place;
 }
-bool isNear(Place place, int x, int y) { return std::abs(place.x - x) < 100 && std::abs(place.y - y) < 100; }
-
-void walk(Player& player) {
-  enter(player);
-  player.checkpoint("town", "Phượng Hoàng thành");
-  const Place start = where();
-  // Behind the inn, whose walls are in the way.
-  const int x = start.x - 6 * 64, y = start.y - 9 * 64;
-  player.check("finds a way", g_fp->goTo(x, y));
-  player.checkSoon("behind a house", [x, y] { return isNear(where(), x, y); });
-  player.picture("behind a house");
-  g_GameWorld->openMaxMap();
-  player.see("place");
-  player.picture("map");
+bool isAt(SampleMap::Cell cell) {
+  constexpr int kNear = 3 * OlderMapPlace::kCell;
+  const OlderMapPlace goal = OlderMapPlace::of(cell);
+  return std::abs(where().x - goal.x) < kNear && std::abs(where().y - goal.y) < kNear;
+}
+bool goTo(SampleMap::Cell cell) {
+  const OlderMapPlace goal = OlderMapPlace::of(cell);
+  return g_fp->goTo(goal.x, goal.y);
 }
 
-const Scenario kMap{610, "older-map", {{.play = walk, .game = Game::Older}}};
+void walk(Player& player) {
+  older::enter(player);
+  player.see("Phượng Hoàng thành");
+  player.check("finds a way round the inn", goTo(kBehindInn));
+  player.checkSoon("stands behind the inn", [] { return isAt(kBehindInn); });
+  player.picture("behind the inn");
+
+  g_GameWorld->openMaxMap();
+  const OlderMapPlace market = OlderMapPlace::of(kMarket);
+  player.fill("place", textf("%d/%d", market.x / 256, market.y / 512));
+  player.tap("go");
+  player.checkpoint("map", "Quảng trường");
+  player.tap("close");
+  player.checkSoon("ran to the place on the map", [] { return isAt(kMarket); });
+}
+
+void changeMap(Player& player) {
+  older::enter(player);
+  const int town = where().map;
+  goTo(kSouthExit);
+  player.checkSoon("left the town", [town] { return where().map != town; });
+  player.checkpoint("the fields in the south", "Nam Giao");
+  goTo(kNorthExit);
+  player.checkSoon("came back", [town] { return where().map == town; });
+  player.checkpoint("in town again", "Phượng Hoàng thành");
+}
+
+const Scenario kMap{610, "older-map", {{.play = walk, .game = Game::Older}, {.play = changeMap, .game = Game::Older}}};
 
 }  // namespace
 }  // namespace tour

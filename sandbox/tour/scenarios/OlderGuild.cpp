@@ -8,7 +8,6 @@ namespace tour {
 namespace {
 
 void lead(Player& player) {
-  older::enter(player);
   g_GameWorld->OpenCreatTongSheet();
   player.fill("name", "Hắc Phong Trại");
   player.tap("camp 1");
@@ -24,12 +23,11 @@ void lead(Player& player) {
 }
 
 void lookUp(Player& player) {
-  older::enter(player);
   g_GameWorld->huodongCallback(nullptr);
   player.checkpoint("rankings", "Cấp độ");
 }
 
-const Scenario kGuild{620, "older-guild", {{.play = lead, .game = Game::Older}, {.play = lookUp, .game = Game::Older}}};
+const Scenario kGuild{620, "older-guild", {older::inTown(lead), older::inTown(lookUp)}};
 
 }  // namespace
 }  // namespace tour

@@ -30,7 +30,6 @@ bool goTo(SampleMap::Cell cell) {
 }
 
 void walk(Player& player) {
-  older::enter(player);
   player.see("Phượng Hoàng thành");
   player.check("finds a way round the inn", goTo(kBehindInn));
   player.checkSoon("stands behind the inn", [] { return isAt(kBehindInn); });
@@ -46,7 +45,6 @@ void walk(Player& player) {
 }
 
 void changeMap(Player& player) {
-  older::enter(player);
   const int town = where().map;
   goTo(kSouthExit);
   player.checkSoon("left the town", [town] { return where().map != town; });
@@ -56,7 +54,7 @@ void changeMap(Player& player) {
   player.checkpoint("in town again", "Phượng Hoàng thành");
 }
 
-const Scenario kMap{610, "older-map", {{.play = walk, .game = Game::Older}, {.play = changeMap, .game = Game::Older}}};
+const Scenario kMap{610, "older-map", {older::inTown(walk), older::inTown(changeMap)}};
 
 }  // namespace
 }  // namespace tour

@@ -20,7 +20,7 @@ Place where() {
   return place;
 }
 bool isAt(SampleMap::Cell cell) {
-  constexpr int kNear = 3 * OlderMapPlace::kCell;
+  constexpr int kNear = 512;  // a step of the coordinates that the player reads
   const OlderMapPlace goal = OlderMapPlace::of(cell);
   return std::abs(where().x - goal.x) < kNear && std::abs(where().y - goal.y) < kNear;
 }

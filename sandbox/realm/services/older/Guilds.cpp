@@ -373,6 +373,12 @@ const OlderOffer kFounding{
 const Service kGuildService{
     when(events::older::started, addSampleGuild, start::Services),
     when(events::older::entered, sendOwn),
+    command("older-join",  // NAME LEADER
+            [](Arguments& words) {
+              OlderPlayer &player = words.olderPlayer(), &leader = words.olderPlayer();
+              add(*guildOf(leader), player);
+              refresh(player.world, *guildOf(leader));
+            }),
     on<AskGuild>(Stage::OlderPlaying, "older-guild-info", answer),
     on<FoundGuild>(Stage::OlderPlaying, "older-guild-found", found),
     on<InviteToGuild>(Stage::OlderPlaying, "older-guild-invite", invite),

@@ -114,6 +114,9 @@ bool OlderMap::loadPicture() {
   m_shown = shown.maxMapPicPath;
   if (m_picture) m_picture->removeFromParent();
   picture->setAnchor({});
+  const Size size = picture->size();
+  m_scale = std::max({1.0F, m_look.window.width / size.width, m_look.window.height / size.height});
+  picture->setScale(m_scale);
   m_picture = m_window->add(picture.get(), {});
   constexpr int kMarksZ = 4, kFlagZ = 5, kGoalZ = 6;
   m_picture->add(make<Marks>(*this, m_look.dotSize), {}, kMarksZ);

@@ -54,6 +54,7 @@ class OlderMap : public Node {
   uint32_t m_lastTap = 0;  // ticks; 0: none
   Vec2 m_held;
   bool m_isHeld = false;
+  float m_scale = 1;  // of a picture that is smaller than the window
   int m_rest = 0;  // frames until it follows the player again
 };
 

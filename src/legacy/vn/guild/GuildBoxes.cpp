@@ -52,9 +52,11 @@ class GuildBox : public OlderDialog {
     if (!OlderDialog::init({.panel = plan.panel})) return false;
     m_plan = plan;
     const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
-    for (const Choice& choice : plan.choices)
+    for (const Choice& choice : plan.choices) {
       m_buttons.push_back(
           addButton(choice.picture, middle + choice.at, [this, value = choice.value] { choose(value); }));
+      if (m_buttons.back()) m_buttons.back()->setName(textf("choice %d", choice.value));
+    }
     if (*plan.title)
       panel().add(Sprite::create(sprFrame(plan.title, 0)), {middle.x, panel().size().height - 16}, 1);
     if (!plan.name.empty()) addText(translate(plan.name.c_str()), middle + plan.nameAt, 13, kName);

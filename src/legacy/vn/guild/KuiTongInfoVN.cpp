@@ -99,7 +99,7 @@ void KuiTongInfoVN::addDialogData() {
     addText(coreText(kRows[i].key), {kRows[i].x + kCaption, kRows[i].y}, 14, kText);
     m_values[i] = addText("0", {kRows[i].x + kValue, kRows[i].y}, 14, kText);
   }
-  m_title = addText(coreText("TONG_ROLE"), {657, 530}, 16, kTitle);
+  m_title = addText(coreText("TONG_ROLE"), {657, 532}, 16, kTitle);
   kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
   style.text = {.size = 14, .color = kText, .font = _language_FontPath};
   m_list =
@@ -259,13 +259,14 @@ void KuiTongInfoVN::openGuildList() {
 }
 
 void KuiTongInfoVN::askAmount(bool takesOut) {
-  openBox(AmountBox::create({.title = coreText("InputMoney")}, [takesOut](const AmountBox::Answer& answer) {
-    if (!answer) return;
-    if (takesOut)
-      guild().ApplyGetMoney(answer->number());
-    else
-      guild().ApplySaveMoney(answer->number());
-  }));
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .hint = "bạc"},
+                            [takesOut](const AmountBox::Answer& answer) {
+                              if (!answer) return;
+                              if (takesOut)
+                                guild().ApplyGetMoney(answer->number());
+                              else
+                                guild().ApplySaveMoney(answer->number());
+                            }));
 }
 
 void KuiTongInfoVN::press(GuildRole role) {

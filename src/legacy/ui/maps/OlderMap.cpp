@@ -177,9 +177,14 @@ OlderMap::Place OlderMap::placeAt(Vec2 onScreen) const {
 void OlderMap::centerOn(Place place) {
   if (!m_picture) return;
   if (!shownMap->isOwnPicture()) return m_picture->setPosition({});
+  // Nothing beside the picture is seen.
+  const auto along = [scale = m_scale](float window, float picture, float point) {
+    return std::round(std::clamp(window / 2 - point * scale, window - picture * scale, 0.0F));
+  };
   const Vec2 point = pointOf(place);
+  const Size window = m_look.window, picture = m_picture->size();
   m_picture->setPosition(
-      {std::round(m_look.window.width / 2 - point.x), std::round(m_look.window.height / 2 - point.y)});
+      {along(window.width, picture.width, point.x), along(window.height, picture.height, point.y)});
 }
 
 void OlderMap::update(float) {
@@ -209,6 +214,7 @@ void OlderMap::showGoal(Place place) {
     m_goal->setPosition(pointOf(place) + Vec2{0, -10});
     m_goal->setVisible(true);
   }
+  if (!m_isHeld) centerOn(place);
   m_rest = kRestFrames;
 }
 

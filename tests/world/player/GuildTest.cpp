@@ -1,0 +1,79 @@
+// What a member may do in his guild's window, and what he asks of the server.
+#include "protocol/older/Guilds.h"
+#include "world/WorldTest.h"
+#include "world/figures/KNpc.h"
+#include "world/player/GuildRights.h"
+#include "world/player/KPlayer.h"
+
+namespace {
+
+TEST(GuildRightsTest, FollowRankAndRights) {
+  constexpr std::array<uint8_t, 10> kAll{1, 1, 1, 1, 1, 1}, kNone{};
+  const struct {
+    GuildView view;
+    GuildRole role;
+    bool allowed;
+    const char* why;
+  } cases[] = {
+      {{.ownFigure = 0}, GuildRole::Leave, true, "a member leaves"},
+      {{.ownFigure = 3}, GuildRole::Leave, false, "the master can't"},
+      {{.ownFigure = 2, .rights = kAll, .selectedFigure = 0}, GuildRole::Kick, true, ""},
+      {{.ownFigure = 2, .rights = kAll, .selectedFigure = 2}, GuildRole::Kick, false, "an equal"},
+      {{.ownFigure = 3, .rights = kNone, .selectedFigure = 2},
+       GuildRole::Kick,
+       true,
+       "also without the right"},
+      {{.ownFigure = 3, .rights = kAll}, GuildRole::Appoint, false, "nobody is selected"},
+      {{.ownFigure = 3, .rights = kAll, .selectedFigure = 2}, GuildRole::Rights, true, ""},
+      {{.ownFigure = 3, .rights = kAll, .isOwnGuild = false}, GuildRole::PayIn, false, "another guild"},
+      {{.ownFigure = 3, .rights = kAll, .isOwnGuild = false}, GuildRole::DeclareWar, true, "another guild"},
+  };
+  for (const auto& c : cases)
+    EXPECT_EQ(rolesOf(c.view)[static_cast<size_t>(c.role)], c.allowed) << static_cast<int>(c.role) << c.why;
+}
+
+struct GuildTest : WorldTest {
+  void join(uint8_t figure) {
+    TONG_SELF_INFO_SYNC state{};
+    state.isMember = 1;
+    state.figure = figure;
+    state.camp = 1;
+    state.money = 1000;
+    state.name.set("abc");
+    feed(state);
+    sent.clear();
+  }
+  KPlayerTong& guild() { return Player[1].m_cTong; }
+};
+
+TEST_F(GuildTest, AsksForMembers) {
+  join(3);
+  guild().ApplyInfo(3, static_cast<int>(0xEDCD2E32), 0, 20, 0);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0], std::string("\xFE\x14\0\x04\x03\x32\x2E\xCD\xED\0\0\0\0\x14\0\0\0\0\0\0\0", 21));
+}
+
+TEST_F(GuildTest, RanksAreGivenOnlyBelowTheOwn) {
+  const struct {
+    uint8_t own;
+    int from, to, index;
+    bool sent;
+  } cases[] = {{2, 0, 2, 1, false}, {2, 0, 1, 3, true},  {3, 0, 2, 1, true},
+               {3, 0, 3, 0, false}, {1, 0, 1, 1, false}, {3, 0, 1, 7, false}};
+  for (const auto& c : cases) {
+    join(c.own);
+    EXPECT_EQ(guild().ApplyInstate(c.from, 0, c.to, c.index, "name"), c.sent) << int{c.own} << c.from << c.to;
+    EXPECT_EQ(sent.size(), c.sent ? 1u : 0u);
+  }
+}
+
+TEST_F(GuildTest, LeavingClearsTheRecord) {
+  join(0);
+  EXPECT_EQ(guild().GetTongName(), "abc");
+  feed(TONG_SELF_INFO_SYNC{});
+  EXPECT_FALSE(guild().IsInTong());
+  EXPECT_EQ(guild().GetTongName(), "");
+  EXPECT_EQ(Player[1].npc().m_CurrentCamp, 4);
+}
+
+}  // namespace

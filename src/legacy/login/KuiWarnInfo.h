@@ -6,8 +6,7 @@
 #include <string>
 
 #include "engine/engine.h"
-#include "net/Connecting.h"
-#include "protocol/older/Login.h"
+#include "legacy/login/OlderLogin.h"
 
 class KuiWarnInfo : public Layer {
  public:
@@ -67,10 +66,8 @@ class KuiWarnInfo : public Layer {
   void connectAccount();
   void accountConnected(bool);
   void takeLogin(const AccountReply&);
-  void takeRoles(const Message&);
-  void takeGameServer(const GameServerNotice&);
-  void gameServerConnected(bool);
-  void pumpGameServer();
+  void takeHandOver(std::optional<olderLogin::HandOver::Result>, const GameServerNotice* = nullptr);
+  static const char* refusalOf(const GameServerNotice&);
 
   Sprite* m_panel = nullptr;
   Label* m_message = nullptr;
@@ -87,8 +84,7 @@ class KuiWarnInfo : public Layer {
   TouchListener* m_touch = nullptr;
   Vec2 m_start;  // the panel's position before dragging
   std::optional<Connecting> m_connecting;
-  bool m_toGameServer = false;  // false: connecting to the account server
-  GameServerTicket m_ticket{};
+  olderLogin::HandOver m_handOver;
 };
 
 // The same in the Vietnamese edition.

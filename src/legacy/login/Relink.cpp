@@ -1,7 +1,6 @@
 // The message box's reconnect: logs the saved account in again and returns the player to the older game. The
 // steps are account server, role list, ticket, game server.
 #include <algorithm>
-#include <memory>
 
 #include "core/files/dataChecksum.h"
 #include "core/settings/KIniFile.h"
@@ -10,77 +9,14 @@
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
 #include "login/Account.h"
-#include "net/CGameClient.h"
-#include "res/ciphers/DigestText.h"
 #include "world/map/FaceBook_link.h"
-#include "world/messages/OlderDispatch.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
 
-constexpr uint16_t kAccountPort = 56722;
 constexpr int kMostTries = 10;
-constexpr uint32_t kKindBits = 0xFF0000, kLoginKind = 5 << 16;
-constexpr size_t kMostRoles = std::size(m_RoleList);
-
-void startReading(CGameClient& client) {
-  client.setBreakTheead(false);
-  client.Startup();
-}
-
-void stop(CGameClient& client) {
-  client.Shutdown();
-  client.setBufferEmpty();
-  client.Cleanup(0);
-}
-
-template <class Record>
-bool sendTo(CGameClient& client, const Record& record) {
-  const std::string bytes = olderBytes(record);
-  return client.SendPackToServer(bytes.data(), bytes.size());
-}
-
-template <size_t N>
-void copyText(char (&out)[N], std::string_view text) {
-  std::memset(out, 0, N);
-  std::memcpy(out, text.data(), std::min(text.size(), N - 1));
-}
-
-// The account name is stored with its bits inverted.
-std::string chosenAccount() {
-  std::string name;
-  for (const char c : m_ClientChoices.szAccount) name += static_cast<char>(~c);
-  return name.substr(0, name.find('\0'));
-}
-
-const char* refusalOf(uint32_t code) {
-  switch (code) {
-    case 2: return "G_LOGIN_FAIL";
-    case 3: return "G_LOGIN_INVALID_ACCOUNT";
-    case 4: return "G_LOGIN_NO_ACCOUNT";
-    case 5: return "G_LOGIN_TIMEOUT";
-    case 10: return "G_TEXT_WRONG_VERSION";
-    case 11: return "G_LOGIN_FREEZE";
-    default: return "G_LOGIN_SERVER_BUSY";
-  }
-}
-
-AccountLogin makeLogin() {
-  AccountLogin login;
-  std::memset(&login, static_cast<uint8_t>(app().clock.wallMs() / 1000 * 245 - 99), sizeof login);
-  login.type = kLoginKind;
-  login.version = 1;
-  const Account account = rememberedAccount();
-  copyText(login.account, account.name.empty() ? "accinfo" : account.name);
-  std::memset(login.password, 0, sizeof login.password);
-  ZRT_StringToMD5String(login.password, account.password.c_str());
-  login.region = m_ClientChoices.nServer;
-  login.mapId = m_ClientChoices.nServerValue;
-  return login;
-}
 
 }  // namespace
 
@@ -115,8 +51,7 @@ void KuiWarnInfo::connectAccount() {
   if (file.Load("accinfo.ini")) file.GetString("info", "reginfoip", "", scrambled, sizeof scrambled);
   dataChecksum::SimplyDecrypt(address, scrambled);
   say(coreText("WARM_INFO_CONNECTING"));
-  m_toGameServer = false;
-  m_connecting.emplace(*nAcclient, address, kAccountPort);
+  m_connecting.emplace(*nAcclient, address, olderLogin::kAccountPort);
 }
 
 void KuiWarnInfo::accountConnected(bool connected) {
@@ -124,11 +59,14 @@ void KuiWarnInfo::accountConnected(bool connected) {
     coloseAccServer();
     return say(coreText("WARM_INFO_CONNECT_FAIL"));
   }
-  startReading(*nAcclient);
+  olderLogin::startReading(*nAcclient);
   m_bIsClientConnecting = 1;
   loggingIn();
   m_relinkState = LoginSent;
-  if (sendTo(*nAcclient, makeLogin())) return;
+  const Account account = rememberedAccount();
+  if (olderLogin::logIn(account.name.empty() ? "accinfo" : account.name,
+                        olderLogin::digestOf(account.password)))
+    return;
   coloseAccServer();
   say(coreText(sendFailedKey()));
 }
@@ -138,10 +76,7 @@ void KuiWarnInfoVN::loggingIn() {
   say(coreText("WARM_INFO_LOGIN"));
 }
 
-void KuiWarnInfo::coloseAccServer() {
-  m_bIsClientConnecting = 0;
-  if (nAcclient) stop(*nAcclient);
-}
+void KuiWarnInfo::coloseAccServer() { olderLogin::closeAccountServer(); }
 
 // ---- Replies of the account server
 
@@ -150,43 +85,29 @@ void KuiWarnInfo::AcceptNetMsg(const Message& message) {
   if (m_relinkState == LoginSent && id == AccountReply::kId) {
     if (const auto* reply = message.as<AccountReply>()) takeLogin(*reply);
   } else if (m_relinkState == WaitsForRoles && id == RoleList::kId) {
-    takeRoles(message);
+    if (!olderLogin::takeRoles(message)) return;
+    m_relinkState = HasRoles;
+    say(coreText("G_LOGIN_GET_ROLE"));
   } else if (m_relinkState == RoleSent && id == GameServerNotice::kId) {
-    if (const auto* notice = message.as<GameServerNotice>()) takeGameServer(*notice);
+    if (const auto* notice = message.as<GameServerNotice>()) takeHandOver(m_handOver.begin(*notice), notice);
   }
 }
 
 void KuiWarnInfo::takeLogin(const AccountReply& reply) {
-  if ((reply.result & kKindBits) != kLoginKind || reply.length < sizeof reply - 1) return;
+  if ((reply.result & olderLogin::kKindBits) != olderLogin::kLoginKind || reply.length < sizeof reply - 1)
+    return;
   if (reply.version != 1) return say(coreText("G_TEXT_WRONG_VERSION"));
-  const uint32_t code = reply.result & ~kKindBits;
-  if (code == 1) {
+  const uint32_t code = reply.result & ~olderLogin::kKindBits;
+  if (code == AccountReply::LoggedIn) {
     m_relinkState = WaitsForRoles;
     m_LeftTime = reply.leftTime;
     m_VipType = reply.vipType;
     m_ExtPiont = reply.extraPoints;
     return say(coreText("G_LOGIN_GET_ROLE"));
   }
-  say(coreText(refusalOf(code)));
+  say(coreText(olderLogin::refusalOf(code)));
   m_relinkState = LoginRefused;
   coloseAccServer();
-}
-
-void KuiWarnInfo::takeRoles(const Message& message) {
-  const auto* const list = message.as<RoleList>();
-  if (!list) return;
-  const auto count = static_cast<size_t>(std::clamp<int>(list->count, 0, kMostRoles));
-  m_nNumRole = 0;
-  for (const RoleEntry& role : message.list<RoleEntry>(sizeof(RoleList), count)) {
-    if (rawText(role.name).empty()) break;
-    KRoleRecord& record = m_RoleList[m_nNumRole++];
-    copyText(record.szName, rawText(role.name));
-    record.isWoman = role.isWoman;
-    record.series = role.series;
-    record.nLevel = role.level;
-  }
-  m_relinkState = HasRoles;
-  say(coreText("G_LOGIN_GET_ROLE"));
 }
 
 void KuiWarnInfo::EnterGame() {
@@ -205,10 +126,7 @@ void KuiWarnInfo::EnterGame() {
     }
   if (index < 0 || index >= m_nNumRole) return;
 
-  RoleChoice choice{};
-  copyText(choice.name, rawText(m_RoleList[index].szName));
-  sendTo(*nAcclient, choice);
-  copyText(m_ClientChoices.szRoleName, rawText(m_RoleList[index].szName));
+  olderLogin::enterWith(std::string(rawText(m_RoleList[index].szName)));
   m_relinkState = RoleSent;
 }
 
@@ -219,56 +137,27 @@ void KuiWarnInfoVN::EnterGame() {
 
 // ---- To the game server
 
-void KuiWarnInfo::takeGameServer(const GameServerNotice& notice) {
-  const uint8_t* const at = notice.address;
-  if (!notice.assigned) {
-    const char* reason = "G_LOGIN_ACCOUNT_LOCKED";
-    if (at[0] == 0 && at[1] == 0 && at[2] == 0 && at[3] == 0) {
-      if (notice.port == 1) reason = "G_LOGIN_ACCOUNT_LOGGED";
-      if (notice.port == 2) reason = "G_LOGIN_SERVER_OFF";
-      if (notice.port == 3) reason = "G_LOGIN_SERVER_BUSY";
-    }
-    coloseAccServer();
-    return say(coreText(reason));
+const char* KuiWarnInfo::refusalOf(const GameServerNotice& notice) {
+  if (std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; }))
+    return "G_LOGIN_ACCOUNT_LOCKED";
+  switch (notice.port) {
+    case GameServerNotice::LoggedIn: return "G_LOGIN_ACCOUNT_LOGGED";
+    case GameServerNotice::ServerOff: return "G_LOGIN_SERVER_OFF";
+    case GameServerNotice::ServerBusy: return "G_LOGIN_SERVER_BUSY";
+    default: return "G_LOGIN_ACCOUNT_LOCKED";
   }
-  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) ||
-      rawText(notice.account) != chosenAccount()) {
-    coloseAccServer();
-    return say(coreText("G_TEXT_CANNOT_CONNECT"));
-  }
-  if (!g_pClient) g_pClient = new CGameClient(1024, 2, 0x80000, 1024, 1);
-  m_ticket = notice.ticket;
-  m_toGameServer = true;
-  m_connecting.emplace(*g_pClient, textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]), notice.port);
 }
 
-void KuiWarnInfo::gameServerConnected(bool connected) {
-  if (!connected) {
-    coloseAccServer();
-    return say(coreText("G_TEXT_CANNOT_CONNECT"));
-  }
-  startReading(*g_pClient);
-  m_bIsGameSevConnecting = 1;
-  g_pClient->m_bConnected = true;
-  if (sendTo(*g_pClient, GameServerLogin{.ticket = m_ticket})) {
-    coloseAccServer();
+void KuiWarnInfo::takeHandOver(std::optional<olderLogin::HandOver::Result> result,
+                               const GameServerNotice* notice) {
+  using olderLogin::HandOver;
+  if (!result) return;
+  if (*result == HandOver::Entered) {
     m_relinkState = InGame;
     return say(coreText("WARM_INFO_ENTER_GAME"));
   }
-  stop(*g_pClient);
-  m_bIsGameSevConnecting = 0;
-  say(coreText("G_TEXT_CANNOT_CONNECT"));
-}
-
-void KuiWarnInfo::pumpGameServer() {
-  size_t length = 0;
-  while (const char* frame = g_pClient->GetPackFromServer(length)) {
-    eachMessage({frame, length}, [](const Message& message) {
-      if (g_pCoreShell && ToClient{message.command()} != GameServerSwitch::kId)
-        g_pCoreShell->NetMsgCallbackFunc(message);
-      return true;
-    });
-  }
+  if (*result != HandOver::NotSent) coloseAccServer();
+  say(coreText(*result == HandOver::Refused && notice ? refusalOf(*notice) : "G_TEXT_CANNOT_CONNECT"));
 }
 
 void KuiWarnInfo::update(float) {
@@ -279,15 +168,12 @@ void KuiWarnInfo::update(float) {
     const std::optional<bool> connected = m_connecting->connected();
     if (!connected) return;
     m_connecting.reset();
-    m_toGameServer ? gameServerConnected(*connected) : accountConnected(*connected);
+    accountConnected(*connected);
   }
-  size_t length = 0;
-  while (!m_connecting && m_bIsClientConnecting && nAcclient) {
-    const char* const bytes = nAcclient->GetPackFromServer(length);
-    if (!bytes) break;
-    AcceptNetMsg(Message(bytes, length));
-  }
-  if (m_bIsGameSevConnecting && g_pClient) pumpGameServer();
+  takeHandOver(m_handOver.update());
+  if (!m_connecting)
+    olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
+  olderLogin::feedWorld();
   if (m_relinkState != InGame) return;
   if (g_GameWorld) g_GameWorld->setUpChatChannel();
   close();

@@ -8,6 +8,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/login/ClientChoices.h"
 #include "login/Player.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 
@@ -24,6 +25,7 @@ struct RecordingCore : iCoreShell {
 struct OlderClient {
   OlderClient() {
     g_pCoreShell = &core;
+    nisgetinfo = true;  // else the game layer leaves at once
     m_ClientChoices = {};
     for (const char* key :
          {"G_TEXT_EXIT", "G_TEXT_RETRY", "G_TEXT_MERIDIAN", "G_TEXT_WRONG_VERSION", "G_TEXT_CANNOT_CONNECT",
@@ -38,6 +40,7 @@ struct OlderClient {
   }
   ~OlderClient() {
     g_pCoreShell = nullptr;
+    nisgetinfo = false;
     g_GameWorld = nullptr;
     strCoreInfo.clear();
   }

@@ -7,7 +7,9 @@ from land import ground, overview, sources, tiles
 from land.pieces import PIECES, piece
 from land.sources import GRASS, WATER
 from land.transitions import SIZE
+from older.kit import write
 from older.sprites import Sprite
+from outlines import rectangle
 
 QUARTERS = range(4)
 OVERVIEW_TILE = 4  # pixels for 64 of the map
@@ -73,3 +75,26 @@ def map_from_above(c, width, height, name):
     c.set_source_surface(large.get_target())
     c.get_source().set_filter(cairo.FILTER_BEST)
     c.paint()
+
+
+@kind("world-from-above")
+def world_from_above(c, width, height):
+    """The sample maps beside each other on paper; sandbox/data/older/settings/cavelist.ini has their places."""
+    c.wipe("#D9C7A0")
+    places = {"fenghuangcheng-main": (60, 50), "dongjiao": (480, 40), "nanjiao": (90, 320)}
+    paths = [((330, 140), (480, 140)), ((210, 220), (230, 320))]
+    for start, end in paths:
+        c.set_dash([10, 8])
+        c.stroke_to(start, end, "#7A5C34", 4)
+    c.set_dash([])
+    for entry in sources.table("maps.txt"):
+        x, y = places[entry["name"]]
+        drawn = sources.read_map(entry)
+        columns, rows = drawn.size()
+        large = Canvas(columns * overview.TILE, rows * overview.TILE)
+        overview.overview(large, drawn)
+        scale = 300 / large.width
+        c.area(rectangle(x - 5, y - 5, 310, large.height * scale + 10), "#5A4426")
+        with c.moved(x, y, scale):
+            c.picture(large.get_target(), 0, 0)
+        write(c, entry["display"], x + 150, y + large.height * scale + 20, 20, "#4A3218")

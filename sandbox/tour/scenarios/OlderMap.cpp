@@ -42,6 +42,10 @@ void walk(Player& player) {
   player.checkpoint("map", "Quảng trường");
   player.tap("close");
   player.checkSoon("ran to the place on the map", [] { return isAt(kMarket); });
+  g_GameWorld->caveCallback(nullptr);
+  player.see("close");
+  player.picture("the whole world");
+  player.tap("close");
 }
 
 void changeMap(Player& player) {

@@ -1,0 +1,14 @@
+#pragma once
+// The map of the whole world, which can be dragged; an arrow shows where the player is.
+#include "legacy/ui/kit/OlderDialog.h"
+
+class KuiMoveToMap : public OlderDialog {
+ public:
+  static KuiMoveToMap* create() { return make<KuiMoveToMap>(); }  // null without the world's picture
+  bool init();
+
+ private:
+  void placeArrow();
+
+  WeakPtr<Sprite> m_world, m_arrow;
+};

@@ -1,4 +1,5 @@
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/KuiItemImmediaBox.h"
 
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/Plates.h"
@@ -114,4 +115,5 @@ void KgameWorld::createParts() {
   m_plates = std::make_shared<Plates>(*m_pNpcOtherLayer, *m_pBloodLayer);
   m_chatBar = std::make_shared<ChatBar>(*this);
   m_chatBar->build();
+  open(slot::kQuickItems, KuiItemImmediaBox::create());
 }

@@ -75,6 +75,7 @@ class KgameWorld : public Layer, public GameLayer {
                         int value2) override;
 
   static void cleanClient();  // closes both connections
+  int CheckImmediacyBox(int genre, int detail, int particular) override;
   void clearQuickItems();     // of the bar for quick use
 
   // ---- Drawing; see GameLayer

@@ -31,14 +31,14 @@ bool ItemCell::init(const KUiItemdObject& shown, Size size) {
 }
 
 void ItemCell::refresh() {
-  const KItem& item = Item[object.index];
+  const KItem& item = itemLook::itemOf(object);
   const Size box = size();
   if (const std::string path = itemLook::pictureOf(item); !m_picture || path != m_shown) {
     if (m_picture) m_picture->removeFromParent();
     m_picture = add(fitted(m_shown = path, box), {box.width / 2, box.height / 2});
   }
   upItemColor(itemLook::qualityOf(item));
-  setState(itemLook::stateOf(object.index, g_GameWorld && g_GameWorld->getPaintDinhGia()));
+  setState(itemLook::stateOf(object, g_GameWorld && g_GameWorld->getPaintDinhGia()));
 
   const int count = itemLook::countOf(item);
   if (count > 0 && !m_count) {
@@ -57,7 +57,7 @@ void ItemCell::setChosen(bool chosen) {
 
 void ItemCell::setCovered(bool covered) {
   if (m_picture) m_picture->setOpacity(covered ? 90 : 255);
-  setState(covered ? itemLook::State::Covered : itemLook::stateOf(object.index));
+  setState(covered ? itemLook::State::Covered : itemLook::stateOf(object));
 }
 
 KUiItemdObject ItemCell::tapped() const {

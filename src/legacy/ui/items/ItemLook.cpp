@@ -1,5 +1,7 @@
 #include "legacy/ui/items/ItemLook.h"
 
+#include "legacy/ui/items/ItemRef.h"
+#include "world/items/KBuySell.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/items/Places.h"
@@ -20,6 +22,13 @@ Color4B colorOf(State state) {
   }
 }
 
+const KItem& itemOf(const KUiItemdObject& object) {
+  if (object.kind != UiObject::kShopGoods) return Item[object.index];
+  const KItem* const goods =
+      BuySell->GetItemidx(BuySell->GetItemIndex(Player[1].m_nShopState[0], object.index));
+  return goods ? *goods : Item[0];
+}
+
 std::string pictureOf(const KItem& item) {
   if (item.Genre == ItemGenre::kEquipment && item.Durability == 0) return "\\spr\\item\\cucsat.spr";
   if (item.Genre == ItemGenre::kEquipment && item.Durability == 1)
@@ -34,10 +43,11 @@ int qualityOf(const KItem& item) {
   return item.IsPlatina() ? 3 : 2;
 }
 
-State stateOf(int item, bool pricing) {
-  if (pricing && Item[item].StallPrice > 0) return State::Priced;
-  if (Player[1].m_ItemList.getLock(item)) return State::Locked;
-  KUiObjAtRegion object{.kind = UiObject::kItem, .index = item, .container = Container::kBag};
+State stateOf(const KUiItemdObject& shown, bool pricing) {
+  const bool isOwn = shown.kind == UiObject::kItem;
+  if (isOwn && pricing && Item[shown.index].StallPrice > 0) return State::Priced;
+  if (isOwn && Player[1].m_ItemList.getLock(shown.index)) return State::Locked;
+  KUiObjAtRegion object{.kind = shown.kind, .index = shown.index, .container = Container::kBag};
   return query(Query::IsUnwearable, &object) == 1 ? State::Unusable : State::Normal;
 }
 

@@ -82,7 +82,8 @@ void KuiItem::addKeys() {
   addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {size.width / 2, 45}, [this] { buttonCallBackFunc(); });
   addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {size.width / 2 - 60, 45},
             [this] { saveMoneyCallBackFunc(); });
-  m_actions = panel().add(KuiBtnControl::create({42, size.height - 200}), {size.width - 15, size.height / 2 - 130});
+  m_actions =
+      panel().add(KuiBtnControl::create({42, size.height - 200}), {size.width - 15, size.height / 2 - 130});
   addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {size.width / 2, 73}, [this] { zhengCallBackFunc(); });
 }
 

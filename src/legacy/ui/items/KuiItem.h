@@ -43,5 +43,5 @@ class KuiItem : public OlderDialog {
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
-  int m_arranged = 0;  // when, in seconds of the world's clock; 0: never
+  int m_arranged = 0;                // when, in seconds of the world's clock; 0: never
 };

@@ -10,6 +10,7 @@
 #include "legacy/vn/draw/PlatesVN.h"
 #include "legacy/vn/game/HudVN.h"
 #include "legacy/vn/game/WorldTouchesVN.h"
+#include "legacy/vn/items/KuiItemImmediaBoxVN.h"
 #include "legacy/vn/login/Klogin_f_VN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
@@ -53,6 +54,7 @@ void KgameWorldVN::createParts() {
   m_plates = std::make_shared<PlatesVN>(*m_pNpcOtherLayer, *m_pBloodLayer);
   m_chatBar = std::make_shared<ChatBarVN>(*this);
   m_chatBar->build();
+  open(slot::kQuickItems, KuiItemImmediaBoxVN::create());
 }
 
 // ---- The connection

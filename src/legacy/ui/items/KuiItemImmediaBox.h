@@ -1,0 +1,48 @@
+#pragma once
+#include <array>
+
+#include "legacy/ui/items/KuiEffect.h"
+#include "legacy/ui/kit/OlderDialog.h"
+
+class KItem;
+
+// The items for quick use, beside the map. A tap uses one. Both editions show three of them.
+class KuiItemImmediaBox : public Layer {
+ public:
+  static constexpr int kSlots = 3;
+  static KuiItemImmediaBox* create() { return make<KuiItemImmediaBox>(); }
+  bool init();
+
+  virtual void TempUpdataImmediacy();  // shows what the world knows now
+  void UpdateImmediaItem(int slot, int present, int item);
+  void clearItemData();
+  bool CheckImmediacyBox(int genre, int detail,
+                         int particular) const;  // whether a slot has an item of that kind
+
+ protected:
+  struct Slot {
+    int item = 0;   // its slot in `Item`; 0: empty
+    int count = 0;  // how many of them the player has
+  };
+  struct Style {
+    std::string picture;             // behind the slots
+    Vec2 at;                         // its middle
+    std::array<Vec2, kSlots> slots;  // the middle of each, from the picture's lower left corner
+    float size;
+  };
+  bool init(const Style&);
+  void show(int slot, Slot);
+  virtual void use(int slot);
+  const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
+
+ private:
+  struct Parts {
+    WeakPtr<Button> key;
+    WeakPtr<Sprite> picture;
+    WeakPtr<Label> count;
+  };
+  Style m_style;
+  WeakPtr<Sprite> m_box;
+  std::array<Slot, kSlots> m_shown;
+  std::array<Parts, kSlots> m_parts;
+};

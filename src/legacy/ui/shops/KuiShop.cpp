@@ -1,0 +1,112 @@
+#include "legacy/ui/shops/KuiShop.h"
+
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/KuiItem.h"
+#include "legacy/ui/items/KuiItemdesc.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KBuySell.h"
+#include "world/items/ShopPages.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kTaskCurrency = 192;  // a task value that some goods cost
+constexpr int kPopupTag = 1001;
+
+const KuiShop::Style& plainStyle() {
+  const Size screen = app().screen.visibleSize();
+  static KuiShop::Style style{.panel = "\\spr\\ui3\\older\\shop.spr",
+                              .gridCorner = {24, 72},
+                              .grid = {.columns = 3, .rows = 4, .pitch = 58, .cell = 52},
+                              .close = "\\spr\\ui3\\older\\shop_close.spr",
+                              .previous = "\\spr\\ui3\\older\\shop_previous.spr",
+                              .next = "\\spr\\ui3\\older\\shop_next.spr"};
+  style.at = {screen.width / 4, screen.height / 2 + 30};
+  return style;
+}
+
+}  // namespace
+
+bool isOffered(int goods, int level, bool showsAll) {
+  if (showsAll || BuySell->isShown(goods)) return true;
+  const KItem* const item = BuySell->GetItemidx(goods);
+  if (!item || item->Genre != 2 || item->DetailType != 1) return false;
+  const int kind = item->ParticularType;
+  return (level >= 120 && (kind == 1127 || kind == 1642)) || (level >= 150 && (kind == 1644 || kind == 1645));
+}
+
+void KgameWorld::openNpcshop(int shop) {
+  open(slot::kNpcShop, KuiShop::create(shop));
+  open(slot::kBag, KuiItem::create(1));
+}
+
+KuiShop::~KuiShop() = default;
+
+KuiShop* KuiShop::create(int shop) { return make<KuiShop>(shop, plainStyle()); }
+
+bool KuiShop::init(int shop, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+    return false;
+  m_style = style;
+  m_shop = shop;
+  const float middle = panel().size().width / 2;
+  addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
+  addButton(style.previous, {middle - 82, 69}, [this] { SetPage(m_page - 1); });
+  addButton(style.next, {middle + 82, 69}, [this] { SetPage(m_page + 1); });
+  query(Query::AskTaskValue, kTaskCurrency);
+  UpdateData();
+  return true;
+}
+
+int KuiShop::pages() const {
+  const int size = m_style.grid.columns * m_style.grid.rows;
+  return std::max(1, (static_cast<int>(m_goods.size()) + size - 1) / size);
+}
+
+void KuiShop::UpdateData() {
+  m_goods.clear();
+  if (!g_pCoreShell) return;
+  std::vector<KUiShopPageItem> goods(
+      static_cast<size_t>(std::max(0, g_pCoreShell->GetDataNpcShop(m_shop, nullptr, 0))));
+  if (!goods.empty()) g_pCoreShell->GetDataNpcShop(m_shop, goods.data(), static_cast<int>(goods.size()));
+  const KNpc& npc = Player[1].npc();
+  for (const KUiShopPageItem& good : goods)
+    if (good.kind && isOffered(BuySell->GetItemIndex(m_shop, good.index), npc.m_Level, false))
+      m_goods.push_back({good.index, good.width, good.height});
+  SetPage(0);
+}
+
+void KuiShop::SetPage(int page) {
+  if (page < 0 || page >= pages()) return;
+  m_page = page;
+  if (m_cells) m_cells->removeFromParent();
+  m_cells =
+      panel().add(make<Node>(), {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
+  const CellGrid::Look& grid = m_style.grid;
+  const int size = grid.columns * grid.rows;
+  for (int i = 0; i < size && page * size + i < static_cast<int>(m_goods.size()); ++i) {
+    const Good& good = m_goods[static_cast<size_t>(page * size + i)];
+    KUiItemdObject object;
+    object.kind = UiObject::kShopGoods;
+    object.index = good.column;
+    object.width = good.width;
+    object.height = good.height;
+    // Goods fill each column from the top; every one takes one cell.
+    const float x = static_cast<float>(i / grid.rows) * grid.pitch,
+                y = static_cast<float>(i % grid.rows) * grid.pitch;
+    ItemCell* const cell =
+        m_cells->add(ItemCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
+    cell->setAnchor({0, 0});
+    cell->setName("goods_" + std::to_string(good.column));
+    cell->whenClicked([this, cell] {
+      if (m_chosen) m_chosen->setChosen(false);
+      m_chosen = cell;
+      cell->setChosen(true);
+      removeChild(kPopupTag);
+      addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
+    });
+  }
+}

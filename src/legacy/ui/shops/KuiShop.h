@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "legacy/ui/items/CellGrid.h"
+#include "legacy/ui/kit/OlderDialog.h"
+
+// The goods of a merchant, page by page. A tap shows one with a button to buy it; the bag beside it sells.
+class KuiShop : public OlderDialog {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;  // of the panel's middle, on the screen
+    Vec2 gridCorner;
+    CellGrid::Look grid;
+    std::string close, previous, next;  // sprites of the keys
+  };
+  static KuiShop* create(int shop);
+  bool init(int shop, const Style&);
+
+  void UpdateData();       // reads the goods again and shows the first page
+  void SetPage(int page);  // nothing for a page that there isn't
+  int page() const { return m_page; }
+  int pages() const;
+
+ protected:
+  ~KuiShop() override;
+
+ private:
+  struct Good {
+    int column, width, height;  // its number in the shop; in cells
+  };
+  Style m_style;
+  int m_shop = 0, m_page = 0;
+  std::vector<Good> m_goods;
+  WeakPtr<Node> m_cells;  // of the page
+  WeakPtr<ItemCell> m_chosen;
+};
+
+// Whether a shop offers it to this character: some goods are for high levels only.
+bool isOffered(int goods, int level, bool showsAll);

@@ -10,6 +10,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
 void addTexts(DataBundle&, const std::filesystem::path& tables);  // with fonts and the scrambled address
 void addGameTables(DataBundle&, const std::filesystem::path& tables);
 void addOlderItems(DataBundle&, const std::filesystem::path& tables);
+void addOlderShops(DataBundle&, const std::filesystem::path& tables);
 void addPictures(DataBundle&, const std::filesystem::path& tables, const std::filesystem::path& drawn);
 void addSounds(DataBundle&, const std::filesystem::path& tables);
 void addMaps(DataBundle&, const std::filesystem::path& maps);

@@ -195,7 +195,7 @@ void KuiRoleState::addAttributes(Node& page) {
 
 void KuiRoleState::addGear(Node& parent, const WornItems::Places& places, Vec2 corner, bool draggable) {
   m_gear = parent.add(WornItems::create(places, draggable), corner, 2);
-  m_gear->tapped = [this](ItemCell& cell) { onTouchItem(cell); };
+  m_gear->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
 }
 
 void KuiRoleState::addGearPage(Node& page) {
@@ -205,7 +205,7 @@ void KuiRoleState::addGearPage(Node& page) {
   page.add(ground, {2, 27}, -1);
   m_gearLines.build(page, kGearLines);
   addGear(page, {kGearPlaces, 27}, {2, size.height - 53}, true);
-  m_gear->droppedOutside = [this](ItemCell& cell, Vec2 at) {  // taken off by dragging it away
+  m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
     if (g_pCoreShell->GetAutoplayid(true)) return tell("Item_Auto_Error");
     g_pCoreShell->AutoChangeItem(cell.object.index);
@@ -227,7 +227,7 @@ void KuiRoleState::addGearPage(Node& page) {
   }
 }
 
-void KuiRoleState::onTouchItem(ItemCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
+void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
 
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;

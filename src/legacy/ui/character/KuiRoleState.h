@@ -13,7 +13,7 @@ class KuiRoleState : public OlderDialog {
   bool init(bool withMeridians);
 
   void addDialogData() override;
-  virtual void onTouchItem(ItemCell&);  // shows its description
+  virtual void onTouchItem(OlderCell&);  // shows its description
   virtual void BreathAttributeUpdate();
   void update(float) override;
   void showPage(int page);

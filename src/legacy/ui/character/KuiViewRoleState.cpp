@@ -41,7 +41,7 @@ bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
   const Size size = panel().size();
   m_lines.build(panel(), style.lines);
   m_gear = panel().add(WornItems::create(style.places, false), {2, size.height - 53}, 2);
-  m_gear->tapped = [this](ItemCell& cell) { onTouchItem(cell); };
+  m_gear->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   if (Button* close =
           addButton(style.closeButton, {size.width / 2, style.closeAbove}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
@@ -56,7 +56,7 @@ void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
   m_gear->UpdateAllEquips(Query::ViewedEquipment);
 }
 
-void KuiViewRoleState::onTouchItem(ItemCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
+void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
 
 void KgameWorld::OpenViewStateDialog(KUiPlayerItem* player) {
   if (player) open(slot::kOthersGear, KuiViewRoleState::create(*player));

@@ -22,7 +22,7 @@ class KuiViewRoleState : public OlderDialog {
   bool init(const KUiPlayerItem&, const Style&);
 
  private:
-  void onTouchItem(ItemCell&);
+  void onTouchItem(OlderCell&);
 
   RoleValues m_values;
   RoleLines m_lines;

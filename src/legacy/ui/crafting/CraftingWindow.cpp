@@ -265,7 +265,7 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
     laid.object.y = place.nY;
   }
   const Rect box = boxOfSlot(m_state.page, laid.slot, place.nX, place.nY, item.Width, item.Height);
-  laid.cell = m_pages[m_state.page]->add(ItemCell::create(laid.object, {box.width, box.height}),
+  laid.cell = m_pages[m_state.page]->add(OlderCell::create(laid.object, {box.width, box.height}),
                                          {box.x, panel().size().height - box.y - box.height}, 2);
   laid.cell->setState(itemLook::State::Normal);
   laid.cell->listen({.began = [this, cell = laid.cell.get(), index = object->index](const Touch& touch) {

@@ -4,7 +4,7 @@
 #include "core/settings/KIniFile.h"
 #include "legacy/game/DialogSlot.h"
 #include "legacy/ui/crafting/CraftingRules.h"
-#include "legacy/ui/items/ItemCell.h"
+#include "legacy/ui/items/OlderCell.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
 // Five ways to make one thing out of others. What lies in the slots stays in the bag, locked; the last few
@@ -40,7 +40,7 @@ class CraftingWindow : public OlderDialog {
   struct Laid {
     KUiItemdObject object;
     int slot = 0;
-    WeakPtr<ItemCell> cell;
+    WeakPtr<OlderCell> cell;
     uint32_t tappedAt = 0;  // ticks; 0: not yet
   };
   Kind m_kind;

@@ -44,23 +44,23 @@ void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
   for (const KUiObjAtPlace& object : objects) place({object, m_look.container});
 }
 
-ItemCell* CellGrid::place(const KUiItemdObject& object) {
+OlderCell* CellGrid::place(const KUiItemdObject& object) {
   if (object.kind != UiObject::kItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
   remove(object.index);
   const Rect box = boxOf(object);
-  ItemCell* const cell = add(ItemCell::create(object, {box.width, box.height}), {box.x, box.y});
+  OlderCell* const cell = add(OlderCell::create(object, {box.width, box.height}), {box.x, box.y});
   cell->setAnchor({0, 0});
   m_cells[object.index] = cell;
   return cell;
 }
 
 void CellGrid::remove(int item) {
-  if (ItemCell* const cell = cellOf(item)) cell->removeFromParent();
+  if (OlderCell* const cell = cellOf(item)) cell->removeFromParent();
   m_cells.erase(item);
 }
 
 void CellGrid::refresh(int item) {
-  if (ItemCell* const cell = cellOf(item)) cell->refresh();
+  if (OlderCell* const cell = cellOf(item)) cell->refresh();
 }
 
 void CellGrid::clear() {
@@ -68,12 +68,12 @@ void CellGrid::clear() {
     if (cell) cell->removeFromParent();
 }
 
-ItemCell* CellGrid::cellOf(int item) const {
+OlderCell* CellGrid::cellOf(int item) const {
   const auto found = m_cells.find(item);
   return found == m_cells.end() ? nullptr : found->second.get();
 }
 
-ItemCell* CellGrid::cellAt(Vec2 screen) const {
+OlderCell* CellGrid::cellAt(Vec2 screen) const {
   for (const auto& [item, cell] : m_cells)
     if (cell && cell->covers(screen)) return cell;
   return nullptr;
@@ -86,7 +86,7 @@ bool CellGrid::squareAt(Vec2 screen, int& column, int& row) const {
   return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
 }
 
-void CellGrid::choose(ItemCell* cell) {
+void CellGrid::choose(OlderCell* cell) {
   if (m_chosen) m_chosen->setChosen(false);
   m_chosen = cell;
   if (cell) cell->setChosen(true);
@@ -105,7 +105,7 @@ void CellGrid::drag(const Touch& touch) {
 }
 
 void CellGrid::drop(const Touch& touch) {
-  const RefPtr<ItemCell> cell = m_held.get();
+  const RefPtr<OlderCell> cell = m_held.get();
   m_held = nullptr;
   if (!cell) return;
   if (!m_ghost) {

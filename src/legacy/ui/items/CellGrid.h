@@ -3,14 +3,14 @@
 #include <map>
 #include <span>
 
-#include "legacy/ui/items/ItemCell.h"
+#include "legacy/ui/items/OlderCell.h"
 
 // Items at their places in a container, which the player can tap and drag. Its corner is the upper left one
 // of the container's first cell, and it reaches to the right and down from there.
 //
 //   m_grid = panel().add(CellGrid::create({.columns = 5, .rows = 6, .pitch = 58, .cell = 52,
 //                                          .container = Container::kBag}), {26, panel().size().height - 54});
-//   m_grid->tapped = [this](ItemCell& cell) { showPopup(cell.tapped()); };
+//   m_grid->tapped = [this](OlderCell& cell) { showPopup(cell.tapped()); };
 //   m_grid->show(items);
 class CellGrid : public Node {
  public:
@@ -26,22 +26,22 @@ class CellGrid : public Node {
 
   void show(
       std::span<const KUiObjAtPlace>);  // in place of what it shows; money and invalid records are skipped
-  ItemCell* place(
+  OlderCell* place(
       const KUiItemdObject&);  // adds an item, or shows again what has changed; null: no such item
   void remove(int item);
   void refresh(int item);  // after it has changed
   void clear();
-  ItemCell* cellOf(int item) const;  // null: it isn't here
-  ItemCell* cellAt(Vec2 screen) const;
+  OlderCell* cellOf(int item) const;  // null: it isn't here
+  OlderCell* cellAt(Vec2 screen) const;
   bool squareAt(Vec2 screen, int& column, int& row) const;  // false: outside
-  void choose(ItemCell*);                                   // null: none
-  ItemCell* chosen() const { return m_chosen; }
+  void choose(OlderCell*);                                  // null: none
+  OlderCell* chosen() const { return m_chosen; }
   const Look& look() const { return m_look; }
 
-  std::function<void(ItemCell&)> tapped;
+  std::function<void(OlderCell&)> tapped;
   // Dropped on a square of this grid, or outside of it at a place on the screen.
-  std::function<void(ItemCell&, int column, int row)> moved;
-  std::function<void(ItemCell&, Vec2 screen)> droppedOutside;
+  std::function<void(OlderCell&, int column, int row)> moved;
+  std::function<void(OlderCell&, Vec2 screen)> droppedOutside;
 
  protected:
   virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner
@@ -51,7 +51,7 @@ class CellGrid : public Node {
   void drop(const Touch&);
 
   Look m_look;
-  std::map<int, WeakPtr<ItemCell>> m_cells;  // by the item's slot
-  WeakPtr<ItemCell> m_held, m_chosen;
+  std::map<int, WeakPtr<OlderCell>> m_cells;  // by the item's slot
+  WeakPtr<OlderCell> m_held, m_chosen;
   WeakPtr<Sprite> m_ghost;  // the picture under the finger
 };

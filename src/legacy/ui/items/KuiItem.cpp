@@ -66,9 +66,9 @@ void KuiItem::addDialogData() {
   look.draggable = nOpenUiState <= kLastDraggingState;
   m_grid = panel().add(CellGrid::create(look),
                        {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
-  m_grid->tapped = [this](ItemCell& cell) { onTouchItem(cell); };
-  m_grid->moved = [this](ItemCell& cell, int column, int row) { drop(cell, column, row); };
-  m_grid->droppedOutside = [this](ItemCell& cell, Vec2 at) {
+  m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
+  m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
     if (!panel().covers(at)) throwAway(cell);
   };
   UpdateData();
@@ -125,23 +125,23 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
 }
 
 void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
-  if (ItemCell* const cell = m_grid ? m_grid->cellOf(item) : nullptr) cell->setCovered(covered);
+  if (OlderCell* const cell = m_grid ? m_grid->cellOf(item) : nullptr) cell->setCovered(covered);
 }
 
-void KuiItem::onTouchItem(ItemCell& cell) {
+void KuiItem::onTouchItem(OlderCell& cell) {
   const KUiItemdObject tapped = cell.tapped();
   if (m_actions) m_actions->UpItemData(&tapped);
   showItemPopups(*this, tapped, 1);
 }
 
-void KuiItem::drop(ItemCell& cell, int column, int row) {
+void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty())
     return ccMessageBox_new(why.c_str(), "", false, 1);
   constexpr int kBag = static_cast<int>(Place::Bag);
   const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
   if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
   const ItemListEntry* const entry = Player[1].m_ItemList.entryOf(cell.object.index);
-  ItemCell* const there =
+  OlderCell* const there =
       m_grid->cellAt(m_grid->toWorld({(static_cast<float>(column) + 0.5f) * m_grid->look().pitch,
                                       -(static_cast<float>(row) + 0.5f) * m_grid->look().pitch}));
   const bool startsThere = there && there->object.x == column && there->object.y == row;
@@ -151,7 +151,7 @@ void KuiItem::drop(ItemCell& cell, int column, int row) {
   SendClientCmdMoveItem(&target, &target, 0);  // and down there
 }
 
-void KuiItem::throwAway(const ItemCell& cell) {
+void KuiItem::throwAway(const OlderCell& cell) {
   if (const std::string why = whyItemsStay(); !why.empty())
     return ccMessageBox_new(why.c_str(), "", false, 1);
   const KItem& item = Item[cell.object.index];

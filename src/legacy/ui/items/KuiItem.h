@@ -20,7 +20,7 @@ class KuiItem : public OlderDialog {
   void addDialogData() override;
   virtual void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
   virtual void UpdateData();
-  virtual void onTouchItem(ItemCell&);
+  virtual void onTouchItem(OlderCell&);
   void UpdateItemOrDer(int item, int kind, bool covered);  // its lock has changed
   void zhengCallBackFunc();                                // asks the server to arrange the bag
   void saveMoneyCallBackFunc();
@@ -35,8 +35,8 @@ class KuiItem : public OlderDialog {
   Label* addAmount(Vec2 at, engine::Color3B, bool outlined = false);
 
  private:
-  void drop(ItemCell&, int column, int row);
-  void throwAway(const ItemCell&);
+  void drop(OlderCell&, int column, int row);
+  void throwAway(const OlderCell&);
 
   Style m_style;
   int m_openState = 0;

@@ -97,8 +97,8 @@ void KuiShop::SetPage(int page) {
     // Goods fill each column from the top; every one takes one cell.
     const float x = static_cast<float>(i / grid.rows) * grid.pitch,
                 y = static_cast<float>(i % grid.rows) * grid.pitch;
-    ItemCell* const cell =
-        m_cells->add(ItemCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
+    OlderCell* const cell =
+        m_cells->add(OlderCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
     cell->setAnchor({0, 0});
     cell->setName("goods_" + std::to_string(good.column));
     cell->whenClicked([this, cell] {

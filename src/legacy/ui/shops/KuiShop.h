@@ -33,7 +33,7 @@ class KuiShop : public OlderDialog {
   int m_shop = 0, m_page = 0;
   std::vector<Good> m_goods;
   WeakPtr<Node> m_cells;  // of the page
-  WeakPtr<ItemCell> m_chosen;
+  WeakPtr<OlderCell> m_chosen;
 };
 
 // Whether a shop offers it to this character: some goods are for high levels only.

@@ -13,11 +13,11 @@ struct CellGridTest : OlderWindowTest {
     fakeSprite("\\spr\\others\\问号.spr", {38, 38});
     grid = CellGrid::create({.pitch = 50, .cell = 48, .container = Container::kBag, .draggable = true});
     app().scenes.running()->add(grid.get(), {200, 500});
-    grid->tapped = [this](ItemCell& cell) { events += "tap " + std::to_string(cell.object.index) + ";"; };
-    grid->moved = [this](ItemCell& cell, int x, int y) {
+    grid->tapped = [this](OlderCell& cell) { events += "tap " + std::to_string(cell.object.index) + ";"; };
+    grid->moved = [this](OlderCell& cell, int x, int y) {
       events += textf("%d to %d,%d;", cell.object.index, x, y);
     };
-    grid->droppedOutside = [this](ItemCell& cell, Vec2) { events += textf("%d out;", cell.object.index); };
+    grid->droppedOutside = [this](OlderCell& cell, Vec2) { events += textf("%d out;", cell.object.index); };
     const KUiObjAtPlace objects[] = {{UiObject::kMoney, 500},
                                      {UiObject::kItem, 7, 1, 0, 1, 2},
                                      {UiObject::kItem, 9, 0, 3, 1, 1},

@@ -6,9 +6,9 @@
 #include "legacy/ui/items/KuiEffect.h"
 
 // One item in a grid or list: its field, picture and count.
-class ItemCell : public KuiEffect {
+class OlderCell : public KuiEffect {
  public:
-  static ItemCell* create(const KUiItemdObject& object, Size size) { return make<ItemCell>(object, size); }
+  static OlderCell* create(const KUiItemdObject& object, Size size) { return make<OlderCell>(object, size); }
   bool init(const KUiItemdObject&, Size);
 
   KUiItemdObject object;

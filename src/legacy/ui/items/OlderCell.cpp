@@ -1,4 +1,4 @@
-#include "legacy/ui/items/ItemCell.h"
+#include "legacy/ui/items/OlderCell.h"
 
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/SprFrame.h"
@@ -23,14 +23,14 @@ Sprite* fitted(const std::string& path, Size box) {
 
 }  // namespace
 
-bool ItemCell::init(const KUiItemdObject& shown, Size size) {
+bool OlderCell::init(const KUiItemdObject& shown, Size size) {
   object = shown;
   if (!KuiEffect::init(size, itemLook::colorOf(itemLook::State::Normal), 0)) return false;
   refresh();
   return true;
 }
 
-void ItemCell::refresh() {
+void OlderCell::refresh() {
   const KItem& item = itemLook::itemOf(object);
   const Size box = size();
   if (const std::string path = itemLook::pictureOf(item); !m_picture || path != m_shown) {
@@ -49,18 +49,18 @@ void ItemCell::refresh() {
   if (m_count) m_count->setText(count > 0 ? std::to_string(count) : "");
 }
 
-void ItemCell::setState(itemLook::State state) { setDialogColor(itemLook::colorOf(state)); }
+void OlderCell::setState(itemLook::State state) { setDialogColor(itemLook::colorOf(state)); }
 
-void ItemCell::setChosen(bool chosen) {
+void OlderCell::setChosen(bool chosen) {
   if (m_picture) m_picture->setColor(chosen ? kRed : kWhite);
 }
 
-void ItemCell::setCovered(bool covered) {
+void OlderCell::setCovered(bool covered) {
   if (m_picture) m_picture->setOpacity(covered ? 90 : 255);
   setState(covered ? itemLook::State::Covered : itemLook::stateOf(object));
 }
 
-KUiItemdObject ItemCell::tapped() const {
+KUiItemdObject OlderCell::tapped() const {
   KUiItemdObject copy = object;
   const Vec2 corner = toWorld({0, 0}), opposite = toWorld({size().width, size().height});
   copy.rect = {corner.x, corner.y, opposite.x - corner.x, opposite.y - corner.y};

@@ -191,11 +191,11 @@ void AttackKeys::clear(int index) {
 
 void AttackKeys::restore() {
   KIniFile file;
-  if (!file.Load(kChoices)) return;
+  file.Load(kChoices);
   const std::string main = sectionOf();
-  if (const int skill = numberIn(file, main, "left"); skill > 0 && g_GameWorld)
-    g_GameWorld->setattackSprInfo(skill, numberIn(file, main, "genre"), textIn(file, main, "path").c_str(),
-                                  false);
+  if (g_GameWorld)  // without a saved one, the edition shows the weapon's
+    g_GameWorld->setattackSprInfo(numberIn(file, main, "left"), numberIn(file, main, "genre"),
+                                  textIn(file, main, "path").c_str(), false);
   for (int i = 0; i < kCount; ++i) {
     const std::string section = sectionOf(i);
     if (const int skill = numberIn(file, section, "right"); skill > 0)
@@ -268,6 +268,9 @@ void AttackKeys::activateAuras() const {
 }
 
 void AttackKeys::refresh() {
+  constexpr int kFramesUntilSkillsAreKnown = 90;
+  if (m_framesInGame < kFramesUntilSkillsAreKnown && ++m_framesInGame == kFramesUntilSkillsAreKnown)
+    restore();
   const uint32_t now = g_SubWorldSet->GetGameTime();
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
   for (Key& key : m_AuxSkill) {

@@ -11,8 +11,8 @@ namespace {
 
 Node* makePanel(const std::string& picture, Size size, Color4B color) {
   if (picture.empty()) {
-    LayerColor* const plain = LayerColor::create(color);
-    plain->setSize(size);
+    Panel* const plain = Panel::create(size);
+    plain->setFill(color);
     return plain;
   }
   const std::string frame = picture.ends_with(".spr") ? sprFrame(picture, 0) : picture;

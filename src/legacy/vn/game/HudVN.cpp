@@ -170,15 +170,15 @@ void HudVN::buildStatus() {
   m_battery = battery->add(engine::Gauge::create(level), {inside.width / 2 + 2, inside.height / 2 + 2}, 1);
 
   const Vec2 chatBox{m_world.size().width / 2 - 164, 10};  // its lower left corner
-  m_experienceBar = m_world.add(Sprite::create(sprFrame("\\ui\\chatlist\\expbar.spr", 0)),
-                                chatBox + Vec2{43, 0}, kHudZ + 1);
+  m_experienceBar =
+      m_world.add(Sprite::create(sprFrame("\\ui\\chatlist\\expbar.spr", 0)), chatBox + Vec2{43, 0}, kHudZ);
   m_experienceBar->setAnchor({0, 0});
   m_experienceBar->setScale(1, 2);
   Sprite* const stamina = m_world.add(Sprite::create("KgameWorld/tili.png"), chatBox + Vec2{43, -10}, kHudZ);
   stamina->setAnchor({0, 0});
   stamina->setScale(1.1f, 1.3f);
   m_experience = text("fonts/font_14.fnt", 14, kYellow,
-                      chatBox + Vec2{43 + m_experienceBar->size().width / 2, 7}, {0.5f, 0.5f}, kHudZ + 1);
+                      chatBox + Vec2{43 + m_experienceBar->size().width / 2, 7}, {0.5f, 0.5f}, kHudZ);
 }
 
 // ---- While the game runs
@@ -237,7 +237,7 @@ void HudVN::refreshStatus() {
 void HudVN::showMainSkill(const std::string& icon) {
   if (m_mainIcon) m_mainIcon->removeFromParent();
   const Size size = m_main->size();
-  m_mainIcon = m_main->add(roundIcon(icon, 36), {size.width / 2, size.height / 2}, 3);
+  m_mainIcon = m_main->add(roundIcon(icon, 29), {size.width / 2, size.height / 2}, 3);
 }
 
 void HudVN::showAutoPlay(bool runs) {

@@ -127,6 +127,18 @@ void troubles(Player& player) {
 const Scenario kTroubles{
     602, "older-login-troubles", {{.play = troubles, .game = Game::Older, .currentData = true}}};
 
+void relink(Player& player) {
+  player.tell("drop");
+  player.waitFor("older-enter", 2);
+  player.waitUntilGone("Thoát");
+  player.checkpoint("back in the world after a lost connection", "FPS");
+  older::say(player, "Đã trở lại");
+  player.see("PhongVân: Đã trở lại");
+  player.check("the chat works again", true);
+}
+
+const Scenario kRelink{604, "older-relink", {older::inTown(relink)}};
+
 // ---- The plain edition
 
 void plain(Player& player) {

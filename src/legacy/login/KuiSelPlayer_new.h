@@ -10,9 +10,9 @@ class KuiSelPlayer_new : public HandOverScene {
 
   void mainEnterCallback() { EnterGame(); }
   virtual void mainNewCallback();
-  void mainDelCallback();  // asks for the second password
+  virtual void mainDelCallback();  // asks for the second password
   void mExit() { toStart(); }
-  bool EnterGame();
+  virtual bool EnterGame();
   static int GetRoleCount(int& last);  // `last`: the place of the character that was played last
 
  protected:

@@ -1,0 +1,31 @@
+// Friends, blocked players and a team in the older game, with the characters that the realm plays.
+#include "sandbox/tour/OlderSteps.h"
+
+namespace tour {
+namespace {
+
+constexpr char kPartner[] = "TiểuMai";
+
+void people(Player& player) {
+  player.tap("banghuu");
+  player.checkpoint("no friends yet", "\\ui\\friend\\btn_haohuu.spr");
+  player.tap("\\ui\\common\\btn_close_2.spr");
+
+  player.tap("todoi");
+  player.checkpoint("team window", kPartner);
+  player.tap(kPartner);
+  player.tap("invite");
+  player.waitFor("older-team-create", 1);
+  player.input.wait(1);
+  player.tap("refresh");
+  player.tap(kPartner);
+  player.tap("invite");
+  player.waitFor("older-team-invite", 1);
+  player.checkpoint("the partner is in the team", kPartner);
+  player.tap("close");
+}
+
+const Scenario kPeople{611, "older-people", {older::inTown(people)}};
+
+}  // namespace
+}  // namespace tour

@@ -1,0 +1,14 @@
+#pragma once
+#include "legacy/login/KuiSelPlayer_new.h"
+
+// An earlier scene of the account's characters, which leads straight to the plain game.
+class KSelPlayer : public KuiSelPlayer_new {
+ public:
+  static Scene* scene();
+  void mainDelCallback() override { toStart(); }  // it deletes nothing, but begins anew
+
+ protected:
+  const Look& look() const override;
+  bool EnterGame() override;
+  const char* refusalOf(const GameServerNotice&) const override;
+};

@@ -1,0 +1,101 @@
+// The plain edition's menu about another player: his portrait, and below it what can be done with him.
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/kit/Markup.h"
+#include "world/figures/KNpc.h"
+#include "world/player/RoleRecords.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
+#include "world/shell/Records.h"
+
+namespace {
+
+constexpr Size kKey{110, 30};
+
+// The numbers of a portrait, by faction and sex.
+std::string portraitOf(const KNpc& npc, int faction) {
+  constexpr const char* kMen[] = {"0-0", "0-0", "0-0", "1-0", "1-0", "0-0",
+                                  "0-0", "3-0", "3-0", "4-0", "4-0", "0-0"};
+  constexpr const char* kWomen[] = {"1-1", "1-1", "1-1", "1-1", "1-1", "2-1",
+                                    "2-1", "3-1", "3-1", "4-1", "4-1", "1-1"};
+  const size_t row =
+      faction >= 0 && faction < static_cast<int>(std::size(kMen)) ? static_cast<size_t>(faction) : 0;
+  return textf("ui/selnpc/%s.png", npc.m_Sex ? kWomen[row] : kMen[row]);
+}
+
+void joinGuildOf(int index) {
+  constexpr unsigned kMember = 3;
+  const KTongMemberRequest wish{
+      .kind = KTongMemberRequest::kJoin, .figure = Npc[index].m_TongFigure, .index = index};
+  g_pCoreShell->TongOperation(kMember, noticeData(&wish),
+                              reinterpret_cast<intptr_t>(Npc[index].m_Name.c_str()), 0, nullptr);
+}
+
+void whisper(int index) {
+  const std::string name = translate(Npc[index].m_Name.c_str());
+  if (name.empty() || !g_GameWorld) return;
+  g_GameWorld->setchatCurChannel("CH_JABBER");
+  g_GameWorld->setchatInputText("/" + name + ": ");
+}
+
+constexpr struct {
+  const char* key;
+  void (*act)(int npc);
+} kActions[] = {{"SelFun_Invite_Trade", [](int npc) { g_pCoreShell->TradeApplyStart(npc); }},
+                {"SelFun_View_Info", [](int npc) { request(Request::ViewEquipment, 0, npc); }},
+                {"SelFun_Hunt_People", [](int npc) { request(Request::DeclareEnmity, 0, npc); }},
+                {"SelFun_Request_Team", [](int npc) { g_pCoreShell->__ApplyAddTeam(npc); }},
+                {"SelFun_View_Store", [](int npc) { request(Request::ViewStall, 0, npc); }},
+                {"SelFun_Request_Guild", joinGuildOf},
+                {"SelFun_Chat_With", whisper}};
+
+class KuiPlayerSelFun : public Layer {
+ public:
+  bool init(int npc) {
+    if (!Layer::init() || !Npc->isSlot(npc)) return false;
+    KUiRoleInfo role;
+    query(Query::Role, &role, static_cast<int>(Npc[npc].m_ID));
+    Sprite* const portrait = Sprite::create(portraitOf(Npc[npc], role.faction));
+    const Size size =
+        portrait->size().width > 0 ? Size{portrait->size().width, portrait->size().height} : Size{100, 100};
+    portrait->setScale(0.5f);
+    m_panel = make<Node>();
+    m_panel->setSize(size);
+    add(m_panel.get(), {this->size().width - 300, this->size().height - 150});
+    m_panel->add(portrait, {size.width / 2, size.height / 2});
+    m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)),
+                 {size.width / 2, size.height - 10}, 1);
+    m_keys = make<Node>();
+    m_keys->setVisible(false);
+    m_panel->addChild(m_keys.get(), 1);
+    float y = 0;
+    for (const auto& action : kActions) {
+      Button* const key = Button::create("ui/textbg_4.png");
+      key->setSize(kKey);
+      key->setName(action.key);
+      key->setTitle(coreText(action.key), olderText(kWhite, 14));
+      key->whenClicked([npc, act = action.act] {
+        if (g_pCoreShell) act(npc);
+      });
+      m_keys->add(key, {size.width / 2, y});
+      y -= 31;
+    }
+    listen({.began = [this](const Touch& touch) {
+      if (!m_panel->covers(touch.at)) {
+        removeFromParent();
+        return false;
+      }
+      m_keys->setVisible(true);
+      return true;
+    }});
+    return true;
+  }
+
+ private:
+  WeakPtr<Node> m_panel, m_keys;
+};
+
+}  // namespace
+
+void KgameWorld::OpenSelNpcDialog(int npc, int) { open(slot::kPlayerMenu, make<KuiPlayerSelFun>(npc)); }

@@ -45,7 +45,7 @@ std::string textIn(const KIniFile& file, const std::string& section, const char*
 
 void saveKey(int index, int skill, int genre, int mode, const std::string& icon) {
   KIniFile file;
-  if (!file.Load(kChoices)) return;
+  if (!file.Load(kChoices, 1)) return;
   const std::string section = sectionOf(index);
   file.WriteInteger(section.c_str(), "right", skill);
   file.WriteInteger(section.c_str(), "genre_p", genre);
@@ -108,7 +108,7 @@ void AttackKeys::setMain(int skill, const std::string& icon) {
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
   KIniFile file;
-  if (own().m_Name.empty() || !file.Load(kChoices)) return;
+  if (own().m_Name.empty() || !file.Load(kChoices, 1)) return;
   const std::string section = sectionOf();
   file.WriteInteger(section.c_str(), "left", skill);
   file.WriteInteger(section.c_str(), "genre", genre);

@@ -1,9 +1,11 @@
 // What the keys of the HUD do. Those that open a window are written beside it.
 #include "core/UiSound.h"
+#include "core/text/Translate.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
@@ -59,4 +61,23 @@ void KgameWorld::useModelCallback(Node* sender) {
   UiSoundPlay_Ui(kClick);
   const std::string picture = m_nSkillAimMode ? "attack/model/kind_s.png" : "attack/model/kind_z.png";
   if (auto* const key = dynamic_cast<Button*>(sender)) key->setPictures(picture, picture);
+}
+
+// The keys of the functions lie where the chat's lines are.
+void KgameWorld::hideItemCallback(Node* sender) { hidechatCallback(sender); }
+
+void KgameWorld::qiangItemCallback(Node*) {
+  UiSoundPlay_Ui(kClick);
+  constexpr int kNpcShop = 7, kUpgradeWindow = 2;
+  constexpr std::pair<int, const char*> kHinderingSkills[] = {{1705, "UPGRADE_INVALIDE_AUTO_EXP"},
+                                                              {1706, "UPGRADE_INVALIDE_AUTO_WARM"}};
+  if (nOpenUiState == kNpcShop || !g_pCoreShell) return;
+  const char* hindrance = g_pCoreShell->GetAutoplayid(false) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
+  for (const auto& [skill, text] : kHinderingSkills)
+    if (!hindrance && g_pCoreShell->GetSkillLiveTime(skill) > 0) hindrance = text;
+  if (hindrance)
+    return ccMessageBox_new(translate(strCoreInfo[hindrance].c_str()).c_str(), "", true, kTextBox, 0, 0);
+  close(slot::kGive);
+  close(slot::kBag);
+  g_pCoreShell->__opensysui(kUpgradeWindow, 1);
 }

@@ -1,6 +1,7 @@
 #include "world/shell/DisplayOptions.h"
 
 #include "core/UiSound.h"
+#include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
 #include "engine/base/App.h"
 #include "engine/system/Screen.h"
@@ -36,6 +37,12 @@ const char* keyOf(const Rows& rows, Value value) {
   return "";
 }
 
+void save(KIniFile& file) {
+  std::string name = kOptionsFile;
+  __CreateFolder(m_SDcardDirPath.c_str(), name.data());
+  file.Save(kOptionsFile);
+}
+
 }  // namespace
 
 void DisplayOptions::read() {
@@ -62,7 +69,7 @@ void DisplayOptions::set(float DisplayOptions::*value, float to) {
   KIniFile file;
   file.Load(kOptionsFile, 1);
   file.WriteFloat(kLevelSection, keyOf(kLevels, value), to);
-  file.Save(kOptionsFile);
+  save(file);
 }
 
 void DisplayOptions::set(bool DisplayOptions::*value, bool to) {
@@ -71,7 +78,7 @@ void DisplayOptions::set(bool DisplayOptions::*value, bool to) {
   KIniFile file;
   file.Load(kOptionsFile, 1);
   file.WriteInteger(kSwitchSection, keyOf(kSwitches, value), to);
-  file.Save(kOptionsFile);
+  save(file);
 }
 
 void DisplayOptions::forget() {
@@ -80,5 +87,5 @@ void DisplayOptions::forget() {
   file.Load(kOptionsFile, 1);
   for (const Level& row : kLevels) file.WriteFloat(kLevelSection, row.key, fresh.*row.value);
   for (const Switch& row : kSwitches) file.WriteInteger(kSwitchSection, row.key, 0);
-  file.Save(kOptionsFile);
+  save(file);
 }

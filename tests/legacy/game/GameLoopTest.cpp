@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "legacy/game/GameLoop.h"
+#include "legacy/login/KuiWarnInfo.h"
+#include "protocol/older/Login.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct GameLoopTest : testing::Test, OlderGame {
+  uint32_t ticks() { return shell.GetSubGameTime(); }
+  bool offersToConnect() {
+    const auto* const box = world().dialog<KuiWarnInfo>(slot::kMessageBox);
+    return box && box->relinks();
+  }
+};
+
+TEST_F(GameLoopTest, TicksEighteenTimesASecondAndDoesNotCatchUpAfterTheBackground) {
+  test.run(0.5f);
+  uint32_t before = ticks();
+  test.run(1);
+  EXPECT_NEAR(ticks() - before, 18, 1);
+  bSkipBreatheOnce = true;
+  before = ticks();
+  test.frame(100);
+  EXPECT_EQ(ticks(), before);
+  test.run(1);
+  EXPECT_NEAR(ticks() - before, 18, 1);
+}
+
+TEST_F(GameLoopTest, ALongSilenceOffersToConnectAgain) {
+  g_ScenePlace->m_nSkippedPaints = 179;
+  test.frame();
+  EXPECT_FALSE(offersToConnect());
+  g_ScenePlace->m_nSkippedPaints = 180;
+  test.frame();
+  EXPECT_TRUE(offersToConnect());
+}
+
+TEST_F(GameLoopTest, AnOrderToAServerThatIsNotThereOnlyTellsThePlayer) {
+  EXPECT_FALSE(world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 0}));
+  EXPECT_TRUE(world().isOpen(slot::kMessageBox));
+  EXPECT_FALSE(offersToConnect());
+}
+
+}  // namespace

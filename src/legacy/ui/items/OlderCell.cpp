@@ -36,6 +36,7 @@ void OlderCell::refresh() {
   if (const std::string path = itemLook::pictureOf(item); !m_picture || path != m_shown) {
     if (m_picture) m_picture->removeFromParent();
     m_picture = add(fitted(m_shown = path, box), {box.width / 2, box.height / 2});
+    setName(path);
   }
   upItemColor(itemLook::qualityOf(item));
   setState(itemLook::stateOf(object, g_GameWorld && g_GameWorld->getPaintDinhGia()));

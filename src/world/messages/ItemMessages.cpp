@@ -73,7 +73,6 @@ void s2cSyncItem(const ItemReceived& received) {
   const int slot = ItemSet->Create(sourceOf(received));
   if (Item->isSlot(slot)) {
     KItem& item = Item[slot];
-    item.Intro.clear();
     copyServerFields(received, item);
     item.StallPrice = received.stallPrice;
     item.OwnerName = "\xCF\xB5\xCD\xB3";  // "system" in the data's code page

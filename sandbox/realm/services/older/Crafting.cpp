@@ -15,8 +15,10 @@ enum Kind { Refine = 1, GemStones, Ores, Distill, Forge, Enchase, Atlas };
 
 std::vector<OwnedItem*> itemsOf(const OlderPlayer& player, const CompoundItems& request) {
   std::vector<OwnedItem*> items;
-  for (size_t i = 0; i < std::size(request.items) && request.items[i]; ++i) {
-    const uint32_t id = request.items[i];
+  uint32_t ids[sizeof request.items / sizeof(uint32_t)];
+  std::memcpy(ids, request.items, sizeof ids);
+  for (const uint32_t id : ids) {
+    if (id == 0) break;
     OwnedItem* const item = bag::find(player, id);
     if (!item || item->place != static_cast<int>(Place::Bag)) return {};
     items.push_back(item);

@@ -44,7 +44,7 @@ void equip(OlderPlayer& player, Preset preset) {
                       .purple = {{"lifemax_v", level}, {"physicsres_p", level}, {"adddefense_v", level}}});
     carry("gold_sword", {.level = 10, .series = player.series});
     carry("platinum_ring", {.level = 10});
-    carry("gold_ring", {.level = 2, .series = 2, .blue = 2});
+    carry("ring", {.level = 2, .series = 2, .blue = 2});
     carry("necklace", {.level = 2, .series = 2, .blue = 2});
     carry("pendant", {.level = 2, .series = 2, .blue = 2});
     carry("bluestone", {.count = 10});

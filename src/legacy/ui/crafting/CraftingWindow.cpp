@@ -23,7 +23,7 @@ constexpr int kMaterialRoom = 13;
 constexpr uint32_t kDoubleTapTicks = 18;
 constexpr int kPopupTag = 1001;
 constexpr engine::Color3B kCaption{0, 255, 255};
-constexpr Color4B kSlotColor{0, 0, 0, 90};
+constexpr char kSlot[] = "\\spr\\ui3\\older\\forge_slot.spr";
 constexpr float kRuleWidth = 150;
 
 struct SlotName {
@@ -159,7 +159,9 @@ void CraftingWindow::addPage(CraftingPage page) {
     node->add(background, {(size.width - kRuleWidth) / 2, size.height / 2 - 10}, -1);
 
   const auto addSlot = [&](const Rect& box) {
-    LayerColor* const field = LayerColor::create(kSlotColor, {box.width, box.height});
+    Sprite* const field = Sprite::create(sprFrame(kSlot, 0));
+    field->setAnchor({0, 0});
+    field->setSize({box.width, box.height});
     node->add(field, {box.x, size.height - box.y - box.height});
   };
   const SlotRange materials = materialSlots(page);

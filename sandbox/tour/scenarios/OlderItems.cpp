@@ -1,0 +1,98 @@
+// Things that a character of the older game owns: seen, worn, used, divided, protected, mended and made.
+#include "sandbox/tour/OlderSteps.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+constexpr char kHero[] = "PhongVân";
+
+KItemList& list() { return ::Player[1].m_ItemList; }
+std::string pictureOf(std::string item) {  // "equip/saber": the file below \spr\\item
+  std::ranges::replace(item, '/', '\\');
+  return "\\spr\\item\\" + item + ".spr";
+}
+
+// The first one with this picture; null: he has none.
+const KItem* owned(const std::string& picture, Place place = Place::Bag) {
+  for (const ItemListEntry* entry = list().GetFirstItem(); entry && entry->nIdx; entry = list().GetNextItem())
+    if (Place{entry->nPlace} == place && Item[entry->nIdx].ImageFile.text() == pictureOf(picture))
+      return &Item[entry->nIdx];
+  return nullptr;
+}
+std::vector<int> stacksOf(const std::string& picture) {  // how many pieces each has, the smallest first
+  std::vector<int> counts;
+  for (const ItemListEntry* entry = list().GetFirstItem(); entry && entry->nIdx; entry = list().GetNextItem())
+    if (Item[entry->nIdx].ImageFile.text() == pictureOf(picture))
+      counts.push_back(Item[entry->nIdx].StackCount);
+  std::ranges::sort(counts);
+  return counts;
+}
+
+void choose(Player& player, const std::string& item, const char* key) {
+  player.tap(pictureOf(item));
+  player.tap(key);
+}
+
+void gear(Player& player) {
+  player.tap("hanhtrang");
+  player.checkpoint("bag", pictureOf("equip/saber"));
+  player.tap(pictureOf("equip/saber"));
+  player.checkpoint("popup of a saber", "use");
+  player.tap("use");
+  player.checkSoon("the saber is worn", [] { return owned("equip/saber", Place::Worn); });
+  player.tap(pictureOf("equip/armor2"));
+  player.checkpoint("purple armor beside the worn coat", "use");
+  player.tap("use");
+  player.checkSoon("the armor is worn", [] { return owned("equip/armor2", Place::Worn); });
+  player.checkSoon("the coat is in the bag", [] { return owned("equip/armor1"); });
+  player.tap(pictureOf("equip/sword2"));
+  player.checkpoint("gold sword", "Hoàng Long");
+  player.tapAt({10, 10});
+}
+
+void goods(Player& player) {
+  choose(player, "goods/potion_life", "use");
+  player.checkSoon("a potion is used up", [] { return stacksOf("goods/potion_life") == std::vector{9}; });
+  choose(player, "goods/bluestone", "separate");
+  player.checkpoint("how many to take off the stack", "confirm");
+  player.fill("1", "4");
+  player.tap("confirm");
+  player.checkSoon("the stack is divided", [] { return stacksOf("goods/bluestone") == std::vector{4, 6}; });
+  choose(player, "goods/bluestone", "join");
+  player.checkSoon("the stacks are one again", [] { return stacksOf("goods/bluestone") == std::vector{10}; });
+  choose(player, "equip/armor1", "dinh");
+  player.checkSoon("the coat is protected", [] { return owned("equip/armor1")->LockState != 0; });
+  player.picture("after all that");
+}
+
+void crafting(Player& player) {
+  player.tell(textf("older-craft %s compound", kHero));
+  player.checkpoint("crafting", "Distill");
+  for (const char* item : {"equip/ring1", "equip/amulet1", "equip/pendant1"}) choose(player, item, "add_in");
+  player.checkpoint("three pieces to join", "Compound");
+  player.tap("confirm");
+  player.checkSoon("they became one", [] { return !owned("equip/amulet1") && owned("equip/ring1"); });
+  for (const char* page : {"Distill", "Forge", "Enchase", "Atlas"}) {
+    player.tap(page);
+    player.picture(page);
+  }
+  player.tap("close");
+
+  player.tell(textf("older-craft %s forge 0", kHero));
+  player.checkpoint("the smith's forge", "forge");
+}
+
+void items(Player& player) {
+  gear(player);
+  goods(player);
+  crafting(player);
+}
+
+const Scenario kItems{640, "older-items", {older::inTown(items)}};
+
+}  // namespace
+}  // namespace tour

@@ -1,0 +1,9 @@
+// The bag follows the player's items.
+#include "legacy/ui/items/KuiItem.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+
+void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
+  if (auto* const bag = dialog<KuiItem>(slot::kBag)) bag->UpdateItem(object, placed);
+}
+
+void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) { KgameWorld::UpdateItem(object, placed); }

@@ -69,10 +69,9 @@ def map_from_above(c, width, height, name):
     columns, rows = drawn.size()
     large = Canvas(columns * overview.TILE, rows * overview.TILE)
     overview.overview(large, drawn)
-    scale = OVERVIEW_TILE / overview.TILE
-    c.scale(scale, scale)
-    overview.forest(c, round(width / scale), round(height / scale))  # beside the drawing, up to the last region's edge
+    c.scale(OVERVIEW_TILE / overview.TILE, OVERVIEW_TILE / overview.TILE)
     c.set_source_surface(large.get_target())
+    c.get_source().set_extend(cairo.EXTEND_REFLECT)  # the forest goes on up to the last region's edge
     c.get_source().set_filter(cairo.FILTER_BEST)
     c.paint()
 

@@ -9,6 +9,4 @@ class KuiMoveToMap : public OlderDialog {
 
  private:
   void placeArrow();
-
-  WeakPtr<Sprite> m_world, m_arrow;
 };

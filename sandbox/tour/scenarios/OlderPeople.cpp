@@ -23,6 +23,18 @@ void people(Player& player) {
   player.waitFor("older-team-invite", 1);
   player.checkpoint("the partner is in the team", kPartner);
   player.tap("close");
+
+  older::tapFigure(player, kPartner);
+  player.tap("chosen player");
+  player.checkpoint("what can be done with a player", "haohuu");
+  player.tap("haohuu");
+  player.waitFor("older-friends", 1);
+  player.tap("banghuu");
+  player.checkpoint("a friend", kPartner);
+  player.tap(kPartner);
+  player.tap("\\ui\\common\\btn_del_1.spr");
+  player.waitUntilGone(kPartner);
+  player.check("the friend is removed", true);
 }
 
 const Scenario kPeople{611, "older-people", {older::inTown(people)}};

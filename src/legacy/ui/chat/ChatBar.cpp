@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "core/text/EncodedText.h"
 #include "core/text/Translate.h"
+#include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/game/TypedLine.h"
 #include "legacy/ui/chat/ChatCost.h"
@@ -65,7 +66,7 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
   if (const std::string box = sprFrame(look.box, 0); !box.empty()) layer.add(Sprite::create(box), look.boxAt);
   const std::string nearby = channelPicture("CH_NEARBY");
   m_channelKey = addKey(sprFrame(nearby, 0), sprFrame(nearby, 1), look.channelAt, "channel",
-                        [this] { m_world.playerfunCallback(nullptr); });
+                        [this] { channelTapped(); });
   addKey(sprFrame(look.send, 0), sprFrame(look.send, 1), look.sendAt, "send",
          [this] { m_world.onsendCallback(nullptr); });
   if (look.list)
@@ -249,6 +250,9 @@ void ChatBar::showList(bool shows) {
   m_list->setVisible(shows);
 }
 
+bool ChatBar::isListShown() const { return m_list && m_list->isVisible(); }
+void ChatBar::channelTapped() { m_world.hidechatCallback(nullptr); }
+
 void ChatBar::toggleList() {
   if (m_list) showList(!m_list->isVisible());
 }
@@ -284,8 +288,15 @@ void KgameWorld::setchatCurChannel(const char* name) {
 void KgameWorld::setchatDelegate(bool on) {
   if (m_chatBar) m_chatBar->showList(on);
 }
+// In the plain edition the keys of the windows take the place of the lines.
 void KgameWorld::hidechatCallback(Node*) {
-  if (m_chatBar) m_chatBar->toggleList();
+  if (!m_chatBar) return;
+  m_chatBar->toggleList();
+  if (m_hud) m_hud->showFunctions(!m_chatBar->isListShown());
+}
+void KgameWorld::hideItemCallback(Node* sender) {
+  UiSoundPlay_Ui(kClick);
+  hidechatCallback(sender);
 }
 void KgameWorld::hideListBoxMenu(Node*) {
   if (m_chatBar) m_chatBar->toggleMenu();

@@ -36,6 +36,7 @@ class ChatBar {
   // ---- Showing
   void showList(bool);
   void toggleList();
+  bool isListShown() const;
   void toggleMenu();
   void toggleWindow();
   Kuiplayerfun* window() const { return m_window; }
@@ -49,6 +50,7 @@ class ChatBar {
   };
   void addParts(const Look&, Vec2 listAt, Size lines);
   virtual std::string channelPicture(const std::string& name) const;
+  virtual void channelTapped();                      // the key that shows the current channel
   virtual const char* ending() const { return ""; }  // of each line in a channel
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
   void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");

@@ -31,6 +31,7 @@ bool KuiChatList::init(Size lines) {
   if (!Layer::init()) return false;
   m_lines = lines;
   m_panel = Sprite::create("ui_vn/KuiChatList/khungchat.png");
+  m_panel->setVisible(false);  // until there is a line
   addChild(m_panel.get());
   m_list = ListView::create(kList);
   m_list->setPosition({10, 7});
@@ -42,6 +43,7 @@ void KuiChatList::addmsg(const ChatLine& line) {
   if (m_list->rows() >= kMostLines) m_list->remove(0);
   m_list->append(makeChatLine(line, m_lines.width - 5));
   m_list->toBottom();
+  m_panel->setVisible(true);
 }
 
 int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& sender,

@@ -96,6 +96,7 @@ bool KuiPlayerSelFunVN::init(int npc) {
   Sprite* const ground = Sprite::create("KuiPlayerSelFun/selplayeritem.png");
   if (ground->size().width == 0) ground->setSize({160, 65});
   ground->setAnchor({0, 0});
+  ground->setName("chosen player");
   m_panel = add(ground, {size().width - 350, size().height - 150});
   const auto addLabel = [&](const char* font, float letters, engine::Color3B color, Vec2 at) {
     return ground->add(Label::create("", {.size = letters, .color = color, .font = font}), at, 1);

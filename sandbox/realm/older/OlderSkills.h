@@ -1,0 +1,25 @@
+#pragma once
+#include "sandbox/realm/older/OlderWorld.h"
+
+namespace realm {
+
+struct OlderSkill {  // a row of sandbox/data/tables/older_skills.txt
+  enum Kind { Attack, Self, Ally, Passive, Aura };
+  struct Attribute {
+    int type = 0;
+    std::array<int, 3> first{}, step{};  // its numbers at level 1, and what each further level adds
+  };
+  int id = 0;
+  Kind kind = Attack;
+  int radius = 0, delay = 0, mana = 0;  // map units, ticks of the client
+  bool hitsAround = false;              // not only the target
+  std::vector<Attribute> attributes;
+};
+
+const OlderSkill* findOlderSkill(OlderWorld&, int id);  // null: none
+
+int olderSkillLevel(const OlderPlayer&, int skill);  // 0: not learned
+void learnOlderSkill(OlderPlayer&, int skill, int level);
+void sendOwnState(OlderPlayer&, const OlderSkill&, int level);  // its attributes, as long as they last
+
+}  // namespace realm

@@ -1,0 +1,152 @@
+// What lies on the ground of the older game: loot of monsters, and chests.
+#include "protocol/older/Objects.h"
+#include "protocol/older/PlayerItems.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLoot.h"
+
+namespace realm {
+namespace {
+
+constexpr std::chrono::seconds kLasts{60}, kReserved{15};
+constexpr int kInView = 700, kReach = 100;  // map units
+constexpr int kMoneyChance = 60;            // per cent
+
+struct Lying : OlderThing {
+  Clock::time_point dropped = Clock::now();
+  std::set<uint32_t> shownTo;
+  bool isOpen = false;
+};
+constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
+
+void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
+  constexpr uint8_t kFalls = 2, kOnlyHis = 4;
+  const bool isHis = thing.owner == player.id;
+  ObjectShown shown{.state = thing.isOpen,
+                    .object = id,
+                    .kind = thing.row,
+                    .x = thing.place.x,
+                    .y = thing.place.y,
+                    .width = 1,
+                    .height = 1,
+                    .flags = static_cast<uint8_t>((falls ? kFalls : 0) | (isHis ? kOnlyHis : 0))};
+  player.send(shown, thing.name + '\0');
+  thing.shownTo.insert(player.id);
+}
+
+void remove(OlderWorld& world, uint32_t id) {
+  const auto found = kThings.of(world.base).find(id);
+  for (const uint32_t viewer : found->second.shownTo)
+    if (OlderPlayer* const player = world.findPlayer(viewer))
+      player->send(ObjectGone{.object = id, .sound = 1});
+  kThings.of(world.base).erase(found);
+}
+
+void tick(OlderWorld& world) {
+  const Clock::time_point now = Clock::now();
+  std::vector<uint32_t> over;
+  for (auto& [id, thing] : kThings.of(world.base)) {
+    if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
+    for (OlderPlayer& player : world.players)
+      if (player.session && !thing.shownTo.contains(player.id) &&
+          distance(player.place, thing.place) <= kInView)
+        show(player, id, thing, false);
+  }
+  for (const uint32_t id : over) remove(world, id);
+}
+
+void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
+  if (!killer) return;
+  OlderWorld& world = monster.world;
+  OlderPlace place = monster.place;
+  place.x += world.random(-20, 20);
+  if (world.random(1, 100) <= kMoneyChance) {
+    const int money = monster.level * world.random(8, 14) + 5;
+    dropOlderThing(world, {.row = kOlderMoney,
+                           .name = std::to_string(money) + " lượng",
+                           .place = place,
+                           .money = money,
+                           .owner = killer->id});
+  }
+}
+
+void take(OlderPlayer& player, const PickUpObject& request) {
+  auto& things = kThings.of(player.world.base);
+  const auto found = things.find(request.object);
+  if (found == things.end() || !player.isAlive() || distance(player.place, found->second.place) > kReach)
+    return;
+  const Lying& thing = found->second;
+  if (thing.owner && thing.owner != player.id && Clock::now() < thing.dropped + kReserved) return;
+  if (thing.money > 0) {
+    player.sheet.money += thing.money;
+    player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
+                             .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
+  }
+  remove(player.world, request.object);
+}
+
+void open(OlderPlayer& player, const ClickObject& request) {
+  auto& things = kThings.of(player.world.base);
+  const auto found = things.find(request.object);
+  if (found == things.end() || found->second.row != kOlderChest || found->second.isOpen) return;
+  found->second.isOpen = true;
+  for (const uint32_t viewer : found->second.shownTo)
+    if (OlderPlayer* const other = player.world.findPlayer(viewer))
+      other->send(ObjectState{.state = 1, .object = request.object});
+  OlderPlace place = found->second.place;
+  place.y += 40;
+  dropOlderThing(player.world, {.row = kOlderMoney, .name = "500 lượng", .place = place, .money = 500});
+}
+
+void answer(OlderPlayer& player, const AskObject& request) {
+  auto& things = kThings.of(player.world.base);
+  if (const auto found = things.find(request.object); found != things.end())
+    show(player, request.object, found->second, false);
+}
+
+void forget(OlderPlayer& player) {
+  for (auto& [id, thing] : kThings.of(player.world.base)) thing.shownTo.erase(player.id);
+}
+
+// loot NAME MONEY, chest NAME: beside the character
+void dropByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const int money = words.number();
+  OlderPlace place = player.place;
+  place.x += 40;
+  const uint32_t id = dropOlderThing(
+      player.world,
+      {.row = kOlderMoney, .name = std::to_string(money) + " lượng", .place = place, .money = money});
+  words.answer = std::to_string(id);
+}
+
+const Service kLoot{
+    when(events::older::killed, dropLoot),
+    when(events::older::tick, tick),
+    when(events::older::changedMap, forget),
+    when(events::older::leaving, forget),
+    on<PickUpObject>(Stage::OlderPlaying, "older-pick-up", take),
+    on<ClickObject>(Stage::OlderPlaying, "older-open", open),
+    on<AskObject>(Stage::OlderPlaying, "older-ask-object", answer),
+    command("older-loot", dropByCommand),
+    command("older-chest",
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              OlderPlace place = player.place;
+              place.x += 60;
+              dropOlderThing(player.world, {.row = kOlderChest, .name = "Rương báu", .place = place});
+            }),
+};
+
+}  // namespace
+
+uint32_t dropOlderThing(OlderWorld& world, const OlderThing& thing) {
+  const uint32_t id = world.newId();
+  Lying& lying = kThings.of(world.base)[id];
+  static_cast<OlderThing&>(lying) = thing;
+  for (OlderPlayer& player : world.players)
+    if (player.session && distance(player.place, thing.place) <= kInView) show(player, id, lying, true);
+  return id;
+}
+
+}  // namespace realm

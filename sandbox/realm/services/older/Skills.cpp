@@ -1,0 +1,218 @@
+// Skills of the older game: what a character has learned, and its casts.
+#include "sandbox/realm/older/OlderSkills.h"
+
+#include <sstream>
+
+#include "protocol/older/Entry.h"
+#include "protocol/older/Figures.h"
+#include "protocol/older/PlayerValues.h"
+#include "sandbox/data/TextTable.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "world/figures/KNpcAttribModify.h"
+
+namespace realm {
+namespace {
+
+constexpr int kBasicSkills[] = {1, 2, 53};
+constexpr int kFirstSkills[] = {10, 11, 20};  // of a beginner
+constexpr int kMostLevels = 20, kLastTaught = 399;
+constexpr int kTick = 1000 / 18;  // ms
+constexpr int kTolerance = 150;   // ms that a cast may come too early
+constexpr int kBlast = 100;       // map units around the target
+constexpr auto kBlowLands = std::chrono::milliseconds(400);
+
+constexpr Unsaved<std::map<int, OlderSkill>> kSkills;
+
+struct Learned {
+  std::map<int32_t, int32_t> levels;
+  auto fields() { return std::tie(levels); }
+};
+constexpr Saved<Learned> kLearned{"older-skills"};
+
+struct Casting {
+  std::map<int, Clock::time_point> next;  // by skill
+};
+constexpr Unsaved<Casting> kCasting;
+
+// "firedamage_v=20+6,0,35+9"
+OlderSkill::Attribute parse(const std::string& text) {
+  const size_t sign = text.find('=');
+  OlderSkill::Attribute attribute{.type = magicAttributeOf(text.substr(0, sign).c_str())};
+  std::istringstream numbers(text.substr(sign + 1));
+  std::string number;
+  for (size_t i = 0; i < 3 && std::getline(numbers, number, ','); ++i) {
+    attribute.first[i] = std::atoi(number.c_str());
+    if (const size_t plus = number.find('+'); plus != std::string::npos)
+      attribute.step[i] = std::atoi(number.c_str() + plus + 1);
+  }
+  return attribute;
+}
+
+void load(OlderWorld& world) {
+  readTable(world.base.data / "realm/older_skills.txt", [&](Line& line) {
+    OlderSkill skill{.id = line.integer("id"),
+                     .kind = line.choice<OlderSkill::Kind>("kind", {{"attack", OlderSkill::Attack},
+                                                                    {"self", OlderSkill::Self},
+                                                                    {"ally", OlderSkill::Ally},
+                                                                    {"passive", OlderSkill::Passive},
+                                                                    {"aura", OlderSkill::Aura}}),
+                     .radius = line.integer("radius"),
+                     .delay = line.integer("delay"),
+                     .mana = line.integer("mana"),
+                     .hitsAround = line.integer("number") > 1};
+    std::istringstream attributes(line.text("lines"));
+    for (std::string text; attributes >> text;) skill.attributes.push_back(parse(text));
+    line.rest();
+    kSkills.of(world.base)[skill.id] = skill;
+  });
+}
+
+void teach(OlderPlayer& player, Preset preset) {
+  auto& levels = kLearned.of(player).levels;
+  for (const int id : kBasicSkills) levels[id] = 1;
+  for (const int id : kFirstSkills) levels[id] = 1;
+  if (!isExperienced(preset)) return;
+  for (const auto& [id, skill] : kSkills.of(player.world.base))
+    if (id <= kLastTaught && id != 28) levels.try_emplace(id, 5);
+}
+
+void sendSkills(OlderPlayer& player) {
+  std::string list;
+  for (const auto& [id, level] : kLearned.of(player).levels)
+    list += bytesOf(LearnedSkill{.skill = static_cast<uint16_t>(id), .level = static_cast<uint8_t>(level)});
+  player.send(SkillsListed{}, list);
+}
+
+void sendLevel(OlderPlayer& player, int skill) {
+  player.send(SkillLevelChanged{.skill = skill,
+                                .level = olderSkillLevel(player, skill),
+                                .pointsLeft = static_cast<int32_t>(player.character.skillPoints)});
+}
+
+void spendPoint(OlderPlayer& player, const SpendSkill& request) {
+  const int skill = request.first;
+  const int level = olderSkillLevel(player, skill);
+  if (player.character.skillPoints == 0 || level == 0 || level >= kMostLevels) return;
+  --player.character.skillPoints;
+  kLearned.of(player).levels[skill] = level + 1;
+  sendLevel(player, skill);
+  player.world.save();
+}
+
+int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
+  int damage = 10 + player.sheet.strength / 2 + player.level;
+  for (const auto& [type, first, step] : skill.attributes) {
+    const std::string_view name = MAGIC_ATTRIB_STRING[static_cast<size_t>(type)];
+    const int value = first[0] + step[0] * (level - 1);
+    if (name.ends_with("damage_v")) damage += value * 2;
+    if (name == "physicsenhance_p") damage += damage * value / 100;
+  }
+  return player.world.random(damage * 4 / 5, damage * 6 / 5);
+}
+
+bool isFoe(const OlderPlayer& player, const OlderFigure& figure) {
+  return figure.kind == OlderFigure::Monster && figure.isAlive() && figure.camp != player.camp;
+}
+
+void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t targetId,
+            const OlderPlace& at) {
+  std::vector<uint32_t> hit;
+  if (const OlderFigure* const target = player.world.findFigure(targetId); target && isFoe(player, *target))
+    hit.push_back(targetId);
+  if (skill.hitsAround)
+    for (const OlderNpc& npc : player.world.npcs)
+      if (npc.id != targetId && isFoe(player, npc) && distance(npc.place, at) <= kBlast)
+        hit.push_back(npc.id);
+  for (const uint32_t id : hit)
+    if (OlderFigure* const figure = player.world.findFigure(id))
+      wound(*figure, damageOf(player, skill, level), &player);
+}
+
+void cast(OlderPlayer& player, const UseSkill& request) {
+  const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
+  const int level = olderSkillLevel(player, request.skill);
+  const Clock::time_point now = Clock::now();
+  Clock::time_point& next = kCasting.of(player).next[request.skill];
+  if (!skill || level == 0 || !player.isAlive() || isPeaceful(player.place) || now < next ||
+      player.sheet.mana < skill->mana)
+    return;
+  next = now + std::chrono::milliseconds(std::max(skill->delay * kTick - kTolerance, 0));
+  const auto targetId = request.x == -1 ? static_cast<uint32_t>(request.y) : 0;
+  OlderFigure* const target = player.world.findFigure(targetId);
+  if (request.x == -1 && !target) return;
+  const OlderPlace at = target ? target->place : OlderPlace{player.place.map, request.x, request.y};
+  constexpr int kMissedSteps = 64;  // the client may be ahead of what the realm knows
+  if (distance(player.place, at) > skill->radius + kMissedSteps) return;
+
+  player.goal = player.place;
+  if (skill->mana > 0) heal(player, 0, -skill->mana);
+  player.world.sendToOnlookers(
+      player,
+      FigureUsesSkill{.npc = player.id, .skill = skill->id, .level = level, .x = request.x, .y = request.y});
+  if (skill->kind == OlderSkill::Attack) {
+    player.after(kBlowLands, [skill, level, targetId, at](OlderPlayer& caster) {
+      strike(caster, *skill, level, targetId, at);
+    });
+    return;
+  }
+  auto* const friendly = dynamic_cast<OlderPlayer*>(target);
+  OlderPlayer& helped = skill->kind == OlderSkill::Ally && friendly ? *friendly : player;
+  for (const auto& [type, first, step] : skill->attributes)
+    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) == "life_v")
+      return heal(helped, first[0] + step[0] * (level - 1), 0);
+  sendOwnState(helped, *skill, level);
+}
+
+void chooseAura(OlderPlayer& player, const ChooseAura& request) {
+  const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
+  const int level = olderSkillLevel(player, request.skill);
+  if (skill && level > 0 && skill->kind == OlderSkill::Aura) sendOwnState(player, *skill, level);
+}
+
+const Service kSkillService{
+    when(events::older::started, load, start::Data),
+    when(events::older::created, teach),
+    when(events::older::entered, sendSkills, olderEntry::Skills),
+    on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
+    on<SpendSkill>(Stage::OlderPlaying, "older-skill-point", spendPoint),
+    on<ChooseAura>(Stage::OlderPlaying, "older-aura", chooseAura),
+    command("older-skill",
+            [](Arguments& words) {  // NAME SKILL LEVEL
+              OlderPlayer& player = words.olderPlayer();
+              const int skill = words.number();
+              learnOlderSkill(player, skill, words.number());
+            }),
+};
+
+}  // namespace
+
+const OlderSkill* findOlderSkill(OlderWorld& world, int id) {
+  const auto& skills = kSkills.of(world.base);
+  const auto found = skills.find(id);
+  return found == skills.end() ? nullptr : &found->second;
+}
+
+int olderSkillLevel(const OlderPlayer& player, int skill) {
+  const auto& levels = kLearned.of(player).levels;
+  const auto found = levels.find(skill);
+  return found == levels.end() ? 0 : found->second;
+}
+
+void learnOlderSkill(OlderPlayer& player, int skill, int level) {
+  kLearned.of(player).levels[skill] = level;
+  sendLevel(player, skill);
+}
+
+void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
+  std::string attributes;
+  int ticks = 0;
+  for (const auto& [type, first, step] : skill.attributes) {
+    attributes += bytesOf(StateAttribute{.type = type, .values = {first[0] + step[0] * (level - 1), 0, 0}});
+    ticks = first[1];
+  }
+  player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
+}
+
+}  // namespace realm

@@ -1,10 +1,10 @@
 // What the player reads about a skill.
-#include "core/text/CXmlStream.h"
 #include "world/figures/KNpc.h"
 #include "world/items/MagicDesc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
+#include "world/shell/LanguageText.h"
 #include "world/skills/KSkillManager.h"
 #include "world/skills/SkillTexts.h"
 #include "world/skills/Volley.h"
@@ -20,11 +20,6 @@ const KSkill* ordinary(int id, int level) {
 }
 
 }  // namespace
-
-std::string skillLabel(const char* key) {
-  const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
-  return text ? text : "";
-}
 
 std::string weaponLimitText(const KSkill& skill, const char* absent) {
   const std::string key = skill.EqtLimit == -2   ? "F1"
@@ -45,8 +40,8 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
   constexpr const char* kCosts[] = {"CLIENT_UI_SK_COST_NEILI", "CLIENT_UI_SK_COST_TILI",
                                     "CLIENT_UI_SK_COST_LIFE"};
   if (CostValue && SkillCostType >= 0 && SkillCostType < 3)
-    text += skillLabel(kCosts[SkillCostType]) + textf("%d\n", CostValue);
-  if (AttackRadius && withRadius) text += skillLabel("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
+    text += languageText(kCosts[SkillCostType]) + textf("%d\n", CostValue);
+  if (AttackRadius && withRadius) text += languageText("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
   for (const KMagicAttrib& damage : m_DamageProps) {
     if (!damage.Type || (damage.Type == kSeriesDamage && !withRadius)) continue;
     const std::string line = g_MagicDesc->GetDesc_New(&damage);
@@ -71,7 +66,7 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     if (event.Type < kFirstEvent || event.Type > kLastEvent || !event.Value[0]) continue;
     const KSkill* const skill = ordinary(event.Value[2], EventSkillLevel);
     if (!skill) continue;
-    text += "\n<c=blue>" + skillLabel(kNumbers[std::min<size_t>(described++, 3)]) + "<c>";
+    text += "\n<c=blue>" + languageText(kNumbers[std::min<size_t>(described++, 3)]) + "<c>";
     text += "<c=yellow>" + skill->SkillName + "<c>";
     text += textf("<c=blue>[%s %d]<c>\n", strCoreInfo["Label_Level"].c_str(), skill->m_nLevel);
     text += skill->GetDescAboutLevel(false);

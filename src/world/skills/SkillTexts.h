@@ -4,6 +4,5 @@
 
 #include "world/skills/KSkill.h"
 
-std::string skillLabel(const char* key);  // of the interface's texts; "" without that key
 std::string weaponLimitText(const KSkill&, const char* absent = "null data");
 int skillExperiencePercent(const KSkill&, int experience);  // towards the next level

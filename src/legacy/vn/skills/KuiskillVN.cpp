@@ -1,0 +1,38 @@
+#include "legacy/vn/skills/KuiskillVN.h"
+
+#include <cstdlib>
+
+#include "core/UiSound.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "legacy/vn/skills/KuiSkilldescVN.h"
+#include "world/shell/CoreShell.h"
+
+KuiskillVN* KuiskillVN::create() {
+  constexpr auto kCellAt = [](int index, float panelHeight) {
+    return Vec2{9 + 37 * static_cast<float>(index % 10),
+                panelHeight - 75 - 48 * static_cast<float>(index / 10)};
+  };
+  return make<KuiskillVN>(Style{.panel = "\\ui\\skill\\skillbox.spr",
+                                .closePicture = "\\ui\\item\\btn_close_big.spr",
+                                .close = {-1, 17},
+                                .points = {99, 47},
+                                .name = {210, 40},
+                                .cell = 33,
+                                .cellAt = kCellAt,
+                                .levelOffset = {-1, -16},
+                                .centersLevel = true});
+}
+
+std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const {
+  const int added = std::abs(query(Query::AddedSkillLevel, skill.id));
+  return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
+}
+
+Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
+  return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), icon);
+}
+
+void KgameWorldVN::mSkillsCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  if (!isOpen(slot::kSkills)) open(slot::kSkills, KuiskillVN::create());
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "legacy/ui/skills/Kuiskill.h"
+
+class KuiskillVN : public Kuiskill {
+ public:
+  static KuiskillVN* create();  // null without its panel's picture
+
+ protected:
+  std::string levelText(const KUiSkillData&, bool changed) const override;
+  Node* describe(const KUiSkillData&, Rect icon) const override;
+};

@@ -1,4 +1,5 @@
 #include "world/map/KSubWorld.h"
+#include "world/autoplay/KScenePlaceCVN.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,6 +82,7 @@ void KSubWorld::openMap(int mapId) {
   KIniFile background;
   const std::string name = engine::textf("\\maps\\scrollsetting\\%d_scroll.ini", mapId);
   g_ScenePlace->LoadIni(background.Load(name.c_str()) ? &background : nullptr);
+  g_ScenePlaceVN->LoadDataMap(mapId);  // for automatic play
   Player[1].npc().m_RegionIdx = -1;
 }
 

@@ -43,6 +43,12 @@ class GameLayer {
   virtual bool InAuxiliary(int /*skill*/) { return false; }  // whether a skill key holds it
   // The player aims skills by hand and lets automatic play fight: no target is followed then.
   virtual bool isAimingByHand() { return false; }
+  virtual bool isSteering() { return false; }            // the player holds the stick
+  virtual int auxiliarySkill(int /*key*/) { return 0; }  // on a skill key, from 0; 0: none
+  virtual void useAuxiliarySkill(int /*key*/) {}         // as if the key was pressed
+  // Takes the oldest waiting question of a kind out of the list: 7 an invitation to a team, 8 an application.
+  // Returns who asks; 0: none.
+  virtual uint32_t takeWaitingQuestion(int /*kind*/) { return 0; }
   virtual void setSkillNextUseTime(uint32_t /*tick*/, int /*skill*/) {}
 
   // The picture of the world

@@ -1,0 +1,147 @@
+// Every form and movement of the older game's missiles, cast again and again, and loot that falls and
+// vanishes.
+#include "Gallery.h"
+#include "OlderData.h"
+#include "core/packs/KPakFile.h"
+#include "legacy/draw/DirectDrawing.h"
+#include "world/SmallMap.h"
+#include "world/map/KSubWorldSet.h"
+#include "world/objects/KObj.h"
+#include "world/objects/KObjSet.h"
+#include "world/shell/GameLayer.h"
+#include "world/skills/KMissle.h"
+#include "world/skills/KMissleSet.h"
+#include "world/skills/KSkill.h"
+#include "world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr float kTick = 1 / 18.f;
+constexpr int kRound = 54, kLongest = 16;                 // ticks between two casts, and of a missile here
+constexpr int kColumns = 4, kWidth = 268, kHeight = 216;  // map units of a cell
+constexpr int kReach = 170;
+
+struct Shown {
+  int skill;
+  const char* caption;
+  bool lasts = false;
+};
+constexpr Shown kShown[] = {
+    {2, "Blow"},
+    {53, "Exact line"},
+    {10, "Spread"},
+    {12, "Spread of five"},
+    {13, "Wall", true},
+    {14, "Circle"},
+    {15, "Zone at the target"},
+    {16, "Circling", true},
+    {17, "Returning"},
+    {18, "Arc"},
+    {19, "Homing"},
+    {27, "Ends in another skill"},
+};
+
+// Draws what the world hands over, and makes its ticks.
+class Stage : public Node, private GameLayer {
+ public:
+  bool init() {
+    {
+      const engine::Folder files;
+      m_SDcardDirPath = files.path();
+      g_SetPakFileMode(0);
+      m_map = std::make_unique<SmallMap>(files);
+      g_SetPakFileMode(1);
+    }
+    openOlderData();
+    visibleSize = gallery::kPageSize;
+    origin = {};
+    SubWorld->SetFocusPosition(SmallMap::kX, SmallMap::kY, 0);
+    for (int i = 0; i < static_cast<int>(std::size(kShown)); ++i) {
+      const POINT at = corner(i);
+      SmallMap::place(caster(i), NpcKind::kPlayer, static_cast<int>(at.x) + 40, static_cast<int>(at.y) + 120)
+          .m_Camp = 1;
+      KNpc& target = SmallMap::place(caster(i) + 1, NpcKind::kMonster, static_cast<int>(at.x) + 40 + kReach,
+                                     static_cast<int>(at.y) + 120);
+      target.m_CurrentLife = 100;
+    }
+    startUpdates();
+    for (int i = 0; i < 9; ++i) tick();
+    return true;
+  }
+
+  void update(float seconds) override {
+    for (m_time += std::min(seconds, 0.2f); m_time > kTick; m_time -= kTick) tick();
+  }
+
+  void draw(Painter& painter, const Transform& toScreen) override {
+    const DirectDrawing drawing(painter, toScreen);
+    setGameLayer(this);
+    for (int slot = ObjSet->GetNextIdx(0); slot; slot = ObjSet->GetNextIdx(slot)) Object_[slot].Draw();
+    for (int slot = MissleSet->GetNextIdx(0); slot; slot = MissleSet->GetNextIdx(slot)) Missle[slot].Paint();
+    setGameLayer(nullptr);
+  }
+
+  static Vec2 captionAt(int i) {
+    return {static_cast<float>(i % kColumns * kWidth) + 14,
+            gallery::kPageSize.height - static_cast<float>(i / kColumns * kHeight / 2) - 24};
+  }
+
+ private:
+  static int caster(int i) { return 10 + 2 * i; }
+  static POINT corner(int i) {  // of its cell, on the map
+    return {SmallMap::kX - kColumns * kWidth / 2 + i % kColumns * kWidth,
+            SmallMap::kY - static_cast<int>(gallery::kPageSize.height) + i / kColumns * kHeight};
+  }
+
+  void tick() {
+    if (m_tick % kRound == 0) {
+      for (int i = 0; i < static_cast<int>(std::size(kShown)); ++i) cast(i);
+      dropLoot();
+    }
+    ++m_tick;
+    g_SubWorldSet->MainLoop();
+    for (int slot = MissleSet->GetNextIdx(0); slot; slot = MissleSet->GetNextIdx(slot)) {
+      KMissle& missile = Missle[slot];
+      const bool lasts = kShown[(missile.m_Launcher - 10) / 2].lasts;
+      missile.m_LifeTime = std::min(missile.m_LifeTime, missile.m_StartFrame + (lasts ? kRound : kLongest));
+    }
+  }
+
+  void cast(int i) {
+    const auto* const skill = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(kShown[i].skill, 1));
+    if (skill) skill->Cast(caster(i), -1, caster(i) + 1, 0, LauncherNpc);
+  }
+
+  void dropLoot() {
+    for (int row = 1; row <= 6; ++row) {
+      const int x = SmallMap::kX - 400 + 130 * row, y = SmallMap::kY + 440;
+      KCObjItemInfo info;
+      info.dropped = 1;
+      const int slot = ObjSet->ClientAdd(1000 + row, row, m_tick / kRound % 2, 0, 0, x, y, info);
+      if (slot > 0) Object_[slot].SetLifeTime(kRound);
+    }
+  }
+
+  void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int, int,
+                         float) override {
+    const auto* const images = static_cast<const KRUImage*>(first);
+    for (const KRUImage& image : std::span(images, static_cast<size_t>(count))) {
+      const PlacedFrame frame =
+          ccgetTxtData(image.szImage, image.nFrame, image.oPosition, image.bRenderFlag, local);
+      if (frame) setInRect_temp(frame.texture, false, false, frame.rect());
+    }
+  }
+
+  std::unique_ptr<SmallMap> m_map;
+  int m_tick = 0;
+  float m_time = 0;
+};
+
+const gallery::Page skills{"Older skills", [](Node& area) {
+                             area.addChild(make<Stage>());
+                             for (int i = 0; i < static_cast<int>(std::size(kShown)); ++i)
+                               gallery::note(area, kShown[i].caption, Stage::captionAt(i));
+                             gallery::note(area, "Loot: item, money, chest, door, body, fire", {14, 96});
+                           }};
+
+}  // namespace

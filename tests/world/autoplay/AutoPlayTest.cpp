@@ -1,0 +1,171 @@
+#include "world/autoplay/AutoPlay.h"
+
+#include "engine/base/App.h"
+#include "engine/system/Store.h"
+#include "world/SmallMap.h"
+#include "world/WorldTest.h"
+#include "world/autoplay/AutoFiles.h"
+#include "world/autoplay/KScenePlaceCVN.h"
+#include "world/items/KItemSet.h"
+#include "world/objects/KObj.h"
+
+namespace {
+
+constexpr char kRun = 76, kSkill = 77;  // first bytes of requests
+
+class AutoPlayTest : public WorldTest {
+ public:
+  AutoPlayTest() {
+    for (const auto& [key, text] :
+         std::initializer_list<std::pair<const char*, const char*>>{{"SelfPK1", "Không"},
+                                                                    {"SelfPK2", "Đánh trả"},
+                                                                    {"ReturnCity1", "Không"},
+                                                                    {"ReturnCity2", "Tự chọn"},
+                                                                    {"HorseAuto1", "Theo kỹ năng"},
+                                                                    {"BuyItem1", "Kim sang dược"},
+                                                                    {"BuyItem2", "Ngưng thần đan"}})
+      strCoreInfo[key] = text;
+    own.m_Name = "Lan";
+    own.m_AutoFight = 1;
+    g_pCoreShell = &shell;
+    autoOptions->load();
+  }
+  ~AutoPlayTest() override { g_pCoreShell = nullptr; }
+
+  // A potion of that detail in the bag; its slot.
+  static int addPotion(int detail, int count) {
+    const int slot = ItemSet->FindFree();
+    KItem& item = Item[slot];
+    item.Index = slot;
+    item.Genre = ItemGenre::kMedicine;
+    item.DetailType = detail;
+    item.StackCount = count;
+    item.Width = item.Height = 1;
+    Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), detail, 0, 0, 0, 0, 0);
+    return slot;
+  }
+  int count(char request) const {
+    return static_cast<int>(
+        std::ranges::count_if(sent, [&](const std::string& bytes) { return bytes[0] == request; }));
+  }
+
+  SmallMap map{folder};
+  KNpc& own = Npc[SmallMap::kPlayer];
+};
+
+TEST_F(AutoPlayTest, OptionsLastOverARestart) {
+  autoOptions->set(Auto::Life1, std::string("35"));
+  autoOptions->set(Auto::QuanhDiemCK, true);  // the other ways to move go off
+  autoOptions->set(Auto::AIPassRuongEdit, std::string("123456"));
+  autoOptions->set(Auto::ChatNhamEdit, std::string("Xin chào"));
+  autoOptions->m_stateSkills = {20, 0, 21};
+  g_ScenePlaceVN->LoadNode("100,200 300,400");
+  autoOptions->save();
+  const std::string file = folder.read(autoOptions->file());
+  EXPECT_EQ(file.find("123456"), std::string::npos);
+
+  *autoOptions = {};
+  *g_ScenePlaceVN = {};
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->number(Auto::Life1), 35);
+  EXPECT_TRUE(autoOptions->on(Auto::QuanhDiemCK));
+  EXPECT_FALSE(autoOptions->on(Auto::DCNgauNhienCK));
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "123456");
+  EXPECT_EQ(autoOptions->text(Auto::ChatNhamEdit), "Xin chào");
+  EXPECT_EQ(autoOptions->m_stateSkills[2], 21);
+  EXPECT_EQ(g_ScenePlaceVN->routePoint(1), (POINT{300, 400}));
+}
+
+// A password in an older file moves into the platform's store.
+TEST_F(AutoPlayTest, APlainPasswordIsTakenOver) {
+  folder.write(autoOptions->file(), "[AAAA]\r\nAIPassRuongEdit=4321\r\nLife1=44\r\n");
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "4321");
+  EXPECT_EQ(folder.read(autoOptions->file()).find("4321"), std::string::npos);
+  EXPECT_EQ(autoOptions->number(Auto::Life1), 44);
+}
+
+TEST_F(AutoPlayTest, LargeAmountsStayLarge) {
+  autoOptions->set(Auto::AIRutTienEdit, std::string("999999999999"));
+  EXPECT_EQ(autoOptions->number(Auto::AIRutTienEdit), INT_MAX);
+}
+
+TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  const int slot = addPotion(0, 4);
+  Item[slot].Name = "Kim sang dược";
+  EXPECT_EQ(autoPlay->NeedNum(1), 6);
+  EXPECT_EQ(autoPlay->NeedNum(2), 10);
+}
+
+TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
+  autoState->g_RunningTimer = 0;
+  autoOptions->set(Auto::FightNpcCK, true);
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 400, SmallMap::kY).m_Name = "Sói";
+  own.m_Doing = Doing::kStand;
+  for (int frame = 0; frame < 7; ++frame) {
+    EXPECT_EQ(count(kRun), 0) << frame;
+    autoPlay->update();
+  }
+  EXPECT_EQ(count(kRun), 1);  // toward the monster
+}
+
+TEST_F(AutoPlayTest, FightsWhatIsNear) {
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY).m_Name = "Sói";
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  EXPECT_EQ(own.m_TargetNpc, 2);
+  EXPECT_GT(count(kSkill), 0);
+}
+
+TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {
+  std::vector<bool> lags;
+  for (int i = 0; i < 5; ++i) lags.push_back(g_ScenePlaceVN->IsLagMoving(1000, 2000, 1000));
+  EXPECT_EQ(lags, (std::vector<bool>{false, false, false, false, true}));
+}
+
+TEST_F(AutoPlayTest, FindsItsWayInTheGraph) {
+  folder.write("maps/CityMaps/City37.map", "5,6\n\n0,0\n100,0\n100,100\n900,900\n\n0,1\n1,2\n2,77\n");
+  engine::app().files.setSearchPaths({folder.path()});
+  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(37));
+  EXPECT_TRUE(g_ScenePlaceVN->Dijkstra(0, 2));
+  EXPECT_FALSE(g_ScenePlaceVN->Dijkstra(0, 3));
+  autoState->m_nCurNode = 0;
+  g_ScenePlaceVN->GetNextNode(true);
+  EXPECT_EQ(autoState->m_nCurNode, 1);
+  g_ScenePlaceVN->GetNextNode(true);
+  g_ScenePlaceVN->GetNextNode(true);
+  EXPECT_EQ(autoState->m_nCurNode, 1);  // a dead end: back again
+  EXPECT_FALSE(g_ScenePlaceVN->LoadDataMap(999));
+}
+
+TEST_F(AutoPlayTest, RemembersTheLastThingsThatItTried) {
+  KBadObj bad;
+  for (int i = 1; i <= 61; ++i) bad.Push(i, 1000 + i);
+  bad.Push(61, 5);
+  EXPECT_EQ(bad.ids.front(), 2);
+  EXPECT_EQ(bad.worlds.back(), 1061);
+}
+
+TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
+  const int slot = ItemSet->FindFree();
+  KItem& item = Item[slot];
+  item.Name = "Kiếm";
+  item.Price = 500;
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 0);
+  autoOptions->set(Auto::GiuTBGiaCaoCK, true);
+  autoOptions->set(Auto::GiuTBGiaCaoEdit, std::string("400"));
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12);
+  autoOptions->m_keepNames = {{.name = "Kiếm"}};
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 11);
+  item.Grade = 3;
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 4);
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 1), 11);  // to sell
+}
+
+TEST_F(AutoPlayTest, SplitsTexts) {
+  EXPECT_EQ(split_str("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));
+  EXPECT_EQ(split_str("1 2 ", " "), (std::vector<std::string>{"1", "2", ""}));
+  EXPECT_EQ(split_str("ab", ""), std::vector<std::string>{"ab"});
+}
+
+}  // namespace

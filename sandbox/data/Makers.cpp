@@ -27,6 +27,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addSounds(bundle, tables);
   addMaps(bundle, sandbox / "data/maps");
   addOlderMaps(bundle, sandbox / "data/maps", drawn);
+  addAutoPlayMaps(bundle, sandbox / "data/maps");
   addWeather(bundle);
   addFigures(bundle, tables);
 

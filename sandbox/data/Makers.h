@@ -18,6 +18,7 @@ void addOlderMaps(DataBundle&, const std::filesystem::path& maps, const std::fil
 void addWeather(DataBundle&);
 void addFigures(DataBundle&, const std::filesystem::path& tables);
 void addOlderLevels(DataBundle&);
+void addAutoPlayMaps(DataBundle&, const std::filesystem::path& maps);
 void addOlderSkills(DataBundle&, const std::filesystem::path& tables);  // with missiles and ground objects
 
 // The realm's copies of the item, NPC and skill tables, in the folder "realm/".

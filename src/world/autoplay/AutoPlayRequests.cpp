@@ -175,6 +175,10 @@ int setAutoPlay(int setting, int value, int value2) {
 
 int switchAutoPlay(int on, int value, int value2) {
   NpcAI->m_AttackCount = 0;
+  if (on) {
+    Player[1].m_Route.Load(ownFile("vq50ai/%u_Pos.txt").c_str());
+    Player[1].m_CartRoute.Load("\\update10\\settings\\mappos\\biao_pos.txt");
+  }
   SendClientAutoPlay(on, value, value2);
   return 1;
 }

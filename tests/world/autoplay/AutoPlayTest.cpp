@@ -6,7 +6,8 @@
 #include "world/WorldTest.h"
 #include "world/autoplay/AutoFiles.h"
 #include "world/autoplay/KScenePlaceCVN.h"
-#include "world/items/KItemSet.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
 #include "world/objects/KObj.h"
 
 namespace {
@@ -34,7 +35,7 @@ class AutoPlayTest : public WorldTest {
 
   // A potion of that detail in the bag; its slot.
   static int addPotion(int detail, int count) {
-    const int slot = ItemSet->FindFree();
+    const int slot = 10 + detail;
     KItem& item = Item[slot];
     item.Index = slot;
     item.Genre = ItemGenre::kMedicine;
@@ -65,7 +66,7 @@ TEST_F(AutoPlayTest, OptionsLastOverARestart) {
   EXPECT_EQ(file.find("123456"), std::string::npos);
 
   *autoOptions = {};
-  *g_ScenePlaceVN = {};
+  g_ScenePlaceVN->LoadNode("");
   autoOptions->load();
   EXPECT_EQ(autoOptions->number(Auto::Life1), 35);
   EXPECT_TRUE(autoOptions->on(Auto::QuanhDiemCK));
@@ -147,7 +148,7 @@ TEST_F(AutoPlayTest, RemembersTheLastThingsThatItTried) {
 }
 
 TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
-  const int slot = ItemSet->FindFree();
+  constexpr int slot = 5;
   KItem& item = Item[slot];
   item.Name = "Kiếm";
   item.Price = 500;

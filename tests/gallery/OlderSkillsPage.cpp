@@ -3,14 +3,9 @@
 #include "Gallery.h"
 #include "OlderData.h"
 #include "core/packs/KPakFile.h"
-#include "legacy/draw/DirectDrawing.h"
+#include "legacy/WorldStage.h"
 #include "world/SmallMap.h"
 #include "world/map/KSubWorldSet.h"
-#include "world/objects/KObj.h"
-#include "world/objects/KObjSet.h"
-#include "world/shell/GameLayer.h"
-#include "world/skills/KMissle.h"
-#include "world/skills/KMissleSet.h"
 #include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
 
@@ -19,7 +14,7 @@ namespace {
 constexpr float kTick = 1 / 18.f;
 constexpr int kRound = 54, kLongest = 16;                 // ticks between two casts, and of a missile here
 constexpr int kColumns = 4, kWidth = 268, kHeight = 216;  // map units of a cell
-constexpr int kReach = 170;
+constexpr int kReach = 170, kFirstCaster = 10;
 
 struct Shown {
   int skill;
@@ -41,8 +36,7 @@ constexpr Shown kShown[] = {
     {27, "Ends in another skill"},
 };
 
-// Draws what the world hands over, and makes its ticks.
-class Stage : public Node, private GameLayer {
+class Stage : public WorldStage {
  public:
   bool init() {
     {
@@ -73,21 +67,13 @@ class Stage : public Node, private GameLayer {
     for (m_time += std::min(seconds, 0.2f); m_time > kTick; m_time -= kTick) tick();
   }
 
-  void draw(Painter& painter, const Transform& toScreen) override {
-    const DirectDrawing drawing(painter, toScreen);
-    setGameLayer(this);
-    for (int slot = ObjSet->GetNextIdx(0); slot; slot = ObjSet->GetNextIdx(slot)) Object_[slot].Draw();
-    for (int slot = MissleSet->GetNextIdx(0); slot; slot = MissleSet->GetNextIdx(slot)) Missle[slot].Paint();
-    setGameLayer(nullptr);
-  }
-
   static Vec2 captionAt(int i) {
     return {static_cast<float>(i % kColumns * kWidth) + 14,
             gallery::kPageSize.height - static_cast<float>(i / kColumns * kHeight / 2) - 24};
   }
 
  private:
-  static int caster(int i) { return 10 + 2 * i; }
+  static int caster(int i) { return kFirstCaster + 2 * i; }
   static POINT corner(int i) {  // of its cell, on the map
     return {SmallMap::kX - kColumns * kWidth / 2 + i % kColumns * kWidth,
             SmallMap::kY - static_cast<int>(gallery::kPageSize.height) + i / kColumns * kHeight};
@@ -102,7 +88,8 @@ class Stage : public Node, private GameLayer {
     g_SubWorldSet->MainLoop();
     for (int slot = MissleSet->GetNextIdx(0); slot; slot = MissleSet->GetNextIdx(slot)) {
       KMissle& missile = Missle[slot];
-      const bool lasts = kShown[(missile.m_Launcher - 10) / 2].lasts;
+      if (missile.m_Launcher < kFirstCaster) continue;  // only an effect
+      const bool lasts = kShown[(missile.m_Launcher - kFirstCaster) / 2].lasts;
       missile.m_LifeTime = std::min(missile.m_LifeTime, missile.m_StartFrame + (lasts ? kRound : kLongest));
     }
   }
@@ -119,16 +106,6 @@ class Stage : public Node, private GameLayer {
       info.dropped = 1;
       const int slot = ObjSet->ClientAdd(1000 + row, row, m_tick / kRound % 2, 0, 0, x, y, info);
       if (slot > 0) Object_[slot].SetLifeTime(kRound);
-    }
-  }
-
-  void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int, int,
-                         float) override {
-    const auto* const images = static_cast<const KRUImage*>(first);
-    for (const KRUImage& image : std::span(images, static_cast<size_t>(count))) {
-      const PlacedFrame frame =
-          ccgetTxtData(image.szImage, image.nFrame, image.oPosition, image.bRenderFlag, local);
-      if (frame) setInRect_temp(frame.texture, false, false, frame.rect());
     }
   }
 

@@ -82,6 +82,7 @@ class KgameWorld : public Layer, public GameLayer {
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
                          int tint, float trailStyle) override;
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
+  void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;

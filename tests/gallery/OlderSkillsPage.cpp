@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float kTick = 1 / 18.f;
-constexpr int kRound = 54, kLongest = 16;                 // ticks between two casts, and of a missile here
+constexpr int kRound = 20, kLongest = 14;                 // ticks between two casts, and of a missile here
 constexpr int kColumns = 4, kWidth = 268, kHeight = 216;  // map units of a cell
 constexpr int kReach = 170, kFirstCaster = 10;
 
@@ -47,6 +47,7 @@ class Stage : public WorldStage {
       g_SetPakFileMode(1);
     }
     openOlderData();
+    ObjSet->Init();  // its table was read without these files
     visibleSize = gallery::kPageSize;
     origin = {};
     SubWorld->SetFocusPosition(SmallMap::kX, SmallMap::kY, 0);

@@ -1,9 +1,7 @@
 #include "legacy/game/PlainHud.h"
 
 #include "core/files/Paths.h"
-#include "core/packs/Kgetinidata.h"
 #include "core/settings/KIniFile.h"
-#include "core/text/Strings.h"
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/hud/KuiEffectMenu.h"
@@ -41,12 +39,6 @@ constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
 // The name is stored in a wrong code page; the second one is how it reads.
 constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
                                       "\\spr\\ui3\\主界面\\newui\\系统按钮.spr"};
-
-std::string packPicture(const char* path) {
-  std::string name = path;
-  g_StrLower(name.data());
-  return _getinidata.getpicPath(name.c_str()) ? textf("%u-0", g_FileName2Id(name.c_str())) : "";
-}
 
 }  // namespace
 

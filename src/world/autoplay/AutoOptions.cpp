@@ -15,6 +15,7 @@
 #include "world/autoplay/KScenePlaceCVN.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KItemList.h"
+#include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
@@ -226,6 +227,19 @@ void AutoOptions::set(Auto id, bool on) {
   clear(kMoves);
   clear(kChannels);
   set(id, std::string(on ? "1" : "0"));
+}
+
+void AutoOptions::fightAroundHere() {
+  constexpr size_t kLongestName = 63;
+  KNpc& own = Player[1].npc();
+  const auto scene = g_ScenePlace->GetSceneNameAndFocus();
+  m_aroundPoint = {.map = scene.mapId, .name = scene.name.substr(0, kLongestName)};
+  own.GetMpsPos(&m_aroundPoint.x, &m_aroundPoint.y);
+  own.m_OriginSubWorldIdx = m_aroundPoint.map;
+  own.m_OriginX = m_aroundPoint.x;
+  own.m_OriginY = m_aroundPoint.y;
+  set(Auto::QuanhDiemToaDoEdit, textf("%d/%d  [%s]", m_aroundPoint.x / 256, m_aroundPoint.y / 512,
+                                      translate(m_aroundPoint.name.c_str()).c_str()));
 }
 
 std::string AutoOptions::file() const {

@@ -153,6 +153,8 @@ class AutoOptions {
   void set(Auto, const std::string&);
   void set(Auto, bool);  // of options that exclude each other, the others go off
 
+  void fightAroundHere();  // remembers where the own character stands
+
   void load();             // of the own character; makes its file if there is none
   void loadOnce();         // unless they are loaded already
   void save();             // tells the player

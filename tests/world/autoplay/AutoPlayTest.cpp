@@ -6,6 +6,7 @@
 #include "world/WorldTest.h"
 #include "world/autoplay/AutoFiles.h"
 #include "world/autoplay/KScenePlaceCVN.h"
+#include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
 #include "world/objects/KObj.h"
@@ -26,6 +27,9 @@ class AutoPlayTest : public WorldTest {
                                                                     {"BuyItem1", "Kim sang dược"},
                                                                     {"BuyItem2", "Ngưng thần đan"}})
       strCoreInfo[key] = text;
+    addFigure(NpcKind::kPlayer, 0);  // takes the place of the map's player
+    own.m_PlayerIdx = own.m_FightMode = 1;
+    own.m_Camp = own.m_CurrentCamp = 1;
     own.m_Name = "Lan";
     own.m_AutoFight = 1;
     g_pCoreShell = &shell;
@@ -33,11 +37,21 @@ class AutoPlayTest : public WorldTest {
   }
   ~AutoPlayTest() override { g_pCoreShell = nullptr; }
 
+  // One that the set of characters knows; its slot.
+  static int addFigure(int kind, int distance) {
+    constexpr int kWithoutTable = -2 * 65536 + 1;
+    const int slot = NpcSet->AddServerNpcA(kWithoutTable, 0, SmallMap::kX + distance, SmallMap::kY, 0);
+    KNpc& npc = SmallMap::place(slot, kind, SmallMap::kX + distance, SmallMap::kY);
+    npc.m_Name = "Sói";
+    npc.m_CurrentLife = npc.m_CurrentLifeMax = 100;
+    return slot;
+  }
   // A potion of that detail in the bag; its slot.
   static int addPotion(int detail, int count) {
     const int slot = 10 + detail;
     KItem& item = Item[slot];
     item.Index = slot;
+    item.ServerId = static_cast<uint32_t>(slot);
     item.Genre = ItemGenre::kMedicine;
     item.DetailType = detail;
     item.StackCount = count;
@@ -102,7 +116,7 @@ TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
 TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
   autoState->g_RunningTimer = 0;
   autoOptions->set(Auto::FightNpcCK, true);
-  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 400, SmallMap::kY).m_Name = "Sói";
+  addFigure(NpcKind::kMonster, 400);
   own.m_Doing = Doing::kStand;
   for (int frame = 0; frame < 7; ++frame) {
     EXPECT_EQ(count(kRun), 0) << frame;
@@ -112,9 +126,9 @@ TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
 }
 
 TEST_F(AutoPlayTest, FightsWhatIsNear) {
-  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY).m_Name = "Sói";
+  const int monster = addFigure(NpcKind::kMonster, 60);
   for (int frame = 0; frame < 20; ++frame) autoPlay->update();
-  EXPECT_EQ(own.m_TargetNpc, 2);
+  EXPECT_EQ(own.m_TargetNpc, monster);
   EXPECT_GT(count(kSkill), 0);
 }
 

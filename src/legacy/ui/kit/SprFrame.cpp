@@ -20,3 +20,9 @@ Animation* sprAnimation(const std::string& path, float secondsPerFrame) {
     frames.emplace_back(app().pictures.picture(key));
   return Animation::create(std::move(frames), secondsPerFrame);
 }
+
+std::string packPicture(const std::string& path) {
+  std::string name = path;
+  g_StrLower(name.data());
+  return _getinidata.getpicPath(name.c_str()) ? textf("%u-0", g_FileName2Id(name.c_str())) : "";
+}

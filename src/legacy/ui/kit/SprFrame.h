@@ -7,5 +7,7 @@
 // cache: Button::create(sprFrame(path, 0), sprFrame(path, 2)). "" if the sprite or the frame is missing.
 std::string sprFrame(const std::string& path, int frame);
 
+std::string packPicture(const std::string& path);  // the same of a plain picture in a pack
+
 // All frames of a sprite. Null if it is missing.
 Animation* sprAnimation(const std::string& path, float secondsPerFrame);

@@ -33,6 +33,12 @@ class KgameWorldVN : public KgameWorld {
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;
 
+  // ---- For automatic play
+  bool isSteering() override;
+  int auxiliarySkill(int key) override;
+  void useAuxiliarySkill(int key) override;
+  uint32_t takeWaitingQuestion(int kind) override;
+
   // ---- Keys of the HUD
   void mRoleStatusCallback(Node* sender) override;
   void mItemsCallback(Node* sender) override;

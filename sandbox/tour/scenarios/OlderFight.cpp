@@ -1,0 +1,129 @@
+// Fighting in the older game: attacks, skills and states, skill points, loot, and automatic play.
+#include "legacy/draw/DirectDrawing.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/tour/OlderSteps.h"
+#include "world/autoplay/AutoPlay.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/map/KSubWorld.h"
+#include "world/objects/KObj.h"
+#include "world/objects/KObjSet.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+constexpr char kHero[] = "PhongVân";
+constexpr int kFire = 11;
+
+KNpc& own() { return ::Player[1].npc(); }
+
+void goToField(Player& player) {
+  const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
+  player.tell(textf("older-place %s %d %d %d", kHero, realm::kOlderField, place.x, place.y));
+  player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
+}
+
+KNpc& spawn(Player& player, int dx, int dy) {
+  const auto id = static_cast<uint32_t>(
+      std::stoul(player.tell(textf("older-spawn %s %d %d %d", kHero, realm::olderTemplate::kBoar, dx, dy))));
+  player.waitUntil("the boar appears", [id] { return NpcSet->SearchID(id) > 0; });
+  return Npc[NpcSet->SearchID(id)];
+}
+
+bool isDead(const KNpc& npc) { return npc.m_Index < 1 || npc.m_Doing == Doing::kDeath; }
+
+void tapFigure(Player& player, const KNpc& npc) {
+  int x = 0, y = 0;
+  npc.GetMpsPos(&x, &y);
+  player.tapAt(screenPoint({x, y, 0}) + engine::Vec2{0, 20});
+}
+
+void attack(Player& player) {
+  goToField(player);
+  KNpc& boar = spawn(player, 90, 20);
+  tapFigure(player, boar);
+  player.checkSoon("a tap chooses the boar", [&] { return own().m_TargetNpc == boar.m_Index; });
+  player.tap("attack");
+  player.checkSoon("the boar is hurt", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
+  player.picture("attack");
+  player.waitUntil("the boar dies", [&] {
+    if (isDead(boar)) return true;
+    player.tap("attack");
+    player.input.wait(0.3f);
+    return isDead(boar);
+  });
+}
+
+void collect(Player& player) {
+  player.tell(textf("older-loot %s 250", kHero));
+  player.waitUntil("it lies on the ground", [] { return ObjSet->GetNextIdx(0) > 0; });
+  player.input.wait(1);
+  player.picture("loot");
+  const int slot = ObjSet->GetNextIdx(0);
+  const uint32_t money = ::Player[1].m_ItemList.GetMoneyAmount();
+  int x = 0, y = 0;
+  Object_[slot].GetMpsPos(&x, &y);
+  player.tapAt(screenPoint({x, y, 0}));
+  player.checkSoon("the money is in the bag",
+                   [money] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
+}
+
+void skills(Player& player) {
+  player.tap("vocong");
+  player.checkpoint("skills", "Liệt hỏa chưởng");
+  player.tap("Liệt hỏa chưởng");
+  player.checkpoint("a skill's description", "Quả cầu lửa");
+  player.tap("extra");  // onto a skill key
+  const int before = own().m_SkillList.GetLevel(kFire);
+  player.tap("Liệt hỏa chưởng");
+  player.tap("add point");
+  player.checkSoon("a point makes it stronger",
+                   [before] { return own().m_SkillList.GetLevel(kFire) > before; });
+  player.tap("close");
+
+  KNpc& boar = spawn(player, 150, 40);
+  tapFigure(player, boar);
+  player.tap(textf("skill-%d", kFire));
+  player.checkSoon("fire hurts the boar", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
+  player.picture("fire");
+  player.tell(textf("older-wound %s %u 1000", kHero, boar.m_ID));
+}
+
+void automatic(Player& player) {
+  player.tap("auto");
+  player.checkpoint("automatic play", "Thiết lập hồi phục");
+  player.tap("Chiến đấu");
+  player.checkpoint("how it fights", "Thiết lập tự đánh");
+  player.fill("RadiusEdit", "640");
+  player.tap("Đóng lại");
+  KNpc& boar = spawn(player, -200, 60);
+  player.tap("autoplay");
+  player.checkSoon("it kills the boar by itself", [&] { return isDead(boar); });
+  player.picture("it fights by itself");
+  player.tap("autoplay");
+}
+
+void fight(Player& player) {
+  older::enterWorld(player, "veteran");
+  attack(player);
+  collect(player);
+  skills(player);
+  automatic(player);
+}
+
+void remembers(Player& player) {
+  older::enterWorld(player, "veteran");
+  player.tap("auto");
+  player.tap("Chiến đấu");
+  player.check("options last", autoOptions->number(Auto::RadiusEdit) == 640);
+  player.checkpoint("after a restart", "640");
+}
+
+const Scenario kFight{
+    640, "older-fight", {{.play = fight, .game = Game::Older}, {.play = remembers, .game = Game::Older}}};
+
+}  // namespace
+}  // namespace tour

@@ -1,0 +1,67 @@
+// The windows about skills and automatic play of the older game.
+#include "legacy/vn/game/KgameWorldVN.h"  // before Gallery.h, which opens the engine's namespace
+
+#include "Gallery.h"
+#include "OlderData.h"
+#include "legacy/ui/autoplay/KuiAutoPlay.h"
+#include "legacy/ui/skills/KuiSkilldesc.h"
+#include "legacy/ui/skills/Kuiskill.h"
+#include "legacy/vn/skills/KuiSkilldescVN.h"
+#include "legacy/vn/skills/KuiskillVN.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+void prepare() {
+  openOlderData();
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  g_InitCore();
+  Player[1].m_nNpcIndex = 1;
+  KNpc& own = Npc[1];
+  own.m_Index = own.m_SkillList.m_nOwnerNpc = 1;
+  own.m_Name = "Lâm Phong";
+  own.m_Level = 36;
+  Player[1].m_nSkillPoint = 7;
+  for (int skill = 10; skill <= 28; ++skill) own.m_SkillList.Add(skill, skill % 7 + 1, 0, 0, 0, 0);
+}
+
+void showSkills(Node& area) {
+  prepare();
+  const Vec2 corner = area.toOwn({0, 0});
+  area.add(LayerColor::create({110, 135, 80}), corner);
+  Node* const window = KuiskillVN::create();
+  if (!window) return;
+  area.add(window, corner);
+  area.add(KuiSkilldescVN::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
+}
+
+void showPlainSkills(Node& area) {
+  prepare();
+  const Vec2 corner = area.toOwn({0, 0});
+  area.add(LayerColor::create({110, 135, 80}), corner);
+  Node* const window = Kuiskill::create();
+  if (!window) return;
+  area.add(window, corner);
+  area.add(KuiSkilldesc::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
+}
+
+template <int page>
+void showAutoPlay(Node& area) {
+  prepare();
+  const Vec2 corner = area.toOwn({0, 0});
+  area.add(LayerColor::create({110, 135, 80}), corner);
+  KuiAutoPlay* const window = area.add(KuiAutoPlay::create(), corner);
+  if (window) window->touchPageBtnEvent(page);
+}
+
+const gallery::Page kPages[] = {
+    {"Older skill window", showSkills},          {"Older skill window, plain", showPlainSkills},
+    {"Older automatic play 1", showAutoPlay<0>}, {"Older automatic play 2", showAutoPlay<1>},
+    {"Older automatic play 3", showAutoPlay<2>}, {"Older automatic play 4", showAutoPlay<3>}};
+
+}  // namespace

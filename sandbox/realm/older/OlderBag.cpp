@@ -190,6 +190,10 @@ int maxDurability(const OwnedItem& item) {
   return valueAt(infoOf(item).basic, Attribute::kDurability, infoOf(item).isGold() ? 1 : item.level);
 }
 
+const std::string& nameOf(const OlderWorld& world, const std::string& name) {
+  return infoOf(world, name).name;
+}
+
 int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
 
 ItemReceived recordOf(const OwnedItem& item) {

@@ -58,7 +58,8 @@ bool pay(OlderPlayer&, int money);
 ItemReceived recordOf(const OwnedItem&);
 int maxDurability(const OwnedItem&);  // -1: it never wears
 int priceOf(const OwnedItem&);
-void updateLook(OlderPlayer&);  // after gear was put on or taken off
+const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
+void updateLook(OlderPlayer&);                                          // after gear was put on or taken off
 
 }  // namespace olderBag
 }  // namespace realm

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderWorld.h"
 
 namespace realm {
@@ -13,7 +14,8 @@ struct OlderThing {      // on the ground
   std::string name;      // as players see it
   OlderPlace place;
   int money = 0;
-  std::string item;    // of sandbox/data/tables/older_items.txt; "": none
+  std::string item;  // of sandbox/data/tables/older_items.txt; "": none
+  olderBag::Quality quality;
   uint32_t owner = 0;  // only he may take it at first; 0: anybody
   uint8_t color = 0;   // of its name, see objnamecolor.ini
 };

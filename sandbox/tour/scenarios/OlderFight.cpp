@@ -63,7 +63,7 @@ void collect(Player& player) {
   player.input.wait(1);
   player.picture("loot");
   const int slot = ObjSet->GetNextIdx(0);
-  const uint32_t money = ::Player[1].m_ItemList.GetMoneyAmount();
+  const int money = ::Player[1].m_ItemList.GetMoneyAmount();
   int x = 0, y = 0;
   Object_[slot].GetMpsPos(&x, &y);
   player.tapAt(screenPoint({x, y, 0}));

@@ -12,6 +12,14 @@ constexpr std::chrono::seconds kLasts{60}, kReserved{15};
 constexpr int kInView = 700, kReach = 100;  // map units
 constexpr int kMoneyChance = 60;            // per cent
 
+struct Drop {
+  const char* item;
+  int chance;  // per cent
+  bool isGear = false;
+};
+constexpr Drop kDrops[] = {{"potion_life", 25}, {"potion_mana", 15}, {"sword", 3, true},  {"coat", 3, true},
+                           {"boots", 3, true},  {"ring", 2, true},   {"leather", 1, true}};
+
 struct Lying : OlderThing {
   Clock::time_point dropped = Clock::now();
   std::set<uint32_t> shownTo;
@@ -29,6 +37,7 @@ void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
                     .y = thing.place.y,
                     .width = 1,
                     .height = 1,
+                    .value33 = thing.color,
                     .flags = static_cast<uint8_t>((falls ? kFalls : 0) | (isHis ? kOnlyHis : 0))};
   player.send(shown, thing.name + '\0');
   thing.shownTo.insert(player.id);
@@ -58,15 +67,34 @@ void tick(OlderWorld& world) {
 void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
   if (!killer) return;
   OlderWorld& world = monster.world;
-  OlderPlace place = monster.place;
-  place.x += world.random(-20, 20);
-  if (world.random(1, 100) <= kMoneyChance) {
+  const auto near = [&] {
+    OlderPlace place = monster.place;
+    place.x += world.random(-40, 40);
+    place.y += world.random(-30, 30);
+    return place;
+  };
+  if (world.base.isFrozen || world.random(1, 100) <= kMoneyChance) {
     const int money = monster.level * world.random(8, 14) + 5;
     dropOlderThing(world, {.row = kOlderMoney,
                            .name = std::to_string(money) + " lượng",
-                           .place = place,
+                           .place = near(),
                            .money = money,
                            .owner = killer->id});
+  }
+  for (const Drop& drop : kDrops) {
+    if (world.base.isFrozen || world.random(1, 100) > drop.chance) continue;
+    olderBag::Quality quality;
+    if (drop.isGear)
+      quality = {.level = std::clamp(monster.level / 10 + 1, 1, 10),
+                 .series = world.random(0, 4),
+                 .blue = world.random(0, 3)};
+    dropOlderThing(world, {.row = kOlderItem,
+                           .name = olderBag::nameOf(world, drop.item),
+                           .place = near(),
+                           .item = drop.item,
+                           .quality = quality,
+                           .owner = killer->id,
+                           .color = static_cast<uint8_t>(quality.blue > 0)});
   }
 }
 
@@ -77,10 +105,10 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     return;
   const Lying& thing = found->second;
   if (thing.owner && thing.owner != player.id && Clock::now() < thing.dropped + kReserved) return;
+  if (!thing.item.empty() && !olderBag::give(player, thing.item, thing.quality)) return;  // no room
   if (thing.money > 0) {
     player.sheet.money += thing.money;
-    player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
-                             .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
+    olderBag::sendMoney(player);
   }
   remove(player.world, request.object);
 }
@@ -108,12 +136,18 @@ void forget(OlderPlayer& player) {
   for (auto& [id, thing] : kThings.of(player.world.base)) thing.shownTo.erase(player.id);
 }
 
-// loot NAME MONEY, chest NAME: beside the character
+// NAME MONEY [ITEM]: beside the character
 void dropByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int money = words.number();
   OlderPlace place = player.place;
   place.x += 40;
+  if (!words.atEnd()) {
+    const std::string item = words.word();
+    words.answer = std::to_string(dropOlderThing(
+        player.world, {.name = olderBag::nameOf(player.world, item), .place = place, .item = item}));
+    return;
+  }
   const uint32_t id = dropOlderThing(
       player.world,
       {.row = kOlderMoney, .name = std::to_string(money) + " lượng", .place = place, .money = money});

@@ -1,0 +1,49 @@
+#include "legacy/ui/autoplay/KuiAutoPlay.h"
+
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "world/autoplay/AutoPlay.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct KuiAutoPlayTest : testing::Test {
+  KuiAutoPlayTest() {
+    game.enter();
+    Node* const key = make<Node>();
+    dialog = OlderLayer::world().autoCallback(key, false);
+  }
+  OlderSampleGame game;
+  Node* dialog;
+};
+
+TEST_F(KuiAutoPlayTest, OneWayToMoveIsAlwaysChosen) {
+  ASSERT_TRUE(game.tap("Khác")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("DCNgauNhienCK"));
+  EXPECT_TRUE(autoOptions->on(Auto::DCNgauNhienCK));
+  ASSERT_TRUE(game.tap("QuanhDiemCK"));
+  EXPECT_FALSE(autoOptions->on(Auto::DCNgauNhienCK));
+  EXPECT_TRUE(game.sees("200/200  ["));
+  ASSERT_TRUE(game.tap("QuanhDiemCK"));
+  EXPECT_FALSE(autoOptions->on(Auto::QuanhDiemCK));
+}
+
+TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {
+  ASSERT_TRUE(game.tap("TPFullResposEdit")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("3"));
+  EXPECT_EQ(autoOptions->text(Auto::TPFullResposEdit), "3");
+}
+
+TEST_F(KuiAutoPlayTest, ClosingKeepsItAtWork) {
+  dynamic_cast<KgameWorldVN&>(OlderLayer::world()).ActiveAuto(nullptr);
+  ASSERT_TRUE(game.tap("Đóng lại"));
+  EXPECT_FALSE(dialog->isVisible());
+  autoState->g_RunningTimer = 0;
+  game.run(1);
+  EXPECT_GT(autoState->g_RunningTimer, 10u);
+}
+
+}  // namespace

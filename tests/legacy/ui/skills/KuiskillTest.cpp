@@ -1,0 +1,38 @@
+#include "legacy/ui/skills/Kuiskill.h"
+
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "legacy/game/AttackKeys.h"
+#include "protocol/older/SendOlder.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kFire = 11;
+
+struct KuiskillTest : testing::Test {
+  KuiskillTest() {
+    game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
+    OlderLayer::world().mSkillsCallback(nullptr);
+  }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiskillTest, ATappedSkillIsDescribedAndPutOnAKey) {
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
+  ASSERT_TRUE(game.sees("Quả cầu lửa")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("extra"));
+  EXPECT_EQ(OlderLayer::world().m_attackKeys->getIndexBySkillID(kFire), 0);
+  EXPECT_FALSE(game.sees("Quả cầu lửa"));
+}
+
+TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng"));
+  const size_t before = game.sent.size();
+  ASSERT_TRUE(game.tap("add point"));
+  EXPECT_EQ(game.sent.size(), before + 1);
+}
+
+}  // namespace

@@ -156,7 +156,7 @@ PANELS = {
     "character": ("Nhân vật", well(18, 54, 284, 408), *(rule(26, y, 268) for y in (374, 283, 224)), well(33, 288, 82, 79),
                   *captions(TRAITS, 12), gear(WORN)),
     "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(SEEN)),
-    "skills": ("Võ công", cells(8, 82, 10, 5, 35, 37), caption("Điểm kỹ năng", 88, 47, align=1)),
+    "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),
     "friends": ("-Quan hệ", well(3, 24, 124, 273)),
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
              well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Đang lập đội", 10, 14),

@@ -294,10 +294,6 @@ void KgameWorld::hidechatCallback(Node*) {
   m_chatBar->toggleList();
   if (m_hud) m_hud->showFunctions(!m_chatBar->isListShown());
 }
-void KgameWorld::hideItemCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
-  hidechatCallback(sender);
-}
 void KgameWorld::hideListBoxMenu(Node*) {
   if (m_chatBar) m_chatBar->toggleMenu();
 }

@@ -5,6 +5,7 @@
 #include "world/figures/KNpcSet.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
@@ -68,7 +69,24 @@ Vec2 placeOfFigure(const std::string& name) {
 
 void tapFigure(Player& player, const std::string& name) {
   player.waitUntil(name + " is in sight", [&] { return NpcSet->SearchName(name.c_str(), -1) != 0; });
-  player.tapAt(placeOfFigure(name));
+  constexpr float kHeartAboveFeet = 40;
+  Vec2 place;
+  player.waitUntil(name + " stands still", [&] {
+    const Vec2 before = std::exchange(place, placeOfFigure(name));
+    return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
+  });
+  place.y += kHeartAboveFeet;
+  player.tapAt(place);
+}
+
+void visit(Player& player, const std::string& spot, const std::string& name) {
+  player.tell("older-visit PhongVân " + spot);
+  constexpr int kNear = 80;
+  player.waitUntil("the character stands beside " + name, [&] {
+    const int slot = NpcSet->SearchName(name.c_str(), -1);
+    return slot && NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) <= kNear;
+  });
+  tapFigure(player, name);
 }
 
 }  // namespace tour::older

@@ -28,5 +28,7 @@ void enterWorld(Player&, const std::string& account = "veteran");  // with its f
 Vec2 placeOfFigure(
     const std::string& name);  // of its feet on the screen; throws if the client doesn't show it
 void tapFigure(Player&, const std::string& name);
+void visit(Player&, const std::string& spot,
+           const std::string& name);  // goes to a person of the town and speaks to him
 
 }  // namespace tour::older

@@ -8,8 +8,7 @@ constexpr char kElder[] = "Trưởng làng";
 
 void talk(Player& player) {
   older::enterWorld(player);
-  player.tell("older-visit PhongVân elder");
-  older::tapFigure(player, kElder);
+  older::visit(player, "elder", kElder);
   player.checkpoint("question", "Kể chuyện trấn này");
   player.tap("Thăm thợ rèn");
   player.checkpoint("task offered", "Xin nhận việc");

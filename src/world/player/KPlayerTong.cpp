@@ -151,6 +151,52 @@ void KPlayerTong::SetSelfInfo(const TONG_SELF_INFO_SYNC& state) {
   notify(Notice::OwnGuild, 0, 1);
 }
 
+namespace {
+
+#pragma pack(push, 1)
+struct CityAttack {
+  int32_t unused[4];
+  FixedText<64> guild;
+  int32_t values[2], unused2, level, values2[5], map;
+};
+struct FightCities {  // entries follow
+  int32_t unused, count;
+};
+struct FightCity {
+  FixedText<64> maps;
+  int32_t first, number;
+  FixedText<64> text1, text2;
+  int32_t third, fourth;
+};
+#pragma pack(pop)
+static_assert(sizeof(CityAttack) == 120 && sizeof(FightCity) == 208);
+
+}  // namespace
+
+void KPlayerTong::SetAttAckInfo(std::string_view record) {
+  CityAttack attack;
+  if (record.size() < sizeof attack) return;
+  std::memcpy(&attack, record.data(), sizeof attack);
+  m_nLevel = attack.level;
+  m_nAttackMap = attack.map;
+  m_szAttackName = attack.guild.text();
+  if (m_nAttackMap >= 1) SubWorld->m_MapTexts[KSubWorld::kOwnerText] = m_szName;
+}
+
+void KPlayerTong::SetAttAckCityInfo(std::string_view record) {
+  FightCities head;
+  if (record.size() < sizeof head) return;
+  std::memcpy(&head, record.data(), sizeof head);
+  record.remove_prefix(sizeof head);
+  for (int number = 1; number <= head.count && record.size() >= sizeof(FightCity); ++number) {
+    FightCity city;
+    std::memcpy(&city, record.data(), sizeof city);
+    record.remove_prefix(sizeof city);
+    m_Cities[number] = {city.maps.text(),  city.first, city.number, city.text1.text(),
+                        city.text2.text(), city.third, city.fourth};
+  }
+}
+
 // ---- What he is
 
 bool KPlayerTong::CanGetManagerInfo(uint32_t nameId) const {

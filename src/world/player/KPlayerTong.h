@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 
 struct TONG_CREATE_SYNC;
@@ -19,6 +20,8 @@ class KPlayerTong {
   void Create(const TONG_CREATE_SYNC&);  // the guild that he founded exists
   bool AddTong(int camp, const char* name, const char* title, const char* master);
   void SetSelfInfo(const TONG_SELF_INFO_SYNC&);
+  void SetAttAckInfo(std::string_view record);      // the attack on a city; both ignore a short record
+  void SetAttAckCityInfo(std::string_view record);  // the cities that guilds fight for
 
   struct AttAckInfo {  // a city that guilds fight for
     std::string maps;

@@ -25,6 +25,8 @@ bool KuiCometoMap::init(std::span<const Page> pages) {
     return false;
   m_pages = pages;
   const Size size = panel().size();
+  Sprite* const ground = panel().add(Sprite::create("ui/calendarpage.png"), {19, 14});
+  ground->setAnchor({});
   constexpr const char* kTab = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
   float x = 24;
   for (size_t i = 0; i < pages.size(); ++i) {

@@ -54,17 +54,17 @@ void KuiTongCreateSheet::confirm() {
 }
 
 void KgameWorld::OpenCreatTongSheet() {
+  // The names of these files lost their letters long ago.
+  constexpr const char* kGood = "\\spr\\ui3\\����\\���ɴ���-����.spr";
   open(slot::kFoundGuild, KuiTongCreateSheet::create(
-                              {.panel = "\\ui\\tong\\tongcreate\\bg.spr",
-                               .scale = 1,
-                               .description = {90, 56},
-                               .field = {131, 112},
-                               .fieldSize = {88, 20},
-                               .camps = {"\\ui\\tong\\common\\bt_cam1.spr", "\\ui\\tong\\common\\bt_cam2.spr",
-                                         "\\ui\\tong\\common\\bt_cam3.spr"},
-                               .campsAt = {{{99, 82}, {161, 82}, {130, 82}}},
-                               .confirm = "\\ui\\tong\\common\\btn_confirm.spr",
-                               .cancel = "\\ui\\tong\\common\\btn_cancel.spr",
-                               .confirmAt = {46, 14},
-                               .cancelAt = {134, 14}}));
+                              {.panel = "\\spr\\ui3\\������\\�����Ϣ�޸ĵ�ͼ.spr",
+                               .description = {115, 50},
+                               .field = {150, 111},
+                               .fieldSize = {110, 24},
+                               .camps = {kGood, "\\spr\\ui3\\����\\���ɴ���-а��.spr", kGood},
+                               .campsAt = {{{96, 81}, {145, 81}, {194, 81}}},
+                               .confirm = "\\spr\\ui3\\����\\���ɴ���-ȷ��.spr",
+                               .cancel = "\\spr\\ui3\\����\\���ɴ���-ȡ��.spr",
+                               .confirmAt = {70, 20},
+                               .cancelAt = {160, 20}}));
 }

@@ -40,7 +40,7 @@ void showHud(Node& area) {
   const Vec2 corner = area.toOwn({0, 0});
   area.add(LayerColor::create({110, 135, 80}), corner);
   World* const world = area.add(make<World>(), corner);
-  world->setDialogEnble(true);
+  if constexpr (std::is_same_v<World, KgameWorld>) world->hidechatCallback(nullptr);
 }
 
 // The player stands in the town, as after a login.

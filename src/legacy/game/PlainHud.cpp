@@ -24,17 +24,16 @@ using Pressed = void (KgameWorld::*)(Node*);
 
 struct SprKey {
   const char *name, *sprite;
-  float scale;
   Pressed pressed;
 };
-constexpr SprKey kFunctions[] = {{"role", "newui\\人物", 1.5f, &KgameWorld::mRoleStatusCallback},
-                                 {"bag", "newui\\包裹", 1.5f, &KgameWorld::mItemsCallback},
-                                 {"companion", "newui\\子母袋", 1.5f, &KgameWorld::mItemExCallback},
-                                 {"skills", "newui\\技能", 1.5f, &KgameWorld::mSkillsCallback},
-                                 {"task", "newui\\任务", 1.5f, &KgameWorld::mTaskCallback},
-                                 {"team", "newui\\队伍", 1.5f, &KgameWorld::mTeamCallback},
-                                 {"sit", "按钮条按钮\\打坐", 1.7f, &KgameWorld::mianSitCallback},
-                                 {"horse", "按钮条按钮\\骑马", 1.7f, &KgameWorld::mianHorseCallback}};
+constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleStatusCallback},
+                                 {"bag", "newui\\包裹", &KgameWorld::mItemsCallback},
+                                 {"companion", "newui\\子母袋", &KgameWorld::mItemExCallback},
+                                 {"skills", "newui\\技能", &KgameWorld::mSkillsCallback},
+                                 {"task", "newui\\任务", &KgameWorld::mTaskCallback},
+                                 {"team", "newui\\队伍", &KgameWorld::mTeamCallback},
+                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback},
+                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback}};
 constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
 // The name is stored in a wrong code page; the second one is how it reads.
 constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
@@ -55,8 +54,8 @@ Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float s
 
 void PlainHud::build() {
   const Size screen = m_world.size();
-  m_chatWidth = Sprite::create("ui/tili.png")->size().width;
-  m_chatLeft = screen.width / 2 - m_chatWidth / 2 - 60;
+  m_chatLeft = screen.width / 2 - 210;
+  m_chatRight = screen.width / 2 + 195;
   m_pAttackAimSprite = addMarker("selpic/pkno1tong-012.png", 255, 1, 1);
 
   Sprite* const knob = Sprite::create("yaoganx.png");
@@ -81,23 +80,23 @@ void PlainHud::build() {
 
 // They take the place of the chat's lines, see showFunctions.
 void PlainHud::buildFunctions() {
-  const float middle = m_world.size().width / 2 - 72;
-  m_functions = m_world.add(make<Node>(), {middle, 55}, kHudZ);
+  constexpr float kScale = 1.25f;  // all alike, so that they fit above the chat bar
+  m_functions = m_world.add(make<Node>(), {m_world.size().width / 2 - 10, 85}, kHudZ);
   std::vector<Node*> keys;
   for (const SprKey& key : kFunctions)
-    keys.push_back(addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", key.scale, {}, key.pressed,
-                             m_functions));
-  engine::lineUp(keys, false, 2);
-  m_system = m_world.add(make<Node>(), {middle, 95}, kHudZ);
+    keys.push_back(
+        addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", kScale, {}, key.pressed, m_functions));
   for (const char* const sprite : kSystemKey)
-    if (addSprKey("system", sprite, 1.7f, {}, &KgameWorld::mOptionsCallback, m_system)) break;
+    if (Node* const key =
+            addSprKey("system", sprite, kScale, {}, &KgameWorld::mOptionsCallback, m_functions)) {
+      keys.push_back(key);
+      break;
+    }
+  engine::lineUp(keys, false, 2);
   showFunctions(false);
 }
 
-void PlainHud::showFunctions(bool shown) {
-  m_functions->setVisible(shown);
-  m_system->setVisible(shown);
-}
+void PlainHud::showFunctions(bool shown) { m_functions->setVisible(shown); }
 
 void PlainHud::buildTarget() {
   Sprite* const frame = Sprite::create("ui/state/roleheadpic.png");
@@ -139,8 +138,7 @@ void PlainHud::buildTopRight() {
 }
 
 void PlainHud::buildSkills() {
-  m_skillPanel =
-      m_world.add(Sprite::create("ui/sortskill_r_1.png"), {m_chatLeft + m_chatWidth + 8, 1}, kHudZ);
+  m_skillPanel = m_world.add(Sprite::create("ui/sortskill_r_1.png"), {m_chatRight + 8, 1}, kHudZ);
   m_skillPanel->setAnchor({0, 0});
   const auto add = [this](const std::string& normal, const std::string& pressed, int tag, Vec2 at,
                           float scale) {
@@ -159,7 +157,7 @@ void PlainHud::buildSkills() {
 
 void PlainHud::buildActions() {
   const float height = m_world.size().height, top = height - m_target->size().height;
-  const float right = m_skillPanel->position().x + m_skillPanel->size().width + 40;
+  const float right = m_skillPanel->position().x + m_skillPanel->size().width + 62;
   const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float scale,
                                  Vec2 at, Pressed action) {
     Button* const key = Button::create(normal, pressed);

@@ -23,9 +23,8 @@ class PlainHud : public Hud {
                     void (KgameWorld::*pressed)(Node*), Node* parent = nullptr);
   void refreshTarget();
 
-  float m_chatLeft = 0, m_chatWidth = 0;  // of the bar at the bottom
+  float m_chatLeft = 0, m_chatRight = 0;  // edges of the bar at the bottom
   Node* m_functions = nullptr;
-  Node* m_system = nullptr;
   KuiTopControl* m_pTopControl = nullptr;
   KuiStateSkillControl* m_pStateSkillControl = nullptr;
   Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr, *m_skillPanel = nullptr;

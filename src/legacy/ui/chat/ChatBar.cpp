@@ -254,7 +254,9 @@ bool ChatBar::isListShown() const { return m_list && m_list->isVisible(); }
 void ChatBar::channelTapped() { m_world.hidechatCallback(nullptr); }
 
 void ChatBar::toggleList() {
-  if (m_list) showList(!m_list->isVisible());
+  if (!m_list) return;
+  showList(!m_list->isVisible());
+  m_world.m_hud->showFunctions(!m_list->isVisible());
 }
 
 void ChatBar::toggleMenu() {

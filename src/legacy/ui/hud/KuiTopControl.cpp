@@ -20,12 +20,13 @@ KuiTopControl* KuiTopControl::create_(int) {
             .centered = true,
             .barText = {.size = 14, .outline = 1, .font = kText},
             .level = {{45, 7.5f}, {.size = 14, .outline = 1, .font = kNumbers}}};
-  const float width = pictureOf(kPlainBar)->size().width;
-  float x = 58;
-  for (size_t i = 0; i < look.bars.size(); ++i) {
-    look.bars[i] = {kPlainBar, {x, 2.5f}, {0, -8}};
-    x += width + (i == 0 ? 5 : 4);
-  }
+  // The four bars fill the panel behind the level.
+  constexpr float kFirst = 58, kGap = 5;
+  const float width = (pictureOf(kPlainPanel)->size().width - kFirst) / 4 - kGap;
+  constexpr engine::Color3B kColors[] = {{214, 60, 40}, {60, 120, 214}, {214, 165, 72}, {110, 180, 90}};
+  for (size_t i = 0; i < look.bars.size(); ++i)
+    look.bars[i] = {
+        kPlainBar, {kFirst + (width + kGap) * static_cast<float>(i), 2.5f}, {0, -8}, kColors[i], width};
   KuiTopControl* const control = make<KuiTopControl>();
   control->build(look);
   return control;
@@ -56,6 +57,8 @@ void KuiTopControl::addBar(size_t kind, const Bar& bar, const engine::TextStyle&
   Sprite* const sprite = pictureOf(bar.picture);
   if (!sprite->frame()) return;
   sprite->setAnchor({0, 0});
+  sprite->setColor(bar.color);
+  if (bar.width > 0) sprite->setSize({bar.width, sprite->size().height});
   m_bars[kind] = m_panel->add(sprite, bar.at);
   m_texts[kind] = m_panel->add(Label::create("0/0", style),
                                {bar.at.x + sprite->size().width / 2 + bar.text.x, bar.text.y}, 1);

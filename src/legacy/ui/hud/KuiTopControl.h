@@ -16,6 +16,8 @@ class KuiTopControl : public Layer {
     const char* picture;  // null: no bar
     Vec2 at;              // its lower left corner on the panel
     Vec2 text;            // from its middle in x; y on the panel
+    engine::Color3B color = {};
+    float width = 0;  // 0: the picture's
   };
   struct Number {
     Vec2 at;

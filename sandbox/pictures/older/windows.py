@@ -196,7 +196,7 @@ PANELS = {
     "plain-guild": (None,),
     "plain-founding": ("-Lập bang",),
     "crafting": (None,),
-    "forge": ("-Rèn trang bị", well(4, 40, 252, 52)),
+    "forge": (None, well(4, 40, 252, 52)),
     "system": ("-Hệ thống",),
     "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 120, 26)),
 

@@ -84,12 +84,31 @@ void crafting(Player& player) {
 
   player.tell(textf("older-craft %s forge 0", kHero));
   player.checkpoint("the smith's forge", "forge");
+  player.tap("forge");
+  player.checkSoon("the smith has used broken gear",
+                   [] { return stacksOf("equip/brokenequip") == std::vector{17}; });
+}
+
+void wornGear(Player& player) {
+  player.tap("nhanvat");
+  player.checkpoint("worn gear", pictureOf("equip/saber"));
+  const int whole = owned("equip/saber", Place::Worn)->GetMaxDurability();
+  player.tell(textf("older-wear-out %s saber", kHero));
+  player.checkSoon("the saber is worn out",
+                   [] { return owned("equip/saber", Place::Worn)->Durability == 5; });
+  choose(player, "equip/saber", "fix");
+  player.checkSoon("it is mended", [&] { return owned("equip/saber", Place::Worn)->Durability == whole; });
+  player.tap(pictureOf("equip/saber"));
+  player.checkpoint("popup of worn gear", "remove");
+  player.tap("remove");
+  player.checkSoon("it is taken off", [] { return owned("equip/saber"); });
 }
 
 void items(Player& player) {
   gear(player);
   goods(player);
   crafting(player);
+  wornGear(player);
 }
 
 const Scenario kItems{640, "older-items", {older::inTown(items)}};

@@ -155,10 +155,10 @@ void CraftingWindow::addPage(CraftingPage page) {
   const PageInfo& info = infoOf(page);
   const Size size = panel().size();
   Node* const node = m_pages[page] = panel().add(make<Node>(), {}, 1);
-  if (Sprite* const background = Sprite::create(sprFrame(info.background, 0)))
-    node->add(background, {(size.width - kRuleWidth) / 2, size.height / 2 - 10}, -1);
-
+  Vec2 least{size.width, size.height}, most;
   const auto addSlot = [&](const Rect& box) {
+    least = {std::min(least.x, box.x), std::min(least.y, box.y)};
+    most = {std::max(most.x, box.x + box.width), std::max(most.y, box.y + box.height)};
     Sprite* const field = Sprite::create(sprFrame(kSlot, 0));
     field->setAnchor({0, 0});
     field->setSize({box.width, box.height});
@@ -176,6 +176,11 @@ void CraftingWindow::addPage(CraftingPage page) {
     node->add(label, {box.x + box.width / 2, size.height - box.y + 2}, 1);
     if (page == CraftingPage::Compound) m_slotNames.emplace_back(label);
   }
+  const Vec2 middle{(size.width - kRuleWidth) / 2, size.height / 2 - 10},
+      shift = middle - Vec2{(least.x + most.x) / 2, size.height - (least.y + most.y) / 2};
+  node->setPosition(shift);
+  if (Sprite* const background = Sprite::create(sprFrame(info.background, 0)))
+    node->add(background, middle - shift, -1);
 }
 
 void CraftingWindow::addModes() {
@@ -201,12 +206,12 @@ void CraftingWindow::addKeys() {
   if (Button* const close =
           addButton(craftingFile::kClose, {size.width / 2, 17}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  m_confirm = panel().add(textButton(""), {size.width - 135, 40}, 1);
-  m_confirm->setSize({70, 24});
+  m_confirm = panel().add(textButton(""), {size.width - 130, 40}, 1);
+  m_confirm->setSize({82, 24});
   m_confirm->setName("confirm");
   m_confirm->whenClicked([this] { confirm(); });
-  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), {size.width - 55, 40}, 1);
-  cancel->setSize({70, 24});
+  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), {size.width - 50, 40}, 1);
+  cancel->setSize({66, 24});
   cancel->setName("cancel");
   cancel->whenClicked([this] { changePage(); });
 }

@@ -81,7 +81,7 @@ void Kuiduan::addDialogData() {
 TextField* Kuiduan::addField(const char* caption, const char* hint, const char* name, float y) {
   Label* const label = panel().add(Label::create(coreText(caption), olderText(kYellow, 13)), {16, y}, 1);
   label->setAnchor({0, 0.5f});
-  const float x = 16 + label->size().width + 40;
+  constexpr float x = 130;
   panel().add(Sprite::create("ui/editbg.png"), {x, y}, 1);
   TextField* const field = panel().add(TextField::create({.size = 16, .color = kYellow}), {x, y}, 2);
   field->setSize({50, 24});

@@ -82,6 +82,13 @@ void crafting(Player& player) {
   }
   player.tap("close");
 
+  constexpr char kArrange[] = "ui/gameworld/UiItem/btn_sapxep1.png";
+  if (!player.sees(kArrange)) player.tap("hanhtrang");
+  player.tap(kArrange);
+  ItemPos place;
+  player.checkSoon("the bag is arranged, with room for gear",
+                   [&] { return list().SearchPosition(3, 4, &place); });
+
   player.tell(textf("older-craft %s forge 0", kHero));
   player.checkpoint("the smith's forge", "forge");
   player.tap("forge");

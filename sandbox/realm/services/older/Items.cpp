@@ -75,8 +75,17 @@ void sendItems(OlderPlayer& player) {
 
 // ---- Moving
 
+// Asked for every item of a grid, this leaves no gap between them.
+bool moveUp(OlderPlayer& player, const OwnedItem& item) {
+  int x = 0, y = 0;
+  return bag::freeCell(player, Place{item.place}, x, y) && std::pair(x, y) < std::pair(item.x, item.y) &&
+         bag::move(player, item.id, Place{item.place});
+}
+
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const OwnedItem* const item = bag::find(player, request.item);
+  const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
+  if (own && own->room == request.room && moveUp(player, *item)) return;
   for (const PlaceInfo& info : kPlaces)
     if (item && info.room == request.room && info.place != Place::PartnerOffer &&
         static_cast<int>(info.place) != item->place && bag::move(player, request.item, info.place))

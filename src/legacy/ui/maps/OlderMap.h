@@ -32,6 +32,7 @@ class OlderMap : public Node {
   // `twice`: the second of two quick taps.
   void whenTapped(std::function<void(Place, bool twice)> tapped) { m_tapped = std::move(tapped); }
   Vec2 pointOf(Place) const;  // on the picture
+  Vec2 onScreen(Place place) const { return m_picture ? m_picture->toWorld(pointOf(place)) : Vec2{}; }
   void showGoal(Place);       // puts the flag there and moves it into the middle
   bool hasPicture() const { return m_picture; }
 

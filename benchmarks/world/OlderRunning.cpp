@@ -28,7 +28,7 @@ void answerMoves(OlderSampleGame& game, uint32_t own) {
 }
 
 std::vector<double> runAcross() {
-  OlderSampleGame game(kDefaultScreen, true);
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, true);
   const OlderMapPlace west = OlderMapPlace::of(kWest), east = OlderMapPlace::of(kEast);
   game.enter({.x = west.x, .y = west.y});
   const uint32_t own = ::Player[1].npc().m_ID;

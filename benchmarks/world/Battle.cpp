@@ -1,83 +1,61 @@
-// The older world in a large fight, without a screen.
+// The older game in a large fight.
 #include "Bench.h"
-#include "core/Singleton.h"
-#include "core/packs/KPakFile.h"
-#include "engine/test/TestApp.h"
-#include "gallery/OlderData.h"
-#include "legacy/WorldStage.h"
-#include "world/SmallMap.h"
-#include "world/looks/KNpcResList.h"
+#include "legacy/OlderGame.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
 #include "world/map/KSubWorldSet.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KMissleSet.h"
 #include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
 
 namespace {
 
-constexpr int kFigures = 400, kMissiles = 500, kPerRow = 25, kSpace = 40;  // map units apart
-constexpr int kBlow = 2, kFlames = 13;                                     // skills of the sample data
+constexpr int kFighters = 400, kMissiles = 500, kPerRow = 25, kSpace = 40;  // map units apart
+constexpr int kBandit = 2, kBlow = 2, kFlames = 13;  // rows and skills of the sample data
 
 class Battle {
  public:
   Battle() {
-    {
-      const engine::Folder files;
-      m_SDcardDirPath = files.path();
-      g_SetPakFileMode(0);
-      m_map = std::make_unique<SmallMap>(files);
-      g_SetPakFileMode(1);
-    }
-    openOlderData();
-    visibleSize = {1072, 603};
-    SubWorld->SetFocusPosition(SmallMap::kX, SmallMap::kY, 0);
-    auto* const scene = engine::make<Scene>();
-    m_stage = engine::make<WorldStage>();
-    scene->addChild(m_stage);
-    app().scenes.replace(scene);
-    for (int i = 0; i < kFigures; ++i) addFigure(i);
+    game.enter();
+    game.run(3);
+    for (int i = 0; i < kFighters; ++i) addFighter(i);
     for (int i = 0; i < 30; ++i) tick();
-  }
-  ~Battle() {
-    app().scenes.replace(engine::make<Scene>());
-    test.frame();
-    resetSingletons();
   }
 
   void tick() {
-    for (int i = m_ticks++ % 4; i < kFigures; i += 4) {  // each strikes its neighbor as soon as it can
-      KNpc& npc = Npc[slotOf(i)];
-      if (npc.m_FreeForCommand) npc.SendSerCommand(NPCCMD::Skill, kBlow, -1, slotOf(i ^ 1));
+    for (size_t i = m_ticks++ % 4; i < m_fighters.size(); i += 4) {  // each strikes its neighbor when it can
+      KNpc& npc = Npc[m_fighters[i]];
+      if (npc.m_FreeForCommand) npc.SendSerCommand(NPCCMD::Skill, kBlow, -1, m_fighters[i ^ 1]);
     }
-    const auto* const flames = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(kFlames, 1));
-    for (int i = 0; MissleSet->GetCount() < kMissiles && i < kFigures; ++i)
-      flames->Cast(slotOf(i), -1, slotOf(i ^ 1), 0, LauncherNpc);
+    if (const auto* const flames = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(kFlames, 1)))
+      for (size_t i = 0; MissleSet->GetCount() < kMissiles && i < m_fighters.size(); ++i)
+        flames->Cast(m_fighters[i], -1, m_fighters[i ^ 1], 0, LauncherNpc);
     g_SubWorldSet->MainLoop();
   }
-  void frame() { test.frame(); }
+  void frame() { game.test.frame(); }
 
  private:
-  static int slotOf(int i) { return 10 + i; }
-
-  void addFigure(int i) {
-    const int x = SmallMap::kX + (i % kPerRow - kPerRow / 2) * kSpace;
-    const int y = SmallMap::kY + (i / kPerRow - kFigures / kPerRow / 2) * 2 * kSpace;
-    KNpc& npc = SmallMap::place(slotOf(i), i % 2 ? NpcKind::kMonster : NpcKind::kPlayer, x, y);
+  void addFighter(int i) {
+    const int x = OlderEntry::kX + (i % kPerRow - kPerRow / 2) * kSpace;
+    const int y = OlderEntry::kY + (i / kPerRow - kFighters / kPerRow / 2) * 2 * kSpace;
+    const int slot = NpcSet->AddServerNpcA(kBandit * 65536 + 1, 0, x, y, 0);
+    KNpc& npc = Npc[slot];
+    NpcSet->SetID(slot);
     npc.m_Camp = npc.m_CurrentCamp = i % 2 ? 5 : 1;
     npc.m_FightMode = 1;
     npc.m_CurrentLife = npc.m_CurrentLifeMax = 1'000'000;
-    npc.m_SkillList.m_nOwnerNpc = slotOf(i);
     npc.m_SkillList.Add(kBlow, 1);
-    npc.m_DataRes.Init(i % 2 ? "enemy003" : "MainMan", *g_NpcResList, slotOf(i));
-    m_stage->m_figures.push_back(slotOf(i));
+    m_fighters.push_back(slot);
   }
 
-  TestApp test;
-  std::unique_ptr<SmallMap> m_map;
-  WorldStage* m_stage = nullptr;
-  int m_ticks = 0;
+  OlderSampleGame game{OlderSampleGame::kDefaultScreen, true};
+  std::vector<int> m_fighters;
+  size_t m_ticks = 0;
 };
 
-const bench::Row row{"older world: a tick of 400 fighters and 500 missiles, to the frame that draws them",
-                     0.5, [] {
+const bench::Row row{"older game: a tick of 400 fighters and 500 missiles, to the frame that draws them", 0.5,
+                     [] {
                        Battle battle;
                        return bench::ratio(
                            [&] {

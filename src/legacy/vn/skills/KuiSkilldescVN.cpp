@@ -72,7 +72,17 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
     addTargetModes();
   }
+  keepOnScreen();
   return true;
+}
+
+// The keys reach further to the right than the text, and may reach lower.
+void KuiSkilldescVN::keepOnScreen() {
+  constexpr float kKeysWidth = 200;
+  const Rect text = panel().box();
+  const float over = std::max(text.x + text.width + kKeysWidth - size().width, 0.f);
+  const float under = std::max(-text.y - m_nextY, 0.f), above = size().height - text.y - text.height;
+  panel().setPosition(panel().position() + Vec2{-over, std::min(under, above)});
 }
 
 // The keys stand in a column on the right.

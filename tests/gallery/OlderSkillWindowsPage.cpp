@@ -30,24 +30,13 @@ void prepare() {
   for (int skill = 10; skill <= 28; ++skill) own.m_SkillList.Add(skill, skill % 7 + 1, 0, 0, 0, 0);
 }
 
+template <class Window, class Description>
 void showSkills(Node& area) {
   prepare();
   const Vec2 corner = area.toOwn({0, 0});
   area.add(LayerColor::create({110, 135, 80}), corner);
-  Node* const window = KuiskillVN::create();
-  if (!window) return;
-  area.add(window, corner);
-  area.add(KuiSkilldescVN::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
-}
-
-void showPlainSkills(Node& area) {
-  prepare();
-  const Vec2 corner = area.toOwn({0, 0});
-  area.add(LayerColor::create({110, 135, 80}), corner);
-  Node* const window = Kuiskill::create();
-  if (!window) return;
-  area.add(window, corner);
-  area.add(KuiSkilldesc::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
+  area.add(Window::create(), corner);
+  area.add(Description::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
 }
 
 template <int page>
@@ -59,9 +48,11 @@ void showAutoPlay(Node& area) {
   if (window) window->touchPageBtnEvent(page);
 }
 
-const gallery::Page kPages[] = {
-    {"Older skill window", showSkills},          {"Older skill window, plain", showPlainSkills},
-    {"Older automatic play 1", showAutoPlay<0>}, {"Older automatic play 2", showAutoPlay<1>},
-    {"Older automatic play 3", showAutoPlay<2>}, {"Older automatic play 4", showAutoPlay<3>}};
+const gallery::Page kPages[] = {{"Older skill window", showSkills<KuiskillVN, KuiSkilldescVN>},
+                                {"Older skill window, plain", showSkills<Kuiskill, KuiSkilldesc>},
+                                {"Older automatic play 1", showAutoPlay<0>},
+                                {"Older automatic play 2", showAutoPlay<1>},
+                                {"Older automatic play 3", showAutoPlay<2>},
+                                {"Older automatic play 4", showAutoPlay<3>}};
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Fighting in the older game: attacks, skills and states, skill points, loot, and automatic play.
 #include "legacy/draw/DirectDrawing.h"
+#include "legacy/game/KgameWorld.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
@@ -35,16 +36,17 @@ KNpc& spawn(Player& player, int dx, int dy) {
 
 bool isDead(const KNpc& npc) { return npc.m_Index < 1 || npc.m_Doing == Doing::kDeath; }
 
-void tapFigure(Player& player, const KNpc& npc) {
+template <class Thing>
+void tapThing(Player& player, const Thing& thing, float above) {
   int x = 0, y = 0;
-  npc.GetMpsPos(&x, &y);
-  player.tapAt(screenPoint({x, y, 0}) + engine::Vec2{0, 20});
+  thing.GetMpsPos(&x, &y);
+  player.tapAt(g_GameWorld->toWorld(screenPoint({x, y, 0}) + engine::Vec2{0, above}));
 }
 
 void attack(Player& player) {
   goToField(player);
   KNpc& boar = spawn(player, 90, 20);
-  tapFigure(player, boar);
+  tapThing(player, boar, 20);
   player.checkSoon("a tap chooses the boar", [&] { return own().m_TargetNpc == boar.m_Index; });
   player.tap("attack");
   player.checkSoon("the boar is hurt", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
@@ -64,9 +66,7 @@ void collect(Player& player) {
   player.picture("loot");
   const int slot = ObjSet->GetNextIdx(0);
   const int money = ::Player[1].m_ItemList.GetMoneyAmount();
-  int x = 0, y = 0;
-  Object_[slot].GetMpsPos(&x, &y);
-  player.tapAt(screenPoint({x, y, 0}));
+  tapThing(player, Object_[slot], 4);
   player.checkSoon("the money is in the bag",
                    [money] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
 }
@@ -85,7 +85,7 @@ void skills(Player& player) {
   player.tap("close");
 
   KNpc& boar = spawn(player, 150, 40);
-  tapFigure(player, boar);
+  tapThing(player, boar, 20);
   player.tap(textf("skill-%d", kFire));
   player.checkSoon("fire hurts the boar", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
   player.picture("fire");

@@ -1,5 +1,6 @@
 // Friends, blocked players and a team in the older game, with the characters that the realm plays.
 #include "sandbox/tour/OlderSteps.h"
+#include "world/player/FriendStore.h"
 
 namespace tour {
 namespace {
@@ -33,8 +34,7 @@ void people(Player& player) {
   player.checkpoint("a friend", kPartner);
   player.tap(kPartner);
   player.tap("\\ui\\common\\btn_del_1.spr");
-  player.waitUntilGone(kPartner);
-  player.check("the friend is removed", true);
+  player.checkSoon("the friend is removed", [] { return friendStore->m_brothers.empty(); });
 }
 
 const Scenario kPeople{611, "older-people", {older::inTown(people)}};

@@ -1,6 +1,9 @@
 // The older chat. Channels come into being when a client asks for them by name.
 #include "protocol/older/ChatLines.h"
+#include "protocol/older/ItemViews.h"
+#include "protocol/older/Requests.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
@@ -71,6 +74,20 @@ void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& 
   other->send(line, text);
 }
 
+// Shows an item that somebody has named in a line. Nothing but zeros: he has it no more.
+void showItem(OlderPlayer& player, const LinkItem& request) {
+  LinkedItem shown{};
+  OlderPlayer* const owner = player.world.findPlayer(toUtf8(request.text.text()));
+  if (const OwnedItem* const item =
+          owner ? olderBag::find(*owner, static_cast<uint32_t>(request.item)) : nullptr) {
+    const ItemReceived record = olderBag::recordOf(*item);
+    std::memcpy(static_cast<void*>(&shown), &record, offsetof(LinkedItem, introduction));
+    std::ranges::copy(owner->name.substr(0, sizeof shown.owner - 1), shown.owner);
+    shown.inForce = 1;
+  }
+  player.send(shown);
+}
+
 // older-speak NAME CHANNEL TEXT: as if that character, who may be a bot, had said it
 void sayFor(Arguments& words) {
   OlderPlayer& speaker = words.olderPlayer();
@@ -82,6 +99,7 @@ const Service kChat{
     on<ChannelRequest>(Stage::OlderPlaying, "older-channel", answerRequest),
     on<SayInChannel>(Stage::OlderPlaying, "older-say", say),
     on<SayPrivately>(Stage::OlderPlaying, "older-whisper", sayPrivately),
+    on<LinkItem>(Stage::OlderPlaying, "older-link-item", showItem),
     command("older-speak", sayFor),
 };
 

@@ -125,10 +125,12 @@ void ChatBar::update(float) {
 
 std::string ChatBar::channelPicture(const std::string& name) const {
   constexpr std::pair<const char*, const char*> kPictures[] = {
-      {"CH_NEARBY", "nearby"}, {"CH_TEAM", "team"},       {"CH_WORLD", "world"},   {"CH_CITY", "tong"},
-      {"CH_TONG", "nearby"},   {"CH_FACTION", "faction"}, {"CH_JABBER", "private"}};
+      {"CH_NEARBY", "主界面按钮-附近频道选择"}, {"CH_TEAM", "主界面按钮-队伍频道选择"},
+      {"CH_WORLD", "主界面按钮-世界频道选择"},  {"CH_CITY", "主界面按钮-城市频道选择"},
+      {"CH_TONG", "帮会聊天频道选择"},          {"CH_FACTION", "主界面按钮-门派频道选择"},
+      {"CH_JABBER", "聊天频道选择按键"}};
   for (const auto& [part, picture] : kPictures)
-    if (name.find(part) != std::string::npos) return textf("\\ui\\chat\\%s.spr", picture);
+    if (name.find(part) != std::string::npos) return textf("\\Spr\\Ui3\\主界面\\%s.spr", picture);
   return "";
 }
 

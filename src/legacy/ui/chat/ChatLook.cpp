@@ -6,6 +6,7 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/NoticeRecords.h"
 #include "world/shell/PlayerTexts.h"
 
 namespace {
@@ -79,11 +80,7 @@ RichText* makeChatLine(const ChatLine& line, float width) {
 
 void showLinkedItem(uint32_t link, const std::string& owner) {
   if (link == 0) return;
-  struct {
-    int32_t link;
-    char owner[kLongestOwner + 1];
-  } wanted{static_cast<int32_t>(link), {}};
-  engine::cutText(owner, kLongestOwner).copy(wanted.owner, kLongestOwner);
+  KItemLink wanted{.id = static_cast<int>(link), .name = std::string(cutText(owner, kLongestOwner))};
   UiSoundPlay_Ui(2);
   Player[1].m_nChatLinkItem = static_cast<int>(link);
   request(Request::LinkItem, &wanted);

@@ -28,6 +28,15 @@ void ChatBarVN::build() {
            {middle - 10, 104}, {380, 90});
 }
 
+std::string ChatBarVN::channelPicture(const std::string& name) const {
+  constexpr std::pair<const char*, const char*> kPictures[] = {
+      {"CH_NEARBY", "nearby"}, {"CH_TEAM", "team"},       {"CH_WORLD", "world"},   {"CH_CITY", "tong"},
+      {"CH_TONG", "nearby"},   {"CH_FACTION", "faction"}, {"CH_JABBER", "private"}};
+  for (const auto& [part, picture] : kPictures)
+    if (name.find(part) != std::string::npos) return textf("\\ui\\chat\\%s.spr", picture);
+  return "";
+}
+
 // ---- Questions
 
 void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

@@ -25,6 +25,7 @@ class ChatBarVN : public ChatBar {
                     Question& out);  // for automatic play, which answers by itself; false: none waits
 
  protected:
+  std::string channelPicture(const std::string& name) const override;
   void channelTapped() override { toggleWindow(); }
   const char* ending() const override { return "[U]"; }
   const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }

@@ -1,10 +1,19 @@
 // Descriptions of generated items, from plain to platinum.
 #include "OlderData.h"
+#include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/kit/LineStack.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "protocol/older/SendOlder.h"
+#include "world/Entry.h"
 #include "world/items/AttributeTables.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/items/MagicDesc.h"
+#include "world/messages/OlderDispatch.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -77,7 +86,39 @@ void buildGoods(Node& area) {
                     .hour = 12})});
 }
 
+// The plain edition's bag, with its keys for the item that was tapped.
+void buildPlainBag(Node& area) {
+  openOlderData();
+  nisgetinfo = true;
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  redirectOlder([](std::string_view) { return true; });
+  g_InitCore();
+  const Vec2 corner = area.toOwn({0, 0});
+  KgameWorld* const world = area.add(make<KgameWorld>(), corner);
+  for (const std::string& bytes : OlderEntry{}.messages())
+    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
+      shell.NetMsgCallbackFunc(message);
+      return true;
+    });
+  int y = 0, first = 0;
+  for (const ItemSource& source :
+       {ItemSource{.series = 1, .level = 5, .magic = {3, 3, 2}, .seed = 20},
+        ItemSource{.detail = 2, .series = 1, .level = 4}, ItemSource{.genre = 1, .stack = 9},
+        ItemSource{.genre = 2, .particular = 1, .level = 4, .stack = 3}}) {
+    const int slot = ItemSet->Create(source);
+    Item[slot].ServerId = static_cast<uint32_t>(slot);
+    Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), 0, y++, 0, 0, 1, 1);
+    if (!first) first = slot;
+  }
+  KuiItem* const bag = KuiItem::create(1);
+  world->open(slot::kBag, bag);
+  if (OlderCell* const cell = bag->grid().cellOf(first)) bag->onTouchItem(*cell);
+}
+
 const gallery::Page kPages[] = {{"Older items, equipment", buildEquipment},
-                                {"Older items, goods", buildGoods}};
+                                {"Older items, goods", buildGoods},
+                                {"Older items, plain bag", buildPlainBag}};
 
 }  // namespace

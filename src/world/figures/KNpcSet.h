@@ -121,6 +121,7 @@ class KNpcSet {
 
   int m_NpcIdCounter = 1;
   KLinkArray m_FreeIdx, m_UseIdx;
+  mutable std::array<int, 1024> m_FoundAt{};  // by the id's last bits: where SearchID found it before
   std::unordered_map<uint32_t, std::unique_ptr<KNpcTemplate>> m_TemplateMap;
   uint32_t m_ShowFlags = 0;
   struct AskedNpc {

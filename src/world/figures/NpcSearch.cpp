@@ -58,7 +58,9 @@ struct Point {
 }  // namespace
 
 int KNpcSet::SearchID(uint32_t id) const {
-  return firstWhere([id](const KNpc& npc) { return npc.m_ID == id; });
+  int& slot = m_FoundAt[id % m_FoundAt.size()];
+  if (slot && m_UseIdx.IsLinked(slot) && Npc[slot].m_ID == id) return slot;
+  return slot = firstWhere([id](const KNpc& npc) { return npc.m_ID == id; });
 }
 
 int KNpcSet::SearchClientID(const KClientNpcID& id) const {

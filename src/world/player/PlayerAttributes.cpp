@@ -283,9 +283,9 @@ void KPlayer::UpdataCurData(int flag, int) {
     skill.nAddPoint = skill.nEnChance = skill.nEnChanceApplied = 0;
   const int life = own.m_CurrentLife, mana = own.m_CurrentMana, stamina = own.m_CurrentStamina;
   own.RestoreNpcBaseInfo();
-  const int percent = 100 + m_cReBorn.lifeAndManaPercent();
-  own.m_CurrentLifeMax = own.m_LifeMax * percent / 100;
-  own.m_CurrentManaMax = own.m_ManaMax * percent / 100;
+  const int64_t percent = 100 + m_cReBorn.lifeAndManaPercent();
+  own.m_CurrentLifeMax = static_cast<int>(own.m_LifeMax * percent / 100);
+  own.m_CurrentManaMax = static_cast<int>(own.m_ManaMax * percent / 100);
   own.m_CurrentStaminaMax = own.m_StaminaMax;
   own.m_CurrentResistMax.fill(75 + m_cReBorn.resistMaxBonus());
   m_nCurStrength = m_nStrength;

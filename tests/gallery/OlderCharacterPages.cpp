@@ -4,6 +4,7 @@
 #include "world/figures/KNpc.h"
 #include "world/items/KItemSet.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 void enter() {
   openOlderData();
+  g_InitCore();
   static KCoreShell shell;
   g_pCoreShell = &shell;
   KPlayer& player = Player[1];

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 // The rows of sandbox/data/tables/figures.txt.
 
 namespace realm {
@@ -27,5 +29,19 @@ enum Row {
   kBodyguard = 30,
 };
 }
+
+struct OlderMonster {  // what the realm needs of a monster's row
+  int row;
+  const char* name;
+  uint8_t series;
+  int life, lifePerLevel;  // the client works out the same
+  int lifeAt(int level) const { return life + lifePerLevel * (level - 1); }
+};
+inline constexpr OlderMonster kOlderMonsters[] = {{olderTemplate::kBoar, "Lợn rừng", 1, 60, 10},
+                                                  {olderTemplate::kWolf, "Sói xám", 2, 80, 12},
+                                                  {olderTemplate::kBandit, "Sơn tặc", 0, 120, 14},
+                                                  {olderTemplate::kBuffalo, "Trâu hoang", 4, 160, 16},
+                                                  {olderTemplate::kTiger, "Hổ vằn", 3, 200, 18},
+                                                  {olderTemplate::kBullDemon, "Ngưu Ma Vương", 3, 900, 40}};
 
 }  // namespace realm

@@ -11,7 +11,7 @@
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kOther[] = "TiểuMai";
+constexpr char kHero[] = "PhongVân", kOther[] = "LãngTử";
 
 int slotOf(const char* name) { return NpcSet->SearchName(name, -1); }
 int slotOf(uint32_t id) { return NpcSet->SearchID(id); }
@@ -52,12 +52,29 @@ void monsters(Player& player) {
   player.checkSoon("the boar is gone", [&] { return !slotOf(boar); });
 }
 
+void windows(Player& player) {
+  player.tap("ui_vn/toolbar/nhanvat.png");
+  player.checkpoint("the own character", "add strength");
+  const int strength = ::Player[1].m_nStrength;
+  player.tap("add strength");
+  player.tap("confirm");
+  player.checkSoon("a point is spent", [&] { return ::Player[1].m_nStrength > strength; });
+  player.tap("close");
+
+  older::tapFigure(player, kOther);
+  player.tap("KuiPlayerSelFun/selplayeritem.png");
+  player.tap("\\ui\\btn\\tintuc.spr");
+  player.checkpoint("what another player wears", kOther);
+  player.tap("close");
+}
+
 void figures(Player& player) {
   player.tell("freeze on");
   older::enterWorld(player, "veteran");
   player.checkpoint("townspeople", "Trưởng làng");
   player.checkSoon("another player", [] { return slotOf(kOther) > 0; });
   player.picture("players in town");
+  windows(player);
   monsters(player);
   player.checkSoon("the town's people have left", [] { return !slotOf(kOther); });
 }

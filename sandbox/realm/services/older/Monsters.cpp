@@ -3,6 +3,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 
 namespace realm {
 namespace {
@@ -11,6 +12,7 @@ constexpr int kReach = 70, kRoamRadius = 120, kNoticeRadius = 180, kChaseRadius 
 constexpr int kStandsApart = 40;                 // from its enemy
 constexpr int kAggressiveBelowLevel = 10;        // they leave alone who is so many levels above them
 constexpr auto kAttackInterval = 1800ms, kStepInterval = 400ms;
+constexpr int kSpawnedDamage = 5;
 constexpr int kBareHands = 1;  // the skill of a plain blow
 
 struct Mind {
@@ -98,10 +100,16 @@ void tick(OlderWorld& world) {
 void spawnByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int row = words.number();
+  const OlderMonster& monster = kOlderMonsters[std::clamp(row, 0, static_cast<int>(std::size(kOlderMonsters)) - 1)];
   OlderPlace place = player.place;
   place.x += words.atEnd() ? 2 * kReach : words.number();
   place.y += words.atEnd() ? 0 : words.number();
-  const OlderNpc& npc = player.world.addNpc({.row = row, .name = "Quái", .home = place, .life = 60, .damage = 5});
+  const OlderNpc& npc = player.world.addNpc({.row = monster.row,
+                                             .name = monster.name,
+                                             .home = place,
+                                             .series = monster.series,
+                                             .life = monster.life,
+                                             .damage = kSpawnedDamage});
   words.answer = std::to_string(npc.id);
 }
 

@@ -29,36 +29,34 @@ constexpr Resident kResidents[] = {
 };
 
 struct Group {
-  int row;
-  const char* name;
-  uint8_t series;
-  int level, life, damage, count, map;
+  int row, level, damage, count, map;
   const char* area;
 };
 constexpr Group kGroups[] = {
-    {olderTemplate::kBoar, "Lợn rừng", 1, 3, 80, 4, 7, kOlderField, "monsters-1"},
-    {olderTemplate::kWolf, "Sói xám", 2, 10, 190, 9, 6, kOlderField, "monsters-2"},
-    {olderTemplate::kBuffalo, "Trâu hoang", 4, 20, 460, 16, 5, kOlderField, "monsters-3"},
-    {olderTemplate::kBandit, "Sơn tặc", 0, 30, 540, 24, 5, kOlderField, "monsters-4"},
-    {olderTemplate::kBuffalo, "Trâu hoang", 4, 40, 780, 34, 5, kOlderSouth, "monsters-1"},
-    {olderTemplate::kBandit, "Sơn tặc", 0, 50, 820, 42, 6, kOlderSouth, "monsters-2"},
-    {olderTemplate::kTiger, "Hổ vằn", 3, 60, 1260, 54, 5, kOlderSouth, "monsters-3"},
-    {olderTemplate::kBullDemon, "Ngưu Ma Vương", 3, 80, 4060, 90, 1, kOlderSouth, "monsters-4"},
+    {olderTemplate::kBoar, 3, 4, 7, kOlderField, "monsters-1"},
+    {olderTemplate::kWolf, 10, 9, 6, kOlderField, "monsters-2"},
+    {olderTemplate::kBuffalo, 20, 16, 5, kOlderField, "monsters-3"},
+    {olderTemplate::kBandit, 30, 24, 5, kOlderField, "monsters-4"},
+    {olderTemplate::kBuffalo, 40, 34, 5, kOlderSouth, "monsters-1"},
+    {olderTemplate::kBandit, 50, 42, 6, kOlderSouth, "monsters-2"},
+    {olderTemplate::kTiger, 60, 54, 5, kOlderSouth, "monsters-3"},
+    {olderTemplate::kBullDemon, 80, 90, 1, kOlderSouth, "monsters-4"},
 };
 
 // The members stand one below the other, alternately left and right, so that no two share a cell.
 void addGroup(OlderWorld& world, const Group& group) {
   const SampleMap::Area& area = olderMap(world.base, group.map).areas.at(group.area);
+  const OlderMonster& monster = kOlderMonsters[group.row];
   for (int i = 0; i < group.count; ++i) {
     const Cell cell{area.x + area.width * (1 + i * 2 % 3) / 4,
                     area.y + area.height * (2 * i + 1) / (2 * group.count)};
     world.addNpc({.row = group.row,
-                  .name = group.name,
+                  .name = monster.name,
                   .home = olderPlaceOf(group.map, cell),
                   .level = group.level,
                   .camp = kFoesCamp,
-                  .series = group.series,
-                  .life = group.life,
+                  .series = monster.series,
+                  .life = monster.lifeAt(group.level),
                   .damage = group.damage,
                   .respawns = true});
   }

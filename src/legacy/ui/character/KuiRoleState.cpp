@@ -19,6 +19,7 @@ namespace {
 constexpr char kPanel[] = "\\spr\\ui3\\older\\role.spr";
 constexpr char kPageButton[] = "\\spr\\ui3\\older\\role_page.spr";
 constexpr int kVipTask = 19, kMostPointsAtOnce = 10;
+constexpr float kLetters = 11;  // beside the words of the panel
 constexpr int kRepeat = 3;  // seconds between two uses of a gear button
 
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
@@ -67,7 +68,7 @@ constexpr RoleLine kAttributeLines[] = {
 constexpr RoleLine kGearLines[] = {
     {-55, 138, kRight, kWhite, [](const V& v) { return std::to_string(v.attributes.pkValue); }},
     {-60, 124, kRight, kWhite,
-     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + std::to_string(v.attributes.reborn); }},
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.attributes.reborn); }},
     {-60, 108, kRight, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); }},
 };
 
@@ -165,12 +166,12 @@ void KuiRoleState::addAttributes(Node& page) {
   Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_values.spr", 0));
   ground->setAnchor({0, 0});
   page.add(ground, {2, 27}, -1);
-  m_lines.build(page, kAttributeLines);
+  m_lines.build(page, kAttributeLines, kLetters);
   for (const PointBox& box : kPointBoxes) {
     EditBox* const field = EditBox::create({55, 24}, "ui/editbg.png");
     field->setInput(EditBox::Numeric);
     field->setMaxLength(4);
-    field->setPlaceholder(coreText(box.hint), olderText(kWhite, 12));
+    field->setPlaceholder(coreText(box.hint), olderText(kWhite, kLetters - 1));
     field->setName(box.hint);
     page.add(field, {box.x, half + box.above}, 1);
     m_points[static_cast<size_t>(box.attribute)] = field;

@@ -8,11 +8,11 @@ void RoleValues::refresh() {
   query(Query::Attributes, &attributes);
 }
 
-void RoleLines::build(Node& panel, std::span<const RoleLine> lines) {
+void RoleLines::build(Node& panel, std::span<const RoleLine> lines, float letters) {
   const Size size = panel.size();
   m_lines = lines;
   for (const RoleLine& line : lines) {
-    Label* const label = Label::create("", olderText(line.color, 14));
+    Label* const label = Label::create("", olderText(line.color, letters));
     if (line.leftAligned) label->setAnchor({0, 0.5f});
     label->setName(line.name);
     panel.add(label,

@@ -30,7 +30,7 @@ struct RoleLine {  // a text on a panel that shows a value
 // The labels of some lines. Their texts follow the values.
 class RoleLines {
  public:
-  void build(Node& panel, std::span<const RoleLine>);
+  void build(Node& panel, std::span<const RoleLine>, float letters = 14);
   void show(const RoleValues&);
 
  private:

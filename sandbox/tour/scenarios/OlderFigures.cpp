@@ -63,7 +63,7 @@ void windows(Player& player) {
 
   older::tapFigure(player, kOther);
   player.tap("KuiPlayerSelFun/selplayeritem.png");
-  player.tap("\\ui\\btn\\tintuc.spr");
+  player.tap("tintuc");
   player.checkpoint("what another player wears", kOther);
   player.tap("close");
 }

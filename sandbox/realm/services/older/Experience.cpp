@@ -62,6 +62,8 @@ void spend(OlderPlayer& player, const SpendAttribute& request) {
 
 const Service kExperience{
     when(events::older::killed, rewardKill),
+    on<AskUpdate>(Stage::OlderPlaying, "older-values",
+                  [](OlderPlayer& player, const AskUpdate&) { sendVitals(player); }),
     on<SpendAttribute>(Stage::OlderPlaying, "older-attribute", spend),
     command("older-experience", [](Arguments& words) { earnOlder(words.olderPlayer(), words.number()); }),
 };

@@ -56,7 +56,7 @@ constexpr Frames kPlayerFrames[] = {{"st", 8},  {"wlk", 8},  {"run", 8}, {"at1",
                                     {"mgc", 5}, {"hurt", 4}, {"die", 4}, {"sit", 2},  {"jump", 4},
                                     {"rst", 2}, {"rrun", 2}, {"rat", 6}, {"rmgc", 5}, {"rdie", 4}};
 constexpr Frames kHorseFrames[] = {{"rst", 4}, {"rrun", 8}, {"rdie", 4}};
-constexpr Frames kMonsterFrames[] = {{"st", 8}, {"wlk", 8}, {"at", 6}, {"hurt", 4}, {"die", 4}};
+constexpr Frames kMonsterFrames[] = {{"st", 5}, {"wlk", 8}, {"at", 6}, {"hurt", 4}, {"die", 4}};
 
 int framesOf(std::span<const Frames> all, const std::string& movement) {
   const auto found = std::ranges::find(all, movement, &Frames::movement);

@@ -109,7 +109,7 @@ const gallery::Page others{"Older monsters", [](Node& area) {
                                                        {"enemy002", kRun, 12},
                                                        {"enemy003", kAttack, 14},
                                                        {"enemy004", kHurt, 10},
-                                                       {"enemy005", kDeath, 16}};
+                                                       {"enemy005", kStand, 18}};
                              constexpr Pose kRight[] = {{"enemy006", kAttack, 14},
                                                         {"enemy007", kStand, 18},
                                                         {"passerby001", kStand, 18},

@@ -7,7 +7,7 @@ import dataclasses
 
 from older.sprites import Sprite
 from people import beasts, looks
-from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, WALK
+from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, STAND, WALK
 from people.body import draw_shadow
 from people.figure import draw_layer, draw_person
 from people.gear import leaf_hat
@@ -39,7 +39,7 @@ HORSES = beasts.HORSE, beasts.WAR_HORSE
 HORSE_PACES = {"rst": (180, beasts.STANDING[:4]), "rrun": (90, beasts.WALKING), "rdie": (150, beasts.FALLING)}
 
 ENEMIES = (beasts.BOAR, beasts.WOLF, looks.BANDIT, beasts.BUFFALO, beasts.TIGER, beasts.BULL_DEMON, looks.GUARD)
-FIGHTING = {"st": WALKING["st"], "wlk": ON_FOOT[WALK], "at": ON_FOOT[ATTACK], "hurt": ON_FOOT[HIT], "die": ON_FOOT[DIE]}
+FIGHTING = {"st": ON_FOOT[STAND], "wlk": ON_FOOT[WALK], "at": ON_FOOT[ATTACK], "hurt": ON_FOOT[HIT], "die": ON_FOOT[DIE]}
 PACES = {"st": beasts.STANDING, "wlk": beasts.WALKING, "at": beasts.LUNGING, "hurt": beasts.FLINCHING, "die": beasts.FALLING}
 
 

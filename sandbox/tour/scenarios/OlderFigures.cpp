@@ -47,7 +47,10 @@ void monsters(Player& player) {
   player.picture("a fight");
   player.tell("freeze on");
   player.tell(textf("older-wound %s %u 1000", kHero, boar));
-  player.checkSoon("the boar dies", [&] { return Npc[slotOf(boar)].m_Doing == Doing::kDeath; });
+  player.checkSoon("the boar dies", [&] {
+    const int slot = slotOf(boar);
+    return !slot || Npc[slot].m_Doing == Doing::kDeath;
+  });
   player.picture("the boar dies");
   player.checkSoon("the boar is gone", [&] { return !slotOf(boar); });
 }

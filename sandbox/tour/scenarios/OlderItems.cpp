@@ -66,6 +66,8 @@ void goods(Player& player) {
   player.checkSoon("the stacks are one again", [] { return stacksOf("goods/bluestone") == std::vector{10}; });
   choose(player, "equip/armor1", "dinh");
   player.checkSoon("the coat is protected", [] { return owned("equip/armor1")->LockState != 0; });
+  choose(player, "goods/portal", "throw");
+  player.checkSoon("the scroll lies on the ground", [] { return !owned("goods/portal"); });
   player.picture("after all that");
 }
 

@@ -4,6 +4,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
@@ -120,8 +121,13 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
 
 void throwAway(OlderPlayer& player, const ThrowItem& request) {
   const uint32_t id = request.named ? request.item : kHeld.of(player);
-  if (!bag::find(player, id)) return bag::refuse(player);
+  const OwnedItem* const item = bag::find(player, id);
+  if (!item) return bag::refuse(player);
+  const OwnedItem piece = *item;
   bag::remove(player, id);
+  dropOlderThing(
+      player.world,
+      {.name = bag::nameOf(player.world, piece.name.text()), .place = player.place, .piece = piece});
   if (id == kHeld.of(player)) kHeld.of(player) = 0;
 }
 

@@ -105,7 +105,8 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     return;
   const Lying& thing = found->second;
   if (thing.owner && thing.owner != player.id && Clock::now() < thing.dropped + kReserved) return;
-  if (!thing.item.empty() && !olderBag::give(player, thing.item, thing.quality)) return;  // no room
+  if (thing.piece && !olderBag::add(player, *thing.piece)) return;  // no room
+  if (!thing.item.empty() && !olderBag::give(player, thing.item, thing.quality)) return;
   if (thing.money > 0) {
     player.sheet.money += thing.money;
     olderBag::sendMoney(player);

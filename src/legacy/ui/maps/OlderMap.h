@@ -33,7 +33,7 @@ class OlderMap : public Node {
   void whenTapped(std::function<void(Place, bool twice)> tapped) { m_tapped = std::move(tapped); }
   Vec2 pointOf(Place) const;  // on the picture
   Vec2 onScreen(Place place) const { return m_picture ? m_picture->toWorld(pointOf(place)) : Vec2{}; }
-  void showGoal(Place);       // puts the flag there and moves it into the middle
+  void showGoal(Place);  // puts the flag there and moves it into the middle
   bool hasPicture() const { return m_picture; }
 
  private:
@@ -56,7 +56,7 @@ class OlderMap : public Node {
   Vec2 m_held;
   bool m_isHeld = false;
   float m_scale = 1;  // of a picture that is smaller than the window
-  int m_rest = 0;  // frames until it follows the player again
+  int m_rest = 0;     // frames until it follows the player again
 };
 
 std::string placeText(OlderMap::Place);  // "215/118", as the player reads and types it

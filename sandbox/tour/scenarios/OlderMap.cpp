@@ -19,10 +19,10 @@ Place where() {
   g_ScenePlace->GetSceneFocus(place.map, place.x, place.y);
   return place;
 }
-bool isAt(SampleMap::Cell cell) {
-  constexpr int kNear = 512;  // a step of the coordinates that the player reads
+constexpr int kCoordinate = 512;  // a step of those that the player reads
+bool isAt(SampleMap::Cell cell, int near = 3 * OlderMapPlace::kCell) {
   const OlderMapPlace goal = OlderMapPlace::of(cell);
-  return std::abs(where().x - goal.x) < kNear && std::abs(where().y - goal.y) < kNear;
+  return std::abs(where().x - goal.x) < near && std::abs(where().y - goal.y) < near;
 }
 bool goTo(SampleMap::Cell cell) {
   const OlderMapPlace goal = OlderMapPlace::of(cell);
@@ -41,7 +41,7 @@ void walk(Player& player) {
   player.tap("go");
   player.checkpoint("map", "Quảng trường");
   player.tap("close");
-  player.checkSoon("ran to the place on the map", [] { return isAt(kMarket); });
+  player.checkSoon("ran to the place on the map", [] { return isAt(kMarket, kCoordinate); });
   g_GameWorld->caveCallback(nullptr);
   player.see("close");
   player.picture("the whole world");

@@ -136,7 +136,7 @@ class EventPage : public Page {
     setSize(size);
     kit::RowStyle style{.height = 34, .gap = 2, .even = {40, 32, 24, 200}};
     style.text = text(15);
-    auto* const list = add(kit::SelectableList::create({size.width - 40, size.height - 72}, style), {20, 18});
+    auto* const list = add(kit::SelectableList::create({size.width - 48, size.height - 90}, style), {24, 20});
     KIniFile file;
     if (!file.Load("\\update10\\settings\\task\\tasklist.ini")) return true;
     for (int event = 0; event < std::min(number(file, "List", "Count"), 200); ++event) {

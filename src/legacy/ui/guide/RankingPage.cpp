@@ -15,11 +15,11 @@ class RankingPage : public GuidePage {
     const engine::TextStyle text{.size = 15, .color = {252, 235, 200}, .font = _language_FontPath};
     kit::RowStyle style{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
     style.text = text;
-    const float height = size.height - 72;
+    const float height = size.height - 90;
     m_index = add(kit::SelectableList::create({230, height}, style,
                                               [this](int row) { selectedMainListItemEvent(row); }),
-                  {20, 18});
-    m_ranks = add(ListView::create({size.width - 290, height}), {266, 18});
+                  {24, 20});
+    m_ranks = add(ListView::create({size.width - 290, height}), {266, 20});
     m_ranks->setGap(2);
     ConstructIndexView();
     return true;

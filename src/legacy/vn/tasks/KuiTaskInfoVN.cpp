@@ -14,8 +14,8 @@ KuiTaskInfoVN* KuiTaskInfoVN::create() {
                            .close = "\\ui\\common\\btn_close_1.spr",
                            .closePressed = 1,
                            .scale = 1.5f,
-                           .button = "\\ui\\common\\bg_btn_1.png",
-                           .pressed = "\\ui\\common\\bg_btn_2.png",
+                           .button = "ui/common/bg_btn_1.png",
+                           .pressed = "ui/common/bg_btn_2.png",
                            .categories = {20, 26, 120, 232},
                            .lines = {153, 56, 370, 204},
                            .opacity = 0};

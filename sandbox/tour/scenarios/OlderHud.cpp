@@ -68,8 +68,8 @@ void changeOptions(Player& player) {
 }
 
 void useHud(Player& player) {
-  walk(player);
   useKeys(player);
+  walk(player);
   changeOptions(player);
 }
 

@@ -1,5 +1,6 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/items/KuiItemImmediaBox.h"
+#include "legacy/ui/tasks/Kuitasktrace.h"
 
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/Plates.h"
@@ -56,6 +57,10 @@ bool KgameWorld::init() {
   setGameLayer(this);
   IR_UpdateTime();
   createParts();
+  if (Kuitasktrace* const tracker = Kuitasktrace::create()) {
+    tracker->setCurVisible(false);  // until a task is followed
+    open(slot::kTaskTracker, tracker);
+  }
   if (g_pCoreShell) scaleKgameWorld(1);  // tells it the screen's size
   tasks().every(1, "textures", [](float) {
     spriteFrames->dropUnused();

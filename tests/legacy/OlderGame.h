@@ -9,6 +9,8 @@
 
 #include "core/Singleton.h"
 #include "core/StorageFolder.h"
+#include "core/files/Paths.h"
+#include "core/packs/KImageStore2.h"
 #include "core/packs/KPakList.h"
 #include "engine/test/TestApp.h"
 #include "legacy/game/KgameWorld.h"
@@ -99,6 +101,10 @@ class OlderSampleGame : public SampleDataApp, private OlderPacks, public OlderLa
     packs.Open("\\data\\older.ini");
     g_InitCore();
     show(createLayer());
+  }
+  ~OlderSampleGame() {
+    m_ImageStore.Free();  // its sprites belong to the packs
+    m_SDcardDirPath.clear();
   }
   void enter(const OlderEntry& entry = {}) {
     for (const std::string& message : entry.messages()) feedBytes(message);

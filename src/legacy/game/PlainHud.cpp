@@ -1,6 +1,5 @@
 #include "legacy/game/PlainHud.h"
 
-#include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/KgameWorld.h"
@@ -188,7 +187,7 @@ void PlainHud::buildActions() {
   m_world.add(addKey(attack), {m_world.size().width - size.width / 2 - 65, size.height / 2 + 50}, kHudZ);
 
   Button* const automatic =
-      Button::create(packPicture("\\ui\\btn01\\zidong1.png"), packPicture("\\ui\\btn01\\zidong2.png"));
+      Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
   automatic->setName("automatic");
   automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
   KuiEffectMenu* const glowing = KuiEffectMenu::create(automatic);

@@ -2,6 +2,7 @@
 
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/Markup.h"
+#include "legacy/ui/kit/SprFrame.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
@@ -27,7 +28,7 @@ void KgameWorld::upTaskdata(int value) {
 
 bool Kuitasktrace::init() {
   if (!Layer::init()) return false;
-  Sprite* const picture = Sprite::create("\\spr\\ui3\\uitasktrace\\tasktrace.png");
+  Sprite* const picture = Sprite::create(sprFrame("\\spr\\ui3\\uitasktrace\\tasktrace.png", 0));
   if (!picture->frame()) return false;
   picture->setAnchor({0, 0});
   m_panel = add(picture, {10, size().height / 2 + 30});

@@ -4,6 +4,7 @@
 
 #include "app/GameApplication.h"
 #include "core/Singleton.h"
+#include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "engine/widget/Finder.h"
 #include "gui/ModelWiring.h"
@@ -106,6 +107,7 @@ SampleDataApp::~SampleDataApp() {
   ZELTableManager::destroyInstance();
   redirectRequests({});
   setConnected(false);
+  m_SDcardDirPath.clear();
 }
 
 void SampleDataApp::setConnected(bool connected) { GetGameClient()->m_bConnected = connected; }

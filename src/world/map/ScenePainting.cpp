@@ -1,4 +1,4 @@
-// Puts the buildings beside the focus into the painting order, and paints everything in it.
+// Puts the buildings around the focus into the painting order, and paints everything in it.
 #include <algorithm>
 #include <cmath>
 
@@ -105,7 +105,7 @@ void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
 
 void KScenePlaceC::Place::addBranches() {
   std::vector<LineOfBuildings> lines;
-  regions.eachBesideFocus([&lines](KScenePlaceRegionC& region) {
+  regions.eachPainted([&lines](KScenePlaceRegionC& region) {
     for (KIpotBuildinObj& building : region.branches()) {
       auto line = std::find_if(lines.rbegin(), lines.rend(),
                                [&building](const LineOfBuildings& other) { return other.isOnIt(building); });
@@ -130,13 +130,13 @@ void KScenePlaceC::Place::addBranches() {
 }
 
 void KScenePlaceC::Place::Preprocess() {
-  constexpr int kAhead = 1024, kMargin = 80;
+  constexpr int kAside = (SceneRegions::kAside + 1) * map::kRegionWidth, kAhead = 2 * map::kRegionHeight;
   isChanged = false;
   tree.Fell();
-  tree.SetPermanentBranchPos(focusX - kAhead, focusX + kAhead, focusY - 2 * kAhead);
+  tree.SetPermanentBranchPos(focusX - kAside, focusX + kAside, focusY - kAhead);
   aboveHead.clear();
   std::vector<KIpotBuildinObj*> lines;
-  regions.eachBesideFocus([&](KScenePlaceRegionC& region) {
+  regions.eachPainted([&](KScenePlaceRegionC& region) {
     region.EnterProcessArea();
     for (KBuildinObj& building : region.GetAboveHeadLayer()) aboveHead.push_back(&building);
     for (KIpotBuildinObj& building : region.lines()) lines.push_back(&building);
@@ -149,19 +149,21 @@ void KScenePlaceC::Place::Preprocess() {
     return squaredLength(a->point, a->end) > squaredLength(b->point, b->end);
   });
   for (KIpotBuildinObj* const building : lines) tree.AddLeafLine(building);
-  regions.eachBesideFocus([this](KScenePlaceRegionC& region) {
+  regions.eachPainted([this](KScenePlaceRegionC& region) {
     for (KIpotBuildinObj& building : region.points()) tree.AddLeafPoint(&building);
   });
-  const int left = (regions.focus().column - 1) * map::kRegionWidth;
-  const int top = (regions.focus().row - 1) * map::kRegionHeight;
-  tree.StrewRtoLeafs({left - kMargin, top - kMargin, left + 3 * map::kRegionWidth + kMargin,
-                      top + 3 * map::kRegionHeight + kMargin});
+  constexpr int kMargin = 80;
+  const auto [column, row] = regions.focus();
+  tree.StrewRtoLeafs({(column - SceneRegions::kAside) * map::kRegionWidth - kMargin,
+                      (row - SceneRegions::kAhead) * map::kRegionHeight - kMargin,
+                      (column + SceneRegions::kAside + 1) * map::kRegionWidth + kMargin,
+                      (row + SceneRegions::kAhead + 1) * map::kRegionHeight + kMargin});
 }
 
 void KScenePlaceC::Place::paint(const RECT& view) {
   const map::Region focus = regions.focus();
   if (background.PaintBackGround(focus)) background.PaintBackGroundCloud(focus);
-  regions.eachBesideFocus([&view](KScenePlaceRegionC& region) { region.PaintGround(view); });
+  regions.eachPainted([&view](KScenePlaceRegionC& region) { region.PaintGround(view); });
 
   // What is painted may leave the scene, so the order is noted before.
   m_order.clear();

@@ -12,23 +12,26 @@
 #include "world/map/RegionLoader.h"
 #include "world/map/SceneBackground.h"
 
-// The regions around the focus. Those within 3 are read, the nearest first; the 3 x 3 around it are painted.
+// The regions around the focus. Those within 3 are read, the nearest first; 5 x 3 are painted, which fill a
+// wide screen too.
 class SceneRegions {
  public:
   explicit SceneRegions(const std::string& mapFolder) : m_loader(mapFolder) {}
 
   void moveTo(map::Region focus);
-  bool collect();  // takes over what has been read; true: a region beside the focus has come
+  bool collect();  // takes over what has been read; true: one that is painted has come
   void waitForProcessArea();
   KScenePlaceRegionC* find(map::Region) const;  // null: not loaded
   template <class Use>
-  void eachBesideFocus(const Use& use) const {
+  void eachPainted(const Use& use) const {
     for (const auto& region : m_regions)
-      if (map::isBeside(region->place(), m_focus)) use(*region);
+      if (isPainted(region->place())) use(*region);
   }
   map::Region focus() const { return m_focus; }
+  static constexpr int kAside = 2, kAhead = 1;  // painted regions on each side of the focus
 
  private:
+  bool isPainted(map::Region) const;
   bool hasProcessArea() const;
 
   map::Region m_focus{-1000, -1000};
@@ -40,7 +43,7 @@ struct KScenePlaceC::Place {
   Place(int mapId, const std::string& mapFolder) : id(mapId), folder(mapFolder), regions(mapFolder) {}
 
   void readObstacles();
-  void Preprocess();  // puts the buildings beside the focus into the painting order
+  void Preprocess();  // puts the buildings around the focus into the painting order
   void paint(const RECT& view);
   RECT view(int width, int height) const;  // with room for what stands beside the screen
 

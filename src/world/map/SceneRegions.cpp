@@ -32,26 +32,30 @@ KScenePlaceRegionC* SceneRegions::find(map::Region place) const {
   return found == m_regions.end() ? nullptr : found->get();
 }
 
+bool SceneRegions::isPainted(map::Region place) const {
+  return std::abs(place.column - m_focus.column) <= kAside && std::abs(place.row - m_focus.row) <= kAhead;
+}
+
 void SceneRegions::moveTo(map::Region focus) {
   m_focus = focus;
   std::erase_if(m_regions, [focus](const auto& region) { return !isWithin(region->place(), focus, kKept); });
   for (const auto& region : m_regions)
-    if (!map::isBeside(region->place(), focus)) region->LeaveProcessArea();
+    if (!isPainted(region->place())) region->LeaveProcessArea();
   std::vector<map::Region> wanted = spiralAround(focus);
   std::erase_if(wanted, [this](map::Region place) { return find(place) != nullptr; });
   m_loader.load(std::move(wanted));
 }
 
 bool SceneRegions::collect() {
-  bool isBesideFocus = false;
+  bool hasPainted = false;
   for (RegionLoader::Loaded& loaded : m_loader.take()) {
     if (!isWithin(loaded.place, m_focus, kKept) || find(loaded.place)) continue;
     auto region = std::make_unique<KScenePlaceRegionC>(loaded.place, std::move(loaded.data));
     for (const auto& other : m_regions) KScenePlaceRegionC::introduce(*region, *other);
     m_regions.push_back(std::move(region));
-    isBesideFocus |= map::isBeside(loaded.place, m_focus);
+    hasPainted |= isPainted(loaded.place);
   }
-  return isBesideFocus;
+  return hasPainted;
 }
 
 bool SceneRegions::hasProcessArea() const {

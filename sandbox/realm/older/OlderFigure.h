@@ -107,6 +107,7 @@ class OlderPlayer : public OlderFigure {
   Session* session = nullptr;  // null for bots
   std::set<uint32_t> inSight;  // the figures that the client knows
   OlderLook look;
+  bool playsItself = false;  // automatic play is on
   std::string guild, stall;  // the names that others see; "": none
   uint8_t teamRole = 0;      // 1: member, 3: captain
 };

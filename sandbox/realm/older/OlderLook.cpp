@@ -55,6 +55,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                                  ? PlayerFlag::kPeaceful
                                  : uint8_t{PlayerFlag::kPeaceful | PlayerFlag::kFightMode},
                     .cloak = player.look.cloak,
+                    .autoPlay = player.playsItself,
                     .allyGroup = -1,
                     .pkGroup = -1};
   state.guild.set(player.guild);

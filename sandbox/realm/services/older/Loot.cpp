@@ -100,7 +100,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
 
 void take(OlderPlayer& player, const PickUpObject& request) {
   auto& things = kThings.of(player.world.base);
-  const auto found = things.find(request.object);
+  const auto found = things.find(uint32_t{request.object});
   if (found == things.end() || !player.isAlive() || distance(player.place, found->second.place) > kReach)
     return;
   const Lying& thing = found->second;
@@ -116,7 +116,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
 
 void open(OlderPlayer& player, const ClickObject& request) {
   auto& things = kThings.of(player.world.base);
-  const auto found = things.find(request.object);
+  const auto found = things.find(uint32_t{request.object});
   if (found == things.end() || found->second.row != kOlderChest || found->second.isOpen) return;
   found->second.isOpen = true;
   for (const uint32_t viewer : found->second.shownTo)
@@ -129,7 +129,7 @@ void open(OlderPlayer& player, const ClickObject& request) {
 
 void answer(OlderPlayer& player, const AskObject& request) {
   auto& things = kThings.of(player.world.base);
-  if (const auto found = things.find(request.object); found != things.end())
+  if (const auto found = things.find(uint32_t{request.object}); found != things.end())
     show(player, request.object, found->second, false);
 }
 

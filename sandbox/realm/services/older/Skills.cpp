@@ -6,6 +6,7 @@
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerValues.h"
+#include "protocol/older/Requests.h"
 #include "sandbox/data/TextTable.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -134,7 +135,7 @@ void cast(OlderPlayer& player, const UseSkill& request) {
   const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
   const int level = olderSkillLevel(player, request.skill);
   const Clock::time_point now = Clock::now();
-  Clock::time_point& next = kCasting.of(player).next[request.skill];
+  Clock::time_point& next = kCasting.of(player).next[int{request.skill}];
   if (!skill || level == 0 || !player.isAlive() || isPeaceful(player.place) || now < next ||
       player.sheet.mana < skill->mana)
     return;
@@ -178,6 +179,11 @@ const Service kSkillService{
     on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
     on<SpendSkill>(Stage::OlderPlaying, "older-skill-point", spendPoint),
     on<ChooseAura>(Stage::OlderPlaying, "older-aura", chooseAura),
+    on<SwitchAutoPlay>(Stage::OlderPlaying, "older-auto-play",
+                       [](OlderPlayer& player, const SwitchAutoPlay& request) {
+                         player.playsItself = request.mode == 1;
+                         sendState(player);
+                       }),
     command("older-skill",
             [](Arguments& words) {  // NAME SKILL LEVEL
               OlderPlayer& player = words.olderPlayer();

@@ -136,12 +136,12 @@ void KuiAutoPlay::setVisible(bool visible) {
 void KuiAutoPlay::addTabs() {
   const Size size = panel().size();
   float x = kMargin + 60;
-  for (int i = 0; i < kPages; ++i, x += 122) {
+  for (int i = 0; i < kPages; ++i, x += 96) {
     Button* const tab = makeKey(kTabNames[i], [this, i] { touchPageBtnEvent(i); });
     m_tabs[static_cast<size_t>(i)] = panel().add(tab, {x, 40}, 2);
   }
   panel().add(makeKey("Đóng lại", [this] { hide(); }), {size.width - 100, 40}, 2);
-  panel().add(makeKey("Mặc định", [this] { buttonSaveCallBackFunc(); }), {size.width - 226, 40}, 2);
+  panel().add(makeKey("Mặc định", [this] { buttonSaveCallBackFunc(); }), {size.width - 200, 40}, 2);
 }
 
 void KuiAutoPlay::touchPageBtnEvent(int page) {

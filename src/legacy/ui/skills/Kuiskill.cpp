@@ -89,6 +89,7 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
   if (!cell.picture) {
     cell.picture = panel().add(Sprite::create(), at, 1);
     cell.picture->setAnchor({0, 0});
+    cell.picture->whenClicked([this, &cell] { choose(cell); });
     cell.level = addText("", at + m_style.levelOffset, 12, kName);
     if (m_style.centersLevel) {
       cell.level->setAnchor({0.5f, 0});
@@ -118,11 +119,9 @@ void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
 
 void Kuiskill::update(float) { m_points->setText(std::to_string(query(Query::SkillPoints))); }
 
-void Kuiskill::touchedBeside(const Touch& touch) {
+void Kuiskill::touchedBeside(const Touch&) {
   m_selected = 0;
   m_mask->setVisible(false);
-  for (Cell& cell : m_cells)
-    if (cell.picture && cell.picture->covers(touch.at)) return choose(cell);
 }
 
 void Kuiskill::choose(Cell& cell) {

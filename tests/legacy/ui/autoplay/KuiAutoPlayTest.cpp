@@ -38,7 +38,7 @@ TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {
 }
 
 TEST_F(KuiAutoPlayTest, ClosingKeepsItAtWork) {
-  dynamic_cast<KgameWorldVN&>(OlderLayer::world()).ActiveAuto(nullptr);
+  Player[1].npc().m_AutoFight = 1;  // as the server answers
   ASSERT_TRUE(game.tap("Đóng lại"));
   EXPECT_FALSE(dialog->isVisible());
   autoState->g_RunningTimer = 0;

@@ -4,9 +4,6 @@
 
 #include "legacy/OlderGame.h"
 #include "legacy/game/AttackKeys.h"
-#include "protocol/older/SendOlder.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace {
 

@@ -9,7 +9,6 @@
 
 #include "core/Singleton.h"
 #include "core/StorageFolder.h"
-#include "core/files/Paths.h"
 #include "core/packs/KImageStore2.h"
 #include "core/packs/KPakList.h"
 #include "engine/test/TestApp.h"
@@ -90,7 +89,9 @@ class OlderGame : public EmptyOlderApp, public OlderLayer {
 struct OlderPacks {
   KPakList packs;
 };
-class OlderSampleGame : public SampleDataApp, private OlderPacks, public OlderLayer {  // the layer leaves first
+class OlderSampleGame : public SampleDataApp,
+                        private OlderPacks,
+                        public OlderLayer {  // the layer leaves first
  public:
   using OlderLayer::sent;
 
@@ -104,7 +105,6 @@ class OlderSampleGame : public SampleDataApp, private OlderPacks, public OlderLa
   }
   ~OlderSampleGame() {
     m_ImageStore.Free();  // its sprites belong to the packs
-    m_SDcardDirPath.clear();
   }
   void enter(const OlderEntry& entry = {}) {
     for (const std::string& message : entry.messages()) feedBytes(message);

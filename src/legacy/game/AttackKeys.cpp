@@ -9,7 +9,7 @@
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
-#include "world/map/KSubWorldSet.h"
+#include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
@@ -271,7 +271,7 @@ void AttackKeys::refresh() {
   constexpr int kFramesUntilSkillsAreKnown = 90;
   if (m_framesInGame < kFramesUntilSkillsAreKnown && ++m_framesInGame == kFramesUntilSkillsAreKnown)
     restore();
-  const uint32_t now = g_SubWorldSet->GetGameTime();
+  const uint32_t now = SubWorld->m_dwCurrentTime;
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
   for (Key& key : m_AuxSkill) {
     if (key.skill <= 0 || !key.button) continue;

@@ -101,7 +101,7 @@ bool throwAway(const KUiItemdObject& object) {
 bool link(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  if (g_GameWorld) g_GameWorld->setInputMsg("<" + item.Name + ">");
+  if (g_GameWorld) g_GameWorld->setInputMsg("<" + translate(item.Name.c_str()) + ">");
   Player[1].m_nChatLinkItem = static_cast<int>(item.ServerId);
   constexpr int kGold = 5, kBroken = 2, kBlue = 4, kPlain = 1;
   nlinkItemData = {.id = static_cast<int>(item.ServerId),

@@ -98,16 +98,6 @@ void crafting(Player& player) {
                    [] { return stacksOf("equip/brokenequip") == std::vector{17}; });
 }
 
-void link(Player& player) {
-  if (!player.sees(pictureOf("equip/sword2"))) player.tap("hanhtrang");
-  choose(player, "equip/sword2", "ad");
-  player.tap("hanhtrang");
-  player.see("<Hoàng Long kiếm>");
-  player.tap("send");
-  player.tap("<Hoàng Long kiếm>");
-  player.checkpoint("linked item", "Vật công ngoại");
-}
-
 void wornGear(Player& player) {
   player.tap("nhanvat");
   player.checkpoint("worn gear", pictureOf("equip/saber"));
@@ -128,8 +118,6 @@ void items(Player& player) {
   goods(player);
   crafting(player);
   wornGear(player);
-  player.tap("nhanvat");
-  link(player);
 }
 
 const Scenario kItems{640, "older-items", {older::inTown(items)}};

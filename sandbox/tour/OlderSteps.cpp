@@ -70,10 +70,14 @@ Vec2 placeOfFigure(const std::string& name) {
 void tapFigure(Player& player, const std::string& name) {
   player.waitUntil(name + " is in sight", [&] { return NpcSet->SearchName(name.c_str(), -1) != 0; });
   constexpr float kHeartAboveFeet = 40;
+  constexpr int kStillFrames = 12;  // the view follows the world's ticks, which are fewer than frames
   Vec2 place;
+  int still = 0;
   player.waitUntil(name + " stands still", [&] {
+    player.input.wait(1);
     const Vec2 before = std::exchange(place, placeOfFigure(name));
-    return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
+    still = std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1 ? still + 1 : 0;
+    return still >= kStillFrames;
   });
   place.y += kHeartAboveFeet;
   player.tapAt(place);

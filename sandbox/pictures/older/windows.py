@@ -161,7 +161,7 @@ PANELS = {
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
              well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Đang lập đội", 10, 14),
              arrows(142, 117)),
-    "tasks": ("-Nhiệm vụ", well(10, 34, 150, 212), well(168, 34, 352, 212)),
+    "tasks": (None, caption("Nhiệm vụ", 265, 268, 13, TITLE, 0.5), well(14, 24, 130, 236), well(148, 56, 374, 204)),
 
     # Guild
     "guild": (None, plate("Bang hội", 192, 535, 180), well(8, 360, 369, 162), well(8, 198, 369, 158), well(8, 136, 369, 58),

@@ -6,6 +6,7 @@
 #include "core/text/FixedText.h"
 #include "protocol/older/PlayerItems.h"
 #include "sandbox/realm/State.h"
+#include "sandbox/realm/older/OlderEvents.h"
 #include "world/items/Places.h"
 
 namespace realm {
@@ -61,5 +62,21 @@ int priceOf(const OwnedItem&);
 const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
 void updateLook(OlderPlayer&);                                          // after gear was put on or taken off
 
+// Puts it somewhere without telling the client, which does the same by itself.
+inline void setPlace(OwnedItem& item, Place place, int x, int y) {
+  item.place = static_cast<int32_t>(place);
+  item.x = x;
+  item.y = y;
+}
+
 }  // namespace olderBag
+
+namespace events::older {
+
+inline constinit Hook<const OlderPlayer&, Place, Place> keepsItem;        // true: it may not be moved
+inline constinit Event<OlderPlayer&, const OwnedItem&, Place> itemMoved;  // by the player; from there
+inline constinit Event<OlderPlayer&> tradeBegins;                         // for each of the two
+inline constinit Event<OlderPlayer&, bool> tradeEnds;                     // whether it was done
+
+}  // namespace events::older
 }  // namespace realm

@@ -120,6 +120,20 @@ constexpr NoticeRow kRows[] = {
     {Notice::StorageOpens, [](KgameWorld& world, const NoticeData&) { world.openStorebox(); }},
     {Notice::AskReward,
      [](KgameWorld& world, const NoticeData& n) { world.openlaotou(n.record<KUiReward>()); }, kNeedsRecord},
+    {Notice::AskText,
+     [](KgameWorld& world, const NoticeData& n) {
+       const auto& asked = *n.record<KUiGetStringParam>();
+       world.openstringBox(asked.title.c_str(), asked.kind, n.number(), asked.firstText.c_str(),
+                           asked.secondText.c_str(), 0);
+     },
+     kNeedsRecord},
+    {Notice::GiveOpens,
+     [](KgameWorld& world, const NoticeData& n) {
+       const auto& asked = *n.record<KUiGiveInfo>();
+       world.openGive(asked.text.c_str(), asked.title.c_str(), n.number(), asked.callbackName.c_str(),
+                      asked.callbackParam.c_str());
+     },
+     kNeedsRecord},
     {Notice::EquipmentView,
      [](KgameWorld& world, const NoticeData& n) { world.OpenViewStateDialog(n.record<KUiPlayerItem>()); }},
     {Notice::Ranking,

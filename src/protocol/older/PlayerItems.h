@@ -116,7 +116,7 @@ struct XuChanged {  // server → client
 struct StoragePassword {  // server → client
   static constexpr ToClient kId{220};
   uint8_t id;
-  uint8_t locked;
+  uint8_t unlocked;
   uint8_t hasPassword;
   uint8_t unused[3846];
 };

@@ -122,7 +122,7 @@ void s2cfindpathstate(const PathStateChanged& changed) {
 
 void s2cchestpwsync(const StoragePassword& password) {
   player().m_nChestPwState = password.hasPassword;
-  player().m_cChestPwLock = password.locked;
+  player().m_cChestPwLock = password.unlocked;
 }
 
 constexpr OlderHandler kRows[] = {

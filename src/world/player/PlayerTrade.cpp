@@ -46,7 +46,7 @@ void KPlayer::TradeApplyStart(int target) {
 }
 
 int KPlayer::TradeMoveMoney(int amount) {
-  if (!CheckTrading() || amount < 0 || m_Trade.m_nTradeLock || amount > m_ItemList.GetEquipmentMoney())
+  if (!CheckTrading() || amount < 0 || m_Trade.m_nTradeLock || amount > m_Trade.m_nBackupMoney)
     return 0;
   sendOlder(OfferMoney{.value = amount});
   return 1;

@@ -85,12 +85,13 @@ bool moveUp(OlderPlayer& player, const OwnedItem& item) {
 
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const OwnedItem* const item = bag::find(player, request.item);
+  const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;
   for (const PlaceInfo& info : kPlaces)
-    if (item && info.room == request.room && info.place != Place::PartnerOffer &&
-        static_cast<int>(info.place) != item->place && bag::move(player, request.item, info.place))
-      return;
+    if (item && info.room == request.room && info.place != Place::PartnerOffer && info.place != from &&
+        !events::older::keepsItem(player, from, info.place) && bag::move(player, request.item, info.place))
+      return events::older::itemMoved(player, *item, from);
   bag::refuse(player);
 }
 
@@ -106,8 +107,8 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
   };
   OwnedItem* const there = bag::at(player, place, request.from.x, request.from.y);
   OwnedItem* const mine = held ? bag::find(player, held) : nullptr;
-  if (request.from.place != request.to.place || !isInside(request.from) || !isInside(request.to) ||
-      (!there && !mine))
+  if (request.from.place != request.to.place || events::older::keepsItem(player, place, place) ||
+      !isInside(request.from) || !isInside(request.to) || (!there && !mine))
     return bag::refuse(player);
   player.send(answer);
   held = there ? there->id : 0;

@@ -2,6 +2,7 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderTrade.h"
 
@@ -31,6 +32,7 @@ void begin(OlderPlayer& player, OlderPlayer& partner) {
   tradePartnerOf(player) = partner.id;
   showSign(player, olderSign::kTrading);
   player.send(TradeStateChanged{.answer = kBegins, .partner = partner.id});
+  events::older::tradeBegins(player);
 }
 void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
   OlderPlayer* const asker = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
@@ -69,6 +71,7 @@ void endTrade(OlderPlayer& player, bool done) {
   tradePartnerOf(player) = 0;
   if (!partner) return;
   player.send(TradeResult{.value = done});
+  events::older::tradeEnds(player, done);
   showSign(player, olderSign::kNone);
   endTrade(*partner, done);
 }

@@ -1,9 +1,11 @@
-// The bag follows the player's items.
+// The bag, which the trade shows too, follows the player's items.
 #include "legacy/ui/items/KuiItem.h"
+#include "legacy/ui/trade/KuiPlayerTrade.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 
 void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const bag = dialog<KuiItem>(slot::kBag)) bag->UpdateItem(object, placed);
+  if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateItem(object, placed);
 }
 
 void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) { KgameWorld::UpdateItem(object, placed); }

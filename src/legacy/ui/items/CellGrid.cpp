@@ -15,6 +15,7 @@ constexpr int kGhostZ = 500;
 bool CellGrid::init(const Look& look) {
   if (!Node::init()) return false;
   m_look = look;
+  if (look.packed) return true;  // its cells are tapped as widgets, so that the list can scroll
   listen({.began =
               [this](const Touch& touch) {
                 m_held = cellAt(touch.at);
@@ -32,6 +33,9 @@ bool CellGrid::init(const Look& look) {
 }
 
 Rect CellGrid::boxOf(const KUiItemdObject& object) const {
+  if (m_look.packed)
+    return {static_cast<float>(object.column) * m_look.pitch,
+            -static_cast<float>(object.row) * m_look.pitch - m_look.cell, m_look.cell, m_look.cell};
   const float gap = m_look.pitch - m_look.cell;
   const float width = static_cast<float>(object.width) * m_look.pitch - gap,
               height = static_cast<float>(object.height) * m_look.pitch - gap;
@@ -46,12 +50,35 @@ void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
 
 OlderCell* CellGrid::place(const KUiItemdObject& object) {
   if (object.kind != UiObject::kItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
-  remove(object.index);
-  const Rect box = boxOf(object);
-  OlderCell* const cell = add(OlderCell::create(object, {box.width, box.height}), {box.x, box.y});
+  KUiItemdObject shown = object;
+  if (const OlderCell* const old = cellOf(object.index)) {
+    shown.row = old->object.row;
+    shown.column = old->object.column;
+    remove(object.index);
+  } else if (m_look.packed && !findSquare(shown)) {
+    return nullptr;
+  }
+  const Rect box = boxOf(shown);
+  OlderCell* const cell = add(OlderCell::create(shown, {box.width, box.height}), {box.x, box.y});
   cell->setAnchor({0, 0});
   m_cells[object.index] = cell;
+  if (m_look.packed)
+    cell->whenClicked([this, cell] {
+      choose(cell);
+      if (tapped) tapped(*cell);
+    });
   return cell;
+}
+
+bool CellGrid::findSquare(KUiItemdObject& object) const {
+  for (object.row = 0; object.row < m_look.rows; ++object.row)
+    for (object.column = 0; object.column < m_look.columns; ++object.column)
+      if (std::ranges::none_of(m_cells, [&](const auto& entry) {
+            return entry.second && entry.second->object.row == object.row &&
+                   entry.second->object.column == object.column;
+          }))
+        return true;
+  return false;
 }
 
 void CellGrid::remove(int item) {
@@ -121,4 +148,14 @@ void CellGrid::drop(const Touch& touch) {
   } else if (droppedOutside) {
     droppedOutside(*cell.get(), touch.at);
   }
+}
+
+bool CellList::init(CellGrid::Look look, Size size) {
+  if (!ScrollView::init(size)) return false;
+  look.packed = true;
+  const float height = std::max(size.height, static_cast<float>(look.rows) * look.pitch);
+  setInnerSize({size.width, height});
+  m_grid = inner().add(CellGrid::create(look), {0, height});
+  toTop();
+  return true;
 }

@@ -20,6 +20,8 @@ class CellGrid : public Node {
     float cell = 52;    // how much of it is filled
     int container = 0;  // a container code of items/Places.h
     bool draggable = false;
+    bool packed =
+        false;  // each item takes one square, one after the other, and the grid can scroll (CellList)
   };
   static CellGrid* create(const Look& look) { return make<CellGrid>(look); }
   bool init(const Look&);
@@ -47,6 +49,7 @@ class CellGrid : public Node {
   virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner
 
  private:
+  bool findSquare(KUiItemdObject&) const;  // the first free one of a packed grid
   void drag(const Touch&);
   void drop(const Touch&);
 
@@ -54,4 +57,15 @@ class CellGrid : public Node {
   std::map<int, WeakPtr<OlderCell>> m_cells;  // by the item's slot
   WeakPtr<OlderCell> m_held, m_chosen;
   WeakPtr<Sprite> m_ghost;  // the picture under the finger
+};
+
+// A packed grid that scrolls. Add it by its lower left corner.
+class CellList : public ScrollView {
+ public:
+  static CellList* create(CellGrid::Look look, Size size) { return make<CellList>(look, size); }
+  bool init(CellGrid::Look, Size);
+  CellGrid& grid() const { return *m_grid; }
+
+ private:
+  WeakPtr<CellGrid> m_grid;
 };

@@ -4,6 +4,7 @@
 
 #include "core/UiSound.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiBtnControl.h"
 #include "legacy/ui/items/KuigetMoney.h"
@@ -37,8 +38,7 @@ const KuiItem::Style& plainStyle() {
 std::string whyItemsStay() {
   const KPlayer& player = Player[1];
   if (NpcSet->GetNPCBaiTan(player.m_nNpcIndex) == 1) return "Không thể di chuyển vật phẩm khi đang bày bán!";
-  if ((player.m_nChestPwState != 0) != (player.m_cChestPwLock != 0))
-    return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
+  if (itemAction::isStorageLocked()) return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
   return "";
 }
 

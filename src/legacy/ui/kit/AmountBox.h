@@ -19,6 +19,7 @@ class AmountBox : public OlderDialog {
     Medicine = 2,  // as many as the player may still carry
     Text = 3,
     Price = 4,  // has a button for each currency
+    Name = 5,   // any text, with blanks
   };
   struct Question {
     std::string title;

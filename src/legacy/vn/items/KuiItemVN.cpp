@@ -25,7 +25,7 @@ const KuiItem::Style& style() {
   return value;
 }
 
-bool keepsStall() { return NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1; }
+constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 
 }  // namespace
 
@@ -48,17 +48,29 @@ void KuiItemVN::addKeys() {
   m_money = addAmount({63, 72}, kYellow, true);
   m_xu = addAmount({63, 48}, kRed, true);
   addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
-  const std::string stall = keepsStall() ? "huyban" : "bayban", folder = "ui/gameworld/UiItem/btn_";
   const auto add = [&](const std::string& name, float y) {
-    return panel().add(Button::create(folder + name + "1.png", folder + name + "2.png"),
-                       {size.width / 2 + 112, y}, 1);
+    Button* const key = panel().add(Button::create(kKeys + name + "1.png", kKeys + name + "2.png"),
+                                    {size.width / 2 + 112, y}, 1);
+    key->setName(name);
+    return key;
   };
-  add(stall, 60)->whenClicked([this] { BayBanCallBackFunc(); });
+  m_stall = add("bayban", 60);
+  m_stall->setName("stall");
+  m_stall->whenClicked([this] { BayBanCallBackFunc(); });
   add("sapxep", 95)->whenClicked([this] { zhengCallBackFunc(); });
+}
+
+void KuiItemVN::showStallKey() {
+  const bool keeps = keepsStall();
+  if (!m_stall || m_keepsStall == keeps) return;
+  m_keepsStall = keeps;
+  const std::string name = kKeys + std::string(keeps ? "huyban" : "bayban");
+  m_stall->setPictures(name + "1.png", name + "2.png");
 }
 
 void KuiItemVN::showMoney() {
   if (!m_money || !g_pCoreShell) return;
+  showStallKey();
   m_money->setText(moneyText(query(Query::Balance), kMoneyUnit));
   m_xu->setText(moneyText(query(Query::Xu), kXuUnit));
   const int medicine = query(Query::CountOfGenre, kMedicineGenre, 1);

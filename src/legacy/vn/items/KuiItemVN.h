@@ -13,5 +13,12 @@ class KuiItemVN : public KuiItem {
   void showMoney() override;
 
  private:
+  static bool keepsStall();
+  void openStall(const std::string& name);
+  void showStallKey();  // it opens the stall, or closes it
+
+  std::string m_stallName;
+  WeakPtr<Button> m_stall;
+  int m_keepsStall = -1;  // as the key shows it
   WeakPtr<Label> m_money, m_xu, m_medicine;
 };

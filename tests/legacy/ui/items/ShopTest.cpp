@@ -3,13 +3,18 @@
 
 #include "engine/widget/Finder.h"
 #include "legacy/OlderGame.h"
+#include "legacy/OlderPictures.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/shops/KuiShop.h"
 
 namespace {
 
 struct ShopTest : testing::Test, OlderSampleGame {
-  ShopTest() { enter(); }
+  ShopTest() {
+    for (const char* panel : {"\\ui\\shop\\shopbox.spr", "\\spr\\others\\问号.spr"})
+      fakeSprite(panel, {344, 500});
+    enter();
+  }
 };
 
 TEST_F(ShopTest, OpensBesideTheBagAndTurnsItsPages) {

@@ -1,0 +1,135 @@
+// Stalls of the players of the older game.
+#include "protocol/older/ItemViews.h"
+#include "protocol/older/Requests.h"
+#include "protocol/older/Windows.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderLook.h"
+
+namespace realm {
+namespace {
+
+namespace bag = olderBag;
+
+constexpr size_t kMostGoods = 5;  // as many as one message holds
+constexpr int kXu = 2;
+
+std::vector<OwnedItem> goodsOf(const OlderPlayer& player) {
+  std::vector<OwnedItem> goods;
+  for (const OwnedItem& item : bag::of(player))
+    if (item.price > 0 && item.place == static_cast<int>(Place::Bag) && goods.size() < kMostGoods)
+      goods.push_back(item);
+  return goods;
+}
+
+OfferedItem recordOf(const OwnedItem& item) {
+  const ItemReceived from = bag::recordOf(item);
+  OfferedItem record{.m_ID = static_cast<int32_t>(item.id),
+                     .Genre = static_cast<uint8_t>(from.genre),
+                     .Detail = from.detail,
+                     .Particur = from.particular,
+                     .Series = static_cast<uint8_t>(from.series),
+                     .Level = static_cast<uint8_t>(from.level),
+                     .btnX = item.x,
+                     .btnY = item.y,
+                     .RandomSeed = static_cast<uint32_t>(from.randomSeed),
+                     .GoldId = from.goldId,
+                     .IsBaiJin = from.value780,
+                     .StackNum = static_cast<uint8_t>(from.stack),
+                     .EnChance = static_cast<uint8_t>(from.enhancement),
+                     .Point = static_cast<uint8_t>(from.grade),
+                     .IsCanUse = 1,
+                     .uPrice = item.price,
+                     .Model = static_cast<uint8_t>(item.currency)};
+  std::memcpy(record.MagicLevel, item.magic, sizeof record.MagicLevel);
+  return record;
+}
+
+template <class Page>
+void show(OlderPlayer& player, uint32_t owner) {
+  const OlderPlayer* const seller = player.world.findPlayer(owner);
+  const std::vector<OwnedItem> goods =
+      seller && !seller->stall.empty() ? goodsOf(*seller) : std::vector<OwnedItem>{};
+  std::string rest;
+  for (const OwnedItem& item : goods) {
+    const OfferedItem record = recordOf(item);
+    rest.append(reinterpret_cast<const char*>(&record), sizeof record);
+  }
+  rest.resize(Page::kSize - sizeof(Page));
+  player.send(Page{.owner = owner, .count = static_cast<int32_t>(goods.size())}, rest);
+}
+
+void setPrice(OlderPlayer& player, const SetStallPrice& request) {
+  OwnedItem* const item = bag::find(player, request.item);
+  if (!item || !player.stall.empty() || item->bound || item->lockState || request.price < 0) return;
+  item->price = request.price;
+  item->currency = request.currency;
+}
+
+void open(OlderPlayer& player, const OpenStall& request) {
+  const std::string name = request.open ? request.name.text() : "";
+  if (name == player.stall || (request.open && goodsOf(player).empty())) return;
+  player.stall = name;
+  sendState(player);
+}
+
+void countGoods(OlderPlayer& player, const AskItemCount& request) {
+  const OlderPlayer* const seller = player.world.findPlayer(request.value);
+  const auto count = seller && !seller->stall.empty() ? goodsOf(*seller).size() : 0;
+  player.send(StallItemCount{.count = static_cast<int32_t>(count), .item = request.value});
+}
+
+void name(OlderPlayer& player, const AskStallName& request) {
+  if (const OlderPlayer* const seller = player.world.findPlayer(request.value))
+    player.send(StallNamed{.name = fixedText<64>(seller->stall), .npc = request.value});
+}
+
+void buy(OlderPlayer& player, const BuyFromStall& request) {
+  OlderPlayer* seller = nullptr;
+  for (OlderPlayer& one : player.world.players)
+    if (&one != &player && !one.stall.empty() && bag::find(one, request.item)) seller = &one;
+  if (!seller) return bag::refuse(player);
+  OwnedItem item = *bag::find(*seller, request.item);
+  int OlderSheet::*const purse = item.currency == kXu ? &OlderSheet::xu : &OlderSheet::money;
+  const int price = std::exchange(item.price, 0);
+  if (price <= 0 || item.place != static_cast<int>(Place::Bag) || player.sheet.*purse < price)
+    return bag::refuse(player);
+  if (!bag::add(player, item)) return bag::refuse(player);
+  bag::remove(*seller, request.item);
+  player.sheet.*purse -= price;
+  seller->sheet.*purse += price;
+  bag::sendMoney(player);
+  bag::sendMoney(*seller);
+  if (goodsOf(*seller).empty()) {
+    seller->stall.clear();
+    sendState(*seller);
+  }
+}
+
+// older-stall NAME ITEM PRICE: sells it there, in a stall with the player's name
+void openByCommand(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const std::string item = words.word();
+  bag::give(player, item, {.count = 1});
+  for (OwnedItem& own : bag::of(player))
+    if (own.name.view() == item) own.price = words.atEnd() ? own.price : words.number();
+  player.stall = "Sạp của " + player.name;
+  sendState(player);
+}
+
+const Service kStalls{
+    on<SetStallPrice>(Stage::OlderPlaying, "older-price", setPrice),
+    on<OpenStall>(Stage::OlderPlaying, "older-open-stall", open),
+    on<AskStall>(Stage::OlderPlaying, "older-stall",
+                 [](OlderPlayer& player, const AskStall& ask) { show<StallShown>(player, ask.npc); }),
+    on<AskStallUpdate>(
+        Stage::OlderPlaying, "older-stall-update",
+        [](OlderPlayer& player, const AskStallUpdate& ask) { show<StallUpdated>(player, ask.npc); }),
+    on<AskItemCount>(Stage::OlderPlaying, "older-stall-count", countGoods),
+    on<AskStallName>(Stage::OlderPlaying, "older-stall-name", name),
+    on<BuyFromStall>(Stage::OlderPlaying, "older-stall-buy", buy),
+    command("older-stall", openByCommand),
+};
+
+}  // namespace
+}  // namespace realm

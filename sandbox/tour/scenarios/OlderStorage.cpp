@@ -1,0 +1,57 @@
+// The storage of the older game, with its password.
+#include "sandbox/tour/OlderSteps.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+constexpr char kPotion[] = "\\spr\\item\\goods\\potion_life.spr";
+
+int placeOfPotion() {
+  const KItemList& list = ::Player[1].m_ItemList;
+  for (int slot = 1; slot < 1024; ++slot)
+    if (Item[slot].Name == "Kim Sang dược")
+      if (const ItemListEntry* entry = list.entryOf(slot)) return entry->nPlace;
+  return 0;
+}
+bool isStored() { return placeOfPotion() == static_cast<int>(Place::Storage); }
+
+void play(Player& player) {
+  older::enterWorld(player);
+  player.tell("older-visit PhongVân banker");
+  older::tapFigure(player, "Thủ kho");
+  player.tap("Mở rương đồ");
+  player.checkpoint("storage", "password");
+  player.tap(kPotion);
+  player.tap("store");
+  player.checkSoon("the potions are stored", isStored);
+  player.picture("stored");
+
+  player.tap("password");
+  player.fill("password_1", "0042");
+  player.fill("password_2", "0042");
+  player.picture("a password");
+  player.tap("confirm");
+  player.checkSoon("the storage has a password", [] { return ::Player[1].m_nChestPwState != 0; });
+  player.tap("password");
+  player.checkSoon("it is locked", [] { return ::Player[1].m_cChestPwLock == 0; });
+  player.tap(kPotion);
+  player.tap("get");
+  player.input.wait(0.3f);
+  player.check("locked things stay", isStored());
+  player.tap("password");
+  player.fill("password_1", "42");
+  player.tap("confirm");
+  player.checkSoon("it is open again", [] { return ::Player[1].m_cChestPwLock != 0; });
+  player.tap(kPotion);
+  player.tap("get");
+  player.checkSoon("the potions are back", [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
+}
+
+const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};
+
+}  // namespace
+}  // namespace tour

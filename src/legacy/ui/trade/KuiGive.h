@@ -1,0 +1,37 @@
+#pragma once
+#include "legacy/ui/items/CellGrid.h"
+#include "legacy/ui/kit/OlderDialog.h"
+#include "world/shell/Codes.h"
+#include "world/shell/NoticeRecords.h"
+
+// Somebody asks for items. What the player puts in here leaves the bag when it is confirmed; everything goes
+// back if the window closes in any other way.
+class KuiGive_New : public OlderDialog {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;  // of the panel's middle, on the screen
+    Vec2 gridCorner;
+    CellGrid::Look grid;
+    Rect text;  // on the panel
+    float titleFromTop = 53;
+    std::string confirm, cancel;  // sprites of the keys
+  };
+  static KuiGive_New* create(const KUiGiveInfo&, int kind);
+  bool init(const KUiGiveInfo&, int kind, const Style&);
+
+  void UpdateGiveItem(const KUiObjAtRegion*, int placed);
+  void okCallBackFunc();
+
+ protected:
+  ~KuiGive_New() override;
+
+ private:
+  void send(Request);
+
+  KUiGiveInfo m_asked;
+  int m_kind = 0;
+  bool m_answered = false;
+  std::vector<int> m_items;  // slots, in the order in which they came
+  WeakPtr<CellGrid> m_grid;
+};

@@ -1,0 +1,64 @@
+#include "legacy/ui/trade/KuiPlayerShop.h"
+
+#include <vector>
+
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/KuiItemdesc.h"
+#include "legacy/ui/kit/Markup.h"
+#include "world/items/Places.h"
+#include "world/shell/CoreShell.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001;
+
+}  // namespace
+
+void KgameWorld::OpenPlayerShopDialog(KUiPlayerItem* owner) {
+  if (owner) open(slot::kOthersStall, KuiPlayerShop::create(*owner));
+}
+void KgameWorld::UpPlayerShopData() {
+  if (auto* const shop = dialog<KuiPlayerShop>(slot::kOthersStall)) shop->UpdateItem();
+}
+void KgameWorld::ClosePlayerShop() { close(slot::kOthersStall); }
+
+KuiPlayerShop::~KuiPlayerShop() { request(Request::CloseStallView); }
+
+KuiPlayerShop* KuiPlayerShop::create(const KUiPlayerItem& owner) { return make<KuiPlayerShop>(owner); }
+
+bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
+  const Size screen = app().screen.visibleSize();
+  if (!OlderDialog::init({.panel = "\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr",
+                          .at = {screen.width / 2 - 270, screen.height / 2},
+                          .modal = false,
+                          .movable = true}))
+    return false;
+  const Size size = panel().size();
+  Label* const title = addText(translate(owner.name), {size.width / 2, size.height - 67}, 16);
+  title->setStyle(olderText(kYellow, 16));
+  title->shrinkToWidth(size.width - 40);
+  constexpr float kLeft = 31, kTop = 95, kBottom = 45;
+  m_goods = panel().add(
+      CellList::create({.columns = 5, .rows = 12, .pitch = 56, .cell = 51, .container = Container::kShop},
+                       {size.width - 2 * kLeft + 10, size.height - kTop - kBottom}),
+      {kLeft, kBottom}, 1);
+  m_goods->setAnchor({0, 0});
+  m_goods->grid().tapped = [this](OlderCell& cell) {
+    removeChild(kPopupTag);
+    KuiItemdesc* const popup = createItemPopup(
+        cell.tapped(), [] {}, 1);
+    if (popup) addChild(popup, 2, kPopupTag);
+  };
+  addButton("\\ui\\item\\btn_close_big.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
+  UpdateItem();
+  return true;
+}
+
+void KuiPlayerShop::UpdateItem() {
+  m_goods->grid().clear();
+  std::vector<KUiObjAtRegion> goods(static_cast<size_t>(std::max(0, query(Query::StallGoods))));
+  if (!goods.empty()) query(Query::StallGoods, goods.data(), static_cast<int>(goods.size()));
+  for (const KUiObjAtRegion& one : goods) m_goods->grid().place({one, Container::kShop});
+}

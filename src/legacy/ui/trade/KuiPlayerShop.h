@@ -1,0 +1,18 @@
+#pragma once
+#include "legacy/ui/items/CellGrid.h"
+#include "legacy/ui/kit/OlderDialog.h"
+#include "world/shell/Records.h"
+
+// The goods of another player's stall. A tap shows one, with a key to buy it.
+class KuiPlayerShop : public OlderDialog {
+ public:
+  static KuiPlayerShop* create(const KUiPlayerItem& owner);
+  bool init(const KUiPlayerItem& owner);
+  void UpdateItem();  // reads the goods again
+
+ protected:
+  ~KuiPlayerShop() override;  // the world forgets the goods
+
+ private:
+  WeakPtr<CellList> m_goods;
+};

@@ -1,0 +1,186 @@
+#include "legacy/ui/trade/KuiPlayerTrade.h"
+
+#include <charconv>
+
+#include "core/text/Translate.h"
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/MoneyText.h"
+#include "legacy/ui/kit/Markup.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPartnerContainer = 7;
+constexpr int kLongestAmount = 9;
+
+// What the query for the trade's state asks.
+enum TradeFlag { OwnLock = 1, OwnConfirmed = 2, PartnerLock = 3 };
+bool flag(TradeFlag which) { return query(Query::TradeFlag, static_cast<int>(which)) != 0; }
+
+std::string plainPicture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
+
+}  // namespace
+
+// ---- Opened and updated by the game layer
+
+void KgameWorld::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
+  open(slot::kTrade, KuiPlayerTrade::create(*partner));
+}
+void KgameWorld::OnSelfChangedItem(KUiObjAtRegion* object, int placed) {
+  if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateGiveItem(object, placed);
+}
+void KgameWorld::OnTarChangedItem(KUiObjAtRegion* object, int placed) {
+  if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateTarGiveItem(object, placed);
+}
+void KgameWorld::UpdateTradeOperData() {
+  if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateTradeOperData();
+}
+void KgameWorld::UpdateTradeEnd() {
+  if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->__ClosePad();
+}
+
+// ---- The window
+
+KuiPlayerTrade::~KuiPlayerTrade() = default;
+
+KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
+  const Size screen = app().screen.visibleSize();
+  return make<KuiPlayerTrade>(partner, Style{.panel = plainPicture(""),
+                                             .at = {screen.width / 2, screen.height / 2 + 30},
+                                             .bag = {250, 80, 180, 260},
+                                             .offer = {20, 80, 210, 70},
+                                             .partner = {20, 220, 210, 70},
+                                             .grid = {.pitch = 34, .cell = 32},
+                                             .nameAt = {110, 340},
+                                             .moneyAt = {260, 60},
+                                             .entryAt = {80, 60},
+                                             .partnerMoneyAt = {100, 205},
+                                             .stateAt = {120, 180},
+                                             .lock = plainPicture("_lock"),
+                                             .confirm = plainPicture("_ok"),
+                                             .cancel = plainPicture("_cancel"),
+                                             .lockAt = {-120, 21},
+                                             .confirmAt = {0, 21},
+                                             .cancelAt = {120, 21}});
+}
+
+CellList* KuiPlayerTrade::addList(Rect area, int columns, int rows, int container) {
+  CellGrid::Look look = m_style.grid;
+  look.columns = columns;
+  look.rows = rows;
+  look.container = container;
+  CellList* const list = panel().add(CellList::create(look, {area.width, area.height}), {area.x, area.y}, 1);
+  list->setAnchor({0, 0});
+  list->grid().tapped = [this](OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); };
+  return list;
+}
+
+bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at})) return false;
+  m_style = style;
+  const float middle = panel().size().width / 2;
+  addText(translate(partner.name), style.nameAt, static_cast<float>(__FontSize), kYellow);
+  m_bag = addList(style.bag, 5, 6, Container::kBag);
+  m_offer = addList(style.offer, 6, 2, Container::kOwnOffer);
+  m_partner = addList(style.partner, 6, 2, kPartnerContainer);
+  m_money = addText("", style.moneyAt, static_cast<float>(__FontSize), kYellow);
+  m_money->setAnchor({0, 0});
+  m_partnerMoney =
+      addText(coreText("Label_Money_5"), style.partnerMoneyAt, static_cast<float>(__FontSize), kYellow);
+  m_state = addText("", style.stateAt, 12, kYellow);
+
+  m_entry = panel().add(EditBox::create({112, 24}), style.entryAt, 1);
+  m_entry->setName("money");
+  m_entry->setStyle(olderText(kWhite, 16));
+  m_entry->setPlaceholder(coreText("Label_Money_4"), olderText(kWhite, 14));
+  m_entry->setInput(EditBox::Numeric);
+  m_entry->setMaxLength(kLongestAmount);
+
+  const auto add = [&](const std::string& sprite, Vec2 at, const char* name, std::function<void()> pressed) {
+    Button* const button = addButton(sprite, {middle + at.x, at.y}, std::move(pressed));
+    if (button) button->setName(name);
+    return button;
+  };
+  m_lock = add(style.lock, style.lockAt, "lock", [this] { okCallBackFunc_(); });
+  m_confirm = add(style.confirm, style.confirmAt, "confirm", [this] { tradeCallBackFunc(); });
+  add(style.cancel, style.cancelAt, "cancel", [this] { cancelCallBackFunc(); });
+  UpdateData();
+  UpdateTradeOperData();
+  return true;
+}
+
+void KuiPlayerTrade::update(float) { m_money->setText(moneyText(query(Query::Balance), 0)); }
+
+void KuiPlayerTrade::UpdateData() {
+  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(Query::BagItems))));
+  if (!items.empty()) query(Query::BagItems, items.data(), static_cast<int>(items.size()));
+  m_bag->grid().show(items);
+}
+
+namespace {
+void change(CellGrid& grid, const KUiObjAtRegion* object, int placed) {
+  if (!object) return;
+  if (placed) {
+    grid.place({*object, grid.look().container});
+  } else {
+    grid.remove(object->index);
+  }
+}
+}  // namespace
+
+void KuiPlayerTrade::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!object) return UpdateData();
+  change(m_bag->grid(), object, placed);
+}
+void KuiPlayerTrade::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
+  change(m_offer->grid(), object, placed);
+}
+void KuiPlayerTrade::UpdateTarGiveItem(const KUiObjAtRegion* object, int placed) {
+  if (object && object->kind == UiObject::kMoney) return m_partnerMoney->setText(moneyText(object->index, 0));
+  change(m_partner->grid(), object, placed);
+}
+
+void KuiPlayerTrade::UpdateTradeOperData() {
+  const bool locked = flag(OwnLock), waits = flag(OwnConfirmed), partnerLocked = flag(PartnerLock);
+  if (m_lock) m_lock->setPictures(sprFrame(m_style.lock, locked), sprFrame(m_style.lock, 1));
+  if (m_confirm) {
+    m_confirm->setPictures(sprFrame(m_style.confirm, waits), sprFrame(m_style.confirm, 1));
+    m_confirm->setEnabled(waits || (locked && partnerLocked));
+  }
+  m_state->setText(coreText(waits           ? "Trade_Wait_Trading"
+                            : partnerLocked ? "Trade_Other_OK"
+                                            : "Trade_Other_Not_OK"));
+  m_entry->setEnabled(!locked);
+}
+
+void KuiPlayerTrade::OnModififyMoney() {
+  const std::string text = m_entry->text();
+  uint32_t typed = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), typed);
+  const int all = std::max(Player[1].m_Trade.m_nBackupMoney, 0);  // also what is offered already
+  const int amount = error == std::errc::result_out_of_range || typed > static_cast<uint32_t>(all)
+                         ? all
+                         : static_cast<int>(typed);
+  m_entry->setText(std::to_string(amount));
+  KUiObjAtRegion money{.kind = UiObject::kMoney, .index = amount};
+  request(Request::OfferMoney, &money);
+}
+
+void KuiPlayerTrade::okCallBackFunc_() {
+  const bool locked = flag(OwnLock);
+  if (!locked) OnModififyMoney();
+  request(Request::LockOffer, 0, !locked);
+}
+
+void KuiPlayerTrade::tradeCallBackFunc() { request(Request::ConfirmTrade); }
+
+void KuiPlayerTrade::cancelCallBackFunc() {
+  request(Request::CancelTrade);
+  buttonCallBackFunc();
+}

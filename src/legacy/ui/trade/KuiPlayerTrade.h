@@ -1,0 +1,46 @@
+#pragma once
+#include "legacy/ui/items/CellGrid.h"
+#include "legacy/ui/kit/OlderDialog.h"
+#include "world/shell/Records.h"
+
+// A trade with another player: the own bag, what each of them offers, and money. An offer must be locked
+// before it can be confirmed, and what is locked is what is exchanged.
+class KuiPlayerTrade : public OlderDialog {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;                   // of the panel's middle, on the screen
+    Rect bag, offer, partner;  // the lists, on the panel
+    CellGrid::Look grid;       // of the lists
+    Vec2 nameAt, moneyAt, entryAt, partnerMoneyAt, stateAt;
+    std::string lock, confirm, cancel;  // sprites of the keys
+    Vec2 lockAt, confirmAt, cancelAt;
+  };
+  static KuiPlayerTrade* create(const KUiPlayerItem& partner);
+  bool init(const KUiPlayerItem& partner, const Style&);
+
+  void UpdateData();                                       // reads bag and money again
+  void UpdateItem(const KUiObjAtRegion*, int placed);      // of the bag; null: all
+  void UpdateGiveItem(const KUiObjAtRegion*, int placed);  // of the own offer
+  void UpdateTarGiveItem(const KUiObjAtRegion*, int placed);
+  void UpdateTradeOperData();                  // locks and confirmations have changed
+  void __ClosePad() { buttonCallBackFunc(); }  // the trade has ended
+
+  void okCallBackFunc_();    // locks the offer, or unlocks it
+  void tradeCallBackFunc();  // confirms the trade, or takes that back
+  void cancelCallBackFunc();
+
+ protected:
+  ~KuiPlayerTrade() override;
+
+ private:
+  void OnModififyMoney();  // cuts the typed amount to what the player has, and offers it
+  void update(float) override;
+  CellList* addList(Rect, int columns, int rows, int container);
+
+  Style m_style;
+  WeakPtr<CellList> m_bag, m_offer, m_partner;
+  WeakPtr<Label> m_money, m_partnerMoney, m_state;
+  WeakPtr<EditBox> m_entry;
+  WeakPtr<Button> m_lock, m_confirm;
+};

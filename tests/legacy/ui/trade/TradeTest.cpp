@@ -1,0 +1,80 @@
+// Trade, storage and gifts: what the player confirmed is what goes out.
+#include <gtest/gtest.h>
+
+#include "engine/widget/Finder.h"
+#include "legacy/OlderGame.h"
+#include "legacy/OlderPictures.h"
+#include "legacy/ui/trade/KuiGive.h"
+#include "legacy/ui/trade/KuiPlayerTrade.h"
+#include "legacy/vn/items/ChestPasswords.h"
+#include "protocol/older/PlayerItems.h"
+#include "protocol/older/Trades.h"
+#include "protocol/older/Windows.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct TradeTest : testing::Test, OlderSampleGame {
+  TradeTest() {
+    for (const char* panel : {"\\ui\\trade\\tradebox.spr", "\\ui\\task\\taskbox.spr"})
+      fakeSprite(panel, {400, 400});
+    enter();
+  }
+  template <class Record>
+  Record last() {  // the last request of that kind
+    for (auto message = sent.rbegin(); message != sent.rend(); ++message)
+      if (static_cast<uint8_t>(message->front()) == static_cast<uint8_t>(Record::kId)) {
+        Record record{};
+        std::memcpy(&record, message->data(), std::min(sizeof record, message->size()));
+        return record;
+      }
+    return {};
+  }
+};
+
+TEST_F(TradeTest, OffersWhatTheScreenShowsAndNeverMoreThanThePlayerHas) {
+  feed(MoneyChanged{.money = 500});
+  feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  auto* const trade = world().dialog<KuiPlayerTrade>(slot::kTrade);
+  ASSERT_TRUE(trade);
+  auto* const entry = trade->panel().child<EditBox>("money");
+  struct Case {
+    const char* typed;
+    int offered;
+  } const cases[] = {{"200", 200}, {"300", 300}, {"4294967297", 500}, {"", 0}, {"999999999", 500}};
+  for (const Case& c : cases) {
+    entry->setText(c.typed);
+    trade->okCallBackFunc_();
+    EXPECT_EQ(int{last<OfferMoney>().value}, c.offered) << c.typed;
+    EXPECT_EQ(entry->text(), std::to_string(c.offered));
+    feed(MoneyChanged{.money = 500, .trade = c.offered});
+  }
+  feed(TradeResult{.value = 0});
+  EXPECT_FALSE(world().isOpen(slot::kTrade));
+}
+
+TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
+  OpenGive asked{.kind = 1};
+  asked.callback.set("herbs");
+  feed(asked);
+  ASSERT_TRUE(world().dialog<KuiGive_New>(slot::kGive));
+  sent.clear();
+  world().close(slot::kGive);
+  test.frame();
+  ASSERT_FALSE(sent.empty());
+  EXPECT_EQ(int{last<GiveItems>().kind}, 0);
+}
+
+TEST(ChestPassword, IsANumberOfTenDigitsAtMostAndANewOneIsntZero) {
+  struct Case {
+    const char* text;
+    bool isNew;
+    std::optional<int> code;
+  } const cases[] = {{"0042", true, 42},        {"0000", true, {}}, {"0000", false, 0},
+                     {"2147483648", true, {}},  {"12a", false, {}}, {"12345678901", false, {}},
+                     {"4294967295", false, -1}, {"", false, {}},    {" 1", false, {}}};
+  for (const Case& c : cases) EXPECT_EQ(ChestPasswordDialog::codeOf(c.text, c.isNew), c.code) << c.text;
+}
+
+}  // namespace

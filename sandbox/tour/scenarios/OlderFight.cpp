@@ -108,6 +108,7 @@ void automatic(Player& player) {
 
 void fight(Player& player) {
   older::enterWorld(player, "veteran");
+  player.tell("freeze on");
   attack(player);
   collect(player);
   skills(player);

@@ -69,8 +69,8 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
   OlderWorld& world = monster.world;
   const auto near = [&] {
     OlderPlace place = monster.place;
-    place.x += world.random(-40, 40);
-    place.y += world.random(-30, 30);
+    place.x += world.random(-70, 70);
+    place.y += world.random(-50, 50);
     return place;
   };
   if (world.base.isFrozen || world.random(1, 100) <= kMoneyChance) {

@@ -53,14 +53,10 @@ TEST_F(KNpcSetTest, StrikesAndStandsAgain) {
   const int slot = NpcSet->SearchID(kWolf);
   tick(3);
   feed(FigureUsesSkill{.npc = kWolf, .skill = 1, .level = 1, .x = -1, .y = OlderEntry::kOwnId});
-  std::string did;
-  for (int i = 0; i < 60; ++i) {
-    tick();
-    const KNpc& npc = Npc[slot];
-    did += textf("%d:%d:%d/%d dir %d ", npc.m_Doing, npc.m_Action, npc.m_CurFrame, npc.m_FrameCount, npc.m_Dir);
-  }
-  EXPECT_EQ(Npc[slot].m_Doing, Doing::kStand) << did;
-  EXPECT_EQ(did, "");
+  tick(2);
+  EXPECT_EQ(Npc[slot].m_Doing, Doing::kAttack);
+  tick(40);
+  EXPECT_EQ(Npc[slot].m_Doing, Doing::kStand);
 }
 
 TEST_F(KNpcSetTest, ForgetsWhomTheServerNoLongerMentions) {

@@ -27,6 +27,8 @@ const DialogCase kDialogs[] = {
     {"character", slot::kCharacter, [](KgameWorld& world) { world.mRoleStatusCallback(nullptr); }},
     {"skills", slot::kSkills, [](KgameWorld& world) { world.mSkillsCallback(nullptr); }},
     {"team", slot::kTeam, [](KgameWorld& world) { world.mTeamCallback(nullptr); }},
+    {"storage", slot::kStorage, [](KgameWorld& world) { world.openStorebox(); }},
+    {"companion's bag", slot::kCompanionBag, [](KgameWorld& world) { world.mItemExCallback(nullptr); }},
     {"question", slot::kQuestion, [](KgameWorld& world) {
        KUiQuestionAndAnswer question{.question = "?"};
        world.CreatNpcDialog(&question, nullptr, 0);
@@ -36,6 +38,7 @@ const DialogCase kDialogs[] = {
        world.CreatTalkDialog(&page, 1);
      }},
     {"shop", slot::kNpcShop, [](KgameWorld& world) { world.openNpcshop(1); }},
+    {"text", slot::kTextInput, [](KgameWorld& world) { world.openstringBox("?", 1, 10, "", "", 0); }},
     {"progress", slot::kProgress, [](KgameWorld& world) {
        const KUiJinDuTiaoInfo info{.title = "…", .seconds = 100};
        world.openProgressbar(&info);
@@ -45,9 +48,13 @@ const DialogCase kDialogs[] = {
        const KUiReward reward{.values = {1, 2, 3}, .title = "?"};
        world.openlaotou(&reward);
      }},
+    {"give", slot::kGive, [](KgameWorld& world) { world.openGive("?", "!", 1, "", ""); }},
     {"automatic play", slot::kAutoPlay, [](KgameWorld& world) { world.autoCallback_(&world); }},
     {"chat", slot::kChat, [](KgameWorld& world) { world.playerfunCallback(nullptr); }},
     {"another's gear", slot::kOthersGear, [](KgameWorld& world) { world.OpenViewStateDialog(neighbor()); }},
+    {"another's stall", slot::kOthersStall, [](KgameWorld& world) { world.OpenPlayerShopDialog(neighbor()); }},
+    {"trade", slot::kTrade, [](KgameWorld& world) { world.OpenPlayerTradeDialog(neighbor()); }},
+    {"market", slot::kMarket, [](KgameWorld& world) { world.mQizCallback(nullptr); }},
     {"map", slot::kWorldMap, [](KgameWorld& world) { world.openMaxMap(); }},
     {"travel", slot::kTravel, [](KgameWorld& world) { world.caveCallback(nullptr); }},
     {"tasks", slot::kTasks, [](KgameWorld& world) { world.mTaskCallback(nullptr); }},

@@ -52,6 +52,7 @@ const DialogCase kDialogs[] = {
     {"automatic play", slot::kAutoPlay, [](KgameWorld& world) { world.autoCallback_(&world); }},
     {"chat", slot::kChat, [](KgameWorld& world) { world.playerfunCallback(nullptr); }},
     {"another's gear", slot::kOthersGear, [](KgameWorld& world) { world.OpenViewStateDialog(neighbor()); }},
+    {"own stall", slot::kOwnStall, [](KgameWorld& world) { world.playerSellCallback(nullptr); }},
     {"another's stall", slot::kOthersStall, [](KgameWorld& world) { world.OpenPlayerShopDialog(neighbor()); }},
     {"trade", slot::kTrade, [](KgameWorld& world) { world.OpenPlayerTradeDialog(neighbor()); }},
     {"market", slot::kMarket, [](KgameWorld& world) { world.mQizCallback(nullptr); }},

@@ -1,6 +1,7 @@
 #include "legacy/ui/items/KuistoreBox.h"
 
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuigetMoney.h"
@@ -73,6 +74,11 @@ void KuistoreBox::addKeys() {
   addButton(plainKey("money"), {size.width / 2 - 50, 48}, [this] { getmoneyCallBackFunc(); });
   addButton(plainKey("close"), {size.width / 2 + 50, 48}, [this] { buttonCallBackFunc(); });
   addButton(plainKey("tidy"), {size.width / 2, 20}, [this] { zenliCallBackFunc(); });
+  addButton(plainKey("take"), {size.width / 2 + 60, 20}, [this] {
+    constexpr int kBagRoom = 0;
+    if (const OlderCell* const cell = m_list->grid().chosen())
+      itemAction::move(cell->object, cell->object.container, kBagRoom);
+  });
   addButton(plainKey("box"), {size.width / 2 + 65, 75}, [this] {
     if (!showBox(m_box + 1)) showBox(0);
   });

@@ -23,7 +23,8 @@ const KuiShop::Style& plainStyle() {
                               .grid = {.columns = 3, .rows = 4, .pitch = 58, .cell = 52},
                               .close = "\\spr\\ui3\\older\\shop_close.spr",
                               .previous = "\\spr\\ui3\\older\\shop_page.spr",
-                              .next = "\\spr\\ui3\\older\\shop_page.spr"};
+                              .next = "\\spr\\ui3\\older\\shop_page.spr",
+                              .buy = "\\spr\\ui3\\older\\shop_buy.spr"};
   style.at = {screen.width / 4, screen.height / 2 + 30};
   return style;
 }
@@ -56,6 +57,12 @@ bool KuiShop::init(int shop, const Style& style) {
   addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
   addButton(style.previous, {middle - 82, 69}, [this] { SetPage(m_page - 1); });
   addButton(style.next, {middle + 82, 69}, [this] { SetPage(m_page + 1); });
+  if (!style.buy.empty())
+    addButton(style.buy, {middle, 69}, [this] {
+      if (!m_chosen) return;
+      KUiObjAtRegion goods = m_chosen->object.atRegion();
+      request(Request::Buy, &goods, 1);
+    });
   query(Query::AskTaskValue, kTaskCurrency);
   UpdateData();
   return true;

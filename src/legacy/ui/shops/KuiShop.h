@@ -13,6 +13,7 @@ class KuiShop : public OlderDialog {
     Vec2 gridCorner;
     CellGrid::Look grid;
     std::string close, previous, next;  // sprites of the keys
+    std::string buy = "";               // "": a popup has that key
   };
   static KuiShop* create(int shop);
   bool init(int shop, const Style&);

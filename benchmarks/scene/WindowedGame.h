@@ -8,6 +8,12 @@ namespace bench {
 
 enum class Gl { Without, With };
 
+inline void waitForScreen(Gl gl) {  // returns when the frame is on the screen
+  if (gl == Gl::Without) return;
+  SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
+  glFinish();
+}
+
 // A TestGame whose frames, with GL, go to a window of the client's first size.
 class WindowedGame : public TestGame {
  public:
@@ -16,11 +22,9 @@ class WindowedGame : public TestGame {
   explicit WindowedGame(Gl gl) : TestGame(kDefaultScreen, gl == Gl::With), m_gl(gl) {}
   bool isAsAsked() const { return m_gl == Gl::Without || SDL_GL_GetCurrentWindow(); }  // false: GL failed
 
-  void frame() {  // returns when it is on the screen
+  void frame() {
     test.frame();
-    if (m_gl == Gl::Without) return;
-    SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
-    glFinish();
+    waitForScreen(m_gl);
   }
 
  private:

@@ -8,4 +8,7 @@ void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateItem(object, placed);
 }
 
-void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) { KgameWorld::UpdateItem(object, placed); }
+void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) {
+  KgameWorld::UpdateItem(object, placed);
+  UpdateItemImmediacyBox();  // it counts what the bag holds
+}

@@ -49,7 +49,8 @@ void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
 }
 
 OlderCell* CellGrid::place(const KUiItemdObject& object) {
-  if (object.kind != UiObject::kItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
+  const bool isItem = object.kind == UiObject::kItem || object.kind == UiObject::kStallGoods;
+  if (!isItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
   KUiItemdObject shown = object;
   if (const OlderCell* const old = cellOf(object.index)) {
     shown.row = old->object.row;

@@ -74,6 +74,7 @@ void AmountBox::update(float) {
 
 const char* AmountBox::refusalOf(const Question& question, const std::string& text) {
   if (text.size() < question.least || text.size() > question.most) return "G_GET_STRING_INVALID_MIN";
+  if (question.kind == Kind::Name) return nullptr;
   if (question.kind == Kind::Text)
     return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;
   return std::ranges::all_of(text, isDigit) ? nullptr : "Input_Invalid_Number";

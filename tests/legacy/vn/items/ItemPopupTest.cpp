@@ -66,6 +66,7 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
       {Kind::Medicine, "1a", "Input_Invalid_Number"},
       {Kind::Text, "a b", "G_GET_STRING_INVALID_STRING"},
       {Kind::Text, "ab", nullptr},
+      {Kind::Name, "a b", nullptr},
       {Kind::Number, "", "G_GET_STRING_INVALID_MIN"},
       {Kind::Number, "1234567890", "G_GET_STRING_INVALID_MIN"},
   };

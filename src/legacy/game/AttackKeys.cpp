@@ -54,6 +54,14 @@ void saveKey(int index, int skill, int genre, int mode, const std::string& icon)
   file.Save(kChoices);
 }
 
+// After a key was emptied, the later ones move up at the next login, so a skill may be saved twice.
+void forgetKeysOf(int skill) {
+  KIniFile file;
+  file.Load(kChoices);
+  for (int i = 0; i < AttackKeys::kCount; ++i)
+    if (numberIn(file, sectionOf(i), "right") == skill) saveKey(i, 0, 0, 0, "");
+}
+
 int castDelay(const ISkill& skill) {
   return own().m_HorseType ? skill.GetHorsePerCast() : skill.GetDelayPerCast();
 }
@@ -128,7 +136,7 @@ bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bo
       saveKey(holder, skill, genre, mode, icon);
     } else if (toggle) {
       clear(holder);
-      saveKey(holder, 0, 0, 0, "");
+      forgetKeysOf(skill);
     }
     return true;
   }

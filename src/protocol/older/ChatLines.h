@@ -84,7 +84,9 @@ struct SayInChannel {  // the line follows
   uint8_t id;
   uint16_t length;
   uint8_t kind;
-  uint8_t unused[7];
+  uint16_t inner;    // all from here on
+  int32_t speaker;   // -1
+  uint8_t isPlayer;  // 1
   uint32_t channel, link;
   uint8_t cost;
   uint8_t size;
@@ -95,7 +97,8 @@ struct SayPrivately {  // the line follows
   uint8_t id;
   uint16_t length;
   uint8_t kind;
-  uint8_t unused[6];
+  uint16_t inner;   // all from here on
+  int32_t speaker;  // -1
   FixedText<64> receiver;
   uint32_t link;
   uint8_t size;

@@ -27,6 +27,12 @@ constexpr int kInfoBox = 1;
 
 std::string ownName() { return Player[1].npc().m_Name; }
 
+// What a message says of its own length: all that follows its kind.
+template <class Record>
+uint16_t innerLength(const std::string& text) {
+  return static_cast<uint16_t>(sizeof(Record) - offsetof(Record, inner) + text.size());
+}
+
 std::string withoutControls(std::string text) {
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
   return text;
@@ -114,7 +120,10 @@ void ChatBar::update(float) {
     const ChatCost cost = ownChatCost(line.cost);
     if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
     if (cost.allowed)
-      sendOlder(SayInChannel{.channel = line.channel,
+      sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(line.text),
+                             .speaker = -1,
+                             .isPlayer = 1,
+                             .channel = line.channel,
                              .link = static_cast<uint32_t>(line.link),
                              .cost = line.cost,
                              .size = static_cast<uint8_t>(line.text.size())},
@@ -163,8 +172,8 @@ void ChatBar::send(const std::string& typed) {
   TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
     if (line.name == ownName()) return;
-    const std::string text = textToSend(line.text, nlinkItemData);
-    if (!text.empty()) {
+    const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
+    if (!line.text.empty()) {
       Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
       OnSendSomeoneMessage(line.name, text);
     }
@@ -177,7 +186,9 @@ void ChatBar::send(const std::string& typed) {
   if (line.to == TypedLine::Channel)
     channel = m_window->GetChannelIndex(m_window->ReplaceChannelName(line.name));
   if (line.to == TypedLine::Current && channel < 0) channel = m_window->FindActivateChannelIndexByKey("\\S");
-  if (channel < 0 || m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
+  if (m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
+  if (sendCommand(typed)) return m_input->setText("");
+  if (channel < 0) return;
   const std::string text = textToSend(line.text, nlinkItemData, ending());
   if (text.size() <= std::string_view(ending()).size()) return;
   m_window->CheckChannel(channel, true);
@@ -196,7 +207,9 @@ void ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
 }
 
 void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {
-  SayPrivately said{.link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0)),
+  SayPrivately said{.inner = innerLength<SayPrivately>(text),
+                    .speaker = -1,
+                    .link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0)),
                     .size = static_cast<uint8_t>(text.size())};
   said.receiver.set(translateUTF8ToTCVN3(name.c_str()));
   m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),

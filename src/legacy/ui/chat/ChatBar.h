@@ -50,8 +50,10 @@ class ChatBar {
   };
   void addParts(const Look&, Vec2 listAt, Size lines);
   virtual std::string channelPicture(const std::string& name) const;
-  virtual void channelTapped();                      // the key that shows the current channel
-  virtual const char* ending() const { return ""; }  // of each line in a channel
+  virtual void channelTapped();                                 // the key that shows the current channel
+  virtual const char* ending() const { return ""; }             // of each line in a channel
+  virtual std::string privateStart() const { return " "; }      // of each private line
+  virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
   void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
   void die();

@@ -4,6 +4,7 @@
 #include "legacy/ui/talk/KuiTalkDialog1.h"
 #include "legacy/vn/game/HudVN.h"
 #include "legacy/vn/game/KgameWorldVN.h"
+#include "world/messages/Senders.h"
 #include "world/shell/PlayerTexts.h"
 
 namespace {
@@ -35,6 +36,14 @@ std::string ChatBarVN::channelPicture(const std::string& name) const {
   for (const auto& [part, picture] : kPictures)
     if (name.find(part) != std::string::npos) return textf("\\ui\\chat\\%s.spr", picture);
   return "";
+}
+
+bool ChatBarVN::sendCommand(std::string_view typed) {
+  constexpr std::string_view kCommand = "#gm?";
+  if (!typed.starts_with(kCommand)) return false;
+  typed.remove_prefix(std::min(typed.find_first_not_of(" \t", kCommand.size()), typed.size()));
+  SendClientCmdGMCommand(std::string(typed).c_str());
+  return true;
 }
 
 // ---- Questions

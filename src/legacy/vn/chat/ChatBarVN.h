@@ -28,6 +28,8 @@ class ChatBarVN : public ChatBar {
   std::string channelPicture(const std::string& name) const override;
   void channelTapped() override { toggleWindow(); }
   const char* ending() const override { return "[U]"; }
+  std::string privateStart() const override { return ": "; }
+  bool sendCommand(std::string_view typed) override;  // "#gm? …", for game masters
   const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
 
  private:

@@ -58,6 +58,12 @@ void showSwitch(Button* key, int& shown, int state, std::span<const SwitchLook> 
   const SwitchLook& look = looks[static_cast<size_t>(state)];
   key->setPictures(toolbarPicture(look.normal), toolbarPicture(look.pressed));
 }
+void setBlinking(Button* key, bool on) {
+  constexpr int kBlink = 1;
+  key->stopAction(kBlink);
+  key->setOpacity(255);
+  if (on) key->run(act::forever(act::sequence({act::fadeTo(1, 80), act::fadeTo(1, 255)})), kBlink);
+}
 constexpr SwitchLook kRunLooks[] = {{"dichay", "dichay2"}, {"dichay2", "dichay"}};
 constexpr SwitchLook kPkLooks[] = {
     {"trangthai", "trangthai2"}, {"trangthai2", "trangthai"}, {"trangthai3", "trangthai"}};
@@ -241,11 +247,8 @@ void HudVN::showMainSkill(const std::string& icon) {
 }
 
 void HudVN::showAutoPlay(bool runs) {
-  constexpr int kBlink = 1;
-  m_autoPlay->stopAction(kBlink);
-  m_autoPlay->setOpacity(255);
   m_autoPlay->setPictures(toolbarPicture(runs ? "autoplay3" : "autoplay"), toolbarPicture("autoplay4"));
-  if (runs) m_autoPlay->run(act::forever(act::sequence({act::fadeTo(1, 80), act::fadeTo(1, 255)})), kBlink);
+  setBlinking(m_autoPlay, runs);
 }
 
 void HudVN::toggleToolbar() {
@@ -256,5 +259,6 @@ void HudVN::toggleToolbar() {
 
 void HudVN::showWaitingQuestions(size_t count) {
   m_message->setVisible(count > 0);
+  setBlinking(m_message, count > 0);
   m_messageCount->setText(std::to_string(count));
 }

@@ -18,7 +18,7 @@ constexpr float kAcross = 26, kDown = 36;
 std::string stateTime(int ticks) {
   constexpr int kTicksPerSecond = 18;
   const int seconds = ticks / kTicksPerSecond;
-  if (seconds < 1) return "N/A";
+  if (ticks <= kTicksPerSecond) return "N/A";
   if (seconds > 3600) return textf("%dh", seconds / 3600);
   return seconds > 60 ? textf("%dm", seconds / 60) : textf("%ds", seconds);
 }

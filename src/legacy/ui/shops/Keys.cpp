@@ -7,17 +7,19 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 
 void KgameWorld::mItemsCallback(Node*) {
   UiSoundPlay_Ui(2);
   if (isOpen(slot::kBag)) return close(slot::kBag);
-  open(slot::kBag, KuiItem::create(1));
+  if (!isOpen(slot::kGive) && !isOpen(slot::kOwnStall)) open(slot::kBag, KuiItem::create(1));
 }
 
 void KgameWorld::mQizCallback(Node*) {
   UiSoundPlay_Ui(2);
   if (isOpen(slot::kMarket)) return close(slot::kMarket);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) return;
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)))
+    return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);
   open(slot::kMarket, KuiDynamicShop::create(0));
   open(slot::kBag, KuiItem::create(1));
 }

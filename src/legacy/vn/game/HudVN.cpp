@@ -18,6 +18,7 @@
 #include "world/player/KPlayerMenuState.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
+#include "world/shell/DisplayOptions.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -196,6 +197,7 @@ void HudVN::refresh(float seconds) {
   m_sinceBars = 0;
   refreshBars();
   refreshSwitches();
+  showTarget();
   if (m_sinceStatus < 1) return;
   m_sinceStatus = 0;
   refreshStatus();
@@ -211,6 +213,13 @@ void HudVN::refreshBars() {
   show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
   show(own.m_Level, 0, KuiTopControl::Level);
   m_states->refresh();
+}
+
+// The frame of each new target, until the player closes it.
+void HudVN::showTarget() {
+  const int target = Player[1].npc().m_TargetNpc;
+  if (target == std::exchange(m_shownTarget, target) || !Npc->isSlot(target)) return;
+  if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(target, -1);
 }
 
 void HudVN::refreshSwitches() {
@@ -236,6 +245,10 @@ void HudVN::refreshStatus() {
   m_experienceBar->setScale(static_cast<float>(share), 2);
   m_experienceBar->setColor(experience < 0 ? engine::Color3B{255, 0, 255} : kWhite);
   m_experience->setText(textf("%d/%d (%.2f %%)", std::abs(experience), next, share * 100));
+
+  if (options->nIsOpenAutoPlay && g_pCoreShell && !g_pCoreShell->GetAutoplayid(false) &&
+      !std::exchange(m_bIsHasCheckedAutoPlay, 1))
+    static_cast<KgameWorldVN&>(m_world).ActiveAuto(nullptr);
 }
 
 // ---- Keys that change

@@ -21,10 +21,11 @@ class HudVN : public Hud {
   void buildStatus();
   void refreshBars();
   void refreshSwitches();
+  void showTarget();
   void refreshStatus();  // once a second
 
   float m_sinceBars = 0, m_sinceStatus = 1;
-  int m_shownRun = -1, m_shownPk = -1, m_shownTrade = -1;
+  int m_shownRun = -1, m_shownPk = -1, m_shownTrade = -1, m_shownTarget = 0;
   KuiTopControlVN* m_top = nullptr;
   KuiStateSkillControlVN* m_states = nullptr;
   Node* m_toolbar = nullptr;

@@ -32,7 +32,7 @@ constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 void KgameWorldVN::mItemsCallback(Node*) {
   UiSoundPlay_Ui(2);
   if (isOpen(slot::kBag)) return close(slot::kBag);
-  if (!isOpen(slot::kGive)) open(slot::kBag, KuiItemVN::create(1));
+  if (!isOpen(slot::kGive) && !isOpen(slot::kOwnStall)) open(slot::kBag, KuiItemVN::create(1));
 }
 
 KuiItemVN* KuiItemVN::create(int openState) {

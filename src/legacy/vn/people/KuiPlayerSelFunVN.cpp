@@ -170,4 +170,8 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
   m_panel->add(m_menu.get(), {m_panel->size().width / 2, -height / 2}, 1);
 }
 
-void KgameWorldVN::OpenSelNpcDialog(int npc, int) { open(slot::kPlayerMenu, KuiPlayerSelFunVN::create(npc)); }
+void KgameWorldVN::OpenSelNpcDialog(int npc, int) {
+  DialogSlot beside = slot::kPlayerMenu;  // it is small: other windows stay open
+  beside.sweeps = false;
+  open(beside, KuiPlayerSelFunVN::create(npc));
+}

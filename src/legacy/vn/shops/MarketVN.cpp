@@ -5,6 +5,7 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 
 // The market of the edition: each of its goods has a card.
 
@@ -33,7 +34,8 @@ KuiDynamicShop::Style style() {
 void KgameWorldVN::mQizCallback(Node*) {
   UiSoundPlay_Ui(2);
   if (isOpen(slot::kMarket)) return close(slot::kMarket);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)) || !CanOpenUI())
-    return;
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)))
+    return ccMessageBox_new(coreText("G_DYN_SHOP_INVALID_OPEN").c_str(), "", true, kTextBox, 0, 0);
+  if (!CanOpenUI()) return;
   open(slot::kMarket, make<KuiDynamicShop>(0, style()));
 }

@@ -30,7 +30,7 @@ TEST(HudPartsTest, StatesShowTheirTimeInItsLargestUnit) {
   const struct {
     int ticks;
     const char* text;
-  } cases[] = {{17, "N/A"},          {kSecond, "1s"},         {60 * kSecond, "60s"},
+  } cases[] = {{kSecond, "N/A"},     {kSecond + 1, "1s"},     {60 * kSecond, "60s"},
                {61 * kSecond, "1m"}, {3600 * kSecond, "60m"}, {3601 * kSecond, "1h"}};
   for (const auto& c : cases) EXPECT_EQ(stateTime(c.ticks), c.text);
 }

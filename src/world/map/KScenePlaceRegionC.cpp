@@ -34,12 +34,15 @@ void KScenePlaceRegionC::introduce(KScenePlaceRegionC& a, KScenePlaceRegionC& b)
 
 void KScenePlaceRegionC::SetNestRegion(const KScenePlaceRegionC& other) {
   const int dx = other.m_place.column - m_place.column, dy = other.m_place.row - m_place.row;
+  const auto owner = static_cast<int8_t>(3 * dx + dy + 4);
+  // The neighbor may have been read before, and dropped since.
+  std::erase_if(m_data->covers, [owner](const KSPRCoverGroundObj& cover) { return cover.owner == owner; });
   for (const KSPRCoverGroundObj& cover : other.m_data->covers) {
     const bool overlaps = cover.x < left() + map::kRegionWidth && left() < cover.x + cover.width &&
                           cover.y < top() + map::kRegionHeight && top() < cover.y + 2 * cover.height;
     if (cover.owner != KSPRCoverGroundObj::kOwn || !overlaps) continue;
     KSPRCoverGroundObj copy = cover;
-    copy.owner = static_cast<int8_t>(3 * dx + dy + 4);
+    copy.owner = owner;
     AddGrundCoverObj(copy);
   }
   m_isPrepared = false;

@@ -92,13 +92,14 @@ void PaintABuildinObject(KBuildinObj& building, const RECT& view) {
 
 // A building that another one's line cuts in two is painted in two parts.
 void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
-  const KBuildinObj& building = *object.building;
+  KBuildinObj& building = *object.building;
   const int64_t start = building.base.x, length = building.baseEnd.x - start;
   if (length <= 0 || !isInView(building, view)) return;
   const auto column = [&](int64_t x) { return static_cast<int>((x - start) * building.width / length); };
   const int from = std::clamp(column(object.point.x), 0, static_cast<int>(building.width));
   const int to = std::clamp(column(object.end.x), 0, static_cast<int>(building.width));
   if (from < to) drawStill(building, from, to);
+  BuildinObjNextFrame(building);
 }
 
 }  // namespace
@@ -132,6 +133,8 @@ void KScenePlaceC::Place::addBranches() {
 void KScenePlaceC::Place::Preprocess() {
   constexpr int kAside = (SceneRegions::kAside + 1) * map::kRegionWidth, kAhead = 2 * map::kRegionHeight;
   isChanged = false;
+  if (KScenePlaceRegionC* const region = regions.find(highlightedRegion); region && highlighted >= 0)
+    region->SetHightLightSpecialObject(static_cast<unsigned>(highlighted), true);  // it may have come later
   tree.Fell();
   tree.SetPermanentBranchPos(focusX - kAside, focusX + kAside, focusY - kAhead);
   aboveHead.clear();

@@ -61,14 +61,14 @@ void FaceBook_link::setLink(int column, int row, bool blocked) {
 
 // ---- Finding
 
-bool FaceBook_link::goTo(int x, int y, bool manual) {
+bool FaceBook_link::goTo(int x, int y, bool manual, bool tellServer) {
   int fromX = 0, fromY = 0;
   Player[1].npc().GetMpsPos(&fromX, &fromY);
   const Cell start = g_ScenePlace->checkPos(fromX, fromY), target = g_ScenePlace->checkPos(x, y);
   reSet(false);
   m_nManual = manual;
   const bool found = m_grid.contains(target) && getFaceBook(start, target).size() > 1;
-  setFaceBookState(found, true);
+  setFaceBookState(found, tellServer);
   return found;
 }
 

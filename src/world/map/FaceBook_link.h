@@ -17,7 +17,7 @@ class FaceBook_link {
 
   // Sends the local player to a position in map units. `manual`: automatic play may take another way.
   // False: there is no way. He follows it while `Activate` is called for each frame.
-  bool goTo(int x, int y, bool manual = true);
+  bool goTo(int x, int y, bool manual = true, bool tellServer = true);
   bool isFollowing() const { return m_state != 0; }
   std::vector<std::pair<int, int>> wayAhead() const;  // what he still has to go, in map units; empty: nothing
 

@@ -73,6 +73,8 @@ int KSubWorld::LoadMapC(int mapId, int regionId, bool moveView) {
 }
 
 void KSubWorld::openMap(int mapId) {
+  constexpr int kWorldMap = 43;  // its window shows the name and places of the map that is left
+  gameLayer().CloseOpenUI(kWorldMap);
   Close();
   g_ScenePlace->ClosePlace();
   g_ScenePlace->OpenPlace(mapId);
@@ -356,5 +358,5 @@ void KSubWorld::GetFreeObjPos(int& x, int& y) const {
 
 void KSubWorld::IsHave(int x, int y) {
   const bool playsByItself = Player[1].npc().m_AIMode != 0 && __open_autoact;
-  if (!playsByItself && !g_fp->isFollowing()) g_fp->goTo(x, y, false);
+  if (!playsByItself && !g_fp->isFollowing()) g_fp->goTo(x, y, false, false);
 }

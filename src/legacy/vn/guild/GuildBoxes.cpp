@@ -11,6 +11,7 @@
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 #include "world/shell/Records.h"
 
 namespace {
@@ -42,6 +43,7 @@ class GuildBox : public OlderDialog {
     const char* title = "";  // a picture
     Size field = {0, 0};
     int mostLetters = 64;
+    std::string hint = "";  // in the empty field
     Vec2 fieldAt = {0, 0};
     Vec2 confirmAt, cancelAt;
     const char *confirm = "\\ui\\common\\btn_confirm_2.spr", *cancel = "\\ui\\common\\btn_cancel_2.spr";
@@ -63,6 +65,7 @@ class GuildBox : public OlderDialog {
     if (plan.field.width > 0) {
       m_field = panel().add(EditBox::create(plan.field, "ui/editbg.png"), middle + plan.fieldAt, 1);
       m_field->setStyle({.size = 13, .font = _language_FontPath});
+      m_field->setPlaceholder(plan.hint, {.size = 13, .color = {170, 160, 140}, .font = _language_FontPath});
       m_field->setMaxLength(plan.mostLetters);
       if (plan.field.height > 40) m_field->setInput(EditBox::Lines);
       m_field->setName("field");
@@ -196,6 +199,7 @@ OlderDialog* makeTitleBox(GuildTitle kind, const KTongMemberItem& member) {
       .panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
       .title = kTitles[static_cast<size_t>(kind)],
       .field = {124, 24},
+      .hint = coreText("G_TEXT_INPUT_MSG"),
       .fieldAt = {0, 2},
       .confirmAt = {-34, -32},
       .cancelAt = {34, -32},

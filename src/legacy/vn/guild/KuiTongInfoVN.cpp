@@ -183,7 +183,8 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     m_list->clearRows();
     if (search != kByRank) m_page = 1;
   }
-  if (page == kManagers && m_page == 1) guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);
+  if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
+    guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);
   if (page == kMembers) {
     m_lastRows = static_cast<int>(members.size());
     ++m_page;

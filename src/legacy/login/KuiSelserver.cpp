@@ -135,9 +135,10 @@ void KuiSelserver::selServerCallBack(int region, int server, int mapId) {
   if (m_connecting) return;
   if (!isVersionAccepted()) return sayKey("G_TEXT_WRONG_VERSION");
   KIniFile packs;
-  if (!nAcclient || !packs.Load("\\data\\paklist.ini")) return sayKey("G_TEXT_CANNOT_CONNECT");
+  if (!nAcclient) return sayKey(withoutServer());
+  if (!packs.Load("\\data\\paklist.ini")) return sayKey(withoutPacks());
   const std::string scrambled = textOf(region, "_Address", server), address = plainText(scrambled.c_str());
-  if (address.empty()) return sayKey("G_TEXT_CANNOT_CONNECT");
+  if (address.empty()) return sayKey(withoutServer());
   m_region = region;
   m_server = server;
   m_mapId = mapId;
@@ -162,7 +163,7 @@ void KuiSelserver::update(float) {
 void KuiSelserver::connected(bool succeeded) {
   if (!succeeded) {
     olderLogin::closeAccountServer();
-    return sayKey("G_TEXT_CANNOT_CONNECT");
+    return sayKey(withoutServer());
   }
   m_ClientChoices.nServer = m_region;
   m_ClientChoices.nServerIndex = m_server;

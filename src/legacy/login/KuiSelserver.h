@@ -18,6 +18,9 @@ class KuiSelserver : public LoginScene {
 
  protected:
   virtual Scene* accountScene();
+  // The keys of what the player reads without the list of packs, and without a connection.
+  virtual const char* withoutPacks() const { return "G_TEXT_CANNOT_CONNECT"; }
+  virtual const char* withoutServer() const { return "G_TEXT_CANNOT_CONNECT"; }
   bool isVersionAccepted();
   bool loadServers() { return m_servers.Load("\\update10\\Fsqarnivox.ini") != 0; }
   std::string textOf(int region, const char* format, int server, const std::string& fallback = "") const;

@@ -11,4 +11,6 @@ class KuiSelserverVN : public KuiSelserver {
  protected:
   Scene* startScene() override;
   Scene* accountScene() override;
+  const char* withoutPacks() const override { return "G_ERROR_LOAD_FILE"; }
+  const char* withoutServer() const override { return "G_ERROR_GAMESERVER_CONNECT_FAILED"; }
 };

@@ -201,7 +201,8 @@ class KNpc : public NpcIdentity,
   void UseSkills(int skill, int level, int target, KMagicAttrib*, int cast, int extra);
 
   // Attributes and states
-  void RestoreNpcBaseInfo();
+  void RestoreNpcBaseInfo();  // as new: also ends its states and forgets its target
+  void takeBaseValues();
   void UpdataNpcCurData(int player, int fuMoKind);
   void ReCalcNpcEquip(int player, int fuMoKind);
   int UpMagicAttrib(int place, int player);
@@ -265,7 +266,6 @@ class KNpc : public NpcIdentity,
 
  private:
   void loadPlayerValues(int settingIdx);
-  void takeBaseValues();
   KStateNode* findState(int skill) const;
   KStateNode* addState(int skill, int level, int time);  // null: the skill can't leave one
   void exchangeState(KStateNode&, int launcher, KMagicAttrib*, int count);

@@ -36,6 +36,7 @@ void KNpc::takeBaseValues() {
   m_CurrentAttackRating = m_AttackRating;
   m_CurrentDefend = m_Defend;
   m_CurrentVisionRadius = m_VisionRadius;
+  m_CurrentWalkRunPercent = 0;
   m_CurrentWalkSpeed = m_WalkSpeed;
   m_CurrentRunSpeed = m_RunSpeed;
   m_CurrentAttackSpeed = m_AttackSpeed;
@@ -51,6 +52,8 @@ void KNpc::takeBaseValues() {
 }
 
 void KNpc::RestoreNpcBaseInfo() {
+  ClearStateSkillEffect();  // first, since it takes the states' effects out of the current values
+  ClearNormalState();
   m_CurrentCamp = m_Camp;
   m_ActiveSkillId = m_ActiveSkillIdx = m_AuraSkillId = m_AuraSkillIdx = 0;
   m_TargetNpc = m_TargetObj = 0;
@@ -73,14 +76,11 @@ void KNpc::RestoreNpcBaseInfo() {
   m_SpecialPointRegen = m_SpecialPointRegenBase;
   m_CurrentSpecialPoint = 0;
   m_LifePermille = 0;
-  ClearStateSkillEffect();
-  ClearNormalState();
 }
 
 void KNpc::UpdataNpcCurData(int player, int fuMoKind) {
   takeBaseValues();
   m_CurrentJumpSpeed = m_JumpSpeed;
-  m_CurrentWalkRunPercent = 0;
   m_Lucky = 50;
   m_CurrentResist.fill(50);
   m_CurrentResistMax.fill(150);

@@ -43,9 +43,7 @@ void rideHorse(KNpc& npc, int rides) {
   if (rides == npc.m_RideHorse) return;
   npc.m_RideHorse = rides;
   if (!isOwnFigure(npc) || !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
-  const int camp = npc.m_CurrentCamp;
   Player[1].UpdataCurData();
-  npc.SetCurrentCamp(camp);
 }
 
 // What both records of a player have.

@@ -160,11 +160,8 @@ int KPlayer::LevelAddBaseManaMax() {
 void KPlayer::reachLevel() {
   KNpc& own = npc();
   SetBaseResistData();
-  own.m_CurrentResist = own.m_Resist;
-  const int camp = own.m_CurrentCamp;
   UpdataCurData(0);
   SetNpcPhysicsDamage();
-  own.SetCurrentCamp(camp);
   own.m_CurrentLife = own.m_CurrentLifeMax;
   own.m_CurrentStamina = own.m_CurrentStaminaMax;
   own.m_CurrentMana = own.m_CurrentManaMax;
@@ -282,7 +279,9 @@ void KPlayer::UpdataCurData(int flag, int) {
   for (KSkillList::Entry& skill : own.m_SkillList.m_Skills)
     skill.nAddPoint = skill.nEnChance = skill.nEnChanceApplied = 0;
   const int life = own.m_CurrentLife, mana = own.m_CurrentMana, stamina = own.m_CurrentStamina;
-  own.RestoreNpcBaseInfo();
+  const auto states = own.m_NormalState;
+  own.takeBaseValues();
+  own.m_CurrentResist = own.m_Resist;
   const int64_t percent = 100 + m_cReBorn.lifeAndManaPercent();
   own.m_CurrentLifeMax = static_cast<int>(own.m_LifeMax * percent / 100);
   own.m_CurrentManaMax = static_cast<int>(own.m_ManaMax * percent / 100);
@@ -293,13 +292,14 @@ void KPlayer::UpdataCurData(int flag, int) {
   m_nCurVitality = m_nVitality;
   m_nCurEnergy = m_nEnergy;
   m_nCurLucky = m_nLucky;
-  m_nLuckyAddPercent = 0;
+  m_nLuckyAddPercent = m_nExpAddPercent = 0;
   ReCalcEquip();
   ReCalcState(flag);
-  // Only the server changes how much of each is left.
+  // Only the server changes how much of each is left, and states go on as they were.
   own.m_CurrentLife = life;
   own.m_CurrentMana = mana;
   own.m_CurrentStamina = stamina;
+  own.m_NormalState = states;
 }
 
 void KPlayer::ReCalcEquip() {

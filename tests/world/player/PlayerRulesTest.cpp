@@ -1,3 +1,4 @@
+#include "protocol/older/Figures.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
@@ -78,6 +79,19 @@ TEST_F(PlayerRulesTest, ANewLevelBringsPointsAndLife) {
   EXPECT_EQ(player.m_nAttributePoint, 10);
   EXPECT_EQ(player.m_nSkillPoint, 3);
   EXPECT_EQ(player.npc().m_CurrentLifeMax, 600);
+}
+
+TEST_F(PlayerRulesTest, StatesOutliveANewCalculation) {
+  constexpr int kSkill = 1, kTicks = 500, kAttackRating = 56;
+  feed(RecomputeValues{});
+  const int rating = player.npc().m_CurrentAttackRating;
+  const StateAttribute more{kAttackRating, {50, 0, 0}};
+  feed(OwnStateEffect{.skill = kSkill, .level = 1, .time = kTicks},
+       {reinterpret_cast<const char*>(&more), sizeof more});
+  EXPECT_EQ(player.npc().m_CurrentAttackRating, rating + 50);
+  feed(RecomputeValues{});
+  EXPECT_EQ(player.npc().m_CurrentAttackRating, rating + 50);
+  EXPECT_EQ(player.npc().GetSkillLeftTime(kSkill), kTicks);
 }
 
 TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {

@@ -52,6 +52,7 @@ void KSellItem::Check(int serverCount, uint32_t owner) {
     notify(Notice::StallCloses);
   } else if (serverCount != m_sale.count) {
     DeleteAll(0);
+    m_pending.clear();
     UpdateItem(owner);
   }
 }
@@ -59,6 +60,7 @@ void KSellItem::Check(int serverCount, uint32_t owner) {
 void KSellItem::GetData(const Message& message, int update) {
   const auto page = readRecord<StallShown>(message);
   if (!page) return;
+  if (page->owner != OwnerId) m_pending.clear();  // of a stall whose last page never came
   OwnerId = page->owner;
   KUiPlayerItem owner = playerItem(OwnerId);
   if (owner.index) OwnerName = owner.name;
@@ -70,6 +72,7 @@ void KSellItem::GetData(const Message& message, int update) {
   m_pending.insert(m_pending.end(), goods.begin(), goods.end());
   if (page->count >= kFullPage && m_pending.size() < kMost) return;
 
+  m_sale.clear(true);  // the server may answer two requests
   for (const OfferedItem& offered : m_pending) {
     if (offered.m_ID == 0 || m_sale.count == static_cast<int>(kMost)) continue;
     const int slot = ItemSet->Create(sourceOf(offered));

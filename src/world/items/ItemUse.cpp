@@ -83,7 +83,7 @@ void KItemList::CheckBianShiItemTime() {
       item.InForce = 0;
       if (isWorn) TimeUnEquip(place.nIdx, place.nX);
     }
-    if (item.InForce && item.Durability == 1 && isWorn) {
+    if (item.InForce && item.Durability == 1 && isWorn && !m_bLockOperation) {
       KInventory::Cell cell;
       if (!m_Room[0].FindRoom(1, 1, &cell)) return;
       item.InForce = 0;

@@ -207,16 +207,11 @@ int KItem::SetAttrib_RCBR(const KBASICPROP_EQUIPMENT_GOLD* record, int withoutFa
 
 int KItem::SetAttrib_Base(const KEQCP_BASIC* ranges) {
   if (!ranges) return 0;
-  bool hasDurability = false;
   for (size_t i = 0; i < BaseAttrib.size(); ++i) {
     BaseAttrib[i] = {ranges[i].type, {rolled(ranges[i].min, ranges[i].max)}};
-    if (ranges[i].type != Attribute::kDurability) continue;
-    hasDurability = true;
-    Durability = BaseAttrib[i].Value[0];
+    if (ranges[i].type == Attribute::kDurability) Durability = BaseAttrib[i].Value[0];
   }
-  const KMagicAttrib& last = BaseAttrib.back();
-  if ((last.Type == Attribute::kDurability && last.Value[0] == 0) || (!hasDurability && Durability == 0))
-    Durability = -1;
+  if (Durability == 0) Durability = -1;
   return 1;
 }
 

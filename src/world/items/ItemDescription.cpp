@@ -235,12 +235,10 @@ void Text::magic() {
 void Text::fused() {
   if (item.RongMax <= 0 || item.RongCount <= 0) return;
   const bool isBlue = !item.IsGold() && !item.IsPurple(), isWashed = isBlue && item.IsWhere > 0;
+  if (isBlue && item.IsWhere < 0)
+    return line(colored("Yellow", coreText(item.IsWhere == -1 ? "Desc_Refine_1" : "Desc_Refine_2")));
   for (int i = 0; i < std::min<int>(item.RongCount, static_cast<int>(item.RongAttrib.size())); ++i) {
     const KMagicAttrib& attribute = item.RongAttrib[static_cast<size_t>(i)];
-    if (isBlue && item.IsWhere < 0) {
-      line(colored("Yellow", coreText(item.IsWhere == -1 ? "Desc_Refine_1" : "Desc_Refine_2")));
-      continue;
-    }
     const std::string text = attribute.Type ? g_MagicDesc->GetDesc(&attribute)
                                             : coreText(isWashed ? "Desc_NotWashed" : "Desc_NotRefined");
     line(isWashed ? colored("Cyan", text) : framed(text));

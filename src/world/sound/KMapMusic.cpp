@@ -108,7 +108,8 @@ bool KMapMusic::downLoadAllMapmusic(const char* file, int lookupKind) {
   if (!file || m_SDcardDirPath.empty() || !g_pPakList || !g_pPakList->pGetFilePath(file, element, lookupKind))
     return false;
   const auto bytes = g_pPakList->ReadElemFile(element);
-  const std::string name = convertText(file, "gb2312", "utf-8");
+  std::string name = convertText(file, "gb2312", "utf-8");
+  if (name.empty()) name = file;
   const std::filesystem::path place = placeOf(name);
   if (!bytes || !CreateFolder(name)) return false;
   std::ofstream out(place, std::ios::binary);

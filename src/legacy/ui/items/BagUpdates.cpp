@@ -1,11 +1,13 @@
-// The bag, which the trade shows too, follows the player's items.
+// The bag, which the trade and the own stall show too, follows the player's items.
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/trade/KuiPlayerTrade.h"
+#include "legacy/ui/trade/KuiSellItem.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 
 void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const bag = dialog<KuiItem>(slot::kBag)) bag->UpdateItem(object, placed);
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateItem(object, placed);
+  if (auto* const stall = dialog<KuiSellItem>(slot::kOwnStall)) stall->UpdateData();
 }
 
 void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) {

@@ -47,8 +47,9 @@ bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cC
 
 bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
-  const bool leavesPlayer = container == Container::kBag;
-  if (leavesPlayer && isStorageLocked()) {
+  constexpr int kBagRoom = 0, kOfferRoom = 6;
+  const bool isStored = container == Container::kBag && room != kBagRoom && room != kOfferRoom;
+  if (isStored && isStorageLocked()) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;
   }

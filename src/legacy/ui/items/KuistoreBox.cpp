@@ -11,6 +11,7 @@
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
@@ -79,9 +80,18 @@ void KuistoreBox::addKeys() {
     if (const OlderCell* const cell = m_list->grid().chosen())
       itemAction::move(cell->object, cell->object.container, kBagRoom);
   });
+  addButton(plainKey("drop"), {size.width / 2 - 60, 20}, [this] { diuCallBackFunc(); });
   addButton(plainKey("box"), {size.width / 2 + 65, 75}, [this] {
     if (!showBox(m_box + 1)) showBox(0);
   });
+}
+
+void KuistoreBox::diuCallBackFunc() {
+  const OlderCell* const cell = m_list->grid().chosen();
+  if (!cell) return ccMessageBox_new("Hãy chọn vật phẩm", "", false, 1);
+  const KItem& item = Item[cell->object.index];
+  if (item.ExpireYear > 0 || item.Bound) return ccMessageBox_new("Không thể vứt", "", false, 1);
+  Player[1].AutoAwayItem(item.ServerId, false, 0);
 }
 
 std::string KuistoreBox::amountText(int money) const { return std::to_string(money); }

@@ -31,6 +31,7 @@ class KuistoreBox : public OlderDialog {
   void getmoneyCallBackFunc();
   void sendMoneyCallBackFunc();
   void zenliCallBackFunc();  // arranges the box
+  void diuCallBackFunc();    // throws the chosen item away
 
  private:
   void askMoney(int direction);

@@ -24,7 +24,7 @@ void KgameWorld::UpPlayerShopData() {
 }
 void KgameWorld::ClosePlayerShop() { close(slot::kOthersStall); }
 
-KuiPlayerShop::~KuiPlayerShop() { request(Request::CloseStallView); }
+KuiPlayerShop::~KuiPlayerShop() = default;
 
 KuiPlayerShop* KuiPlayerShop::create(const KUiPlayerItem& owner) { return make<KuiPlayerShop>(owner); }
 
@@ -51,7 +51,12 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
         cell.tapped(), [] {}, 1);
     if (popup) addChild(popup, 2, kPopupTag);
   };
-  addButton("\\ui\\item\\btn_close_big.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
+  addButton("\\ui\\item\\btn_close_big.spr", {size.width / 2, 20}, [this] {
+    // Only here: when another stall replaces this one, its goods have arrived already.
+    request(Request::CloseStallView);
+    if (g_GameWorld) g_GameWorld->setPaintDinhGia(false);
+    buttonCallBackFunc();
+  });
   UpdateItem();
   return true;
 }

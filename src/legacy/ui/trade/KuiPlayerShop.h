@@ -11,7 +11,7 @@ class KuiPlayerShop : public OlderDialog {
   void UpdateItem();  // reads the goods again
 
  protected:
-  ~KuiPlayerShop() override;  // the world forgets the goods
+  ~KuiPlayerShop() override;
 
  private:
   WeakPtr<CellList> m_goods;

@@ -4,6 +4,7 @@
 
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/MoneyText.h"
 #include "legacy/ui/kit/Markup.h"
@@ -11,6 +12,7 @@
 #include "world/items/Places.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
@@ -67,7 +69,8 @@ KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
                                              .cancel = plainPicture("_cancel"),
                                              .lockAt = {-120, 21},
                                              .confirmAt = {0, 21},
-                                             .cancelAt = {120, 21}});
+                                             .cancelAt = {120, 21},
+                                             .hasOfferKeys = true});
 }
 
 CellList* KuiPlayerTrade::addList(Rect area, int columns, int rows, int container) {
@@ -110,9 +113,30 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   m_lock = add(style.lock, style.lockAt, "lock", [this] { okCallBackFunc_(); });
   m_confirm = add(style.confirm, style.confirmAt, "confirm", [this] { tradeCallBackFunc(); });
   add(style.cancel, style.cancelAt, "cancel", [this] { cancelCallBackFunc(); });
+  if (style.hasOfferKeys) {
+    constexpr int kBagRoom = 0, kOfferRoom = 6;
+    const auto addKey = [this](const std::string& picture, float x, std::function<void()> pressed) {
+      panel()
+          .add(Button::create(picture + "01.png", picture + "02.png"), {x, 60}, 1)
+          ->whenClicked(std::move(pressed));
+    };
+    addKey("ui/btn/fz", 170, [this] { moveChosen(*m_bag, kOfferRoom); });
+    addKey("ui/btn/qx", 226, [this] { moveChosen(*m_offer, kBagRoom); });
+  }
   UpdateData();
   UpdateTradeOperData();
   return true;
+}
+
+void KuiPlayerTrade::moveChosen(const CellList& list, int room) {
+  const OlderCell* const cell = list.grid().chosen();
+  const char* const refusal = !cell               ? "Item_Miss_Error"
+                              : flag(OwnLock)     ? "Trade_Player_Locked"
+                              : flag(PartnerLock) ? "Trade_Other_Player_Locked"
+                                                  : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  if (!Player[1].m_ItemList.getLock(cell->object.index))
+    itemAction::move(cell->object, cell->object.container, room);
 }
 
 void KuiPlayerTrade::update(float) { m_money->setText(moneyText(query(Query::Balance), 0)); }

@@ -15,6 +15,7 @@ class KuiPlayerTrade : public OlderDialog {
     Vec2 nameAt, moneyAt, entryAt, partnerMoneyAt, stateAt;
     std::string lock, confirm, cancel;  // sprites of the keys
     Vec2 lockAt, confirmAt, cancelAt;
+    bool hasOfferKeys = false;  // keys that offer the chosen item and take it back; else its popup has them
   };
   static KuiPlayerTrade* create(const KUiPlayerItem& partner);
   bool init(const KUiPlayerItem& partner, const Style&);
@@ -36,6 +37,7 @@ class KuiPlayerTrade : public OlderDialog {
  private:
   void OnModififyMoney();  // cuts the typed amount to what the player has, and offers it
   void update(float) override;
+  void moveChosen(const CellList&, int room);
   CellList* addList(Rect, int columns, int rows, int container);
 
   Style m_style;

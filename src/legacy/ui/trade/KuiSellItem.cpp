@@ -40,6 +40,8 @@ bool KuiSellItem::init() {
   m_grid = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
                        {24, size.height - 72}, 1);
   addButton(picture("_close"), {size.width / 2, 45}, [this] { buttonCallBackFunc(); });
+  addButton(picture("_move"), {size.width / 2, 79}, [this] { zhengCallBackFunc(); });
+  addButton(picture("_host"), {size.width / 2 + 63, 79}, [] { request(Request::PlayOffline); });
   addButton(picture("_name"), {size.width / 2 - 63, 113}, [this] { gaoCallBackFunc(); });
   addButton(picture("_price"), {size.width / 2, 113}, [this] { biaoCallBackFunc(); });
   addButton(picture("_open"), {size.width / 2 + 63, 113}, [this] { tanCallBackFunc(); });
@@ -51,6 +53,13 @@ void KuiSellItem::UpdateData() {
   std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(Query::BagItems))));
   if (!items.empty()) query(Query::BagItems, items.data(), static_cast<int>(items.size()));
   m_grid->show(items);
+}
+
+void KuiSellItem::zhengCallBackFunc() {
+  constexpr int kBagRoom = 0;
+  const OlderCell* const cell = m_grid->chosen();
+  if (!cell) return tell(coreText("Item_Miss_Error"));
+  itemAction::move(cell->object, Container::kBag, kBagRoom);
 }
 
 void KuiSellItem::gaoCallBackFunc() {

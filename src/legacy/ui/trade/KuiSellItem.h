@@ -8,9 +8,10 @@ class KuiSellItem : public OlderDialog {
   static KuiSellItem* create() { return make<KuiSellItem>(); }
   bool init();
   void UpdateData();
-  void gaoCallBackFunc();   // asks for the stall's name
-  void biaoCallBackFunc();  // asks for the chosen item's price
-  void tanCallBackFunc();   // opens the stall, or closes it
+  void zhengCallBackFunc();  // moves the chosen item to the first free place
+  void gaoCallBackFunc();    // asks for the stall's name
+  void biaoCallBackFunc();   // asks for the chosen item's price
+  void tanCallBackFunc();    // opens the stall, or closes it
 
  protected:
   ~KuiSellItem() override;

@@ -44,7 +44,8 @@ KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& obj
 
 std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& view) const {
   ItemView own = view;
-  own.showsStallPrice = g_GameWorld && g_GameWorld->getPaintDinhGia();
+  own.showsStallPrice =
+      m_object.kind == UiObject::kStallGoods || (g_GameWorld && g_GameWorld->getPaintDinhGia());
   return describeVN(item, own);
 }
 
@@ -211,7 +212,9 @@ bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWo
 }  // namespace
 
 KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed, int mode) {
-  if (isPlainGame()) return KuiItemdesc::create(object, std::move(closed), mode);
+  // Goods of a stall have their key to buy in both editions.
+  if (isPlainGame() && object.kind != UiObject::kStallGoods)
+    return KuiItemdesc::create(object, std::move(closed), mode);
   return KuiItemdescVN::create(object, std::move(closed), mode);
 }
 

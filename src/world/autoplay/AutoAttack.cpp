@@ -121,8 +121,8 @@ void AutoPlay::ProcessAttack() {
       const std::string text =
           textf("Auto Quanh điểm %d/%d - %s ", point.x / 256, point.y / 512, point.name.c_str());
       own.SetChatInfo("", text.c_str(), static_cast<int>(text.size()));
+      state.m_nStatus = AutoStatus::Chosen;
     }
-    state.m_nStatus = AutoStatus::Chosen;
     return;
   }
   KNpc& target = Npc[slot];

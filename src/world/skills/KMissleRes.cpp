@@ -39,7 +39,10 @@ int KMissleRes::Init() {
   return 1;
 }
 
-void KMissleRes::Clear() { m_SpecialList.Delete(); }
+void KMissleRes::Clear() {
+  m_SpecialList.Delete();
+  m_own.reset();
+}
 
 const KMissleResEntry& KMissleRes::entry(int state) const {
   static const KMissleResEntry none;

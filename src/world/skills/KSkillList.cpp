@@ -159,7 +159,7 @@ int KSkillList::Add(int id, int level, int, int, int addPoint, int curExp, int) 
     e.nSkillId = id;
     e.nLevel = e.nCurLevel = isBasic(id) ? 1 : level;
     e.nAddPoint = addPoint;
-    e.nEqtLimit = -1;
+    e.nEqtLimit = -2;
     e.nNextCastTime = e.nNextHorseCastTime = 180;
   }
   Entry& e = *at(index);

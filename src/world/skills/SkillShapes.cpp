@@ -78,7 +78,7 @@ std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSk
 // A skill with one missile that flies on a line sends it exactly at the target, not in one of 64 directions.
 bool fliesExactly(const KSkill& skill, int form) {
   const int move = g_MisslesLib[skill.ChildSkillId].m_MoveKind;
-  return skill.ChildSkillNum == 1 &&
+  return skill.BaseSkill && skill.ChildSkillNum == 1 &&
          (move == MissleMove::kLine || (form == kLine && move == MissleMove::kArc));
 }
 

@@ -44,8 +44,13 @@ inline constexpr DialogSlot kChat{.tag = 37, .openUiState = 11, .kept = true};
 inline constexpr DialogSlot kOthersGear{.tag = 38, .closes = {21, 22, 23}, .swept = true, .weight = 0};
 inline constexpr DialogSlot kOwnStall{.tag = 39, .openUiState = 9, .weight = 0};
 inline constexpr DialogSlot kOthersStall{.tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0};
-inline constexpr DialogSlot kTrade{
-    .tag = 41, .sweeps = true, .locksMenus = true, .swept = true, .weight = 2, .blocksWalking = true};
+inline constexpr DialogSlot kTrade{.tag = 41,
+                                   .closes = {37},
+                                   .sweeps = true,
+                                   .locksMenus = true,
+                                   .swept = true,
+                                   .weight = 2,
+                                   .blocksWalking = true};
 inline constexpr DialogSlot kMarket{.tag = 42, .openUiState = 7, .closes = {33, 23, 34, 5}};
 inline constexpr DialogSlot kWorldMap{.tag = 43, .locksMenus = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};

@@ -56,7 +56,9 @@ void KgameWorld::updateOpenState() {
 void KgameWorld::closeDialog(bool all) {
   for (const DialogSlot* slot : slot::kAll)
     if (slot->swept) close(*slot);
-  if (all) removeChild(slot::kAutoPlay.tag);
+  if (!all) return;
+  removeChild(slot::kAutoPlay.tag);
+  UpDataToTeamInfo(nullptr);
 }
 
 bool KgameWorld::CanOpenUI() const {

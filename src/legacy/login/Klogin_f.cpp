@@ -10,6 +10,7 @@
 #include "legacy/login/StartOptions.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
+#include "world/shell/DisplayOptions.h"
 #include "world/shell/PlayerTexts.h"
 
 namespace {
@@ -59,10 +60,12 @@ bool Klogin_f::init() {
 
 void Klogin_f::stopMusic() { app().audio.stop(std::exchange(tune, -1)); }
 
+void Klogin_f::updateMusicVolume() { app().audio.setVolume(tune, options->_musicVolume); }
+
 void Klogin_f::playMusic() {
   stopMusic();
   const std::string file = m_SDcardDirPath + textf("/Music/Music%03u.mp3", g_Random(kTunes) + 1);
-  if (app().files.exists(file)) tune = app().audio.play(file);
+  if (app().files.exists(file)) tune = app().audio.play(file, false, options->_musicVolume);
 }
 
 // Once; the world outlives the scene.

@@ -13,6 +13,7 @@ class Klogin_f : public LoginScene {
   void accRegCallback();              // the web page where accounts are made
   void mExit();
   static void stopMusic();
+  static void updateMusicVolume();  // to the chosen one
 
  protected:
   virtual Scene* serverScene();

@@ -172,6 +172,7 @@ void ChatBar::send(const std::string& typed) {
   TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
     if (line.name == ownName()) return;
+    if (typed.find(": ") == typed.npos) return m_input->setText("");
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
     if (!line.text.empty()) {
       Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;

@@ -2,6 +2,7 @@
 
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/login/Klogin_f.h"
 #include "legacy/login/StartOptions.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/shell/CoreShell.h"
@@ -75,6 +76,7 @@ void KuiOptions::addLevels() {
         std::lround(((*options).*level.value - level.least) / (level.most - level.least) * 100)));
     slider->whenChanged([&level, show](int percent) {
       options->set(level.value, level.least + static_cast<float>(percent) / 100 * (level.most - level.least));
+      Klogin_f::updateMusicVolume();
       show();
     });
     show();

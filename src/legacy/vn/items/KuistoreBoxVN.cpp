@@ -9,6 +9,7 @@
 #include "world/figures/KNpc.h"
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -23,6 +24,7 @@ std::string picture(const std::string& name) { return "\\ui\\store\\btn_" + name
 
 void KgameWorldVN::openStorebox() {
   open(slot::kStorage, KuistoreBoxVN::create());
+  if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();  // the character stops
   open(slot::kBag, KuiItemVN::create(1));
 }
 void KgameWorldVN::UpdateStoreBox(KUiObjAtRegion* object, int placed) {

@@ -332,7 +332,10 @@ void KNpc::OnDeath() {
   int x = 0, y = 0;
   GetMpsPos(&x, &y);
   const int corpse = ObjSet->ClientAdd(0, m_CorpseIdx, 0, m_Dir, 0, x, y, {});
-  if (m_Kind == NpcKind::kCompanion) return;
+  if (m_Kind == NpcKind::kCompanion) {
+    m_CorpseIdx = 0;  // it lies there for a while, but leaves only one
+    return;
+  }
   if (m_Gold.GetGoldType() <= 4) DoRevive();
   if (m_Kind == NpcKind::kPlayer) return;
   if (corpse > 0) Object_[corpse].Remove(0, 0);

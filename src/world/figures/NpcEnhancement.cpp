@@ -113,10 +113,7 @@ void KNpc::AppendSkillEffect(int magic, int withEnhance, int, const KMagicAttrib
                    b + m_PoisonMagic.Value[1], (c < 1 ? 18 : c) + m_PoisonMagic.Value[2]}};
         break;
       case 64: set(out[i], 64, base + own); break;
-      case 65:
-        set(out[i], 65,
-            (Range(base.least * (a + 100) / 100, base.most * (c + 100) / 100) + added).percent(percent));
-        break;
+      case 65: set(out[i], 65, (base.percent(a) + added).percent(percent)); break;
       case 68:
       case 69: out[i] = {skill.Type, {}}; break;
       case 70: out[i] = {70, {a + (withEnhance ? m_DeadlyStrikePercent : 0), 0, 0}}; break;

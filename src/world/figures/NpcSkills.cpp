@@ -195,7 +195,7 @@ void KNpc::OnSkill() {
     skill->m_nEnChance = m_SkillList.entry(m_ActiveSkillIdx).nEnChance;
     skill->Cast(m_Index, m_DesX, m_DesY, 0, LauncherNpc);
   }
-  if (!m_FrameCount) m_FreeForCommand = 1;
+  if (!m_FrameCount) endAction();  // without a movement it strikes once
 }
 
 int KNpc::DoBlurAttack() {
@@ -216,7 +216,7 @@ void KNpc::OnSpecial1() {
   }
   if (!IsReachFrame(kStrike)) return;
   castChild(-1);
-  if (!m_FrameCount) m_FreeForCommand = 1;
+  if (!m_FrameCount) endAction();  // without a movement it strikes once
 }
 
 void KNpc::OnSpecial2() {
@@ -226,7 +226,7 @@ void KNpc::OnSpecial2() {
   }
   if (!IsReachFrame(kStrike)) return;
   if (auto* skill = dynamic_cast<KThiefSkill*>(GetActiveSkillByIndex())) skill->OnSkill(this);
-  if (!m_FrameCount) m_FreeForCommand = 1;
+  if (!m_FrameCount) endAction();  // without a movement it strikes once
 }
 
 int KNpc::DoManyAttack() {

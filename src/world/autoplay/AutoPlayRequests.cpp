@@ -149,8 +149,9 @@ int setAutoPlay(int setting, int value, int value2) {
     case 5: player.m_nAuto5 = value; break;
     case 6: player.m_AutoRoundSeconds = value; break;
     case 7:
-      player.m_AutoRouteIndex = std::max(value, 0);
-      player.m_AutoRouteChosen = value > 0;
+      player.m_AutoRouteOn = value > 0;
+      player.m_AutoRouteIndex = 0;
+      player.m_AutoRouteChosen = false;
       player.m_cRecordRoute = 0;
       break;
     case 8: return recordRoute(value);

@@ -45,13 +45,11 @@ void drawNpc(int index, int layer) {
   npc.m_PlateCleared = false;
   const bool isOwn = index == Player[1].m_nNpcIndex;
   const bool isVisible = npc.m_NormalState[NormalState::kHidden].Time <= 0 || isOwn;
-  if (layer == SceneLayer::kAbove) {
-    npc.PaintBlood(0);
-    if (isVisible || isInOwnTeam(npc)) npc.PaintOther();
-  }
-  if (!isVisible) return;
-  if (layer == SceneLayer::kObjects) npc.Paint();
-  if (layer == SceneLayer::kAbove && Player[1].npc().m_TargetNpc == index) {
+  const bool isSeen = isVisible || isInOwnTeam(npc);
+  if (layer == SceneLayer::kAbove) npc.PaintBlood(0);
+  if (layer == SceneLayer::kAbove && isSeen) npc.PaintOther();
+  if (layer == SceneLayer::kObjects && isSeen) npc.Paint();
+  if (layer == SceneLayer::kAbove && isVisible && Player[1].npc().m_TargetNpc == index) {
     const bool isFoe = npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kPlayer;
     int x = 0, y = 0;
     npc.GetMpsPos(&x, &y);

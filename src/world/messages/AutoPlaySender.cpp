@@ -39,7 +39,8 @@ void SendClientAutoPlay(int mode, int argument, int option) {
   if (argument == kPrepare) {
     KPlayer& player = Player[1];
     KNpc& own = player.npc();
-    if (Npc->isSlot(own.m_TargetNpc)) Npc[own.m_TargetNpc].m_AutoTargetMark = 0;
+    for (const int marked : {own.m_TargetNpc, player.m_AutoLastTarget})
+      if (Npc->isSlot(marked)) Npc[marked].m_AutoTargetMark = 0;
     player.m_AutoRouteChosen = player.m_AutoRouteBack = false;
     player.m_AutoLastTarget = 0;
     player.ApplyRoomInfo(0);

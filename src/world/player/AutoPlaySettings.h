@@ -36,8 +36,8 @@ struct AutoPlayValues {
   int m_nAutoMoveCount = 0;        // steps on the way to the same place
 
   // The recorded route, which it walks there and back
-  uint8_t m_AutoRouteOn = 0;
-  int m_AutoRouteIndex = 0;  // 7: row that it walks to; 0: the nearest
+  uint8_t m_AutoRouteOn = 0;  // 7
+  int m_AutoRouteIndex = 0;   // row that it walks to; 0: the nearest
   bool m_AutoRouteChosen = false, m_AutoRouteBack = false;
   int m_AutoRouteX = 0, m_AutoRouteY = 0;
   uint8_t m_cRecordRoute = 0;  // 8: walking appends to m_RecordedRoute

@@ -46,8 +46,7 @@ void KPlayer::TradeApplyStart(int target) {
 }
 
 int KPlayer::TradeMoveMoney(int amount) {
-  if (!CheckTrading() || amount < 0 || m_Trade.m_nTradeLock || amount > m_Trade.m_nBackupMoney)
-    return 0;
+  if (!CheckTrading() || amount < 0 || m_Trade.m_nTradeLock || amount > m_Trade.m_nBackupMoney) return 0;
   sendOlder(OfferMoney{.value = amount});
   return 1;
 }
@@ -80,6 +79,7 @@ void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
     m_ItemList.ClearRoom(kPartnerOffer);
   } else {
     m_MenuState.SetState(MenuState::kTrading);
+    m_Trade.Release();  // the last one may have ended without a result
     m_Trade.StartTrade(partnerId, 0, 0);
     m_Trade.m_nBackupMoney = m_ItemList.GetEquipmentMoney();
     m_Trade.m_nBackupStorage = m_ItemList.m_Room[1].m_nMoney;

@@ -150,7 +150,7 @@ int LuaST_SyncMiniMapObj(lua_State* state) {
   return 0;
 }
 int LuaNpcFindPath(lua_State* state) {
-  if (g_SubWorldSet->SearchWorld(number(state, 1)) == player().npc().m_SubWorldIdx)
+  if (g_SubWorldSet->SearchWorld(number(state, 1)) == player().npc().m_SubWorldIdx && !g_fp->isFollowing())
     goTo(number(state, 2), number(state, 3));
   return 0;
 }

@@ -1,5 +1,6 @@
 #include "legacy/vn/chat/ChatBarVN.h"
 
+#include "legacy/game/TypedLine.h"
 #include "legacy/ui/chat/ChatCost.h"
 #include "legacy/ui/talk/KuiTalkDialog1.h"
 #include "legacy/vn/game/HudVN.h"
@@ -130,6 +131,9 @@ void KgameWorldVN::PostGameMessage(int channel, int costKind, const char* text, 
   const ChatCost cost = ownChatCost(costKind);
   if (!cost.allowed)
     return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
+  constexpr std::string_view kEnding = "[U]";
   if (m_chatBar->window())
-    m_chatBar->window()->PushChannelData(static_cast<uint32_t>(channel), std::string(text) + "[U]");
+    m_chatBar->window()->PushChannelData(
+        static_cast<uint32_t>(channel),
+        std::string(cutText(text, kMostSent - kEnding.size())).append(kEnding));
 }

@@ -303,6 +303,7 @@ bool KItemList::DecMoney(int amount) {  // true even if all the money together w
 }
 
 void KItemList::ExchangeMoney(int from, int to, int amount) {
+  if (m_bLockOperation) return;  // the server wouldn't be asked
   if (from < 0 || from > 6 || to < 0 || to > 6 || amount < 0 || !grid(from).AddmClient(-amount)) return;
   if (!grid(to).AddmClient(amount)) {
     grid(from).AddmClient(amount);

@@ -28,7 +28,7 @@ void abandon(KNpc& target, const KNpc& by) {
 
 void giveUp(KObj& object, const KNpc& by) {
   object.m_PickLock = 1;
-  object.m_PickLockOwner = by.m_ID;
+  object.m_PickLockOwner = object.m_GivenUpBy = by.m_ID;
 }
 
 int distanceTo(const KNpc& npc, int x, int y) {
@@ -242,11 +242,8 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
       own::resetAttack();
     }
   }
-  if (npc.m_TargetObj > 0) {
-    const KObj& object = Object_[npc.m_TargetObj];
-    if (object.m_PickLock && object.m_PickLockOwner == npc.m_ID)
-      npc.m_TargetObj = player.m_AutoTargetLife = 0;
-  }
+  if (npc.m_TargetObj > 0 && Object_[npc.m_TargetObj].isGivenUpBy(npc.m_ID))
+    npc.m_TargetObj = player.m_AutoTargetLife = 0;
   if (!pickUp(npc, radius)) attackTarget(npc, slot, radius, seconds);
 }
 

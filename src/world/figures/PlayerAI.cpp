@@ -105,7 +105,7 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
     const int index = static_cast<const KIndexNode*>(node)->m_index;
     const KObj& object = Object_[index];
     if (object.m_MapX != cell.x || object.m_MapY != cell.y) continue;
-    if (object.m_PickLockOwner && object.m_PickLockOwner == searcher.m_ID && object.m_PickLock) continue;
+    if (object.isGivenUpBy(searcher.m_ID)) continue;
     const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
     const int color = object.m_ColorClass;
     const bool isColored = isItem && (color == 1 || color == 3 || color == 4);

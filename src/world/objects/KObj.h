@@ -29,6 +29,7 @@ struct ObjValues {
   int m_MapX = 0, m_MapY = 0, m_OffX = 0, m_OffY = 0;
   int m_PickLock = 0, m_PickLockTime = 0;  // reserved for one character, in ticks
   uint32_t m_PickLockOwner = 0;            // its id
+  uint32_t m_GivenUpBy = 0;                // the character that no longer tries to pick it up
   int m_Dir = 0;
   int m_State = 0;                     // box, door: 1 open; trap: 2 gone off
   int m_LifeTime = 0, m_OpenTime = 0;  // ticks
@@ -66,6 +67,7 @@ class KObj : public ObjValues {
   void SetWorldID(int id) { m_WorldID = id > 0 ? id : 0; }
   void SetLifeTime(int ticks) { m_LifeTime = ticks > 0 ? ticks : 0; }
   int GetKind() const { return m_Kind; }
+  bool isGivenUpBy(uint32_t npcId) const { return m_GivenUpBy && m_GivenUpBy == npcId; }
   void GetMpsPos(int* x, int* y) const;
 
   void SetState(int state, int playSound);

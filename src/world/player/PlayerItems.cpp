@@ -182,7 +182,7 @@ constexpr PickUpTexts kCollected{"<c=pink>Túi m_ExItemId chưa được mở, �
 void refuse(KObj& object, uint32_t by) {
   constexpr int kTicks = 10800;
   object.m_PickLock = 1;
-  object.m_PickLockOwner = by;
+  object.m_PickLockOwner = object.m_GivenUpBy = by;
   object.m_PickLockTime = kTicks;
 }
 

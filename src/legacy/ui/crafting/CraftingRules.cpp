@@ -142,7 +142,8 @@ SlotRange materialSlots(CraftingPage page) {
 Placement placementOf(const KItem& item, const CraftingState& state) {
   for (const Rule& rule : rulesOf(state)) {
     if (!rule.fits(item)) continue;
-    if (rule.fits == kGoods && state.refusesSameMaterial && isSameMaterial(item, state.slots))
+    if (rule.fits == kGoods && state.page == CraftingPage::Atlas && state.refusesSameMaterial &&
+        isSameMaterial(item, state.slots))
       return {.refusal = "Compount_SameMaterial"};
     const int slot = firstEmpty(state.slots, rule.slots);
     return slot >= 0 ? Placement{.slot = slot} : Placement{.refusal = rule.full};

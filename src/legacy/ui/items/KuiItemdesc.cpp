@@ -142,7 +142,7 @@ void KuiItemdesc::place() {
 }
 
 bool KuiItemdesc::began(const Touch& touch) {
-  if (m_mode == ItemView::Linked) request(Request::CloseStallView, 1);
+  if (m_mode == ItemView::Linked) request(Request::CloseStallView, 0, 1);
   const bool goesOn = m_letsCellThrough && m_object.rect.contains(touch.at);
   closePopLayer();
   return !goesOn;

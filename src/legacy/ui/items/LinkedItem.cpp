@@ -1,5 +1,6 @@
 // The item that someone linked in the chat.
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "world/shell/Records.h"
 
@@ -9,5 +10,5 @@ void KgameWorld::OpenItenLinkDialog(KUiPlayerItem* link) {
   KUiItemdObject object;
   object.kind = UiObject::kItem;
   object.index = link->index;
-  open(slot::kLinkedItem, KuiItemdesc::create(object, {}, ItemView::Linked));
+  open(slot::kLinkedItem, createItemPopup(object, {}, ItemView::Linked));
 }

@@ -72,7 +72,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
   add(style.next, "next", [this] { SetPage(m_page + 1); });
   if (style.card.empty())
     add({style.buy, {130, 46}}, "buy", [this] {
-      if (m_chosen >= 0) return buy(m_chosen, 1);
+      if (m_chosen >= 0) return askCount(m_chosen);
       ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
     });
   query(Query::AskTaskValue, kTaskCurrency);

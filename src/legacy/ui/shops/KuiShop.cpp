@@ -4,17 +4,20 @@
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
+#include "legacy/ui/kit/AmountBox.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KBuySell.h"
 #include "world/items/ShopPages.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
 
 constexpr int kTaskCurrency = 192;  // a task value that some goods cost
-constexpr int kPopupTag = 1001;
+constexpr int kPopupTag = 1001, kBoxTag = 1005;
+constexpr uint32_t kMostPieces = 150;
 
 const KuiShop::Style& plainStyle() {
   const Size screen = app().screen.visibleSize();
@@ -57,15 +60,23 @@ bool KuiShop::init(int shop, const Style& style) {
   addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
   addButton(style.previous, {middle - 82, 69}, [this] { SetPage(m_page - 1); });
   addButton(style.next, {middle + 82, 69}, [this] { SetPage(m_page + 1); });
-  if (!style.buy.empty())
-    addButton(style.buy, {middle, 69}, [this] {
-      if (!m_chosen) return;
-      KUiObjAtRegion goods = m_chosen->object.atRegion();
-      request(Request::Buy, &goods, 1);
-    });
+  if (!style.buy.empty()) addButton(style.buy, {middle, 69}, [this] { buyCallBackFunc(); });
   query(Query::AskTaskValue, kTaskCurrency);
   UpdateData();
   return true;
+}
+
+void KuiShop::buyCallBackFunc() {
+  if (!m_chosen) return ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
+  removeChild(kBoxTag);
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .most = 3, .text = "1"},
+                             [goods = m_chosen->object.atRegion()](const AmountBox::Answer& answer) {
+                               if (!answer) return;
+                               KUiObjAtRegion wanted = goods;
+                               request(Request::Buy, &wanted,
+                                       static_cast<int>(std::clamp(answer->number(), 1u, kMostPieces)));
+                             }),
+           6, kBoxTag);
 }
 
 int KuiShop::pages() const {

@@ -27,6 +27,8 @@ class KuiShop : public OlderDialog {
   ~KuiShop() override;
 
  private:
+  void buyCallBackFunc();  // asks how many of the chosen goods, and buys them
+
   struct Good {
     int column, width, height;  // its number in the shop; in cells
   };

@@ -235,7 +235,9 @@ void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode)
   const KItem& item = Item[tapped.index];
   const KItemList& list = Player[1].m_ItemList;
   const int place = item.Genre == ItemGenre::kEquipment ? KItemList::GetEquipPlace(item.DetailType) : -1;
-  const int worn = place >= 0 ? list.m_EquipItem[static_cast<size_t>(place)] : 0;
+  int worn = place >= 0 ? list.m_EquipItem[static_cast<size_t>(place)] : 0;
+  if (!worn && place >= 0 && item.DetailType == EquipKind::kRing)
+    worn = list.m_EquipItem[static_cast<size_t>(Gear::Ring2)];
   if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return;
   KUiItemdObject other;
   other.index = worn;

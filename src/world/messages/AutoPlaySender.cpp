@@ -43,6 +43,7 @@ void SendClientAutoPlay(int mode, int argument, int option) {
       if (Npc->isSlot(marked)) Npc[marked].m_AutoTargetMark = 0;
     player.m_AutoRouteChosen = player.m_AutoRouteBack = false;
     player.m_AutoLastTarget = 0;
+    if (mode == 1) player.m_bImmedBuff = 1;  // casts the missing states at once
     player.ApplyRoomInfo(0);
     if (mode == 1 && !loadTables(player)) return;
     const AutoPickUp& pick = player.m_AutoPick;

@@ -21,6 +21,7 @@ void KNpc::Init() {
   static_cast<NpcStates&>(*this) = {};
   static_cast<NpcMotion&>(*this) = {};
   static_cast<NpcLook&>(*this) = {};
+  static_cast<NpcServerValues&>(*this) = {};
 }
 
 void KNpc::Remove() {

@@ -379,7 +379,11 @@ int KNpc::GetCurActiveWeaponSkill() const {
       default: return weaponSkills->g_nHandSkill;
     }
   }
-  return 0;  // what others fight with isn't known
+  if (m_Kind != NpcKind::kPlayer) return 0;
+  static Global<KTabFile> table{[](KTabFile& file) { file.Load("\\settings\\ClientWeaponSkill.txt"); }};
+  int skill = 0;
+  table->GetInteger(m_WeaponType + 1, "SkillId", 0, &skill);
+  return skill;
 }
 
 int KNpc::ChangeSkillAttackRadius(int slot, int radius) {

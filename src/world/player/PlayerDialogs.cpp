@@ -68,7 +68,7 @@ void ask(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   }
   while (!data.empty() && question.answers.size() < action.count)
     question.answers.push_back({std::string(textIn(takeUntil(data, '|').substr(0, kLongestOption)))});
-  if (action.answered) g_bUISelIntelActiveWithServer = 1;
+  g_bUISelIntelActiveWithServer = action.answered != 0;
   g_bUISelLastSelCount = static_cast<int>(question.answers.size());
   KUiNpcSpr picture = pictureOf(action, Player[1].m_nLastSelectNpc);
   notify(Notice::Question, &question, action.hasPicture ? &picture : nullptr,
@@ -89,7 +89,7 @@ void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
                      .answers = last && action.lastPage == 1});
   }
   if (pages.empty()) return;
-  if (action.answered) g_bUISpeakActiveWithServer = 1;
+  g_bUISpeakActiveWithServer = action.answered != 0;
   notify(Notice::Talk, pages.data(), static_cast<int>(pages.size()));
 }
 

@@ -66,6 +66,9 @@ TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   shell.OperationRequest(static_cast<unsigned>(Request::ChooseAnswer), 0, 1, 0, nullptr);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0], olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1}));
+  ask(0, "Xem gì?|Bản đồ|Túi");  // a script of the client
+  shell.OperationRequest(static_cast<unsigned>(Request::ChooseAnswer), 0, 1, 0, nullptr);
+  EXPECT_EQ(sent.size(), 1u);
 }
 
 TEST_F(PlayerRulesTest, ANewLevelBringsPointsAndLife) {

@@ -138,7 +138,8 @@ std::pair<int, int> FaceBook_link::positionOf(Cell cell) const {  // its middle
 std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {
   constexpr int kBehind = 3;  // cells
   std::vector<std::pair<int, int>> way;
-  for (auto i = static_cast<size_t>(std::max(0, m_waypoint - kBehind)); m_state && i < m_route.size(); ++i)
+  for (auto i = static_cast<size_t>(std::max(0, m_waypoint - kBehind));
+       m_state && !m_nManual && i < m_route.size(); ++i)
     way.push_back(positionOf(m_route[i]));
   return way;
 }

@@ -15,11 +15,13 @@ class FaceBook_link {
   FaceBook_link(const bool* blocked, int columns, int rows);  // column by column
   ~FaceBook_link();
 
-  // Sends the local player to a position in map units. `manual`: automatic play may take another way.
+  // Sends the local player to a position in map units. `manual`: he chose it on the ground, so the maps don't
+  // show the way, and automatic play may take another one.
   // False: there is no way. He follows it while `Activate` is called for each frame.
-  bool goTo(int x, int y, bool manual = true, bool tellServer = true);
+  bool goTo(int x, int y, bool manual = false, bool tellServer = true);
   bool isFollowing() const { return m_state != 0; }
-  std::vector<std::pair<int, int>> wayAhead() const;  // what he still has to go, in map units; empty: nothing
+  std::vector<std::pair<int, int>> wayAhead()
+      const;  // what the maps show of it, in map units; empty: nothing
 
   void InitFaceBook(int columns, int rows, const tagRECT& regions);  // for the map that the scene has opened
   void setFaceBookInfo();

@@ -151,7 +151,7 @@ void KPlayer::Walk(int direction, int distance) {
     SendClientCmdSit(1);
     return;
   }
-  if (g_fp->isFollowing() && !g_fp->goTo(x, y)) return;
+  if (g_fp->isFollowing() && !g_fp->goTo(x, y, true)) return;
   const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == 2;
   if (!m_bRunMode || exhausted) {
     own.SendSerCommand(NPCCMD::Walk, x, y);

@@ -55,7 +55,7 @@ int goToTask(int* place, int value, int value2) {
   }
   const int mapId = place[1], x = place[2], y = place[3];
   if (mapId == SubWorld->m_SubWorldID) {
-    g_fp->goTo(x * map::kCell, y * map::kCell);
+    g_fp->goTo(x * map::kCell, y * map::kCell, true);
   } else {
     player().ClientExeItemScript(kTaskScript, "Player_NewWorldTask", x, y, std::to_string(mapId).c_str());
   }

@@ -75,7 +75,7 @@ void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
   SubWorld->GetMpsByLocalPosition(x, y, 0);
   if (!findPath) {
     command(runs(mode), x, y);
-  } else if (!g_fp->goTo(x, y)) {
+  } else if (!g_fp->goTo(x, y, true)) {
     return;
   }
   own.m_nTickCount = 0;

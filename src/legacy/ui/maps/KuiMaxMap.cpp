@@ -46,12 +46,7 @@ void KuiMaxMap::addDialogData() {
       OlderMap::create(
           {.window = window, .flagScale = 2, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
       {std::round((size.width - window.width) / 2), 16}, 1);
-  m_map->whenTapped([this](OlderMap::Place place, bool twice) {
-    if (twice)
-      runTo(place);
-    else
-      m_map->showGoal(place);
-  });
+  m_map->whenTapped([this](OlderMap::Place place, bool twice) { tapped(place, twice); });
   const std::string name = translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str());
   Label* const title = addText(name, {28, size.height - 32}, 18, {0, 255, 0});
   title->setAnchor({0, 0.5f});
@@ -84,11 +79,25 @@ void KuiMaxMap::oktouchEvent() {
   runTo(*place);
 }
 
-void KuiMaxMap::runTo(OlderMap::Place place) {
-  if (g_pCoreShell && g_pCoreShell->GetAutoplayid(true)) return warn("G_TEXT_WAITING");
-  if (!g_ScenePlace->isOpen()) return warn("G_TEXT_LOADING");
+void KuiMaxMap::tapped(OlderMap::Place place, bool twice) {
+  if (twice)
+    runTo(place);
+  else
+    m_map->showGoal(place);
+}
+
+bool KuiMaxMap::canRun() {
+  const bool isLoading = !g_ScenePlace->isOpen();
+  if (!isLoading && !(g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) return true;
+  warn(isLoading ? "G_TEXT_LOADING" : "G_TEXT_WAITING");
+  return false;
+}
+
+bool KuiMaxMap::runTo(OlderMap::Place place) {
+  if (!canRun()) return false;
   m_map->showGoal(place);
   if (!g_fp->goTo(place.x, place.y)) warn("MINMAP_INVALID_POS");
+  return g_ScenePlace->checkPos(place.x, place.y).first >= 0;
 }
 
 void KgameWorld::maxmapCallBackFunc(Node*) {

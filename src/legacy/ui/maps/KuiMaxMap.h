@@ -13,11 +13,12 @@ class KuiMaxMap : public OlderDialog {
  protected:
   virtual void addControls();  // the field for coordinates and the buttons
   void oktouchEvent();         // runs to the typed coordinates
+  virtual void tapped(OlderMap::Place, bool twice);
+  static bool canRun();         // otherwise it says why
+  bool runTo(OlderMap::Place);  // false: refused, or the place is beside the map
   WeakPtr<EditBox> m_field;
+  WeakPtr<OlderMap> m_map;
 
  private:
-  void runTo(OlderMap::Place);
   static void warn(const char* key);
-
-  WeakPtr<OlderMap> m_map;
 };

@@ -15,11 +15,9 @@ struct OlderThing {      // on the ground
   std::string name;      // as players see it
   OlderPlace place;
   int money = 0;
-  std::string item;  // of sandbox/data/tables/older_items.txt; "": none
-  olderBag::Quality quality;
-  std::optional<OwnedItem> piece;  // what somebody has thrown away, in place of a new item
-  uint32_t owner = 0;              // only he may take it at first; 0: anybody
-  uint8_t color = 0;               // of its name, see objnamecolor.ini
+  std::optional<OwnedItem> item;
+  uint32_t owner = 0;  // only he may take it at first; 0: anybody
+  uint8_t color = 0;   // of its name, see objnamecolor.ini
 };
 
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id

@@ -128,7 +128,7 @@ void throwAway(OlderPlayer& player, const ThrowItem& request) {
   bag::remove(player, id);
   dropOlderThing(
       player.world,
-      {.name = bag::nameOf(player.world, piece.name.text()), .place = player.place, .piece = piece});
+      {.name = bag::nameOf(player.world, piece.name.text()), .place = player.place, .item = piece});
   if (id == kHeld.of(player)) kHeld.of(player) = 0;
 }
 

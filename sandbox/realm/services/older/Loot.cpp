@@ -35,6 +35,7 @@ void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
                     .kind = thing.row,
                     .x = thing.place.x,
                     .y = thing.place.y,
+                    .value1 = thing.item ? static_cast<int32_t>(thing.item->id) : 0,
                     .width = 1,
                     .height = 1,
                     .value33 = thing.color,
@@ -91,8 +92,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
     dropOlderThing(world, {.row = kOlderItem,
                            .name = olderBag::nameOf(world, drop.item),
                            .place = near(),
-                           .item = drop.item,
-                           .quality = quality,
+                           .item = olderBag::make(*killer, drop.item, quality),
                            .owner = killer->id,
                            .color = static_cast<uint8_t>(quality.blue > 0)});
   }
@@ -105,8 +105,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     return;
   const Lying& thing = found->second;
   if (thing.owner && thing.owner != player.id && Clock::now() < thing.dropped + kReserved) return;
-  if (thing.piece && !olderBag::add(player, *thing.piece)) return;  // no room
-  if (!thing.item.empty() && !olderBag::give(player, thing.item, thing.quality)) return;
+  if (thing.item && !olderBag::add(player, *thing.item)) return;  // no room
   if (thing.money > 0) {
     player.sheet.money += thing.money;
     olderBag::sendMoney(player);
@@ -145,8 +144,9 @@ void dropByCommand(Arguments& words) {
   place.x += 40;
   if (!words.atEnd()) {
     const std::string item = words.word();
-    words.answer = std::to_string(dropOlderThing(
-        player.world, {.name = olderBag::nameOf(player.world, item), .place = place, .item = item}));
+    words.answer = std::to_string(dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item),
+                                                                .place = place,
+                                                                .item = olderBag::make(player, item)}));
     return;
   }
   const uint32_t id = dropOlderThing(

@@ -237,7 +237,8 @@ void CraftingWindow::chooseMode(CompoundMode mode) {
   const ModeInfo& info = *std::ranges::find(kModes, mode, &ModeInfo::mode);
   m_state.mode = mode;
   showRule(info.rule);
-  for (size_t i = 0; i < m_slotNames.size(); ++i) m_slotNames[i]->setText(coreText(info.slotNames[i]));
+  const std::string kind = mode == CompoundMode::GemStones ? " " + coreText("Label_Ore") : "";
+  for (size_t i = 0; i < m_slotNames.size(); ++i) m_slotNames[i]->setText(coreText(info.slotNames[i]) + kind);
   showBox(info.notice);
   m_modes->setVisible(false);
 }

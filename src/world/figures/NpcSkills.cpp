@@ -294,7 +294,7 @@ void KNpc::OnRunAttack() {
   if (m_AttackStage == 0) {
     runTick(50);
     const auto* const skill = dynamic_cast<KSkill*>(GetActiveSkillByIndex());
-    if (!skill) return;
+    if (!skill) return endStages();  // it is gone
     if (m_Doing != Doing::kStand && skill->GetMissleGenerateTime(0) >= m_RunAttackFrame) {
       ++m_RunAttackFrame;
       m_FreeForCommand = 0;

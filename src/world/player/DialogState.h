@@ -1,5 +1,5 @@
 #pragma once
-// The open dialog. The windows that show it clear the flags when they close.
+// The last dialog.
 #include <string>
 
 extern int g_bUISelIntelActiveWithServer;  // 1: the server wants the answer to the open question

@@ -80,4 +80,5 @@ void KPlayer::UpdateWeaponSkill() {
   if (KSkillList::isBasic(m_nLeftSkill) && g_SkillManager->GetSkill(m_nLeftSkill, 1))
     SetLeftSkill(skill, false);
   if (KSkillList::isBasic(m_nRightSkill)) SetRightSkill(skill);
+  if (KSkillList::isBasic(npc().m_ActiveSkillId)) npc().SetActiveSkill(npc().m_SkillList.FindSame(skill));
 }

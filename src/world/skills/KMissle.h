@@ -157,6 +157,7 @@ class KMissle : public MissleSettings, public MissleCast {
  private:
   using Event = int (KSkill::*)(KMissle*) const;
   void callSkill(Event);
+  void placeInScene();
   void move();
   void home();
   void circle();

@@ -38,7 +38,11 @@ int KMissle::Activate() {
   if (m_SlotIndex < 1 || m_RegionIdx < 0) return 0;
   if (m_OnlyShown) {
     m_Res.dropEndedEffects();
-    if (m_Res.m_SpecialList.IsEmpty()) Remove();
+    if (m_Res.m_SpecialList.IsEmpty()) {
+      Remove();
+    } else {
+      placeInScene();
+    }
     return 0;
   }
   const KNpc& launcher = Npc[m_Launcher];
@@ -84,11 +88,17 @@ int KMissle::Activate() {
     }
   }
   if (isFreed()) return 1;
+  placeInScene();
+  ++m_CurrentFrame;
+  return 1;
+}
+
+// Only what is in the scene is painted.
+void KMissle::placeInScene() {
+  int x = 0, y = 0;
   GetMpsPos(&x, &y);
   g_ScenePlace->MoveObject(SceneObject::kMissile, m_SlotIndex, x, y, m_Height, m_SceneNode,
                            SceneLayer::kObjects);
-  ++m_CurrentFrame;
-  return 1;
 }
 
 int KMissle::DoWait() {
@@ -303,6 +313,7 @@ void KMissle::vanishWithEffect() {
   if (slot > 0) {
     KMissle& effect = Missle[slot];
     effect.m_OnlyShown = true;
+    effect.m_Launcher = m_Launcher;
     effect.m_Height = m_Height;
     effect.m_StartDir = m_StartDir;
     effect.m_Res.m_Entries = m_Res.m_Entries;

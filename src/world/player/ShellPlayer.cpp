@@ -198,8 +198,14 @@ int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
       return 0;
     case TeamRequest::Invite:
       if (!other) return 0;
-      own.TeamInviteAdd(other->id);
-      tellPlayer(coreText("MSG_TEAM_SEND_INVITE", other->name));
+      if (!own.m_cTeam.isCaptain()) {
+        tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
+      } else if (!g_Team[0].m_bOpen) {
+        tellPlayer(coreText("MSG_TEAM_CLOSE"));
+      } else {
+        own.TeamInviteAdd(other->id);
+        tellPlayer(coreText("MSG_TEAM_SEND_INVITE", other->name));
+      }
       return 0;
     case TeamRequest::Kick:
       if (other) own.TeamKickMember(other->id);

@@ -49,8 +49,8 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
     const ItemListEntry* const entry = findNamed(name, false);
     if (count > 0 && entry) {
       show(i, {entry->nIdx, count});
-    } else {
-      KPlayer::ApplyRemoveItemRef(i);  // the slot stays as it is until the server has forgotten it
+    } else if (!Player[1].m_ItemList.m_Hand) {  // the last ones may just be on their way
+      KPlayer::ApplyRemoveItemRef(i);           // the slot stays as it is until the server has forgotten it
     }
   }
 }

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <optional>
 
+#include "core/text/Format.h"
+#include "engine/base/Log.h"
 #include "world/figures/KNpc.h"
 #include "world/map/Directions.h"
 #include "world/map/KSubWorld.h"
@@ -71,6 +73,9 @@ std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSk
     aim.targetX = param1;
     aim.targetY = param2;
   }
+  if (aim.targetX < 0 || aim.targetY < 0)
+    engine::logLine(engine::LogLevel::Info, "skills",
+                    textf("target off the map: nParam1 ,nParam2 [%d,%d]", param1, param2));
   aim.dir = g_GetNewDirIndex(aim.targetX - aim.x, aim.targetY - aim.y);
   return aim;
 }

@@ -42,7 +42,7 @@ struct PlayerShown {  // server → client
   int32_t guildFigure;
   uint8_t honor;
   uint8_t unused1;
-  uint8_t value1, value2;
+  uint8_t gmMark, factionAdvance;
   int32_t roleValue1, roleValue2, roleValue3;
   int32_t totem;
   uint8_t unused2[4];

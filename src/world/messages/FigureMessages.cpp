@@ -59,6 +59,8 @@ void copyPlayer(const Record& from, KNpc& npc) {
   npc.m_HorseType = from.horse;
   npc.m_RankId = from.rank;
   npc.SetRankFF(from.honor);
+  npc.m_GmMark = from.gmMark;
+  npc.m_FactionAdvance = from.factionAdvance;
   npc.m_PiFeng = from.cloak;
   npc.m_Totem = from.totem;
   npc.m_TongFigure = from.guildFigure;
@@ -87,8 +89,6 @@ void SyncPlayerMin(const PlayerState& state) {
   if (!npc) return;
   copyPlayer(state, *npc);
   npc->m_AutoFight = state.autoPlay;
-  npc->m_GmMark = state.gmMark;
-  npc->m_FactionAdvance = state.factionAdvance;
   npc->m_MeridianValue = {state.meridianValue1, state.meridianValue2};
   npc->m_CityId = state.cityMark;
   npc->m_AllyGroupId = state.allyGroup;

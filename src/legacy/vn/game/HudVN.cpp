@@ -92,6 +92,7 @@ void HudVN::build() {
 
 void HudVN::buildStick() {
   constexpr Vec2 kPlace{200, 150};
+  m_world.add(Sprite::create("KgameWorld/life_bg_null.png"), kPlace, 0)->setOpacity(80);
   Sprite* const knob = Sprite::create("KgameWorld/yaoganx.png");
   knob->setScale(2);
   m_pRocker = HRocker::HRockerWithCenter(kPlace, 85, knob, Sprite::create("KgameWorld/useskill_b.png"), true);

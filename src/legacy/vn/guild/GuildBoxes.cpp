@@ -309,7 +309,7 @@ bool KuiTongListVN::init() {
   if (Button* const close =
           addButton("\\ui\\common\\btn_close_4_1.spr", {middle, 18}, [this] { buttonCallBackFunc(); }))
     close->setName("close list");
-  guild().ApplyInfo(7, 0, 0, kGuildsOnPage, 0);
+  guild().ApplyInfo(7, 0, 0, kPage, 0);
   return true;
 }
 

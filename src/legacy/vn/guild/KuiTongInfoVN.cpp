@@ -260,7 +260,7 @@ void KuiTongInfoVN::openGuildList() {
 }
 
 void KuiTongInfoVN::askAmount(bool takesOut) {
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .hint = "bạc"},
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .most = 10, .hint = "bạc"},
                             [takesOut](const AmountBox::Answer& answer) {
                               if (!answer) return;
                               if (takesOut)

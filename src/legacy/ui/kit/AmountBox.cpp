@@ -46,7 +46,9 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setSize({size.width - 40, 50});
   m_field->setAlign(Align::Centre);
   m_field->setMaxLength(static_cast<int>(question.most));
-  m_field->setPlaceholder(question.hint, olderText(kWhite, 16));
+  const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
+  const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
+  m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
   m_field->whenConfirmed([this] { confirm(false); });
 

@@ -20,6 +20,7 @@
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -62,6 +63,10 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
   m_balance = addText("", style.balanceAt, static_cast<float>(__FontSize));
   m_balance->setStyle(olderText(kRed));
   m_balance->setAnchor({0, 0.5f});
+  if (!style.card.empty())
+    addText(coreText("G_STRING_XU_MARKET"), style.balanceAt - Vec2{80, 0}, static_cast<float>(__FontSize),
+            kYellow)
+        ->setAnchor({0, 0.5f});
   m_pageText = addText("", style.pageAt, static_cast<float>(__FontSize), kYellow);
   addTabs();
   const auto add = [this](const Style::Key& key, const char* name, std::function<void()> pressed) {
@@ -167,6 +172,8 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
   addLine(coreText("Lable_Present_Price"), {-36, -4}, kCaptionColor, 60, {0, 0.5f});
   addLine(price, {92, 13}, kPriceColor, 66, {1, 0.5f});
   addLine(price, {92, -4}, kGreen, 66, {1, 0.5f});
+  if (const int number = BuySell->goodsNumber(BuySell->GetItemIndex(m_shop, column)))
+    addLine(::coreText("G_ITEM_35", number), {-95, -35}, kGreen, 120, {0, 0.5f});
   Button* const key =
       m_cells->add(Button::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)), at + Vec2{68, -30}, 1);
   key->setName("buy_" + std::to_string(column));

@@ -171,6 +171,7 @@ void ChatBar::send(const std::string& typed) {
   if (typed.empty() || !m_window) return;
   TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
+    if (line.name.ends_with(' ')) line.name.pop_back();
     if (line.name == ownName()) return;
     if (typed.find(": ") == typed.npos) return m_input->setText("");
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);

@@ -6,9 +6,16 @@
 #include "legacy/vn/chat/ChatBarVN.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "world/autoplay/AutoPlay.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/DisplayOptions.h"
+#include "world/shell/Globals.h"
 
-void KgameWorldVN::autoCallback_(Node* sender) { autoCallback(sender, false); }
+void KgameWorldVN::autoCallback_(Node* sender) {
+  if (Player[1].hasNpc() && Player[1].npc().m_GmMark)  // game masters also see how fast the program draws
+    app().screen.setStatistics(m_showsStatistics = !m_showsStatistics);
+  autoCallback(sender, false);
+}
 
 void KgameWorldVN::ActiveAuto(Node* sender) {
   if (sender) m_hud->flash(sender);

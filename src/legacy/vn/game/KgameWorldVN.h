@@ -74,6 +74,7 @@ class KgameWorldVN : public KgameWorld {
   KuiWarnInfo* makeRelinkBox(const char* text) const override;
 
  private:
+  bool m_showsStatistics = false;
   int m_staleReports = 0;  // of the own character, in a row
 };
 

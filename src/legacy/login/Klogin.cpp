@@ -155,7 +155,7 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   m_LeftTime = reply.leftTime;
   m_VipType = reply.vipType;
   m_ExtPiont = reply.extraPoints;
-  say("Đang lấy thông tin nhân vật");
+  say("Dang lay thong tin nhan vat");
   waitFor(WaitsForRoles);
 }
 

@@ -7,6 +7,7 @@
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
@@ -130,7 +131,10 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
       return itemAction::sell(object);
     case Key::Link:
       if (isTimedOrBound(item)) return refuse("Item_Sell_Error");
-      itemAction::link(object);
+      if (itemAction::link(object)) {
+        constexpr int kColorOfKind[] = {1, 5, 4, 17}, kColorOfGoods = 7;
+        nlinkItemData.value = isEquipment ? kColorOfKind[item.getItemKind() & 3] : kColorOfGoods;
+      }
       return false;
     case Key::Store: return itemAction::move(object, Container::kBag, 1);
     case Key::Store1: return itemAction::move(object, Container::kBag, 2);

@@ -8,7 +8,7 @@ void KgameWorld::openstringBox(const char* title, int kind, int length, const ch
                                int) {
   constexpr int kLeast = 6, kLongest = 512;
   const KUiGetStringParam asked{.title = title, .firstText = first, .secondText = second, .kind = kind};
-  const bool isText = kind == 2 || kind == 3;
+  const bool isText = kind >= 2;
   open(slot::kTextInput, AmountBox::create({.title = title,
                                             .kind = isText ? AmountBox::Kind::Text : AmountBox::Kind::Number,
                                             .most = static_cast<size_t>(length < kLeast ? kLongest : length)},

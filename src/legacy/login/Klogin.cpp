@@ -150,7 +150,7 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   }
   if (result != AccountReply::LoggedIn) {
     m_step = Ready;
-    return sayKey(olderLogin::refusalOf(result));
+    return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));
   }
   m_LeftTime = reply.leftTime;
   m_VipType = reply.vipType;

@@ -97,7 +97,7 @@ bool isForThisLogin(const AccountReply& reply) {
          rawText(reply.account) == keptAccount() && rawText(reply.password) == keptDigest();
 }
 
-const char* refusalOf(uint32_t result) {
+const char* refusalOf(uint32_t result, const char* other) {
   switch (result) {
     case AccountReply::Failed: return "G_LOGIN_FAIL";
     case AccountReply::WrongPassword: return "G_LOGIN_INVALID_ACCOUNT";
@@ -107,7 +107,7 @@ const char* refusalOf(uint32_t result) {
     case AccountReply::WrongAddress: return "G_LOGIN_INVALID_IP";
     case AccountReply::WrongVersion: return "G_TEXT_WRONG_VERSION";
     case AccountReply::Frozen: return "G_LOGIN_FREEZE";
-    default: return "G_LOGIN_SERVER_BUSY";
+    default: return other;
   }
 }
 

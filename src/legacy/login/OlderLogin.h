@@ -31,8 +31,8 @@ std::string keptDigest();
 std::string digestOf(const std::string& password);
 bool logIn(const std::string& account, const std::string& digest);  // false: nothing was sent
 bool isForThisLogin(const AccountReply&);
-const char* refusalOf(uint32_t result);  // the key of its text
-bool takeRoles(const Message&);          // into m_RoleList; false: another or a broken message
+const char* refusalOf(uint32_t result, const char* other);  // the key of its text; `other`: of an unknown one
+bool takeRoles(const Message&);  // into m_RoleList; false: another or a broken message
 bool enterWith(const std::string& role);
 
 // ---- The game server

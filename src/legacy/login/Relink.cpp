@@ -105,7 +105,7 @@ void KuiWarnInfo::takeLogin(const AccountReply& reply) {
     m_ExtPiont = reply.extraPoints;
     return say(coreText("G_LOGIN_GET_ROLE"));
   }
-  say(coreText(olderLogin::refusalOf(code)));
+  say(coreText(olderLogin::refusalOf(code, "G_LOGIN_SERVER_BUSY")));
   m_relinkState = LoginRefused;
   coloseAccServer();
 }

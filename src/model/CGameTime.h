@@ -1,5 +1,5 @@
 #pragma once
-// The server's clock, and the calendar of the game, in which a real second lasts 122.
+// The server's clock, and the game's calendar, which runs 122 times as fast.
 #include <cstdint>
 #include <ctime>
 #include <optional>

@@ -4,7 +4,7 @@
 
 enum class MoveKind : uint8_t { Placed = 0, Walk = 1, Run = 2, Ride = 3 };
 
-// Stands where the server's answer has the temp id.
+// A request has this in place of the temporary id, which only the server's answer holds.
 inline constexpr uint32_t kMoveRequestTag = 0x45564F4D;
 
 #pragma pack(push, 1)

@@ -16,7 +16,7 @@ using ReferrerRewarded = EmptyMessage<Command::Referral, 4>;
 using ReferredRewarded = EmptyMessage<Command::Referral, 5>;
 using HotSpringTime = NumberMessage<Command::HotSpring, 5>;  // seconds
 
-// In the commands of guilds, relations, schools and families.
+// "The group has changed": the same parameter in the commands Union, Relation, School and Sept.
 inline constexpr uint8_t kGroupChangedParameter = 11;
 
 // For each command, the parameters that are reported as handled and have no effect.

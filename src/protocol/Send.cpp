@@ -9,6 +9,7 @@
 namespace {
 
 std::atomic<uint64_t> clockBaseMs{0};
+std::atomic<bool> clockRuns{false};
 RequestSink redirection;
 
 }  // namespace
@@ -24,8 +25,12 @@ bool send(const MessageBuilder& message) {
 
 bool isConnected() { return GetGameClient()->m_bConnected; }
 
-uint32_t messageClock() { return static_cast<uint32_t>(app().clock.wallMs() - clockBaseMs); }
+uint32_t messageClock() { return clockRuns ? static_cast<uint32_t>(app().clock.wallMs() - clockBaseMs) : 0; }
 
-void setMessageClockBase(uint64_t wallMs) { clockBaseMs = wallMs; }
+void setMessageClockBase(uint64_t wallMs) {
+  clockBaseMs = wallMs;
+  clockRuns = true;
+}
+void stopMessageClock() { clockRuns = false; }
 
 void redirectRequests(RequestSink sink) { redirection = std::move(sink); }

@@ -22,6 +22,7 @@ bool isConnected();
 // base at the server's first time request and resets it to 0 when it starts. Any thread.
 uint32_t messageClock();
 void setMessageClockBase(uint64_t wallMs);
+void stopMessageClock();  // there is no game scene any more: the time stamp is 0
 
 // For tests: requests go to this function instead of the game connection. An empty function ends that.
 using RequestSink = std::function<bool(std::string_view bytes)>;

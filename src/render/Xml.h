@@ -1,5 +1,5 @@
 #pragma once
-// Helpers for the XML files that this library reads.
+// Helpers for reading XML files.
 #include <tinyxml2.h>
 
 #include <optional>

@@ -1,18 +1,10 @@
 #include "scene/MapPlaces.h"
 
-#include <tinyxml2.h>
+#include "render/Xml.h"
 
 namespace {
 
 using tinyxml2::XMLElement;
-
-std::vector<const XMLElement*> childrenOf(const XMLElement* parent, const char* name) {
-  std::vector<const XMLElement*> children;
-  for (auto* child = parent ? parent->FirstChildElement(name) : nullptr; child;
-       child = child->NextSiblingElement(name))
-    children.push_back(child);
-  return children;
-}
 
 bool readInt(const XMLElement& element, const char* name, int& value) {
   return element.QueryIntAttribute(name, &value) == tinyxml2::XML_SUCCESS;
@@ -26,9 +18,9 @@ std::string nameOf(const XMLElement& element) {
 MapPlaces placesOf(const XMLElement& map) {
   MapPlaces places;
   int id = 0, x = 0, y = 0;
-  for (const XMLElement* zone : childrenOf(map.FirstChildElement("zones"), "zone"))
+  for (const XMLElement* zone : childElements(map.FirstChildElement("zones"), "zone"))
     if (readInt(*zone, "id", id)) places.zones[id].name = nameOf(*zone);
-  for (const XMLElement* exit : childrenOf(map.FirstChildElement("exits"), "exit"))
+  for (const XMLElement* exit : childElements(map.FirstChildElement("exits"), "exit"))
     if (readInt(*exit, "id", id) && readInt(*exit, "x", x) && readInt(*exit, "y", y))
       places.exits[id] = {nameOf(*exit), x, y};
   return places;
@@ -38,8 +30,8 @@ MapPlaces placesOf(const XMLElement& map) {
 
 MapPlaces readMapPlaces(std::string_view xml, const std::string& baseName) {
   tinyxml2::XMLDocument document;
-  if (baseName.empty() || document.Parse(xml.data(), xml.size()) != tinyxml2::XML_SUCCESS) return {};
-  for (const XMLElement* map : childrenOf(document.FirstChildElement("maps"), "map"))
+  if (baseName.empty() || !parseXmlText(document, xml)) return {};
+  for (const XMLElement* map : childElements(document.FirstChildElement("maps"), "map"))
     if (nameOf(*map) == baseName) return placesOf(*map);
   return {};
 }

@@ -117,6 +117,7 @@ ZELGameScene::~ZELGameScene() {
   if (current != this) return;
   current = nullptr;
   removeSocketHook();
+  stopMessageClock();
   m_sounds->stopAll();
   EffectHost::get() = {};
   ZELGameGuiManager::destroyInstance();

@@ -17,8 +17,6 @@ CreateRoleManager& GetCreateRoleManager() { return singleton<CreateRoleManager>(
 
 namespace {
 
-constexpr int kLoggingIn = 1, kInGame = 2;  // values of `CGameState::m_nPhase`
-
 constexpr const char* kLoginErrors[] = {
     "Lỗi hệ thống (Unknown)",
     "Phiên bản quá cũ, vui lòng cập nhật Client",
@@ -74,7 +72,7 @@ void showLoginError(const stLoginFailUserCmd& failure) {
     case OldAccountsOnly: showNotification(text); break;
     default:
       g_pszLoginErrorMessage = text;
-      if (GetGameState().m_nPhase != kLoggingIn) showNotification(text);
+      if (GetGameState().m_nPhase != CGameState::kLoggingIn) showNotification(text);
   }
 }
 
@@ -91,7 +89,7 @@ const Handler kLoginHandlers[] = {
 
 void takeCharacterList(const stCharListUserCmd& list, const Message& message) {
   logLine(LogLevel::Debug, "login", "Đã nhận danh sách nhân vật từ máy chủ!");
-  if (GetGameState().m_nPhase == kInGame) GetGameState().m_nPhase = kLoggingIn;
+  if (GetGameState().m_nPhase == CGameState::kInGame) GetGameState().m_nPhase = CGameState::kLoggingIn;
   keepPassport(message, sizeof list, list.reserved);
 }
 

@@ -60,8 +60,13 @@ void ZELGuiChat::buildInputBar() {
   m_input->setDelegate(this);
 }
 
+// After a line the field stays open for the next one.
 void ZELGuiChat::editBoxEditingDidEndWithAction(EditBox*, int action) {
-  if (action == kReturnKeyAction) onSendClicked();
+  if (action != kReturnKeyAction) return;
+  onSendClicked();
+  app().later([input = WeakPtr<EditBox>(m_input)] {
+    if (input) input->beginEditing();
+  });
 }
 
 void ZELGuiChat::attachItem(uint32_t objectId, const std::string& name) {

@@ -50,9 +50,9 @@ Vec2 popupPositionNear(Vec2 point, Size popup, float margin) {
   const Size screen = kit::screenSize();
   Vec2 at{point.x + kGap, point.y - popup.height};
   if (at.x + popup.width > screen.width) at.x = screen.width - popup.width - margin;
-  if (at.y < 0) at.y = margin;
+  at.y = std::max(at.y, margin);
   // A popup that is nearly as high as the screen has no room for the margin.
-  if (at.y + popup.height > screen.height)
+  if (at.y + popup.height > screen.height - margin)
     at.y = std::max(screen.height - popup.height - margin, (screen.height - popup.height) / 2);
   return {std::max(at.x, 0.f), at.y};
 }

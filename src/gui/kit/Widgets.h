@@ -75,4 +75,13 @@ TextField* addInputField(Node& parent, Rect, const std::string& placeholder, int
                          const TextStyle& = {.size = 18});
 uint32_t numberIn(const TextField&);  // its leading digits; 0 if there are none
 
+template <class Window>
+void toggleWindow(Window& window) {  // for windows that are hidden, not removed
+  if (window.isVisible()) {
+    window.hide();
+  } else {
+    window.show();
+  }
+}
+
 }  // namespace kit

@@ -1,7 +1,5 @@
 #include "gui/sound/SoundTables.h"
 
-#include <tinyxml2.h>
-
 #include <algorithm>
 #include <cctype>
 #include <cmath>
@@ -9,6 +7,7 @@
 #include <cstring>
 
 #include "model/text/Trim.h"
+#include "render/Xml.h"
 #include "res/tables/MagicProperties.h"
 
 using tinyxml2::XMLDocument;
@@ -52,16 +51,8 @@ void setIniValue(SoundIni& ini, const std::string& section, const std::string& k
 }
 
 const XMLElement* parseRoot(XMLDocument& document, std::string_view xml, const char* name) {
-  if (xml.empty() || document.Parse(xml.data(), xml.size()) != tinyxml2::XML_SUCCESS) return nullptr;
+  if (xml.empty() || !parseXmlText(document, xml)) return nullptr;
   return document.FirstChildElement(name);
-}
-
-std::vector<const XMLElement*> childrenOf(const XMLElement* parent, const char* name) {
-  std::vector<const XMLElement*> children;
-  for (auto* child = parent ? parent->FirstChildElement(name) : nullptr; child;
-       child = child->NextSiblingElement(name))
-    children.push_back(child);
-  return children;
 }
 
 bool readId(const XMLElement& element, int& id) {
@@ -110,12 +101,13 @@ std::unordered_map<int, SceneSoundInfo> parseSceneSounds(std::string_view xml) {
   XMLDocument document;
   const XMLElement* const root = parseRoot(document, xml, "map");
   std::unordered_map<int, SceneSoundInfo> table;
-  for (const XMLElement* item : childrenOf(root ? root->FirstChildElement("scenemusic") : nullptr, "item")) {
+  for (const XMLElement* item :
+       childElements(root ? root->FirstChildElement("scenemusic") : nullptr, "item")) {
     int id = 0;
     if (!readId(*item, id)) continue;
     SceneSoundInfo info{item->IntAttribute("MinInterval"), item->IntAttribute("MaxInterval"),
                         item->IntAttribute("file")};
-    for (const XMLElement* hour : childrenOf(item, "hour")) {
+    for (const XMLElement* hour : childElements(item, "hour")) {
       const int start = hour->IntAttribute("start"), end = hour->IntAttribute("end");
       if (start != 0 || end != 0) info.hours.emplace_back(start, end);
     }
@@ -127,7 +119,7 @@ std::unordered_map<int, SceneSoundInfo> parseSceneSounds(std::string_view xml) {
 std::unordered_map<int, GroundSoundInfo> parseGroundSounds(std::string_view xml) {
   XMLDocument document;
   std::unordered_map<int, GroundSoundInfo> table;
-  for (const XMLElement* item : childrenOf(parseRoot(document, xml, "type"), "item")) {
+  for (const XMLElement* item : childElements(parseRoot(document, xml, "type"), "item")) {
     const XMLElement* const music = item->FirstChildElement("music");
     int id = 0;
     if (!readId(*item, id) || !music) continue;
@@ -166,10 +158,10 @@ std::vector<ZELAniSound> parseAnimationSounds(std::string_view modelFile) {
 
 MapMusic parseMapMusic(std::string_view xml, const std::string& mapName) {
   XMLDocument document;
-  for (const XMLElement* map : childrenOf(parseRoot(document, xml, "maps"), "map")) {
+  for (const XMLElement* map : childElements(parseRoot(document, xml, "maps"), "map")) {
     if (!map->Attribute("name", mapName.c_str())) continue;
     MapMusic result{backMusicOf(*map)};
-    for (const XMLElement* zone : childrenOf(map->FirstChildElement("zones"), "zone")) {
+    for (const XMLElement* zone : childElements(map->FirstChildElement("zones"), "zone")) {
       const std::string own = backMusicOf(*zone);
       if (int id = 0; readId(*zone, id)) result.zones[id] = own.empty() ? result.music : own;
     }

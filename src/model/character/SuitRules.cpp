@@ -19,7 +19,7 @@ bool isDivine(const _Object& item, uint32_t grade) {
   return grade == kPurplePiece ? purple : item.upgradeLevel >= kMaxStars && (!purple || holy);
 }
 
-// A piece counts only for the first of its second five soul-chain bonuses that is at its maximum.
+// Of an item's soul-chain bonuses 6 to 10, only the first one at its maximum counts. `grade`: 0 for bonus 6.
 bool hasFullSoulBonus(const _Object& item, uint32_t grade) {
   constexpr int kFirstBonus = 5;
   constexpr uint8_t kMaximums[] = {60, 60, 120, 120, 100};

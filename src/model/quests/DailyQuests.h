@@ -38,7 +38,7 @@ struct DailyProgress {
   const std::map<uint32_t, int32_t>& reportedStates;  // by quest id
 
   DailyStatus statusOf(int row) const;  // never kDailyUntracked
-  uint32_t questIdFor(int row) const;   // the quest whose guide stands for the row
+  uint32_t questIdFor(int row) const;   // the quest whose guide the row opens
   int doneCount() const;
 };
 

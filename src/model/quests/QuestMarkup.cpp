@@ -158,12 +158,4 @@ std::string mapNameIn(const QuestParagraph& paragraph) {
   return text;
 }
 
-int difficultyTagLevel(std::string_view text) {
-  const size_t open = text.find("<diffcult");
-  if (open == npos) return 0;
-  const std::string_view tag = text.substr(open, text.find('>', open) - open);
-  const std::vector<int> level = readNumbers(attribute(tag, "level"), 1);
-  return level.empty() ? 0 : level[0];
-}
-
 }  // namespace markup

@@ -45,7 +45,5 @@ std::vector<QuestParagraph> paragraphs(std::string_view text, const ZELTask* que
 void joinCountersWithTotals(QuestParagraph& paragraph);
 // The map of a paragraph that reads "Map - Name (x,y)"; empty if it names none.
 std::string mapNameIn(const QuestParagraph& paragraph);
-// The level of the first difficulty tag; 0 if there is none.
-int difficultyTagLevel(std::string_view text);
 
 }  // namespace markup

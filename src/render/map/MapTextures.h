@@ -14,7 +14,6 @@ class MapTextures {
 
   void pinTexture(Texture*);  // null is ignored
   void unpinAllTextures() { _pinnedTextures.clear(); }
-  size_t pinnedCount() const { return _pinnedTextures.size(); }
 
   // Lists the map's images, at most `limit` of them, for `warmUp`.
   void preloadMapTextures(const MapFile&, const GraphicPacks&, size_t limit);

@@ -27,8 +27,6 @@ class MapTileStreamer {
   // Urgent requests lie at most 128 pixels outside the screen; they are counted from the front of each queue.
   void sortLoadQueueByViewport(Vec2 center, float halfWidth, float halfHeight, size_t& terrainUrgent,
                                size_t& objectUrgent, bool resort);
-  const Queue& terrainQueue() const { return _terrainQueue; }  // with smooth terrain and terrain effects
-  const Queue& objectQueue() const { return _objectQueue; }
   size_t queuedCount() const { return _terrainQueue.size() + _objectQueue.size(); }
   bool hasUrgentTerrain() const { return _urgentTerrainCount != 0; }
 

@@ -70,7 +70,8 @@ class ZELParticleSystem {
   std::unique_ptr<ZELParticleEmiter> m_emitter;
   std::unique_ptr<ZELParticleSysMove> m_movement;
   std::vector<RefPtr<Texture>> m_textures;
-  std::vector<ZELParticle> m_particles, m_survivors;  // the second only keeps its memory between frames
+  std::vector<ZELParticle> m_particles;
+  std::vector<ZELParticle> m_survivors;  // a buffer for each update, kept to save allocations
   uint32_t m_liveCount = 0;
 
   float m_lastTime = 0, m_totalTime = 0, m_emissionDue = 0;

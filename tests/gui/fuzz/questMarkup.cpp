@@ -17,7 +17,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
   int x = 0, y = 0;
   ZELTask::ParseGotoLink(text, x, y, 1);
   ZELTask::GetLevelFromXML(text);
-  markup::difficultyTagLevel(text);
 
   ScrollView* view = ScrollView::create({300, 150});
   showFlowingQuestText(*view, markup::paragraphs(text, &quests), 1, {});

@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr int kDotSegments = 12;
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF", kMainSuffix = "-main";
 
 std::string_view trimmed(std::string_view text) {
@@ -32,10 +31,8 @@ std::string withoutInstance(const std::string& name) { return name.substr(0, nam
 
 }  // namespace
 
-void ZELMapDot::DrawDot(Shapes* canvas, Vec2 center, float radius, Color4B color, float outline) {
-  if (!canvas) return;
-  canvas->disc(center, radius + outline, {0, 0, 0}, kDotSegments);
-  canvas->disc(center, radius, color, kDotSegments);
+void ZELMapDot::DrawDot(MapDots* canvas, Vec2 center, float radius, Color4B color, float outline) {
+  if (canvas) canvas->add(center, radius + outline, color);
 }
 
 MapImageTable parseMapImageTable(std::string_view ini) {

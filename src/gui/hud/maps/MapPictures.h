@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "gui/hud/maps/MapDots.h"
 
 struct ZELMapDot {
   static constexpr Color4B kNpc{204, 0, 255};
@@ -14,7 +15,7 @@ struct ZELMapDot {
   static constexpr Color4B kForeign{0, 0, 0};  // a player of another country
   static constexpr Color4B kAlly{255, 128, 192};
 
-  static void DrawDot(Shapes* canvas, Vec2 center, float radius, Color4B, float outline);
+  static void DrawDot(MapDots* canvas, Vec2 center, float radius, Color4B, float outline);
 };
 
 // The section "map" of "datas/minimap.ini": picture numbers by lower-case map name.

@@ -129,7 +129,7 @@ void ZELGuiMaxMap::drawEntities() {
   m_marks->removeChildren();
   if (!hasMapSize()) return;
   const float unit = 1 / m_zoom;  // a point of the screen: marks keep their size
-  Shapes* npcDots = m_marks->add(make<Shapes>(), {}, 5);
+  MapDots* npcDots = m_marks->add(make<MapDots>(), {}, 5);
   for (const NpcRow& npc : m_npcRows)
     ZELMapDot::DrawDot(npcDots, gridToDraw(npc.cell), kDotRadius * unit, ZELMapDot::kNpc, unit);
 
@@ -155,7 +155,7 @@ void ZELGuiMaxMap::drawRoute(ZELGameScene& scene, float unit) {
 }
 
 void ZELGuiMaxMap::drawTeam(ZELGameScene& scene, float unit) {
-  Shapes* dots = m_marks->add(make<Shapes>(), {}, 9);
+  MapDots* dots = m_marks->add(make<MapDots>(), {}, 9);
   for (const auto& [name, cell] : teamMembersOn(scene)) {
     const Vec2 at = gridToDraw(cell);
     ZELMapDot::DrawDot(dots, at, kDotRadius * unit, ZELMapDot::kTeam, unit);

@@ -122,10 +122,10 @@ void ZELGuiMaxMap::buildMapChoices() {
   m_selected = current == m_choices.end() ? 0 : static_cast<int>(current - m_choices.begin());
 }
 
-// A destination belongs to the map on which it was picked.
+// A destination belongs to the map on which it was picked, and stays while the window is closed.
 void ZELGuiMaxMap::rebuild() {
   hideActionMenu();
-  m_destination.reset();
+  if (m_destinationMap != selectedMapFileKey()) m_destination.reset();
   rebuildMapList();
   buildMapView();
 }
@@ -235,6 +235,7 @@ void ZELGuiMaxMap::showActionMenu(Vec2 cell, const std::string& name) {
   const MapChoice* choice = selectedChoice();
   if (!choice) return;
   m_destination = {name, cell};
+  m_destinationMap = choice->fileKey;
 
   const float width = std::min(m_viewRect.width - 8, 340.f);
   Panel* strip =

@@ -86,6 +86,7 @@ class ZELGuiMaxMap : public ZELGuiDialog {
   int m_selected = 0;
   std::vector<NpcRow> m_npcRows;
   std::string m_searchKey;
+  std::string m_destinationMap;         // the map of the destination, by its file
   std::optional<NpcRow> m_destination;  // its name is empty for a plain place
 
   Rect m_viewRect, m_sideRect;

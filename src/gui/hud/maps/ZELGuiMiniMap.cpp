@@ -98,7 +98,7 @@ void ZELGuiMiniMap::buildFrame() {
   m_clip->add(make<Shapes>(), {})->disc({}, m_radius + 1, {23, 18, 13, 225});  // seen beyond the map's edge
   m_mapImage = m_clip->add(Sprite::create("datas/image/minimapback.tga"), {0, 20}, 1);
   m_route = m_clip->add(make<Shapes>(), {}, 12);
-  m_dots = m_clip->add(make<Shapes>(), {}, 13);
+  m_dots = m_clip->add(make<MapDots>(), {}, 13);
   m_arrow = m_clip->add(Sprite::create("UI/operation1/ui_Opration1_icon_map_jiantou.png"), {}, 14);
   m_arrow->setScale(0.7f);
   m_arrow->setAnchor({0.5f, 1});

@@ -13,6 +13,7 @@ class Shapes;
 class Sprite;
 }  // namespace engine
 class KLuaScript;
+class MapDots;
 class ZELEntity;
 class ZELGameScene;
 struct lua_State;
@@ -68,7 +69,7 @@ class ZELGuiMiniMap : public engine::Layer {
   std::unique_ptr<KLuaScript> m_script;
   engine::Node* m_container = nullptr;
   engine::Node* m_clip = nullptr;
-  engine::Shapes* m_dots = nullptr;
+  MapDots* m_dots = nullptr;
   engine::Shapes* m_route = nullptr;
   engine::Label* m_nameLabel = nullptr;
   engine::Label* m_positionLabel = nullptr;

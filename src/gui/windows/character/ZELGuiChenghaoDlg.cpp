@@ -74,14 +74,13 @@ Sprite* ZELGuiChenghaoDlg::makeCellIcon(int group, int frame, float width, float
 }
 
 void ZELGuiChenghaoDlg::addTab(Node& panel, int tab) {
-  Button* button = kit::addButton(panel,
-                                  {.picture = "UI/UIcommon/Tab_A4_1.png",
-                                   .size = {106, 36},
-                                   .title = kTabs[tab].text,
-                                   .style = {.size = 15, .outline = 1}},
+  Button* button = kit::addButton(panel, {.picture = "UI/UIcommon/Tab_A4_1.png", .size = {106, 36}},
                                   {kTabs[tab].x, 492}, [this, tab] { setActiveTab(tab); });
   Node* cells = panel.add(make<Node>(), {}, 2);
-  m_tabs.push_back({button, cells});
+  // Not the button's own title, which would be dimmed with its picture.
+  Label* const caption =
+      kit::addLabel(*button, kTabs[tab].text, {.size = 15, .outline = 1}, kit::centerOf(*button));
+  m_tabs.push_back({button, caption, cells});
   for (int i = 0; i < kTabs[tab].cells; ++i) {
     const int title = tab * kTitlesPerTab + i + 1;
     Panel* cell = cells->add(Panel::create(kCellSize),
@@ -114,8 +113,7 @@ void ZELGuiChenghaoDlg::setActiveTab(int tab) {
   m_toggleButton->setVisible(false);
   for (int i = 0; i < kTabCount; ++i) {
     m_tabs[i].button->setColor(i == tab ? kWhite : Color3B{140, 140, 140});
-    m_tabs[i].button->title()->setColor(i == tab ? Color3B{255, 230, 80}
-                                                 : kWhite);  // the button's color dims it too
+    m_tabs[i].caption->setColor(i == tab ? Color3B{255, 230, 80} : Color3B{190, 190, 190});
     m_tabs[i].cells->setVisible(i == tab);
   }
   refreshExpireText();

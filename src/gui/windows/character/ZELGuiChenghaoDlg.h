@@ -25,6 +25,7 @@ class ZELGuiChenghaoDlg : public Layer {
  private:
   struct Tab {
     Button* button;
+    Label* caption;
     Node* cells;
   };
   struct Cell {

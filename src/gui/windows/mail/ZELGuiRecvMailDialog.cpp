@@ -111,14 +111,6 @@ void ZELGuiRecvMailDialog::hide() {
   if (ZELMailManager* const manager = mailMgr(); manager && manager->inbox == this) manager->inbox = nullptr;
 }
 
-void ZELGuiRecvMailDialog::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiRecvMailDialog::clearSelection() {
   m_currentId = 0;
   m_content.reset();

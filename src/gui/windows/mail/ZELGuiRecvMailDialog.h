@@ -2,6 +2,7 @@
 // The inbox: the opened mail above, a paged list of all mails below.
 #include <optional>
 
+#include "gui/kit/Widgets.h"
 #include "gui/windows/mail/MailParts.h"
 #include "model/mail/ZELMailManager.h"
 #include "protocol/Mail.h"
@@ -14,7 +15,7 @@ class ZELGuiRecvMailDialog : public Layer, public MailInbox {
 
   void show();  // also asks the server for the list
   void hide();
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void selectMail(uint32_t mailId);
   void gotoPrevPage() { gotoPage(m_page - 1); }
   void gotoNextPage() { gotoPage(m_page + 1); }

@@ -94,14 +94,6 @@ void ZELGuiSendMailDialog::hide() {
   closeMoneyInput();
 }
 
-void ZELGuiSendMailDialog::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   if (name) m_recipient->setText(name);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent.
+#include "gui/kit/Widgets.h"
 #include "gui/windows/mail/MailParts.h"
 
 class ZELGuiSendMailDialog : public Layer {
@@ -9,7 +10,7 @@ class ZELGuiSendMailDialog : public Layer {
 
   void show() { setVisible(true); }
   void hide();
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void SetSendToName(const char* name);  // null changes nothing
   void setAttachedItem(const _Object& item);
   void clearAttachedItem() { setAttachedItem({}); }

@@ -131,14 +131,6 @@ void ZELGuiTaskDialog::buildDetailPane() {
 
 // ---- Opening and selecting
 
-void ZELGuiTaskDialog::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiTaskDialog::show() {
   setVisible(true);
   if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) task = player->quests().watch();

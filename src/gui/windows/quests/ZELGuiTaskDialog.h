@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "gui/kit/Widgets.h"
 #include "model/quests/ZELTask.h"
 
 class ZELGuiTaskDialog : public Layer {
@@ -19,7 +20,7 @@ class ZELGuiTaskDialog : public Layer {
   bool init();  // it starts hidden
   void update(float dt) override;
 
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void show();
   void hide() { setVisible(false); }
   void refresh(ZELTask* quests);

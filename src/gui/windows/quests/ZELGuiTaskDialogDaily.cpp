@@ -117,7 +117,7 @@ void ZELGuiTaskDialog::showDailyDetail(int row) {
   const std::string text = dailyText(row, questId);
   const ZELTask::stTaskData* quest = findQuest(questId);
   int level = quest ? static_cast<int>(quest->level) : 0;
-  if (level <= 0) level = markup::difficultyTagLevel(text);
+  if (level <= 0) level = ZELTask::GetLevelFromXML(text);
   if (level <= 0) level = defaultDailyLevel(row, questId);
 
   const std::string status = g_dailyStatusTexts[static_cast<size_t>(dailyStatusOf(row))];

@@ -34,14 +34,6 @@ void ZELGuiTaiMiaoTopDialog::show() {
   RefreshLoongPearlList();
 }
 
-void ZELGuiTaiMiaoTopDialog::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiTaiMiaoTopDialog::ShowLoongPearlRank(bool on) {
   m_table->setVisible(on);
   if (on) send(TempleRankingRequest{});

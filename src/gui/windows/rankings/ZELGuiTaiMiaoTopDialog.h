@@ -1,5 +1,6 @@
 #pragma once
 #include "gui/kit/Table.h"
+#include "gui/kit/Widgets.h"
 
 // The countries, ranked by the bricks in their Imperial Temple.
 class ZELGuiTaiMiaoTopDialog : public Layer {
@@ -9,7 +10,7 @@ class ZELGuiTaiMiaoTopDialog : public Layer {
 
   void show();  // and asks the server for the list
   void hide() { setVisible(false); }
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void ShowLoongPearlRank(bool on);  // shows or hides the list; showing it asks the server
   void RefreshLoongPearlList();
 

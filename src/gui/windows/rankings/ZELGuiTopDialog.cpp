@@ -79,14 +79,6 @@ void ZELGuiTopDialog::show() {
   rebuildContent();
 }
 
-void ZELGuiTopDialog::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiTopDialog::setActiveRank(RANK_TYPE rank, bool request) {
   if (rank >= kRankTypeCount) return;
   m_activeRank = rank;

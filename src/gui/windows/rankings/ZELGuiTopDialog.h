@@ -4,6 +4,7 @@
 
 #include "gui/kit/TabRow.h"
 #include "gui/kit/Table.h"
+#include "gui/kit/Widgets.h"
 #include "model/rankings/ZELRanksMgr.h"
 
 // The ranking board. Showing it or changing the tab asks the server for that ranking.
@@ -21,7 +22,7 @@ class ZELGuiTopDialog : public Layer {
 
   void show();
   void hide() { setVisible(false); }
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void SelectRank(RANK_TYPE rank) { setActiveRank(rank, true); }
   void setActiveRank(RANK_TYPE, bool request);
   void onViewEquipClicked();

@@ -97,14 +97,6 @@ void ZELGuiPortableShop::hide() {
   setVisible(false);
 }
 
-void ZELGuiPortableShop::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 void ZELGuiPortableShop::rebuildTabs() {
   constexpr float kUsualWidth = 145, kGap = 6;
   if (m_tabs) m_tabs->removeFromParent();

@@ -2,6 +2,7 @@
 // The general store that opens anywhere. It shows the trade options of a fixed NPC's dialogue: a tab for each
 // option, a list of the option's pages, and the goods of one page.
 #include "engine/engine.h"
+#include "gui/kit/Widgets.h"
 #include "model/shops/Goods.h"
 
 class GoodsGrid;
@@ -26,7 +27,7 @@ class ZELGuiPortableShop : public Layer {
   bool BuildFrom(const ZELGuiNpcDialog* dialog);  // false: it has no usable trade option
   void show();
   void hide();
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void setActiveMenu(int menu);
   void setActivePage(int page);
 

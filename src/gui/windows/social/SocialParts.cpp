@@ -1,6 +1,7 @@
 #include "gui/windows/social/SocialParts.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/popups/Question.h"
 
 namespace social {
 namespace {
@@ -112,9 +113,7 @@ void closeMenuAndPrompt() {
 }
 
 void askToAgree(const std::string& text, std::function<void(bool)> onAnswer) {
-  ZELGameGuiManager::getInstance()->AddMessageBox(
-      text, [onAnswer = std::move(onAnswer)](int button) { onAnswer(button == 1); },
-      "Đồng ý|1|Enter|Hủy|2|Esc");
+  askQuestion(text, std::move(onAnswer), "Đồng ý|1|Enter|Hủy|2|Esc");
 }
 
 }  // namespace social

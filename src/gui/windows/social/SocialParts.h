@@ -51,7 +51,7 @@ struct WorldConnPopupMenu {
 
 void closeMenuAndPrompt();  // an open board stays
 
-// A question in the window manager's message box.
+// A question in the window manager's message box; one that another box replaces counts as refused.
 void askToAgree(const std::string& text, std::function<void(bool agreed)> onAnswer);
 
 }  // namespace social

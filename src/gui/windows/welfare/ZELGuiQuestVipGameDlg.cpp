@@ -113,14 +113,6 @@ void ZELGuiQuestVipGameDlg::show() {
   refresh();
 }
 
-void ZELGuiQuestVipGameDlg::toggle() {
-  if (isVisible()) {
-    hide();
-  } else {
-    show();
-  }
-}
-
 uint32_t ZELGuiQuestVipGameDlg::currentVipPoint() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player ? player->m_mainUserData.vipPoints : 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/engine.h"
+#include "gui/kit/Widgets.h"
 
 // The player's VIP level with its privileges, and the daily reward.
 class ZELGuiQuestVipGameDlg : public Layer {
@@ -9,7 +10,7 @@ class ZELGuiQuestVipGameDlg : public Layer {
 
   void show();
   void hide() { setVisible(false); }
-  void toggle();
+  void toggle() { kit::toggleWindow(*this); }
   void refresh();
   void onClaimReward();
   static uint32_t currentVipPoint();  // 0 outside the game

@@ -31,6 +31,7 @@
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OptionalPictures.h"
 #include "scene/ZELTargetRing.h"
+#include "world/autoplay/KScenePlaceCVN.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 
@@ -190,7 +191,15 @@ void opensAsJson(Name name) {
   EXPECT_FALSE(rapidjson::Document().Parse(fileOf(name).c_str()).HasParseError());
 }
 void opensAsBitmapFont(Name name) { EXPECT_TRUE(Label::create("")->setStyle({.font = name})); }
-void opensAsMap(Name name) { EXPECT_TRUE(MapFile::parse(engine::bytesOf(fileOf(name)))); }
+void opensAsMap(Name name) {
+  if (name.find("/CityMaps/") != std::string::npos) {
+    KScenePlaceCVN places;
+    EXPECT_EQ(places.LoadDataMap(std::stoi(name.substr(name.rfind("City") + 4))), 1);
+    EXPECT_TRUE(places.hasGraph());
+  } else {
+    EXPECT_TRUE(MapFile::parse(engine::bytesOf(fileOf(name))));
+  }
+}
 void opensAsParticles(Name name) { EXPECT_TRUE(ParticleFile::parse(engine::bytesOf(fileOf(name)))); }
 void opensAsTargetRing(Name name) { EXPECT_TRUE(decodeTargetRingFile(engine::bytesOf(fileOf(name)))); }
 void isText(Name name) { EXPECT_NE(fileOf(name).find('\n'), std::string::npos); }

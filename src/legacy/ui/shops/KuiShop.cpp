@@ -25,8 +25,8 @@ const KuiShop::Style& plainStyle() {
                               .gridCorner = {24, 72},
                               .grid = {.columns = 3, .rows = 4, .pitch = 58, .cell = 52},
                               .close = "\\spr\\ui3\\older\\shop_close.spr",
-                              .previous = "\\spr\\ui3\\older\\shop_page.spr",
-                              .next = "\\spr\\ui3\\older\\shop_page.spr",
+                              .previous = "\\spr\\ui3\\older\\shop_previous.spr",
+                              .next = "\\spr\\ui3\\older\\shop_next.spr",
                               .buy = "\\spr\\ui3\\older\\shop_buy.spr"};
   style.at = {screen.width / 4, screen.height / 2 + 30};
   return style;

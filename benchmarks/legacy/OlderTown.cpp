@@ -46,9 +46,7 @@ class OlderTown {
  private:
   static uint32_t idOf(int figure) { return kFirstId + static_cast<uint32_t>(figure); }
   static int homeX(int figure) { return OlderEntry::kX + (figure % kPerRow - kPerRow / 2) * kGap; }
-  static int homeY(int figure) {
-    return OlderEntry::kY + (figure / kPerRow % kRows - kRows / 2) * 4 * kGap;
-  }
+  static int homeY(int figure) { return OlderEntry::kY + (figure / kPerRow % kRows - kRows / 2) * 4 * kGap; }
   template <class Record>
   void feed(const Record& record, std::string_view rest = {}) {  // without the frame of the game's own `feed`
     const std::string bytes = olderBytes(record, rest);

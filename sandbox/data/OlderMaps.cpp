@@ -205,16 +205,16 @@ void addOlderMaps(DataBundle& bundle, const std::filesystem::path& folder,
     const int right = OlderMapPlace::kColumn + maker.columns() - 1,
               bottom = OlderMapPlace::kRow + maker.rows() - 1;
     bundle.add("\\maps\\" + source.name + ".wor",
-               textf("[MAIN]\nrect=%d,%d,%d,%d\nIsInDoor=0\n", OlderMapPlace::kColumn,
-                             OlderMapPlace::kRow, right, bottom));
+               textf("[MAIN]\nrect=%d,%d,%d,%d\nIsInDoor=0\n", OlderMapPlace::kColumn, OlderMapPlace::kRow,
+                     right, bottom));
     for (int row = 0; row < maker.rows(); ++row)
       for (int column = 0; column < maker.columns(); ++column)
         bundle.add(textf("\\maps\\%s\\v_%03d\\%03d_Region_C.dat", source.name.c_str(),
-                                 OlderMapPlace::kRow + row, OlderMapPlace::kColumn + column),
+                         OlderMapPlace::kRow + row, OlderMapPlace::kColumn + column),
                    maker.region(column, row));
     const char* const type = source.music == "town" ? "City" : "Field";
     list += textf("%d=%s\n%d_name=%s\n%d_MapType=%s\n", id, source.name.c_str(), id,
-                          source.displayName.c_str(), id, type);
+                  source.displayName.c_str(), id, type);
     ++id;
   }
   bundle.add("\\settings\\MapList.ini", list);

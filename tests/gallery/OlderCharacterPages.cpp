@@ -39,20 +39,19 @@ void add(Node& area, Node* window) {
   if (window) area.add(window, area.toOwn({0, 0}));
 }
 
-const gallery::Page kPages[] = {
-    {"Older character",
-     [](Node& area) {
-       enter();
-       add(area, KuiRoleStateVN::create());
-     }},
-    {"Older character, plain", [](Node& area) {
-       enter();
-       KuiRoleState* const values = KuiRoleState::create();
-       add(area, values);
-       KuiRoleState* const gear = KuiRoleState::create();
-       if (!gear) return;
-       gear->showPage(KuiRoleState::kGear);
-       area.add(gear, area.toOwn({400, 0}));
-     }}};
+const gallery::Page kPages[] = {{"Older character",
+                                 [](Node& area) {
+                                   enter();
+                                   add(area, KuiRoleStateVN::create());
+                                 }},
+                                {"Older character, plain", [](Node& area) {
+                                   enter();
+                                   KuiRoleState* const values = KuiRoleState::create();
+                                   add(area, values);
+                                   KuiRoleState* const gear = KuiRoleState::create();
+                                   if (!gear) return;
+                                   gear->showPage(KuiRoleState::kGear);
+                                   area.add(gear, area.toOwn({400, 0}));
+                                 }}};
 
 }  // namespace

@@ -23,8 +23,8 @@ void goTo(Player& player, int map, realm::Cell cell) {
 }
 
 uint32_t spawn(Player& player, int row, int dx, int dy) {
-  const auto id = static_cast<uint32_t>(
-      std::stoul(player.tell(textf("older-spawn %s %d %d %d", kHero, row, dx, dy))));
+  const auto id =
+      static_cast<uint32_t>(std::stoul(player.tell(textf("older-spawn %s %d %d %d", kHero, row, dx, dy))));
   player.waitUntil("the figure appears", [&] { return slotOf(id) > 0; });
   return id;
 }

@@ -49,7 +49,8 @@ struct Sharpness {
 class Font {
  public:
   virtual ~Font() = default;
-  float ascent = 0.93f, height = 1.17f;  // of a row, whatever it holds; ascent: from its top to the baseline
+  float height = 1.17f;  // of every row, in font sizes
+  float ascent = 0.93f;  // from a row's top to its baseline
   virtual float advance(char32_t letter) = 0;
   virtual float kerning(char32_t, char32_t) { return 0; }  // added between these two
   virtual Glyph glyph(char32_t letter, const Sharpness&) = 0;

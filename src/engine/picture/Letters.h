@@ -27,7 +27,7 @@ std::vector<Letter> lettersOf(std::string_view text, Font&, float size);
 std::string joinAccents(std::string_view text);
 
 struct Row {
-  // Letters; what comes before the next row's begin is the blank that it wrapped at.
+  // Indexes of letters. A blank between `end` and the next row's `begin` is the one that the row wrapped at.
   size_t begin = 0, end = 0;
   float width = 0;
 };

@@ -29,7 +29,7 @@ class Shapes : public Node {
     std::vector<uint16_t> indices = {};
     std::optional<Border> frame = {};  // in their place: it is shaped when it is drawn
   };
-  struct Edge {  // so far to the left of the way, with this share of the colour
+  struct Edge {  // `aside`: distance to the left of the path, in points; `alpha`: share of the color
     float aside, alpha;
   };
   Mesh& mesh(size_t vertices);  // reserves space for so many more

@@ -25,7 +25,7 @@ struct TouchListener {
   std::function<void(const Touch&)> cancelled = {};  // ended without a release (background, node removed)
   bool swallow = true;                               // a claimed touch goes to nobody below
   bool enabled = true;
-  bool first = false;        // asked before all others
+  bool first = false;  // asked before all others
 };
 
 }  // namespace engine

@@ -76,7 +76,7 @@ class KgameWorld : public Layer, public GameLayer {
 
   static void cleanClient();  // closes both connections
   int CheckImmediacyBox(int genre, int detail, int particular) override;
-  void clearQuickItems();     // of the bar for quick use
+  void clearQuickItems();  // of the bar for quick use
 
   // ---- Drawing; see GameLayer
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,

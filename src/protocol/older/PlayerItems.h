@@ -267,5 +267,6 @@ static_assert(sizeof(UseItem) == 8 && sizeof(MoveItem) == 37 && sizeof(SellItem)
               sizeof(BuyItem) == 21 && sizeof(ThrowItem) == 26 && sizeof(StoreMoney) == 6 &&
               sizeof(RepairItem) == 5 && sizeof(SplitItem) == 9 && sizeof(CompoundItems) == 73 &&
               sizeof(FuseItems) == 49 && sizeof(BuyCollectedGoods) == 17 && sizeof(MoveItemByItself) == 20 &&
-              sizeof(WearItem) == 21 && sizeof(LockItem) == 20 && sizeof(MergeStacks) == 9 && sizeof(ProtectItem) == 9 && sizeof(SetQuickItem) == 9 &&
-              sizeof(ClearQuickItem) == 5 && sizeof(GiveItems) == 230);
+              sizeof(WearItem) == 21 && sizeof(LockItem) == 20 && sizeof(MergeStacks) == 9 &&
+              sizeof(ProtectItem) == 9 && sizeof(SetQuickItem) == 9 && sizeof(ClearQuickItem) == 5 &&
+              sizeof(GiveItems) == 230);

@@ -71,9 +71,7 @@ class Description {
   void addRequirements();
   void addBase(bool isEdition);
   void addStone();
-  void addIntro() {
-    addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength)));
-  }
+  void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
 
  private:
   std::string durability(bool isEdition) const;
@@ -149,8 +147,8 @@ void Description::addStone() {
     char effect[64], gear[64];
     index.GetString(row, "DESC", "", effect, sizeof effect);
     index.GetString(row, "FIT_EQUIP", "", gear, sizeof gear);
-    add(languageText("CLIENT_UI_ITEM_SHUXING") + translate(effect) + "\n" + languageText("CLIENT_UI_ITEM_POS_X") +
-            translate(gear),
+    add(languageText("CLIENT_UI_ITEM_SHUXING") + translate(effect) + "\n" +
+            languageText("CLIENT_UI_ITEM_POS_X") + translate(gear),
         kYellow);
     return;
   }
@@ -173,10 +171,12 @@ const std::string& currencyName(int currency) {
   constexpr const char* kKeys[] = {"CLIENT_UI_Unit_3", "CLIENT_UI_Unit_3", "CLIENT_UI_Unit_4",
                                    "CLIENT_UI_Unit_5", "CLIENT_UI_Unit_5", "CLIENT_UI_Unit_11",
                                    "CLIENT_UI_Unit_12"};
-  return languageText(static_cast<size_t>(currency) < std::size(kKeys) ? kKeys[currency] : "CLIENT_UI_Unit_5");
+  return languageText(static_cast<size_t>(currency) < std::size(kKeys) ? kKeys[currency]
+                                                                       : "CLIENT_UI_Unit_5");
 }
 
-// "23 vạn 4567 lượng"; numbers from `split` on are written in ten thousands. `mark`: the color of the numbers.
+// "23 vạn 4567 lượng"; numbers from `split` on are written in ten thousands. `mark`: the color of the
+// numbers.
 std::string priceText(const char* label, int price, const std::string& currency, int split,
                       const std::string& mark = "") {
   const std::string end = mark.empty() ? "" : "<c>";
@@ -197,8 +197,9 @@ std::string boundBlock(const KItem& item, const ItemView& view) {
   if (const std::string place = boundTo(item); !place.empty()) text += "\n" + place;
   const bool sells = view.mode == ItemView::Own && item.StallPrice >= 1;
   if (sells || view.place == ItemView::InShop)
-    text += "\n" + priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8", sells ? item.StallPrice : item.Price,
-                             currencyName(item.PriceCurrency), kSplitPrice);
+    text +=
+        "\n" + priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
+                         sells ? item.StallPrice : item.Price, currencyName(item.PriceCurrency), kSplitPrice);
   return text;
 }
 
@@ -231,8 +232,8 @@ std::string titleVN(const KItem& item, const ItemView& view) {
     if (const int level = shownLevel(item.Level))
       title = formatted(languageText("CLIENT_UI_CAP_ITEM"), name, level);
     if (item.EnhanceLevel) title += formatted(" +%d", item.EnhanceLevel);
-  } else if (item.EnhanceLevel == 0 && (isStone(item) || isMineral(item, {131}) || item.ParticularType == 132 ||
-                                        item.ParticularType == 147)) {
+  } else if (item.EnhanceLevel == 0 && (isStone(item) || isMineral(item, {131}) ||
+                                        item.ParticularType == 132 || item.ParticularType == 147)) {
     title += formatted(languageText("CLIENT_UI_CAP_HT"), item.Level);
   }
   return view.mode == ItemView::Compared ? languageText("CLIENT_UI_HAVE_EQ") + title : title;
@@ -253,8 +254,9 @@ std::string lockText(const KItem& item) {
     case 1: {
       const int end = item.LockTime;
       if (end <= hourNow()) return "";
-      return formatted(languageText("CLIENT_UI_LOCK_ITEM_4"),
-                       textf("%02d:00 %02d-%02d-%d", end % 100, end / 100 % 100, end / 10000 % 100, end / 1000000));
+      return formatted(
+          languageText("CLIENT_UI_LOCK_ITEM_4"),
+          textf("%02d:00 %02d-%02d-%d", end % 100, end / 100 % 100, end / 10000 % 100, end / 1000000));
     }
     default: return "";
   }
@@ -270,11 +272,12 @@ std::string expiryText(const KItem& item) {
 // Which series activates the hidden attributes of a worn item.
 std::string supportText(const KItem& item, const ItemView& view) {
   constexpr int kTextOfPlace[] = {0, 4, 3, 0, 1, 2, 4, 1, 3, 2};
-  constexpr const char* kFeeds[] = {"CLIENT_UI_SUPPORT_EARTH", "CLIENT_UI_SUPPORT_WATER", "CLIENT_UI_SUPPORT_METAL",
-                                    "CLIENT_UI_SUPPORT_MOOD", "CLIENT_UI_SUPPORT_FIRE"};
+  constexpr const char* kFeeds[] = {"CLIENT_UI_SUPPORT_EARTH", "CLIENT_UI_SUPPORT_WATER",
+                                    "CLIENT_UI_SUPPORT_METAL", "CLIENT_UI_SUPPORT_MOOD",
+                                    "CLIENT_UI_SUPPORT_FIRE"};
   const int place = Player[1].m_ItemList._getEquipPlaceByItemIdx(item.Index);
-  if (view.place != ItemView::Worn || !isEquipment(item) || item.GetMagicCount() < 2 || place < 0 || place > 9 ||
-      item.Series < 0 || item.Series > 4)
+  if (view.place != ItemView::Worn || !isEquipment(item) || item.GetMagicCount() < 2 || place < 0 ||
+      place > 9 || item.Series < 0 || item.Series > 4)
     return "";
   return formatted(languageText(textf("CLIENT_UI_SUPPORT_%d", kTextOfPlace[place]).c_str()),
                    languageText(kFeeds[item.Series]));
@@ -289,11 +292,13 @@ std::string priceVN(const KItem& item, const ItemView& view) {
   }
   if (view.place != ItemView::InShop) return "";
   const bool special = currency == 5 || currency == 6;
-  return priceText("CLIENT_UI_Unit_8", item.Price, special ? "<c=green>" + word + "<c>" : word, kSplitPriceVN);
+  return priceText("CLIENT_UI_Unit_8", item.Price, special ? "<c=green>" + word + "<c>" : word,
+                   kSplitPriceVN);
 }
 
 std::string qualityText(const KItem& item) {
-  if (isStone(item) || isMineral(item, {147})) return formatted(languageText("CLIENT_UI_PHAMCHAT"), item.Level);
+  if (isStone(item) || isMineral(item, {147}))
+    return formatted(languageText("CLIENT_UI_PHAMCHAT"), item.Level);
   if (isMineral(item, {162, 163})) return formatted(languageText("CLIENT_UI_CONDU"), item.Series);
   return "";
 }
@@ -328,7 +333,8 @@ std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
   lines.addRequirements();
   lines.addBase(false);
   lines.addStone();
-  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 && item.Series < 5)
+  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
+      item.Series < 5)
     lines.add(languageText("CLIENT_UI_SERIAL_HEAD") + " " + languageText(kSeries[item.Series].name),
               kSeries[item.Series].color);
   lines.addIntro();
@@ -345,7 +351,8 @@ std::vector<ItemLine> describeGoods(const KItem& item, int number) {
   lines.addRequirements();
   lines.addBase(false);
   lines.addStone();
-  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 && item.Series < 5)
+  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
+      item.Series < 5)
     lines.add(languageText(kSeries[item.Series].plainName), kWhite);
   lines.addIntro();
   if (number) lines.addMarked("<c=fire>" + coreText("G_ITEM_34", number) + "<c>", kGreen);
@@ -364,8 +371,8 @@ std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {
   lines.addBase(true);
   lines.addStone();
   lines.addMarked(qualityText(item), kYellow);
-  if ((isEquipment(item) || isMineral(item, {131, 132, 150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
-      item.Series < 5)
+  if ((isEquipment(item) || isMineral(item, {131, 132, 150, 152, 154}) || isStone(item)) &&
+      item.Series >= 0 && item.Series < 5)
     lines.addMarked(languageText(kSeries[item.Series].plainName));
   lines.addIntro();
   lines.addMarked(lockText(item), kGreen);

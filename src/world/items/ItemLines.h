@@ -1,6 +1,6 @@
 #pragma once
-// Descriptions of items as windows show them: colored lines, from top to bottom. They depend only on the item,
-// on who looks at it, and on the data files.
+// Descriptions of items as windows show them: colored lines, from top to bottom. They depend only on the
+// item, on who looks at it, and on the data files.
 #include <string>
 #include <vector>
 
@@ -16,7 +16,11 @@ struct ItemLine {
 };
 
 struct ItemView {
-  enum Place { Elsewhere, Worn, InShop };  // worn gear shows which attributes are active, goods show their price
+  enum Place {
+    Elsewhere,
+    Worn,
+    InShop
+  };  // worn gear shows which attributes are active, goods show their price
   enum Mode { Plain = 0, Own = 1, Compared = 2, Linked = 3 };
   Place place = Elsewhere;
   Mode mode = Plain;

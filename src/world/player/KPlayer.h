@@ -113,7 +113,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   std::array<int, 2> m_nRoleValues{0, -1};
   int m_nChatLinkItem = 0;
   std::array<int, 4> m_nAwardValue{};
-  int m_nChestPwState = 0;  // 0: the storage has no password
+  int m_nChestPwState = 0;     // 0: the storage has no password
   uint8_t m_cChestPwLock = 0;  // 1: its password was entered
 
   // The record

@@ -108,8 +108,8 @@ int KThiefSkill::OnSkill(KNpc* npc) {
   const int x = npc->m_SkillParam1, y = npc->m_SkillParam2;
   const bool hasTarget = x != -1 || (y > 0 && Npc[y].m_RegionIdx >= 0);
   if (hasTarget && npc->m_PlayerIdx >= 0 && y >= 0 && y < 500)
-    npc->m_SkillList.SetNextCastTimeByIndex(
-        npc->m_ActiveSkillIdx, SubWorld->m_dwCurrentTime + static_cast<uint32_t>(TimePerCast));
+    npc->m_SkillList.SetNextCastTimeByIndex(npc->m_ActiveSkillIdx,
+                                            SubWorld->m_dwCurrentTime + static_cast<uint32_t>(TimePerCast));
   if (npc->m_FrameCount == 0) npc->m_FreeForCommand = 1;
   return 1;
 }

@@ -41,7 +41,8 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
                                     "CLIENT_UI_SK_COST_LIFE"};
   if (CostValue && SkillCostType >= 0 && SkillCostType < 3)
     text += languageText(kCosts[SkillCostType]) + textf("%d\n", CostValue);
-  if (AttackRadius && withRadius) text += languageText("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
+  if (AttackRadius && withRadius)
+    text += languageText("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
   for (const KMagicAttrib& damage : m_DamageProps) {
     if (!damage.Type || (damage.Type == kSeriesDamage && !withRadius)) continue;
     const std::string line = g_MagicDesc->GetDesc_New(&damage);

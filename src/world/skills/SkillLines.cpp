@@ -60,10 +60,13 @@ std::string levelOf(const SkillView& view) {
 std::string experienceOf(const SkillView& view, const KSkill& skill) {
   if (view.fromKeys || !skill.IsExpSkill) return "";
   const int experience = Player[1].npc().m_SkillList.GetCurSkillExp(view.id);
-  return textf("\n%s%d%%", languageText("CLIENT_UI_SK_EXP").c_str(), skillExperiencePercent(skill, experience));
+  return textf("\n%s%d%%", languageText("CLIENT_UI_SK_EXP").c_str(),
+               skillExperiencePercent(skill, experience));
 }
 
-std::string percentOf(const char* label, int value) { return textf("\n%s%d%%", languageText(label).c_str(), value); }
+std::string percentOf(const char* label, int value) {
+  return textf("\n%s%d%%", languageText(label).c_str(), value);
+}
 
 std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const std::string& levelText) {
   std::vector<ItemLine> lines{{.text = titleOf(shown), .color = kTitle, .isTitle = true},

@@ -21,7 +21,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         return true;
       });
     };
-    for (const std::string& bytes : OlderEntry{.peaceful = true}.messages()) feed({bytes.data(), bytes.size()});
+    for (const std::string& bytes : OlderEntry{.peaceful = true}.messages())
+      feed({bytes.data(), bytes.size()});
     feed({data, size});
     constexpr int kTicks = 18;
     for (int i = 0; i < kTicks; ++i) shell.Breathe();

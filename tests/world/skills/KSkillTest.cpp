@@ -23,7 +23,8 @@ TEST_F(KSkillTest, TheManagerServesWhatTheTableHas) {
 TEST_F(KSkillTest, ALevelChangesTheSettings) {
   folder.write("script/level.lua", kScript);
   skills(
-      "SkillStyle\tAttackRadius\tLvlSetScript\tLvlSetting1\tLvlData1\tLvlSetting2\tLvlData2\tLvlSetting3\tLvlData3\tLvlSe"
+      "SkillStyle\tAttackRadius\tLvlSetScript\tLvlSetting1\tLvlData1\tLvlSetting2\tLvlData2\tLvlSetting3\tLvl"
+      "Data3\tLvlSe"
       "tting4\tLvlData4",
       {"0\t1000\t\\script\\level.lua\tskill_param2_v\t3,7,9\tskill_cost_v\tnumber\tlifemax_v\t100,18,0\t"
        "skill_flyevent\t1,-5,321"});

@@ -68,7 +68,8 @@ void addCrowd(Arguments& words) {
   }
 }
 
-const Service kBots{when(events::older::started, addBots, start::Characters), command("older-crowd", addCrowd)};
+const Service kBots{when(events::older::started, addBots, start::Characters),
+                    command("older-crowd", addCrowd)};
 
 }  // namespace
 }  // namespace realm

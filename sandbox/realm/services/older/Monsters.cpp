@@ -8,9 +8,9 @@
 namespace realm {
 namespace {
 
-constexpr int kReach = 70, kRoamRadius = 120, kNoticeRadius = 180, kChaseRadius = 480;  // map units
-constexpr int kStandsApart = 40;                 // from its enemy
-constexpr int kAggressiveBelowLevel = 10;        // they leave alone who is so many levels above them
+constexpr int kReach = 70, kStandsApart = 40;  // map units from its enemy
+constexpr int kRoamRadius = 120, kNoticeRadius = 180, kChaseRadius = 480;
+constexpr int kAggressiveBelowLevel = 10;  // they leave alone who is so many levels above them
 constexpr auto kAttackInterval = 1800ms, kStepInterval = 400ms;
 constexpr int kSpawnedDamage = 5;
 constexpr int kBareHands = 1;  // the skill of a plain blow
@@ -46,11 +46,10 @@ void walk(OlderNpc& monster, const OlderPlace& goal) {
 void strike(OlderNpc& monster, OlderPlayer& enemy) {
   OlderWorld& world = monster.world;
   monster.goal = monster.place;
-  world.sendToOnlookers(monster, FigureUsesSkill{.npc = monster.id,
-                                                 .skill = kBareHands,
-                                                 .level = 1,
-                                                 .x = -1,
-                                                 .y = static_cast<int32_t>(enemy.id)});
+  world.sendToOnlookers(
+      monster,
+      FigureUsesSkill{
+          .npc = monster.id, .skill = kBareHands, .level = 1, .x = -1, .y = static_cast<int32_t>(enemy.id)});
   const int damage = monster.info.damage;
   wound(enemy, std::max(1, world.random(damage * 3 / 4, damage * 5 / 4)), &monster);
 }
@@ -100,7 +99,8 @@ void tick(OlderWorld& world) {
 void spawnByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int row = words.number();
-  const OlderMonster& monster = kOlderMonsters[std::clamp(row, 0, static_cast<int>(std::size(kOlderMonsters)) - 1)];
+  const OlderMonster& monster =
+      kOlderMonsters[std::clamp(row, 0, static_cast<int>(std::size(kOlderMonsters)) - 1)];
   OlderPlace place = player.place;
   place.x += words.atEnd() ? 2 * kReach : words.number();
   place.y += words.atEnd() ? 0 : words.number();

@@ -33,8 +33,8 @@ std::string gearOf(const OlderPlayer& player) {
   return gear;
 }
 
-const Service kViewing{
-    on<AskEquipment>(Stage::OlderPlaying, "older-view", [](OlderPlayer& player, const AskEquipment& question) {
+const Service kViewing{on<AskEquipment>(
+    Stage::OlderPlaying, "older-view", [](OlderPlayer& player, const AskEquipment& question) {
       if (const OlderPlayer* const other = player.world.findPlayer(question.npc))
         player.send(EquipmentShown{.owner = other->id}, gearOf(*other));
     })};

@@ -11,8 +11,8 @@
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
-#include "world/shell/Records.h"
 #include "world/shell/PlayerTexts.h"
+#include "world/shell/Records.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ constexpr char kPanel[] = "\\spr\\ui3\\older\\role.spr";
 constexpr char kPageButton[] = "\\spr\\ui3\\older\\role_page.spr";
 constexpr int kVipTask = 19, kMostPointsAtOnce = 10;
 constexpr float kLetters = 11;  // beside the words of the panel
-constexpr int kRepeat = 3;  // seconds between two uses of a gear button
+constexpr int kRepeat = 3;      // seconds between two uses of a gear button
 
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
 std::string damage(const KUiAttributeInfo::Range& range) {

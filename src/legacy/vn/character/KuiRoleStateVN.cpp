@@ -55,10 +55,7 @@ constexpr RoleLine kLines[] = {
     {236, 66, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[4]; }},
     {-50, 163, kRight, kGreen, [](const V& v) { return number(v.attributes.pkValue); }},
     {-100, 185, kRight, kGreen,
-     [](const V& v) {
-       return coreText("G_TEXT_RE_LIFE") + ": " + number(v.attributes.reborn);
-     },
-     "", true},
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + ": " + number(v.attributes.reborn); }, "", true},
 };
 
 constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {

@@ -12,10 +12,8 @@ constexpr int kWoman = -2;  // the template of women
 
 using V = RoleValues;
 constexpr RoleLine kLines[] = {
-    {9, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name",
-     true},
-    {9, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; },
-     "rank", true},
+    {9, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name", true},
+    {9, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank", true},
     {9, 167, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }, "", true},
     {61, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
     {61, 107, RoleLine::Middle, kGreen,

@@ -68,6 +68,7 @@ void changeOptions(Player& player) {
 }
 
 void useHud(Player& player) {
+  player.tell("freeze on");  // a tap on the ground must not meet a passer-by
   useKeys(player);
   walk(player);
   changeOptions(player);

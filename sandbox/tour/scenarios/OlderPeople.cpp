@@ -8,6 +8,7 @@ namespace {
 constexpr char kPartner[] = "TiểuMai";
 
 void people(Player& player) {
+  player.tell("freeze on");
   player.tap("banghuu");
   player.checkpoint("no friends yet", "\\ui\\friend\\btn_haohuu.spr");
   player.tap("\\ui\\common\\btn_close_2.spr");

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+
 #include "Gallery.h"
 #include "app/GameApplication.h"
 #include "core/files/Paths.h"
@@ -10,15 +12,27 @@
 #include "res/archives/PakManifest.h"
 #include "world/shell/ClientValues.h"
 
-// The sample data of the older game, for the pages that show its windows.
+// The sample data of the older game, for the pages that show its windows. They write files beside it, so it
+// is seen through links in a folder of the gallery's own.
 inline void openOlderData() {
-  app().files.setSearchPaths({ZEL_SAMPLE_DATA "/update/", ZEL_SAMPLE_DATA "/packaged/"});
+  namespace fs = std::filesystem;
+  const fs::path data = ZEL_SAMPLE_DATA "/update", storage = app().files.writableFolder() + "older";
+  fs::remove_all(storage);
+  fs::create_directories(storage);
+  for (const auto& entry : fs::recursive_directory_iterator(data)) {
+    const fs::path place = storage / entry.path().lexically_relative(data);
+    if (entry.is_directory())
+      fs::create_directories(place);
+    else
+      fs::create_symlink(entry.path(), place);
+  }
+  app().files.setSearchPaths({storage.string() + "/", ZEL_SAMPLE_DATA "/packaged/"});
   setSettings(Settings(app().files.readText("client.ini")));  // with the key of the packs
   setUpDataFiles();
   ForgetAllPacks();
-  PakManifest::getInstance().scanDir(ZEL_SAMPLE_DATA "/update/data");
-  m_SDcardDirPath = ZEL_SAMPLE_DATA "/update/";
-  m_SDcardDirPathNoLine = ZEL_SAMPLE_DATA "/update";
+  PakManifest::getInstance().scanDir((storage / "data").string());
+  m_SDcardDirPath = storage.string() + "/";
+  m_SDcardDirPathNoLine = storage.string();
   _clientlanguage = 2;
   language_mobile = "string_vn.xml";
   _language_FontPath = "fonts/simli.ttf";

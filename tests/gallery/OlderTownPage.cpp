@@ -47,6 +47,7 @@ class TownView : public KgameWorld {  // only the map, without a HUD
 
 void build(Node& area) {
   openOlderData();
+  SubWorld->LoadMapC(kTown, map::regionIdAt(kStartX, kStartY), false);  // clears what other pages left there
   auto* const town = area.add(make<TownView>(), {});
   town->setSize(area.size());
   g_ScenePlace->SetRepresentAreaSize(static_cast<int>(visibleSize.width),

@@ -26,6 +26,9 @@ int number(const Player& player, const char* kind) {
   return static_cast<int>(filesIn(player.data / kind).size());
 }
 
+// How many files the realm serves: the sample data, and its list of the older game's servers.
+int served(const Player& player) { return number(player, "update") + 1; }
+
 // How the player's folder compares with the files that the realm serves.
 struct Stock {
   int lacking = 0, wrong = 0;
@@ -48,7 +51,7 @@ Stock stock(const Player& player, bool changed = false) {
 // ---- All goes well
 
 void firstStart(Player& player) {
-  const int all = number(player, "update");
+  const int all = served(player);
   player.waitFor("file", kFilesBeforePause + 1);
   player.checkpoint("first start",
                     "Đang tải dữ liệu: " + std::to_string(kFilesBeforePause * 100 / all) + "%");
@@ -89,7 +92,7 @@ void leaveEarly(Player& player) { player.waitFor("file", kFilesBeforePause + 1);
 void goOn(Player& player) {
   player.see(kServerList);
   player.check("after a restart the update goes on at the first unfinished file",
-               player.count("file") == number(player, "update") - kFilesBeforePause);
+               player.count("file") == served(player) - kFilesBeforePause);
   player.check("a cut download goes on at its byte", player.count("resume") == 1 && stock(player) == kWhole);
 }
 

@@ -26,6 +26,7 @@ class Gallery : public Application, private Typing {
     const Size frame = app().screen.frameSize();
     app().screen.setDesignSize({frame.width / frame.height * 603.2f, 603.2f});
     app().screen.setClearColor({0x17, 0x12, 0x0e});
+    m_searchPaths = app().files.searchPaths();
     show(0);
     return !pages().empty();
   }
@@ -34,6 +35,7 @@ class Gallery : public Application, private Typing {
     const int count = static_cast<int>(pages().size());
     m_page = (page % count + count) % count;
     const Entry& entry = pages()[static_cast<size_t>(m_page)];
+    app().files.setSearchPaths(m_searchPaths);  // pages of the older game have their own
     drawSamples();  // each time, because a page that loads a map drops the pictures that are not in use
     auto* scene = make<Scene>();
     const Size visible = app().screen.visibleSize();
@@ -64,6 +66,7 @@ class Gallery : public Application, private Typing {
     if (key == Key::Right) show(m_page + 1);
   }
   int m_page = 0;
+  std::vector<std::string> m_searchPaths;
 };
 
 // Only the pages whose names contain `word`.

@@ -28,7 +28,9 @@ void walk(Player& player) {
   player.picture("the stick is held");
   player.input.lift();
   const Vec2 stopped = where();
-  player.tapAt({400, 300});
+  constexpr int kTicksBetweenMoves = 5;
+  player.waitUntil("he can be sent on", [] { return own().m_nTickCount >= kTicksBetweenMoves; });
+  player.tapAt({230, 300});  // where nobody walks
   player.checkSoon("a tap walks", [stopped] { return where().x < stopped.x - 60; });
 }
 

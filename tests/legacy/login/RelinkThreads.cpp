@@ -108,6 +108,9 @@ struct Relink : testing::Test, OlderClient {
 };
 
 TEST_F(Relink, ReturnsToTheGame) {
+#ifdef ZEL_WITHOUT_WINDOWS
+  GTEST_SKIP() << "the game layer needs the windows";
+#endif
   enterWorld();
   player.setWall(1000);
   const std::string request = logIn();

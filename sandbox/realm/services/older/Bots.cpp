@@ -18,13 +18,13 @@ constexpr Walker kWalkers[] = {
     {"BạchLiên", 58, 1, {.armor = 2, .weapon = 4, .horse = 0}},
     {"HắcPhong", 67, 0, {.helm = 1, .armor = 1, .weapon = 3, .horse = 1}},
 };
-constexpr int kStroll = 300;  // map units
+constexpr int kStroll = 300;  // map units; less to the left, where the stick covers the ground
 constexpr int kLife = 400;
 
 void walk(OlderPlayer& bot) {
   bot.after(std::chrono::milliseconds(bot.world.random(3000, 8000)), walk);
   if (bot.world.base.isFrozen || bot.isMoving()) return;
-  const int x = kOlderStart.x + bot.world.random(-kStroll, kStroll);
+  const int x = kOlderStart.x + bot.world.random(-kStroll / 2, kStroll);
   const int y = kOlderStart.y + bot.world.random(-kStroll, kStroll);
   if (isWalkable(bot.world.base, {kOlderTown, x, y})) bot.request(Walk{.x = x, .y = y});
 }

@@ -96,6 +96,7 @@ void SyncPlayerMin(const PlayerState& state) {
   npc->m_SyncPeople = state.syncPeople;
   if (state.stall) npc->m_StrInfo[kStallName] = state.stallName.text();
   if (!isOwnFigure(*npc)) return;
+  __open_autoact = state.autoPlay != 0;
   npc->m_ExBoxId = state.boxes;
   npc->m_ExItemId = state.companionBag;
   KPlayer& player = Player[1];

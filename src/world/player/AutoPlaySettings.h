@@ -6,7 +6,7 @@
 #include "core/settings/KTabFile.h"
 #include "core/settings/KTabFileCtrl.h"
 
-inline bool __open_autoact = false;  // automatic play is switched on
+inline bool __open_autoact = false;  // the own character plays by itself, as its `m_AutoFight`
 
 struct AutoPickUp {  // what automatic play picks up
   int money = 0, namedItems = 0, coloredItems = 0, other = 0, coloredAndMoney = 0;

@@ -21,6 +21,7 @@ void KPlayer::Release() {
   static_cast<PlayerAttributes&>(*this) = {};
   static_cast<PlayerRanking&>(*this) = {};
   static_cast<AutoPlayValues&>(*this) = {};
+  __open_autoact = false;
   m_bFindPathState = 0;
   m_nLeftSkill = m_nLeftListIdx = m_nRightSkill = m_nRightListIdx = 0;
   m_bMouseDown = {};

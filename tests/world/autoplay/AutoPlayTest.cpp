@@ -2,10 +2,12 @@
 
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
+#include "protocol/older/Figures.h"
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
 #include "world/autoplay/AutoFiles.h"
 #include "world/autoplay/KScenePlaceCVN.h"
+#include "world/figures/KNpcAI.h"
 #include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
@@ -130,6 +132,23 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
   for (int frame = 0; frame < 20; ++frame) autoPlay->update();
   EXPECT_EQ(own.m_TargetNpc, monster);
   EXPECT_GT(count(kSkill), 0);
+}
+
+// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
+TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
+  const int monster = addFigure(NpcKind::kMonster, 400);
+  const auto requests = [&](uint8_t autoPlay) {
+    feed(PlayerState{.npc = own.m_ID,
+                     .horse = -1,
+                     .flags = PlayerFlag::kPk | PlayerFlag::kFightMode,
+                     .autoPlay = autoPlay});
+    own.m_TargetNpc = monster;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    return sent.size();
+  };
+  EXPECT_EQ(requests(1), 0u);
+  EXPECT_EQ(requests(0), 1u);
 }
 
 TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {

@@ -72,8 +72,8 @@ int KSkill::Cast(int launcher, int param1, int param2, int waitTime, eSkillLaunc
   }
   if (param1 == -1 && (param2 >= 500 || Npc[param2].m_Index < 1 || Npc[param2].m_SubWorldIdx != subWorld))
     return 0;
-  const CastDepth depth;
-  if (depth.isTooDeep()) return 0;
+  const CastLimit limit;
+  if (limit.isReached()) return 0;
 
   if (GetSkillStyle() < 1 || GetSkillStyle() > 12)
     CastMissles(launcher, param1, param2, waitTime > 0 ? waitTime : 0, type, extra);

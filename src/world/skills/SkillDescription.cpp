@@ -58,8 +58,8 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     text += g_MagicDesc->GetDesc_New(&extra) + "\n";
   }
 
-  const CastDepth depth;  // an event may name this skill again
-  if (depth.isTooDeep()) return text;
+  const CastLimit limit;  // an event may name this skill again
+  if (limit.isReached()) return text;
   constexpr const char* kNumbers[] = {"CLIENT_UI_SK_TWO", "CLIENT_UI_SK_THREE", "CLIENT_UI_SK_FOUR",
                                       "CLIENT_UI_SK_ONE"};
   size_t described = 0;

@@ -57,8 +57,11 @@ bool Volley::launchStraight(int x, int y, int dir, Vector flight, int targetX, i
   m.m_Straight = 1;
   m.m_ArriveTime = m.m_StartFrame + (m.m_Speed ? distance / m.m_Speed : 0);
   m.m_EndTime = m.m_ArriveTime + (m.m_Speed ? map::kCell / m.m_Speed : 0) + 2;
-  m.m_DirX = flight.x;
-  m.m_DirY = flight.y;
+  if (m.m_MoveKind == MissleMove::kLine || m.m_MoveKind == MissleMove::kHoming ||
+      m.m_MoveKind == MissleMove::kArc) {
+    m.m_DirX = flight.x;
+    m.m_DirY = flight.y;
+  }
   ++m_count;
   return true;
 }

@@ -216,7 +216,7 @@ int KSkill::CastZone(const TOrdinSkillParam& who, int dir, int x, int y, int ext
     y -= n * map::kCell / 2;
   }
   Volley volley(*this, who, extra);
-  for (int row = 0; row < n; ++row) {
+  for (int row = 0; row < n && !volley.isOver(); ++row) {
     for (int column = 0; column < n && !volley.isOver(); ++column) {
       const int dx = column - n / 2, dy = row - n / 2;
       if (!isDisc || dx * dx + dy * dy <= n * n / 4)

@@ -28,16 +28,20 @@ class Volley {
   bool m_over = false;
 };
 
-// Skills can name each other, and even themselves, as child or event. Such a ring ends here.
-class CastDepth {
+// Skills can name each other, and even themselves, as child or event. Such a ring ends after some levels; if
+// each cast has several children, after a number of casts.
+class CastLimit {
  public:
-  CastDepth() { ++s_depth; }
-  ~CastDepth() { --s_depth; }
-  CastDepth(const CastDepth&) = delete;
-  CastDepth& operator=(const CastDepth&) = delete;
-  bool isTooDeep() const { return s_depth > kMost; }
-  static constexpr int kMost = 8;
+  CastLimit() {
+    if (s_depth++ == 0) s_casts = 0;
+    ++s_casts;
+  }
+  ~CastLimit() { --s_depth; }
+  CastLimit(const CastLimit&) = delete;
+  CastLimit& operator=(const CastLimit&) = delete;
+  bool isReached() const { return s_depth > kDepth || s_casts > kCasts; }
+  static constexpr int kDepth = 8, kCasts = 1000;
 
  private:
-  static inline int s_depth = 0;
+  static inline int s_depth = 0, s_casts = 0;  // of the launch that is under way
 };

@@ -77,7 +77,7 @@ TEST_F(SkillShapesTest, SkillsThatNameThemselvesEnd) {
       "SkillStyle\tBaseSkill\tMisslesForm\tChildSkillNum\tChildSkillId\tStartEvent\tStartSkillId\tVanishedEve"
       "nt\t"
       "VanishedSkillId\tEventSkillLevel\tByMissle",
-      {"0\t0\t1\t1\t1\t0\t0\t0\t0\t0\t0", "0\t1\t3\t1\t1\t1\t2\t0\t0\t-1\t0",
+      {"0\t0\t1\t20\t1\t0\t0\t0\t0\t0\t0", "0\t1\t3\t1\t1\t1\t2\t0\t0\t-1\t0",
        "0\t1\t3\t2\t1\t0\t0\t1\t3\t-1\t1"});
   SmallMap map(folder);
   const auto cast = [&](int id) {

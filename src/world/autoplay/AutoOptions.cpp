@@ -297,9 +297,11 @@ void AutoOptions::loadLists() {
     readList(file, 15, 1, [&](std::string name, uint8_t) { list.push_back(std::move(name)); });
   };
   m_attributeFilter.clear();
-  readList("vq50ai/itemNameAttr.txt", 40, 2, [&](std::string name, uint8_t attribute) {
+  constexpr size_t kAttributeRows = 40;
+  readList("vq50ai/itemNameAttr.txt", kAttributeRows, 2, [&](std::string name, uint8_t attribute) {
     m_attributeFilter.push_back({.attribute = attribute, .name = std::move(name)});
   });
+  m_attributeFilter.resize(kAttributeRows);
   m_keepNames.clear();
   readList("vq50ai/itemName.txt", 15, 1, [&](std::string name, uint8_t series) {
     m_keepNames.push_back({std::move(name), series});
@@ -351,6 +353,6 @@ bool AutoOptions::restoreDefaults() {
   DelFile(file().c_str());
   DelFile("vq50ai/itemNameAttr.txt");
   m_loaded.clear();
-  ccMessageBox_new("Đã xóa khôi phục về trạng thái ban đầu thành công!", "", false, 1);
+  ccMessageBox_new("Đã xóa khôi phục về trang thái ban đầu thành công!", "", false, 1);
   return true;
 }

@@ -66,7 +66,7 @@ void AutoPlay::SearchObj(int radius) {
     if (distance < kReach) {
       m_attempts = 0;
       m_bad.Push(object.m_ItemValue, object.m_WorldID);
-      Player[1].PickUpObj(slot);
+      ask(slot);
       state.m_nStatus = AutoStatus::Free;
       if (leavesNothing && m_searchCalls % 80 > 10) {
         state.m_nStatus = AutoStatus::Staying;
@@ -92,9 +92,19 @@ void AutoPlay::SearchObj(int radius) {
   own.m_TargetNpc = 0;
 }
 
+// The server needs a moment to take it away.
+void AutoPlay::ask(int slot) {
+  constexpr uint32_t kPause = 30;  // frames
+  Asked& last = m_asked[static_cast<size_t>(slot)];
+  const int id = Object_[slot].m_WorldID;
+  if (last.worldId == id && m_searchCalls - last.call < kPause) return;
+  last = {id, m_searchCalls};
+  Player[1].PickUpObj(slot);
+}
+
 int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   const AutoOptions& options = *autoOptions;
-  if (object.m_WorldID == -1) return 0;
+  if (object.m_WorldID == -1 || object.isGivenUpBy(Player[1].npc().m_ID)) return 0;
   const int distance = KScenePlaceCVN::__distance({x, y}, placeOf(object));
   if (object.m_Kind == ObjKind::kMoney) return options.on(Auto::TienDacPhamCK) ? distance : 0;
   if (object.m_Kind != ObjKind::kItem) return 0;

@@ -95,6 +95,7 @@ class AutoPlay {
   void warn(const std::string& text);  // and returns to town
   static void tell(const std::string& text);
   void drink(bool life, int percent);
+  void ask(int object);
   void checkDoubleExperience();
   void checkStock();
   bool castBuff();
@@ -126,6 +127,11 @@ class AutoPlay {
   int m_lastItemCount = 0;
   uint32_t m_collectCalls = 0, m_searchCalls = 0;
   int m_attempts = 0;
+  struct Asked {
+    int worldId = 0;
+    uint32_t call = 0;  // of SearchObj
+  };
+  std::array<Asked, 256> m_asked{};  // by slot of the object
 
   // Fighting
   struct Seen {  // a monster around

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr size_t kMostNodes = 128, kMostRoutePoints = 64, kMostChoices = 8;
+constexpr size_t kMostNodes = 128, kMostRoutePoints = 64, kMostAIPoints = 15, kMostChoices = 8;
 constexpr int kNarrowMap = 342;  // there it always makes a detour
 
 POINT focus() {
@@ -39,6 +39,14 @@ void readBlock(std::string_view& text, Take take) {
     const size_t comma = line.find(',');
     if (comma == std::string::npos) return;
     take(std::atoi(line.c_str()), std::atoi(line.c_str() + comma + 1));
+  }
+}
+
+void addPoint(std::vector<POINT>& points, size_t most, int x, int y) {
+  if (!x || !y) {
+    points.clear();
+  } else if (points.size() < most) {
+    points.push_back({x, y});
   }
 }
 
@@ -184,13 +192,8 @@ void KScenePlaceCVN::LoadNode(const std::string& text) {
   }
 }
 
-void KScenePlaceCVN::PharseNode(int x, int y) {
-  if (!x || !y) {
-    m_route.clear();
-  } else if (m_route.size() < kMostRoutePoints) {
-    m_route.push_back({x, y});
-  }
-}
+void KScenePlaceCVN::PharseNode(int x, int y) { addPoint(m_route, kMostRoutePoints, x, y); }
+void KScenePlaceCVN::PharseNodeAI(int x, int y) { addPoint(m_aiPoints, kMostAIPoints, x, y); }
 
 std::string KScenePlaceCVN::routeText() const {
   std::string text;

@@ -30,6 +30,7 @@ class KScenePlaceCVN {
 
   void LoadNode(const std::string& text);  // a route such as "100,200 300,400"
   void PharseNode(int x, int y);           // adds a place to it; a 0 empties it
+  void PharseNodeAI(int x, int y);         // the same for the points of scripts
   std::string routeText() const;
 
   // Walking
@@ -50,7 +51,7 @@ class KScenePlaceCVN {
   void parse(const std::string& text, bool hasServices);
 
   std::array<POINT, 15> m_services{};
-  std::vector<POINT> m_route, m_nodes;
+  std::vector<POINT> m_route, m_nodes, m_aiPoints;
   std::vector<int> m_edges;        // a square of lengths
   std::vector<int> m_predecessor;  // on the way that `Dijkstra` found
   int m_driver = -1;

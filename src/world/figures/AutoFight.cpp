@@ -26,11 +26,6 @@ void abandon(KNpc& target, const KNpc& by) {
   target.m_AutoTargetMark = 0;
 }
 
-void giveUp(KObj& object, const KNpc& by) {
-  object.m_PickLock = 1;
-  object.m_PickLockOwner = object.m_GivenUpBy = by.m_ID;
-}
-
 int distanceTo(const KNpc& npc, int x, int y) {
   int ownX = 0, ownY = 0;
   npc.GetMpsPos(&ownX, &ownY);
@@ -62,7 +57,7 @@ int keepWithin(KNpc& npc, KNpcAI& ai, int radius, int x, int y, const Texts& tex
     tell(texts.monsterTooFar);
   }
   if (npc.m_TargetObj > 0) {
-    giveUp(Object_[npc.m_TargetObj], npc);
+    Object_[npc.m_TargetObj].giveUp(npc.m_ID);
     ai.m_PickKind = 0;
     tell(texts.objectTooFar);
   }
@@ -113,6 +108,7 @@ void KNpcAI::MoveJiaoBen(int slot) {
   KPlayer& player = Player[1];
   if (own::isGone(npc)) {
     npc.m_TargetNpc = npc.m_AutoFight = 0;
+    __open_autoact = false;
     return own::resetAttack();
   }
   KTabFile& route = player.m_Route;
@@ -147,6 +143,7 @@ void KNpcAI::MoveYaBiao(int slot) {
   KPlayer& player = Player[1];
   if (own::isGone(npc)) {
     npc.m_TargetNpc = npc.m_AutoFight = 0;
+    __open_autoact = false;
     return;
   }
   KTabFile& route = player.m_CartRoute;
@@ -344,7 +341,7 @@ int KNpcAI::AutoMovePickUp(int slot, int object, int, int, int pickKind, int rad
   thing.GetMpsPos(&x, &y);
   const auto stop = [&](const char* text) {
     if (text) {
-      giveUp(thing, npc);
+      thing.giveUp(npc.m_ID);
       tell(text);
     }
     player.m_AutoPickTicks = {};

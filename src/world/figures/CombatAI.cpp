@@ -193,7 +193,7 @@ bool KNpcAI::capture() {
 }
 
 // Types 1 to 3 look for enemies; 4 to 6 only answer. 2, 3, 5 and 6 save themselves at low life.
-void KNpcAI::fight(int type) {
+void KNpcAI::fight(int type, bool onRoute) {
   if (capture()) return;
   KNpc& npc = own();
   const bool seeks = type <= 3, savesItself = type % 3 != 1;
@@ -211,17 +211,18 @@ void KNpcAI::fight(int type) {
   const KNpc& enemy = Npc[target];
   const int gold = npc.m_Gold.GetGoldType();
   const bool isSpared = gold >= 1 && gold <= 4 && enemy.IsPlayer() && enemy.m_AutoFight == 1 &&
-                        __open_autoact && Player[1].m_AutoSpareGold == 1;
+                        __open_autoact && Player[1].m_AutoSpareGold == 1 && !onRoute;
   if (isGone(enemy) || isActive(enemy, NormalState::kHidden) || isSpared) {
     npc.m_TargetNpc = 0;
     return wanderWithoutTarget();
   }
   if (enemy.m_Kind == NpcKind::kPlayer && !enemy.m_FightMode) {
     npc.m_TargetNpc = 0;
+    if (onRoute) return wanderWithoutTarget();
     if (!isActive(npc, NormalState::kFear) && chance(param(npc, 1))) CommonAction();
     return;
   }
-  if (isActive(npc, NormalState::kFear)) {
+  if (isActive(npc, NormalState::kFear) && !onRoute) {
     npc.m_TargetNpc = 0;
     return CommonAction();
   }
@@ -267,7 +268,7 @@ void KNpcAI::ProcessLuXianAi() {
   KNpc& npc = own();
   const std::string* const name = npc.GetstrInfo(kOwnerName);
   if (name && PlayerSet->FindNameID(name->c_str()) > 0) npc.m_CatchValue = 0;  // can't be captured
-  fight(1);
+  fight(1, true);
 }
 
 void KNpcAI::ProcessChargedart() {
@@ -318,10 +319,12 @@ void KNpcAI::ProcessCompanion() {
   if (target && isGone(Npc[target])) target = 0;
   if (target) {
     const KNpc& enemy = Npc[target];
-    const bool isFoe = enemy.m_Kind == NpcKind::kMonster ||
-                       (enemy.m_Kind == NpcKind::kPlayer && enemy.m_FightMode && enemy.m_PKFlag &&
-                        enemy.m_CurrentCamp != owner.m_CurrentCamp) ||
-                       (enemy.m_Kind == NpcKind::kCompanion && enemy.m_FightMode);
+    const int enemyOwner = NpcSet->SearchNameID(static_cast<uint32_t>(enemy.m_IsRevive));
+    const bool isFoe =
+        enemy.m_Kind == NpcKind::kMonster ||
+        (enemy.m_Kind == NpcKind::kPlayer && enemy.m_FightMode && enemy.m_PKFlag &&
+         enemy.m_CurrentCamp != owner.m_CurrentCamp) ||
+        (enemy.m_Kind == NpcKind::kCompanion && enemy.m_FightMode && enemyOwner && Npc[enemyOwner].m_PKFlag);
     if (isFoe && NpcSet->GetDistance(m_NpcIndex, target) > kNear) {
       npc.m_TargetNpc = 0;
       return FollowCompanion(ownerSlot);

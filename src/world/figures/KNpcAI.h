@@ -81,7 +81,7 @@ class KNpcAI {
 
  private:
   KNpc& own() const;
-  void fight(int type);
+  void fight(int type, bool onRoute = false);
   bool capture();
   bool attackInTime(KNpc& own, const KNpc& target);
   bool pickUp(KNpc& own, int radius);

@@ -98,9 +98,19 @@ void KObj::SetScriptFile(const char* name) {
   m_ScriptId = path.find(".lua") != std::string::npos ? g_CheckFileExist(path.c_str()) : 0;
 }
 
+void KObj::giveUp(uint32_t npcId) {
+  constexpr int kTicks = 10800;
+  m_PickLock = 1;
+  m_PickLockOwner = m_GivenUpBy = npcId;
+  m_PickLockTime = kTicks;
+}
+
 void KObj::Activate() {
   if (m_Index < 1) return;
-  if (m_PickLock == 1 && m_PickLockTime > 0) --m_PickLockTime;
+  if (m_PickLock == 1 && m_PickLockTime > 0 && --m_PickLockTime == 0) {
+    m_PickLock = 0;
+    m_PickLockOwner = m_GivenUpBy = 0;
+  }
   constexpr int kOnGround = SceneLayer::kGround | SceneLayer::kAbove;  // the name is above all
   int layers = SceneLayer::kObjects | SceneLayer::kAbove;
   switch (m_Kind) {

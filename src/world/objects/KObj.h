@@ -67,6 +67,7 @@ class KObj : public ObjValues {
   void SetWorldID(int id) { m_WorldID = id > 0 ? id : 0; }
   void SetLifeTime(int ticks) { m_LifeTime = ticks > 0 ? ticks : 0; }
   int GetKind() const { return m_Kind; }
+  void giveUp(uint32_t npcId);  // automatic play of that character leaves it alone for ten minutes
   bool isGivenUpBy(uint32_t npcId) const { return m_GivenUpBy && m_GivenUpBy == npcId; }
   void GetMpsPos(int* x, int* y) const;
 

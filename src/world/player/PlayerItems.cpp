@@ -178,14 +178,6 @@ constexpr PickUpTexts kCollected{"<c=pink>Túi m_ExItemId chưa được mở, �
                                  "<c=pink>Túi m_ExItemId chưa được mở, đã cấm rơi vật phẩm<c>",
                                  "Túi m_ExItemId không đủ chỗ trống.", "Auto: Thu gom quá thời gian!!"};
 
-// Automatic play leaves the object alone for a while.
-void refuse(KObj& object, uint32_t by) {
-  constexpr int kTicks = 10800;
-  object.m_PickLock = 1;
-  object.m_PickLockOwner = object.m_GivenUpBy = by;
-  object.m_PickLockTime = kTicks;
-}
-
 }  // namespace
 
 bool KPlayer::playsByItself() const { return npc().m_AutoFight == 1 && __open_autoact; }
@@ -201,7 +193,7 @@ bool KPlayer::mayPickUpAgain(KObj& object, const char* tooOften) {
     ++m_nPickCount;
     return true;
   }
-  refuse(object, npc().m_ID);
+  object.giveUp(npc().m_ID);
   m_nPickCount = 0;
   show(tooOften);
   return false;
@@ -210,7 +202,7 @@ bool KPlayer::mayPickUpAgain(KObj& object, const char* tooOften) {
 void KPlayer::noteFullBag(KObj& object, const char* text) {
   if (!playsByItself()) return;
   constexpr int kTellEach = 30;
-  refuse(object, npc().m_ID);
+  object.giveUp(npc().m_ID);
   if (++m_nBagFullCount < kTellEach) return;
   m_nBagFullCount = 0;
   ApplyRoomInfo(1);

@@ -60,6 +60,17 @@ TEST_F(KObjTest, LootFallsLiesAndVanishes) {
   EXPECT_EQ(object.m_Index, 0);
 }
 
+TEST_F(KObjTest, AutomaticPlayTriesAgainLater) {
+  KObj& object = Object_[add(4)];
+  object.giveUp(7);
+  EXPECT_TRUE(object.isGivenUpBy(7));
+  object.m_PickLockTime = 2;
+  tick();
+  EXPECT_TRUE(object.isGivenUpBy(7));
+  tick();
+  EXPECT_FALSE(object.isGivenUpBy(7));
+}
+
 TEST_F(KObjTest, ABodyVanishesWithItsLife) {
   add(3);
   tick(2);

@@ -109,6 +109,8 @@ std::string iconOf(int id) {
 bool KuiAutoPlay::init() {
   if (!g_pCoreShell || !OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet}))
     return false;
+  constexpr int kOwnSkills = 130;  // task value: which skills it may cast
+  query(Query::AskTaskValue, kOwnSkills);
   autoOptions->load();
   for (Node*& page : m_pages) {
     page = make<Node>();

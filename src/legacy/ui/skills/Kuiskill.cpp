@@ -17,6 +17,7 @@ namespace {
 constexpr float kCell = 34, kRaised = 30;  // the panel stands above the middle of the screen
 constexpr engine::Color3B kName{255, 255, 0}, kAdded{78, 124, 255};
 constexpr char kAddPoint[] = "\\ui\\skill\\skill_add.spr";
+constexpr int kDescriptionTag = 1001;
 
 // Two blocks of five rows with five skills each.
 Vec2 plainCell(int index, float panelHeight) {
@@ -112,9 +113,10 @@ void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
     fill(cell, skill, true);
     break;
   }
-  if (m_name && m_selected == skill.id)
-    if (const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1))
-      m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()));
+  if (m_selected != skill.id) return;
+  if (const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1); known && m_name)
+    m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()));
+  if (child(kDescriptionTag)) describeSelected();
 }
 
 void Kuiskill::update(float) { m_points->setText(std::to_string(query(Query::SkillPoints))); }
@@ -134,8 +136,20 @@ void Kuiskill::choose(Cell& cell) {
     m_name = addText("", m_style.name, 12, kName);
     m_name->setAnchor({0, 0});
   }
-  m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), cell.skill.level).c_str()));
-  if (Node* const description = describe(cell.skill, getRect(cell.picture.get()))) add(description, {}, 2);
+  m_name->setText(translate(nameText(known->GetSkillName(), cell.skill.level).c_str()));
+  describeSelected();
+}
+
+std::string Kuiskill::nameText(const std::string& name, int level) const {
+  return textf("%s %d%s", name.c_str(), level, coreText("Label_Level").c_str());
+}
+
+void Kuiskill::describeSelected() {
+  removeChild(kDescriptionTag);
+  for (const Cell& cell : m_cells)
+    if (m_selected && cell.skill.id == m_selected)
+      if (Node* const description = describe(cell.skill, getRect(cell.picture.get())))
+        return addChild(description, 2, kDescriptionTag);
 }
 
 Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {

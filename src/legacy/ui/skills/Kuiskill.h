@@ -11,6 +11,7 @@ class Kuiskill : public OlderDialog {
   static Kuiskill* create();  // null without its panel's picture
   void addDialogData() override;
   void UpdateSkill(const KUiSkillData&);  // it has another level, or is new
+  void describeSelected();                // again, if it is open
   void update(float) override;
 
   struct Style {
@@ -26,6 +27,7 @@ class Kuiskill : public OlderDialog {
 
  protected:
   virtual std::string levelText(const KUiSkillData&, bool changed) const;
+  virtual std::string nameText(const std::string& name, int level) const;  // of the selected skill
   virtual Node* describe(const KUiSkillData&, Rect icon) const;
   void touchedBeside(const Touch&) override;
   int selected() const { return m_selected; }

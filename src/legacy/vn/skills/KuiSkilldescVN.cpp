@@ -7,6 +7,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
+#include "legacy/ui/skills/Kuiskill.h"
 #include "world/items/KItemList.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
@@ -112,6 +113,10 @@ void KuiSkilldescVN::addTargetModes() {
   }
 }
 
+void KuiSkilldescVN::refresh() {
+  if (auto* const window = dynamic_cast<Kuiskill*>(parent())) window->describeSelected();
+}
+
 std::string KuiSkilldescVN::icon() const { return g_SkillManager->GetSkill(m_skill.id, 1)->getIconPath(); }
 
 void KuiSkilldescVN::mainCallBackFunc() {
@@ -121,12 +126,12 @@ void KuiSkilldescVN::mainCallBackFunc() {
   } else {
     g_GameWorld->setattackSprInfo(m_skill.id, kKind, icon().c_str(), true);
   }
-  buttonCallBackFunc();
+  refresh();
 }
 
 void KuiSkilldescVN::extraCallBackFunc() {
   if (g_GameWorld) g_GameWorld->setaauxiliaryskillInfo(m_skill.id, m_targetMode, kKind, icon().c_str(), true);
-  buttonCallBackFunc();
+  refresh();
 }
 
 // One of the four is always chosen. The skill stays on its key.
@@ -136,6 +141,7 @@ void KuiSkilldescVN::touchValueToggle(size_t chosen) {
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
   if (!keys || (former == m_targetMode && keys->getIndexBySkillID(m_skill.id) >= 0)) return;
   g_GameWorld->setaauxiliaryskillInfo(m_skill.id, m_targetMode, kKind, icon().c_str(), true);
+  refresh();
 }
 
 void KuiSkilldescVN::addPointCallBackFunc() {
@@ -144,5 +150,4 @@ void KuiSkilldescVN::addPointCallBackFunc() {
   } else {
     request(Request::AddSkillLevel, kKind, m_skill.id);
   }
-  buttonCallBackFunc();
 }

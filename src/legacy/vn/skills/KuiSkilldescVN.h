@@ -20,6 +20,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
   void addPointCallBackFunc();
   void touchValueToggle(size_t mode);
   std::string icon() const;
+  void refresh();  // after a change of its keys
 
   SkillView m_skill;
   float m_nextY = 0;  // of the next key, from the panel's lower edge

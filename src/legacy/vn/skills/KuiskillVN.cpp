@@ -28,6 +28,10 @@ std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const
   return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
 }
 
+std::string KuiskillVN::nameText(const std::string& name, int level) const {
+  return textf("%s (lv %d)", name.c_str(), level);
+}
+
 Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
   return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), icon);
 }

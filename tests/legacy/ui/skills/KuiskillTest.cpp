@@ -4,6 +4,7 @@
 
 #include "legacy/OlderGame.h"
 #include "legacy/game/AttackKeys.h"
+#include "protocol/older/PlayerValues.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ TEST_F(KuiskillTest, ATappedSkillIsDescribedAndPutOnAKey) {
   ASSERT_TRUE(game.sees("Quả cầu lửa")) << game.screenTexts();
   ASSERT_TRUE(game.tap("extra"));
   EXPECT_EQ(OlderLayer::world().m_attackKeys->getIndexBySkillID(kFire), 0);
-  EXPECT_FALSE(game.sees("Quả cầu lửa"));
+  EXPECT_TRUE(game.sees("Quả cầu lửa"));  // several points can be spent in a row
 }
 
 TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
@@ -30,6 +31,8 @@ TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
   const size_t before = game.sent.size();
   ASSERT_TRUE(game.tap("add point"));
   EXPECT_EQ(game.sent.size(), before + 1);
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 4});
+  EXPECT_TRUE(game.sees("Cấp 4")) << game.screenTexts();
 }
 
 }  // namespace

@@ -105,7 +105,14 @@ void tapCell(Player& player, int x, int y) {
 }
 
 void walkTo(Player& player, int x, int y) {
-  tapCell(player, x, y);
+  // A passer-by would take the tap.
+  const bool isCovered = std::ranges::any_of(gameScene().m_entities, [&](const auto& entry) {
+    return entry.second != &mainPlayer() && entry.second->getTouchBoundingBox().contains(pointOfCell(x, y));
+  });
+  if (isCovered)
+    gameScene().gotoGrid(x, y, true);
+  else
+    tapCell(player, x, y);
   player.waitUntil(textf("the character stands on %d, %d", x, y),
                    [&] { return ownCell() == cellOfPoint(pointOfCell(x, y)) && !isWalking(); });
 }

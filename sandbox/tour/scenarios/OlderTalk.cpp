@@ -1,6 +1,7 @@
-// Talk, tasks and their rewards in the older game.
+// Talk, tasks and their rewards in the older game, and the task journal of both editions.
 #include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
+#include "world/map/FaceBook_link.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -9,8 +10,7 @@ namespace {
 
 constexpr char kElder[] = "Trưởng làng";
 
-void talk(Player& player) {
-  older::enterWorld(player);
+void takeTask(Player& player) {
   older::visit(player, "elder", kElder);
   player.checkpoint("question", "Kể chuyện trấn này");
   player.tap("Thăm thợ rèn");
@@ -19,15 +19,30 @@ void talk(Player& player) {
   player.checkpoint("talk", "trông cậy vào ngươi");
   player.tap("trông cậy vào ngươi");
   player.waitUntilGone("trông cậy vào ngươi");
+}
 
+void trace(Player& player) {
   g_GameWorld->mTaskCallback(nullptr);
   player.tap("Dân làng");
   player.tap("Thăm thợ rèn");
   player.checkpoint("journal", "Đã gặp thợ rèn");
-  g_GameWorld->mTaskCallback(nullptr);
+  player.tap("track");
+  player.tap("close");
+  player.checkpoint("tracker", "Đã gặp thợ rèn");
+  player.tap("Đã gặp thợ rèn");
+  player.checkSoon("its line leads to the goal", [] { return g_fp->isFollowing(); });
+  player.waitUntil("the character is there", [] { return !g_fp->isFollowing(); });
+}
 
-  older::visit(player, "smith", "Thợ rèn");
+void talk(Player& player) {
+  older::enterWorld(player);
+  player.tell("freeze on");
+  takeTask(player);
+  trace(player);
+  older::tapFigure(player, "Thợ rèn");
   player.tap("Trưởng làng gửi lời chào");
+  player.checkpoint("the tracker follows the task", "Về báo trưởng làng");
+
   older::visit(player, "elder", kElder);
   player.tap("Báo đã xong việc");
   player.checkpoint("reward", "reward_2");
@@ -38,6 +53,28 @@ void talk(Player& player) {
 }
 
 const Scenario kTalk{610, "older-talk", {{.play = talk, .game = Game::Older}}};
+
+void plainJournal(Player& player) {
+  player.tap(older::kStart);
+  player.tap("Miền Bắc");
+  player.tap("Trúc Xanh");
+  player.see(older::kLogIn);
+  older::fillForm(player, "beginner", "demo");
+  player.tap(older::kLogIn);
+  player.see("TiểuLong");
+  player.tap(older::kConfirm);
+  player.tap("trace");  // shows the keys of the functions
+  player.tap("task");
+  player.tap("Dân làng");
+  player.tap("Diệt lợn rừng");
+  player.checkpoint("plain journal", "Chưa nhận");
+  player.tap("track");
+  player.tap("close");
+  player.checkpoint("plain tracker", "Chưa nhận");
+}
+
+const Scenario kPlain{
+    609, "older-plain-journal", {{.play = plainJournal, .game = Game::OlderPlain, .currentData = true}}};
 
 }  // namespace
 }  // namespace tour

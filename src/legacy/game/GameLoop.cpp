@@ -93,7 +93,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   g_ScenePlace->ClosePlace();
   m_ticket = order.ticket;
   m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
-  m_connecting.emplace(*g_pClient, m_address, order.port);
+  m_connecting.emplace(*g_pClient, m_address, uint16_t{order.port});
   return true;
 }
 

@@ -57,7 +57,7 @@ void KPlayerPK::SetEnmityPKState(int state, int target, const char* name) {
     m_nEnmityTarget = target;
     m_nEnmityCountDown = kCountDownTicks;
     m_szEnmityName = name ? name : "";
-    tellPlayer(coreText("MSG_PK_ENMITY_SUCCESS_1", convertText(m_szEnmityName, "gb2312", "utf-8")));
+    tellPlayer(coreText("MSG_PK_ENMITY_SUCCESS_1", translate3(m_szEnmityName.c_str())));
     tellPlayer(coreText("MSG_PK_ENMITY_SUCCESS_2"));
   } else {
     m_nEnmityState = kFighting;

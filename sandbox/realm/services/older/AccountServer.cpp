@@ -60,14 +60,21 @@ void refuseEntry(Session& session, int reason) {
   session.send(GameServerNotice{.port = static_cast<uint16_t>(reason)});
 }
 
+// Fills in where the client is to go on with that character.
+template <class Record>
+void addTicket(Record& record, OlderWorld& world, Account& account, Character& character) {
+  std::erase_if(world.tickets, [](const auto& entry) { return entry.second.ends < Clock::now(); });
+  const std::string ticket = randomBytes(record.ticket.size());
+  world.tickets[ticket] = {&account, &character, Clock::now() + kTicketLife};
+  std::memcpy(record.ticket.data(), ticket.data(), ticket.size());
+  std::ranges::copy(world.address, record.address);
+  record.port = world.gamePort;
+}
+
 // The client compares the name with the one that it has sent, whose code page may be another.
 void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
-  std::erase_if(world.tickets, [](const auto& entry) { return entry.second.ends < Clock::now(); });
-  GameServerNotice notice{.assigned = 1, .port = world.gamePort};
-  const std::string ticket = randomBytes(notice.ticket.size());
-  world.tickets[ticket] = {session.account, &character, Clock::now() + kTicketLife};
-  std::memcpy(notice.ticket.data(), ticket.data(), ticket.size());
-  std::ranges::copy(world.address, notice.address);
+  GameServerNotice notice{.assigned = 1};
+  addTicket(notice, world, *session.account, character);
   setRawText(notice.role, sentName);
   setRawText(notice.account, session.account->name);
   session.send(notice);
@@ -125,12 +132,23 @@ void enter(World& base, Session& session, const GameServerLogin& login) {
   world.enter(*session.account, *found.mapped().character, &session);
 }
 
+// NAME MAP X Y: the client is to connect again, as to the server of another map.
+void switchServer(Arguments& words) {
+  OlderPlayer& player = words.olderPlayer();
+  const int map = words.number(), x = words.number(), y = words.number();
+  player.place = player.goal = {map, x, y};
+  GameServerSwitch order{};
+  addTicket(order, player.world, player.account, player.character);
+  player.send(order);
+}
+
 const Service kAccountServer{
     on<AccountLogin>(Stage::OlderLogin, "older-login", logIn),
     on<RoleChoice>(Stage::OlderChoosing, "older-choose", choose),
     on<NewRole>(Stage::OlderChoosing, "older-create", create),
     on<DeleteRole>(Stage::OlderChoosing, "older-delete", erase),
     on<GameServerLogin>(Stage::OlderTicket, "older-enter", enter),
+    command("older-switch", switchServer),
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
 
 namespace realm {
@@ -12,7 +13,12 @@ constexpr auto kCountDownTime = std::chrono::seconds(11);  // 200 ticks of the c
 constexpr auto kFightTime = std::chrono::minutes(5);
 constexpr uint16_t kTargetIsFighting = 23, kTargetIsPeaceful = 20;
 
-constexpr Unsaved<uint32_t> kEnemy;  // 0: none
+struct Enmity {
+  uint32_t enemy = 0;  // 0: none
+  bool hasBegun = false;
+};
+constexpr Unsaved<Enmity> kEnmity;
+uint32_t enemyOf(const OlderPlayer& player) { return kEnmity.of(player).enemy; }
 
 void setMode(OlderPlayer& player, const SetPkMode& request) {
   player.sheet.pkMode = std::min<uint8_t>(request.value, 3);
@@ -25,26 +31,27 @@ void tellEnmity(OlderPlayer& player, uint8_t state, const OlderPlayer& other) {
 }
 
 void end(OlderPlayer& player) {
-  const uint32_t enemy = std::exchange(kEnemy.of(player), 0);
+  const uint32_t enemy = std::exchange(kEnmity.of(player), {}).enemy;
   if (!enemy) return;
   player.send(EnmityChanged{.state = kNone});
-  if (OlderPlayer* const other = player.world.findPlayer(enemy); other && kEnemy.of(*other) == player.id)
+  if (OlderPlayer* const other = player.world.findPlayer(enemy); other && enemyOf(*other) == player.id)
     end(*other);
 }
 
 void declare(OlderPlayer& player, const DeclareEnmity& request) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(request.value));
-  if (!other || other == &player || kEnemy.of(player)) return;
+  if (!other || other == &player || enemyOf(player)) return;
   if (isPeaceful(player.place) || isPeaceful(other->place))
     return player.send(ServerText{.number = kTargetIsPeaceful});
-  if (kEnemy.of(*other)) return player.send(ServerText{.number = kTargetIsFighting});
-  kEnemy.of(player) = other->id;
-  kEnemy.of(*other) = player.id;
+  if (enemyOf(*other)) return player.send(ServerText{.number = kTargetIsFighting});
+  kEnmity.of(player) = {.enemy = other->id};
+  kEnmity.of(*other) = {.enemy = player.id};
   tellEnmity(player, kCountDown, *other);
   tellEnmity(*other, kCountDown, player);
   player.after(kCountDownTime, [enemy = other->id](OlderPlayer& begins) {
     OlderPlayer* const opponent = begins.world.findPlayer(enemy);
-    if (!opponent || kEnemy.of(begins) != enemy) return;
+    if (!opponent || enemyOf(begins) != enemy) return;
+    kEnmity.of(begins).hasBegun = kEnmity.of(*opponent).hasBegun = true;
     tellEnmity(begins, kFighting, *opponent);
     tellEnmity(*opponent, kFighting, begins);
     begins.after(kFightTime, end);
@@ -57,7 +64,12 @@ const Service kPk{
     when(events::older::entered,
          [](OlderPlayer& player) { player.send(PkModeChanged{.value = player.sheet.pkMode}); }),
     when(events::older::leaving, end),
+    when(events::older::died, [](OlderPlayer& player, OlderFigure*) { end(player); }),
 };
 
 }  // namespace
+
+bool areEnemies(const OlderPlayer& a, const OlderPlayer& b) {
+  return kEnmity.of(a).hasBegun && enemyOf(a) == b.id;
+}
 }  // namespace realm

@@ -10,11 +10,15 @@ namespace {
 constexpr int kSharePerSecond = 50;  // that part of the maximum
 constexpr uint32_t kOthersKeepIt = 2;
 
-void revive(OlderPlayer& player, const Revive&) {
-  if (player.isAlive()) return;
+void reviveHere(OlderPlayer& player) {
   player.sheet.mana = player.sheet.maxMana;
   heal(player, player.maxLife, 0);
   player.world.sendToSelfAndOnlookers(player, FigureRevives{.npc = player.id, .kind = kOthersKeepIt});
+}
+
+void revive(OlderPlayer& player, const Revive&) {
+  if (player.isAlive()) return;
+  reviveHere(player);
   player.world.teleport(player, kOlderStart);
 }
 
@@ -33,6 +37,7 @@ const Service kRevival{
               OlderPlayer& player = words.olderPlayer();
               wound(player, player.life, nullptr);
             }),
+    command("older-revive", [](Arguments& words) { reviveHere(words.olderPlayer()); }),
     command("older-place",
             [](Arguments& words) {
               OlderPlayer& player = words.olderPlayer();

@@ -114,6 +114,8 @@ int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
 }
 
 bool isFoe(const OlderPlayer& player, const OlderFigure& figure) {
+  if (const auto* const other = dynamic_cast<const OlderPlayer*>(&figure))
+    return other->isAlive() && areEnemies(player, *other);
   return figure.kind == OlderFigure::Monster && figure.isAlive() && figure.camp != player.camp;
 }
 

@@ -2,8 +2,10 @@
 
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/Markup.h"
-#include "world/player/KPlayerTong.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
 #include "world/shell/PlayerTexts.h"
 #include "world/shell/Records.h"
 
@@ -56,6 +58,11 @@ void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
     buttonCallBackFunc();
   });
   panel().add(key, {panel().size().width / 2 + x, 50}, 1);
+}
+
+void KuiTalkDialog1::update(float) {
+  const int doing = Player[1].npc().m_Doing;
+  if (m_kind == Death && doing != Doing::kDeath && doing != Doing::kRevive) buttonCallBackFunc();
 }
 
 void KuiTalkDialog1::answer(bool agrees) {

@@ -18,6 +18,7 @@ class KuiTalkDialog1 : public OlderDialog {
     return make<KuiTalkDialog1>(text, kind, value, name);
   }
   bool init(const std::string& text, int kind, uint32_t value, const std::string& name);
+  void update(float) override;  // the notice of a death closes when somebody else revives the character
   int kind() const { return m_kind; }
   uint32_t value() const { return m_value; }
   void answer(bool agrees);

@@ -100,10 +100,9 @@ int takeLeftSkill(int value) {
   const KNpc& npc = player.npc();
   if (value <= 0 || !npc.m_FightMode) return 1;
   player.m_BuffState = {player.m_cTask.GetSaveVal(kBuffTask), 0, 5};
-  const std::string file = ownFile("vq50ai/autoset/%u_set.ini");
   KIniFile settings;
-  if (!settings.Load(file.c_str())) {
-    tell("File " + file + " cấu hình tên nhân vật không tồn  tại!");
+  if (!settings.Load(ownFile("vq50ai/autoset/%u_set.ini").c_str())) {
+    tell(ownFile("File vq50ai/autoset/%u_set.ini cấu hình tên nhân vật không tồn  tại!"));
     return 1;
   }
   int skill = 0;

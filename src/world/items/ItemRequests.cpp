@@ -1,5 +1,6 @@
 // What windows ask about the player's items.
 #include "world/figures/KNpc.h"
+#include "world/items/ItemLocks.h"
 #include "world/items/KBuySell.h"
 #include "world/items/KItem.h"
 #include "world/items/KViewItem.h"
@@ -75,14 +76,13 @@ int moveItem(KUiObjAtRegion* object, int room) {
 
 // A window takes the item: it is locked until the server has decided.
 int lockItem(KUiObjAtRegion* object, int room) {
-  constexpr int kGiven = 12, kTaken = 13;
   if (room < 0 || room > kLastRoom || !object || !Item->isSlot(object->index)) return 1;
   const KItem& item = Item[object->index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
     return refuse("¿Õ¼ä²»×ã!", "Thông Báo");
   if (room > 12) return 1;
-  const int lock = room == kGiveRoom ? kGiven : kTaken;
+  const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
   items().setLock(object->index, lock);
   if (room == kGiveRoom) {
     player().ApplyLockItem(object->index, lock);

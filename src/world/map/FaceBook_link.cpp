@@ -61,6 +61,8 @@ void FaceBook_link::setLink(int column, int row, bool blocked) {
 
 // ---- Finding
 
+bool FaceBook_link::isOnMap(int x, int y) const { return m_grid.contains(g_ScenePlace->checkPos(x, y)); }
+
 bool FaceBook_link::goTo(int x, int y, bool manual, bool tellServer) {
   int fromX = 0, fromY = 0;
   Player[1].npc().GetMpsPos(&fromX, &fromY);

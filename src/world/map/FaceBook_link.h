@@ -19,6 +19,7 @@ class FaceBook_link {
   // show the way, and automatic play may take another one.
   // False: there is no way. He follows it while `Activate` is called for each frame.
   bool goTo(int x, int y, bool manual = false, bool tellServer = true);
+  bool isOnMap(int x, int y) const;
   bool isFollowing() const { return m_state != 0; }
   std::vector<std::pair<int, int>> wayAhead()
       const;  // what the maps show of it, in map units; empty: nothing

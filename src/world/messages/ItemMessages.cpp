@@ -2,7 +2,9 @@
 #include "core/Random.h"
 #include "core/text/Translate.h"
 #include "protocol/older/PlayerItems.h"
+#include "world/autoplay/OwnItems.h"
 #include "world/figures/KNpc.h"
+#include "world/items/ItemLocks.h"
 #include "world/items/ItemSources.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
@@ -211,7 +213,14 @@ void s2cpautoMovecallback(const ItemWorn& worn) {
                     positionOf({worn.toPlace, worn.toX, worn.toY}), worn.item, place, worn.selector);
 }
 
-void FinishedItemExchange(const ItemExchangeFinished&) { items().UnlockOperation(); }
+// Also the answer to a refused request: what automatic play couldn't throw away, it may try again.
+void FinishedItemExchange(const ItemExchangeFinished&) {
+  items().UnlockOperation();
+  findOwnItem([](const KItem&, const ItemListEntry& entry) {
+    if (entry.nLock == ItemLock::kThrownAway) items().setLock(entry.nIdx, 0);
+    return false;
+  });
+}
 
 constexpr OlderHandler kRows[] = {
     onOlder<ItemReceived, s2cSyncItem>(),

@@ -10,6 +10,7 @@
 #include "world/objects/KObj.h"
 #include "world/objects/KObjSet.h"
 #include "world/player/KPlayer.h"
+#include "world/player/WalkTo.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
 #include "world/shell/Notices.h"
@@ -151,7 +152,7 @@ void KPlayer::Walk(int direction, int distance) {
     SendClientCmdSit(1);
     return;
   }
-  if (g_fp->isFollowing() && !g_fp->goTo(x, y, true)) return;
+  if (g_fp->isFollowing() && !walkTo(x, y, true)) return;
   const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == 2;
   if (!m_bRunMode || exhausted) {
     own.SendSerCommand(NPCCMD::Walk, x, y);

@@ -4,6 +4,7 @@
 #include "protocol/older/Objects.h"
 #include "protocol/older/SendOlder.h"
 #include "world/figures/KNpc.h"
+#include "world/items/ItemLocks.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/map/FaceBook_link.h"
@@ -96,10 +97,9 @@ int KPlayer::AutoAwayItem(uint32_t serverId, bool flag, int value) {
   if (m_ItemList.m_bLockOperation) return 0;
   const int slot = serverId ? m_ItemList.SearchID(serverId) : 0;
   const ItemListEntry* const entry = m_ItemList.entryOf(slot);
-  constexpr int kThrownAway = 1;
   if (entry && !entry->nLock) {
     const ItemPlace from{entry->nPlace, entry->nX, entry->nY};
-    m_ItemList.setLock(slot, kThrownAway);
+    m_ItemList.setLock(slot, ItemLock::kThrownAway);
     sendOlder(ThrowItem{
         .named = 1, .item = serverId, .kind = static_cast<uint8_t>(value), .flag = flag, .from = from});
   }

@@ -10,6 +10,7 @@
 #include "world/player/DialogState.h"
 #include "world/player/KPlayer.h"
 #include "world/player/RoleRecords.h"
+#include "world/player/WalkTo.h"
 #include "world/shell/Calls.h"
 #include "world/shell/Globals.h"
 #include "world/shell/PlayerTexts.h"
@@ -55,7 +56,7 @@ int goToTask(int* place, int value, int value2) {
   }
   const int mapId = place[1], x = place[2], y = place[3];
   if (mapId == SubWorld->m_SubWorldID) {
-    g_fp->goTo(x * map::kCell, y * map::kCell, true);
+    walkTo(x * map::kCell, y * map::kCell, true);
   } else {
     player().ClientExeItemScript(kTaskScript, "Player_NewWorldTask", x, y, std::to_string(mapId).c_str());
   }

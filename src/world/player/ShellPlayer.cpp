@@ -7,6 +7,7 @@
 #include "world/messages/Senders.h"
 #include "world/objects/KObj.h"
 #include "world/player/KPlayer.h"
+#include "world/player/WalkTo.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/GameLayer.h"
@@ -75,7 +76,7 @@ void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
   SubWorld->GetMpsByLocalPosition(x, y, 0);
   if (!findPath) {
     command(runs(mode), x, y);
-  } else if (!g_fp->goTo(x, y, true)) {
+  } else if (!walkTo(x, y, true)) {
     return;
   }
   own.m_nTickCount = 0;
@@ -197,7 +198,7 @@ int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
       if (other) own.ApplyTeamChangeCaptain(other->id);
       return 0;
     case TeamRequest::Invite:
-      if (!other) return 0;
+      if (!other || !own.m_cTeam.m_nFlag) return 0;  // the team is only being founded
       if (!own.m_cTeam.isCaptain()) {
         tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
       } else if (!g_Team[0].m_bOpen) {

@@ -49,21 +49,9 @@ Option optionOf(std::string_view text) {
   if (slash == std::string_view::npos) return {std::string(text), {"main", ""}};
   Option option{std::string(text.substr(0, slash)), {std::string(text.substr(slash + 1)), ""}};
   const size_t mark = text.find('#', slash);
-  if (mark != std::string_view::npos) {
-    std::string name;
-    bool inside = false;
-    for (const char letter : text.substr(mark + 1)) {
-      if (letter == '(') {
-        inside = true;
-        option.callback.parameter.clear();
-      } else if (letter == ')') {
-        inside = false;
-      } else {
-        (inside ? option.callback.parameter : name) += letter;
-      }
-    }
-    option.callback.function = name;
-  }
+  if (mark != std::string_view::npos)
+    script::ExtractChars(text.substr(mark + 1), '(', ')', &option.callback.function,
+                         &option.callback.parameter, 0);
   option.callback.function.resize(std::min(option.callback.function.size(), kLongestCallback));
   option.callback.parameter.resize(std::min(option.callback.parameter.size(), kLongestCallback));
   return option;
@@ -115,7 +103,7 @@ int say(lua_State* state, bool withPicture) {
   if (arguments >= 3 && lua_istable(state, 3)) {
     options = entries(state, 3, 1, std::min(count, kMostOptions));
   } else {
-    if (count > 0 && arguments >= 3 && !script::isText(state, 3)) return 0;
+    if (count > 0 && (arguments < 3 || !script::isText(state, 3))) return 0;
     for (int i = 3; i <= arguments && i < 3 + std::min(count, kMostOptions); ++i)
       options.emplace_back(text(state, i));
   }
@@ -214,6 +202,13 @@ int LuaPlayMusic(lua_State* state) {
   return 0;
 }
 
+constexpr TLua_Funcs kWorldRows[] = {
+    {"AddLocalNews", LuaAddGlobalNews},
+    {"AddSysNews", LuaAddSysNews},
+    {"AddLoaclTimeNews", LuaAddGlobalTimeNews},  // as scripts write it
+    {"AddLocalCountNews", LuaAddGlobalCountNews},
+};
+
 constexpr TLua_Funcs kRows[] = {
     {"Say", LuaSayUI},
     {"SayNew", LuaSayNew},
@@ -236,3 +231,33 @@ constexpr TLua_Funcs kRows[] = {
 }  // namespace
 
 extern const std::span<const TLua_Funcs> kDialogFunctions = kRows;
+extern const std::span<const TLua_Funcs> WorldScriptFuns = kWorldRows;
+
+int LuaAddNote(lua_State* state) {
+  const MainText note = mainText(state, 1);
+  if (note.valid)
+    show({.kind = ScriptActionKind::kAction, .count = 1, .isResource = note.isNumber},
+         note.content + '\0' + bytesOf(number(state, 2)));
+  return 0;
+}
+
+int script::ExtractChars(std::string_view text, char open, char close, std::string* out, std::string* inner,
+                         int mode) {
+  out->clear();
+  if (mode) {
+    *out = mode == 1 ? text.substr(0, text.find(open)) : text;
+    return static_cast<int>(out->size());
+  }
+  bool inside = false;
+  for (const char letter : text) {
+    if (letter == open) {
+      inside = true;
+      inner->clear();
+    } else if (letter == close) {
+      inside = false;
+    } else {
+      *(inside ? inner : out) += letter;
+    }
+  }
+  return static_cast<int>(out->size());
+}

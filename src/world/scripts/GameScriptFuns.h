@@ -1,6 +1,8 @@
 #pragma once
 // What scripts can call. Each function takes its arguments from the script's stack.
 #include <span>
+#include <string>
+#include <string_view>
 #include <type_traits>
 
 #include "core/script/KLuaScript.h"
@@ -9,6 +11,19 @@ extern const std::span<const TLua_Funcs> kDialogFunctions;  // questions, talk, 
 extern const std::span<const TLua_Funcs> kValueFunctions;   // numbers, files, task values
 extern const std::span<const TLua_Funcs> kPlayerFunctions;  // the player, his items, tasks and ways
 extern const std::span<const TLua_Funcs> LuaFuns;           // of story scripts, which run line by line
+
+// No script of the client gets these.
+extern const std::span<const TLua_Funcs> WorldScriptFuns;
+int LuaAddNote(lua_State*);
+int LuaSubWorldIDToIndex(lua_State*);
+int LuaIndexToSubWorldID(lua_State*);
+int LuaSubWorldName(lua_State*);
+int LuaSetOrAddTrap(lua_State*);
+
+// What the script's globals "PlayerIndex", "ObjIndex" and "SubWorld" name; -1: nothing that is there.
+int GetPlayerIndex(lua_State*);
+int GetObjIndex(lua_State*);
+int GetSubWorldIndex(lua_State*);
 
 namespace script {
 
@@ -27,5 +42,10 @@ inline int result(lua_State* state, const char* value) {
   return 1;
 }
 inline int nothing(lua_State*) { return 0; }
+
+// Mode 0: `out` gets the text without its parts from `open` to `close`, and `inner` what stands in the last
+// of them. Mode 1: `out` gets what stands before `open`; other modes: all. Returns the length of `out`.
+int ExtractChars(std::string_view text, char open, char close, std::string* out, std::string* inner,
+                 int mode);
 
 }  // namespace script

@@ -8,6 +8,7 @@
 #include "world/messages/Senders.h"
 #include "world/player/DialogState.h"
 #include "world/player/KPlayer.h"
+#include "world/player/WalkTo.h"
 #include "world/scripts/GameScriptFuns.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
@@ -44,7 +45,7 @@ int LuaGetMaskActionSpr(lua_State* state) {
   return path.empty() ? 0 : result(state, path.c_str());
 }
 int LuaCastSkill(lua_State* state) {
-  if (script::count(state) < 1) return 0;
+  if (script::count(state) < 1 || GetPlayerIndex(state) < 1) return 0;
   const int who = number(state, 1);
   const int target = who == 1 ? number(state, 2) : who == 0 ? player().m_nNpcIndex : 0;
   if (Npc->isSlot(target)) Npc[target].SetInstantSpr(number(state, 3));
@@ -136,7 +137,7 @@ int LuaPlayer_NewWorldTask(lua_State* state) {
 
 void goTo(int x, int y) {
   if (g_fp->isFollowing()) return ccMessageBox_new("Đang trên đường đến nơi khác.", "Thông báo", false, 1);
-  if (g_ScenePlace->isOpen()) g_fp->goTo(x, y);
+  if (g_ScenePlace->isOpen()) walkTo(x, y, false);
 }
 
 int LuaST_SyncMiniMapObj(lua_State* state) {

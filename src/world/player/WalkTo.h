@@ -1,0 +1,5 @@
+#pragma once
+
+// Finds a way to a position in map units and follows it. False: there is none; that the position lies outside
+// of the map, the player is told. `manual`: see FaceBook_link::goTo.
+bool walkTo(int x, int y, bool manual);

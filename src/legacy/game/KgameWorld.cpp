@@ -56,11 +56,11 @@ bool KgameWorld::init() {
   g_GameWorld = this;
   setGameLayer(this);
   IR_UpdateTime();
-  createParts();
   if (Kuitasktrace* const tracker = Kuitasktrace::create()) {
     tracker->setCurVisible(false);  // until a task is followed
     open(slot::kTaskTracker, tracker);
   }
+  createParts();
   if (g_pCoreShell) scaleKgameWorld(1);  // tells it the screen's size
   tasks().every(1, "textures", [](float) {
     spriteFrames->dropUnused();

@@ -15,6 +15,7 @@ constexpr char kAnswer[] = "ui/textbg3_2.png";
 constexpr float kQuestionLeft = 140, kQuestionTop = 20, kQuestionWidth = 540;
 constexpr float kAnswersLeft = 40, kAnswersTop = 205, kGap = 10;
 constexpr int kColumns = 3, kLastRow = 6;  // the last row goes on to the right
+constexpr float kMostShrinking = 1.3f;     // of an answer in one row
 constexpr int kFramesPerSecond = 18;
 
 // How a body moves that looks at the player: its first direction.
@@ -43,7 +44,8 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
   for (const auto& answer : question.answers) addAnswer(static_cast<int>(m_answers.size()), answer.text);
   if (picture && !picture->path.empty()) addPicture(*picture);
   if (m_countdown > kFramesPerSecond) {
-    m_closeLabel = addText("", {50, panel().size().height - 20}, 16);
+    const Vec2 underPicture{80, panel().size().height - 182};
+    m_closeLabel = panel().add(Label::create("", olderText(kWhite, 16)), underPicture, 1);
     showCountdown();
   }
   return true;
@@ -76,7 +78,13 @@ void KuiDialog::addAnswer(int index, const std::string& text) {
               1);
   cell->setName(textf("answer_%d", index));
   Label* const label = Label::create(translate(text.c_str()), olderText(kWhite, 14));
-  label->shrinkToWidth(size.width - 12);
+  const Size inside{size.width - 14, size.height - 14};
+  if (label->textSize().width <= inside.width * kMostShrinking) {
+    label->shrinkToWidth(inside.width);
+  } else {  // in two rows
+    label->setArea(inside, Align::Centre, Align::Centre);
+    label->setShrink(true);
+  }
   cell->add(label, {size.width / 2, size.height / 2});
   m_answers.push_back(cell);
 }
@@ -92,13 +100,14 @@ void KuiDialog::addPicture(const KUiNpcSpr& picture) {
 }
 
 void KuiDialog::showCountdown() {
-  m_closeLabel->setText(coreText("Label_Close") + std::to_string(m_countdown / kFramesPerSecond));
+  m_closeLabel->setText(coreText("Label_Close") + std::to_string(m_countdown));
 }
 
 void KuiDialog::update(float) {
   if (!m_closeLabel || m_countdown <= 0) return;
+  --m_countdown;
   showCountdown();
-  if (--m_countdown == 0) buttonCallBackFunc();
+  if (m_countdown == 0) buttonCallBackFunc();
 }
 
 void KuiDialog::touchedBeside(const Touch& touch) {

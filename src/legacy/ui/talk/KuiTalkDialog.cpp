@@ -25,6 +25,7 @@ bool KuiTalkDialog::init(std::vector<KUiInformationParam> pages) {
 
 void KuiTalkDialog::Show(const std::string& page) {
   std::string text = page;
+  std::replace(text.begin(), text.end(), '\n', ' ');  // the filter would join the words
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
   m_text->clear();
   addMarkup(*m_text, translate(text.c_str()));

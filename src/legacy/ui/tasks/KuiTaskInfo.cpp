@@ -87,8 +87,9 @@ ListView* KuiTaskInfo::addList(const Rect& place) {
   return panel().add(list, {place.x, place.y}, 1);
 }
 
-Button* KuiTaskInfo::addPictureButton(const std::string& text, engine::Color3B color, Size size) {
-  Button* const button = Button::create(m_style->button, m_style->pressed);
+Button* KuiTaskInfo::makeKey(const char* picture, const char* pressed, const std::string& text,
+                             engine::Color3B color, Size size) {
+  Button* const button = Button::create(picture, pressed);
   button->setSlices(true);
   button->setSize(size);
   Label* const label = Label::create(text, olderText(color, 13));
@@ -120,12 +121,13 @@ void KuiTaskInfo::rebuildCategories() {
 }
 
 Node* KuiTaskInfo::makeCategory(const KTaskIndexNode& node) {
-  Button* const row = addPictureButton(translate(node.Name.c_str()), kCategoryColor, kCategorySize);
+  Button* const row = makeKey(translate(node.Name.c_str()), kCategoryColor, kCategorySize);
   row->whenClicked([this, &node] { touchCategory(node); });
   return row;
 }
 Node* KuiTaskInfo::makeTask(const KTaskIndexNode& node) {
-  Button* const row = addPictureButton(translate(node.Name.c_str()), kWhite, kTaskSize);
+  Button* const row =
+      makeKey("ui/textbg.png", "ui/state/life_pk.png", translate(node.Name.c_str()), kWhite, kTaskSize);
   row->whenClicked([this, &node] { touchTask(node); });
   return row;
 }
@@ -161,7 +163,7 @@ void KuiTaskInfo::addTrackingButtons() {
   for (const Choice& choice : {Choice{"track", "Btn_Task_Tracking", middle, true},
                                Choice{"untrack", "Btn_Task_Un_Tracking", middle + 130, false}}) {
     Button* const button =
-        panel().add(addPictureButton(coreText(choice.key), kWhite, kCategorySize), {choice.x, 38}, 2);
+        panel().add(makeKey(coreText(choice.key), kWhite, kCategorySize), {choice.x, 38}, 2);
     button->setName(choice.name);
     button->whenClicked([this, tracks = choice.tracks] {
       auto* const tracker = g_GameWorld ? g_GameWorld->dialog<Kuitasktrace>(slot::kTaskTracker) : nullptr;
@@ -176,7 +178,7 @@ void KuiTaskInfo::addmsgInfo(const std::string& text, bool touchable, int line) 
   if (!m_lines) return;
   std::function<void()> touched;
   if (touchable) touched = [this, line] { m_paths.goTo(line); };
-  m_lines->append(makeTaskRow(text, {.width = m_style->lines.width - 25}, std::move(touched)));
+  m_lines->append(makeTaskRow(text, {.width = m_style->textWidth}, std::move(touched)));
   m_lines->toBottom();
 }
 

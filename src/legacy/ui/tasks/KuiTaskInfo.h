@@ -21,6 +21,7 @@ class KuiTaskInfo : public OlderDialog {
     float scale = 1;
     const char *button = "ui/textbg_1.png", *pressed = "ui/state/life_pk.png";
     Rect categories{20, 26, 120, 250}, lines{150, 56, 265, 220};
+    float textWidth = 240;  // of the lines
     uint8_t opacity = 10;
   };
 
@@ -35,7 +36,11 @@ class KuiTaskInfo : public OlderDialog {
 
  private:
   ListView* addList(const Rect&);
-  Button* addPictureButton(const std::string& text, engine::Color3B, Size);
+  static Button* makeKey(const char* picture, const char* pressed, const std::string& text, engine::Color3B,
+                         Size);
+  Button* makeKey(const std::string& text, engine::Color3B color, Size size) const {
+    return makeKey(m_style->button, m_style->pressed, text, color, size);
+  }
   void addCategories();
   void addTrackingButtons();
   Node* makeCategory(const KTaskIndexNode&);

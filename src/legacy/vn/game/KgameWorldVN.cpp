@@ -6,6 +6,7 @@
 #include "legacy/game/GameLoop.h"
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KuiWarnInfo.h"
+#include "legacy/ui/tasks/Kuitasktrace.h"
 #include "legacy/vn/chat/ChatBarVN.h"
 #include "legacy/vn/draw/PlatesVN.h"
 #include "legacy/vn/game/HudVN.h"
@@ -55,6 +56,9 @@ void KgameWorldVN::createParts() {
   m_chatBar = std::make_shared<ChatBarVN>(*this);
   m_chatBar->build();
   open(slot::kQuickItems, KuiItemImmediaBoxVN::create());
+  constexpr float kBesideKeys = 80;
+  if (auto* const tracker = dialog<Kuitasktrace>(slot::kTaskTracker))
+    tracker->setCurPosition({kBesideKeys, tracker->getcurPosition().y});
 }
 
 // ---- The connection

@@ -18,6 +18,7 @@ KuiTaskInfoVN* KuiTaskInfoVN::create() {
                            .pressed = "ui/common/bg_btn_2.png",
                            .categories = {20, 26, 120, 232},
                            .lines = {153, 56, 370, 204},
+                           .textWidth = 365,
                            .opacity = 0};
   return make<KuiTaskInfoVN>(style);
 }

@@ -15,6 +15,7 @@
 #include "protocol/Shortcuts.h"
 #include "protocol/Skills.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "scene/handlers/OpenWindow.h"
 #include "scene/handlers/SceneHandlers.h"
 
 namespace {
@@ -94,7 +95,7 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
 // ---- Skills
 
 void refreshSkillTree() {
-  if (auto* tree = ZELGameGuiManager::getInstance()->window<ZELGuiSkillTree>()) tree->RefreshState(false);
+  if (auto* tree = openWindow<ZELGuiSkillTree>()) tree->RefreshState(false);
 }
 
 using Player = ZELMainPlayer;
@@ -136,8 +137,7 @@ const SceneHandler kHandlers[] = {
         [](ZELGameScene& scene, const EntityHpMp& values) { applyHpMp(scene, values, false); },
         kPropertyHpMp),
     onScene<ObservedHorse>([](ZELGameScene&, const ObservedHorse& horse) {
-      if (auto* window = ZELGameGuiManager::getInstance()->window<ZELGuiCharacterProperty>())
-        window->setObservedHorseData(&horse.value);
+      if (auto* window = openWindow<ZELGuiCharacterProperty>()) window->setObservedHorseData(&horse.value);
     }),
     onScene<OutfitList>([](ZELGameScene&, const OutfitList& list) {
       ZELOneKeyEquip::getInstance()->setFromServer(list.sets);

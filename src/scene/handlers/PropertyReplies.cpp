@@ -10,6 +10,7 @@
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 #include "scene/handlers/CraftingMessages.h"
+#include "scene/handlers/OpenWindow.h"
 
 std::vector<std::string> ZELGuiKingSelectDialog_m_vForeigner;
 
@@ -32,8 +33,7 @@ void onStateList(const ReturnedStateList& list, const Message& message) {
 }
 
 void onTitleList(const stResponsePropertyUserCmdChenghao& list) {
-  if (auto* titles = ZELGameGuiManager::getInstance()->window<ZELGuiChenghaoDlg>())
-    titles->setChenghaoData(&list);
+  if (auto* titles = openWindow<ZELGuiChenghaoDlg>()) titles->setChenghaoData(&list);
 }
 
 const Handler kHandlers[] = {

@@ -6,6 +6,7 @@
 #include "protocol/ScriptInput.h"
 #include "protocol/Send.h"
 #include "scene/handlers/Handlers.h"
+#include "scene/handlers/OpenWindow.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ auto rowsOf(const List& list, const Message& message) {
 
 template <class Window>
 void refresh(void (Window::*rebuild)()) {
-  if (Window* const window = ZELGameGuiManager::getInstance()->window<Window>()) (window->*rebuild)();
+  if (Window* const window = openWindow<Window>()) (window->*rebuild)();
 }
 
 template <class List, class Window>

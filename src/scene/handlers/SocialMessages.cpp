@@ -11,6 +11,7 @@
 #include "protocol/Names.h"
 #include "scene/ZELGameScene.h"
 #include "scene/handlers/Handlers.h"
+#include "scene/handlers/OpenWindow.h"
 
 namespace {
 
@@ -38,11 +39,6 @@ struct Family {
   static constexpr auto kSetName = &ZELGameScene::setSeptNameByID;
   static constexpr auto kShowRanking = &ZELGuiNpcDialog::ShowSeptSort;
 };
-
-template <class Window>
-Window* existing() {
-  return ZELGameGuiManager::getInstance()->window<Window>();
-}
 
 template <class G>
 void takeInfo(Social& social, const typename G::Info& record) {
@@ -73,24 +69,24 @@ void leave(Social& social, const GroupSignal&) {
 
 template <class G>
 void takeCandidates(Social&, const GroupCandidateList& list, const Message& message) {
-  if (auto* const ballot = existing<ZELGuiBallot>())
+  if (auto* const ballot = openWindow<ZELGuiBallot>())
     ballot->OnVoteList(G::kKind, message.list<GroupCandidate>(sizeof list, list.count), !list.append);
 }
 
 template <class G>
 void takeVote(Social&, const GroupVote& vote) {
-  if (auto* const ballot = existing<ZELGuiBallot>()) ballot->OnVoteResult(G::kKind, vote);
+  if (auto* const ballot = openWindow<ZELGuiBallot>()) ballot->OnVoteResult(G::kKind, vote);
 }
 
 template <class G>
 void takeRanking(Social&, const CountryRanking&, const Message& message) {
-  if (auto* const dialog = existing<ZELGuiNpcDialog>()) (dialog->*G::kShowRanking)(message);
+  if (auto* const dialog = openWindow<ZELGuiNpcDialog>()) (dialog->*G::kShowRanking)(message);
   Social::OnGroupRankResult(G::kKind, message);
 }
 
 template <class G>
 void takeDirectory(Social&, const GroupDirectory& list, const Message& message) {
-  if (auto* const applications = existing<ZELGuiApplyConn>())
+  if (auto* const applications = openWindow<ZELGuiApplyConn>())
     applications->OnGroupList(G::kKind, list, message);
 }
 

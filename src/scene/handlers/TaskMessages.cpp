@@ -5,6 +5,7 @@
 #include "model/quests/ZELTask.h"
 #include "protocol/Quests.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "scene/handlers/OpenWindow.h"
 #include "scene/handlers/SceneHandlers.h"
 
 namespace {
@@ -12,7 +13,7 @@ namespace {
 constexpr uint32_t kSystemChannel = 6, kPlainLine = 1;
 constexpr unsigned kCompletionColor = 0xFFFFDC00;
 
-ZELGuiTaskDialog* journal() { return ZELGameGuiManager::getInstance()->window<ZELGuiTaskDialog>(); }
+ZELGuiTaskDialog* journal() { return openWindow<ZELGuiTaskDialog>(); }
 
 void refreshWindows(ZELGameScene& scene) {
   ZELTask* const quests = &scene.m_mainPlayer->quests();

@@ -14,6 +14,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/Handlers.h"
+#include "scene/handlers/OpenWindow.h"
 
 namespace {
 
@@ -28,16 +29,11 @@ void showNpcScript(const NpcScript& script, const Message& message) {
   if (forPortableShop) manager->OpenPortableShopFrom(dialog);
 }
 
-template <class Window>
-Window* window() {
-  return ZELGameGuiManager::getInstance()->window<Window>();
-}
-
 // A row for a message that only concerns one window, and is dropped if that window doesn't exist.
 template <class Record, class Window, class Function>
 Handler inWindow(Function function) {
   return on<Record>([function](const Record& record) {
-    if (Window* const open = window<Window>()) function(*open, record);
+    if (Window* const open = openWindow<Window>()) function(*open, record);
   });
 }
 
@@ -72,7 +68,7 @@ void showStallGoods(const stAddObjectSellListUserCmd& list, const Message& messa
 
 void setChestCount(const StorageChestCount& chests) {
   if (ZELMainPlayer* const player = ZELGameScene::getMainPlayer()) player->SetSavingBoxNum(chests.value);
-  if (auto* const storage = window<ZELGuiSavingBoxDialog>()) storage->ResetContents();
+  if (auto* const storage = openWindow<ZELGuiSavingBoxDialog>()) storage->ResetContents();
 }
 
 using OthersStall = ZELGuiOthersShopDialog;

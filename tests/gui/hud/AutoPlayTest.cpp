@@ -1,8 +1,13 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
+#include "protocol/Items.h"
+#include "protocol/Movement.h"
 #include "protocol/Properties.h"
+#include "protocol/Skills.h"
+#include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
@@ -12,6 +17,22 @@ class AutoPlayTest : public GameTest {
  protected:
   static constexpr uint32_t kHpMedicine = 581;
   AutoPlayTest() { autoPlay.LoadConfig(); }
+  void own(uint32_t baseId) {
+    _Object item{};
+    item.thisId = baseId;
+    item.baseId = baseId;
+    item.count = 5;
+    item.location.type = LocationType::Bag;
+    feed(stAddObjectPropertyUserCmd{.object = item});
+  }
+  void choose(uint32_t skill) {
+    feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1});
+    autoPlay.SetConfig_Skill();
+    for (int i = 0; i < std::ssize(autoPlay.supportSkills()); ++i)
+      if (autoPlay.supportSkills()[i].id == skill) autoPlay.OnAddListSkill(i);
+    player().m_mp = player().m_maxMp = 100;
+    sent.clear();
+  }
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
 };
 
@@ -40,12 +61,7 @@ TEST_F(AutoPlayTest, FightsOnlyWhileBothSwitchesAreOn) {
 }
 
 TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
-  _Object medicine{};
-  medicine.thisId = 7;
-  medicine.baseId = kHpMedicine;
-  medicine.count = 5;
-  medicine.location.type = LocationType::Bag;
-  feed(stAddObjectPropertyUserCmd{.object = medicine});
+  own(kHpMedicine);
   autoPlay.OnBegin_State();
   autoPlay.OnfProtection_HP();
   const auto drinksAt = [&](int hp, int maximum) {
@@ -61,6 +77,70 @@ TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
   EXPECT_FALSE(drinksAt(998, 1999));
   test.frame(1.1f);
   EXPECT_TRUE(drinksAt(40'000'000, 100'000'000));
+}
+
+TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
+  constexpr uint32_t kGoldenBell = 6, kMpMedicine = 589;
+  choose(kGoldenBell);
+  own(kMpMedicine);
+  sent.clear();
+  player().m_mp = 5;
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  EXPECT_TRUE(allSent<SkillCast>().empty());
+  EXPECT_EQ(allSent<UseItemRequest>().size(), 1u);
+
+  player().m_mp = 100;
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
+  EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "waits three seconds";
+}
+
+TEST_F(AutoPlayTest, SupportsOneTeammateAfterAnother) {
+  constexpr uint32_t kHeal = 5, kNear = kOwnId + 1, kAlsoNear = kOwnId + 2, kAway = kOwnId + 3;
+  enterMap("fenghuangcheng-main", 45, 54);
+  choose(kHeal);
+  addCharacter(kNear, "Lan", 46, 54);
+  addCharacter(kAlsoNear, "Hoa", 45, 55);
+  for (const uint32_t id : {kOwnId, kNear, kAlsoNear, kAway})
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9, .member = {fixedText<32>(std::to_string(id)), false, id, 100, 100, 50, 50, 1}});
+  autoPlay.auto_buff_team = true;
+  std::vector<uint32_t> helped;
+  for (int i = 0; i < 3; ++i) {
+    sent.clear();
+    EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+    for (const SkillCast& cast : allSent<SkillCast>()) helped.push_back(+cast.targetId);
+    test.run(9);
+  }
+  EXPECT_EQ(helped, (std::vector{kNear, kAlsoNear, kNear}));
+}
+
+TEST_F(AutoPlayTest, WalksBackToItsArea) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_State();
+  autoPlay.auto_begin_range = true;
+  autoPlay.auto_range_r = 5;
+  ASSERT_TRUE(autoPlay.centerAreaHere());
+  player().setWorldPosition(pointOfCell(50, 54));
+  EXPECT_FALSE(autoPlay.OnIsGoaway());
+  player().setWorldPosition(pointOfCell(51, 54));
+  EXPECT_TRUE(autoPlay.OnIsGoaway());
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+}
+
+TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_State();
+  autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
+  ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
+  player().setWorldPosition(pointOfCell(50, 54));
+  test.run(20);
+  EXPECT_LE(stepsBetween(player().getMapGrid(), {45, 54}), 2);
+  EXPECT_TRUE(allSent<SitRequest>().empty());
+  test.run(20);
+  EXPECT_FALSE(allSent<SitRequest>().empty());
 }
 
 TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {

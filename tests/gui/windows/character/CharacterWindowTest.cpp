@@ -111,6 +111,7 @@ TEST_F(CharacterWindow, ChangesHairOnlyForEnoughSilver) {
   player().m_sculpt.hairStyle = 5;
   own(1, item::Silver, mainBagLocation({0, 0}), 199);
   gui().AddHairDlg();
+  EXPECT_TRUE(sees("Búi tóc cao")) << screenTexts();
   EXPECT_FALSE(sees("Tóc ngắn"));  // the current one
   EXPECT_FALSE(sees("Tóc dài"));   // for women
   tapAll({"Đỏ gạch", "Xác nhận"});

@@ -66,8 +66,7 @@ double overlay() {
       std::ranges::min({Session().loading, Session().loading, Session().loading}, {}, &Loading::overlay);
   if (best.overlay < 0) return -1;
   bench::note(
-      textf("%.2f s: the tiles are built after %.2f s, 16 a frame; the overlay then waits for the map's "
-            "other textures, which are decoded for 1 ms in every 100 ms",
+      textf("%.2f s: the tiles are built after %.2f s; the overlay then waits for the map's other textures",
             best.overlay, best.tiles));
   return best.overlay / ZELLoadingLayer::kMinShowSeconds;
 }

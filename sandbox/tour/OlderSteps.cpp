@@ -12,8 +12,12 @@
 namespace tour::older {
 
 void chooseServer(Player& player) {
+  constexpr char kServer[] = "Trúc Xanh",
+                 kRegion[] = "Miền Bắc";  // the plain edition asks for a region first
   player.tap(kStart);
-  player.tap("Trúc Xanh");
+  player.waitUntil("servers are listed", [&] { return player.sees(kServer) || player.sees(kRegion); });
+  if (!player.sees(kServer)) player.tap(kRegion);
+  player.tap(kServer);
   player.see(kLogIn);
 }
 
@@ -52,7 +56,9 @@ void say(Player& player, const std::string& line) {
 }
 
 void enterWorld(Player& player, const std::string& account) {
-  logIn(player, account);
+  chooseServer(player);
+  fillForm(player, account, "demo");
+  player.tap(kLogIn);
   player.tap(kConfirm);
   player.waitUntil("the world is shown",
                    [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });

@@ -1,95 +1,43 @@
-// A player who taps, drags and types at random. It fails only where the client crashes, leaks or hangs, or
-// sends what the realm doesn't know. TOUR_SEED and TOUR_STEPS choose another or a longer run.
-#include <random>
+// Both games, played at random. A scenario fails only where the client crashes, leaks or hangs, or sends what
+// the realm doesn't know.
+#include "sandbox/tour/RandomPlayer.h"
 
 #include "engine/widget/Finder.h"
+#include "legacy/game/KgameWorld.h"
+#include "sandbox/tour/OlderSteps.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "world/shell/ClientValues.h"
 
 namespace tour {
 namespace {
 
-constexpr unsigned kDefaultSeed = 1, kDefaultSteps = 50;
-constexpr char kQuitQuestion[] = "quit question";
-constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
-                                  "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
-
-unsigned setting(const char* name, unsigned usual) {
-  const char* const own = std::getenv(name);
-  return own ? static_cast<unsigned>(std::strtoul(own, nullptr, 10)) : usual;
+void begin(Player& player, const RandomPlayer::Run& run) {
+  player.check("begins with " + run.text(), true);  // reported now, as a crash leaves no later chance
 }
 
-class RandomPlayer {
- public:
-  RandomPlayer(Player& player, unsigned seed) : m_player(player), m_random(seed) {}
+// ---- The newer game
 
-  void step() {
-    // Answering this question would end the run.
-    if (Node* const question = engine::findShown(kQuitQuestion)) question->removeFromParent();
-    const size_t choice = below(20);
-    if (choice < 14) {
-      m_player.tapAt(onAControl());
-    } else if (choice < 16) {
-      m_player.tapAt(anywhere());
-    } else if (choice < 18) {
-      const Vec2 from = onAControl();
-      m_player.drag(from, anywhere());
-    } else if (choice < 19) {
-      const Vec2 at = anywhere();
-      m_player.input.wheel(at, below(2) ? 3 : -3);
-    } else {
-      m_player.input.type(kTexts[below(std::size(kTexts))]);
-      m_player.input.pressReturn();
-    }
-  }
-
- private:
-  size_t below(size_t limit) { return m_random() % limit; }
-
-  Vec2 anywhere() {
-    const Size screen = app().screen.visibleSize();
-    return {static_cast<float>(below(static_cast<size_t>(screen.width))),
-            static_cast<float>(below(static_cast<size_t>(screen.height)))};
-  }
-
-  static void collectControls(const Node& node, std::vector<Vec2>& places) {
-    if (!node.isVisible() || &node == gameScene().m_worldLayer) return;
-    const Size screen = app().screen.visibleSize();
-    if (dynamic_cast<const engine::Widget*>(&node) || !node.name().empty())
-      if (const Vec2 center = engine::centerOf(node);
-          Rect{0, 0, screen.width, screen.height}.contains(center))
-        places.push_back(center);
-    for (const Node* child : node.children()) collectControls(*child, places);
-  }
-
-  // Prefers the controls that are drawn last, as those of the front window are.
-  Vec2 onAControl() {
-    std::vector<Vec2> places;
-    collectControls(gameScene(), places);
-    if (places.empty()) return anywhere();
-    const size_t first = below(places.size()), second = below(places.size());
-    return places[std::max(first, second)];
-  }
-
-  Player& m_player;
-  std::mt19937 m_random;
-};
+constexpr char kQuitQuestion[] = "quit question";
 
 bool isPlaying() { return ZELGameScene::getInstance() && !gameScene().isLeaving(); }
 
 template <unsigned character>
 void playAtRandom(Player& player) {
-  const unsigned seed = setting("TOUR_SEED", kDefaultSeed), steps = setting("TOUR_STEPS", kDefaultSteps);
-  const std::string run = textf("TOUR_SEED=%u TOUR_STEPS=%u", seed, steps);
-  player.check("begins with " + run, true);  // reported now, as a crash leaves no later chance
-  RandomPlayer random(player, seed * 3 + character);
-  for (unsigned i = 0; i < steps && isPlaying(); ++i) random.step();
-  player.check("is still in the game after " + run, isPlaying());
+  const RandomPlayer::Run run = RandomPlayer::run();
+  begin(player, run);
+  RandomPlayer random(player, run.seed * 3 + character, [] { return gameScene().m_worldLayer; });
+  for (unsigned i = 0; i < run.steps && isPlaying(); ++i) {
+    // Answering this question would end the run.
+    if (Node* const question = engine::findShown(kQuitQuestion)) question->removeFromParent();
+    random.step();
+  }
+  player.check("is still in the game after " + run.text(), isPlaying());
 }
 
 std::vector<Launch> launches() {
   std::vector<Launch> all{inGame(playAtRandom<0>)};
-  if (std::getenv("TOUR_SEED")) {
+  if (RandomPlayer::run().isChosen) {
     all.push_back(inGame(playAtRandom<1>, {.name = "TânThủ", .preset = "beginner", .player = 2}));
     all.push_back(inGame(playAtRandom<2>, {.name = "QuốcVương", .preset = "king", .player = 3}));
   }
@@ -97,6 +45,38 @@ std::vector<Launch> launches() {
 }
 
 const Scenario kRandomPlayer{950, "random-player", launches()};
+
+// ---- The older game: whoever leaves it logs in again
+
+bool isPlayingOlder() { return m_bIsPlayerInGame && g_GameWorld; }
+
+Launch olderAtRandom(Game edition, const char* account, unsigned number) {
+  return {.play =
+              [=](Player& player) {
+                const RandomPlayer::Run run = RandomPlayer::run();
+                begin(player, run);
+                RandomPlayer random(player, run.seed * 6 + number, [] { return nullptr; });
+                for (unsigned i = 0; i < run.steps; ++i) {
+                  if (!isPlayingOlder()) older::enterWorld(player, account);
+                  random.step();
+                }
+                player.check("is well after " + run.text(), true);
+              },
+          .game = edition,
+          .currentData = true};
+}
+
+std::vector<Launch> olderLaunches() {
+  std::vector<Launch> all{olderAtRandom(Game::Older, "veteran", 0)};
+  if (RandomPlayer::run().isChosen)
+    for (const Game edition : {Game::Older, Game::OlderPlain})
+      for (const char* account : {"beginner", "veteran", "king"})
+        if (edition != Game::Older || account != std::string("veteran"))
+          all.push_back(olderAtRandom(edition, account, static_cast<unsigned>(all.size())));
+  return all;
+}
+
+const Scenario kOlderRandomPlayer{951, "older-random-player", olderLaunches()};
 
 }  // namespace
 }  // namespace tour

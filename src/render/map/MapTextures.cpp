@@ -30,13 +30,14 @@ void MapTextures::preloadMapTextures(const MapFile& map, const GraphicPacks& pac
   _warmTotal = _warmQueue.size();
 }
 
-void MapTextures::warmUp() {
-  constexpr int64_t kPauseMs = 100;
+void MapTextures::warmUp(bool isHidden) {
+  constexpr int64_t kPauseMs = 100, kHiddenBudgetMs = 20;
   const int64_t start = app().clock.steadyMs();
-  if (_warmQueue.empty() || start - _lastWarmMs < kPauseMs) return;
+  if (_warmQueue.empty() || (!isHidden && start - _lastWarmMs < kPauseMs)) return;
+  const int64_t end = isHidden ? start + kHiddenBudgetMs : start;
   _lastWarmMs = start;
   do {
     pinTexture(ZELPakManager::getInstance()->getTexture(_warmQueue.front().location()));
     _warmQueue.pop_front();
-  } while (!_warmQueue.empty() && app().clock.steadyMs() <= start);
+  } while (!_warmQueue.empty() && app().clock.steadyMs() <= end);
 }

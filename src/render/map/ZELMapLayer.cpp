@@ -174,7 +174,7 @@ void ZELMapLayer::update(float dt) {
     MapTextures& textures = _tiles->textures();
     if (!textures.preloaded())
       textures.preloadMapTextures(_map, *_packs, s_smoothMode ? kSmoothPreloadLimit : kPreloadLimit);
-    textures.warmUp();
+    textures.warmUp(_bulkLoad);
   }
 
   _viewTimer += dt;

@@ -64,18 +64,21 @@ int framesOf(std::span<const Frames> all, const std::string& movement) {
 }
 std::string info(int frames) { return textf("%d,8,%d", 8 * frames, frames); }
 
-// The parts of a player's body, each with the sprites of its styles. Part 4 × n belongs to group n: helm,
-// armor, weapon, horse.
+// The parts of a player's body, each with the sprites of its styles. Four parts belong to a group: helm,
+// armor, weapon, horse, cloak. A part is hidden in styles without a sprite.
 struct Part {
   const char* name;
-  std::vector<std::string> styles;  // "": nothing to see
-  bool menOnly;                     // women use the same sprites
+  int number;
+  std::vector<std::string> styles;
+  bool menOnly = false;  // women use the same sprites
 };
-const Part kParts[] = {{"Head", {"hair1", "hair2"}, false},
-                       {"Body", {"body1", "body2", "body3"}, false},
-                       {"Weapon", {"", "sword", "saber", "staff", "bow"}, true},
-                       {"Horse", {"horse1", "horse2"}, true}};
-constexpr int kBow = 4;
+const Part kParts[] = {{"Head", 0, {"hair1", "hair2"}},
+                       {"Body", 4, {"body1", "body2", "body3"}},
+                       {"RightHand", 8, {"", "sword", "saber", "staff", ""}},
+                       {"LeftHand", 9, {"", "", "", "", "bow"}},
+                       {"Horse", 12, {"horse1", "horse2"}, true},
+                       {"Cloak", 16, {"", "cloak1", "cloak2"}}};
+constexpr int kWeapons = 5, kBow = 4;  // styles
 
 void addPart(DataBundle& bundle, const Part& part, const std::string& sex) {
   Row heading{"Style"};
@@ -90,7 +93,8 @@ void addPart(DataBundle& bundle, const Part& part, const std::string& sex) {
       const std::string shown =
           movement == std::string("rat") || movement == std::string("rmgc") ? "rst" : movement;
       const int frames = horse ? framesOf(kHorseFrames, shown) : count;
-      const bool hasSprite = !style.empty() && frames && !(part.menOnly && movement == std::string("sit"));
+      const bool held = part.number == 8 || part.number == 9;  // put down while sitting
+      const bool hasSprite = !style.empty() && frames && !(held && movement == std::string("sit"));
       files.push_back(hasSprite ? style + "_" + (horse ? shown : movement) + ".spr" : "");
       numbers.push_back(info(std::max(1, frames)));
     }
@@ -108,9 +112,8 @@ std::string movementsByWeapon(const char* Movement::*kind) {
   Row heading{"Weapon"};
   for (const Movement& movement : kMovements) heading.emplace_back(movement.action);
   Table table(heading);
-  const std::vector<std::string>& weapons = kParts[2].styles;
-  for (size_t weapon = 0; weapon < weapons.size(); ++weapon) {
-    Row row{weapons[weapon].empty() ? "none" : weapons[weapon]};
+  for (int weapon = 0; weapon < kWeapons; ++weapon) {
+    Row row{std::to_string(weapon)};
     for (const Movement& movement : kMovements) {
       const std::string shown = movement.*kind;
       row.push_back(weapon == kBow && shown == "at1" ? "at2" : shown);
@@ -120,13 +123,20 @@ std::string movementsByWeapon(const char* Movement::*kind) {
   return table.text();
 }
 
-// Parts from back to front, behind a number that only single frames use. The weapon is behind the body while
-// the character looks to the left or up.
+// Parts from back to front, behind a number that only single frames use. Directions are clockwise from down.
+// A hand is behind the body on its far side, and so is the cloak of whoever lies on it.
 std::string drawingOrder() {
-  std::string text = "[DEFAULT]\r\n";
-  for (int direction = 0; direction < 16; ++direction) {
-    const bool weaponBehind = direction % 8 >= 1 && direction % 8 <= 4;
-    text += textf("Dir%d=0,12,%s\r\n", direction + 1, weaponBehind ? "8,4,0" : "4,0,8");
+  std::string text;
+  for (const char* action : {"DEFAULT", "die"}) {
+    text += textf("[%s]\r\n", action);
+    for (int i = 0; i < 16; ++i) {
+      const int direction = i % 8;
+      const bool back = direction >= 3 && direction <= 5 && action != std::string_view("die");
+      const bool rightBehind = direction >= 1 && direction <= 4, leftBehind = direction >= 4;
+      text +=
+          textf("Dir%d=0,12%s%s%s,4%s,0%s%s\r\n", i + 1, back ? "" : ",16", rightBehind ? ",8" : "",
+                leftBehind ? ",9" : "", back ? ",16" : "", rightBehind ? "" : ",8", leftBehind ? "" : ",9");
+    }
   }
   return text;
 }
@@ -137,8 +147,12 @@ void addPlayers(DataBundle& bundle, Table& kinds) {
   bundle.add(file(npcres::kCharacterActions), movements.text());
 
   Table parts({"Group", "Description", "1", "2", "3", "4"});
-  for (size_t group = 0; group < 6; ++group)
-    parts.add({std::to_string(group), "", group < std::size(kParts) ? kParts[group].name : "", "", "", ""});
+  for (int group = 0; group < 6; ++group) {
+    Row row{std::to_string(group), "", "", "", "", ""};
+    for (const Part& part : kParts)
+      if (part.number / 4 == group) row[static_cast<size_t>(part.number % 4 + 2)] = part.name;
+    parts.add(row);
+  }
   bundle.add(file("parts.txt"), parts.text());
   bundle.add(file("on_foot.txt"), movementsByWeapon(&Movement::onFoot));
   bundle.add(file("on_horse.txt"), movementsByWeapon(&Movement::onHorse));
@@ -218,9 +232,15 @@ void addFigures(DataBundle& bundle, const std::filesystem::path& tables) {
   });
   bundle.add("\\settings\\npcs.txt", settings.text());
 
-  Table kinds({"Type", npcres::kKindColumn, npcres::kPathColumn, npcres::kPartsColumn,
-               npcres::kStyleOnFootColumn, npcres::kStyleOnHorseColumn, npcres::kSortColumn, "Head", "Body",
-               "Weapon", "Horse"});
+  Row heading{"Type",
+              npcres::kKindColumn,
+              npcres::kPathColumn,
+              npcres::kPartsColumn,
+              npcres::kStyleOnFootColumn,
+              npcres::kStyleOnHorseColumn,
+              npcres::kSortColumn};
+  for (const Part& part : kParts) heading.emplace_back(part.name);
+  Table kinds(heading);
   addPlayers(bundle, kinds);
   addOthers(bundle, kinds, bodies);
   bundle.add(npcres::kKinds, kinds.text());
@@ -232,6 +252,13 @@ void addFigures(DataBundle& bundle, const std::filesystem::path& tables) {
   states.add({"2", "\\spr\\skill\\state\\body.spr", "Body", "Loop", "0", "6", "12", "1", "12"});
   states.add({"3", "\\spr\\skill\\state\\head.spr", "Head", "Loop", "0", "0", "8", "1", "8"});
   bundle.add(npcres::kStateGraphics, states.text());
+
+  // What the cloak tells about fortune, for both editions of the mark beside a name
+  std::string fortune = "[FortuneRank]\r\ncount=2\r\n";
+  for (int rank = 1; rank <= 2; ++rank)
+    for (const char* key : {"", "Spr_"})
+      fortune += textf("%s%d=\\spr\\ui3\\npc\\fortune%d.spr\r\n", key, rank, rank);
+  bundle.add("\\ui\\npcbobo.ini", fortune);
 
   Table menus({"State", "Sprite"});
   for (const char* state : {"team", "trade", "trading", "sleep"})

@@ -4,8 +4,10 @@
 #include "world/figures/NpcCodes.h"
 #include "world/looks/KNpcResList.h"
 #include "world/looks/KNpcResVN.h"
+#include "world/map/KSubWorld.h"
 #include "world/shell/FrameClock.h"
 #include "world/shell/GameLayer.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
@@ -14,7 +16,7 @@ constexpr int kTicksPerSecond = 18;
 struct Pose {
   const char* body;
   int motion, ticks;  // of one round
-  int helm = 0, armor = 0, weapon = 0, horse = -1;
+  int helm = 0, armor = 0, weapon = 0, horse = -1, cloak = 0;
   bool trail = false;
 };
 
@@ -24,7 +26,7 @@ class Figure {
     m_body.Init(pose.body, *g_NpcResList, 1);
     m_body.SetRideHorse(pose.horse >= 0);
     m_body.SetDoing(pose.motion);
-    m_body.ChangeFeature(pose.body, pose.helm, pose.armor, pose.weapon, pose.horse, 0);
+    m_body.ChangeFeature(pose.body, pose.helm, pose.armor, pose.weapon, pose.horse, pose.cloak);
     m_body.SetBlur(pose.trail);
     // The map has two units for a pixel downwards.
     m_body.SetPos(1, static_cast<int>(at.x), 2 * static_cast<int>(visibleSize.height - at.y), 0, 0, 1);
@@ -70,6 +72,7 @@ class Stage : public Node, private GameLayer {
 
 Stage& stageOn(Node& area) {
   openOlderData();
+  SubWorld->m_nLookX = SubWorld->m_nLookY = 0;  // other pages look at the town
   visibleSize = gallery::kPageSize;
   origin = {};
   auto* const stage = make<Stage>();
@@ -88,15 +91,15 @@ void addRows(Node& area, Stage& stage, std::span<const Pose> poses, float left, 
 const gallery::Page players{
     "Older players", [](Node& area) {
       using namespace Motion;
-      constexpr Pose kMen[] = {{"MainMan", kStand, 18},
+      constexpr Pose kMen[] = {{"MainMan", kStand, 18, 0, 0, 1, -1, 1},
                                {"MainMan", kWalk, 12, 0, 1, 1},
-                               {"MainMan", kRun, 12, 1, 2, 2, -1, true},
+                               {"MainMan", kRun, 12, 1, 2, 2, -1, 2, true},
                                {"MainMan", kAttack, 14, 0, 1, 1},
                                {"MainMan", kHurt, 10, 0, 0, 3},
-                               {"MainMan", kRun, 12, 0, 2, 1, 0}};
+                               {"MainMan", kRun, 12, 0, 2, 1, 0, 2}};
       constexpr Pose kWomen[] = {
-          {"MainLady", kFightStand, 18, 0, 0, 4}, {"MainLady", kWalk, 12, 1, 1},
-          {"MainLady", kAttack, 14, 0, 0, 4},     {"MainLady", kCast, 14, 0, 2, 3},
+          {"MainLady", kFightStand, 18, 0, 0, 4}, {"MainLady", kWalk, 12, 1, 1, 1, -1, 1},
+          {"MainLady", kAttack, 14, 0, 0, 4},     {"MainLady", kCast, 14, 0, 2, 3, -1, 2},
           {"MainLady", kDeath, 16, 0, 1, 1},      {"MainLady", kAttack, 14, 0, 1, 2, 1}};
       Stage& stage = stageOn(area);
       addRows(area, stage, kMen, 0, 66, 88);

@@ -6,7 +6,7 @@ sandbox/data/older/settings/npcres lists the sprites.
 import dataclasses
 
 from older.sprites import Sprite
-from people import beasts, looks
+from people import beasts, cloak, looks
 from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, STAND, WALK
 from people.body import draw_shadow
 from people.figure import draw_layer, draw_person
@@ -35,6 +35,7 @@ HAIR = {"man": (HERO, dataclasses.replace(HERO, hair="short", cap=("helmet", IRO
         "woman": (dataclasses.replace(LADY, hair_color="#4A2F20"),
                   dataclasses.replace(LADY, hair_color="#4A2F20", hat=11.5))}
 WEAPONS = "sword", "saber", "staff", "bow"
+CLOAKS = cloak.BLUE, cloak.RED
 HORSES = beasts.HORSE, beasts.WAR_HORSE
 HORSE_PACES = {"rst": (180, beasts.STANDING[:4]), "rrun": (90, beasts.WALKING), "rdie": (150, beasts.FALLING)}
 
@@ -69,8 +70,12 @@ def hair(c, direction, pose, look):
         leaf_hat(c, view, add(joints.head, (0, -0.8, 3.4)), look.hat, (0, -0.22, 1), look.hat * 0.60)
 
 
-def weapon(c, direction, pose, name):
-    draw_layer(c, name, direction, pose, HERO)
+def weapon(c, direction, pose, name, look):
+    draw_layer(c, name, direction, pose, look)
+
+
+def cloak_layer(c, direction, pose, colors, look):
+    cloak.draw_cloak(c, View(direction, pose.tipped), Joints(pose, look), colors)
 
 
 def horse(c, direction, pace, kind):
@@ -95,16 +100,20 @@ def flat_shadow(c, _direction, _step, across, down):
 
 def player_sprites():
     for sex, scale in (("man", MAN), ("woman", WOMAN)):
+        look = BODIES[sex][0]
         for action, (interval, steps) in (WALKING | RIDING).items():
-            for i, look in enumerate(BODIES[sex], 1):
-                yield figure(f"{sex}/body{i}_{action}", interval, scale, body, steps, look)
-            for i, look in enumerate(HAIR[sex], 1):
-                yield figure(f"{sex}/hair{i}_{action}", interval, scale, hair, steps, look)
+            if action in RIDING:  # on horses of one size
+                steps = [dataclasses.replace(pose, seat=pose.seat * MAN / scale) for pose in steps]
+            for i, worn in enumerate(BODIES[sex], 1):
+                yield figure(f"{sex}/body{i}_{action}", interval, scale, body, steps, worn)
+            for i, worn in enumerate(HAIR[sex], 1):
+                yield figure(f"{sex}/hair{i}_{action}", interval, scale, hair, steps, worn)
+            for i, colors in enumerate(CLOAKS, 1):
+                yield figure(f"{sex}/cloak{i}_{action}", interval, scale, cloak_layer, steps, colors, look)
+            for name in WEAPONS if action != "sit" else ():
+                yield figure(f"{sex}/{name}_{action}", interval, scale, weapon, steps, name, look)
         for action, reach in (("st", (15, 6)), ("rst", (27, 10)), ("die", (34, 12))):
             yield Sprite(f"/spr/npcres/{sex}/shadow_{action}.spr", SIZE, on_ground, [(scale, flat_shadow, 0, 0, *reach)], CENTER)
-    for action, (interval, steps) in (WALKING | RIDING).items():
-        for name in WEAPONS if action != "sit" else ():
-            yield figure(f"man/{name}_{action}", interval, MAN, weapon, steps, name)
     for action, (interval, steps) in HORSE_PACES.items():
         for i, kind in enumerate(HORSES, 1):
             yield figure(f"man/horse{i}_{action}", interval, MAN, horse, steps, kind)

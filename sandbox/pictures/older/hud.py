@@ -10,6 +10,7 @@ from older.kit import QUIET, TITLE, cell, groove, skill_ring, small_panel, windo
 from older.start import element_sign, lotus_pond
 from outlines import board, ellipse, polygon, rectangle, rounded
 from people.portraits import draw_portrait
+from windows import METALS
 
 # Chat icons: color and letters.
 CHANNELS = {"near": ("#6A7A84", "GẦN"), "world": ("#2F7F78", "THẾ"), "team": ("#3C6FB4", "ĐỘI"),
@@ -301,6 +302,14 @@ def draw_emblem(c, width, height, element, step=0):
     for part, strength in ((1, 0.15), (0.85, 0.25)):
         c.area(ellipse(x, y, x * part * (0.86 + 0.14 * beat)), "#FFF1C8", strength)
     element_sign(c, int(element), x, y, x * 0.62)
+
+
+@kind("fortune-mark")
+def draw_fortune_mark(c, width, height, metal):
+    """Stands at the left end, because the client puts the right end over the middle of a name."""
+    c.solid(polygon((3, 1), (9, 12), (15, 1)), ("#C34A33", "#8E2B1D"), width=0.9)
+    c.solid(ellipse(9, height - 9, 7), METALS[metal], (1.4, 1.4), width=1)
+    c.solid(ellipse(9, height - 9, 3), METALS[metal], (0.8, 0.8), width=0.6)
 
 
 @kind("auto-sign")

@@ -18,21 +18,15 @@ namespace {
 constexpr Color3B kMagenta{255, 0, 255};
 constexpr const char* kGuildRanks[] = {"TONG_FIGURE_MEMBER", "TONG_FIGURE_MANAGER", "TONG_FIGURE_DIRECTOR",
                                        "TONG_FIGURE_MASTER", "TONG_FIGURE_ANCHORITE"};
-constexpr const char* kAdvanceSprites[] = {"\\spr\\skill\\门派进阶\\金.spr", "\\spr\\skill\\门派进阶\\木.spr",
-                                           "\\spr\\skill\\门派进阶\\水.spr", "\\spr\\skill\\门派进阶\\火.spr",
-                                           "\\spr\\skill\\门派进阶\\土.spr"};
-constexpr const char* kStallSprites[] = {"\\spr\\ui3\\摆摊\\摆摊头顶条－左.spr",
-                                         "\\spr\\ui3\\摆摊\\摆摊头顶条－中.spr",
-                                         "\\spr\\ui3\\摆摊\\摆摊头顶条－右.spr"};
 
 // Any second title is shown as the first row.
-std::string titleOf(const KNpc& npc) {
+std::string titleOf(const KNpc& npc, bool showsRank) {
   char text[33] = "";
   if (npc.m_TitleId2 > 0) {
     g_PlayerTitle->GetString(2, "TitleName", "", text, sizeof text);
   } else if (npc.m_TitleId > 0) {
     g_PlayerTitle->GetString(npc.m_TitleId + 1, "TitleName", "", text, sizeof text);
-  } else if (npc.m_RankId > 0) {
+  } else if (showsRank && npc.m_RankId > 0) {
     g_RankTabSetting->GetString(npc.m_RankId, "RANKSTR", "", text, sizeof text);
   }
   return translate(text);
@@ -47,18 +41,18 @@ std::string cloakSprite(int rank) {
   return path;
 }
 
-void setLine(Node& plate, Label*& label, const std::string& text, Color3B color, float depth, float above) {
-  if (!label) {
-    label = Label::create(text, olderText(kWhite, static_cast<float>(__FontSize)));
-    label->setGlobalZ(depth);
-    plate.addChild(label, 1);
-  }
-  label->setText(text);
-  label->setColor(color);
-  label->setPosition({0, above});
-}
-
 }  // namespace
+
+const Plates::Signs& Plates::signs() const {
+  static constexpr Signs kSigns{
+      .gm = "\\spr\\gm\\gm01.spr",
+      .advance = {"\\spr\\skill\\门派进阶\\金.spr", "\\spr\\skill\\门派进阶\\木.spr",
+                  "\\spr\\skill\\门派进阶\\水.spr", "\\spr\\skill\\门派进阶\\火.spr",
+                  "\\spr\\skill\\门派进阶\\土.spr"},
+      .stall = {"\\spr\\ui3\\摆摊\\摆摊头顶条－左.spr", "\\spr\\ui3\\摆摊\\摆摊头顶条－中.spr",
+                "\\spr\\ui3\\摆摊\\摆摊头顶条－右.spr"}};
+  return kSigns;
+}
 
 void Plates::placeSign(Plate& plate, KuiShowSprite*& sign, const char* sprite, bool wanted, Vec2 at) {
   if (!wanted) return drop(sign);
@@ -71,15 +65,12 @@ void Plates::placeSign(Plate& plate, KuiShowSprite*& sign, const char* sprite, b
 }
 
 void Plates::drawPlayer(Plate& plate, const KNpc& npc, int height) {
-  const Color3B color = campColor(npc);
-  plate.name->setColor(color);
-  plate.name->setPosition({0, static_cast<float>(height)});
   int top = height;
   if (options->nIsShowTitle) {
     top = drawTitles(plate, npc, height);
   } else {
-    drop(plate.guild);
-    drop(plate.title);
+    erase(plate, kGuild);
+    erase(plate, kTitle);
   }
   drawSigns(plate, npc, height, top);
   drawStall(plate, npc, top + 30);
@@ -88,26 +79,25 @@ void Plates::drawPlayer(Plate& plate, const KNpc& npc, int height) {
   drawBubble(plate, npc, top + 55);
 }
 
+bool Plates::hasGuild(const KNpc& npc) { return npc.m_TongFigure >= 0 && !npc.m_TongName.empty(); }
+
 int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
-  const bool hasGuild = npc.m_TongFigure >= 0 && !npc.m_TongName.empty();
-  const auto above = static_cast<float>(height);
-  if (hasGuild) {
+  const bool member = hasGuild(npc);
+  const auto above = [&](bool overGuild) { return static_cast<float>(height + titleAbove(overGuild)); };
+  if (member) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
     const std::string text = npc.m_TongName + " [" + translate(strCoreInfo[kGuildRanks[rank]].c_str()) + "]";
-    setLine(*plate.root, plate.guild, text, campColor(npc), depth(1),
-            above + static_cast<float>(titleAbove(false)));
-    plate.guild->setVisible(plate.name->isVisible());
+    write(plate, kGuild, text, campColor(npc), above(false), plate.nameShown);
   } else {
-    drop(plate.guild);
+    erase(plate, kGuild);
   }
-  const std::string title = titleOf(npc);
+  const std::string title = titleOf(npc, showsRank());
   if (title.empty()) {
-    drop(plate.title);
+    erase(plate, kTitle);
   } else {
-    setLine(*plate.root, plate.title, title, kMagenta, depth(2),
-            above + static_cast<float>(titleAbove(hasGuild)));
+    write(plate, kTitle, title, kMagenta, above(member));
   }
-  return hasGuild ? height + 14 : height;
+  return member ? height + 14 : height;
 }
 
 void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {
@@ -117,9 +107,9 @@ void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {
   const auto pate = static_cast<float>(height), over = static_cast<float>(top);
   placeSign(plate, plate.totem, "\\spr\\skill\\others\\totempole_phoenix.spr", shown && npc.m_Totem > 0,
             {middle(plate.totem), over + 20});
-  placeSign(plate, plate.gm, gmSprite(), shown && npc.m_GmMark == 1, {middle(plate.gm), over + 22});
+  placeSign(plate, plate.gm, signs().gm, shown && npc.m_GmMark == 1, {middle(plate.gm), over + 22});
   const auto series = static_cast<size_t>(npc.m_Series >= 0 && npc.m_Series < 5 ? npc.m_Series : 0);
-  placeSign(plate, plate.advance, kAdvanceSprites[series], shown && npc.m_FactionAdvance != 0,
+  placeSign(plate, plate.advance, signs().advance[series], shown && npc.m_FactionAdvance != 0,
             {middle(plate.advance), -sizeOf(plate.advance).height / 4});
   const bool hasCloak = shown && npc.m_PiFeng > 0;
   placeSign(plate, plate.cloak, hasCloak && !plate.cloak ? cloakSprite(npc.m_PiFeng).c_str() : "", hasCloak,
@@ -143,32 +133,26 @@ void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {
     }
   }
   if (plate.action)
-    plate.action->setPosition({plate.name->size().width / 2 + 5, pate - plate.action->size().height / 2});
+    plate.action->setPosition({plate.nameWidth / 2 + 5, pate - plate.action->size().height / 2});
 }
 
 void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
   if (!npc.m_IsStall) {
-    drop(plate.stallName);
+    erase(plate, kStallName);
     for (Sprite*& piece : plate.stall) drop(piece);
     return;
   }
+  const auto y = static_cast<float>(above);
   const std::string* const name = npc.GetstrInfo(8);
-  const std::string text = translate(name ? name->c_str() : "");
-  if (!plate.stallName) {
-    plate.stallName = Label::create(text, olderText(kYellow, 14));
-    plate.stallName->setGlobalZ(depth(4));
-    plate.root->addChild(plate.stallName, 2);
-    for (size_t i = 0; i < plate.stall.size(); ++i) {
-      const std::string picture = sprFrame(kStallSprites[i], 0);
-      if (picture.empty()) continue;
-      plate.stall[i] = Sprite::create(picture);
-      plate.stall[i]->setGlobalZ(depth(3));
-      plate.root->addChild(plate.stall[i], 1);
-    }
+  const float width = write(plate, kStallName, translate(name ? name->c_str() : ""), kYellow, y);
+  for (size_t i = 0; i < plate.stall.size(); ++i) {
+    if (plate.stall[i]) continue;
+    const std::string picture = sprFrame(signs().stall[i], 0);
+    if (picture.empty()) continue;
+    plate.stall[i] = Sprite::create(picture);
+    plate.stall[i]->setGlobalZ(depth(kStallSign));
+    plate.root->addChild(plate.stall[i], 1);
   }
-  plate.stallName->setText(text);
-  const float width = plate.stallName->size().width, y = static_cast<float>(above);
-  plate.stallName->setPosition({0, y});
   const auto& [left, center, right] = plate.stall;
   if (left) left->setPosition({-(width + left->size().width) / 2, y});
   if (right) right->setPosition({(width + right->size().width) / 2, y});
@@ -181,5 +165,5 @@ void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
 void Plates::placeFightingSign(Plate& plate, const KNpc& npc, int height) {
   const bool fights = npc.IsPlayer() && g_pCoreShell && g_pCoreShell->GetAutoplayid(false);
   placeSign(plate, plate.fighting, "\\spr\\Ui3\\Durvamel助手\\state_autofight.spr", fights,
-            {0, static_cast<float>(plate.guild ? height - 12 : height + 2)});
+            {0, static_cast<float>(hasGuild(npc) ? height - 12 : height + 2)});
 }

@@ -9,14 +9,13 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
 #include "world/shell/DisplayOptions.h"
 #include "world/shell/Globals.h"
 
 namespace {
 
-constexpr size_t kNamedStates[] = {NormalState::kFreeze, NormalState::kPoison, NormalState::kConfusion,
-                                   NormalState::kStun,   NormalState::kFear,   NormalState::kHidden};
 constexpr Color3B kOrange{255, 127, 0}, kMagenta{255, 0, 255};
 
 constexpr const char* kSeriesSprites[] = {"\\spr\\ui3\\npc\\series0.spr", "\\spr\\ui3\\npc\\series1.spr",
@@ -29,10 +28,20 @@ bool isHiddenEnemy(const KNpc& npc) {
          NpcSet->GetRelation(npc.m_Index, Player[1].m_nNpcIndex) == Relation::kEnemy;
 }
 
+Color3B colorOfCamp(int camp, Color3B others) {
+  constexpr Color3B kColors[] = {kOrange, kMagenta, kGreen, kRed};
+  return camp >= 1 && camp <= 4 ? kColors[camp - 1] : others;
+}
+
 int auraSkillOf(const KNpc& npc) {
   int skill = 0;
   g_NpcSetting->GetInteger(npc.m_NpcSettingIdx + 2, "AuraSkillId", 0, &skill);
   return skill;
+}
+
+Color3B colorOfOther(const KNpc& npc) {
+  const Color3B gold = goldColor(npc.m_Gold.GetGoldType(), auraSkillOf(npc));
+  return npc.m_Kind == NpcKind::kCompanion ? colorOfCamp(npc.m_CurrentCamp, gold) : gold;
 }
 
 }  // namespace
@@ -51,14 +60,15 @@ Label* Plates::makeName(const std::string& text) const {
   return Label::create(text, {.size = 14, .font = "fonts/font_14.fnt"});
 }
 
-std::array<const char*, 6> Plates::stateTexts() const {
-  return {"STATE_FREEZE", "STATE_POISON", "STATE_CONFUSE", "STATE_STUN", "STATE_RANDOM_MOVE", "STATE_HIDE"};
+std::span<const Plates::NamedState> Plates::namedStates() const {
+  static constexpr NamedState kStates[] = {
+      {NormalState::kFreeze, "STATE_FREEZE"},     {NormalState::kPoison, "STATE_POISON"},
+      {NormalState::kConfusion, "STATE_CONFUSE"}, {NormalState::kStun, "STATE_STUN"},
+      {NormalState::kFear, "STATE_RANDOM_MOVE"},  {NormalState::kHidden, "STATE_HIDE"}};
+  return kStates;
 }
 
-Color3B Plates::campColor(const KNpc& npc) const {
-  constexpr Color3B kColors[] = {kWhite, kOrange, kMagenta, kGreen, kRed};
-  return npc.m_CurrentCamp >= 1 && npc.m_CurrentCamp <= 4 ? kColors[npc.m_CurrentCamp] : kWhite;
-}
+Color3B Plates::campColor(const KNpc& npc) const { return colorOfCamp(npc.m_CurrentCamp, kWhite); }
 
 bool Plates::isNameShown(const KNpc&) const { return !options->nIsHideName; }
 
@@ -66,6 +76,11 @@ float Plates::lifeShare(const KNpc& npc) {
   if (npc.m_CurrentLifeMax <= 0) return 0;
   return std::clamp(static_cast<float>(npc.m_CurrentLife) / static_cast<float>(npc.m_CurrentLifeMax), 0.f,
                     1.f);
+}
+
+void Plates::hideLife(Plate& plate) {
+  plate.life->setVisible(false);
+  if (plate.lifeGround) plate.lifeGround->setVisible(false);
 }
 
 void Plates::setLifePicture(Plate& plate, const char* picture) {
@@ -81,12 +96,25 @@ Plates::Plate& Plates::plateOf(int npc) {
   Node* const root = make<Node>();
   m_nameLayer.addChild(root, 1, npc);
   plate.root = root;
-  plate.name = makeName("");
-  plate.name->setGlobalZ(depth(0));
-  root->addChild(plate.name, 1);
   plate.life = Sprite::create("ui/state/life_normal.png");
   root->addChild(plate.life, 11);
   return plate;
+}
+
+float Plates::write(Plate& plate, Layer layer, const std::string& text, Color3B color, float above,
+                    bool visible) {
+  Label*& label = plate.texts[layer];
+  if (!label) {
+    const float size = layer == kStallName ? 14 : static_cast<float>(__FontSize);
+    label = layer == kName ? makeName(text) : Label::create(text, olderText(kWhite, size));
+    label->setGlobalZ(depth(layer));
+    plate.root->addChild(label, layer == kStallName ? 2 : 1);
+  }
+  label->setText(text);
+  label->setColor(color);
+  label->setPosition({0, above});
+  label->setVisible(visible);
+  return label->size().width;
 }
 
 // Its name, with what troubles it in brackets.
@@ -94,9 +122,8 @@ std::string Plates::nameOf(const KNpc& npc) const {
   const auto known = strNpcInfo->find(npc.m_Name);
   std::string name = known == strNpcInfo->end() ? translate(npc.m_Name.c_str()) : known->second;
   std::string states;
-  const std::array<const char*, 6> texts = stateTexts();
-  for (size_t i = 0; i < texts.size(); ++i)
-    if (npc.m_NormalState[kNamedStates[i]].Time) states += translate(strCoreInfo[texts[i]].c_str());
+  for (const auto& [state, text] : namedStates())
+    if (npc.m_NormalState[state].Time) states += translate(strCoreInfo[text].c_str());
   return states.empty() ? name : name + "(" + states + ")";
 }
 
@@ -109,28 +136,29 @@ void Plates::draw(int slot) {
   int x = 0, y = 0;
   npc.GetMpsPos(&x, &y);
   plate.root->setPosition(screenPoint({x, y, 0}));
-  plate.name->setText(nameOf(npc));
-  plate.name->setVisible(isNameShown(npc));
+  plate.nameShown = isNameShown(npc);
 
   const int height = npc.GetNpcPate();
+  const auto writeName = [&](Color3B color, int above) {
+    plate.nameWidth = write(plate, kName, nameOf(npc), color, static_cast<float>(above), plate.nameShown);
+  };
   switch (npc.m_Kind) {
-    case NpcKind::kPlayer: return drawPlayer(plate, npc, height);
+    case NpcKind::kPlayer: writeName(campColor(npc), height); return drawPlayer(plate, npc, height);
     case NpcKind::kMonster:
-    case NpcKind::kCompanion: return drawOther(plate, npc, height);
+    case NpcKind::kCompanion: writeName(colorOfOther(npc), height); return drawOther(plate, npc, height);
     case NpcKind::kDialog:
-      plate.life->setVisible(false);
-      plate.name->setPosition({0, static_cast<float>(height / 2 + 50)});
+      hideLife(plate);
+      writeName(kWhite, height / 2 + 50);
       return drawBubble(plate, npc, height / 2 + 60);
-    default: plate.life->setVisible(false); drawBubble(plate, npc, 0);
+    default:
+      hideLife(plate);
+      writeName(kWhite, 0);
+      drawBubble(plate, npc, 0);
   }
 }
 
 void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
   const bool companion = npc.m_Kind == NpcKind::kCompanion;
-  const Color3B gold = goldColor(npc.m_Gold.GetGoldType(), auraSkillOf(npc));
-  const Color3B camp = companion ? campColor(npc) : kWhite;
-  plate.name->setColor(camp == kWhite ? gold : camp);
-  plate.name->setPosition({0, static_cast<float>(height)});
   if (!plate.series && npc.m_Series >= 0 && npc.m_Series < 5) {
     const std::string picture = sprFrame(kSeriesSprites[npc.m_Series], 0);
     if (!picture.empty()) {
@@ -139,9 +167,9 @@ void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
     }
   }
   if (plate.series) {
-    plate.series->setVisible(!companion && plate.name->isVisible());
+    plate.series->setVisible(!companion && plate.nameShown);
     plate.series->setPosition(
-        {-(plate.series->size().width + plate.name->size().width) / 2, static_cast<float>(height)});
+        {-(plate.series->size().width + plate.nameWidth) / 2, static_cast<float>(height)});
   }
   placeLife(plate, npc, height);
   drawBubble(plate, npc, height / 2 + 60);
@@ -167,7 +195,7 @@ void Plates::drawBubble(Plate& plate, const KNpc& npc, int above) {
   if (!plate.bubble) {
     plate.bubble = KuiTopchat::create(npc.m_ChatText, {0, static_cast<float>(above)});
     if (!plate.bubble) return;
-    plate.bubble->setGlobalZ(depth(7));
+    plate.bubble->setGlobalZ(depth(kBubble));
     plate.root->addChild(plate.bubble, 1);
   }
   plate.bubble->Show(npc.m_ChatText);
@@ -175,7 +203,7 @@ void Plates::drawBubble(Plate& plate, const KNpc& npc, int above) {
 
 // ---- Numbers
 
-void Plates::drawNumber(int npc, int row, const char* text, int x, int y, int above) {
+void Plates::drawNumber(int npc, int row, const char* text, int x, int y, float above) {
   Numbers& numbers = m_numbers[static_cast<size_t>(npc)];
   if (row < 0 || row >= static_cast<int>(numbers.rows.size()) || !text) return;
   if (!numbers.root) {
@@ -191,7 +219,7 @@ void Plates::drawNumber(int npc, int row, const char* text, int x, int y, int ab
     numbers.root->addChild(label, row + 1);
   }
   label->setText(text);
-  label->setPosition(screenPoint({x, y, 0}) + Vec2{0, static_cast<float>(above)});
+  label->setPosition(screenPoint({x, y, 0}) + Vec2{0, above});
 }
 
 void Plates::removeNumber(int npc, int row) {
@@ -211,7 +239,7 @@ void KgameWorld::DrawPrimitives_NpcOther(int npc, int, bool) {
   if (m_plates) m_plates->draw(npc);
 }
 
-void KgameWorld::DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, int above,
+void KgameWorld::DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, float above,
                                          bool remove) {
   if (!m_plates || !Npc->isSlot(npc)) return;
   if (remove || row < 0) {

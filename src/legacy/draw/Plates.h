@@ -3,6 +3,7 @@
 // from them. The world calls these for each character that a frame shows; nodes are made at the first need
 // and then only moved. Main thread.
 #include <array>
+#include <span>
 #include <string>
 
 #include "engine/engine.h"
@@ -17,13 +18,25 @@ class Plates {
   virtual ~Plates();
 
   void draw(int npc);
-  void drawNumber(int npc, int row, const char* text, int x, int y, int above);
+  void drawNumber(int npc, int row, const char* text, int x, int y, float above);
   void removeNumber(int npc, int row);  // -1: all of them
 
  protected:
+  struct NamedState {
+    size_t state;  // of NormalState
+    const char* text;
+  };
+  struct Signs {  // sprites
+    const char* gm;
+    std::array<const char*, 5> advance;  // by series
+    std::array<const char*, 3> stall;    // left, middle, right
+  };
+  enum Layer { kName, kGuild, kTitle, kStallName, kStallSign, kBubble };  // the first four are texts
   struct Plate {
     WeakPtr<Node> root;  // the others are its children; null: not there
-    Label *name = nullptr, *guild = nullptr, *title = nullptr, *stallName = nullptr;
+    std::array<Label*, kStallName + 1> texts{};
+    float nameWidth = 0;
+    bool nameShown = true;
     Sprite *life = nullptr, *lifeGround = nullptr, *series = nullptr, *action = nullptr;
     std::array<Sprite*, 3> stall{};  // left, middle, right
     KuiShowSprite *fighting = nullptr, *cloak = nullptr, *totem = nullptr, *advance = nullptr, *gm = nullptr;
@@ -33,18 +46,24 @@ class Plates {
 
   // Where the editions differ
   virtual Label* makeName(const std::string& text) const;
-  virtual std::array<const char*, 6> stateTexts() const;  // keys, in the order of kNamedStates
+  // A text centered above the character. Returns its width.
+  virtual float write(Plate&, Layer, const std::string& text, Color3B, float above, bool visible = true);
+  virtual void erase(Plate& plate, Layer text) { drop(plate.texts[text]); }
+  virtual std::span<const NamedState> namedStates() const;  // in the order of their texts
   virtual Color3B campColor(const KNpc&) const;
   virtual bool isNameShown(const KNpc&) const;
   virtual void placePlayerLife(Plate&, const KNpc&, int height);
   virtual void placeLife(Plate&, const KNpc&, int height);
-  virtual const char* gmSprite() const { return "\\spr\\gm\\gm01.spr"; }
+  virtual const Signs& signs() const;
+  virtual bool showsRank() const { return true; }  // as the title of who has no other one
   virtual void placeFightingSign(Plate&, const KNpc&, int height);
   virtual int titleAbove(bool hasGuild) const { return hasGuild ? 27 : 13; }
-  virtual float depth(int /*order*/) const { return 0; }  // equal ones are drawn together
+  virtual float depth(Layer) const { return 0; }  // equal ones are drawn together
 
   static void setLifePicture(Plate&, const char* picture);
   static float lifeShare(const KNpc&);
+  static void hideLife(Plate&);
+  static bool hasGuild(const KNpc&);
   static void placeSign(Plate&, KuiShowSprite*& sign, const char* sprite, bool wanted, Vec2 at);
   template <class T>
   static void drop(T*& node) {

@@ -2,6 +2,7 @@
 #include "legacy/ui/items/KuiItemImmediaBox.h"
 #include "legacy/ui/tasks/Kuitasktrace.h"
 
+#include "legacy/draw/BatchLable.h"
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/Plates.h"
 #include "legacy/draw/SpriteFrames.h"
@@ -91,6 +92,7 @@ void KgameWorld::update(float seconds) {
 
 void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScreen) {
   if (bInBackground) return;
+  if (g_batch_lable.exists()) BatchLable::GetInstance()->ClearAllSubLable();
   const DirectDrawing drawing(painter, toScreen);
   g_ScenePlace->Paint();
   g_ScenePlace->PaintMap(m_hud->mapCorner(), 0);

@@ -92,7 +92,8 @@ class KgameWorld : public Layer, public GameLayer {
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;
   void DrawPrimitives_NpcOther(int npc, int kind, bool) override;
-  void DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, int above,
+  void setBuWeiHide(int npc, bool visible, int) override;
+  void DrawPrimitives_NpcBlood(int npc, int row, const char* text, int x, int y, float above,
                                bool remove) override;
   void ClearObjNode(int mode, int object) override;
   void setUiplayerPos(int npc, int x, int y, int z) override;

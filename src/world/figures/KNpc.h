@@ -68,7 +68,6 @@ struct NpcIdentity {
   int m_AuraSkillId = 0, m_AuraSkillIdx = 0;
   int m_AttackRadius = 30;
 
-  std::array<uint8_t, 40> m_SynInfo{};  // the answer to `ApplySynNpcInfo`
   int m_SyncPeople = 0;
   uint8_t m_SyncDir = 0;
 };
@@ -168,7 +167,8 @@ class KNpc : public NpcIdentity,
   void HurtAutoMove();
   void CheckTrap();
   void GetFrontPos(int* x, int* y, int distance) const;
-  void leaveRegion();  // off the map, until the server places it again
+  void leaveRegion();           // off the map, until the server places it again
+  void setClientOnly(bool on);  // gives its map cell back, or takes it
 
   // Skills and attacks
   int SetActiveSkill(int slot);

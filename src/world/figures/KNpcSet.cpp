@@ -103,7 +103,7 @@ int KNpcSet::AddServerNpcB(int templateAndLevel, int subWorld, int region, int m
   m_FreeIdx.Remove(slot);
   m_UseIdx.Insert(slot);
   SubWorld->region(region).AddNpc(slot);
-  SubWorld->region(region).AddRef(mapX, mapY, MOVE_OBJ_KIND::Npc);
+  if (!npc.m_ClientOnly) SubWorld->region(region).AddRef(mapX, mapY, MOVE_OBJ_KIND::Npc);
   return slot;
 }
 
@@ -157,9 +157,8 @@ int KNpcSet::AddClientNpc(int templateRow, int regionX, int regionY, int x, int 
   if (!slot) return 0;
   KNpc& npc = Npc[slot];
   npc.m_ClientId = {static_cast<uint32_t>(map::regionId({regionX, regionY})), static_cast<uint32_t>(number)};
-  npc.m_ClientOnly = 1;
+  npc.setClientOnly(true);
   npc.m_SyncSignal = static_cast<int>(SubWorld->m_dwCurrentTime);
-  SubWorld->region(place.region).DecRef(place.mapX, place.mapY, MOVE_OBJ_KIND::Npc);
   npc.m_DataRes.Init(npc.m_ResType, *g_NpcResList, slot);
   return slot;
 }
@@ -176,7 +175,7 @@ int KNpcSet::addOwned(int templateAndLevel, int subWorld, int x, int y, int owne
   npc.m_Camp = owner.m_Camp;
   npc.m_IsRevive = static_cast<int>(g_FileName2Id(owner.m_Name.c_str()));
   npc.m_Kind = NpcKind::kCompanion;
-  npc.m_ClientOnly = 0;
+  npc.setClientOnly(false);
   npc.m_OwnerId = owner.m_ID;
   npc.m_StrInfo[6] = owner.m_Name;
   return slot;

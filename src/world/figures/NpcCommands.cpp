@@ -182,7 +182,8 @@ int KNpc::showStates() {
   if (isOn(NormalState::kFreeze)) {
     shown = ShownState::kFrozen;
     held = static_cast<int>(SubWorld->m_dwCurrentTime & 1);
-  } else if (isOn(NormalState::kStun)) {
+  }
+  if (isOn(NormalState::kStun)) {
     SetSpecialSpr(kStunSprite);
     shown = ShownState::kStunned;
     held = 1;

@@ -96,6 +96,18 @@ void KNpc::leaveRegion() {
   m_RegionIdx = -1;
 }
 
+void KNpc::setClientOnly(bool on) {
+  if (on == (m_ClientOnly != 0)) return;
+  m_ClientOnly = on;
+  if (m_RegionIdx < 0) return;
+  KRegion& region = SubWorld->region(m_RegionIdx);
+  if (on) {
+    region.DecRef(m_MapX, m_MapY, MOVE_OBJ_KIND::Npc);
+  } else {
+    region.AddRef(m_MapX, m_MapY, MOVE_OBJ_KIND::Npc);
+  }
+}
+
 void KNpc::Goto(int x, int y) {
   NewPath(x, y);
   DoWalk();
@@ -302,8 +314,6 @@ void KNpc::DoSecMove(int distance) {
   const Step next = distance < length ? Step::at(x + alongX(dir, distance), y + alongY(dir, distance))
                                       : Step::at(m_DesX, m_DesY);
   if (!occupy(next)) return;
-  int newX = 0, newY = 0;
-  GetMpsPos(&newX, &newY);
   m_DataRes.CreateBlur(m_Index, static_cast<int>(std::hypot(m_DesX - x, m_DesY - y)), m_Dir);
 }
 

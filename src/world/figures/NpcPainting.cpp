@@ -279,8 +279,9 @@ int KNpc::PaintBlood(int) {
     any = true;
     m_BloodCleared = false;
     m_BloodText = textf("%d", value);
-    gameLayer().DrawPrimitives_NpcBlood(m_Index, row, m_BloodText.c_str(), x, y,
-                                        base + 12 * row + (kBloodFrames - frames) / 10, false);
+    gameLayer().DrawPrimitives_NpcBlood(
+        m_Index, row, m_BloodText.c_str(), x, y,
+        static_cast<float>(base + 12 * row) + 0.1f * static_cast<float>(kBloodFrames - frames), false);
     if (--frames > 0) continue;
     gameLayer().DrawPrimitives_NpcBlood(m_Index, row, nullptr, 0, 0, 0, true);
     value = frames = 0;

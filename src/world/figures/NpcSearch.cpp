@@ -58,9 +58,11 @@ struct Point {
 }  // namespace
 
 int KNpcSet::SearchID(uint32_t id) const {
+  const auto find = [id] { return firstWhere([id](const KNpc& npc) { return npc.m_ID == id; }); };
+  if (!id) return find();  // many have none: the newest
   int& slot = m_FoundAt[id % m_FoundAt.size()];
   if (slot && m_UseIdx.IsLinked(slot) && Npc[slot].m_ID == id) return slot;
-  return slot = firstWhere([id](const KNpc& npc) { return npc.m_ID == id; });
+  return slot = find();
 }
 
 int KNpcSet::SearchClientID(const KClientNpcID& id) const {

@@ -66,7 +66,7 @@ class GameLayer {
   virtual void setBuWeiHide(int /*npc*/, bool /*visible*/, int) {}
   virtual void DrawPrimitives_NpcOther(int /*npc*/, int /*kind*/, bool) {}
   virtual void DrawPrimitives_NpcBlood(int /*npc*/, int /*row*/, const char* /*text*/, int /*x*/, int /*y*/,
-                                       int /*above*/, bool /*remove*/) {}
+                                       float /*above*/, bool /*remove*/) {}
   virtual void DrawPrimitives_obj(int /*object*/, const KRUImage&, engine::Color3B, const char* /*name*/) {}
   virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
   virtual void DrawPrimitives_minmap(int /*x*/, int /*y*/, tagRECT, const char* /*picture*/,

@@ -1,3 +1,4 @@
+#include "world/SmallMap.h"
 #include "world/WorldTest.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAttribModify.h"
@@ -63,6 +64,16 @@ TEST_F(NpcStatesTest, RefusesWhatIsNoSkill) {
   npc.SetStateSkillEffect(1, 2000, 1, &attrib, 1, 20);
   npc.SetStateSkillEffect(1, kSkill, 1, nullptr, 1, 20);
   EXPECT_TRUE(npc.m_StateSkillList.IsEmpty());
+}
+
+TEST_F(NpcStatesTest, StunHoldsEvenWhoIsFrozen) {
+  const SmallMap map(folder);
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX, SmallMap::kY);
+  Npc[2].m_NormalState[NormalState::kFreeze].Time = 5;
+  SubWorld->m_dwCurrentTime = 10;
+  EXPECT_EQ(Npc[2].ProcessState(), 0) << "frozen: every second tick";
+  Npc[2].m_NormalState[NormalState::kStun].Time = 5;
+  EXPECT_EQ(Npc[2].ProcessState(), 1);
 }
 
 }  // namespace

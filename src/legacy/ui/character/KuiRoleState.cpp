@@ -41,6 +41,7 @@ constexpr RoleLine kAttributeLines[] = {
     {75, -34, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
     {75, -50, kMiddle, kWhite,
      [](const V& v) {
+       if (v.role.faction < 0) return v.attributes.series;
        return textf("%s %s: %d", v.attributes.series.c_str(), coreText("CHAT_CHANNEL_FACTION").c_str(),
                     v.role.faction);
      }},
@@ -204,7 +205,7 @@ void KuiRoleState::addGearPage(Node& page) {
   Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_gear.spr", 0));
   ground->setAnchor({0, 0});
   page.add(ground, {2, 27}, -1);
-  m_gearLines.build(page, kGearLines);
+  m_gearLines.build(page, kGearLines, kLetters + 1);
   addGear(page, {kGearPlaces, 27}, {2, size.height - 53}, true);
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
@@ -277,31 +278,28 @@ void KuiRoleState::addCallBackFunc() {
 }
 
 // The chosen item, unless the button was used just now; 0: nothing to do.
-int KuiRoleState::takeChosen() {
+int KuiRoleState::takeChosen(int& pressed) {
   const int item = m_gear ? m_gear->chosenItem() : 0;
   if (!item) {
     tell("Item_Miss_Error");
     return 0;
   }
   const int now = query(Query::WorldSeconds);
-  if (m_pressed && now - m_pressed < kRepeat) return 0;
-  m_pressed = now;
+  if (pressed && now - pressed < kRepeat) return 0;
+  pressed = now;
   m_gear->choose(nullptr);
   return item;
 }
 
 void KuiRoleState::buttonEqCallBackFunc() {
-  if (const int item = takeChosen(); item && g_pCoreShell) g_pCoreShell->AutoChangeItem(item);
+  if (const int item = takeChosen(m_takenOff); item && g_pCoreShell) g_pCoreShell->AutoChangeItem(item);
 }
 
 void KuiRoleState::buttonxiuCallBackFunc() {
-  const int item = takeChosen();
+  const int item = takeChosen(m_repaired);
   if (!item) return;
   KUiObjAtRegion object{.kind = UiObject::kItem, .index = item, .container = Container::kWorn};
   request(Request::Repair, &object);
 }
 
-void KgameWorld::mRoleStatusCallback(Node*) {
-  if (isOpen(slot::kCharacter)) return close(slot::kCharacter);
-  open(slot::kCharacter, KuiRoleState::create());
-}
+void KgameWorld::mRoleStatusCallback(Node*) { open(slot::kCharacter, KuiRoleState::create()); }

@@ -36,7 +36,7 @@ class KuiRoleState : public OlderDialog {
   void addCallBackFunc();        // spends the typed points
   void buttonEqCallBackFunc();   // takes the chosen item off
   void buttonxiuCallBackFunc();  // repairs it
-  int takeChosen();
+  int takeChosen(int& pressed);
   void showVip();
 
   std::array<WeakPtr<Node>, 5> m_pages;
@@ -47,6 +47,6 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<Meridians> m_meridians;
   RoleLines m_gearLines;
   int m_page = kAttributes;
-  int m_pressed = 0;  // when a gear button was used, in seconds of the world's clock
+  int m_takenOff = 0, m_repaired = 0;  // when the buttons were used, in seconds of the world's clock
   bool m_withMeridians = false;
 };

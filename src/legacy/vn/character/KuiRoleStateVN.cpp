@@ -66,12 +66,13 @@ constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
 struct PointKey {  // over the value of its attribute
   int attribute;
   float x, above;
-  const char* name;
+  const char *name, *title;
 };
-constexpr PointKey kPointKeys[] = {{BaseAttribute::kStrength, 99, 13, "add strength"},
-                                   {BaseAttribute::kVitality, 99, -18, "add vitality"},
-                                   {BaseAttribute::kDexterity, 239, 13, "add dexterity"},
-                                   {BaseAttribute::kEnergy, 239, -18, "add energy"}};
+constexpr PointKey kPointKeys[] = {
+    {BaseAttribute::kStrength, 99, 13, "add strength", "ROLE_STATE_STRENGTH"},
+    {BaseAttribute::kVitality, 99, -18, "add vitality", "ROLE_STATE_VITALITY"},
+    {BaseAttribute::kDexterity, 239, 13, "add dexterity", "ROLE_STATE_DEXTERIT"},
+    {BaseAttribute::kEnergy, 239, -18, "add energy", "ROLE_STATE_ENERGY"}};
 constexpr char kAmount[] = "amount";
 
 }  // namespace
@@ -108,7 +109,7 @@ void KuiRoleStateVN::addDialogData() {
     Button* const button = Button::create();
     button->setSize({62, 19});
     button->setName(key.name);
-    button->whenClicked([this, attribute = key.attribute] { AddPointCallBack(attribute); });
+    button->whenClicked([this, &key] { AddPointCallBack(key.attribute, key.title); });
     panel().add(button, {key.x, size.height / 2 + key.above}, 4);
   }
   addGear(panel(), {kGearPlaces, 35}, {size.width / 2, size.height - 55}, false);
@@ -121,9 +122,9 @@ void KuiRoleStateVN::addDialogData() {
 
 void KuiRoleStateVN::BreathAttributeUpdate() { m_lines.show(m_values); }
 
-void KuiRoleStateVN::AddPointCallBack(int attribute) {
+void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
   if (child(kAmount)) return;
-  AmountBox* const box = AmountBox::create({.title = coreText("InputNumber"), .text = "1"},
+  AmountBox* const box = AmountBox::create({.title = coreText(title), .text = "1"},
                                            [this, attribute](const AmountBox::Answer& answer) {
                                              if (answer) DoAddPointCallback(attribute, answer->number());
                                            });
@@ -141,7 +142,4 @@ void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
 
 void KuiRoleStateVN::CheckBoxCallBackFunc(bool showsMask) { KItemList::ApplySetMaskLock(showsMask ? 0 : 1); }
 
-void KgameWorldVN::mRoleStatusCallback(Node*) {
-  if (isOpen(slot::kCharacter)) return close(slot::kCharacter);
-  open(slot::kCharacter, KuiRoleStateVN::create());
-}
+void KgameWorldVN::mRoleStatusCallback(Node*) { open(slot::kCharacter, KuiRoleStateVN::create()); }

@@ -10,7 +10,7 @@ class KuiRoleStateVN : public KuiRoleState {
   void BreathAttributeUpdate() override;
 
  private:
-  void AddPointCallBack(int attribute);
+  void AddPointCallBack(int attribute, const char* title);
   void DoAddPointCallback(int attribute, uint32_t points);
   static void CheckBoxCallBackFunc(bool showsMask);
 };

@@ -27,8 +27,24 @@ Label* PlatesVN::makeName(const std::string& text) const {
   return Label::create(text, olderText(kWhite, 14));
 }
 
-std::array<const char*, 6> PlatesVN::stateTexts() const {
-  return {"STATE_FREEZE", "STATE_POISON", "STATE_CONFUSE", "STATE_STUN", "STATE_RANDOM_MOVE", "STATE_HIDE"};
+std::span<const Plates::NamedState> PlatesVN::namedStates() const {
+  static constexpr NamedState kStates[] = {
+      {NormalState::kFreeze, "STATE_FREEZE"},     {NormalState::kPoison, "STATE_POISON"},
+      {NormalState::kFear, "STATE_RANDOM_MOVE"},  {NormalState::kStun, "STATE_STUN"},
+      {NormalState::kConfusion, "STATE_CONFUSE"}, {NormalState::kHidden, "STATE_HIDE"}};
+  return kStates;
+}
+
+// Their names were damaged when the data was converted. The files bear the damaged names.
+const Plates::Signs& PlatesVN::signs() const {
+  static constexpr Signs kSigns{
+      .gm = "\\spr\\gm\\gmvn.spr",
+      .advance = {"\\spr\\skill\\ÃÅÅÉ½ø½×\\½ð.spr", "\\spr\\skill\\ÃÅÅÉ½ø½×\\Ä¾.spr",
+                  "\\spr\\skill\\ÃÅÅÉ½ø½×\\Ë®.spr", "\\spr\\skill\\ÃÅÅÉ½ø½×\\»ð.spr",
+                  "\\spr\\skill\\ÃÅÅÉ½ø½×\\ÍÁ.spr"},
+      .stall = {"\\spr\\ui3\\°ÚÌ¯\\°ÚÌ¯Í·¶¥Ìõ£×ó.spr", "\\spr\\ui3\\°ÚÌ¯\\°ÚÌ¯Í·¶¥Ìõ£ÖÐ.spr",
+                "\\spr\\ui3\\°ÚÌ¯\\°ÚÌ¯Í·¶¥Ìõ£ÓÒ.spr"}};
+  return kSigns;
 }
 
 Color3B PlatesVN::campColor(const KNpc& npc) const {
@@ -41,9 +57,9 @@ Color3B PlatesVN::campColor(const KNpc& npc) const {
 bool PlatesVN::isNameShown(const KNpc& npc) const { return !options->nIsHideName || npc.IsPlayer(); }
 
 // Texts and pictures of one kind lie side by side in the drawing order.
-float PlatesVN::depth(int order) const {
-  constexpr float kDepths[] = {-1, -8, -9, -5, -4, 0, 0, -16};
-  return kDepths[order];
+float PlatesVN::depth(Layer layer) const {
+  constexpr float kDepths[] = {-1, -8, -9, -4, -5, -16};
+  return kDepths[layer];
 }
 
 // The bar shrinks to the left, on a ground of its full width.
@@ -61,8 +77,8 @@ void PlatesVN::placeBar(Plate& plate, const KNpc& npc, float above) {
 void PlatesVN::placeLife(Plate& plate, const KNpc& npc, int height) {
   setLifePicture(plate, pictureOfShare(lifeShare(npc)));
   placeBar(plate, npc, static_cast<float>(height - (_clientlanguage == 1 ? 10 : 15)));
-  plate.life->setVisible(plate.name->isVisible());
-  plate.lifeGround->setVisible(plate.name->isVisible());
+  plate.life->setVisible(plate.nameShown);
+  plate.lifeGround->setVisible(plate.nameShown);
 }
 
 void PlatesVN::placePlayerLife(Plate& plate, const KNpc& npc, int height) {

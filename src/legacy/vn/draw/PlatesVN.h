@@ -8,15 +8,16 @@ class PlatesVN : public Plates {
 
  protected:
   Label* makeName(const std::string& text) const override;
-  std::array<const char*, 6> stateTexts() const override;
+  std::span<const NamedState> namedStates() const override;
   Color3B campColor(const KNpc&) const override;
   bool isNameShown(const KNpc&) const override;
   void placePlayerLife(Plate&, const KNpc&, int height) override;
   void placeLife(Plate&, const KNpc&, int height) override;
-  const char* gmSprite() const override { return "\\spr\\gm\\gmvn.spr"; }
+  const Signs& signs() const override;
+  bool showsRank() const override { return false; }
   void placeFightingSign(Plate&, const KNpc&, int height) override;
   int titleAbove(bool hasGuild) const override { return hasGuild ? 32 : 16; }
-  float depth(int order) const override;
+  float depth(Layer) const override;
 
  private:
   static void placeBar(Plate&, const KNpc&, float above);

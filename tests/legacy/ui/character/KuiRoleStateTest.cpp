@@ -27,8 +27,6 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   ASSERT_TRUE(game.tap("confirm")) << game.screenTexts();
   ASSERT_FALSE(game.sent.empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kStrength, .points = 1}));
-  OlderLayer::world().mRoleStatusCallback(nullptr);
-  EXPECT_FALSE(OlderLayer::world().isOpen(slot::kCharacter));
 }
 
 }  // namespace

@@ -1,0 +1,105 @@
+#include "legacy/draw/Plates.h"
+
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "legacy/draw/BatchLable.h"
+#include "legacy/draw/BatchedPlates.h"
+#include "legacy/draw/BodyNodes.h"
+#include "legacy/draw/DirectDrawing.h"
+#include "world/figures/KNpc.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct PlatesTest : testing::Test {
+  PlatesTest() : own((game.enter(), Player[1].npc())) {}
+
+  // All texts above the player, in the order of drawing.
+  std::vector<std::string> texts() {
+    world.DrawPrimitives_NpcOther(own.m_Index, own.m_Kind, false);
+    std::vector<std::string> found;
+    for (Node* node : world.m_pNpcOtherLayer->child(own.m_Index)->children())
+      if (const auto* label = dynamic_cast<Label*>(node)) found.push_back(label->text());
+    return found;
+  }
+
+  bool shows(const std::string& picture) {
+    const RefPtr<Sprite> wanted = Sprite::create(picture);
+    for (Node* node : world.m_pNpcOtherLayer->child(own.m_Index)->children())
+      if (const auto* sprite = dynamic_cast<Sprite*>(node))
+        if (sprite->frame() && sprite->frame()->texture() == wanted->frame()->texture()) return true;
+    return false;
+  }
+
+  OlderSampleGame game{OlderSampleGame::kDefaultScreen, true};
+  KgameWorld& world = OlderLayer::world();
+  KNpc& own;
+};
+
+TEST_F(PlatesTest, TellStatesGuildAndTitle) {
+  EXPECT_EQ(texts(), std::vector<std::string>{"LạcHà"});
+  own.m_NormalState[NormalState::kConfusion].Time = own.m_NormalState[NormalState::kFear].Time = 5;
+  own.m_TongName = "Trúc Lâm";
+  own.m_TongFigure = 7;
+  own.m_RankId = 2;  // the edition shows no rank
+  strCoreInfo["STATE_RANDOM_MOVE"] = "sợ";
+  strCoreInfo["STATE_CONFUSE"] = "loạn";
+  strCoreInfo["TONG_FIGURE_ANCHORITE"] = "ẩn sĩ";
+  EXPECT_EQ(texts(), (std::vector<std::string>{"LạcHà(sợloạn)", "Trúc Lâm [ẩn sĩ]"}));
+}
+
+TEST_F(PlatesTest, BarsShowLifeAndPkMode) {
+  const struct {
+    int life, pk;
+    const char* picture;
+  } cases[] = {
+      {200, 0, "life_tusha"}, {201, 0, "life_deathmatch"}, {350, 0, "life_normal"}, {200, 1, "life_pk"}};
+  own.m_CurrentLifeMax = 500;
+  for (const auto& c : cases) {
+    own.m_CurrentLife = c.life;
+    own.m_PKFlag = static_cast<uint8_t>(c.pk);
+    texts();
+    EXPECT_TRUE(shows(std::string("ui/state/") + c.picture + ".png")) << c.life << " " << c.pk;
+  }
+}
+
+TEST_F(PlatesTest, OneLabelCanHoldAllTexts) {
+  BatchLable& label = *BatchLable::GetInstance();
+  label.InitializeWithTTF("", 14);
+  EXPECT_EQ(label.DrawSubLable(100, 100, kWhite, ""), 0);
+  const int half = label.DrawSubLable(100, 100, kWhite, "mm");
+  EXPECT_GT(half, 7);
+  EXPECT_NEAR(label.DrawSubLable(100, 100, kRed, "mmmm"), 2 * half, 1);
+  BatchedPlates plates(*world.m_pNpcOtherLayer, *world.m_pBloodLayer);
+  plates.draw(own.m_Index);
+  game.run(0.1f);
+}
+
+TEST_F(PlatesTest, BodiesCanBeNodes) {
+  BodyNodes bodies(*world.m_pNpcLayer);
+  world.MoveObject(4, own.m_Index, false, 100, 100, 0);
+  Node& node = *world.m_pNpcLayer->child(own.m_Index);
+  KRUImage image;
+  image.bRenderFlag = KRUImage::kCentered;
+  image.oPosition = {OlderEntry::kX, OlderEntry::kY, 0};
+  image.szImage = "\\spr\\npcres\\man\\horse1_rst.spr";
+  own.m_ShownState = 2;
+  own.m_HorseType = -1;
+  bodies.DrawPrimitives(own.m_Index, 0, &image, 4, 12, 5, false);
+  ASSERT_TRUE(node.child(13));
+  EXPECT_FALSE(node.child(13)->isVisible()) << "without a horse";
+  own.m_HorseType = 0;
+  bodies.DrawPrimitives(own.m_Index, 0, &image, 4, 12, 5, false);
+  EXPECT_TRUE(node.child(13)->isVisible());
+  EXPECT_EQ(node.child(13)->color(), (Color3B{50, 30, 40}));
+  const Rect drawn = ccgetTxtData(image.szImage, 0, image.oPosition, image.bRenderFlag, false).rect();
+  EXPECT_EQ(node.position() + node.child(13)->position(), (Vec2{drawn.x, std::trunc(drawn.y)}));
+  bodies.DrawPrimitives(own.m_Index, 0, &image, 2, 4, 5, false);  // no such part
+  EXPECT_FALSE(node.child(5));
+  world.setBuWeiHide(own.m_Index, false, 1);
+  EXPECT_FALSE(node.child(13)->isVisible());
+}
+
+}  // namespace

@@ -57,7 +57,7 @@ def fall_of_night(c, lights):
 
 @kind("night-river")
 def draw_night_river(c, width, height, *words):
-    """"named" adds the game's name, for the loading screen."""
+    """"named" adds the game's name."""
     start.backdrop(c, 0, WIDTH, HEIGHT + 1, (176, -300))
     start.village(c, 640, 1080)
     start.boat(c, 246, 470)

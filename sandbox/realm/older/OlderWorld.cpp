@@ -85,7 +85,10 @@ OlderWorld::OlderWorld(World& realmWorld, const fs::path& accountsFile)
     : base(realmWorld), accounts(accountsFile, kMostCharacters), m_lastId(firstId()) {}
 
 OlderPlayer& OlderWorld::enter(Account& account, Character& character, Session* session) {
-  if (OlderPlayer* const previous = findPlayer(character.name)) leave(*previous);
+  if (OlderPlayer* const previous = findPlayer(character.name)) {
+    if (previous->session) previous->session->connection.close();
+    leave(*previous);
+  }
   OlderPlayer& player = players.emplace_back(*this, newId(), account, character);
   player.session = session;
   if (session) session->olderPlayer = &player;

@@ -25,14 +25,15 @@ bool KTranSence::init() {
   Sprite* const ground = Sprite::create(kPicture);
   if (ground->size().width > 0) ground->setScale(size().width / ground->size().width);
   add(ground, middle);
-  const TextStyle letters{.size = 15, .outline = 1, .font = _language_FontPath};
-  add(Label::create("loading...", letters), {middle.x, size().height / 4 - 70}, 1);
-  m_percent = add(Label::create("%0", letters), {middle.x + 60, size().height / 4 - 70}, 1);
   const Vec2 at{middle.x, size().height / 4 - 50};
   Sprite* const strip = Sprite::create("loadingStart.png");
   const float stretch = strip->size().width > 0 ? size().width / strip->size().width : 1;
   strip->setScale(stretch, 2);
   add(strip, at, 1);
+  const float below = at.y - strip->size().height - 12;  // the strip is drawn twice as high
+  const TextStyle letters{.size = 15, .outline = 1, .font = _language_FontPath};
+  add(Label::create("loading...", letters), {middle.x, below}, 1);
+  m_percent = add(Label::create("%0", letters), {middle.x + 60, below}, 1);
   m_bar = Gauge::create(Sprite::create("loadingEnd.png"));
   m_bar->setAnchor({0.5f, 0.5f});
   m_bar->setScale(stretch, 2);

@@ -11,8 +11,7 @@
 
 namespace {
 
-constexpr char kBox[] = "\\ui\\login\\loginbox.spr", kLogIn[] = "\\ui\\login\\btn_login.spr",
-               kCancel[] = "\\ui\\login\\btn_logout.spr";
+constexpr char kBox[] = "\\ui\\login\\loginbox.spr";
 constexpr char kVersionFile[] = "\\Settings\\Ver\\Xfsvervq.ini", kVersion[] = "CilentVer";
 constexpr int kAccount = 1000, kPassword = 999;  // tags
 constexpr size_t kLongest = 16;
@@ -63,7 +62,7 @@ bool Klogin::init() {
   password->whenConfirmed([this] { mianLoginCallback(); });
   addMenu(
       *this,
-      {makeKey(kLogIn, [this] { mianLoginCallback(); }), makeKey(kCancel, [this] { mianCancelCallback(); })},
+      {makeKey(skin().logIn, [this] { mianLoginCallback(); }), makeKey(skin().cancelLogin, [this] { mianCancelCallback(); })},
       box - Vec2{0, 80}, false, 2 * look().keys - 120);
   return true;
 }
@@ -100,7 +99,7 @@ void Klogin::mianLoginCallback() {
   if (m_ClientChoices.nServer < 1) return sayKey("G_LOGIN_INVALID_SERVER");
   m_nNumRole = 0;
   const std::string digest = olderLogin::digestOf(password);
-  olderLogin::keepAccount(account, digest);
+  olderLogin::SetAccountPassword(account, digest);
   if (!olderLogin::logIn(account, digest)) return toStart("G_TEXT_CANNOT_CONNECT");
   waitFor(LoginSent);
 }

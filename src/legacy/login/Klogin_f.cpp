@@ -17,7 +17,7 @@ namespace {
 
 constexpr char kVersionFile[] = "\\settings\\ver\\xfsvervq.ini", kVersion[] = "CilentVer";
 constexpr char kStart[] = "\\ui\\btn_start\\btn_start.spr", kOptions[] = "\\ui\\btn_start\\btn_setting.spr",
-               kSignUp[] = "\\ui\\btn_start\\btn_signup.spr", kQuit[] = "\\ui\\btn_start\\btn_signout.spr";
+               kQuit[] = "\\ui\\btn_start\\btn_signout.spr";
 constexpr int kTunes = 3;
 int tune = -1;  // outlives the scene
 
@@ -44,7 +44,7 @@ bool Klogin_f::init() {
   if (start && quit) {
     addMenu(*m_keys,
             {start, makeKey(kOptions, [this] { mianCancelCallback(); }),
-             makeKey(kSignUp, [this] { accRegCallback(); }), quit},
+             makeKey(skin().signUp, [this] { accRegCallback(); }), quit},
             middle() - Vec2{0, 100}, true, 10);
   } else {
     addChild(KuiWarnInfoVN::ccMessageBox_new("Lỗi phiên bản không tương thích vui lòng báo BQT", "",
@@ -100,12 +100,14 @@ Scene* Klogin_f::serverScene() { return KuiSelserver::scene(); }
 
 // The keys come back when the dialog goes.
 void Klogin_f::mianCancelCallback() {
-  Node* const options = makeStartOptions([this](Node*) {
-    if (m_keys) m_keys->setVisible(true);
-  });
+  Node* const options = makeStartOptions([this](Node*) { closeOptionCallback(); });
   if (!options) return;
   addChild(options, 5);
   m_keys->setVisible(false);
+}
+
+void Klogin_f::closeOptionCallback() {
+  if (m_keys) m_keys->setVisible(true);
 }
 
 void Klogin_f::accRegCallback() {

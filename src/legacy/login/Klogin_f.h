@@ -10,6 +10,7 @@ class Klogin_f : public LoginScene {
 
   virtual void mianLoginCallback();   // start
   virtual void mianCancelCallback();  // options
+  void closeOptionCallback();
   void accRegCallback();              // the web page where accounts are made
   void mExit();
   static void stopMusic();

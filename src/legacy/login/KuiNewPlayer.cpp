@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr char kBox[] = "\\ui\\newplayer\\newplayerbox.spr", kConfirm[] = "\\ui\\newplayer\\btn_confirm.spr",
-               kCancel[] = "\\ui\\newplayer\\btn_cancel.spr", kSeriesBox[] = "\\ui\\picFaction\\bg.spr";
+constexpr char kSeriesBox[] = "\\ui\\picFaction\\bg.spr";
 constexpr int kSeriesCount = 5, kMostRoles = 3;
 constexpr size_t kShortest = 6, kLongest = 24;  // bytes
 constexpr Size kArea{200, 420};
@@ -19,12 +18,12 @@ Scene* KuiNewPlayer::scene() { return sceneOf<KuiNewPlayer>(); }
 
 bool KuiNewPlayer::init() {
   if (!LoginScene::init(kLater)) return false;
-  const std::string frame = sprFrame(kBox, 0);
+  const std::string frame = sprFrame(skin().nameBox, 0);
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   box->setAnchor({0, 0});
   add(box, {(size().width - box->size().width) / 2, 0}, 1);
-  m_confirm = makeKey(kConfirm, [this] { mainEnterCallback(); });
-  addMenu(*box, {m_confirm.get(), makeKey(kCancel, [this] { mExit(); })}, {446, 34}, false, 7);
+  m_confirm = makeKey(skin().createRole, [this] { mainEnterCallback(); });
+  addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, [this] { mExit(); })}, {446, 34}, false, 7);
 
   EditBox* const field = EditBox::create({130, 20});
   const TextStyle letters{.size = 16, .font = _language_FontPath};

@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr char kBox[] = "\\ui\\selnative\\nativebox.spr";
 constexpr engine::Color3B kChosen{110, 160, 255};
 constexpr float kRowGap = 8;
 
@@ -21,12 +20,12 @@ Scene* KuiSelNativePlace::nextScene() { return KuiNewPlayer::scene(); }
 
 bool KuiSelNativePlace::init() {
   if (!LoginScene::init(kBirthplace)) return false;
-  const std::string frame = sprFrame(kBox, 0);
+  const std::string frame = sprFrame(skin().placeBox, 0);
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   m_box = add(box, middle() + Vec2{0, 10}, 1);
   addMenu(*box,
-          {makeKey("\\ui\\common\\btn_confirm_1.spr", [this] { mainEnterCallback(); }),
-           makeKey("\\ui\\common\\btn_cancel_1.spr", [this] { mExit(); })},
+          {makeKey(skin().choosePlace, [this] { mainEnterCallback(); }),
+           makeKey(skin().leavePlaces, [this] { mExit(); })},
           {box->size().width / 2 + 205, 91}, false, 6);
   LoadList();
   addRows();

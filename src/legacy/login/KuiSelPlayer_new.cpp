@@ -24,10 +24,10 @@ Scene* KuiSelPlayer_new::scene() { return sceneOf<KuiSelPlayer_new>(); }
 
 const KuiSelPlayer_new::Look& KuiSelPlayer_new::look() const {
   static const Look kLook{.box = "\\ui\\selplayer\\selplayerbox.spr",
-                          .enter = "\\ui\\common\\btn_confirm_1.spr",
-                          .create = "\\ui\\selplayer\\btn_creplayer.spr",
-                          .erase = "\\ui\\selplayer\\btn_delplayer.spr",
-                          .cancel = "\\ui\\common\\btn_cancel_1.spr",
+                          .enter = "\\spr\\Ui3\\loginui\\saverole\\ok_9_btn.spr",
+                          .create = "\\spr\\Ui3\\loginui\\saverole\\newrole_9_btn.spr",
+                          .erase = "\\spr\\Ui3\\loginui\\saverole\\delrole_9_btn.spr",
+                          .cancel = "\\spr\\Ui3\\loginui\\saverole\\cancel_9_btn.spr",
                           .keys = {356, 35},
                           .gap = 5,
                           .area = {200, 450},
@@ -45,13 +45,15 @@ bool KuiSelPlayer_new::init() {
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   box->setAnchor({0, 0});
   m_box = add(box, {(size().width - box->size().width) / 2, 0}, 1);
+  Button* const create = makeKey(look().create, [this] { mainNewCallback(); });
+  if (create) create->setEnabled(m_nNumRole < kMostRoles);
   addMenu(*box,
-          {makeKey(look().enter, [this] { mainEnterCallback(); }),
-           makeKey(look().create, [this] { mainNewCallback(); }),
+          {makeKey(look().enter, [this] { mainEnterCallback(); }), create,
            makeKey(look().erase, [this] { mainDelCallback(); }), makeKey(look().cancel, [this] { mExit(); })},
           look().keys, false, look().gap);
   if (look().showsAccount) showAccount();
   for (int role = 0; role < std::min<int>(m_nNumRole, kMostRoles); ++role) addRole(role);
+  if (m_pictures[0]) m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
   return true;
 }
 
@@ -153,7 +155,7 @@ void KuiSelPlayer_new::mainDelCallback() {
 // The server sends no answer, and the list stays until the next login.
 void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   DeleteRole request{};
-  setRawText(request.account, olderLogin::keptAccount());
+  setRawText(request.account, olderLogin::GetAccountPassword().name);
   setRawText(request.secondPassword, secondPassword);
   setRawText(request.name, nameOf(m_role));
   const std::string bytes = olderBytes(request);

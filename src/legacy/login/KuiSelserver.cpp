@@ -12,6 +12,7 @@ namespace {
 constexpr char kAccount[] = "accinfo.ini", kInfo[] = "info";
 constexpr char kVersionFile[] = "\\Settings\\Ver\\Xfsvervq.ini";
 constexpr char kAcceptedMarks[] = "SONG TRUC 1";  // of the data; one that names none counts as accepted
+constexpr char kServer[] = "\\ui\\selserver\\btn_bg.spr";
 constexpr Size kRegionRow{280, 40}, kServerRow{200, 30};
 constexpr int kUsualMap = 53;
 
@@ -99,7 +100,7 @@ void KuiSelserver::unfold(Region& region) {
   while (m_list->row(place) != &region) ++place;
   for (int server = 0; server < count; ++server) {
     if (!numberOf(region.number, "_IsOpen", server)) continue;
-    Button* const row = Button::create("ui/selectsv.png", "ui/selectsv1.png");
+    Button* const row = Button::create(sprFrame(kServer, 0), sprFrame(kServer, 1));
     row->setSlices(true);
     row->setSize(kServerRow);
     row->setTitle(textOf(region.number, "_Title", server, coreText("G_TEXT_DATA_ERROR")),

@@ -39,7 +39,7 @@ bool LoginScene::init(const Backdrop& look) {
   KIniFile file;
   file.Load(kBackdrops);
   Sprite* backdrop = pictureOf(file, look.section);
-  if (!backdrop) backdrop = Sprite::create(look.fallback);
+  if (!backdrop) backdrop = Sprite::create(skin().*look.picture);
   if (const Size own = backdrop->size(); own.width > 0 && own.height > 0)
     backdrop->setScale(size().width / own.width, size().height / own.height);
   add(backdrop, middle(), -1);
@@ -120,6 +120,7 @@ void LoginScene::open(Scene* scene) { app().scenes.replace(scene); }
 Scene* LoginScene::startScene() { return Klogin_f::scene(); }
 
 void LoginScene::toStart(const char* key) {
+  olderLogin::ClearAccountPassword();
   olderLogin::closeAccountServer();
   olderLogin::closeGameServer();
   open(startScene());

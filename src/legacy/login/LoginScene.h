@@ -5,18 +5,19 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "legacy/login/LoginSkin.h"
 #include "legacy/ui/kit/SprFrame.h"
 
 class LoginScene : public Layer {
  protected:
   struct Backdrop {
-    const char* section;   // of the file that may name another picture
-    const char* fallback;  // the picture
-    bool wide;             // the leaves fall over the whole scene
+    const char* section;                    // of the file that may name another picture
+    const char* LoginSkin::*picture;  // without that file
+    bool wide;                              // the leaves fall over the whole scene
   };
-  static constexpr Backdrop kFirst{"Login", "login_bg.png", false};  // up to the account's name
-  static constexpr Backdrop kBirthplace{"Login2", "login_bg.png", true};
-  static constexpr Backdrop kLater{"Login2", "login_bg1.png", true};
+  static constexpr Backdrop kFirst{"Login", &LoginSkin::firstGround, false};  // up to the account's name
+  static constexpr Backdrop kBirthplace{"Login2", &LoginSkin::placeGround, true};
+  static constexpr Backdrop kLater{"Login2", &LoginSkin::laterGround, true};
 
   template <class T>
   static Scene* sceneOf() {  // a scene with that layer; it stays empty if the layer can't be made
@@ -38,7 +39,8 @@ class LoginScene : public Layer {
 
   virtual void touchedBeside(const Touch&) {}  // a touch that no key took
 
-  virtual Scene* startScene();         // of this edition
+  virtual Scene* startScene();  // of this edition
+  virtual const LoginSkin& skin() const { return kPlainSkin; }
   void toStart(const char* key = "");  // closes both connections; the text's box outlives the scene
   static void open(Scene*);            // instead of the running scene
   Vec2 middle() const { return {size().width / 2, size().height / 2}; }

@@ -67,12 +67,14 @@ void eachAccountMessage(const std::function<void(const Message&)>& take) {
   }
 }
 
-void keepAccount(const std::string& account, const std::string& digest) {
+void SetAccountPassword(const std::string& account, const std::string& digest) {
   keepInverted(m_ClientChoices.szAccount, account);
   keepInverted(m_ClientChoices.szPassword, digest);
 }
-std::string keptAccount() { return inverted(m_ClientChoices.szAccount); }
-std::string keptDigest() { return inverted(m_ClientChoices.szPassword); }
+KeptAccount GetAccountPassword() {
+  return {inverted(m_ClientChoices.szAccount), inverted(m_ClientChoices.szPassword)};
+}
+void ClearAccountPassword() { SetAccountPassword("", ""); }
 
 std::string digestOf(const std::string& password) {
   char digest[33] = "";
@@ -93,8 +95,9 @@ bool logIn(const std::string& account, const std::string& digest) {
 }
 
 bool isForThisLogin(const AccountReply& reply) {
+  const KeptAccount kept = GetAccountPassword();
   return (reply.result & kKindBits) == kLoginKind && reply.length >= sizeof reply - 1 &&
-         rawText(reply.account) == keptAccount() && rawText(reply.password) == keptDigest();
+         rawText(reply.account) == kept.name && rawText(reply.password) == kept.digest;
 }
 
 const char* refusalOf(uint32_t result, const char* other) {
@@ -160,7 +163,7 @@ void feedWorld() {
 
 std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice) {
   if (!notice.assigned) return Refused;
-  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) || rawText(notice.account) != keptAccount())
+  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) || rawText(notice.account) != GetAccountPassword().name)
     return ForAnother;
   if (!g_pClient) g_pClient = new CGameClient(1024, 2, 0x80000, 1024, 1);
   g_pClient->StopConnections();  // an open one can't be connected again

@@ -24,9 +24,12 @@ bool isAccountServerLost();  // it was connected, and the other side has closed 
 void eachAccountMessage(const std::function<void(const Message&)>& take);
 
 // What was chosen is kept with every bit inverted, so that it doesn't lie in the memory as text.
-void keepAccount(const std::string& account, const std::string& digest);
-std::string keptAccount();
-std::string keptDigest();
+void SetAccountPassword(const std::string& account, const std::string& digest);
+struct KeptAccount {
+  std::string name, digest;
+};
+KeptAccount GetAccountPassword();
+void ClearAccountPassword();
 
 std::string digestOf(const std::string& password);
 bool logIn(const std::string& account, const std::string& digest);  // false: nothing was sent

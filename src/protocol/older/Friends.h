@@ -60,6 +60,16 @@ struct FriendOrder {  // what all of them have in common
   uint8_t kind;
   uint8_t action;
 };
+struct AskFriends {  // for all lists
+  static constexpr ToServer kId{252};
+  static constexpr uint8_t kKind = 7;
+  uint8_t id;
+  uint16_t length;
+  uint8_t kind;
+  uint8_t action;  // kAskList
+  uint8_t group;   // 255
+  uint8_t wanted;  // 1
+};
 struct FriendRequest {  // kApply and kBlock; kAnswer with one more byte: 0 accepted, 1 refused, 2 without a
                         // name
   static constexpr ToServer kId{252};
@@ -82,5 +92,5 @@ struct EraseFriendRequest {
 };
 #pragma pack(pop)
 static_assert(sizeof(FriendApplies) == 69 && sizeof(FriendAdded) == 73 && sizeof(FriendRefused) == 67 &&
-              sizeof(FriendOnline) == 9 && sizeof(FriendMessage) == 5 && sizeof(FriendNamed) == 65 &&
+              sizeof(FriendOnline) == 9 && sizeof(FriendMessage) == 5 && sizeof(FriendNamed) == 65 && sizeof(AskFriends) == 7 &&
               sizeof(FriendRequest) == 70 && sizeof(EraseFriendRequest) == 69);

@@ -122,6 +122,7 @@ void takeList(const Message& message) {
   constexpr int kGroup = 1, kFriend = 2;
   TextReader reader(message, kTextsAt);
   if (reader.byte() != 1) return;
+  ++friendStore->changes;  // the lists may be empty
   do {
     const std::string header = reader.text();
     const size_t line = header.find('\n');

@@ -73,6 +73,10 @@ void addTicket(Record& record, OlderWorld& world, Account& account, Character& c
 
 // The client compares the name with the one that it has sent, whose code page may be another.
 void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
+  const auto plays = [&](const OlderPlayer& player) {
+    return player.session && &player.account == session.account;
+  };
+  if (std::ranges::any_of(world.players, plays)) return refuseEntry(session, GameServerNotice::LoggedIn);
   GameServerNotice notice{.assigned = 1};
   addTicket(notice, world, *session.account, character);
   setRawText(notice.role, sentName);

@@ -115,6 +115,7 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
 
 void ChatBar::update(float) {
   if (!m_window) return;
+  if (m_list) m_list->setCovered(m_window->isVisible());
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) m_world.QueryAllChannel();
   for (ChatChannels::Line line; m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);

@@ -43,6 +43,7 @@ std::string valueOf(size_t field) {
     case 1: return numberOr(role.faction >= 0, role.faction);
     case 2: return role.guildNameId ? std::to_string(static_cast<uint32_t>(role.guildNameId)) : "NULL";
     case 3: return numberOr(role.mission >= 0, role.mission);
+    case 4: return numberOr(role.roleValue2 >= 0, role.roleValue2);
     default: return "NULL";
   }
 }

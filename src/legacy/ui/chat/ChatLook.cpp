@@ -26,6 +26,7 @@ constexpr Look kLooks[] = {{ChatKind::kWorld, "ui/chat/global.png", kWhite, {173
                            {ChatKind::kCity, "ui/chat/bang.png", kWhite, kYellowText},
                            {ChatKind::kGuild, "ui/chat/system.png", kRed, kYellowText},
                            {ChatKind::kTeam, "ui/chat/team.png", kWhite, {66, 190, 255}},
+                           {ChatKind::kTeamAlone, "ui/chat/team.png", kWhite, {100, 100, 255}},
                            {ChatKind::kFaction, "ui/chat/faction.png", kWhite, kYellowText},
                            {ChatKind::kNearby, "ui/chat/nearby.png", kWhite, kWhite},
                            {ChatKind::kPrivate, "ui/chat/private.png", kWhite, {255, 150, 255}}};
@@ -40,12 +41,12 @@ const Look& lookOf(const ChatLine& line) {
 }
 
 // A text that can be pressed; it changes its color meanwhile.
-Label* makeLink(const std::string& text, Color3B color, std::function<void()> tapped) {
+Label* makeLink(const std::string& text, Color3B color, std::function<void(const Touch&)> tapped) {
   Label* const label = Label::create(text, olderText(color));
-  label->whenTouched([label, color, tapped = std::move(tapped)](TouchPhase phase, const Touch&) {
+  label->whenTouched([label, color, tapped = std::move(tapped)](TouchPhase phase, const Touch& touch) {
     const bool pressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
     label->setStyle(olderText(pressed ? kTouched : color));
-    if (phase == TouchPhase::Ended) tapped();
+    if (phase == TouchPhase::Ended) tapped(touch);
   });
   return label;
 }
@@ -72,13 +73,13 @@ RichText* makeChatLine(const ChatLine& line, float width) {
   MarkupStyle style{.color = look.text, .moving = true, .rules = {.hidesOpenPicture = true}};
   if (line.link != 0)
     style.link = [link = line.link, owner = line.owner](const MarkupPiece& piece) {
-      return makeLink(piece.text, piece.color, [link, owner] { showLinkedItem(link, owner); });
+      return makeLink(piece.text, piece.color, [link, owner](const Touch&) { GoiChatItem(link, owner); });
     };
   addMarkup(*rich, line.text, style);
   return rich;
 }
 
-void showLinkedItem(uint32_t link, const std::string& owner) {
+void GoiChatItem(uint32_t link, const std::string& owner) {
   if (link == 0) return;
   KItemLink wanted{.id = static_cast<int>(link), .name = std::string(cutText(owner, kLongestOwner))};
   UiSoundPlay_Ui(2);

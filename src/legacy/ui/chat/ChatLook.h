@@ -9,7 +9,7 @@
 // What a line looks like. Other numbers look like messages of the game.
 namespace ChatKind {
 inline constexpr int kGame = -1, kWorld = 4, kCity = 5, kGuild = 6, kTeam = 7, kFaction = 8, kNearby = 10,
-                     kPrivate = 13;
+                     kPrivate = 13, kTeamAlone = 14;  // the last: in the list of the team's lines
 }
 
 struct ChatLine {
@@ -18,8 +18,8 @@ struct ChatLine {
   bool own = false;   // of private lines
   uint32_t link = 0;  // the item that the marked runs show when they are tapped
   std::string owner;  // its owner
-  std::function<void()> nameTapped = {};
+  std::function<void(const Touch&)> nameTapped = {};
 };
 
 RichText* makeChatLine(const ChatLine&, float width);
-void showLinkedItem(uint32_t link, const std::string& owner);
+void GoiChatItem(uint32_t link, const std::string& owner);  // shows the linked item

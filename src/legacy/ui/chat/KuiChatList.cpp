@@ -43,7 +43,12 @@ void KuiChatList::addmsg(const ChatLine& line) {
   if (m_list->rows() >= kMostLines) m_list->remove(0);
   m_list->append(makeChatLine(line, m_lines.width - 5));
   m_list->toBottom();
-  m_panel->setVisible(true);
+  m_panel->setVisible(!m_covered);
+}
+
+void KuiChatList::setCovered(bool covered) {
+  m_covered = covered;
+  m_panel->setVisible(!covered && m_list->rows() > 0);
 }
 
 int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& sender,

@@ -14,6 +14,7 @@ class KuiChatList : public Layer {
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);
   void _removeDelegate(bool shows);
+  void setCovered(bool);  // the chat window, which has the same lines, is open
   void _setPosition(Vec2);
   Vec2 _getPosition() const;
 
@@ -21,6 +22,7 @@ class KuiChatList : public Layer {
 
  private:
   Size m_lines;
+  bool m_covered = false;
   WeakPtr<Sprite> m_panel;
   WeakPtr<ListView> m_list;
 };

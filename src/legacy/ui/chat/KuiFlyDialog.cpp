@@ -8,6 +8,7 @@ namespace {
 
 constexpr Size kBar{400, 20};
 constexpr float kSpeed = 120;  // points a second
+constexpr float kLeft = 10;     // a text that ends here has passed
 constexpr engine::Color3B kSecondColor{0, 255, 0};
 constexpr int kRepeated = 1;
 
@@ -36,7 +37,7 @@ void KuiFlyDialog::AddMessage(const KNewsMessage& message, uint32_t milliseconds
 bool KuiFlyDialog::PickAMessage() {
   m_entries.remove_if([](const Entry& entry) {
     const int type = entry.message.type;
-    return type == kRepeated ? IR_GetCurrentTime() - entry.start > entry.duration : !isOnce(type);
+    return type == kRepeated ? IR_GetCurrentTime() - entry.start >= entry.duration : !isOnce(type);
   });
   if (m_entries.empty()) return false;
   const Entry next = m_entries.front();
@@ -53,7 +54,7 @@ bool KuiFlyDialog::PickAMessage() {
 void KuiFlyDialog::update(float seconds) {
   if (!m_text && !PickAMessage()) return removeFromParent();
   m_text->setPosition(m_text->position() - Vec2{kSpeed * seconds, 0});
-  if (m_text->position().x + m_text->size().width < 0) m_text->removeFromParent();
+  if (m_text->position().x + m_text->size().width <= kLeft) m_text->removeFromParent();
 }
 
 // ---- The game layer's operations

@@ -113,26 +113,34 @@ void Kuiplayerfun::Clear() {
 // ---- Lines
 
 void Kuiplayerfun::addchatmsg(List list, ChatLine line) {
-  if (line.nameTapped == nullptr && !line.owner.empty() && line.owner != ownName())
-    line.nameTapped = [this, name = line.owner] {
-      tapped(translate(name.c_str()), app().screen.visibleOrigin());
-    };
+  const bool hasSpeaker = !line.owner.empty() && line.owner != ownName();
+  const std::string speaker = translate(line.owner.c_str());
+  if (hasSpeaker) line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
+  RichText* const row = makeChatLine(line, kList.width);
+  if (hasSpeaker)
+    row->whenTouched([this, speaker](TouchPhase phase, const Touch& touch) {
+      if (phase == TouchPhase::Ended && m_choosesPerson) selectedPlayersListItemEvent(speaker, touch.at);
+    });
   ListView& lines = *m_lists[list];
   if (lines.rows() >= kMostLines) lines.remove(0);
-  lines.append(makeChatLine(line, kList.width));
+  lines.append(row);
   lines.toBottom();
 }
 
-// A name begins a private line to that player or, while a person is being chosen, opens a menu.
-void Kuiplayerfun::tapped(const std::string& player, Vec2) {
-  if (!m_choosesPerson) {
-    if (g_GameWorld) g_GameWorld->setchatInputText("/" + player + ": ");
-    return;
-  }
+// Begins a private line to that player.
+void Kuiplayerfun::menuNameCallback(const std::string& player, Vec2 touch) {
+  if (m_choosesPerson) return selectedPlayersListItemEvent(player, touch);
+  if (g_GameWorld) g_GameWorld->setchatInputText("/" + player + ": ");
+}
+
+void Kuiplayerfun::selectedPlayersListItemEvent(const std::string& player, Vec2 touch) {
+  constexpr Vec2 kMenuHalf{45, 40};
   m_panel->removeChild(kMenuTag);
   const Size panel = m_panel->size();
-  if (Node* const menu = makeChatNameMenu(player, {panel.width / 2, panel.height / 2}))
-    m_panel->addChild(menu, 3, kMenuTag);
+  const Vec2 at = m_panel->toOwn(touch);
+  const Vec2 inside{std::clamp(at.x, kMenuHalf.x, panel.width - kMenuHalf.x),
+                    std::clamp(at.y, kMenuHalf.y, panel.height - kMenuHalf.y)};
+  if (Node* const menu = makeChatNameMenu(player, inside)) m_panel->addChild(menu, 3, kMenuTag);
 }
 
 int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& sender,
@@ -140,23 +148,25 @@ int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& 
   constexpr struct {
     List list;
     int kind;
-  } kRows[] = {{Nearby, ChatKind::kNearby},   {Team, ChatKind::kTeam},   {World, ChatKind::kWorld},
-               {Faction, ChatKind::kFaction}, {Guild, ChatKind::kGuild}, {Notices, 12},
+  } kRows[] = {{Nearby, ChatKind::kNearby},   {Team, ChatKind::kTeamAlone}, {World, ChatKind::kWorld},
+               {Faction, ChatKind::kFaction}, {Guild, ChatKind::kGuild},    {Notices, ChatKind::kGame},
                {City, ChatKind::kCity}};
+  constexpr int kGazette = 7;  // the row of a channel whose speakers are shown as they stand
   if (GetChannelCount() == 0) return 0;
   const int index = FindActivateChannelIndex(channel);
   if (index < 0) return 1;
-  ChatLine line{.name = translate(sender.c_str()) + ":", .text = text, .link = link, .owner = sender};
-  for (int mark = 0; mark < static_cast<int>(std::size(kMarks)); ++mark) {
-    if (sender.find(coreText(kMarks[mark])) == std::string::npos) continue;
-    line.kind = mark + 1;
-    line.owner.clear();
-    addchatmsg(All, line);
-    addchatmsg(Notices, line);
+  for (const char* const mark : kMarks) {
+    if (sender.find(coreText(mark)) == std::string::npos) continue;
+    addchatmsg(All, {.name = sender, .text = text});
+    addchatmsg(Notices, {.text = text, .link = link, .owner = sender});
     return 1;
   }
   const int row = GetChannelResourceIndex(index);
-  line.kind = chatKindOfRow(row);
+  ChatLine line{.name = translate(sender.c_str()) + (row == kGazette ? "" : ":"),
+                .text = text,
+                .kind = chatKindOfRow(row),
+                .link = link,
+                .owner = sender};
   addchatmsg(All, line);
   if (row < 0 || row >= static_cast<int>(std::size(kRows)) || kRows[row].list == Notices) return 1;
   line.kind = kRows[row].kind;

@@ -34,12 +34,13 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void addchatmsg(List, ChatLine);
   void addTabs();
   void choose(const Tab&);
-  void tapped(const std::string& player, Vec2 at);  // a name in a line
+  void menuNameCallback(const std::string& player, Vec2 touch);  // a name in a line
+  void selectedPlayersListItemEvent(const std::string& player, Vec2 touch);  // the line, or its name
 
   WeakPtr<Sprite> m_panel;
   std::array<WeakPtr<ListView>, 10> m_lists;  // by List
   std::vector<Button*> m_tabs;
   PanelDrag m_drag;
   Vec2 m_home;
-  bool m_choosesPerson = false;
+  bool m_choosesPerson = false;  // a tap on a line opens a menu about its speaker
 };

@@ -6,14 +6,18 @@
 #include "legacy/vn/game/HudVN.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "world/messages/Senders.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr size_t kMostQuestions = 5;
+constexpr unsigned kAnswerApplicant = 4;  // of the guild's operations
 enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 
 }  // namespace
+
+int __isAutoAddTong = 0;
 
 void ChatBarVN::build() {
   const float middle = m_world.size().width / 2;
@@ -77,8 +81,12 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
       }
       return;
     case Guild:
-      if (asker && (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation))
+      if (!asker) return;
+      if (kind == KuiTalkDialog1::GuildApplication && __isAutoAddTong) {
+        if (g_pCoreShell) g_pCoreShell->TongOperation(kAnswerApplicant, npc, 1, 0, asker->name);
+      } else if (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation) {
         saveMessage({message.text, kind, npc, name});
+      }
       return;
     default: break;
   }
@@ -129,8 +137,7 @@ int KgameWorldVN::GetKind_TalkDialog1() {
 // A line of automatic play; speaking may cost money, mana or need a level.
 void KgameWorldVN::PostGameMessage(int channel, int costKind, const char* text, int, int) {
   const ChatCost cost = ownChatCost(costKind);
-  if (!cost.allowed)
-    return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
+  if (!cost.allowed) return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.refusal));
   constexpr std::string_view kEnding = "[U]";
   if (m_chatBar->window())
     m_chatBar->window()->PushChannelData(

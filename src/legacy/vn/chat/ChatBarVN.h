@@ -3,7 +3,7 @@
 
 #include "legacy/ui/chat/ChatBar.h"
 
-class KuiTalkDialog1;
+extern int __isAutoAddTong;  // not 0: whoever applies to the own guild is accepted at once
 
 // The edition's chat bar. Questions of other players wait until the player opens them with the message key.
 class ChatBarVN : public ChatBar {

@@ -1,10 +1,8 @@
 #include "legacy/vn/login/KloginVN.h"
 
-#include "legacy/vn/login/Klogin_f_VN.h"
 #include "legacy/vn/login/KuiSelPlayerVN.h"
 
 Scene* KloginVN::scene() { return sceneOf<KloginVN>(); }
-Scene* KloginVN::startScene() { return Klogin_f_VN::scene(); }
 void KloginVN::loadSuccess() { open(KuiSelPlayerVN::scene()); }
 
 const Klogin::Look& KloginVN::look() const {

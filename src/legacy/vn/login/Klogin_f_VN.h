@@ -1,12 +1,12 @@
 #pragma once
 #include "legacy/login/Klogin_f.h"
+#include "legacy/vn/login/EditionScene.h"
 
-class Klogin_f_VN : public Klogin_f {
+class Klogin_f_VN : public EditionScene<Klogin_f> {
  public:
   static Scene* scene();
 
  protected:
   Scene* serverScene() override;
-  Scene* startScene() override { return scene(); }
   void sayOutdated(const std::string& text) override;
 };

@@ -2,7 +2,6 @@
 
 #include "core/text/Translate.h"
 #include "legacy/vn/login/KTranSenceVN.h"
-#include "legacy/vn/login/Klogin_f_VN.h"
 
 namespace {
 
@@ -20,13 +19,11 @@ bool isNameLetter(char32_t letter) {
 // ---- The birthplace
 
 Scene* KuiSelNativePlaceVN::scene() { return sceneOf<KuiSelNativePlaceVN>(); }
-Scene* KuiSelNativePlaceVN::startScene() { return Klogin_f_VN::scene(); }
 Scene* KuiSelNativePlaceVN::nextScene() { return KuiNewPlayerVN::scene(); }
 
 // ---- The character
 
 Scene* KuiNewPlayerVN::scene() { return sceneOf<KuiNewPlayerVN>(); }
-Scene* KuiNewPlayerVN::startScene() { return Klogin_f_VN::scene(); }
 void KuiNewPlayerVN::onSuccess() { open(KTranSenceVN::scene()); }
 
 bool KuiNewPlayerVN::init() {

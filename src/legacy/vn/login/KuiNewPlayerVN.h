@@ -1,19 +1,19 @@
 #pragma once
 #include "legacy/login/KuiNewPlayer.h"
 #include "legacy/login/KuiSelNativePlace.h"
+#include "legacy/vn/login/EditionScene.h"
 
-class KuiSelNativePlaceVN : public KuiSelNativePlace {
+class KuiSelNativePlaceVN : public EditionScene<KuiSelNativePlace> {
  public:
   static Scene* scene();
 
  protected:
   const char* noneChosen() const override { return "NativeError"; }
-  Scene* startScene() override;
   Scene* nextScene() override;
 };
 
 // Men are of metal only, women of water only; the other series have both.
-class KuiNewPlayerVN : public KuiNewPlayer {
+class KuiNewPlayerVN : public EditionScene<KuiNewPlayer> {
  public:
   static Scene* scene();
   bool init();
@@ -21,6 +21,5 @@ class KuiNewPlayerVN : public KuiNewPlayer {
 
  protected:
   std::string checkedName() override;
-  Scene* startScene() override;
   void onSuccess() override;
 };

@@ -2,11 +2,9 @@
 
 #include "legacy/login/ClientChoices.h"
 #include "legacy/login/KTranSence.h"
-#include "legacy/vn/login/Klogin_f_VN.h"
 #include "legacy/vn/login/KuiNewPlayerVN.h"
 
 Scene* KuiSelPlayerVN::scene() { return sceneOf<KuiSelPlayerVN>(); }
-Scene* KuiSelPlayerVN::startScene() { return Klogin_f_VN::scene(); }
 void KuiSelPlayerVN::onSuccess() { open(KTranSence::scene()); }
 
 void KuiSelPlayerVN::mainNewCallback() {
@@ -17,6 +15,10 @@ void KuiSelPlayerVN::mainNewCallback() {
 const KuiSelPlayer_new::Look& KuiSelPlayerVN::look() const {
   static const Look kLook = [this] {
     Look look = KuiSelPlayer_new::look();
+    look.enter = "\\ui\\common\\btn_confirm_1.spr";
+    look.create = "\\ui\\selplayer\\btn_creplayer.spr";
+    look.erase = "\\ui\\selplayer\\btn_delplayer.spr";
+    look.cancel = "\\ui\\common\\btn_cancel_1.spr";
     look.keys = {343, 35};
     look.gap = 6;
     look.areas = {-100, -320, 120};

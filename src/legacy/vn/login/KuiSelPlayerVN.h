@@ -1,13 +1,13 @@
 #pragma once
 #include "legacy/login/KuiSelPlayer_new.h"
+#include "legacy/vn/login/EditionScene.h"
 
-class KuiSelPlayerVN : public KuiSelPlayer_new {
+class KuiSelPlayerVN : public EditionScene<KuiSelPlayer_new> {
  public:
   static Scene* scene();
   void mainNewCallback() override;
 
  protected:
   const Look& look() const override;
-  Scene* startScene() override;
   void onSuccess() override;
 };

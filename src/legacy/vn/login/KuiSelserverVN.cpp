@@ -2,7 +2,6 @@
 
 #include "core/packs/Kgetinidata.h"
 #include "legacy/vn/login/KloginVN.h"
-#include "legacy/vn/login/Klogin_f_VN.h"
 #include "world/shell/ClientValues.h"
 
 namespace {
@@ -24,7 +23,6 @@ Button* cancelKey() {
 }  // namespace
 
 Scene* KuiSelserverVN::scene() { return sceneOf<KuiSelserverVN>(); }
-Scene* KuiSelserverVN::startScene() { return Klogin_f_VN::scene(); }
 Scene* KuiSelserverVN::accountScene() { return KloginVN::scene(); }
 
 bool KuiSelserverVN::init() {

@@ -1,15 +1,15 @@
 #pragma once
 #include "legacy/login/KuiSelserver.h"
+#include "legacy/vn/login/EditionScene.h"
 
 // The servers of one region, in three columns.
-class KuiSelserverVN : public KuiSelserver {
+class KuiSelserverVN : public EditionScene<KuiSelserver> {
  public:
   static Scene* scene();
   bool init();
   void onServerButtonClicked(int server);
 
  protected:
-  Scene* startScene() override;
   Scene* accountScene() override;
   const char* withoutPacks() const override { return "G_ERROR_LOAD_FILE"; }
   const char* withoutServer() const override { return "G_ERROR_GAMESERVER_CONNECT_FAILED"; }

@@ -5,6 +5,8 @@
 #include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
+#include "protocol/older/Friends.h"
+#include "protocol/older/SendOlder.h"
 #include "world/player/FriendStore.h"
 #include "world/shell/CoreShell.h"
 
@@ -57,14 +59,29 @@ bool KuiFriendListVN::init() {
         if (!m_chosen.empty()) request(Request::RemoveFriend, m_chosen.c_str());
         return;
       }
-      m_page = action;
-      LoadPage();
+      showPage(action);
     });
+    if (key.down > 0) m_tabs.emplace_back(key.action, button);
     panel().add(button, {size.width / 2 + key.x, key.down > 0 ? size.height - key.down : 13}, 2);
   }
-  LoadPage();
+  showPage(Friends);
   startUpdates();
+  AskForLists();
   return true;
+}
+
+// The rows stay until the answer.
+void KuiFriendListVN::AskForLists() {
+  sendOlder(AskFriends{.action = FriendOrder::kAskList, .group = 255, .wanted = 1});
+  friendStore->m_brothers.clear();
+  friendStore->m_pks.clear();
+}
+
+void KuiFriendListVN::showPage(int page) {
+  m_page = page;
+  for (const auto& [ofPage, tab] : m_tabs)
+    tab->setPictures(sprFrame(tab->name(), ofPage == page ? 1 : 0), sprFrame(tab->name(), 1));
+  LoadPage();
 }
 
 void KuiFriendListVN::update(float) {
@@ -81,10 +98,13 @@ void KuiFriendListVN::addPerson(const RelationInfo& person) {
   Button* const row = Button::create("ui/textbg_1.png");
   row->setSlices(true);
   row->setSize(kRow);
-  row->setTitle(translate(person.name.c_str()), olderText(person.state ? kWhite : kAway, 14));
+  const bool isChosen = person.name == m_chosen;
+  row->setTitle(translate(person.name.c_str()),
+                olderText(isChosen ? kYellow : person.state ? kWhite : kAway, 14));
   row->whenClicked([this, name = person.name] {
     m_chosen = name;
     if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(name.c_str()) + ": ");
+    LoadPage();  // this row goes with it
   });
   m_list->append(row);
 }

@@ -14,9 +14,12 @@ class KuiFriendListVN : public OlderDialog {
   void LoadPage();
 
  private:
+  void AskForLists();
   void addPerson(const RelationInfo&);
+  void showPage(int page);
 
   WeakPtr<ListView> m_list;
+  std::vector<std::pair<int, WeakPtr<Button>>> m_tabs;  // by page
   std::string m_chosen;
   int m_page = Friends, m_changes = 0;
 };

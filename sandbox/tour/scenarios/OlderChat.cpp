@@ -1,13 +1,18 @@
-// The chat of the older game, between two clients.
+// Two clients of the older game: they talk on every channel and privately, name an item, and become friends.
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/chat/ChatBar.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/items/KItem.h"
+#include "world/player/FriendStore.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
 namespace {
+
+constexpr char kSpeaker[] = "PhongVân", kListener[] = "ThiênVũ";
 
 // As the key of an item's description does.
 void linkFirstItem() {
@@ -21,34 +26,106 @@ void linkFirstItem() {
   throw std::runtime_error("the character has no item to link");
 }
 
-void speaks(Player& player) {
+void waitForChannel(Player& player, const std::string& name) {
+  player.waitUntil("the channel is open: " + name,
+                   [&] { return g_GameWorld->m_chatBar->window()->GetChannelIndex(name) >= 0; });
+}
+
+// A guild and a team, so that each has its channel.
+void gather(Player& player) {
   player.waitFor("older-enter", 2);
-  player.waitFor("older-channel", 32);  // both ask for eight channels and listen to them
+  player.tell("freeze on");
+  g_GameWorld->OpenCreatTongSheet();
+  player.fill("name", "Hắc Phong Trại");
+  player.tap("camp 1");
+  player.tap("confirm");
+  player.waitUntil("a guild", [] { return ::Player[1].m_cTong.IsInTong(); });
+  player.tell("older-join ThiênVũ PhongVân");
+  player.tap("todoi");
+  player.tap(kListener);
+  player.tap("invite");
+  player.waitFor("older-team-create", 1);
+  player.checkSoon("a team", [] { return ::Player[1].m_cTeam.m_nFlag != 0; });
+  player.tap(kListener);
+  player.tap("invite");
+  player.waitFor("older-team-answer", 1);
+  player.tap("close");
+  waitForChannel(player, "CH_TEAM");
+}
+
+void speaks(Player& player) {
+  gather(player);
+  player.waitFor("older-say", 1);
   older::say(player, "Chào mọi người, đường này về đâu? (:05)");
   player.checkpoint("own line", "đường này về đâu");
   player.see("Về phía đông nhé");
-  player.checkpoint("answer", "Về phía đông nhé");
+  player.tap("channel");
+  for (const auto& [tab, text] : {std::pair<const char*, const char*>{"thegioi", "Xin chào thiên hạ"},
+                                  {"banghoi", "Tối nay họp bang nhé"},
+                                  {"todoi", "Cả đội theo ta"},
+                                  {"hethong", "Bảo trì lúc ba giờ"}}) {
+    player.tap(tab);
+    older::say(player, text);
+    player.see(text);
+  }
+  older::say(player, "&phai: Môn phái ta mạnh nhất");
+  player.tap("tatca");
+  player.checkpoint("all channels", "Môn phái ta mạnh nhất");
+  player.tap("\\ui\\common\\btn_close_3.spr");
+
   linkFirstItem();
   player.tap("send");
   player.waitFor("older-link-item", 1);
   older::say(player, "/ThiênVũ: Cảm ơn huynh");
   player.checkpoint("private line", "Cảm ơn huynh");
+  player.tap("chat menu");
+  player.tap("Biểu cảm");
+  player.picture("emoticons");
+  player.tap("Biểu cảm");
+  player.tap("Đóng");
   player.tap("channel");
-  player.checkpoint("chat window", "Về phía đông nhé");
   player.tap("mat");
-  player.checkpoint("private lines", "Cảm ơn huynh");
+  player.checkpoint("private lines", "Đừng khách sáo");
+
+  player.tap("tatca");
+  player.tap("chonmotnguoi");
+  player.tap("Đừng khách sáo");
+  player.checkpoint("what can be done with the speaker of a line", "friend");
+  player.tap("friend");
+  player.tap("\\ui\\common\\btn_close_3.spr");
+  player.checkSoon("a friend", [] { return friendStore->m_brothers.size() == 1; });
+  player.tap("banghuu");
+  player.checkpoint("the friend in the list", kListener);
 }
 
 void answers(Player& player) {
+  player.waitUntil("a guild", [] { return ::Player[1].m_cTong.IsInTong(); });
+  player.tap("mess");
+  player.checkpoint("invited to a team", "agree");
+  player.tap("agree");
+  player.checkSoon("in the team", [] { return ::Player[1].m_cTeam.m_nFlag != 0; });
+  waitForChannel(player, "CH_TEAM");
+  waitForChannel(player, "CH_CITY");
+  older::say(player, "Đệ đến rồi");
   player.see("đường này về đâu");
-  player.checkpoint("line of the other", "đường này về đâu");
   older::say(player, "Về phía đông nhé");
+  for (const char* const text : {"Xin chào thiên hạ", "Tối nay họp bang nhé", "Cả đội theo ta",
+                                 "Bảo trì lúc ba giờ", "Môn phái ta mạnh nhất"})
+    player.see(text);
+  player.checkpoint("lines of all channels", "Môn phái ta mạnh nhất");
   player.see("<");  // the named item
   player.tap("<");
   player.waitFor("older-link-item", 1);
-  player.input.wait(1);
-  player.picture("named item");
+  player.checkpoint("named item", "Độ bền");
+  player.tap("Độ bền");
   player.checkpoint("whispered line", "Cảm ơn huynh");
+  older::say(player, "/PhongVân: Đừng khách sáo");
+
+  player.tap("mess");
+  player.checkpoint("asked for friendship", "agree");
+  player.tap("agree");
+  player.tap("banghuu");
+  player.checkpoint("friends", kSpeaker);
 }
 
 const Scenario kChat{610, "older-chat", {older::inTown(speaks), older::inTown(answers, "king", 2, true)}};

@@ -1,12 +1,31 @@
 // The way into the older game, in both editions.
+#include <fstream>
+
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
 namespace {
 
+// Instead of a browser, a script that writes the address into a file.
+void catchBrowser(const fs::path& folder) {
+  const fs::path browser = folder / "xdg-open";
+  std::ofstream(browser) << "#!/bin/sh\necho \"$1\" >\"" << (folder / "address").string() << "\"\n";
+  fs::permissions(browser, fs::perms::owner_all);
+  setenv("PATH", (folder.string() + ":" + std::getenv("PATH")).c_str(), 1);
+}
+
 void start(Player& player) {
   player.checkpoint("start screen", "Số hiệu phiên bản: 1");
+  player.tap("\\ui\\btn_start\\btn_setting.spr");
+  player.checkpoint("options", "Nhạc nền");
+  player.tap("Đóng lại");
+  catchBrowser(player.folder());
+  player.tap("\\ui\\btn_start\\btn_signup.spr");
+  player.checkSoon("the page for new accounts opens", [&] {
+    const fs::path address = player.folder() / "address";
+    return fs::exists(address) && realm::readFile(address).starts_with("https://");
+  });
   player.tap(older::kStart);
   player.checkpoint("servers", "Hoa Sen");
   player.tap("Trúc Xanh");
@@ -124,6 +143,27 @@ void troubles(Player& player) {
   player.check("after all troubles the world opens", true);
 }
 
+// The account is in the game already.
+void staysInTown(Player& player) {
+  player.waitFor("older-choose", 2);
+  player.check("the first one plays on", player.sees("FPS"));
+}
+
+void comesToo(Player& player) {
+  player.waitFor("older-enter", 1);
+  older::logIn(player, "veteran");
+  player.tap(older::kConfirm);
+  player.checkpoint("the account is in use", "ở nơi khác");
+  player.closeBox();
+  player.see(older::kStart);
+}
+
+const Scenario kTwice{
+    605,
+    "older-login-twice",
+    {older::inTown(staysInTown),
+     {.play = comesToo, .player = 2, .alongside = true, .game = Game::Older, .currentData = true}}};
+
 const Scenario kTroubles{
     602, "older-login-troubles", {{.play = troubles, .game = Game::Older, .currentData = true}}};
 
@@ -137,25 +177,19 @@ void relink(Player& player) {
   player.check("the chat works again", true);
 }
 
-const Scenario kRelink{604, "older-relink", {older::inTown(relink)}};
-
-// ---- The plain edition
-
-void plain(Player& player) {
-  player.tap(older::kStart);
-  player.tap("Miền Bắc");
-  player.checkpoint("regions", "Trúc Xanh");
-  player.tap("Trúc Xanh");
-  player.see(older::kLogIn);
-  older::fillForm(player, "beginner", "demo");
-  player.tap(older::kLogIn);
-  player.checkpoint("plain characters", "TiểuLong");
+void loses(Player& player) {
+  older::logIn(player, "veteran");
   player.tap(older::kConfirm);
-  player.input.wait(3);
-  player.picture("plain world");
+  player.see("loading...");
+  player.tell("drop");
+  player.waitFor("older-enter", 2);
+  player.waitUntilGone("Thoát");
+  player.checkpoint("in the world although the connection was lost while loading", "FPS");
 }
 
-const Scenario kPlain{603, "older-plain", {{.play = plain, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kLoses{606, "older-lost-loading", {{.play = loses, .game = Game::Older, .currentData = true}}};
+
+const Scenario kRelink{604, "older-relink", {older::inTown(relink)}};
 
 }  // namespace
 }  // namespace tour

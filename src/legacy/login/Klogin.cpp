@@ -60,10 +60,10 @@ bool Klogin::init() {
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
   password->setPassword(true);
   password->whenConfirmed([this] { mianLoginCallback(); });
-  addMenu(
-      *this,
-      {makeKey(skin().logIn, [this] { mianLoginCallback(); }), makeKey(skin().cancelLogin, [this] { mianCancelCallback(); })},
-      box - Vec2{0, 80}, false, 2 * look().keys - 120);
+  addMenu(*this,
+          {makeKey(skin().logIn, [this] { mianLoginCallback(); }),
+           makeKey(skin().cancelLogin, [this] { mianCancelCallback(); })},
+          box - Vec2{0, 80}, false, 2 * look().keys - 120);
   return true;
 }
 

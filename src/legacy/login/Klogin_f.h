@@ -11,7 +11,7 @@ class Klogin_f : public LoginScene {
   virtual void mianLoginCallback();   // start
   virtual void mianCancelCallback();  // options
   void closeOptionCallback();
-  void accRegCallback();              // the web page where accounts are made
+  void accRegCallback();  // the web page where accounts are made
   void mExit();
   static void stopMusic();
   static void updateMusicVolume();  // to the chosen one

@@ -23,7 +23,8 @@ bool KuiNewPlayer::init() {
   box->setAnchor({0, 0});
   add(box, {(size().width - box->size().width) / 2, 0}, 1);
   m_confirm = makeKey(skin().createRole, [this] { mainEnterCallback(); });
-  addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, [this] { mExit(); })}, {446, 34}, false, 7);
+  addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, [this] { mExit(); })}, {skin().namingKeys, 34},
+          false, 7);
 
   EditBox* const field = EditBox::create({130, 20});
   const TextStyle letters{.size = 16, .font = _language_FontPath};

@@ -53,7 +53,8 @@ bool KuiSelPlayer_new::init() {
           look().keys, false, look().gap);
   if (look().showsAccount) showAccount();
   for (int role = 0; role < std::min<int>(m_nNumRole, kMostRoles); ++role) addRole(role);
-  if (m_pictures[0]) m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
+  if (m_pictures[0])
+    m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
   return true;
 }
 
@@ -69,7 +70,7 @@ void KuiSelPlayer_new::showAccount() {
   Label* const label =
       Label::create(text, {.size = static_cast<float>(__FontSize), .outline = 1, .font = _language_FontPath});
   label->setAnchor({1, 0.5f});
-  add(label, {size().width - 12, 16}, 2);
+  add(label, {size().width - 12, size().height - 16}, 2);
 }
 
 void KuiSelPlayer_new::addRole(int role) {

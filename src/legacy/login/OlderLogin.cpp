@@ -163,7 +163,8 @@ void feedWorld() {
 
 std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice) {
   if (!notice.assigned) return Refused;
-  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) || rawText(notice.account) != GetAccountPassword().name)
+  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) ||
+      rawText(notice.account) != GetAccountPassword().name)
     return ForAnother;
   if (!g_pClient) g_pClient = new CGameClient(1024, 2, 0x80000, 1024, 1);
   g_pClient->StopConnections();  // an open one can't be connected again

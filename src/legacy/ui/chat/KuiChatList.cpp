@@ -11,7 +11,8 @@
 namespace {
 
 constexpr int kMostLines = 5, kClick = 2;
-constexpr Size kList{380, 90}, kMenu{860, 120};
+constexpr Size kList{380, 90}, kMenu{800, 80};
+constexpr float kMenuY = 165;  // above the lines
 constexpr int kFirstMark = 1;
 
 // Senders of the game's own lines, which are shown as they stand.
@@ -85,34 +86,33 @@ Vec2 KuiChatList::_getPosition() const { return m_panel->position(); }
 
 bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   if (!Layer::init()) return false;
-  m_bar = engine::LayerColor::create({0, 0, 0, 150}, kMenu);
-  add(m_bar.get(), {(size().width - kMenu.width) / 2, 0}, -1);
-  m_bar->add(Label::create("Thiết lập hộp thoại", olderText(kWhite)),
-             {kMenu.width / 2, kMenu.height / 2 + 40}, 1);
-  const std::pair<const char*, std::function<void()>> keys[] = {{"Tin vắng", {}},
-                                                                {"Tin nhắn gần đây", {}},
-                                                                {"Biểu cảm", [this] { BieuCam(); }},
-                                                                {"Ẩn hộp thoại", std::move(hides)},
-                                                                {"Đóng", std::move(closes)}};
-  std::vector<Node*> row;
-  for (const auto& [title, pressed] : keys) {
+  m_bar = engine::LayerColor::create({0, 0, 0, 190}, kMenu);
+  add(m_bar.get(), {(size().width - kMenu.width) / 2, kMenuY}, -1);
+  m_bar->add(Label::create("Thiết lập hộp thoại", olderText(kWhite)), {kMenu.width / 2, kMenu.height - 16},
+             1);
+  const auto makeKey = [](const char* title, std::function<void()> pressed) {
     Button* const key = Button::create("ui/textbg_1.png", "ui/textbg_2.png");
     key->setSize({150, 36});
     key->setTitle(title, olderText(kYellow, 16));
     key->setEnabled(static_cast<bool>(pressed));
-    key->whenClicked(pressed);
-    row.push_back(key);
-  }
+    key->whenClicked(std::move(pressed));
+    return key;
+  };
+  Button* const faces = makeKey("Biểu cảm", [] {});
+  faces->whenTouched([this](TouchPhase phase, const Touch&) {
+    if (phase == TouchPhase::Began) BieuCam();  // before the emoticons close because of this touch
+  });
+  const std::vector<Node*> row{makeKey("Tin vắng", {}), makeKey("Tin nhắn gần đây", {}), faces,
+                               makeKey("Ẩn hộp thoại", std::move(hides)), makeKey("Đóng", std::move(closes))};
   engine::lineUp(row, false, 5);
-  for (Node* const key : row)
-    m_bar->add(key, key->position() + Vec2{kMenu.width / 2, kMenu.height / 2 - 20}, 1);
+  for (Node* const key : row) m_bar->add(key, key->position() + Vec2{kMenu.width / 2, 26}, 1);
   return true;
 }
 
 void ChatMenu::BieuCam() {
   UiSoundPlay_Ui(kClick);
   if (m_faces) return m_faces->removeFromParent();
-  m_faces = KuiFaceSelector::create([](int face) {
+  m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, [](int face) {
     if (g_GameWorld) g_GameWorld->setchatInputText(g_GameWorld->getchatInputText() + textf("(:%02d)", face));
   });
   addChild(m_faces.get(), 1);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr Size kBar{400, 20};
 constexpr float kSpeed = 120;  // points a second
-constexpr float kLeft = 10;     // a text that ends here has passed
+constexpr float kLeft = 10;    // a text that ends here has passed
 constexpr engine::Color3B kSecondColor{0, 255, 0};
 constexpr int kRepeated = 1;
 

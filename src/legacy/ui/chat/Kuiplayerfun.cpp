@@ -115,7 +115,8 @@ void Kuiplayerfun::Clear() {
 void Kuiplayerfun::addchatmsg(List list, ChatLine line) {
   const bool hasSpeaker = !line.owner.empty() && line.owner != ownName();
   const std::string speaker = translate(line.owner.c_str());
-  if (hasSpeaker) line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
+  if (hasSpeaker)
+    line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
   RichText* const row = makeChatLine(line, kList.width);
   if (hasSpeaker)
     row->whenTouched([this, speaker](TouchPhase phase, const Touch& touch) {

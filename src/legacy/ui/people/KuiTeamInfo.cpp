@@ -102,6 +102,6 @@ void KuiTeamInfo::update(float) {
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
   auto* strip = child<KuiTeamInfo>(KuiTeamInfo::kTag);
   if (!record) return removeChild(KuiTeamInfo::kTag);
-  if (!strip) addChild(strip = KuiTeamInfo::create_(), 5, KuiTeamInfo::kTag);
+  if (!strip) addChild(strip = KuiTeamInfo::create_(), 4, KuiTeamInfo::kTag);
   strip->UpdateData(record);
 }

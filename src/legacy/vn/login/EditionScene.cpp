@@ -15,4 +15,5 @@ const LoginSkin kEditionSkin{.firstGround = "login_bg.png",
                              .leavePlaces = "\\ui\\common\\btn_cancel_1.spr",
                              .nameBox = "\\ui\\newplayer\\newplayerbox.spr",
                              .createRole = "\\ui\\newplayer\\btn_confirm.spr",
-                             .leaveNaming = "\\ui\\newplayer\\btn_cancel.spr"};
+                             .leaveNaming = "\\ui\\newplayer\\btn_cancel.spr",
+                             .namingKeys = 446};

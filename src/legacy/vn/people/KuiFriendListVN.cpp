@@ -99,8 +99,10 @@ void KuiFriendListVN::addPerson(const RelationInfo& person) {
   row->setSlices(true);
   row->setSize(kRow);
   const bool isChosen = person.name == m_chosen;
-  row->setTitle(translate(person.name.c_str()),
-                olderText(isChosen ? kYellow : person.state ? kWhite : kAway, 14));
+  row->setTitle(translate(person.name.c_str()), olderText(isChosen       ? kYellow
+                                                          : person.state ? kWhite
+                                                                         : kAway,
+                                                          14));
   row->whenClicked([this, name = person.name] {
     m_chosen = name;
     if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(name.c_str()) + ": ");

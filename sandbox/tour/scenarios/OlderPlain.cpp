@@ -73,7 +73,8 @@ void people(Player& player) {
   player.checkpoint("plain team", kPartner);
   player.tap("close");
   older::tapFigure(player, kPartner);
-  player.picture("plain chosen player");
+  player.tap("chosen player");
+  player.checkpoint("plain menu of a player", "Giao dịch");
 }
 
 const Scenario kPlain{603,

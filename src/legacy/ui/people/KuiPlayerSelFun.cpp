@@ -62,6 +62,7 @@ class KuiPlayerSelFun : public Layer {
     portrait->setScale(0.5f);
     m_panel = make<Node>();
     m_panel->setSize(size);
+    m_panel->setName("chosen player");
     add(m_panel.get(), {this->size().width - 300, this->size().height - 150});
     m_panel->add(portrait, {size.width / 2, size.height / 2});
     m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)),

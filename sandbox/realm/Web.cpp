@@ -36,7 +36,8 @@ void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attribut
 
 bool Web::isStep(const std::string& step) {
   return step == "list" || step == "file" || step == "resume" || step == "servers" || step == "page" ||
-         step == "voice-upload" || step == "voice-fetch" || step == "voice-report";
+         step == "voice-upload" || step == "voice-fetch" || step == "voice-report" ||
+         step.ends_with("-item-player-shop");
 }
 
 Web::Web(Options options, FaultInjector& faults)
@@ -57,6 +58,7 @@ Web::Web(Options options, FaultInjector& faults)
     reply(request, response, fault, serverList());
   });
   addVoiceService();
+  addPlayerShops();
   m_server->Get("/(.+)", [this](const Request& request, Response& response) {
     sendFile(request, response, "page", filesIn(m_options.data / "web"));
   });
@@ -111,6 +113,21 @@ void Web::addVoiceService() {
   m_server->Post(clips + "/[^/]+/report", [this](const Request& request, Response& response) {
     reply(request, response, reach("voice-report", request), "");
   });
+}
+
+void Web::addPlayerShops() {
+  using httplib::Request, httplib::Response;
+  constexpr std::pair<const char*, std::string (PlayerShops::*)(const std::string&)> kOperations[] = {
+      {"post-item-player-shop", &PlayerShops::post},
+      {"get-item-player-shop", &PlayerShops::show},
+      {"start-item-player-shop", &PlayerShops::start},
+      {"stop-item-player-shop", &PlayerShops::stop},
+      {"buy-item-player-shop", &PlayerShops::buy}};
+  for (const auto& [step, operation] : kOperations)
+    m_server->Post(std::string("/api/") + step,
+                   [this, step, operation](const Request& request, Response& response) {
+                     reply(request, response, reach(step, request), (m_playerShops.*operation)(request.body));
+                   });
 }
 
 Web::Files Web::filesIn(const fs::path& folder) {

@@ -7,6 +7,7 @@
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/realm/Certificate.h"
 #include "sandbox/realm/FaultInjector.h"
+#include "sandbox/realm/PlayerShops.h"
 #include "sandbox/realm/VoiceClips.h"
 
 namespace httplib {
@@ -41,6 +42,7 @@ class Web {
   using Files = std::map<std::string, fs::path>;  // by the names that clients know
   static Files filesIn(const fs::path& folder);
   void addVoiceService();
+  void addPlayerShops();
   Files updateFiles() const;
   std::string updateList(bool leadsOutside) const;
   std::string serverList() const;
@@ -53,6 +55,7 @@ class Web {
   FaultInjector& m_faults;
   Certificate m_certificate;
   VoiceClips m_clips;
+  PlayerShops m_playerShops;
   std::unique_ptr<httplib::SSLServer> m_server;
   std::atomic<bool> m_stopping = false;
   std::thread m_thread;

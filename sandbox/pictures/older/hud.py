@@ -103,6 +103,13 @@ def draw_quick_slots(c, width, height):
         cell(c, 0, y, 52)
 
 
+@kind("quick-column")
+def draw_quick_column(c, width, height):
+    """The plain client's; the cells are 35 wide."""
+    for row in range(3):
+        cell(c, 4.5, 4 + 39 * row, 35)
+
+
 @kind("chat-box")
 def draw_chat_box(c, width, height):
     """For typing; below it the groove of the experience bar."""

@@ -175,12 +175,17 @@ PANELS = {
     "officer": (None, caption("Bổ nhiệm", 112, 133, 14, TITLE, 0.5), caption("Thành viên", 74, 97, align=1)),
 
     # Windows of the plain client. Lists and grids with cells of 28 share a panel.
-    "plain-bag": ("-Hành trang", well(18, 140, 174, 222), cells(24, 191, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
+    "plain-bag": ("-Hành trang", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
                   caption("Xu", 54, 112, 11, align=1), caption("Phúc", 54, 95, 11, align=1)),
-    "plain-box": ("-Rương đồ", well(18, 60, 174, 302), cells(24, 191, 5, 6, 27, 28)),
-    "plain-shop": ("-Cửa hàng", well(18, 70, 174, 292), cells(24, 191, 5, 6, 27, 28)),
-    "plain-trade": ("-Giao dịch", well(16, 180, 190, 182), well(216, 60, 208, 302)),
-    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180)),
+    "plain-box": ("-Rương đồ", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28)),
+    "plain-shop": ("-Cửa hàng", well(18, 94, 180, 240), cells(24, 102, 3, 4, 52, 58)),
+    "plain-trade": ("-Giao dịch", well(14, 268, 212, 76), cells(18, 272, 6, 2, 32, 34), caption("Đồ của bạn", 220, 214, 11, align=1),
+                    well(14, 130, 212, 76), cells(18, 134, 6, 2, 32, 34), well(244, 132, 178, 212),
+                    cells(248, 136, 5, 6, 32, 34), caption("Bạc", 46, 99, 11, align=1), caption("Còn lại", 282, 99, 11, align=1),
+                    well(52, 91, 124, 26)),
+    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180), well(20, 84, 176, 110), cells(24, 90, 5, 3, 32, 34)),
+    "plain-give-bag": (None, well(14, 62, 152, 178), cells(20, 68, 5, 6, 27, 28)),
+    "plain-players-shop": ("-Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
     "plain-role": (None,),
     "plain-values": (None, ground, *captions((

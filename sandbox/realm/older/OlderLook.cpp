@@ -61,6 +61,9 @@ PlayerState stateOf(const OlderPlayer& player) {
   state.guild.set(player.guild);
   state.stallName.set(player.stall);
   state.stall = !player.stall.empty();
+  constexpr int kExperienced = 80;  // has every box of the storage, and a companion's bag
+  state.boxes = player.level >= kExperienced ? 3 : 0;
+  state.companionBag = player.level >= kExperienced;
   return state;
 }
 

@@ -49,6 +49,16 @@ void play(Player& player) {
   player.tap(kPotion);
   player.tap("get");
   player.checkSoon("the potions are back", [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
+
+  player.tap("2");  // the first box that extends the storage
+  player.tap(kPotion);
+  player.tap("store");
+  player.checkSoon("the storage's key doesn't fill the boxes", isStored);
+  player.tap("1");
+  player.tap(kPotion);
+  player.tap("get");
+  player.checkSoon("they are in the bag again",
+                   [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
 }
 
 const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};

@@ -3,6 +3,7 @@
 // what they open or update: `openStorebox` in ui/items/KuistoreBox.cpp, for example. The Vietnamese edition
 // replaces the virtual ones. Main thread.
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/engine.h"
@@ -223,8 +224,10 @@ class KgameWorld : public Layer, public GameLayer {
   void activateAuras() override;
   bool isAimingByHand() override { return m_nSkillAimMode != 0 && m_bFightNpc; }
   void setSkillNextUseTime(uint32_t tick, int skill) override;
-  virtual void _quitGame(bool stay);                        // stay: keeps the scene, to connect again
-  bool getPaintDinhGia() const { return m_bPaintDinhGia; }  // whether the own stall is being priced
+  virtual void _quitGame(bool stay);                           // stay: keeps the scene, to connect again
+  void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
+  std::string m_szStallName;                                   // of the own stall, as typed last
+  bool getPaintDinhGia() const { return m_bPaintDinhGia; }     // whether the own stall is being priced
   void setPaintDinhGia(bool on) { m_bPaintDinhGia = on; }
 
  protected:

@@ -19,25 +19,26 @@ void ask(OlderPlayer& player) {
   player.send(request);
 }
 
-std::vector<uint32_t> laidOut(const OlderPlayer& player) {
-  std::vector<uint32_t> ids;
-  for (const OwnedItem& item : bag::of(player))
-    if (item.place == static_cast<int>(Place::Give)) ids.push_back(item.id);
-  return ids;
-}
+bool isIn(Place place, const OwnedItem& item) { return item.place == static_cast<int>(place); }
 
+// The edition's client has moved the items into its window; the plain one has only locked them in the bag.
 void take(OlderPlayer& player, const GiveItems& given) {
-  const bool accepts = given.kind != 0;
-  std::array<uint32_t, std::size(GiveItems{}.items)> ids{};
-  std::memcpy(ids.data(), given.items, sizeof ids);
+  std::array<uint32_t, std::size(GiveItems{}.items)> named{};
+  std::memcpy(&named, given.items, sizeof named);
+  for (const OwnedItem& item : bag::of(player))
+    if (isIn(Place::Give, item) && std::ranges::find(named, item.id) == named.end())
+      bag::move(player, item.id, Place::Bag);
   int reward = 0;
-  for (const uint32_t id : laidOut(player)) {
-    const OwnedItem& item = *bag::find(player, id);
-    if (accepts && std::ranges::find(ids, id) != ids.end()) {
-      reward += bag::priceOf(item) * item.count;
+  for (const uint32_t id : named) {
+    const OwnedItem* const item = bag::find(player, id);
+    if (!item || !(isIn(Place::Give, *item) || isIn(Place::Bag, *item))) continue;
+    if (given.kind) {
+      reward += bag::priceOf(*item) * item->count;
       bag::remove(player, id);
-    } else {
+    } else if (isIn(Place::Give, *item)) {
       bag::move(player, id, Place::Bag);
+    } else {
+      player.send(ItemLocked{.lock = 0, .item = id});
     }
   }
   if (!reward) return bag::refuse(player);

@@ -110,11 +110,14 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
     default: return;
   }
   if (own.confirmed && other.confirmed) {
-    if (freeCells(player) >= offered(*partner).size() && freeCells(*partner) >= offered(player).size())
-      return exchange(player, *partner);
+    const bool hasRoom =
+        freeCells(player) >= offered(*partner).size() && freeCells(*partner) >= offered(player).size();
+    const bool canPay = own.money <= player.sheet.money && other.money <= partner->sheet.money;
+    if (hasRoom && canPay) return exchange(player, *partner);
     own.confirmed = other.confirmed = false;
     for (OlderPlayer* one : {&player, partner})
-      tellOlder(*one, "Hành trang không đủ chỗ, không thể giao dịch!");
+      tellOlder(*one, hasRoom ? "Không đủ bạc, không thể giao dịch!"
+                              : "Hành trang không đủ chỗ, không thể giao dịch!");
   }
   tellLocks(player, *partner);
   tellLocks(*partner, player);

@@ -2,12 +2,14 @@
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/trade/KuiPlayerTrade.h"
 #include "legacy/ui/trade/KuiSellItem.h"
+#include "legacy/ui/trade/Kuigive.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 
 void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const bag = dialog<KuiItem>(slot::kBag)) bag->UpdateItem(object, placed);
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateItem(object, placed);
-  if (auto* const stall = dialog<KuiSellItem>(slot::kOwnStall)) stall->UpdateData();
+  if (auto* const stall = dialog<KuiSellItem>(slot::kOwnStall)) stall->UpdateItem(object, placed);
+  if (auto* const give = dialog<Kuigive>(slot::kGive)) give->UpdateItem(object, placed);
 }
 
 void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "world/items/KItem.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -60,7 +61,8 @@ OlderCell* CellGrid::place(const KUiItemdObject& object) {
     return nullptr;
   }
   const Rect box = boxOf(shown);
-  OlderCell* const cell = add(OlderCell::create(shown, {box.width, box.height}), {box.x, box.y});
+  OlderCell* const cell =
+      add(OlderCell::create(shown, {box.width, box.height}, m_look.marksWorn), {box.x, box.y});
   cell->setAnchor({0, 0});
   m_cells[object.index] = cell;
   if (m_look.packed)
@@ -85,6 +87,14 @@ bool CellGrid::findSquare(KUiItemdObject& object) const {
 void CellGrid::remove(int item) {
   if (OlderCell* const cell = cellOf(item)) cell->removeFromParent();
   m_cells.erase(item);
+}
+
+void CellGrid::change(const KUiObjAtRegion& object, int placed) {
+  if (placed) {
+    place({object, m_look.container});
+  } else {
+    remove(object.index);
+  }
 }
 
 void CellGrid::refresh(int item) {
@@ -159,4 +169,20 @@ bool CellList::init(CellGrid::Look look, Size size) {
   m_grid = inner().add(CellGrid::create(look), {0, height});
   toTop();
   return true;
+}
+
+CellGrid* ItemArea::addTo(Node& panel) const {
+  if (list.width <= 0)
+    return panel.add(CellGrid::create(look), {corner.x, panel.size().height - corner.y}, 1);
+  CellList* const scrolling =
+      panel.add(CellList::create(look, {list.width, list.height}), {list.x, list.y}, 1);
+  scrolling->setAnchor({0, 0});
+  return &scrolling->grid();
+}
+
+std::vector<KUiObjAtPlace> listItems(Query code) {
+  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(code))));
+  if (!items.empty())
+    items.resize(static_cast<size_t>(query(code, items.data(), static_cast<int>(items.size()))));
+  return items;
 }

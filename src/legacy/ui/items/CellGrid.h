@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <span>
+#include <vector>
 
 #include "legacy/ui/items/OlderCell.h"
 
@@ -20,6 +21,7 @@ class CellGrid : public Node {
     float cell = 52;    // how much of it is filled
     int container = 0;  // a container code of items/Places.h
     bool draggable = false;
+    bool marksWorn = false;  // gear that is nearly broken has a picture of its own
     bool packed =
         false;  // each item takes one square, one after the other, and the grid can scroll (CellList)
   };
@@ -31,7 +33,9 @@ class CellGrid : public Node {
   OlderCell* place(
       const KUiItemdObject&);  // adds an item, or shows again what has changed; null: no such item
   void remove(int item);
-  void refresh(int item);  // after it has changed
+  void change(const KUiObjAtRegion&, int placed);  // as the world reports it: the item has come, or gone
+  void refresh(int item);                          // after it has changed
+  void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
   void clear();
   OlderCell* cellOf(int item) const;  // null: it isn't here
   OlderCell* cellAt(Vec2 screen) const;
@@ -69,3 +73,14 @@ class CellList : public ScrollView {
  private:
   WeakPtr<CellGrid> m_grid;
 };
+
+// Where a window shows items: at their places, or one after the other in a list that scrolls.
+struct ItemArea {
+  CellGrid::Look look;
+  Vec2 corner;     // of the first cell, from the panel's upper left corner, y down
+  Rect list = {};  // on the panel; empty: the items lie at their places
+  CellGrid* addTo(Node& panel) const;
+};
+
+enum class Query : unsigned;
+std::vector<KUiObjAtPlace> listItems(Query);  // what the world lists, such as `Query::BagItems`

@@ -29,10 +29,11 @@ const KItem& itemOf(const KUiItemdObject& object) {
   return goods ? *goods : Item[0];
 }
 
-std::string pictureOf(const KItem& item) {
-  if (item.Genre == ItemGenre::kEquipment && item.Durability == 0) return "\\spr\\item\\cucsat.spr";
-  if (item.Genre == ItemGenre::kEquipment && item.Durability == 1)
+std::string pictureOf(const KItem& item, bool marksWorn) {
+  const bool isEquipment = item.Genre == ItemGenre::kEquipment;
+  if (isEquipment && marksWorn && (item.Durability == 0 || item.Durability == 1))
     return "\\spr\\item\\equip\\brokenequip.spr";
+  if (isEquipment && item.Durability == 0) return "\\spr\\item\\cucsat.spr";
   return item.ImageFile.empty() ? "\\spr\\others\\问号.spr" : item.ImageFile.text();
 }
 

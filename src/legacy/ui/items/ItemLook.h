@@ -15,8 +15,10 @@ Color4B colorOf(State);
 
 // The item of a cell: the player's own, a merchant's or one of a stall. A blank one if it has gone.
 const KItem& itemOf(const KUiItemdObject&);
-std::string pictureOf(const KItem&);  // a sprite's path; broken and unknown items have pictures of their own
-int qualityOf(const KItem&);          // for `KuiEffect`
+// A sprite's path; broken and unknown items have pictures of their own. `marksWorn`: also what is nearly
+// broken.
+std::string pictureOf(const KItem&, bool marksWorn = false);
+int qualityOf(const KItem&);                                 // for `KuiEffect`
 State stateOf(const KUiItemdObject&, bool pricing = false);  // `pricing`: items with a stall price stand out
 int countOf(const KItem&);                                   // the size of a stack; 0: it has no count
 

@@ -4,10 +4,12 @@
 
 #include "core/UiSound.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ContainerWindow.h"
 #include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiBtnControl.h"
 #include "legacy/ui/items/KuigetMoney.h"
+#include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
@@ -25,13 +27,10 @@ constexpr int kSecondsBetweenArranging = 5;
 constexpr int kLastDraggingState = 2;  // beside a shop or another window, items are only tapped
 constexpr int kMoneyTag = 1003;
 constexpr int kFortuneTask = 192;
+constexpr int kQuickRoom = 9, kCompanionRoom = 5;
 
-const KuiItem::Style& plainStyle() {
-  static const KuiItem::Style style{.panel = "\\spr\\Ui3\\道具\\道具面板3.spr",
-                                    .at = {90, 30},
-                                    .gridCorner = {24, 72},
-                                    .grid = {.pitch = 28, .cell = 26}};
-  return style;
+KuiItem::Style plainStyle() {
+  return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr", .at = {90, 30}, .items = plainItemArea()};
 }
 
 // Why the player's things may not be moved now; "": they may.
@@ -61,11 +60,10 @@ bool KuiItem::init(int openState, const Style& style) {
 
 void KuiItem::addDialogData() {
   if (!g_pCoreShell) return;
-  CellGrid::Look look = m_style.grid;
-  look.container = Container::kBag;
-  look.draggable = nOpenUiState <= kLastDraggingState;
-  m_grid = panel().add(CellGrid::create(look),
-                       {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
+  ItemArea area = m_style.items;
+  area.look.container = Container::kBag;
+  area.look.draggable = nOpenUiState <= kLastDraggingState;
+  m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
@@ -76,15 +74,21 @@ void KuiItem::addDialogData() {
 
 void KuiItem::addKeys() {
   const Size size = panel().size();
+  const float middle = size.width / 2;
   m_money = addAmount({60, 128}, kWhite);
   m_xu = addAmount({60, 105}, kWhite);
   m_task = addAmount({60, 88}, kWhite);
-  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {size.width / 2, 45}, [this] { buttonCallBackFunc(); });
-  addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {size.width / 2 - 60, 45},
-            [this] { saveMoneyCallBackFunc(); });
+  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {middle, 45}, [this] { buttonCallBackFunc(); });
+  addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {middle - 60, 45}, [this] { saveMoneyCallBackFunc(); });
+  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {middle, 73}, [this] { zhengCallBackFunc(); });
+  addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73}, [this] { kuaiCallBackFunc(); });
+  if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr",
+                                          {middle - 60, 73}, [this] { zimudaiCallBackFunc(); })) {
+    companion->setSize({56, 24});
+    companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
+  }
   m_actions =
       panel().add(KuiBtnControl::create({42, size.height - 200}), {size.width - 15, size.height / 2 - 130});
-  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {size.width / 2, 73}, [this] { zhengCallBackFunc(); });
 }
 
 Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
@@ -106,22 +110,14 @@ void KuiItem::showMoney() {
 }
 
 void KuiItem::UpdateData() {
-  if (!m_grid) return;
-  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(Query::BagItems))));
-  if (!items.empty())
-    items.resize(static_cast<size_t>(query(Query::BagItems, items.data(), static_cast<int>(items.size()))));
-  m_grid->show(items);
+  if (m_grid) m_grid->show(listItems(Query::BagItems));
 }
 
 void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!m_grid) return;
   if (!object) return UpdateData();
-  if (placed) {
-    m_grid->place({*object, Container::kBag});
-  } else {
-    m_grid->remove(object->index);
-    if (m_actions) m_actions->forget(object->index);
-  }
+  m_grid->change(*object, placed);
+  if (m_actions && !placed) m_actions->forget(object->index);
 }
 
 void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
@@ -162,7 +158,26 @@ void KuiItem::throwAway(const OlderCell& cell) {
   Player[1].AutoAwayItem(item.ServerId, g_pCoreShell && g_pCoreShell->GetAutoplayid(false), 0);
 }
 
+void KuiItem::moveChosen(int room, PressGuard& guard) {
+  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  const char* const refusal = !cell                                                   ? "Item_Miss_Error"
+                              : room == kCompanionRoom && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
+                                                                                      : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  if (guard.accepts()) itemAction::move(cell->object, Container::kBag, room);
+}
+
+void KuiItem::kuaiCallBackFunc() {
+  UiSoundPlay_Ui(3);
+  moveChosen(kQuickRoom, m_toQuickItems);
+}
+void KuiItem::zimudaiCallBackFunc() { moveChosen(kCompanionRoom, m_toCompanion); }
+
 void KuiItem::zhengCallBackFunc() {
+  if (m_style.items.list.width > 0) {  // a list only closes its gaps
+    if (m_listing.accepts()) UpdateData();
+    return;
+  }
   const int now = query(Query::WorldSeconds);
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);

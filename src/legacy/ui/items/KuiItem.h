@@ -1,18 +1,18 @@
 #pragma once
 #include "legacy/ui/items/CellGrid.h"
 #include "legacy/ui/kit/OlderDialog.h"
+#include "legacy/ui/kit/PressGuard.h"
 
 class KuiBtnControl;
 
-// The player's bag. Items are dragged to other places in it, or out of it to throw them away; a tap shows
-// what can be done with one.
+// The player's bag. Items at their places are dragged to other ones, or out of the bag to throw them away; a
+// tap shows what can be done with one.
 class KuiItem : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    Vec2 at;          // of the panel's middle, from the screen's
-    Vec2 gridCorner;  // from the panel's upper left corner, y down
-    CellGrid::Look grid;
+    Vec2 at;  // of the panel's middle, from the screen's
+    ItemArea items;
   };
   static KuiItem* create(int openState);
   bool init(int openState, const Style&);
@@ -22,7 +22,9 @@ class KuiItem : public OlderDialog {
   virtual void UpdateData();
   virtual void onTouchItem(OlderCell&);
   void UpdateItemOrDer(int item, int kind, bool covered);  // its lock has changed
-  void zhengCallBackFunc();                                // asks the server to arrange the bag
+  void zhengCallBackFunc();                                // arranges the bag
+  void kuaiCallBackFunc();                                 // the chosen item goes to the quick items
+  void zimudaiCallBackFunc();                              // or into the companion's bag
   void saveMoneyCallBackFunc();
   void update(float) override { showMoney(); }
   CellGrid& grid() const { return *m_grid; }
@@ -36,6 +38,7 @@ class KuiItem : public OlderDialog {
 
  private:
   void drop(OlderCell&, int column, int row);
+  void moveChosen(int room, PressGuard&);
   void throwAway(const OlderCell&);
 
   Style m_style;
@@ -43,5 +46,6 @@ class KuiItem : public OlderDialog {
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
-  int m_arranged = 0;                // when, in seconds of the world's clock; 0: never
+  PressGuard m_toQuickItems, m_toCompanion, m_listing;
+  int m_arranged = 0;  // when, in seconds of the world's clock; 0: never
 };

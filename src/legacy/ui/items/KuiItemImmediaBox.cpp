@@ -33,14 +33,6 @@ void KgameWorld::clearQuickItems() {
   if (auto* const box = dialog<KuiItemImmediaBox>(slot::kQuickItems)) box->clearItemData();
 }
 
-bool KuiItemImmediaBox::init() {
-  const Size screen = app().screen.visibleSize();
-  return init({.picture = "ui/state/kbgitem.png",
-               .at = {screen.width - 40, screen.height / 2 + 20},
-               .slots = {{{22, 100}, {22, 61}, {22, 22}}},
-               .size = 35});
-}
-
 bool KuiItemImmediaBox::init(const Style& style) {
   if (!Layer::init()) return false;
   m_style = style;

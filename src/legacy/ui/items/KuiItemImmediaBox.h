@@ -6,12 +6,11 @@
 
 class KItem;
 
-// The items for quick use, beside the map. A tap uses one. Both editions show three of them.
+// The items for quick use, beside the map. A tap uses one.
 class KuiItemImmediaBox : public Layer {
  public:
   static constexpr int kSlots = 3;
-  static KuiItemImmediaBox* create() { return make<KuiItemImmediaBox>(); }
-  bool init();
+  static KuiItemImmediaBox* create();  // the plain edition's, see QuickItemPanel.cpp
 
   virtual void TempUpdataImmediacy();  // shows what the world knows now
   void UpdateImmediaItem(int slot, int present, int item);
@@ -34,6 +33,7 @@ class KuiItemImmediaBox : public Layer {
   void show(int slot, Slot);
   virtual void use(int slot);
   const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
+  Sprite* box() const { return m_box; }
 
  private:
   struct Parts {

@@ -23,8 +23,9 @@ Sprite* fitted(const std::string& path, Size box) {
 
 }  // namespace
 
-bool OlderCell::init(const KUiItemdObject& shown, Size size) {
+bool OlderCell::init(const KUiItemdObject& shown, Size size, bool marksWorn) {
   object = shown;
+  m_marksWorn = marksWorn;
   if (!KuiEffect::init(size, itemLook::colorOf(itemLook::State::Normal), 0)) return false;
   refresh();
   return true;
@@ -33,7 +34,7 @@ bool OlderCell::init(const KUiItemdObject& shown, Size size) {
 void OlderCell::refresh() {
   const KItem& item = itemLook::itemOf(object);
   const Size box = size();
-  if (const std::string path = itemLook::pictureOf(item); !m_picture || path != m_shown) {
+  if (const std::string path = itemLook::pictureOf(item, m_marksWorn); !m_picture || path != m_shown) {
     if (m_picture) m_picture->removeFromParent();
     m_picture = add(fitted(m_shown = path, box), {box.width / 2, box.height / 2});
     setName(path);

@@ -8,8 +8,10 @@
 // One item in a grid or list: its field, picture and count.
 class OlderCell : public KuiEffect {
  public:
-  static OlderCell* create(const KUiItemdObject& object, Size size) { return make<OlderCell>(object, size); }
-  bool init(const KUiItemdObject&, Size);
+  static OlderCell* create(const KUiItemdObject& object, Size size, bool marksWorn = false) {
+    return make<OlderCell>(object, size, marksWorn);
+  }
+  bool init(const KUiItemdObject&, Size, bool marksWorn);
 
   KUiItemdObject object;
   void refresh();  // after the item has changed
@@ -23,4 +25,5 @@ class OlderCell : public KuiEffect {
   WeakPtr<Sprite> m_picture;
   WeakPtr<Label> m_count;
   std::string m_shown;  // the picture's path
+  bool m_marksWorn = false;
 };

@@ -43,6 +43,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   title->setStyle(olderText(kWhite, 16));
   title->shrinkToWidth(size.width - 20);
   m_field = panel().add(TextField::create(olderText(kWhite, 30)), {size.width / 2, 120}, 1);
+  m_field->setName("amount");
   m_field->setSize({size.width - 40, 50});
   m_field->setAlign(Align::Centre);
   m_field->setMaxLength(static_cast<int>(question.most));
@@ -79,7 +80,8 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
   if (question.kind == Kind::Name) return nullptr;
   if (question.kind == Kind::Text)
     return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;
-  return std::ranges::all_of(text, isDigit) ? nullptr : "Input_Invalid_Number";
+  const bool isNumber = std::ranges::all_of(text, isDigit) && Entered{text}.number() <= question.highest;
+  return isNumber ? nullptr : "Input_Invalid_Number";
 }
 
 void AmountBox::confirm(bool inXu) {

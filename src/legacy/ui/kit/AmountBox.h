@@ -26,7 +26,8 @@ class AmountBox : public OlderDialog {
     Kind kind = Kind::Number;
     size_t least = 1, most = 9;  // bytes
     std::string text = "";
-    std::string hint = "";  // shown while it is empty
+    std::string hint = "";          // shown while it is empty
+    uint32_t highest = UINT32_MAX;  // of a number
   };
   struct Entered {
     std::string text;

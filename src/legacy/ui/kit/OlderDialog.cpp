@@ -56,6 +56,7 @@ Button* OlderDialog::addButton(const std::string& sprite, Vec2 at, std::function
   const std::string normal = sprFrame(sprite, 0);
   if (normal.empty()) return nullptr;
   Button* const button = m_panel->add(Button::create(normal, sprFrame(sprite, 1)), at, 1);
+  button->setName(sprite);
   button->whenClicked(std::move(clicked));
   return button;
 }
@@ -77,6 +78,6 @@ bool OlderDialog::began(const Touch& touch) {
 void OlderDialog::ended() {
   if (!m_drag.isHeld()) return;
   m_drag.end();
-  const Rect panel = m_panel->box(), screen{0, 0, size().width, size().height};
-  if (m_look.returns && !screen.contains({panel.x, panel.y})) m_panel->setPosition(m_home);
+  const Rect screen{0, 0, size().width, size().height};
+  if (m_look.returns && !screen.contains(m_panel->position())) m_panel->setPosition(m_home);
 }

@@ -34,11 +34,12 @@ class OlderDialog : public Layer {
     Vec2 at = {-1, -1};  // the panel's middle; negative: the middle of the screen
     bool modal = true;   // takes all touches; otherwise only those on its panel
     bool movable = false;
-    bool returns = true;  // dropped outside the screen, it goes back to its place
+    bool returns = true;  // dropped with its middle outside the screen, it goes back to its place
   };
   bool init(const Look&);
 
-  // `sprite` has the frames normal, pressed and pressed again. Null if its picture is missing.
+  // `sprite`, also the button's name, has the frames normal, pressed and pressed again. Null if its picture
+  // is missing.
   Button* addButton(const std::string& sprite, Vec2 at, std::function<void()> clicked);
   Label* addText(const std::string& text, Vec2 at, float size = 14, engine::Color3B color = kWhite);
   static std::string coreText(const char* key);  // ready to show

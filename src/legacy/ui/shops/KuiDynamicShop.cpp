@@ -11,7 +11,6 @@
 #include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/ui/shops/KuiShop.h"
-#include "world/figures/KNpc.h"
 #include "world/items/KBuySell.h"
 #include "world/items/Places.h"
 #include "world/items/ShopPages.h"
@@ -42,18 +41,18 @@ KuiDynamicShop* KuiDynamicShop::create(int firstTab) {
                                               .tab = plain("_tab"),
                                               .card = "",
                                               .buy = plain("_buy"),
-                                              .at = {screen.width / 2 - 200, screen.height / 2 + 30},
-                                              .firstTab = {50, 45},
-                                              .tabStep = {62, 22},
-                                              .tabsInRow = 6,
-                                              .firstCell = {80, 130},
+                                              .at = {screen.width / 2 - 216, screen.height / 2 + 30},
+                                              .firstTab = {56, 58},
+                                              .tabStep = {72, 26},
+                                              .tabsInRow = 5,
+                                              .firstCell = {90, 126},
                                               .cellStep = {110, 80},
                                               .cell = 52,
-                                              .balanceAt = {20, 455},
-                                              .pageAt = {60, 128},
-                                              .close = {plain("_close"), {200, 15}},
-                                              .previous = {plain("_arrow"), {265, 51}},
-                                              .next = {plain("_arrow"), {355, 51}}});
+                                              .balanceAt = {28, 24},
+                                              .pageAt = {325, 54},
+                                              .close = {plain("_close"), {200, 24}},
+                                              .previous = {plain("_arrow"), {290, 54}},
+                                              .next = {plain("_arrow"), {360, 54}}});
 }
 
 bool KuiDynamicShop::init(int firstTab, const Style& style) {
@@ -70,14 +69,17 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
   m_pageText = addText("", style.pageAt, static_cast<float>(__FontSize), kYellow);
   addTabs();
   const auto add = [this](const Style::Key& key, const char* name, std::function<void()> pressed) {
-    if (Button* const button = addButton(key.sprite, key.at, std::move(pressed))) button->setName(name);
+    Button* const button = addButton(key.sprite, key.at, std::move(pressed));
+    if (button) button->setName(name);
+    return button;
   };
   add(style.close, "close", [this] { buttonCallBackFunc(); });
-  add(style.previous, "previous", [this] { SetPage(m_page - 1); });
+  Button* const previous = add(style.previous, "previous", [this] { SetPage(m_page - 1); });
+  if (previous && style.previous.sprite == style.next.sprite) previous->setFlip(true, false);
   add(style.next, "next", [this] { SetPage(m_page + 1); });
   if (style.card.empty())
-    add({style.buy, {130, 46}}, "buy", [this] {
-      if (m_chosen >= 0) return askCount(m_chosen);
+    add({style.buy, {200, 54}}, "buy", [this] {
+      if (m_chosen >= 0) return buy(m_chosen, 1);
       ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
     });
   query(Query::AskTaskValue, kTaskCurrency);
@@ -116,8 +118,7 @@ void KuiDynamicShop::SellSortChange(int number) {
       static_cast<size_t>(std::max(0, g_pCoreShell->GetDataDynamicShop(m_shop, nullptr, 0))));
   if (!goods.empty()) g_pCoreShell->GetDataDynamicShop(m_shop, goods.data(), static_cast<int>(goods.size()));
   for (const KUiShopPageItem& good : goods)
-    if (good.kind && isOffered(BuySell->GetItemIndex(m_shop, good.index), Player[1].npc().m_Level, false))
-      m_goods.push_back(good.index);
+    if (good.kind) m_goods.push_back(good.index);
   SetPage(0);
 }
 
@@ -129,6 +130,7 @@ void KuiDynamicShop::SetPage(int page) {
   if (page < 0 || page >= pages()) return;
   m_page = page;
   m_chosen = -1;
+  removeChild(kPopupTag);
   m_pageText->setText(std::to_string(page + 1) + "/" + std::to_string(pages()));
   if (m_cells) m_cells->removeFromParent();
   m_cells = panel().add(make<Node>(), {0, panel().size().height}, 1);
@@ -137,7 +139,8 @@ void KuiDynamicShop::SetPage(int page) {
                   -m_style.firstCell.y - m_style.cellStep.y * static_cast<float>(i / kColumns)};
     const size_t number = static_cast<size_t>(page * kOnPage + i);
     if (!m_style.card.empty()) m_cells->add(Sprite::create(sprFrame(m_style.card, 0)), at);
-    if (number < m_goods.size()) addGoods(m_goods[number], at);
+    if (number < m_goods.size() && isOffered(BuySell->GetItemIndex(m_shop, m_goods[number])))
+      addGoods(m_goods[number], at);
   }
 }
 

@@ -5,8 +5,10 @@
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/kit/AmountBox.h"
+#include "legacy/ui/kit/Markup.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KBuySell.h"
+#include "world/items/Places.h"
 #include "world/items/ShopPages.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
@@ -16,7 +18,7 @@
 namespace {
 
 constexpr int kTaskCurrency = 192;  // a task value that some goods cost
-constexpr int kPopupTag = 1001, kBoxTag = 1005;
+constexpr int kPopupTag = 1001;
 constexpr uint32_t kMostPieces = 150;
 
 const KuiShop::Style& plainStyle() {
@@ -34,8 +36,10 @@ const KuiShop::Style& plainStyle() {
 
 }  // namespace
 
-bool isOffered(int goods, int level, bool showsAll) {
-  if (showsAll || BuySell->isShown(goods)) return true;
+bool isOffered(int goods) {
+  const KNpc& own = Player[1].npc();
+  const int level = own.m_Level;
+  if (own.m_GmMark || BuySell->isShown(goods)) return true;
   const KItem* const item = BuySell->GetItemidx(goods);
   if (!item || item->Genre != 2 || item->DetailType != 1) return false;
   const int kind = item->ParticularType;
@@ -57,26 +61,43 @@ bool KuiShop::init(int shop, const Style& style) {
   m_style = style;
   m_shop = shop;
   const float middle = panel().size().width / 2;
-  addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
   addButton(style.previous, {middle - 82, 69}, [this] { SetPage(m_page - 1); });
   addButton(style.next, {middle + 82, 69}, [this] { SetPage(m_page + 1); });
-  if (!style.buy.empty()) addButton(style.buy, {middle, 69}, [this] { buyCallBackFunc(); });
+  if (style.buy.empty()) {
+    addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
+  } else {
+    addPurchaseKeys();
+  }
   query(Query::AskTaskValue, kTaskCurrency);
   UpdateData();
   return true;
 }
 
+void KuiShop::addPurchaseKeys() {
+  const float middle = panel().size().width / 2;
+  addButton(m_style.buy, {middle - 55, 34}, [this] { buyCallBackFunc(); });
+  addButton(m_style.close, {middle + 55, 34}, [this] { buttonCallBackFunc(); });
+  m_count = panel().add(EditBox::create({50, 24}, "ui/editbg.png"), {middle, 34}, 1);
+  m_count->setName("count");
+  m_count->setStyle(olderText(kYellow, 16));
+  m_count->setPlaceholder(coreText("InputNumber"), olderText(kWhite, 12));
+  m_count->setAlign(Align::Centre);
+  m_count->setInput(EditBox::Numeric);
+  m_count->setMaxLength(3);
+  m_count->setText("1");
+}
+
 void KuiShop::buyCallBackFunc() {
-  if (!m_chosen) return ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
-  removeChild(kBoxTag);
-  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .most = 3, .text = "1"},
-                             [goods = m_chosen->object.atRegion()](const AmountBox::Answer& answer) {
-                               if (!answer) return;
-                               KUiObjAtRegion wanted = goods;
-                               request(Request::Buy, &wanted,
-                                       static_cast<int>(std::clamp(answer->number(), 1u, kMostPieces)));
-                             }),
-           6, kBoxTag);
+  const std::string typed = m_count->text().empty() ? "1" : m_count->text();
+  const char* const refusal = !m_chosen                                    ? "Item_Miss_Error"
+                              : AmountBox::refusalOf({}, typed) != nullptr ? "Input_Invalid_Number"
+                                                                           : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
+  m_count->setText(std::to_string(count));
+  KUiObjAtRegion wanted = m_chosen->object.atRegion();
+  wanted.container = Container::kShop;
+  request(Request::Buy, &wanted, static_cast<int>(count));
 }
 
 int KuiShop::pages() const {
@@ -90,16 +111,15 @@ void KuiShop::UpdateData() {
   std::vector<KUiShopPageItem> goods(
       static_cast<size_t>(std::max(0, g_pCoreShell->GetDataNpcShop(m_shop, nullptr, 0))));
   if (!goods.empty()) g_pCoreShell->GetDataNpcShop(m_shop, goods.data(), static_cast<int>(goods.size()));
-  const KNpc& npc = Player[1].npc();
   for (const KUiShopPageItem& good : goods)
-    if (good.kind && isOffered(BuySell->GetItemIndex(m_shop, good.index), npc.m_Level, false))
-      m_goods.push_back({good.index, good.width, good.height});
+    if (good.kind) m_goods.push_back({good.index, good.width, good.height});
   SetPage(0);
 }
 
 void KuiShop::SetPage(int page) {
   if (page < 0 || page >= pages()) return;
   m_page = page;
+  removeChild(kPopupTag);
   if (m_cells) m_cells->removeFromParent();
   m_cells =
       panel().add(make<Node>(), {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
@@ -107,6 +127,7 @@ void KuiShop::SetPage(int page) {
   const int size = grid.columns * grid.rows;
   for (int i = 0; i < size && page * size + i < static_cast<int>(m_goods.size()); ++i) {
     const Good& good = m_goods[static_cast<size_t>(page * size + i)];
+    if (!isOffered(BuySell->GetItemIndex(m_shop, good.column))) continue;  // its cell stays empty
     KUiItemdObject object;
     object.kind = UiObject::kShopGoods;
     object.index = good.column;

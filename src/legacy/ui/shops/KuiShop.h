@@ -13,7 +13,7 @@ class KuiShop : public OlderDialog {
     Vec2 gridCorner;
     CellGrid::Look grid;
     std::string close, previous, next;  // sprites of the keys
-    std::string buy = "";               // "": a popup has that key
+    std::string buy = "";               // with a field for how many; "": a popup has that key
   };
   static KuiShop* create(int shop);
   bool init(int shop, const Style&);
@@ -27,7 +27,8 @@ class KuiShop : public OlderDialog {
   ~KuiShop() override;
 
  private:
-  void buyCallBackFunc();  // asks how many of the chosen goods, and buys them
+  void addPurchaseKeys();
+  void buyCallBackFunc();  // as many of the chosen goods as the field says
 
   struct Good {
     int column, width, height;  // its number in the shop; in cells
@@ -37,7 +38,8 @@ class KuiShop : public OlderDialog {
   std::vector<Good> m_goods;
   WeakPtr<Node> m_cells;  // of the page
   WeakPtr<OlderCell> m_chosen;
+  WeakPtr<EditBox> m_count;
 };
 
-// Whether a shop offers it to this character: some goods are for high levels only.
-bool isOffered(int goods, int level, bool showsAll);
+// Whether a shop offers it to the player: some goods are for high levels only. Game masters see all.
+bool isOffered(int goods);

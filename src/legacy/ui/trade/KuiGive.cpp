@@ -6,9 +6,13 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItem.h"
+#include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/kit/Markup.h"
-#include "world/items/Places.h"
+#include "world/items/KItemList.h"
+#include "world/map/KSubWorldSet.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
@@ -29,16 +33,19 @@ void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {
   if (auto* const give = dialog<KuiGive_New>(slot::kGive)) give->UpdateGiveItem(object, placed);
 }
 
-KuiGive_New* KuiGive_New::create(const KUiGiveInfo& asked, int kind) {
+KuiGive_New::Style KuiGive_New::plainStyle() {
   const Size screen = app().screen.visibleSize();
-  return make<KuiGive_New>(asked, kind,
-                           Style{.panel = plainKey(""),
-                                 .at = {screen.width / 2 - 110, screen.height / 2 + 30},
-                                 .gridCorner = {24, 230},
-                                 .grid = {.columns = 5, .rows = 3, .pitch = 34, .cell = 32},
-                                 .text = {15, 200, 180, 150},
-                                 .confirm = plainKey("_ok"),
-                                 .cancel = plainKey("_cancel")});
+  return {.panel = plainKey(""),
+          .at = {screen.width / 2 - 110, screen.height / 2 + 30},
+          .gridCorner = {24, 230},
+          .grid = {.columns = 5, .rows = 3, .pitch = 34, .cell = 32},
+          .text = {15, 206, 172, 150},
+          .confirm = plainKey("_ok"),
+          .cancel = plainKey("_cancel")};
+}
+
+KuiGive_New* KuiGive_New::create(const KUiGiveInfo& asked, int kind) {
+  return make<KuiGive_New>(asked, kind, plainStyle());
 }
 
 bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
@@ -53,18 +60,19 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
   ScrollView* const view =
       panel().add(ScrollView::create({style.text.width, style.text.height}), {style.text.x, style.text.y}, 1);
   view->setAnchor({0, 0});
-  RichText* const text = RichText::create(style.text.width);
+  constexpr float kMargin = 5;
+  RichText* const text = RichText::create(style.text.width - 2 * kMargin);
   addMarkup(*text, asked.text, {.color = kYellow, .size = 12});
-  const float height = std::max(text->size().height, style.text.height);
+  const float height = std::max(text->size().height + 2 * kMargin, style.text.height);
   view->setInnerSize({style.text.width, height});
   text->setAnchor({0, 1});
-  view->inner().add(text, {0, height});
+  view->inner().add(text, {kMargin, height - kMargin});
   view->toTop();
 
   CellGrid::Look look = style.grid;
   look.container = Container::kGive;
   m_grid = panel().add(CellGrid::create(look), {style.gridCorner.x, size.height - style.gridCorner.y}, 1);
-  m_grid->tapped = [this](OlderCell& cell) { showItemPopups(*this, cell.tapped(), 1); };
+  m_grid->tapped = [this](OlderCell& cell) { tap(cell); };
   if (Button* const ok = addButton(style.confirm, {size.width / 2 - 49, 21}, [this] { okCallBackFunc(); }))
     ok->setName("confirm");
   if (Button* const no = addButton(style.cancel, {size.width / 2 + 49, 21}, [this] { buttonCallBackFunc(); }))
@@ -73,24 +81,61 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
 }
 
 KuiGive_New::~KuiGive_New() {
-  if (!m_answered) send(Request::CancelGive);
+  if (m_answered) return;
+  send(Request::CancelGive);
+  for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
+}
+
+void KuiGive_New::tap(OlderCell& cell) {
+  constexpr uint32_t kQuickly = 35;  // ticks, of which a second has 18
+  const auto given =
+      std::ranges::find(m_given, cell.object.index, [](const Given& one) { return one.object.index; });
+  if (given == m_given.end()) return;
+  const uint32_t now = std::max<uint32_t>(g_SubWorldSet->GetGameTime(), 1);
+  if (given->tappedAt && now - given->tappedAt <= kQuickly) {
+    given->tappedAt = 0;
+    const KUiObjAtRegion object = given->object;
+    if (!Player[1].m_ItemList.getLock(object.index)) return;  // the edition's popup has a key for it
+    btnCallBackFunc_quxia(object);
+    return UpdateGiveItem(&object, 0);
+  }
+  given->tappedAt = now;
+  constexpr int kPopupTag = 1001, kWithStallPrice = 1;
+  removeChild(kPopupTag);
+  KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, kWithStallPrice);
+  if (!popup) return;
+  popup->letCellThrough();
+  addChild(popup, 3, kPopupTag);
+}
+
+void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
+  KItemList& items = Player[1].m_ItemList;
+  const ItemListEntry* const entry = items.entryOf(object.index);
+  if (!entry || !items.getLock(object.index)) return;
+  items.setLock(object.index, 0);
+  KPlayer::ApplyLockItem(object.index, 0);
+  KUiObjAtRegion inBag = itemObject(object.index, entry->position());
+  gameLayer().upItemDataUi(&inBag, nullptr, 0);
+  items.PickUpItem(object.x, object.y, object.index, object.width, object.height, kGiveRoom);
 }
 
 void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object || !m_grid) return;
-  std::erase(m_items, object->index);
-  if (placed && m_grid->place({*object, Container::kGive})) {
-    m_items.push_back(object->index);
+  const KUiObjAtRegion changed = *object;
+  std::erase_if(m_given, [&](const Given& one) { return one.object.index == changed.index; });
+  if (placed && m_grid->place({changed, Container::kGive})) {
+    m_given.push_back({changed});
   } else {
-    m_grid->remove(object->index);
+    m_grid->remove(changed.index);
   }
 }
 
 void KuiGive_New::send(Request answer) {
   m_answered = true;
   KUiGiveInfo given{.callbackName = m_asked.callbackName, .callbackParam = m_asked.callbackParam};
-  std::copy_n(m_items.begin(), std::min(m_items.size(), given.items.size()), given.items.begin());
-  request(answer, &given, static_cast<int>(m_items.size()));
+  const size_t count = std::min(m_given.size(), given.items.size());
+  for (size_t i = 0; i < count; ++i) given.items[i] = m_given[i].object.index;
+  request(answer, &given, static_cast<int>(count));
 }
 
 void KuiGive_New::okCallBackFunc() {

@@ -5,7 +5,8 @@
 #include "world/shell/NoticeRecords.h"
 
 // Somebody asks for items. What the player puts in here leaves the bag when it is confirmed; everything goes
-// back if the window closes in any other way.
+// back if the window closes in any other way. In the plain edition the items stay in the bag, locked, and two
+// quick taps take one back.
 class KuiGive_New : public OlderDialog {
  public:
   struct Style {
@@ -25,13 +26,21 @@ class KuiGive_New : public OlderDialog {
 
  protected:
   ~KuiGive_New() override;
+  static Style plainStyle();
+  CellGrid& gifts() const { return *m_grid; }
 
  private:
+  struct Given {
+    KUiObjAtRegion object;
+    uint32_t tappedAt = 0;  // the world's tick; 0: not yet
+  };
+  void tap(OlderCell&);
+  void btnCallBackFunc_quxia(const KUiObjAtRegion&);  // back into the bag
   void send(Request);
 
   KUiGiveInfo m_asked;
   int m_kind = 0;
   bool m_answered = false;
-  std::vector<int> m_items;  // slots, in the order in which they came
+  std::vector<Given> m_given;  // in the order in which they came
   WeakPtr<CellGrid> m_grid;
 };

@@ -39,13 +39,9 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
   Label* const title = addText(translate(owner.name), {size.width / 2, size.height - 67}, 16);
   title->setStyle(olderText(kYellow, 16));
   title->shrinkToWidth(size.width - 40);
-  constexpr float kLeft = 31, kTop = 95, kBottom = 45;
-  m_goods = panel().add(
-      CellList::create({.columns = 5, .rows = 12, .pitch = 56, .cell = 51, .container = Container::kShop},
-                       {size.width - 2 * kLeft + 10, size.height - kTop - kBottom}),
-      {kLeft, kBottom}, 1);
-  m_goods->setAnchor({0, 0});
-  m_goods->grid().tapped = [this](OlderCell& cell) {
+  m_goods = panel().add(CellGrid::create({.pitch = 56, .cell = 51, .container = Container::kShop}),
+                        {31, size.height - 95}, 1);
+  m_goods->tapped = [this](OlderCell& cell) {
     removeChild(kPopupTag);
     KuiItemdesc* const popup = createItemPopup(
         cell.tapped(), [] {}, 1);
@@ -62,8 +58,8 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
 }
 
 void KuiPlayerShop::UpdateItem() {
-  m_goods->grid().clear();
+  m_goods->clear();
   std::vector<KUiObjAtRegion> goods(static_cast<size_t>(std::max(0, query(Query::StallGoods))));
   if (!goods.empty()) query(Query::StallGoods, goods.data(), static_cast<int>(goods.size()));
-  for (const KUiObjAtRegion& one : goods) m_goods->grid().place({one, Container::kShop});
+  for (const KUiObjAtRegion& one : goods) m_goods->place({one, Container::kShop});
 }

@@ -3,7 +3,7 @@
 #include "legacy/ui/kit/OlderDialog.h"
 #include "world/shell/Records.h"
 
-// The goods of another player's stall. A tap shows one, with a key to buy it.
+// The goods of another player's stall, where he keeps them in his bag. A tap shows one, with a key to buy it.
 class KuiPlayerShop : public OlderDialog {
  public:
   static KuiPlayerShop* create(const KUiPlayerItem& owner);
@@ -14,5 +14,5 @@ class KuiPlayerShop : public OlderDialog {
   ~KuiPlayerShop() override;
 
  private:
-  WeakPtr<CellList> m_goods;
+  WeakPtr<CellGrid> m_goods;
 };

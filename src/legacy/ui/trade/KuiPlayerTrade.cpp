@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kPartnerContainer = 7;
+constexpr int kPartnerContainer = 7, kOfferRoom = 6;
 constexpr int kLongestAmount = 9;
 
 // What the query for the trade's state asks.
@@ -55,21 +55,21 @@ KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
   const Size screen = app().screen.visibleSize();
   return make<KuiPlayerTrade>(partner, Style{.panel = plainPicture(""),
                                              .at = {screen.width / 2, screen.height / 2 + 30},
-                                             .bag = {250, 80, 180, 260},
-                                             .offer = {20, 80, 210, 70},
-                                             .partner = {20, 220, 210, 70},
+                                             .bag = {248, 134, 172, 204},
+                                             .offer = {18, 132, 208, 68},
+                                             .partner = {18, 270, 208, 68},
                                              .grid = {.pitch = 34, .cell = 32},
-                                             .nameAt = {110, 340},
-                                             .moneyAt = {260, 60},
-                                             .entryAt = {80, 60},
-                                             .partnerMoneyAt = {100, 205},
-                                             .stateAt = {120, 180},
+                                             .nameAt = {120, 356},
+                                             .moneyAt = {286, 97},
+                                             .entryAt = {114, 104},
+                                             .partnerMoneyAt = {120, 252},
+                                             .stateAt = {120, 234},
                                              .lock = plainPicture("_lock"),
                                              .confirm = plainPicture("_ok"),
                                              .cancel = plainPicture("_cancel"),
-                                             .lockAt = {-120, 21},
-                                             .confirmAt = {0, 21},
-                                             .cancelAt = {120, 21},
+                                             .lockAt = {-120, 28},
+                                             .confirmAt = {0, 28},
+                                             .cancelAt = {120, 28},
                                              .hasOfferKeys = true});
 }
 
@@ -114,60 +114,63 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   m_confirm = add(style.confirm, style.confirmAt, "confirm", [this] { tradeCallBackFunc(); });
   add(style.cancel, style.cancelAt, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) {
-    constexpr int kBagRoom = 0, kOfferRoom = 6;
+    constexpr int kBagRoom = 0;
     const auto addKey = [this](const std::string& picture, float x, std::function<void()> pressed) {
       panel()
-          .add(Button::create(picture + "01.png", picture + "02.png"), {x, 60}, 1)
+          .add(Button::create(picture + "01.png", picture + "02.png"), {x, 68}, 1)
           ->whenClicked(std::move(pressed));
     };
-    addKey("ui/btn/fz", 170, [this] { moveChosen(*m_bag, kOfferRoom); });
-    addKey("ui/btn/qx", 226, [this] { moveChosen(*m_offer, kBagRoom); });
+    addKey("ui/btn/fz", 90, [this] { moveChosen(*m_bag, kOfferRoom, m_putting); });
+    addKey("ui/btn/qx", 150, [this] { moveChosen(*m_offer, kBagRoom, m_taking); });
+    addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {334, 68}, [this] { zhengCallBackFunc(); });
   }
+  m_offered = Player[1].m_ItemList.m_Room[kOfferRoom].m_nMoney;
   UpdateData();
   UpdateTradeOperData();
   return true;
 }
 
-void KuiPlayerTrade::moveChosen(const CellList& list, int room) {
+void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guard) {
   const OlderCell* const cell = list.grid().chosen();
   const char* const refusal = !cell               ? "Item_Miss_Error"
                               : flag(OwnLock)     ? "Trade_Player_Locked"
                               : flag(PartnerLock) ? "Trade_Other_Player_Locked"
                                                   : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
-  if (!Player[1].m_ItemList.getLock(cell->object.index))
-    itemAction::move(cell->object, cell->object.container, room);
+  const KUiItemdObject object = cell->object;
+  if (!guard.accepts()) return;
+  list.grid().choose(nullptr);
+  if (!Player[1].m_ItemList.getLock(object.index)) itemAction::move(object, object.container, room);
 }
 
-void KuiPlayerTrade::update(float) { m_money->setText(moneyText(query(Query::Balance), 0)); }
-
-void KuiPlayerTrade::UpdateData() {
-  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(Query::BagItems))));
-  if (!items.empty()) query(Query::BagItems, items.data(), static_cast<int>(items.size()));
-  m_bag->grid().show(items);
+void KuiPlayerTrade::update(float) {
+  m_money->setText(moneyText(query(Query::Balance), 0));
+  showOffered(Player[1].m_ItemList.m_Room[kOfferRoom].m_nMoney);
 }
 
-namespace {
-void change(CellGrid& grid, const KUiObjAtRegion* object, int placed) {
-  if (!object) return;
-  if (placed) {
-    grid.place({*object, grid.look().container});
-  } else {
-    grid.remove(object->index);
-  }
+void KuiPlayerTrade::UpdateData() { m_bag->grid().show(listItems(Query::BagItems)); }
+
+void KuiPlayerTrade::zhengCallBackFunc() {
+  if (m_tidying.accepts()) UpdateData();
 }
-}  // namespace
 
 void KuiPlayerTrade::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!object) return UpdateData();
-  change(m_bag->grid(), object, placed);
+  m_bag->grid().change(*object, placed);
 }
 void KuiPlayerTrade::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
-  change(m_offer->grid(), object, placed);
+  if (!object) return;
+  if (object->kind == UiObject::kMoney) return showOffered(object->index);
+  m_offer->grid().change(*object, placed);
+}
+// What is being typed stays, unless the server has taken another amount.
+void KuiPlayerTrade::showOffered(int money) {
+  if (std::exchange(m_offered, money) != money) m_entry->setText(std::to_string(money));
 }
 void KuiPlayerTrade::UpdateTarGiveItem(const KUiObjAtRegion* object, int placed) {
-  if (object && object->kind == UiObject::kMoney) return m_partnerMoney->setText(moneyText(object->index, 0));
-  change(m_partner->grid(), object, placed);
+  if (!object) return;
+  if (object->kind == UiObject::kMoney) return m_partnerMoney->setText(moneyText(object->index, 0));
+  m_partner->grid().change(*object, placed);
 }
 
 void KuiPlayerTrade::UpdateTradeOperData() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "legacy/ui/items/CellGrid.h"
 #include "legacy/ui/kit/OlderDialog.h"
+#include "legacy/ui/kit/PressGuard.h"
 #include "world/shell/Records.h"
 
 // A trade with another player: the own bag, what each of them offers, and money. An offer must be locked
@@ -30,14 +31,16 @@ class KuiPlayerTrade : public OlderDialog {
   void okCallBackFunc_();    // locks the offer, or unlocks it
   void tradeCallBackFunc();  // confirms the trade, or takes that back
   void cancelCallBackFunc();
+  void zhengCallBackFunc();  // the bag's list closes its gaps
 
  protected:
   ~KuiPlayerTrade() override;
 
  private:
   void OnModififyMoney();  // cuts the typed amount to what the player has, and offers it
+  void showOffered(int money);
   void update(float) override;
-  void moveChosen(const CellList&, int room);
+  void moveChosen(const CellList&, int room, PressGuard&);
   CellList* addList(Rect, int columns, int rows, int container);
 
   Style m_style;
@@ -45,4 +48,6 @@ class KuiPlayerTrade : public OlderDialog {
   WeakPtr<Label> m_money, m_partnerMoney, m_state;
   WeakPtr<EditBox> m_entry;
   WeakPtr<Button> m_lock, m_confirm;
+  int m_offered = 0;  // money, as the server has taken it
+  PressGuard m_putting, m_taking, m_tidying;
 };

@@ -29,6 +29,11 @@ class KgameWorldVN : public KgameWorld {
   void UpdateItemImmediacyBox() override;
   void ClosePlayerShop() override;
 
+  // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h
+  void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
+  void stopplayershopCallback(int id, const char* statusName);
+  static std::string convertListToJsonString(const std::vector<std::string>&);
+
   // ---- Chat
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;

@@ -18,10 +18,10 @@ constexpr int kMedicineGenre = 1;
 constexpr int kMoneyUnit = 0, kXuUnit = 2;
 
 const KuiItem::Style& style() {
-  static const KuiItem::Style value{.panel = "ui/gameworld/UiItem/ui_item.png",
-                                    .at = {320, 0},
-                                    .gridCorner = {26, 54},
-                                    .grid = {.pitch = 58, .cell = 52}};
+  static const KuiItem::Style value{
+      .panel = "ui/gameworld/UiItem/ui_item.png",
+      .at = {320, 0},
+      .items = {.look = {.pitch = 58, .cell = 52, .marksWorn = true}, .corner = {26, 54}}};
   return value;
 }
 

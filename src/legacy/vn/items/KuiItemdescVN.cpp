@@ -3,6 +3,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
+#include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/kit/AmountBox.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
@@ -25,6 +26,12 @@ constexpr float kKeysGap = 4;
 
 // Rooms of the item list that items move to.
 constexpr int kBagRoom = 0, kStorageRoom = 1, kCompanionRoom = 5, kOfferRoom = 6, kGiftRoom = 10;
+
+void showPrices() {  // in the bag
+  if (!g_GameWorld) return;
+  g_GameWorld->setPaintDinhGia(true);
+  if (auto* const bag = g_GameWorld->dialog<KuiItem>(slot::kBag)) bag->UpdateData();
+}
 
 }  // namespace
 
@@ -131,7 +138,9 @@ bool KuiItemdescVN::act(ItemKey key) {
       constexpr int kStall = 24;
       KUiObjAtRegion record = object.atRegion();
       record.container = kStall;
-      request(Request::BuyFromStall, &record, static_cast<int>(g_cSellItem->OwnerId));
+      const auto owner = static_cast<int>(g_cSellItem->OwnerId);
+      request(Request::BuyFromStall, &record, owner);
+      query(Query::StallCount, owner);  // the window follows if the goods are gone
       return true;
     }
     case Sell: return itemAction::sell(object);
@@ -179,7 +188,7 @@ void KuiItemdescVN::askPrice() {
                                                       answer->inXu);
                                  describedItem->setPrice(m_object.index, m_object.kind, m_object.x,
                                                          m_object.y, static_cast<int>(answer->number()));
-                                 if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
+                                 showPrices();
                                }
                                closePopLayer();
                              }),

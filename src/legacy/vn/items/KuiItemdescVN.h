@@ -8,6 +8,8 @@ class KuiItemdescVN : public KuiItemdesc {
   static KuiItemdescVN* create(const KUiItemdObject&, Closed, int mode);
   static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&, Closed);
   void setLayerPos(Vec2) override;
+  // Buys at a stall on the web.
+  static void BuyItemCallBackFunc(int shopId, const char* playerName, const char* shopName);
 
  protected:
   ~KuiItemdescVN() override;

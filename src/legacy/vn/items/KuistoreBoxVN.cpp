@@ -1,6 +1,7 @@
 #include "legacy/vn/items/KuistoreBoxVN.h"
 
 #include "legacy/ui/items/ItemActions.h"
+#include "legacy/ui/items/KuiItemKuo.h"
 #include "legacy/ui/items/MoneyText.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
@@ -41,9 +42,9 @@ KuistoreBoxVN* KuistoreBoxVN::create() {
   const Size screen = app().screen.visibleSize();
   return make<KuistoreBoxVN>(Style{.panel = "\\ui\\store\\storebox.spr",
                                    .at = {screen.width / 2 - kPanel.width / 2 - 40, screen.height / 2},
-                                   .list = {31, 116, kPanel.width - 50, kPanel.height - 160},
-                                   .moneyAt = {67, 100},
-                                   .grid = {.columns = 5, .rows = 12, .pitch = 57, .cell = 50}});
+                                   .items = {.look = {.columns = 5, .rows = 12, .pitch = 57, .cell = 50},
+                                             .list = {31, 116, kPanel.width - 50, kPanel.height - 160}},
+                                   .moneyAt = {67, 100}});
 }
 
 void KuistoreBoxVN::addKeys() {
@@ -71,7 +72,8 @@ void KuistoreBoxVN::addKeys() {
 void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
   constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
   if (page == m_page || page > Player[1].npc().m_ExBoxId) return;
-  if (!showBox(page > kLastOwnBox ? 0 : page)) return;
+  show(page == 0 || page > kLastOwnBox ? Contents{Query::StorageItems, Place::Storage}
+                                       : KuiItemKuo::box(page - 1));
   const auto look = [this](int one, int frame) {
     if (one < 0 || !m_pages[static_cast<size_t>(one)]) return;
     const std::string sprite = picture(std::to_string(one + 1));

@@ -2,6 +2,7 @@
 #include "legacy/ui/kit/AmountBox.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "legacy/vn/items/KuiItemVN.h"
+#include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
@@ -10,39 +11,84 @@
 
 namespace {
 
-constexpr int kNameTag = 1004;
-constexpr size_t kLongestName = 20;
+constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1004;
 
 void tell(const char* text) { ccMessageBox_new(text, "Thông báo", false, 1); }
+
+bool hasPrices() {
+  constexpr int kOnlyPriced = 1;
+  if (query(Query::BagItems, 0, kOnlyPriced) > 0) return true;
+  tell("Chưa định giá vật phẩm!");
+  return false;
+}
+
+std::string& stallName() {
+  static std::string none;
+  return g_GameWorld ? g_GameWorld->m_szStallName : none;
+}
 
 }  // namespace
 
 bool KuiItemVN::keepsStall() { return NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1; }
 
-void KuiItemVN::BayBanCallBackFunc() {
-  if (keepsStall()) {
-    request(Request::OpenStall, m_stallName.c_str(), 0);
-    if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
-    return;
-  }
-  constexpr int kOnlyPriced = 1;
-  if (query(Query::BagItems, 0, kOnlyPriced) <= 0) return tell("Chưa định giá vật phẩm!");
+void KuiItemVN::closePopups() {
+  removeChild(kPopupTag);
+  removeChild(kComparedTag);
+}
+
+void KuiItemVN::askName(const std::string& first, size_t longest, std::function<void()> named) {
   removeChild(kNameTag);
   addChild(AmountBox::create({.title = coreText("InputStoreName"),
                               .kind = AmountBox::Kind::Name,
-                              .most = kLongestName,
-                              .text = m_stallName.empty() ? "Tạp hóa nhỏ" : m_stallName},
-                             [this](const AmountBox::Answer& answer) {
-                               if (answer) openStall(answer->text);
+                              .most = longest,
+                              .text = first},
+                             [named = std::move(named)](const AmountBox::Answer& answer) {
+                               if (!answer) return;
+                               stallName() = answer->text;
+                               named();
                              }),
            2, kNameTag);
 }
 
-void KuiItemVN::openStall(const std::string& name) {
-  m_stallName = name;
-  if (name.empty()) return tell("Chưa nhập tên cửa hàng!");
+bool KuiItemVN::openStall() {
+  const std::string name = stallName();
+  if (name.empty()) {
+    tell("Chưa nhập tên cửa hàng!");
+    return false;
+  }
   // The character sits down at the first request; the server may refuse that one.
-  request(Request::OpenStall, m_stallName.c_str(), 1);
-  if (!request(Request::OpenStall, m_stallName.c_str(), 1)) return tell("Không thể buôn bán vật phẩm!");
-  if (g_GameWorld) g_GameWorld->setPaintDinhGia(false);
+  request(Request::OpenStall, name.c_str(), 1);
+  if (request(Request::OpenStall, name.c_str(), 1)) return true;
+  tell("Không thể buôn bán vật phẩm!");
+  return false;
+}
+
+void KuiItemVN::closeStall() { request(Request::OpenStall, stallName().c_str(), 0); }
+
+void KuiItemVN::BayBanCallBackFunc() {
+  constexpr size_t kLongest = 20;
+  closePopups();
+  if (keepsStall()) {
+    closeStall();
+    if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
+    return;
+  }
+  if (hasPrices())
+    askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] {
+      if (openStall() && g_GameWorld) g_GameWorld->setPaintDinhGia(false);
+    });
+}
+
+void KuiItemVN::gaoCallBackFunc() {
+  constexpr size_t kLongest = 36;
+  if (!keepsStall()) askName("", kLongest, [] {});
+}
+
+void KuiItemVN::tanCallBackFunc() {
+  constexpr size_t kShownName = 8;
+  closePopups();
+  if (keepsStall()) return closeStall();
+  if (!hasPrices()) return;
+  if (stallName().empty()) stallName() = Player[1].npc().m_StrInfo[kShownName];
+  openStall();
 }

@@ -1,0 +1,131 @@
+// The plain older client: its storage with the boxes that extend it, the companion's bag, the quick items,
+// the own stall and a gift.
+#include "legacy/game/KgameWorld.h"
+#include "sandbox/tour/OlderSteps.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+constexpr char kPotion[] = "\\spr\\item\\goods\\potion_life.spr",
+               kMana[] = "\\spr\\item\\goods\\potion_mana.spr";
+
+bool isMana(const KItem& item) { return item.Name == "Ngưng Thần hoàn"; }
+bool isPotion(const KItem& item) { return item.Name == "Kim Sang dược"; }
+
+Place placeOf(bool (*matches)(const KItem&)) {
+  KItemList& list = ::Player[1].m_ItemList;
+  for (const ItemListEntry* entry = list.GetFirstItem(); entry && entry->nIdx; entry = list.GetNextItem())
+    if (matches(Item[entry->nIdx])) return Place{entry->nPlace};
+  return Place::None;
+}
+void waitFor(Player& player, const std::string& step, bool (*matches)(const KItem&), Place place) {
+  player.checkSoon(step, [=] { return placeOf(matches) == place; });
+}
+
+std::string key(const char* name) { return "\\spr\\ui3\\older\\" + std::string(name) + ".spr"; }
+
+// Its description opens over the window, and the next touch closes it.
+void choose(Player& player, const char* picture) {
+  player.tap(picture);
+  player.tapAt({5, 300});
+}
+
+void enter(Player& player) {
+  player.tap(older::kStart);
+  player.tap("Miền Bắc");
+  player.tap("Trúc Xanh");
+  player.see(older::kLogIn);
+  older::fillForm(player, "veteran", "demo");
+  player.tap(older::kLogIn);
+  player.see("PhongVân");
+  player.tap(older::kConfirm);
+  player.waitUntil("the world is shown",
+                   [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });
+  player.tell("freeze on");
+}
+
+void storage(Player& player) {
+  older::visit(player, "banker", "Thủ kho");
+  player.tap("Mở rương đồ");
+  choose(player, kPotion);
+  player.tap("Btn_Storage");
+  waitFor(player, "in the storage", isPotion, Place::Storage);
+  choose(player, kMana);
+  player.tap("Btn_Storage1");
+  waitFor(player, "in the first box", isMana, Place::Box1);
+  player.picture("plain storage");
+  choose(player, kPotion);
+  player.tap(key("store_take"));
+  waitFor(player, "out of the storage", isPotion, Place::Bag);
+  player.tap(key("store_box"));
+  player.checkpoint("plain boxes", kMana);
+  choose(player, kMana);
+  player.tap(key("companion_take"));
+  waitFor(player, "out of the box", isMana, Place::Bag);
+  player.tap(key("box_close"));
+  player.tap(key("store_close"));
+  player.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
+}
+
+void bags(Player& player) {
+  player.tap("trace");  // shows the keys of the functions
+  player.tap("bag");
+  choose(player, kPotion);
+  player.tap("Túi phụ");
+  waitFor(player, "in the companion's bag", isPotion, Place::Companion);
+  player.picture("plain bag");
+  player.tap("companion");
+  choose(player, kPotion);
+  player.tap(key("companion_take"));
+  waitFor(player, "back in the own bag", isPotion, Place::Bag);
+  player.picture("plain companion bag");
+  player.tap("close companion");
+}
+
+void stall(Player& player) {
+  player.tap("award");
+  choose(player, kPotion);
+  player.tap("price");
+  player.fill("amount", "25");
+  player.tap("confirm");
+  player.tap("open");
+  player.checkSoon("the stall is open", [] { return ::Player[1].npc().m_IsStall != 0; });
+  player.checkpoint("the screen is locked", "unlock");
+  player.tap("unlock");
+  player.checkSoon("unlocking closes the stall", [] { return ::Player[1].npc().m_IsStall == 0; });
+  player.tap("close");
+}
+
+void gift(Player& player) {
+  older::visit(player, "apothecary", "Dược sư");
+  player.tap("Tặng thuốc");
+  choose(player, kMana);
+  player.tap("Btn_PutInto");
+  player.waitFor("older-lock-item", 1);
+  player.picture("plain gift");
+  player.tap(key("give_ok"));
+  player.checkSoon("the medicine is given",
+                   [&] { return player.tell("older-owned PhongVân potion_mana") == "0"; });
+  player.check("and gone here", placeOf(isMana) == Place::None);
+}
+
+void play(Player& player) {
+  enter(player);
+  storage(player);
+  bags(player);
+  stall(player);
+  gift(player);
+}
+
+const Scenario kPlainBags{
+    635, "older-plain-bags", {{.play = play, .game = Game::OlderPlain, .currentData = true}}};
+
+}  // namespace
+}  // namespace tour

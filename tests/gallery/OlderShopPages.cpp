@@ -1,0 +1,114 @@
+// Windows with items of the older client, in both editions, full and empty.
+#include "OlderData.h"
+#include "legacy/ui/trade/KuiLockscree.h"
+#include "legacy/ui/trade/Kuigive.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "protocol/older/SendOlder.h"
+#include "protocol/older/Trades.h"
+#include "world/Entry.h"
+#include "world/figures/KNpc.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemList.h"
+#include "world/items/KItemSet.h"
+#include "world/messages/OlderDispatch.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+constexpr ItemSource kSamples[] = {{.series = 1, .level = 5, .magic = {3, 3, 2}, .seed = 20},
+                                   {.detail = 2, .series = 1, .level = 4},
+                                   {.genre = 1, .stack = 9},
+                                   {.genre = 2, .particular = 1, .level = 4, .stack = 3},
+                                   {.series = 2, .level = 10, .seed = 5, .goldId = 1, .mode = 1},
+                                   {.detail = 3, .series = 2, .level = 9},
+                                   {.genre = 4, .detail = 0, .stack = 20}};
+
+void fill(Place place) {
+  const PlaceInfo& info = *infoOf(place);
+  for (int i = 0; i < info.width * info.height; ++i) {
+    const int slot = ItemSet->Create(kSamples[i % std::size(kSamples)]);
+    Item[slot].ServerId = static_cast<uint32_t>(slot);
+    Player[1].m_ItemList.Add(slot, static_cast<int>(place), i % info.width, i / info.width, 0, 0, 1, 1);
+  }
+}
+
+using Open = void (*)(KgameWorld&);
+
+// The game layer with the bag and the storage full, or with nothing at all.
+void show(Node& area, KgameWorld* world, bool full, Open open) {
+  openOlderData();
+  resetSingletons();
+  nisgetinfo = true;
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  redirectOlder([](std::string_view) { return true; });
+  g_InitCore();
+  area.add(world, area.toOwn({0, 0}));
+  OlderEntry entry;
+  entry.peaceful = true;
+  for (const std::string& bytes : entry.messages())
+    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
+      shell.NetMsgCallbackFunc(message);
+      return true;
+    });
+  Player[1].npc().m_ExBoxId = 3;
+  Player[1].npc().m_ExItemId = 1;
+  if (full) {
+    for (const Place place : {Place::Bag, Place::Storage, Place::Box1, Place::Companion}) fill(place);
+    Player[1].m_ItemList.SetClient(123456789, 1234567, 0);
+    Player[1].m_ItemList.SetServer(4000);
+  }
+  world->tasks().after(0.1f, "open", [world, open] { open(*world); });  // above the map
+}
+
+KUiPlayerItem* neighbor() {
+  static KUiPlayerItem other{.name = "Bạch Liên Hoa", .id = 100, .index = 1};
+  return &other;
+}
+
+constexpr char kText[] =
+    "<c=green>Dược sư<c> cần thuốc cho người bệnh. Đặt vào đây những gì ngươi có thể cho.";
+
+struct Window {
+  const char* name;
+  Open open;
+  bool plainOnly = false;
+};
+const Window kWindows[] = {
+    {"bag", [](KgameWorld& world) { world.mItemsCallback(nullptr); }},
+    {"storage", [](KgameWorld& world) { world.openStorebox(); }},
+    {"shop", [](KgameWorld& world) { world.openNpcshop(0); }},
+    {"market", [](KgameWorld& world) { world.mQizCallback(nullptr); }},
+    {"trade", [](KgameWorld& world) { world.OpenPlayerTradeDialog(neighbor()); }},
+    {"gift", [](KgameWorld& world) { world.openGive(kText, "Tặng thuốc", 1, "", ""); }},
+    {"companion", [](KgameWorld& world) { world.mItemExCallback(nullptr); }, true},
+    {"own stall", [](KgameWorld& world) { world.playerSellCallback(nullptr); }, true},
+    {"locked", [](KgameWorld& world) { world.addChild(KuiLockscree::create(), 9); }, true},
+    {"gift with bag",
+     [](KgameWorld& world) {
+       world.open(slot::kGive, Kuigive::create({.title = "Tặng thuốc", .text = kText}, 1));
+     },
+     true},
+};
+
+struct Pages {
+  Pages() {
+    for (const Window& window : kWindows) {
+      add("plain", window, true, [] { return make<KgameWorld>(); });
+      if (window.plainOnly) continue;
+      add("plain empty", window, false, [] { return make<KgameWorld>(); });
+      add("edition", window, true, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); });
+      add("edition empty", window, false, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); });
+    }
+  }
+  static void add(const std::string& kind, const Window& window, bool full, KgameWorld* (*create)()) {
+    gallery::Page(std::string("Older shops, ") + window.name + ", " + kind,
+                  [=, open = window.open](Node& area) { show(area, create(), full, open); });
+  }
+} const kPages;
+
+}  // namespace

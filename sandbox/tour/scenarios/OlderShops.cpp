@@ -22,7 +22,7 @@ void bag(Player& player) {
   player.tap("use");
   player.checkSoon("one potion less", [&] { return player.tell("older-owned PhongVân potion_life") == "9"; });
   player.picture("one potion less");
-  player.tap("hanhtrang");  // while it is open, taps on the map do nothing
+  player.tap("\\ui\\common\\btn_close_3.spr");  // while the bag is open, taps on the map do nothing
 }
 
 void shop(Player& player) {

@@ -23,6 +23,11 @@ endforeach()
 add_executable(bench_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/player.cpp
   ${CMAKE_SOURCE_DIR}/sandbox/tour/Player.cpp ${CMAKE_SOURCE_DIR}/sandbox/tour/Steps.cpp
   ${CMAKE_SOURCE_DIR}/tests/support/EveryWindow.cpp)
-target_include_directories(bench_player PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-target_link_libraries(bench_player PRIVATE app realm_servers)
-add_dependencies(bench bench_player bench_bare bench_watcher zelclient)
+add_executable(bench_older_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/older_player.cpp
+  ${CMAKE_SOURCE_DIR}/sandbox/tour/Player.cpp ${CMAKE_SOURCE_DIR}/sandbox/tour/OlderSteps.cpp
+  ${CMAKE_SOURCE_DIR}/tests/legacy/EveryDialog.cpp)
+foreach(program bench_player bench_older_player)
+  target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+  target_link_libraries(${program} PRIVATE older_application app realm_servers)
+endforeach()
+add_dependencies(bench bench_player bench_older_player bench_bare bench_watcher zelclient)

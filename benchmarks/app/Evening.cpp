@@ -1,4 +1,5 @@
-// A long evening: the whole client in its window, played against a realm by programs/player.cpp.
+// A long evening: the whole client in its window, played against a realm by programs/player.cpp, and the
+// older game by programs/older_player.cpp.
 #include <algorithm>
 
 #include "Bench.h"
@@ -7,7 +8,8 @@
 
 namespace {
 
-constexpr char kPlayer[] = BENCH_PROGRAMS "/bench_player";
+constexpr char kPlayer[] = BENCH_PROGRAMS "/bench_player",
+               kOlderPlayer[] = BENCH_PROGRAMS "/bench_older_player";
 
 struct Loading {  // seconds from the opening of the overlay; negative: the client never got there
   double tiles = -1, overlay = -1;
@@ -16,10 +18,11 @@ struct Loading {  // seconds from the opening of the overlay; negative: the clie
 // The client has logged in and stands in town.
 class Session {
  public:
-  Session() {
-    m_machine.installUpdate(kPlayer);
-    m_player = &m_machine.start(kPlayer);
-    loading = {.tiles = m_player->hearNumber("tiles "), .overlay = m_player->hearNumber("overlay ")};
+  explicit Session(const char* program = kPlayer) {
+    m_machine.installUpdate(program);
+    m_player = &m_machine.start(program);
+    if (program == kPlayer)
+      loading = {.tiles = m_player->hearNumber("tiles "), .overlay = m_player->hearNumber("overlay ")};
     m_playing = m_player->hear("waiting");
   }
 
@@ -43,9 +46,10 @@ double memoryRatio(double own, double yardstick) {
   return own / yardstick;
 }
 
+template <const char* program>
 double growth() {
   constexpr int kRounds = 20, kYardstickRound = 2;
-  Session session;
+  Session session(program);
   double early = -1;
   for (int round = 1; round <= kRounds; ++round) {
     session.playRound();
@@ -54,8 +58,9 @@ double growth() {
   return memoryRatio(session.residentMegabytes(), early);
 }
 
+template <const char* program>
 double townAgainstBareWindow() {
-  const double town = Session().residentMegabytes();
+  const double town = Session(program).residentMegabytes();
   bench::Machine machine;
   bench::Child& bare = machine.start(bench::kBare);
   return bare.hear("first picture") ? memoryRatio(town, bare.residentMegabytes()) : -1;
@@ -71,8 +76,14 @@ double overlay() {
   return best.overlay / ZELLoadingLayer::kMinShowSeconds;
 }
 
-const bench::Row evening{"resident memory after 20 rounds of an evening, against after 2", 1.05, growth};
-const bench::Row town{"resident memory in town, against a bare window", 3.5, townAgainstBareWindow};
+const bench::Row evening{"resident memory after 20 rounds of an evening, against after 2", 1.05,
+                         growth<kPlayer>};
+const bench::Row olderEvening{
+    "resident memory after 20 rounds of an evening in the older game, against after 2", 1.05,
+    growth<kOlderPlayer>};
+const bench::Row town{"resident memory in town, against a bare window", 3.5, townAgainstBareWindow<kPlayer>};
+const bench::Row olderTown{"resident memory in the older town, against a bare window", 3.5,
+                           townAgainstBareWindow<kOlderPlayer>};
 const bench::Row loading{"the loading overlay on entering town, against its least time", 1.2, overlay};
 
 }  // namespace

@@ -5,12 +5,9 @@
 
 namespace tour::older {
 
-// Names of keys: the sprites that they are made of.
-constexpr char kStart[] = "\\ui\\btn_start\\btn_start.spr", kLogIn[] = "\\ui\\login\\btn_login.spr",
-               kCancelLogin[] = "\\ui\\login\\btn_logout.spr";
-constexpr char kConfirm[] = "\\ui\\common\\btn_confirm_1.spr", kCancel[] = "\\ui\\common\\btn_cancel_1.spr";
-constexpr char kCreate[] = "\\ui\\selplayer\\btn_creplayer.spr",
-               kErase[] = "\\ui\\selplayer\\btn_delplayer.spr";
+// Keys of the login.
+constexpr char kStart[] = "start", kLogIn[] = "log in", kConfirm[] = "confirm", kCancel[] = "cancel",
+               kCreate[] = "create role", kErase[] = "delete role";
 
 void chooseServer(Player&);  // from the start screen to the account's form
 void fillForm(Player&, const std::string& account, const std::string& password);

@@ -17,11 +17,11 @@ void catchBrowser(const fs::path& folder) {
 
 void start(Player& player) {
   player.checkpoint("start screen", "Số hiệu phiên bản: 1");
-  player.tap("\\ui\\btn_start\\btn_setting.spr");
+  player.tap("options");
   player.checkpoint("options", "Nhạc nền");
   player.tap("Đóng lại");
   catchBrowser(player.folder());
-  player.tap("\\ui\\btn_start\\btn_signup.spr");
+  player.tap("sign up");
   player.checkSoon("the page for new accounts opens", [&] {
     const fs::path address = player.folder() / "address";
     return fs::exists(address) && realm::readFile(address).starts_with("https://");
@@ -53,14 +53,14 @@ void characters(Player& player) {
   player.tap("Bến Sông");
   player.tap(older::kConfirm);
   player.see("role name");
-  player.tap("\\ui\\picFaction\\btn_4.spr");
+  player.tap("element 3");
   player.fill("role name", "Lâm");
-  player.tap("\\ui\\newplayer\\btn_confirm.spr");
+  player.tap(older::kConfirm);
   player.checkpoint("the name is too short", "từ 6 đến 16");
   player.tap("từ 6 đến 16");
   player.fill("role name", "Lâm Phong Vũ");
   player.picture("new character");
-  player.tap("\\ui\\newplayer\\btn_confirm.spr");
+  player.tap(older::kConfirm);
   player.checkpoint("the new character is in town", "FPS");
 }
 
@@ -128,6 +128,14 @@ void troubles(Player& player) {
   older::logIn(player, "veteran");
   player.tell("drop");
   player.checkpoint("lost while choosing", "Không thể kết nối");
+  player.closeBox();
+
+  older::logIn(player, "veteran");
+  player.tap(older::kCreate);
+  player.see("Bến Sông");
+  player.tell("drop");
+  player.tap(older::kConfirm);
+  player.checkpoint("lost while creating a character", "Không thể kết nối");
   player.closeBox();
   player.see(older::kStart);
 

@@ -6,22 +6,7 @@
 namespace tour {
 namespace {
 
-// Names of keys: the sprites that they are made of.
-constexpr char kLogIn[] = "\\spr\\Ui3\\loginui\\okbtn\\loginui_6_ok.spr";
-constexpr char kOk[] = "\\spr\\Ui3\\loginui\\saverole\\ok_9_btn.spr",
-               kCreate[] = "\\spr\\Ui3\\loginui\\saverole\\newrole_9_btn.spr",
-               kErase[] = "\\spr\\Ui3\\loginui\\saverole\\delrole_9_btn.spr";
 constexpr char kPartner[] = "TiểuMai";
-
-void logIn(Player& player, const std::string& account, const std::string& password = "demo") {
-  player.tap(older::kStart);
-  player.tap("Miền Bắc");
-  player.tap("Trúc Xanh");
-  player.see(kLogIn);
-  older::fillForm(player, account, password);
-  player.tap(kLogIn);
-  player.see(kErase);
-}
 
 void comesIn(Player& player) {
   player.checkpoint("plain start screen", "Số hiệu phiên bản: 1");
@@ -29,29 +14,29 @@ void comesIn(Player& player) {
   player.tap("Miền Bắc");
   player.checkpoint("regions", "Trúc Xanh");
   player.tap("Trúc Xanh");
-  player.see(kLogIn);
+  player.see(older::kLogIn);
   older::fillForm(player, "veteran", "sai");
-  player.checkpoint("plain account", kLogIn);
-  player.tap(kLogIn);
+  player.checkpoint("plain account", older::kLogIn);
+  player.tap(older::kLogIn);
   player.checkpoint("plain wrong password", "không đúng");
   player.tap("không đúng");
   older::fillForm(player, "veteran", "demo");
-  player.tap(kLogIn);
+  player.tap(older::kLogIn);
   player.checkpoint("plain characters", "PhongVân");
-  player.tap(kCreate);
+  player.tap(older::kCreate);
   player.checkpoint("plain birthplace", "Bến Sông");
-  player.tap(kOk);
+  player.tap(older::kConfirm);
   player.see("role name");
   player.fill("role name", "HàPhương");
   player.checkpoint("plain new character", "role name");
-  player.tap(kOk);
+  player.tap(older::kConfirm);
   player.checkpoint("in the world", "FPS");
 }
 
 void people(Player& player) {
-  logIn(player, "veteran");
+  older::logIn(player, "veteran");
   player.checkpoint("two characters", "HàPhương");
-  player.tap(kOk);
+  player.tap(older::kConfirm);
   player.waitUntil("the world is shown", [] { return m_bIsPlayerInGame && g_GameWorld; });
   player.tell("freeze on");
   player.checkpoint("plain world", "chat");

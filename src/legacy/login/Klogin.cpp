@@ -61,8 +61,8 @@ bool Klogin::init() {
   password->setPassword(true);
   password->whenConfirmed([this] { mianLoginCallback(); });
   addMenu(*this,
-          {makeKey(skin().logIn, [this] { mianLoginCallback(); }),
-           makeKey(skin().cancelLogin, [this] { mianCancelCallback(); })},
+          {makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); }),
+           makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); })},
           box - Vec2{0, 80}, false, 2 * look().keys - 120);
   return true;
 }

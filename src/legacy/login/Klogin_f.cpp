@@ -39,12 +39,12 @@ bool Klogin_f::init() {
 
   m_keys = make<Node>();
   addChild(m_keys, 2);
-  Button* const start = makeKey(kStart, [this] { mianLoginCallback(); });
-  Button* const quit = makeKey(kQuit, [this] { mExit(); });
+  Button* const start = makeKey(kStart, "start", [this] { mianLoginCallback(); });
+  Button* const quit = makeKey(kQuit, "quit", [this] { mExit(); });
   if (start && quit) {
     addMenu(*m_keys,
-            {start, makeKey(kOptions, [this] { mianCancelCallback(); }),
-             makeKey(skin().signUp, [this] { accRegCallback(); }), quit},
+            {start, makeKey(kOptions, "options", [this] { mianCancelCallback(); }),
+             makeKey(skin().signUp, "sign up", [this] { accRegCallback(); }), quit},
             middle() - Vec2{0, 100}, true, 10);
   } else {
     addChild(KuiWarnInfoVN::ccMessageBox_new("Lỗi phiên bản không tương thích vui lòng báo BQT", "",

@@ -12,6 +12,8 @@ constexpr int kSeriesCount = 5, kMostRoles = 3;
 constexpr size_t kShortest = 6, kLongest = 24;  // bytes
 constexpr Size kArea{200, 420};
 
+std::string seriesSprite(int series) { return textf("\\ui\\picFaction\\btn_%d.spr", series + 1); }
+
 }  // namespace
 
 Scene* KuiNewPlayer::scene() { return sceneOf<KuiNewPlayer>(); }
@@ -22,9 +24,9 @@ bool KuiNewPlayer::init() {
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   box->setAnchor({0, 0});
   add(box, {(size().width - box->size().width) / 2, 0}, 1);
-  m_confirm = makeKey(skin().createRole, [this] { mainEnterCallback(); });
-  addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, [this] { mExit(); })}, {skin().namingKeys, 34},
-          false, 7);
+  m_confirm = makeKey(skin().createRole, "confirm", [this] { mainEnterCallback(); });
+  addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, "cancel", [this] { mExit(); })},
+          {skin().namingKeys, 34}, false, 7);
 
   EditBox* const field = EditBox::create({130, 20});
   const TextStyle letters{.size = 16, .font = _language_FontPath};
@@ -50,7 +52,7 @@ void KuiNewPlayer::addSeries(Node& box) {
     box.add(ground, {size.width / 2, size.height / 2 + height / 2 + 50}, 1);
   }
   for (int series = 0; series < kSeriesCount; ++series)
-    if (Button* const key = makeKey(textf("\\ui\\picFaction\\btn_%d.spr", series + 1),
+    if (Button* const key = makeKey(seriesSprite(series), textf("element %d", series),
                                     [this, series] { mSellistCallBack(series); }))
       m_seriesKeys.push_back(key);
   addMenu(box, m_seriesKeys, {size.width / 2, size.height / 2 + height / 2 + 39}, true, 31);
@@ -93,7 +95,7 @@ void KuiNewPlayer::chooseSex(bool isWoman) {
 void KuiNewPlayer::mSellistCallBack(int series) {
   m_series = series;
   for (size_t i = 0; i < m_seriesKeys.size(); ++i) {
-    const std::string sprite = m_seriesKeys[i]->name();
+    const std::string sprite = seriesSprite(static_cast<int>(i));
     m_seriesKeys[i]->setPictures(sprFrame(sprite, static_cast<int>(i) == series ? 1 : 0),
                                  sprFrame(sprite, 1));
   }

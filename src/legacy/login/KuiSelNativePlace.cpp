@@ -24,8 +24,8 @@ bool KuiSelNativePlace::init() {
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   m_box = add(box, middle() + Vec2{0, 10}, 1);
   addMenu(*box,
-          {makeKey(skin().choosePlace, [this] { mainEnterCallback(); }),
-           makeKey(skin().leavePlaces, [this] { mExit(); })},
+          {makeKey(skin().choosePlace, "confirm", [this] { mainEnterCallback(); }),
+           makeKey(skin().leavePlaces, "cancel", [this] { mExit(); })},
           {box->size().width / 2 + 205, 91}, false, 6);
   LoadList();
   addRows();

@@ -45,11 +45,12 @@ bool KuiSelPlayer_new::init() {
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
   box->setAnchor({0, 0});
   m_box = add(box, {(size().width - box->size().width) / 2, 0}, 1);
-  Button* const create = makeKey(look().create, [this] { mainNewCallback(); });
+  Button* const create = makeKey(look().create, "create role", [this] { mainNewCallback(); });
   if (create) create->setEnabled(m_nNumRole < kMostRoles);
   addMenu(*box,
-          {makeKey(look().enter, [this] { mainEnterCallback(); }), create,
-           makeKey(look().erase, [this] { mainDelCallback(); }), makeKey(look().cancel, [this] { mExit(); })},
+          {makeKey(look().enter, "confirm", [this] { mainEnterCallback(); }), create,
+           makeKey(look().erase, "delete role", [this] { mainDelCallback(); }),
+           makeKey(look().cancel, "cancel", [this] { mExit(); })},
           look().keys, false, look().gap);
   if (look().showsAccount) showAccount();
   for (int role = 0; role < std::min<int>(m_nNumRole, kMostRoles); ++role) addRole(role);

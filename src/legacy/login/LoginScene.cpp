@@ -74,11 +74,12 @@ void LoginScene::addLogo() {
 
 // ---- Keys
 
-Button* LoginScene::makeKey(const std::string& sprite, std::function<void()> clicked) {
+Button* LoginScene::makeKey(const std::string& sprite, const std::string& name,
+                            std::function<void()> clicked) {
   const std::string normal = sprFrame(sprite, 0);
   if (normal.empty()) return nullptr;
   Button* const key = Button::create(normal, sprFrame(sprite, 2), sprFrame(sprite, 1));
-  key->setName(sprite);
+  key->setName(name);
   key->whenClicked(std::move(clicked));
   return key;
 }

@@ -70,7 +70,7 @@ class KuiPlayerSelFun : public Layer {
     m_keys = make<Node>();
     m_keys->setVisible(false);
     m_panel->addChild(m_keys.get(), 1);
-    float y = 0;
+    float y = -12;
     for (const auto& action : kActions) {
       Button* const key = Button::create("ui/textbg_4.png");
       key->setSize(kKey);

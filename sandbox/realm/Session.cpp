@@ -30,7 +30,8 @@ void record(const Session& session, const std::string& message) {
   static const char* const folder = std::getenv("REALM_RECORD");
   if (!folder) return;
   std::ostringstream name;
-  name << folder << '/' << getpid() << '-' << &session;
+  name << folder << '/' << (session.stage == Stage::OlderPlaying ? "older-" : "") << getpid() << '-'
+       << &session;
   std::ofstream(name.str(), std::ios::binary | std::ios::app)
       << bytesOf(static_cast<uint32_t>(message.size())) << message;
 }
@@ -55,7 +56,7 @@ std::string Session::take() {
 }
 
 void Session::sendBytes(const std::string& message) {
-  if (stage == Stage::Playing) record(*this, message);
+  if (stage == Stage::Playing || stage == Stage::OlderPlaying) record(*this, message);
   const bool large = message.size() >= kCompressedFrom;
   const std::string bytes =
       cipher(large ? wire::frame(wire::deflated(message), wire::kCompressed) : wire::frame(message), true);

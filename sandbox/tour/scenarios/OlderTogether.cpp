@@ -51,9 +51,7 @@ void leads(Player& player) {
   meetInField(player);
 
   older::tapFigure(player, kFriend);
-  chooseOffer(player, "todoi");  // the first time it only founds a team
-  player.waitUntil("the team is open", [] { return g_Team[0].m_bOpen; });
-  chooseOffer(player, "todoi");
+  chooseOffer(player, "todoi");  // founds the team and invites
   player.checkSoon("the other joins the team", [] { return g_Team[0].m_nMemNum == 1; });
   player.picture("team of two");
 

@@ -142,6 +142,7 @@ class KgameWorld : public Layer, public GameLayer {
   void taskTraceMsgArrival(KNewsMessage*, int, int value);
   void taskTraceFindPathArrival(KTaskPathInfo*, int, int value);
   void upTaskdata(int value) override;
+  void hideTaskCallback(Node* sender);  // a key that shows or hides the task tracker
 
   virtual void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);

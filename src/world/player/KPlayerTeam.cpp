@@ -4,6 +4,8 @@
 
 #include "protocol/older/SendOlder.h"
 #include "protocol/older/Teams.h"
+#include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerSet.h"
 #include "world/shell/Globals.h"
@@ -14,6 +16,9 @@
 namespace {
 
 constexpr size_t kLongestName = 63;
+
+// Who was invited before the team was there; 0: nobody.
+Global<uint32_t> firstGuest;
 
 KUiPlayerItem itemOf(const std::string& name, int id) {
   KUiPlayerItem item;
@@ -39,6 +44,7 @@ int KPlayerTeam::ApplyCreate() const {
 }
 
 void KPlayerTeam::InviteAdd(uint32_t id) const {
+  if (!m_nFlag) *firstGuest = id;
   if (isCaptain() && g_Team[0].m_bOpen) sendOlder(InviteToTeam{.value = id});
 }
 
@@ -142,6 +148,11 @@ int KTeam::SetTeamOpen() {
   m_bOpen = 1;
   Player[1].m_cTeam.UpdateInterface();
   Player[1].m_cTeam.UpdateamUI();
+  const int guest = NpcSet->SearchID(std::exchange(*firstGuest, 0));
+  if (Npc->isSlot(guest) && Player[1].m_cTeam.isCaptain()) {
+    Player[1].m_cTeam.InviteAdd(Npc[guest].m_ID);
+    tellPlayer(coreText("MSG_TEAM_SEND_INVITE", Npc[guest].m_Name));
+  }
   return 1;
 }
 int KTeam::SetTeamClose() {

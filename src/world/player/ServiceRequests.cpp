@@ -2,7 +2,6 @@
 #include "protocol/older/Scripts.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
-#include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/KSubWorldSet.h"

@@ -1,7 +1,6 @@
 // The shell's operations on the player's character: moving, choosing targets, team and small requests.
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
-#include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
 #include "world/messages/Senders.h"
@@ -198,8 +197,10 @@ int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
       if (other) own.ApplyTeamChangeCaptain(other->id);
       return 0;
     case TeamRequest::Invite:
-      if (!other || !own.m_cTeam.m_nFlag) return 0;  // the team is only being founded
-      if (!own.m_cTeam.isCaptain()) {
+      if (!other) return 0;
+      if (!own.m_cTeam.m_nFlag) {
+        own.TeamInviteAdd(other->id);  // as soon as the team is there
+      } else if (!own.m_cTeam.isCaptain()) {
         tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
       } else if (!g_Team[0].m_bOpen) {
         tellPlayer(coreText("MSG_TEAM_CLOSE"));

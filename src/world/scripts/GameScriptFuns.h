@@ -25,6 +25,8 @@ int GetPlayerIndex(lua_State*);
 int GetObjIndex(lua_State*);
 int GetSubWorldIndex(lua_State*);
 
+void myPrintLuaStackA(lua_State*);  // prints all values on a script's stack, to debug it
+
 namespace script {
 
 inline int count(lua_State* state) { return lua_gettop(state); }

@@ -57,3 +57,8 @@ int LuaSetOrAddTrap(lua_State* state) {
   if (valid) SubWorld->SetTrap(x, y, trap);
   return result(state, valid);
 }
+
+void myPrintLuaStackA(lua_State* state) {
+  for (int i = 1; i <= lua_gettop(state); ++i)
+    std::printf("%d: %s %s\n", i, lua_typename(state, lua_type(state, i)), text(state, i));
+}

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
@@ -57,6 +59,19 @@ TEST_F(PlayerRulesTest, OnlyTheCaptainInvitesAndKicks) {
   feed(teamOf(200, OlderEntry::kOwnId));
   sent.clear();
   player.TeamInviteAdd(300);
+  EXPECT_TRUE(sent.empty());
+}
+
+TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
+  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
+       "TiểuMai");
+  player.TeamInviteAdd(300);
+  feed(TeamCreated{.value = 7});
+  sent.clear();
+  feed(TeamOpened{.value = 1});
+  EXPECT_EQ(std::ranges::count(sent, olderBytes(InviteToTeam{.value = 300})), 1);
+  sent.clear();
+  feed(TeamOpened{.value = 1});
   EXPECT_TRUE(sent.empty());
 }
 

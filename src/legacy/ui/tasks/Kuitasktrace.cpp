@@ -26,6 +26,19 @@ void KgameWorld::upTaskdata(int value) {
   if (Kuitasktrace* const panel = tracker(*this)) panel->upTaskdata(value);
 }
 
+void KgameWorld::hideTaskCallback(Node* sender) {
+  Kuitasktrace* const panel = tracker(*this);
+  auto* const key = dynamic_cast<Button*>(sender);
+  if (!panel || !key) return;
+  const bool shows = !panel->getCurVisible();
+  panel->setCurVisible(shows);
+  const std::string picture = packPicture(shows ? "\\ui\\main\\task02.png" : "\\ui\\main\\task01.png");
+  key->setPictures(picture, picture);
+  const Size keySize = key->size();
+  const float edge = shows ? panel->getcurPosition().x + panel->getcurSize().width : 0;
+  key->setPosition({edge + keySize.width / 2, panel->getcurPosition().y + panel->getcurSize().height / 2});
+}
+
 bool Kuitasktrace::init() {
   if (!Layer::init()) return false;
   Sprite* const picture = Sprite::create(sprFrame("\\spr\\ui3\\uitasktrace\\tasktrace.png", 0));

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kQuestion = 21, kShop = 23;  // tags of dialogs
+constexpr int kOpenBag = 5, kQuestion = 21, kShop = 23;  // tags of dialogs
 constexpr int kBag = static_cast<int>(Place::Bag);
 constexpr int kTenThousand = 10'000;
 constexpr int kReturnScroll = 16;  // its place in the grocer's shop
@@ -25,9 +25,14 @@ int inMoney(int tenThousands) {
 
 void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
 
+void leaveShop() {  // the bag has opened beside it
+  gameLayer().CloseOpenUI(kShop);
+  gameLayer().CloseOpenUI(kOpenBag);
+}
+
 void answerQuestion(int option) {
   gameLayer().CloseOpenUI(kQuestion);
-  request(Request::ChooseAnswer, option);
+  request(Request::ChooseAnswer, 0, option);
 }
 
 }  // namespace
@@ -150,7 +155,7 @@ void AutoPlay::GetGroceries() {
     }
   }
   if (autoOptions->on(Auto::AIMuaTDPCK) && !NeedNum(4)) buy(kReturnScroll, 1);
-  gameLayer().CloseOpenUI(kShop);
+  leaveShop();
   finish(m_errands.grocer);
 }
 
@@ -168,7 +173,7 @@ void AutoPlay::GetPharmacy() {
     const int count = NeedNum(kind), goods = IDNeed(autoOptions->text(kKinds[kind - 1]));
     if (count > 0 && goods >= 0) return buy(goods, count);
   }
-  gameLayer().CloseOpenUI(kShop);
+  leaveShop();
   finish(m_errands.pharmacist);
 }
 

@@ -93,7 +93,7 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
   const KNpc& searcher = Npc[slot];
   const auto isNamed = [&](const KObj& object) {
     if (!own::fightsAutomatically(searcher)) return object.m_ColorClass == 8;
-    const std::string name = convertText(object.m_Name, "gb2312", "utf-8");
+    const std::string name = translate3(object.m_Name.c_str());
     for (int row = 1; row <= std::min(nToolItem->GetHeight(), 16); ++row) {
       char part[64];
       nToolItem->GetString(row, 1, "", part, sizeof part);
@@ -140,7 +140,10 @@ void KNpcAI::ProcessPlayer() {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     return CommonActionWithPlayer();
   }
-  if (own::fightsAutomatically(npc)) return;
+  if (own::fightsAutomatically(npc)) {  // automatic play moves it; on its errands it chooses whom to talk to
+    if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Kind == NpcKind::kDialog) FollowPeople(npc.m_TargetNpc);
+    return;
+  }
   if (npc.m_TargetNpc > 0) FollowPeople(npc.m_TargetNpc);
   if (npc.m_TargetObj > 0) FollowObject(npc.m_TargetObj);
 }

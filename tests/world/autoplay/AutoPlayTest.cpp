@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
 #include "protocol/older/Figures.h"
+#include "protocol/older/Scripts.h"
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
 #include "world/autoplay/AutoFiles.h"
@@ -12,6 +13,7 @@
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
 #include "world/objects/KObj.h"
+#include "world/player/DialogState.h"
 
 namespace {
 
@@ -170,6 +172,20 @@ TEST_F(AutoPlayTest, FindsItsWayInTheGraph) {
   g_ScenePlaceVN->GetNextNode(true);
   EXPECT_EQ(autoState->m_nCurNode, 1);  // a dead end: back again
   EXPECT_FALSE(g_ScenePlaceVN->LoadDataMap(999));
+}
+
+TEST_F(AutoPlayTest, ChoosesTheOptionsOfAnErrandOneByOne) {
+  struct : RecordingLayer {
+    bool CheckOpenUI(int) override { return true; }
+  } askingLayer;
+  g_bUISelLastSelCount = 3;
+  g_bUISelIntelActiveWithServer = true;
+  std::vector<std::string> answers;
+  for (int option = 0; option < 2; ++option) {
+    autoPlay->GetReputation();
+    answers.push_back(olderBytes(PLAYER_SELECTUI_COMMAND{.option = option}));
+  }
+  EXPECT_EQ(sent, answers);
 }
 
 TEST_F(AutoPlayTest, RemembersTheLastThingsThatItTried) {

@@ -12,24 +12,24 @@
 namespace {
 
 constexpr float kTick = 1 / 18.f;
-constexpr int kRound = 20, kLongest = 14;                 // ticks between two casts, and of a missile here
+constexpr int kRound = 9;                                 // ticks between two casts, and of a missile here
+constexpr int kLootRound = 20;                            // ticks in which loot falls and vanishes
 constexpr int kColumns = 4, kWidth = 268, kHeight = 216;  // map units of a cell
 constexpr int kReach = 170, kFirstCaster = 10;
 
 struct Shown {
   int skill;
   const char* caption;
-  bool lasts = false;
 };
 constexpr Shown kShown[] = {
     {2, "Blow"},
     {53, "Exact line"},
     {10, "Spread"},
     {12, "Spread of five"},
-    {13, "Wall", true},
+    {13, "Wall"},
     {14, "Circle"},
     {15, "Zone at the target"},
-    {16, "Circling", true},
+    {16, "Circling"},
     {17, "Returning"},
     {18, "Arc"},
     {19, "Homing"},
@@ -83,15 +83,14 @@ class Stage : public WorldStage {
   void tick() {
     if (m_tick % kRound == 0) {
       for (int i = 0; i < static_cast<int>(std::size(kShown)); ++i) cast(i);
-      dropLoot();
     }
+    if (m_tick % kLootRound == 0) dropLoot();
     ++m_tick;
     g_SubWorldSet->MainLoop();
     for (int slot = MissleSet->GetNextIdx(0); slot; slot = MissleSet->GetNextIdx(slot)) {
       KMissle& missile = Missle[slot];
       if (missile.m_Launcher < kFirstCaster) continue;  // only an effect
-      const bool lasts = kShown[(missile.m_Launcher - kFirstCaster) / 2].lasts;
-      missile.m_LifeTime = std::min(missile.m_LifeTime, missile.m_StartFrame + (lasts ? kRound : kLongest));
+      missile.m_LifeTime = std::min(missile.m_LifeTime, missile.m_StartFrame + kRound);
     }
   }
 
@@ -105,8 +104,8 @@ class Stage : public WorldStage {
       const int x = SmallMap::kX - 400 + 130 * row, y = SmallMap::kY + 440;
       KCObjItemInfo info;
       info.dropped = 1;
-      const int slot = ObjSet->ClientAdd(1000 + row, row, m_tick / kRound % 2, 0, 0, x, y, info);
-      if (slot > 0) Object_[slot].SetLifeTime(kRound);
+      const int slot = ObjSet->ClientAdd(1000 + row, row, m_tick / kLootRound % 2, 0, 0, x, y, info);
+      if (slot > 0) Object_[slot].SetLifeTime(kLootRound);
     }
   }
 

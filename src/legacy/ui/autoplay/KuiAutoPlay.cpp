@@ -15,6 +15,7 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/LanguageText.h"
 #include "world/skills/KSkillManager.h"
 
 namespace {
@@ -24,6 +25,7 @@ constexpr char kTab[] = "ui/gameworld/btn_sel_1.png", kChosenTab[] = "ui/gamewor
 constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không thiết lập";
 constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
 constexpr float kMargin = 24, kRow = 30, kFieldHeight = 26, kTop = 20;
+constexpr float kBoxMargin = 14;  // of a check box's picture, left of the box
 
 // What stands above an option.
 struct Block {
@@ -89,6 +91,17 @@ Button* makeKey(const std::string& text, std::function<void()> clicked) {
   key->setName(text);
   key->whenClicked(std::move(clicked));
   return key;
+}
+
+// Medicine has no row that is chosen from the beginning.
+std::string chosenText(const AutoOption& option) {
+  constexpr std::pair<Auto, const char*> kUnchosen[] = {{Auto::KindBlood, "CLIENT_UI_AUTO_BUY_BLOOD"},
+                                                        {Auto::KindMana, "CLIENT_UI_AUTO_BUY_MANA"},
+                                                        {Auto::KindAntidote, "CLIENT_UI_AUTO_BUY_ANTIDOTE"}};
+  const std::string& text = autoOptions->text(option.id);
+  for (const auto& [id, key] : kUnchosen)
+    if (id == option.id && text.empty()) return languageText(key);
+  return text;
 }
 
 const ISkill* shownSkill(int id) {
@@ -187,6 +200,7 @@ void KuiAutoPlay::addOptions() {
     const bool isCheck = option.kind == AutoOption::Check;
     if (isCheck || std::ranges::find(kOwnRow, option.id) != std::end(kOwnRow)) {
       at = {kMargin + static_cast<float>(column) * size.width / 2, at.y - kRow};
+      if (!isCheck) at.x += kBoxMargin;
       words.clear();
     }
     const bool isHint = option.kind == AutoOption::Text || option.kind == AutoOption::Password;
@@ -241,7 +255,7 @@ Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
   key->setSlices(true);
   key->setSize({widthOf(option), kFieldHeight});
   key->setAnchor({0, 0.5f});
-  key->setTitle(autoOptions->text(option.id), olderText(kWhite, 14));
+  key->setTitle(chosenText(option), olderText(kWhite, 14));
   key->whenClicked([this, key, &option] { openRows(*key, option); });
   return page.add(key, at, 1);
 }

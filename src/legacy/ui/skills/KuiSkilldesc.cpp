@@ -10,7 +10,6 @@
 namespace {
 
 constexpr float kWidth = 360, kMargin = 6;
-constexpr Color4B kBackground{0, 30, 19, 215};
 
 }  // namespace
 

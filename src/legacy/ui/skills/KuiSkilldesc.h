@@ -11,6 +11,7 @@ class KuiSkilldesc : public OlderDialog {
   bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&);
 
  protected:
+  static constexpr Color4B kBackground{0, 30, 19, 225};
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
 };
 

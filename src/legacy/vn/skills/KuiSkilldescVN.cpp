@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kKind = KUiSkillData::kWindow;
-constexpr float kGap = 4;
+constexpr float kGap = 4, kKeysWidth = 200;
 
 struct TargetMode {
   const char* label;
@@ -73,13 +73,22 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
     addTargetModes();
   }
+  const Size text = panel().size();
+  const float lower = std::min(m_nextY - kGap, 0.f);
+  if (m_nextY < text.height) addGround({text.width, lower, kKeysWidth, text.height - lower});
+  if (lower < 0) addGround({0, lower, text.width, -lower});
   keepOnScreen();
   return true;
 }
 
+void KuiSkilldescVN::addGround(const Rect& place) {
+  Panel* const ground = Panel::create({place.width, place.height});
+  ground->setFill(kBackground);
+  panel().add(ground, {place.x, place.y});
+}
+
 // The keys reach further to the right than the text, and may reach lower.
 void KuiSkilldescVN::keepOnScreen() {
-  constexpr float kKeysWidth = 200;
   const Rect text = panel().box();
   const float over = std::max(text.x + text.width + kKeysWidth - size().width, 0.f);
   const float under = std::max(-text.y - m_nextY, 0.f), above = size().height - text.y - text.height;

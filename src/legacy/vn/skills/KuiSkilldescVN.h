@@ -14,6 +14,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
  private:
   Button* addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
   void addTargetModes();
+  void addGround(const Rect& place);  // behind the keys
   void keepOnScreen();
   void mainCallBackFunc();
   void extraCallBackFunc();

@@ -1,6 +1,8 @@
 #include "sandbox/tour/OlderSteps.h"
 
 #include "legacy/game/KgameWorld.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/map/KScenePlaceC.h"
@@ -87,6 +89,24 @@ void tapFigure(Player& player, const std::string& name) {
   });
   place.y += kHeartAboveFeet;
   player.tapAt(place);
+}
+
+void goToField(Player& player) {
+  const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
+  player.tell(textf("older-place PhongVân %d %d %d", realm::kOlderField, place.x, place.y));
+  player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
+}
+
+uint32_t spawnBoar(Player& player, int dx, int dy) {
+  const auto id = static_cast<uint32_t>(
+      std::stoul(player.tell(textf("older-spawn PhongVân %d %d %d", realm::olderTemplate::kBoar, dx, dy))));
+  player.waitUntil("the boar appears", [id] { return isAlive(id); });
+  return id;
+}
+
+bool isAlive(uint32_t figure) {
+  const int slot = NpcSet->SearchID(figure);
+  return slot > 0 && Npc[slot].m_Doing != Doing::kDeath;
 }
 
 void visit(Player& player, const std::string& spot, const std::string& name) {

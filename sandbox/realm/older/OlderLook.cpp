@@ -19,6 +19,12 @@ int rowOf(const OlderFigure& figure) {
   return static_cast<const OlderPlayer&>(figure).sheet.isWoman ? kWoman : kMan;
 }
 
+uint8_t flagsOf(const OlderPlayer& player) {
+  if (isPeaceful(player.place)) return PlayerFlag::kPeaceful;
+  constexpr uint8_t kModes[] = {PlayerFlag::kPeaceful, PlayerFlag::kPk, 0};
+  return PlayerFlag::kFightMode | kModes[std::min<size_t>(player.sheet.pkMode, 2)];
+}
+
 FigureState figureStateOf(const OlderFigure& figure) {
   FigureState state{.npc = figure.id,
                     .x = figure.place.x,
@@ -51,9 +57,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .armor = player.look.armor,
                     .weapon = player.look.weapon,
                     .horse = player.look.horse,
-                    .flags = isPeaceful(player.place)
-                                 ? PlayerFlag::kPeaceful
-                                 : uint8_t{PlayerFlag::kPeaceful | PlayerFlag::kFightMode},
+                    .flags = flagsOf(player),
                     .cloak = player.look.cloak,
                     .autoPlay = player.playsItself,
                     .allyGroup = -1,

@@ -28,9 +28,10 @@ void tellOlder(OlderPlayer&, const std::string& line);  // a line of the system
 
 class OlderOffer {
  public:
-  // `isOffered` may be empty: always.
+  enum Place { Last, First };
+  // `isOffered` may be empty: always. Automatic play of the client buys with the first option.
   OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
-             std::function<bool(OlderPlayer&)> isOffered = {});
+             std::function<bool(OlderPlayer&)> isOffered = {}, Place = Last);
 };
 
 }  // namespace realm

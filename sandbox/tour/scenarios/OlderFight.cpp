@@ -1,8 +1,6 @@
 // Fighting in the older game: attacks, skills and states, skill points, loot, and automatic play.
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/game/KgameWorld.h"
-#include "sandbox/realm/older/OlderPlaces.h"
-#include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/autoplay/AutoPlay.h"
 #include "world/figures/KNpc.h"
@@ -21,20 +19,12 @@ constexpr int kFire = 11;
 
 KNpc& own() { return ::Player[1].npc(); }
 
-void goToField(Player& player) {
-  const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
-  player.tell(textf("older-place %s %d %d %d", kHero, realm::kOlderField, place.x, place.y));
-  player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
-}
-
 KNpc& spawn(Player& player, int dx, int dy) {
-  const auto id = static_cast<uint32_t>(
-      std::stoul(player.tell(textf("older-spawn %s %d %d %d", kHero, realm::olderTemplate::kBoar, dx, dy))));
-  player.waitUntil("the boar appears", [id] { return NpcSet->SearchID(id) > 0; });
-  return Npc[NpcSet->SearchID(id)];
+  return Npc[NpcSet->SearchID(older::spawnBoar(player, dx, dy))];
 }
 
 bool isDead(const KNpc& npc) { return npc.m_Index < 1 || npc.m_Doing == Doing::kDeath; }
+bool isHurt(const KNpc& npc) { return isDead(npc) || npc.m_CurrentLife < npc.m_CurrentLifeMax; }
 
 template <class Thing>
 void tapThing(Player& player, const Thing& thing, float above) {
@@ -44,12 +34,12 @@ void tapThing(Player& player, const Thing& thing, float above) {
 }
 
 void attack(Player& player) {
-  goToField(player);
+  older::goToField(player);
   KNpc& boar = spawn(player, 90, 20);
   tapThing(player, boar, 20);
   player.checkSoon("a tap chooses the boar", [&] { return own().m_TargetNpc == boar.m_Index; });
   player.tap("attack");
-  player.checkSoon("the boar is hurt", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
+  player.checkSoon("the boar is hurt", [&] { return isHurt(boar); });
   player.picture("attack");
   player.waitUntil("the boar dies", [&] {
     if (isDead(boar)) return true;
@@ -78,16 +68,17 @@ void skills(Player& player) {
   player.checkpoint("a skill's description", "Quả cầu lửa");
   player.tap("extra");  // onto a skill key
   const int before = own().m_SkillList.GetLevel(kFire);
-  player.tap("Liệt hỏa chưởng");
   player.tap("add point");
   player.checkSoon("a point makes it stronger",
                    [before] { return own().m_SkillList.GetLevel(kFire) > before; });
+  player.picture("the next level");
+  player.tapAt({10, 300});  // closes the description
   player.tap("close");
 
   KNpc& boar = spawn(player, 150, 40);
   tapThing(player, boar, 20);
   player.tap(textf("skill-%d", kFire));
-  player.checkSoon("fire hurts the boar", [&] { return boar.m_CurrentLife < boar.m_CurrentLifeMax; });
+  player.checkSoon("fire hurts the boar", [&] { return isHurt(boar); });
   player.picture("fire");
   player.tell(textf("older-wound %s %u 1000", kHero, boar.m_ID));
 }

@@ -11,6 +11,7 @@ namespace {
 constexpr std::chrono::seconds kLasts{60}, kReserved{15};
 constexpr int kInView = 700, kReach = 100;  // map units
 constexpr int kMoneyChance = 60;            // per cent
+constexpr uint8_t kMagic = 1, kPlain = 4;   // colors of names; the client's pick-up key leaves white ones
 
 struct Drop {
   const char* item;
@@ -94,7 +95,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
                            .owner = killer->id,
-                           .color = static_cast<uint8_t>(quality.blue > 0)});
+                           .color = quality.blue > 0 ? kMagic : kPlain});
   }
 }
 
@@ -146,7 +147,8 @@ void dropByCommand(Arguments& words) {
     const std::string item = words.word();
     words.answer = std::to_string(dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item),
                                                                 .place = place,
-                                                                .item = olderBag::make(player, item)}));
+                                                                .item = olderBag::make(player, item),
+                                                                .color = kPlain}));
     return;
   }
   const uint32_t id = dropOlderThing(

@@ -77,9 +77,9 @@ const Service kShops{
     command("older-money", countMoney),    // NAME: money, stored money, Xu
     command("older-set-money", setMoney),  // NAME MONEY [XU]
 };
-const OlderOffer kGrocer{olderTemplate::kMerchant, "Mua bán", opens("general")},
+const OlderOffer kGrocer{olderTemplate::kMerchant, "Mua bán", opens("general"), {}, OlderOffer::First},
     kSmith{olderTemplate::kSmith, "Mua bán trang bị", opens("smith")},
-    kHealer{olderTemplate::kHealer, "Mua thuốc", opens("healer")};
+    kHealer{olderTemplate::kHealer, "Mua thuốc", opens("healer"), {}, OlderOffer::First};
 
 }  // namespace
 }  // namespace realm

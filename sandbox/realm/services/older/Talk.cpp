@@ -83,8 +83,9 @@ const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện trấn này", [](O
 }  // namespace
 
 OlderOffer::OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
-                       std::function<bool(OlderPlayer&)> isOffered) {
-  offers().push_back({templateRow, {std::move(text), std::move(chosen)}, std::move(isOffered)});
+                       std::function<bool(OlderPlayer&)> isOffered, Place place) {
+  offers().insert(place == First ? offers().begin() : offers().end(),
+                  {templateRow, {std::move(text), std::move(chosen)}, std::move(isOffered)});
 }
 
 void askOlder(OlderPlayer& player, const std::string& question, std::vector<OlderChoice> choices) {

@@ -2,8 +2,10 @@
 // figure there by itself.
 #include <cmath>
 
+#include "protocol/older/Requests.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
 namespace {
@@ -33,6 +35,14 @@ void sit(OlderPlayer& player, const Sit& request) {
   sendFigureState(player);
 }
 
+// The client asks for it when automatic play doesn't arrive.
+void jumpTo(OlderPlayer& player, const Teleport& request) {
+  const OlderPlace place{player.place.map, request.x, request.y};
+  if (request.mapId == place.map && player.isAlive() && distance(player.place, place) <= kFarthest &&
+      isWalkable(player.world.base, place))
+    player.world.teleport(player, place);
+}
+
 void step(OlderFigure& figure) {
   const double x = figure.goal.x - figure.place.x, y = figure.goal.y - figure.place.y;
   const double left = std::hypot(x, y), reach = figure.speed * kTicksPerTick;
@@ -58,6 +68,7 @@ const Service kWalking{
             [](OlderPlayer& player, const Run& way) { go<FigureRuns>(player, way.x, way.y, kRun); }),
     on<Jump>(Stage::OlderPlaying, "older-jump", jump),
     on<Sit>(Stage::OlderPlaying, "older-sit", sit),
+    on<Teleport>(Stage::OlderPlaying, "older-teleport", jumpTo),
     when(events::older::tick, moveAll, -1),
 };
 

@@ -1,0 +1,40 @@
+// The groom of the older town brings people to the fields. Automatic play of the client chooses by the place
+// of an option: the first asks for a field, the third leads back.
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTalk.h"
+
+namespace realm {
+namespace {
+
+constexpr Unsaved<OlderPlace> kLastField;  // where the player was before he came to the town
+
+void remember(OlderPlayer& player) {
+  if (!isPeaceful(player.place)) kLastField.of(player) = player.place;
+}
+
+OlderAnswer drivesTo(OlderMap map) {
+  return [map](OlderPlayer& player) {
+    player.world.teleport(player, olderSpot(player.world.base, map, "start"));
+  };
+}
+
+const Service kCoach{when(events::older::everySecond, remember)};
+
+const OlderOffer kFields{
+    olderTemplate::kGroom, "Ra bãi luyện công",
+    [](OlderPlayer& player) {
+      askOlder(player, "Muốn đi đâu?",
+               {{"Đông Giao", drivesTo(kOlderField)}, {"Nam Giao", drivesTo(kOlderSouth)}, {"Thôi", {}}});
+    }},
+    kSquare{olderTemplate::kGroom, "Về giữa trấn",
+            [](OlderPlayer& player) { player.world.teleport(player, kOlderStart); }},
+    kBack{olderTemplate::kGroom, "Trở lại nơi vừa rời", [](OlderPlayer& player) {
+            const OlderPlace& place = kLastField.of(player);
+            if (place.map) return player.world.teleport(player, place);
+            tellOlder(player, "Người vừa từ đâu tới? Hãy chọn một bãi.");
+          }};
+
+}  // namespace
+}  // namespace realm

@@ -1,5 +1,7 @@
 #include "legacy/draw/DirectDrawing.h"
 
+#include <utility>
+
 #include "legacy/draw/SpriteFrames.h"
 #include "world/map/KSubWorld.h"
 #include "world/shell/ClientValues.h"
@@ -14,12 +16,13 @@ Transform toScreen;
 
 }  // namespace
 
-DirectDrawing::DirectDrawing(Painter& with, const Transform& transform) {
-  painter = &with;
-  toScreen = transform;
-}
+DirectDrawing::DirectDrawing(Painter& with, const Transform& transform)
+    : m_outer(std::exchange(painter, &with)), m_outerToScreen(std::exchange(toScreen, transform)) {}
 
-DirectDrawing::~DirectDrawing() { painter = nullptr; }
+DirectDrawing::~DirectDrawing() {
+  painter = m_outer;
+  toScreen = m_outerToScreen;
+}
 
 void setInRect_temp(Texture* texture, bool flipX, bool flipY, const Rect& rect, Color4B color,
                     Material* material) {

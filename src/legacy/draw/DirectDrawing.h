@@ -9,12 +9,16 @@ using engine::Material, engine::Painter, engine::Transform;
 
 struct SpriteFrame;
 
-class DirectDrawing {  // while it exists, the functions below draw
+class DirectDrawing {  // while it exists, the functions below draw; the newest one counts
  public:
   DirectDrawing(Painter&, const Transform&);
   ~DirectDrawing();
   DirectDrawing(const DirectDrawing&) = delete;
   DirectDrawing& operator=(const DirectDrawing&) = delete;
+
+ private:
+  Painter* m_outer;
+  Transform m_outerToScreen;
 };
 
 // A texture stretched over a rectangle (y up). Flipped upwards, it shows a canvas's picture upright.

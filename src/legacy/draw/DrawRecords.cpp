@@ -1,5 +1,6 @@
 // Draws the world's records: the bodies of characters, missiles, things on the ground, ground and buildings.
 #include "legacy/draw/DirectDrawing.h"
+#include "legacy/draw/RegionPictures.h"
 #include "legacy/draw/SpriteFrames.h"
 #include "legacy/game/KgameWorld.h"
 #include "world/shell/ClientValues.h"
@@ -137,4 +138,20 @@ void KgameWorld::getIniDataForGame(int count, const KRepresentUnit* first, DrawK
       for (const KRUImagePart& image : recordsOf<KRUImagePart>(first, count)) drawPart(image, style, true);
       return;
   }
+}
+
+bool KgameWorld::checkAndPaint_full(map::Region region, int map) {
+  return m_regionPictures->paint(region, map);
+}
+
+void KgameWorld::Draw_Full_map(std::span<const KRUImage> tiles, map::Region region, int map) {
+  m_regionPictures->render(region, map, [&] {
+    getIniDataForGame(static_cast<int>(tiles.size()), tiles.data(), DrawKind::Images, false, 0, 0, 0);
+  });
+}
+
+void KgameWorld::Draw_Part_map(std::span<const KRUImagePart> covers, map::Region region, int map) {
+  m_regionPictures->render(region, map, [&] {
+    getIniDataForGame(static_cast<int>(covers.size()), covers.data(), DrawKind::OffsetImages, false, 0, 0, 0);
+  });
 }

@@ -5,6 +5,7 @@
 #include "legacy/draw/BatchLable.h"
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/draw/Plates.h"
+#include "legacy/draw/RegionPictures.h"
 #include "legacy/draw/SpriteFrames.h"
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/GameLoop.h"
@@ -54,6 +55,7 @@ bool KgameWorld::init() {
     this->*own.layer = make<Node>();
     addChild(this->*own.layer, own.z, own.tag);
   }
+  m_regionPictures = std::make_shared<RegionPictures>();
   g_GameWorld = this;
   setGameLayer(this);
   IR_UpdateTime();
@@ -63,7 +65,8 @@ bool KgameWorld::init() {
   }
   createParts();
   if (g_pCoreShell) scaleKgameWorld(1);  // tells it the screen's size
-  tasks().every(1, "textures", [](float) {
+  tasks().every(1, "textures", [this](float) {
+    m_regionPictures->dropUnused();
     spriteFrames->dropUnused();
     app().pictures.dropUnused();
   });

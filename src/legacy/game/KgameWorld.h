@@ -29,6 +29,7 @@ class KuiWarnInfo;
 class GameLoop;
 class Plates;
 class AttackKeys;
+class RegionPictures;
 class WorldTouches;
 
 class KgameWorld : public Layer, public GameLayer {
@@ -44,6 +45,7 @@ class KgameWorld : public Layer, public GameLayer {
   std::shared_ptr<WorldTouches> m_touches;   // taps on the world
   std::shared_ptr<ChatBar> m_chatBar;
   std::shared_ptr<Plates> m_plates;
+  std::shared_ptr<RegionPictures> m_regionPictures;  // of the ground
 
   // ---- Its own layers, at (0, 0). The world's bodies and ground are no nodes: draw/DirectDrawing.h.
   Node* m_pMapLayer = nullptr;
@@ -82,6 +84,9 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- Drawing; see GameLayer
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
                          int tint, float trailStyle) override;
+  bool checkAndPaint_full(map::Region, int map) override;
+  void Draw_Full_map(std::span<const KRUImage> tiles, map::Region, int map) override;
+  void Draw_Part_map(std::span<const KRUImagePart> covers, map::Region, int map) override;
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
   void DrawPrimitives_RolePoint(int count, const KRepresentUnit*, bool local) override;  // the last one stays

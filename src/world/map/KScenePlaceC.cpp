@@ -202,6 +202,15 @@ void KScenePlaceC::SetHightLightSpecialObject(int column, int row, int number) {
   set(true);
 }
 
+bool KScenePlaceC::CanLighting(int x1, int y1, int x2, int y2) const {
+  if (!m_place || !m_hasDynamicLights) return true;
+  const map::Region focus = m_place->regions.focus();
+  const POINT origin{(focus.column - 1) * map::kRegionWidth, (focus.row - 1) * map::kRegionHeight};
+  if (!std::exchange(m_place->isLightKnown, true)) m_place->light.fill(m_place->tree, origin);
+  const auto left = static_cast<int>(origin.x), top = static_cast<int>(origin.y);
+  return m_place->light.CanLighting(x1 - left, y1 - top, x2 - left, y2 - top);
+}
+
 // ---- The picture of the whole map
 
 void KScenePlaceC::PaintMap(int x, int y) {

@@ -100,6 +100,13 @@ class KScenePlaceC {
   void SetCurrentTime(unsigned ms) { m_minute = static_cast<int>(ms / 100 % EnvironmentLight::kMinutes); }
   void SetEnvironmentLight(int key, KLColor color) { m_light.SetLight(color, key); }
   uint32_t GetEnvironmentLight() const { return m_light.GetEnvironmentLight(m_minute); }
+  void SetAmbient(uint32_t color) { m_ambient = color; }  // 0xAARRGGBB
+  uint32_t GetAmbient() const { return m_ambient; }
+  void EnableBioLights(bool on) { m_hasBioLights = on; }  // that buildings bear
+  bool hasBioLights() const { return m_hasBioLights; }
+  void EnableDynamicLights(bool on) { m_hasDynamicLights = on; }
+  // Whether light from the first point reaches the second past the buildings around the focus.
+  bool CanLighting(int x1, int y1, int x2, int y2) const;
 
  private:
   struct Place;  // the open map
@@ -112,4 +119,6 @@ class KScenePlaceC {
   int m_width = 0, m_height = 0;  // of the screen
   EnvironmentLight m_light;
   int m_minute = 0;
+  uint32_t m_ambient = EnvironmentLight::kBlack;
+  bool m_hasBioLights = true, m_hasDynamicLights = true;
 };

@@ -1,6 +1,7 @@
 // Puts the buildings around the focus into the painting order, and paints everything in it.
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "core/packs/KImageStore2.h"
 #include "world/map/CoreDraw.h"
@@ -132,7 +133,7 @@ void KScenePlaceC::Place::addBranches() {
 
 void KScenePlaceC::Place::Preprocess() {
   constexpr int kAside = (SceneRegions::kAside + 1) * map::kRegionWidth, kAhead = 2 * map::kRegionHeight;
-  isChanged = false;
+  isChanged = isLightKnown = false;
   if (KScenePlaceRegionC* const region = regions.find(highlightedRegion); region && highlighted >= 0)
     region->SetHightLightSpecialObject(static_cast<unsigned>(highlighted), true);  // it may have come later
   tree.Fell();
@@ -141,7 +142,8 @@ void KScenePlaceC::Place::Preprocess() {
   std::vector<KIpotBuildinObj*> lines;
   regions.eachPainted([&](KScenePlaceRegionC& region) {
     region.EnterProcessArea();
-    for (KBuildinObj& building : region.GetAboveHeadLayer()) aboveHead.push_back(&building);
+    for (KBuildinObj& building : region.GetAboveHeadLayer() | std::views::reverse)
+      aboveHead.push_back(&building);
     for (KIpotBuildinObj& building : region.lines()) lines.push_back(&building);
   });
   std::stable_sort(aboveHead.begin(), aboveHead.end(), [](const KBuildinObj* a, const KBuildinObj* b) {
@@ -166,7 +168,7 @@ void KScenePlaceC::Place::Preprocess() {
 void KScenePlaceC::Place::paint(const RECT& view) {
   const map::Region focus = regions.focus();
   if (background.PaintBackGround(focus)) background.PaintBackGroundCloud(focus);
-  regions.eachPainted([&view](KScenePlaceRegionC& region) { region.PaintGround(view); });
+  regions.eachPainted([&](KScenePlaceRegionC& region) { region.PaintGround(view, id); });
 
   // What is painted may leave the scene, so the order is noted before.
   m_order.clear();

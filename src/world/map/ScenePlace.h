@@ -9,6 +9,7 @@
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KScenePlaceMapC.h"
 #include "world/map/KScenePlaceRegionC.h"
+#include "world/map/LightGrid.h"
 #include "world/map/RegionLoader.h"
 #include "world/map/SceneBackground.h"
 
@@ -55,6 +56,8 @@ struct KScenePlaceC::Place {
   SceneRegions regions;
   KIpoTree tree;           // after the regions, whose buildings are in it
   bool isChanged = false;  // Preprocess must run before the next painting
+  LightGrid light;
+  bool isLightKnown = false;  // the grid is filled when somebody asks for it
   std::vector<KBuildinObj*> aboveHead;
   SceneBackground background{nullptr};
 

@@ -2,10 +2,12 @@
 // What the world asks of the layer that shows it. `KgameWorld` of src/legacy is the real one, and tests
 // record the calls (tests/world/Recording.h). Operations do nothing here. Main thread.
 #include <cstdint>
+#include <span>
 
 #include "core/Rect.h"
 #include "engine/base/Geometry.h"
 #include "world/looks/KRUImage.h"
+#include "world/map/MapGeometry.h"
 
 struct KSystemMessage;
 struct KUiObjAtRegion;
@@ -58,6 +60,10 @@ class GameLayer {
   // trails.
   virtual void getIniDataForGame(int /*count*/, const KRepresentUnit* /*first*/, DrawKind, bool /*local*/,
                                  int /*lookupKind*/, int /*tint*/, float /*style*/) {}
+  // Draws a region's ground from a picture, which is made once. False: there is none yet.
+  virtual bool checkAndPaint_full(map::Region, int /*map*/) { return false; }
+  virtual void Draw_Full_map(std::span<const KRUImage> /*tiles*/, map::Region, int /*map*/) {}  // makes it
+  virtual void Draw_Part_map(std::span<const KRUImagePart>, map::Region, int /*map*/) {}  // draws onto it
   virtual void MoveObject(int /*kind*/, int /*index*/, bool /*remove*/, int /*x*/, int /*y*/, int /*z*/) {}
   virtual void RemoveObject(int /*kind*/, int /*index*/) {}
   virtual void ClearOtherNode(int /*mode*/, int /*npc*/) {}   // its plate and numbers; mode 1: only once

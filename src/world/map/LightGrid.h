@@ -1,0 +1,28 @@
+#pragma once
+// Which buildings around the player are in the way of light, in cells of 32 x 32 map units. Positions count
+// from the upper left corner of the three by three regions that it covers.
+#include <cstdint>
+#include <vector>
+
+#include "world/map/KIpoTree.h"
+#include "world/map/MapGeometry.h"
+
+class LightGrid {
+ public:
+  static constexpr int kColumns = 3 * map::kColumns, kRows = 3 * map::kRows;
+
+  void fill(const KIpoTree&, POINT origin);  // with the buildings that throw shadows
+  void FillLineObstacle(int x1, int y1, int x2, int y2, uint32_t number);
+  bool CanLighting(int x1, int y1, int x2,
+                   int y2) const;                  // whether light from the first point reaches the second
+  uint32_t obstacleAt(int column, int row) const;  // the number of what stands there; 0: nothing
+
+ private:
+  struct Cell {
+    uint32_t number = 0;
+    float runX = 0, runY = 0;  // of the line that stands there
+  };
+  Cell& cell(int column, int row) { return m_cells[static_cast<size_t>(row * kColumns + column)]; }
+
+  std::vector<Cell> m_cells;  // row by row; empty until it is filled
+};

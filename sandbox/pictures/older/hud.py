@@ -178,6 +178,12 @@ def draw_plain(c, width, height, colour="#FFFFFF", alpha="1"):
     c.area(rectangle(0, 0, width, height), colour, float(alpha))
 
 
+@kind("disc")
+def draw_disc(c, width, height, colour="#FFFFFF"):
+    """For shapes through which something else is seen."""
+    c.area(ellipse(width / 2, height / 2, width / 2, height / 2), colour)
+
+
 @kind("state-sign")
 def draw_state_sign(c, width, height, icon):
     c.area(rectangle(0, 0, width, height), EDGE)

@@ -64,14 +64,18 @@ void FaceBook_link::setLink(int column, int row, bool blocked) {
 bool FaceBook_link::isOnMap(int x, int y) const { return m_grid.contains(g_ScenePlace->checkPos(x, y)); }
 
 bool FaceBook_link::goTo(int x, int y, bool manual, bool tellServer) {
+  const bool found = plan(x, y);
+  m_nManual = manual;
+  setFaceBookState(found, tellServer);
+  return found;
+}
+
+bool FaceBook_link::plan(int x, int y) {
   int fromX = 0, fromY = 0;
   Player[1].npc().GetMpsPos(&fromX, &fromY);
   const Cell start = g_ScenePlace->checkPos(fromX, fromY), target = g_ScenePlace->checkPos(x, y);
   reSet(false);
-  m_nManual = manual;
-  const bool found = m_grid.contains(target) && getFaceBook(start, target).size() > 1;
-  setFaceBookState(found, tellServer);
-  return found;
+  return m_grid.contains(target) && getFaceBook(start, target).size() > 1;
 }
 
 std::vector<FaceBook_link::Cell> FaceBook_link::getFaceBook(Cell start, Cell target, int value) {

@@ -20,6 +20,7 @@ class FaceBook_link {
   // False: there is no way. He follows it while `Activate` is called for each frame.
   bool goTo(int x, int y, bool manual = false, bool tellServer = true);
   bool isOnMap(int x, int y) const;
+  bool plan(int x, int y);  // finds the way without going it; false: there is none
   bool isFollowing() const { return m_state != 0; }
   std::vector<std::pair<int, int>> wayAhead()
       const;  // what the maps show of it, in map units; empty: nothing

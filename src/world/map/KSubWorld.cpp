@@ -356,7 +356,7 @@ void KSubWorld::GetFreeObjPos(int& x, int& y) const {
       }
 }
 
-void KSubWorld::IsHave(int x, int y) {
+bool KSubWorld::IsHave(int x, int y) {
   const bool playsByItself = Player[1].npc().m_AIMode != 0 && __open_autoact;
-  if (!playsByItself && !g_fp->isFollowing()) g_fp->goTo(x, y, false, false);
+  return !playsByItself && !g_fp->isFollowing() && g_fp->plan(x, y);
 }

@@ -63,7 +63,8 @@ class KSubWorld {
   void GetFreePos(int& x, int& y) const;
   void GetFreeObjPos(int& x, int& y) const;
   void GetFreeNewObjPos(int& x, int& y) const;
-  void IsHave(int x, int y);  // walks to a new object, unless automatic play does so
+  // Plans the way to a new object, unless automatic play does so. Whether he goes there is up to the player.
+  bool IsHave(int x, int y);
 
   int m_nIndex = -1;                   // 0 while a map is open
   int m_SubWorldID = -1;               // the map's id; -1: none

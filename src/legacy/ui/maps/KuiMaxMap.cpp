@@ -46,7 +46,7 @@ void KuiMaxMap::addDialogData() {
       OlderMap::create(
           {.window = window, .flagScale = 2, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
       {std::round((size.width - window.width) / 2), 16}, 1);
-  m_map->whenTapped([this](OlderMap::Place place, bool twice) { tapped(place, twice); });
+  m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
   const std::string name = translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str());
   Label* const title = addText(name, {28, size.height - 32}, 18, {0, 255, 0});
   title->setAnchor({0, 0.5f});
@@ -72,6 +72,8 @@ void KuiMaxMap::warn(const char* key) {
 }
 
 void KuiMaxMap::oktouchEvent() {
+  if (!canRun()) return;
+  if (g_fp->isFollowing()) return warn(MapRefusals().isLoading);
   const std::string text = m_field->text();
   if (text.empty()) return warn("MaxMap_Not_Null");
   const auto place = placeOf(text);
@@ -79,24 +81,23 @@ void KuiMaxMap::oktouchEvent() {
   runTo(*place);
 }
 
-void KuiMaxMap::tapped(OlderMap::Place place, bool twice) {
-  if (twice)
-    runTo(place);
-  else
-    m_map->showGoal(place);
+void KuiMaxMap::tapped(const OlderMap::Tap& tap) {
+  if (!tap.isSecond) return m_map->showGoal(tap.place);
+  g_fp->setFaceBookState(0, false);
+  runTo(tap.place);
 }
 
-bool KuiMaxMap::canRun() {
+bool KuiMaxMap::canRun(const MapRefusals& refusals) {
   const bool isLoading = !g_ScenePlace->isOpen();
   if (!isLoading && !(g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) return true;
-  warn(isLoading ? "G_TEXT_LOADING" : "G_TEXT_WAITING");
+  warn(isLoading ? refusals.isLoading : refusals.playsByItself);
   return false;
 }
 
-bool KuiMaxMap::runTo(OlderMap::Place place) {
-  if (!canRun()) return false;
+bool KuiMaxMap::runTo(OlderMap::Place place, const MapRefusals& refusals) {
+  if (!canRun(refusals)) return false;
   m_map->showGoal(place);
-  if (!g_fp->goTo(place.x, place.y)) warn("MINMAP_INVALID_POS");
+  if (!g_fp->goTo(place.x, place.y)) warn(refusals.isNowhere);
   return g_ScenePlace->checkPos(place.x, place.y).first >= 0;
 }
 

@@ -4,6 +4,12 @@
 #include "legacy/ui/kit/OlderDialog.h"
 #include "legacy/ui/maps/OlderMap.h"
 
+struct MapRefusals {  // keys of the texts that say why the player can't go
+  const char* isLoading = "MaxMap_Is_Loading";
+  const char* playsByItself = "MaxMap_Is_Finding";
+  const char* isNowhere = "MaxMap_Dest_Invalid";
+};
+
 class KuiMaxMap : public OlderDialog {
  public:
   static KuiMaxMap* create() { return make<KuiMaxMap>(); }  // null without its panel's picture
@@ -13,9 +19,9 @@ class KuiMaxMap : public OlderDialog {
  protected:
   virtual void addControls();  // the field for coordinates and the buttons
   void oktouchEvent();         // runs to the typed coordinates
-  virtual void tapped(OlderMap::Place, bool twice);
-  static bool canRun();         // otherwise it says why
-  bool runTo(OlderMap::Place);  // false: refused, or the place is beside the map
+  virtual void tapped(const OlderMap::Tap&);
+  static bool canRun(const MapRefusals& = {});           // otherwise it says why
+  bool runTo(OlderMap::Place, const MapRefusals& = {});  // false: refused, or the place is beside the map
   WeakPtr<EditBox> m_field;
   WeakPtr<OlderMap> m_map;
 

@@ -30,8 +30,8 @@ bool KuiMinMap::init() {
   const engine::TextStyle text{.size = 12, .color = kText, .outline = 1, .font = _language_FontPath};
   m_name = panel->add(Label::create("", text), {size.width / 2, size.height - 9}, 1);
   m_place = panel->add(Label::create("0/0", text), {size.width / 2, 9}, 1);
-  map->whenTapped([](OlderMap::Place, bool twice) {
-    if (twice && g_GameWorld) g_GameWorld->openMaxMap();
+  map->whenTapped([](const OlderMap::Tap& tap) {
+    if (tap.isSecond && g_GameWorld) g_GameWorld->openMaxMap();
   });
   startUpdates();
   return true;

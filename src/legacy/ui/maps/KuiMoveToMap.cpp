@@ -11,7 +11,7 @@
 bool KuiMoveToMap::init() {
   if (!OlderDialog::init({.panel = "ui/worldmap.png", .modal = false, .movable = true, .returns = false}))
     return false;
-  placeArrow();
+  update(0);
   const Size size = panel().size();
   if (Button* const close = addButton("\\ui\\maxmap\\btn_close.spr", {size.width - 20, size.height - 20},
                                       [this] { buttonCallBackFunc(); }))
@@ -19,18 +19,23 @@ bool KuiMoveToMap::init() {
   return true;
 }
 
+void KuiMoveToMap::update(float) {
+  const int map = g_ScenePlace->GetSceneNameAndFocus().mapId;
+  if (std::exchange(m_map, map) != map) placeArrow();
+}
+
 void KuiMoveToMap::placeArrow() {
+  if (m_arrow) m_arrow->removeFromParent();
   KIniFile file;
   int x = -1, y = 0;
-  const std::string key = std::to_string(g_ScenePlace->GetSceneNameAndFocus().mapId) + "_MapPos";
+  const std::string key = std::to_string(m_map) + "_MapPos";
   if (!file.Load("\\settings\\caveList.ini")) return;
   file.GetInteger2("List", key.c_str(), &x, &y);
   if (x < 0) return;
   const Vec2 at{static_cast<float>(x), panel().size().height - static_cast<float>(y)};
-  Sprite* const arrow = panel().add(Sprite::create(sprFrame("\\spr\\ui3\\小地图\\arrow.spr", 0)), at, 1);
-  arrow->setAnchor({0.5f, 0});
-
-  arrow->run(act::forever(act::sequence({act::moveBy(0.5f, {0, 8}), act::moveBy(0.5f, {0, -8})})));
+  m_arrow = panel().add(Sprite::create(sprFrame("\\spr\\ui3\\小地图\\arrow.spr", 0)), at, 1);
+  m_arrow->setAnchor({0.5f, 0});
+  m_arrow->run(act::forever(act::sequence({act::moveBy(0.5f, {0, 8}), act::moveBy(0.5f, {0, -8})})));
 }
 
 void KgameWorld::caveCallback(Node*) {

@@ -6,7 +6,11 @@ class KuiMoveToMap : public OlderDialog {
  public:
   static KuiMoveToMap* create() { return make<KuiMoveToMap>(); }  // null without the world's picture
   bool init();
+  void update(float) override;
 
  private:
   void placeArrow();
+
+  WeakPtr<Sprite> m_arrow;
+  int m_map = -1;  // where the arrow points
 };

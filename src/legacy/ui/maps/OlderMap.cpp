@@ -103,14 +103,21 @@ bool OlderMap::init(const Look& look) {
   return true;
 }
 
-bool OlderMap::loadPicture() {
+RefPtr<Sprite> mapPicture() {
   const ShownMap& shown = *shownMap;
-  if (shown.maxMapPicPath.empty() || shown.maxMapPicPath == m_shown) return m_picture;
   std::string name = shown.maxMapPicPath;
+  if (name.empty()) return nullptr;
   g_StrLower(name.data());
   RefPtr<Sprite> picture = shown.isOwnPicture() ? Sprite::create(_getinidata.getpicPath(name.c_str()))
                                                 : Sprite::create(shown.maxMapPicPath);
-  if (!picture->frame()) return m_picture;  // it may come later
+  return picture->frame() ? picture : nullptr;
+}
+
+bool OlderMap::loadPicture() {
+  const ShownMap& shown = *shownMap;
+  if (shown.maxMapPicPath == m_shown) return m_picture;
+  const RefPtr<Sprite> picture = mapPicture();
+  if (!picture) return m_picture;  // it may come later
   m_shown = shown.maxMapPicPath;
   if (m_picture) m_picture->removeFromParent();
   picture->setAnchor({});
@@ -219,17 +226,17 @@ void OlderMap::showGoal(Place place) {
 }
 
 bool OlderMap::began(const Touch& touch) {
-  constexpr uint32_t kQuick = 5;  // ticks
   if (!covers(touch.at)) {
     m_lastTap = 0;
     return false;
   }
   const uint32_t now = std::max(1u, g_SubWorldSet->GetGameTime());
-  const bool isSecond = m_lastTap != 0 && now - m_lastTap <= kQuick;
-  m_lastTap = isSecond ? 0 : now;
+  const uint32_t sinceLast = m_lastTap ? now - m_lastTap : Tap::kNever;
+  m_wasSecond = sinceLast <= Tap::kQuick && !m_wasSecond;
+  m_lastTap = now;
   m_isHeld = true;
   m_held = toOwn(touch.at);
-  if (m_tapped) m_tapped(placeAt(touch.at), isSecond);
+  if (m_tapped) m_tapped({placeAt(touch.at), sinceLast, m_wasSecond});
   return true;
 }
 

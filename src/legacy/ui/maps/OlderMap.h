@@ -12,6 +12,7 @@ struct ShownMap {  // the current map's picture; the scene tells it with each fr
   bool isOwnPicture() const { return _nbPicMapType == 0; }
 };
 inline Global<ShownMap> shownMap;
+RefPtr<Sprite> mapPicture();  // null: it is missing
 
 class OlderMap : public Node {
  public:
@@ -24,13 +25,18 @@ class OlderMap : public Node {
   struct Place {
     int x = 0, y = 0;  // map units
   };
+  struct Tap {
+    static constexpr uint32_t kQuick = 5, kNever = UINT32_MAX;
+    Place place;
+    uint32_t sinceLast = kNever;  // ticks since the last one, if none beside the map came between
+    bool isSecond = false;        // of two quick ones
+  };
 
   static OlderMap* create(const Look& look) { return make<OlderMap>(look); }
   bool init(const Look&);
   void update(float) override;
 
-  // `twice`: the second of two quick taps.
-  void whenTapped(std::function<void(Place, bool twice)> tapped) { m_tapped = std::move(tapped); }
+  void whenTapped(std::function<void(const Tap&)> tapped) { m_tapped = std::move(tapped); }
   Vec2 pointOf(Place) const;  // on the picture
   Vec2 onScreen(Place place) const { return m_picture ? m_picture->toWorld(pointOf(place)) : Vec2{}; }
   void showGoal(Place);  // puts the flag there and moves it into the middle
@@ -51,8 +57,9 @@ class OlderMap : public Node {
   WeakPtr<Sprite> m_picture, m_flag;
   WeakPtr<Label> m_goal;
   std::string m_shown;  // the picture's path
-  std::function<void(Place, bool)> m_tapped;
+  std::function<void(const Tap&)> m_tapped;
   uint32_t m_lastTap = 0;  // ticks; 0: none
+  bool m_wasSecond = false;
   Vec2 m_held;
   bool m_isHeld = false;
   float m_scale = 1;  // of a picture that is smaller than the window

@@ -1,11 +1,7 @@
-#include <algorithm>
-#include <utility>
-
 #include "legacy/ui/maps/KuiMaxMap.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
-#include "world/map/KSubWorldSet.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -13,18 +9,17 @@ namespace {
 
 // Every tap but the first one ends the way that he goes.
 class KuiMaxMapVN : public KuiMaxMap {
-  void tapped(OlderMap::Place place, bool) override {
-    constexpr uint32_t kQuick = 5, kForgotten = 1500;  // ticks
-    const uint32_t now = std::max(1u, g_SubWorldSet->GetGameTime()), last = std::exchange(m_lastTap, now);
-    m_map->showGoal(place);
-    if (last == 0 || now - last >= kForgotten) return;
-    m_runs |= now - last <= kQuick;
+  void tapped(const OlderMap::Tap& tap) override {
+    constexpr uint32_t kForgotten = 1500;  // ticks
+    constexpr MapRefusals kRefusals{"G_TEXT_LOADING", "G_TEXT_WAITING", "MINMAP_INVALID_POS"};
+    m_map->showGoal(tap.place);
+    if (tap.sinceLast >= kForgotten) return;
+    m_runs |= tap.sinceLast <= OlderMap::Tap::kQuick;
     g_fp->setFaceBookState(0, false);
-    if (m_runs ? runTo(place) : canRun()) m_runs = false;
+    if (m_runs ? runTo(tap.place, kRefusals) : canRun(kRefusals)) m_runs = false;
   }
 
-  uint32_t m_lastTap = 0;  // ticks; 0: none
-  bool m_runs = false;     // two quick taps were refused: the next one sends him
+  bool m_runs = false;  // two quick taps were refused: the next one sends him
 };
 
 }  // namespace

@@ -4,8 +4,10 @@
 #include "engine/widget/Finder.h"
 #include "legacy/OlderGame.h"
 #include "legacy/ui/maps/OlderMap.h"
+#include "protocol/older/Objects.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
+#include "world/map/KSubWorld.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -27,7 +29,7 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
     game.run(0.1f);
     ASSERT_TRUE(map->hasPicture());
     OlderMap::Place tapped;
-    map->whenTapped([&tapped](OlderMap::Place place, bool) { tapped = place; });
+    map->whenTapped([&tapped](const OlderMap::Tap& tap) { tapped = tap.place; });
     int id = 0, x = 0, y = 0;
     g_ScenePlace->GetSceneFocus(id, x, y);
     const Vec2 own = map->onScreen({x, y});
@@ -54,6 +56,13 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   };
   EXPECT_TRUE(go(textf("%d/%d", kMarketX / 256, kMarketY / 512).c_str()));
   EXPECT_FALSE(go("12x"));
+}
+
+TEST_F(OlderMapTest, ThingsOnTheGroundDontCallThePlayer) {
+  game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
+  EXPECT_FALSE(g_fp->isFollowing());
+  EXPECT_TRUE(SubWorld->IsHave(kMarketX, kMarketY)) << "though there is a way";
+  EXPECT_FALSE(g_fp->isFollowing());
 }
 
 }  // namespace

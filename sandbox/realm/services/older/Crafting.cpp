@@ -3,6 +3,7 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderAwards.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "world/items/KItem.h"
 
@@ -94,7 +95,8 @@ void runScript(OlderPlayer& player, const DoServerScript& request) {
   switch (request.values[0]) {
     case kDismantle: return dismantle(player, static_cast<uint32_t>(request.values[1]));
     case kForge: return forge(player, request.values[1], request.values[2], request.values[3]);
-    default: return bag::refuse(player);
+    default:
+      if (!giveOlderAward(player, request.values[0], request.values[1])) bag::refuse(player);
   }
 }
 

@@ -1,6 +1,9 @@
 #include "legacy/ui/guide/KuiCometoMap.h"
 
+#include <algorithm>
+
 #include "core/UiSound.h"
+#include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/player/KPlayer.h"
@@ -9,9 +12,16 @@
 
 namespace {
 
+GuidePage* makeMaps(engine::Size size) {
+  constexpr int kChinese = 1;
+  return makeMapPage(size, _clientlanguage == kChinese ? "\\Ui\\Ui3\\uiactivityguide\\recommendmap.ini"
+                                                       : "\\Ui\\Ui3\\uiactivityguide\\recommendmap_vn.ini");
+}
+GuidePage* makeEvents(engine::Size size) { return makeEventPage(size, "\\settings\\task\\tasklist.ini"); }
+
 constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_GetOnline", makeAwardPage},
-                                         {"Btn_Event_Teleport", makeMapPage},
-                                         {"Btn_Event_EventAnnounce", makeEventPage},
+                                         {"Btn_Event_Teleport", makeMaps, false},
+                                         {"Btn_Event_EventAnnounce", makeEvents},
                                          {"Btn_Event_TopServer", makeRankingPage},
                                          {"Btn_Event_WarReport", makeBattlePage}};
 constexpr engine::Color3B kShown{255, 255, 0};
@@ -30,27 +40,30 @@ bool KuiCometoMap::init(std::span<const Page> pages) {
   constexpr const char* kTab = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
   float x = 24;
   for (size_t i = 0; i < pages.size(); ++i) {
+    m_buttons.push_back(nullptr);
+    if (!pages[i].hasButton) continue;
     Button* const tab = Button::create(sprFrame(kTab, 0), sprFrame(kTab, 1));
     tab->setTitle(coreText(pages[i].title), {.size = 14, .font = _language_FontPath});
     tab->setSlices(true);
     tab->setSize({std::max(80.0F, tab->title()->size().width + 20), 24});
-    tab->whenClicked([this, i] { touchPageBtnEvent(i); });
+    tab->whenClicked([this, i] { showPage(i); });
     tab->setName(pages[i].title);
-    m_buttons.push_back(panel().add(tab, {x + tab->size().width / 2, size.height - 34}, 2));
+    m_buttons.back() = panel().add(tab, {x + tab->size().width / 2, size.height - 34}, 2);
     x += tab->size().width + 5;
   }
   if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr",
                                       {size.width - 66, size.height - 34}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  if (!pages.empty()) touchPageBtnEvent(0);
+  const auto first = std::ranges::find(pages, true, &Page::hasButton);
+  if (first != pages.end()) showPage(static_cast<size_t>(first - pages.begin()));
   return true;
 }
 
-void KuiCometoMap::touchPageBtnEvent(size_t page) {
+void KuiCometoMap::showPage(size_t page) {
   if (m_page) m_page->removeFromParent();
   m_page = panel().add(m_pages[page].make(panel().size()), {}, 1);
   for (size_t i = 0; i < m_buttons.size(); ++i)
-    if (Label* const title = m_buttons[i]->title()) title->setColor(i == page ? kShown : kWhite);
+    if (m_buttons[i]) m_buttons[i]->title()->setColor(i == page ? kShown : kWhite);
 }
 
 void KuiCometoMap::NewRankArrive(int ranking, const KRankMessage* rows, int count) {

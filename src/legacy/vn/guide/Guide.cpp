@@ -1,4 +1,4 @@
-// The edition's guide has only the page of rankings.
+// The edition's guide: only the rankings have a button.
 #include "core/UiSound.h"
 #include "legacy/ui/guide/KuiCometoMap.h"
 #include "legacy/vn/game/KgameWorldVN.h"
@@ -6,8 +6,23 @@
 #include "world/shell/Globals.h"
 
 namespace {
-constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage}};
+
+GuidePage* makeMaps(engine::Size size) {
+  return makeMapPage(size, "\\update10\\Ui\\Ui3\\uiactivityguide\\recommendmap_vn.ini");
 }
+GuidePage* makeEvents(engine::Size size) {
+  return makeEventPage(size, "\\update10\\settings\\task\\tasklist.ini");
+}
+
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage},
+                                         {"Btn_Event_GetOnline", makeAwardPage, false},
+                                         {"Btn_Event_Teleport", makeMaps, false},
+                                         {"Btn_Event_EventAnnounce", makeEvents, false},
+                                         {"Btn_Event_WarReport", makeBattlePage, false}};
+
+}  // namespace
+
+const std::span<const KuiCometoMap::Page> kGuidePagesVN = kPages;
 
 void KgameWorldVN::huodongCallback(Node*) {
   if (isOpen(slot::kGuide)) return close(slot::kGuide);

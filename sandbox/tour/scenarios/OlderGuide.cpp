@@ -1,0 +1,75 @@
+// The plain edition of the older game: the pages of its guide, its world map and its guild windows.
+#include "legacy/game/KgameWorld.h"
+#include "legacy/ui/guide/KuiCometoMap.h"
+#include "sandbox/tour/OlderSteps.h"
+#include "world/map/KScenePlaceC.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
+
+namespace tour {
+namespace {
+
+void readGuide(Player& player) {
+  player.tell("freeze on");
+  g_GameWorld->huodongCallback(nullptr);
+  player.checkpoint("awards for time online", "Quà mỗi giờ");
+  player.tap("Btn_Event_EventAnnounce");
+  player.checkpoint("events", "Bắt đầu 20:00");
+  player.tap("join 2");
+  player.waitFor("older-system-shop", 1);
+  player.tap("Btn_Event_WarReport");
+  player.checkpoint("the report of a battle", "Tống Kim đại chiến");
+  player.tap("Btn_Event_TopServer");
+  player.checkpoint("rankings of the plain edition", "PhongVân");
+  g_GameWorld->dialog<KuiCometoMap>(slot::kGuide)->showPage(1);
+  player.checkpoint("maps by level", "Đông Giao");
+  player.tap("close");
+}
+
+void readMaps(Player& player) {
+  g_GameWorld->openMaxMap();
+  player.fill("place", "12x");
+  player.tap("go");
+  player.see("Chỉ nhập chữ số");
+  player.tapAt({536, 300});  // any touch closes the message
+  player.waitUntilGone("Chỉ nhập chữ số");
+  player.picture("world map of the plain edition");
+  player.tap("close");
+}
+
+void foundGuild(Player& player) {
+  g_GameWorld->OpenCreatTongSheet();
+  player.tap("camp 2");
+  player.tap("confirm");
+  player.checkpoint("a guild needs a name", "Hãy nhập tên bang");
+  player.fill("name", "Thanh Phong");
+  player.tap("camp 3");
+  player.tap("confirm");
+  player.checkSoon("a guild is founded", [] { return ::Player[1].m_cTong.IsInTong(); });
+  g_GameWorld->mFactionCallback(nullptr);
+  player.see("close");
+  player.picture("guild window of the plain edition");
+  player.tap("close");
+}
+
+void play(Player& player) {
+  player.tap(older::kStart);
+  player.tap("Miền Bắc");
+  player.tap("Trúc Xanh");
+  player.see(older::kLogIn);
+  older::fillForm(player, "veteran", "demo");
+  player.tap(older::kLogIn);
+  player.see("PhongVân");
+  player.tap(older::kConfirm);
+  player.waitUntil("the world is shown",
+                   [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });
+  readGuide(player);
+  readMaps(player);
+  foundGuild(player);
+}
+
+const Scenario kGuide{621, "older-guide", {{.play = play, .game = Game::OlderPlain, .currentData = true}}};
+
+}  // namespace
+}  // namespace tour

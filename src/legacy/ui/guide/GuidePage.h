@@ -1,0 +1,26 @@
+#pragma once
+// What the guide's pages have in common. A page is as large as the guide's panel and is created when it is
+// shown.
+#include <string>
+
+#include "core/settings/KIniFile.h"
+#include "engine/engine.h"
+#include "world/shell/NoticeRecords.h"
+
+class GuidePage : public Node {
+ public:
+  virtual void rankingArrived(int /*ranking*/, const KRankMessage*, int /*count*/) {}
+
+ protected:
+  static constexpr engine::Color3B kHead{235, 231, 148}, kText{252, 235, 200}, kYellow{255, 255, 0},
+      kGreen{0, 255, 0}, kGray{166, 166, 166};
+
+  static engine::TextStyle style(float size, engine::Color3B color = kText);
+  // The text's left end is at that point, halfway up; with `across` 0.5 its middle, with 1 its right end.
+  Label* write(const std::string& text, Vec2 at, float size = 14, engine::Color3B color = kText,
+               float across = 0);
+};
+
+// Values of the guide's files; texts are ready to show.
+std::string guideText(const KIniFile&, const std::string& section, const char* key);
+int guideNumber(const KIniFile&, const std::string& section, const char* key, int absent = 0);

@@ -1,0 +1,78 @@
+// The guide of the older client with each of its pages, its maps, and the plain edition's guild windows.
+#include <cstring>
+
+#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+
+#include "Gallery.h"
+#include "OlderData.h"
+#include "legacy/ui/guide/KuiCometoMap.h"
+#include "legacy/ui/maps/KuiAttackSkillsMenu.h"
+#include "legacy/ui/maps/KuiMaxMap.h"
+#include "legacy/ui/maps/OlderMap.h"
+#include "protocol/older/Battle.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+void openWorld() {
+  openOlderData();
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  g_InitCore();
+}
+
+// As the server reports it.
+void reportBattle() {
+  KUiBattleReport report{.leftCount = 42,
+                         .rightCount = 38,
+                         .timeLeft = 18 * 754,
+                         .selfGrade = 1250,
+                         .selfDeaths = 3,
+                         .items = {{4, 200}, {2, 60}, {1, 500}, {12, 240}, {0, 0}}};
+  report.title.set("Tống Kim đại chiến");
+  std::memcpy(Player[1].m_RankHeader.data(), &report, sizeof report);
+  int place = 1;
+  for (const char* name : {"PhongVân", "ThiênVũ", "NguyệtNga", "ĐộcCôKiếm"}) {
+    KUiBattleTopEntry entry{.side = static_cast<uint8_t>(1 + place % 2),
+                            .valid = 1,
+                            .grade = 5400 / place,
+                            .deaths = place,
+                            .killPlayer = 31 / place,
+                            .killNpc = 120 / place,
+                            .getFlag = 5 / place,
+                            .maxKill = 9 / place,
+                            .getItem = 12 / place};
+    entry.name.set(name);
+    std::memcpy(Player[1].m_RankEntry[static_cast<size_t>(place++ - 1)].data(), &entry, sizeof entry);
+  }
+}
+
+template <size_t page>
+void showGuide(Node& area) {
+  openWorld();
+  reportBattle();
+  auto* const guide = area.add(KuiCometoMap::create(kGuidePages), {});
+  guide->showPage(page);
+}
+
+template <class Window>
+void showMap(Node& area) {
+  openWorld();
+  *shownMap = {{100, 100, 113, 108}, "\\maps\\fenghuangcheng-main24.jpg", 0};
+  if (Window* const window = Window::create()) area.add(window, {});
+}
+
+const gallery::Page kPages[] = {
+    {"Older guide: awards", showGuide<0>},
+    {"Older guide: maps", showGuide<1>},
+    {"Older guide: events", showGuide<2>},
+    {"Older guide: rankings", showGuide<3>},
+    {"Older guide: battle", showGuide<4>},
+    {"Older map", showMap<KuiMaxMap>},
+    {"Older map with a mask", showMap<KuiAttackSkillsMenu>},
+};
+
+}  // namespace

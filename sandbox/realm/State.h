@@ -18,6 +18,7 @@ struct Saved {
   T& of(const Player& player) const { return of(player.character); }
   T& of(const OlderPlayer& player) const { return of(player.character); }
   T& of(World& world) const { return world.accounts.worldState.saved<T>(name); }
+  T& of(OlderWorld& world) const { return world.accounts.worldState.saved<T>(name); }
 };
 
 // Lasts until the player leaves, the NPC is removed or the realm stops. Declare it `inline` in a header.

@@ -109,6 +109,7 @@ class OlderPlayer : public OlderFigure {
   OlderLook look;
   bool playsItself = false;  // automatic play is on
   std::string guild, stall;  // the names that others see; "": none
+  int guildRank = 0;         // 0: member, 1: captain, 2: elder, 3: master
   uint8_t teamRole = 0;      // 1: member, 3: captain
 };
 

@@ -63,6 +63,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .allyGroup = -1,
                     .pkGroup = -1};
   state.guild.set(player.guild);
+  state.guildFigure = player.guildRank;
   state.stallName.set(player.stall);
   state.stall = !player.stall.empty();
   constexpr int kExperienced = 80;  // has every box of the storage, and a companion's bag

@@ -1,4 +1,5 @@
-// A guild of the older game: seen by its master, who founds it, and the guide with its rankings.
+// A guild of the older game, by its master and by a member who is invited, promoted, expelled and taken back;
+// and the guide with its rankings.
 #include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/player/KPlayer.h"
@@ -7,9 +8,24 @@
 namespace tour {
 namespace {
 
+constexpr char kMaster[] = "PhongVân", kMember[] = "ThiênVũ";
+
 KPlayerTong& guild() { return ::Player[1].m_cTong; }
 
-void lead(Player& player) {
+// With the key of the small menu that another player's figure opens.
+void askGuildOf(Player& player, const char* name) {
+  older::tapFigure(player, name);
+  player.tap("chosen player");
+  player.checkpoint("joining a guild", "vaobang");
+  player.tap("vaobang");
+}
+void agree(Player& player, const char* checkpoint, const char* question) {
+  player.tap("mess");
+  player.checkpoint(checkpoint, question);
+  player.tap("agree");
+}
+
+void found(Player& player) {
   g_GameWorld->OpenCreatTongSheet();
   player.fill("name", "Hắc Phong Trại");
   player.tap("camp 1");
@@ -28,15 +44,70 @@ void lead(Player& player) {
   player.picture("writing the announcement");
   player.tap("confirm");
   player.checkpoint("the announcement", "20 giờ");
+  player.tap("close");
+}
 
-  player.tell("older-join TiểuMai PhongVân");
-  player.see("TiểuMai");
-  player.tap("TiểuMai");
+void promote(Player& player) {
+  player.tap(kMember);
   player.tap("appoint");
-  player.tap("choice 1");
+  player.tap("choice 2");
   player.picture("a new rank");
   player.tap("confirm");
-  player.checkpoint("the captain", "Đội trưởng");
+  player.checkpoint("the elder", "Trưởng lão");
+
+  player.tap(kMember);
+  player.tap("giverole");
+  player.tap("Guild_Diary");
+  player.tap("Guild_Switch_Side");
+  player.waitFor("older-guild-rights", 2);
+  player.picture("rights");
+  player.tap("close");
+
+  player.tap(kMember);
+  player.tap("renmy");
+  player.fill("field", "Hộ pháp");
+  player.picture("a title");
+  player.tap("confirm");
+  player.checkpoint("the member's title", "Hộ pháp");
+}
+
+void lead(Player& player) {
+  player.tell("freeze on");
+  found(player);
+  askGuildOf(player, kMember);
+  player.waitFor("older-guild-accept-invitation", 1);
+  g_GameWorld->mFactionCallback(nullptr);
+  promote(player);
+
+  player.see("Tà phái");  // by the member
+  player.tap(kMember);
+  player.tap("kick");
+  player.checkpoint("expelling a member", kMember);
+  player.tap("confirm");
+  player.waitFor("older-guild-kick", 1);
+  player.tap("close");
+  agree(player, "an application", "muốn gia nhập");
+  player.waitFor("older-guild-accept", 1);
+}
+
+void join(Player& player) {
+  agree(player, "an invitation", "mời bạn");
+  player.waitUntil("a member", [] { return guild().IsInTong(); });
+  g_GameWorld->mFactionCallback(nullptr);
+  player.checkpoint("the guild, seen by a member", "20 giờ");
+  player.waitFor("older-guild-title", 1);
+  player.tap("switchside");
+  player.tap("choice 2");
+  player.picture("another camp");
+  player.tap("confirm");
+  player.checkpoint("the camp has changed", "Tà phái");
+
+  player.waitUntil("expelled", [] { return !guild().IsInTong(); });
+  player.picture("expelled");
+  player.tap("close");
+  askGuildOf(player, kMaster);
+  player.checkSoon("taken back", [] { return guild().IsInTong(); });
+  player.picture("a member again");
 }
 
 void lookUp(Player& player) {
@@ -44,7 +115,8 @@ void lookUp(Player& player) {
   player.checkpoint("rankings", "Cấp độ");
 }
 
-const Scenario kGuild{620, "older-guild", {older::inTown(lead), older::inTown(lookUp)}};
+const Scenario kGuild{
+    620, "older-guild", {older::inTown(lead), older::inTown(join, "king", 2, true), older::inTown(lookUp)}};
 
 }  // namespace
 }  // namespace tour

@@ -1,5 +1,4 @@
 // What the server says about the player's guild and others, for the guild's windows.
-#include "core/text/Translate.h"
 #include "protocol/older/Guilds.h"
 #include "world/figures/KNpc.h"
 #include "world/messages/OlderDispatch.h"
@@ -61,7 +60,7 @@ void ask(const char* key, int subKind, uint32_t id, std::string_view name) {
   name = textIn(name.substr(0, sizeof asker.name - 1));
   name.copy(asker.name, sizeof asker.name - 1);
   asker.index = static_cast<int>(id);
-  tellPlayer(coreText(key, convertText(std::string(name), "utf-8", "TCVN")),
+  tellPlayer(coreText(key, std::string(name)),
              {.kind = 6, .subKind = subKind, .third = 3, .parameter = MessageStyle::kAnswered}, &asker);
 }
 void applied(const GuildApplication& application, const Message& message) {

@@ -1,5 +1,6 @@
 #include "world/player/KPlayerTong.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "core/files/Paths.h"
@@ -108,6 +109,7 @@ void KPlayerTong::enter(int camp, TongFigure figure, std::string name, std::stri
 }
 
 void KPlayerTong::Create(const TONG_CREATE_SYNC& created) {
+  m_Values = {};
   enter(created.camp, TongFigure::Master, created.name.text(), "", own().m_Name);
   tellPlayer(coreText("MSG_TONG_CREATE_SUCCESS"));
   notify(Notice::GroupsChanged);
@@ -141,6 +143,8 @@ void KPlayerTong::SetSelfInfo(const TONG_SELF_INFO_SYNC& state) {
   m_nCamp = state.camp;
   m_nMoney = state.money;
   m_nLevel = state.valueA;
+  m_Values.b = state.valueB;
+  m_Values.e[0] = state.valueE;
   m_dwTongNameID = state.nameId;
   m_szName = state.name.text();
   m_szTitle = state.title.text();
@@ -155,9 +159,9 @@ namespace {
 
 #pragma pack(push, 1)
 struct CityAttack {
-  int32_t unused[4];
+  int32_t unused[3], valueC;
   FixedText<64> guild;
-  int32_t values[2], unused2, level, values2[5], map;
+  int32_t valueB, valueD, unused2, level, valuesE[4], valueF, map;
 };
 struct FightCities {  // entries follow
   int32_t unused, count;
@@ -178,6 +182,8 @@ void KPlayerTong::SetAttAckInfo(std::string_view record) {
   if (record.size() < sizeof attack) return;
   std::memcpy(&attack, record.data(), sizeof attack);
   m_nLevel = attack.level;
+  m_Values = {.b = attack.valueB, .c = attack.valueC, .d = attack.valueD, .f = attack.valueF};
+  std::ranges::copy(attack.valuesE, m_Values.e.begin());
   m_nAttackMap = attack.map;
   m_szAttackName = attack.guild.text();
   if (m_nAttackMap >= 1) SubWorld->m_MapTexts[KSubWorld::kOwnerText] = m_szName;

@@ -71,6 +71,11 @@ class KPlayerTong {
   std::string m_szTitle, m_szMasterName, m_szName;
   int m_nMoney = 0;  // the guild's fund
   int m_nLevel = 1;
+  struct Values {  // further ones of the guild and its attack, as the server sends them; nothing shows them
+    int b = 0, c = 0, d = 0;
+    std::array<int, 4> e{};
+    int f = 0;
+  } m_Values;
   std::string m_szAttackName;  // the guild that it fights
   int m_nAttackMap = 0;
 

@@ -16,11 +16,17 @@ enum Figure : uint8_t { kMember, kManager, kDirector, kMaster };
 constexpr size_t kPage = 20, kGuildsOnPage = 10;
 constexpr int kFee = 500'000;
 
+// Camps of players without a guild. Only those who are free can join one.
+constexpr uint8_t kNewcomers = 0, kFree = 4;
+constexpr int kFreeLevel = 30;
+
 struct GuildPerson {
   std::string name, title;
   uint8_t figure = kMember, index = 0;
   std::array<uint8_t, 10> rights{};
   uint32_t level = 1, points = 0;
+  bool isWoman = false;
+  auto fields() { return std::tie(name, title, figure, index, rights, level, points, isWoman); }
 };
 
 struct OlderGuild {
@@ -29,6 +35,7 @@ struct OlderGuild {
   uint16_t level = 1;
   int32_t money = 0;
   std::vector<GuildPerson> people;
+  auto fields() { return std::tie(name, announcement, camp, level, money, people); }
 
   uint32_t id() const { return g_FileName2Id(name.c_str()); }
   GuildPerson* find(std::string_view person) {
@@ -47,9 +54,9 @@ struct OlderGuild {
   }
 };
 
-constexpr Unsaved<std::vector<OlderGuild>> kGuilds;
+constexpr Saved<std::vector<OlderGuild>> kGuilds{"guilds"};
 
-std::vector<OlderGuild>& guildsOf(OlderWorld& world) { return kGuilds.of(world.base); }
+std::vector<OlderGuild>& guildsOf(OlderWorld& world) { return kGuilds.of(world); }
 
 OlderGuild* guildOf(const OlderPlayer& player) {
   for (OlderGuild& guild : guildsOf(player.world))
@@ -65,10 +72,19 @@ std::span<T> page(std::vector<T>& all, int from, size_t most) {
 
 // ---- What the client hears
 
+// What others see of it. True if the camp has changed.
+bool updateLook(OlderPlayer& player) {
+  OlderGuild* const guild = guildOf(player);
+  player.guild = guild ? guild->name : "";
+  player.guildRank = guild ? guild->find(player.name)->figure : 0;
+  const uint8_t camp = guild ? guild->camp : player.level < kFreeLevel ? kNewcomers : kFree;
+  return std::exchange(player.camp, camp) != camp;
+}
+
 void sendOwn(OlderPlayer& player) {
   TONG_SELF_INFO_SYNC state{};
   OlderGuild* const guild = guildOf(player);
-  player.guild = guild ? guild->name : "";
+  if (updateLook(player)) sendFigureState(player);
   if (guild) {
     const GuildPerson& own = *guild->find(player.name);
     state.isMember = 1;
@@ -208,8 +224,14 @@ void answer(OlderPlayer& player, const AskGuild& question, const Message& messag
 
 // ---- What its members do
 
+GuildPerson personOf(const OlderPlayer& player) {
+  return {.name = player.name,
+          .level = static_cast<uint32_t>(player.level),
+          .isWoman = player.sheet.isWoman != 0};
+}
+
 void found(OlderPlayer& player, const FoundGuild& request) {
-  constexpr uint8_t kNoMoney = 9, kIsMember = 12, kNameTaken = 4;
+  constexpr uint8_t kNoMoney = 8, kIsMember = 11, kNameTaken = 4;
   const std::string name = convertText(request.name.text(), "TCVN", "utf-8");
   const auto refuse = [&player](uint8_t error) { player.send(GuildNotFounded{.error = error}); };
   if (guildOf(player)) return refuse(kIsMember);
@@ -220,7 +242,8 @@ void found(OlderPlayer& player, const FoundGuild& request) {
   player.sheet.money -= kFee;
   player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
                            .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
-  GuildPerson master{.name = player.name, .figure = kMaster, .level = static_cast<uint32_t>(player.level)};
+  GuildPerson master = personOf(player);
+  master.figure = kMaster;
   master.rights.fill(1);
   guildsOf(player.world).push_back({.name = name, .camp = request.camp, .people = {master}});
   TONG_CREATE_SYNC created{.camp = request.camp};
@@ -235,9 +258,9 @@ bool leads(OlderPlayer& player) {
 }
 
 void add(OlderGuild& guild, const OlderPlayer& player) {
-  guild.people.push_back({.name = player.name,
-                          .index = static_cast<uint8_t>(guild.count(kMember)),
-                          .level = static_cast<uint32_t>(player.level)});
+  GuildPerson person = personOf(player);
+  person.index = static_cast<uint8_t>(guild.count(kMember));
+  guild.people.push_back(person);
 }
 
 void invite(OlderPlayer& player, const InviteToGuild& request) {
@@ -316,12 +339,15 @@ void handOver(OlderPlayer& player, const HandOverGuild& request) {
 void changeTitle(OlderPlayer& player, const ChangeGuildTitle& request) {
   if (!leads(player)) return;
   OlderGuild& guild = *guildOf(player);
-  const std::string title = convertText(request.title.text(), "TCVN", "utf-8");
+  std::string title = convertText(request.title.text(), "TCVN", "utf-8");
+  if (title.ends_with(' ')) title.pop_back();  // the client adds one
   if (request.what == ChangeGuildTitle::kCamp) guild.camp = static_cast<uint8_t>(request.value);
-  for (GuildPerson& person : guild.people)
-    if (request.what == ChangeGuildTitle::kMember ? person.figure == kMember
-                                                  : person.name == request.name.text())
-      person.title = title;
+  for (GuildPerson& person : guild.people) {
+    const bool isMeant = request.what == ChangeGuildTitle::kMember
+                             ? person.figure == kMember && person.isWoman == (request.value != 0)
+                             : person.name == request.name.text();
+    if (isMeant) person.title = title;
+  }
   refresh(player.world, guild);
 }
 
@@ -358,10 +384,14 @@ void changeRights(OlderPlayer& player, const ChangeGuildRights& request) {
 }
 
 void addSampleGuild(OlderWorld& world) {
+  if (!guildsOf(world).empty()) return;
   OlderGuild guild{
       .name = "Thanh Long", .announcement = "Chào mừng các huynh đệ!", .level = 3, .money = 800'000};
   guild.people.push_back({.name = "LýMinh", .figure = kMaster, .level = 90});
   guild.people.push_back({.name = "TrầnVũ", .figure = kDirector, .level = 80});
+  guild.people.push_back({.name = "HắcPhong", .figure = kManager, .level = 67});
+  guild.people.push_back({.name = "BạchLiên", .level = 58, .isWoman = true});
+  guild.people.push_back({.name = "LãngTử", .index = 1, .level = 32});
   guildsOf(world).push_back(guild);
 }
 
@@ -372,7 +402,13 @@ const OlderOffer kFounding{
 
 const Service kGuildService{
     when(events::older::started, addSampleGuild, start::Services),
+    when(
+        events::older::entered, [](OlderPlayer& player) { updateLook(player); }, olderEntry::Map),
     when(events::older::entered, sendOwn),
+    when(events::older::everySecond,
+         [](OlderPlayer& player) {
+           if (updateLook(player)) sendFigureState(player);
+         }),
     command("older-join",  // NAME LEADER
             [](Arguments& words) {
               OlderPlayer &player = words.olderPlayer(), &leader = words.olderPlayer();

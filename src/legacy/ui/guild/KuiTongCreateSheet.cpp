@@ -1,7 +1,5 @@
 #include "legacy/ui/guild/KuiTongCreateSheet.h"
 
-#include <algorithm>
-
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
 #include "world/shell/ClientValues.h"
@@ -16,8 +14,13 @@ constexpr engine::Color3B kHint{255, 255, 0};
 
 bool KuiTongCreateSheet::init(const Style& style) {
   if (!OlderDialog::init({.panel = style.panel})) return false;
+  m_style = style;
   panel().setScale(style.scale);
   m_description = addText(coreText("TONG_CAMP_DESC"), style.description, 10, kHint);
+  if (style.nameCaption.y > 0) {
+    addText(coreText("TONG_NAME"), style.nameCaption, 12, kHint);
+    addText(coreText("TONG_CAMP"), style.campCaption, 12, kHint);
+  }
   m_name = panel().add(EditBox::create(style.fieldSize, "ui/editbg.png"), style.field, 1);
   m_name->setStyle({.size = 11, .font = _language_FontPath});
   m_name->setPlaceholder(coreText("TONG_PLACE_HOLDER"),
@@ -43,13 +46,12 @@ void KuiTongCreateSheet::choose(int camp) {
 }
 
 void KuiTongCreateSheet::confirm() {
-  constexpr int kLeast = 8, kMost = 16;  // letters
-  const std::string name = m_name->text();
-  const auto letters = std::count_if(name.begin(), name.end(), [](char c) { return (c & 0xC0) != 0x80; });
-  if (letters < kLeast || letters > kMost)
+  const std::string typed = m_name->text(), name = convertText(typed, "utf-8", m_style.codePage);
+  if (name.empty()) return m_description->setText(coreText("TONG_ERROR_EMPTY_NAME"));
+  if (!m_style.isName(typed, name))
     return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), "Warning", false, 1);
   if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));
-  if (g_pCoreShell) g_pCoreShell->TongOperation(0, 0, m_camp, 0, translateUTF8ToTCVN3(name.c_str()).c_str());
+  if (g_pCoreShell) g_pCoreShell->TongOperation(0, 0, m_camp, 0, name.c_str());
   buttonCallBackFunc();
 }
 
@@ -66,5 +68,10 @@ void KgameWorld::OpenCreatTongSheet() {
                                .confirm = "\\spr\\ui3\\����\\���ɴ���-ȷ��.spr",
                                .cancel = "\\spr\\ui3\\����\\���ɴ���-ȡ��.spr",
                                .confirmAt = {70, 20},
-                               .cancelAt = {160, 20}}));
+                               .cancelAt = {160, 20},
+                               .codePage = "gb2312",
+                               .isName = [](const std::string&, const std::string& sent) {
+                                 constexpr size_t kLeast = 8, kMost = 31;  // bytes
+                                 return sent.size() >= kLeast && sent.size() <= kMost;
+                               }}));
 }

@@ -15,6 +15,9 @@ class KuiTongCreateSheet : public OlderDialog {
     std::array<Vec2, 3> campsAt;
     const char *confirm, *cancel;
     Vec2 confirmAt, cancelAt;
+    Vec2 nameCaption = {}, campCaption = {};  // (0, 0): the panel's picture has the words
+    const char* codePage;                     // of the name that the server gets
+    bool (*isName)(const std::string& typed, const std::string& sent);
   };
   static KuiTongCreateSheet* create(const Style& style) { return make<KuiTongCreateSheet>(style); }
   bool init(const Style&);
@@ -23,6 +26,7 @@ class KuiTongCreateSheet : public OlderDialog {
   void choose(int camp);
   void confirm();
 
+  Style m_style;
   WeakPtr<Label> m_description;
   WeakPtr<EditBox> m_name;
   int m_camp = 0;  // 0: none chosen

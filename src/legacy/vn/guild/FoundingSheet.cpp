@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "legacy/ui/guild/KuiTongCreateSheet.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 
@@ -14,5 +16,12 @@ void KgameWorldVN::OpenCreatTongSheet() {
                                .confirm = "\\ui\\tong\\common\\btn_confirm.spr",
                                .cancel = "\\ui\\tong\\common\\btn_cancel.spr",
                                .confirmAt = {46, 14},
-                               .cancelAt = {134, 14}}));
+                               .cancelAt = {134, 14},
+                               .codePage = "TCVN",
+                               .isName = [](const std::string& typed, const std::string&) {
+                                 constexpr int kLeast = 8, kMost = 16;  // letters
+                                 const auto letters = std::ranges::count_if(
+                                     typed, [](char byte) { return (byte & 0xC0) != 0x80; });
+                                 return letters >= kLeast && letters <= kMost;
+                               }}));
 }

@@ -233,7 +233,13 @@ OlderDialog* makeAnnouncementBox() {
                                        .confirm = "\\ui\\tong\\tongdiary\\btn_save.spr",
                                        .cancel = "\\ui\\tong\\tongdiary\\btn_close.spr",
                                        .send = [](int, const std::string& text) {
-                                         return !text.empty() && guild().ApplyChangeAnnounce(text.c_str());
+                                         if (text.empty()) {
+                                           ccMessageBox_new(coreText("G_TEXT_INPUT_MSG").c_str(), "", false,
+                                                            1);
+                                           return false;
+                                         }
+                                         guild().ApplyChangeAnnounce(text.c_str());
+                                         return true;
                                        }});
 }
 

@@ -223,11 +223,20 @@ void KuiTongInfoVN::UpdateMemberPower(const Rights& rights) {
   if (auto* const box = dynamic_cast<KuiTongPowerVN*>(m_box.get())) box->UpdateMemberPower(rights);
 }
 
+void KuiTongInfoVN::ClearInfo() {
+  m_guild = {};
+  m_rights = {};
+  for (const auto& value : m_values) value->setText("");
+  m_members.clear();
+  m_selected = -1;
+  m_list->clearRows();
+  UpdateTongAnnounce("");
+  for (const auto& role : m_roles)
+    if (role) role->setEnabled(false);
+}
+
 void KuiTongInfoVN::RefeshTongInfo() {
-  if (!guild().IsInTong()) {
-    for (const auto& value : m_values) value->setText("");
-    return;
-  }
+  if (!guild().IsInTong()) return ClearInfo();
   guild().ApplyInfo(6, 0, 0, 0, 0);
   guild().ApplyInfo(9, static_cast<int>(g_FileName2Id(guild().GetTongName().c_str())), 0, 0, 0,
                     Player[1].npc().m_Name.c_str());

@@ -28,6 +28,7 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   static constexpr int kByRank = -1, kPageSize = 20;
 
   void addRoles();
+  void ClearInfo();     // of a player without a guild
   void LoadTongFunc();  // which buttons may be used
   void selectMember(int row);
   void nextPage();

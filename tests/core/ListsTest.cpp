@@ -6,6 +6,7 @@
 
 #include "core/memory/KCache.h"
 #include "core/memory/KLinkArray.h"
+#include "core/memory/KLinkStruct.h"
 #include "core/memory/KNode.h"
 
 namespace {
@@ -97,6 +98,27 @@ TEST(KLinkArray, TheLatestComesFirst) {
   list.Remove(3);
   EXPECT_EQ(list.GetCount(), 0);
   EXPECT_EQ(list.GetNext(0), 0);
+}
+
+TEST(KLinkStructTest, RemovesAtItsCursor) {
+  KLinkStruct<int> list;
+  EXPECT_EQ(list.RemoveItem(), 0);
+  for (int i = 0; i < 4; ++i) list.AddItem(i);
+  const auto all = [&list] {
+    std::string items;
+    for (const int* item = list.GetFirst(); item; item = list.GetNext()) items += std::to_string(*item);
+    return items;
+  };
+  EXPECT_EQ(all(), "0123");
+  EXPECT_EQ(list.RemoveItem(), 0) << "the cursor is behind the last item";
+
+  EXPECT_EQ(*list.GetItem(1), 1);
+  EXPECT_EQ(list.RemoveItem() + list.RemoveItem(), 2) << "the second time the next one goes";
+  EXPECT_EQ(all(), "03");
+  EXPECT_EQ(*list.GetItem(1), 3);
+  EXPECT_EQ(list.RemoveItem() + list.RemoveItem(), 2) << "then the one before the last";
+  EXPECT_EQ(list.GetCount(), 0);
+  EXPECT_EQ(list.GetItem(-1), nullptr);
 }
 
 }  // namespace

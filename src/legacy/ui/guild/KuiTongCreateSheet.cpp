@@ -17,6 +17,7 @@ bool KuiTongCreateSheet::init(const Style& style) {
   m_style = style;
   panel().setScale(style.scale);
   m_description = addText(coreText("TONG_CAMP_DESC"), style.description, 10, kHint);
+  constexpr const char* kCamps[] = {"Guild_Justice", "Guild_Evil", "Guild_Balance"};
   if (style.nameCaption.y > 0) {
     addText(coreText("TONG_NAME"), style.nameCaption, 12, kHint);
     addText(coreText("TONG_CAMP"), style.campCaption, 12, kHint);
@@ -29,8 +30,11 @@ bool KuiTongCreateSheet::init(const Style& style) {
   m_name->setName("name");
   for (int camp = 1; camp <= 3; ++camp) {
     const auto i = static_cast<size_t>(camp - 1);
-    if (Button* const button = addButton(style.camps[i], style.campsAt[i], [this, camp] { choose(camp); }))
-      button->setName(textf("camp %d", camp));
+    Button* const button = addButton(style.camps[i], style.campsAt[i], [this, camp] { choose(camp); });
+    if (!button) continue;
+    button->setName(textf("camp %d", camp));
+    if (style.nameCaption.y > 0)
+      button->setTitle(coreText(kCamps[i]), {.size = 10, .font = _language_FontPath});
   }
   if (Button* const ok = addButton(style.confirm, style.confirmAt, [this] { confirm(); }))
     ok->setName("confirm");
@@ -64,11 +68,13 @@ void KgameWorld::OpenCreatTongSheet() {
                                .field = {150, 111},
                                .fieldSize = {110, 24},
                                .camps = {kGood, "\\spr\\ui3\\����\\���ɴ���-а��.spr", kGood},
-                               .campsAt = {{{96, 81}, {145, 81}, {194, 81}}},
+                               .campsAt = {{{88, 81}, {143, 81}, {198, 81}}},
                                .confirm = "\\spr\\ui3\\����\\���ɴ���-ȷ��.spr",
                                .cancel = "\\spr\\ui3\\����\\���ɴ���-ȡ��.spr",
                                .confirmAt = {70, 20},
                                .cancelAt = {160, 20},
+                               .nameCaption = {48, 111},
+                               .campCaption = {32, 81},
                                .codePage = "gb2312",
                                .isName = [](const std::string&, const std::string& sent) {
                                  constexpr size_t kLeast = 8, kMost = 31;  // bytes

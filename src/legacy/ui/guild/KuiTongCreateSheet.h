@@ -15,7 +15,7 @@ class KuiTongCreateSheet : public OlderDialog {
     std::array<Vec2, 3> campsAt;
     const char *confirm, *cancel;
     Vec2 confirmAt, cancelAt;
-    Vec2 nameCaption = {}, campCaption = {};  // (0, 0): the panel's picture has the words
+    Vec2 nameCaption = {}, campCaption = {};  // (0, 0): the pictures have all words
     const char* codePage;                     // of the name that the server gets
     bool (*isName)(const std::string& typed, const std::string& sent);
   };

@@ -4,6 +4,7 @@
 #include "world/figures/KNpc.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
+#include "world/player/KPlayerMenuState.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/DisplayOptions.h"
 #include "world/shell/Globals.h"
@@ -28,10 +29,8 @@ void walk(Player& player) {
   player.picture("the stick is held");
   player.input.lift();
   const Vec2 stopped = where();
-  constexpr int kTicksBetweenMoves = 5;
-  player.waitUntil("he can be sent on", [] { return own().m_nTickCount >= kTicksBetweenMoves; });
   player.tapAt({230, 300});  // where nobody walks
-  player.checkSoon("a tap walks", [stopped] { return where().x < stopped.x - 60; });
+  player.checkSoon("a tap right after it walks on", [stopped] { return where().x < stopped.x - 60; });
 }
 
 void useKeys(Player& player) {
@@ -47,6 +46,16 @@ void useKeys(Player& player) {
   player.checkSoon("sits", [] { return own().npc().m_Doing == Doing::kSit; });
   player.picture("sitting");
   player.tap("ngoi");
+  player.tap("horse");
+  player.checkSoon("rides", [] { return own().npc().m_RideHorse != 0; });
+  player.picture("riding");
+  player.tap("horse");
+  player.checkSoon("dismounts", [] { return own().npc().m_RideHorse == 0; });
+  player.tap("giaodich");
+  player.checkSoon("seeks a trade", [] { return own().npc().GetMenuState() == MenuState::kTradeOpen; });
+  player.picture("seeks a trade");
+  player.tap("giaodich");
+  player.checkSoon("seeks none", [] { return own().npc().GetMenuState() != MenuState::kTradeOpen; });
   player.tap("baodanh");
   player.see("Đại hiệp có thể xem tại");
   player.tap("hide");
@@ -55,18 +64,54 @@ void useKeys(Player& player) {
   player.see("nhanvat");
 }
 
+struct Option {
+  const char* box;
+  bool DisplayOptions::*value;
+};
+constexpr Option kOptions[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc},
+                               {"ẩn người chơi", &DisplayOptions::nIsHidePlayer},
+                               {"ẩn tên nhân vật", &DisplayOptions::nIsHideName},
+                               {"ẩn kỹ năng", &DisplayOptions::nIsHideMis},
+                               {"ẩn nhà và cây", &DisplayOptions::nIsHideTreeAndBuilding},
+                               {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer},
+                               {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle}};
+
 void changeOptions(Player& player) {
+  for (const Option& option : kOptions) {
+    player.tap("caidat");
+    player.tap(option.box);
+    player.tap("Đóng lại");
+    player.waitUntilGone(option.box);
+    player.input.wait(0.5f);
+    player.picture(std::string("with ") + option.box);
+    if (&option == std::end(kOptions) - 1) break;
+    player.tap("caidat");
+    player.tap(option.box);
+    player.tap("Đóng lại");
+    player.waitUntilGone(option.box);
+  }
   player.tap("caidat");
-  player.see("ẩn tên nhân vật");
+  for (const Option& option : kOptions)
+    if (!((*options).*option.value)) player.tap(option.box);
+  player.drag(player.placeOf("frames"), player.placeOf("frames") + engine::Vec2{60, 0});
+  player.drag(player.placeOf("music"), player.placeOf("music") - engine::Vec2{40, 0});
   player.picture("options");
-  player.tap("ẩn tên nhân vật");
-  player.check("names are hidden", options->nIsHideName);
+  player.check("the frame rate follows", options->_LimitFPS > 65);
   player.tap("Đóng lại");
-  player.waitUntilGone("ẩn tên nhân vật");
-  player.picture("without names");
+}
+
+void remembers(Player& player) {
+  player.input.wait(1);
+  player.picture("options after a restart");
+  bool all = options->_LimitFPS > 65 && options->_musicVolume < 0.4f;
+  for (const Option& option : kOptions) all = all && (*options).*option.value;
+  player.check("all options last", all);
   player.tap("caidat");
-  player.tap("ẩn tên nhân vật");
-  player.tap("Đóng lại");
+  player.see("ẩn npc");
+  player.picture("chosen options");
+  player.tap("Xóa các thiết đặt");
+  player.see(older::kStart);
+  player.check("after the reset the login is shown", true);
 }
 
 void useHud(Player& player) {
@@ -88,7 +133,7 @@ void reconnect(Player& player) {
   player.checkpoint("logged out", older::kStart);
 }
 
-const Scenario kHud{620, "older-hud", {older::inTown(useHud)}};
+const Scenario kHud{620, "older-hud", {older::inTown(useHud), older::inTown(remembers)}};
 const Scenario kConnection{621, "older-connection", {older::inTown(reconnect)}};
 
 }  // namespace

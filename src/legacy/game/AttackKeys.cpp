@@ -5,6 +5,7 @@
 #include "core/settings/KIniFile.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/game/WorldTouches.h"
 #include "legacy/ui/hud/KuiMyMenu.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/figures/KNpc.h"
@@ -244,6 +245,7 @@ void AttackKeys::use(int skill) const {
   if (known->IsAura()) return restartAura(skill);
   if (!g_pCoreShell) return;
   const Vec2 aim = g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{};
+  if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
   constexpr int kFindsItsTarget = 1;
   Player[1].SetRightSkill(skill);
   g_pCoreShell->UseSkill(static_cast<int>(aim.x), static_cast<int>(aim.y), skill, kFindsItsTarget);
@@ -254,6 +256,7 @@ void AttackKeys::cast(int skill, float x, float y) const {
   if (!known || g_fp->isFollowing()) return;
   if (known->IsAura()) return restartAura(skill);
   if (!g_pCoreShell) return;
+  if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
   constexpr int kAtThePoint = -1;
   Player[1].SetRightSkill(skill);
   g_pCoreShell->UseSkill(static_cast<int>(x), static_cast<int>(y), skill, kAtThePoint);

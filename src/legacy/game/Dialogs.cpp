@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/chat/Kuiplayerfun.h"
+#include "legacy/ui/kit/OlderDialog.h"
 
 int nOpenUiState = 0;
 
@@ -75,6 +77,14 @@ bool KgameWorld::CheckOpenUI(int tag) {
 
 void KgameWorld::CloseOpenUI(int tag) {
   if (const DialogSlot* const slot = slotOfTag(tag)) close(*slot);
+}
+
+void KgameWorld::setPadCanMove(int kind, bool can) {
+  constexpr int kWindows = 0;
+  if (kind != kWindows) return;
+  for (const DialogSlot* slot : {&slot::kCharacter, &slot::kCompanionBag, &slot::kTeam, &slot::kOwnStall})
+    if (auto* const window = dialog<OlderDialog>(*slot)) window->setCanMove(can);
+  if (auto* const chat = dialog<Kuiplayerfun>(slot::kChat)) chat->setCanMove(can);
 }
 
 bool KgameWorld::blocksWalking() const {

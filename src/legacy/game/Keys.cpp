@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/game/WorldTouches.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
@@ -18,6 +19,7 @@ enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture swi
 
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
+  m_touches->forgetGoal();
   if (g_pCoreShell) g_pCoreShell->MainAttack(0);
 }
 

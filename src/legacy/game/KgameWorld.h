@@ -116,8 +116,9 @@ class KgameWorld : public Layer, public GameLayer {
   bool CanOpenUI() const;      // whether one more dialog of the edition may open
   bool CheckOpenUI(int tag) override;
   void CloseOpenUI(int tag) override;
-  bool blocksWalking() const;  // whether an open dialog keeps taps on the map from walking
-  void setDialogEnble(bool);   // whether the HUD's menus take touches
+  bool blocksWalking() const;                   // whether an open dialog keeps taps on the map from walking
+  void setDialogEnble(bool);                    // whether the HUD's menus take touches
+  void setPadCanMove(int kind, bool) override;  // kind 0: whether windows can be dragged
 
   // ---- Opened and updated by the world's notices
   void takeNotice(unsigned code, uintptr_t data, long value, int extra) override;

@@ -10,6 +10,7 @@
 #include "legacy/ui/hud/Rocker.h"
 #include "legacy/ui/hud/RunScaleItem.h"
 #include "legacy/ui/kit/SprFrame.h"
+#include "legacy/ui/skills/KuiSortSkill.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
@@ -79,7 +80,7 @@ void PlainHud::build() {
 
 // They take the place of the chat's lines, see showFunctions.
 void PlainHud::buildFunctions() {
-  constexpr float kScale = 1.25f;  // all alike, so that they fit above the chat bar
+  constexpr float kScale = 0.6f;  // all alike, so that they fit above the chat bar
   m_functions = m_world.add(make<Node>(), {m_world.size().width / 2 - 10, 85}, kHudZ);
   std::vector<Node*> keys;
   for (const SprKey& key : kFunctions)
@@ -116,7 +117,7 @@ void PlainHud::buildTarget() {
 }
 
 void PlainHud::buildTopRight() {
-  const Vec2 corner{m_world.size().width - 150, m_world.size().height};
+  const Vec2 corner{m_world.size().width - 162, m_world.size().height};  // beside the map
   addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 1.2f, corner + Vec2{0, -30},
             &KgameWorld::huodongCallback);
   addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 1.3f, corner + Vec2{0, -65}, &KgameWorld::autoCallback_);
@@ -137,8 +138,7 @@ void PlainHud::buildTopRight() {
 }
 
 void PlainHud::buildSkills() {
-  m_skillPanel = m_world.add(Sprite::create("ui/sortskill_r_1.png"), {m_chatRight + 8, 1}, kHudZ);
-  m_skillPanel->setAnchor({0, 0});
+  m_skillPanel = m_world.add(make<Node>(), {m_chatRight + 8, 1}, kHudZ);
   const auto add = [this](const std::string& normal, const std::string& pressed, int tag, Vec2 at,
                           float scale) {
     Button* const key = Button::create(normal, pressed);
@@ -149,14 +149,16 @@ void PlainHud::buildSkills() {
   };
   const std::string icon = sprFrame("\\spr\\Ui\\技能图标\\icon_sk_ty_ap.spr", 0);
   if (icon.empty()) return;
-  m_pMainSkillIcon = add(icon, icon, 1, {23, 48}, 1);
-  m_pMainSkillIcon->setTag(1);
-  add("ui/sortskill_r_1.png", "ui/sortskill_r_2.png", 2, {58, 48}, 0.8f)->setTag(2);
+  m_pMainSkillIcon = add(icon, icon, KuiSortSkill::Left, {23, 48}, 1);
+  m_pMainSkillIcon->setName("main skills");
+  m_pMainSkillIcon->setSize({36, 36});
+  add("ui/sortskill_r_1.png", "ui/sortskill_r_2.png", KuiSortSkill::Right, {58, 48}, 0.8f)
+      ->setName("other skills");
 }
 
 void PlainHud::buildActions() {
   const float height = m_world.size().height, top = height - m_target->size().height;
-  const float right = m_skillPanel->position().x + m_skillPanel->size().width + 62;
+  const float right = m_skillPanel->position().x + 102;
   const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float scale,
                                  Vec2 at, Pressed action) {
     Button* const key = Button::create(normal, pressed);
@@ -167,7 +169,7 @@ void PlainHud::buildActions() {
   };
   addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 0.6f, {right, 40},
              &KgameWorld::useModelCallback);
-  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 2, {right, 90}, &KgameWorld::pickCallback);
+  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 1, {right, 90}, &KgameWorld::pickCallback);
   addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 1.4f, {m_chatLeft - 30, 60},
             &KgameWorld::hideItemCallback);
   addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 1.5f, {m_chatLeft - 30, 25},
@@ -192,7 +194,7 @@ void PlainHud::buildActions() {
   automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
   KuiEffectMenu* const glowing = KuiEffectMenu::create(automatic);
   glowing->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
-  glowing->setDialogPosition({m_world.size().width / 2, 200});
+  glowing->setDialogPosition({right, 155});
   m_world.addChild(glowing, kHudZ);
 }
 
@@ -217,7 +219,7 @@ void PlainHud::refreshTarget() {
   const int index = Player[1].npc().m_TargetNpc;
   const bool has = index > 0 && index < 500;
   const KNpc& shown = has ? Npc[index] : Player[1].npc();
-  m_pTargetLifeLabel->setText(has ? std::to_string(shown.m_CurrentLife) : "null");
+  m_pTargetLifeLabel->setText(has ? std::to_string(shown.m_CurrentLife) : "");
   const int seconds = shown.m_TimerSeconds;
   m_pTargetTimeLabel->setVisible(seconds > 0);
   if (seconds > 0)

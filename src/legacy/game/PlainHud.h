@@ -24,10 +24,10 @@ class PlainHud : public Hud {
   void refreshTarget();
 
   float m_chatLeft = 0, m_chatRight = 0;  // edges of the bar at the bottom
-  Node* m_functions = nullptr;
+  Node *m_functions = nullptr, *m_skillPanel = nullptr;
   KuiTopControl* m_pTopControl = nullptr;
   KuiStateSkillControl* m_pStateSkillControl = nullptr;
-  Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr, *m_skillPanel = nullptr;
+  Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr;
   Label *m_pTargetLifeLabel = nullptr, *m_pTargetTimeLabel = nullptr;
   Button* m_pMainSkillIcon = nullptr;
 };

@@ -3,6 +3,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "net/CSocketClient.h"
 #include "world/figures/NpcCodes.h"
+#include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
@@ -12,6 +13,7 @@
 namespace {
 
 constexpr int kAnyone = 31;  // all relations
+constexpr int kTicksBetweenMoves = 5;
 
 }  // namespace
 
@@ -26,6 +28,7 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
   world.listen({.began =
                     [this, remember](const Touch& touch) {
                       remember(touch);
+                      forgetGoal();
                       return onTouchesBegan(touch);
                     },
                 .moved = remember,
@@ -62,5 +65,15 @@ void WorldTouches::chooseObject(int x, int y) {
 
 void WorldTouches::walk(int x, int y) {
   _clientOperation = true;
-  g_pCoreShell->GotoWhere(x, y, 0, false);
+  m_goal.reset();
+  if (Player[1].m_nTickCount >= kTicksBetweenMoves) return g_pCoreShell->GotoWhere(x, y, 0, false);
+  SubWorld->GetMpsByLocalPosition(x, y, 0);  // the view moves on until then
+  m_goal = Goal{x, y};
+}
+
+void WorldTouches::refresh() {
+  if (!m_goal || !g_pCoreShell || Player[1].m_nTickCount < kTicksBetweenMoves) return;
+  Goal goal = *std::exchange(m_goal, std::nullopt);
+  SubWorld->GetLocalPositionByMps(goal.x, goal.y, 0);
+  if (canTouch()) g_pCoreShell->GotoWhere(goal.x, goal.y, 0, false);
 }

@@ -100,6 +100,12 @@ void runScript(OlderPlayer& player, const DoServerScript& request) {
   }
 }
 
+// The plain client's key for upgrades asks for this window.
+void openSystemWindow(OlderPlayer& player, const RunServerScript& request) {
+  constexpr int kUpgrade = 2, kWeapon = 0;
+  if (request.values[0] == kUpgrade) player.send(OpenForge{.value = kWeapon});
+}
+
 // older-craft NAME compound|engraving|forge [KIND]: opens the window
 void openByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
@@ -112,6 +118,7 @@ void openByCommand(Arguments& words) {
 const Service kCrafting{
     on<CompoundItems>(Stage::OlderPlaying, "older-compound", compound),
     on<DoServerScript>(Stage::OlderPlaying, "older-script", runScript),
+    on<RunServerScript>(Stage::OlderPlaying, "older-system-window", openSystemWindow),
     command("older-craft", openByCommand),
 };
 

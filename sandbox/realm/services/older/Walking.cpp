@@ -1,9 +1,10 @@
-// Walking, running, jumping and sitting. The client names a goal, up to once a frame; the realm moves the
-// figure there by itself.
+// Walking, running, jumping, sitting and riding. The client names a goal, up to once a frame; the realm moves
+// the figure there by itself.
 #include <cmath>
 
 #include "protocol/older/Requests.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 
@@ -43,6 +44,13 @@ void jumpTo(OlderPlayer& player, const Teleport& request) {
     player.world.teleport(player, place);
 }
 
+// Who wears no horse stays on foot.
+void ride(OlderPlayer& player, const Ride&) {
+  player.look.horse = player.look.horse < 0 ? 0 : -1;
+  olderBag::updateLook(player);
+  sendState(player);
+}
+
 void step(OlderFigure& figure) {
   const double x = figure.goal.x - figure.place.x, y = figure.goal.y - figure.place.y;
   const double left = std::hypot(x, y), reach = figure.speed * kTicksPerTick;
@@ -69,6 +77,7 @@ const Service kWalking{
     on<Jump>(Stage::OlderPlaying, "older-jump", jump),
     on<Sit>(Stage::OlderPlaying, "older-sit", sit),
     on<Teleport>(Stage::OlderPlaying, "older-teleport", jumpTo),
+    on<Ride>(Stage::OlderPlaying, "older-ride", ride),
     when(events::older::tick, moveAll, -1),
 };
 

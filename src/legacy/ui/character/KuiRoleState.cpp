@@ -1,5 +1,6 @@
 #include "legacy/ui/character/KuiRoleState.h"
 
+#include "core/UiSound.h"
 #include "core/text/Strings.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/character/Meridians.h"
@@ -302,4 +303,7 @@ void KuiRoleState::buttonxiuCallBackFunc() {
   request(Request::Repair, &object);
 }
 
-void KgameWorld::mRoleStatusCallback(Node*) { open(slot::kCharacter, KuiRoleState::create()); }
+void KgameWorld::mRoleStatusCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  open(slot::kCharacter, KuiRoleState::create());
+}

@@ -44,10 +44,10 @@ std::string withoutControls(std::string text) {
 
 void ChatBar::build() {
   const float left = m_world.size().width / 2 - 176;
-  addParts({.box = "\\ui\\chatlist\\chatbox.spr",
+  addParts({.box = "\\spr\\ui3\\主界面\\聊天输入条.spr",
             .send = "\\ui\\chatlist\\btn_send.spr",
             .list = nullptr,
-            .boxAt = {left + 166, 30},
+            .boxAt = {left + 166, 38},
             .channelAt = {left - 13, 30},
             .sendAt = {left + 344, 30},
             .listAt = {},

@@ -63,7 +63,10 @@ bool Kuiplayerfun::init(std::function<void()> closed) {
   addKey("\\ui\\common\\btn_close_3.spr", 100, std::move(closed));
   addKey("\\ui\\playerfun\\btn_new.spr", -100, [this] { Clear(); });
   listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
-          .moved = [this](const Touch& touch) { m_drag.move(touch); },
+          .moved =
+              [this](const Touch& touch) {
+                if (m_canMove) m_drag.move(touch);
+              },
           .ended = [this](const Touch&) { m_drag.end(); },
           .cancelled = [this](const Touch&) { m_drag.end(); }});
   return true;

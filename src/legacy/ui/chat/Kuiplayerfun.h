@@ -15,6 +15,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void ShowMSNMessage(const std::string& sender, std::string text, uint32_t link, bool own);
   void _removeDelegate(bool shows);
   void Clear();  // all but the private lines
+  void setCanMove(bool can) { m_canMove = can; }
 
  private:
   enum List {
@@ -43,4 +44,5 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   PanelDrag m_drag;
   Vec2 m_home;
   bool m_choosesPerson = false;  // a tap on a line opens a menu about its speaker
+  bool m_canMove = true;
 };

@@ -71,7 +71,6 @@ void KuiCometoMap::NewRankArrive(int ranking, const KRankMessage* rows, int coun
 }
 
 void KgameWorld::huodongCallback(Node*) {
-  if (isOpen(slot::kGuide)) return close(slot::kGuide);
   UiSoundPlay_Ui(2);
   if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuidePages));
 }

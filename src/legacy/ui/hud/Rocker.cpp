@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "legacy/game/KgameWorld.h"
+#include "legacy/game/WorldTouches.h"
 #include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
 #include "world/player/KPlayer.h"
@@ -148,6 +149,7 @@ bool HRocker::onTouchBegan(const Touch& touch) {
   if (m_follows ? !isPointOnPad(touch.at) : at.distance(m_center) > m_radius) return false;
   if (m_follows) {
     g_fp->reSet(true);
+    if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
     _clientOperation = true;
     g_pCoreShell->resetPeopledx();
     place(at);

@@ -31,7 +31,10 @@ bool OlderDialog::init(const Look& look) {
   panel->setAnchor({0.5f, 0.5f});
   m_panel = add(panel, m_home);
   listen({.began = [this](const Touch& touch) { return began(touch); },
-          .moved = [this](const Touch& touch) { m_drag.move(touch); },
+          .moved =
+              [this](const Touch& touch) {
+                if (m_canMove) m_drag.move(touch);
+              },
           .ended = [this](const Touch&) { ended(); },
           .cancelled = [this](const Touch&) { ended(); }});
   startUpdates();

@@ -25,6 +25,7 @@ class OlderDialog : public Layer {
   void closePopLayer() { removeFromParent(); }                     // closes without telling
   Rect getRect(const Node* onPanel) const;                         // on the screen, wherever the panel is
   Node& panel() const { return *m_panel; }
+  void setCanMove(bool can) { m_canMove = can; }  // a movable window stays where it is while this is off
 
  protected:
   struct Look {
@@ -54,4 +55,5 @@ class OlderDialog : public Layer {
   Look m_look;
   Vec2 m_home;
   PanelDrag m_drag;
+  bool m_canMove = true;
 };

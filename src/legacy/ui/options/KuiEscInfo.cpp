@@ -13,8 +13,9 @@ enum Tag { kQuit = 1, kBack2 = 2, kOptions = 3, kOffline = 4, kBack = 5 };
 struct Key {
   Tag tag;
   const char* sprite;
-  float down;  // from the panel's upper edge
+  float down;  // from the title
 };
+constexpr float kTitle = 26;
 constexpr Key kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", 15},
                          {kBack2, "\\spr\\ui3\\older\\system_back.spr", 55},
                          {kOptions, "\\spr\\ui3\\older\\system_options.spr", 92},
@@ -27,7 +28,7 @@ bool KuiEscInfo::init() {
   if (!OlderDialog::init({.panel = "\\spr\\Ui3\\系统\\系统2.spr", .movable = true})) return false;
   const Size size = panel().size();
   for (const Key& key : kKeys)
-    if (Button* const button = addButton(key.sprite, {size.width / 2, size.height - key.down},
+    if (Button* const button = addButton(key.sprite, {size.width / 2, size.height - kTitle - key.down},
                                          [this, tag = key.tag] { btnCallBackFunc(tag); }))
       button->setTag(key.tag);
   return true;

@@ -5,14 +5,20 @@
 #include "legacy/login/Klogin_f.h"
 #include "legacy/login/StartOptions.h"
 #include "legacy/ui/kit/Markup.h"
+#include "world/figures/KNpc.h"
+#include "world/messages/Senders.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/DisplayOptions.h"
+#include "world/shell/Globals.h"
+#include "world/sound/KMapMusic.h"
 
 struct KuiOptions::Level {
   const char *name, *text;  // the text has the number
   float DisplayOptions::*value;
   float least, most, shownTimes;
   Vec2 at;
+  bool hidden = false;
 };
 
 namespace {
@@ -34,11 +40,28 @@ constexpr Switch kSwitches[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc, {550, 
                                 {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle, {750, 340}},
                                 {"Tự khởi động Auto Play", &DisplayOptions::nIsOpenAutoPlay, {750, 300}}};
 
+// The common look has replaced what they wear, so the server is asked again.
+void showOwnLooks() {
+  for (int i = 1; Npc->isSlot(i); ++i) {
+    if (!Npc->isUsed(i) || Npc[i].m_Kind != NpcKind::kPlayer) continue;
+    Npc[i].m_BianShen = 0;
+    SendClientCmdRequestNpc(Npc[i].m_ID);
+  }
+}
+
 }  // namespace
 
-const std::array<KuiOptions::Level, 3> KuiOptions::kLevels{
+// What the world doesn't read by itself.
+void KuiOptions::apply(float DisplayOptions::*value) {
+  if (value == &DisplayOptions::_musicVolume) Klogin_f::updateMusicVolume();
+  if (value == &DisplayOptions::_soundVolume) g_MapMusic->SetGameVolume(options->_soundVolume);
+  if (value == &DisplayOptions::_ScaleZoom && g_GameWorld) g_GameWorld->scaleKgameWorld(options->_ScaleZoom);
+}
+
+const std::array<KuiOptions::Level, 4> KuiOptions::kLevels{
     {{"music", "Nhạc nền(%.0f%%)", &DisplayOptions::_musicVolume, 0, 1, 100, {330, 400}},
      {"sound", "Âm thanh(%.0f%%)", &DisplayOptions::_soundVolume, 0, 1, 100, {330, 350}},
+     {"zoom", "Thu phóng(%.0f%%)", &DisplayOptions::_ScaleZoom, 0.75f, 1.5f, 100, {330, 300}, true},
      {"frames", "FPS GAME(%.0f)", &DisplayOptions::_LimitFPS, 30, 90, 1, {330, 250}}}};
 
 Node* makeStartOptions(std::function<void(Node*)> closed) {
@@ -51,6 +74,7 @@ bool KuiOptions::init(bool full) {
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;
   addLevels();
   addSwitches();
+  addMemoryBox();
   addKeys(full);
   return true;
 }
@@ -62,6 +86,7 @@ void KuiOptions::addLevels() {
     Slider* const slider =
         Slider::create("slider/slider_bg.png", "slider/slider_bar.png", "slider/slider_ball.png");
     slider->setName(level.name);
+    slider->setVisible(!level.hidden);
     slider->setScale(kSliderScale);
     const float height = slider->size().height * kSliderScale, width = slider->size().width * kSliderScale;
     const Vec2 middle = level.at + Vec2{shift, -height / 2};
@@ -69,6 +94,7 @@ void KuiOptions::addLevels() {
     Label* const text =
         panel().add(Label::create("", olderText(kWhite, 16)), middle - Vec2{width / 2 + 14, 0}, 1);
     text->setAnchor({1, 0.5f});
+    text->setVisible(!level.hidden);
     const auto show = [text, &level] {
       text->setText(textf(level.text, static_cast<double>((*options).*level.value * level.shownTimes)));
     };
@@ -76,7 +102,7 @@ void KuiOptions::addLevels() {
         std::lround(((*options).*level.value - level.least) / (level.most - level.least) * 100)));
     slider->whenChanged([&level, show](int percent) {
       options->set(level.value, level.least + static_cast<float>(percent) / 100 * (level.most - level.least));
-      Klogin_f::updateMusicVolume();
+      apply(level.value);
       show();
     });
     show();
@@ -95,12 +121,26 @@ void KuiOptions::addSwitches() {
     box->setName(row.text);
     box->whenClicked([&row, show] {
       options->set(row.value, !((*options).*row.value));
+      if (row.value == &DisplayOptions::nIsShowSamePlayer && !options->nIsShowSamePlayer) showOwnLooks();
       show();
     });
     panel().add(box, row.at + Vec2{shift, 0}, 1);
     box->add(Label::create(row.text, olderText(kWhite, 14)), {40, box->size().height / 2}, 1)
         ->setAnchor({0, 0.5f});
   }
+}
+
+// Nobody sees it; it frees what no picture on the screen needs.
+void KuiOptions::addMemoryBox() {
+  CheckBox* const box =
+      panel().add(CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png"), {550, 180}, 1);
+  box->setName("Test GM");
+  box->setVisible(false);
+  box->whenChanged([](bool checked) {
+    if (!checked) return;
+    app().pictures.dropUnused();
+    ccMessageBox_new("Fix giai phong bo nho", "", false, KgameWorld::kTextBox);
+  });
 }
 
 void KuiOptions::addKeys(bool full) {

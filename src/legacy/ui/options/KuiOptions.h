@@ -1,6 +1,8 @@
 #pragma once
 #include "legacy/ui/kit/OlderDialog.h"
 
+struct DisplayOptions;
+
 // Volumes, frame rate, and what of the world is shown. Every change holds at once.
 class KuiOptions : public OlderDialog {
  public:
@@ -10,9 +12,11 @@ class KuiOptions : public OlderDialog {
 
  private:
   struct Level;
-  static const std::array<Level, 3> kLevels;
+  static const std::array<Level, 4> kLevels;
+  static void apply(float DisplayOptions::*value);
   void addLevels();
   void addSwitches();
+  void addMemoryBox();
   void addKeys(bool full);
   void delConfigCallBackFunc();
   void btnUyThacBackFunc();

@@ -10,16 +10,17 @@
 #include "world/shell/PlayerTexts.h"
 
 void KgameWorld::mItemsCallback(Node*) {
+  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
   UiSoundPlay_Ui(2);
-  if (isOpen(slot::kBag)) return close(slot::kBag);
-  if (!isOpen(slot::kGive) && !isOpen(slot::kOwnStall)) open(slot::kBag, KuiItem::create(1));
+  open(slot::kBag, KuiItem::create(1));
 }
 
 void KgameWorld::mQizCallback(Node*) {
   UiSoundPlay_Ui(2);
-  if (isOpen(slot::kMarket)) return close(slot::kMarket);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)))
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
+    close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);
+  }
   open(slot::kMarket, KuiDynamicShop::create(0));
   open(slot::kBag, KuiItem::create(1));
 }

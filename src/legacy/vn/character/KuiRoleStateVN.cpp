@@ -1,5 +1,6 @@
 #include "legacy/vn/character/KuiRoleStateVN.h"
 
+#include "core/UiSound.h"
 #include "legacy/ui/kit/AmountBox.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
@@ -142,4 +143,7 @@ void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
 
 void KuiRoleStateVN::CheckBoxCallBackFunc(bool showsMask) { KItemList::ApplySetMaskLock(showsMask ? 0 : 1); }
 
-void KgameWorldVN::mRoleStatusCallback(Node*) { open(slot::kCharacter, KuiRoleStateVN::create()); }
+void KgameWorldVN::mRoleStatusCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  open(slot::kCharacter, KuiRoleStateVN::create());
+}

@@ -12,7 +12,9 @@
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "legacy/vn/hud/Toolbar.h"
 #include "legacy/vn/hud/TopBarVN.h"
+#include "net/CGameClient.h"
 #include "world/figures/KNpc.h"
+#include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorldSet.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerMenuState.h"
@@ -219,7 +221,8 @@ void HudVN::refreshBars() {
 // The frame of each new target, until the player closes it.
 void HudVN::showTarget() {
   const int target = Player[1].npc().m_TargetNpc;
-  if (target == std::exchange(m_shownTarget, target) || !Npc->isSlot(target)) return;
+  if (target == std::exchange(m_shownTarget, target) || !Npc->isSlot(target) || Npc[target].m_Index < 1)
+    return;
   if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(target, -1);
 }
 
@@ -236,8 +239,11 @@ void HudVN::refreshStatus() {
   localtime_r(&now, &local);
   m_server->setText(m_ClientChoices.szServerTitle);
   m_clock->setText(textf("%02d:%02d:%02d", local.tm_hour, local.tm_min, local.tm_sec));
+  const bool isLost = !g_pClient || !g_pClient->m_bConnected;
+  const std::string network = g_ScenePlace->isPaint() ? textf("%dms", g_SubWorldSet->m_nPing)
+                                                      : textf("%d %d", g_SubWorldSet->m_nPing, isLost);
   m_network->setText(
-      textf("%dms FPS %.0f", g_SubWorldSet->m_nPing, static_cast<double>(app().screen.measuredFrameRate())));
+      textf("%s FPS %.0f", network.c_str(), static_cast<double>(app().screen.measuredFrameRate())));
   const float battery = app().device.ask<float>("getBatteryLevel").value_or(-1);
   m_battery->setPercent(battery < 0 ? 100 : battery);  // -1: there is none
 
@@ -268,7 +274,7 @@ void HudVN::showAutoPlay(bool runs) {
 void HudVN::toggleToolbar() {
   const bool shown = !m_toolbar->isVisible();
   m_toolbar->setVisible(shown);
-  m_hide->setPictures(toolbarPicture(shown ? "hide" : "hide2"), toolbarPicture(shown ? "hide2" : "hide"));
+  m_hide->setPictures(toolbarPicture(shown ? "hide2" : "hide"), toolbarPicture(shown ? "hide" : "hide2"));
 }
 
 void HudVN::showWaitingQuestions(size_t count) {

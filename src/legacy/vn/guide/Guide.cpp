@@ -25,7 +25,6 @@ constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage
 const std::span<const KuiCometoMap::Page> kGuidePagesVN = kPages;
 
 void KgameWorldVN::huodongCallback(Node*) {
-  if (isOpen(slot::kGuide)) return close(slot::kGuide);
   UiSoundPlay_Ui(2);
   if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kPages));
 }

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kModes = 3;
 constexpr float kGap = 5;
+constexpr Size kFrame{90, 80};  // touches in it leave the buttons open
 
 }  // namespace
 
@@ -28,7 +29,9 @@ bool KuiSelPKStateVN::init(Vec2 at) {
   Node* const column = add(make<Node>(), {at.x + width / 2, at.y});
   for (Node* button : buttons) column->addChild(button);
   engine::lineUp(buttons, true, kGap);
-  listen({.began = [this](const Touch&) {
+  const Rect frame{at.x, at.y - kFrame.height / 2, kFrame.width, kFrame.height};
+  listen({.began = [this, frame](const Touch& touch) {
+    if (frame.contains(toOwn(touch.at))) return true;
     removeFromParent();
     return false;
   }});

@@ -30,9 +30,9 @@ constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 }  // namespace
 
 void KgameWorldVN::mItemsCallback(Node*) {
+  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
   UiSoundPlay_Ui(2);
-  if (isOpen(slot::kBag)) return close(slot::kBag);
-  if (!isOpen(slot::kGive) && !isOpen(slot::kOwnStall)) open(slot::kBag, KuiItemVN::create(1));
+  open(slot::kBag, KuiItemVN::create(1));
 }
 
 KuiItemVN* KuiItemVN::create(int openState) {

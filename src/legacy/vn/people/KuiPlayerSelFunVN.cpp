@@ -125,6 +125,7 @@ const KNpc& KuiPlayerSelFunVN::shown() const {
 
 void KuiPlayerSelFunVN::update(float) {
   const KNpc& npc = shown();
+  if (npc.m_Index < 1) return removeFromParent();  // out of sight
   m_name->setText(translate(npc.m_Name.c_str()));
   m_level->setText(std::to_string(npc.m_Level));
   const int most = std::max(npc.m_CurrentLifeMax, 1);

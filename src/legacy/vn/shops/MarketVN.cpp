@@ -33,9 +33,9 @@ KuiDynamicShop::Style style() {
 
 void KgameWorldVN::mQizCallback(Node*) {
   UiSoundPlay_Ui(2);
-  if (isOpen(slot::kMarket)) return close(slot::kMarket);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)))
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
+    close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_INVALID_OPEN").c_str(), "", true, kTextBox, 0, 0);
-  if (!CanOpenUI()) return;
+  }
   open(slot::kMarket, make<KuiDynamicShop>(0, style()));
 }

@@ -27,6 +27,9 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   ASSERT_TRUE(game.tap("confirm")) << game.screenTexts();
   ASSERT_FALSE(game.sent.empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kStrength, .points = 1}));
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  EXPECT_FALSE(game.sees("confirm")) << "pressed again, the key shows a new window";
+  EXPECT_TRUE(game.sees("LạcHà"));
 }
 
 }  // namespace

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "core/settings/KIniFile.h"
+#include "legacy/OlderGame.h"
+#include "legacy/ui/options/KuiOptions.h"
+#include "world/shell/DisplayOptions.h"
+
+namespace {
+
+struct KuiOptionsTest : testing::Test {
+  KuiOptionsTest() {
+    game.enter();
+    OlderLayer::world().mOptionsCallback(nullptr);
+  }
+  static std::string saved(const char* section, const char* key) {
+    KIniFile file;
+    const char* const value = file.Load(kOptionsFile) ? file.FindValue(section, key) : nullptr;
+    return value ? value : "";
+  }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiOptionsTest, EachBoxIsKeptUnderItsOwnKey) {
+  const struct {
+    const char *box, *key;
+  } cases[] = {{"ẩn npc", "IsHideNPC"},
+               {"ẩn người chơi", "IsHidePlayer"},
+               {"ẩn tên nhân vật", "IsHideName"},
+               {"ẩn kỹ năng", "IsHideMis"},
+               {"ẩn nhà và cây", "IsHideHouseAndTree"},
+               {"Người chơi giống nhau", "IsShowSamePlayer"},
+               {"Kỹ năng giống nhau", "IsShowSameSkill"},
+               {"Tự khởi động Auto Play", "IsOpenAutoPlay"}};
+  for (const auto& c : cases) {
+    ASSERT_TRUE(game.tap(c.box)) << game.screenTexts();
+    EXPECT_EQ(saved("BBBB", c.key), "1") << c.box;
+    game.tap(c.box);
+    EXPECT_EQ(saved("BBBB", c.key), "0") << c.box;
+  }
+}
+
+TEST_F(KuiOptionsTest, TheZoomAndTheMemoryBoxAreHidden) {
+  EXPECT_TRUE(game.sees("FPS GAME(60)")) << game.screenTexts();
+  EXPECT_FALSE(game.sees("Thu phóng"));
+  EXPECT_FALSE(game.sees("Test GM"));
+}
+
+TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
+  game.tap("ẩn npc");
+  ASSERT_TRUE(game.tap("Xóa các thiết đặt"));
+  EXPECT_EQ(saved("BBBB", "IsHideNPC"), "0");
+  EXPECT_EQ(saved("AAAA", "ScaleZoom"), "0.750000");
+  EXPECT_FALSE(OlderLayer::world().isOpen(slot::kOptions));
+  game.run(2.5f);
+  EXPECT_EQ(g_GameWorld, nullptr) << "after the notice the login follows";
+}
+
+}  // namespace

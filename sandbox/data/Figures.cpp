@@ -77,6 +77,7 @@ const Part kParts[] = {{"Head", 0, {"hair1", "hair2"}},
                        {"RightHand", 8, {"", "sword", "saber", "staff", ""}},
                        {"LeftHand", 9, {"", "", "", "", "bow"}},
                        {"Horse", 12, {"horse1", "horse2"}, true},
+                       {"HorseHead", 13, {"horse1head", "horse2head"}, true},
                        {"Cloak", 16, {"", "cloak1", "cloak2"}}};
 constexpr int kWeapons = 5, kBow = 4;  // styles
 
@@ -132,10 +133,11 @@ std::string drawingOrder() {
     for (int i = 0; i < 16; ++i) {
       const int direction = i % 8;
       const bool back = direction >= 3 && direction <= 5 && action != std::string_view("die");
+      const bool headInFront = direction <= 1 || direction == 7;  // of the horse, before its rider
       const bool rightBehind = direction >= 1 && direction <= 4, leftBehind = direction >= 4;
-      text +=
-          textf("Dir%d=0,12%s%s%s,4%s,0%s%s\r\n", i + 1, back ? "" : ",16", rightBehind ? ",8" : "",
-                leftBehind ? ",9" : "", back ? ",16" : "", rightBehind ? "" : ",8", leftBehind ? "" : ",9");
+      text += textf("Dir%d=0%s,12%s%s%s,4%s%s,0%s%s\r\n", i + 1, headInFront ? "" : ",13", back ? "" : ",16",
+                    rightBehind ? ",8" : "", leftBehind ? ",9" : "", back ? ",16" : "",
+                    headInFront ? ",13" : "", rightBehind ? "" : ",8", leftBehind ? "" : ",9");
     }
   }
   return text;

@@ -6,6 +6,7 @@
 #include "protocol/older/SendOlder.h"
 #include "world/Entry.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -14,6 +15,8 @@
 #include "world/shell/Globals.h"
 
 namespace {
+
+constexpr int kStartX = 54080, kStartY = 105500;  // map units, in the middle of the town
 
 void enter() {
   nisgetinfo = true;
@@ -43,6 +46,13 @@ void showHud(Node& area) {
   if constexpr (std::is_same_v<World, KgameWorld>) world->hidechatCallback(nullptr);
 }
 
+void receive(const std::string& bytes) {
+  eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
+    static_cast<KCoreShell*>(g_pCoreShell)->NetMsgCallbackFunc(message);
+    return true;
+  });
+}
+
 // The player stands in the town, as after a login.
 void showGame(Node& area) {
   openOlderData();
@@ -54,14 +64,75 @@ void showGame(Node& area) {
   g_InitCore();
   const Vec2 corner = area.toOwn({0, 0});
   area.add(make<KgameWorldVN>(), corner);
-  for (const std::string& bytes : OlderEntry{}.messages())
-    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-      shell.NetMsgCallbackFunc(message);
-      return true;
-    });
+  for (const std::string& bytes : OlderEntry{.x = kStartX, .y = kStartY}.messages()) receive(bytes);
+}
+
+// Everything that can stand over a head.
+void showPlates(Node& area) {
+  showGame(area);
+  struct Shown {
+    int x, y;
+    const char* name;
+    PlayerState state;
+    void (*more)(KNpc&);
+  };
+  const auto plain = [](KNpc&) {};
+  const Shown kShown[] = {{-330, -150, "Lâm Phong", {.cloak = 1}, [](KNpc& npc) { npc.m_TitleId = 1; }},
+                          {-110, -150, "Diệp Vân", {.gmMark = 1}, plain},
+                          {110, -150, "Trầm Hương", {.totem = 1}, [](KNpc& npc) { npc.m_CurrentCamp = 3; }},
+                          {330,
+                           -150,
+                           "Hạ Vũ",
+                           {.factionAdvance = 1},
+                           [](KNpc& npc) { npc.m_CurrentLife = npc.m_CurrentLifeMax / 2; }},
+                          {-330, 130, "Mộc Lan", {.stall = 1}, plain},
+                          {-110,
+                           130,
+                           "Bạch Liên",
+                           {},
+                           [](KNpc& npc) { npc.SetChatInfo("", "Chào huynh! Đi săn heo rừng không?", 1); }},
+                          {110,
+                           130,
+                           "Thiết Sơn",
+                           {},
+                           [](KNpc& npc) {
+                             npc.m_NormalState[NormalState::kFreeze].Time =
+                                 npc.m_NormalState[NormalState::kPoison].Time = 1000;
+                             npc.m_PKFlag = 1;
+                           }},
+                          {330, 130, "An Dương", {}, [](KNpc& npc) {
+                             npc.m_TongFigure = 3;
+                             npc.m_TongName = "Trúc Lâm";
+                             npc.m_ClearTong = 0;
+                             npc.m_TitleId = 1;
+                             npc.SetBlood(128);
+                             npc.SetBlood(35);
+                           }}};
+  uint32_t id = 500;
+  for (const Shown& shown : kShown) {
+    constexpr int kMan = -1;
+    receive(olderBytes(FigureShown{.camp = 1,
+                                   .currentCamp = 1,
+                                   .command = static_cast<uint8_t>(NPCCMD::Stand),
+                                   .kind = NpcKind::kPlayer,
+                                   .x = kStartX + shown.x,
+                                   .y = kStartY + shown.y,
+                                   .npc = ++id,
+                                   .templateAndLevel = kMan * 0x10000 + 50,
+                                   .lifePermille = 1000},
+                       shown.name));
+    PlayerState state = shown.state;
+    state.npc = id;
+    state.horse = state.allyGroup = state.pkGroup = state.guildFigure = -1;
+    state.flags = PlayerFlag::kPeaceful;
+    if (state.stall) state.stallName.set("Bán ngọc, thuốc");
+    receive(olderBytes(state));
+    shown.more(Npc[NpcSet->SearchID(id)]);
+  }
 }
 
 const gallery::Page kPages[] = {{"Older game", showGame},
+                                {"Older marks over heads", showPlates},
                                 {"Older HUD", showHud<KgameWorldVN>},
                                 {"Older HUD, plain", showHud<KgameWorld>}};
 

@@ -5,6 +5,7 @@ sandbox/data/older/settings/npcres lists the sprites.
 """
 import dataclasses
 
+from kinds import kind
 from older.sprites import Sprite
 from people import beasts, cloak, looks
 from people.actions import ATTACK, CAST, DIE, HIT, ON_FOOT, RUN, SHOOT, SIT, STAND, WALK
@@ -82,6 +83,10 @@ def horse(c, direction, pace, kind):
     beasts.draw_beast(c, direction, kind, pace, shadow=False)
 
 
+def horse_head(c, direction, pace, kind):
+    beasts.draw_beast_head(c, direction, kind, pace)
+
+
 def horse_shadow(c, direction, pace, kind):
     beasts.draw_beast_shadow(c, direction, kind, pace)
 
@@ -96,6 +101,14 @@ def person_shadow(c, direction, pose, _look):
 
 def flat_shadow(c, _direction, _step, across, down):
     draw_shadow(c, View(0), 0, across, down)
+
+
+@kind("cloak")
+def draw_cloak_item(c, width, height, style):
+    """As an item in a cell."""
+    joints = Joints(stand(), HERO)
+    with c.moved(width / 2, 0.47 * height, width / 52, lines=width / 52), c.moved(0, joints.pelvis):
+        cloak.draw_cloak(c, View(0), joints, CLOAKS[int(style) - 1])
 
 
 def player_sprites():
@@ -117,6 +130,7 @@ def player_sprites():
     for action, (interval, steps) in HORSE_PACES.items():
         for i, kind in enumerate(HORSES, 1):
             yield figure(f"man/horse{i}_{action}", interval, MAN, horse, steps, kind)
+            yield figure(f"man/horse{i}head_{action}", interval, MAN, horse_head, steps, kind)
 
 
 def npc_sprites():

@@ -275,6 +275,12 @@ def draw_beast(c, direction, beast, pace, shadow=True):
         Walker(beast, direction, pace).draw(c, shadow)
 
 
+def draw_beast_head(c, direction, beast, pace):
+    """With its neck, once more over a rider who would hide it."""
+    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
+        Walker(beast, direction, pace).draw_head(c)
+
+
 def draw_beast_shadow(c, direction, beast, pace):
     with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
         draw_shadow(c, View(direction), 0, *beast.shadow)

@@ -225,6 +225,15 @@ ItemReceived recordOf(const OwnedItem& item) {
   return record;
 }
 
+void wear(OlderPlayer& player, const std::string& name, Gear gear, const Quality& quality) {
+  OwnedItem item = make(player, name, quality);
+  setPlace(item, Place::Worn, static_cast<int>(gear), 0);
+  std::erase_if(of(player), [&](const OwnedItem& other) {
+    return other.place == item.place && other.x == item.x && other.y == 0;
+  });
+  of(player).push_back(item);
+}
+
 void updateLook(OlderPlayer& player) {
   OlderLook look;
   const auto lookAt = [&](Gear gear, int nothing) {

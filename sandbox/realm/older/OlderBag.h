@@ -40,6 +40,7 @@ struct Quality {
 // False, and nothing happens: there is no room. Throws if there is no such item.
 bool give(OlderPlayer&, const std::string& name, const Quality& = {});
 OwnedItem make(OlderPlayer&, const std::string& name, const Quality& = {});
+void wear(OlderPlayer&, const std::string& name, Gear, const Quality& = {});  // in place of what is there
 bool add(OlderPlayer&, OwnedItem, bool quiet = false);  // into the bag, also onto a stack
 
 std::vector<OwnedItem>& of(const OlderPlayer&);

@@ -25,6 +25,10 @@ uint8_t flagsOf(const OlderPlayer& player) {
   return PlayerFlag::kFightMode | kModes[std::min<size_t>(player.sheet.pkMode, 2)];
 }
 
+// Of playertitle.txt and RankSetting.txt in sandbox/data/older/settings, which begin with 1 and 2.
+int titleOf(const OlderPlayer& player) { return std::clamp(player.level / 25 - 1, 0, 3); }
+int rankOf(const OlderPlayer& player) { return 2 + std::min(player.level / 25, 4); }
+
 FigureState figureStateOf(const OlderFigure& figure) {
   FigureState state{.npc = figure.id,
                     .x = figure.place.x,
@@ -34,6 +38,7 @@ FigureState figureStateOf(const OlderFigure& figure) {
                     .lifePermille = permilleOf(figure),
                     .lifeMax = figure.maxLife};
   state.name.set(figure.name);
+  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) state.title = titleOf(*player);
   return state;
 }
 
@@ -57,6 +62,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .armor = player.look.armor,
                     .weapon = player.look.weapon,
                     .horse = player.look.horse,
+                    .rank = rankOf(player),
                     .flags = flagsOf(player),
                     .cloak = player.look.cloak,
                     .autoPlay = player.playsItself,

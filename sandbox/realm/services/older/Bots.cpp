@@ -1,22 +1,36 @@
 // The players of the older game that the realm plays: they walk about the town.
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
 namespace {
 
+using Worn = std::vector<std::pair<Gear, const char*>>;
 struct Walker {
   const char* name;
   int level;
   uint8_t isWoman;
-  OlderLook look;
+  bool rides;
+  Worn gear;
 };
-constexpr Walker kWalkers[] = {
-    {"TiểuMai", 45, 1, {.helm = 1, .armor = 1, .weapon = 1}},
-    {"LãngTử", 32, 0, {.armor = 2, .weapon = 2}},
-    {"BạchLiên", 58, 1, {.armor = 2, .weapon = 4, .horse = 0}},
-    {"HắcPhong", 67, 0, {.helm = 1, .armor = 1, .weapon = 3, .horse = 1}},
+const Walker kWalkers[] = {
+    {"TiểuMai",
+     45,
+     1,
+     false,
+     {{Gear::Helm, "straw_hat"}, {Gear::Armor, "leather"}, {Gear::Weapon, "sword"}, {Gear::Cape, "cape"}}},
+    {"LãngTử", 32, 0, false, {{Gear::Armor, "scale"}, {Gear::Weapon, "saber"}, {Gear::Cape, "red_cape"}}},
+    {"BạchLiên", 58, 1, true, {{Gear::Armor, "scale"}, {Gear::Weapon, "bow"}, {Gear::Horse, "bay_horse"}}},
+    {"HắcPhong",
+     67,
+     0,
+     true,
+     {{Gear::Helm, "helmet"},
+      {Gear::Armor, "leather"},
+      {Gear::Weapon, "staff"},
+      {Gear::Horse, "white_horse"}}},
 };
 constexpr int kStroll = 300;  // map units; less to the left, where the stick covers the ground
 constexpr int kLife = 400;
@@ -41,7 +55,10 @@ OlderPlayer& addBot(OlderWorld& world, const Walker& values, const OlderPlace& p
   sheetOf(character).place = place;
   sheetOf(character).life = sheetOf(character).maxLife = kLife;
   OlderPlayer& bot = world.enter(account, character, nullptr);
-  bot.look = values.look;
+  for (const auto& [gear, item] : values.gear)
+    olderBag::wear(bot, item, gear, {.level = std::min(10, values.level / 10 + 1)});
+  bot.look.horse = values.rides ? 0 : -1;
+  olderBag::updateLook(bot);
   sendState(bot);
   return bot;
 }
@@ -64,7 +81,7 @@ void addCrowd(Arguments& words) {
     OlderPlace place = kOlderStart;
     place.x += (i % kPerRow - kPerRow / 2) * 2 * OlderPlace::kCell;
     place.y += (i / kPerRow - 2) * 2 * OlderPlace::kCell;
-    walk(addBot(world, {name.c_str(), 10, like.isWoman, like.look}, place));
+    walk(addBot(world, {name.c_str(), 10, like.isWoman, like.rides, like.gear}, place));
   }
 }
 

@@ -23,11 +23,7 @@ void equip(OlderPlayer& player, Preset preset) {
   const bool experienced = isExperienced(preset);
   const int level = std::clamp(player.level / 10 + 1, 1, 10);
   const auto wear = [&](const char* name, Gear gear, const bag::Quality& quality) {
-    OwnedItem item = bag::make(player, name, quality);
-    item.place = static_cast<int>(Place::Worn);
-    item.x = static_cast<int>(gear);
-    item.y = 0;
-    bag::of(player).push_back(item);
+    bag::wear(player, name, gear, quality);
   };
   const auto carry = [&](const char* name, const bag::Quality& quality) { bag::give(player, name, quality); };
   wear("coat", Gear::Armor, {.level = 1, .series = player.series});

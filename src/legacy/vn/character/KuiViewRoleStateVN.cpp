@@ -12,9 +12,9 @@ constexpr int kWoman = -2;  // the template of women
 
 using V = RoleValues;
 constexpr RoleLine kLines[] = {
-    {9, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name", true},
-    {9, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank", true},
-    {9, 167, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }, "", true},
+    {86, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name"},
+    {86, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank"},
+    {86, 167, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }},
     {61, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
     {61, 107, RoleLine::Middle, kGreen,
      [](const V& v) { return v.role.luck < 1 ? " ? " : std::to_string(v.role.luck); }},
@@ -44,8 +44,7 @@ class KuiViewRoleStateVN : public KuiViewRoleState {
     panel().add(portrait, {179, panel().size().height / 2 + 158}, 1);
     if (npc.m_TongFigure >= 0 && !npc.m_TongName.empty()) {
       Label* const guild =
-          addText(translate(npc.m_TongName.c_str()), {9, panel().size().height / 2 + 188}, 14, kYellow);
-      guild->setAnchor({0, 0.5f});
+          addText(translate(npc.m_TongName.c_str()), {86, panel().size().height / 2 + 188}, 14, kYellow);
       guild->setName("guild");
     }
     return true;

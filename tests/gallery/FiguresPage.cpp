@@ -4,6 +4,7 @@
 #include "world/figures/NpcCodes.h"
 #include "world/looks/KNpcResList.h"
 #include "world/looks/KNpcResVN.h"
+#include "world/map/Directions.h"
 #include "world/map/KSubWorld.h"
 #include "world/shell/FrameClock.h"
 #include "world/shell/GameLayer.h"
@@ -22,23 +23,31 @@ struct Pose {
 
 class Figure {
  public:
-  Figure(const Pose& pose, int direction, Vec2 at) : m_pose(pose), m_direction(direction) {
+  Figure(const Pose& pose, int direction, Vec2 at) : m_pose(pose), m_direction(direction), m_at(at) {
     m_body.Init(pose.body, *g_NpcResList, 1);
     m_body.SetRideHorse(pose.horse >= 0);
     m_body.SetDoing(pose.motion);
     m_body.ChangeFeature(pose.body, pose.helm, pose.armor, pose.weapon, pose.horse, pose.cloak);
     m_body.SetBlur(pose.trail);
-    // The map has two units for a pixel downwards.
-    m_body.SetPos(1, static_cast<int>(at.x), 2 * static_cast<int>(visibleSize.height - at.y), 0, 0, 1);
+    stand(0);
   }
   void draw(int tick) {
+    if (m_pose.trail) stand(4 * (tick % m_pose.ticks - m_pose.ticks / 2));  // it needs a way
     for (int copy = 0; copy < 7; ++copy) m_body.DrawBlur(copy);
     m_body.Draw(1, m_direction * 8, m_pose.ticks, tick % m_pose.ticks, 0);
   }
 
  private:
+  void stand(int ahead) {
+    const auto dir = static_cast<size_t>(8 * m_direction);
+    // The map has two units for a pixel downwards.
+    m_body.SetPos(1, static_cast<int>(m_at.x) + ahead * g_nCos[dir] / 1024,
+                  2 * static_cast<int>(visibleSize.height - m_at.y) + ahead * g_nSin[dir] / 1024, 0, 0, 1);
+  }
+
   const Pose m_pose;
   const int m_direction;
+  const Vec2 m_at;
   KNpcResVN m_body;
 };
 

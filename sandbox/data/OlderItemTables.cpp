@@ -107,6 +107,7 @@ class Tables {
     table("mine", 24, mineral);
     table("fusion", 23, [this](const OlderItem& item) { return fusion(item); });
     attributes();
+    minerals();
     looks();
   }
 
@@ -281,6 +282,14 @@ class Tables {
     cells.put(column + 1, min);
     cells.put(column + 2, max);
     for (size_t i = 3; i <= 6; ++i) cells.put(column + i, 0);
+  }
+
+  // The ores that hold an attribute.
+  void minerals() {
+    std::string text = "nMineItemID\tnMagciType\r\n";
+    for (const OlderItem& item : m_items.items)
+      if (item.genre == ItemGenre::kMine && item.subtype >= 200) text += textf("%d\t0\r\n", item.subtype);
+    m_bundle.add("\\Settings\\ItemMine.txt", text);
   }
 
   // The looks of worn gear: ten rows for each type behind the one for nothing.

@@ -43,7 +43,8 @@ int valueAt(const std::vector<OlderItem::Value>& values, int type, int level) {
 }
 
 bool isSame(const OwnedItem& a, const OwnedItem& b) {
-  return a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound;
+  return a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound &&
+         std::ranges::equal(a.magic, b.magic);
 }
 
 void erase(OlderPlayer& player, uint32_t id) {
@@ -96,6 +97,7 @@ OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& qual
     item.magic[i] = catalog(player.world).line(g_String2MagicID(attribute.c_str()), level);
     item.grade = kPurple;
   }
+  if (name == "attribute_ore") item.magic[0] = g_String2MagicID("lifemax_v");
   if (info.isPlatinum()) item.magic[0] = item.magic[1] = 10;  // the best of its kind
   item.durability = maxDurability(item);
   return item;
@@ -220,6 +222,9 @@ ItemReceived recordOf(const OwnedItem& item) {
                       .lockState = item.lockState,
                       .stallPrice = item.price};
   record.values[0] = usable;
+  if (info.genre == ItemGenre::kMine) record.luck = item.magic[0];
+  if (info.genre == ItemGenre::kFusion && s_catalog && !info.magic.empty())
+    record.values[2] = s_catalog->line(info.magic[0].type, info.magic[0].level);
   static_assert(sizeof record.magicLevels == sizeof item.magic);
   std::memcpy(record.magicLevels, item.magic, sizeof record.magicLevels);
   return record;

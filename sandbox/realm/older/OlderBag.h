@@ -17,8 +17,9 @@ struct OwnedItem {
   int32_t place = static_cast<int32_t>(Place::Bag), x = 0, y = 0;
   int32_t count = 1;
   int32_t level = 1, series = 0;
-  int32_t grade = 0;      // 0 plain or blue, 1 to 6 purple
-  int32_t magic[6] = {};  // of blue ones the levels, else the lines of their attributes
+  int32_t grade = 0;  // 0 plain or blue, 1 to 6 purple
+  int32_t magic[6] =
+      {};  // of blue ones the levels, else the lines of their attributes; of an ore its attribute
   int32_t enhancement = 0;
   int32_t durability = -1;  // -1: it never wears
   int32_t lockState = 0;

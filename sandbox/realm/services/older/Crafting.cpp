@@ -5,7 +5,9 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderAwards.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "world/items/KItem.h"
+#include "world/items/MagicDesc.h"
 
 namespace realm {
 namespace {
@@ -13,59 +15,97 @@ namespace {
 namespace bag = olderBag;
 
 enum Kind { Refine = 1, GemStones, Ores, Distill, Forge, Enchase, Atlas };
+using Materials = std::vector<OwnedItem>;  // in the order of the window's slots
 
-std::vector<OwnedItem*> itemsOf(const OlderPlayer& player, const CompoundItems& request) {
-  std::vector<OwnedItem*> items;
+constexpr int kHighest = 10;
+
+Materials materialsOf(const OlderPlayer& player, const CompoundItems& request) {
+  Materials items;
   uint32_t ids[sizeof request.items / sizeof(uint32_t)];
   std::memcpy(ids, request.items, sizeof ids);
   for (const uint32_t id : ids) {
     if (id == 0) break;
-    OwnedItem* const item = bag::find(player, id);
-    if (!item || item->place != static_cast<int>(Place::Bag)) return {};
-    items.push_back(item);
+    const OwnedItem* const item = bag::find(player, id);
+    const bool isTwice = std::ranges::find(items, id, &OwnedItem::id) != items.end();
+    if (!item || isTwice || item->place != static_cast<int>(Place::Bag) || item->lockState) return {};
+    items.push_back(*item);
   }
   return items;
 }
 
-const char* const kAttributes[] = {"lifemax_v", "physicsres_p", "manamax_v",
-                                   "coldres_p", "strength_v",   "fireres_p"};
+bool isBlue(const OwnedItem& item) {
+  const ItemReceived record = bag::recordOf(item);
+  return record.genre == ItemGenre::kEquipment && !record.goldId && !item.grade && item.magic[0];
+}
+bool isSame(const OwnedItem& a, const OwnedItem& b) {
+  return a.name.view() == b.name.view() && a.level == b.level && std::ranges::equal(a.magic, b.magic);
+}
 
-// One piece of each material is used up; equipment stays and gets better.
-void compound(OlderPlayer& player, const CompoundItems& request) {
-  const std::vector<OwnedItem*> items = itemsOf(player, request);
-  if (items.size() < 2) return bag::refuse(player);
-  OwnedItem gear = *items[0];
-  const int level = std::min(gear.level + 1, 10);
-  std::vector<uint32_t> used;
-  for (const OwnedItem* item : items) used.push_back(item->id);
-  const std::string name = gear.name.text();
-  for (const uint32_t id : used) bag::remove(player, id, 1);
+// The attribute that an ore takes out of gear.
+int distilled(const OwnedItem& gear) {
+  constexpr const char* kAttributes[] = {"lifemax_v", "physicsres_p", "manamax_v",
+                                         "coldres_p", "strength_v",   "fireres_p"};
+  return g_String2MagicID(kAttributes[gear.seed % std::ssize(kAttributes)]);
+}
 
-  switch (request.kind) {
-    case Refine: bag::give(player, name, {.level = level, .series = gear.series, .blue = 3}); break;
+// Nothing: they don't belong together.
+std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& from) {
+  constexpr size_t kNeeded[] = {0, 3, 3, 3, 3, 2, 3, 8};
+  if (kind < Refine || kind > Atlas || from.size() < kNeeded[kind]) return {};
+  const OwnedItem& first = from[0];
+  const std::string name = first.name.text();
+  const bool hasGem = from[kind == Atlas ? 7 : 1].name.view() == "bluestone";
+  switch (kind) {
+    case Refine:
+      if (!isBlue(first) || !isBlue(from[1]) || !isBlue(from[2])) return {};
+      return bag::make(player, name,
+                       {.level = std::min(first.level + 1, kHighest), .series = first.series, .blue = 3});
     case GemStones:
-    case Ores: bag::give(player, name, {.level = level}); break;
-    case Distill: bag::give(player, "attribute_ore", {.level = gear.level}); break;
-    case Forge:
-      bag::give(player, name,
-                {.level = gear.level,
-                 .series = gear.series,
-                 .purple = {{"lifemax_v", gear.level}, {"physicsres_p", gear.level}}});
-      break;
-    case Enchase: {
-      for (int i = 0; i < 6; ++i)
-        if (gear.magic[i] == 0) {
-          const OwnedItem model =
-              bag::make(player, name, {.level = gear.level, .purple = {{kAttributes[i], gear.level}}});
-          gear.magic[i] = model.magic[0];
-          break;
-        }
-      bag::add(player, gear);
-      break;
+    case Ores: {
+      if (!isSame(first, from[1]) || !isSame(first, from[2]) || first.level >= kHighest) return {};
+      OwnedItem better = bag::make(player, name, {.level = first.level + 1});
+      std::ranges::copy(first.magic, better.magic);
+      return better;
     }
-    case Atlas: bag::give(player, "gold_armor", {.level = 10, .series = gear.series}); break;
-    default: break;
+    case Distill: {
+      if (!isBlue(first) || !hasGem) return {};
+      OwnedItem ore = bag::make(player, "attribute_ore", {.level = first.level});
+      ore.magic[0] = distilled(first);
+      return ore;
+    }
+    case Forge:
+      if (!isBlue(first) || !hasGem) return {};
+      return bag::make(player, name,
+                       {.level = first.level,
+                        .series = first.series,
+                        .purple = {{"lifemax_v", first.level}, {"physicsres_p", first.level}}});
+    case Enchase: {
+      const OwnedItem& ore = from[2];
+      OwnedItem gear = first;
+      int* const slot = std::ranges::find(gear.magic, 0);
+      if (!first.grade || !hasGem || !ore.magic[0] || slot == std::end(gear.magic)) return {};
+      *slot = bag::make(player, name, {.purple = {{g_MagicID2String(ore.magic[0]), ore.level}}}).magic[0];
+      return gear;
+    }
+    default:
+      if (from[6].name.view() != "atlas" || !hasGem) return {};
+      return bag::make(player, "gold_armor", {.level = kHighest});
   }
+}
+
+// One piece of each material is used up. Without a product nothing is.
+void compound(OlderPlayer& player, const CompoundItems& request) {
+  const Materials materials = materialsOf(player, request);
+  const std::optional<OwnedItem> product = made(player, request.kind, materials);
+  int x = 0, y = 0;
+  const bool hasRoom =
+      std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCell(player, Place::Bag, x, y);
+  if (!product || !hasRoom) {
+    tellOlder(player, product ? "Hành trang không đủ chỗ!" : "Vật liệu không hợp, không thể chế tác!");
+    return bag::refuse(player);
+  }
+  for (const OwnedItem& item : materials) bag::remove(player, item.id, 1);
+  bag::add(player, *product);
 }
 
 // The template that a smith makes of each kind.
@@ -84,7 +124,8 @@ void forge(OlderPlayer& player, int kind, int series, int level) {
 
 void dismantle(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = bag::find(player, id);
-  if (!item || item->place != static_cast<int>(Place::Bag)) return bag::refuse(player);
+  if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !isBlue(*item))
+    return bag::refuse(player);
   const int level = item->level;
   bag::remove(player, id);
   bag::give(player, "bluestone", {.level = std::max(level / 3, 1)});

@@ -1,4 +1,6 @@
 // What two players of the older game put into their trade, and how it changes hands.
+#include <ranges>
+
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -38,6 +40,11 @@ void end(OlderPlayer& player, bool done) {
   for (const auto& [id, place] : offer.before)
     if (OwnedItem* const item = bag::find(player, id))
       bag::setPlace(*item, Place{place.place}, place.x, place.y);
+  // What he got and offered since then goes into the bag, the newest first.
+  for (OwnedItem& item : std::views::reverse(bag::of(player)))
+    if (int x = 0, y = 0;
+        item.place == static_cast<int>(Place::OwnOffer) && bag::freeCell(player, Place::Bag, x, y))
+      bag::setPlace(item, Place::Bag, x, y);
 }
 
 void tellLocks(OlderPlayer& player, OlderPlayer& partner) {

@@ -165,16 +165,10 @@ void Text::series() {
 
 void Text::fusion() {
   if (item.Genre != ItemGenre::kFusion) return;
-  const int row = item.ItemValue[1], value = goldMagicTable->number(row, 6);
-  const std::string effect = goldMagicTable->text(row, 1);
-  line(colored("Yellow", coreText("Desc_Fused") + ":") + colored("Cyan", translate(effect.c_str())));
-  const std::string exclusive = coreText("Desc_ExclusiveWord");
-  const bool isShare =
-      !exclusive.empty() && translate(item.Name.c_str()).find(exclusive) != std::string::npos;
-  line(colored("Blue", coreText("Desc_QualityValue", item.RongLevel, value) + (isShare ? "%" : "")));
-  for (const KMagicAttrib& kind : item.MagicAttrib)
-    if (kind.Value[0] >= 0 && kind.Value[0] < EquipKind::kCount)
-      line(framed(coreText("Desc_FusesInto", coreText(textf("Desc_Kind_%d", kind.Value[0]).c_str()))));
+  const FusionText fusion = fusionOf(item);
+  line(colored("Yellow", coreText("Desc_Fused") + ":") + colored("Cyan", fusion.effect));
+  line(colored("Blue", fusion.quality));
+  for (const std::string& gear : fusion.gear) line(framed(gear));
 }
 
 void Text::base() {

@@ -71,6 +71,7 @@ class Description {
   void addRequirements();
   void addBase(bool isEdition);
   void addStone();
+  void addFusion();
   void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
 
  private:
@@ -154,6 +155,15 @@ void Description::addStone() {
   }
 }
 
+void Description::addFusion() {
+  if (m_item.Genre != ItemGenre::kFusion) return;
+  const FusionText fusion = fusionOf(m_item);
+  for (const std::string& gear : fusion.gear) add(gear, kWhite);
+  add(fusion.quality, kBlue);
+  const std::string label = coreText("Desc_Fused");
+  add(label.empty() || fusion.effect.empty() ? fusion.effect : label + ": " + fusion.effect, kYellow);
+}
+
 std::string boundTo(const KItem& item) {
   if (item.Restriction < 1) return "";
   char place[64];
@@ -215,9 +225,11 @@ constexpr struct {
 };
 
 std::string titleOf(const KItem& item) {
-  const std::string name = translate(item.Name.c_str());
+  const std::string name = translate(item.Name.c_str()), crystal = coreText("Label_Stone");
+  const bool isCrystal = !crystal.empty() && name.find(crystal) != std::string::npos;
   if (!isEquipment(item))
-    return item.EnhanceLevel == 0 && isStone(item) ? formatted("%s[%d]Lv", name, item.Level) : name;
+    return item.EnhanceLevel == 0 && (isStone(item) || isCrystal) ? formatted("%s[%d]Lv", name, item.Level)
+                                                                  : name;
   const std::string enhanced = item.EnhanceLevel ? formatted("%s+%d", name, item.EnhanceLevel) : name;
   const int level = shownLevel(item.Level);
   return level ? formatted("%s[Lv%d]", enhanced, level) : enhanced;
@@ -315,6 +327,21 @@ Color3B nameColor(const KItem& item) {
   }
 }
 
+FusionText fusionOf(const KItem& item) {
+  const int row = item.ItemValue[1];
+  const std::string exclusive = coreText("Desc_ExclusiveWord");
+  const bool isShare =
+      !exclusive.empty() && translate(item.Name.c_str()).find(exclusive) != std::string::npos;
+  FusionText fusion{.effect = translate(goldMagicTable->text(row, 1).c_str()),
+                    .quality = coreText("Desc_QualityValue", item.RongLevel, goldMagicTable->number(row, 6)) +
+                               (isShare ? "%" : "")};
+  for (const KMagicAttrib& kind : item.MagicAttrib)
+    if (kind.Value[0] >= 0 && kind.Value[0] < EquipKind::kCount)
+      fusion.gear.push_back(
+          coreText("Desc_FusesInto", coreText(textf("Desc_Kind_%d", kind.Value[0]).c_str())));
+  return fusion;
+}
+
 int shownLevel(int level) {
   if (level <= 10) return level;
   const int within = level < 100 ? 10 : level < 1000 ? 100 : 0;
@@ -333,6 +360,7 @@ std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
   lines.addRequirements();
   lines.addBase(false);
   lines.addStone();
+  lines.addFusion();
   if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
       item.Series < 5)
     lines.add(languageText("CLIENT_UI_SERIAL_HEAD") + " " + languageText(kSeries[item.Series].name),
@@ -351,6 +379,7 @@ std::vector<ItemLine> describeGoods(const KItem& item, int number) {
   lines.addRequirements();
   lines.addBase(false);
   lines.addStone();
+  lines.addFusion();
   if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
       item.Series < 5)
     lines.add(languageText(kSeries[item.Series].plainName), kWhite);
@@ -370,6 +399,7 @@ std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {
   lines.addRequirements();
   lines.addBase(true);
   lines.addStone();
+  lines.addFusion();
   lines.addMarked(qualityText(item), kYellow);
   if ((isEquipment(item) || isMineral(item, {131, 132, 150, 152, 154}) || isStone(item)) &&
       item.Series >= 0 && item.Series < 5)

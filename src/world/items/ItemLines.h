@@ -32,6 +32,12 @@ std::vector<ItemLine> describe(const KItem&, const ItemView&);
 std::vector<ItemLine> describeVN(const KItem&, const ItemView&);  // of the Vietnamese edition
 std::vector<ItemLine> describeGoods(const KItem&, int number);    // of a shop; number 0 shows nothing
 
+struct FusionText {  // what a fusion item adds to gear
+  std::string effect, quality;
+  std::vector<std::string> gear;  // a line for each kind that it fits
+};
+FusionText fusionOf(const KItem&);
+
 std::string picturePathOf(const KItem&);  // of a broken or unknown item, a picture that says so
 int shownLevel(int level);                // 1 to 10 within its kind; 0: none is shown
 engine::Color3B nameColor(const KItem&);

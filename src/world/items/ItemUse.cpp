@@ -1,4 +1,7 @@
 // Using items, items that end, and copies of the bag while a trade can still fail.
+#include <algorithm>
+#include <vector>
+
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
 #include "world/figures/KNpc.h"
@@ -99,17 +102,33 @@ void KItemList::backUp() {
   m_HandBackup = m_Hand;
 }
 
-// Puts everything back that is still there. What came or went meanwhile stays as it is.
+// Puts everything back that is still there. What came meanwhile stays, but gives way to what returns.
 void KItemList::recover() {
+  constexpr Place kOpenInTrade[] = {Place::Bag, Place::Companion, Place::OwnOffer, Place::Give};
+  const auto isOpenInTrade = [&](int place) {
+    return std::ranges::find(kOpenInTrade, Place{place}) != std::end(kOpenInTrade);
+  };
+  std::vector<int> returned, others;
   for (int entry = m_UseIdx.GetNext(0); entry; entry = m_UseIdx.GetNext(entry)) {
     const ItemListEntry& before = m_ItemsBackup[static_cast<size_t>(entry)];
-    if (before.nIdx == at(entry).nIdx) moveEntry(before.nIdx, before.position());
+    const bool returns = before.nIdx == at(entry).nIdx;
+    if (returns) moveEntry(before.nIdx, before.position());
+    if (isOpenInTrade(at(entry).nPlace)) (returns ? returned : others).push_back(at(entry).nIdx);
   }
   m_Hand = entryOf(m_HandBackup) ? m_HandBackup : 0;
-  m_Room[0].SetRoomNull();
-  eachEntry([this](const ItemListEntry& entry) {
-    if (Place{entry.nPlace} == Place::Bag) placeAt(entry.nIdx, entry.position());
-  });
+
+  for (const Place place : kOpenInTrade) grid(infoOf(place)->room).SetRoomNull();
+  for (const int item : returned) placeAt(item, entryOf(item)->position());
+  for (const int item : others) {
+    const ItemPos position = entryOf(item)->position();
+    const Place place{position.nPlace};
+    const bool isOffered = place == Place::OwnOffer || place == Place::Give;
+    if (!isOffered && placeAt(item, position)) continue;
+    const int room = infoOf(isOffered ? Place::Bag : place)->room;
+    ItemPos free;
+    if (SearchItemPosition(Item[item].Width, Item[item].Height, &free, room) && placeAt(item, free))
+      moveEntry(item, free);
+  }
 }
 
 void KItemList::BackupTrade() { backUp(); }

@@ -55,10 +55,10 @@ constexpr Neighbors ms_ActivedEquip{{{1, 6, 0},
 
 constexpr int kNothingWorn = -1;
 
-bool isMask(const KItem& item) {
-  return item.Genre == ItemGenre::kEquipment && item.DetailType == EquipKind::kMask;
+// On a companion, a mask works even when it isn't in force.
+bool helpsCompanion(const KItem& item) {
+  return item.InForce == 1 || (item.InForce == 0 && item.DetailType == EquipKind::kMask);
 }
-bool hasEffect(const KItem& item) { return item.InForce == 1 || (item.InForce == 0 && isMask(item)); }
 
 bool isIn(Gear gear, int place) { return static_cast<int>(gear) == place; }
 
@@ -216,7 +216,7 @@ bool KItemList::Equip(int item, int place, int updateFlag) {
   entry->nX = place;
   entry->nY = 0;
   changeLook(place);
-  if (hasEffect(Item[item])) {
+  if (Item[item].InForce == 1) {  // a mask that isn't in force only changes the look
     Item[item].ApplyMagicAttribToNPC(npc, GetEquipEnhance(place), Item[item].gradePair().data());
     InfectionNextEquip(place, 1);
   }
@@ -282,7 +282,7 @@ bool KItemList::TonEquip(int item, int slot, int updateFlag) {
   entry->nPlace = static_cast<int>(Place::ItemBox);
   entry->nX = slot;
   entry->nY = 0;
-  if (hasEffect(Item[item])) Item[item].ApplyMagicAttribToNPC(npc, 3, Item[item].gradePair().data());
+  if (helpsCompanion(Item[item])) Item[item].ApplyMagicAttribToNPC(npc, 3, Item[item].gradePair().data());
   if (Item[item].InForce == 1) GetIfActive();
   npc->UpdataNpcCurData(m_PlayerIdx, slot);
   Player[m_PlayerIdx].UpdataCurData(updateFlag, 0);

@@ -5,8 +5,11 @@
 
 namespace {
 
-constexpr const char* kFiles[] = {"Melee",  "Range",    "Armor",   "Helm",        "Horse",
-                                  "PiFeng", "Golditem", "ChiBang", "Platinaequip"};
+constexpr const char* kFiles[] = {"\\settings\\item\\MeleeRes.txt",       "\\settings\\item\\RangeRes.txt",
+                                  "\\settings\\item\\ArmorRes.txt",       "\\settings\\item\\HelmRes.txt",
+                                  "\\settings\\item\\HorseRes.txt",       "\\settings\\item\\PiFengRes.txt",
+                                  "\\settings\\item\\GolditemRes.txt",    "\\settings\\item\\ChiBangRes.txt",
+                                  "\\settings\\item\\PlatinaequipRes.txt"};
 
 // Ten rows for each type. Without a level, row 2 is the look of wearing nothing.
 int rowOf(int particular, int level) { return level == 0 ? 2 : levelRow(particular, level, 10) + 3; }
@@ -14,8 +17,11 @@ int rowOf(int particular, int level) { return level == 0 ? 2 : levelRow(particul
 }  // namespace
 
 int KItemChangeRes::Init() {
-  for (size_t i = 0; i < m_tables.size(); ++i)
-    if (!m_tables[i].Load(textf("\\settings\\item\\%sRes.txt", kFiles[i]).c_str())) return 0;
+  for (size_t i = 0; i < m_tables.size(); ++i) {
+    if (m_tables[i].Load(kFiles[i])) continue;
+    if (i == Platina) std::printf("load config(%s)error!\n", kFiles[i]);
+    return 0;
+  }
   return 1;
 }
 

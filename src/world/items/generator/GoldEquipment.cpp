@@ -74,27 +74,28 @@ int byRows(Record* record, const ItemSource& source, KItem* item, Assign assign)
 }  // namespace
 
 int KItemGenerator::GetGoldItemByIndex(const ItemSource& source, KItem* item) {
-  return byIndex(library.gold.GetRecord(source.goldId), source, item,
+  return byIndex(library.GetGoldItemRecord(source.goldId), source, item,
                  [item](auto* record) { item->SetAttrib_CBR(record); });
 }
 
 int KItemGenerator::GetPlatinaByIndex(const ItemSource& source, KItem* item) {
-  return byIndex(library.platina.GetRecord(source.goldId), source, item, [&](auto* record) {
+  return byIndex(library.GetPlatinaRecord(source.goldId), source, item, [&](auto* record) {
     item->SetAttrib_BCBR(record);
     item->GoldId = source.goldId;
   });
 }
 
 int KItemGenerator::GetGoldItemByRong(const ItemSource& source, KItem* item) {
-  const KBASICPROP_EQUIPMENT_GOLD* record = library.gold.GetRecord(source.goldId);
+  const KBASICPROP_EQUIPMENT_GOLD* record = library.GetGoldItemRecord(source.goldId);
   if (!byRows(record, source, item, [item](auto* r) { item->SetAttrib_RCBR(r, 0); })) return 0;
   setYin(*record, *item);
   return 1;
 }
 
 int KItemGenerator::GetPlatinaItemByRong(const ItemSource& source, KItem* item) {
-  const bool isLast = source.goldId >= library.platina.count() - 1;  // the server never makes the last one so
-  const KBASICPROP_EQUIPMENT_PLATINA* record = isLast ? nullptr : library.platina.GetRecord(source.goldId);
+  const bool isLast =
+      source.goldId >= library.GetPlatinaNumber() - 1;  // the server never makes the last one so
+  const KBASICPROP_EQUIPMENT_PLATINA* record = isLast ? nullptr : library.GetPlatinaRecord(source.goldId);
   const auto assign = [&](auto* r) {
     item->SetAttrib_BCBR(r);
     item->GoldId = source.goldId;
@@ -110,7 +111,7 @@ int KItemGenerator::GetGoldItemByRandom(const ItemSource& source, KItem* item) {
   if (!item) return 0;
   g_RandomSeed(item->RandomSeed);
   takeRows(source, *item);
-  const KBASICPROP_EQUIPMENT_GOLD* record = library.gold.GetRecord(source.goldId);
+  const KBASICPROP_EQUIPMENT_GOLD* record = library.GetGoldItemRecord(source.goldId);
   if (!record || !source.hasRows) return record != nullptr;
   item->SetAttrib_RCBR(record, 1);
   Attributes attributes;

@@ -39,7 +39,7 @@ void clearRecipe(KItem& item) { static_cast<ItemRecipe&>(item) = {}; }
 }  // namespace
 
 int KItemGenerator::GetMedicineCommonAttrib(int detail, int level, KItem* item) {
-  const KBASICPROP_MEDICINE* record = library.medicine.GetRecord(levelRow(detail, level, kMedicineLevels));
+  const KBASICPROP_MEDICINE* record = library.GetMedicineRecord(levelRow(detail, level, kMedicineLevels));
   if (!item || !record) return 0;
   *item = *record;
   return 1;
@@ -60,7 +60,7 @@ int KItemGenerator::Gen_Medicine(const ItemSource& source, KItem* item, const Sh
 int KItemGenerator::Gen_Quest(const ItemSource& source, KItem* item, const ShopTerms* terms) {
   if (!item) return 0;
   clearRecipe(*item);
-  const KBASICPROP_QUEST* record = library.quest.GetRecord(source.detail);
+  const KBASICPROP_QUEST* record = library.GetQuestRecord(source.detail);
   if (!record) return 0;
   *item = *record;
   item->StackCount = source.stack;
@@ -104,7 +104,7 @@ int KItemGenerator::Gen_Mine(const ItemSource& source, KItem* item, const ShopTe
 int KItemGenerator::Gen_Fusion(const ItemSource& source, KItem* item) {
   if (!item) return 0;
   clearRecipe(*item);
-  const KBASICPROP_FUSION* record = library.fusion.GetRecord(source.particular);
+  const KBASICPROP_FUSION* record = library.GetFusionRecord(source.particular);
   if (!record) return 0;
   *item = *record;
   item->StackCount = source.stack;
@@ -116,7 +116,7 @@ int KItemGenerator::Gen_Fusion(const ItemSource& source, KItem* item) {
 int KItemGenerator::Gen_TownPortal(KItem* item) {
   if (!item) return 0;
   clearRecipe(*item);
-  const KBASICPROP_TOWNPORTAL* record = library.townPortal.GetRecord(0);
+  const KBASICPROP_TOWNPORTAL* record = library.GetTownPortalRecord(0);
   if (!record) return 0;
   *item = *record;
   return 1;

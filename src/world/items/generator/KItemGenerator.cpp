@@ -20,13 +20,13 @@ int KItemGenerator::Gen_MagicAttrib(int kind, const int* levels, int series, int
   const int divisor = luck / 5 + 1;
   std::vector<KBASICPROP_MAGICATTRIB*> chosen, candidates;
   for (int slot = 0; slot < 6 && levels[slot] != 0; ++slot) {
-    const KLibOfBPT::Indexes* list = library.GetCMIT(slot % 2 == 0, kind, series, levels[slot]);
+    const auto* const list = library.GetCMIT(slot % 2 == 0, kind, series, levels[slot]);
     if (!list) break;
     const int draw = static_cast<int>(g_Random(100));
     const int threshold = divisor == 0 ? 0 : draw / divisor;
     candidates.clear();
     for (const int index : *list) {
-      KBASICPROP_MAGICATTRIB* record = library.magic.GetRecord(index);
+      KBASICPROP_MAGICATTRIB* record = GetMARecord(index);
       const bool isTaken = std::ranges::any_of(
           chosen, [record](const auto* other) { return other->range.type == record->range.type; });
       if (!isTaken && record->weights[static_cast<size_t>(kind)] > threshold) candidates.push_back(record);

@@ -51,5 +51,6 @@ class KItemGenerator {
   // Draws up to six attributes; `levels` ends with the first 0.
   int Gen_MagicAttrib(int kind, const int* levels, int series, int luck, KMagicAttrib* six);
 
+  KBASICPROP_MAGICATTRIB* GetMARecord(int i) { return library.GetMARecord(i); }
   KLibOfBPT library;
 };

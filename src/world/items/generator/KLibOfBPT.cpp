@@ -51,7 +51,7 @@ KBASICPROP_EQUIPMENT* KLibOfBPT::equipmentRecord(int kind, int index) {
   return kind >= 0 && kind < kKinds ? equipment[static_cast<size_t>(kind)].GetRecord(index) : nullptr;
 }
 
-const KLibOfBPT::Indexes* KLibOfBPT::GetCMIT(int slotClass, int kind, int series, int level) const {
+const KLibOfBPT::KBPT_ClassMAIT* KLibOfBPT::GetCMIT(int slotClass, int kind, int series, int level) const {
   if (slotClass < 0 || slotClass > 1 || kind < 0 || kind >= kKinds || series < 0 || series > 4 || level < 1 ||
       level > kLevels)
     return nullptr;
@@ -59,7 +59,7 @@ const KLibOfBPT::Indexes* KLibOfBPT::GetCMIT(int slotClass, int kind, int series
                    [static_cast<size_t>(level - 1)];
 }
 
-const KLibOfBPT::Indexes* KLibOfBPT::GetCMAT(int list, int kind) const {
+const KLibOfBPT::KBPT_ClassifiedMAT* KLibOfBPT::GetCMAT(int list, int kind) const {
   return list >= 0 && list < 2 && kind >= 0 && kind < kKinds
              ? &m_byKind[static_cast<size_t>(list)][static_cast<size_t>(kind)]
              : nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 // Templates of all items. Each table is a text file with a record in each row, and an item is generated from
 // one of these records; see KItemGenerator.h.
+#include <algorithm>
 #include <array>
 #include <string>
 #include <vector>
@@ -115,15 +116,20 @@ class KBasicPropertyTable {
     KTabFile file;
     if (!openPropertyTable(name, file)) return false;
     m_records.reserve(static_cast<size_t>(file.GetHeight() - 1));
-    for (int line = 2; line <= file.GetHeight(); ++line) {
-      PropertyRow row(file, line);
-      Record record;
-      read(row, record);
-      if (!row.valid()) return false;
-      m_records.push_back(std::move(record));
-    }
+    for (int i = 0; i < file.GetHeight() - 1; ++i)
+      if (!LoadRecord(i, file)) return false;
     return true;
   }
+  bool LoadRecord(int i, KTabFile& file) {  // from the i-th row below the heading
+    PropertyRow row(file, i + 2);
+    Record record;
+    read(row, record);
+    if (i < 0 || i > count() || !row.valid()) return false;
+    m_records.resize(static_cast<size_t>(std::max(i + 1, count())));
+    m_records[static_cast<size_t>(i)] = std::move(record);
+    return true;
+  }
+  void ReleaseMemory() { m_records.clear(); }
   int count() const { return static_cast<int>(m_records.size()); }
   Record* GetRecord(int i) { return i >= 0 && i < count() ? &m_records[static_cast<size_t>(i)] : nullptr; }
   Record* randomRecord() { return GetRecord(static_cast<int>(g_Random(static_cast<uint32_t>(count())))); }
@@ -144,9 +150,9 @@ class KBasicPropertyTable {
 using KBPT_Equipment = KBasicPropertyTable<KBASICPROP_EQUIPMENT>;
 using KBPT_Equipment_Gold = KBasicPropertyTable<KBASICPROP_EQUIPMENT_GOLD>;
 using KBPT_Equipment_Platina = KBasicPropertyTable<KBASICPROP_EQUIPMENT_PLATINA>;
-using KBPT_Equipment_Unique = KBasicPropertyTable<KBASICPROP_EQUIPMENT_UNIQUE>;
+using KBPT_Equipment_Unique = KBasicPropertyTable<KBASICPROP_EQUIPMENT_UNIQUE>;  // "unique.txt"
 using KBPT_Medicine = KBasicPropertyTable<KBASICPROP_MEDICINE>;
-using KBPT_MedMaterial = KBasicPropertyTable<KBASICPROP_MEDMATERIAL>;
+using KBPT_MedMaterial = KBasicPropertyTable<KBASICPROP_MEDMATERIAL>;  // "medmaterialbase.txt"
 using KBPT_Quest = KBasicPropertyTable<KBASICPROP_QUEST>;
 using KBPT_TownPortal = KBasicPropertyTable<KBASICPROP_TOWNPORTAL>;
 using KBPT_Mine = KBasicPropertyTable<KBASICPROP_MINE>;

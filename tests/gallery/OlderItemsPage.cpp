@@ -3,6 +3,7 @@
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/kit/LineStack.h"
 #include "legacy/vn/game/KgameWorldVN.h"
+#include "legacy/vn/items/KuiItemdescVN.h"
 #include "protocol/older/SendOlder.h"
 #include "world/Entry.h"
 #include "world/items/AttributeTables.h"
@@ -86,12 +87,17 @@ void buildGoods(Node& area) {
                     .hour = 12})});
 }
 
+KCoreShell& openShell() {
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  return shell;
+}
+
 // The plain edition's bag, with its keys for the item that was tapped.
 void buildPlainBag(Node& area) {
   openOlderData();
   nisgetinfo = true;
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
+  KCoreShell& shell = openShell();
   shell.SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
   g_InitCore();
@@ -99,7 +105,7 @@ void buildPlainBag(Node& area) {
   KgameWorld* const world = area.add(make<KgameWorld>(), corner);
   for (const std::string& bytes : OlderEntry{}.messages())
     eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-      shell.NetMsgCallbackFunc(message);
+      g_pCoreShell->NetMsgCallbackFunc(message);
       return true;
     });
   int y = 0, first = 0;
@@ -117,7 +123,41 @@ void buildPlainBag(Node& area) {
   if (OlderCell* const cell = bag->grid().cellOf(first)) bag->onTouchItem(*cell);
 }
 
-const gallery::Page kPages[] = {{"Older items, equipment", buildEquipment},
+// Popups of both editions beside cells at the screen's edges. The brown squares are the cells.
+void buildPopups(Node& area) {
+  openOlderData();
+  openShell();
+  g_InitCore();
+  area.add(LayerColor::create({110, 135, 80}, area.size()), {});
+  Node* const screen = area.add(make<Node>(), area.toOwn({0, 0}));
+  const auto show = [&](const ItemSource& source, Vec2 cell, int mode, bool plain,
+                        int container = Container::kBag) {
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = ItemSet->Create(source);
+    object.container = container;
+    object.rect = {cell.x, cell.y, 52, 52};
+    screen->add(LayerColor::create({90, 60, 30}, {52, 52}), cell);
+    screen->addChild(plain ? KuiItemdesc::create(object, {}, mode) : KuiItemdescVN::create(object, {}, mode));
+  };
+  show({.detail = 2,
+        .particular = 1,
+        .series = 3,
+        .level = 8,
+        .magic = {lineOf("lifemax_v", 8), lineOf("physicsres_p", 6), lineOf("adddefense_v", 7)},
+        .seed = 7,
+        .mode = 5},
+       {10, 8}, ItemView::Own, false);
+  show({.series = 4, .level = 10, .magic = {10, 5}, .seed = 5, .goldId = 1, .platina = 1}, {1010, 470},
+       ItemView::Own, false);
+  show({.detail = 11, .level = 1}, {1010, 8}, ItemView::Own, true);
+  show({.series = 2, .level = 10, .seed = 5, .goldId = 1, .mode = 1}, {10, 480}, ItemView::Own, true);
+  show({.detail = 10, .series = 1, .level = 4}, {}, ItemView::Linked, true);
+  show({.genre = 6}, {560, 8}, ItemView::Own, true);
+}
+
+const gallery::Page kPages[] = {{"Older items, popups", buildPopups},
+                                {"Older items, equipment", buildEquipment},
                                 {"Older items, goods", buildGoods},
                                 {"Older items, plain bag", buildPlainBag}};
 

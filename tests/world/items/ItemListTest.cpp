@@ -173,7 +173,8 @@ TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {
 }
 
 TEST_F(ItemListTest, PutsTheBagBackWhenATradeFails) {
-  const int own = put(potion(1), 0, 0);
+  const int own = put(potion(1), 0, 0), stored = put(potion(4), 3, 0);
+  constexpr int kCompanion = static_cast<int>(Place::Companion);
   Player[1].m_MenuState.m_nState = MenuState::kTrading;
   items().StartTrade();
   const int used = items().GetItemCount();
@@ -181,10 +182,16 @@ TEST_F(ItemListTest, PutsTheBagBackWhenATradeFails) {
   put(potion(3), 1, 0, static_cast<int>(Place::PartnerOffer));
   ASSERT_TRUE(
       items().AutoMoveItem({kBag, 0, 0}, {static_cast<int>(Place::OwnOffer), 0, 0}, Item[own].ServerId));
+  ASSERT_TRUE(items().AutoMoveItem({kBag, 3, 0}, {kCompanion, 0, 0}, Item[stored].ServerId));
+  const int found = put(potion(5), 3, 0);  // meanwhile, in the cell that became free
   items().RecoverTrade();
-  EXPECT_EQ(items().GetItemCount(), used);
+  EXPECT_EQ(items().GetItemCount(), used + 1);
   EXPECT_EQ(items().m_Room[0].FindItem(0, 0), own);
   EXPECT_EQ(items().entryOf(own)->nPlace, kBag);
+  EXPECT_EQ(items().m_Room[0].FindItem(3, 0), stored);
+  EXPECT_EQ(items().m_Room[5].FindItem(0, 0), 0) << "its cells there are free again";
+  const ItemListEntry& entry = *items().entryOf(found);
+  EXPECT_EQ(items().m_Room[0].FindItem(entry.nX, entry.nY), found);
 }
 
 TEST_F(ItemListTest, ComparesTheEndOfAnItemAsADate) {

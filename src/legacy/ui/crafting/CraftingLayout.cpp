@@ -15,21 +15,21 @@ constexpr Fixed kFixed[] = {
     {CraftingPage::Compound, 1, {269, 176, kLarge, kLarge}},
     {CraftingPage::Compound, 2, {45, 176, kLarge, kLarge}},
     {CraftingPage::Distill, 0, {50, 86, kLarge, kTall}},
-    {CraftingPage::Distill, 1, {124, 91, kSmall, kSmall}},
-    {CraftingPage::Distill, 2, {124, 168, kSmall, kSmall}},
+    {CraftingPage::Distill, 1, {136, 91, kSmall, kSmall}},
+    {CraftingPage::Distill, 2, {136, 168, kSmall, kSmall}},
     {CraftingPage::Forge, 0, {103, 91, kLarge, kTall}},
     {CraftingPage::Forge, 1, {199, 56, kSmall, kSmall}},
     {CraftingPage::Enchase, 0, {50, 86, kLarge, kTall}},
-    {CraftingPage::Enchase, 1, {124, 109, kSmall, kSmall}},
-    {CraftingPage::Enchase, 2, {124, 151, kSmall, kSmall}},
-    {CraftingPage::Atlas, 0, {188, 73, kSmall, kSmall}},
-    {CraftingPage::Atlas, 1, {202, 141, kSmall, kSmall}},
-    {CraftingPage::Atlas, 2, {188, 209, kSmall, kSmall}},
-    {CraftingPage::Atlas, 3, {47, 209, kSmall, kSmall}},
-    {CraftingPage::Atlas, 4, {33, 141, kSmall, kSmall}},
-    {CraftingPage::Atlas, 5, {47, 73, kSmall, kSmall}},
-    {CraftingPage::Atlas, 6, {75, 141, kSmall, kSmall}},
-    {CraftingPage::Atlas, 7, {160, 141, kSmall, kSmall}},
+    {CraftingPage::Enchase, 1, {136, 91, kSmall, kSmall}},
+    {CraftingPage::Enchase, 2, {136, 168, kSmall, kSmall}},
+    {CraftingPage::Atlas, 0, {236, 73, kSmall, kSmall}},  // a ring of six round the rest
+    {CraftingPage::Atlas, 1, {258, 141, kSmall, kSmall}},
+    {CraftingPage::Atlas, 2, {236, 209, kSmall, kSmall}},
+    {CraftingPage::Atlas, 3, {0, 209, kSmall, kSmall}},
+    {CraftingPage::Atlas, 4, {-22, 141, kSmall, kSmall}},
+    {CraftingPage::Atlas, 5, {0, 73, kSmall, kSmall}},
+    {CraftingPage::Atlas, 6, {50, 141, kSmall, kSmall}},
+    {CraftingPage::Atlas, 7, {186, 141, kSmall, kSmall}},
 };
 
 }  // namespace
@@ -37,7 +37,7 @@ constexpr Fixed kFixed[] = {
 Rect boxOfSlot(CraftingPage page, int slot, int x, int y, int width, int height) {
   for (const Fixed& fixed : kFixed)
     if (fixed.page == page && fixed.slot == slot) return fixed.box;
-  const Vec2 corner = page == CraftingPage::Atlas ? Vec2{103, 97} : Vec2{167, 87};
+  const Vec2 corner = page == CraftingPage::Atlas ? Vec2{103, 97} : Vec2{191, 87};
   return {corner.x + kMaterialPitch * static_cast<float>(x) + 1,
           corner.y + kMaterialPitch * static_cast<float>(y) + 1,
           kMaterialPitch * static_cast<float>(width) - 2, kMaterialPitch * static_cast<float>(height) - 2};

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kMaterialRoom = 13;
+constexpr int kMaterialRoom = 13, kMaterialColumns = 2;
 constexpr uint32_t kDoubleTapTicks = 18;
 constexpr int kPopupTag = 1001;
 constexpr engine::Color3B kCaption{0, 255, 255};
@@ -77,7 +77,15 @@ const std::vector<PageInfo>& pages() {
        "Btn_Melt",
        "Atlas",
        Request::Atlas,
-       {{6, "Label_DoPho"}, {7, "Label_Blue_GemStone"}, {0, "Label_Material"}, {8, "Label_Material"}}},
+       {{6, "Label_DoPho"},
+        {7, "Label_Blue_GemStone"},
+        {0, "Label_Material"},
+        {1, "Label_Material"},
+        {2, "Label_Material"},
+        {3, "Label_Material"},
+        {4, "Label_Material"},
+        {5, "Label_Material"},
+        {8, "Label_Material"}}},
   };
   return pages;
 }
@@ -167,10 +175,12 @@ void CraftingWindow::addPage(CraftingPage page) {
   const SlotRange materials = materialSlots(page);
   const int fixed = page == CraftingPage::Atlas ? 8 : page == CraftingPage::Forge ? 2 : 3;
   for (int slot = 0; slot < fixed; ++slot) addSlot(boxOfSlot(page, slot));
-  for (int i = 0; materials.last >= 0 && i < 8; ++i) addSlot(boxOfSlot(page, materials.first, i / 4, i % 4));
+  for (int i = 0; materials.last >= 0 && i < 8; ++i)
+    addSlot(boxOfSlot(page, materials.first, i % kMaterialColumns, i / kMaterialColumns));
 
   for (const SlotName& name : info.names) {
-    const Rect box = boxOfSlot(page, name.slot);
+    const bool isGrid = materials.contains(name.slot);
+    const Rect box = boxOfSlot(page, name.slot, 0, 0, isGrid ? kMaterialColumns : 1);
     Label* const label = Label::create(coreText(name.key), olderText(kCaption, 12));
     label->setAnchor({0.5f, 0});
     node->add(label, {box.x + box.width / 2, size.height - box.y + 2}, 1);
@@ -275,7 +285,8 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
   const Rect box = boxOfSlot(m_state.page, laid.slot, place.nX, place.nY, item.Width, item.Height);
   laid.cell = m_pages[m_state.page]->add(OlderCell::create(laid.object, {box.width, box.height}),
                                          {box.x, panel().size().height - box.y - box.height}, 2);
-  laid.cell->setState(itemLook::State::Normal);
+  laid.cell->setState(itemLook::isUnusable(laid.object) ? itemLook::State::Unusable
+                                                        : itemLook::State::Normal);
   laid.cell->listen({.began = [this, cell = laid.cell.get(), index = object->index](const Touch& touch) {
     if (!cell->covers(touch.at)) return false;
     tap(index);
@@ -298,7 +309,7 @@ void CraftingWindow::tap(int item) {
   }
   laid.tappedAt = std::max(now, 1u);
   KuiItemdesc* const popup = KuiItemdesc::create(laid.cell->tapped(), {});
-  popup->letCellThrough();
+  popup->letThrough(laid.cell.get());
   addChild(popup, 2, kPopupTag);
 }
 
@@ -345,8 +356,15 @@ namespace {
 
 template <class Window>
 void openCrafting(KgameWorld& world, const DialogSlot& slot) {
-  world.open(slot, Window::create());
-  if (world.isOpen(slot)) world.mItemsCallback(nullptr);  // the bag beside it
+  Window* const window = Window::create();
+  if (!window) return;
+  world.open(slot, window);
+  world.mItemsCallback(nullptr);  // the bag beside it
+  KuiItem* const bag = world.dialog<KuiItem>(slot::kBag);
+  if (!bag) return;
+  const Rect own = window->panel().box(), beside = bag->panel().box();
+  const float hidden = own.x + own.width - beside.x;
+  if (hidden > 0) bag->panel().setPosition(bag->panel().position() + Vec2{hidden, 0});
 }
 
 CraftingWindow* openWindow(const KgameWorld& world) {

@@ -64,6 +64,7 @@ void Kuiduan::addDialogData() {
   m_seriesField = addField("Label_5_Elements", "1", "series", size.height - 48);
   m_levelField = addField("Label_Level", "10", "level", size.height - 78);
 
+  add(picture("forge_mark").c_str(), {30, 66});
   const Vec2 slot{size.width / 2, size.height / 2 - 10};
   add(picture("forge_slot").c_str(), slot);
   add("\\spr\\item\\equip\\brokenequip.spr", slot);

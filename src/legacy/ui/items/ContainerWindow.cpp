@@ -30,7 +30,10 @@ void ContainerWindow::addItems(ItemArea area, const Contents& contents) {
   area.look.draggable = true;
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) {
-    if (isUnlocked()) return showItemPopups(*this, cell.tapped(), 0);
+    if (isUnlocked()) {
+      showItemPopups(*this, cell.tapped(), 0);
+      return;
+    }
     m_grid->choose(nullptr);
     say(coreText("Item_Bag_Error"));
   };

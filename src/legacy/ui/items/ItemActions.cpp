@@ -87,13 +87,13 @@ bool sell(const KUiItemdObject& object) {
 bool throwAway(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  const char* const refusal = item.LockState                      ? "ThrowError1"
-                              : isStorageLocked()                 ? "Chest_NotUnlockYet"
-                              : item.IsGold() || item.IsPlatina() ? "ThrowError2"
-                                                                  : nullptr;
-  if (refusal) {
-    showBox(coreText(refusal));
+  if (item.LockState || isStorageLocked()) {
+    showBox(coreText(item.LockState ? "ThrowError1" : "Chest_NotUnlockYet"));
     return false;
+  }
+  if (item.IsGold() || item.IsPlatina()) {
+    showBox(coreText("ThrowError2"));
+    return true;  // it stays, whatever the player tries: its popup closes
   }
   Player[1].AutoAwayItem(item.ServerId, isAutomatic(), 0);
   return true;

@@ -44,13 +44,17 @@ int qualityOf(const KItem& item) {
   return item.IsPlatina() ? 3 : 2;
 }
 
+bool isUnusable(const KUiItemdObject& shown) {
+  const int kind = shown.kind == UiObject::kStallGoods ? UiObject::kItem : shown.kind;
+  KUiObjAtRegion object{.kind = kind, .index = shown.index, .container = Container::kBag};
+  return query(Query::IsUnwearable, &object) == 1;
+}
+
 State stateOf(const KUiItemdObject& shown, bool pricing) {
   const bool isOwn = shown.kind == UiObject::kItem;
   if (isOwn && pricing && Item[shown.index].StallPrice > 0) return State::Priced;
   if (isOwn && Player[1].m_ItemList.getLock(shown.index)) return State::Locked;
-  const int kind = shown.kind == UiObject::kStallGoods ? UiObject::kItem : shown.kind;
-  KUiObjAtRegion object{.kind = kind, .index = shown.index, .container = Container::kBag};
-  return query(Query::IsUnwearable, &object) == 1 ? State::Unusable : State::Normal;
+  return isUnusable(shown) ? State::Unusable : State::Normal;
 }
 
 int countOf(const KItem& item) {

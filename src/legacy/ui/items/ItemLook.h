@@ -18,7 +18,8 @@ const KItem& itemOf(const KUiItemdObject&);
 // A sprite's path; broken and unknown items have pictures of their own. `marksWorn`: also what is nearly
 // broken.
 std::string pictureOf(const KItem&, bool marksWorn = false);
-int qualityOf(const KItem&);                                 // for `KuiEffect`
+int qualityOf(const KItem&);             // for `KuiEffect`
+bool isUnusable(const KUiItemdObject&);  // equipment that the player can't wear, or that is broken
 State stateOf(const KUiItemdObject&, bool pricing = false);  // `pricing`: items with a stall price stand out
 int countOf(const KItem&);                                   // the size of a stack; 0: it has no count
 

@@ -6,8 +6,8 @@ class KuiItemdesc;
 class OlderDialog;
 struct KUiItemdObject;
 
-// Describes the tapped item and, beside it, what the player wears in its place.
-void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode);
+// Describes the tapped item and, beside it, what the player wears in its place. Null: there is no such item.
+KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode);
 
 // One popup, for the caller to add. `mode`: of ItemView. `closed` is called before it goes, also after one of
 // its actions.

@@ -33,6 +33,23 @@ bool putInto(const KUiItemdObject& item, int room) {
   return true;
 }
 
+// The window that a key works beside; it may have closed since the bag was opened. 0: any.
+int windowOf(KuiBtnControl::Key key) {
+  using enum KuiBtnControl::Key;
+  switch (key) {
+    case Repair:
+    case Sell: return kShop;
+    case Store:
+    case Store1:
+    case Store2:
+    case Store3: return kStorage;
+    case Give: return kGift;
+    case Compound: return kCompoundWindow;
+    case Craft: return kCraftingWindow;
+    default: return 0;
+  }
+}
+
 }  // namespace
 
 std::vector<KuiBtnControl::Placed> KuiBtnControl::keysBeside(int openUiState) {
@@ -71,7 +88,7 @@ bool KuiBtnControl::init(Size size) {
     const float y = size.height - kRow * (static_cast<float>(placed.row) + 0.5f);
     Button* const button = add(Button::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
-    button->setTitle(coreText(placed.caption), {.size = 14});
+    button->setTitle(coreText(placed.caption), {.size = 12});
     button->setName(placed.caption);
     button->whenClicked([this, key = placed.key] { press(key); });
   }
@@ -93,6 +110,8 @@ void KuiBtnControl::press(Key key) {
   if (Player[1].m_ItemList.getLock(m_item->index)) return;
   const bool worksAlways = key == Key::Use || key == Key::Repair || key == Key::Drop || key == Key::Link;
   if (!worksAlways && g_pCoreShell->GetAutoplayid(false)) return say("Item_Auto_Error");
+
+  if (const int window = windowOf(key); window && window != nOpenUiState) return say("G_TEXT_ERROR");
 
   const bool isPaced = key != Key::Split && key != Key::Repair && key != Key::Sell && key != Key::Link &&
                        key != Key::Dismantle;
@@ -123,7 +142,10 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
       itemAction::repair(object);
       return false;
     case Key::Drop:
-      if (isTimedOrBound(item)) return refuse("Item_Throw_Error");
+      if (isTimedOrBound(item)) {
+        say("Item_Throw_Error");
+        return true;
+      }
       Player[1].AutoAwayItem(item.ServerId, g_pCoreShell->GetAutoplayid(false), 0);
       return true;
     case Key::Sell:

@@ -8,6 +8,7 @@
 #include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiBtnControl.h"
+#include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/items/KuigetMoney.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
@@ -87,8 +88,7 @@ void KuiItem::addKeys() {
     companion->setSize({56, 24});
     companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
   }
-  m_actions =
-      panel().add(KuiBtnControl::create({42, size.height - 200}), {size.width - 15, size.height / 2 - 130});
+  m_actions = panel().add(KuiBtnControl::create({42, 300}), {size.width - 15, 20});
 }
 
 Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
@@ -127,7 +127,8 @@ void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
 void KuiItem::onTouchItem(OlderCell& cell) {
   const KUiItemdObject tapped = cell.tapped();
   if (m_actions) m_actions->UpItemData(&tapped);
-  showItemPopups(*this, tapped, 1);
+  KuiItemdesc* const popup = showItemPopups(*this, tapped, 1);
+  if (popup && m_actions) popup->letThrough(m_actions.get());
 }
 
 void KuiItem::drop(OlderCell& cell, int column, int row) {

@@ -20,7 +20,10 @@ namespace {
 
 constexpr Color4B kPanelColor{0, 30, 19, 180};
 constexpr Color4B kFrameColor{140, 255, 255, 128};
-constexpr float kMargin = 5, kCell = 28;
+constexpr Size kEmptyPanel{305, 315};
+constexpr float kStep = 0.1f;  // seconds
+constexpr size_t kSteps = 7;   // of a figure's frames: it looks to one side
+constexpr float kMargin = 5, kLowerMargin = 4, kCell = 28;
 
 // The sprite of a character that a mask turns its wearer into. "": the tables don't name it.
 std::string pictureOfNpc(int templateRow) {
@@ -57,7 +60,7 @@ bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, int mode) {
   m_object = object;
   m_closed = std::move(closed);
   m_mode = mode;
-  m_panel = add(LayerColor::create(kPanelColor, {}), {size().width / 2, size().height / 2}, -1);
+  m_panel = add(LayerColor::create(kPanelColor, kEmptyPanel), {size().width / 2, size().height / 2}, -1);
   listen({.began = [this](const Touch& touch) { return began(touch); }});
   return true;
 }
@@ -97,8 +100,8 @@ void KuiItemdesc::addshopdesc(int shop) {
 void KuiItemdesc::fill(const KItem& item, const std::vector<ItemLine>& lines) {
   Node* const text = makeLineStack(lines, {.titleSize = static_cast<float>(__FontSize + 2)});
   const float left = addPicture(item, text->size().height);
-  m_panel->add(text, {left + kMargin, 0}, 1);
-  m_panel->setSize({left + text->size().width + 2 * kMargin, text->size().height + 1});
+  m_panel->add(text, {left + kMargin, kLowerMargin}, 1);
+  m_panel->setSize({left + text->size().width + 2 * kMargin, text->size().height + kLowerMargin + 1});
   place();
 }
 
@@ -112,19 +115,23 @@ float KuiItemdesc::addPicture(const KItem& item, float height) {
     picture->setAnchor({0, 0});
     const Size size = picture->size();
     const Vec2 at{2, std::max(height - size.height - kMargin, 0.f)};
-    m_panel->add(LayerColor::create(kFrameColor, {size.width + 2, size.height + 2}), {at.x - 1, at.y - 1}, 1);
-    m_panel->add(picture, at, 2);
+    m_panel->add(picture, at, 1);
+    m_panel->add(make<Shapes>(), {}, 2)->frame({at.x, at.y, size.width, size.height}, 1, kFrameColor);
     return size.width + kGap;
   }
   if (item.Genre != ItemGenre::kEquipment || item.DetailType != EquipKind::kMask) return 0;
   const std::string path = pictureOfNpc(item.BaseAttrib[0].Value[0]);
-  Animation* const frames = path.empty() ? nullptr : sprAnimation(path, 0.1f);
-  if (!frames) return 0;
-  Sprite* const picture = Sprite::create(frames->frames().front());
+  const Animation* const all = path.empty() ? nullptr : sprAnimation(path, kStep);
+  if (!all) return 0;
+  std::vector<RefPtr<Frame>> steps = all->frames();
+  steps.resize(std::min(steps.size(), kSteps));
+  float width = 0;
+  for (const RefPtr<Frame>& step : steps) width = std::max(width, step->whole().width);
+  Sprite* const picture = Sprite::create(steps.front());
   picture->setAnchor({0, 0});
-  picture->play(frames);
-  m_panel->add(picture, {kMargin, 0}, 2);
-  return picture->size().width + kGap;
+  picture->play(Animation::create(std::move(steps), kStep));
+  m_panel->add(picture, {kMargin, kLowerMargin}, 2);
+  return width + kGap;
 }
 
 void KuiItemdesc::place() {
@@ -143,7 +150,7 @@ void KuiItemdesc::place() {
 
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) request(Request::CloseStallView, 0, 1);
-  const bool goesOn = m_letsCellThrough && m_object.rect.contains(touch.at);
+  const bool goesOn = m_through && m_through->covers(touch.at);
   closePopLayer();
   return !goesOn;
 }

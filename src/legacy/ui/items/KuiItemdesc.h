@@ -22,8 +22,8 @@ class KuiItemdesc : public Layer {
   virtual void setLayerPos(Vec2 at) { m_panel->setPosition(at); }
   void setLayerPosX(float x) { setLayerPos({x, getLayerPos().y}); }
   void setLayerPosY(float y) { setLayerPos({getLayerPos().x, y}); }
-  // The touch that closes it goes on to the item's cell, so that a second tap on the cell works.
-  void letCellThrough() { m_letsCellThrough = true; }
+  // A touch on that node closes the popup and still reaches the node.
+  void letThrough(Node* node) { m_through = node; }
 
  protected:
   virtual void addDialogData();        // of one of the player's items
@@ -44,5 +44,5 @@ class KuiItemdesc : public Layer {
 
   Closed m_closed;
   WeakPtr<Node> m_panel;
-  bool m_letsCellThrough = false;
+  WeakPtr<Node> m_through;
 };

@@ -104,7 +104,7 @@ void KuiGive_New::tap(OlderCell& cell) {
   removeChild(kPopupTag);
   KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, kWithStallPrice);
   if (!popup) return;
-  popup->letCellThrough();
+  popup->letThrough(&cell);
   addChild(popup, 3, kPopupTag);
 }
 

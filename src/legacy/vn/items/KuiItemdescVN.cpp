@@ -232,13 +232,13 @@ KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object, std::funct
   return KuiItemdescVN::createForGoods(shop, object, std::move(closed));
 }
 
-void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
   constexpr int kPopupTag = 1001, kComparedTag = 1002;
   window.removeChild(kPopupTag);
   window.removeChild(kComparedTag);
   KuiItemdesc* const popup = createItemPopup(
       tapped, [&window] { window.removeChild(kComparedTag); }, mode);
-  if (!popup) return;
+  if (!popup) return nullptr;
   window.addChild(popup, 3, kPopupTag);
 
   const KItem& item = Item[tapped.index];
@@ -247,7 +247,7 @@ void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode)
   int worn = place >= 0 ? list.m_EquipItem[static_cast<size_t>(place)] : 0;
   if (!worn && place >= 0 && item.DetailType == EquipKind::kRing)
     worn = list.m_EquipItem[static_cast<size_t>(Gear::Ring2)];
-  if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return;
+  if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return popup;
   KUiItemdObject other;
   other.index = worn;
   other.width = tapped.width;
@@ -260,4 +260,5 @@ void showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode)
   const float right = popup->getLayerPos().x + popup->getLayerSize().width + kKeysWidth;
   compared->setLayerPos({left >= 0 ? left : right, popup->getLayerPos().y + popup->getLayerSize().height -
                                                        compared->getLayerSize().height});
+  return popup;
 }

@@ -83,7 +83,7 @@ TEST(CraftingRules, ClosesGapsAmongTheMaterials) {
 TEST(CraftingRules, PlacesSlotsOnThePage) {
   const Rect distill = boxOfSlot(CraftingPage::Distill, 5, 1, 2),
              atlas = boxOfSlot(CraftingPage::Atlas, 9, 1, 3);
-  EXPECT_EQ(Vec2(distill.x, 400 - distill.y - distill.height), Vec2(196, 230));
+  EXPECT_EQ(Vec2(distill.x, 400 - distill.y - distill.height), Vec2(220, 230));
   EXPECT_EQ(Vec2(atlas.x, 400 - atlas.y - atlas.height), Vec2(132, 192));
 }
 

@@ -2,10 +2,14 @@
 #include "Bench.h"
 #include "engine/LoveSwarm.h"
 #include "legacy/OlderGame.h"
+#include "legacy/ui/items/KuiItem.h"
 #include "protocol/older/Figures.h"
 #include "scene/WindowedGame.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -35,6 +39,23 @@ class OlderTown {
     ++m_frames;
     m_game.test.frame();
     waitForScreen(m_gl);
+  }
+  // The first opening of the bag, with another picture in nearly every cell.
+  double secondsToOpenBag() {
+    constexpr int kCells = 30, kKinds = 11;  // of equipment; the others are medicine and goods
+    for (int i = 0; i < kCells; ++i) {
+      const int slot =
+          ItemSet->Create(i < 2 * kKinds ? ItemSource{.detail = i % kKinds, .series = 1, .level = 1 + i}
+                                         : ItemSource{.genre = 1, .level = 1 + i % 5, .stack = 9});
+      Item[slot].ServerId = static_cast<uint32_t>(slot);
+      Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), i % 5, i / 5, 0, 0, 1, 1);
+    }
+    const double time = bench::seconds([&] {
+      OlderLayer::world().mItemsCallback(nullptr);
+      frame();
+    });
+    const auto* const bag = OlderLayer::world().dialog<KuiItem>(slot::kBag);
+    return bag && listItems(Query::BagItems).size() == kCells ? time : -1;
   }
   double medianFrameSeconds(int frames) {  // negative: the town isn't as described above
     std::vector<double> times(static_cast<size_t>(frames));
@@ -107,6 +128,13 @@ double townAgainstLove() {
   return bench::ratioOfMeasured([&] { return town.medianFrameSeconds(60); }, loveFrame, kRounds);
 }
 
+double bagAgainstTownFrame() {
+  return bench::ratioOfMeasured([] { return OlderTown(100, Gl::Without).secondsToOpenBag(); },
+                                [] { return OlderTown(100, Gl::With).medianFrameSeconds(60); }, 3);
+}
+
+const bench::Row bag{"the frame that opens the older full bag without GL, against a town frame", 1,
+                     bagAgainstTownFrame};
 const bench::Row town{"a frame of the older town with 100 walking figures, against LOVE's swarm", 0.3,
                       townAgainstLove};
 const bench::Row crowd{"a frame of the older town without GL with 400 figures, against 100", 4.4,

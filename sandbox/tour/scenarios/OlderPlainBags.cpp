@@ -1,13 +1,10 @@
 // The plain older client: its storage with the boxes that extend it, the companion's bag, the quick items,
 // the own stall and a gift.
-#include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
-#include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
-#include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
@@ -35,20 +32,6 @@ std::string key(const char* name) { return "\\spr\\ui3\\older\\" + std::string(n
 void choose(Player& player, const char* picture) {
   player.tap(picture);
   player.tapAt({5, 300});
-}
-
-void enter(Player& player) {
-  player.tap(older::kStart);
-  player.tap("Miền Bắc");
-  player.tap("Trúc Xanh");
-  player.see(older::kLogIn);
-  older::fillForm(player, "veteran", "demo");
-  player.tap(older::kLogIn);
-  player.see("PhongVân");
-  player.tap(older::kConfirm);
-  player.waitUntil("the world is shown",
-                   [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });
-  player.tell("freeze on");
 }
 
 void storage(Player& player) {
@@ -117,7 +100,8 @@ void gift(Player& player) {
 }
 
 void play(Player& player) {
-  enter(player);
+  older::enterWorld(player);
+  player.tell("freeze on");
   storage(player);
   bags(player);
   stall(player);

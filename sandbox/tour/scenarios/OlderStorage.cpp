@@ -30,6 +30,26 @@ void play(Player& player) {
   player.checkSoon("the potions are stored", isStored);
   player.picture("stored");
 
+  const auto moneyIs = [&](int carried, int stored) {
+    return [=, &player] {
+      const KItemList& list = ::Player[1].m_ItemList;
+      return player.tell("older-money PhongVân").starts_with(textf("%d %d ", carried, stored)) &&
+             list.GetEquipmentMoney() == carried && list.m_Room[1].m_nMoney == stored;
+    };
+  };
+  const int carried = ::Player[1].m_ItemList.GetEquipmentMoney(),
+            stored = ::Player[1].m_ItemList.m_Room[1].m_nMoney;
+  constexpr char kOk[] = "\\ui\\task\\btn_confirm_small.spr";
+  player.tap("save_money");
+  player.fill("amount", "70000");
+  player.picture("storing money");
+  player.tap(kOk);
+  player.checkSoon("money is stored", moneyIs(carried - 70000, stored + 70000));
+  player.tap("get_money");
+  player.fill("amount", "999999999");
+  player.tap(kOk);
+  player.checkSoon("all of it comes out", moneyIs(carried + stored, 0));
+
   player.tap("password");
   player.fill("password_1", "0042");
   player.fill("password_2", "0042");

@@ -165,7 +165,10 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
                               : room == kCompanionRoom && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
                                                                                       : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
-  if (guard.accepts()) itemAction::move(cell->object, Container::kBag, room);
+  if (!guard.accepts()) return;
+  KUiObjAtRegion moved = cell->object.atRegion();
+  moved.container = Container::kBag;
+  request(Request::MoveItem, &moved, room);
 }
 
 void KuiItem::kuaiCallBackFunc() {

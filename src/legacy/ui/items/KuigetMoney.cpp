@@ -18,6 +18,7 @@ bool KuigetMoney::init(int direction) {
   if (!OlderDialog::init({.panel = "\\Spr\\Ui3\\储物箱\\取钱2.spr", .modal = false})) return false;
   m_direction = direction;
   m_amount = panel().add(EditBox::create({112, 24}), {57, 50}, 1);
+  m_amount->setName("amount");
   m_amount->setInput(EditBox::Numeric);
   m_amount->setMaxLength(kLongest);
   m_amount->setPlaceholder(coreText("InputMoney"), {.size = 14, .font = _language_FontPath});

@@ -45,6 +45,11 @@ TypedLine readTypedLine(std::string_view typed) {
   return line;
 }
 
+std::string replaceMessage(const std::string& text, const std::string& mark, const std::string& replacement) {
+  const size_t at = text.find(mark);
+  return at == std::string::npos ? text : text.substr(0, at) + replacement;
+}
+
 std::string textToSend(std::string_view typed, const KItemLink_Bak& item, std::string_view ending) {
   const std::string text = cleaned(typed);
   const size_t room = kMostSent - ending.size(), open = text.find('<');

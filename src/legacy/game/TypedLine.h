@@ -13,6 +13,9 @@ struct TypedLine {
 };
 TypedLine readTypedLine(std::string_view typed);
 
+// From the first mark on, all is replaced. An empty mark stands for the whole text.
+std::string replaceMessage(const std::string& text, const std::string& mark, const std::string& replacement);
+
 constexpr size_t kMostSent = 255;  // bytes; the length travels in one of them
 
 // Without control codes and color tags, which are the server's. The first "<…>" becomes the linked item, and

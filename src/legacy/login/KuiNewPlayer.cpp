@@ -40,6 +40,7 @@ bool KuiNewPlayer::init() {
   addSeries(*box);
   addPerson(false, -320);
   addPerson(true, 120);
+  markSeries();
   return true;
 }
 
@@ -94,12 +95,16 @@ void KuiNewPlayer::chooseSex(bool isWoman) {
 
 void KuiNewPlayer::mSellistCallBack(int series) {
   m_series = series;
+  markSeries();
+  chooseSex(m_isWoman);
+}
+
+void KuiNewPlayer::markSeries() {
   for (size_t i = 0; i < m_seriesKeys.size(); ++i) {
     const std::string sprite = seriesSprite(static_cast<int>(i));
-    m_seriesKeys[i]->setPictures(sprFrame(sprite, static_cast<int>(i) == series ? 1 : 0),
+    m_seriesKeys[i]->setPictures(sprFrame(sprite, static_cast<int>(i) == m_series ? 1 : 0),
                                  sprFrame(sprite, 1));
   }
-  chooseSex(m_isWoman);
 }
 
 std::string KuiNewPlayer::typedName() const { return m_field ? m_field->text() : ""; }
@@ -140,6 +145,9 @@ bool KuiNewPlayer::CreateRole() {
 
 void KuiNewPlayer::AcceptNetMsg(const Message& message) {
   if (m_state == Creating) return ProcessCreateRoleResponse(message);
+  const auto* const notice = message.as<GameServerNotice>();
+  const bool mayEnter = notice && ToClient{message.command()} == GameServerNotice::kId && notice->assigned;
+  if (mayEnter && !isthisVer) return onBack("G_TEXT_WRONG_VERSION");
   HandOverScene::AcceptNetMsg(message);
 }
 

@@ -35,6 +35,7 @@ class KuiNewPlayer : public HandOverScene {
   };
   void addPerson(bool isWoman, float x);
   void addSeries(Node& box);
+  void markSeries();  // the chosen one's key
 
   std::array<Person, 2> m_people;  // man, woman
   std::vector<Button*> m_seriesKeys;

@@ -36,6 +36,12 @@ TEST(TypedLine, IsSentAsTyped) {
   for (const auto& [typed, sent] : cases) EXPECT_EQ(textToSend(typed, item, "[U]"), sent);
 }
 
+TEST(TypedLine, IsReplacedFromAMarkOn) {
+  EXPECT_EQ(replaceMessage("ab-cd-ef", "-", "+"), "ab+");
+  EXPECT_EQ(replaceMessage("ab", "", "+"), "+");
+  EXPECT_EQ(replaceMessage("ab", "x", "+"), "ab");
+}
+
 // Its length travels in one byte.
 TEST(TypedLine, IsCutBetweenLetters) {
   std::string typed;

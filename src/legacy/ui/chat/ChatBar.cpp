@@ -126,17 +126,21 @@ void ChatBar::update(float) {
   for (ChatChannels::Line line; m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
     if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
-    if (cost.allowed)
-      sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(line.text),
-                             .speaker = -1,
-                             .isPlayer = 1,
-                             .channel = line.channel,
-                             .link = static_cast<uint32_t>(line.link),
-                             .cost = line.cost,
-                             .size = static_cast<uint8_t>(line.text.size())},
-                line.text);
+    if (cost.allowed) OnDirectSendChannelMessage(line);
     m_window->PopChannelData(line.channel);
   }
+}
+
+void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
+  if (line.text.empty() || line.channel == kPrivateChannel) return;
+  sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(line.text),
+                         .speaker = -1,
+                         .isPlayer = 1,
+                         .channel = line.channel,
+                         .link = static_cast<uint32_t>(line.link),
+                         .cost = line.cost,
+                         .size = static_cast<uint8_t>(line.text.size())},
+            line.text);
 }
 
 std::string ChatBar::channelPicture(const std::string& name) const {
@@ -179,7 +183,10 @@ void ChatBar::send(const std::string& typed) {
   TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
     if (line.name.ends_with(' ')) line.name.pop_back();
-    if (line.name == ownName()) return;
+    if (line.name == ownName()) {
+      nlinkItemData = {};
+      return;
+    }
     if (typed.find(": ") == typed.npos) return m_input->setText("");
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
     if (!line.text.empty()) {

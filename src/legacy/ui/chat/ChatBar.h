@@ -23,6 +23,7 @@ class ChatBar {
   void send(const std::string& typed);
   virtual void setChannel(const std::string& name);
   int GetChannelIndex(const std::string& name) const;
+  static void OnDirectSendChannelMessage(const ChatChannels::Line&);
   void OnSendChannelMessage(int channel, const std::string& text);
   void OnSendSomeoneMessage(const std::string& name, const std::string& text);
   int AddRecentPlayer(const std::string& name);  // -1: not a partner

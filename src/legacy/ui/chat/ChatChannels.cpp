@@ -77,9 +77,12 @@ void ChatChannels::read(const KIniFile& file) {
     row.slots = slots == -1 ? 1 : slots < -1 || slots >= kMostSlots ? kMostSlots : slots + 1;
     m_rows.push_back(std::move(row));
   }
-  const std::string name = textOf(file, kList, "DefaultChannel");
+  m_default = FindChannelResourceIndex(textOf(file, kList, "DefaultChannel"));
+}
+
+int ChatChannels::FindChannelResourceIndex(const std::string& name) const {
   const auto found = std::ranges::find(m_rows, name, &Row::name);
-  m_default = name.empty() || found == m_rows.end() ? -1 : static_cast<int>(found - m_rows.begin());
+  return name.empty() || found == m_rows.end() ? -1 : static_cast<int>(found - m_rows.begin());
 }
 
 // ---- With the server
@@ -104,10 +107,14 @@ void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
   for (int row = 0; row < static_cast<int>(m_rows.size()); ++row) {
     std::string expanded;
     if (!ReplaceSpecialField(expanded, m_rows[row].format) || expanded.empty() || expanded != name) continue;
-    if (FindActivateChannelIndex(id) < 0)
-      m_open.push_back({id, cost, true, row, IR_GetCurrentTime() - m_rows[row].interval, {}});
-    return SendChannelSubscribe(FindActivateChannelIndex(id), true);
+    return SendChannelSubscribe(AddActivateChannel(id, cost, row), true);
   }
+}
+
+int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row) {
+  if (const int known = FindActivateChannelIndex(id); known >= 0) return known;
+  m_open.push_back({id, cost, true, row, IR_GetCurrentTime() - m_rows[row].interval, {}});
+  return GetChannelCount() - 1;
 }
 
 int ChatChannels::CheckChannel(int channel, bool subscribe) {
@@ -157,6 +164,10 @@ int ChatChannels::GetChannelIndex(const std::string& name) const {
   const auto isIt = [&](const Opened& opened) { return m_rows[opened.row].name == name; };
   const auto found = std::ranges::find_if(m_open, isIt);
   return name.empty() || found == m_open.end() ? -1 : static_cast<int>(found - m_open.begin());
+}
+
+int ChatChannels::FindActivateChannelResourceIndex(const std::string& name) const {
+  return GetChannelResourceIndex(GetChannelIndex(name));
 }
 
 int ChatChannels::FindActivateChannelIndexByKey(std::string_view key) const {

@@ -19,11 +19,13 @@ class ChatChannels {
   void load();  // "\Ui\Ui3\UiPlayerFunVN.ini"
   void read(const KIniFile&);
   int DefaultChannel() const { return m_default; }
+  int FindChannelResourceIndex(const std::string& name) const;  // a row of the data; -1: none
 
   // ---- With the server
   void QueryAllChannel();
   void SendQueryChannelID(int row);
   void OpenChannel(const char* name, uint32_t id, uint8_t cost);  // the server has answered
+  int AddActivateChannel(uint32_t id, uint8_t cost, int row);     // its index; an open one stays as it is
   int CheckChannel(int channel, bool subscribe);                  // 1: done, 0: not possible
   void SendChannelSubscribe(int channel, bool subscribe) const;
   int ReleaseActivateChannelAll();
@@ -37,6 +39,7 @@ class ChatChannels {
   bool IsNeverCloseActivateChannel(int channel) const;
   int FindActivateChannelIndex(uint32_t id) const;
   int GetChannelIndex(uint32_t id) const { return FindActivateChannelIndex(id); }
+  int FindActivateChannelResourceIndex(const std::string& name) const;
   int GetChannelIndex(const std::string& name) const;
   int FindActivateChannelIndexByKey(std::string_view key) const;
   int FindActivateChannelCost(uint32_t id) const;  // 255: none

@@ -35,7 +35,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void addchatmsg(List, ChatLine);
   void addTabs();
   void choose(const Tab&);
-  void menuNameCallback(const std::string& player, Vec2 touch);  // a name in a line
+  void menuNameCallback(const std::string& player, Vec2 touch);              // a name in a line
   void selectedPlayersListItemEvent(const std::string& player, Vec2 touch);  // the line, or its name
 
   WeakPtr<Sprite> m_panel;

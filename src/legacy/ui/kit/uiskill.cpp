@@ -1,6 +1,28 @@
 #include "legacy/ui/kit/uiskill.h"
 
 #include "legacy/ui/kit/Markup.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "world/shell/CoreShell.h"
+#include "world/shell/Globals.h"
+#include "world/skills/KSkillList.h"
+#include "world/skills/KSkillManager.h"
+
+bool uiskill::init(const std::string& background) {
+  if (!OlderDialog::init({.panel = background})) return false;
+  Sprite* const icon = Sprite::create();
+  icon->setAnchor({0, 0});
+  panel().add(icon, {panel().size().width / 2, panel().size().height / 2}, 100);
+  std::array<KUiSkillData, KSkillList::kWindowSkills> skills;
+  const int count = query(Query::Skills, skills.data());
+  for (int i = 0; i < count; ++i) {
+    const ISkill* const known = g_SkillManager->GetSkill(skills[static_cast<size_t>(i)].id, 1);
+    if (!known) continue;
+    const std::string frame = sprFrame(known->getIconPath(), 0);
+    if (frame.empty()) break;
+    icon->setPicture(frame);
+  }
+  return true;
+}
 
 void uiskill::setTitle(const std::string& text, float letters) {
   addText(text, {panel().size().width / 2, panel().size().height - 35}, letters);

@@ -1,11 +1,12 @@
 #pragma once
 #include "legacy/ui/kit/OlderDialog.h"
 
-// A general popup: a background, a title, a text and keys that close it. No window of the game uses it yet.
+// A general popup: a background, a title, a text, keys that close it, and the icon of the character's last
+// skill in the middle. No window of the game uses it yet.
 class uiskill : public OlderDialog {
  public:
   static uiskill* create(const std::string& background) { return make<uiskill>(background); }
-  bool init(const std::string& background) { return OlderDialog::init({.panel = background}); }
+  bool init(const std::string& background);
 
   void setTitle(const std::string& text, float letters);
   void setContentText(const std::string& text, float letters, float side, float top);  // margins

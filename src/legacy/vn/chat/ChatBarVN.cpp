@@ -134,6 +134,11 @@ int KgameWorldVN::GetKind_TalkDialog1() {
   return open ? open->kind() : 0;
 }
 
+uint32_t KgameWorldVN::GetParam_TalkDialog1() {
+  const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
+  return open ? open->value() : 0;
+}
+
 // A line of automatic play; speaking may cost money, mana or need a level.
 void KgameWorldVN::PostGameMessage(int channel, int costKind, const char* text, int, int) {
   const ChatCost cost = ownChatCost(costKind);

@@ -37,6 +37,7 @@ class KgameWorldVN : public KgameWorld {
   // ---- Chat
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;
+  uint32_t GetParam_TalkDialog1();  // who asks the open question
 
   // ---- For automatic play
   bool isSteering() override;

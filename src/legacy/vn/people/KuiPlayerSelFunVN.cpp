@@ -26,12 +26,12 @@ bool isNear(const KNpc& other) {
   return across * across + down * down < int64_t{kReach} * kReach;
 }
 
-bool leadsOrIsFree() {
+bool leadsOrIsFree(const KNpc&) {
   const KPlayerTeam& team = Player[1].m_cTeam;
   return !team.m_nFlag || team.isCaptain();
 }
 
-void inviteToTeam(const KNpc& npc, int index) {
+void playerItemInviteTeamCallback(const KNpc& npc, int index) {
   KUiPlayerItem guest;
   cutText(npc.m_Name, sizeof guest.name - 1).copy(guest.name, sizeof guest.name - 1);
   guest.id = npc.m_ID;
@@ -51,7 +51,7 @@ bool canAskGuild(const KNpc& npc) {
   return own.IsInTong() ? !hasGuild && isOfficer(own.m_nFigure) : hasGuild && isOfficer(npc.m_TongFigure);
 }
 
-void askGuild(const KNpc& npc, int index) {
+void playerItemBangCallback(const KNpc& npc, int index) {
   const KTongMemberRequest wish{
       .kind = Player[1].m_cTong.IsInTong() ? KTongMemberRequest::kInvite : KTongMemberRequest::kJoin,
       .figure = npc.m_TongFigure,
@@ -61,6 +61,22 @@ void askGuild(const KNpc& npc, int index) {
     g_pCoreShell->TongOperation(kMember, noticeData(&wish), reinterpret_cast<intptr_t>(npc.m_Name.c_str()), 0,
                                 nullptr);
 }
+
+void playerItemChatCallback(const KNpc& npc, int) {
+  if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(npc.m_Name.c_str()) + ": ");
+}
+void playerItemFriendCallback(const KNpc& npc, int) { request(Request::AddFriend, npc.m_Name.c_str()); }
+void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
+void playerItemInfoCallback(const KNpc&, int index) { request(Request::ViewEquipment, 0, index); }
+void playerItemPkCallback(const KNpc&, int index) { request(Request::DeclareEnmity, 0, index); }
+void playerItemTradeCallback(const KNpc&, int index) {
+  if (g_pCoreShell) g_pCoreShell->TradeApplyStart(index);
+}
+void playerItemBlackListCallback(const KNpc& npc, int) {
+  request(Request::AddToBlacklist, npc.m_Name.c_str(), 0, 0, "blacklist");
+}
+
+bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == kOffersTrade; }
 
 }  // namespace
 
@@ -72,22 +88,15 @@ struct KuiPlayerSelFunVN::Action {
   void (*act)(const KNpc&, int index);
 };
 const KuiPlayerSelFunVN::Action KuiPlayerSelFunVN::kActions[] = {
-    {"tanngau", false, nullptr,
-     [](const KNpc& npc, int) {
-       if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(npc.m_Name.c_str()) + ": ");
-     }},
-    {"haohuu", true, nullptr, [](const KNpc& npc, int) { request(Request::AddFriend, npc.m_Name.c_str()); }},
-    {"todoi", true, [](const KNpc&) { return leadsOrIsFree(); }, inviteToTeam},
-    {"theosau", true, nullptr, [](const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }},
-    {"tintuc", true, nullptr, [](const KNpc&, int index) { request(Request::ViewEquipment, 0, index); }},
-    {"vaobang", true, canAskGuild, askGuild},
-    {"cuusat", true, nullptr, [](const KNpc&, int index) { request(Request::DeclareEnmity, 0, index); }},
-    {"giaodich", true, [](const KNpc& npc) { return npc.GetMenuState() == kOffersTrade; },
-     [](const KNpc&, int index) {
-       if (g_pCoreShell) g_pCoreShell->TradeApplyStart(index);
-     }},
-    {"blacklist", false, nullptr,
-     [](const KNpc& npc, int) { request(Request::AddToBlacklist, npc.m_Name.c_str(), 0, 0, "blacklist"); }}};
+    {"tanngau", false, nullptr, playerItemChatCallback},
+    {"haohuu", true, nullptr, playerItemFriendCallback},
+    {"todoi", true, leadsOrIsFree, playerItemInviteTeamCallback},
+    {"theosau", true, nullptr, playerItemFollowCallback},
+    {"tintuc", true, nullptr, playerItemInfoCallback},
+    {"vaobang", true, canAskGuild, playerItemBangCallback},
+    {"cuusat", true, nullptr, playerItemPkCallback},
+    {"giaodich", true, offersTrade, playerItemTradeCallback},
+    {"blacklist", false, nullptr, playerItemBlackListCallback}};
 
 bool KuiPlayerSelFunVN::init(int npc) {
   if (!Layer::init() || !Npc->isSlot(npc)) return false;

@@ -80,6 +80,12 @@ bool freeCell(const OlderPlayer& player, Place place, int& x, int& y) {
   return false;
 }
 
+size_t freeCells(const OlderPlayer& player) {
+  const PlaceInfo& info = *infoOf(Place::Bag);
+  const auto used = std::ranges::count(of(player), static_cast<int>(Place::Bag), &OwnedItem::place);
+  return static_cast<size_t>(info.width * info.height - used);
+}
+
 OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& quality) {
   const OlderItem& info = infoOf(player.world, name);
   uint32_t& lastId = kIds.of(player.world.base);

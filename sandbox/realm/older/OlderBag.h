@@ -52,6 +52,7 @@ bool take(OlderPlayer&, const std::string& name, int count);
 void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
 bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
 bool freeCell(const OlderPlayer&, Place, int& x, int& y);
+size_t freeCells(const OlderPlayer&);  // of the bag
 
 void changed(OlderPlayer&, const OwnedItem&);  // tells the client its new values
 void refuse(OlderPlayer&);                     // ends the client's request without a change

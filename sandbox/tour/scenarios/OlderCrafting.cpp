@@ -88,6 +88,7 @@ void craft(Player& player) {
 
   for (const int level : {2, 3}) player.tell(textf("older-give %s bluestone 1 %d", kHero, level));
   player.tap("Compound");
+  player.picture("ways to compound");
   player.tap("UpCryolite");
   closePopup(player);  // the notice
   player.waitUntil("three kinds of stones", [] {

@@ -66,6 +66,12 @@ void goods(Player& player) {
   player.checkSoon("the stacks are one again", [] { return stacksOf("goods/bluestone") == std::vector{10}; });
   choose(player, "equip/armor1", "dinh");
   player.checkSoon("the coat is protected", [] { return owned("equip/armor1")->LockState != 0; });
+  choose(player, "equip/armor1", "dinhthao");
+  player.checkSoon("it is free again", [] { return owned("equip/armor1")->LockState == 0; });
+  choose(player, "goods/potion_mana", "key_1");
+  player.checkSoon("the potion has a quick key", [] { return ::Player[1].m_nItemRef[0] != 0; });
+  choose(player, "equip/sword2", "ad");
+  player.checkpoint("the chat line links the sword", "<Hoàng Long kiếm>");
   choose(player, "goods/portal", "throw");
   player.checkSoon("the scroll lies on the ground", [] { return !owned("goods/portal"); });
   player.picture("after all that");

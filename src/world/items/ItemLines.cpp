@@ -281,18 +281,22 @@ std::string expiryText(const KItem& item) {
                    item.ExpireMonth, item.ExpireYear);
 }
 
-// Which series activates the hidden attributes of a worn item.
-std::string supportText(const KItem& item, const ItemView& view) {
-  constexpr int kTextOfPlace[] = {0, 4, 3, 0, 1, 2, 4, 1, 3, 2};
+const std::string& ReturnSupportSeries(int series) {  // 0 to 4; the one that feeds it
   constexpr const char* kFeeds[] = {"CLIENT_UI_SUPPORT_EARTH", "CLIENT_UI_SUPPORT_WATER",
                                     "CLIENT_UI_SUPPORT_METAL", "CLIENT_UI_SUPPORT_MOOD",
                                     "CLIENT_UI_SUPPORT_FIRE"};
+  return languageText(kFeeds[series]);
+}
+
+// Which series activates the hidden attributes of a worn item.
+std::string supportText(const KItem& item, const ItemView& view) {
+  constexpr int kTextOfPlace[] = {0, 4, 3, 0, 1, 2, 4, 1, 3, 2};
   const int place = Player[1].m_ItemList._getEquipPlaceByItemIdx(item.Index);
   if (view.place != ItemView::Worn || !isEquipment(item) || item.GetMagicCount() < 2 || place < 0 ||
       place > 9 || item.Series < 0 || item.Series > 4)
     return "";
   return formatted(languageText(textf("CLIENT_UI_SUPPORT_%d", kTextOfPlace[place]).c_str()),
-                   languageText(kFeeds[item.Series]));
+                   ReturnSupportSeries(item.Series));
 }
 
 std::string priceVN(const KItem& item, const ItemView& view) {

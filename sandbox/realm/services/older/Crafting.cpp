@@ -97,9 +97,7 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
 void compound(OlderPlayer& player, const CompoundItems& request) {
   const Materials materials = materialsOf(player, request);
   const std::optional<OwnedItem> product = made(player, request.kind, materials);
-  int x = 0, y = 0;
-  const bool hasRoom =
-      std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCell(player, Place::Bag, x, y);
+  const bool hasRoom = std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCells(player) > 0;
   if (!product || !hasRoom) {
     tellOlder(player, product ? "Hành trang không đủ chỗ!" : "Vật liệu không hợp, không thể chế tác!");
     return bag::refuse(player);
@@ -117,7 +115,8 @@ void forge(OlderPlayer& player, int kind, int series, int level) {
     return bag::refuse(player);
   // As in "\settings\duanzhao.txt"
   const int pieces = 2 + level, money = 500 * level * (kind > 1 ? 1 : 2);
-  if (bag::countOf(player, "broken_gear") < pieces || !bag::pay(player, money)) return bag::refuse(player);
+  if (bag::freeCells(player) == 0 || bag::countOf(player, "broken_gear") < pieces || !bag::pay(player, money))
+    return bag::refuse(player);
   bag::take(player, "broken_gear", pieces);
   bag::give(player, kForged[kind], {.level = level, .series = series - 1, .blue = 4});
 }

@@ -6,6 +6,7 @@
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 
@@ -180,6 +181,8 @@ void use(OlderPlayer& player, const UseItem& request) {
   if (!item) return bag::refuse(player);
   const std::string name = item->name.text();
   const int level = item->level;
+  const uint32_t id = item->id;
+  constexpr size_t kGifts = 2;  // in a box
   constexpr int kLife = 120, kMana = 80;
   if (name == "potion_life" || name == "potion_both") heal(player, kLife * level, 0);
   if (name == "potion_mana" || name == "potion_both") heal(player, 0, kMana * level);
@@ -189,12 +192,16 @@ void use(OlderPlayer& player, const UseItem& request) {
   }
   if (name == "portal") player.world.teleport(player, kOlderStart);
   if (name == "box") {
+    if (bag::freeCells(player) < kGifts) {
+      tellOlder(player, "Hành trang không đủ chỗ!");
+      return bag::refuse(player);
+    }
     bag::give(player, "potion_both", {.count = 5});
     bag::give(player, "bluestone");
   }
   const bool lasts = name == "letter" || name == "key";
   if (lasts) return bag::refuse(player);
-  bag::remove(player, item->id, 1);
+  bag::remove(player, id, 1);
 }
 
 void split(OlderPlayer& player, const SplitItem& request) {

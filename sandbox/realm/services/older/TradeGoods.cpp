@@ -84,12 +84,6 @@ void offerMoney(OlderPlayer& player, const OfferMoney& request) {
   partner->send(TradeMoneyChanged{.value = offer.money});
 }
 
-size_t freeCells(const OlderPlayer& player) {
-  const PlaceInfo& info = *infoOf(Place::Bag);
-  const auto used = std::ranges::count(bag::of(player), static_cast<int>(Place::Bag), &OwnedItem::place);
-  return static_cast<size_t>(info.width * info.height - used);
-}
-
 void exchange(OlderPlayer& player, OlderPlayer& partner) {
   const std::vector<OwnedItem> given = offered(player), taken = offered(partner);
   const int paid = kOffer.of(player).money, received = kOffer.of(partner).money;
@@ -117,8 +111,8 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
     default: return;
   }
   if (own.confirmed && other.confirmed) {
-    const bool hasRoom =
-        freeCells(player) >= offered(*partner).size() && freeCells(*partner) >= offered(player).size();
+    const bool hasRoom = bag::freeCells(player) >= offered(*partner).size() &&
+                         bag::freeCells(*partner) >= offered(player).size();
     const bool canPay = own.money <= player.sheet.money && other.money <= partner->sheet.money;
     if (hasRoom && canPay) return exchange(player, *partner);
     own.confirmed = other.confirmed = false;

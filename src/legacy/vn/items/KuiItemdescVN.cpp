@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kKeysTag = 1001, kBoxTag = 1005;
-constexpr float kKeysGap = 4;
+constexpr float kKeysGap = 4, kKeysWidth = 58;
 
 // Rooms of the item list that items move to.
 constexpr int kBagRoom = 0, kStorageRoom = 1, kCompanionRoom = 5, kOfferRoom = 6, kGiftRoom = 10;
@@ -100,7 +100,9 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
 
 void KuiItemdescVN::setLayerPos(Vec2 at) {
   KuiItemdesc::setLayerPos(at);
-  if (m_keys) m_keys->setPosition({at.x + getLayerSize().width + kKeysGap, at.y + getLayerSize().height});
+  if (!m_keys) return;
+  const float right = at.x + getLayerSize().width + kKeysGap;
+  m_keys->setPosition({std::min(right, size().width - kKeysWidth), at.y + getLayerSize().height});
 }
 
 void KuiItemdescVN::press(ItemKey key) {
@@ -256,9 +258,8 @@ KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, i
   window.addChild(compared, 2, kComparedTag);
   // To the left of the first one, or where there is room.
   const float left = popup->getLayerPos().x - compared->getLayerSize().width - 8;
-  constexpr float kKeysWidth = 66;
-  const float right = popup->getLayerPos().x + popup->getLayerSize().width + kKeysWidth;
-  compared->setLayerPos({left >= 0 ? left : right, popup->getLayerPos().y + popup->getLayerSize().height -
-                                                       compared->getLayerSize().height});
+  const float right = popup->getLayerPos().x + popup->getLayerSize().width + kKeysWidth + 2 * kKeysGap;
+  const float below = popup->getLayerPos().y + popup->getLayerSize().height - compared->getLayerSize().height;
+  compared->setLayerPos({left >= 0 ? left : right, std::max(below, 0.f)});
   return popup;
 }

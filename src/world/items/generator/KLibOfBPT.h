@@ -73,6 +73,10 @@ class KLibOfBPT {
   int GetMARecordNumber() const { return magic.count(); }
   KBASICPROP_MINE* GetMine(int i) { return i == -1 ? mine.randomRecord() : mine.GetRecord(i); }
   int GetMineRecordNumber() const { return mine.count(); }
+  // The library holds no tables of these.
+  static KBASICPROP_EQUIPMENT_UNIQUE* FindEquipmentUnique(int, int, int) { return nullptr; }
+  static KBASICPROP_MEDMATERIAL* GetMedMaterial(int) { return nullptr; }
+  static KBASICPROP_MEDICINE* FindMedicine(int, int) { return nullptr; }
 
   // Attributes for a slot class (1: slots 0, 2, 4; 0: slots 1, 3, 5) of an item of that kind, series and
   // level (1 to 10). Null: there is no such list.

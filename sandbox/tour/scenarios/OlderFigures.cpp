@@ -78,6 +78,13 @@ void figures(Player& player) {
   player.checkSoon("another player", [] { return slotOf(kOther) > 0; });
   player.picture("players in town");
   windows(player);
+  player.tell(textf("older-stall %s potion_life 100", kOther));
+  player.checkSoon("a stall's sign, guilds and titles over heads", [] {
+    const KNpc& other = Npc[slotOf(kOther)];
+    return other.m_IsStall && !other.m_TongName.empty() && Npc[slotOf("BạchLiên")].m_TitleId > 0;
+  });
+  player.input.wait(0.3f);
+  player.picture("marks over heads");
   monsters(player);
   player.checkSoon("the town's people have left", [] { return !slotOf(kOther); });
 }

@@ -149,14 +149,17 @@ void KuiAutoPlay::setVisible(bool visible) {
 // ---- Pages
 
 void KuiAutoPlay::addTabs() {
-  const Size size = panel().size();
-  float x = kMargin + 60;
-  for (int i = 0; i < kPages; ++i, x += 96) {
+  float x = kMargin;
+  for (int i = 0; i < kPages; ++i) {
     Button* const tab = makeKey(kTabNames[i], [this, i] { touchPageBtnEvent(i); });
-    m_tabs[static_cast<size_t>(i)] = panel().add(tab, {x, 40}, 2);
+    const float width = tab->size().width;
+    m_tabs[static_cast<size_t>(i)] = panel().add(tab, {x + width / 2, 40}, 2);
+    x += width;
   }
-  panel().add(makeKey("Đóng lại", [this] { hide(); }), {size.width - 100, 40}, 2);
-  panel().add(makeKey("Mặc định", [this] { buttonSaveCallBackFunc(); }), {size.width - 200, 40}, 2);
+  Button* const close = makeKey("Đóng lại", [this] { hide(); });
+  const float width = close->size().width, right = panel().size().width - kMargin;
+  panel().add(close, {right - width / 2, 40}, 2);
+  panel().add(makeKey("Mặc định", [this] { buttonSaveCallBackFunc(); }), {right - width * 3 / 2 - 8, 40}, 2);
 }
 
 void KuiAutoPlay::touchPageBtnEvent(int page) {
@@ -304,6 +307,7 @@ void KuiAutoPlay::tapped(Auto check) {
       autoOptions->fightAroundHere();
       m_around->setText(autoOptions->text(Auto::QuanhDiemToaDoEdit));
       break;
+    case Auto::FightNpcCK: g_GameWorld->m_bFightNpc = on; break;
     case Auto::OverTargetCK: {
       constexpr int kSparesBosses = 28;
       request(Request::SetAutoPlay, kSparesBosses, on);
@@ -407,6 +411,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
 
 void KuiAutoPlay::hide() {
   autoOptions->save();
+  if (!AutoPlay::OpenAutoPlay()) g_GameWorld->m_bFightNpc = false;
   g_GameWorld->close(slot::kAutoPlay);
 }
 

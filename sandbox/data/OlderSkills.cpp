@@ -89,6 +89,23 @@ std::string skills(const std::filesystem::path& tables) {
   return sheet.text();
 }
 
+// The pictures of lasting states under the bars of life and mana.
+std::string states(const std::filesystem::path& tables) {
+  std::string rows;
+  int count = 0;
+  readTable(tables / "older_skills.txt", [&](Line& line) {
+    const std::string kind = line.text("kind");
+    if (kind == "self" || kind == "aura") {
+      const std::string row = "Buff_" + std::to_string(count++) + "_";
+      rows += row + "ID=" + line.text("id") + "\r\n" + row + "Name=" + line.text("name") + "\r\n" + row +
+              "Image=\\spr\\Ui\\skill\\state_" + line.text("icon") + ".spr\r\n" + row +
+              "Desc=" + line.text("description") + "\r\n";
+    }
+    line.rest();
+  });
+  return "[BuffList]\r\nBuffCount=" + std::to_string(count) + "\r\n" + rows;
+}
+
 std::string missiles(const std::filesystem::path& tables) {
   Sheet sheet;
   readTable(tables / "older_missiles.txt", [&](Line& line) {
@@ -144,6 +161,7 @@ std::string objects(const std::filesystem::path& tables) {
 
 void addOlderSkills(DataBundle& bundle, const std::filesystem::path& tables) {
   bundle.add("\\settings\\Skills.txt", skills(tables));
+  bundle.add("\\ui\\ui3\\UiStateSkillControl.ini", states(tables));
   bundle.add("\\settings\\Missles.txt", missiles(tables));
   bundle.add("\\settings\\obj\\ObjData.txt", objects(tables));
 }

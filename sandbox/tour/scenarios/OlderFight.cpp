@@ -10,6 +10,7 @@
 #include "world/objects/KObjSet.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
+#include "world/skills/KMissleSet.h"
 
 namespace tour {
 namespace {
@@ -19,12 +20,11 @@ constexpr int kFire = 11;
 
 KNpc& own() { return ::Player[1].npc(); }
 
-KNpc& spawn(Player& player, int dx, int dy) {
-  return Npc[NpcSet->SearchID(older::spawnBoar(player, dx, dy))];
-}
+KNpc& figure(uint32_t id) { return Npc[NpcSet->SearchID(id)]; }
 
-bool isDead(const KNpc& npc) { return npc.m_Index < 1 || npc.m_Doing == Doing::kDeath; }
-bool isHurt(const KNpc& npc) { return isDead(npc) || npc.m_CurrentLife < npc.m_CurrentLifeMax; }
+bool isHurt(uint32_t id) {
+  return !older::isAlive(id) || figure(id).m_CurrentLife < figure(id).m_CurrentLifeMax;
+}
 
 template <class Thing>
 void tapThing(Player& player, const Thing& thing, float above) {
@@ -35,17 +35,17 @@ void tapThing(Player& player, const Thing& thing, float above) {
 
 void attack(Player& player) {
   older::goToField(player);
-  KNpc& boar = spawn(player, 90, 20);
-  tapThing(player, boar, 20);
-  player.checkSoon("a tap chooses the boar", [&] { return own().m_TargetNpc == boar.m_Index; });
+  const uint32_t boar = older::spawnBoar(player, 90, 20);
+  tapThing(player, figure(boar), 20);
+  player.checkSoon("a tap chooses the boar", [&] { return own().m_TargetNpc == figure(boar).m_Index; });
   player.tap("attack");
   player.checkSoon("the boar is hurt", [&] { return isHurt(boar); });
   player.picture("attack");
   player.waitUntil("the boar dies", [&] {
-    if (isDead(boar)) return true;
+    if (!older::isAlive(boar)) return true;
     player.tap("attack");
     player.input.wait(0.3f);
-    return isDead(boar);
+    return !older::isAlive(boar);
   });
 }
 
@@ -75,12 +75,47 @@ void skills(Player& player) {
   player.tapAt({10, 300});  // closes the description
   player.tap("close");
 
-  KNpc& boar = spawn(player, 150, 40);
-  tapThing(player, boar, 20);
+  const uint32_t boar = older::spawnBoar(player, 150, 40);
+  tapThing(player, figure(boar), 20);
   player.tap(textf("skill-%d", kFire));
   player.checkSoon("fire hurts the boar", [&] { return isHurt(boar); });
   player.picture("fire");
-  player.tell(textf("older-wound %s %u 1000", kHero, boar.m_ID));
+  player.tell(textf("older-wound %s %u 1000", kHero, boar));
+}
+
+struct Shown {
+  int skill;
+  const char *name, *picture;
+};
+constexpr Shown kAttacks[] = {{12, "Hàn băng tiễn", "five pieces of ice"},
+                              {13, "Hỏa tường", "a wall of fire"},
+                              {15, "Lôi đình vạn quân", "lightning"}};
+constexpr Shown kShield{20, "Kim chung tráo", "a state with its time"};
+
+void putOnKey(Player& player, const Shown& shown) {
+  player.tap(shown.name);
+  player.tap("extra");
+  player.tapAt({10, 300});
+}
+
+void showSkills(Player& player) {
+  player.tap("vocong");
+  for (const Shown& shown : kAttacks) putOnKey(player, shown);
+  putOnKey(player, kShield);
+  player.tap("close");
+  for (const Shown& shown : kAttacks) {
+    tapThing(player, figure(older::spawnBoar(player, 170, 30)), 20);
+    player.checkSoon(shown.picture, [&] {
+      if (MissleSet->GetCount() == 0) player.tap(textf("skill-%d", shown.skill));
+      return MissleSet->GetCount() > 0;
+    });
+    player.picture(shown.picture);
+    player.waitUntil("it is over", [] { return MissleSet->GetCount() == 0; });
+  }
+  player.tap(textf("skill-%d", kShield.skill));
+  player.checkSoon(kShield.picture, [] { return own().IsNpcStateExist(kShield.skill); });
+  player.input.wait(1);
+  player.picture(kShield.picture);
 }
 
 void automatic(Player& player) {
@@ -90,9 +125,9 @@ void automatic(Player& player) {
   player.checkpoint("how it fights", "Thiết lập tự đánh");
   player.fill("RadiusEdit", "640");
   player.tap("Đóng lại");
-  KNpc& boar = spawn(player, -200, 60);
+  const uint32_t boar = older::spawnBoar(player, -200, 60);
   player.tap("autoplay");
-  player.checkSoon("it kills the boar by itself", [&] { return isDead(boar); });
+  player.checkSoon("it kills the boar by itself", [&] { return !older::isAlive(boar); });
   player.picture("it fights by itself");
   player.tap("autoplay");
 }
@@ -103,6 +138,7 @@ void fight(Player& player) {
   attack(player);
   collect(player);
   skills(player);
+  showSkills(player);
   automatic(player);
 }
 

@@ -47,9 +47,9 @@ int KNpcFindPath::CheckDistance(int x1, int y1, int x2, int y2, int distance) {
 int KNpcFindPath::GetDir(int x, int y, int, int destX, int destY, int step, int* outDir) {
   KNpc& npc = Npc[m_NpcIndex];
   KPlayer& player = Player[1];
-  const int dx = destX - (x >> 10), dy = destY - (y >> 10);
+  const int64_t dx = destX - int64_t{x >> 10}, dy = destY - int64_t{y >> 10};
   const bool automatic = isAutomatic(npc);
-  if (int64_t{dx} * dx + int64_t{dy} * dy < int64_t{step} * step) {
+  if (std::abs(dx) < step && std::abs(dy) < step && dx * dx + dy * dy < int64_t{step} * step) {
     if (automatic) player.m_nAutoMoveCount = 0;
     forget();
     return 0;

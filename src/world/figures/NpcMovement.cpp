@@ -182,8 +182,9 @@ void KNpc::ServeMove(int speed) {
   speed = std::min(speed, map::kCell - 1);
   int x = 0, y = 0;
   GetMpsPos(&x, &y);
-  const int result = m_PathFinder.GetDir(x * 1024 + m_OffX % 1024, y * 1024 + m_OffY % 1024, m_Dir, m_DesX,
-                                         m_DesY, speed, &m_Dir);
+  const auto exact = [](int64_t units, int part) { return static_cast<int>(units * 1024 + part % 1024); };
+  const int result =
+      m_PathFinder.GetDir(exact(x, m_OffX), exact(y, m_OffY), m_Dir, m_DesX, m_DesY, speed, &m_Dir);
   if (result == -1) return leaveRegion();
   if (result == 0) return DoStand();
   m_Dir = normalized(m_Dir);

@@ -239,8 +239,9 @@ void KPlayer::s2cGetCurAttribute(const AttributeChanged& changed) {
 }
 
 void KPlayer::s2cSetExp(int experience) {
-  if (experience > m_nExp) tellExperience(coreText("MSG_EXP", experience - m_nExp));
-  if (experience < m_nExp) tellPlayer(coreText("MSG_DEC_EXP", m_nExp - experience));
+  const int64_t gain = int64_t{experience} - m_nExp;
+  if (gain > 0) tellExperience(coreText("MSG_EXP", gain));
+  if (gain < 0) tellPlayer(coreText("MSG_DEC_EXP", -gain));
   m_nExp = experience;
 }
 

@@ -139,12 +139,18 @@ void KPlayer::s2cSyncRefItem(const QuickItemChanged& changed) {
 
 // ---- Money
 
+namespace {
+
+int amount(uint32_t sent) { return static_cast<int>(std::min<uint32_t>(sent, INT32_MAX)); }
+
+}  // namespace
+
 void KPlayer::s2cSyncMoney(const MoneyChanged& changed) {
   m_nPickCount = 0;
-  const auto money = static_cast<int>(changed.money), stored = static_cast<int>(changed.stored);
-  const int offered = changed.trade;
+  const int money = amount(changed.money), stored = amount(changed.stored);
+  const int offered = std::max(+changed.trade, 0);
   if (!CheckTrading()) {
-    const int gain = money - m_ItemList.GetEquipmentMoney();
+    const int64_t gain = int64_t{money} - m_ItemList.GetEquipmentMoney();
     if (gain > 0) tellPlayer(coreText("MSG_EARN_MONEY", gain));
     return m_ItemList.SetClient(money, stored, offered);
   }
@@ -156,8 +162,9 @@ void KPlayer::s2cSyncMoney(const MoneyChanged& changed) {
 }
 
 void KPlayer::s2cSyncXu(const XuChanged& changed) {
-  const auto xu = static_cast<int>(changed.xu);
-  if (xu > m_ItemList.GetEquipmentXu()) tellPlayer(coreText("MSG_EARN_XU", xu - m_ItemList.GetEquipmentXu()));
+  const int xu = amount(changed.xu);
+  const int64_t gain = int64_t{xu} - m_ItemList.GetEquipmentXu();
+  if (gain > 0) tellPlayer(coreText("MSG_EARN_XU", gain));
   m_ItemList.SetServer(xu);
 }
 

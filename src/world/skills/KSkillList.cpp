@@ -187,7 +187,7 @@ void KSkillList::SetSkillLevel(int id, int level) {
 
 int KSkillList::SetLevel(int i, int level) {
   if (!isIndex(i) || level > kMaxLevel) return 0;
-  IncreaseLevel(i, level - entry(i).nLevel, 0, 0);
+  IncreaseLevel(i, std::max(level, 0) - entry(i).nLevel, 0, 0);
   return 1;
 }
 

@@ -29,6 +29,7 @@ void meetInField(Player& player) {
 // The menu of the other player, whom the tap on his figure has chosen.
 void chooseOffer(Player& player, const char* offer) {
   player.tap("chosen player");
+  player.see("blacklist");  // the menu is open; keys beside it have the same names
   player.tap(offer);
 }
 

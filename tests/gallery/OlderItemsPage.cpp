@@ -123,40 +123,72 @@ void buildPlainBag(Node& area) {
   if (OlderCell* const cell = bag->grid().cellOf(first)) bag->onTouchItem(*cell);
 }
 
-// Popups of both editions beside cells at the screen's edges. The brown squares are the cells.
-void buildPopups(Node& area) {
+// The whole screen, for popups beside cells, which are brown.
+Node& openScreen(Node& area) {
   openOlderData();
   openShell();
   g_InitCore();
   area.add(LayerColor::create({110, 135, 80}, area.size()), {});
-  Node* const screen = area.add(make<Node>(), area.toOwn({0, 0}));
-  const auto show = [&](const ItemSource& source, Vec2 cell, int mode, bool plain,
-                        int container = Container::kBag) {
-    KUiItemdObject object;
-    object.kind = UiObject::kItem;
-    object.index = ItemSet->Create(source);
-    object.container = container;
-    object.rect = {cell.x, cell.y, 52, 52};
-    screen->add(LayerColor::create({90, 60, 30}, {52, 52}), cell);
-    screen->addChild(plain ? KuiItemdesc::create(object, {}, mode) : KuiItemdescVN::create(object, {}, mode));
-  };
-  show({.detail = 2,
-        .particular = 1,
-        .series = 3,
-        .level = 8,
-        .magic = {lineOf("lifemax_v", 8), lineOf("physicsres_p", 6), lineOf("adddefense_v", 7)},
-        .seed = 7,
-        .mode = 5},
-       {10, 8}, ItemView::Own, false);
-  show({.series = 4, .level = 10, .magic = {10, 5}, .seed = 5, .goldId = 1, .platina = 1}, {1010, 470},
-       ItemView::Own, false);
-  show({.detail = 11, .level = 1}, {1010, 8}, ItemView::Own, true);
-  show({.series = 2, .level = 10, .seed = 5, .goldId = 1, .mode = 1}, {10, 480}, ItemView::Own, true);
-  show({.detail = 10, .series = 1, .level = 4}, {}, ItemView::Linked, true);
-  show({.genre = 6}, {560, 8}, ItemView::Own, true);
+  return *area.add(make<Node>(), area.toOwn({0, 0}));
+}
+
+enum class Edition { Plain, Vietnamese };
+
+void showPopup(Node& screen, int slot, Vec2 cell, Edition edition, int mode = ItemView::Own) {
+  KUiItemdObject object;
+  object.kind = UiObject::kItem;
+  object.index = slot;
+  object.container = Container::kBag;
+  object.rect = {cell.x, cell.y, 52, 52};
+  screen.add(LayerColor::create({90, 60, 30}, {52, 52}), cell);
+  screen.addChild(edition == Edition::Plain ? KuiItemdesc::create(object, {}, mode)
+                                            : KuiItemdescVN::create(object, {}, mode));
+}
+
+int purpleArmor() {
+  return ItemSet->Create(
+      {.detail = 2,
+       .particular = 1,
+       .series = 3,
+       .level = 8,
+       .magic = {lineOf("lifemax_v", 8), lineOf("physicsres_p", 6), lineOf("adddefense_v", 7)},
+       .seed = 7,
+       .mode = 5});
+}
+
+// At the screen's edges.
+void buildPopups(Node& area) {
+  using enum Edition;
+  Node& screen = openScreen(area);
+  const auto make = [](const ItemSource& source) { return ItemSet->Create(source); };
+  showPopup(screen, purpleArmor(), {10, 8}, Vietnamese);
+  showPopup(screen, make({.series = 4, .level = 10, .magic = {10, 5}, .seed = 5, .goldId = 1, .platina = 1}),
+            {1010, 470}, Vietnamese);
+  showPopup(screen, make({.detail = 11, .level = 1}), {1010, 8}, Plain);
+  showPopup(screen, make({.series = 2, .level = 10, .seed = 5, .goldId = 1, .mode = 1}), {10, 480}, Plain);
+  showPopup(screen, make({.detail = 10, .series = 1, .level = 4}), {}, Plain, ItemView::Linked);
+  showPopup(screen, make({.genre = 6}), {560, 8}, Plain);
+}
+
+// With all that can be said of one item.
+void buildLongPopups(Node& area) {
+  Node& screen = openScreen(area);
+  const int slot = purpleArmor();
+  KItem& item = Item[slot];
+  for (int i = 0; i < 6; ++i) item.Intro += "Da trâu thuộc kỹ, bền mà nhẹ, mặc qua mấy mùa mưa nắng. ";
+  item.Bound = 2;
+  item.LockState = 1;
+  item.LockTime = 2099'12'31'20;
+  item.Restriction = 50;
+  item.RestrictionIsLevel = 1;
+  item.StallPrice = 12'345'678;
+  item.SetTime(2099, 12, 31, 20, 30);
+  showPopup(screen, slot, {520, 100}, Edition::Plain);
+  showPopup(screen, slot, {960, 100}, Edition::Vietnamese);
 }
 
 const gallery::Page kPages[] = {{"Older items, popups", buildPopups},
+                                {"Older items, long popups", buildLongPopups},
                                 {"Older items, equipment", buildEquipment},
                                 {"Older items, goods", buildGoods},
                                 {"Older items, plain bag", buildPlainBag}};

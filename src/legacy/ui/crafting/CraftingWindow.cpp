@@ -194,8 +194,10 @@ void CraftingWindow::addPage(CraftingPage page) {
 }
 
 void CraftingWindow::addModes() {
+  Node& page = *m_pages[CraftingPage::Compound];
+  // Beside the first slot, which the page's own place moves.
   Node* const modes = m_modes =
-      m_pages[CraftingPage::Compound]->add(make<Node>(), {20, panel().size().height - 66}, 2);
+      page.add(make<Node>(), Vec2{30, panel().size().height - 60} - page.position(), 2);
   float y = 0;
   for (const ModeInfo& info : kModes) {
     Button* const button = textButton(coreText(info.name));

@@ -193,11 +193,11 @@ def draw_state_sign(c, width, height, icon):
 
 @kind("aim-ring")
 def draw_aim_ring(c, width, height):
-    """The area of a skill on the ground; the program flattens it."""
-    x = width / 2
-    c.area(ellipse(x, x, x - 3), "#7FD0FF", 0.25)
-    c.line(ellipse(x, x, x - 5), "#DFF4FF", 8, 0.9)
-    c.line(ellipse(x, x, x * 0.7), "#DFF4FF", 3, 0.5)
+    """The area of a skill on the ground. The program makes it larger or smaller."""
+    x, y, line = width / 2, height / 2, max(2, width / 60)
+    c.area(ellipse(x, y, x - line, y - line), "#7FD0FF", 0.25)
+    c.line(ellipse(x, y, x - line, y - line), "#DFF4FF", line, 0.9)
+    c.line(ellipse(x, y, x * 0.7, y * 0.7), "#DFF4FF", line / 2, 0.5)
 
 
 @kind("aim-arrow")

@@ -124,7 +124,7 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
   std::vector<uint32_t> hit;
   if (const OlderFigure* const target = player.world.findFigure(targetId); target && isFoe(player, *target))
     hit.push_back(targetId);
-  if (skill.hitsAround)
+  if (skill.hitsAround || targetId == 0)  // 0: aimed at the ground
     for (const OlderNpc& npc : player.world.npcs)
       if (npc.id != targetId && isFoe(player, npc) && distance(npc.place, at) <= kBlast)
         hit.push_back(npc.id);

@@ -7,8 +7,8 @@
 #include "world/shell/Globals.h"
 
 void KgameWorld::mItemExCallback(Node*) {
+  if (isOpen(slot::kCompanionBag)) return;
   UiSoundPlay_Ui(2);
-  if (isOpen(slot::kCompanionBag)) return close(slot::kCompanionBag);
   open(slot::kCompanionBag, KuiItemEx::create());
 }
 void KgameWorld::UpdateItemEx(KUiObjAtRegion* object, int placed) {

@@ -147,8 +147,9 @@ void KuiTeam::boxChanged(bool checked) {
 // ---- The game layer's operations
 
 void KgameWorld::mTeamCallback(Node*) {
+  if (isOpen(slot::kTeam)) return;
   UiSoundPlay_Ui(kClick);
-  if (!isOpen(slot::kTeam)) open(slot::kTeam, KuiTeam::create());
+  open(slot::kTeam, KuiTeam::create());
 }
 
 void KgameWorld::UpdateDataTeam(KUiPlayerTeam* record) {

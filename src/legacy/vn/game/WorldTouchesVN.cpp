@@ -47,6 +47,7 @@ void WorldTouchesVN::chooseCharacter(int x, int y) {
     request(Request::ViewStall, 0, found.index);
   } else {
     g_pCoreShell->LockSomeoneAction(found.index);
+    if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(found.index, -1);
   }
 }
 

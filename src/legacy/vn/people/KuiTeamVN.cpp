@@ -33,6 +33,7 @@ class KuiTeamVN : public KuiTeam {
 }  // namespace
 
 void KgameWorldVN::mTeamCallback(Node*) {
+  if (isOpen(slot::kTeam)) return;
   UiSoundPlay_Ui(2);
-  if (!isOpen(slot::kTeam)) open(slot::kTeam, make<KuiTeamVN>());
+  open(slot::kTeam, make<KuiTeamVN>());
 }

@@ -1,7 +1,7 @@
 // Windows with items of the older client, in both editions, full and empty.
 #include "OlderData.h"
+#include "legacy/ui/trade/GiftWithBag.h"
 #include "legacy/ui/trade/KuiLockscree.h"
-#include "legacy/ui/trade/Kuigive.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "protocol/older/SendOlder.h"
 #include "protocol/older/Trades.h"

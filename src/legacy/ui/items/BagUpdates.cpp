@@ -1,8 +1,8 @@
 // The bag, which the trade and the own stall show too, follows the player's items.
 #include "legacy/ui/items/KuiItem.h"
+#include "legacy/ui/trade/GiftWithBag.h"
 #include "legacy/ui/trade/KuiPlayerTrade.h"
 #include "legacy/ui/trade/KuiSellItem.h"
-#include "legacy/ui/trade/Kuigive.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 
 void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {

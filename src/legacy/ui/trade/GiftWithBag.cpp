@@ -1,4 +1,4 @@
-#include "legacy/ui/trade/Kuigive.h"
+#include "legacy/ui/trade/GiftWithBag.h"
 
 #include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"

@@ -38,8 +38,9 @@ void fill(Place place) {
 using Open = void (*)(KgameWorld&);
 
 // The game layer with the bag and the storage full, or with nothing at all.
-void show(Node& area, KgameWorld* world, bool full, Open open) {
+void show(Node& area, KgameWorld* world, bool full, Open open, bool asLists = false) {
   openOlderData();
+  _ui_store_model = asLists;
   resetSingletons();
   nisgetinfo = true;
   static KCoreShell shell;
@@ -97,6 +98,10 @@ const Window kWindows[] = {
 
 struct Pages {
   Pages() {
+    gallery::Page("Older shops, storage, plain as lists", [](Node& area) {
+      show(
+          area, make<KgameWorld>(), true, [](KgameWorld& world) { world.openStorebox(); }, true);
+    });
     for (const Window& window : kWindows) {
       add("plain", window, true, [] { return make<KgameWorld>(); });
       if (window.plainOnly) continue;

@@ -17,6 +17,7 @@
 namespace {
 
 using namespace tour;
+using tour::Player;  // not the world's
 
 constexpr char kName[] = "PhongVân";
 
@@ -66,7 +67,7 @@ int main() {
   OlderApplication game(OlderApplication::Edition::Vietnamese);
   return runTour(game, "", [&](engine::Tour& input) {
     engine::sdl::Program::running()->setRendering(true);
-    Player player(input, {}, realmHome, std::chrono::steady_clock::now());
+    tour::Player player(input, {}, realmHome, std::chrono::steady_clock::now());
     try {
       older::enterWorld(player);
       player.input.wait(3);

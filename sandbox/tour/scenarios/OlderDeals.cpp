@@ -1,6 +1,7 @@
 // Two real clients of the older game trade with each other, and one buys at the other's stall. Goods and
 // money are counted on both sides, by the clients and by the realm.
-#include "legacy/game/KgameWorld.h"
+#include "legacy/vn/game/KgameWorldVN.h"
+#include "legacy/vn/items/KuiItemVN.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
@@ -202,6 +203,47 @@ void visitStall(Player& player) {
   player.check("the window of the empty stall closes", !g_GameWorld->isOpen(slot::kOthersStall));
 }
 
+// ---- Stalls on the web. No window has keys for them.
+
+constexpr int kStallId = 7;
+constexpr char kNoAnswer[] = "Không liên lạc được";
+
+void closeBox(Player& player, const char* text) {
+  player.tap(text);
+  player.waitUntilGone(text);
+}
+
+void listOnTheWeb(Player& player) {
+  player.tell("freeze on");
+  const Owned before = ownedHere();
+  auto& world = dynamic_cast<KgameWorldVN&>(*g_GameWorld);
+  const auto view = [&] { world.viewplayershopCallback(kStallId, kFirst, "Tạp hóa nhỏ"); };
+  player.tap("hanhtrang");
+  setPrice(player, kPotion, kPrice, "money");
+  player.tap("\\ui\\common\\btn_close_3.spr");
+  KuiItemVN::postplayershopCallback(kStallId);
+  player.checkpoint("an item is listed on the web", "Đã đăng bán");
+  closeBox(player, "Đã đăng bán");
+
+  for (const char* fault : {"garbage", "refuse", "cut"}) {
+    player.tell(std::string("get-item-player-shop ") + fault);
+    view();
+    player.see(kNoAnswer);
+    player.check(std::string("a clear text after the fault ") + fault, !world.isOpen(slot::kOthersStall));
+    closeBox(player, kNoAnswer);
+  }
+  player.tell("get-item-player-shop slow 3000");
+  view();
+  player.checkpoint("a late answer still shows the stall", kPotion.picture);
+  player.tap("\\ui\\item\\btn_close_big.spr");
+  player.tell("get-item-player-shop silent");
+  view();
+  player.checkpoint("no answer at all", kNoAnswer);
+  player.tell("behave");
+  checkOwned(player, "nothing is lost", kFirst, before);
+}
+
+const Scenario kWeb{636, "older-web-stalls", {older::inTown(listOnTheWeb)}};
 const Scenario kStalls{
     634, "older-stalls", {older::inTown(keepStall), older::inTown(visitStall, "king", 2, true)}};
 const Scenario kTrade{633, "older-trade", {older::inTown(first), older::inTown(second, "king", 2, true)}};

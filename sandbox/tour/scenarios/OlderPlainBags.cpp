@@ -93,7 +93,7 @@ void gift(Player& player) {
   player.tap("Btn_PutInto");
   player.waitFor("older-lock-item", 1);
   player.picture("plain gift");
-  player.tap(key("give_ok"));
+  player.tap("confirm");
   player.checkSoon("the medicine is given",
                    [&] { return player.tell("older-owned PhongVân potion_mana") == "0"; });
   player.check("and gone here", placeOf(isMana) == Place::None);

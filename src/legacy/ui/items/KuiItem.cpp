@@ -84,7 +84,7 @@ void KuiItem::addKeys() {
   addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {middle, 73}, [this] { zhengCallBackFunc(); });
   addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73}, [this] { kuaiCallBackFunc(); });
   if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr",
-                                          {middle - 60, 73}, [this] { zimudaiCallBackFunc(); })) {
+                                          {middle - 60, 73}, [this] { touchBtnEvent_zimudai(); })) {
     companion->setSize({56, 24});
     companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
   }
@@ -175,7 +175,7 @@ void KuiItem::kuaiCallBackFunc() {
   UiSoundPlay_Ui(3);
   moveChosen(kQuickRoom, m_toQuickItems);
 }
-void KuiItem::zimudaiCallBackFunc() { moveChosen(kCompanionRoom, m_toCompanion); }
+void KuiItem::touchBtnEvent_zimudai() { moveChosen(kCompanionRoom, m_toCompanion); }
 
 void KuiItem::zhengCallBackFunc() {
   if (m_style.items.list.width > 0) {  // a list only closes its gaps

@@ -24,7 +24,7 @@ class KuiItem : public OlderDialog {
   void UpdateItemOrDer(int item, int kind, bool covered);  // its lock has changed
   void zhengCallBackFunc();                                // arranges the bag
   void kuaiCallBackFunc();                                 // the chosen item goes to the quick items
-  void zimudaiCallBackFunc();                              // or into the companion's bag
+  void touchBtnEvent_zimudai();                            // or into the companion's bag
   void saveMoneyCallBackFunc();
   void update(float) override { showMoney(); }
   CellGrid& grid() const { return *m_grid; }

@@ -35,10 +35,10 @@ bool KuiItemKuo::init() {
         addButton(picture("box_" + std::to_string(number + 1)),
                   {middle + 40 * static_cast<float>(number - 1), panel().size().height - 50},
                   [this, number] { showBox(number); });
-  addButton(picture("companion_take"), {middle - 75, 45}, [this] { quCallBackFunc(); });
-  addButton(picture("companion_drop"), {middle - 25, 45}, [this] { qiCallBackFunc(); });
-  addButton(picture("companion_tidy"), {middle + 25, 45}, [this] { zenliCallBackFunc(); });
-  addButton(picture("box_close"), {middle + 75, 45}, [this] { buttonCallBackFunc(); });
+  addButton(picture("companion_take"), {middle - 69, 45}, [this] { quCallBackFunc(); });
+  addButton(picture("companion_drop"), {middle - 23, 45}, [this] { qiCallBackFunc(); });
+  addButton(picture("companion_tidy"), {middle + 23, 45}, [this] { zenliCallBackFunc(); });
+  addButton(picture("box_close"), {middle + 69, 45}, [this] { buttonCallBackFunc(); });
   showBox(0);
   return true;
 }

@@ -23,8 +23,13 @@ bool KuigetMoney::init(int direction) {
   m_amount->setMaxLength(kLongest);
   m_amount->setPlaceholder(coreText("InputMoney"), {.size = 14, .font = _language_FontPath});
   const float middle = panel().size().width / 2;
-  addButton("\\ui\\task\\btn_confirm_small.spr", {middle - 28, 14}, [this] { getmoneyCallBackFunc(); });
-  addButton("\\ui\\task\\btn_cancel_small.spr", {middle + 32, 14}, [this] { buttonCallBackFunc(); });
+  constexpr float kScale = 0.9f;
+  const auto add = [&](const char* sprite, float x, void (KuigetMoney::*pressed)()) {
+    if (Button* const key = addButton(sprite, {middle + x, 16}, [this, pressed] { (this->*pressed)(); }))
+      key->setScale(kScale);
+  };
+  add("\\ui\\task\\btn_confirm_small.spr", -30, &KuigetMoney::getmoneyCallBackFunc);
+  add("\\ui\\task\\btn_cancel_small.spr", 30, &KuigetMoney::cancel);
   return true;
 }
 

@@ -10,6 +10,7 @@ class KuigetMoney : public OlderDialog {
   void getmoneyCallBackFunc();
 
  private:
+  void cancel() { buttonCallBackFunc(); }
   int m_direction = 0;
   WeakPtr<EditBox> m_amount;
 };

@@ -66,7 +66,7 @@ void KuiSellItem::addKinds() {
   const auto add = [&](Node& parent, const char* text, Vec2 at, std::function<void()> pressed) {
     Button* const key = parent.add(Button::create(sprFrame(label, 0), sprFrame(label, 1)), at, 1);
     key->setSize(kKey);
-    key->setTitle(coreText(text), olderText(kWhite, 14));
+    key->setTitle(coreText(text), olderText(kWhite, 12));
     key->setName(text);
     key->whenClicked(std::move(pressed));
   };

@@ -7,6 +7,7 @@ void DescribedItemRecord::describe(const KItem& item) {
   const auto byte = [](int value) { return static_cast<uint8_t>(value); };
   OfferedItem record = fields;  // what isn't set here stays
   record.m_ID = static_cast<int32_t>(item.ServerId);
+  record.Genre = byte(item.Genre);
   record.Detail = item.DetailType;
   record.Particur = item.ParticularType;
   record.Series = byte(item.Series);
@@ -35,10 +36,9 @@ void DescribedItemRecord::describe(const KItem& item) {
   name = translate(item.Name.c_str());
 }
 
-void DescribedItemRecord::setPrice(int item, int kind, int x, int y, int price) {
+void DescribedItemRecord::setPrice(int item, int x, int y, int price) {
   fields.uPrice = price;
   fields.btnX = x;
   fields.btnY = y;
   fields.nIdx = item;
-  fields.Genre = static_cast<uint8_t>(kind);
 }

@@ -8,8 +8,8 @@
 class KItem;
 
 struct DescribedItemRecord {
-  void describe(const KItem&);  // all but place, price and kind
-  void setPrice(int item, int kind, int x, int y, int price);
+  void describe(const KItem&);  // all but place and price
+  void setPrice(int item, int x, int y, int price);
 
   OfferedItem fields{};
   std::string name;

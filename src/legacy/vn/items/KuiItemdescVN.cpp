@@ -188,8 +188,8 @@ void KuiItemdescVN::askPrice() {
                                if (answer) {
                                  itemAction::setPrice(m_object, static_cast<int>(answer->number()),
                                                       answer->inXu);
-                                 describedItem->setPrice(m_object.index, m_object.kind, m_object.x,
-                                                         m_object.y, static_cast<int>(answer->number()));
+                                 describedItem->setPrice(m_object.index, m_object.x, m_object.y,
+                                                         static_cast<int>(answer->number()));
                                  showPrices();
                                }
                                closePopLayer();

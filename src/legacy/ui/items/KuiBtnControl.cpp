@@ -80,11 +80,12 @@ std::vector<KuiBtnControl::Placed> KuiBtnControl::keysBeside(int openUiState) {
 }
 
 bool KuiBtnControl::init(Size size) {
-  if (!LayerColor::init(kField, size)) return false;
+  const std::vector<Placed> keys = keysBeside(nOpenUiState);
+  if (!LayerColor::init(keys.size() > 1 ? kField : Color4B{0, 0, 0, 0}, size)) return false;
   const std::string normal = sprFrame("\\spr\\ui3\\older\\item_button.spr", 0),
                     pressed = sprFrame("\\spr\\ui3\\older\\item_button.spr", 1);
   if (normal.empty()) return true;
-  for (const Placed& placed : keysBeside(nOpenUiState)) {
+  for (const Placed& placed : keys) {
     const float y = size.height - kRow * (static_cast<float>(placed.row) + 0.5f);
     Button* const button = add(Button::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});

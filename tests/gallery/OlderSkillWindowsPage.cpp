@@ -5,6 +5,7 @@
 #include "OlderData.h"
 #include "legacy/ui/autoplay/KuiAutoPlay.h"
 #include "legacy/ui/skills/KuiSkilldesc.h"
+#include "legacy/ui/skills/KuiSortSkill.h"
 #include "legacy/ui/skills/Kuiskill.h"
 #include "legacy/vn/skills/KuiSkilldescVN.h"
 #include "legacy/vn/skills/KuiskillVN.h"
@@ -39,6 +40,15 @@ void showSkills(Node& area) {
   area.add(Description::create(viewOfSkill(11, 5, false), {400, 300, 33, 33}), corner);
 }
 
+void showPickers(Node& area) {
+  prepare();
+  const Vec2 corner = area.toOwn({0, 0});
+  area.add(LayerColor::create({110, 135, 80}), corner);
+  area.add(KuiSortSkill::create(KuiSortSkill::Left), corner);
+  if (KuiSortSkill* const right = area.add(KuiSortSkill::create(KuiSortSkill::Right), corner + Vec2{160, 0}))
+    right->add(KuiSkilldesc::create(viewOfSkill(20, 5, true), {500, 100, 36, 36}), {});
+}
+
 template <int page>
 void showAutoPlay(Node& area) {
   prepare();
@@ -50,6 +60,7 @@ void showAutoPlay(Node& area) {
 
 const gallery::Page kPages[] = {{"Older skill window", showSkills<KuiskillVN, KuiSkilldescVN>},
                                 {"Older skill window, plain", showSkills<Kuiskill, KuiSkilldesc>},
+                                {"Older skill pickers", showPickers},
                                 {"Older automatic play 1", showAutoPlay<0>},
                                 {"Older automatic play 2", showAutoPlay<1>},
                                 {"Older automatic play 3", showAutoPlay<2>},

@@ -59,6 +59,16 @@ void collect(Player& player) {
   tapThing(player, Object_[slot], 4);
   player.checkSoon("the money is in the bag",
                    [money] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
+
+  const std::string owned = std::string("older-owned ") + kHero + " potion_life", before = player.tell(owned);
+  player.tell(textf("older-loot %s 0 potion_life", kHero));
+  player.input.wait(1);
+  player.picture("a potion on the ground");
+  player.checkSoon("the pick-up key takes it", [&] {
+    player.tap("nhatnhanh");
+    player.input.wait(0.3f);
+    return player.tell(owned) != before;
+  });
 }
 
 void skills(Player& player) {

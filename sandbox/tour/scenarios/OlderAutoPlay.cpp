@@ -14,6 +14,8 @@ namespace {
 
 constexpr char kHero[] = "PhongVân", kPotion[] = "Kim Sang dược";
 
+constexpr int kShield = 20;
+
 KNpc& own() { return ::Player[1].npc(); }
 
 bool isInField() { return SubWorld->m_SubWorldID == realm::kOlderField; }
@@ -37,6 +39,11 @@ void setUp(Player& player) {
   player.checkpoint("the potions to buy", kPotion);
   player.tap(kPotion);
   player.checkpoint("what it does about life and in town", "Thiết lập thổ địa phù");
+  player.tap("Chiến đấu");
+  player.tap("SelMagic0");
+  player.see(textf("choose skill %d", kShield));
+  player.picture("the states to keep up");
+  player.tap(textf("choose skill %d", kShield));
   player.tap("Nhặt đồ");
   player.checkpoint("what it picks up", "Thiết lập lọc đồ");
   player.tap("Khác");
@@ -60,6 +67,7 @@ void fight(Player& player) {
                             older::spawnBoar(player, 60, -170)};
   player.tap("autoplay");
   player.checkSoon("it is on", [] { return __open_autoact && AutoPlay::OpenAutoPlay(); });
+  player.checkSoon("it shields itself", [] { return own().IsNpcStateExist(kShield); });
   player.checkSoon("it finds a boar", [] { return own().m_TargetNpc > 0; });
   player.picture("it attacks by itself");
   player.checkSoon("it kills them all", [&] {

@@ -1,4 +1,6 @@
 // The names of things that lie on the ground.
+#include <cmath>
+
 #include "core/text/Translate.h"
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/game/KgameWorld.h"
@@ -7,6 +9,24 @@ namespace {
 
 constexpr int kLabelTag = 2;
 constexpr int kObjectSlots = 256;
+
+// Where nobody else's name stands: names of things that lie close together are stacked.
+float freeHeight(const Node& layer, const Node& node, const Label& label) {
+  constexpr float kAbove = 30, kLine = 15, kHighest = 120;
+  const auto isTaken = [&](float height) {
+    for (const Node* other : layer.children()) {
+      const Label* const name = other == &node ? nullptr : other->child<Label>(kLabelTag);
+      if (!name) continue;
+      const Vec2 apart = other->position() + name->position() - node.position() - Vec2{0, height};
+      if (std::abs(apart.y) < kLine && std::abs(apart.x) < (name->size().width + label.size().width) / 2)
+        return true;
+    }
+    return false;
+  };
+  float height = kAbove;
+  while (height < kHighest && isTaken(height)) height += kLine;
+  return height;
+}
 
 }  // namespace
 
@@ -19,7 +39,7 @@ void KgameWorld::DrawPrimitives_obj(int object, const KRUImage& image, Color3B c
   Label* label = node->child<Label>(kLabelTag);
   if (!label) {
     label = Label::create(translate(name), {.size = 14, .font = "fonts/font_14.fnt"});
-    label->setPosition({0, 30});
+    label->setPosition({0, freeHeight(*m_pObjectLayer, *node, *label)});
     node->addChild(label, 1, kLabelTag);
   }
   label->setColor(color);

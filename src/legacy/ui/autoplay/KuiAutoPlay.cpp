@@ -131,7 +131,7 @@ bool KuiAutoPlay::init() {
     panel().addChild(page, 1);
   }
   addOptions();
-  addSkillSlots(*m_pages[1], {panel().size().width / 2 + kMargin, 230});
+  addSkillSlots(*m_pages[1], {panel().size().width / 2 + kMargin, 240});
   addAttributeTable(*m_pages[2]);
   addTabs();
   refreshChecks();
@@ -335,7 +335,7 @@ void KuiAutoPlay::addSkillSlots(Node& page, Vec2 at) {
     slot->setName(textf("SelMagic%d", i));
     slot->setTitle("", olderText({0, 255, 0}, 12));
     slot->whenClicked([this, i] { chooseSkill(i); });
-    m_skills[static_cast<size_t>(i)] = page.add(slot, at + Vec2{50 + 130.f * static_cast<float>(i), -50}, 1);
+    m_skills[static_cast<size_t>(i)] = page.add(slot, at + Vec2{50 + 130.f * static_cast<float>(i), -90}, 1);
     showSkill(i);
   }
 }

@@ -26,9 +26,17 @@ void linkFirstItem() {
   throw std::runtime_error("the character has no item to link");
 }
 
-void waitForChannel(Player& player, const std::string& name) {
-  player.waitUntil("the channel is open: " + name,
-                   [&] { return g_GameWorld->m_chatBar->window()->GetChannelIndex(name) >= 0; });
+// Each change of team or guild closes all channels and opens them again. A line that arrives has come after
+// the changes.
+void waitForChannels(Player& player) {
+  player.waitUntil("the entry is over", [] { return g_GameWorld->m_nTongNameCountdown == 0; });
+  player.waitUntil("a line of the market is seen", [&] {
+    player.tell("older-speak TiểuMai World Hôm nay chợ đông quá");
+    return player.sees("chợ đông quá");
+  });
+  player.waitUntil("all channels are open", [] {
+    return g_GameWorld->m_chatBar->window()->GetChannelCount() == ChatChannels::kMostChannels;
+  });
 }
 
 // A guild and a team, so that each has its channel.
@@ -50,12 +58,12 @@ void gather(Player& player) {
   player.tap("invite");
   player.waitFor("older-team-answer", 1);
   player.tap("close");
-  waitForChannel(player, "CH_TEAM");
 }
 
 void speaks(Player& player) {
   gather(player);
   player.waitFor("older-say", 1);
+  waitForChannels(player);
   older::say(player, "Chào mọi người, đường này về đâu? (:05)");
   player.checkpoint("own line", "đường này về đâu");
   player.see("Về phía đông nhé");
@@ -104,9 +112,8 @@ void answers(Player& player) {
   player.checkpoint("invited to a team", "agree");
   player.tap("agree");
   player.checkSoon("in the team", [] { return ::Player[1].m_cTeam.m_nFlag != 0; });
-  waitForChannel(player, "CH_TEAM");
-  waitForChannel(player, "CH_CITY");
-  older::say(player, "Đệ đến rồi");
+  waitForChannels(player);
+  older::say(player, "&the gioi: Đệ đến rồi");
   player.see("đường này về đâu");
   older::say(player, "Về phía đông nhé");
   for (const char* const text : {"Xin chào thiên hạ", "Tối nay họp bang nhé", "Cả đội theo ta",
@@ -124,8 +131,9 @@ void answers(Player& player) {
   player.tap("mess");
   player.checkpoint("asked for friendship", "agree");
   player.tap("agree");
+  player.checkSoon("friends", [] { return friendStore->m_brothers.size() == 1; });
   player.tap("banghuu");
-  player.checkpoint("friends", kSpeaker);
+  player.checkpoint("the speaker in the list", kSpeaker);
 }
 
 const Scenario kChat{610, "older-chat", {older::inTown(speaks), older::inTown(answers, "king", 2, true)}};

@@ -337,8 +337,10 @@ void KNpc::OnHurt() {
     m_Height = m_HurtHeight * (m_FrameCount - m_CurFrame - 1) / m_FrameCount;
     int x = 0, y = 0;
     GetMpsPos(&x, &y);
-    const Step next = Step::at(x + m_CurFrame * (m_HurtDesX - x) / m_FrameCount,
-                               y + m_CurFrame * (m_HurtDesY - y) / m_FrameCount);
+    const auto onTheWay = [this](int64_t from, int64_t to) {
+      return static_cast<int>(from + m_CurFrame * (to - from) / m_FrameCount);
+    };
+    const Step next = Step::at(onTheWay(x, m_HurtDesX), onTheWay(y, m_HurtDesY));
     if (!occupy(next)) {
       leaveRegion();
       m_RegionId = 0;

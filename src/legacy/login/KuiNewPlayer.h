@@ -17,7 +17,7 @@ class KuiNewPlayer : public HandOverScene {
 
  protected:
   virtual std::string checkedName();  // "": it has been refused
-  std::string typedName() const;
+  virtual std::string typedName() const;
   void onBack(const char* key) override;
   void onSuccess() override;
   const char* refusalOf(const GameServerNotice&) const override;

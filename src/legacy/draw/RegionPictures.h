@@ -1,5 +1,5 @@
 #pragma once
-// The ground of each region as one picture, so that a frame draws nine quads instead of thousands of tiles.
+// The ground of each region as one picture; see KScenePlaceRegionC::PaintGroundDirect_full.
 // A picture that wasn't drawn for 5 seconds is let go.
 #include <functional>
 #include <map>

@@ -25,7 +25,7 @@ void move(Sprite& sprite, const PlacedFrame& placed) {
 
 }  // namespace
 
-void SceneryNodes::PaintBuildinObj(KScenePlaceRegionC& region) {
+void SceneryNodes::DrawPrimitives_BigMap(KScenePlaceRegionC& region) {
   Region& shown = m_regions[{region.place().column, region.place().row}];
   if (!shown.node) {
     shown.node = make<Node>();
@@ -50,7 +50,7 @@ void SceneryNodes::removeBuildings(map::Region region) {
   m_regions.erase(found);
 }
 
-void SceneryNodes::PaintAboveHeadObj(std::span<const KBuildinObj> pictures) {
+void SceneryNodes::DrawAboveHead(std::span<const KBuildinObj> pictures) {
   for (const KBuildinObj& picture : pictures) {
     const PlacedFrame placed = placeOf(picture);
     RefPtr<Sprite>& sprite = m_above[&picture];

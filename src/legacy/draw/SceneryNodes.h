@@ -11,9 +11,9 @@ class SceneryNodes {
  public:
   SceneryNodes(Node& buildings, Node& aboveHead) : m_buildings(buildings), m_aboveHead(aboveHead) {}
 
-  void PaintBuildinObj(KScenePlaceRegionC&);             // one that has entered the process area
-  void removeBuildings(map::Region);                     // before it leaves
-  void PaintAboveHeadObj(std::span<const KBuildinObj>);  // each call creates one node at most
+  void DrawPrimitives_BigMap(KScenePlaceRegionC&);   // one that has entered the process area
+  void removeBuildings(map::Region);                 // before it leaves
+  void DrawAboveHead(std::span<const KBuildinObj>);  // each call creates one node at most
 
  private:
   struct Region {

@@ -128,17 +128,8 @@ void KScenePlaceRegionC::prepareGround() {
   }
 }
 
-void KScenePlaceRegionC::PaintGround(const RECT& view, int map) {
-  const bool isInView = left() + map::kRegionWidth > view.left && left() < view.right &&
-                        top() + map::kRegionHeight > view.top && top() < view.bottom;
-  if (!isInView || (m_isPrepared && gameLayer().checkAndPaint_full(m_place, map))) return;
+void KScenePlaceRegionC::PaintGround(const RECT& view) {
   if (!m_isPrepared) prepareGround();
-  PaintGroundDirect(view);
-  gameLayer().Draw_Full_map(m_ground, m_place, map);  // for the next frames
-  gameLayer().Draw_Part_map(m_covers, m_place, map);
-}
-
-void KScenePlaceRegionC::PaintGroundDirect(const RECT& view) const {
   const auto isInView = [&view](const KRUImage& image) {
     return image.oPosition.x + kLargestTile > view.left && image.oPosition.x < view.right &&
            image.oPosition.y + 2 * kLargestTile > view.top && image.oPosition.y < view.bottom;
@@ -153,6 +144,13 @@ void KScenePlaceRegionC::PaintGroundDirect(const RECT& view) const {
   if (!m_covers.empty())
     gameLayer().getIniDataForGame(static_cast<int>(m_covers.size()), m_covers.data(), DrawKind::OffsetImages,
                                   false, 0, 0, 0);
+}
+
+void KScenePlaceRegionC::PaintGroundDirect_full(const RECT& view, int map) {
+  if (m_isPrepared && gameLayer().checkAndPaint_full(m_place, map)) return;
+  PaintGround(view);
+  gameLayer().Draw_Full_map(m_ground, m_place, map);  // for the next frames
+  gameLayer().Draw_Part_map(m_covers, m_place, map);
 }
 
 void KScenePlaceRegionC::PaintObstacle() const {

@@ -33,14 +33,16 @@ class KScenePlaceRegionC {
   uint32_t GetTrap(int x, int y) const;
   void SetHightLightSpecialObject(unsigned number, bool on);
 
-  void PaintGround(const RECT& view, int map);  // draws it, if it is in view
-  void PaintObstacle() const;                   // their outlines, to look for mistakes in a map
+  void PaintGround(const RECT& view);  // draws what is in view
+  // The same from a picture of the region that is drawn once. Measured without a graphics card, that is
+  // slower, so the scene doesn't use it.
+  void PaintGroundDirect_full(const RECT& view, int map);
+  void PaintObstacle() const;  // their outlines, to look for mistakes in a map
 
  private:
   void SetNestRegion(const KScenePlaceRegionC& other);
   void AddGrundCoverObj(const KSPRCoverGroundObj&);
   void prepareGround();
-  void PaintGroundDirect(const RECT& view) const;
   std::span<KIpotBuildinObj> objects(int first, int count);
 
   map::Region m_place;

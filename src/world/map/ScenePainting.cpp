@@ -168,7 +168,7 @@ void KScenePlaceC::Place::Preprocess() {
 void KScenePlaceC::Place::paint(const RECT& view) {
   const map::Region focus = regions.focus();
   if (background.PaintBackGround(focus)) background.PaintBackGroundCloud(focus);
-  regions.eachPainted([&](KScenePlaceRegionC& region) { region.PaintGround(view, id); });
+  regions.eachPainted([&view](KScenePlaceRegionC& region) { region.PaintGround(view); });
 
   // What is painted may leave the scene, so the order is noted before.
   m_order.clear();

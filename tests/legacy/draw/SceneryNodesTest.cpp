@@ -25,7 +25,7 @@ TEST(SceneryNodesTest, CreatesNodesOnceAndMovesThem) {
   float before = 0;
   for (const int view : {0, 50}) {
     SubWorld->m_nLookX = view;
-    nodes.PaintBuildinObj(region);
+    nodes.DrawPrimitives_BigMap(region);
     ASSERT_EQ(buildings->children().size(), 1u);
     ASSERT_EQ(buildings->children()[0]->children().size(), 1u);
     const float x = buildings->children()[0]->children()[0]->position().x;
@@ -33,11 +33,22 @@ TEST(SceneryNodesTest, CreatesNodesOnceAndMovesThem) {
     before = x;
   }
   for (const size_t expected : {1u, 2u, 2u}) {
-    nodes.PaintAboveHeadObj(region.GetAboveHeadLayer());
+    nodes.DrawAboveHead(region.GetAboveHeadLayer());
     EXPECT_EQ(aboveHead->children().size(), expected);
   }
   nodes.removeBuildings({0, 0});
   EXPECT_TRUE(buildings->children().empty());
+}
+
+TEST(RegionPicturesTest, TheGroundIsDrawnOnce) {
+  OlderSampleGame game;
+  auto data = std::make_unique<RegionData>();
+  data->tiles = {{.image = SharedText("\\spr\\ui3\\UiMinMap\\UiMinMap.spr")}};
+  KScenePlaceRegionC region({3, 4}, std::move(data));
+  EXPECT_FALSE(g_GameWorld->checkAndPaint_full({3, 4}, 1));
+  region.PaintGroundDirect_full({0, 0, 4000, 8000}, 1);
+  EXPECT_TRUE(g_GameWorld->checkAndPaint_full({3, 4}, 1));
+  EXPECT_FALSE(g_GameWorld->checkAndPaint_full({3, 4}, 2)) << "another map";
 }
 
 }  // namespace

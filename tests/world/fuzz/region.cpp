@@ -18,6 +18,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   for (KIpotBuildinObj& building : region.branches()) tree.AddBranch(&building);
   for (KIpotBuildinObj& building : region.lines()) tree.AddLeafLine(&building);
   for (KIpotBuildinObj& building : region.points()) tree.AddLeafPoint(&building);
-  region.PaintGround({0, 0, 2000, 4000}, 1);
+  region.PaintGround({0, 0, 2000, 4000});
   return 0;
 }

@@ -44,6 +44,19 @@ void found(Player& player) {
   player.picture("writing the announcement");
   player.tap("confirm");
   player.checkpoint("the announcement", "20 giờ");
+
+  player.tap("onoff");
+  player.checkpoint("who is online", "Online/Offline");
+  player.tap("search");
+  player.tap("choice 2");
+  player.picture("the members' order");
+  player.tap("confirm");
+  player.checkpoint("members by level", "80 Cấp");
+
+  player.tap("guilds");
+  player.tap("Thanh Long");
+  player.checkpoint("another guild", "LýMinh");
+  player.tap("close list");
   player.tap("close");
 }
 

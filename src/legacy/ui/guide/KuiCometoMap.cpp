@@ -54,6 +54,8 @@ bool KuiCometoMap::init(std::span<const Page> pages) {
   if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr",
                                       {size.width - 66, size.height - 34}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
+  if (!sprFrame("\\spr\\Ui3\\activityguide\\gameicon.spr", 0).empty())
+    panel().add(Sprite::create("ui/logo.png"), {(x + size.width - 110) / 2, size.height - 34}, 1);
   const auto first = std::ranges::find(pages, true, &Page::hasButton);
   if (first != pages.end()) showPage(static_cast<size_t>(first - pages.begin()));
   return true;

@@ -171,6 +171,8 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
 void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTongMemberItem> members,
                                      int search) {
   enum Page { kMembers = 0, kManagers = 1, kLeaders = 2 };
+  // The leaders begin a list by rank. What follows them is late if another list has come in between.
+  if (search == kByRank && search != m_search && list.kind != kLeaders) return;
   if (search != m_search) {
     m_search = search;
     m_title->setText(listTitle(search));
@@ -182,6 +184,7 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     m_selected = -1;
     m_list->clearRows();
     if (search != kByRank) m_page = 1;
+    LoadTongFunc();
   }
   if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
     guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);

@@ -11,7 +11,7 @@
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kOther[] = "LãngTử";
+constexpr char kHero[] = "PhongVân", kOther[] = "LãngTử", kSeller[] = "HắcPhong";
 
 int slotOf(const char* name) { return NpcSet->SearchName(name, -1); }
 int slotOf(uint32_t id) { return NpcSet->SearchID(id); }
@@ -55,6 +55,19 @@ void monsters(Player& player) {
   player.checkSoon("the boar is gone", [&] { return !slotOf(boar); });
 }
 
+void marks(Player& player) {
+  int x = 0, y = 0;
+  ::Player[1].npc().GetMpsPos(&x, &y);
+  player.tell(textf("older-place %s %d %d %d", kSeller, realm::kOlderTown, x - 130, y + 150));
+  player.tell(textf("older-stall %s potion_life 100", kSeller));
+  player.checkSoon("a stall's sign, guild and title over a head", [] {
+    const KNpc& seller = Npc[slotOf(kSeller)];
+    return seller.m_IsStall && !seller.m_TongName.empty() && seller.m_TitleId > 0;
+  });
+  player.input.wait(1);
+  player.picture("marks over heads");
+}
+
 void windows(Player& player) {
   player.tap("ui_vn/toolbar/nhanvat.png");
   player.checkpoint("the own character", "add strength");
@@ -78,13 +91,7 @@ void figures(Player& player) {
   player.checkSoon("another player", [] { return slotOf(kOther) > 0; });
   player.picture("players in town");
   windows(player);
-  player.tell(textf("older-stall %s potion_life 100", kOther));
-  player.checkSoon("a stall's sign, guilds and titles over heads", [] {
-    const KNpc& other = Npc[slotOf(kOther)];
-    return other.m_IsStall && !other.m_TongName.empty() && Npc[slotOf("BạchLiên")].m_TitleId > 0;
-  });
-  player.input.wait(0.3f);
-  player.picture("marks over heads");
+  marks(player);
   monsters(player);
   player.checkSoon("the town's people have left", [] { return !slotOf(kOther); });
 }

@@ -73,7 +73,10 @@ void Plates::drawPlayer(Plate& plate, const KNpc& npc, int height) {
     erase(plate, kTitle);
   }
   drawSigns(plate, npc, height, top);
-  drawStall(plate, npc, top + 30);
+  int stall = top + 30;
+  if (npc.m_IsStall && options->nIsShowTitle && !titleOf(npc, showsRank()).empty())
+    stall = std::max(stall, height + titleAbove(hasGuild(npc)) + 23);
+  drawStall(plate, npc, stall);
   placeFightingSign(plate, npc, top);
   placePlayerLife(plate, npc, height);
   drawBubble(plate, npc, top + 55);

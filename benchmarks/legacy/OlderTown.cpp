@@ -18,6 +18,7 @@ using bench::Gl;
 
 constexpr int kRounds = 5, kWarmUpFrames = 240;
 constexpr uint32_t kFirstId = 1000;
+constexpr int kX = 54080, kY = 105500;             // where the player stands
 constexpr int kPerRow = 20, kGap = 50, kRows = 5;  // map units; larger crowds share the same places
 constexpr int kFramesPerWalk = 60, kWay = 110;     // longer than one can walk in that time
 
@@ -27,7 +28,7 @@ class OlderTown {
  public:
   OlderTown(int figures, Gl gl)
       : m_gl(gl), m_figures(figures), m_game(SampleDataApp::kDefaultScreen, gl == Gl::With) {
-    m_game.enter({.peaceful = true});
+    m_game.enter({.x = kX, .y = kY, .peaceful = true});
     for (int figure = 0; figure < figures; ++figure) add(figure);
     for (int i = 0; i < kWarmUpFrames; ++i) frame();
   }
@@ -66,8 +67,8 @@ class OlderTown {
 
  private:
   static uint32_t idOf(int figure) { return kFirstId + static_cast<uint32_t>(figure); }
-  static int homeX(int figure) { return OlderEntry::kX + (figure % kPerRow - kPerRow / 2) * kGap; }
-  static int homeY(int figure) { return OlderEntry::kY + (figure / kPerRow % kRows - kRows / 2) * 4 * kGap; }
+  static int homeX(int figure) { return kX + (figure % kPerRow - kPerRow / 2) * kGap; }
+  static int homeY(int figure) { return kY + (figure / kPerRow % kRows - kRows / 2) * 4 * kGap; }
   template <class Record>
   void feed(const Record& record, std::string_view rest = {}) {  // without the frame of the game's own `feed`
     const std::string bytes = olderBytes(record, rest);

@@ -1,5 +1,7 @@
 // A guild of the older game, by its master and by a member who is invited, promoted, expelled and taken back;
 // and the guide with its rankings.
+#include <fstream>
+
 #include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/player/KPlayer.h"
@@ -124,6 +126,10 @@ void join(Player& player) {
 }
 
 void lookUp(Player& player) {
+  std::ifstream saved(player.realmHome / "older-accounts.xml");
+  const std::string accounts{std::istreambuf_iterator<char>(saved), {}};
+  player.check("the realm has saved the guilds", accounts.find("\"guilds\"") != accounts.npos);
+  player.check("the guild is still there", guild().GetTongName() == "Hắc Phong Trại");
   g_GameWorld->huodongCallback(nullptr);
   player.checkpoint("rankings", "Cấp độ");
 }

@@ -11,7 +11,10 @@ class KuiEffect : public LayerColor {
   bool init(Size, Color4B, int quality);
 
   void upItemColor(int quality);  // 0 or less: no frame; 1 purple, 2 gold, 3 platinum, 4 green
-  void setDialogColor(Color4B color) { setFill(color); }
+  void setDialogColor(Color4B color) {
+    setColor(color.rgb());
+    setOpacity(color.a);
+  }
   int quality() const { return m_quality; }
   void draw(engine::Painter&, const engine::Transform&) override;
 

@@ -1,24 +1,17 @@
 // A skill of the older game that is aimed by hand, with the small stick under its key.
-#include "legacy/game/KgameWorld.h"
-#include "sandbox/realm/older/OlderPlaces.h"
-#include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
-#include "world/map/KSubWorld.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kKey[] = "skill-11";
+constexpr char kKey[] = "skill-11";
 
 void aim(Player& player) {
   player.tell("freeze on");
-  const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
-  player.tell(textf("older-place %s %d %d %d", kHero, realm::kOlderField, place.x, place.y));
-  player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
-
+  older::goToField(player);
   player.tap("vocong");
   player.tap("Liệt hỏa chưởng");
   player.tap("Chạm và nhả");
@@ -27,9 +20,7 @@ void aim(Player& player) {
   player.tapAt({10, 300});  // closes the description
   player.tap("close");
 
-  const auto id = static_cast<uint32_t>(
-      std::stoul(player.tell(textf("older-spawn %s %d 250 0", kHero, realm::olderTemplate::kBoar))));
-  player.waitUntil("the boar appears", [id] { return NpcSet->SearchID(id) > 0; });
+  const uint32_t id = older::spawnBoar(player, 250, 0);
   const KNpc& boar = Npc[NpcSet->SearchID(id)];
   const engine::Vec2 key = player.placeOf(kKey);
   player.input.press(key);

@@ -2,6 +2,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerMenuState.h"
@@ -119,14 +120,25 @@ void useHud(Player& player) {
   useKeys(player);
   walk(player);
   changeOptions(player);
+  player.tap("giaotiep");
+  player.checkSoon("turns to the nearest townsperson", [] { return own().npc().m_TargetNpc > 0; });
 }
 
 void reconnect(Player& player) {
+  player.tell("freeze on");
+  older::goToField(player);
+  const uint32_t id = older::spawnBoar(player, 60, 10);
+  player.waitUntil("he fights", [&] {
+    player.tap("attack");
+    player.input.wait(0.5f);
+    const KNpc& boar = Npc[NpcSet->SearchID(id)];
+    return boar.m_CurrentLife < boar.m_CurrentLifeMax;
+  });
   player.tell("drop");
   player.waitUntil("the connection is lost", [] { return !m_bIsPlayerInGame || !g_ScenePlace->isPaint(); });
   player.picture("connecting again");
   player.waitUntil("in the game again", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
-  player.picture("in the game again");
+  player.checkpoint("in the game again by himself", "FPS");
   player.tap("caidat");
   player.tap("Đăng xuất");
   player.see(older::kStart);

@@ -121,7 +121,7 @@ void useHud(Player& player) {
   walk(player);
   changeOptions(player);
   player.tap("giaotiep");
-  player.checkSoon("turns to the nearest townsperson", [] { return own().npc().m_TargetNpc > 0; });
+  player.checkpoint("speaks to the nearest townsperson", "Có việc gì không?");
 }
 
 void reconnect(Player& player) {

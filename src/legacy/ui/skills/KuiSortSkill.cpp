@@ -43,7 +43,6 @@ bool KuiSortSkill::init(Side side) {
                   (static_cast<float>(i / kColumns) + 0.5f) * kSize};
     Button* const item = panel().add(Button::create(shown[i].second), at, 1);
     item->setSize({kSize, kSize});
-    item->setSize({kSize - 2, kSize - 2});
     item->setName("skill " + std::to_string(shown[i].first.id));
     item->whenClicked([this, item, skill = shown[i].first] { skillCallback(*item, skill); });
   }

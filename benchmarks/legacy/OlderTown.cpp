@@ -46,7 +46,7 @@ class OlderTown {
     constexpr int kCells = 30, kKinds = 11;  // of equipment; the others are medicine and goods
     for (int i = 0; i < kCells; ++i) {
       const int slot =
-          ItemSet->Create(i < 2 * kKinds ? ItemSource{.detail = i % kKinds, .series = 1, .level = 1 + i}
+          ItemSet->Create(i < 2 * kKinds ? ItemSource{.detail = i % kKinds, .series = 1, .level = 1 + i % 10}
                                          : ItemSource{.genre = 1, .level = 1 + i % 5, .stack = 9});
       Item[slot].ServerId = static_cast<uint32_t>(slot);
       Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), i % 5, i / 5, 0, 0, 1, 1);

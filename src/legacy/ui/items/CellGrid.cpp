@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/engine.h"
 #include "world/items/KItem.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
@@ -10,6 +11,7 @@ namespace {
 
 constexpr float kTapReach = 4;  // a touch that moves less is a tap
 constexpr int kGhostZ = 500;
+constexpr Color4B kListGround{26, 20, 17, 255};
 
 }  // namespace
 
@@ -174,6 +176,10 @@ bool CellList::init(CellGrid::Look look, Size size) {
 CellGrid* ItemArea::addTo(Node& panel) const {
   if (list.width <= 0)
     return panel.add(CellGrid::create(look), {corner.x, panel.size().height - corner.y}, 1);
+  const float right = list.x + list.width, top = list.y + list.height;
+  panel
+      .add(make<Shapes>(), {})  // hides the painted squares, which are smaller
+      ->polygon({{list.x, list.y}, {right, list.y}, {right, top}, {list.x, top}}, kListGround);
   CellList* const scrolling =
       panel.add(CellList::create(look, {list.width, list.height}), {list.x, list.y}, 1);
   scrolling->setAnchor({0, 0});

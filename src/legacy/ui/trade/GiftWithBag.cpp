@@ -34,11 +34,12 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   m_money = addAmount(top - 206);
   m_xu = addAmount(top - 226);
 
-  const auto add = [this](const std::string& normal, const std::string& pressed, float x,
-                          void (Kuigive::*act)()) {
-    panel()
-        .add(Button::create(normal, pressed), {x, (panel().size().height - 250) / 2 - 16}, 1)
-        ->whenClicked([this, act] { (this->*act)(); });
+  const float bottom = (size.height - bag.height) / 2;
+  const auto add = [this, bottom](const std::string& normal, const std::string& pressed, float x,
+                                  void (Kuigive::*act)()) {
+    panel().add(Button::create(normal, pressed), {x, bottom + 20}, 1)->whenClicked([this, act] {
+      (this->*act)();
+    });
   };
   const std::string tidy = "\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr";
   add("ui/btn/fz01.png", "ui/btn/fz02.png", left + 10, &Kuigive::btnCallBackFunc_fangzhi);

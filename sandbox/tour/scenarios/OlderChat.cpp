@@ -104,6 +104,8 @@ void speaks(Player& player) {
   player.checkSoon("a friend", [] { return friendStore->m_brothers.size() == 1; });
   player.tap("banghuu");
   player.checkpoint("the friend in the list", kListener);
+  older::say(player, "#gm? reload");
+  player.checkpoint("a command for game masters", "quản trị viên");
 }
 
 void answers(Player& player) {

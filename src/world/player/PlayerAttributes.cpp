@@ -208,11 +208,12 @@ void KPlayer::s2cGetCurAttribute(const AttributeChanged& changed) {
   enum Kind { Strength, Dexterity, Vitality, Energy };
   KNpc& own = npc();
   m_nAttributePoint = changed.pointsLeft;
-  const int value = changed.value;
+  const auto bounded = [](int sent) { return std::clamp(sent, 0, int{UINT16_MAX}); };  // as at the entry
+  const int value = bounded(changed.value);
   switch (changed.kind) {
     case Strength:
       m_nStrength = value;
-      m_nCurStrength = changed.currentStrength;
+      m_nCurStrength = bounded(changed.currentStrength);
       break;
     case Dexterity:
       m_nDexterity = value;

@@ -72,6 +72,7 @@ Node* makeStartOptions(std::function<void(Node*)> closed) {
 
 bool KuiOptions::init(bool full) {
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;
+  options->read();  // they may have been reset meanwhile
   addLevels();
   addSwitches();
   addMemoryBox();

@@ -54,6 +54,7 @@ void receive(const std::string& bytes) {
 }
 
 // The player stands in the town, as after a login.
+template <class World>
 void showGame(Node& area) {
   openOlderData();
   nisgetinfo = true;
@@ -63,13 +64,14 @@ void showGame(Node& area) {
   redirectOlder([](std::string_view) { return true; });
   g_InitCore();
   const Vec2 corner = area.toOwn({0, 0});
-  area.add(make<KgameWorldVN>(), corner);
+  area.add(make<World>(), corner);
   for (const std::string& bytes : OlderEntry{.x = kStartX, .y = kStartY}.messages()) receive(bytes);
 }
 
 // Everything that can stand over a head.
+template <class World>
 void showPlates(Node& area) {
-  showGame(area);
+  showGame<World>(area);
   struct Shown {
     int x, y;
     const char* name;
@@ -131,8 +133,9 @@ void showPlates(Node& area) {
   }
 }
 
-const gallery::Page kPages[] = {{"Older game", showGame},
-                                {"Older marks over heads", showPlates},
+const gallery::Page kPages[] = {{"Older game", showGame<KgameWorldVN>},
+                                {"Older marks over heads", showPlates<KgameWorldVN>},
+                                {"Older marks over heads, plain", showPlates<KgameWorld>},
                                 {"Older HUD", showHud<KgameWorldVN>},
                                 {"Older HUD, plain", showHud<KgameWorld>}};
 

@@ -16,7 +16,6 @@ class PlatesVN : public Plates {
   const Signs& signs() const override;
   bool showsRank() const override { return false; }
   void placeFightingSign(Plate&, const KNpc&, int height) override;
-  int titleAbove(bool hasGuild) const override { return hasGuild ? 32 : 16; }
   float depth(Layer) const override;
 
  private:

@@ -36,6 +36,17 @@ void people(Player& player) {
   player.tap(kPartner);
   player.tap("\\ui\\common\\btn_del_1.spr");
   player.checkSoon("the friend is removed", [] { return friendStore->m_brothers.empty(); });
+
+  player.tap("\\ui\\common\\btn_close_2.spr");
+  player.tap("chosen player");
+  player.tap("blacklist");
+  player.tap("banghuu");
+  player.tap("\\ui\\friend\\btn_soden.spr");
+  player.checkSoon("somebody is blocked", [] { return friendStore->m_blackList.size() == 1; });
+  player.tap(kPartner);
+  player.checkpoint("a blocked player", kPartner);
+  player.tap("\\ui\\common\\btn_del_1.spr");
+  player.checkSoon("nobody is blocked", [] { return friendStore->m_blackList.empty(); });
 }
 
 const Scenario kPeople{611, "older-people", {older::inTown(people)}};

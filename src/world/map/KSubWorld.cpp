@@ -192,7 +192,11 @@ void KSubWorld::NewMap2Mps(int slot, int cellX, int cellY, int offsetX, int offs
 
 void KSubWorld::Mps2Map(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const {
   cellX = cellY = offsetX = offsetY = 0;
-  slot = x < 0 || y < 0 ? -1 : FindRegion(map::regionIdAt(x, y));
+  constexpr int kMostRegions =
+      0x8000;  // in a row or column; farther places would have the ids of nearer ones
+  const bool isOutside =
+      x < 0 || y < 0 || x >= kMostRegions * map::kRegionWidth || y >= kMostRegions * map::kRegionHeight;
+  slot = isOutside ? -1 : FindRegion(map::regionIdAt(x, y));
   if (slot < 0) return;
   x -= region(slot).m_nRegionX;
   y -= region(slot).m_nRegionY;

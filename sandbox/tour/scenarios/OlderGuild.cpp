@@ -2,6 +2,7 @@
 // and the guide with its rankings.
 #include <fstream>
 
+#include "engine/widget/Finder.h"
 #include "legacy/game/KgameWorld.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/player/KPlayer.h"
@@ -72,6 +73,10 @@ void promote(Player& player) {
 
   player.tap(kMember);
   player.tap("giverole");
+  player.waitUntil("the rights are known", [] {
+    const auto* const key = dynamic_cast<engine::Widget*>(engine::findOnScreen("Guild_Diary"));
+    return key && key->isEnabled();
+  });
   player.tap("Guild_Diary");
   player.tap("Guild_Switch_Side");
   player.waitFor("older-guild-rights", 2);

@@ -262,6 +262,7 @@ bool KuiTongPowerVN::init(const KTongMemberItem& member) {
     CheckBox* const box =
         panel().add(CheckBox::create(sprFrame(picture, 2), sprFrame(picture, 1)), one.at, 6);
     box->setName(one.key);
+    box->setEnabled(false);  // until the server has told the rights
     box->whenChanged([this, right = one.right](bool on) { valueChanged(right, on); });
     m_switches[one.right] = box;
     m_thumbs[one.right] = box->add(Sprite::create(sprFrame(picture, 3)), {}, 1);
@@ -292,6 +293,7 @@ void KuiTongPowerVN::UpdateMemberPower(const GuildWindow::Rights& rights) {
   m_rights = {};
   for (size_t right = 0; right < m_switches.size(); ++right) {
     m_rights[right] = rights[right];
+    m_switches[right]->setEnabled(true);
     m_switches[right]->setChecked(rights[right] != 0);
     showThumb(right);
   }

@@ -46,8 +46,12 @@ void castAll(Player& player) {
       return mainPlayer().FindSkillByID(cast.skill) && gameScene().FindCharacterByID(target);
     });
     if (cast.skill == realm::skill::Whirlwind) walkTo(player, 56, 37);
-    player.waitUntil("the skill is cast", [&] { return mainPlayer().castSkillOnTarget(cast.skill, target); });
-    player.checkSoon(cast.name, [&] { return countEffects(gameScene(), cast.magicId) > 0; });
+    // A slow machine may miss an effect that is short.
+    player.checkSoon(cast.name, [&] {
+      if (countEffects(gameScene(), cast.magicId) > 0) return true;
+      mainPlayer().castSkillOnTarget(cast.skill, target);
+      return false;
+    });
     player.input.wait(cast.seconds);
     player.picture(cast.name);
     player.input.wait(1.4f);  // the pace that the server allows

@@ -13,7 +13,6 @@ struct LoginScenes : testing::Test, OlderClient {
   LoginScenes() {
     server.reads = server.writes = Peer::kRc5;
     server.rc5Key = settings().connectionKey;
-    nAcclient = &connection;
     EXPECT_TRUE(connection.FsGameServerConnectTo("127.0.0.1", server.port()));
     server.accept();
     m_bIsClientConnecting = 1;
@@ -21,7 +20,7 @@ struct LoginScenes : testing::Test, OlderClient {
     m_nNumRole = 0;
   }
   ~LoginScenes() override {
-    nAcclient = nullptr;
+    nAcclient = previous;
     m_bIsClientConnecting = 0;
     m_nNumRole = 0;
   }
@@ -29,6 +28,7 @@ struct LoginScenes : testing::Test, OlderClient {
 
   Peer server;
   CGameClient connection{2, 2, 262144, 8192, 0};
+  CGameClient* const previous = std::exchange(nAcclient, &connection);  // an earlier test's
 };
 
 struct Naming : KuiNewPlayerVN {

@@ -35,6 +35,7 @@ void walk(Player& player) {
   player.checkSoon("stands behind the inn", [] { return isAt(kBehindInn); });
   player.picture("behind the inn");
 
+  player.waitUntil("the way has ended", [] { return !g_fp->isFollowing(); });  // else the map refuses
   g_GameWorld->openMaxMap();
   const OlderMapPlace market = OlderMapPlace::of(kMarket);
   player.fill("place", textf("%d/%d", market.x / 256, market.y / 512));

@@ -2,9 +2,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/guide/KuiCometoMap.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
-#include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
@@ -54,16 +52,7 @@ void foundGuild(Player& player) {
 }
 
 void play(Player& player) {
-  player.tap(older::kStart);
-  player.tap("Miền Bắc");
-  player.tap("Trúc Xanh");
-  player.see(older::kLogIn);
-  older::fillForm(player, "veteran", "demo");
-  player.tap(older::kLogIn);
-  player.see("PhongVân");
-  player.tap(older::kConfirm);
-  player.waitUntil("the world is shown",
-                   [] { return m_bIsPlayerInGame && g_GameWorld && g_ScenePlace->isPaint(); });
+  older::enterWorld(player);
   readGuide(player);
   readMaps(player);
   foundGuild(player);

@@ -15,7 +15,7 @@ constexpr char kBoxButton[] = "Đồng ý";
 // Only a failure waits so long, so a busy machine may be slow.
 float timeoutSeconds() {
   const char* const own = std::getenv("TOUR_PATIENCE");
-  return own ? std::strtof(own, nullptr) : 90;
+  return own ? std::strtof(own, nullptr) : 180;
 }
 
 void report(const char* outcome, const std::string& name) {

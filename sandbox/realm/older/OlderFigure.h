@@ -83,7 +83,7 @@ struct OlderLook {
 class OlderPlayer : public OlderFigure {
  public:
   OlderPlayer(OlderWorld&, uint32_t id, Account&, Character&);
-  ~OlderPlayer() { store(); }
+  ~OlderPlayer() override { store(); }
   void store() const;  // copies level, place and life into the character
 
   template <class Record>

@@ -42,7 +42,7 @@ class KInventory {
  private:
   bool inside(int x, int y, int width, int height) const;
   bool holdsOnly(int item, int x, int y, int width, int height) const;
-  int at(int x, int y) const { return m_cells[static_cast<size_t>(x + y * m_nWidth)]; }
+  int at(int x, int y) const { return m_cells[x + y * m_nWidth]; }
   template <class Visit>
   void eachItem(Visit visit) const;
 

@@ -68,8 +68,8 @@ class CSortTable {  // the order in which the parts are drawn
     bool frameKeyed = true;
   };
   void parse(const std::string& text, int line);
-  int& at(int line, int place) { return m_Lines[static_cast<size_t>(line * (m_PartsPerLine + 1) + place)]; }
-  const int* lineAt(int line) const { return &m_Lines[static_cast<size_t>(line * (m_PartsPerLine + 1))]; }
+  int& at(int line, int place) { return m_Lines[line * (m_PartsPerLine + 1) + place]; }
+  const int* lineAt(int line) const { return &m_Lines[line * (m_PartsPerLine + 1)]; }
 
   std::array<Action, kMaxNpcActions> m_Actions{};
   std::vector<int> m_Lines;  // a frame number, then the parts

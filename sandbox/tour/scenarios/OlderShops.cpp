@@ -31,7 +31,7 @@ void shop(Player& player) {
   player.tap("Mua bán");
   player.checkpoint("shop", "goods_0");
   const int before = moneyOnServer(player);
-  player.tap("goods_8");  // a straw hat
+  player.tap("goods_9");  // a straw hat
   player.checkpoint("goods", "buy");
   player.tap("buy");
   player.checkpoint("how many", "confirm");

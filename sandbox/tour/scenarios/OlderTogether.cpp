@@ -53,6 +53,9 @@ void leads(Player& player) {
 
   older::tapFigure(player, kFriend);
   chooseOffer(player, "todoi");  // founds the team and invites
+  player.waitFor("older-team-answer", 1);
+  player.check("a refusal leaves the leader alone", g_Team[0].m_nMemNum == 0);
+  chooseOffer(player, "todoi");
   player.checkSoon("the other joins the team", [] { return g_Team[0].m_nMemNum == 1; });
   player.picture("team of two");
 
@@ -77,7 +80,8 @@ void leads(Player& player) {
 
 void follows(Player& player) {
   meetInField(player);
-  answer(player, "invited to a team", kLeader, "agree");
+  answer(player, "invited to a team", kLeader, "refuse");
+  answer(player, "invited again", kLeader, "agree");
   player.checkSoon("is a member", [] { return own().m_cTeam.m_nFlag && !own().m_cTeam.isCaptain(); });
 
   player.tap("giaodich");

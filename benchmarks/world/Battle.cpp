@@ -64,7 +64,7 @@ class Battle {
 };
 
 const bench::Row row{"older game: a tick of 400 fighters and 500 missiles, to the frame that draws them",
-                     0.05, [] {
+                     0.2, [] {
                        Battle battle;
                        const double ratio = bench::ratio(
                            [&] {

@@ -63,8 +63,8 @@ class Battle {
   size_t m_ticks = 0;
 };
 
-const bench::Row row{"older game: a tick of 400 fighters and 500 missiles, to the frame that draws them",
-                     0.2, [] {
+const bench::Row row{"older game: a tick of 400 fighters and 500 missiles, to the frame that draws them", 0.2,
+                     [] {
                        Battle battle;
                        const double ratio = bench::ratio(
                            [&] {

@@ -92,5 +92,5 @@ struct EraseFriendRequest {
 };
 #pragma pack(pop)
 static_assert(sizeof(FriendApplies) == 69 && sizeof(FriendAdded) == 73 && sizeof(FriendRefused) == 67 &&
-              sizeof(FriendOnline) == 9 && sizeof(FriendMessage) == 5 && sizeof(FriendNamed) == 65 && sizeof(AskFriends) == 7 &&
-              sizeof(FriendRequest) == 70 && sizeof(EraseFriendRequest) == 69);
+              sizeof(FriendOnline) == 9 && sizeof(FriendMessage) == 5 && sizeof(FriendNamed) == 65 &&
+              sizeof(AskFriends) == 7 && sizeof(FriendRequest) == 70 && sizeof(EraseFriendRequest) == 69);

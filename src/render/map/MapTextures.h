@@ -18,7 +18,8 @@ class MapTextures {
   // Lists the map's images, at most `limit` of them, for `warmUp`.
   void preloadMapTextures(const MapFile&, const GraphicPacks&, size_t limit);
   bool preloaded() const { return _texturesPreloaded; }
-  // Loads listed images: in play for about one millisecond in every 100, behind a loading screen in each frame.
+  // Loads listed images: in play for about one millisecond in every 100, behind a loading screen in each
+  // frame.
   void warmUp(bool isHidden);
   size_t warmTotal() const { return _warmTotal; }
   size_t warmQueued() const { return _warmQueue.size(); }

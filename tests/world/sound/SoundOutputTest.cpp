@@ -18,7 +18,9 @@ std::atomic<int> loudest;
 
 void hear(void*, uint8_t* bytes, int length) {
   const auto* const samples = reinterpret_cast<const int16_t*>(bytes);
-  for (int i = 0; i < length / 2; ++i) loudest = std::max(loudest.load(), std::abs(int{samples[i]}));
+  int peak = 0;
+  for (int i = 0; i < length / 2; ++i) peak = std::max(peak, std::abs(int{samples[i]}));
+  if (peak > loudest) loudest = peak;  // silence never writes over the reset
 }
 
 // The real mixer, with SDL's device that plays to nobody.

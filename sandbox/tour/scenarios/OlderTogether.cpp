@@ -9,6 +9,7 @@
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerMenuState.h"
 #include "world/player/KPlayerTeam.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
@@ -137,6 +138,12 @@ void changesServer(Player& player) {
   player.checkSoon("stands on the other server's map",
                    [] { return SubWorld->m_SubWorldID == realm::kOlderField && g_ScenePlace->isPaint(); });
   player.checkpoint("another server", "Đông Giao");
+  player.tell(textf("older-switch %s %d %d %d", kLeader, place.map, place.x, place.y));
+  player.waitFor("older-entered", 3);
+  player.checkSoon("comes back to the same map", [] {
+    return m_bIsPlayerInGame && SubWorld->m_SubWorldID == realm::kOlderField && g_ScenePlace->isPaint();
+  });
+  player.picture("the same map on another server");
   older::say(player, "Qua máy chủ khác rồi");
   player.see("PhongVân: Qua máy chủ khác rồi");
   player.check("the chat works there", true);

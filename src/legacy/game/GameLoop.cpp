@@ -9,6 +9,7 @@
 #include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
+#include "world/map/KSubWorld.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -90,6 +91,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   g_pClient->setBufferEmpty();
   m_bIsPlayerInGame = 0;
   nPlaceId = nNativePlaceId = -1;
+  SubWorld->Close();  // the other server may send the same map again
   g_ScenePlace->ClosePlace();
   m_ticket = order.ticket;
   m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);

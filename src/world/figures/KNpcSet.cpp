@@ -208,6 +208,8 @@ void KNpcSet::InsertNpcToRegion(int region) {
 void KNpcSet::Remove(int slot, int) {
   if (!Npc->isSlot(slot) || !m_UseIdx.IsLinked(slot)) return;
   KNpc& npc = Npc[slot];
+  // The next character in this slot is somebody else.
+  if (Player[1].hasNpc() && Player[1].npc().m_TargetNpc == slot) Player[1].npc().m_TargetNpc = 0;
   npc.ClearNpcState();
   npc.m_SkillList.m_Skills = {};
   npc.Remove();

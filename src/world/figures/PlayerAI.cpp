@@ -170,7 +170,7 @@ void KNpcAI::FollowPeople(int target) {
   KNpc& other = Npc[target];
   KPlayer& player = Player[1];
   const bool automatic = own::fightsAutomatically(npc);
-  if (own::isGone(other) || own::isGone(npc)) {
+  if (own::isGone(other) || own::isGone(npc) || other.m_RegionIdx < 0) {
     player.m_AutoTargetLife = npc.m_TargetNpc = 0;
     return;
   }

@@ -8,6 +8,7 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/map/RegionData.h"
+#include "world/map/RegionFormat.h"
 #include "world/objects/KObj.h"
 #include "world/objects/KObjSet.h"
 #include "world/player/KPlayer.h"
@@ -89,7 +90,21 @@ void KRegion::Close() {
 int KRegion::LoadObjectC(int, int column, int row, const char* folder) {
   if (!folder || !*folder) return 0;
   NpcSet->InsertNpcToRegion(m_nIndex);
-  ObjSet->ClientLoadRegionObj(folder, column, row);
+  KPakFile file;
+  if (!file.Open(regionFile(folder, {column, row}).c_str())) return 1;
+  uint32_t count = 0;
+  StoredPart part{};
+  constexpr uint32_t kObjects = RegionParts::Objects;
+  if (file.Read(&count, sizeof count) != sizeof count || count <= kObjects ||
+      count > file.Size() / sizeof part)
+    return 1;
+  file.Seek(kObjects * sizeof part, SEEK_CUR);
+  const uint32_t data = sizeof count + count * sizeof part;
+  if (file.Read(&part, sizeof part) != sizeof part || part.offset > file.Size() - data ||
+      part.length > file.Size() - data - part.offset)
+    return 1;
+  file.Seek(static_cast<int>(data + part.offset), SEEK_SET);
+  LoadClientObj(&file, part.length);
   return 1;
 }
 

@@ -118,6 +118,7 @@ void KScenePlaceRegionC::prepareGround() {
   for (const KSPRCoverGroundObj& cover : m_data->covers) {
     KRUImagePart part;
     part.szImage = cover.image;
+    part.bRenderFlag = KRUImage::kWithoutOffset;
     part.nFrame = cover.frame;
     part.nLeft = std::max(0, left() - cover.x);
     part.nTop = std::max(0, (top() - cover.y) / 2);

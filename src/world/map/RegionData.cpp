@@ -35,6 +35,7 @@ KBuildinObj buildingOf(const StoredBuilding& stored) {
   building.height = stored.height;
   building.image = untilZero(stored.image);
   building.frame = stored.frame;
+  building.frameCount = stored.frameCount;
   building.interval = stored.interval;
   building.nodeOrder = stored.nodeOrder;
   building.base = stored.base;

@@ -49,6 +49,7 @@ void SceneBackground::add(Clouds& clouds, const KIniFile& settings, const char* 
   clouds.area = areaOf(settings, section);
   while (clouds.images.size() < kMostClouds) {
     KRUImage& cloud = clouds.images.emplace_back();
+    cloud.bRenderFlag = KRUImage::kCentered;
     cloud.szImage = picture(settings, section, ("Image" + std::to_string(clouds.images.size() - 1)).c_str());
     cloud.oPosition = {randomUpTo(visibleSize.width), randomUpTo(visibleSize.height), 0};
   }

@@ -69,6 +69,7 @@ void drawStill(const KBuildinObj& building, int from, int to) {
   image.nLeft = from;
   image.nVisibleWidth = to - from;
   image.nVisibleHeight = building.height;
+  image.bRenderFlag = KRUImage::kWithoutOffset;
   gameLayer().getIniDataForGame(1, &image, DrawKind::ClippedImages, false, 0, building.isHighlighted ? 1 : 0,
                                 0);
 }
@@ -172,30 +173,33 @@ void KScenePlaceC::Place::paint(const RECT& view) {
 
   // What is painted may leave the scene, so the order is noted before.
   m_order.clear();
-  tree.EnumerateObjects([this, &view](const KIpotRuntimeObj& object, bool isBranch) {
+  tree.EnumerateObjects([this](const KIpotRuntimeObj& object, bool isBranch) {
     if (object.kind == KIpotRuntimeObj::Kind::Building) {
       m_order.push_back({static_cast<const KIpotBuildinObj*>(&object), isBranch, 0, 0, {}, 0});
       return;
     }
     const auto& leaf = static_cast<const KIpotLeaf&>(object);
-    const POINT& at = leaf.point;
-    if (at.x >= view.left && at.x < view.right && at.y >= view.top && at.y < view.bottom)
-      m_order.push_back({nullptr, false, leaf.descriptor, leaf.id, at, leaf.layers});
+    m_order.push_back({nullptr, false, leaf.descriptor, leaf.id, leaf.point, leaf.layers});
   });
   const auto paintMoving = [](const Painted& painted, int layer) {
     if (painted.layers & layer)
       CoreDrawGameObj(painted.descriptor, painted.id, static_cast<int>(painted.at.x),
                       static_cast<int>(painted.at.y), layer);
   };
+  const auto isInView = [&view](const POINT& at) {
+    return at.x >= view.left && at.x < view.right && at.y >= view.top && at.y < view.bottom;
+  };
   const bool hidesBuildings = options->nIsHideTreeAndBuilding;
   for (const Painted& painted : m_order) paintMoving(painted, SceneLayer::kGround);
   for (const Painted& painted : m_order) {
-    if (!painted.building)
-      paintMoving(painted, SceneLayer::kObjects);
-    else if (painted.isBranch)
+    if (!painted.building) {
+      // The other layers are also told of those outside: they take their names off the screen.
+      if (isInView(painted.at)) paintMoving(painted, SceneLayer::kObjects);
+    } else if (painted.isBranch) {
       PaintABranchObject(*painted.building, view);
-    else if (!hidesBuildings)
+    } else if (!hidesBuildings) {
       PaintABuildinObject(*painted.building->building, view);
+    }
   }
   if (!hidesBuildings)
     for (KBuildinObj* const building : aboveHead) PaintABuildinObject(*building, view);

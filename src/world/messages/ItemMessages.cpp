@@ -9,6 +9,7 @@
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/items/MagicDesc.h"
+#include "world/items/Rolls.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
@@ -98,12 +99,6 @@ void s2cSyncItem(const ItemReceived& received) {
 
 // ---- It changes
 
-int drawBetween(int low, int high) {
-  if (low < 0 && high < 0) return -drawBetween(-low, -high);
-  const int64_t range = int64_t{high} - low + 1;
-  return range > 0 ? low + static_cast<int>(g_Random(static_cast<uint32_t>(range))) : 0;
-}
-
 void applyFused(const ItemChanged& changed, KItem& item) {
   KTabFile table;
   table.Load("\\update10\\settings\\item\\004\\GoldMagic.txt");
@@ -120,7 +115,7 @@ void applyFused(const ItemChanged& changed, KItem& item) {
     };
     attributes[i].Type = cell(5);
     for (int value = 0; value < 3; ++value)
-      attributes[i].Value[static_cast<size_t>(value)] = drawBetween(cell(6 + 2 * value), cell(7 + 2 * value));
+      attributes[i].Value[static_cast<size_t>(value)] = rolled(cell(6 + 2 * value), cell(7 + 2 * value));
   }
   item.SetAttrib_RON(attributes.data());
 }

@@ -6,9 +6,11 @@
 
 #include "core/packs/KPakFile.h"
 #include "core/settings/KIniFile.h"
+#include "world/figures/KNpc.h"
 #include "world/map/KRegion.h"
 #include "world/map/KSubWorld.h"
 #include "world/objects/KObj.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
@@ -228,6 +230,7 @@ bool KObjSet::ClientLoadRegionObj(const char* folder, int column, int row) {
 
 void KObjSet::Remove(int slot) {
   if (!m_UseIdx.IsLinked(slot)) return;
+  if (Player[1].hasNpc() && Player[1].npc().m_TargetObj == slot) Player[1].npc().m_TargetObj = 0;
   Object_[slot].Release();
   m_UseIdx.Remove(slot);
   m_FreeIdx.Insert(slot);

@@ -91,6 +91,8 @@ void KThiefSkill::DrawSkillIcon(int x, int y, int, int, int) {
 
 int KThiefSkill::DoSkill(KNpc* npc, int param1, int param2) {
   if (!npc || param1 != -1 || param2 < 1) return 0;
+  npc->m_SkillParam1 = param1;
+  npc->m_SkillParam2 = param2;
   npc->m_FrameCount = npc->m_CastFrames;
   if (!Movie.empty()) npc->SetSpecialSpr(Movie.c_str());
   npc->m_Action = Motion::kStand;

@@ -57,7 +57,7 @@ int KMissle::Activate() {
     int tx = 0, ty = 0;
     GetMpsPos(&x, &y);
     target.GetMpsPos(&tx, &ty);
-    if (target.m_SubWorldIdx != launcher.m_SubWorldIdx || isGone(target) ||
+    if (target.m_SubWorldIdx != launcher.m_SubWorldIdx || isGone(target) || target.m_RegionIdx < 0 ||
         (!m_FollowKind && KSubWorld::GetDistance(x, y, tx, ty) >= kLosesTarget))
       m_FollowTarget = 0;
   }

@@ -88,4 +88,13 @@ TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
   __open_autoact = false;
 }
 
+TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
+  player.m_TargetNpc = 2;
+  monster.m_RegionIdx = -1;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+  EXPECT_TRUE(sent.empty());
+}
+
 }  // namespace

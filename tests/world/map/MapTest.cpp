@@ -107,6 +107,11 @@ TEST(RegionDataTest, TakesOnlyWhatFits) {
   ASSERT_EQ(region.covers.size(), 1u);
   EXPECT_EQ(region.covers[0].width, 30);
 
+  LoadAboveGroundObjects(region,
+                         stored(StoredBuildings{.count = 1}) + stored(StoredBuilding{.frameCount = 5}));
+  ASSERT_EQ(region.buildings.size(), 1u);
+  EXPECT_EQ(region.buildings[0].frameCount, 5);
+
   RegionData cut;
   LoadGroundLayer(cut, stored(StoredGround{9, 9, 5}) + tiles);
   EXPECT_EQ(cut.covers.size(), 0u);

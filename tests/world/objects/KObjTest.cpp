@@ -2,6 +2,7 @@
 
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
+#include "world/map/SampleRegions.h"
 #include "world/objects/KObjSet.h"
 
 namespace {
@@ -69,6 +70,17 @@ TEST_F(KObjTest, AutomaticPlayTriesAgainLater) {
   EXPECT_TRUE(object.isGivenUpBy(7));
   tick();
   EXPECT_FALSE(object.isGivenUpBy(7));
+}
+
+TEST_F(KObjTest, ARegionBringsItsOwnThings) {
+  constexpr int32_t kBody = 3;
+  const std::string things = stored(std::array<uint32_t, 3>{1}) +
+                             stored(std::array<int32_t, 6>{kBody, 0, SmallMap::kX, SmallMap::kY});
+  folder.write("maps/small/v_003/003_Region_C.dat", regionFileOf({"", "", "", things, "", ""}));
+  SubWorld->region(Player[1].npc().m_RegionIdx).LoadObjectC(0, 3, 3, "\\maps\\small");
+  const int slot = ObjSet->GetNextIdx(0);
+  ASSERT_GT(slot, 0);
+  EXPECT_EQ(Object_[slot].m_Kind, ObjKind::kBody);
 }
 
 TEST_F(KObjTest, ABodyVanishesWithItsLife) {

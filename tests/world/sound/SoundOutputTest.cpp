@@ -14,9 +14,10 @@
 
 namespace {
 
-std::atomic<int> loudest;
+std::atomic<int> loudest, buffers;
 
 void hear(void*, uint8_t* bytes, int length) {
+  ++buffers;
   const auto* const samples = reinterpret_cast<const int16_t*>(bytes);
   int peak = 0;
   for (int i = 0; i < length / 2; ++i) peak = std::max(peak, std::abs(int{samples[i]}));
@@ -45,6 +46,9 @@ struct SoundOutputTest : WorldTest {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
       test.frame();
     }
+    // A sound ends while its last samples are still on their way to `hear`.
+    for (const int last = buffers + 2; buffers < last;)
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   int play(float volume) {
     options->_soundVolume = volume;

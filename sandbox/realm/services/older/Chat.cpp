@@ -1,6 +1,7 @@
 // The older chat. Channels come into being when a client asks for them by name.
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/ItemViews.h"
+#include "protocol/older/Login.h"
 #include "protocol/older/Requests.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -67,7 +68,7 @@ void say(OlderPlayer& player, const SayInChannel& said, const Message& message) 
 
 void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& message) {
   const std::string text = lineOf(message, sizeof said, said.size);
-  OlderPlayer* const other = player.world.findPlayer(toUtf8(said.receiver.text()));
+  OlderPlayer* const other = player.world.findPlayer(toUtf8(std::string(rawText(said.receiver.bytes))));
   if (!other) return;
   PrivateLine line{.link = said.link, .size = said.size};
   line.sender.set(player.name);

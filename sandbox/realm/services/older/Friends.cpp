@@ -1,5 +1,6 @@
 // Friends, enemies and blocked players of the older game.
 #include "protocol/older/Friends.h"
+#include "protocol/older/Login.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderText.h"
 
@@ -64,7 +65,7 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
     case FriendAction::kErase: {
       const auto wish = readRecord<EraseFriendRequest>(message);
       if (!wish) return;
-      const std::string gone = toUtf8(wish->name.text());
+      const std::string gone = toUtf8(std::string(rawText(wish->name.bytes)));
       Relations& all = kRelations.of(player);
       for (auto* const list : {&all.friends, &all.enemies, &all.blocked}) list->erase(gone);
       return player.send(FriendMessage{.action = FriendAction::kErase}, gone + '\0');

@@ -3,6 +3,7 @@
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "protocol/older/GuildRequests.h"
+#include "protocol/older/Login.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
@@ -232,7 +233,7 @@ GuildPerson personOf(const OlderPlayer& player) {
 
 void found(OlderPlayer& player, const FoundGuild& request) {
   constexpr uint8_t kNoMoney = 8, kIsMember = 11, kNameTaken = 4;
-  const std::string name = convertText(request.name.text(), "TCVN", "utf-8");
+  const std::string name = convertText(std::string(rawText(request.name.bytes)), "TCVN", "utf-8");
   const auto refuse = [&player](uint8_t error) { player.send(GuildNotFounded{.error = error}); };
   if (guildOf(player)) return refuse(kIsMember);
   if (name.empty() ||

@@ -227,7 +227,7 @@ void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& t
                     .speaker = -1,
                     .link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0)),
                     .size = static_cast<uint8_t>(text.size())};
-  said.receiver.set(translateUTF8ToTCVN3(name.c_str()));
+  said.receiver.set(convertText(name, "utf-8", "TCVN"));
   m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),
                             true, 0, true);
   sendOlder(said, text);

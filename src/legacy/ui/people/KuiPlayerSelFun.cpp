@@ -4,6 +4,7 @@
 #include "legacy/ui/kit/Markup.h"
 #include "world/figures/KNpc.h"
 #include "world/player/RoleRecords.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 #include "world/shell/PlayerTexts.h"
@@ -34,7 +35,8 @@ void joinGuildOf(int index) {
 
 void whisper(int index) {
   const std::string name = translate(Npc[index].m_Name.c_str());
-  if (name.empty() || !g_GameWorld) return;
+  if (name.empty()) return ccMessageBox_new(coreText("SelFun_Chat_Error_Name").c_str(), "", false, 1);
+  if (!g_GameWorld) return;
   g_GameWorld->setchatCurChannel("CH_JABBER");
   g_GameWorld->setchatInputText("/" + name + ": ");
 }
@@ -76,8 +78,8 @@ class KuiPlayerSelFun : public Layer {
       key->setSize(kKey);
       key->setName(action.key);
       key->setTitle(coreText(action.key), olderText(kWhite, 14));
-      key->whenClicked([npc, act = action.act] {
-        if (g_pCoreShell) act(npc);
+      key->whenClicked([npc, id = Npc[npc].m_ID, act = action.act] {
+        if (g_pCoreShell && Npc[npc].m_ID == id) act(npc);  // else he has left
       });
       m_keys->add(key, {size.width / 2, y});
       y -= 31;

@@ -94,6 +94,7 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 
   m_members.assign(m_team.members, {});
   m_memberList->clear();
+  m_member = -1;
   if (m_team.members > 0 &&
       team(TeamRequest::Members, noticeData(m_members.data()), m_team.members) != m_team.members)
     m_members.clear();
@@ -107,6 +108,7 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 
 void KuiTeam::OnRefresh() {
   m_nearbyList->clear();
+  m_neighbor = -1;
   const int count = query<KUiPlayerItem*>(Query::PlayersToInvite, nullptr, 0);
   m_nearby.assign(static_cast<size_t>(std::max(count, 0)), {});
   if (m_nearby.empty()) {

@@ -54,8 +54,6 @@ void gather(Player& player) {
   player.tap("invite");
   player.waitFor("older-team-create", 1);
   player.checkSoon("a team that takes members", [] { return g_Team[0].m_bOpen != 0; });
-  player.tap(kListener);
-  player.tap("invite");
   player.waitFor("older-team-answer", 1);
   player.tap("close");
 }

@@ -34,14 +34,17 @@ uint16_t portOf(const std::string& address) {
   return static_cast<uint16_t>(std::atoi(address.c_str() + address.rfind(':') + 1));
 }
 
-// The older client always connects to this port, so each realm on a machine needs an address of its own.
-// Those for tests leave 127.0.0.1 to the others.
-Listener olderLoginListener(bool fixedAddress) {
-  constexpr uint16_t kPort = 56722;
+// The older client always connects to this port, so each realm on a machine needs an address of its own. It
+// listens on the port before it as long as it lives, since another realm could take an address while the
+// login is closed.
+constexpr uint16_t kOlderLoginPort = 56722, kOlderHoldPort = kOlderLoginPort - 1;
+
+// Realms for tests leave 127.0.0.1 to the others.
+Listener holdOlderAddress(bool fixedAddress) {
   constexpr uint8_t kLastHost = 254;
   for (uint8_t host = fixedAddress ? 1 : 2;; ++host) {
     try {
-      return Listener(kPort, host);
+      return Listener(kOlderHoldPort, host);
     } catch (const std::runtime_error&) {
       if (fixedAddress || host == kLastHost) throw;
     }
@@ -56,7 +59,8 @@ Realm::Realm(const Options& options)
       m_settings(m_clientFile),
       m_login(options.fixedPorts ? ServerInfo{}.port : 0),
       m_maintenanceLogin(options.fixedPorts ? ServerInfo{}.port + 1 : 0),
-      m_olderLogin(olderLoginListener(options.fixedPorts)),
+      m_olderHold(holdOlderAddress(options.fixedPorts)),
+      m_olderLogin(kOlderLoginPort, m_olderHold.address().back()),
       m_olderGame(0, m_olderLogin.address().back()),
       m_web({options.data, options.fixedPorts ? portOf(m_settings.webAddress) : uint16_t{0}, m_login.port(),
              m_maintenanceLogin.port(), options.home / "update"},

@@ -48,7 +48,7 @@ class Realm {
   const Settings m_settings;
   FaultInjector m_faults;
   Listener m_login, m_maintenanceLogin, m_gateway{0}, m_control{0};
-  Listener m_olderLogin, m_olderGame;
+  Listener m_olderHold, m_olderLogin, m_olderGame;
   Web m_web;
   World m_world;
   OlderWorld m_older;

@@ -50,11 +50,19 @@ void reportBattle() {
   }
 }
 
-template <size_t page>
+template <size_t page, const std::span<const KuiCometoMap::Page>& edition = kGuidePages>
 void showGuide(Node& area) {
   openWorld();
   reportBattle();
-  auto* const guide = area.add(KuiCometoMap::create(kGuidePages), {});
+  auto* const guide = area.add(KuiCometoMap::create(edition), {});
+  KRankMessage ranks[4];
+  int level = 92;
+  for (KRankMessage& rank : ranks) {
+    constexpr const char* kNames[] = {"PhongVân", "ThiênVũ", "NguyệtNga", "ĐộcCôKiếm"};
+    std::strcpy(rank.Text, kNames[&rank - ranks]);
+    rank.Value = level -= 7;
+  }
+  guide->rankings().NewRankArrive(1, ranks);
   guide->showPage(page);
 }
 
@@ -66,13 +74,10 @@ void showMap(Node& area) {
 }
 
 const gallery::Page kPages[] = {
-    {"Older guide: awards", showGuide<0>},
-    {"Older guide: maps", showGuide<1>},
-    {"Older guide: events", showGuide<2>},
-    {"Older guide: rankings", showGuide<3>},
-    {"Older guide: battle", showGuide<4>},
-    {"Older map", showMap<KuiMaxMap>},
-    {"Older map with a mask", showMap<KuiAttackSkillsMenu>},
+    {"Older guide: awards", showGuide<0>}, {"Older guide: maps", showGuide<1>},
+    {"Older guide: events", showGuide<2>}, {"Older guide: rankings", showGuide<3>},
+    {"Older guide: battle", showGuide<4>}, {"Older guide of the edition", showGuide<0, kGuidePagesVN>},
+    {"Older map", showMap<KuiMaxMap>},     {"Older map with a mask", showMap<KuiAttackSkillsMenu>},
 };
 
 }  // namespace

@@ -1,4 +1,5 @@
 // Trade, shops, and whatever else opens or fills a window.
+#include "protocol/older/Login.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Trades.h"
 #include "protocol/older/Windows.h"
@@ -123,14 +124,20 @@ void LadderList(const RankingsListed& listed, const Message& message) {
   if (listed.count < 1 || listed.count > kMost) return;
   std::vector<KRankIndex> rankings;
   for (const auto& id : message.list<RankingId>(sizeof listed, static_cast<size_t>(listed.count)))
-    rankings.push_back({.ranking = static_cast<uint16_t>(id.value)});
+    rankings.push_back({.ID = static_cast<uint16_t>(id.value)});
   notify(Notice::RankingIndex, static_cast<int>(rankings.size()), rankings.data());
 }
 
 void LadderResult(const RankingReceived& received) {
   std::array<KRankMessage, std::size(decltype(received.entries){})> entries;
-  for (size_t i = 0; i < entries.size(); ++i)
-    entries[i] = {received.entries[i].name.text(), received.entries[i].change, received.entries[i].value};
+  for (size_t i = 0; i < entries.size(); ++i) {
+    const RankingReceived::Entry& entry = received.entries[i];
+    const std::string_view name = rawText(entry.name.bytes);
+    name.copy(entries[i].Text, name.size());
+    entries[i].TextLength = static_cast<uint16_t>(name.size());
+    entries[i].Mark = static_cast<int8_t>(entry.change);
+    entries[i].Value = entry.value;
+  }
   notify(Notice::Ranking, (static_cast<uint32_t>(received.ranking) << 16) + entries.size(), entries.data());
 }
 

@@ -83,14 +83,17 @@ struct KUiMsgParam {  // of a line of chat
 
 // ---- Rankings and guilds
 
-struct KRankMessage {
-  std::string text;
-  int change = 0;
-  int value = 0;
+struct KRankMessage {   // a row of a ranking; the guide keeps it in a file byte for byte
+  char Text[128] = {};  // as the server sent it
+  uint16_t TextLength = 0;
+  int16_t Mark = 0;
+  int32_t Value = 0;
 };
-struct KRankIndex {
-  uint16_t kind = 257;
-  uint16_t ranking = 0;
+static_assert(sizeof(KRankMessage) == 136);
+struct KRankIndex {      // which ranking there is
+  uint8_t Appened = 1;   // its values stand behind the texts
+  uint8_t SortFlag = 1;  // in a column of their own
+  uint16_t ID = 0;
 };
 
 struct KClientTongInfo {  // a guild

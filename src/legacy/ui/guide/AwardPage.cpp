@@ -72,12 +72,12 @@ class AwardPage : public GuidePage {
       button->setSize({220, 32});
       button->setTitle(coreText(key ? key : section.c_str()), style(15, kYellow));
       button->setName(section);
-      button->whenClicked([this, award] { claim(award); });
+      button->whenClicked([this, award] { touchAwardBtnEvent(award); });
       m_buttons[award] = add(button, {kX, y}, 1);
     }
   }
 
-  void claim(size_t award) {
+  void touchAwardBtnEvent(size_t award) {
     KUiOnlineAwardInfo wanted;
     wanted.awards[kAwards[award].slot] = m_minutes;
     query(Query::ClaimAward, &wanted, static_cast<int>(award));

@@ -57,8 +57,8 @@ class BattlePage : public GuidePage {
                             m_sides[1].c_str(), report.rightCount, people.c_str()));
     constexpr int kTicks = 18;
     const int seconds = static_cast<int>(std::abs(int64_t{report.timeLeft}) / kTicks);
-    m_time->setText(
-        textf("%s %d:%02d", coreText("Label_Event_TimeLeft").c_str(), seconds / 60, seconds % 60));
+    m_time->setText(coreText("Label_Event_TimeLeft") + " " +
+                    coreText("Label_Time_h_m", seconds / 60, seconds % 60));
     for (size_t item = 0; item < kItems; ++item) {
       const KUiBattleReport::Item& own = report.items[kItemRows[item]];
       m_items[item][0]->setText(std::to_string(own.count));

@@ -5,11 +5,12 @@
 
 #include "core/settings/KIniFile.h"
 #include "engine/engine.h"
-#include "world/shell/NoticeRecords.h"
+
+class RankingStore;
 
 class GuidePage : public Node {
  public:
-  virtual void rankingArrived(int /*ranking*/, const KRankMessage*, int /*count*/) {}
+  virtual void setRankings(RankingStore&) {}  // the guide's, which outlives its pages
 
  protected:
   static constexpr engine::Color3B kHead{235, 231, 148}, kText{252, 235, 200}, kYellow{255, 255, 0},

@@ -34,6 +34,7 @@ bool KuiCometoMap::init(std::span<const Page> pages) {
   if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .movable = true}))
     return false;
   m_pages = pages;
+  m_rankings.ArrangeDefaultData();
   const Size size = panel().size();
   Sprite* const ground = panel().add(Sprite::create("ui/calendarpage.png"), {19, 14});
   ground->setAnchor({});
@@ -64,12 +65,9 @@ bool KuiCometoMap::init(std::span<const Page> pages) {
 void KuiCometoMap::showPage(size_t page) {
   if (m_page) m_page->removeFromParent();
   m_page = panel().add(m_pages[page].make(panel().size()), {}, 1);
+  m_page->setRankings(m_rankings);
   for (size_t i = 0; i < m_buttons.size(); ++i)
     if (m_buttons[i]) m_buttons[i]->title()->setColor(i == page ? kShown : kWhite);
-}
-
-void KuiCometoMap::NewRankArrive(int ranking, const KRankMessage* rows, int count) {
-  if (m_page) m_page->rankingArrived(ranking, rows, count);
 }
 
 void KgameWorld::huodongCallback(Node*) {
@@ -80,5 +78,5 @@ void KgameWorld::huodongCallback(Node*) {
 void KgameWorld::NewRankArrive(unsigned list, KRankMessage* rows) {
   auto* const guide = dialog<KuiCometoMap>(slot::kGuide);
   if (guide && rows && list)
-    guide->NewRankArrive(static_cast<int>(list >> 16), rows, static_cast<int>(list & 0xFFFF));
+    guide->rankings().NewRankArrive(static_cast<int>(list >> 16), {rows, list & 0xFFFF});
 }

@@ -3,9 +3,11 @@
 #include <span>
 
 #include "legacy/ui/guide/GuidePage.h"
+#include "legacy/ui/guide/RankingStore.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
-GuidePage* makeRankingPage(engine::Size);
+GuidePage* makeRankingPage(engine::Size);    // a line for each row
+GuidePage* makeRankingPageVN(engine::Size);  // with the places
 GuidePage* makeAwardPage(engine::Size);
 GuidePage* makeMapPage(engine::Size, const char* file);    // the settings that name the maps
 GuidePage* makeEventPage(engine::Size, const char* file);  // the settings that name the events
@@ -22,10 +24,11 @@ class KuiCometoMap : public OlderDialog {
   static KuiCometoMap* create(std::span<const Page> pages) { return make<KuiCometoMap>(pages); }
   bool init(std::span<const Page>);
   void showPage(size_t page);
-  void NewRankArrive(int ranking, const KRankMessage* rows, int count);
+  RankingStore& rankings() { return m_rankings; }
 
  private:
   std::span<const Page> m_pages;
+  RankingStore m_rankings;
   std::vector<Button*> m_buttons;  // children of the panel; null for a page without one
   WeakPtr<GuidePage> m_page;
 };

@@ -1,125 +1,125 @@
-// The rankings of the server: their list on the left, groups that open, and the best on the right.
+#include "legacy/ui/guide/RankingPage.h"
+
 #include <algorithm>
+#include <utility>
 
+#include "core/text/EncodedText.h"
 #include "core/text/Translate.h"
-#include "gui/kit/SelectableList.h"
 #include "legacy/ui/guide/KuiCometoMap.h"
-#include "legacy/ui/guide/RankingStore.h"
+#include "protocol/older/Login.h"
 
-namespace {
+bool RankingPage::init(Size size) {
+  setSize(size);
+  const float height = size.height - 90;
+  const kit::RowStyle look{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
+  IndexListView = add(
+      kit::SelectableList::create({230, height}, look, [this](int row) { selectedMainListItemEvent(row); }),
+      {24, 20});
+  RankListView = add(ListView::create({size.width - 290, height}), {266, 20});
+  RankListView->setGap(2);
+  startUpdates();
+  return true;
+}
 
-constexpr engine::Color3B kFirst{252, 185, 0}, kSecond{3, 169, 244}, kThird{76, 175, 80}, kName{252, 235, 59};
+void RankingPage::setRankings(RankingStore& rankings) {
+  m_rankings = &rankings;
+  rankings.IndexChanged = rankings.RankChanged = true;
+  const KRankIndexNode* const shown = rankings.CurrentIndex;
+  if (shown && shown->isRanking() && rankings.RankList.GetCount() == 0) rankings.SendGetRankToCore(shown->ID);
+  update(0);
+}
 
-class RankingPage : public GuidePage {
- public:
-  bool init(Size size) {
-    setSize(size);
-    kit::RowStyle look{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
-    look.text = style(15);
-    const float height = size.height - 90;
-    m_index = add(
-        kit::SelectableList::create({230, height}, look, [this](int row) { selectedMainListItemEvent(row); }),
-        {24, 20});
-    m_ranks = add(ListView::create({size.width - 290, height}), {266, 20});
-    m_ranks->setGap(2);
-    ConstructIndexView();
-    return true;
+void RankingPage::update(float) {
+  if (!m_rankings) return;
+  if (std::exchange(m_rankings->IndexChanged, false)) ConstructIndexView();
+  if (std::exchange(m_rankings->RankChanged, false)) ConstructRankView();
+}
+
+// ---- The list of rankings
+
+void RankingPage::ConstructIndexView() {
+  KLinkStruct<KRankIndexNode>& entries = m_rankings->IndexList;
+  IndexListView->clearRows();
+  m_rows.clear();
+  m_open.resize(static_cast<size_t>(entries.GetCount()));
+  int groupEnd = 0;
+  for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i) {
+    addIndexRow(*entry, i < groupEnd ? 28 : 12);
+    if (!entry->isGroup()) continue;
+    groupEnd = i + 1 + std::clamp(entry->Count, 0, entries.GetCount());
+    if (!m_open[static_cast<size_t>(i)]) i = groupEnd - 1;
   }
+}
 
-  void rankingArrived(int ranking, const KRankMessage* rows, int count) override {
-    m_store.NewRankArrive(ranking, rows, count);
-    if (m_shown >= 0 && shown().id == ranking) ConstructRankView();
-  }
+void RankingPage::addIndexRow(const KRankIndexNode& entry, float x) {
+  Node* const row = IndexListView->addRow();
+  if (entry.isGroup())
+    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow, x, 0);
+  else
+    writeIn(row, entry.Name, 15, kWhite, x, 0);
+  if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
+  m_rows.push_back(entry.RowIndex);
+}
 
- private:
-  const KRankIndexNode& shown() const { return m_store.rankings()[static_cast<size_t>(m_shown)]; }
+void RankingPage::selectedMainListItemEvent(int row) {
+  KRankIndexNode* const entry = m_rankings->IndexList.GetItem(m_rows[static_cast<size_t>(row)]);
+  if (!entry || entry->ID == KRankIndexNode::kInert) return;
+  if (entry->isRanking()) return m_rankings->choose(entry);
+  const auto at = static_cast<size_t>(entry->RowIndex);
+  if (m_open[at] || entry->Count < 1) return removeitems();
+  m_open[at] = true;
+  m_rankings->IndexChanged = true;
+}
 
-  void ConstructIndexView() {
-    m_index->clearRows();
-    m_rows.clear();
-    const auto& rankings = m_store.rankings();
-    for (size_t i = 0; i < rankings.size(); ++i) {
-      const KRankIndexNode& ranking = rankings[i];
-      const bool isGroup = ranking.id == KRankIndexNode::kGroup;
-      addIndexRow(i, isGroup ? (m_open == static_cast<int>(i) ? "− " : "+ ") : "  ");
-      if (isGroup && m_open != static_cast<int>(i)) i += static_cast<size_t>(std::max(0, ranking.count));
-    }
-    if (m_shown < 0 && !rankings.empty() && isRanking(rankings[0])) {
-      show(0);
-      m_store.SendGetRankToCore(rankings[0].id);
-    }
-  }
-  static bool isRanking(const KRankIndexNode& row) {
-    return row.id != KRankIndexNode::kGroup && row.id != KRankIndexNode::kInert;
-  }
-  void addIndexRow(size_t ranking, const char* mark) {
-    m_index->addRow(mark + m_store.rankings()[ranking].name);
-    m_rows.push_back(ranking);
-  }
+void RankingPage::removeitems() {
+  m_open.assign(m_open.size(), false);
+  m_rankings->IndexChanged = true;
+}
 
-  void selectedMainListItemEvent(int row) {
-    if (row < 0 || row >= static_cast<int>(m_rows.size())) return;
-    const size_t at = m_rows[static_cast<size_t>(row)];
-    const KRankIndexNode& ranking = m_store.rankings()[at];
-    if (ranking.id == KRankIndexNode::kGroup) {
-      m_open = m_open == static_cast<int>(at) ? -1 : static_cast<int>(at);
-      return ConstructIndexView();
-    }
-    if (!isRanking(ranking)) return;
-    show(row);
-    m_store.UpdateRankData(ranking.id);
-  }
-  void show(int row) {
-    m_shown = static_cast<int>(m_rows[static_cast<size_t>(row)]);
-    m_index->select(row);
-    ConstructRankView();
-  }
+// ---- The rows of one
 
-  void ConstructRankView() {
-    m_ranks->clear();
-    int place = 0;
-    for (const KRankMessage& rank : m_store.rowsOf(shown().id))
-      if (shown().isPlain)
-        addPlainRow(rank);
-      else
-        addRow(++place, rank);
+void RankingPage::ConstructRankView() {
+  RankListView->clear();
+  const KRankIndexNode* const ranking = m_rankings->CurrentIndex;
+  KLinkStruct<KRankNode>& rows = m_rankings->RankList;
+  for (const KRankNode* row = rows.GetFirst(); row; row = rows.GetNext()) {
+    std::string line(rawText(row->Text));
+    if (ranking->hasColumns()) line += '\t';
+    if (ranking->Appened) line += std::to_string(row->Value) + ranking->Unit;
+    addPlainRow(line);
   }
+}
 
-  Node* newRow(float height) {
-    auto* const row = LayerColor::create({40, 32, 24, 200});
-    row->setSize({m_ranks->size().width, height});
-    m_ranks->append(row);
-    return row;
-  }
-  static void writeIn(Node* row, const std::string& text, float size, engine::Color3B color, float x,
-                      float across) {
-    Label* const label = row->add(Label::create(text, style(size, color)), {x, row->size().height / 2});
-    label->setAnchor({across, 0.5f});
-  }
+Node* RankingPage::newRankRow(float height) {
+  Node* const row = LayerColor::create({40, 32, 24, 200});
+  row->setSize({RankListView->size().width, height});
+  RankListView->append(row);
+  return row;
+}
 
-  void addRow(int place, const KRankMessage& rank) {
-    constexpr engine::Color3B kPlaces[] = {kFirst, kSecond, kThird};
-    Node* const row = newRow(44);
-    writeIn(row, std::to_string(place), 26, place <= 3 ? kPlaces[place - 1] : kWhite, 30, 0.5f);
-    writeIn(row, translate(rank.text.c_str()), 17, kName, 64, 0);
-    writeIn(row, rankValueText(shown(), rank.value), 14, kWhite, row->size().width - 16, 1);
-  }
-  void addPlainRow(const KRankMessage& rank) {  // what follows a tab stands at the right
-    Node* const row = newRow(30);
-    const size_t tab = std::min(rank.text.find('\t'), rank.text.size());
-    writeIn(row, translate(rank.text.substr(0, tab).c_str()), 14, kText, 16, 0);
-    if (tab < rank.text.size())
-      writeIn(row, translate(rank.text.substr(tab + 1).c_str()), 14, kText, row->size().width - 16, 1);
-  }
+void RankingPage::writeIn(Node* row, const std::string& text, float size, engine::Color3B color, float x,
+                          float across) {
+  Label* const label = row->add(Label::create(text, style(size, color)), {x, row->size().height / 2});
+  label->setAnchor({across, 0.5f});
+}
 
-  RankingStore m_store;
-  std::vector<size_t> m_rows;  // the ranking of each row
-  int m_open = -1;             // the group that is open
-  int m_shown = -1;            // the ranking whose rows are on the right
-  WeakPtr<kit::SelectableList> m_index;
-  WeakPtr<ListView> m_ranks;
-};
+void RankingPage::addPlainRow(const std::string& text) {
+  const std::string line = TDrawOutString(text, kRankColumn, 12);
+  Node* const row = newRankRow(30);
+  const size_t gap = std::min({line.find('\t'), line.find("  "), line.size()});
+  const size_t rest = std::min(line.find_first_not_of("\t ", gap), line.size());
+  writeIn(row, translate(line.substr(0, gap).c_str()), 14, kText, 16, 0);
+  writeIn(row, translate(line.substr(rest).c_str()), 14, kText, row->size().width - 16, 1);
+}
 
-}  // namespace
+std::string TDrawOutString(std::string line, int column, int fontSize) {
+  const int length = static_cast<int>(line.size());
+  const int tab = TFindSpecialCtrlInEncodedText(line.c_str(), length, 0, '\t');
+  int width = 0;
+  TGetEncodedTextLineCount(line.c_str(), length, 0, width, fontSize);
+  if (tab > 0 && width < column)
+    line.replace(static_cast<size_t>(tab), 1, static_cast<size_t>(column - width + 1), ' ');
+  return line;
+}
 
-GuidePage* makeRankingPage(Size size) { return make<RankingPage>(size); }
+GuidePage* makeRankingPage(engine::Size size) { return make<RankingPage>(size); }

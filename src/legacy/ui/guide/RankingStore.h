@@ -1,38 +1,61 @@
 #pragma once
-// The rankings that the server has told while the guide is open, and which ones exist.
-#include <map>
+// The rankings of the guide. All rows that the server sends while the guide is open are kept in a file, so
+// that each ranking is asked for once.
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
+#include "core/memory/KLinkStruct.h"
+#include "core/settings/KIniFile.h"
 #include "world/shell/NoticeRecords.h"
 
-struct KRankIndexNode {  // a row of the list of rankings
+struct KRankIndexNode {  // a ranking, or a group of rankings
   static constexpr int kGroup = 65535, kInert = 0;
-  int id = kGroup;
-  std::string name, unit;
-  int count = 0;         // of a group: the rows behind it that belong to it
-  bool isPlain = false;  // its rows are only texts
+  uint8_t Appened = 1, SortFlag = 1;  // see KRankIndex
+  uint16_t ID = kGroup;
+  std::string Name, Unit;
+  int Node = 0;
+  int Count = 0;     // of a group: the entries behind it that belong to it
+  int RowIndex = 0;  // in the list
+
+  bool isGroup() const { return ID == kGroup; }
+  bool isRanking() const { return ID != kGroup && ID != kInert; }
+  bool hasColumns() const { return Appened || SortFlag; }
 };
+using KRankNode = KRankMessage;
 
 class RankingStore {
  public:
-  RankingStore();  // with the list of "\update10\Ui\排名ID.ini"
-  const std::vector<KRankIndexNode>& rankings() const { return m_rankings; }
-  const std::vector<KRankMessage>& rowsOf(int ranking) { return m_rows[ranking]; }
+  RankingStore() { RemoveTempFile(); }
+  ~RankingStore() { RemoveTempFile(); }
 
-  // Asks the server for rows that aren't known yet, and warns a player who does so too often.
-  void UpdateRankData(int ranking);
-  void SendGetRankToCore(int ranking);  // without a warning; each ranking at most every 10 seconds
-  void NewRankArrive(int ranking, const KRankMessage* rows, int count);
-  void NewIndexArrive(std::span<const KRankIndex>);  // further rankings, which the server names
+  void ArrangeDefaultData();  // reads the list of rankings anew
+  void NewIndexArrive(std::span<const KRankIndex>, bool fromServer);
+  void NewRankArrive(int ranking, std::span<const KRankMessage>);
+
+  void choose(KRankIndexNode*);         // shows its rows, known ones or those that the server sends
+  void UpdateRankData(int ranking);     // warns a player who asks the server too often
+  void SendGetRankToCore(int ranking);  // asks for each ranking at most every 10 seconds, without a word
+  void StoreTempIni();                  // writes what is shown into the file
+
+  KLinkStruct<KRankIndexNode> IndexList;
+  KLinkStruct<KRankNode> RankList;                 // the rows of `CurrentIndex`
+  KRankIndexNode* CurrentIndex = nullptr;          // in `IndexList`
+  bool IndexChanged = false, RankChanged = false;  // cleared by who shows the lists
 
  private:
-  std::vector<KRankIndexNode> m_rankings;
-  std::map<int, std::vector<KRankMessage>> m_rows;
-  std::map<int, int64_t> m_asked;  // when, in seconds
-  std::optional<int64_t> m_lastAsked;
-};
+  void AddIndex(std::span<const KRankIndex>, bool fromServer);
+  void AddRank(int ranking, std::span<const KRankMessage>);
+  static void StoreNewIndexToTempFile(std::span<const KRankIndex>);
+  static void StoreNewDataToTempFile(int ranking, std::span<const KRankMessage>);
+  bool LoadRankIni(const KIniFile&, int ranking);
+  static bool AttachTempFile();  // false: it can't be created
+  static bool RemoveTempFile();
 
-std::string rankValueText(const KRankIndexNode&, int value);  // "Cấp 80", "2 vạn 500 lượng"
+  KIniFile RankIndexIni;
+  int CurrentIndexPos = 0;             // of `CurrentIndex` in the list
+  std::vector<uint32_t> RequestTimes;  // for each entry, in milliseconds; 0: never
+  std::optional<uint32_t> LastRequestSecond;
+};

@@ -14,7 +14,7 @@ GuidePage* makeEvents(engine::Size size) {
   return makeEventPage(size, "\\update10\\settings\\task\\tasklist.ini");
 }
 
-constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage},
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN},
                                          {"Btn_Event_GetOnline", makeAwardPage, false},
                                          {"Btn_Event_Teleport", makeMaps, false},
                                          {"Btn_Event_EventAnnounce", makeEvents, false},

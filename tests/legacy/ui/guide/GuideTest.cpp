@@ -4,10 +4,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/StorageFolder.h"
 #include "core/text/Translate.h"
 #include "engine/widget/Finder.h"
 #include "legacy/OlderGame.h"
 #include "legacy/ui/guide/KuiCometoMap.h"
+#include "legacy/ui/guide/RankingPage.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 #include "world/player/KPlayer.h"
@@ -40,15 +42,22 @@ struct GuideTest : testing::Test, Vietnamese {
   OlderSampleGame game;
 };
 
+RankingReceived rankingOf(int32_t id, std::initializer_list<std::pair<const char*, int32_t>> rows) {
+  RankingReceived ranking{.ranking = id};
+  size_t row = 0;
+  for (const auto& [name, value] : rows) {
+    ranking.entries[row].name.set(name);
+    ranking.entries[row++].value = value;
+  }
+  return ranking;
+}
+
 TEST_F(GuideTest, AsksForEachRankingOnce) {
   game.sent.clear();
   g_GameWorld->huodongCallback(nullptr);
   game.run(0.1f);
   EXPECT_EQ(asked(), "1 ");
-  RankingReceived levels{.ranking = 1};
-  levels.entries[0].name.set("Phong");
-  levels.entries[0].value = 80;
-  game.feed(levels);
+  game.feed(rankingOf(1, {{"Phong", 80}}));
   EXPECT_TRUE(engine::findOnScreen("Cấp 80")) << engine::textsOnScreen();
 
   tap("Danh vọng");
@@ -59,6 +68,54 @@ TEST_F(GuideTest, AsksForEachRankingOnce) {
   tap("Bang hội");
   EXPECT_EQ(asked(), "") << "too soon after the last question";
   EXPECT_TRUE(engine::findOnScreen("Thao tác quá nhanh"));
+}
+
+TEST_F(GuideTest, KeepsRankingsInAFileWhileItIsOpen) {
+  constexpr const char* kFile = "index_and_rank_datatmp.ini";
+  StorageFolder folder;
+  g_GameWorld->huodongCallback(nullptr);
+  game.feed(rankingOf(4, {{"Mai", 300}}));  // another one than that on the screen
+  EXPECT_FALSE(engine::findOnScreen("Mai"));
+  KIniFile file;
+  ASSERT_TRUE(file.Load(kFile));
+  EXPECT_STREQ(file.FindValue("Index", "Count"), "6");
+  EXPECT_STREQ(file.FindValue("Index", "2_ID"), "65535");
+  const std::string row = file.FindValue("4", "1");
+  EXPECT_EQ(row, "4D6169" + std::string(250, '0') + "030000002C010000");
+
+  game.sent.clear();
+  tap("Danh vọng");
+  EXPECT_TRUE(engine::findOnScreen("Mai")) << engine::textsOnScreen();
+  game.feed(rankingOf(4, {{"Mai", 300}, {"Lan", 200}}));
+  EXPECT_TRUE(engine::findOnScreen("Lan"));
+  const std::string texts = engine::textsOnScreen();
+  EXPECT_EQ(texts.find("Mai"), texts.rfind("Mai")) << "twice in\n" << texts;
+  EXPECT_EQ(asked(), "");
+
+  tap("close");
+  EXPECT_FALSE(file.Load(kFile));
+}
+
+TEST_F(GuideTest, OpensGroupsOfRankings) {
+  g_GameWorld->huodongCallback(nullptr);
+  game.run(0.1f);
+  EXPECT_FALSE(engine::findOnScreen("Bạc"));
+  tap("+ Giàu có");
+  EXPECT_TRUE(engine::findOnScreen("Bạc"));
+  tap("− Giàu có");
+  EXPECT_FALSE(engine::findOnScreen("Bạc"));
+}
+
+TEST(TDrawOutStringTest, MovesWhatFollowsTheTabToTheColumn) {
+  struct Case {
+    std::string line;
+    int column;
+    std::string aligned;
+  } const cases[] = {{"abc\t12345x", 55, "abc" + std::string(46, ' ') + "12345x"},
+                     {"abc", 55, "abc"},
+                     {"\tabc", 55, "\tabc"},
+                     {"abcdef\tgh", 9, "abcdef\tgh"}};
+  for (const Case& c : cases) EXPECT_EQ(TDrawOutString(c.line, c.column, 12), c.aligned);
 }
 
 TEST_F(GuideTest, ItsKeysAskTheServer) {

@@ -6,6 +6,7 @@
 #include "legacy/ui/guild/KuiTongCreateSheet.h"
 #include "legacy/vn/guild/GuildBoxes.h"
 #include "legacy/vn/guild/KuiTongInfoVN.h"
+#include "legacy/vn/guild/KuiTongPowerVN.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
@@ -49,13 +50,13 @@ const gallery::Page kPages[] = {
        openOlderData();
        g_InitCore();
        const KTongMemberItem member{"TiểuMai", 1, 0, "Đội trưởng"};
-       Node* const boxes[] = {makeCampBox(),
-                              makeOrderBox(),
-                              makeRankBox(member, {}),
-                              makeGrandOfficerBox(member),
-                              makeMemberBox(member, false),
-                              makeTitleBox(GuildTitle::Men, member),
-                              makeAnnouncementBox(),
+       Node* const boxes[] = {KuiTongChangeCamVN::create(),
+                              KuiTongSearchVN::create(),
+                              KuiTongPositionVN::create(member, {}),
+                              KuiTongDelegateVN::create(member),
+                              KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Expel, member),
+                              KuiTongNameVN::create(KuiTongNameVN::Men, member),
+                              KuiTongDiaryVN::create(),
                               KuiTongPowerVN::create(member)};
        for (size_t i = 0; i < std::size(boxes); ++i)
          if (boxes[i]) area.add(boxes[i], {-400 + 265 * static_cast<float>(i % 4), i < 4 ? 130.f : -120.f});

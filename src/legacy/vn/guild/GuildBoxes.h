@@ -1,49 +1,55 @@
 #pragma once
-// The small dialogs of the guild's window. Each sends its request and closes itself; null without its
-// picture.
-#include <functional>
-#include <span>
-#include <string>
-
-#include "legacy/ui/guild/GuildWindow.h"
-#include "legacy/ui/kit/OlderDialog.h"
+// The small dialogs of the guild's window. Each sends its request and closes itself; `create` returns null
+// without the panel's picture.
+#include "legacy/vn/guild/GuildBox.h"
 #include "world/shell/NoticeRecords.h"
 
-OlderDialog* makeCampBox();   // changes the guild's camp
-OlderDialog* makeOrderBox();  // of the list of members
-OlderDialog* makeRankBox(const KTongMemberItem&, const KClientTongInfo&);
-OlderDialog* makeGrandOfficerBox(const KTongMemberItem&);            // the server knows no such request yet
-OlderDialog* makeMemberBox(const KTongMemberItem&, bool handsOver);  // or expels
-enum class GuildTitle { Men, Women, Member };
-OlderDialog* makeTitleBox(GuildTitle, const KTongMemberItem&);
-OlderDialog* makeAnnouncementBox();
-
-class KuiTongPowerVN : public OlderDialog {  // a member's rights, which the guild's master switches
+class KuiTongChangeCamVN : public GuildBox {  // the guild's camp
  public:
-  static KuiTongPowerVN* create(const KTongMemberItem& member) { return make<KuiTongPowerVN>(member); }
-  bool init(const KTongMemberItem&);
-  void UpdateMemberPower(const GuildWindow::Rights&);
-
- private:
-  void valueChanged(size_t right, bool on);
-  void showThumb(size_t right);
-
-  KTongMemberItem m_member;
-  GuildWindow::Rights m_rights{};
-  std::array<WeakPtr<CheckBox>, 6> m_switches;
-  std::array<WeakPtr<Sprite>, 6> m_thumbs;
-  bool m_isKnown = false;  // the server has told the rights
+  static KuiTongChangeCamVN* create() { return make<KuiTongChangeCamVN>(); }
+  bool init();
 };
 
-class KuiTongListVN : public OlderDialog {  // all guilds, ten on a page
+class KuiTongSearchVN : public GuildBox {  // the order of the list of members
  public:
-  static KuiTongListVN* create() { return make<KuiTongListVN>(); }
+  static KuiTongSearchVN* create() { return make<KuiTongSearchVN>(); }
   bool init();
-  void UpdateMemberList(std::span<const KTongMemberItem> guilds);
+};
 
- private:
-  void turn(int pages);
+class KuiTongPositionVN : public GuildBox {  // a member's rank
+ public:
+  static KuiTongPositionVN* create(const KTongMemberItem& member, const KClientTongInfo& guild) {
+    return make<KuiTongPositionVN>(member, guild);
+  }
+  bool init(const KTongMemberItem&, const KClientTongInfo&);
+};
 
-  WeakPtr<Node> m_rows;
-  int m_page = 1, m_count = 0;
+class KuiTongDelegateVN : public GuildBox {  // names a grand officer; the server knows no such request yet
+ public:
+  static KuiTongDelegateVN* create(const KTongMemberItem& member) { return make<KuiTongDelegateVN>(member); }
+  bool init(const KTongMemberItem&);
+};
+
+class KuiTongMemberChangeVN : public GuildBox {
+ public:
+  enum Kind { HandOver, Expel };
+  static KuiTongMemberChangeVN* create(Kind kind, const KTongMemberItem& member) {
+    return make<KuiTongMemberChangeVN>(kind, member);
+  }
+  bool init(Kind, const KTongMemberItem&);
+};
+
+class KuiTongNameVN : public GuildBox {  // the title of all men or women, or of one member
+ public:
+  enum Kind { Men, Women, Member };
+  static KuiTongNameVN* create(Kind kind, const KTongMemberItem& member) {
+    return make<KuiTongNameVN>(kind, member);
+  }
+  bool init(Kind, const KTongMemberItem&);
+};
+
+class KuiTongDiaryVN : public GuildBox {  // the announcement
+ public:
+  static KuiTongDiaryVN* create() { return make<KuiTongDiaryVN>(); }
+  bool init();
 };

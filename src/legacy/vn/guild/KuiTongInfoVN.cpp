@@ -9,6 +9,8 @@
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "legacy/vn/guild/GuildBoxes.h"
+#include "legacy/vn/guild/KuiTongListVN.h"
+#include "legacy/vn/guild/KuiTongPowerVN.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -23,21 +25,6 @@ constexpr engine::Color3B kText{254, 244, 157}, kTitle{163, 245, 255};
 constexpr int kBoxZ = 8;
 
 KPlayerTong& guild() { return Player[1].m_cTong; }
-
-struct RoleButton {
-  GuildRole role;
-  const char* name;
-};
-constexpr RoleButton kRoles[] = {  // row by row, six in each
-    {GuildRole::HandOver, "master"},       {GuildRole::Kick, "kick"},
-    {GuildRole::Appoint, "appoint"},       {GuildRole::TitleMen, "renboy"},
-    {GuildRole::TitleWomen, "rengirl"},    {GuildRole::TitleMember, "renmy"},
-    {GuildRole::ChangeCamp, "switchside"}, {GuildRole::CreateMap, "createmap"},
-    {GuildRole::DeclareWar, "decwar"},     {GuildRole::GrandOfficer, "daithan"},
-    {GuildRole::Dismiss, "dismiss"},       {GuildRole::PayIn, "savemoney"},
-    {GuildRole::TakeOut, "getmoney"},      {GuildRole::Leave, "betray"},
-    {GuildRole::Rights, "giverole"},       {GuildRole::Announcement, "diary"},
-    {GuildRole::Sort, "search"},           {GuildRole::Online, "onoff"}};
 
 std::string campName(int camp) {
   constexpr const char* kCamps[] = {"", "Guild_Justice", "Guild_Evil", "Guild_Balance"};
@@ -54,6 +41,27 @@ std::string listTitle(int search) {
 }
 
 }  // namespace
+
+// Row by row, six in each. Those without a handler do nothing yet.
+const KuiTongInfoVN::RoleButton KuiTongInfoVN::kRoles[] = {
+    {GuildRole::HandOver, "master", &KuiTongInfoVN::UseMasterCallback},
+    {GuildRole::Kick, "kick", &KuiTongInfoVN::UseKickCallback},
+    {GuildRole::Appoint, "appoint", &KuiTongInfoVN::UseChangeCallback},
+    {GuildRole::TitleMen, "renboy", &KuiTongInfoVN::UseRenBoyCallback},
+    {GuildRole::TitleWomen, "rengirl", &KuiTongInfoVN::UseRenGirlCallback},
+    {GuildRole::TitleMember, "renmy", &KuiTongInfoVN::UseRenMyCallback},
+    {GuildRole::ChangeCamp, "switchside", &KuiTongInfoVN::UseChangeCamCallback},
+    {GuildRole::CreateMap, "createmap"},
+    {GuildRole::DeclareWar, "decwar"},
+    {GuildRole::GrandOfficer, "daithan", &KuiTongInfoVN::TongDelegateCallBack},
+    {GuildRole::Dismiss, "dismiss"},
+    {GuildRole::PayIn, "savemoney", &KuiTongInfoVN::SaveMoneyCallback},
+    {GuildRole::TakeOut, "getmoney", &KuiTongInfoVN::GetMoneyCallback},
+    {GuildRole::Leave, "betray", &KuiTongInfoVN::TongBetrayCallback},
+    {GuildRole::Rights, "giverole", &KuiTongInfoVN::DecentralizeCallback},
+    {GuildRole::Announcement, "diary", &KuiTongInfoVN::TongDiaryCallback},
+    {GuildRole::Sort, "search", &KuiTongInfoVN::TongSearchCallback},
+    {GuildRole::Online, "onoff", &KuiTongInfoVN::OnOffCallback}};
 
 // The members. Pulled further up at its end, it asks for the next page, also while it is shorter than its
 // view.
@@ -102,10 +110,10 @@ void KuiTongInfoVN::addDialogData() {
   m_title = addText(coreText("TONG_ROLE"), {657, 532}, 16, kTitle);
   kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
   style.text = {.size = 14, .color = kText, .font = _language_FontPath};
-  m_list =
-      panel().add(make<MemberList>(
-                      Size{366, 380}, style, [this](int row) { selectMember(row); }, [this] { nextPage(); }),
-                  {384, 136}, 1);
+  m_list = panel().add(make<MemberList>(
+                           Size{366, 380}, style, [this](int row) { selectedMainListItemEvent(row); },
+                           [this] { selectedMainScrollEvent(); }),
+                       {384, 136}, 1);
   m_announcement = panel().add(RichText::create(356), {14, 350}, 1);
   m_announcement->setAnchor({0, 1});
   if (guild().IsInTong()) addRoles();
@@ -113,7 +121,8 @@ void KuiTongInfoVN::addDialogData() {
   if (Button* const close =
           addButton("\\ui\\common\\btn_close_4_1.spr", {379, 20}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  if (Button* const list = addButton("\\ui\\tong\\btntonglist.spr", {591, 20}, [this] { openGuildList(); }))
+  if (Button* const list =
+          addButton("\\ui\\tong\\btntonglist.spr", {591, 20}, [this] { OpenListCallBackFunc(); }))
     list->setName("guilds");
   RefeshTongInfo();
 }
@@ -126,7 +135,9 @@ void KuiTongInfoVN::addRoles() {
     const Vec2 at{66 + kPitchX * static_cast<float>(i % kAcross),
                   114 - kPitchY * static_cast<float>(i / kAcross)};
     const std::string picture = textf("\\ui\\tong\\button\\%s.spr", one.name);
-    Button* const button = addButton(picture, at, [this, role = one.role] { press(role); });
+    Button* const button = addButton(picture, at, [this, &one] {
+      if (one.pressed && !m_box) (this->*one.pressed)();
+    });
     if (!button) continue;
     button->setName(one.name);
     button->setPictures(sprFrame(picture, 0), sprFrame(picture, 1), sprFrame(picture, 1));
@@ -135,13 +146,17 @@ void KuiTongInfoVN::addRoles() {
   LoadTongFunc();
 }
 
+const KTongMemberItem* KuiTongInfoVN::selected() const {
+  return m_selected >= 0 ? &m_members[static_cast<size_t>(m_selected)] : nullptr;
+}
 uint32_t KuiTongInfoVN::guildId() const { return g_FileName2Id(m_guild.name.c_str()); }
 
 void KuiTongInfoVN::LoadTongFunc() {
   const bool isOwn = guild().IsInTong() && m_guild.name == guild().GetTongName();
-  const int selected = m_selected >= 0 ? m_members[static_cast<size_t>(m_selected)].figure : -1;
-  const GuildRoles roles = rolesOf(
-      {.ownFigure = guild().m_nFigure, .rights = m_rights, .selectedFigure = selected, .isOwnGuild = isOwn});
+  const GuildRoles roles = rolesOf({.ownFigure = guild().m_nFigure,
+                                    .rights = m_rights,
+                                    .selectedFigure = selected() ? selected()->figure : -1,
+                                    .isOwnGuild = isOwn});
   for (size_t role = 0; role < roles.size(); ++role)
     if (m_roles[role]) m_roles[role]->setEnabled(roles[role]);
 }
@@ -202,7 +217,7 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   }
 }
 
-void KuiTongInfoVN::nextPage() {
+void KuiTongInfoVN::selectedMainScrollEvent() {
   if (m_lastRows != kPageSize || m_guild.name != guild().GetTongName()) return;
   const int from = (m_page - 1) * kPageSize, id = static_cast<int>(guildId());
   m_lastRows = 0;  // until the answer comes
@@ -214,7 +229,7 @@ void KuiTongInfoVN::nextPage() {
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
   m_announcement->clear();
-  addMarkup(*m_announcement, text, {.color = {255, 255, 0}, .size = 14});
+  AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14});
 }
 
 void KuiTongInfoVN::UpdatePlayerPower(const Rights& rights) {
@@ -251,7 +266,7 @@ void KuiTongInfoVN::UpdateGuildList(std::span<const KTongMemberItem> guilds) {
 
 // ---- What the player does
 
-void KuiTongInfoVN::selectMember(int row) {
+void KuiTongInfoVN::selectedMainListItemEvent(int row) {
   if (row < 0 || row >= static_cast<int>(m_members.size()) || m_guild.name != guild().GetTongName()) return;
   m_selected = row;
   LoadTongFunc();
@@ -263,7 +278,7 @@ void KuiTongInfoVN::openBox(Node* box) {
   m_box = box;
 }
 
-void KuiTongInfoVN::openGuildList() {
+void KuiTongInfoVN::OpenListCallBackFunc() {
   if (m_guilds || m_box) return;
   Node* const list = KuiTongListVN::create();
   if (!list) return;
@@ -272,7 +287,7 @@ void KuiTongInfoVN::openGuildList() {
 }
 
 void KuiTongInfoVN::askAmount(bool takesOut) {
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .most = 10, .hint = "bạc"},
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .hint = "bạc"},
                             [takesOut](const AmountBox::Answer& answer) {
                               if (!answer) return;
                               if (takesOut)
@@ -282,34 +297,42 @@ void KuiTongInfoVN::askAmount(bool takesOut) {
                             }));
 }
 
-void KuiTongInfoVN::press(GuildRole role) {
-  if (m_box) return;
-  const KTongMemberItem nobody,
-      member = m_selected >= 0 ? m_members[static_cast<size_t>(m_selected)] : nobody;
-  const bool isSelected = m_selected >= 0;
-  switch (role) {
-    case GuildRole::HandOver: return openBox(isSelected ? makeMemberBox(member, true) : nullptr);
-    case GuildRole::Kick: return openBox(isSelected ? makeMemberBox(member, false) : nullptr);
-    case GuildRole::Appoint: return openBox(isSelected ? makeRankBox(member, m_guild) : nullptr);
-    case GuildRole::TitleMen: return openBox(makeTitleBox(GuildTitle::Men, member));
-    case GuildRole::TitleWomen: return openBox(makeTitleBox(GuildTitle::Women, member));
-    case GuildRole::TitleMember:
-      return openBox(isSelected ? makeTitleBox(GuildTitle::Member, member) : nullptr);
-    case GuildRole::ChangeCamp: return openBox(makeCampBox());
-    case GuildRole::GrandOfficer: return openBox(isSelected ? makeGrandOfficerBox(member) : nullptr);
-    case GuildRole::Rights: return openBox(isSelected ? KuiTongPowerVN::create(member) : nullptr);
-    case GuildRole::Announcement: return openBox(makeAnnouncementBox());
-    case GuildRole::Sort: return openBox(makeOrderBox());
-    case GuildRole::PayIn: return askAmount(false);
-    case GuildRole::TakeOut: return askAmount(true);
-    case GuildRole::Online: guild().ApplyInfo(8, static_cast<int>(guildId()), 0, kPageSize, 2); return;
-    case GuildRole::Leave: {
-      KTongMemberRequest leave{.kind = KTongMemberRequest::kLeave};
-      if (g_pCoreShell) g_pCoreShell->TongOperation(3, noticeData(&leave), 0, 0, nullptr);
-      return;
-    }
-    default: return;
-  }
+void KuiTongInfoVN::SaveMoneyCallback() { askAmount(false); }
+void KuiTongInfoVN::GetMoneyCallback() { askAmount(true); }
+
+void KuiTongInfoVN::UseMasterCallback() {
+  if (const auto* member = selected())
+    openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::HandOver, *member));
+}
+void KuiTongInfoVN::UseKickCallback() {
+  if (const auto* member = selected())
+    openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Expel, *member));
+}
+void KuiTongInfoVN::UseChangeCallback() {
+  if (const auto* member = selected()) openBox(KuiTongPositionVN::create(*member, m_guild));
+}
+void KuiTongInfoVN::TongDelegateCallBack() {
+  if (const auto* member = selected()) openBox(KuiTongDelegateVN::create(*member));
+}
+void KuiTongInfoVN::DecentralizeCallback() {
+  if (const auto* member = selected()) openBox(KuiTongPowerVN::create(*member));
+}
+void KuiTongInfoVN::UseRenMyCallback() {
+  if (const auto* member = selected()) openBox(KuiTongNameVN::create(KuiTongNameVN::Member, *member));
+}
+void KuiTongInfoVN::UseRenBoyCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Men, {})); }
+void KuiTongInfoVN::UseRenGirlCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Women, {})); }
+void KuiTongInfoVN::UseChangeCamCallback() { openBox(KuiTongChangeCamVN::create()); }
+void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create()); }
+void KuiTongInfoVN::TongSearchCallback() { openBox(KuiTongSearchVN::create()); }
+
+void KuiTongInfoVN::OnOffCallback() {
+  constexpr int kOnline = 2;
+  guild().ApplyInfo(8, static_cast<int>(guildId()), 0, kPageSize, kOnline);
+}
+void KuiTongInfoVN::TongBetrayCallback() {
+  KTongMemberRequest leave{.kind = KTongMemberRequest::kLeave};
+  if (g_pCoreShell) g_pCoreShell->TongOperation(3, noticeData(&leave), 0, 0, nullptr);
 }
 
 void KgameWorldVN::mFactionCallback(Node*) {

@@ -28,14 +28,38 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   static constexpr int kByRank = -1, kPageSize = 20;
 
   void addRoles();
-  void ClearInfo();     // of a player without a guild
-  void LoadTongFunc();  // which buttons may be used
-  void selectMember(int row);
-  void nextPage();
-  void press(GuildRole);
-  void openBox(Node*);  // one at a time
+  void ClearInfo();                         // of a player without a guild
+  void LoadTongFunc();                      // which buttons may be used
+  const KTongMemberItem* selected() const;  // null: nobody
+  void selectedMainListItemEvent(int row);
+  void selectedMainScrollEvent();  // the list was pulled up at its end
+  void openBox(Node*);             // one at a time
   void askAmount(bool takesOut);
-  void openGuildList();
+  void OpenListCallBackFunc();  // all guilds
+
+  // The buttons.
+  void UseMasterCallback();     // hands the guild over
+  void UseKickCallback();       // expels a member
+  void UseChangeCallback();     // a member's rank
+  void UseRenBoyCallback();     // the title of the men
+  void UseRenGirlCallback();    // of the women
+  void UseRenMyCallback();      // of one member
+  void UseChangeCamCallback();  // the camp
+  void TongDelegateCallBack();  // a grand officer
+  void SaveMoneyCallback();
+  void GetMoneyCallback();
+  void TongBetrayCallback();    // leaves the guild
+  void DecentralizeCallback();  // a member's rights
+  void TongDiaryCallback();     // the announcement
+  void TongSearchCallback();    // the order of the list
+  void OnOffCallback();         // members by whether they are online
+  struct RoleButton {
+    GuildRole role;
+    const char* name;
+    void (KuiTongInfoVN::*pressed)() = nullptr;
+  };
+  static const RoleButton kRoles[static_cast<size_t>(GuildRole::Count)];
+
   uint32_t guildId() const;
 
   KClientTongInfo m_guild;

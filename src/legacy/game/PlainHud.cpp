@@ -192,7 +192,7 @@ void PlainHud::buildActions() {
       Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
   automatic->setName("automatic");
   automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
-  KuiEffectMenu* const glowing = KuiEffectMenu::create(automatic);
+  KuiEffectMenu* const glowing = KuiEffectMenu::menuWithItem(automatic);
   glowing->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
   glowing->setDialogPosition({right, 155});
   m_world.addChild(glowing, kHudZ);

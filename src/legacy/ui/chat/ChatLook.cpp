@@ -75,7 +75,7 @@ RichText* makeChatLine(const ChatLine& line, float width) {
     style.link = [link = line.link, owner = line.owner](const MarkupPiece& piece) {
       return makeLink(piece.text, piece.color, [link, owner](const Touch&) { GoiChatItem(link, owner); });
     };
-  addMarkup(*rich, line.text, style);
+  AddMarkedText(*rich, line.text, style);
   return rich;
 }
 

@@ -45,8 +45,9 @@ bool KuiFlyDialog::PickAMessage() {
   if (next.message.type == kRepeated) m_entries.push_back(next);
   m_text = RichText::create();
   m_text->setAnchor({0, 0.5f});
-  addMarkup(*m_text, next.message.text,
-            {.color = m_kind == SecondNews ? kSecondColor : kYellow, .rules = {.hidesOpenPicture = true}});
+  AddMarkedText(
+      *m_text, next.message.text,
+      {.color = m_kind == SecondNews ? kSecondColor : kYellow, .rules = {.hidesOpenPicture = true}});
   m_window->add(m_text.get(), {kBar.width + 10, kBar.height / 2});
   return true;
 }

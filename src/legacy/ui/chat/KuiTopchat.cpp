@@ -27,7 +27,7 @@ void KuiTopchat::Show(const std::string& text) {
   if (text == m_shown) return;
   m_shown = text;
   m_rich->clear();
-  addMarkup(*m_rich, text, {.moving = true});
+  AddMarkedText(*m_rich, text, {.moving = true});
   const auto rows = static_cast<float>(m_rich->rows());
   m_bubble->setSize({m_bubble->size().width, m_rich->size().height + kPerRow * rows});
   m_rich->setPosition({kMargin, kPerRow * rows});

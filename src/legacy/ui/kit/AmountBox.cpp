@@ -46,7 +46,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setName("amount");
   m_field->setSize({size.width - 40, 50});
   m_field->setAlign(Align::Centre);
-  m_field->setMaxLength(static_cast<int>(question.most));
+  m_field->setMaxLength(static_cast<int>(question.maxLength));
   const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
@@ -76,7 +76,7 @@ void AmountBox::update(float) {
 }
 
 const char* AmountBox::refusalOf(const Question& question, const std::string& text) {
-  if (text.size() < question.least || text.size() > question.most) return "G_GET_STRING_INVALID_MIN";
+  if (text.size() < question.minLength || text.size() > question.maxLength) return "G_GET_STRING_INVALID_MIN";
   if (question.kind == Kind::Name) return nullptr;
   if (question.kind == Kind::Text)
     return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;

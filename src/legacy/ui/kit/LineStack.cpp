@@ -13,7 +13,7 @@ Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
   if (line.hasMarks) {
     RichText* const rich = RichText::create();
     rich->setAcross(Align::Centre);
-    addMarkup(*rich, line.text, {.color = line.color});
+    AddMarkedText(*rich, line.text, {.color = line.color});
     if (rich->size().width > style.width) rich->setSize({style.width, 0});
     return rich;
   }

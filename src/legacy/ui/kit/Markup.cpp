@@ -103,7 +103,7 @@ TextStyle olderText(Color3B color, float size) {
           .font = _language_FontPath};
 }
 
-void addMarkup(RichText& rich, std::string_view text, const MarkupStyle& style) {
+void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& style) {
   for (const MarkupPiece& piece : parseMarkup(text, style.color, style.rules)) {
     if (!piece.text.empty()) {
       Node* const link = piece.marked && style.link ? style.link(piece) : nullptr;
@@ -121,7 +121,7 @@ void addMarkup(RichText& rich, std::string_view text, const MarkupStyle& style) 
 RichText* CustomRichLabel(const std::string& text, const std::string&, int size, Size box, Color3B color) {
   RichText* const rich = RichText::create(box.width);
   rich->setAnchor({0, 0});
-  addMarkup(*rich, text, {.color = color, .size = static_cast<float>(size), .rules = {.openColor = 3}});
+  AddMarkedText(*rich, text, {.color = color, .size = static_cast<float>(size), .rules = {.openColor = 3}});
   return rich;
 }
 

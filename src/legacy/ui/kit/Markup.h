@@ -33,7 +33,7 @@ struct MarkupStyle {
   std::function<Node*(const MarkupPiece&)> link = {};  // makes the node of a marked run
   MarkupRules rules = {};
 };
-void addMarkup(RichText&, std::string_view text, const MarkupStyle& = {});
+void AddMarkedText(RichText&, std::string_view text, const MarkupStyle& = {});
 
 // A text with marks in a box of that size, in which its rows wrap.
 RichText* CustomRichLabel(const std::string& text, const std::string& font, int size, Size box,

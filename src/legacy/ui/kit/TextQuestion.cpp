@@ -13,7 +13,7 @@ void KgameWorld::openstringBox(const char* title, int kind, int length, const ch
        AmountBox::create(
            {.title = title,
             .kind = isText ? AmountBox::Kind::Text : AmountBox::Kind::Number,
-            .most = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest))},
+            .maxLength = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest))},
            [asked](const AmountBox::Answer& answer) {
              if (!answer || asked.kind < 1) return;
              KUiGetStringParam entered = asked;

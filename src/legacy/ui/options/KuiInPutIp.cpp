@@ -1,7 +1,9 @@
 #include "legacy/ui/options/KuiInPutIp.h"
 
 #include "core/text/EncodedText.h"
+#include "core/text/Strings.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/Core.h"
 
 namespace {
 
@@ -18,8 +20,8 @@ KuiInPutIp* KuiInPutIp::create(std::function<void(Node*)> closed) {
 bool KuiInPutIp::init() {
   if (!OlderDialog::init({.panel = "temp/inputip.png"})) return false;
   const float middle = panel().size().width / 2;
-  m_upper = addField({middle + 16, 135});
-  m_lower = addField({middle + 16, 100});
+  m_upper = addField({middle + 16, 135}, g_StrUpper);
+  m_lower = addField({middle + 16, 100}, g_StrLower);
   const auto add = [this](const char* picture, int tag, Vec2 at) {
     Button* const button = Button::create(picture, picture);
     button->setTag(tag);
@@ -31,17 +33,28 @@ bool KuiInPutIp::init() {
   return true;
 }
 
-EditBox* KuiInPutIp::addField(Vec2 at) {
+EditBox* KuiInPutIp::addField(Vec2 at, char* (*convert)(char*)) {
   EditBox* const field = panel().add(EditBox::create({200, 24}), at, 5);
   field->setStyle({.size = 16, .font = _language_FontPath});
   field->setPlaceholder("Input Server Ip",
                         {.size = 16, .color = {160, 160, 160}, .font = _language_FontPath});
   field->setMaxLength(kMostLetters);
+  field->whenEdited([field, convert](FieldEvent event) {
+    if (event != FieldEvent::Inserted) return;
+    std::string text = field->text();
+    convert(text.data());
+    field->setText(text);
+  });
   return field;
 }
 
 std::string KuiInPutIp::address() const {
   return m_upper->text().empty() ? m_lower->text() : m_upper->text();
+}
+
+void KuiInPutIp::editBoxEditingDidBegin(EditBox*) {
+  constexpr const char* kNote = "Hãy nhập địa chỉ máy chủ";
+  ccMessageBox_new(kNote, kNote, false, 1);
 }
 
 void KuiInPutIp::finish(Node* button, int tag) {

@@ -185,7 +185,7 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
 
 void KuiDynamicShop::askCount(int column) {
   if (child(kBoxTag)) return;
-  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .most = 3, .text = "1"},
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
                              [this, column](const AmountBox::Answer& answer) {
                                if (answer) buy(column, static_cast<int>(std::max(answer->number(), 1u)));
                              }),

@@ -28,7 +28,7 @@ void KuiTalkDialog::Show(const std::string& page) {
   std::replace(text.begin(), text.end(), '\n', ' ');  // the filter would join the words
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
   m_text->clear();
-  addMarkup(*m_text, translate(text.c_str()));
+  AddMarkedText(*m_text, translate(text.c_str()));
 }
 
 void KuiTalkDialog::changeMsg() {

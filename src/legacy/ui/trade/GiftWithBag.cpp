@@ -45,7 +45,7 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   add("ui/btn/fz01.png", "ui/btn/fz02.png", left + 10, &Kuigive::btnCallBackFunc_fangzhi);
   add("ui/btn/qx01.png", "ui/btn/qx02.png", left + 68, &Kuigive::btnCallBackFunc_quxia);
   add(sprFrame(tidy, 0), sprFrame(tidy, 1), left + 128, &Kuigive::zhengCallBackFunc);
-  UpdateItem(nullptr, 0);
+  UpdateItemData();
   return true;
 }
 
@@ -55,9 +55,10 @@ void Kuigive::update(float) {
 }
 
 void Kuigive::UpdateItem(const KUiObjAtRegion* object, int placed) {
-  if (object) return m_bag->change(*object, placed);
-  m_bag->show(listItems(Query::BagItems));
+  if (!object) return UpdateItemData();
+  m_bag->change(*object, placed);
 }
+void Kuigive::UpdateItemData() { m_bag->show(listItems(Query::BagItems)); }
 
 void Kuigive::tapBag(OlderCell& cell) {
   gifts().choose(nullptr);

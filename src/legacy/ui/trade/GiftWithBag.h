@@ -10,6 +10,7 @@ class Kuigive : public KuiGive_New {
   void update(float) override;
 
   void UpdateItem(const KUiObjAtRegion*, int placed);  // of the bag; null: all of them
+  void UpdateItemData();                               // reads the bag again
   void btnCallBackFunc_fangzhi();                      // into the gift
   void btnCallBackFunc_quxia();                        // back into the bag
   void zhengCallBackFunc();                            // to the first free place of the bag

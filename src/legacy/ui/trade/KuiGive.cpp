@@ -1,6 +1,7 @@
 #include "legacy/ui/trade/KuiGive.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
@@ -62,7 +63,7 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
   view->setAnchor({0, 0});
   constexpr float kMargin = 5;
   RichText* const text = RichText::create(style.text.width - 2 * kMargin);
-  addMarkup(*text, asked.text, {.color = kYellow, .size = 12});
+  AddMarkedText(*text, asked.text, {.color = kYellow, .size = 12});
   const float height = std::max(text->size().height + 2 * kMargin, style.text.height);
   view->setInnerSize({style.text.width, height});
   text->setAnchor({0, 1});
@@ -123,11 +124,18 @@ void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object || !m_grid) return;
   const KUiObjAtRegion changed = *object;
   std::erase_if(m_given, [&](const Given& one) { return one.object.index == changed.index; });
-  if (placed && m_grid->place({changed, Container::kGive})) {
-    m_given.push_back({changed});
-  } else {
-    m_grid->remove(changed.index);
-  }
+  if (!placed || !AddGiveObject(changed)) m_grid->remove(changed.index);
+}
+
+bool KuiGive_New::AddGiveObject(const KUiObjAtRegion& object) {
+  if (!m_grid->place({object, Container::kGive})) return false;
+  m_given.push_back({object});
+  return true;
+}
+
+void KuiGive_New::UpdateGiveItemData() {
+  m_grid->clear();
+  for (const Given& one : std::exchange(m_given, {})) AddGiveObject(one.object);
 }
 
 void KuiGive_New::send(Request answer) {

@@ -22,6 +22,7 @@ class KuiGive_New : public OlderDialog {
   bool init(const KUiGiveInfo&, int kind, const Style&);
 
   void UpdateGiveItem(const KUiObjAtRegion*, int placed);
+  void UpdateGiveItemData();  // shows all of them anew
   void okCallBackFunc();
 
  protected:
@@ -34,6 +35,7 @@ class KuiGive_New : public OlderDialog {
     KUiObjAtRegion object;
     uint32_t tappedAt = 0;  // the world's tick; 0: not yet
   };
+  bool AddGiveObject(const KUiObjAtRegion&);  // false: it has no picture
   void tap(OlderCell&);
   void btnCallBackFunc_quxia(const KUiObjAtRegion&);  // back into the bag
   void send(Request);

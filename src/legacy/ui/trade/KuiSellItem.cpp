@@ -111,16 +111,17 @@ void KuiSellItem::zhengCallBackFunc() {
 void KuiSellItem::tuoguanCallBackFunc() { request(Request::PlayOffline); }
 
 void KuiSellItem::gaoCallBackFunc() {
-  openBox(AmountBox::create({.title = coreText("InputStoreName"), .kind = AmountBox::Kind::Name, .most = 36},
-                            [this](const AmountBox::Answer& answer) {
-                              if (answer) m_name = answer->text;
-                            }));
+  openBox(
+      AmountBox::create({.title = coreText("InputStoreName"), .kind = AmountBox::Kind::Name, .maxLength = 36},
+                        [this](const AmountBox::Answer& answer) {
+                          if (answer) m_name = answer->text;
+                        }));
 }
 
 void KuiSellItem::biaoCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .most = 10, .highest = INT32_MAX},
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX},
                             [priced = cell->object, inXu = m_inXu](const AmountBox::Answer& answer) {
                               if (answer)
                                 itemAction::setPrice(priced, static_cast<int>(answer->number()), inXu);

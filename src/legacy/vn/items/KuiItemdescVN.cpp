@@ -168,7 +168,7 @@ bool KuiItemdescVN::act(ItemKey key) {
 void KuiItemdescVN::askCount(ItemKey) {
   if (child(kBoxTag)) return;
   if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
-  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .most = 3, .text = "1"},
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
                              [this](const AmountBox::Answer& answer) {
                                const RefPtr<Node> keep = this;
                                if (answer) itemAction::split(m_object, static_cast<int>(answer->number()));
@@ -201,7 +201,7 @@ void KuiItemdescVN::askGoodsCount() {
   if (child(kBoxTag)) return;
   addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
                               .kind = AmountBox::Kind::Medicine,
-                              .most = 3,
+                              .maxLength = 3,
                               .text = "1"},
                              [this](const AmountBox::Answer& answer) {
                                const RefPtr<Node> keep = this;

@@ -40,7 +40,7 @@ void KuiItemVN::askName(const std::string& first, size_t longest, std::function<
   removeChild(kNameTag);
   addChild(AmountBox::create({.title = coreText("InputStoreName"),
                               .kind = AmountBox::Kind::Name,
-                              .most = longest,
+                              .maxLength = longest,
                               .text = first},
                              [named = std::move(named)](const AmountBox::Answer& answer) {
                                if (!answer) return;

@@ -71,7 +71,7 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
       {Kind::Number, "1234567890", "G_GET_STRING_INVALID_MIN"},
   };
   for (const Case& c : cases)
-    EXPECT_STREQ(AmountBox::refusalOf({.kind = c.kind, .most = 9}, c.text), c.refusal) << c.text;
+    EXPECT_STREQ(AmountBox::refusalOf({.kind = c.kind, .maxLength = 9}, c.text), c.refusal) << c.text;
   EXPECT_EQ(AmountBox::Entered{"4294967396"}.number(), UINT32_MAX) << "it must not become 100";
 }
 

@@ -1,5 +1,6 @@
 // The windows about characters of the older client, in both editions.
 #include "OlderData.h"
+#include "legacy/ui/character/Meridians.h"
 #include "legacy/vn/character/KuiRoleStateVN.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KItemSet.h"
@@ -39,12 +40,24 @@ void add(Node& area, Node* window) {
   if (window) area.add(window, area.toOwn({0, 0}));
 }
 
+// The points of breath, and two meridians with some open points.
+void showMeridian(Node& area, int number) {
+  constexpr int kFirstTask = 3500, kMeridians[] = {0, 1, 6}, kOpen[] = {0, 11, 16};
+  Player[1].m_cTask.SetSaveVal(kFirstTask + kMeridians[number], kOpen[number] << 8);
+  KuiRoleState* const window = KuiRoleState::create(true);
+  if (!window) return;
+  window->showPage(KuiRoleState::kMeridians);
+  window->find<Meridians>("meridians")->touchMeridianBtnEvent(kMeridians[number]);
+  area.add(window, area.toOwn({-70 + 350 * static_cast<float>(number), 0}));
+}
+
 const gallery::Page kPages[] = {{"Older character",
                                  [](Node& area) {
                                    enter();
                                    add(area, KuiRoleStateVN::create());
                                  }},
-                                {"Older character, plain", [](Node& area) {
+                                {"Older character, plain",
+                                 [](Node& area) {
                                    enter();
                                    KuiRoleState* const values = KuiRoleState::create();
                                    add(area, values);
@@ -52,6 +65,10 @@ const gallery::Page kPages[] = {{"Older character",
                                    if (!gear) return;
                                    gear->showPage(KuiRoleState::kGear);
                                    area.add(gear, area.toOwn({400, 0}));
+                                 }},
+                                {"Older character, meridians", [](Node& area) {
+                                   enter();
+                                   for (int i = 0; i < 3; ++i) showMeridian(area, i);
                                  }}};
 
 }  // namespace

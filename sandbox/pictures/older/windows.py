@@ -178,16 +178,17 @@ PANELS = {
     "plain-bag": ("-Hành trang", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
                   caption("Xu", 54, 112, 11, align=1), caption("Phúc", 54, 95, 11, align=1)),
     "plain-box": ("-Rương đồ", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28)),
+    "plain-store": ("-Rương đồ", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 95, 11, align=1)),
     "plain-shop": ("-Cửa hàng", well(18, 94, 180, 240), cells(24, 102, 3, 4, 52, 58)),
     "plain-trade": ("-Giao dịch", well(14, 268, 212, 76), cells(18, 272, 6, 2, 32, 34), caption("Đồ của bạn", 220, 214, 11, align=1),
                     well(14, 130, 212, 76), cells(18, 134, 6, 2, 32, 34), well(244, 132, 178, 212),
-                    cells(248, 136, 5, 6, 32, 34), caption("Bạc", 46, 99, 11, align=1), caption("Còn lại", 282, 99, 11, align=1),
+                    cells(248, 136, 5, 6, 32, 34), caption("Bạc", 46, 103, 11, align=1), caption("Còn lại", 282, 103, 11, align=1),
                     well(52, 91, 124, 26)),
     "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180), well(20, 84, 176, 110), cells(24, 90, 5, 3, 32, 34)),
     "plain-give-bag": (None, well(14, 92, 152, 178), cells(20, 98, 5, 6, 27, 28)),
     "plain-players-shop": ("-Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
-    "plain-role": (None,),
+    "plain-role": ("-Nhân vật",),
     "plain-values": (None, ground, *captions((
         ("Phúc duyên", 112, 315), ("Danh vọng", 226, 315), ("Cấp", 112, 299), ("May mắn", 226, 299), ("Sinh lực", 44, 206),
         ("Nội lực", 44, 190), ("Thể lực", 44, 174), ("K.nghiệm", 50, 142), ("Chiêu trái", 50, 126), ("Chiêu phải", 50, 110),
@@ -354,13 +355,14 @@ def draw_meridian_point(c, width, height, state):
 
 @kind("meridians")
 def draw_meridians(c, width, height):
-    """A sitting figure in outline, whose vital points the program adds."""
+    """A sitting figure in outline, whose vital points the program adds; at the left are its keys."""
     kit.well(c, 0, 0, width, height)
+    middle = width * 0.66
     with c.clipped(rectangle(2, 2, width - 4, height - 4)):
         with c.layer(0.32):
-            for radius in (0.36, 0.46):
-                c.line(ellipse(width / 2, height * 0.45, width * radius), GOLD.base, 1)
-            with c.moved(width / 2, height * 0.86, width / 66):
+            for radius in (0.27, 0.33):
+                c.line(ellipse(middle, height * 0.45, width * radius), GOLD.base, 1)
+            with c.moved(middle, height * 0.86, width / 66):
                 draw_person(c, 4, sit(0), HERO, shadow=False)
 
 

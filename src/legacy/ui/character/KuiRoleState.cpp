@@ -129,7 +129,7 @@ void KuiRoleState::askForValues() {
 
 void KuiRoleState::addDialogData() {
   const Size size = panel().size();
-  query(Query::Role, &m_values.role);
+  m_values.UpdateBaseData();
   for (size_t i = 0; i < std::size(kPageButtons); ++i) {
     const auto& [page, title] = kPageButtons[i];
     const bool extra = page == kTitle || page == kMeridians;
@@ -188,10 +188,15 @@ void KuiRoleState::addAttributes(Node& page) {
   m_vip->setAnchor({0, 0.5f});
   const std::string bar = sprFrame("\\spr\\ui3\\older\\role_vip.spr", 0);
   if (bar.empty()) return;
+  constexpr float kRim = 2;
   m_vipBar = page.add(Sprite::create(bar), {15, half + 30}, 2);
   m_vipBar->setAnchor({0, 0});
   m_vipBar->setColor(kGreen);
   const Size size = m_vipBar->size();
+  Sprite* const groove = Sprite::create(sprFrame("\\spr\\Ui3\\activityguide\\progressbarback.spr", 0));
+  groove->setAnchor({0, 0});
+  groove->setSize({size.width + 2 * kRim, size.height + 2 * kRim});
+  page.add(groove, {15 - kRim, half + 30 - kRim}, 1);
   m_vipPercent = page.add(Label::create("", olderText(kWhite, 12)),
                           {15 + size.width / 2, half + 30 + size.height / 2}, 3);
 }
@@ -235,6 +240,7 @@ void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopups(*this, cell.tap
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
   m_page = page;
+  if (m_meridians) m_meridians->touchMeridianBtnEvent(0);
   for (int i = kAttributes; i <= kTitle; ++i) {
     const auto index = static_cast<size_t>(i);
     if (m_pages[index]) m_pages[index]->setVisible(i == page);
@@ -244,7 +250,7 @@ void KuiRoleState::showPage(int page) {
 
 void KuiRoleState::update(float) {
   if (m_gear) m_gear->UpdateAllEquips(Query::Equipment);
-  m_values.refresh();
+  m_values.BreatheUpdateInfo();
   BreathAttributeUpdate();
 }
 

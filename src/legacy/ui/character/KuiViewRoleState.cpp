@@ -46,8 +46,7 @@ bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
 }
 
 void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
-  m_values = {};
-  query(Query::Role, &m_values.role, static_cast<int>(player.id));
+  m_values.UpdateBaseData(static_cast<int>(player.id));
   m_lines.show(m_values);
   m_gear->UpdateAllEquips(Query::ViewedEquipment);
 }

@@ -2,10 +2,10 @@
 
 #include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
+#include "core/text/Translate.h"
 #include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
 #include "world/shell/LanguageText.h"
 #include "world/shell/PlayerTexts.h"
 
@@ -37,6 +37,7 @@ Vec2 placeIn(const KIniFile& layout, const char* section, int number) {
 bool Meridians::init(Size size) {
   if (!Node::init()) return false;
   setSize(size);
+  setName("meridians");
   Sprite* const ground = Sprite::create(sprFrame(kGround, 0));
   ground->setAnchor({0, 0});
   add(ground, {2, 26}, -1);
@@ -44,8 +45,8 @@ bool Meridians::init(Size size) {
   for (int i = 0; i <= kCount; ++i) {
     Button* const key = Button::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     key->setSize({80, 30});
-    key->setTitle(coreText(textf("Label_Meridians_%d", i).c_str()), style);
-    key->whenClicked([this, i] { choose(i); });
+    key->setTitle(coreText(textf("Label_Meridians_%d", i).c_str()), olderText(kWhite, 13));
+    key->whenClicked([this, i] { touchMeridianBtnEvent(i); });
     m_keys[static_cast<size_t>(i)] = add(key, {65, size.height - 80 - 30 * static_cast<float>(i)}, 1);
   }
   KIniFile breath;
@@ -58,16 +59,17 @@ bool Meridians::init(Size size) {
   }
   for (int i = 0; i < kPoints; ++i) {
     Button* const point = Button::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1), sprFrame(kPoint, 1));
-    point->setGrayWhenDisabled(false);
-    point->whenClicked([this, i] { pressPoint(i + 1); });
+    Label* const name = Label::create("", olderText(kNameColor, 14));
+    for (Widget* const part : {static_cast<Widget*>(point), static_cast<Widget*>(name)})
+      part->whenClicked([this, i] { pointCallback_Meridian(i + 1); });
     m_points[static_cast<size_t>(i)] = add(point, {}, 1);
-    m_names[static_cast<size_t>(i)] = add(Label::create("", olderText(kNameColor, 14)), {}, 1);
+    m_names[static_cast<size_t>(i)] = add(name, {}, 1);
   }
   m_money = add(Label::create("", style), {20, 50}, 1);
   m_present = add(Label::create("", style), {20, 30}, 1);
-  for (Label* label : {m_money.get(), m_present.get()}) label->setAnchor({0, 0.5f});
+  for (Label* label : {m_money.get(), m_present.get()}) label->setAnchor({0, 0});
   startUpdates();
-  choose(0);
+  touchMeridianBtnEvent(0);
   return true;
 }
 
@@ -83,11 +85,11 @@ int Meridians::setMeridianLevelInfo(int meridian) {
   return highest;
 }
 
-void Meridians::choose(int meridian) {
+void Meridians::touchMeridianBtnEvent(int meridian) {
   m_meridian = meridian;
   setMeridianLevelInfo(meridian);
   if (meridian > 0) {
-    query(Query::MeridianTexts, &m_texts, meridian - 1);
+    getPosText(meridian - 1);
     placePoints();
   }
   for (const auto& point : m_breath) point->setVisible(meridian == 0);
@@ -107,7 +109,7 @@ void Meridians::placePoints() {
     m_points[i]->setPosition(at);
     char name[33];
     g_Meridian->GetString(2 + kPoints * (m_meridian - 1) + number, 1, "", name, sizeof name);
-    m_names[i]->setText(name);
+    m_names[i]->setText(translate(name));
     int side = 0;
     layout.GetInteger("AcupPos", textf("Acup_%d", number).c_str(), 0, &side);
     m_names[i]->setAnchor({side == 1 ? 0.f : 1.f, 0.5f});
@@ -122,7 +124,7 @@ void Meridians::update(float) {
   for (size_t i = 0; i < m_points.size(); ++i) m_points[i]->setEnabled(flags[i] < 1);
 }
 
-void Meridians::pressPoint(int point) {
+void Meridians::pointCallback_Meridian(int point) {
   if (m_meridian < 1 || point < 1 || point > kPoints) return;
   setMeridianLevelInfo(m_meridian);
   const auto& [state, flags] = m_info.rows[static_cast<size_t>(m_meridian)];

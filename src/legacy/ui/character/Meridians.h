@@ -3,19 +3,21 @@
 
 #include "engine/engine.h"
 #include "world/player/RoleRecords.h"
+#include "world/shell/CoreShell.h"
 
 // The character's eight meridians with their sixteen points. Opening one asks the server.
 class Meridians : public Node {
  public:
   static constexpr int kCount = 8, kPoints = 16;
   bool init(Size);
-  void choose(int meridian);   // 0: the points of breath
-  void pressPoint(int point);  // from 1
+  void touchMeridianBtnEvent(int meridian);  // shows it; 0: the points of breath
+  void pointCallback_Meridian(int point);    // from 1; asks whether to open it
   void draw(engine::Painter&, const engine::Transform&) override;
   void update(float) override;
   int setMeridianLevelInfo(int meridian);  // returns the highest open point; 0: none
 
  private:
+  void getPosText(int meridian) { query(Query::MeridianTexts, &m_texts, meridian); }  // from 0
   void placePoints();
 
   int m_meridian = 0;

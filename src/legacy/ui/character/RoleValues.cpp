@@ -3,7 +3,11 @@
 #include "legacy/ui/kit/Markup.h"
 #include "world/shell/CoreShell.h"
 
-void RoleValues::refresh() {
+void RoleValues::UpdateBaseData(int player) {
+  role = {};
+  query(Query::Role, &role, player);
+}
+void RoleValues::BreatheUpdateInfo() {
   query(Query::Runtime, &runtime);
   query(Query::Attributes, &attributes);
 }

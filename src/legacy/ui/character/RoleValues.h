@@ -11,7 +11,8 @@ struct RoleValues {
   KUiRoleInfo role;
   KUiRuntimeInfo runtime;
   KUiAttributeInfo attributes;
-  void refresh();  // the two that change all the time
+  void UpdateBaseData(int player = 0);  // who it is; 0: the player's own character
+  void BreatheUpdateInfo();             // the own character's values, which change all the time
 };
 
 struct RoleLine {  // a text on a panel that shows a value

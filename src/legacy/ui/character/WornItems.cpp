@@ -20,14 +20,16 @@ Rect WornItems::boxOf(const KUiItemdObject& object) const {
 void WornItems::UpdateAllEquips(Query worn) {
   std::array<KUiObjAtPlace, kEquipPlaces> items{};
   query(worn, items.data());
-  for (KUiObjAtPlace& item : items) {
-    if (item.y < 0 || item.y >= static_cast<int>(kEquipPlaces)) continue;
-    auto& shown = m_shown[static_cast<size_t>(item.y)];
-    const int slot = item.kind == UiObject::kItem ? item.index : 0;
-    const std::pair now{slot, slot ? Item[slot].Durability : 0};
-    if (shown == now) continue;
-    if (shown.first) remove(shown.first);
-    shown = now;
-    if (slot) place({item, Container::kWorn});
-  }
+  for (const KUiObjAtPlace& item : items) UpdateEquip(item);
+}
+
+void WornItems::UpdateEquip(const KUiObjAtPlace& item) {
+  if (item.y < 0 || item.y >= static_cast<int>(kEquipPlaces)) return;
+  auto& shown = m_shown[static_cast<size_t>(item.y)];
+  const int slot = item.kind == UiObject::kItem ? item.index : 0;
+  const std::pair now{slot, slot ? Item[slot].Durability : 0};
+  if (shown == now) return;
+  if (shown.first) remove(shown.first);
+  shown = now;
+  if (slot) place({item, Container::kWorn});
 }

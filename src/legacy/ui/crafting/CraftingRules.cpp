@@ -46,6 +46,7 @@ struct Rule {
   Test fits;
   SlotRange slots;
   const char* full;  // what is said if they are taken; for a row without slots, always. Null: nothing
+  const char* refusal = nullptr;  // what is said while they aren't: the item never goes there
 };
 
 constexpr SlotRange kNone{};
@@ -72,7 +73,7 @@ constexpr Rule kDistill[] = {
     {kGemStone, {1, 1}, "Compount_ItemBlueGemStoneNumError"},
     {kStoneOrOre, {2, 2}, "Compount_ItemStoneOrOreError"},
     {kLuckyStone, {3, 10}, "Compount_EnoughMaterial"},
-    {kGoods, kNone, "Compount_ItemMissStoneError"},
+    {kGoods, {3, 10}, "Compount_EnoughMaterial", "Compount_ItemMissStoneError"},
     {kAnything, kNone, "Compount_ItemUpgradeBlueError"},
 };
 constexpr Rule kForge[] = {
@@ -87,7 +88,7 @@ constexpr Rule kEnchase[] = {
     {kGemStone, {1, 1}, "Compount_ItemBlueGemStoneNumError"},
     {kAttributeOre, {2, 2}, "Compount_ItemOreError"},
     {kLuckyStone, {3, 10}, "Compount_EnoughMaterial"},
-    {kGoods, kNone, "Compount_ItemMissStoneError"},
+    {kGoods, {3, 10}, "Compount_EnoughMaterial", "Compount_ItemMissStoneError"},
     {kAnything, kNone, "Compount_ItemUpgradePurpleError"},
 };
 constexpr Rule kAtlas[] = {
@@ -146,7 +147,8 @@ Placement placementOf(const KItem& item, const CraftingState& state) {
         isSameMaterial(item, state.slots))
       return {.refusal = "Compount_SameMaterial"};
     const int slot = firstEmpty(state.slots, rule.slots);
-    return slot >= 0 ? Placement{.slot = slot} : Placement{.refusal = rule.full};
+    if (slot >= 0 && !rule.refusal) return {.slot = slot};
+    return {.refusal = slot >= 0 ? rule.refusal : rule.full};
   }
   return {};
 }

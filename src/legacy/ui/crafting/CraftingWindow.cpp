@@ -298,8 +298,14 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
   m_laid.emplace(object->index, std::move(laid));
 }
 
+void CraftingWindow::choose(int item) {
+  for (const auto& [other, laid] : m_laid)
+    if (laid.cell) laid.cell->setChosen(other == item);
+}
+
 // The first tap describes it, a second one soon after takes it out.
 void CraftingWindow::tap(int item) {
+  choose(item);
   const auto found = m_laid.find(item);
   if (found == m_laid.end() || !g_pCoreShell) return;
   Laid& laid = found->second;

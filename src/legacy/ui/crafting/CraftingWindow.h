@@ -34,7 +34,9 @@ class CraftingWindow : public OlderDialog {
   void addModes();
   void addKeys();
   void showRule(const char* key);
+  void touchedBeside(const Touch&) override { choose(0); }
   void tap(int item);
+  void choose(int item);  // its picture turns red, the others white; 0: none
   void giveBack(int item);
 
   struct Laid {

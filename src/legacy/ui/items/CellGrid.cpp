@@ -59,7 +59,7 @@ OlderCell* CellGrid::place(const KUiItemdObject& object) {
     shown.row = old->object.row;
     shown.column = old->object.column;
     remove(object.index);
-  } else if (m_look.packed && !findSquare(shown)) {
+  } else if (m_look.packed && !getFreePosition(shown)) {
     return nullptr;
   }
   const Rect box = boxOf(shown);
@@ -75,7 +75,7 @@ OlderCell* CellGrid::place(const KUiItemdObject& object) {
   return cell;
 }
 
-bool CellGrid::findSquare(KUiItemdObject& object) const {
+bool CellGrid::getFreePosition(KUiItemdObject& object) const {
   for (object.row = 0; object.row < m_look.rows; ++object.row)
     for (object.column = 0; object.column < m_look.columns; ++object.column)
       if (std::ranges::none_of(m_cells, [&](const auto& entry) {
@@ -166,7 +166,8 @@ void CellGrid::drop(const Touch& touch) {
 bool CellList::init(CellGrid::Look look, Size size) {
   if (!ScrollView::init(size)) return false;
   look.packed = true;
-  const float height = std::max(size.height, static_cast<float>(look.rows) * look.pitch);
+  const float cells = static_cast<float>(look.rows - 1) * look.pitch + look.cell;
+  const float height = std::max(size.height, cells);
   setInnerSize({size.width, height});
   m_grid = inner().add(CellGrid::create(look), {0, height});
   toTop();

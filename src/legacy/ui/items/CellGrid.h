@@ -53,7 +53,7 @@ class CellGrid : public Node {
   virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner
 
  private:
-  bool findSquare(KUiItemdObject&) const;  // the first free one of a packed grid
+  bool getFreePosition(KUiItemdObject&) const;  // the first free one of a packed grid
   void drag(const Touch&);
   void drop(const Touch&);
 

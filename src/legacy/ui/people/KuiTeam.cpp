@@ -16,6 +16,11 @@ int team(TeamRequest request, uintptr_t parameter = 0, int value = 0) {
   return g_pCoreShell ? g_pCoreShell->TeamOperation(static_cast<unsigned>(request), parameter, value) : 0;
 }
 
+KUiPlayerItem* personOf(std::vector<KUiPlayerItem>& people, uint32_t id) {  // null: nobody, or he is gone
+  const auto found = std::ranges::find(people, id, &KUiPlayerItem::id);
+  return id && found != people.end() ? &*found : nullptr;
+}
+
 }  // namespace
 
 bool KuiTeam::init() {
@@ -42,7 +47,7 @@ bool KuiTeam::init(const Look& look) {
   m_level->setAnchor({0, 0});
   m_box = engine::CheckBox::create(sprFrame(look.open, 0), sprFrame(look.open, 1));
   m_box->setName("open team");
-  m_box->whenChanged([this](bool checked) { boxChanged(checked); });
+  m_box->whenChanged([this](bool checked) { selectedBoxStateEvent(checked); });
   panel().add(m_box.get(), look.box, 1);
 
   const auto addList = [&](Vec2 at) {
@@ -66,16 +71,16 @@ bool KuiTeam::init(const Look& look) {
   return true;
 }
 
-void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, int& selected, int number) {
+void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, uint32_t& chosen) {
   Button* const row = Button::create("ui/textbg.png");
   row->setSlices(true);
   row->setSize(m_look.row);
-  row->setTitle(translate(person.name), olderText(kWhite, 12));
-  row->whenClicked([&list, &selected, number, row] {
+  row->setTitle(translate(person.name), olderText(person.id == chosen ? kChosen : kWhite, 12));
+  row->whenClicked([&list, &chosen, id = person.id, row] {
     for (int i = 0; i < list.rows(); ++i)
       if (auto* const other = dynamic_cast<Button*>(list.row(i))) other->title()->setColor(kWhite);
     row->title()->setColor(kChosen);
-    selected = number;
+    chosen = id;
   });
   list.append(row);
 }
@@ -90,16 +95,14 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
   std::array<int, 3> leadership{};
   query(Query::Leadership, leadership.data());
   m_level->setText(std::to_string(leadership[0]));
-  m_box->setChecked(m_team.captain && m_team.open);
+  m_box->setChecked(isBoxChecked(m_team));
 
   m_members.assign(m_team.members, {});
   m_memberList->clear();
-  m_member = -1;
   if (m_team.members > 0 &&
       team(TeamRequest::Members, noticeData(m_members.data()), m_team.members) != m_team.members)
     m_members.clear();
-  for (size_t i = 0; i < m_members.size(); ++i)
-    addRow(*m_memberList, m_members[i], m_member, static_cast<int>(i));
+  for (const KUiPlayerItem& member : m_members) addRow(*m_memberList, member, m_member);
   m_keys[Kick]->setEnabled(m_team.captain);
   m_keys[HandOver]->setEnabled(m_team.captain);
   m_keys[Leave]->setEnabled(m_team.members > 0);
@@ -108,7 +111,6 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 
 void KuiTeam::OnRefresh() {
   m_nearbyList->clear();
-  m_neighbor = -1;
   const int count = query<KUiPlayerItem*>(Query::PlayersToInvite, nullptr, 0);
   m_nearby.assign(static_cast<size_t>(std::max(count, 0)), {});
   if (m_nearby.empty()) {
@@ -116,25 +118,24 @@ void KuiTeam::OnRefresh() {
     return;
   }
   query(Query::PlayersToInvite, m_nearby.data(), count);
-  for (size_t i = 0; i < m_nearby.size(); ++i)
-    addRow(*m_nearbyList, m_nearby[i], m_neighbor, static_cast<int>(i));
+  for (const KUiPlayerItem& neighbor : m_nearby) addRow(*m_nearbyList, neighbor, m_neighbor);
 }
 
 void KuiTeam::act(Action action) {
   UiSoundPlay_Ui(kClick);
-  const bool hasNeighbor = m_neighbor >= 0 && m_neighbor < static_cast<int>(m_nearby.size());
-  const bool hasMember = m_member >= 0 && m_member < static_cast<int>(m_members.size());
+  KUiPlayerItem *const neighbor = personOf(m_nearby, m_neighbor), *const member =
+                                                                      personOf(m_members, m_member);
   switch (action) {
     case Invite:
-      if (!hasNeighbor) return;
+      if (!neighbor) return;
       if (m_team.members == 0) team(TeamRequest::Create);
-      team(TeamRequest::Invite, noticeData(&m_nearby[m_neighbor]));
+      team(TeamRequest::Invite, noticeData(neighbor));
       return;
     case Kick:
-      if (hasMember) team(TeamRequest::Kick, noticeData(&m_members[m_member]));
+      if (member) team(TeamRequest::Kick, noticeData(member));
       return;
     case HandOver:
-      if (hasMember) team(TeamRequest::MakeCaptain, noticeData(&m_members[m_member]));
+      if (member) team(TeamRequest::MakeCaptain, noticeData(member));
       return;
     case Refresh: return OnRefresh();
     case Leave: team(TeamRequest::Leave); return;
@@ -142,7 +143,7 @@ void KuiTeam::act(Action action) {
   }
 }
 
-void KuiTeam::boxChanged(bool checked) {
+void KuiTeam::selectedBoxStateEvent(bool checked) {
   if (!team(TeamRequest::Open, 0, checked) && checked) m_box->setChecked(false);
 }
 

@@ -21,17 +21,18 @@ class KuiTeam : public OlderDialog {
 
  protected:
   bool init(const Look&);
-  virtual void boxChanged(bool checked);
+  virtual void selectedBoxStateEvent(bool checked);
+  virtual bool isBoxChecked(const KUiPlayerTeam& team) const { return team.captain && team.open; }
 
  private:
   enum Action { Invite, Kick, HandOver, Refresh, Leave, Close };
   void act(Action);
-  void addRow(ListView&, const KUiPlayerItem&, int& selected, int number);
+  void addRow(ListView&, const KUiPlayerItem&, uint32_t& chosen);
 
   Look m_look;
   KUiPlayerTeam m_team;
   std::vector<KUiPlayerItem> m_members, m_nearby;
-  int m_member = -1, m_neighbor = -1;  // chosen rows
+  uint32_t m_member = 0, m_neighbor = 0;  // who is chosen, by their ids; 0: nobody
   WeakPtr<ListView> m_memberList, m_nearbyList;
   WeakPtr<engine::CheckBox> m_box;
   WeakPtr<Label> m_level;

@@ -31,7 +31,7 @@ bool KuiTeamInfo::init() {
   if (ground.empty()) return true;
   const Vec2 corner{10, size().height - 362};
   for (size_t i = 0; i < m_members.size(); ++i) {
-    Member& member = m_members[i];
+    memberListData& member = m_members[i];
     Sprite* const frame = Sprite::create(ground);
     frame->setAnchor({0, 0});
     frame->setVisible(false);
@@ -69,7 +69,7 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
                        g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Members),
                                                    noticeData(people.data()), team.members) == team.members;
   for (size_t i = 0; i < m_members.size(); ++i) {
-    Member& member = m_members[i];
+    memberListData& member = m_members[i];
     if (!member.frame) return;
     const bool isShown = isWhole && i < people.size();
     member.frame->setVisible(isShown);
@@ -91,14 +91,16 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
   }
 }
 
+void KuiTeamInfo::memberListData::setPicPersent() {
+  const int index = id ? NpcSet->SearchID(id) : 0;
+  if (index < 1) return;
+  const KNpc& npc = Npc[index];
+  life->setScale(share(npc.m_CurrentLife, npc.m_CurrentLifeMax), 1);
+  mana->setScale(share(npc.m_CurrentMana, npc.m_CurrentManaMax), 1);
+}
+
 void KuiTeamInfo::update(float) {
-  for (const Member& member : m_members) {
-    const int index = member.id ? NpcSet->SearchID(member.id) : 0;
-    if (index < 1) continue;
-    const KNpc& npc = Npc[index];
-    member.life->setScale(share(npc.m_CurrentLife, npc.m_CurrentLifeMax), 1);
-    member.mana->setScale(share(npc.m_CurrentMana, npc.m_CurrentManaMax), 1);
-  }
+  for (memberListData& member : m_members) member.setPicPersent();
 }
 
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {

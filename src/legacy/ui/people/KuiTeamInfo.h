@@ -12,12 +12,13 @@ class KuiTeamInfo : public Layer {
   void update(float) override;
 
  private:
-  struct Member {
+  struct memberListData {
     WeakPtr<Node> frame;
     WeakPtr<Sprite> portrait, life, mana;
     WeakPtr<Label> name;
     uint32_t id = 0;
-    bool hasPortrait = false;
+
+    void setPicPersent();  // the bars follow the character, while it is in sight
   };
-  std::array<Member, 8> m_members;
+  std::array<memberListData, 8> m_members;
 };

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float kCell = 34, kRaised = 30;  // the panel stands above the middle of the screen
-constexpr engine::Color3B kName{255, 255, 0}, kAdded{78, 124, 255};
+constexpr engine::Color3B kName{255, 255, 0};
 constexpr char kAddPoint[] = "\\ui\\skill\\skill_add.spr";
 constexpr int kDescriptionTag = 1001;
 
@@ -91,7 +91,7 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
     cell.picture = panel().add(Sprite::create(), at, 1);
     cell.picture->setAnchor({0, 0});
     cell.picture->whenClicked([this, &cell] { choose(cell); });
-    cell.level = addText("", at + m_style.levelOffset, 12, kName);
+    cell.level = addText("", at + m_style.levelOffset, 12);
     if (m_style.centersLevel) {
       cell.level->setAnchor({0.5f, 0});
       cell.level->setPosition({at.x + m_style.cell / 2, at.y + m_style.levelOffset.y});
@@ -103,16 +103,19 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
   if (const float width = cell.picture->size().width; width > 0) cell.picture->setScale(m_style.cell / width);
   cell.picture->setName(translate(known->GetSkillName().c_str()));
   cell.level->setText(levelText(skill, changed));
-  cell.level->setColor(query(Query::AddedSkillLevel, skill.id) > 0 ? kAdded : kWhite);
+  cell.level->setColor(levelColor(skill));
+}
+
+Kuiskill::Cell* Kuiskill::getfreeSkillNode(int skill) {
+  for (const int wanted : {skill, 0})
+    for (Cell& cell : m_cells)
+      if (cell.skill.id == wanted) return &cell;
+  return nullptr;
 }
 
 void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (skill.kind != KUiSkillData::kWindow) return;
-  for (Cell& cell : m_cells) {
-    if (cell.skill.id && cell.skill.id != skill.id) continue;
-    fill(cell, skill, true);
-    break;
-  }
+  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill, true);
   if (m_selected != skill.id) return;
   if (const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1); known && m_name)
     m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()));

@@ -27,6 +27,7 @@ class Kuiskill : public OlderDialog {
 
  protected:
   virtual std::string levelText(const KUiSkillData&, bool changed) const;
+  virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
   virtual std::string nameText(const std::string& name, int level) const;  // of the selected skill
   virtual Node* describe(const KUiSkillData&, Rect icon) const;
   void touchedBeside(const Touch&) override;
@@ -39,6 +40,7 @@ class Kuiskill : public OlderDialog {
     WeakPtr<Label> level;
   };
   void fill(Cell&, const KUiSkillData&, bool changed);
+  Cell* getfreeSkillNode(int skill);  // that of the skill, or the first empty one; null: all are taken
   void choose(Cell&);
   void addskillpoint();
 

@@ -30,7 +30,7 @@ void KgameWorld::taskCilentFindPathArrival(KTaskPathInfo* path, int, int) {
 
 // ---- The index
 
-std::vector<KTaskIndexNode> readTaskIndex(const char* name) {
+std::vector<KTaskIndexNode> AddTaskIndex(const char* name) {
   KIniFile file;
   std::vector<KTaskIndexNode> nodes;
   if (!file.Load(name)) return nodes;
@@ -100,7 +100,7 @@ Button* KuiTaskInfo::makeKey(const char* picture, const char* pressed, const std
 
 void KuiTaskInfo::addDialogData() {
   if (!g_pCoreShell) return;
-  m_index = readTaskIndex(m_style->index);
+  m_index = AddTaskIndex(m_style->index);
   m_open.assign(m_index.size(), false);
   m_categories = addList(m_style->categories);
   m_lines = addList(m_style->lines);

@@ -9,7 +9,7 @@ struct KTaskIndexNode {  // a section of the index: a category, or one of the ta
   int SectionNo = 0;
   int Count = 0;  // of a category's tasks
 };
-std::vector<KTaskIndexNode> readTaskIndex(const char* file);
+std::vector<KTaskIndexNode> AddTaskIndex(const char* file);
 
 // The task journal: categories and tasks at the left, what a task's script says about it at the right.
 class KuiTaskInfo : public OlderDialog {

@@ -8,19 +8,20 @@
 
 bool TaskPaths::store(const KTaskPathInfo& path, int asLine) {
   const auto& v = path.values;
-  if (v[1] < 0 || v[1] >= kMost) {
+  const TaskPath read{v[0], v[1], v[2], v[3], v[4], v[5]};
+  if (read.nMsgidx < 0 || read.nMsgidx >= kMost) {
     ccMessageBox_new(coreText("Task_Data_Error").c_str(), "", false, 1);
     return false;
   }
-  m_paths[asLine < 0 ? v[1] : asLine] = {v[0], v[1], v[2], v[3], v[4], v[5]};
+  m_paths[asLine < 0 ? read.nMsgidx : asLine] = read;
   return true;
 }
 
 void TaskPaths::goTo(int line) const {
   const auto found = m_paths.find(line);
-  if (found == m_paths.end() || found->second.mapId < 1) return;
+  if (found == m_paths.end() || found->second.nMapIdx < 1) return;
   const TaskPath& path = found->second;
-  std::array<int, 5> place{1, path.mapId, path.x, path.y, path.fightMode};
+  std::array<int, 5> place{1, path.nMapIdx, path.nXpos, path.nYpos, path.nFigthModel};
   request(Request::GoToTask, place.data());
 }
 

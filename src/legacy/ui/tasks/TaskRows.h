@@ -4,8 +4,12 @@
 #include "engine/engine.h"
 #include "world/shell/NoticeRecords.h"
 
-struct TaskPath {                                                  // the values of KTaskPathInfo
-  int type = 0, line = 0, mapId = 0, x = 0, y = 0, fightMode = 0;  // x, y: cells of 32 units
+struct TaskPath {  // the values of KTaskPathInfo
+  int nTsakType = 0;
+  int nMsgidx = 0;           // the number of its line
+  int nMapIdx = 0;           // below 1: it has no place
+  int nXpos = 0, nYpos = 0;  // in cells of 32 units
+  int nFigthModel = 0;
 };
 
 // The places of the lines, by their numbers.

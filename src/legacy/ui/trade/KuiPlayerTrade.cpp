@@ -186,7 +186,7 @@ void KuiPlayerTrade::UpdateTradeOperData() {
   m_entry->setEnabled(!locked);
 }
 
-void KuiPlayerTrade::OnModififyMoney() {
+int KuiPlayerTrade::OnModififyMoney() {
   const std::string text = m_entry->text();
   uint32_t typed = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), typed);
@@ -195,13 +195,17 @@ void KuiPlayerTrade::OnModififyMoney() {
                          ? all
                          : static_cast<int>(typed);
   m_entry->setText(std::to_string(amount));
-  KUiObjAtRegion money{.kind = UiObject::kMoney, .index = amount};
+  return amount;
+}
+
+void KuiPlayerTrade::OnAdjustedMoney() {
+  KUiObjAtRegion money{.kind = UiObject::kMoney, .index = OnModififyMoney()};
   request(Request::OfferMoney, &money);
 }
 
 void KuiPlayerTrade::okCallBackFunc_() {
   const bool locked = flag(OwnLock);
-  if (!locked) OnModififyMoney();
+  if (!locked) OnAdjustedMoney();
   request(Request::LockOffer, 0, !locked);
 }
 

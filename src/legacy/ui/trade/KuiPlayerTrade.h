@@ -37,7 +37,8 @@ class KuiPlayerTrade : public OlderDialog {
   ~KuiPlayerTrade() override;
 
  private:
-  void OnModififyMoney();  // cuts the typed amount to what the player has, and offers it
+  int OnModififyMoney();   // cuts the typed amount to what the player has
+  void OnAdjustedMoney();  // and offers it
   void showOffered(int money);
   void update(float) override;
   void moveChosen(const CellList&, int room, PressGuard&);

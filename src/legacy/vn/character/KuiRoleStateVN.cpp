@@ -91,7 +91,7 @@ bool KuiRoleStateVN::init() {
 void KuiRoleStateVN::addDialogData() {
   const Size size = panel().size();
   const KNpc& own = Player[1].npc();
-  query(Query::Role, &m_values.role);
+  m_values.UpdateBaseData();
   Sprite* const portrait =
       Sprite::create(own.m_Sex ? "ui/gameworld/AvatarNu.png" : "ui/gameworld/AvatarNam.png");
   portrait->setAnchor({0, 0});

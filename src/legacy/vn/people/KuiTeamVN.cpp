@@ -24,7 +24,8 @@ class KuiTeamVN : public KuiTeam {
   }
 
  protected:
-  void boxChanged(bool checked) override {  // founds a team, or leaves it
+  bool isBoxChecked(const KUiPlayerTeam& team) const override { return team.captain; }
+  void selectedBoxStateEvent(bool checked) override {  // founds a team, or leaves it
     const TeamRequest wish = checked ? TeamRequest::Create : TeamRequest::Leave;
     if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(wish), 0, 0);
   }

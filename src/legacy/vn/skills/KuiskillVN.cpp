@@ -28,6 +28,11 @@ std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const
   return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
 }
 
+engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {
+  constexpr engine::Color3B kAdded{78, 124, 255};
+  return query(Query::AddedSkillLevel, skill.id) > 0 ? kAdded : kWhite;
+}
+
 std::string KuiskillVN::nameText(const std::string& name, int level) const {
   return textf("%s (lv %d)", name.c_str(), level);
 }

@@ -57,6 +57,7 @@ TEST_F(CraftingRulesTest, GivesEachItemItsSlot) {
       {Distill, goods("lucky"), {}, 3, nullptr},
       {Distill, goods("lucky"), materialsFull, -1, "Compount_EnoughMaterial"},
       {Distill, goods("letter"), {}, -1, "Compount_ItemMissStoneError"},
+      {Distill, goods("letter"), materialsFull, -1, "Compount_EnoughMaterial"},
       {Distill, goods("x", 0, 3), {}, -1, "Compount_ItemUpgradeBlueError"},
       {Enchase, purple, {}, 0, nullptr},
       {Enchase, goods("ore", 203), {}, 2, nullptr},

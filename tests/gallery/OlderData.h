@@ -10,12 +10,15 @@
 #include "core/text/Translate.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
+#include "world/map/KScenePlaceC.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/Globals.h"
 
 // The sample data of the older game, for the pages that show its windows. They write files beside it, so it
 // is seen through links in a folder of the gallery's own.
 inline void openOlderData() {
   namespace fs = std::filesystem;
+  g_ScenePlace->ClosePlace();  // an earlier page's map: its loader reads the packs
   const fs::path data = ZEL_SAMPLE_DATA "/update", storage = app().files.writableFolder() + "older";
   fs::remove_all(storage);
   fs::create_directories(storage);

@@ -122,9 +122,10 @@ def draw_server_box(c, width, height):
 
 
 @kind("login-box")
-def draw_login_box(c, width, height):
-    window(c, width, height, "Đăng nhập")
-    for y, words in ((72, "Tài khoản"), (110, "Mật khẩu")):
+def draw_login_box(c, width, height, title="Đăng nhập", *fields):
+    window(c, width, height, title)
+    for i, words in enumerate(fields or ("Tài khoản", "Mật khẩu")):
+        y = 72 + 38 * i
         well(c, 84, y - 15, 212, 30)
         write(c, words, 78, y, 14, room=62, align=1)
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr char kPanel[] = "\\ui\\login\\loginbox.spr";
+constexpr char kPanel[] = "\\ui\\login\\registerbox.spr";
 constexpr size_t kLongest = 16;
 
 constexpr struct {
@@ -16,7 +16,7 @@ constexpr struct {
   float y;
   int letters;
 } kFields[] = {
-    {"input your account", 38, 16}, {"input your password", 0, 16}, {"input your epassword", -38, 16}};
+    {"input your account", 53, 16}, {"input your password", 15, 16}, {"input your epassword", -23, 16}};
 
 constexpr std::pair<AccountRegistration::Result, const char*> kTexts[] = {
     {AccountRegistration::Unreachable, "G_ERROR_GAMESERVER_CONNECT_FAILED"},

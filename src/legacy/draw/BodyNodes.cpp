@@ -21,6 +21,13 @@ constexpr BodyPart kParts[] = {
     {kHelm, 0, false},  {kArmor, 5, false},  {kArmor, 6, true},   {kArmor, 7, true},   {kWeapon, 8, true},
     {kWeapon, 9, true}, {kHorse, 12, false}, {kHorse, 13, false}, {kHorse, 14, false}, {kCloak, 16, false}};
 
+std::string stateName(int state) { return textf("state_%d", state); }
+std::string menuStateName(int state) { return stateName(state) + "_menu"; }
+
+void removeNamed(Node* character, const std::string& name) {
+  if (Node* const picture = character ? character->child(name) : nullptr) picture->removeFromParent();
+}
+
 void show(Node& character, int tag, bool visible) {
   if (Node* const part = character.child(tag)) part->setVisible(visible);
 }
@@ -88,7 +95,7 @@ void BodyNodes::DrawPrimitives_State(int npc, int state, int index, const KRUIma
                                      bool local) {
   Node* const character = nodeOf(npc);
   if (!character || !images || index < 0 || images[index].szImage.empty()) return;
-  const std::string name = textf("state_%d", state);
+  const std::string name = stateName(state);
   Sprite* const sprite = place(*character, character->child<Sprite>(name), images[index], local, kPartZ);
   if (!sprite) return;
   sprite->setName(name);
@@ -99,12 +106,15 @@ void BodyNodes::DrawPrimitives_State(int npc, int state, int index, const KRUIma
 void BodyNodes::DrawPrimitives_MenuState(int npc, int state, int index, const KRUImage* images, bool local) {
   Node* const character = nodeOf(npc);
   if (!character || !images || index < 0 || images[index].szImage.empty()) return;
-  const std::string name = textf("state_%d_menu", state);
+  const std::string name = menuStateName(state);
   Sprite* const sprite = place(*character, character->child<Sprite>(name), images[index], local, kMenuZ);
   if (!sprite) return;
   sprite->setName(name);
   sprite->setGlobalZ(-1);
 }
+
+void BodyNodes::removespriteByIdx(int npc, int state) { removeNamed(nodeOf(npc), stateName(state)); }
+void BodyNodes::removeMenuByIdx(int npc, int state) { removeNamed(nodeOf(npc), menuStateName(state)); }
 
 void BodyNodes::setBuWeiHide(int npc, bool visible) {
   for (const BodyPart& part : kParts)

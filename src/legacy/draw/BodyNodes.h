@@ -16,6 +16,9 @@ class BodyNodes {
   void DrawPrimitives_State(int npc, int state, int index, const KRUImage* images, int on, bool local);
   void DrawPrimitives_MenuState(int npc, int state, int index, const KRUImage* images, bool local);
 
+  void removespriteByIdx(int npc, int state);  // the picture of a state
+  void removeMenuByIdx(int npc, int state);    // the one above the head
+
   void setBuWeiHide(int npc, bool visible);  // all parts but the second one of the armor
   void _setBuWeiHide(int npc, bool visible, int tag);
   void SetHorseState(int npc);   // hides the horse of those who have none

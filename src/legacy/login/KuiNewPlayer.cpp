@@ -107,6 +107,28 @@ void KuiNewPlayer::markSeries() {
   }
 }
 
+Animation* KuiNewPlayer::creatSpranimation(int picture) const {
+  const std::string key = textf("%d_%d_%d", m_series, m_isWoman, picture);
+  if (Animation* const known = app().pictures.animation(key)) return known;
+  constexpr float kSecondsPerFrame = 0.1f;
+  Animation* const figure = sprAnimation(GetRoleImageName(m_isWoman, m_series, picture), kSecondsPerFrame);
+  if (figure) app().pictures.add(key, figure);
+  return figure;
+}
+
+int KuiNewPlayer::_GetBig5Count(std::string_view text) {
+  const auto lies = [](char byte, int first, int last) {
+    const int value = static_cast<uint8_t>(byte);
+    return value >= first && value <= last;
+  };
+  int count = 0;
+  for (size_t i = 0; i + 1 < text.size(); ++i) {  // each byte is tried as the first of a letter
+    if (lies(text[i], 0x81, 0xFE) && lies(text[i + 1], 0x40, 0x7E)) ++count;
+    if (lies(text[i], 0xA4, 0xA9) && lies(text[i + 1], 0xA1, 0xFE)) ++count;
+  }
+  return count;
+}
+
 std::string KuiNewPlayer::typedName() const { return m_field ? m_field->text() : ""; }
 
 std::string KuiNewPlayer::checkedName() {

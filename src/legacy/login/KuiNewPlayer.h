@@ -14,6 +14,10 @@ class KuiNewPlayer : public HandOverScene {
   bool CreateRole();
   void AcceptNetMsg(const Message&) override;
   void ProcessCreateRoleResponse(const Message&);
+  // A figure of the chosen series and sex as an animation, which the picture cache keeps. `picture` is that
+  // of GetRoleImageName. Null: it is missing.
+  Animation* creatSpranimation(int picture) const;
+  static int _GetBig5Count(std::string_view text);  // bytes that may begin a Chinese letter in Big5
 
  protected:
   virtual std::string checkedName();  // "": it has been refused

@@ -100,6 +100,14 @@ TEST_F(PlatesTest, BodiesCanBeNodes) {
   EXPECT_FALSE(node.child(5));
   world.setBuWeiHide(own.m_Index, false, 1);
   EXPECT_FALSE(node.child(13)->isVisible());
+
+  bodies.DrawPrimitives_State(own.m_Index, 3, 0, &image, 1, false);
+  bodies.DrawPrimitives_MenuState(own.m_Index, 3, 0, &image, false);
+  bodies.removespriteByIdx(own.m_Index, 3);
+  EXPECT_FALSE(node.child("state_3"));
+  EXPECT_TRUE(node.child("state_3_menu"));
+  bodies.removeMenuByIdx(own.m_Index, 3);
+  EXPECT_FALSE(node.child("state_3_menu"));
 }
 
 }  // namespace

@@ -62,6 +62,14 @@ TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {
   EXPECT_EQ(scene->checked("TieuLong  "), "TieuLong");
 }
 
+TEST(ChineseNames, CountsWhatMayBeginALetter) {
+  const std::pair<std::string, int> cases[] = {
+      {"", 0},         {"A", 0},        {"Anh", 0},      {"\x81\x40", 1},    {"\x80\x40", 0},
+      {"\xA4\xA1", 1}, {"\xAA\xA1", 0}, {"\xA4\x7E", 1}, {"\xA4\xA4\x40", 2}};  // the last: its middle byte
+                                                                                // is tried, too
+  for (const auto& [text, count] : cases) EXPECT_EQ(KuiNewPlayer::_GetBig5Count(text), count) << text;
+}
+
 TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
   m_nNumRole = 2;
   m_RoleList[0] = {"An", 0, 0, 5};

@@ -1,8 +1,11 @@
 #include "legacy/ui/hud/KuiMyMenu.h"
 
+#include <numbers>
+
 #include "legacy/game/AttackKeys.h"
 #include "legacy/game/Hud.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/hud/Rocker.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -68,15 +71,39 @@ void KuiMyMenu::cast() const {
     g_GameWorld->customSkillAttack(m_skill, m_aim.x, visibleSize.height - m_aim.y + kBodyHeight);
 }
 
+int KuiMyMenu::GetModelSkillByID(int skill) {
+  return g_GameWorld ? g_GameWorld->m_attackKeys->modeOf(skill) : AtOnce;
+}
+
+void KuiMyMenu::setSpritePiont(Vec2 at) {
+  m_center = m_knobAt = at;
+  m_base->setPosition(at);
+  m_knob->setPosition(at);
+}
+
+void KuiMyMenu::setSpriteVisible(bool visible) {
+  m_base->setVisible(visible);
+  m_knob->setVisible(visible);
+}
+
+void KuiMyMenu::setSpriteOrder(int z) {
+  m_base->setZ(std::max(z, 0));
+  m_knob->setZ(std::max(z, 0));
+}
+
+float KuiMyMenu::getAngleSigned() const {
+  return Rocker::getRad(m_center, m_knobAt) * 180 / std::numbers::pi_v<float>;
+}
+
 bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   Node* const key = keyAt(touch.at);
-  if (!key || m_pressed || !g_GameWorld || isTrading()) return false;
+  if (!m_isActive || !key || m_pressed || !g_GameWorld || isTrading()) return false;
   ISkill* const skill = g_SkillManager->GetSkill(key->tag(), 1);
   if (!skill) return false;
   m_pressed = key;
   m_skill = key->tag();
-  m_mode = skill->IsAura() ? AtOnce : g_GameWorld->m_attackKeys->modeOf(m_skill);
-  m_center = m_knobAt = key->position();
+  m_mode = skill->IsAura() ? AtOnce : GetModelSkillByID(m_skill);
+  setSpritePiont(key->position());
   m_keyScale = key->scaleX();
   key->setScale(m_keyScale * kPressedScale);
   if (m_mode == AtOnce) {
@@ -91,10 +118,7 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   m_ring->setScale(m_radius / std::max(1.f, m_ring->size().width / 2));
   m_ring->setVisible(true);
   if (m_mode == WhereFacing) return true;
-  m_base->setPosition(m_center);
-  m_knob->setPosition(m_center);
-  m_base->setVisible(true);
-  m_knob->setVisible(true);
+  setSpriteVisible(true);
   showMarker(true);
   return true;
 }
@@ -116,10 +140,19 @@ void KuiMyMenu::onTouchEnded(bool cancelled) {
   m_mode = AtOnce;
   m_skill = 0;
   showMarker(false);
-  for (const WeakPtr<Sprite>& part : {m_base, m_knob, m_ring}) part->setVisible(false);
+  setSpriteVisible(false);
+  m_ring->setVisible(false);
 }
 
 void KuiMyMenu::update(float) {
+  updatePos();
+  updateMode();
+}
+
+void KuiMyMenu::updatePos() {
   m_knob->setPosition(m_knob->position() + (m_knobAt - m_knob->position()) * 0.5f);
+}
+
+void KuiMyMenu::updateMode() {
   if ((m_mode == WhileHeld || m_mode == WhereFacing) && !isTrading()) cast();
 }

@@ -17,7 +17,19 @@ class KuiMyMenu : public Node {
 
   void setDialogPosition(Vec2 at) { setPosition(at); }
   void setPlayerPoint(Vec2 at) { m_player = at; }  // the own character on the screen
-  static Vec2 facing(int direction);               // one of 64; a vector of length 1, y up
+  static int GetModelSkillByID(int skill);         // the mode of its key
+  void Active() { m_isActive = true; }
+  void Inactive() { m_isActive = false; }  // takes no presses
+
+  // ---- The small stick
+  void setSpritePiont(Vec2 at);
+  void setSpriteVisible(bool);
+  void setSpriteOpacity(uint8_t opacity) { m_base->setOpacity(opacity); }  // of its ground
+  void setSpriteOrder(int z);
+  float getAngleSigned() const;  // of its knob, 0 to 360 degrees, counterclockwise
+  Vec2 getDirection() const { return (m_center - m_knobAt).normalized(); }
+  float getVelocity() const { return m_center.distance(m_knobAt); }
+  static Vec2 facing(int direction);  // one of 64; a vector of length 1, y up
 
  private:
   bool onTouchBegan(const Touch&);
@@ -27,11 +39,14 @@ class KuiMyMenu : public Node {
   void aimAt(Vec2 fromPlayer);
   void cast() const;
   void showMarker(bool) const;
+  void updatePos();
+  void updateMode();
 
   int m_skill = 0, m_mode = AtOnce;
   float m_radius = 0;       // how far the skill reaches, in points
   Vec2 m_player, m_aim;     // on the screen
   Vec2 m_center, m_knobAt;  // of the small stick
+  bool m_isActive = true;
   WeakPtr<Node> m_pressed;
   float m_keyScale = 1;  // while it isn't pressed
   WeakPtr<Sprite> m_base, m_knob, m_ring;

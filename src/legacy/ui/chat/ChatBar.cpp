@@ -292,7 +292,7 @@ void ChatBar::toggleList() {
 
 void ChatBar::toggleMenu() {
   if (m_menu) return m_menu->removeFromParent();
-  m_menu = ChatMenu::create(
+  m_menu = KuiChatList::Chat_ListBoxMenu(
       [this] {
         toggleList();
         toggleMenu();

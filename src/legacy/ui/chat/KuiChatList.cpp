@@ -22,9 +22,8 @@ constexpr const char* kMarks[] = {"G_MESSAGE_SYSTEM_ADVICE_HEAD", "Chat_Channel_
 }  // namespace
 
 int chatKindOfRow(int row) {
-  constexpr int kKinds[] = {ChatKind::kNearby,  ChatKind::kTeam,  ChatKind::kWorld,
-                            ChatKind::kFaction, ChatKind::kGuild, 9,
-                            ChatKind::kCity};
+  constexpr int kKinds[] = {ChatKind::kNearby, ChatKind::kTeam,         ChatKind::kWorld, ChatKind::kFaction,
+                            ChatKind::kGuild,  ChatKind::kAnnouncement, ChatKind::kCity};
   return row >= 0 && row < static_cast<int>(std::size(kKinds)) ? kKinds[row] : 11;
 }
 
@@ -83,6 +82,10 @@ void KuiChatList::_setPosition(Vec2 at) { m_panel->setPosition(at); }
 Vec2 KuiChatList::_getPosition() const { return m_panel->position(); }
 
 // ---- The menu
+
+ChatMenu* KuiChatList::Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes) {
+  return make<ChatMenu>(std::move(hides), std::move(closes));
+}
 
 bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   if (!Layer::init()) return false;

@@ -2,11 +2,14 @@
 #include "legacy/ui/chat/ChatLook.h"
 
 class ChatChannels;
+class ChatMenu;
 
 // The last lines of the chat, over the chat bar.
 class KuiChatList : public Layer {
  public:
   static KuiChatList* create(Size lines) { return make<KuiChatList>(lines); }
+  // The menu beside the lines. `hides`: its key that hides them.
+  static ChatMenu* Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes);
   bool init(Size lines);
 
   void addmsg(const ChatLine&);
@@ -33,9 +36,6 @@ int chatKindOfRow(int row);
 // The keys for emoticons and for hiding the chat.
 class ChatMenu : public Layer {
  public:
-  static ChatMenu* create(std::function<void()> hides, std::function<void()> closes) {
-    return make<ChatMenu>(std::move(hides), std::move(closes));
-  }
   bool init(std::function<void()> hides, std::function<void()> closes);
   void BieuCam();  // opens or closes the emoticons
 

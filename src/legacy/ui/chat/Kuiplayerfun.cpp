@@ -7,6 +7,8 @@
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 #include "world/shell/PlayerTexts.h"
 
@@ -86,7 +88,7 @@ void Kuiplayerfun::addTabs() {
   for (const Tab& tab : kTabs) {
     Button* const key = Button::create(picture(tab.picture, tab.list == All));
     key->setName(tab.picture);
-    key->whenClicked([this, &tab] { choose(tab); });
+    key->whenClicked([this, &tab] { checkboxValueChanged(tab); });
     column.push_back(key);
     m_tabs.push_back(key);
   }
@@ -96,7 +98,7 @@ void Kuiplayerfun::addTabs() {
     m_panel->add(key, {panel.width + key->size().width / 2, key->position().y + panel.height / 2 - 80}, 1);
 }
 
-void Kuiplayerfun::choose(const Tab& chosen) {
+void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
   for (size_t i = 0; i < m_tabs.size(); ++i)
     m_tabs[i]->setPictures(textf("KuiChatList/%s%s.png", kTabs[i].picture, &kTabs[i] == &chosen ? "2" : ""));
   for (int list = All; list <= Notices; ++list) m_lists[list]->setVisible(list == chosen.list);
@@ -108,6 +110,17 @@ void Kuiplayerfun::_removeDelegate(bool shows) {
   m_panel->setPosition(m_home);
 }
 
+void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
+  if (phase == TouchPhase::Began)
+    ccMessageBox_new(coreText("SystemMessage_Check_Btn").c_str(), "", true, KgameWorld::kTextBox);
+  if (phase == TouchPhase::Ended && key.title()) key.title()->setColor(kWhite);
+}
+
+void Kuiplayerfun::selectedBoxStateEvent(engine::CheckBox& box, bool checked) {
+  constexpr auto kOpen = static_cast<unsigned>(TeamRequest::Open);
+  if ((!g_pCoreShell || !g_pCoreShell->TeamOperation(kOpen, 0, checked)) && checked) box.setChecked(false);
+}
+
 void Kuiplayerfun::Clear() {
   for (int list = All; list <= Notices; ++list)
     if (list != Private) m_lists[list]->clear();
@@ -116,7 +129,8 @@ void Kuiplayerfun::Clear() {
 // ---- Lines
 
 void Kuiplayerfun::addchatmsg(List list, ChatLine line) {
-  const bool hasSpeaker = !line.owner.empty() && line.owner != ownName();
+  const bool hasSpeaker =
+      line.kind != ChatKind::kAnnouncement && !line.owner.empty() && line.owner != ownName();
   const std::string speaker = translate(line.owner.c_str());
   if (hasSpeaker)
     line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };

@@ -17,6 +17,11 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void Clear();  // all but the private lines
   void setCanMove(bool can) { m_canMove = can; }
 
+  // Of a key that explains the game's own messages, and of a box that opens the team to others. The window
+  // has neither; a panel beside it may.
+  static void touchBtnEventBtn(Button& key, TouchPhase);
+  static void selectedBoxStateEvent(engine::CheckBox& box, bool checked);
+
  private:
   enum List {
     All = 1,
@@ -34,7 +39,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
 
   void addchatmsg(List, ChatLine);
   void addTabs();
-  void choose(const Tab&);
+  void checkboxValueChanged(const Tab&);
   void menuNameCallback(const std::string& player, Vec2 touch);              // a name in a line
   void selectedPlayersListItemEvent(const std::string& player, Vec2 touch);  // the line, or its name
 

@@ -70,7 +70,7 @@ class KuiPlayerSelFun : public Layer {
     m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)),
                  {size.width / 2, size.height - 10}, 1);
     m_keys = make<Node>();
-    m_keys->setVisible(false);
+    setButtonEnble(false);
     m_panel->addChild(m_keys.get(), 1);
     float y = -12;
     for (const auto& action : kActions) {
@@ -89,13 +89,15 @@ class KuiPlayerSelFun : public Layer {
         removeFromParent();
         return false;
       }
-      m_keys->setVisible(true);
+      setButtonEnble(true);
       return true;
     }});
     return true;
   }
 
  private:
+  void setButtonEnble(bool on) { m_keys->setVisible(on); }
+
   WeakPtr<Node> m_panel, m_keys;
 };
 

@@ -8,37 +8,52 @@ namespace {
 
 class KuiSelPlayerChatFunVN : public Layer {
  public:
-  bool init(const std::string& player, Vec2 at) {
-    if (!Layer::init()) return false;
-    const std::pair<const char*, std::function<void()>> keys[] = {
-        {"chat",
-         [player] {
-           if (g_GameWorld) g_GameWorld->setchatInputText("/" + player + ": ");
-         }},
-        {"friend", [player] { request(Request::AddFriend, player.c_str()); }},
-        {"blacklist", [player] { request(Request::AddToBlacklist, player.c_str()); }},
-        {"searchname", [] {}}};
-    std::vector<Node*> column;
-    for (const auto& [name, act] : keys) {
-      const std::string sprite = textf("\\ui\\selname\\%s.spr", name);
-      if (sprFrame(sprite, 0).empty()) return true;  // without its keys it only closes
-      Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
-      key->setName(name);
-      key->whenClicked([this, act = act] {
-        act();
-        removeFromParent();
-      });
-      column.push_back(key);
-    }
-    engine::lineUp(column, true, 0);
-    for (Node* const key : column) add(key, key->position() + at, 1);
-    listen({.began = [this](const Touch&) {
-      removeFromParent();
-      return false;
-    }});
-    return true;
+  bool init(const std::string& player, Vec2 at);
+
+ private:
+  struct Entry {
+    const char* sprite;
+    void (KuiSelPlayerChatFunVN::*act)();
+  };
+  static const Entry kEntries[];
+
+  void ChatCallBackFunc() {
+    if (g_GameWorld) g_GameWorld->setchatInputText("/" + m_player + ": ");
   }
+  void FriendCallBackFunc() { request(Request::AddFriend, m_player.c_str()); }
+  void BackListCallBackFunc() { request(Request::AddToBlacklist, m_player.c_str(), 0, 0, "blacklist"); }
+
+  std::string m_player;
 };
+const KuiSelPlayerChatFunVN::Entry KuiSelPlayerChatFunVN::kEntries[] = {
+    {"chat", &KuiSelPlayerChatFunVN::ChatCallBackFunc},
+    {"friend", &KuiSelPlayerChatFunVN::FriendCallBackFunc},
+    {"blacklist", &KuiSelPlayerChatFunVN::BackListCallBackFunc},
+    {"searchname", nullptr}};  // there is no such search yet: the menu only closes
+
+bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
+  if (!Layer::init()) return false;
+  m_player = player;
+  std::vector<Node*> column;
+  for (const Entry& entry : kEntries) {
+    const std::string sprite = textf("\\ui\\selname\\%s.spr", entry.sprite);
+    if (sprFrame(sprite, 0).empty()) return true;  // without its keys it only closes
+    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    key->setName(entry.sprite);
+    key->whenClicked([this, &entry] {
+      if (entry.act) (this->*entry.act)();
+      removeFromParent();
+    });
+    column.push_back(key);
+  }
+  engine::lineUp(column, true, 0);
+  for (Node* const key : column) add(key, key->position() + at, 1);
+  listen({.began = [this](const Touch&) {
+    removeFromParent();
+    return false;
+  }});
+  return true;
+}
 
 }  // namespace
 

@@ -91,10 +91,10 @@ void KuiFriendListVN::update(float) {
 void KuiFriendListVN::LoadPage() {
   m_changes = friendStore->changes;
   m_list->clear();
-  for (const RelationInfo& person : listOf(m_page)) addPerson(person);
+  for (const RelationInfo& person : listOf(m_page)) AddCustomItem(person);
 }
 
-void KuiFriendListVN::addPerson(const RelationInfo& person) {
+void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
   Button* const row = Button::create("ui/textbg_1.png");
   row->setSlices(true);
   row->setSize(kRow);

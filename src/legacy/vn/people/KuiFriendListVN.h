@@ -15,7 +15,7 @@ class KuiFriendListVN : public OlderDialog {
 
  private:
   void AskForLists();
-  void addPerson(const RelationInfo&);
+  void AddCustomItem(const RelationInfo&);
   void showPage(int page);
 
   WeakPtr<ListView> m_list;

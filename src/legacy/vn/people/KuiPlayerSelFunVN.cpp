@@ -180,6 +180,11 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
   m_panel->add(m_menu.get(), {m_panel->size().width / 2, -height / 2}, 1);
 }
 
+void KuiPlayerSelFunVN::playerItemSellCallback() {
+  request(Request::ViewStall, 0, shown().m_Index);
+  PlayerItemTurn(false);
+}
+
 void KgameWorldVN::OpenSelNpcDialog(int npc, int) {
   DialogSlot beside = slot::kPlayerMenu;  // it is small: other windows stay open
   beside.sweeps = false;

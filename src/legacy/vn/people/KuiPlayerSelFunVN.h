@@ -14,6 +14,10 @@ class KuiPlayerSelFunVN : public Layer {
   void update(float) override;
   void PlayerItemTurn(bool shows);
 
+  // What the menu has no keys for.
+  void playerItemSellCallback();                            // looks at the character's stall
+  void playerItemTeamCallback() { PlayerItemTurn(false); }  // teams are joined by invitation
+
  private:
   struct Action;
   static const Action kActions[];

@@ -6,5 +6,5 @@ class KNpcResVN : public KNpcRes {
  public:
   KNpcResVN();
   ~KNpcResVN() override;
-  void Draw(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal) override;
+  void Draw(int npcIndex, int dir64, int frameCount, int currentFrame, int screenCoordinates) override;
 };

@@ -216,12 +216,12 @@ KNpcResVN::KNpcResVN() = default;
 
 KNpcResVN::~KNpcResVN() = default;
 
-void KNpcResVN::Draw(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal) {
+void KNpcResVN::Draw(int npcIndex, int dir64, int frameCount, int currentFrame, int screenCoordinates) {
   const KNpc& npc = Npc[npcIndex];
   const bool own = !npc.m_BianShen, alike = options->nIsShowSamePlayer;
   const bool sits = m_NpcAction == Motion::kSit;
   const int mark = npc.m_GmMark ? 20 : 0;
-  drawBody(npcIndex, dir64, frameCount, curFrame, positionsLocal,
+  drawBody(npcIndex, dir64, frameCount, currentFrame, screenCoordinates,
            {.head = (sits && own && !alike ? 50 : 70) + (m_RideHorse && own && !alike ? 28 : 0) +
                     (alike && !own ? 20 : 0) + mark,
             .title = (sits && own ? 12 : 32) + (m_RideHorse && own ? 28 : 0) + (own ? 0 : 24) + mark,

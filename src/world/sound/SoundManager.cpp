@@ -50,6 +50,13 @@ void SoundManager::MyPlaySound(std::string name) {
   if (voice >= 0) m_voices[name] = voice;
 }
 
+bool SoundManager::AddSound(const std::string& name) {
+  const std::string path = m_SDcardDirPathNoLine + name;
+  if (!__pSound || !g_isFileExist(path.c_str())) return false;
+  __pSound->preload(placeOnDisk(path), [](bool) {});
+  return true;
+}
+
 void SoundManager::MyStopSound(std::string name) {
   __replaceNmae(name.data());
   const auto voice = m_voices.find(name);

@@ -50,7 +50,7 @@ void reportBattle() {
   }
 }
 
-template <size_t page, const std::span<const KuiCometoMap::Page>& edition = kGuidePages>
+template <size_t page, const KuiCometoMap::Edition& edition = kGuide>
 void showGuide(Node& area) {
   openWorld();
   reportBattle();
@@ -76,7 +76,7 @@ void showMap(Node& area) {
 const gallery::Page kPages[] = {
     {"Older guide: awards", showGuide<0>}, {"Older guide: maps", showGuide<1>},
     {"Older guide: events", showGuide<2>}, {"Older guide: rankings", showGuide<3>},
-    {"Older guide: battle", showGuide<4>}, {"Older guide of the edition", showGuide<0, kGuidePagesVN>},
+    {"Older guide: battle", showGuide<4>}, {"Older guide of the edition", showGuide<0, kGuideVN>},
     {"Older map", showMap<KuiMaxMap>},     {"Older map with a mask", showMap<KuiAttackSkillsMenu>},
 };
 

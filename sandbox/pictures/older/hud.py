@@ -248,19 +248,22 @@ def draw_guide_box(c, width, height):
 
 
 @kind("unknown-land")
-def draw_unknown_land(c, width, height):
-    """What lies round a map: hills, waves and a compass in gold lines."""
+def draw_unknown_land(c, width, height, framed=False):
+    """What lies round a map: hills, waves and a compass in gold lines. The guide's pages cover the middle of a framed one."""
     c.wipe(falling(0, height, "#1E2F33", "#14201F"))
-    for row in range(height // 36):
-        for i in range(width // 46 + 1):
-            x, y = 24 + i * 46 + row % 2 * 23, 30 + row * 36
+    left, top, right, bottom = (24, 72, 24, 18) if framed else (0, 0, 0, 0)
+    for row in range((height - top - bottom) // 36):
+        for i in range((width - left - right) // 46 + (not framed)):
+            x, y = left + 24 + i * 46 + row % 2 * 23, top + 30 + row * 36
+            if framed and x > width - right - 20:
+                continue
             if (i + 2 * row) % 3:
-                for right in (0, 9):
-                    c.line(lambda c: c.arc(x + right, y, 5, math.pi, 2 * math.pi), GOLD.base, 1.4, 0.3)
+                for beside in (0, 9):
+                    c.line(lambda c: c.arc(x + beside, y, 5, math.pi, 2 * math.pi), GOLD.base, 1.4, 0.3)
             else:
                 peaks = (x - 12, y + 6), (x - 3, y - 10), (x + 2, y - 3), (x + 7, y - 9), (x + 15, y + 6)
                 c.line(polygon(*peaks, closed=False), GOLD.base, 1.4, 0.3)
-    x, y = width - 62, height - 62
+    x, y = width - right - 62, height - bottom - 62
     c.area(ellipse(x, y, 42), "#14201F")
     for radius in (40, 31):
         c.line(ellipse(x, y, radius), GOLD.base, 1.4, 0.8)
@@ -269,6 +272,9 @@ def draw_unknown_land(c, width, height):
             far, lit = (36, GOLD.light) if i % 2 == 0 else (20, GOLD.base)
             c.area(polygon((0, -far), (4.3, -4.2), (0, 0)), lit)
             c.area(polygon((0, -far), (-4.3, -4.2), (0, 0)), GOLD.dark)
+    if framed:
+        c.line(rectangle(0.5, 0.5, width - 1, height - 1), EDGE, 1)
+        c.line(rectangle(1.75, 1.75, width - 3.5, height - 3.5), gilding(0, 0, width, height), 1.5)
 
 
 @kind("map-flag")

@@ -184,7 +184,7 @@ PANELS = {
                     well(14, 130, 212, 76), cells(18, 134, 6, 2, 32, 34), well(244, 132, 178, 212),
                     cells(248, 136, 5, 6, 32, 34), caption("Bạc", 46, 103, 11, align=1), caption("Còn lại", 282, 103, 11, align=1),
                     well(52, 91, 124, 26)),
-    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180), well(20, 84, 176, 110), cells(24, 90, 5, 3, 32, 34)),
+    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180), well(12, 84, 176, 110), cells(16, 90, 5, 3, 32, 34)),
     "plain-give-bag": (None, well(14, 92, 152, 178), cells(20, 98, 5, 6, 27, 28)),
     "plain-players-shop": ("-Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),

@@ -28,12 +28,12 @@ constexpr engine::Color3B kShown{255, 255, 0};
 
 }  // namespace
 
-const std::span<const KuiCometoMap::Page> kGuidePages = kPages;
+const KuiCometoMap::Edition kGuide{"ui/selcolor.png", kPages};
 
-bool KuiCometoMap::init(std::span<const Page> pages) {
-  if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .movable = true}))
-    return false;
-  m_pages = pages;
+bool KuiCometoMap::init(const Edition& edition) {
+  constexpr Size kPanel{656, 460};
+  if (!OlderDialog::init({.panel = edition.panel, .size = kPanel, .movable = true})) return false;
+  const std::span<const Page> pages = m_pages = edition.pages;
   m_rankings.ArrangeDefaultData();
   const Size size = panel().size();
   Sprite* const ground = panel().add(Sprite::create("ui/calendarpage.png"), {19, 14});
@@ -72,7 +72,7 @@ void KuiCometoMap::showPage(size_t page) {
 
 void KgameWorld::huodongCallback(Node*) {
   UiSoundPlay_Ui(2);
-  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuidePages));
+  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuide));
 }
 
 void KgameWorld::NewRankArrive(unsigned list, KRankMessage* rows) {

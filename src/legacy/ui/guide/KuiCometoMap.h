@@ -20,9 +20,13 @@ class KuiCometoMap : public OlderDialog {
     GuidePage* (*make)(engine::Size);
     bool hasButton = true;
   };
-  // The edition's pages; the first one with a button is shown. Null without the panel's picture.
-  static KuiCometoMap* create(std::span<const Page> pages) { return make<KuiCometoMap>(pages); }
-  bool init(std::span<const Page>);
+  struct Edition {
+    const char* panel;
+    std::span<const Page> pages;
+  };
+  // Shows the first page with a button. Null without the panel's picture.
+  static KuiCometoMap* create(const Edition& edition) { return make<KuiCometoMap>(edition); }
+  bool init(const Edition&);
   void showPage(size_t page);
   RankingStore& rankings() { return m_rankings; }
 
@@ -33,4 +37,4 @@ class KuiCometoMap : public OlderDialog {
   WeakPtr<GuidePage> m_page;
 };
 
-extern const std::span<const KuiCometoMap::Page> kGuidePages, kGuidePagesVN;
+extern const KuiCometoMap::Edition kGuide, kGuideVN;

@@ -33,8 +33,10 @@ bool KuiTongCreateSheet::init(const Style& style) {
     Button* const button = addButton(style.camps[i], style.campsAt[i], [this, camp] { choose(camp); });
     if (!button) continue;
     button->setName(textf("camp %d", camp));
-    if (style.nameCaption.y > 0)
+    if (style.nameCaption.y > 0) {
       button->setTitle(coreText(kCamps[i]), {.size = 10, .font = _language_FontPath});
+      button->title()->shrinkToWidth(button->size().width - 8);
+    }
   }
   if (Button* const ok = addButton(style.confirm, style.confirmAt, [this] { confirm(); }))
     ok->setName("confirm");

@@ -17,7 +17,9 @@ Node* makePanel(const std::string& picture, Size size, Color4B color) {
   }
   const std::string frame = picture.ends_with(".spr") ? sprFrame(picture, 0) : picture;
   Sprite* const sprite = Sprite::create(frame);
-  return sprite->frame() ? sprite : nullptr;
+  if (!sprite->frame()) return nullptr;
+  if (size.width > 0) sprite->setSize(size);
+  return sprite;
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ class OlderDialog : public Layer {
  protected:
   struct Look {
     std::string panel = "";  // a sprite or a picture; "": `size` and `color` make a plain panel
-    Size size = {};
+    Size size = {};          // (0, 0): that of the picture
     Color4B color = {0, 0, 0, 160};
     Vec2 at = {-1, -1};  // the panel's middle; negative: the middle of the screen
     bool modal = true;   // takes all touches; otherwise only those on its panel

@@ -38,7 +38,7 @@ KuiGive_New::Style KuiGive_New::plainStyle() {
   const Size screen = app().screen.visibleSize();
   return {.panel = plainKey(""),
           .at = {screen.width / 2 - 110, screen.height / 2 + 30},
-          .gridCorner = {24, 230},
+          .gridCorner = {16, 230},
           .grid = {.columns = 5, .rows = 3, .pitch = 34, .cell = 32},
           .text = {15, 206, 172, 150},
           .confirm = plainKey("_ok"),

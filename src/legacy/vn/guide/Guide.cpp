@@ -22,9 +22,9 @@ constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage
 
 }  // namespace
 
-const std::span<const KuiCometoMap::Page> kGuidePagesVN = kPages;
+const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr", kPages};
 
 void KgameWorldVN::huodongCallback(Node*) {
   UiSoundPlay_Ui(2);
-  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kPages));
+  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuideVN));
 }

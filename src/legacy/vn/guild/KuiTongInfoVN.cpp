@@ -203,17 +203,20 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   }
   if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
     guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);
-  if (page == kMembers) {
-    m_lastRows = static_cast<int>(members.size());
-    ++m_page;
-  }
   const engine::TextStyle text{.size = 14, .color = kText, .font = _language_FontPath};
+  const size_t before = m_members.size();
   for (const KTongMemberItem& member : members) {
+    // Two changes of the guild in quick succession bring each page twice.
+    if (std::ranges::find(m_members, member.name, &KTongMemberItem::name) != m_members.end()) continue;
     m_members.push_back(member);
     engine::Panel* const row = m_list->addRow();
     const float middle = row->size().height / 2;
     row->add(Label::create(translate(member.name.c_str()), text), {92, middle});
     row->add(Label::create(translate(member.title.c_str()), text), {274, middle});
+  }
+  if (page == kMembers && (members.empty() || m_members.size() > before)) {
+    m_lastRows = static_cast<int>(members.size());
+    ++m_page;
   }
 }
 

@@ -120,7 +120,7 @@ TEST(TDrawOutStringTest, MovesWhatFollowsTheTabToTheColumn) {
 
 TEST_F(GuideTest, ItsKeysAskTheServer) {
   ::Player[1].m_nAwardValue[1] = -1;  // a minute has passed since the first award
-  auto* const guide = KuiCometoMap::create(kGuidePages);
+  auto* const guide = KuiCometoMap::create(kGuide);
   app().scenes.running()->addChild(guide, 1000);
   struct Case {
     size_t page;

@@ -65,6 +65,8 @@ TEST_F(CraftingRules, MaterialsOfSeveralLevelsAddUp) {
   _ObjectBase& product = row(1001);
   product.materials.set("1000,701,1,3");
   own(701, 9, 0);  // below the level that the formula asks for
+  own(701, 9, 1);
+  items[2].location.type = LocationType::Storage;
   own(701, 2, 1);
   EXPECT_FALSE(canMakeFormula(&product, items, 1100, 10));
   own(701, 2, 2);
@@ -81,6 +83,36 @@ TEST_F(CraftingRules, MaterialsOfSeveralLevelsAddUp) {
   EXPECT_EQ(rows[1].chosen, 1);
   EXPECT_TRUE(matchesFormula(rows, *formulaOf(product)));
   EXPECT_DOUBLE_EQ(averageLevelGain(rows), 4.0 / 3);
+  const std::vector<MaterialEntry> sent = chosenMaterials(rows);
+  ASSERT_EQ(sent.size(), 2u);
+  EXPECT_EQ((std::vector<int>{+sent[0].level, +sent[0].count, +sent[1].level, +sent[1].count}),
+            (std::vector<int>{1, 2, 2, 1}));
+  ++rows[1].chosen;
+  EXPECT_FALSE(matchesFormula(rows, *formulaOf(product))) << "one too many";
+}
+
+TEST_F(CraftingRules, TheTaxIsRoundedToWholeSilver) {
+  _ObjectBase& product = row(1001);
+  product.materials.set("1005");
+  EXPECT_FALSE(canMakeFormula(&product, items, 1105, 10));
+  EXPECT_TRUE(canMakeFormula(&product, items, 1106, 10));
+  EXPECT_EQ(costWithTax(1005, 10), 1106u);
+}
+
+TEST_F(CraftingRules, EverybodyMeetsSkillLevelOne) {
+  const std::pair<const char*, uint32_t> cases[] = {{"12,1", 0}, {"12,2", 2}, {"12", 0}, {"", 0}};
+  for (const auto& [text, level] : cases) {
+    row(1001).craftSkill.set(text);
+    const std::optional<SkillNeed> need = skillNeededFor(row(1001));
+    EXPECT_EQ(need ? need->level : 0, level) << text;
+  }
+}
+
+TEST_F(CraftingRules, BetterMaterialsWeighTenTimesAsMuch) {
+  row(1).gradeKey = 1;
+  row(2).gradeKey = 2;
+  const MaterialRows rows{{.id = 1, .chosen = 1}, {.id = 2, .level = 1, .chosen = 1}, {.id = 2, .level = 9}};
+  EXPECT_DOUBLE_EQ(averageLevelGain(rows), (0.5 * 1 + 5 * 2) / 5.5);
 }
 
 TEST_F(CraftingRules, OneRateItemCanBeAddedFromAnyOfItsStacks) {
@@ -91,7 +123,8 @@ TEST_F(CraftingRules, OneRateItemCanBeAddedFromAnyOfItsStacks) {
   _ObjectBase& product = row(1001);
   product.kind = 104;
   product.materials.set("10");
-  for (int stack = 0; stack < 2; ++stack) own(row(731).id, 4);
+  for (int stack = 0; stack < 3; ++stack) own(row(731).id, 4);
+  items[3].location.type = LocationType::SubBag;  // not used from there
   MaterialRows rows = listMaterials(product, items, false);
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_TRUE(canAddMaterial(rows, rows[1]));
@@ -136,10 +169,100 @@ TEST_F(CraftingRules, TheExtraMaterialIsChosenBesideOneKindOfStone) {
   EXPECT_TRUE(isModifyChoiceComplete(MakeType::Level, target, rows));
 }
 
+TEST_F(CraftingRules, EachChangeOfAnItemHasItsStonesAndPrice) {
+  const ModifyTarget plain{.sockets = {1, 1}}, holy{.kindFlags = ItemQuality::Holy},
+      purple{.kindFlags = ItemQuality::Purple};
+  const struct {
+    int type;
+    ModifyTarget target;
+    uint32_t firstStone;
+    int level, need;
+    uint32_t price;
+    int sent;
+  } cases[] = {
+      {152, plain, 507, 0, 2, 10'000, 0},   {153, holy, 507, 5, 2, 10'000, 1},
+      {161, purple, 507, 5, 2, 10'000, 9},  {154, plain, 507, 4, 1, 10'000, 2},
+      {155, holy, 507, 4, 1, 10'000, 3},    {162, holy, 1317, 0, 5, 500'000, 0},
+      {163, plain, 1376, 0, 5, 500'000, 0}, {164, purple, 507, 5, 5, 400'000, 0},
+      {11, plain, 679, 2, 1, 4000, 0},      {11, {.sockets = {0, 6}}, 679, 6, 1, 32'000, 0},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    EXPECT_EQ(modifyStoneCandidates(c.type).front(), c.firstStone);
+    EXPECT_EQ(modifyMaterialLevelFor(c.type, c.target), c.level);
+    EXPECT_EQ(modifyMaterialNeedFor(c.type), c.need);
+    EXPECT_EQ(modifyPriceFor(c.type, c.target), c.price);
+    EXPECT_EQ(modifyCmdTypeFor(c.type), c.sent);
+  }
+}
+
+TEST_F(CraftingRules, OnlyGearAboveLevel160NeedsTheExtraMaterial) {
+  for (const uint32_t id : {507, 900}) row(id);
+  _ObjectBase& gear = row(2000);
+  gear.materials.set("10,507,0,1,900,0,2");
+  own(507, 5);
+  own(900, 1);
+  const auto hasEnough = [&] {
+    return hasEnoughModifyMaterial(MakeType::Level, {.thisId = 7, .baseId = 2000}, items);
+  };
+  gear.reqLevel = 160;
+  EXPECT_TRUE(hasEnough());
+  gear.reqLevel = 161;
+  EXPECT_FALSE(hasEnough());
+  own(900, 1);
+  EXPECT_TRUE(hasEnough());
+}
+
+TEST(ComposeFactor, MoreItemsForOneAreSafer) {
+  int factor = kDefaultComposeFactor;
+  for (const auto& [next, percent] : std::initializer_list<std::pair<int, int>>{{5, 100}, {3, 50}, {4, 75}}) {
+    factor = nextComposeFactor(factor);
+    EXPECT_EQ(factor, next);
+    EXPECT_EQ(composePercent(factor), percent) << factor;
+  }
+}
+
+TEST_F(CraftingRules, StonesLeaveTheFirstSlotToTheGear) {
+  using enum MakeToPage;
+  constexpr uint32_t kStone = 681, kGear = 1;
+  const auto slotIn = [](MakeToPage page, uint32_t id, int firstEmpty) {
+    return slotForItem(page, id, [&](int slot) { return slot >= firstEmpty; }).value_or(-1);
+  };
+  EXPECT_EQ(slotIn(Up, kStone, 0), 1);
+  EXPECT_EQ(slotIn(Up, kGear, 0), 0);
+  EXPECT_EQ(slotIn(Change, kStone, 0), 0) << "stones are composed too";
+  EXPECT_EQ(slotIn(Change, kStone, 5), -1);
+}
+
+// Some servers send no result.
+TEST_F(CraftingRules, ABoxThatStaysTheSameHasFailed) {
+  using enum MakeToPage;
+  const auto box = [](uint8_t stars, uint32_t gem = 0, size_t count = 2) {
+    return BoxSnapshot{_Object{.baseId = 1, .upgradeLevel = stars, .gems = {gem}}, count};
+  };
+  const struct {
+    MakeToPage page;
+    BoxSnapshot before, after;
+    bool succeeded;
+  } cases[] = {{Up, box(3), box(4), true},
+               {Up, box(3), box(3), false},
+               {Up, box(3), box(0), false},
+               {Change, box(3), box(4), true},
+               {Change, box(3), box(3), false},
+               {KaChange, box(3, _Object::kOpenSocket), box(3, 748), true},
+               {KaChange, box(3, 748), box(3, 748), false},
+               {KaChange, box(3), box(3, 0, 1), true},
+               {Up, box(3), {}, false}};
+  for (const auto& c : cases)
+    EXPECT_EQ(looksSuccessful(c.page, c.before, c.after), c.succeeded) << &c - cases;
+}
+
 TEST_F(CraftingRules, TheBoxChecksItsItems) {
   row(1).starUpgradable = row(18001).starUpgradable = 1;
   row(501).composeMaxLevel = 4;
   row(501).price2 = 30;
+  row(502).composeMaxLevel = 4;
+  row(502).composeNext = 503;
   const auto stack = [](uint32_t id, uint32_t count = 1, uint8_t level = 0) {
     return _Object{.baseId = id, .count = count, .upgradeLevel = level};
   };
@@ -159,12 +282,14 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
       {Change, {stack(501, 7)}, "bội số"},
       {Change, {stack(501, 2), stack(501, 2, 1)}, "cùng cấp"},
       {Change, {stack(501, 4, 4)}, "cấp tối đa"},
+      {Change, {stack(502, 4, 4)}, "", 0},
       {Change, {stack(501, 200)}, "Bạc không đủ", 1500},
       {Up, {gear(39), stack(681, 9), stack(681)}, "", 5000, 60},
       {Up, {gear(40), stack(2960)}, "", 5000, 100},
       {Up, {gear(39), stack(681), stack(795)}, "nhiều loại"},
       {Up, {gear(40), stack(681)}, "tinh xảo"},
       {Up, {gear(40, 0, ItemQuality::Purple), stack(795)}, "vô khuyết"},
+      {Up, {gear(40, 0, ItemQuality::Purple), stack(799), stack(799)}, "", 5000, 60},
       {Up, {gear(45, 15, 0, 18001), stack(799), stack(799)}, "", 5000, 50},
       {Up, {gear(45, 200, 0, 18001), stack(799)}, "Hộ thân phù đã tối đa"},
       {Up, {gear(1, 15), stack(681)}, "hiện tại đã tối đa"},
@@ -184,6 +309,12 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
     EXPECT_NE(verdict.refusal.find(c.refusal), std::string::npos) << verdict.refusal;
     EXPECT_EQ(verdict.cost.value_or(-1), c.cost);
     EXPECT_EQ(verdict.percent.value_or(-1), c.percent);
+  }
+  for (const int target : {10, 11}) {
+    const UpgradeOffer offer{.items = {gear(1, 10), stack(681)},
+                             .findRow = [](uint32_t id) { return &row(id); },
+                             .autoStarTarget = target};
+    EXPECT_EQ(checkUpgrade(Up, offer).allowed, target > 10) << "the automatic upgrade ends at " << target;
   }
 }
 

@@ -104,11 +104,24 @@ TEST_F(ItemRules, PricesFollowDurability) {
   item.dur = 49;
   EXPECT_EQ(GetObjectSellMoneyByDur(item), 2000u);
   EXPECT_EQ(GetObjectRepairMoney(item), 202u);
+  EXPECT_EQ(GetObjectRepairByGold(item), 4u);
 
   item.dur = 900;
   EXPECT_EQ(GetObjectRepairMoney(item), 0u) << "more than its maximum";
   row.value = 0;
   EXPECT_EQ(GetObjectSellMoneyByDur(item), 4000u) << "a row without durability";
+}
+
+TEST_F(ItemRules, ABetterQualitySellsForMore) {
+  using namespace ItemQuality;
+  addItemRow(1, ItemKind::Sword).price = 400;
+  const std::pair<int, uint32_t> cases[] = {{0, 101},    {Fine, 121},        {Gold, 151},
+                                            {Holy, 201}, {Gold | Holy, 201}, {Purple, 101}};
+  for (const auto& [quality, price] : cases) {
+    _Object item = sampleItem(1, 1);
+    item.kindFlags = static_cast<uint16_t>(quality);
+    EXPECT_EQ(GetObjectSellMoneyByDur(item), price) << quality;
+  }
 }
 
 TEST_F(ItemRules, FreeCellsAreFoundRowByRow) {
@@ -124,6 +137,15 @@ TEST_F(ItemRules, FreeCellsAreFoundRowByRow) {
   worn(77, 2, EquipCell::SubBag);
   EXPECT_EQ(gridOfContainer(items, 77), (BagGrid{6, 3}));
   EXPECT_EQ(gridOfContainer(items, 78), (BagGrid{6, 7}));
+}
+
+TEST_F(ItemRules, OnlyWhatIsInTheBagsCanBeSpent) {
+  addItemRow(1, ItemKind::Silver);
+  inBag(1, 1, 500);
+  put(items, sampleItem(2, 1, {LocationType::SubBag, 77, 0, 0}, 30));
+  put(items, sampleItem(3, 1, {LocationType::Storage, 0, 0, 0}, 9000));
+  EXPECT_EQ(silverInBags(items), 530u);
+  EXPECT_EQ(countInBags(items, 1), 530u);
 }
 
 TEST_F(ItemRules, SmallStacksFillLargeOnes) {
@@ -162,6 +184,10 @@ TEST_F(ItemRules, OnlyEqualStacksMerge) {
     changes[i](changed);
     EXPECT_FALSE(canMergeStacks(changed, target)) << i;
   }
+  for (const uint32_t kind : {ItemKind::Arrows, ItemKind::Silver}) {
+    addItemRow(1, kind, "Tên", 10);
+    EXPECT_FALSE(canMergeStacks(source, target)) << kind;
+  }
 }
 
 TEST_F(ItemRules, ArrangingPutsGearFirstAndLeavesSilverAlone) {
@@ -177,6 +203,7 @@ TEST_F(ItemRules, ArrangingPutsGearFirstAndLeavesSilverAlone) {
   damaged.dur = 74;
   damaged.maxDur = 100;
   for (uint32_t id = 4; id <= 9; ++id) inBag(id, 4);
+  put(items, sampleItem(300, 4, {LocationType::SubBag, 77, 0, 0}));  // stays where it is
   const BagArrangeRequest request = *planArrangement(items);
   std::vector<uint32_t> order;
   for (uint32_t i = 0; i < request.count; ++i) order.push_back(+request.thisIds[i]);
@@ -198,6 +225,52 @@ TEST_F(ItemRules, ASubBagSellsOnlyEmptyAndFromTheMainBag) {
   bag.location = {LocationType::SubBag, 9, 0, 0};
   EXPECT_STREQ(saleRefusal(items, bag, &row),
                "Túi hành trang phải nằm trong hành trang chính mới có thể bán!");
+}
+
+// The player is asked before something valuable is destroyed, sold from the bag or sold from a sub-bag.
+TEST_F(ItemRules, ValuableItemsAreNotLostWithoutAQuestion) {
+  constexpr uint32_t kMaterial = ItemKind::Material, kSword = ItemKind::Sword;
+  const struct {
+    uint32_t kind;
+    int level;
+    bool precious, confirmsSale, confirmsSubBagSale;
+    int quality = 0, locked = 0, starGrade = 0;
+  } cases[] = {
+      {kSword, 4, false, false, false},
+      {kSword, 5, false, false, true},
+      {kSword, 8, false, false, true},
+      {kSword, 9, true, true, true},
+      {kSword, 0, false, false, false, ItemQuality::Fine},
+      {kSword, 0, true, true, true, ItemQuality::Gold},
+      {kSword, 0, false, false, true, ItemQuality::SetPiece},
+      {kSword, 0, false, true, true, 0, 1},
+      {kSword, 0, false, false, true, 0, 0, 1},
+      {kMaterial, 2, false, true, false},
+      {kMaterial, 3, true, true, true},
+      {2, 2, false, false, false},
+      {2, 3, false, true, false},
+      {27, 0, true, false, false},
+      {53, 0, true, false, true},
+      {60, 0, false, true, false},
+  };
+  for (const auto& c : cases) {
+    _Object item = sampleItem(1, 1);
+    item.upgradeLevel = static_cast<uint8_t>(c.level);
+    item.kindFlags = static_cast<uint16_t>(c.quality);
+    item.locked = static_cast<uint8_t>(c.locked);
+    item.starGrade = static_cast<uint8_t>(c.starGrade);
+    SCOPED_TRACE(&c - cases);
+    EXPECT_EQ(isPrecious(item, c.kind), c.precious);
+    EXPECT_EQ(needsSaleConfirm(item, c.kind), c.confirmsSale);
+    EXPECT_EQ(subBagSaleQuestion(item, c.kind) != nullptr, c.confirmsSubBagSale);
+  }
+  const auto question = [](uint32_t kind) { return std::string(discardQuestion(sampleItem(1, 1), kind)); };
+  EXPECT_TRUE(question(ItemKind::Quest).starts_with("Hủy vật phẩm nhiệm vụ"));
+  EXPECT_TRUE(question(53).starts_with("ĐÂY LÀ ĐỒ QUÝ!"));
+  EXPECT_TRUE(question(kSword).starts_with("Có muốn"));
+
+  const _ObjectBase& relic = addItemRow(1, ItemKind::UnsellableQuest);
+  EXPECT_STREQ(saleRefusal(items, inBag(1, 1), &relic), "Vật phẩm nhiệm vụ không thể bán!");
 }
 
 TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
@@ -225,6 +298,8 @@ TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
   worn(3, 1, EquipCell::Finger, 0).upgradeLevel = 1;
   worn(4, 1, EquipCell::Finger, 1);
   EXPECT_EQ(subSlot(EquipCell::Finger), 1) << "the weaker ring";
+  items[4].kindFlags = ItemQuality::Fine;
+  EXPECT_EQ(subSlot(EquipCell::Finger), 0) << "a quality is worth two stars";
 }
 
 TEST_F(ItemRules, ACarriedItemReplacesOneOfItsKind) {
@@ -232,6 +307,8 @@ TEST_F(ItemRules, ACarriedItemReplacesOneOfItsKind) {
   worn(1, 1, EquipCell::Jewelry, 1);
   EXPECT_EQ(+placeToCarry(items, ItemKind::ManaReserve, EquipCell::Jewelry).x, 1);
   EXPECT_EQ(+placeToCarry(items, ItemKind::StaminaReserve, EquipCell::Jewelry).x, 0);
+  EXPECT_EQ(wearSlot(items[1], ItemKind::ManaReserve), EquipCell::Jewelry);
+  EXPECT_EQ(wearSlot(sampleItem(2, 1), ItemKind::ManaReserve), EquipCell::None) << "in the bag it is used";
 }
 
 TEST_F(ItemRules, EachLinkOfASoulChainNeedsTheNextElement) {
@@ -261,6 +338,21 @@ TEST_F(ItemRules, EachLinkOfASoulChainNeedsTheNextElement) {
   EXPECT_TRUE(active());
   items[2].soulElement = 3;
   EXPECT_FALSE(active());
+}
+
+TEST_F(ItemRules, AChainLinkCountsOnWornAndStoredItems) {
+  const _ObjectBase& link = addItemRow(10, ItemKind::Helmet);
+  worn(1, 10, EquipCell::Head).soulElement = 3;
+  _Object item = sampleItem(2, 11);
+  item.soulElement = 0;
+  const std::pair<uint32_t, bool> cases[] = {{LocationType::Worn, true},
+                                             {LocationType::Storage, true},
+                                             {LocationType::SubBag, true},
+                                             {LocationType::Bag, false}};
+  for (const auto& [place, active] : cases) {
+    item.location.type = place;
+    EXPECT_EQ(isSoulLinkActive(items, item, link), active) << place;
+  }
 }
 
 TEST_F(ItemRules, ThePickerListsEachTypeOnce) {

@@ -279,6 +279,8 @@ TEST(TextColor, ReadsNamesAndNumbers) {
                {"", 0},
                {nullptr, 0}};
   for (const auto& c : cases) EXPECT_EQ(TGetColor(c.text), c.color) << (c.text ? c.text : "null");
+  EXPECT_EQ(GetColor("1,2,3"), 0xFF010203);
+  EXPECT_EQ(GetColor("65280"), 0xFF000000);
   EXPECT_STREQ(TGetColorStr(0xFFFFFFFF), "255,255,255");
   EXPECT_STREQ(TGetColorStr(0xFF010203), "1,2,3");
 }

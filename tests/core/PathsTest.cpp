@@ -87,6 +87,11 @@ TEST(Paths, Parts) {
   char bare[32] = "ab";
   g_ChangeFileExt(bare, "txt");
   EXPECT_STREQ(bare, "ab.txt");
+  char path[32] = "a\\b\\c.spr";
+  ChangeFileName(path, "d.spr");
+  EXPECT_STREQ(path, "a\\b\\d.spr");
+  ChangeFileName(name, "d.spr");
+  EXPECT_STREQ(name, "d.spr");
 
   const struct Case {
     const char *path, *folder, *file;

@@ -135,6 +135,13 @@ void g_ChangeFileExt(TextBuffer name, const char* extension) {
   name.set(whole.substr(0, whole.find('.')) + "." + textOf(extension), kPathBufferSize);
 }
 
+void ChangeFileName(TextBuffer path, const char* name) {
+  const std::string whole(path.view(kPathBufferSize));
+  const size_t at = whole.rfind('\\');
+  path.set((at == std::string::npos || at == 0 ? "" : whole.substr(0, at + 1)) + textOf(name),
+           kPathBufferSize);
+}
+
 void g_ExtractFilePath(TextBuffer out, const char* path) {
   const std::string whole = textOf(path);
   const size_t at = lastSeparator(whole);

@@ -21,6 +21,7 @@ void g_GetHalfPath(TextBuffer out, const char* name);
 void g_GetPackPath(TextBuffer out, const char* name);  // lower case; a relative name is appended to `out`
 void g_UnitePathAndName(const char* folder, const char* name, TextBuffer out);
 void g_ChangeFileExt(TextBuffer name, const char* extension);  // replaces everything from the first "."
+void ChangeFileName(TextBuffer path, const char* name);        // replaces what follows the last "\"
 // Leaves `out` unchanged for paths under 5 characters.
 void g_ExtractFilePath(TextBuffer out, const char* path);
 void g_ExtractFileName(TextBuffer out, const char* path);

@@ -46,6 +46,11 @@ uint32_t TGetColor(const char* text) {
   return color;
 }
 
+uint32_t GetColor(const char* text) {
+  constexpr uint32_t kBlack = 0xFF000000;
+  return text && std::string_view(text).find(',') > kLongestPart ? kBlack : TGetColor(text);
+}
+
 const char* TGetColorStr(uint32_t color) {
   static char text[12];
   std::snprintf(text, sizeof text, "%d,%d,%d", color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF);

@@ -45,7 +45,7 @@ struct ObjectTrap {  // server → client
   int32_t value1, value2;
 };
 
-struct ObjectAppeared {  // server → client; the player may walk there
+struct ObjectAppeared {  // server → client; ObjectShown brings the object itself
   static constexpr ToClient kId{213};
   uint8_t id;
   uint8_t unused[4];

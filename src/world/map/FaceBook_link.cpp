@@ -45,6 +45,13 @@ void FaceBook_link::InitFaceBook(int columns, int rows, const tagRECT& regions) 
 
 void FaceBook_link::setFaceBookInfo() {
   constexpr int kShape = 0xF0;  // of the blocked part; nothing is blocked without one
+  // The shape of the map's first cell says which point of every cell he is sent to; mostly it is the middle.
+  constexpr Cell kPoints[16] = {{16, 16}, {16, 16}, {16, 48}, {16, 16}, {0, 16}, {32, 32}};
+  const int* const first =
+      g_ScenePlace->GetBarrierBuf(static_cast<int>(m_regions.left), static_cast<int>(m_regions.top));
+  const Cell& point = kPoints[first ? (*first & kShape) >> 4 : 0];
+  m_origin = {static_cast<int>(m_regions.left) * map::kRegionWidth + point.first,
+              static_cast<int>(m_regions.top) * map::kRegionHeight + point.second};
   for (int column = 0; column < m_grid.columns; ++column)
     for (int row = 0; row < m_grid.rows; ++row) {
       const int* const cells =
@@ -133,12 +140,8 @@ void FaceBook_link::stop() {
   if (Player[1].m_bFindPathState) Player[1].setFindPathState(false, true);
 }
 
-std::pair<int, int> FaceBook_link::positionOf(Cell cell) const {  // its middle
-  const auto place = [](int64_t region, int size, int index) {
-    return static_cast<int>(region) * size + index * map::kCell + map::kCell / 2;
-  };
-  return {place(m_regions.left, map::kRegionWidth, cell.first),
-          place(m_regions.top, map::kRegionHeight, cell.second)};
+std::pair<int, int> FaceBook_link::positionOf(Cell cell) const {
+  return {m_origin.first + cell.first * map::kCell, m_origin.second + cell.second * map::kCell};
 }
 
 std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {

@@ -56,7 +56,8 @@ class FaceBook_link {
       m_parent;  // by cell: the index of the cell before it, -1 for the start, -2 not reached
   std::vector<Cell> m_route;
   tagRECT m_regions;
-  int m_state = 0;  // 1: following
+  std::pair<int, int> m_origin;  // where he is sent to in the first cell, map units
+  int m_state = 0;               // 1: following
   int m_waypoint = 0, m_stalled = 0;
   int m_value = 0;
   int m_subWorld = -1;

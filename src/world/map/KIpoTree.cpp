@@ -85,17 +85,17 @@ void AddPointLeafToList(KIpotRuntimeObj** list, KIpotRuntimeObj* object) {
   }
   const auto isBelow = [y = object->point.y](KIpotRuntimeObj* entry) {
     const KIpotBuildinObj* const building = buildingOf(entry);
-    return entry->point.y > y && (!building || !building->isWall() || building->end.y > y);
+    return entry->point.y > y && (!building || building->building->cornerMode == 0 || building->end.y > y);
   };
   while (*list && !isBelow(*list)) list = &(*list)->next;
   insert(*list, object);
 }
 
 // Empties a list; the moving objects go into `moving`.
-void clearList(KIpotRuntimeObj*& first, KIpotRuntimeObj*& moving) {
+void KIpotLeaf_RemoveAllRtoLeafs(KIpotRuntimeObj*& first, KIpotRuntimeObj*& moving) {
   while (KIpotRuntimeObj* const object = std::exchange(first, first ? first->next : nullptr)) {
-    clearList(object->before, moving);
-    clearList(object->after, moving);
+    KIpotLeaf_RemoveAllRtoLeafs(object->before, moving);
+    KIpotLeaf_RemoveAllRtoLeafs(object->after, moving);
     object->next = nullptr;
     if (movingOf(object)) insert(moving, object);
   }
@@ -189,10 +189,10 @@ IpotField& KIpotBranch::fieldOf(POINT point) {
   return *field;
 }
 
-void KIpotBranch::takeAll(KIpotRuntimeObj*& moving) {
+void KIpotBranch::RemoveAllRtoLeafs(KIpotRuntimeObj*& moving) {
   for (IpotField* const field : {&m_far, &m_near}) {
-    if (field->branch) field->branch->takeAll(moving);
-    clearList(field->first, moving);
+    if (field->branch) field->branch->RemoveAllRtoLeafs(moving);
+    KIpotLeaf_RemoveAllRtoLeafs(field->first, moving);
   }
 }
 
@@ -211,13 +211,17 @@ void KIpoTree::AddBranch(KIpotBuildinObj* object) {
 }
 
 void KIpoTree::Fell() {
-  if (m_root) m_root->takeAll(m_felled);
-  m_permanent->takeAll(m_felled);
+  if (m_root) m_root->RemoveAllRtoLeafs(m_felled);
+  m_permanent->RemoveAllRtoLeafs(m_felled);
   m_root.reset();
 }
 
 void KIpoTree::Clear() {
   Fell();
+  RemoveRtoGroupWithPermanentLeaf();
+}
+
+void KIpoTree::RemoveRtoGroupWithPermanentLeaf() {
   while (KIpotLeaf* const leaf = movingOf(m_felled)) leaf->Pluck();
 }
 

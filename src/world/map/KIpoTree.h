@@ -49,8 +49,8 @@ class KIpotBranch {
   void AddSubBranch(Side, KIpotBuildinObj*, int depth);
   void split(KIpotBuildinObj*, POINT cut, int depth);
   IpotField& field(Side side) { return side == Side::Far ? m_far : m_near; }
-  IpotField& fieldOf(POINT);               // the innermost one that holds the point
-  void takeAll(KIpotRuntimeObj*& moving);  // empties the fields; moving objects go into that list
+  IpotField& fieldOf(POINT);                         // the innermost one that holds the point
+  void RemoveAllRtoLeafs(KIpotRuntimeObj*& moving);  // empties the fields; moving objects go into that list
 
   POINT m_start, m_end;                     // of the line that divides this field
   std::vector<KIpotBuildinObj*> m_objects;  // on the line
@@ -70,8 +70,9 @@ class KIpoTree {
   void AddLeafLine(KIpotBuildinObj* building) { root().AddLeafLine(building); }
   void AddLeafPoint(KIpotRuntimeObj* object) { root().AddLeafPoint(object); }
 
-  void Fell();                      // takes everything out, but remembers the moving objects
-  void StrewRtoLeafs(const RECT&);  // puts those back that are inside
+  void Fell();                             // takes everything out, but remembers the moving objects
+  void StrewRtoLeafs(const RECT&);         // puts those back that are inside
+  void RemoveRtoGroupWithPermanentLeaf();  // forgets them
   void Clear();
 
   template <class Visit>
@@ -87,11 +88,11 @@ class KIpoTree {
 };
 
 template <class Visit>
-void enumerateList(const KIpotRuntimeObj* first, const Visit& visit) {
+void KIpotLeaf_EnumerateObjects(const KIpotRuntimeObj* first, const Visit& visit) {
   for (const KIpotRuntimeObj* object = first; object; object = object->next) {
-    enumerateList(object->before, visit);
+    KIpotLeaf_EnumerateObjects(object->before, visit);
     visit(*object, false);
-    enumerateList(object->after, visit);
+    KIpotLeaf_EnumerateObjects(object->after, visit);
   }
 }
 
@@ -99,7 +100,7 @@ template <class Visit>
 void KIpotBranch::EnumerateObjects(const Visit& visit) const {
   const auto enumerate = [&visit](const IpotField& field) {
     if (field.branch) field.branch->EnumerateObjects(visit);
-    enumerateList(field.first, visit);
+    KIpotLeaf_EnumerateObjects(field.first, visit);
   };
   enumerate(m_far);
   for (const KIpotBuildinObj* object : m_objects) visit(*object, true);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/files/DataFile.h"
-#include "core/files/KFile.h"
 #include "core/packs/KPakFile.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
@@ -229,14 +228,4 @@ void KRegion::LoadLittleMapData(int column, int row, const char* folder, int* ou
   LoadObstacle(region, RegionParts(*file)[RegionParts::Obstacles]);
   for (int i = 0; i < map::kCells; ++i)
     out[i % map::kRows * map::kColumns + i / map::kRows] = region.obstacles[static_cast<size_t>(i)];
-}
-
-void KRegion::GetFliePath(const char* map, const char* path, int limit) {
-  constexpr const char* kLog = "\\regvqpath.log";
-  std::string log = readDataFile(kLog).value_or("map\tpath\n");
-  log += std::string(map ? map : "") + '\t' + (path ? path : "") + '\n';
-  const size_t heading = log.find('\n') + 1;
-  for (auto lines = std::count(log.begin(), log.end(), '\n') - 1; lines > std::max(limit, 1); --lines)
-    log.erase(heading, log.find('\n', heading) + 1 - heading);
-  saveWhole(kLog, log);
 }

@@ -4,8 +4,6 @@
 
 #include "core/settings/KIniFile.h"
 #include "world/figures/KNpc.h"
-#include "world/map/FaceBook_link.h"
-#include "world/map/KRegion.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/ScenePlace.h"
 #include "world/player/KPlayer.h"
@@ -45,7 +43,7 @@ bool KScenePlaceC::OpenPlace(int mapId) {
     engine::logLine(engine::LogLevel::Error, "map", textf("%d has no world file", mapId));
     return false;
   }
-  auto place = std::make_unique<Place>(mapId, "\\maps\\" + folder);
+  auto place = std::make_unique<Place>(mapId, "\\maps\\" + folder, m_regionLoaded);
   const size_t last = folder.find_last_of('\\');
   place->name = value(list, key + "_name", folder.substr(last == std::string::npos ? 0 : last + 1).c_str());
   place->type = value(list, key + "_MapType", "Others");
@@ -61,11 +59,10 @@ bool KScenePlaceC::OpenPlace(int mapId) {
     shown.top = std::clamp(corner[1], 0, kMostRegions);
   }
   place->picture.Load(shown, place->folder);
+  place->picture.SetShowElemsFlag(m_shownOnMap);
+  place->picture.SetSize(m_mapWidth, m_mapHeight);
   m_place = std::move(place);
-  m_place->readObstacles();
-  const RECT& bounds = m_place->bounds;
-  g_fp->InitFaceBook(static_cast<int>(bounds.right - bounds.left + 1) * map::kColumns,
-                     static_cast<int>(bounds.bottom - bounds.top + 1) * map::kRows, bounds);
+  m_place->initMapInfo();
   return true;
 }
 
@@ -115,9 +112,8 @@ void KScenePlaceC::moveView(int x, int y) {
   const bool isFar = !place.hasFocus || !map::isBeside(region, place.regions.focus());
   place.hasFocus = true;
   if (region == place.regions.focus()) return;
-  place.tree.Fell();  // before its buildings go with their regions
-  place.aboveHead.clear();
-  place.regions.moveTo(region);
+  place.ClearPreprocess();
+  place.regions.SetRegionsToLoad(region);
   place.regions.collect();
   if (isFar) place.regions.waitForProcessArea();
   place.isChanged = true;
@@ -192,7 +188,7 @@ void KScenePlaceC::MoveObject(unsigned descriptor, int id, int x, int y, int par
 void KScenePlaceC::SetHightLightSpecialObject(int column, int row, int number) {
   if (!m_place) return;
   const auto set = [this](bool on) {
-    KScenePlaceRegionC* const region = m_place->regions.find(m_place->highlightedRegion);
+    KScenePlaceRegionC* const region = m_place->regions.GetLoadedRegion(m_place->highlightedRegion);
     if (region && m_place->highlighted >= 0)
       region->SetHightLightSpecialObject(static_cast<unsigned>(m_place->highlighted), on);
   };
@@ -205,9 +201,9 @@ void KScenePlaceC::SetHightLightSpecialObject(int column, int row, int number) {
 bool KScenePlaceC::CanLighting(int x1, int y1, int x2, int y2) const {
   if (!m_place || !m_hasDynamicLights) return true;
   const map::Region focus = m_place->regions.focus();
-  const POINT origin{(focus.column - 1) * map::kRegionWidth, (focus.row - 1) * map::kRegionHeight};
-  if (!std::exchange(m_place->isLightKnown, true)) m_place->light.fill(m_place->tree, origin);
-  const auto left = static_cast<int>(origin.x), top = static_cast<int>(origin.y);
+  int left = 0, top = 0;
+  GetRegionLeftTopPos(focus.column - 1, focus.row - 1, left, top);
+  if (!std::exchange(m_place->isLightKnown, true)) m_place->light.fill(m_place->tree, {left, top});
   return m_place->light.CanLighting(x1 - left, y1 - top, x2 - left, y2 - top);
 }
 
@@ -218,9 +214,14 @@ void KScenePlaceC::PaintMap(int x, int y) {
 }
 
 void KScenePlaceC::SetMapParam(unsigned shown, int size) {
+  m_shownOnMap = shown;
+  if (shown) {
+    m_mapWidth = size & 0xFFFF;
+    m_mapHeight = size >> 16;
+  }
   if (!m_place) return;
-  m_place->picture.SetShowElemsFlag(shown);
-  if (shown) m_place->picture.SetSize(size & 0xFFFF, size >> 16);
+  m_place->picture.SetShowElemsFlag(m_shownOnMap);
+  m_place->picture.SetSize(m_mapWidth, m_mapHeight);
 }
 
 void KScenePlaceC::SetMapFocusPositionOffset(int dx, int dy) {
@@ -265,7 +266,7 @@ bool KScenePlaceC::GetMapInfo(KSceneMapInfo& info) const {
   return place.picture.isLoaded();
 }
 
-bool KScenePlaceC::GetMapSizePos(KSceneMapSizePos& position) const {
+bool KScenePlaceC::GetMapSizePosInfo(KSceneMapSizePos& position) const {
   if (m_place) m_place->picture.GetMapSizePos(position);
   return m_place != nullptr;
 }

@@ -5,6 +5,7 @@
 // Regions are read on a thread of their own, which only hands over finished ones: all else, and so every
 // operation here, is the main thread's.
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -56,6 +57,10 @@ class KScenePlaceC {
   void RepresentShellReset() {}
   void ViewPortCoordToSpaceCoord(int& x, int& y, int height) const;  // screen to map
   static void ProjectDistToSpaceDist(int&, int& y) { y *= 2; }
+  static void GetRegionLeftTopPos(int column, int row, int& x, int& y) {
+    x = column * map::kRegionWidth;
+    y = row * map::kRegionHeight;
+  }
 
   // ---- Each tick and each frame
   void Breathe();
@@ -75,6 +80,10 @@ class KScenePlaceC {
   // The cell of the way finder that holds a position; -1 left of or above the map.
   std::pair<int, int> checkPos(int x, int y) const;
   tagRECT regions() const;  // the first and the last region of the map
+  // Called after each region that has been read, on the main thread.
+  void SetRegionLoadedCallback(std::function<void(map::Region)> callback) {
+    m_regionLoaded = std::move(callback);
+  }
 
   // ---- Whatever moves, see SceneObject and SceneLayer. Without layers it leaves the view.
   void MoveObject(unsigned descriptor, int id, int x, int y, int param, SceneLeaf&, int layers);
@@ -87,11 +96,12 @@ class KScenePlaceC {
 
   // ---- The picture of the whole map: 1 pixel for 16 x 32 units
   void PaintMap(int x, int y);
-  void SetMapParam(unsigned shown, int size);  // the size in pixels: width, height << 16
+  // The size in pixels: width, height << 16; ignored if nothing is shown. Both hold for later maps, too.
+  void SetMapParam(unsigned shown, int size);
   void SetMapFocusPositionOffset(int dx, int dy);
   void FollowMapMove(bool on);            // the view follows the dragged picture
   bool GetMapInfo(KSceneMapInfo&) const;  // false: there is no picture
-  bool GetMapSizePos(KSceneMapSizePos&) const;
+  bool GetMapSizePosInfo(KSceneMapSizePos&) const;
   void DrawGreenLine(int x, int y, int mode);  // runs to a touched point of the picture
   void FindPos(int x, int y, int mode) { DrawGreenLine(x, y, mode); }
   void DelGreenLine();
@@ -114,9 +124,12 @@ class KScenePlaceC {
   bool isInProcessArea(int x, int y) const;
   void moveView(int x, int y);
 
+  std::function<void(map::Region)> m_regionLoaded;
   std::unique_ptr<Place> m_place;
   bool m_paints = false;
   int m_width = 0, m_height = 0;  // of the screen
+  unsigned m_shownOnMap = 0;
+  int m_mapWidth = 0, m_mapHeight = 0;  // of the window that shows the map's picture, pixels
   EnvironmentLight m_light;
   int m_minute = 0;
   uint32_t m_ambient = EnvironmentLight::kBlack;

@@ -9,6 +9,7 @@
 #include "world/map/MapGeometry.h"
 #include "world/shell/GameLayer.h"
 #include "world/shell/Globals.h"
+#include "world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -52,6 +53,10 @@ void KScenePlaceMapC::SetFocusPosition(int x, int y) {
 
 void KScenePlaceMapC::PaintMap(int x, int y) {
   m_onScreen = {x, y, x + m_width, y + m_height};
+  PaintMapPic(x, y);
+}
+
+void KScenePlaceMapC::PaintMapPic(int x, int y) const {
   if (!m_picture.empty()) gameLayer().DrawPrimitives_minmap(x, y, m_regions, m_picture.c_str(), m_isDefault);
 }
 
@@ -67,11 +72,13 @@ void KScenePlaceMapC::SetGreenLine(int x, int y, int mode) {
   if (mode == 0) {
     const bool isInside =
         x > m_onScreen.left && x < m_onScreen.right && y > m_onScreen.top && y < m_onScreen.bottom;
-    m_target = isInside ? POINT{x - m_onScreen.left + m_view.x, y - m_onScreen.top + m_view.y} : POINT{};
+    m_target =
+        isInside ? POINT{x - m_onScreen.left + m_view.x + 1, y - m_onScreen.top + m_view.y + 1} : POINT{};
     return;
   }
   m_target = {x * kPixelWidth, y * kPixelWidth};
   MapGoTo();
+  tellPlayer(coreText("MSG_CAN_NOT_PK_SUNYI"));
 }
 
 void KScenePlaceMapC::MapGoTo() const {

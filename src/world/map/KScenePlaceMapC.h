@@ -18,7 +18,8 @@ class KScenePlaceMapC {
   void SetShowElemsFlag(unsigned flags) { m_shown = flags; }
   void SetFocusPosition(int x, int y);
   void PaintMap(int x, int y);  // with the window's upper left corner there
-  RECT GetMapRect() const;      // map units
+  void PaintMapPic(int x, int y) const;
+  RECT GetMapRect() const;  // map units
   void GetMapSizePos(KSceneMapSizePos&) const;
 
   // With mode 0, x and y are a touched point of the screen; otherwise a place in units of 16 pixels, and the

@@ -71,8 +71,12 @@ void KScenePlaceRegionC::LeaveProcessArea() {
   m_isPrepared = false;
 }
 
-std::span<KIpotBuildinObj> KScenePlaceRegionC::objects(int first, int count) {
-  return std::span(m_objects).subspan(static_cast<size_t>(first), static_cast<size_t>(count));
+KScenePlaceRegionC::BuildinObjs KScenePlaceRegionC::GetBuildinObjs() {
+  if (m_objects.empty()) return {};
+  const auto points = static_cast<size_t>(m_data->points), lines = static_cast<size_t>(m_data->lines);
+  const std::span all = m_objects;
+  return {all.first(points), all.subspan(points, lines),
+          all.subspan(points + lines, static_cast<size_t>(m_data->branches))};
 }
 
 std::span<KBuildinObj> KScenePlaceRegionC::GetAboveHeadLayer() {

@@ -21,9 +21,11 @@ class KScenePlaceRegionC {
   // While it is beside the focus, its buildings have a place in the painting order.
   void EnterProcessArea();
   void LeaveProcessArea();
-  std::span<KIpotBuildinObj> points() { return objects(0, m_data->points); }
-  std::span<KIpotBuildinObj> lines() { return objects(m_data->points, m_data->lines); }
-  std::span<KIpotBuildinObj> branches() { return objects(m_data->points + m_data->lines, m_data->branches); }
+  struct BuildinObjs {  // those with a base point, with a short base line, and with one that divides the
+                        // ground
+    std::span<KIpotBuildinObj> points, lines, branches;
+  };
+  BuildinObjs GetBuildinObjs();  // empty outside of that area
   std::span<KBuildinObj> GetAboveHeadLayer();
   std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
 
@@ -38,12 +40,12 @@ class KScenePlaceRegionC {
   // slower, so the scene doesn't use it.
   void PaintGroundDirect_full(const RECT& view, int map);
   void PaintObstacle() const;  // their outlines, to look for mistakes in a map
+  static void GetFliePath(const char* map, const char* place, int limit);  // logs a place in a file
 
  private:
   void SetNestRegion(const KScenePlaceRegionC& other);
   void AddGrundCoverObj(const KSPRCoverGroundObj&);
   void prepareGround();
-  std::span<KIpotBuildinObj> objects(int first, int count);
 
   map::Region m_place;
   std::unique_ptr<RegionData> m_data;

@@ -308,11 +308,11 @@ uint32_t KSubWorld::GetTrap(int x, int y) const {
 
 // ---- Free places for dropped objects
 
-int KSubWorld::CanPutObj(int x, int y, int characters, int extra) const {
+int KSubWorld::CanPutObj(int x, int y, int, int extra) const {
   int slot = 0, cellX = 0, cellY = 0, offsetX = 0, offsetY = 0;
   Mps2Map(x, y, slot, cellX, cellY, offsetX, offsetY);
   if (slot < 0) return 0;
-  return region(slot).GetNewBarrier(cellX, cellY, offsetX, offsetY, characters ? 1 : extra) == 0 &&
+  return region(slot).GetNewBarrier(cellX, cellY, offsetX, offsetY, extra) == 0 &&
          region(slot).GetRef(cellX, cellY, MOVE_OBJ_KIND::Object) == 0;
 }
 
@@ -324,7 +324,7 @@ bool KSubWorld::searchAround(int& x, int& y, const DropSearch& search) const {
     for (const map::Region direction : kDirections) {
       const int x2 = x + direction.column * distance * search.stepX;
       const int y2 = y + direction.row * distance * search.stepY;
-      if (!CanPutObj(x2, y2, search.characters, search.extra)) continue;
+      if (!CanPutObj(x2, y2, search.model, search.extra)) continue;
       x = x2;
       y = y2;
       return true;
@@ -340,10 +340,10 @@ void KSubWorld::GetFreeNewObjPos(int& x, int& y) const {
   DropSearch search;
   int triesPoint = 0;
   g_GameSetTing->GetInteger2("Item", "ItemDropCheckNum", &search.rings, &triesPoint);
-  g_GameSetTing->GetInteger2("Item", "ItemDropModel", &search.characters, &search.extra);
+  g_GameSetTing->GetInteger2("Item", "ItemDropModel", &search.model, &search.extra);
   g_GameSetTing->GetInteger2("Item", "ItemDropPos", &search.stepX, &search.stepY);
   search.rings = std::max(search.rings, 2);
-  if (triesPoint != 1 || !CanPutObj(x, y, search.characters, search.extra)) searchAround(x, y, search);
+  if (triesPoint != 1 || !CanPutObj(x, y, search.model, search.extra)) searchAround(x, y, search);
 }
 
 void KSubWorld::GetFreeObjPos(int& x, int& y) const {

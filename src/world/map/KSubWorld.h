@@ -59,11 +59,13 @@ class KSubWorld {
   uint32_t GetTrap(int x, int y) const;
 
   // ---- Free places for dropped objects; a point stays as it is if there is none.
-  int CanPutObj(int x, int y, int characters, int extra) const;
+  // The models don't differ. `extra` 1: not where a character stands.
+  int CanPutObj(int x, int y, int model, int extra) const;
   void GetFreePos(int& x, int& y) const;
   void GetFreeObjPos(int& x, int& y) const;
   void GetFreeNewObjPos(int& x, int& y) const;
-  // Plans the way to a new object, unless automatic play does so. Whether he goes there is up to the player.
+  // Whether a way leads to a new object; plans it, unless automatic play or another way is under way. It
+  // searches the whole map.
   bool IsHave(int x, int y);
 
   int m_nIndex = -1;                   // 0 while a map is open
@@ -91,7 +93,7 @@ class KSubWorld {
   struct DropSearch {
     int rings = 32;
     int stepX = 16, stepY = 16;
-    int characters = 0, extra = 0;
+    int model = 0, extra = 0;
   };
   void openMap(int mapId);
   void load(int slot, map::Region);

@@ -64,18 +64,20 @@ void LightGrid::fill(const KIpoTree& tree, POINT origin) {
   m_cells.assign(size_t{kColumns} * kRows, {});
   uint32_t number = 0;
   tree.EnumerateObjects([&](const KIpotRuntimeObj& object, bool) {
-    if (object.kind != KIpotRuntimeObj::Kind::Building) return;
-    const auto& building = static_cast<const KIpotBuildinObj&>(object);
-    const auto x = static_cast<int>(building.point.x - origin.x),
-               y = static_cast<int>(building.point.y - origin.y);
-    ++number;
-    if (building.building->shadow == KBuildinObj::Shadow::Line)
-      FillLineObstacle(x, y, static_cast<int>(building.end.x - origin.x),
-                       static_cast<int>(building.end.y - origin.y), number);
-    const int column = cellOf(static_cast<float>(x)), row = cellOf(static_cast<float>(y));
-    if (building.building->shadow == KBuildinObj::Shadow::Point && isInside(column, row))
-      cell(column, row) = {number};
+    if (object.kind == KIpotRuntimeObj::Kind::Building)
+      ObjectsCallback(static_cast<const KIpotBuildinObj&>(object), origin, ++number);
   });
+}
+
+void LightGrid::ObjectsCallback(const KIpotBuildinObj& building, POINT origin, uint32_t number) {
+  const auto x = static_cast<int>(building.point.x - origin.x),
+             y = static_cast<int>(building.point.y - origin.y);
+  if (building.building->shadow == KBuildinObj::Shadow::Line)
+    FillLineObstacle(x, y, static_cast<int>(building.end.x - origin.x),
+                     static_cast<int>(building.end.y - origin.y), number);
+  const int column = cellOf(static_cast<float>(x)), row = cellOf(static_cast<float>(y));
+  if (building.building->shadow == KBuildinObj::Shadow::Point && isInside(column, row))
+    cell(column, row) = {number};
 }
 
 uint32_t LightGrid::obstacleAt(int column, int row) const {

@@ -18,6 +18,7 @@ class LightGrid {
   uint32_t obstacleAt(int column, int row) const;  // the number of what stands there; 0: nothing
 
  private:
+  void ObjectsCallback(const KIpotBuildinObj&, POINT origin, uint32_t number);
   struct Cell {
     uint32_t number = 0;
     float runX = 0, runY = 0;  // of the line that stands there

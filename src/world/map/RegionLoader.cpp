@@ -28,10 +28,11 @@ std::vector<RegionLoader::Loaded> RegionLoader::take() {
   return std::exchange(m_loaded, {});
 }
 
-void RegionLoader::wait(int ms) {
+bool RegionLoader::wait(int ms) {
   std::unique_lock hold(m_lock);
   m_done.wait_for(hold, std::chrono::milliseconds(ms),
                   [this] { return !m_loaded.empty() || (m_queue.empty() && !m_isReading); });
+  return !m_loaded.empty();
 }
 
 void RegionLoader::Run() {

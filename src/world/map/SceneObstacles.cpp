@@ -1,13 +1,17 @@
 // The obstacles of the map: exact ones around the focus, and one number a cell for the whole of it.
+#include "world/map/FaceBook_link.h"
 #include "world/map/KRegion.h"
 #include "world/map/ScenePlace.h"
+#include "world/shell/Globals.h"
 
-void KScenePlaceC::Place::readObstacles() {
+void KScenePlaceC::Place::initMapInfo() {
   obstacles.clear();
   for (auto row = bounds.top; row <= bounds.bottom; ++row)
     for (auto column = bounds.left; column <= bounds.right; ++column)
       KRegion::LoadLittleMapData(static_cast<int>(column), static_cast<int>(row), folder.c_str(),
                                  obstacles.emplace_back().data());
+  g_fp->InitFaceBook(static_cast<int>(bounds.right - bounds.left + 1) * map::kColumns,
+                     static_cast<int>(bounds.bottom - bounds.top + 1) * map::kRows, bounds);
 }
 
 int KScenePlaceC::GetObstacleInfo(int x, int y) const { return GetObstacleInfoMin(x, y, 0, 0); }
@@ -15,7 +19,7 @@ int KScenePlaceC::GetObstacleInfo(int x, int y) const { return GetObstacleInfoMi
 int KScenePlaceC::GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) const {
   constexpr int kUnknown = 1;
   const KScenePlaceRegionC* const region =
-      isInProcessArea(x, y) ? m_place->regions.find(map::regionAt(x, y)) : nullptr;
+      isInProcessArea(x, y) ? m_place->regions.GetLoadedRegion(map::regionAt(x, y)) : nullptr;
   return region ? region->GetObstacleInfoMin(x, y, offsetX, offsetY) : kUnknown;
 }
 

@@ -59,8 +59,10 @@ bool isInView(const KBuildinObj& building, const RECT& view) {
          top + 2 * building.height > view.top && top - 2 * aside < view.bottom;
 }
 
-// Draws the columns from `from` to `to` of a building's picture.
-void drawStill(const KBuildinObj& building, int from, int to) {
+int tintOf(const KBuildinObj& building) { return building.isHighlighted ? 1 : 0; }
+
+// Draws the columns from `from` to `to` of a picture that is placed by its corners.
+void drawColumns(const KBuildinObj& building, int from, int to) {
   KRUImagePart image;
   image.szImage = building.image;
   image.nFrame = building.frame;
@@ -70,25 +72,25 @@ void drawStill(const KBuildinObj& building, int from, int to) {
   image.nVisibleWidth = to - from;
   image.nVisibleHeight = building.height;
   image.bRenderFlag = KRUImage::kWithoutOffset;
-  gameLayer().getIniDataForGame(1, &image, DrawKind::ClippedImages, false, 0, building.isHighlighted ? 1 : 0,
-                                0);
+  gameLayer().getIniDataForGame(1, &image, DrawKind::ClippedImages, false, 0, tintOf(building), 0);
 }
 
-void drawAnimated(KBuildinObj& building) {
+void drawWhole(const KBuildinObj& building) {
+  const bool isAnimated = building.interval != 0;
   KRUImage image;
   image.szImage = building.image;
   image.nFrame = building.frame;
-  image.bRenderFlag = KRUImage::kCentered;
-  image.oPosition = building.base;
-  gameLayer().getIniDataForGame(1, &image, DrawKind::Images, false, 0, building.isHighlighted ? 1 : 0, 0);
+  image.bRenderFlag = isAnimated ? KRUImage::kCentered : KRUImage::kWithoutOffset;
+  image.oPosition = isAnimated ? building.base : building.corners[0];
+  gameLayer().getIniDataForGame(1, &image, DrawKind::Images, false, 0, tintOf(building), 0);
 }
 
 void PaintABuildinObject(KBuildinObj& building, const RECT& view) {
   if (!isInView(building, view)) return;
-  if (building.interval == 0)
-    drawStill(building, 0, building.width);
+  if (building.interval == 0 && building.cornerMode != 0)
+    drawColumns(building, 0, building.width);
   else
-    drawAnimated(building);
+    drawWhole(building);
   BuildinObjNextFrame(building);
 }
 
@@ -100,7 +102,7 @@ void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
   const auto column = [&](int64_t x) { return static_cast<int>((x - start) * building.width / length); };
   const int from = std::clamp(column(object.point.x), 0, static_cast<int>(building.width));
   const int to = std::clamp(column(object.end.x), 0, static_cast<int>(building.width));
-  if (from < to) drawStill(building, from, to);
+  if (from < to) drawColumns(building, from, to);
   BuildinObjNextFrame(building);
 }
 
@@ -109,7 +111,7 @@ void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
 void KScenePlaceC::Place::addBranches() {
   std::vector<LineOfBuildings> lines;
   regions.eachPainted([&lines](KScenePlaceRegionC& region) {
-    for (KIpotBuildinObj& building : region.branches()) {
+    for (KIpotBuildinObj& building : region.GetBuildinObjs().branches) {
       auto line = std::find_if(lines.rbegin(), lines.rend(),
                                [&building](const LineOfBuildings& other) { return other.isOnIt(building); });
       if (line == lines.rend()) {
@@ -132,20 +134,25 @@ void KScenePlaceC::Place::addBranches() {
     for (KIpotBuildinObj* const building : line.members) tree.AddBranch(building);
 }
 
+void KScenePlaceC::Place::ClearPreprocess() {
+  tree.Fell();
+  aboveHead.clear();
+}
+
 void KScenePlaceC::Place::Preprocess() {
   constexpr int kAside = (SceneRegions::kAside + 1) * map::kRegionWidth, kAhead = 2 * map::kRegionHeight;
   isChanged = isLightKnown = false;
-  if (KScenePlaceRegionC* const region = regions.find(highlightedRegion); region && highlighted >= 0)
+  if (KScenePlaceRegionC* const region = regions.GetLoadedRegion(highlightedRegion);
+      region && highlighted >= 0)
     region->SetHightLightSpecialObject(static_cast<unsigned>(highlighted), true);  // it may have come later
-  tree.Fell();
+  ClearPreprocess();
   tree.SetPermanentBranchPos(focusX - kAside, focusX + kAside, focusY - kAhead);
-  aboveHead.clear();
   std::vector<KIpotBuildinObj*> lines;
   regions.eachPainted([&](KScenePlaceRegionC& region) {
     region.EnterProcessArea();
     for (KBuildinObj& building : region.GetAboveHeadLayer() | std::views::reverse)
       aboveHead.push_back(&building);
-    for (KIpotBuildinObj& building : region.lines()) lines.push_back(&building);
+    for (KIpotBuildinObj& building : region.GetBuildinObjs().lines) lines.push_back(&building);
   });
   std::stable_sort(aboveHead.begin(), aboveHead.end(), [](const KBuildinObj* a, const KBuildinObj* b) {
     return std::tie(a->base.y, a->base.z) < std::tie(b->base.y, b->base.z);
@@ -156,7 +163,7 @@ void KScenePlaceC::Place::Preprocess() {
   });
   for (KIpotBuildinObj* const building : lines) tree.AddLeafLine(building);
   regions.eachPainted([this](KScenePlaceRegionC& region) {
-    for (KIpotBuildinObj& building : region.points()) tree.AddLeafPoint(&building);
+    for (KIpotBuildinObj& building : region.GetBuildinObjs().points) tree.AddLeafPoint(&building);
   });
   constexpr int kMargin = 80;
   const auto [column, row] = regions.focus();
@@ -164,6 +171,30 @@ void KScenePlaceC::Place::Preprocess() {
                       (row - SceneRegions::kAhead) * map::kRegionHeight - kMargin,
                       (column + SceneRegions::kAside + 1) * map::kRegionWidth + kMargin,
                       (row + SceneRegions::kAhead + 1) * map::kRegionHeight + kMargin});
+}
+
+void KScenePlaceC::Place::Painted::paint(int layer) const {
+  if (layers & layer) CoreDrawGameObj(descriptor, id, static_cast<int>(at.x), static_cast<int>(at.y), layer);
+}
+
+// Also those outside of the view: they take their names off the screen.
+void KScenePlaceC::Place::PaintNoneObjectLayer(int layer) const {
+  for (const Painted& painted : m_order) painted.paint(layer);
+}
+
+void KScenePlaceC::Place::PaintObjectLayer(const RECT& view) const {
+  const auto isInView = [&view](const POINT& at) {
+    return at.x >= view.left && at.x < view.right && at.y >= view.top && at.y < view.bottom;
+  };
+  for (const Painted& painted : m_order) {
+    if (!painted.building) {
+      if (isInView(painted.at)) painted.paint(SceneLayer::kObjects);
+    } else if (painted.isBranch) {
+      PaintABranchObject(*painted.building, view);
+    } else if (!options->nIsHideTreeAndBuilding) {
+      PaintABuildinObject(*painted.building->building, view);
+    }
+  }
 }
 
 void KScenePlaceC::Place::paint(const RECT& view) {
@@ -181,29 +212,11 @@ void KScenePlaceC::Place::paint(const RECT& view) {
     const auto& leaf = static_cast<const KIpotLeaf&>(object);
     m_order.push_back({nullptr, false, leaf.descriptor, leaf.id, leaf.point, leaf.layers});
   });
-  const auto paintMoving = [](const Painted& painted, int layer) {
-    if (painted.layers & layer)
-      CoreDrawGameObj(painted.descriptor, painted.id, static_cast<int>(painted.at.x),
-                      static_cast<int>(painted.at.y), layer);
-  };
-  const auto isInView = [&view](const POINT& at) {
-    return at.x >= view.left && at.x < view.right && at.y >= view.top && at.y < view.bottom;
-  };
-  const bool hidesBuildings = options->nIsHideTreeAndBuilding;
-  for (const Painted& painted : m_order) paintMoving(painted, SceneLayer::kGround);
-  for (const Painted& painted : m_order) {
-    if (!painted.building) {
-      // The other layers are also told of those outside: they take their names off the screen.
-      if (isInView(painted.at)) paintMoving(painted, SceneLayer::kObjects);
-    } else if (painted.isBranch) {
-      PaintABranchObject(*painted.building, view);
-    } else if (!hidesBuildings) {
-      PaintABuildinObject(*painted.building->building, view);
-    }
-  }
-  if (!hidesBuildings)
+  PaintNoneObjectLayer(SceneLayer::kGround);
+  PaintObjectLayer(view);
+  if (!options->nIsHideTreeAndBuilding)
     for (KBuildinObj* const building : aboveHead) PaintABuildinObject(*building, view);
-  for (const Painted& painted : m_order) paintMoving(painted, SceneLayer::kAbove);
+  PaintNoneObjectLayer(SceneLayer::kAbove);
   background.PaintOverCloud(focus);
 }
 

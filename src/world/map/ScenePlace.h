@@ -1,6 +1,7 @@
 #pragma once
 // An open map: which of its regions are in memory, and what is painted in which order.
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -17,12 +18,13 @@
 // wide screen too.
 class SceneRegions {
  public:
-  explicit SceneRegions(const std::string& mapFolder) : m_loader(mapFolder) {}
+  SceneRegions(const std::string& mapFolder, const std::function<void(map::Region)>& callback)
+      : m_callback(callback), m_loader(mapFolder) {}
 
-  void moveTo(map::Region focus);
+  void SetRegionsToLoad(map::Region focus);
   bool collect();  // takes over what has been read; true: one that is painted has come
   void waitForProcessArea();
-  KScenePlaceRegionC* find(map::Region) const;  // null: not loaded
+  KScenePlaceRegionC* GetLoadedRegion(map::Region) const;  // null: not loaded
   template <class Use>
   void eachPainted(const Use& use) const {
     for (const auto& region : m_regions)
@@ -32,19 +34,23 @@ class SceneRegions {
   static constexpr int kAside = 2, kAhead = 1;  // painted regions on each side of the focus
 
  private:
+  bool ARegionLoaded(map::Region, std::unique_ptr<RegionData>);  // true: it is painted
   bool isPainted(map::Region) const;
   bool hasProcessArea() const;
 
+  const std::function<void(map::Region)>& m_callback;  // after each region; may be empty
   map::Region m_focus{-1000, -1000};
   std::vector<std::unique_ptr<KScenePlaceRegionC>> m_regions;
   RegionLoader m_loader;
 };
 
 struct KScenePlaceC::Place {
-  Place(int mapId, const std::string& mapFolder) : id(mapId), folder(mapFolder), regions(mapFolder) {}
+  Place(int mapId, const std::string& mapFolder, const std::function<void(map::Region)>& callback)
+      : id(mapId), folder(mapFolder), regions(mapFolder, callback) {}
 
-  void readObstacles();
-  void Preprocess();  // puts the buildings around the focus into the painting order
+  void initMapInfo();      // the obstacles of the whole map, also for the way finder
+  void ClearPreprocess();  // before regions go: takes their buildings out of the painting order
+  void Preprocess();       // puts the buildings around the focus into the painting order
   void paint(const RECT& view);
   RECT view(int width, int height) const;  // with room for what stands beside the screen
 
@@ -79,7 +85,10 @@ struct KScenePlaceC::Place {
     int id;
     POINT at;
     int layers;
+    void paint(int layer) const;  // a moving object, if it belongs there
   };
   void addBranches();
+  void PaintObjectLayer(const RECT& view) const;  // buildings, and what moves among them
+  void PaintNoneObjectLayer(int layer) const;     // what moves below or above them
   std::vector<Painted> m_order;
 };

@@ -26,7 +26,7 @@ std::vector<map::Region> spiralAround(map::Region focus) {
 
 }  // namespace
 
-KScenePlaceRegionC* SceneRegions::find(map::Region place) const {
+KScenePlaceRegionC* SceneRegions::GetLoadedRegion(map::Region place) const {
   const auto found = std::find_if(m_regions.begin(), m_regions.end(),
                                   [place](const auto& region) { return region->place() == place; });
   return found == m_regions.end() ? nullptr : found->get();
@@ -36,39 +36,40 @@ bool SceneRegions::isPainted(map::Region place) const {
   return std::abs(place.column - m_focus.column) <= kAside && std::abs(place.row - m_focus.row) <= kAhead;
 }
 
-void SceneRegions::moveTo(map::Region focus) {
+void SceneRegions::SetRegionsToLoad(map::Region focus) {
   m_focus = focus;
   std::erase_if(m_regions, [focus](const auto& region) { return !isWithin(region->place(), focus, kKept); });
   for (const auto& region : m_regions)
     if (!isPainted(region->place())) region->LeaveProcessArea();
   std::vector<map::Region> wanted = spiralAround(focus);
-  std::erase_if(wanted, [this](map::Region place) { return find(place) != nullptr; });
+  std::erase_if(wanted, [this](map::Region place) { return GetLoadedRegion(place) != nullptr; });
   m_loader.load(std::move(wanted));
+}
+
+bool SceneRegions::ARegionLoaded(map::Region place, std::unique_ptr<RegionData> data) {
+  if (!isWithin(place, m_focus, kKept) || GetLoadedRegion(place)) return false;
+  auto region = std::make_unique<KScenePlaceRegionC>(place, std::move(data));
+  for (const auto& other : m_regions) KScenePlaceRegionC::introduce(*region, *other);
+  m_regions.push_back(std::move(region));
+  if (m_callback) m_callback(place);
+  return isPainted(place);
 }
 
 bool SceneRegions::collect() {
   bool hasPainted = false;
-  for (RegionLoader::Loaded& loaded : m_loader.take()) {
-    if (!isWithin(loaded.place, m_focus, kKept) || find(loaded.place)) continue;
-    auto region = std::make_unique<KScenePlaceRegionC>(loaded.place, std::move(loaded.data));
-    for (const auto& other : m_regions) KScenePlaceRegionC::introduce(*region, *other);
-    m_regions.push_back(std::move(region));
-    hasPainted |= isPainted(loaded.place);
-  }
+  for (RegionLoader::Loaded& loaded : m_loader.take())
+    hasPainted |= ARegionLoaded(loaded.place, std::move(loaded.data));
   return hasPainted;
 }
 
 bool SceneRegions::hasProcessArea() const {
   const auto isLoaded = [this](map::Region step) {
-    return find({m_focus.column + step.column, m_focus.row + step.row}) != nullptr;
+    return GetLoadedRegion({m_focus.column + step.column, m_focus.row + step.row}) != nullptr;
   };
   return isLoaded({}) && std::all_of(map::kNeighbors.begin(), map::kNeighbors.end(), isLoaded);
 }
 
 void SceneRegions::waitForProcessArea() {
-  constexpr int kTries = 9, kMs = 1000;
-  for (int i = 0; i < kTries && !hasProcessArea(); ++i) {
-    m_loader.wait(kMs);
-    collect();
-  }
+  constexpr int kLongest = 30000;  // ms for a region
+  while (!hasProcessArea() && m_loader.wait(kLongest)) collect();
 }

@@ -63,12 +63,14 @@ void SyncObjectTrap(const ObjectTrap& trap) {
   object->m_TrapTarget = {trap.value1, trap.value2};
 }
 
-void s2cobjadd_vn(const ObjectAppeared& message) { SubWorld->IsHave(message.x, message.y); }
-
 constexpr OlderHandler kRows[] = {
-    onOlder<ObjectShown, SyncObjectAdd>(),     onOlder<ObjectState, SyncObjectState>(),
-    onOlder<ObjectDirection, SyncObjectDir>(), onOlder<ObjectGone, SyncObjectRemove>(),
-    onOlder<ObjectTrap, SyncObjectTrap>(),     onOlder<ObjectAppeared, s2cobjadd_vn>(),
+    onOlder<ObjectShown, SyncObjectAdd>(),
+    onOlder<ObjectState, SyncObjectState>(),
+    onOlder<ObjectDirection, SyncObjectDir>(),
+    onOlder<ObjectGone, SyncObjectRemove>(),
+    onOlder<ObjectTrap, SyncObjectTrap>(),
+    // Stepped over: whether he goes there is up to the player.
+    {.id = static_cast<uint8_t>(ObjectAppeared::kId), .size = sizeof(ObjectAppeared)},
 };
 
 }  // namespace

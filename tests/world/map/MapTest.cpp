@@ -82,6 +82,40 @@ TEST_F(MapTest, GoesOnWithoutItsFiles) {
   }
 }
 
+TEST_F(MapTest, TheFirstCellSaysWhichPointOfEveryCellIsWalkedTo) {
+  const struct {
+    int shape;
+    std::pair<int, int> point;
+  } cases[] = {{0, {16, 16}}, {1, {16, 16}}, {2, {16, 48}}, {4, {0, 16}}, {5, {32, 32}}, {6, {0, 0}}};
+  for (const auto& c : cases) {
+    folder.write("maps/town/v_010/010_Region_C.dat", regionFileOf({obstacles(0, 0, c.shape << 4 | 1)}));
+    g_ScenePlace->OpenPlace(1);
+    g_fp->getFaceBook({1, 2}, {4, 2});
+    g_fp->setFaceBookState(1, false);
+    ASSERT_EQ(g_fp->wayAhead().size(), 4u);
+    EXPECT_EQ(g_fp->wayAhead()[0], std::pair(kX + 32 + c.point.first, kY + 64 + c.point.second)) << c.shape;
+  }
+}
+
+TEST_F(MapTest, TheWindowOnTheMapsPictureKeepsItsSize) {
+  g_ScenePlace->SetMapParam(1, 200 | 150 << 16);  // before there is a map
+  folder.write("maps/town.wor", "[MAIN]\nrect=2,3,9,12\n");
+  for (int opened = 0; opened < 2; ++opened) {
+    g_ScenePlace->OpenPlace(1);
+    KSceneMapSizePos shown;
+    g_ScenePlace->GetMapSizePosInfo(shown);
+    EXPECT_EQ(std::pair(shown.left, shown.top), std::pair(64, 96));
+  }
+}
+
+TEST_F(MapTest, TellsWhichRegionsHaveBeenRead) {
+  std::vector<map::Region> read;
+  g_ScenePlace->SetRegionLoadedCallback([&read](map::Region place) { read.push_back(place); });
+  enter();
+  ASSERT_GE(read.size(), 9u) << "a far jump waits for those around the focus";
+  EXPECT_EQ(read[0], (map::Region{11, 11})) << "the nearest first";
+}
+
 TEST_F(MapTest, FindsAWayRoundObstacles) {
   //   . . . . .
   //   . # # # .

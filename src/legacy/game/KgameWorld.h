@@ -25,6 +25,7 @@ struct KUiSkillData;
 
 class ChatBar;
 class Hud;
+class KuiMinMap;
 class KuiWarnInfo;
 class GameLoop;
 class Plates;
@@ -242,6 +243,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void createParts();  // of its edition
   virtual Scene* loginScene() const;
   virtual KuiWarnInfo* makeRelinkBox(const char* text) const;
+  virtual KuiMinMap* makeMiniMap() const;
 
  private:
   void updateOpenState();

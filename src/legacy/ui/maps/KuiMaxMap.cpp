@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/map/FaceBook_link.h"
@@ -14,7 +13,6 @@
 
 namespace {
 
-constexpr Size kWindow{618, 400};
 constexpr int kStepX = 256, kStepY = 512;  // map units of a step of the coordinates
 
 // "215/118", or one number for both. Nothing if there is anything else.
@@ -35,36 +33,43 @@ bool KuiMaxMap::init() {
   if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .modal = false}))
     return false;
   addDialogData();
-  addControls();
   return true;
 }
 
 void KuiMaxMap::addDialogData() {
+  constexpr float kRim = 20, kHeight = 374, kBar = 19;  // kBar: the middle of the title bar, from the top
   const Size size = panel().size();
-  const Size window{std::min(kWindow.width, size.width - 24), std::min(kWindow.height, size.height - 76)};
-  m_map = panel().add(
-      OlderMap::create(
-          {.window = window, .flagScale = 2, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
-      {std::round((size.width - window.width) / 2), 16}, 1);
-  m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
-  const std::string name = translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str());
-  Label* const title = addText(name, {28, size.height - 32}, 18, {0, 255, 0});
-  title->setAnchor({0, 0.5f});
+  addMap({size.width - 2 * kRim, kHeight}, {size.width / 2, kRim + kHeight / 2});
+  const float middle = size.width / 2, y = size.height - kBar;
+  addField({70, 24}, "ui/editbg.png", {middle + 100, y});
+  Button* const go = panel().add(Button::create("ui/textbg.png"), {middle, y}, 1);
+  go->setSlices(true);
+  go->setSize({90, 28});
+  go->setTitle("Bản đồ", {.size = 14, .font = _language_FontPath});
+  go->setName("go");
+  go->whenClicked([this] { oktouchEvent(); });
+  if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr", {middle, 13},
+                                      [this] { buttonCallBackFunc(); }))
+    close->setName("close");
 }
 
-void KuiMaxMap::addControls() {
-  const float y = panel().size().height - 32, middle = panel().size().width / 2;
-  m_field = panel().add(EditBox::create({84, 30}, "ui/btn/btn_bg_auto.png"), {middle, y}, 1);
-  m_field->setStyle({.size = 14, .color = {255, 255, 0}, .font = _language_FontPath});
-  m_field->setPlaceholder("0/0", {.size = 14, .color = {255, 255, 0}, .font = _language_FontPath});
+void KuiMaxMap::addMap(Size window, Vec2 middle) {
+  panel().add(Sprite::create("ui/selcolor.png"), middle)->setSize(window);
+  m_map = panel().add(
+      OlderMap::create(
+          {.window = window, .flagScale = 3, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
+      {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
+  m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
+}
+
+EditBox* KuiMaxMap::addField(Size size, const char* picture, Vec2 at) {
+  m_field = panel().add(EditBox::create(size, picture), at, 1);
+  const TextStyle text{.size = 14, .color = {255, 255, 0}, .font = _language_FontPath};
+  m_field->setStyle(text);
+  m_field->setPlaceholder("0/0", text);
   m_field->setMaxLength(12);
   m_field->setName("place");
-  if (Button* const go =
-          addButton("\\ui\\maxmap\\btn_location.spr", {middle + 100, y}, [this] { oktouchEvent(); }))
-    go->setName("go");
-  if (Button* const close =
-          addButton("\\ui\\maxmap\\btn_close.spr", {middle + 240, y}, [this] { buttonCallBackFunc(); }))
-    close->setName("close");
+  return m_field.get();
 }
 
 void KuiMaxMap::warn(const char* key) {

@@ -17,8 +17,9 @@ class KuiMaxMap : public OlderDialog {
   void addDialogData() override;
 
  protected:
-  virtual void addControls();  // the field for coordinates and the buttons
-  void oktouchEvent();         // runs to the typed coordinates
+  void addMap(Size window, Vec2 middle);
+  EditBox* addField(Size, const char* picture, Vec2 at);  // for coordinates
+  void oktouchEvent();                                    // runs to the typed coordinates
   virtual void tapped(const OlderMap::Tap&);
   static bool canRun(const MapRefusals& = {});           // otherwise it says why
   bool runTo(OlderMap::Place, const MapRefusals& = {});  // false: refused, or the place is beside the map

@@ -5,9 +5,10 @@
 
 class KuiMinMap : public Layer {
  public:
-  static KuiMinMap* create() { return make<KuiMinMap>(); }
-  bool init();
+  static KuiMinMap* create(OlderMap::Hidden hidden) { return make<KuiMinMap>(hidden); }
+  bool init(OlderMap::Hidden);
   void update(float) override;
+  void setMapNameAndPoint(const std::string& name, const std::string& point);
   Vec2 getcurPosition() const { return m_panel ? m_panel->position() : Vec2{}; }
 
  private:

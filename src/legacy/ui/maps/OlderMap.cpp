@@ -24,7 +24,7 @@ constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units of a pixel
 constexpr int kTextWidth = 256, kTextHeight = 512;  // map units of a step of the coordinates
 constexpr int kRestFrames = 90;
 constexpr Color4B kFigure{165, 48, 255, 255}, kOwn{255, 255, 0, 255}, kFriend{0, 255, 0, 255},
-    kOther{255, 72, 0, 255}, kWay{0, 255, 255, 200}, kRim{0, 0, 0, 160};
+    kOther{255, 72, 0, 255}, kWay{0, 255, 255, 200}, kRim{0, 0, 0, 160}, kFrame{176, 138, 72, 255};
 
 OlderMap::Place ownPlace() {
   OlderMap::Place place;
@@ -39,16 +39,46 @@ bool isTeamMate(const KNpc& npc) {
 }
 
 // Null: it isn't shown.
-const Color4B* colorOf(int slot) {
-  constexpr int kShowsCamps = 249;  // a task's value: in a battle of two camps
+const Color4B* colorOf(int slot, OlderMap::Hidden hidden) {
+  constexpr int kBattleOfCamps = 249;  // a task's value
   const KNpc& npc = Npc[slot];
   if (slot == Player[1].m_nNpcIndex) return &kOwn;
   if (npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kDialog) return &kFigure;
   if (npc.m_Kind != NpcKind::kPlayer) return nullptr;
-  const bool byCamp = Player[1].m_cTask.GetSaveVal(kShowsCamps) > 0;
-  if (npc.m_NormalState[NormalState::kHidden].Time > 0 && !byCamp) return nullptr;
+  const bool byCamp =
+      hidden == OlderMap::Hidden::Everyone && Player[1].m_cTask.GetSaveVal(kBattleOfCamps) > 0;
   const bool isFriend = byCamp ? npc.m_CurrentCamp == Player[1].npc().m_CurrentCamp : isTeamMate(npc);
+  if (npc.m_NormalState[NormalState::kHidden].Time > 0 && !byCamp) {
+    const bool isEnemy = NpcSet->GetRelation(slot, Player[1].m_nNpcIndex) == Relation::kEnemy;
+    if (hidden == OlderMap::Hidden::Everyone || (hidden == OlderMap::Hidden::Enemies ? isEnemy : !isFriend))
+      return nullptr;
+  }
   return isFriend ? &kFriend : &kOther;
+}
+
+// A white disc, which the brush colors.
+Texture* discPicture() {
+  constexpr int kSide = 32;
+  static Global<RefPtr<Texture>> picture{[](RefPtr<Texture>& made) {
+    engine::Pixels pixels{.width = kSide, .height = kSide, .bitsPerPixel = 32, .alpha = true};
+    pixels.rgba.assign(size_t{4} * kSide * kSide, 255);
+    for (int i = 0; i < kSide * kSide; ++i) {
+      constexpr float kMiddle = (kSide - 1) / 2.0F;
+      const float away =
+          std::hypot(static_cast<float>(i % kSide) - kMiddle, static_cast<float>(i / kSide) - kMiddle);
+      pixels.rgba[static_cast<size_t>(4 * i + 3)] =
+          static_cast<uint8_t>(255 * std::clamp(kSide / 2.0F - away, 0.0F, 1.0F));
+    }
+    made = Texture::create(std::move(pixels));
+  }};
+  return *picture;
+}
+
+void drawDisc(Painter& painter, const Transform& toScreen, Vec2 at, float size, Color4B color) {
+  Texture* const disc = discPicture();
+  const Size whole = disc->size();
+  painter.quad({.texture = disc, .color = color}, toScreen, {at.x - size / 2, at.y - size / 2, size, size},
+               {0, 0, whole.width, whole.height});
 }
 
 }  // namespace
@@ -60,15 +90,19 @@ std::string placeText(OlderMap::Place place) {
 // The way and the characters, drawn on the picture.
 class OlderMap::Marks : public Node {
  public:
-  bool init(const OlderMap& map, float dotSize) {
+  bool init(const OlderMap& map) {
     m_map = &map;
-    m_dotSize = dotSize;
     return true;
   }
 
   void draw(Painter& painter, const Transform& toScreen) override {
-    std::vector<Vec2> way;
-    for (const auto& [x, y] : g_fp->wayAhead()) way.push_back(m_map->pointOf({x, y}));
+    constexpr float kGap = 5;
+    const auto cells = g_fp->wayAhead();
+    std::vector<Vec2> way;  // from its end, so that the dots stay while he goes
+    for (auto cell = cells.rbegin(); cell != cells.rend(); ++cell)
+      if (const Vec2 at = m_map->pointOf({cell->first, cell->second});
+          way.empty() || (at - way.back()).length() >= kGap)
+        way.push_back(at);
     if (!way.empty()) painter.points({.color = kWay}, toScreen, way, 3);
     for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot))
       if (slot != Player[1].m_nNpcIndex) drawDot(painter, toScreen, slot);
@@ -77,17 +111,16 @@ class OlderMap::Marks : public Node {
 
  private:
   void drawDot(Painter& painter, const Transform& toScreen, int slot) const {
-    const Color4B* const color = Npc[slot].m_RegionIdx >= 0 ? colorOf(slot) : nullptr;
+    const Color4B* const color = Npc[slot].m_RegionIdx >= 0 ? colorOf(slot, m_map->m_look.hidden) : nullptr;
     if (!color) return;
     Place place;
     Npc[slot].GetMpsPos(&place.x, &place.y);
     const Vec2 at = m_map->pointOf(place);
-    painter.points({.color = kRim}, toScreen, {&at, 1}, m_dotSize);
-    painter.points({.color = *color}, toScreen, {&at, 1}, m_dotSize - 2);
+    drawDisc(painter, toScreen, at, m_map->m_look.dotSize + 2, kRim);
+    drawDisc(painter, toScreen, at, m_map->m_look.dotSize, *color);
   }
 
   const OlderMap* m_map = nullptr;  // an ancestor of this node
-  float m_dotSize = 0;
 };
 
 bool OlderMap::init(const Look& look) {
@@ -99,7 +132,7 @@ bool OlderMap::init(const Look& look) {
           .ended = [this](const Touch&) { release(); },
           .cancelled = [this](const Touch&) { release(); }});
   startUpdates();
-  loadPicture();
+  upDataMap();
   return true;
 }
 
@@ -113,7 +146,7 @@ RefPtr<Sprite> mapPicture() {
   return picture->frame() ? picture : nullptr;
 }
 
-bool OlderMap::loadPicture() {
+bool OlderMap::upDataMap() {
   const ShownMap& shown = *shownMap;
   if (shown.maxMapPicPath == m_shown) return m_picture;
   const RefPtr<Sprite> picture = mapPicture();
@@ -121,12 +154,12 @@ bool OlderMap::loadPicture() {
   m_shown = shown.maxMapPicPath;
   if (m_picture) m_picture->removeFromParent();
   picture->setAnchor({});
-  const Size size = picture->size();
-  m_scale = std::max({1.0F, m_look.window.width / size.width, m_look.window.height / size.height});
-  picture->setScale(m_scale);
   m_picture = m_window->add(picture.get(), {});
-  constexpr int kMarksZ = 4, kFlagZ = 5, kGoalZ = 6;
-  m_picture->add(make<Marks>(*this, m_look.dotSize), {}, kMarksZ);
+  constexpr int kRimZ = 3, kMarksZ = 4, kFlagZ = 5, kGoalZ = 6;
+  const Size size = m_picture->size();
+  m_picture->add(make<engine::Shapes>(), {}, kRimZ)
+      ->frame({-2, -2, size.width + 4, size.height + 4}, 2, kFrame);
+  m_picture->add(make<Marks>(*this), {}, kMarksZ);
   m_flag = m_picture->add(Sprite::create(sprFrame("\\Spr\\Ui3\\小地图\\地图小旗帜.spr", 0)), {}, kFlagZ);
   m_flag->setAnchor({});
   m_flag->setScale(m_look.flagScale);
@@ -184,9 +217,10 @@ OlderMap::Place OlderMap::placeAt(Vec2 onScreen) const {
 void OlderMap::centerOn(Place place) {
   if (!m_picture) return;
   if (!shownMap->isOwnPicture()) return m_picture->setPosition({});
-  // Nothing beside the picture is seen.
-  const auto along = [scale = m_scale](float window, float picture, float point) {
-    return std::round(std::clamp(window / 2 - point * scale, window - picture * scale, 0.0F));
+  // Nothing beside the picture is seen, unless it is smaller than the window.
+  const auto along = [](float window, float picture, float point) {
+    const float room = window - picture;
+    return std::round(room > 0 ? room / 2 : std::clamp(window / 2 - point, room, 0.0F));
   };
   const Vec2 point = pointOf(place);
   const Size window = m_look.window, picture = m_picture->size();
@@ -195,7 +229,7 @@ void OlderMap::centerOn(Place place) {
 }
 
 void OlderMap::update(float) {
-  if (!loadPicture()) return;
+  if (!upDataMap()) return;
   const bool goesOn = g_fp->isFollowing() && !g_fp->wayAhead().empty();
   if (goesOn) {
     const auto [x, y] = g_fp->wayAhead().back();

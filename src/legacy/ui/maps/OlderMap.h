@@ -16,8 +16,14 @@ RefPtr<Sprite> mapPicture();  // null: it is missing
 
 class OlderMap : public Node {
  public:
+  enum class Hidden : uint8_t {  // which players who hide have no dot
+    Enemies,
+    Strangers,  // all but the own team
+    Everyone    // except in a battle of two camps, where the dots show the camps
+  };
   struct Look {
     Size window;
+    Hidden hidden = Hidden::Enemies;
     float flagScale = 1, dotSize = 8;
     bool showsPlaces = false;  // the names of "\settings\MapTraffic.ini"
     bool showsGoal = false;    // its coordinates beside the flag
@@ -48,7 +54,7 @@ class OlderMap : public Node {
   void drag(Vec2 onScreen);
   void release();
   Place placeAt(Vec2 onScreen) const;
-  bool loadPicture();  // that of the current map
+  bool upDataMap();  // shows the current map's picture; false: there is none yet
   void addPlaces();
   void centerOn(Place);
 
@@ -62,7 +68,6 @@ class OlderMap : public Node {
   bool m_wasSecond = false;
   Vec2 m_held;
   bool m_isHeld = false;
-  float m_scale = 1;  // of a picture that is smaller than the window
   int m_rest = 0;     // frames until it follows the player again
 };
 

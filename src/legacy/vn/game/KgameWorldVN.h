@@ -78,6 +78,7 @@ class KgameWorldVN : public KgameWorld {
   void createParts() override;
   Scene* loginScene() const override;
   KuiWarnInfo* makeRelinkBox(const char* text) const override;
+  KuiMinMap* makeMiniMap() const override;
 
  private:
   bool m_showsStatistics = false;

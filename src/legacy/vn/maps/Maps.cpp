@@ -1,7 +1,10 @@
+#include "core/text/Translate.h"
 #include "legacy/ui/maps/KuiMaxMap.h"
+#include "legacy/ui/maps/KuiMinMap.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
+#include "world/map/KScenePlaceC.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -9,6 +12,25 @@ namespace {
 
 // Every tap but the first one ends the way that he goes.
 class KuiMaxMapVN : public KuiMaxMap {
+  void addDialogData() override {
+    constexpr Size kWindow{618, 400};
+    constexpr float kShare = 0.98F;  // of the window that the panel's frame leaves
+    const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
+    addMap(kWindow * kShare, middle);
+    addField({84, 30}, "ui/btn/btn_bg_auto.png", middle + Vec2{10, 210});
+    addKey("go", "\\ui\\maxmap\\btn_location.spr", middle + Vec2{115, 210}, [this] { oktouchEvent(); });
+    addKey("close", "\\ui\\maxmap\\btn_close.spr", middle + Vec2{240, 210}, [this] { buttonCallBackFunc(); });
+    Label* const name = addText(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()),
+                                middle + Vec2{-250, 200}, 18, {0, 255, 0});
+    name->setAnchor({});
+  }
+  void addKey(const char* name, const char* sprite, Vec2 at, std::function<void()> pressed) {
+    Button* const key = addButton(sprite, at, std::move(pressed));
+    if (!key) return;
+    key->setName(name);
+    key->setScale(1.3F);
+  }
+
   void tapped(const OlderMap::Tap& tap) override {
     constexpr uint32_t kForgotten = 1500;  // ticks
     constexpr MapRefusals kRefusals{"G_TEXT_LOADING", "G_TEXT_WAITING", "MINMAP_INVALID_POS"};
@@ -23,6 +45,8 @@ class KuiMaxMapVN : public KuiMaxMap {
 };
 
 }  // namespace
+
+KuiMinMap* KgameWorldVN::makeMiniMap() const { return KuiMinMap::create(OlderMap::Hidden::Everyone); }
 
 void KgameWorldVN::maxmapCallBackFunc(Node*) {
   if (Player[1].hasNpc() && Player[1].npc().m_BayBan)

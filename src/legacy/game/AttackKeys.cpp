@@ -239,7 +239,7 @@ int AttackKeys::modeOf(int skill) const {
 
 // ---- Using them
 
-void AttackKeys::use(int skill) const {
+void AttackKeys::auxiliaryskillCallback(int skill) const {
   const ISkill* const known = skillOf(skill);
   if (!known) return;
   if (known->IsAura()) return restartAura(skill);

@@ -33,7 +33,7 @@ class AttackKeys {
   bool put(int skill, int mode, int genre, const std::string& icon, bool toggle);
   void restore();                                // the character's saved keys
   static void forget();                          // empties them in the file
-  void use(int skill) const;                     // at its own target
+  void auxiliaryskillCallback(int skill) const;  // its key was pressed: at its own target
   void cast(int skill, float x, float y) const;  // at a point of the screen, y down
   void startCooldown(int skill, uint32_t until);
   void activateAuras() const;

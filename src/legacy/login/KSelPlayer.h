@@ -9,6 +9,7 @@ class KSelPlayer : public KuiSelPlayer_new {
 
  protected:
   const Look& look() const override;
+  const char* leaves() const override { return "\\spr\\Ui3\\loginui\\uidonghua\\yezi.spr"; }
   bool EnterGame() override;
   const char* refusalOf(const GameServerNotice&) const override;
 };

@@ -130,7 +130,7 @@ void Klogin::update(float seconds) {
 }
 
 void Klogin::AcceptNetMsg(const Message& message) {
-  if (m_step == WaitsForRoles && olderLogin::takeRoles(message)) m_step = HasRoles;
+  if (m_step == WaitsForRoles && olderLogin::ProcessRoleListResponse(message)) m_step = HasRoles;
   if (m_step != LoginSent || ToClient{message.command()} != AccountReply::kId) return;
   if (const auto* const reply = message.as<AccountReply>()) ProcessAccountLoginResponse(*reply);
 }

@@ -11,7 +11,6 @@
 namespace {
 
 constexpr char kBackdrops[] = "\\ui\\ui3_800\\uinewlogin\\登陆过程背景窗口.ini";
-constexpr char kLeaves[] = "\\Spr\\Ui3\\登入界面\\界面小动画\\叶子飘过.spr";
 constexpr char kLogo[] = "\\spr\\ui3\\logo_vn.png";
 constexpr float kLeafSeconds = 0.1f;
 constexpr int kBoxZ = 5, kBoxTag = 57, kCoverTag = 58;
@@ -49,9 +48,9 @@ bool LoginScene::init(const Backdrop& look) {
     butterfly->setScale(0.8f);
     add(butterfly, {butterfly->size().width, size().height - butterfly->size().height}, 2);
   }
-  if (Animation* const leaves = sprAnimation(kLeaves, kLeafSeconds)) {
-    Sprite* const falling = Sprite::create(leaves->frames().front());
-    falling->play(leaves);
+  if (Animation* const fall = sprAnimation(leaves(), kLeafSeconds)) {
+    Sprite* const falling = Sprite::create(fall->frames().front());
+    falling->play(fall);
     add(falling, middle() - Vec2{look.wide ? 0.f : 100.f, 0});  // behind the boxes, whose texts stay clear
   }
   listen({.began = [this](const Touch& touch) {
@@ -61,6 +60,8 @@ bool LoginScene::init(const Backdrop& look) {
   startUpdates();
   return true;
 }
+
+const char* LoginScene::leaves() const { return "\\Spr\\Ui3\\登入界面\\界面小动画\\叶子飘过.spr"; }
 
 void LoginScene::addLogo() {
   Texture* const texture = _getinidata.getpicPath(kLogo);

@@ -41,6 +41,7 @@ class LoginScene : public Layer {
 
   virtual Scene* startScene();  // of this edition
   virtual const LoginSkin& skin() const { return kPlainSkin; }
+  virtual const char* leaves() const;  // the sprite of falling leaves
   void toStart(const char* key = "");  // closes both connections; the text's box outlives the scene
   static void open(Scene*);            // instead of the running scene
   Vec2 middle() const { return {size().width / 2, size().height / 2}; }

@@ -114,7 +114,7 @@ const char* refusalOf(uint32_t result, const char* other) {
   }
 }
 
-bool takeRoles(const Message& message) {
+bool ProcessRoleListResponse(const Message& message) {
   const auto* const list = message.as<RoleList>();
   if (!list || ToClient{message.command()} != RoleList::kId) return false;
   constexpr int kMost = std::size(m_RoleList);

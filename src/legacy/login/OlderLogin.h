@@ -35,7 +35,7 @@ std::string digestOf(const std::string& password);
 bool logIn(const std::string& account, const std::string& digest);  // false: nothing was sent
 bool isForThisLogin(const AccountReply&);
 const char* refusalOf(uint32_t result, const char* other);  // the key of its text; `other`: of an unknown one
-bool takeRoles(const Message&);  // into m_RoleList; false: another or a broken message
+bool ProcessRoleListResponse(const Message&);  // into m_RoleList; false: another or a broken message
 bool enterWith(const std::string& role);
 
 // ---- The game server

@@ -85,7 +85,7 @@ void KuiWarnInfo::AcceptNetMsg(const Message& message) {
   if (m_relinkState == LoginSent && id == AccountReply::kId) {
     if (const auto* reply = message.as<AccountReply>()) takeLogin(*reply);
   } else if (m_relinkState == WaitsForRoles && id == RoleList::kId) {
-    if (!olderLogin::takeRoles(message)) return;
+    if (!olderLogin::ProcessRoleListResponse(message)) return;
     m_relinkState = HasRoles;
     say(coreText("G_LOGIN_GET_ROLE"));
   } else if (m_relinkState == RoleSent && id == GameServerNotice::kId) {

@@ -20,8 +20,8 @@ TEST(SceneryNodesTest, CreatesNodesOnceAndMovesThem) {
   KScenePlaceRegionC region({0, 0}, std::move(data));
   region.EnterProcessArea();
 
-  const RefPtr<Node> buildings = make<Node>(), aboveHead = make<Node>();
-  SceneryNodes nodes(*buildings, *aboveHead);
+  const RefPtr<Node> ground = make<Node>(), buildings = make<Node>(), aboveHead = make<Node>();
+  SceneryNodes nodes(*ground, *buildings, *aboveHead);
   float before = 0;
   for (const int view : {0, 50}) {
     SubWorld->m_nLookX = view;
@@ -36,8 +36,15 @@ TEST(SceneryNodesTest, CreatesNodesOnceAndMovesThem) {
     nodes.DrawAboveHead(region.GetAboveHeadLayer());
     EXPECT_EQ(aboveHead->children().size(), expected);
   }
-  nodes.removeBuildings({0, 0});
-  EXPECT_TRUE(buildings->children().empty());
+  KRUImage tile;
+  tile.szImage = house.image;
+  nodes.DrawPrimitives_map({0, 0}, {&tile, 1});
+  EXPECT_EQ(ground->children().size(), 1u);
+  nodes.DrawPrimitives_BigMap_Tree(region);
+  nodes.DrawPrimitives_BigMap_Tree(region);
+  EXPECT_EQ(buildings->children().size(), 2u) << "and one for all trees";
+  nodes.remove({0, 0});
+  EXPECT_TRUE(ground->children().empty() && buildings->children().empty());
 }
 
 TEST(RegionPicturesTest, TheGroundIsDrawnOnce) {

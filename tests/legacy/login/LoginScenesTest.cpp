@@ -92,7 +92,7 @@ TEST_F(LoginScenes, CountsTheCharactersThatArrive) {
   const auto roles = [](char count, int whole) {
     std::string bytes = "7" + std::string(13, '\0') + count;
     for (int i = 0; i < whole; ++i) bytes += "Lan" + std::string(64, '\0');
-    olderLogin::takeRoles(Message(bytes.data(), bytes.size()));
+    olderLogin::ProcessRoleListResponse(Message(bytes.data(), bytes.size()));
     return m_nNumRole;
   };
   EXPECT_EQ(roles('\xFE', 3), 0) << "a negative count";

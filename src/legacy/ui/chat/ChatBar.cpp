@@ -178,7 +178,7 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
   return GetChannelIndex(name);
 }
 
-void ChatBar::send(const std::string& typed) {
+void ChatBar::onsendCallback_(const std::string& typed) {
   if (typed.empty() || !m_window) return;
   TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
@@ -312,7 +312,7 @@ void ChatBar::toggleWindow() {
 // ---- The game layer's operations
 
 void KgameWorld::onsendCallback(Node*) {
-  if (m_chatBar && m_chatBar->input()) m_chatBar->send(m_chatBar->input()->text());
+  if (m_chatBar && m_chatBar->input()) m_chatBar->onsendCallback_(m_chatBar->input()->text());
 }
 
 void KgameWorld::setchatCurChannel(const char* name) {

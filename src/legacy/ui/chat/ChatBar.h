@@ -20,7 +20,7 @@ class ChatBar {
 
   // ---- Speaking
   EditBox* input() const { return m_input; }
-  void send(const std::string& typed);
+  void onsendCallback_(const std::string& typed);
   virtual void setChannel(const std::string& name);
   int GetChannelIndex(const std::string& name) const;
   static void OnDirectSendChannelMessage(const ChatChannels::Line&);

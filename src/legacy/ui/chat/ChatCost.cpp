@@ -5,7 +5,7 @@
 #include "world/player/RoleRecords.h"
 #include "world/shell/CoreShell.h"
 
-ChatCost chatCost(int kind, int money, int level, int mana, int maximum) {
+ChatCost IsHasCost(int kind, int money, int level, int mana, int maximum) {
   constexpr int kMoney = 1, kFewestMoney = 10;
   constexpr struct {
     int kind, level, share, of;  // the mana: share / of the maximum
@@ -29,6 +29,6 @@ ChatCost ownChatCost(int kind) {
   KUiRuntimeInfo runtime{.manaMax = 100, .mana = 100};
   query(Query::Attributes, &attributes);
   query(Query::Runtime, &runtime);
-  return chatCost(kind, attributes.money, attributes.level, std::max(runtime.mana, 0),
-                  std::max(runtime.manaMax, 0));
+  return IsHasCost(kind, attributes.money, attributes.level, std::max(runtime.mana, 0),
+                   std::max(runtime.manaMax, 0));
 }

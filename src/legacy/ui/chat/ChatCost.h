@@ -7,5 +7,5 @@ struct ChatCost {
   int amount = 0;
   const char* refusal = nullptr;  // the key of what automatic play says when it may not speak
 };
-ChatCost chatCost(int kind, int money, int level, int mana, int maximum);
+ChatCost IsHasCost(int kind, int money, int level, int mana, int maximum);
 ChatCost ownChatCost(int kind);  // for the player as he is now

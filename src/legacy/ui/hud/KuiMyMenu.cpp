@@ -107,7 +107,7 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   m_keyScale = key->scaleX();
   key->setScale(m_keyScale * kPressedScale);
   if (m_mode == AtOnce) {
-    g_GameWorld->m_attackKeys->use(m_skill);
+    g_GameWorld->m_attackKeys->auxiliaryskillCallback(m_skill);
     return true;
   }
   m_radius = static_cast<float>(skill->getBackAttackRadius());

@@ -1,5 +1,6 @@
 #include "legacy/ui/tasks/KuiTaskInfo.h"
 
+#include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
@@ -18,7 +19,10 @@ constexpr engine::Color3B kCategoryColor{255, 255, 0};
 
 // ---- The layer's operations
 
-void KgameWorld::mTaskCallback(Node*) { open(slot::kTasks, KuiTaskInfo::create()); }
+void KgameWorld::mTaskCallback(Node*) {
+  UiSoundPlay_Ui(2);
+  open(slot::kTasks, KuiTaskInfo::create());
+}
 
 void KgameWorld::taskCilentMsgArrival(KNewsMessage* line, int, int touchable) {
   if (auto* const journal = dialog<KuiTaskInfo>(slot::kTasks))

@@ -38,7 +38,7 @@ int KgameWorldVN::auxiliarySkill(int key) {
 }
 
 void KgameWorldVN::useAuxiliarySkill(int key) {
-  if (const int skill = auxiliarySkill(key); skill > 0) m_attackKeys->use(skill);
+  if (const int skill = auxiliarySkill(key); skill > 0) m_attackKeys->auxiliaryskillCallback(skill);
 }
 
 uint32_t KgameWorldVN::takeWaitingQuestion(int kind) {

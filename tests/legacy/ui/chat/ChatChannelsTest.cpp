@@ -97,7 +97,7 @@ TEST(ChatCost, IsTakenByKind) {
       {2, 0, 9, 100, 101, false, 10}, {2, 0, 10, 49, 101, false, 50},  {2, 0, 10, 50, 101, true, 50},
       {3, 0, 1, 10, 100, true, 10},   {4, 0, 19, 100, 100, false, 20}, {4, 0, 20, 80, 100, true, 80}};
   for (const auto& c : cases) {
-    const ChatCost cost = chatCost(c.kind, c.money, c.level, c.mana, c.maximum);
+    const ChatCost cost = IsHasCost(c.kind, c.money, c.level, c.mana, c.maximum);
     EXPECT_EQ(cost.allowed, c.allowed) << c.kind << " " << c.level << " " << c.mana;
     EXPECT_EQ(cost.amount, c.amount) << c.kind << " " << c.level << " " << c.mana;
   }

@@ -6,5 +6,7 @@ extern int g_bUISelIntelActiveWithServer;  // 1: the server wants the answer to 
 extern int g_bUISpeakActiveWithServer;     // 1: it wants to know when the open talk ends
 extern int g_bUISelLastSelCount;           // options of the last question
 
+inline constexpr int kDialogScript = 10;  // of KNpc::m_StrInfo: the script that asks or talks
+
 // The sprite of a character's action, by its row in the table of characters; "": none.
 std::string npcActionSprite(int settingRow, int action);

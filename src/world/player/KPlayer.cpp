@@ -5,6 +5,7 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/map/KSubWorldSet.h"
+#include "world/player/DialogState.h"
 #include "world/player/KPlayerSet.h"
 #include "world/shell/Globals.h"
 
@@ -98,7 +99,7 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
   m_MenuState.Release();
   m_Select = {};
   m_nSelectCount = 0;
-  own.m_StrInfo.erase(10);  // the script of the last dialog
+  own.m_StrInfo.erase(kDialogScript);
   m_bRunMode = 1;
   m_nLeftSkill = m_nRightSkill = 0;
   m_bMouseDown = {};

@@ -21,7 +21,6 @@ int g_bUISelLastSelCount = 0;
 namespace {
 
 constexpr size_t kLongestText = 1023, kLongestOption = 63, kLongestPage = 255;
-constexpr int kScriptFile = 10;  // of KNpc::m_StrInfo
 
 int32_t numberAt(std::string_view bytes) {
   int32_t number = 0;
@@ -186,7 +185,7 @@ void KPlayer::ProcessPlayerSelectFromUI(int option) {
     return;
   }
   if (option >= m_nSelectCount || m_Select[static_cast<size_t>(option)].function.empty()) return;
-  const std::string* const script = npc().GetstrInfo(kScriptFile);
+  const std::string* const script = npc().GetstrInfo(kDialogScript);
   const DialogOption chosen = m_Select[static_cast<size_t>(option)];  // the script may ask again
   if (script)
     ClientExeItemScript(script->c_str(), chosen.function.c_str(), option, 0, chosen.parameter.c_str());

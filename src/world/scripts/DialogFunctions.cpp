@@ -2,8 +2,11 @@
 #include <cstring>
 
 #include "protocol/older/Scripts.h"
+#include "world/figures/KNpc.h"
+#include "world/player/DialogState.h"
 #include "world/player/KPlayer.h"
 #include "world/scripts/GameScriptFuns.h"
+#include "world/scripts/KScriptSet.h"
 #include "world/shell/Globals.h"
 #include "world/shell/NoticeRecords.h"
 
@@ -36,6 +39,12 @@ MainText mainText(lua_State* state, int index, size_t limit = kLongestContent) {
   return {true, false, std::string(textIn(std::string_view(text(state, index)).substr(0, limit)))};
 }
 
+// The functions that the player's answers call are those of this script.
+void answersGoTo(const lua_State* state) {
+  if (const KLuaScript* const script = g_GetScript(state))
+    player().npc().SetstrInfo(kDialogScript, script->scriptName());
+}
+
 // ---- Questions
 
 // "Shown/callback" or "Shown/#callback(parameter)"; without a callback "main" is called.
@@ -57,9 +66,10 @@ Option optionOf(std::string_view text) {
   return option;
 }
 
-void ask(const MainText& question, const std::vector<std::string>& options, bool withPicture,
-         const char* picture = "") {
+void ask(lua_State* state, const MainText& question, const std::vector<std::string>& options,
+         bool withPicture, const char* picture = "") {
   if (!question.valid) return;
+  answersGoTo(state);
   std::string content = question.content;
   int count = 0;
   for (const std::string& text : options) {
@@ -107,7 +117,7 @@ int say(lua_State* state, bool withPicture) {
     for (int i = 3; i <= arguments && i < 3 + std::min(count, kMostOptions); ++i)
       options.emplace_back(text(state, i));
   }
-  ask(mainText(state, 1), options, withPicture);
+  ask(state, mainText(state, 1), options, withPicture);
   return 0;
 }
 
@@ -116,7 +126,7 @@ int LuaSayNew(lua_State* state) { return say(state, true); }
 
 int LuaCreateNewSayEx(lua_State* state) {
   if (script::count(state) >= 2 && lua_istable(state, 2))
-    ask(mainText(state, 1), entries(state, 2, 1, kMostOptions), true);
+    ask(state, mainText(state, 1), entries(state, 2, 1, kMostOptions), true);
   return 0;
 }
 
@@ -124,7 +134,7 @@ int LuaCreateTaskSay(lua_State* state) {
   if (!lua_istable(state, 1) || lua_getn(state, 1) < 1) return 0;
   const std::vector<std::string> options = entries(state, 1, 2, kMostOptions);
   lua_rawgeti(state, 1, 1);
-  ask(mainText(state, -1), options, true);
+  ask(state, mainText(state, -1), options, true);
   return 0;
 }
 
@@ -133,7 +143,7 @@ int LuaCreateSprSay(lua_State* state) {
   const std::vector<std::string> options = entries(state, 1, 3, kMostOptions);
   const std::vector<std::string> picture = entries(state, 1, 1, 1);
   lua_rawgeti(state, 1, 2);
-  ask(mainText(state, -1), options, true, picture[0].c_str());
+  ask(state, mainText(state, -1), options, true, picture[0].c_str());
   return 0;
 }
 
@@ -152,6 +162,7 @@ int LuaTalkUI(lua_State* state) {
     if (content.size() + page.size() > kLongestContent) break;
     content += page;
   }
+  answersGoTo(state);
   const std::string callback = script::isText(state, 2) ? text(state, 2) : "";
   player().m_nSelectCount = callback.empty() ? 0 : 1;
   if (!callback.empty()) player().m_Select[0].function = callback.substr(0, kLongestCallback);

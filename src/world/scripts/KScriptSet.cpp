@@ -90,6 +90,11 @@ KLuaScript* g_GetScript(uint32_t id) {
 }
 KLuaScript* g_GetScript(const char* name) { return g_GetScript(g_CheckFileExist(name)); }
 
+KLuaScript* g_GetScript(const lua_State* state) {
+  const auto found = std::ranges::find(g_ScriptSet->scripts, state, &KLuaScript::state);
+  return found == g_ScriptSet->scripts.end() ? nullptr : found->get();
+}
+
 void UnLoadScript(uint32_t id) { g_ScriptSet->byId.erase(id); }
 
 unsigned ReLoadScript(const char* path) {

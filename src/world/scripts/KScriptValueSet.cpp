@@ -78,22 +78,19 @@ void KScriptValueSet::AddValue(const char* name, int value) {
   m_IntegerList.push_back({std::string(name).substr(0, kLongestName), value});
 }
 
+template <class Node>
+const Node* KScriptValueSet::SearchValue(const std::list<Node>& values, std::string_view name) {
+  const auto found = find(values, name);
+  return found == values.end() ? nullptr : &*found;
+}
+
 int KScriptValueSet::GetValue(const char* name, std::string* out) const {
-  const TStringValueNode* const found = searchText(name);
+  const TStringValueNode* const found = SearchValue(m_StringList, name);
   *out = found ? found->value : "";
   return found != nullptr;
 }
 int KScriptValueSet::GetValue(const char* name, int* out) const {
-  const TIntegerValueNode* const found = searchNumber(name);
+  const TIntegerValueNode* const found = SearchValue(m_IntegerList, name);
   *out = found ? found->value : 0;
   return found != nullptr;
-}
-
-const KScriptValueSet::TStringValueNode* KScriptValueSet::searchText(std::string_view name) const {
-  const auto found = find(m_StringList, name);
-  return found == m_StringList.end() ? nullptr : &*found;
-}
-const KScriptValueSet::TIntegerValueNode* KScriptValueSet::searchNumber(std::string_view name) const {
-  const auto found = find(m_IntegerList, name);
-  return found == m_IntegerList.end() ? nullptr : &*found;
 }

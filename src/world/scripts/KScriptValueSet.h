@@ -24,10 +24,11 @@ class KScriptValueSet {
   void AddValue(const char* name, int value);
   int GetValue(const char* name, std::string* out) const;  // 0: none, and out is cleared
   int GetValue(const char* name, int* out) const;
-  const TStringValueNode* searchText(std::string_view name) const;  // null: none
-  const TIntegerValueNode* searchNumber(std::string_view name) const;
 
  private:
+  template <class Node>
+  static const Node* SearchValue(const std::list<Node>&, std::string_view name);  // null: none
+
   std::list<TStringValueNode> m_StringList;
   std::list<TIntegerValueNode> m_IntegerList;
 };

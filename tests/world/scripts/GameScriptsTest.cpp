@@ -1,4 +1,5 @@
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Scripts.h"
 #include "world/SampleWorld.h"
 #include "world/figures/KNpc.h"
 #include "world/items/ItemLocks.h"
@@ -53,6 +54,19 @@ TEST_F(GameScriptsTest, AQuestionKeepsWhatItsAnswersCall) {
   EXPECT_EQ(player.m_Select[2].function, "main");
   run("local t = {} local i = 1 while i <= 20 do t[i] = 'a' i = i + 1 end Say('Hello', 20, t)");
   EXPECT_EQ(player.m_nSelectCount, 16);
+}
+
+TEST_F(GameScriptsTest, AnAnswerReachesTheScriptThatAsked) {
+  folder.write("script/asks.lua",
+               "function main() Say('Buy?', 1, 'Yes/#OnBuy(3)') end\n"
+               "function OnBuy(option, unused, count) SetTask(12, count) end");
+  ReLoadScript("\\script\\asks.lua");
+  KPlayer& player = Player[1];
+  player.m_nNpcIndex = 1;
+  player.ClientExeItemScript("\\Script\\asks.lua", "main", 0, 0, "");
+  run("return 1");  // another script
+  player.OnSelectFromUI({.option = 0}, UIInfo::Options);
+  EXPECT_EQ(player.m_cTask.GetSaveVal(12), 3);
 }
 
 TEST_F(GameScriptsTest, AReloadedScriptForgetsTheOldFunctions) {

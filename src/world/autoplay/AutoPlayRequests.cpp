@@ -144,8 +144,8 @@ int setAutoPlay(int setting, int value, int value2) {
     case 1: useOwnItem(isManaPotion); break;
     case 2: return useScroll(value);
     case 3: player.m_AutoSearchRadius = value; break;
-    case 4: player.m_nAuto4 = value; break;
-    case 5: player.m_nAuto5 = value; break;
+    case 4: player.m_nFilterEquip1 = value; break;
+    case 5: player.m_nFilterEquip2 = value; break;
     case 6: player.m_AutoRoundSeconds = value; break;
     case 7:
       player.m_AutoRouteOn = value > 0;
@@ -169,7 +169,7 @@ int setAutoPlay(int setting, int value, int value2) {
     case 31: player.m_AutoPick.coloredAndMoney = value; break;
     default: break;
   }
-  if (setting == 4 || setting == 5) player.m_cAutoLevel = static_cast<uint8_t>(std::clamp(value2, 0, 6));
+  if (setting == 4 || setting == 5) player.m_cMinMagicCount = static_cast<uint8_t>(std::clamp(value2, 0, 6));
   return 1;
 }
 

@@ -43,12 +43,13 @@ void SendClientAutoPlay(int mode, int argument, int option) {
       if (Npc->isSlot(marked)) Npc[marked].m_AutoTargetMark = 0;
     player.m_AutoRouteChosen = player.m_AutoRouteBack = false;
     player.m_AutoLastTarget = 0;
+    player.m_nAutoOption = option;
     if (mode == 1) player.m_bImmedBuff = 1;  // casts the missing states at once
     player.ApplyRoomInfo(0);
     if (mode == 1 && !loadTables(player)) return;
     const AutoPickUp& pick = player.m_AutoPick;
-    const int options[] = {player.m_AutoRouteOn, option,     pick.money,          pick.coloredItems,
-                           pick.namedItems,      pick.other, pick.coloredAndMoney};
+    const int options[] = {player.m_AutoSpareGold, option,     pick.money,          pick.coloredItems,
+                           pick.namedItems,        pick.other, pick.coloredAndMoney};
     for (size_t i = 0; i < std::size(options); ++i) request.options[i] = static_cast<uint8_t>(options[i]);
   }
   sendOlder(request);

@@ -2,13 +2,13 @@
 #include "core/Random.h"
 #include "core/text/Translate.h"
 #include "protocol/older/PlayerItems.h"
+#include "world/autoplay/AutoPlay.h"
 #include "world/autoplay/OwnItems.h"
 #include "world/figures/KNpc.h"
 #include "world/items/ItemLocks.h"
 #include "world/items/ItemSources.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
-#include "world/items/MagicDesc.h"
 #include "world/items/Rolls.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
@@ -45,31 +45,18 @@ void copyServerFields(const Record& from, KItem& item) {
 
 // ---- An item comes
 
-// Whether an attribute is among those that automatic play keeps equipment for.
-bool isWanted(const KMagicAttrib& attribute) {
-  KTabFile& wanted = player().m_PickFilter;
-  const std::string description = g_MagicDesc->GetDesc(&attribute);
-  for (int row = 1; row <= 16; ++row) {
-    char text[128];
-    int least = 0;
-    if (!wanted.GetString(row, 1, "", text, sizeof text) || !text[0]) continue;
-    wanted.GetInteger(row, 2, 0, &least);
-    if (description.find(text) != std::string::npos && (least < 1 || attribute.Value[0] >= least))
-      return true;
-  }
-  return false;
-}
-
+// Automatic play throws new equipment away that has fewer attributes than the player wants, or none of those
+// that he has chosen. What its other rules keep stays.
 bool throwsAway(const KItem& item) {
   const KPlayer& own = player();
-  if (!own.npc().m_AutoFight || !__open_autoact || item.Genre != ItemGenre::kEquipment) return false;
-  const int least = own.m_nMinMagicCount;
-  if (least < 1 || least > 6) return false;
-  const bool filters = own.m_cFilterEquip1 == 1 || own.m_cFilterEquip2 == 1;
-  if (!filters || item.GetMagicCount() < least) return true;
-  return std::none_of(item.MagicAttrib.begin(), item.MagicAttrib.end(), [](const KMagicAttrib& attribute) {
-    return attribute.Type > 0 && isWanted(attribute);
-  });
+  const bool filters = own.m_nFilterEquip1 == 1 || own.m_nFilterEquip2 == 1;
+  if (!filters || own.m_cMinMagicCount < 1 || !own.npc().m_AutoFight || !__open_autoact) return false;
+  autoOptions->loadOnce();
+  if (autoPlay->KeepTheItem(item.Index, 0)) return false;
+  if (item.GetMagicCount() < own.m_cMinMagicCount) return true;
+  const bool hasChosen =
+      std::ranges::any_of(autoOptions->m_attributeFilter, [](const auto& row) { return row.least > 0; });
+  return hasChosen && !AutoPlay::CheckItemAttrib(&item);
 }
 
 void s2cSyncItem(const ItemReceived& received) {

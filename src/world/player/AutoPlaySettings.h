@@ -26,6 +26,7 @@ struct AutoPlayValues {
   int m_AutoRoundSeconds = 0;                       // 6: how long it walks round something in vain; 0: always
   int m_AutoPause = 0;                              // 20
   uint8_t m_AutoSpareGold = 0;                      // 28: golden monsters leave it alone
+  int m_nAutoOption = 0;                            // of the last request to switch it on or off
   AutoPickUp m_AutoPick;                            // 9 money, 12 colored, 14 named, 31 colored and money
   int m_AutoAttackTicks = 0, m_AutoCheckCount = 0;  // on the current target
   int m_AutoTargetLife = 0;                         // when it was last looked at
@@ -43,8 +44,6 @@ struct AutoPlayValues {
   uint8_t m_cRecordRoute = 0;  // 8: walking appends to m_RecordedRoute
 
   // Potions, states and things in the bag
-  int m_nAuto4 = 0, m_nAuto5 = 0;
-  uint8_t m_cAutoLevel = 0;      // 4, 5
   uint8_t m_cAutoThrowKind = 0;  // sent with a request to throw an item away
   uint8_t m_cUseStack = 0;       // 26
   int m_nScroll = 0;             // 2; not 0: it no longer follows anyone
@@ -59,16 +58,15 @@ struct AutoPlayValues {
   uint8_t m_cTeamSwitch1 = 0, m_cTeamSwitch2 = 0;  // 10, 11; both: accepts applicants and invitations
 
   // Which things it picks up
-  int m_nPickCount = 0, m_nPickLimit = 0;            // 17; see KPlayer::PickUpObj
-  int m_nBagFullCount = 0;                           // items refused because the bag was full
-  int m_nMinMagicCount = 0;                          // 1 to 6: throws away equipment with fewer attributes
-  uint8_t m_cFilterEquip1 = 0, m_cFilterEquip2 = 0;  // one of them is 1: m_PickFilter decides
+  int m_nPickCount = 0, m_nPickLimit = 0;        // 17; see KPlayer::PickUpObj
+  int m_nBagFullCount = 0;                       // items refused because the bag was full
+  int m_nFilterEquip1 = 0, m_nFilterEquip2 = 0;  // 4, 5: if one is 1, it throws new equipment away
+  uint8_t m_cMinMagicCount = 0;                  // 4, 5: that has fewer attributes, 1 to 6
 };
 
 struct AutoPlayTables {
   KTabFile m_Route;  // row 1: the map; columns 2, 3: positions
   KTabFile m_CartRoute;
-  KTabFile m_PickFilter;  // 16 rows: part of a description, least value
   KTabFile m_StackItems;  // column 1: parts of names
   KIniFile m_AutoSettings;
   KTabFile m_BuffTable;

@@ -143,8 +143,11 @@ constexpr CallRow kRequests[] = {
 
 // ---- Queries
 
+// Of other players the server tells neither the luck nor the rebirth: their record is empty.
+const KPlayer& playerOf(const KNpc& npc) { return Player[npc.m_PlayerIdx]; }
+
 int luckOf(const KNpc& npc) {
-  return static_cast<int>(int64_t{player().m_nCurLucky} * npc.m_LuckFactor[0] * npc.m_LuckFactor[1]);
+  return static_cast<int>(int64_t{playerOf(npc).m_nCurLucky} * npc.m_LuckFactor[0] * npc.m_LuckFactor[1]);
 }
 
 int role(KUiRoleInfo* out, int npcId) {
@@ -165,7 +168,7 @@ int role(KUiRoleInfo* out, int npcId) {
   out->roleValue2 = npc.m_RoleValue[1];
   out->roleValue3 = npc.m_RoleValue[2];
   out->totem = npc.m_Totem;
-  out->reborn = player().m_cReBorn.m_Values[2];
+  out->reborn = playerOf(npc).m_cReBorn.m_Values[2];
   out->luck = luckOf(npc);
   const int companion = npc.m_CompanionId ? NpcSet->SearchID(npc.m_CompanionId) : 0;
   if (companion) out->companionLuck = Npc[companion].m_Lucky;

@@ -1,12 +1,16 @@
 #include <algorithm>
 
 #include "protocol/older/Figures.h"
+#include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 #include "world/SampleWorld.h"
+#include "world/autoplay/AutoOptions.h"
 #include "world/figures/KNpc.h"
+#include "world/items/KItem.h"
 #include "world/player/KPlayer.h"
+#include "world/player/RoleRecords.h"
 #include "world/shell/CoreShell.h"
 
 namespace {
@@ -122,6 +126,60 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
   player.ApplyAddBaseAttribute(0, 255);
   EXPECT_EQ(sent.size(), 1u);
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 3), 0);  // two points are left
+}
+
+TEST_F(PlayerRulesTest, AnotherPlayersSheetShowsNothingOfOurs) {
+  feed(ReBornChanged{.rank = {.value = 2, .values = {10, 20, 30, 40}}});
+  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
+       "TiểuMai");
+  const auto rebornOf = [&](int npc) {
+    KUiRoleInfo sheet;
+    shell.GetGameData(static_cast<unsigned>(Query::Role), reinterpret_cast<uintptr_t>(&sheet), npc, 0);
+    return sheet.reborn;
+  };
+  EXPECT_NE(rebornOf(0), 0);
+  EXPECT_EQ(rebornOf(300), 0);
+}
+
+// Automatic play filters new equipment by how many attributes it has, and by those that the player has
+// chosen.
+TEST_F(PlayerRulesTest, OnlyUnwantedEquipmentIsThrownAway) {
+  player.npc().m_AutoFight = 1;
+  __open_autoact = true;
+  autoOptions->load();
+  ItemReceived ring{
+      .item = 900, .detail = EquipKind::kRing, .level = 3, .place = static_cast<uint32_t>(Place::Bag)};
+  ring.magicLevels[0] = ring.magicLevels[1] = 3;
+  feed(ring);
+  const KItem made = Item[player.m_ItemList.SearchID(ring.item)];
+  ASSERT_EQ(made.GetMagicCount(), 2);
+  const KMagicAttrib& has = made.MagicAttrib[0];
+
+  const auto choose = [&](int isOn, int least) {
+    shell.OperationRequest(static_cast<unsigned>(Request::SetAutoPlay), 4, isOn, least, nullptr);
+  };
+  const auto isThrownAway = [&] {
+    ++ring.item;
+    ring.x = (ring.x + 1) % 5;
+    ring.y += ring.x == 0;
+    sent.clear();
+    feed(ring);
+    return std::ranges::any_of(sent, [](const std::string& bytes) {
+      return static_cast<uint8_t>(bytes[0]) == static_cast<uint8_t>(ThrowItem::kId);
+    });
+  };
+  EXPECT_FALSE(isThrownAway());
+  choose(1, 3);
+  EXPECT_TRUE(isThrownAway());
+  choose(0, 3);
+  EXPECT_FALSE(isThrownAway());
+  choose(1, 2);
+  EXPECT_FALSE(isThrownAway()) << "no attribute is chosen";
+  AttributeFilter& chosen = autoOptions->m_attributeFilter.at(0);
+  chosen = {.attribute = static_cast<uint8_t>(has.Type), .least = has.Value[0]};
+  EXPECT_FALSE(isThrownAway());
+  ++chosen.least;
+  EXPECT_TRUE(isThrownAway());
 }
 
 }  // namespace

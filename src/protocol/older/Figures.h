@@ -92,7 +92,7 @@ struct FigureState {  // server → client, every two seconds
   uint8_t currentCamp;
   uint8_t unused1;
   uint8_t doing;   // of Doing
-  uint8_t states;  // bit 0 frozen, 1 poisoned, 2 confused, 3 stunned, 4 hidden, 6 another
+  uint8_t states;  // bit 0 frozen, 1 poisoned, 2 confused, 3 stunned, 4 hidden, 6 burning
   int32_t value25, value29, value33, value37;
   uint8_t honor;
   int32_t luckFactor1, value46;

@@ -184,8 +184,8 @@ bool KNpcAI::capture() {
   npc.m_IsRevive = static_cast<int>(g_FileName2Id(owner.m_Name.c_str()));
   npc.m_Kind = NpcKind::kCompanion;
   npc.m_ActionScriptId = g_FileName2Id(kDeathScript);
-  npc.m_StrInfo[1] = kDeathScript;
-  npc.m_StrInfo[kOwnerName] = owner.m_Name;
+  npc.SetstrInfo(1, kDeathScript);
+  npc.SetstrInfo(kOwnerName, owner.m_Name);
   npc.m_Name = "宠物";
   npc.m_CatchValue = npc.m_ClientOnly = 0;
   npc.m_TimerSeconds = setting("LifeTime");

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "core/memory/KNode.h"
 #include "world/figures/KNpcFindPath.h"
@@ -121,7 +122,8 @@ class KNpc : public NpcIdentity,
   int GetSkillLevel(int skill) const;
   int GetSkillID(int slot) const;
   bool IsNpcSkillExist(int skill) const;
-  const std::string* GetstrInfo(int key) const;  // null: none
+  const std::string* GetstrInfo(int key) const;  // of m_StrInfo; null: none
+  void SetstrInfo(int key, std::string_view text) { m_StrInfo[key] = text; }
   void ClientShowMsg(const char* text) const;
   static void ApplySynNpcInfo(uint32_t id);
   int SearchAroundID(uint32_t id) const;

@@ -144,7 +144,7 @@ int KNpcSet::AddMapNpc(int subWorld, const MapNpc& from) {
   } else if (!CheckThisNpc(npc.m_NpcSettingIdx, "NoScript")) {
     g_StrLower(script.data());
     npc.m_ActionScriptId = g_CheckFileExist(script.c_str());
-    npc.m_StrInfo[1] = std::move(script);
+    npc.SetstrInfo(1, script);
   }
   return slot;
 }
@@ -177,7 +177,7 @@ int KNpcSet::addOwned(int templateAndLevel, int subWorld, int x, int y, int owne
   npc.m_Kind = NpcKind::kCompanion;
   npc.setClientOnly(false);
   npc.m_OwnerId = owner.m_ID;
-  npc.m_StrInfo[6] = owner.m_Name;
+  npc.SetstrInfo(6, owner.m_Name);
   return slot;
 }
 

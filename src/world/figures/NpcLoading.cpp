@@ -108,7 +108,7 @@ void KNpc::LoadDataFromTemplate(const KNpcTemplate* from) {
   m_LifeMax = from->m_Life;
   m_HorseType = from->m_HorseType;
   m_RideHorse = from->m_RideHorse;
-  m_StrInfo[1] = from->m_ActionScript;
+  SetstrInfo(1, from->m_ActionScript);
   RestoreNpcBaseInfo();
 }
 

@@ -11,7 +11,13 @@ struct NpcServerValues {
   std::array<int, 3> m_RoleValue{};      // on the character sheet
   std::array<int, 2> m_MeridianValue{};  // on the meridian page
   std::array<int, 2> m_LuckFactor{};     // its luck is multiplied by them
-  std::array<int, 12> m_MinValue{};      // of the short record, in its order
-  std::array<uint8_t, 40> m_Info{};      // the answer to `ApplySynNpcInfo`
+  // Without a known meaning, in the order of their records
+  std::array<int, 12> m_MinValue{};        // FigureState
+  std::array<uint8_t, 8> m_MinBytes{};     // FigureState
+  std::array<uint8_t, 8> m_ShownBytes{};   // FigureShown
+  std::array<uint8_t, 8> m_PlayerBytes{};  // PlayerShown
+  std::array<int, 4> m_PlayerValue{};      // PlayerShown, then PlayerState
+  uint8_t m_PlayerFlag = 0;                // the fourth of PlayerState
+  std::array<uint8_t, 40> m_Info{};        // the answer to `ApplySynNpcInfo`
   std::string m_SecondText;
 };

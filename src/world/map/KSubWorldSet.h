@@ -22,8 +22,9 @@ class KSubWorldSet {
   int SubExecuteScript(const char* file, const char* function, const char* first, const char* second, int a,
                        int b, int c);
 
-  int m_nLuck = 0;  // for generated items of shops
-  int m_nPing = 0;  // half the time of the last ping's round trip, ms
+  int m_nLuck = 0;            // for generated items of shops
+  int m_nPing = 0;            // half the time of the last ping's round trip, ms
+  uint32_t m_dwPingTime = 0;  // when that ping was sent
 
  private:
   uint32_t m_nLoopRate = 0;  // ticks since the start

@@ -57,6 +57,8 @@ void fill(KUiSceneTimeInfo& info) {
   info.y = scene.y;
   info.minute = static_cast<int>(SubWorld->m_dwCurrentTime / kTicksOfMinute % kMinutes);
   describe(info, cityHere(scene.name));
+  info.cityValue1 = SubWorld->m_City.first;
+  info.cityValue2 = static_cast<int>(SubWorld->m_City.second);
   info.guildText1 = SubWorld->m_MapTexts[KSubWorld::kGuildText1];
   info.guildText2 = SubWorld->m_MapTexts[KSubWorld::kGuildText2];
   info.playerName = Player[1].npc().m_Name;

@@ -82,6 +82,8 @@ void SyncPlayer(const PlayerShown& shown) {
   if (!npc) return;
   copyPlayer(shown, *npc);
   npc->m_BianShen = shown.mount;
+  npc->m_PlayerValue[0] = shown.value3;
+  npc->m_PlayerBytes = std::to_array(shown.value4);
 }
 
 void SyncPlayerMin(const PlayerState& state) {
@@ -94,7 +96,9 @@ void SyncPlayerMin(const PlayerState& state) {
   npc->m_AllyGroupId = state.allyGroup;
   npc->m_PKGroupId = state.pkGroup;
   npc->m_SyncPeople = state.syncPeople;
-  if (state.stall) npc->m_StrInfo[kStallName] = state.stallName.text();
+  npc->m_PlayerValue = {npc->m_PlayerValue[0], state.value5, state.value6, state.value7};
+  npc->m_PlayerFlag = (state.flags & PlayerFlag::kFlag3) != 0;
+  if (state.stall) npc->SetstrInfo(kStallName, state.stallName.text());
   if (!isOwnFigure(*npc)) return;
   __open_autoact = state.autoPlay != 0;
   npc->m_ExBoxId = state.boxes;
@@ -138,6 +142,7 @@ void SyncNpc(const FigureShown& shown, const Message& message) {
   npc->SetCurrentCamp(shown.currentCamp);
   npc->SetSeries(shown.series);
   npc->m_Gold.SetGoldCurrentType(shown.goldType, 0);
+  npc->m_ShownBytes = std::to_array(shown.values);
   if (shown.lifePermille >= 0 && npc->m_CurrentLifeMax > 0) setLife(*npc, shown.lifePermille);
   npc->SendSerCommand(NPCCMD{shown.command}, shown.x, shown.y, 0);
   stampRefresh(*npc);
@@ -190,11 +195,14 @@ void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
 // The states last until the server says otherwise, at the latest with one of its next messages.
 void syncStates(KNpc& npc, uint8_t states) {
   constexpr int kTicks = 90;
-  constexpr int kStates[] = {NormalState::kFreeze, NormalState::kPoison, NormalState::kConfusion,
-                             NormalState::kStun, NormalState::kHidden};
-  for (size_t i = 0; i < std::size(kStates); ++i) {
-    int& time = npc.m_NormalState[static_cast<size_t>(kStates[i])].Time;
-    time = states >> i & 1 ? std::max(time, kTicks) : 0;
+  struct Bit {
+    int bit, state;
+  };
+  constexpr Bit kBits[] = {{0, NormalState::kFreeze}, {1, NormalState::kPoison}, {2, NormalState::kConfusion},
+                           {3, NormalState::kStun},   {4, NormalState::kHidden}, {6, NormalState::kBurn}};
+  for (const auto& [bit, state] : kBits) {
+    int& time = npc.m_NormalState[static_cast<size_t>(state)].Time;
+    time = states >> bit & 1 ? std::max(time, kTicks) : 0;
   }
 }
 
@@ -232,6 +240,7 @@ void SyncNpcMin(const FigureState& state) {
   npc->m_MinValue = {state.value25,  state.value29,  state.value33,  state.value37,
                      state.value46,  state.value50,  state.value54,  state.value122,
                      state.value134, state.value146, state.value150, state.value167};
+  npc->m_MinBytes = std::to_array(state.values138);
   npc->m_Name = state.name.text();
   if (!options->nIsShowSamePlayer) npc->m_BianShen = state.mount;
   stampRefresh(*npc);

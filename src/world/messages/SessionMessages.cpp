@@ -46,6 +46,7 @@ void s2cPing(const ServerPing& ping) {
 }
 
 void ServerReplyClientPing(const ClientPingAnswer& answer) {
+  g_SubWorldSet->m_dwPingTime = answer.clientTime;
   g_SubWorldSet->m_nPing = static_cast<int>((clientTime() - answer.clientTime) >> 1);
 }
 

@@ -44,6 +44,7 @@ void s2cUpdataSelfTeamInfo(const TeamReceived& received) {
   if (!received.captain) return;
   team().m_nFlag = 1;
   setLeadership(static_cast<uint32_t>(received.leadExperience), 0);
+  if (!player().m_dwLeadNextExp) player().m_dwLeadNextExp = static_cast<uint32_t>(player().m_nLeadLevel);
   if (received.captain == player().npc().m_ID) {
     team().m_nFigure = KPlayerTeam::kCaptain;
   } else {

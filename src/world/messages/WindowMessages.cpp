@@ -62,7 +62,7 @@ void SyncViewlianitem(const Message& message) {
 void s2cGetCouunt(const StallItemCount& count) { g_cSellItem->Check(count.count, count.item); }
 void s2cShopName(const StallNamed& named) {
   constexpr int kStallName = 8;
-  if (KNpc* const npc = figureOf(named.npc)) npc->m_StrInfo[kStallName] = named.name.text();
+  if (KNpc* const npc = figureOf(named.npc)) npc->SetstrInfo(kStallName, named.name.text());
 }
 
 // ---- Windows that need no more than a notice

@@ -51,6 +51,7 @@ int finishProgress(nJinDuClient* progress) {
 int goToTask(int* place, int value, int value2) {
   if (!place) {
     SendClientCmdSysShop(value2, value, 0, 0, 0);
+    if (!value2) player().npc().m_TargetNpc = 0;  // it stays where the shop opens
     return 1;
   }
   const int mapId = place[1], x = place[2], y = place[3];

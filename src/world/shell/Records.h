@@ -52,10 +52,11 @@ struct KTongMemberRequest {  // what shall happen to a member of the guild
 struct KUiSceneTimeInfo {  // the current map, for its windows
   std::string name, type;
   int mapId = -1;
-  int x = 0, y = 0;                  // where the view is, in cells of 32 x 64 map units
-  int minute = 0;                    // of the game's day
-  std::string cityText1, cityText2;  // of the city that guilds fight for here
-  int city = 0;                      // 0: none
+  int x = 0, y = 0;                    // where the view is, in cells of 32 x 64 map units
+  int minute = 0;                      // of the game's day
+  std::string cityText1, cityText2;    // of the city that guilds fight for here
+  int city = 0;                        // 0: none
+  int cityValue1 = 0, cityValue2 = 0;  // as the server sends them
   std::string guildText1, guildText2;
   std::string playerName, guildName;
   int taskValue = 0;

@@ -145,15 +145,16 @@ PANELS = {
     "storage": ("Rương đồ", cells(31, 120, 5, 6, pitch=57), silver_coin(50, 109)),
     "shop": ("Cửa hàng", cells(31, 101, 5, 6)),
     "market": ("Kỳ Trân Các",),
-    "trade": ("Giao dịch", well(30, 399, 160, 22), caption("muốn đổi những món này", 372, 410, 13, align=1),
-              cells(30, 283, 6, 2), well(30, 253, 160, 22), caption("bạc của đối phương", 200, 264, 13), well(30, 221, 180, 22),
-              caption("Đồ của bạn", 372, 205, 13, align=1), cells(30, 79, 6, 2), cells(414, 77, 5, 6),
+    "trade": ("Giao dịch", well(30, 401, 160, 19), caption("muốn đổi những món này", 372, 410, 13, align=1),
+              cells(30, 291, 6, 2), well(30, 253, 160, 22), caption("bạc của đối phương", 200, 264, 13), well(30, 221, 180, 22),
+              caption("Đồ của bạn", 372, 205, 13, align=1), cells(30, 87, 6, 2), cells(414, 85, 5, 6),
               well(67, 47, 116, 26), caption("Bạc", 62, 60, 13, align=1), caption("Còn lại", 470, 61, 13, align=1)),
     "give": ("Giao vật phẩm", well(12, 185, 215, 100), cells(12, 50, 5, 3, 38, 44)),
     "input": (None, well(10, 95, 270, 50), caption("Chạm vào ô để sửa", 145, 66, 13, align=0.5)),
 
     # Characters
     "character": ("Nhân vật", well(18, 54, 284, 408), *(rule(26, y, 268) for y in (374, 283, 224)), well(33, 288, 82, 79),
+                  *(well(x, y, 38, 20) for x in (80, 220) for y in (258, 227)),  # a tap on them adds points
                   *captions(TRAITS, 12), gear(WORN)),
     "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(SEEN)),
     "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),

@@ -27,7 +27,7 @@ struct Greeting {
   const char* text;
 };
 constexpr Greeting kGreetings[] = {
-    {olderTemplate::kElder, "Chào mừng đến Trấn Hoa Sen. Người trẻ tuổi cần ta giúp gì?"},
+    {olderTemplate::kElder, "Chào mừng đến Phượng Hoàng thành. Người trẻ tuổi cần ta giúp gì?"},
     {olderTemplate::kSmith, "Lò đang đỏ lửa, có gì cần rèn hay sửa không?"},
     {olderTemplate::kHealer, "Thuốc của ta trị được bách bệnh."},
     {olderTemplate::kMerchant, "Hàng mới về, mời xem qua."},

@@ -22,6 +22,7 @@
 #include "world/shell/CoreShell.h"
 #include "world/shell/DisplayOptions.h"
 #include "world/shell/Globals.h"
+#include "world/skills/KSkillList.h"
 
 namespace {
 
@@ -228,6 +229,10 @@ void HudVN::showTarget() {
 }
 
 void HudVN::refreshSwitches() {
+  // The plain attack is that of the weapon in hand, which may have changed.
+  const int attack = m_world.m_attackKeys->m_nMainSkillId;
+  if (KSkillList::isBasic(attack) && attack != Player[1].npc().GetCurActiveWeaponSkill())
+    m_world.setattackSprInfo(0, 0, "", false);
   showSwitch(m_run, m_shownRun, Player[1].m_bRunMode ? 1 : 0, kRunLooks);
   showSwitch(m_pk, m_shownPk, query(Query::PkMode), kPkLooks);
   showSwitch(m_trade, m_shownTrade, Player[1].npc().GetMenuState() == MenuState::kTradeOpen ? 1 : 0,

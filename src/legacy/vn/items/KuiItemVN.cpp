@@ -44,7 +44,7 @@ KuiItemVN::~KuiItemVN() = default;
 
 void KuiItemVN::addKeys() {
   const Size size = panel().size();
-  m_medicine = addAmount({30, 95}, kGreen, true);
+  m_medicine = addAmount({30, 95}, kWhite, true);
   m_money = addAmount({63, 72}, kYellow, true);
   m_xu = addAmount({63, 48}, kRed, true);
   addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });

@@ -73,7 +73,18 @@ void KuiItemdescVN::addshopdesc(int shop) {
   buy->setName("buy");
   buy->setAnchor({0, 1});
   buy->whenClicked([this] { askGoodsCount(); });
-  setLayerPos(getLayerPos());
+  setLayerPos(besideCell());
+}
+
+// Left of the cell with room for the keys between: a second click on the cell must not press one. Without
+// that room, right of the cell.
+Vec2 KuiItemdescVN::besideCell() const {
+  const Rect& cell = m_object.rect;
+  Vec2 at = getLayerPos();
+  if (at.x >= cell.x) return at;
+  at.x = cell.x - kKeysWidth - 2 * kKeysGap - getLayerSize().width;
+  if (at.x < 0) at.x = cell.x + cell.width;
+  return at;
 }
 
 void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
@@ -93,7 +104,7 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
   column->setTag(kKeysTag);
   m_keys = add(column, {}, 3);
   // The whole column must be on the screen.
-  Vec2 at = getLayerPos();
+  Vec2 at = besideCell();
   at.y = std::max(at.y, height - getLayerSize().height);
   setLayerPos(at);
 }
@@ -219,7 +230,22 @@ void KuiItemdescVN::askGoodsCount() {
 // What plain windows open
 
 namespace {
+
 bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
+
+// For a second description: to the left of the first one, else below or above it, else beyond its keys.
+Vec2 placeBeside(const KuiItemdesc& popup, Size second) {
+  constexpr float kGap = 8;
+  const Vec2 at = popup.getLayerPos();
+  const Size size = popup.getLayerSize();
+  const float top = at.y + size.height;
+  if (const float left = at.x - second.width - kGap; left >= 0)
+    return {left, std::max(top - second.height, 0.f)};
+  if (const float below = at.y - second.height - kGap; below >= 0) return {at.x, below};
+  if (top + kGap + second.height <= popup.size().height) return {at.x, top + kGap};
+  return {at.x + size.width + kKeysWidth + 2 * kKeysGap, std::max(top - second.height, 0.f)};
+}
+
 }  // namespace
 
 KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed, int mode) {
@@ -256,10 +282,6 @@ KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, i
   other.rect = tapped.rect;
   KuiItemdesc* const compared = createItemPopup(other, {}, ItemView::Compared);
   window.addChild(compared, 2, kComparedTag);
-  // To the left of the first one, or where there is room.
-  const float left = popup->getLayerPos().x - compared->getLayerSize().width - 8;
-  const float right = popup->getLayerPos().x + popup->getLayerSize().width + kKeysWidth + 2 * kKeysGap;
-  const float below = popup->getLayerPos().y + popup->getLayerSize().height - compared->getLayerSize().height;
-  compared->setLayerPos({left >= 0 ? left : right, std::max(below, 0.f)});
+  compared->setLayerPos(placeBeside(*popup, compared->getLayerSize()));
   return popup;
 }

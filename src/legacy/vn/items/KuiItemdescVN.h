@@ -19,6 +19,7 @@ class KuiItemdescVN : public KuiItemdesc {
 
  private:
   void addKeys(const std::vector<ItemKey>&);
+  Vec2 besideCell() const;
   void press(ItemKey);
   bool act(ItemKey);  // false: the popup stays
   void askCount(ItemKey);

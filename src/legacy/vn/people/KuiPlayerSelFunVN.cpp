@@ -100,7 +100,7 @@ const KuiPlayerSelFunVN::Action KuiPlayerSelFunVN::kActions[] = {
 
 bool KuiPlayerSelFunVN::init(int npc) {
   if (!Layer::init() || !Npc->isSlot(npc)) return false;
-  m_npc = npc;
+  show(npc);
   app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist");
   Sprite* const ground = Sprite::create("KuiPlayerSelFun/selplayeritem.png");
   if (ground->size().width == 0) ground->setSize({160, 65});
@@ -126,15 +126,15 @@ bool KuiPlayerSelFunVN::init(int npc) {
   return true;
 }
 
-// The character that is chosen now, so that the keys act on the one that is shown.
-const KNpc& KuiPlayerSelFunVN::shown() const {
-  const int target = Player[1].npc().m_TargetNpc;
-  return Npc[Npc->isSlot(target) ? target : m_npc];
+void KuiPlayerSelFunVN::show(int npc) {
+  m_npc = npc;
+  m_id = Npc[npc].m_ID;
 }
 
 void KuiPlayerSelFunVN::update(float) {
-  const KNpc& npc = shown();
-  if (npc.m_Index < 1) return removeFromParent();  // out of sight
+  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) show(target);
+  const KNpc& npc = Npc[m_npc];
+  if (npc.m_Index < 1 || npc.m_ID != m_id) return removeFromParent();  // out of sight
   m_name->setText(translate(npc.m_Name.c_str()));
   m_level->setText(std::to_string(npc.m_Level));
   const int most = std::max(npc.m_CurrentLifeMax, 1);
@@ -163,13 +163,13 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
     m_menu->addChild(key);
     column.push_back(key);
   };
-  const KNpc& npc = shown();
+  const KNpc& npc = Npc[m_npc];
   const bool isNearby = isNear(npc);
   if (npc.m_Kind == NpcKind::kPlayer)
     for (const Action& action : kActions)
       if ((!action.onlyNear || isNearby) && (!action.isOffered || action.isOffered(npc)))
         addKey(action.sprite, [this, &action] {
-          const KNpc& target = shown();
+          const KNpc& target = Npc[m_npc];
           action.act(target, target.m_Index);
           PlayerItemTurn(false);
         });

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/engine.h"
 
-class KNpc;
-
 // The character that the player has chosen: portrait, name, level and life. A tap opens what can be done with
 // him.
 class KuiPlayerSelFunVN : public Layer {
@@ -21,9 +19,10 @@ class KuiPlayerSelFunVN : public Layer {
  private:
   struct Action;
   static const Action kActions[];
-  const KNpc& shown() const;
+  void show(int npc);
 
   int m_npc = 0;
+  uint32_t m_id = 0;  // of the character in that slot: another one may take its place
   WeakPtr<Node> m_panel, m_menu;
   WeakPtr<Sprite> m_portrait, m_life;
   WeakPtr<Label> m_name, m_level, m_lifeText;

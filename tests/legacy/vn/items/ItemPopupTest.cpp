@@ -75,6 +75,16 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
   EXPECT_EQ(AmountBox::Entered{"4294967396"}.number(), UINT32_MAX) << "it must not become 100";
 }
 
+TEST_F(OlderWindowTest, ATypedAmountReplacesTheSuggestedOne) {
+  fakeSprite("\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr", {290, 190});
+  uint32_t amount = 0;
+  show(AmountBox::create({.text = "1"}, [&](const AmountBox::Answer& answer) { amount = answer->number(); }));
+  ASSERT_TRUE(tap("amount"));
+  test.type("25");
+  test.pressReturn();
+  EXPECT_EQ(amount, 25u);
+}
+
 class ItemPopupTest : public OlderWindowTest {
  public:
   ItemPopupTest() {
@@ -124,10 +134,14 @@ TEST_F(ItemPopupTest, MergesStacks) {
 }
 
 TEST_F(ItemPopupTest, ClosesAtATouchBeside) {
-  open();
-  test.tap(Vec2{20, 20});
-  EXPECT_EQ(closed, 1);
-  EXPECT_TRUE(shell.asked.empty());
+  const Vec2 beside{20, 20}, again{826, 326};  // the second click of a double-click on the item
+  for (const Vec2 at : {beside, again}) {
+    open();
+    test.tap(at);
+    EXPECT_EQ(std::exchange(closed, 0), 1);
+    EXPECT_FALSE(find("dinh"));
+    EXPECT_TRUE(shell.asked.empty() && sent.empty());
+  }
 }
 
 }  // namespace

@@ -41,6 +41,13 @@ class WorldTest : public testing::Test {
       return true;
     });
   }
+  // What a window asks for.
+  template <class Parameter = int>
+  int ask(Request code, Parameter parameter = {}, int value = 0, int value2 = 0) {
+    return shell.OperationRequest(static_cast<unsigned>(code), noticeData(parameter), value, value2, nullptr);
+  }
+  // What was sent since the last call.
+  std::vector<std::string> newlySent() { return std::exchange(sent, {}); }
   void tick(int ticks = 1) {
     while (ticks-- > 0) shell.Breathe();
   }

@@ -56,7 +56,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
   KItem& used = Item[item];
   UiSoundPlay_Ui(kUseSound);
   if (used.Genre == ItemGenre::kEquipment) return false;
-  if (used.Genre == ItemGenre::kTownPortal && npc->m_PKFlag == 0) {
+  if (used.Genre == ItemGenre::kTownPortal && !npc->m_FightMode) {
     ccMessageBox_new(coreText("MSG_PK_ERROR_1").c_str(), "warring", false, 1);
     return false;
   }

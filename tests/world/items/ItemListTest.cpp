@@ -1,56 +1,9 @@
 #include "protocol/older/PlayerItems.h"
-#include "world/WorldTest.h"
-#include "world/figures/KNpc.h"
-#include "world/items/KItem.h"
-#include "world/items/KItemList.h"
-#include "world/items/KItemSet.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Records.h"
+#include "world/items/OwnItemsTest.h"
 
 namespace {
 
-constexpr int kBag = static_cast<int>(Place::Bag), kWorn = static_cast<int>(Place::Worn);
-
-class ItemListTest : public WorldTest {
- public:
-  ItemListTest() {
-    Player[1].m_nNpcIndex = 1;
-    items().Init(1);
-    client.told.clear();
-  }
-  static KItemList& items() { return Player[1].m_ItemList; }
-  static KNpc& npc() { return Npc[1]; }
-
-  int make(const KItem& model = {}) {
-    KItem item = model;
-    item.ServerId = static_cast<uint32_t>(++m_lastId);
-    if (!item.Width) item.Width = item.Height = 1;
-    if (!item.StackCount) item.StackCount = 1;
-    item.InForce = 1;
-    return ItemSet->Add(&item);
-  }
-  int put(const KItem& model, int x, int y, int place = kBag) {
-    const int slot = make(model);
-    return items().Add(slot, place, x, y, 0, 0, 0, 1) ? slot : 0;
-  }
-  static KItem potion(int count) {
-    KItem item;
-    item.Genre = ItemGenre::kMedicine;
-    item.Stackable = item.ItemValue[0] = 1;
-    item.StackCount = count;
-    return item;
-  }
-  static KItem gear(int kind, int series = 0) {
-    KItem item;
-    item.DetailType = kind;
-    item.Series = series;
-    item.Durability = 50;
-    return item;
-  }
-
- private:
-  int m_lastId = 1000;
-};
+class ItemListTest : public OwnItemsTest {};
 
 TEST_F(ItemListTest, FindsRoomColumnByColumn) {
   KInventory grid;
@@ -93,6 +46,53 @@ TEST_F(ItemListTest, StacksWhatIsDroppedOnTheSameKind) {
     EXPECT_EQ(items().m_Hand ? Item[held].StackCount : 0, c.heldThen);
     items().RemoveAll();
   }
+}
+
+TEST_F(ItemListTest, AFullStackTakesNothingMore) {
+  const int held = put(potion(5), 0, 0, static_cast<int>(Place::Hand)), lying = put(potion(200), 2, 2);
+  const ItemPos at{kBag, 2, 2};
+  items().ExchangeItem(at, at);
+  EXPECT_EQ(items().m_Hand, lying);
+  EXPECT_EQ(Item[held].StackCount, 5);
+}
+
+TEST_F(ItemListTest, EachKindHasOneQuickSlot) {
+  constexpr int kQuick = static_cast<int>(Place::QuickItems);
+  put(potion(1), 0, 0, kQuick);
+  const int held = put(potion(1), 0, 0, static_cast<int>(Place::Hand));
+  const ItemPos second{kQuick, 1, 0};
+  items().ExchangeItem(second, second);
+  EXPECT_EQ(items().m_Hand, held);
+  Item[held].DetailType = 5;
+  items().ExchangeItem(second, second);
+  EXPECT_EQ(items().m_Hand, 0);
+}
+
+TEST_F(ItemListTest, WhatIsWornStaysOnDuringATrade) {
+  const int boots = put(gear(EquipKind::kBoots), static_cast<int>(Gear::Boots), 0, kWorn);
+  const ItemPos at{kWorn, static_cast<int>(Gear::Boots), 0};
+  Player[1].m_MenuState.m_nState = MenuState::kTrading;
+  items().ExchangeItem(at, at);
+  EXPECT_EQ(items().m_Hand, 0);
+  Player[1].m_MenuState.m_nState = MenuState::kNone;
+  items().ExchangeItem(at, at);
+  EXPECT_EQ(items().m_Hand, boots);
+}
+
+// A cell that an item has left in vain would be taken by the next one.
+TEST_F(ItemListTest, AMoveWithoutRoomChangesNothing) {
+  KItem large = gear(EquipKind::kBoots);
+  large.Width = large.Height = 2;
+  const int old = put(large, static_cast<int>(Gear::Boots), 0, kWorn);
+  const int fresh = put(gear(EquipKind::kBoots), 0, 0), beside = put(potion(1), 1, 1);
+  const ItemPos first{kBag, 0, 0}, taken{static_cast<int>(Place::Storage), 2, 2};
+  items().AutoEquip(first, first, Item[fresh].ServerId, static_cast<int>(Gear::Boots), 0);
+  EXPECT_EQ(items().m_EquipItem[static_cast<size_t>(Gear::Boots)], old);
+  EXPECT_EQ(items().m_Room[0].FindItem(0, 0), fresh);
+
+  put(potion(1), 2, 2, taken.nPlace);
+  EXPECT_FALSE(items().AutoMoveItem({kBag, 1, 1}, taken, Item[beside].ServerId));
+  EXPECT_EQ(items().m_Room[0].FindItem(1, 1), beside);
 }
 
 TEST_F(ItemListTest, TellsOfAnExchangeInOrder) {
@@ -159,6 +159,98 @@ TEST_F(ItemListTest, RefusesTooManyPotionsBeforeTheyWork) {
   EXPECT_NE(layer.boxes[0].find("51/50"), std::string::npos);
   Item[slot].StackCount = 50;
   EXPECT_EQ(items().UseItem(slot, {kBag, 0, 0}), 2) << "the server is asked";
+}
+
+// It leads out of the fields where one fights.
+TEST_F(ItemListTest, ATownPortalWorksWhereOneFights) {
+  KItem portal;
+  portal.Genre = ItemGenre::kTownPortal;
+  const int slot = put(portal, 0, 0);
+  EXPECT_EQ(items().UseItem(slot, {kBag, 0, 0}), 0);
+  npc().m_FightMode = 1;
+  EXPECT_EQ(items().UseItem(slot, {kBag, 0, 0}), 2);
+}
+
+TEST_F(ItemListTest, GearThatHasEndedIsTakenOffAndNotPutOnAgain) {
+  constexpr int kLifeMax = 85;
+  test.setWall(1'710'064'800'000);  // 10 March 2024
+  KItem boots = gear(EquipKind::kBoots);
+  boots.MagicAttrib[0] = {kLifeMax, {100}};
+  boots.IsWhere = 1;  // only refined gear ends
+  const int before = npc().m_CurrentLifeMax;
+  const int slot = put(boots, static_cast<int>(Gear::Boots), 0, kWorn), spare = put(boots, 0, 0);
+  EXPECT_EQ(npc().m_CurrentLifeMax, before + 100);
+  Item[slot].SetTime(2024, 3, 9, 0, 0);
+  Item[spare].SetTime(2024, 3, 9, 0, 0);
+  items().CheckBianShiItemTime();
+  EXPECT_EQ(npc().m_CurrentLifeMax, before);
+  items().UseItem(spare, {kBag, 0, 0});
+  EXPECT_TRUE(sent.empty());
+}
+
+TEST_F(ItemListTest, GearAsksForWhatTheWearerIs) {
+  KPlayer& player = Player[1];
+  npc().m_Level = 20;
+  npc().m_Series = 2;
+  player.m_nCurStrength = 35;
+  player.m_cFaction.m_nFirstFaction = 4;
+  const struct {
+    int requirement, value;
+    bool fits;
+  } cases[] = {{Attribute::kNeedsLevel, 20, true},    {Attribute::kNeedsLevel, 21, false},
+               {Attribute::kNeedsStrength, 35, true}, {Attribute::kNeedsStrength, 36, false},
+               {Attribute::kNeedsSeries, 2, true},    {Attribute::kNeedsSeries, 1, false},
+               {Attribute::kNotSeries, 2, false},     {Attribute::kNotFaction, 4, false},
+               {Attribute::kNotFaction, 5, true},     {Attribute::kNeedsGuildMaster, 0, false}};
+  for (const auto& c : cases) {
+    KItem boots = gear(EquipKind::kBoots);
+    boots.RequireAttrib[0] = {c.requirement, {c.value}};
+    EXPECT_EQ(items().CanEquip(&boots), c.fits) << &c - cases;
+  }
+}
+
+TEST_F(ItemListTest, AWeaponHitsAsItsAttributesSay) {
+  KItem sword = gear(EquipKind::kMelee);
+  sword.BaseAttrib[0].Value[0] = 10;
+  sword.BaseAttrib[1].Value[0] = 20;
+  sword.MagicAttrib[0] = {Attribute::kWeaponMin, {6}};
+  sword.MagicAttrib[1] = {Attribute::kWeaponMax, {4}};
+  sword.MagicAttrib[2] = {Attribute::kWeaponPercent, {50}};
+  put(sword, static_cast<int>(Gear::Weapon), 0, kWorn);
+  int min = 0, max = 0;
+  items().GetWeaponDamage(&min, &max);
+  EXPECT_EQ(std::pair(min, max), std::pair(24, 36));
+}
+
+TEST_F(ItemListTest, HiddenAttributesWorkOneByOne) {
+  constexpr int kLifeMax = 85;
+  KItem ring = gear(EquipKind::kRing);
+  for (size_t i = 0; i < 6; ++i) ring.MagicAttrib[i] = {kLifeMax, {i % 2 ? 10 : 1}};
+  ring.YinAttrib = {KMagicAttrib{kLifeMax, {1000}}, KMagicAttrib{kLifeMax, {10'000}}};
+  constexpr int kBlue[] = {1, 0}, kGold4[] = {3, 4}, kGold5[] = {3, 5}, kGold10[] = {3, 10};
+  const struct {
+    int hidden;
+    const int* grade;
+    int life;
+  } cases[] = {{0, kBlue, 3},  {1, kBlue, 13},    {3, kBlue, 33},
+               {0, kGold4, 3}, {0, kGold5, 1003}, {0, kGold10, 11'003}};
+  for (const auto& c : cases) {
+    npc().m_CurrentLifeMax = 200;
+    ring.ApplyMagicAttribToNPC(&npc(), c.hidden, c.grade);
+    EXPECT_EQ(npc().m_CurrentLifeMax, 200 + c.life) << &c - cases;
+  }
+}
+
+TEST_F(ItemListTest, AWholeSuitActivatesEverything) {
+  KItem piece;
+  piece.GoldId = piece.SuitId = 5;
+  piece.SuitCount = 2;
+  piece.DetailType = EquipKind::kBoots;
+  put(piece, static_cast<int>(Gear::Boots), 0, kWorn);
+  EXPECT_EQ(items().m_bAllActive, 0);
+  piece.DetailType = EquipKind::kBelt;
+  put(piece, static_cast<int>(Gear::Belt), 0, kWorn);
+  EXPECT_EQ(items().m_bAllActive, 1);
 }
 
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {

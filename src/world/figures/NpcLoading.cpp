@@ -72,6 +72,7 @@ void KNpc::loadPlayerValues(int settingIdx) {
   const PlayerBaseValue& base = NpcSet->m_PlayerBaseValue;
   const size_t woman = settingIdx == kWoman;
   m_NpcSettingIdx = settingIdx;
+  m_Sex = settingIdx == kWoman;
   m_ResType = woman ? "MainLady" : "MainMan";
   m_WalkFrames = base.WalkFrame[woman];
   m_RunFrames = base.RunFrame[woman];

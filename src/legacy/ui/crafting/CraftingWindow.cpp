@@ -183,7 +183,7 @@ void CraftingWindow::addPage(CraftingPage page) {
     const Rect box = boxOfSlot(page, name.slot, 0, 0, isGrid ? kMaterialColumns : 1);
     Label* const label = Label::create(coreText(name.key), olderText(kCaption, 12));
     label->setAnchor({0.5f, 0});
-    node->add(label, {box.x + box.width / 2, size.height - box.y + 2}, 1);
+    node->add(label, {box.x + box.width / 2, size.height - box.y + 4}, 1);
     if (page == CraftingPage::Compound) m_slotNames.emplace_back(label);
   }
   const Vec2 middle{(size.width - kRuleWidth) / 2, size.height / 2 - 10},
@@ -218,12 +218,12 @@ void CraftingWindow::addKeys() {
   if (Button* const close =
           addButton(craftingFile::kClose, {size.width / 2, 17}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  m_confirm = panel().add(textButton(""), {size.width - 130, 40}, 1);
+  m_confirm = panel().add(textButton(""), {size.width - 124, 40}, 1);
   m_confirm->setSize({82, 24});
   m_confirm->setName("confirm");
   m_confirm->whenClicked([this] { confirm(); });
-  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), {size.width - 50, 40}, 1);
-  cancel->setSize({66, 24});
+  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), {size.width - 46, 40}, 1);
+  cancel->setSize({62, 24});
   cancel->setName("cancel");
   cancel->whenClicked([this] { changePage(); });
 }

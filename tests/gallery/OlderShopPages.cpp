@@ -10,6 +10,7 @@
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/items/KItemSet.h"
+#include "world/items/KViewItem.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
@@ -71,6 +72,14 @@ KUiPlayerItem* neighbor() {
   return &other;
 }
 
+void showOthersGear(KgameWorld& world) {
+  for (const int detail : {0, 2, 3, 4, 5, 7, 9, 10})
+    if (const int place = KItemList::GetEquipPlace(detail); place >= 0)
+      g_cViewItem->ItemIndex[static_cast<size_t>(place)] =
+          ItemSet->Create({.detail = detail, .series = 1, .level = 3});
+  world.OpenViewStateDialog(neighbor());
+}
+
 constexpr char kText[] =
     "<c=green>Dược sư<c> cần thuốc cho người bệnh. Đặt vào đây những gì ngươi có thể cho.";
 
@@ -86,6 +95,7 @@ const Window kWindows[] = {
     {"market", [](KgameWorld& world) { world.mQizCallback(nullptr); }},
     {"trade", [](KgameWorld& world) { world.OpenPlayerTradeDialog(neighbor()); }},
     {"gift", [](KgameWorld& world) { world.openGive(kText, "Tặng thuốc", 1, "", ""); }},
+    {"another's gear", showOthersGear},
     {"companion", [](KgameWorld& world) { world.mItemExCallback(nullptr); }, true},
     {"own stall", [](KgameWorld& world) { world.playerSellCallback(nullptr); }, true},
     {"locked", [](KgameWorld& world) { world.addChild(KuiLockscree::create(), 9); }, true},

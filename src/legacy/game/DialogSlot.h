@@ -42,8 +42,9 @@ inline constexpr DialogSlot kGive{
 inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
 inline constexpr DialogSlot kChat{.tag = 37, .openUiState = 11, .kept = true};
 inline constexpr DialogSlot kOthersGear{.tag = 38, .closes = {21, 22, 23}, .swept = true, .weight = 0};
-inline constexpr DialogSlot kOwnStall{.tag = 39, .openUiState = 9, .weight = 0};
-inline constexpr DialogSlot kOthersStall{.tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0};
+inline constexpr DialogSlot kOwnStall{.tag = 39, .openUiState = 9, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kOthersStall{
+    .tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kTrade{.tag = 41,
                                    .closes = {37},
                                    .sweeps = true,

@@ -12,8 +12,8 @@ using V = RoleValues;
 constexpr RoleLine kLines[] = {
     {50, 142, RoleLine::Middle, kWhite, [](const V& v) { return v.role.name; }, "name", true},
     {50, 124, RoleLine::Middle, kGreen, [](const V& v) { return v.role.rankTitle; }, "rank", true},
-    {-55, 138, RoleLine::RightMiddle, kWhite, [](const V& v) { return std::to_string(v.role.reborn); }},
-    {-100, 124, RoleLine::RightMiddle, kWhite, [](const V&) { return coreText("G_TEXT_RE_LIFE"); }, "", true},
+    {-100, 124, RoleLine::RightMiddle, kWhite,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); }, "", true},
     {-100, 108, RoleLine::RightMiddle, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); },
      "", true},
 };

@@ -115,6 +115,8 @@ constexpr ModeInfo kModes[] = {
      {"Label_Attribute_Ore", "Label_Attribute_Ore", "Label_Attribute_Ore"}},
 };
 
+const ModeInfo& infoOf(CompoundMode mode) { return *std::ranges::find(kModes, mode, &ModeInfo::mode); }
+
 void showBox(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true, 1); }
 
 KItemList& items() { return Player[1].m_ItemList; }
@@ -237,21 +239,25 @@ void CraftingWindow::showRule(const char* key) {
 void CraftingWindow::showPage(CraftingPage page) {
   changePage();
   m_state.page = page;
-  if (page == CraftingPage::Compound) m_state.mode = CompoundMode::Refine;
   m_modes->setVisible(page == CraftingPage::Compound);
   for (auto& [other, node] : m_pages) node->setVisible(other == page);
   const PageInfo& info = infoOf(page);
   m_confirm->setTitle(coreText(info.confirm), {.size = 14, .color = kYellow});
   showRule(info.rule);
+  if (page == CraftingPage::Compound) setMode(CompoundMode::Refine);
 }
 
-void CraftingWindow::chooseMode(CompoundMode mode) {
-  const ModeInfo& info = *std::ranges::find(kModes, mode, &ModeInfo::mode);
+void CraftingWindow::setMode(CompoundMode mode) {
+  const ModeInfo& info = infoOf(mode);
   m_state.mode = mode;
   showRule(info.rule);
   const std::string kind = mode == CompoundMode::GemStones ? " " + coreText("Label_Ore") : "";
   for (size_t i = 0; i < m_slotNames.size(); ++i) m_slotNames[i]->setText(coreText(info.slotNames[i]) + kind);
-  showBox(info.notice);
+}
+
+void CraftingWindow::chooseMode(CompoundMode mode) {
+  setMode(mode);
+  showBox(infoOf(mode).notice);
   m_modes->setVisible(false);
 }
 

@@ -34,6 +34,7 @@ class CraftingWindow : public OlderDialog {
   void addModes();
   void addKeys();
   void showRule(const char* key);
+  void setMode(CompoundMode);
   void touchedBeside(const Touch&) override { choose(0); }
   void tap(int item);
   void choose(int item);  // its picture turns red, the others white; 0: none

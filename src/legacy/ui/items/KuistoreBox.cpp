@@ -14,11 +14,10 @@ void KgameWorld::openStorebox() {
   open(slot::kBag, KuiItem::create(1));
 }
 void KgameWorld::UpdateStoreBox(KUiObjAtRegion* object, int placed) {
-  if (auto* const box = dialog<KuistoreBox>(slot::kStorage))
-    box->UpdateItem(object, placed, Container::kStorage);
+  if (auto* const box = dialog<KuistoreBox>(slot::kStorage)) box->UpdateItem(object, placed);
 }
 void KgameWorld::UpdateExBox(KUiObjAtRegion* object, int placed, int container) {
-  if (auto* const box = dialog<KuistoreBox>(slot::kStorage)) box->UpdateItem(object, placed, container);
+  if (auto* const box = dialog<KuistoreBox>(slot::kStorage)) box->UpdateExItem(object, placed, container);
 }
 
 KuistoreBox::~KuistoreBox() = default;
@@ -70,7 +69,11 @@ void KuistoreBox::update(float) {
         amountText(Player[1].m_ItemList.m_Room[static_cast<size_t>(infoOf(Place::Storage)->room)].m_nMoney));
 }
 
-void KuistoreBox::UpdateItem(const KUiObjAtRegion* object, int placed, int container) {
+void KuistoreBox::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (contents().place == Place::Storage) ContainerWindow::UpdateItem(object, placed);
+}
+
+void KuistoreBox::UpdateExItem(const KUiObjAtRegion* object, int placed, int container) {
   if (auto* const boxes = child<KuiItemKuo>(kBoxesTag)) boxes->UpdateItem(object, placed, container);
   if (container == infoOf(contents().place)->container) ContainerWindow::UpdateItem(object, placed);
 }

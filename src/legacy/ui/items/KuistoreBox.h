@@ -15,7 +15,8 @@ class KuistoreBox : public ContainerWindow {
   static KuistoreBox* create();
   bool init(const Style&);
 
-  void UpdateItem(const KUiObjAtRegion*, int placed, int container);  // of the storage and its boxes
+  void UpdateItem(const KUiObjAtRegion*, int placed);                   // of the storage itself
+  void UpdateExItem(const KUiObjAtRegion*, int placed, int container);  // of the boxes that extend it
   void update(float) override;
 
  protected:

@@ -1,0 +1,50 @@
+#include "legacy/ui/people/KuiTeam.h"
+
+#include "legacy/OlderWindowTest.h"
+
+namespace {
+
+// A team that the test changes. It keeps what the window asks for, with the id of the player it is about.
+struct TeamShell : RecordingShell {
+  int TeamOperation(unsigned code, uintptr_t parameter, int count) override {
+    const auto request = static_cast<TeamRequest>(code);
+    auto* const person = reinterpret_cast<KUiPlayerItem*>(parameter);
+    switch (request) {
+      case TeamRequest::Info:
+        *reinterpret_cast<KUiPlayerTeam*>(parameter) = {.captain = 1,
+                                                        .members = static_cast<uint8_t>(members.size())};
+        return 1;
+      case TeamRequest::Members: std::copy_n(members.begin(), count, person); return count;
+      default: wishes.emplace_back(request, person ? person->id : 0); return 1;
+    }
+  }
+  std::vector<KUiPlayerItem> members;
+  std::vector<std::pair<TeamRequest, uint32_t>> wishes;
+};
+
+using KuiTeamTest = OlderWindowTest;
+
+TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
+  TeamShell team;
+  team.members = {{.name = "An", .id = 1}, {.name = "Mai", .id = 2}, {.name = "Sơn", .id = 3}};
+  fakeSprite("\\Spr\\Ui3\\组队\\组队2.spr", {340, 230}, 1);
+  for (const char* key : {"邀请加入", "踢出队伍", "队长移交", "刷新列表", "离开队伍", "关闭"})
+    fakeSprite(std::string("\\Spr\\Ui3\\组队\\") + key + ".spr", {38, 18});
+  KuiTeam* const window = KuiTeam::create();
+  show(window);
+  ASSERT_TRUE(find("Mai"));
+  test.tap(engine::centerOf(*find("Mai")));
+
+  team.members.erase(team.members.begin());  // another stands in her row now
+  window->UpdateData(nullptr);
+  ASSERT_TRUE(tap("kick"));
+  ASSERT_EQ(team.wishes.size(), 1u);
+  EXPECT_EQ(team.wishes[0], std::pair(TeamRequest::Kick, 2u));
+
+  team.members.erase(team.members.begin());
+  window->UpdateData(nullptr);
+  ASSERT_TRUE(tap("kick"));
+  EXPECT_EQ(team.wishes.size(), 1u) << "she has left";
+}
+
+}  // namespace

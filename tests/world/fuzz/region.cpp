@@ -15,9 +15,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   KScenePlaceRegionC::introduce(region, beside);
   region.EnterProcessArea();
   KIpoTree tree;
-  for (KIpotBuildinObj& building : region.branches()) tree.AddBranch(&building);
-  for (KIpotBuildinObj& building : region.lines()) tree.AddLeafLine(&building);
-  for (KIpotBuildinObj& building : region.points()) tree.AddLeafPoint(&building);
+  const auto [points, lines, branches] = region.GetBuildinObjs();
+  for (KIpotBuildinObj& building : branches) tree.AddBranch(&building);
+  for (KIpotBuildinObj& building : lines) tree.AddLeafLine(&building);
+  for (KIpotBuildinObj& building : points) tree.AddLeafPoint(&building);
   region.PaintGround({0, 0, 2000, 4000});
   return 0;
 }

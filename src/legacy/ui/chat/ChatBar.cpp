@@ -187,7 +187,10 @@ void ChatBar::onsendCallback_(const std::string& typed) {
       nlinkItemData = {};
       return;
     }
-    if (typed.find(": ") == typed.npos) return m_input->setText("");
+    if (typed.find(": ") == typed.npos) {
+      nlinkItemData = {};
+      return m_input->setText("");
+    }
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
     if (!line.text.empty()) {
       Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;

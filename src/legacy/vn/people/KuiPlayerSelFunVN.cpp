@@ -181,7 +181,7 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
 }
 
 void KuiPlayerSelFunVN::playerItemSellCallback() {
-  request(Request::ViewStall, 0, shown().m_Index);
+  request(Request::ViewStall, 0, Npc[m_npc].m_Index);
   PlayerItemTurn(false);
 }
 

@@ -177,6 +177,10 @@ void KuiNewPlayer::ProcessCreateRoleResponse(const Message& message) {
   const auto* const reply = message.as<RoleCreated>();
   if (!reply || ToClient{message.command()} != RoleCreated::kId) return;
   if (!reply->succeeded) return onBack("G_NEW_PLAYER_CREATE_FAIL");
+  KRoleRecord& created = m_RoleList[m_nNumRole];
+  created = {.isWoman = m_isWoman, .series = static_cast<uint8_t>(m_series), .nLevel = 1};
+  setRawText(created.szName, m_name);
+  olderLogin::rememberRole(m_nNumRole++);
   waitFor(Entering);
   say("Tạo nhân vật thành công, đang vào game!");
 }

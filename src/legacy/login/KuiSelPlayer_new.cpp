@@ -1,6 +1,5 @@
 #include "legacy/login/KuiSelPlayer_new.h"
 
-#include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/login/ClientChoices.h"
@@ -123,12 +122,7 @@ bool KuiSelPlayer_new::EnterGame() {
     return false;
   waitFor(Entering);
   say("Đang vào game...");
-  KIniFile file;
-  if (file.Load("accinfo.ini", 1)) {
-    file.WriteInteger("info", "selno", m_role);
-    file.WriteString("info", "role", nameOf(m_role).c_str());
-    file.Save("accinfo.ini");
-  }
+  olderLogin::rememberRole(m_role);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/settings/KIniFile.h"
 #include "legacy/login/ClientChoices.h"
 #include "res/ciphers/DigestText.h"
 #include "world/messages/OlderDispatch.h"
@@ -137,6 +138,14 @@ bool enterWith(const std::string& role) {
   if (!m_bIsClientConnecting || !nAcclient || !sendTo(*nAcclient, choice)) return false;
   setRawText(m_ClientChoices.szRoleName, role);
   return true;
+}
+
+void rememberRole(int role) {
+  KIniFile file;
+  if (!file.Load("accinfo.ini", 1)) return;
+  file.WriteInteger("info", "selno", role);
+  file.WriteString("info", "role", std::string(rawText(m_RoleList[role].szName)).c_str());
+  file.Save("accinfo.ini");
 }
 
 // ---- The game server

@@ -37,6 +37,7 @@ bool isForThisLogin(const AccountReply&);
 const char* refusalOf(uint32_t result, const char* other);  // the key of its text; `other`: of an unknown one
 bool ProcessRoleListResponse(const Message&);  // into m_RoleList; false: another or a broken message
 bool enterWith(const std::string& role);
+void rememberRole(int role);  // of m_RoleList: a reconnect enters with it
 
 // ---- The game server
 

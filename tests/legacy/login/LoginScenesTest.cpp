@@ -1,6 +1,7 @@
 // What the scenes of the older login send, byte by byte, and what they accept.
 #include <gtest/gtest.h>
 
+#include "core/settings/KIniFile.h"
 #include "legacy/login/KuiSelPlayer_new.h"
 #include "legacy/login/OlderClient.h"
 #include "legacy/login/OlderLogin.h"
@@ -51,6 +52,14 @@ TEST_F(LoginScenes, CreatesACharacter) {
   EXPECT_EQ(heard().substr(0, 27),
             std::string("\x45\x0D\0\0\0\0\0\0\0\0\x02\0\0\0\x01\x02\x07\0TieuLong\0", 27));
   EXPECT_FALSE(scene->CreateRole()) << "it waits for the answer";
+
+  const std::string created = "\x9D" + std::string(64, '\0') + '\1';
+  scene->AcceptNetMsg(Message(created.data(), created.size()));
+  EXPECT_EQ(m_nNumRole, 1);
+  EXPECT_TRUE(m_RoleList[0].isWoman) << "her portrait";
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_STREQ(kept.FindValue("info", "role"), "TieuLong") << "a reconnect enters with the new character";
 }
 
 TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {

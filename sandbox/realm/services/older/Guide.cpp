@@ -30,11 +30,13 @@ void reportBattle(OlderPlayer& player) {
 }
 
 void answer(OlderPlayer& player, const SystemShop& request) {
-  enum What { kToMap = 3, kTravel = 4, kJoinEvent = 5 };
+  enum What { kToGoal = 1, kToMap = 3, kTravel = 4, kJoinEvent = 5 };  // the goal of a task, on another map
   constexpr int kBattle = 2;  // the second one of "\settings\task\tasklist.ini"
   const int what = request.values[0], number = request.values[1];
-  if (what == kToMap && (number == kOlderField || number == kOlderSouth))
+  if ((what == kToGoal || what == kToMap) && (number == kOlderField || number == kOlderSouth))
     return player.world.teleport(player, olderSpot(player.world.base, number, "from-town"));
+  if (what == kToGoal && number == kOlderTown)
+    return player.world.teleport(player, olderSpot(player.world.base, number, "from-dongjiao"));
   if (what != kJoinEvent) return;
   tellOlder(player, "Đã ghi tên tham gia.");
   if (number == kBattle) reportBattle(player);

@@ -3,6 +3,7 @@
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
 #include "protocol/older/Figures.h"
+#include "protocol/older/PlayerItems.h"
 #include "protocol/older/Scripts.h"
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
@@ -17,7 +18,8 @@
 
 namespace {
 
-constexpr char kRun = 76, kSkill = 77;  // first bytes of requests
+// First bytes of requests
+constexpr char kRun = 76, kSkill = 77, kLeaveTeam = 88, kUse = 97, kThrow = 102;
 
 class AutoPlayTest : public WorldTest {
  public:
@@ -50,19 +52,20 @@ class AutoPlayTest : public WorldTest {
     npc.m_CurrentLife = npc.m_CurrentLifeMax = 100;
     return slot;
   }
-  // A potion of that detail in the bag; its slot.
-  static int addPotion(int detail, int count) {
-    const int slot = 10 + detail;
-    KItem& item = Item[slot];
+  // An item of that genre and detail, in a column of its own; its slot, which is also its id on the server.
+  static int addItem(int genre, int detail, int count = 1, Place place = Place::Bag) {
+    const int column = Player[1].m_ItemList.GetItemCount(), slot = 10 + column;
+    KItem& item = Item[slot] = {};
     item.Index = slot;
     item.ServerId = static_cast<uint32_t>(slot);
-    item.Genre = ItemGenre::kMedicine;
+    item.Genre = genre;
     item.DetailType = detail;
     item.StackCount = count;
     item.Width = item.Height = 1;
-    Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), detail, 0, 0, 0, 0, 0);
+    Player[1].m_ItemList.Add(slot, static_cast<int>(place), column, 0, 0, 0, 0, 0);
     return slot;
   }
+  static int addPotion(int detail, int count) { return addItem(ItemGenre::kMedicine, detail, count); }
   int count(char request) const {
     return static_cast<int>(
         std::ranges::count_if(sent, [&](const std::string& bytes) { return bytes[0] == request; }));
@@ -210,6 +213,175 @@ TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
   item.Grade = 3;
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 4);
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 1), 11);  // to sell
+}
+
+TEST_F(AutoPlayTest, NeverThrowsAwayOrSellsWhatIsRare) {
+  autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
+  autoOptions->set(Auto::LocTrangBiCK, true);
+  const struct {
+    void (*change)(KItem&);
+    int reason, whenSold;  // why it is kept; 0: it isn't
+  } cases[] = {
+      {[](KItem&) {}, 0, 0},
+      {[](KItem& item) { item.LockState = 1; }, 2, 2},
+      {[](KItem& item) { item.GoldId = 3; }, 2, 2},
+      {[](KItem& item) { item.Grade = 2; }, 4, 0},
+      {[](KItem& item) { item.DetailType = EquipKind::kMask; }, 9, 9},
+      {[](KItem& item) { item.DetailType = EquipKind::kHorse; }, 0, 0},
+      {[](KItem& item) { item.DetailType = EquipKind::kHorse, item.ParticularType = 5; }, 10, 10},
+      {[](KItem& item) {
+         item.MagicAttrib[2] = {85, {50}};
+       },
+       14, 14},
+      {[](KItem& item) {
+         item.MagicAttrib[2] = {85, {49}};
+       },
+       0, 0},
+  };
+  for (const auto& c : cases) {
+    Item[5] = {};
+    c.change(Item[5]);
+    EXPECT_EQ(autoPlay->KeepTheItem(5, 0), c.reason) << &c - cases;
+    EXPECT_EQ(autoPlay->KeepTheItem(5, 1), c.whenSold) << &c - cases;
+  }
+}
+
+TEST_F(AutoPlayTest, ThrowsAwayOnlyFreeThingsOfTheBag) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::LocTrangBiCK, true);
+  addItem(ItemGenre::kEquipment, EquipKind::kBelt, 1, Place::Storage);
+  const int bound = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Item[bound].Bound = 1;
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kThrow), 0);
+  addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Player[1].m_ItemList.UnlockOperation();
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kThrow), 1);
+}
+
+TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
+  const struct {
+    int detail;
+    Place place;
+    int gold, grade;
+    bool sold;
+  } cases[] = {{EquipKind::kBelt, Place::Bag, 0, 0, true},   {EquipKind::kBelt, Place::Storage, 0, 0, false},
+               {EquipKind::kBelt, Place::Bag, 7, 0, false},  {EquipKind::kBelt, Place::Bag, 0, 3, false},
+               {EquipKind::kHorse, Place::Bag, 0, 0, false}, {EquipKind::kMask, Place::Bag, 0, 0, false}};
+  for (const auto& c : cases) {
+    const int slot = addItem(ItemGenre::kEquipment, c.detail, 1, c.place);
+    Item[slot].GoldId = c.gold;
+    Item[slot].Grade = c.grade;
+    Player[1].m_ItemList.UnlockOperation();
+    EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
+    Player[1].m_ItemList.RemoveAll();
+  }
+}
+
+TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
+  const int red = addPotion(0, 9), blue = addPotion(1, 9);
+  own.m_CurrentLifeMax = own.m_CurrentManaMax = 100;
+  const auto drinks = [&](int life, int mana) {
+    own.m_CurrentLife = life;
+    own.m_CurrentMana = mana;
+    sent.clear();
+    autoPlay->MHRecover();
+    std::string drunk;
+    for (const std::string& bytes : sent)
+      if (bytes[0] == kUse) drunk += bytes[4] == red ? 'r' : bytes[4] == blue ? 'b' : '?';
+    return drunk;
+  };
+  EXPECT_EQ(drinks(60, 20), "");  // the limits for life are 50 and 60
+  EXPECT_EQ(drinks(59, 19), "rb");
+  for (int frame = 1; frame < 60; ++frame) ASSERT_EQ(drinks(10, 100), "") << frame;
+  EXPECT_EQ(drinks(10, 100), "r");
+}
+
+TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
+  autoOptions->set(Auto::TDUseGiaiDocCK, true);
+  autoOptions->set(Auto::AmountAntidote, std::string("0"));
+  addPotion(4, 9);
+  own.m_CurrentMana = own.m_CurrentManaMax;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0);
+  own.m_NormalState[NormalState::kPoison].Time = 20;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 1);
+}
+
+TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {
+  autoOptions->set(Auto::TPLifeLCK, true);  // below 30 %
+  autoOptions->set(Auto::LifeCK, false);
+  own.m_CurrentMana = own.m_CurrentManaMax;
+  addItem(ItemGenre::kTownPortal, 0);
+  own.m_CurrentLife = 30;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0);
+  own.m_CurrentLife = 29;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 1);
+  own.m_FightMode = 0;
+  EXPECT_EQ(autoPlay->UseTDP(true), 0) << "it is in the town";
+}
+
+TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
+  struct : RecordingLayer {
+    bool CheckOpenUI(int) override { return true; }
+  } openShop;
+  autoOptions->set(Auto::AISuaDoCK, true);
+  autoOptions->set(Auto::AIMuaTDPCK, true);
+  autoOptions->set(Auto::AICatTienCK, true);  // keeps 10,000
+  KItemList& items = Player[1].m_ItemList;
+  items.SetClient(25'000, 0, 0);
+  const int belt = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  items.m_EquipItem[static_cast<size_t>(Gear::Belt)] = belt;
+  Item[belt].BaseAttrib[0] = {Attribute::kDurability, {100}};
+  const auto shops = [&](int durability) {
+    Item[belt].Durability = durability;
+    items.UnlockOperation();
+    autoPlay->GetGroceries();
+    return newlySent();
+  };
+  const std::vector<std::string> repair{olderBytes(RepairItem{.item = static_cast<uint32_t>(belt)})};
+  EXPECT_EQ(shops(99), repair);
+  const auto bought = shops(100);
+  ASSERT_EQ(bought.size(), 1u);
+  EXPECT_EQ(bought[0].substr(0, 2), "\x65\x10") << "a scroll to return with";
+  addItem(ItemGenre::kTownPortal, 0);
+  EXPECT_TRUE(shops(100).empty()) << "it has one";
+
+  autoPlay->GetSaveMoney();
+  EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(StoreMoney{.amount = 15'000})});
+}
+
+TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
+  Player[1].m_cPK.SetNormalPKState(1, 0);
+  KNpc& other = Npc[addFigure(NpcKind::kPlayer, 60)];
+  other.m_FightMode = 1;
+  other.m_PKFlag = 2;
+  const std::pair<int, bool> cases[] = {{1, false}, {2, true}};
+  for (const auto& [camp, strikes] : cases) {
+    other.m_Camp = other.m_CurrentCamp = camp;
+    own.m_TargetNpc = 0;
+    for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();  // it looks every third time
+    EXPECT_EQ(own.m_TargetNpc != 0, strikes) << camp;
+  }
+  other.m_Camp = other.m_CurrentCamp = 1;
+  autoPlay->ProcessAttack();
+  EXPECT_EQ(own.m_TargetNpc, 0) << "who becomes a friend is left alone";
+}
+
+TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
+  constexpr int kMinutes = 3, kCallsInMinute = 30;
+  autoOptions->set(Auto::TuRoiNhomCK, true);  // with fewer than three others
+  Player[1].m_cTeam.m_nFlag = 1;
+  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
+  g_Team[0].m_nMemNum = 2;
+  for (int call = 0; call < kMinutes * kCallsInMinute; ++call) autoPlay->MHParty();
+  EXPECT_EQ(count(kLeaveTeam), 0);
+  autoPlay->MHParty();
+  EXPECT_EQ(count(kLeaveTeam), 1);
 }
 
 TEST_F(AutoPlayTest, SplitsTexts) {

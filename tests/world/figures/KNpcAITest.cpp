@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr char kWalk = 75, kSkill = 77;  // first bytes of requests
+constexpr char kWalk = 75, kSkill = 77, kTalk = 118;  // first bytes of requests
 
 class KNpcAITest : public WorldTest {
  public:
@@ -86,6 +86,30 @@ TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
   NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
   EXPECT_EQ(player.m_TargetNpc, 0);
   __open_autoact = false;
+}
+
+TEST_F(KNpcAITest, ADuelistIsStruckOnlyWhileHeFights) {
+  KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
+  Player[1].m_cPK.m_nExerciseTarget = static_cast<int>(other.m_ID);
+  for (const uint8_t fights : {0, 1}) {
+    other.m_FightMode = fights;
+    player.m_TargetNpc = 2;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(lastSent(), fights ? kSkill : 0);
+  }
+}
+
+TEST_F(KNpcAITest, WalksUpToWhomHeWantsToTalkTo) {
+  KNpc& elder = SmallMap::place(2, NpcKind::kDialog, SmallMap::kX, SmallMap::kY);
+  const std::pair<int, char> cases[] = {{elder.m_DialogRadius + 5, kWalk}, {elder.m_DialogRadius - 5, kTalk}};
+  for (const auto& [distance, request] : cases) {
+    elder.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    player.m_TargetNpc = 2;
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(lastSent(), request) << distance;
+  }
+  EXPECT_EQ(player.m_TargetNpc, 0);
 }
 
 TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {

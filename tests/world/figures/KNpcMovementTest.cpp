@@ -1,3 +1,4 @@
+#include "protocol/older/Teams.h"
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
 
@@ -45,6 +46,68 @@ TEST_F(KNpcMovementTest, PlacesAreRegionCellAndOffset) {
   EXPECT_EQ(placeOf(wolf), std::pair(1200, 3100));
   EXPECT_EQ(wolf.SetPos(50'000, 50'000), 0);  // no such region
   EXPECT_EQ(placeOf(wolf), std::pair(1200, 3100));
+}
+
+TEST_F(KNpcMovementTest, AJumpHasItsLongestWay) {
+  wolf.m_CurrentJumpSpeed = 10;
+  wolf.m_JumpFrames = 8;
+  ASSERT_EQ(wolf.NewJump(SmallMap::kX + 100 + 300, SmallMap::kY), 1);
+  EXPECT_EQ(wolf.m_DesX, SmallMap::kX + 100 + 80);
+  EXPECT_EQ(wolf.m_JumpFrameCount, 8);
+}
+
+TEST_F(KNpcMovementTest, LeavesItsCellToOthers) {
+  const auto standsOn = [&](int x) {
+    const auto [column, row] = SubWorld->getCellPos(x, SmallMap::kY);
+    return SubWorld->region(wolf.m_RegionIdx).GetRef(column, row, MOVE_OBJ_KIND::Npc) != 0;
+  };
+  EXPECT_TRUE(standsOn(SmallMap::kX + 100));
+  wolf.SendSerCommand(NPCCMD::Walk, SmallMap::kX + 200, SmallMap::kY);
+  for (int tick = 0; tick < 30; ++tick) wolf.Activate();
+  EXPECT_FALSE(standsOn(SmallMap::kX + 100));
+  EXPECT_TRUE(standsOn(placeOf(wolf).first));
+}
+
+TEST_F(KNpcMovementTest, FightingOthersExhaustsTheRunner) {
+  KNpc& player = Npc[SmallMap::kPlayer];
+  player.m_CurrentRunSpeed = 10;
+  player.m_CurrentWalkSpeed = 5;
+  const auto runs = [&](int pkState, int stamina) {
+    Player[1].m_cPK.SetNormalPKState(pkState, 0);
+    player.SetPos(SmallMap::kX, SmallMap::kY);
+    player.m_CurrentStamina = stamina;
+    player.RunTo(SmallMap::kX + 250, SmallMap::kY);
+    for (player.m_LoopTick = 1; player.m_LoopTick <= 10; ++player.m_LoopTick) player.ProcStatus();
+    return std::pair(placeOf(player).first - SmallMap::kX, player.m_CurrentStamina);
+  };
+  EXPECT_EQ(runs(0, 100), std::pair(100, 100));
+  EXPECT_EQ(runs(1, 100), std::pair(100, 100));
+  EXPECT_EQ(runs(2, 100), std::pair(100, 82));
+  EXPECT_EQ(runs(0, 0), std::pair(50, 0)) << "too tired to run";
+}
+
+TEST_F(KNpcMovementTest, ThePlayerDiesOnlyWhereOneFights) {
+  KNpc& player = Npc[SmallMap::kPlayer];
+  player.m_DeathFrames = 2;
+  player.m_FightMode = 0;
+  player.ProcNetCommand(NPCCMD::Death);
+  EXPECT_NE(player.m_Doing, Doing::kDeath);
+  EXPECT_EQ(player.m_CurrentLife, 1);
+
+  player.m_FightMode = 1;
+  Player[1].m_cTeam.m_nFlag = 1;
+  player.SetToolNoStateEffect(SmallMap::kPlayer, 30, 1, 500);
+  player.ProcNetCommand(NPCCMD::Death);
+  EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(LeaveTeam{})});
+  for (int tick = 0; tick < 3; ++tick) player.Activate();
+  EXPECT_FALSE(player.IsNpcStateExist(30)) << "its states end";
+  EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(SetPkMode{.value = 0})});
+}
+
+TEST_F(KNpcMovementTest, NobodyAimsAtTheDead) {
+  Npc[SmallMap::kPlayer].m_TargetNpc = 2;
+  wolf.ProcNetCommand(NPCCMD::Death);
+  EXPECT_EQ(Npc[SmallMap::kPlayer].m_TargetNpc, 0);
 }
 
 TEST_F(KNpcMovementTest, DiesWhereItStands) {

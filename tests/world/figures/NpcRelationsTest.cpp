@@ -11,6 +11,7 @@ struct Who {
   int kind = NpcKind::kPlayer, camp = 1;
   int fights = 1, pkFlag = 0, group = -1;
   int doing = Doing::kStand;
+  int ally = -1;
 };
 
 class NpcRelationsTest : public WorldTest {
@@ -26,6 +27,7 @@ class NpcRelationsTest : public WorldTest {
     npc.m_FightMode = static_cast<uint8_t>(who.fights);
     npc.m_PKFlag = static_cast<uint8_t>(who.pkFlag);
     npc.m_PKGroupId = who.group;
+    npc.m_AllyGroupId = who.ally;
     npc.m_Doing = who.doing;
   }
   static int between(const Who& a, const Who& b) {
@@ -83,11 +85,25 @@ TEST_F(NpcRelationsTest, TheOwnDuelsAndGroupsDecideFirst) {
   pk.m_nExerciseTarget = 1000 + kB;
   EXPECT_EQ(ofOwn({}, {}), Relation::kEnemy) << "a duel among friends";
   pk.m_nExerciseTarget = 0;
+  pk.SetEnmityPKState(KPlayerPK::kCountDown, 1000 + kB, "");
+  EXPECT_EQ(ofOwn({}, {}), Relation::kAlly) << "the fight hasn't begun";
+  pk.SetEnmityPKState(KPlayerPK::kFighting, 0, "");
+  EXPECT_EQ(ofOwn({}, {}), Relation::kEnemy);
+  EXPECT_EQ(ofOwn({}, {.doing = Doing::kDeath}), Relation::kNone) << "the dead are left alone";
+  pk.SetEnmityPKState(KPlayerPK::kNoEnmity, 0, "");
 
   pk.SetNormalPKState(3, 0);
   const auto inGroup = [](int camp, int group) { return Who{.camp = camp, .pkFlag = 3, .group = group}; };
   EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(2, 7)), Relation::kNone) << "one group, two camps";
   EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(1, 8)), Relation::kEnemy) << "two groups";
+
+  pk.SetNormalPKState(2, 0);
+  EXPECT_EQ(ofOwn({}, {.camp = 2}), Relation::kEnemy);
+  EXPECT_EQ(ofOwn({}, {.camp = 2, .fights = 0}), Relation::kNone);
+  EXPECT_EQ(ofOwn({}, {}), Relation::kAlly) << "of one camp";
+  pk.SetNormalPKState(0, 0);
+  EXPECT_EQ(ofOwn({.pkFlag = 1, .ally = 7}, {.camp = 2, .pkFlag = 1, .ally = 7}), Relation::kAlly);
+  EXPECT_EQ(ofOwn({.pkFlag = 1, .ally = 7}, {.camp = 2, .pkFlag = 1, .ally = 8}), Relation::kEnemy);
 
   // A killer is a foe for the player who fights back, but sees a foe in one who doesn't.
   const Who killer{.camp = 2, .pkFlag = 2};

@@ -66,12 +66,36 @@ TEST_F(NpcStatesTest, RefusesWhatIsNoSkill) {
   EXPECT_TRUE(npc.m_StateSkillList.IsEmpty());
 }
 
+TEST_F(NpcStatesTest, TheirTimeEndsThem) {
+  const SmallMap map(folder);
+  const int before = npc.m_CurrentDefend;
+  affect(1, 5, 3);
+  for (int tick = 0; tick < 4; ++tick) {
+    EXPECT_EQ(npc.m_CurrentDefend, before + 5) << tick;
+    npc.ProcessState();
+  }
+  EXPECT_EQ(npc.m_CurrentDefend, before);
+}
+
+TEST_F(NpcStatesTest, WhoIsAfraidOnlyWalks) {
+  npc.m_NormalState[NormalState::kFear].Time = 5;
+  for (const NPCCMD command : {NPCCMD::Run, NPCCMD::Jump, NPCCMD::Skill}) {
+    npc.m_Command = NPCCMD::None;
+    npc.SendSerCommand(command, 1, 2, 3);
+    EXPECT_EQ(npc.m_Command, NPCCMD::None) << static_cast<int>(command);
+  }
+  npc.SendSerCommand(NPCCMD::Walk, 1, 2);
+  EXPECT_EQ(npc.m_Command, NPCCMD::Walk);
+}
+
 TEST_F(NpcStatesTest, StunHoldsEvenWhoIsFrozen) {
   const SmallMap map(folder);
   SmallMap::place(2, NpcKind::kMonster, SmallMap::kX, SmallMap::kY);
   Npc[2].m_NormalState[NormalState::kFreeze].Time = 5;
   SubWorld->m_dwCurrentTime = 10;
   EXPECT_EQ(Npc[2].ProcessState(), 0) << "frozen: every second tick";
+  SubWorld->m_dwCurrentTime = 11;
+  EXPECT_EQ(Npc[2].ProcessState(), 1);
   Npc[2].m_NormalState[NormalState::kStun].Time = 5;
   EXPECT_EQ(Npc[2].ProcessState(), 1);
 }

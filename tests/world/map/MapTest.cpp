@@ -1,10 +1,13 @@
 // Opening a map, walking about in it, and what broken files do.
+#include "protocol/older/Figures.h"
 #include "world/WorldTest.h"
+#include "world/figures/KNpc.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/RegionData.h"
 #include "world/map/SampleRegions.h"
+#include "world/player/KPlayer.h"
 
 namespace {
 
@@ -128,6 +131,57 @@ TEST_F(MapTest, FindsAWayRoundObstacles) {
   EXPECT_EQ(way.back(), (FaceBook_link::Cell{2, 2}));
   EXPECT_EQ(finder.getFaceBook({2, 0}, {2, 1}).size(), 2u) << "what stands on a blocked cell can be reached";
   EXPECT_EQ(finder.getFaceBook({2, 0}, {9, 9}).size(), 1u);
+}
+
+TEST_F(MapTest, LeadsThePlayerRoundWhatIsBlocked) {
+  enter();
+  Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+  Npc[1].m_PathFinder.Init(1);
+  const int y = kY + 1024 + 5 * 32 + 16, left = kX + 512 + 16, right = left + 6 * 32;  // the third is blocked
+  ASSERT_EQ(Npc[1].SetPos(left, y), 1);
+  const auto way = g_fp->getFaceBook(g_ScenePlace->checkPos(left, y), g_ScenePlace->checkPos(right, y));
+  EXPECT_EQ(way.size(), 7u);
+  EXPECT_EQ(std::ranges::count(way, g_ScenePlace->checkPos(left + 3 * 32, y)), 0);
+
+  ASSERT_TRUE(g_fp->goTo(right, y));
+  newlySent();
+  for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
+  const auto [column, row] = way[5];  // he is sent from point to point
+  EXPECT_EQ(newlySent(),
+            std::vector<std::string>{olderBytes(Walk{.x = kX + column * 32 + 16, .y = kY + row * 32 + 16})});
+  Npc[1].m_Doing = Doing::kDeath;
+  g_fp->Activate();
+  EXPECT_FALSE(g_fp->isFollowing());
+}
+
+TEST_F(MapTest, GivesUpAWayOnWhichNothingMoves) {
+  enter();
+  Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+  ASSERT_EQ(Npc[1].SetPos(kX + 512 + 16, kY + 1024 + 16), 1);
+  ASSERT_TRUE(g_fp->goTo(kX + 512 + 16, kY + 1024 + 16 + 20 * 32));
+  int frames = 0;
+  while (g_fp->isFollowing() && frames < 2000) g_fp->Activate(), ++frames;
+  EXPECT_FALSE(g_fp->isFollowing());
+}
+
+// Without a planned way, a character feels its way along the obstacle. It may stop, but the server repeats
+// where it goes.
+TEST_F(MapTest, NobodyWalksThroughAnObstacle) {
+  enter();
+  Player[1].m_nNpcIndex = 2;
+  KNpc& wolf = Npc[1];
+  wolf.m_Index = wolf.m_RegionNode.m_index = 1;
+  wolf.m_PathFinder.Init(1);
+  const int y = kY + 1024 + 5 * 32 + 16, left = kX + 512 + 16, right = left + 6 * 32;
+  ASSERT_EQ(wolf.SetPos(left, y), 1);
+  int x = left, now = y;
+  for (int step = 0; step < 100 && x < right - 8; ++step) {
+    if (wolf.m_Doing != Doing::kWalk) wolf.Goto(right, y);
+    wolf.ProcStatus();
+    wolf.GetMpsPos(&x, &now);
+    ASSERT_EQ(SubWorld->TestBarrier(x, now), 0) << step;
+  }
+  EXPECT_GE(x, right - 8);
 }
 
 TEST(RegionDataTest, TakesOnlyWhatFits) {

@@ -1,7 +1,9 @@
 #include "world/objects/KObj.h"
 
+#include "protocol/older/Objects.h"
 #include "world/SmallMap.h"
 #include "world/WorldTest.h"
+#include "world/figures/KNpcAI.h"
 #include "world/map/SampleRegions.h"
 #include "world/objects/KObjSet.h"
 
@@ -70,6 +72,37 @@ TEST_F(KObjTest, AutomaticPlayTriesAgainLater) {
   EXPECT_TRUE(object.isGivenUpBy(7));
   tick();
   EXPECT_FALSE(object.isGivenUpBy(7));
+}
+
+// Things on the ground are taken from near, and only if there is room for them.
+TEST_F(KObjTest, ThePlayerPicksUpWhatHeReaches) {
+  KNpc& player = Npc[SmallMap::kPlayer];
+  KItemList& items = Player[1].m_ItemList;
+  const int slot = add(1, {.values = {0, 0, 1, 1}});
+  const auto picksUpFrom = [&](int distance) {
+    player.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    player.m_TargetObj = slot;
+    NpcAI->Activate(SmallMap::kPlayer);
+    return newlySent();
+  };
+  using Sent = std::vector<std::string>;
+  EXPECT_EQ(picksUpFrom(63), Sent{});
+  EXPECT_EQ(picksUpFrom(62), Sent{olderBytes(PickUpObject{.object = 1000, .place = 3})});
+  items.m_Room[0].DirectSetPosition(9, 0, 0, 5, 6);  // the bag is full
+  EXPECT_EQ(picksUpFrom(0), Sent{});
+  player.m_ExItemId = 1;
+  EXPECT_EQ(picksUpFrom(0), Sent{olderBytes(PickUpObject{.object = 1000, .place = 8})})
+      << "the companion's bag";
+}
+
+TEST_F(KObjTest, AThingIsShownOnce) {
+  const ObjectShown thing{.object = 1001, .kind = 4, .x = SmallMap::kX, .y = SmallMap::kY};
+  feed(thing);
+  const int slot = ObjSet->FindID(1001);
+  feed(thing);
+  feed(ObjectGone{.object = 1001});
+  EXPECT_GT(slot, 0);
+  EXPECT_EQ(ObjSet->FindID(1001), 0);
 }
 
 TEST_F(KObjTest, ARegionBringsItsOwnThings) {

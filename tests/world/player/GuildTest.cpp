@@ -4,11 +4,13 @@
 #include "world/figures/KNpc.h"
 #include "world/player/GuildRights.h"
 #include "world/player/KPlayer.h"
+#include "world/player/KPlayerSet.h"
 
 namespace {
 
 TEST(GuildRightsTest, FollowRankAndRights) {
   constexpr std::array<uint8_t, 10> kAll{1, 1, 1, 1, 1, 1}, kNone{};
+  constexpr std::array<uint8_t, 10> kAllButMoney{1, 1, 1, 1, 1, 0};
   const struct {
     GuildView view;
     GuildRole role;
@@ -24,6 +26,10 @@ TEST(GuildRightsTest, FollowRankAndRights) {
        true,
        "also without the right"},
       {{.ownFigure = 3, .rights = kAll}, GuildRole::Appoint, false, "nobody is selected"},
+      {{.ownFigure = 2, .rights = kAll, .selectedFigure = 2}, GuildRole::Appoint, false, "an equal"},
+      {{.ownFigure = 2, .rights = kAll, .selectedFigure = 1}, GuildRole::Appoint, true, ""},
+      {{.ownFigure = 2, .rights = kAll}, GuildRole::TakeOut, true, ""},
+      {{.ownFigure = 2, .rights = kAllButMoney}, GuildRole::TakeOut, false, "without the right"},
       {{.ownFigure = 3, .rights = kAll, .selectedFigure = 2}, GuildRole::Rights, true, ""},
       {{.ownFigure = 3, .rights = kAll, .isOwnGuild = false}, GuildRole::PayIn, false, "another guild"},
       {{.ownFigure = 3, .rights = kAll, .isOwnGuild = false}, GuildRole::DeclareWar, true, "another guild"},
@@ -65,6 +71,58 @@ TEST_F(GuildTest, RanksAreGivenOnlyBelowTheOwn) {
     EXPECT_EQ(guild().ApplyInstate(c.from, 0, c.to, c.index, "name"), c.sent) << int{c.own} << c.from << c.to;
     EXPECT_EQ(sent.size(), c.sent ? 1u : 0u);
   }
+}
+
+TEST_F(GuildTest, LeadersTakeWhatTheFundHas) {
+  const struct {
+    uint8_t own;
+    uint32_t amount;
+    bool sent;
+  } cases[] = {{1, 10, false}, {2, 1000, true}, {2, 1001, false}, {3, 1000, true}, {3, 0, false}};
+  for (const auto& c : cases) {
+    join(c.own);
+    EXPECT_EQ(guild().ApplyGetMoney(c.amount), c.sent) << &c - cases;
+    EXPECT_EQ(guild().ApplySndMoney(c.amount), c.sent) << &c - cases;
+  }
+  Player[1].m_ItemList.Init(1);
+  Player[1].m_ItemList.SetClient(50, 900, 0);
+  EXPECT_TRUE(guild().ApplySaveMoney(50));
+  EXPECT_FALSE(guild().ApplySaveMoney(51)) << "he doesn't carry that";
+}
+
+TEST_F(GuildTest, MembersAreExpelledByTheirBetters) {
+  const struct {
+    uint8_t own;
+    int member;
+    bool sent;
+  } cases[] = {{1, 0, false}, {2, 1, true}, {2, 2, false}, {3, 2, true}, {3, 3, false}};
+  for (const auto& c : cases) {
+    join(c.own);
+    EXPECT_EQ(guild().ApplyKick(c.member, 0, "Lan"), c.sent) << &c - cases;
+    EXPECT_EQ(sent.size(), c.sent ? 1u : 0u) << &c - cases;
+  }
+}
+
+TEST_F(GuildTest, LeadersStayAndPayForAnotherCamp) {
+  for (const uint8_t own : {0, 1, 2, 3}) {
+    join(own);
+    EXPECT_EQ(guild().ApplyLeave(), own < 2) << int{own};
+    PlayerSet->m_TongCreate.campFee = 1000;
+    EXPECT_EQ(guild().SetTongCamp(2), own >= 2) << int{own};
+    PlayerSet->m_TongCreate.campFee = 1001;
+    EXPECT_FALSE(guild().SetTongCamp(2)) << int{own};
+  }
+}
+
+TEST_F(GuildTest, JoiningTakesALevelAndNoOtherTies) {
+  KNpc& own = Player[1].npc();
+  own.m_CurrentCamp = 4;  // as without a guild
+  own.m_Level = 59;
+  EXPECT_FALSE(guild().ApplyAddTong(300));
+  own.m_Level = 60;
+  EXPECT_TRUE(guild().ApplyAddTong(300));
+  Player[1].m_cTeam.m_nFlag = 1;
+  EXPECT_FALSE(guild().ApplyAddTong(300));
 }
 
 TEST_F(GuildTest, LeavingClearsTheRecord) {

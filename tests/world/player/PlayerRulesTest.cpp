@@ -79,6 +79,33 @@ TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
   EXPECT_TRUE(sent.empty());
 }
 
+TEST_F(PlayerRulesTest, MembersAreNotInvitedAgain) {
+  for (const uint32_t id : {300u, 301u})
+    feed(
+        FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = id},
+        "Mai");
+  const auto guests = [&] {
+    return shell.GetGameData(static_cast<unsigned>(Query::PlayersToInvite), 0, 0, 0);
+  };
+  EXPECT_EQ(guests(), 2);
+  feed(teamOf(OlderEntry::kOwnId, 300));
+  EXPECT_EQ(guests(), 1);
+}
+
+TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
+  feed(OwnVitals{.life = 1, .stamina = 2, .mana = 3, .lifeMax = 500, .staminaMax = 200, .manaMax = 300});
+  const KNpc& own = player.npc();
+  EXPECT_EQ((std::array{own.m_CurrentLife, own.m_CurrentStamina, own.m_CurrentMana}), (std::array{1, 2, 3}));
+  feed(SkillLevelChanged{.skill = 1, .level = 1, .pointsLeft = 9});
+  EXPECT_EQ(player.m_nSkillPoint, 9);
+  feed(MeridiansChanged{.values = {5, 6, 7, 8, 9, 10, 11, 12}});
+  EXPECT_EQ(player.m_cTask.GetSaveVal(3501), 5);
+  EXPECT_EQ(player.m_cTask.GetSaveVal(3508), 12);
+  feed(StoragePassword{.unlocked = 0, .hasPassword = 1});
+  EXPECT_EQ(player.m_nChestPwState, 1);
+  EXPECT_EQ(player.m_cChestPwLock, 0);
+}
+
 TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   ask(1, "Đi đâu?|Về nhà|Ra đồng");
   sent.clear();
@@ -126,6 +153,11 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
   player.ApplyAddBaseAttribute(0, 255);
   EXPECT_EQ(sent.size(), 1u);
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 3), 0);  // two points are left
+  KSkillList& skills = player.npc().m_SkillList;
+  KSkillList::Entry& skill = skills.m_Skills[static_cast<size_t>(skills.FindSame(1))];
+  skill.nLevel = KSkillList::kMaxLevel - 1;
+  EXPECT_EQ(player.ApplyAddSkillLevel(1, 2), 0) << "that is above the highest level";
+  EXPECT_EQ(player.ApplyAddSkillLevel(1, 1), 1);
 }
 
 TEST_F(PlayerRulesTest, AnotherPlayersSheetShowsNothingOfOurs) {

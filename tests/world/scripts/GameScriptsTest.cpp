@@ -40,8 +40,17 @@ TEST_F(GameScriptsTest, FunctionsReturnWhatScriptsExpect) {
       {"SetTask(12, 4) or AddTask(12, 5) or GetTask(12)", "9"},
       {"GetTask(10000)", "0"},
       {"SetRoomNull(15)", "0"},
+      {"HaveMagic(999)", "-1"},
   };
   for (const auto& c : cases) EXPECT_EQ(run(std::string("return ") + c.call), c.result) << c.call;
+}
+
+TEST_F(GameScriptsTest, AwardsAreTheRowsOfOneTask) {
+  folder.write("settings/awards.txt", "id\ttask\r\n1\tWolf\r\n2\tBear hunt\r\n3\tBear\r\n4\tWolf\r\n");
+  EXPECT_EQ(
+      run("local count, width, first, last = TaskAwardMatrix('\\\\settings\\\\awards.txt', 'task', 'Bear')\n"
+          "return count .. ' ' .. first .. ' ' .. last"),
+      "2 3 4");
 }
 
 TEST_F(GameScriptsTest, AQuestionKeepsWhatItsAnswersCall) {

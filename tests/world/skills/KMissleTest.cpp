@@ -62,6 +62,25 @@ TEST_F(KMissleTest, ShowsWhereItHits) {
   EXPECT_EQ(missile.m_Res.m_SpecialList.GetCount(), 2);
 }
 
+TEST_F(KMissleTest, HitsNoMoreThanItMay) {
+  const struct {
+    int most, height, life;
+    int hits;
+  } cases[] = {{9, 9, 100, 2}, {1, 9, 100, 1}, {9, 20, 100, 2}, {9, 21, 100, 0}, {9, 9, 0, 0}};
+  for (const auto& c : cases) {
+    KMissle& missile =
+        launch("MoveKind\tLifeTime\tSpeed\tMissleHeight\tCollidRange\tDmgRange\tAnimFile4\tAnimFileInfo4",
+               textf("1\t50\t10\t%d\t1\t3\t\\hit.spr\t6,1", c.height));
+    for (int slot = 2; slot <= 3; ++slot)
+      SmallMap::place(slot, NpcKind::kMonster, SmallMap::kX + 100, SmallMap::kY + 32 * (slot - 2))
+          .m_CurrentLife = c.life;
+    missile.m_MaxHitCount = c.most;
+    tick(8);
+    EXPECT_EQ(missile.m_Res.m_SpecialList.GetCount(), c.hits) << &c - cases;
+    resetSingletons();
+  }
+}
+
 TEST_F(KMissleTest, FollowsItsTarget) {
   KMissle& missile = launch("MoveKind\tLifeTime\tSpeed\tMissleHeight\tFollowKind", "5\t200\t10\t30\t1");
   SmallMap::place(2, NpcKind::kMonster, SmallMap::kX, SmallMap::kY + 200);

@@ -47,6 +47,11 @@ TEST_F(KSkillTest, TheListKeepsLevelsAndExperience) {
   list.Add(3, 4, 0, 0, 0, 20);
   EXPECT_EQ(list.GetLevel(3), 4);
   EXPECT_EQ(list.GetCurSkillExp(3), 20);
+  list.Add(3, 6, 0, 0, 0, 20);
+  EXPECT_EQ(list.GetCurrentLevel(3), 6);
+  list.SetNextCastTime(3, 500);
+  EXPECT_FALSE(list.CanCast(3, 499));
+  EXPECT_TRUE(list.CanCast(3, 500));
   list.SetSkillExp(3, 100);
   list.AddSkillExp(3, 90, 1);
   EXPECT_EQ(list.GetCurSkillExp(3), 100);

@@ -1,18 +1,23 @@
-// Automatic play in the older game: it fights, drinks, collects, returns to its place, and does its errands
-// in town when it has run out of potions.
+// Automatic play in the older game: it fights, drinks, collects, throws away plain gear and returns to its
+// place. Out of potions, it does its errands in town. At last it follows the captain of its team.
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/autoplay/AutoPlay.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
 #include "world/map/KSubWorld.h"
+#include "world/objects/KObj.h"
 #include "world/objects/KObjSet.h"
 #include "world/player/KPlayer.h"
+#include "world/player/KPlayerTeam.h"
 #include "world/shell/Globals.h"
 
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kPotion[] = "Kim Sang dược";
+constexpr char kHero[] = "PhongVân", kPartner[] = "TiểuMai", kPotion[] = "Kim Sang dược";
 
 constexpr int kShield = 20;
 
@@ -20,19 +25,37 @@ KNpc& own() { return ::Player[1].npc(); }
 
 bool isInField() { return SubWorld->m_SubWorldID == realm::kOlderField; }
 
+bool moneyLies() {
+  int slot = ObjSet->GetNextIdx(0);
+  while (slot && Object_[slot].m_Kind != ObjKind::kMoney) slot = ObjSet->GetNextIdx(slot);
+  return slot != 0;
+}
+
 int fromAnchor() {
   int x = 0, y = 0;
   own().GetMpsPos(&x, &y);
   return KSubWorld::GetDistance(x, y, own().m_OriginX, own().m_OriginY);
 }
 
-int potions(Player& player) {
-  return std::stoi(player.tell(std::string("older-owned ") + kHero + " potion_life"));
+int owned(Player& player, const char* item) {  // in the bag
+  return std::stoi(player.tell(textf("older-owned %s %s", kHero, item)));
 }
+int potions(Player& player) { return owned(player, "potion_life"); }
+
+int gearIn(Place place) {
+  KItemList& items = ::Player[1].m_ItemList;
+  int count = 0;
+  for (const ItemListEntry* e = items.GetFirstItem(); e && e->nIdx; e = items.GetNextItem())
+    count += Place{e->nPlace} == place && Item[e->nIdx].Genre == ItemGenre::kEquipment;
+  return count;
+}
+
+const KItem& coat() { return Item[::Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Armor)]]; }
 
 void setUp(Player& player) {
   player.tap("auto");
   player.tap("TPLifeCK");
+  player.tap("TPDmgEqCK");  // worn gear alone is no reason to go
   player.tap("AIFullAutoCK");
   player.tap("AIBuyLifeCK");
   player.tap("KindBlood");
@@ -45,6 +68,8 @@ void setUp(Player& player) {
   player.picture("the states to keep up");
   player.tap(textf("choose skill %d", kShield));
   player.tap("Nhặt đồ");
+  player.tap("AutoPickUpCK");
+  player.tap("LocTrangBiCK");
   player.checkpoint("what it picks up", "Thiết lập lọc đồ");
   player.tap("Khác");
   player.tap("QuanhDiemCK");
@@ -74,7 +99,10 @@ void fight(Player& player) {
     return std::ranges::none_of(boars, [](uint32_t id) { return older::isAlive(id); });
   });
   player.checkSoon("it takes the money",
-                   [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money && !ObjSet->GetNextIdx(0); });
+                   [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money && !moneyLies(); });
+
+  player.checkSoon("it throws plain gear away",
+                   [&] { return owned(player, "sword") == 0 && owned(player, "gold_sword") == 1; });
 
   const int before = potions(player);
   wound(player, 55);
@@ -86,7 +114,22 @@ void fight(Player& player) {
   player.checkSoon("it comes back", [] { return fromAnchor() < 64; });
 }
 
+void chooseErrands(Player& player) {
+  player.tap("auto");
+  player.tap("Nhặt đồ");
+  player.tap("LocTrangBiCK");
+  player.tap("Cơ bản");
+  for (const char* errand : {"AIBanRacCK", "AISuaDoCK", "AICatDoCK"}) player.tap(errand);
+  player.picture("more to do in town");
+  player.tap("Đóng lại");
+  player.tell(textf("older-give %s sword", kHero));
+  player.tell(textf("older-wear-out %s coat", kHero));
+  player.waitUntil("the coat is worn out", [] { return coat().Durability == 5; });
+}
+
 void doErrands(Player& player) {
+  chooseErrands(player);
+  const int stored = gearIn(Place::Storage);
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
   player.tap("pk-1");
   player.waitUntil("it has drunk all", [&] {
@@ -96,6 +139,10 @@ void doErrands(Player& player) {
   });
   player.checkSoon("it returns to town", [] { return !isInField(); });
   player.picture("in town by itself");
+  player.checkSoon("it sells plain gear", [&] { return owned(player, "sword") == 0; });
+  player.checkSoon("it stores the rest",
+                   [&] { return gearIn(Place::Bag) == 0 && gearIn(Place::Storage) > stored; });
+  player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });
   player.checkSoon("the groom brings it back", isInField);
   player.checkSoon("it is at its place again", [] { return fromAnchor() < 64; });
@@ -104,9 +151,45 @@ void doErrands(Player& player) {
   player.checkSoon("it is off", [] { return !__open_autoact && !AutoPlay::OpenAutoPlay(); });
 }
 
+void followCaptain(Player& player) {
+  const auto place = [&](int column) {
+    const realm::OlderPlace at = realm::olderPlaceOf(realm::kOlderField, {column, 62});
+    player.tell(textf("older-place %s %d %d %d", kPartner, at.map, at.x, at.y));
+  };
+  place(32);
+  player.tap("todoi");
+  player.tap("refresh");
+  player.tap(kPartner);
+  player.tap("invite");  // founds the team
+  player.waitFor("older-team-create", 1);
+  player.waitUntil("the team stands", [] { return ::Player[1].m_cTeam.isCaptain(); });
+  player.tap("refresh");
+  player.tap(kPartner);
+  player.tap("invite");
+  player.waitUntil("the partner is a member", [] { return g_Team[0].m_nMemNum == 1; });
+  player.tap(kPartner);
+  player.tap("hand over");
+  player.waitUntil("the partner leads", [] { return !::Player[1].m_cTeam.isCaptain(); });
+  player.tap("close");
+
+  player.tap("auto");
+  player.tap("Khác");
+  player.tap("DCNgauNhienCK");
+  player.tap("TheoSauDTCK");
+  player.tap("Đóng lại");
+  player.tap("autoplay");
+  place(42);
+  player.checkSoon("it follows its captain", [] {
+    const int captain = NpcSet->SearchName(kPartner, -1);
+    return captain && fromAnchor() > 200 && NpcSet->GetDistance(::Player[1].m_nNpcIndex, captain) <= 200;
+  });
+  player.picture("beside its captain");
+}
+
 void play(Player& player) {
   fight(player);
   doErrands(player);
+  followCaptain(player);
 }
 
 const Scenario kAutoPlay{645, "older-autoplay", {{.play = play, .game = Game::Older}}};

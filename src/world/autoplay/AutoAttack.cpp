@@ -329,7 +329,7 @@ void AutoPlay::AutoDefence() {
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
     if (mode == 2) {
-      if (!m_pause) warn("Auto: nDefenceMode == 2 tu phu");
+      if (!m_pause) warn(Auto::SelfPK, "Auto: nDefenceMode == 2 tu phu");
       return;
     }
     ++candidates;

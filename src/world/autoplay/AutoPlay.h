@@ -92,7 +92,7 @@ class AutoPlay {
  private:
   static constexpr int kPause = 150;  // frames without another warning
 
-  void warn(const std::string& text);  // and returns to town
+  void warn(Auto reason, const std::string& text);  // and returns to town
   static void tell(const std::string& text);
   void drink(bool life, int percent);
   void ask(int object);
@@ -116,7 +116,9 @@ class AutoPlay {
   void finish(uint8_t& pending);
 
   // Recovery
-  int m_pause = 0;  // frames until the next warning
+  int m_pause = 0;             // frames until the next warning
+  std::vector<Auto> m_warned;  // what it has warned of since it came to the field
+  bool m_wasInField = false;
   int m_lifeWait = 0, m_manaWait = 0, m_antidoteWait = 0, m_doubleExperienceWait = 0;
   uint32_t m_inventoryCalls = 0;
 

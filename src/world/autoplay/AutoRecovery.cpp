@@ -55,7 +55,10 @@ bool wait(int& countdown) {  // true: it is over
 
 }  // namespace
 
-void AutoPlay::warn(const std::string& text) {
+void AutoPlay::warn(Auto reason, const std::string& text) {
+  const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
+  if (isKnown && !Player[1].npc().m_FightMode) return;  // it is in town because of that
+  if (!isKnown) m_warned.push_back(reason);
   tell(text);
   UseTDP(true);
   m_pause = kPause;
@@ -67,11 +70,13 @@ void AutoPlay::MHRecover() {
   const int life = percent(own.m_CurrentLife, own.m_CurrentLifeMax);
   const int mana = percent(own.m_CurrentMana, own.m_CurrentManaMax);
   if (m_pause) --m_pause;
+  if (own.m_FightMode && !m_wasInField) m_warned.clear();
+  m_wasInField = own.m_FightMode;
   if (options.on(Auto::TDUseTTLCK)) checkDoubleExperience();
 
   const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
-    warn(textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
+    warn(Auto::TPLifeLCK, textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
   checkStock();
   if (options.on(Auto::LifeCK)) drink(true, life);
   if (options.on(Auto::ManaCK)) drink(false, mana);
@@ -79,8 +84,8 @@ void AutoPlay::MHRecover() {
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.number(Auto::AmountAntidote), missing = NeedNum(3);
     if (wanted > 0 && missing >= wanted && !m_pause)
-      warn(textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
-                 options.text(Auto::AmountAntidote).c_str()));
+      warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
+                                       options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 50;
     if (wait(m_antidoteWait) && own.m_NormalState[NormalState::kPoison].Time > 0 &&
         useOwnItem([](const KItem& item) {
@@ -92,7 +97,8 @@ void AutoPlay::MHRecover() {
     const int least = options.number(Auto::TPDmgEqEdit);
     for (const int slot : Player[1].m_ItemList.m_EquipItem)
       if (slot && Item[slot].Durability != -1 && Item[slot].Durability <= least && !m_pause)
-        warn(textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", Item[slot].Durability, least));
+        warn(Auto::TPDmgEqCK,
+             textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", Item[slot].Durability, least));
   }
   CheckInventory();
   if (Player[1].m_cFaction.m_nCurFaction == kHealingFaction) DoNgaMiBuff();
@@ -116,10 +122,10 @@ void AutoPlay::checkDoubleExperience() {
 void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
-      warn(textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
+      warn(Auto::TPLifeCK, textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
   if (autoOptions->on(Auto::TPManaCK) && !m_pause)
     if (const int count = countAtHand(isManaPotion); count < 1)
-      warn(textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
+      warn(Auto::TPManaCK, textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
 }
 
 void AutoPlay::drink(bool life, int percent) {
@@ -169,7 +175,8 @@ void AutoPlay::CheckInventory() {
   if (!Player[1].npc().m_FightMode || ++m_inventoryCalls % kSkipped == 0) return;
   if (!options.on(Auto::TPFullResposCK) || !options.number(Auto::TPFullResposEdit) || m_pause) return;
   ItemPos place;
-  if (!Player[1].m_ItemList.SearchItemPosition(1, 1, &place, 0)) warn("Auto: Hành trang hết chỗ tu phu");
+  if (!Player[1].m_ItemList.SearchItemPosition(1, 1, &place, 0))
+    warn(Auto::TPFullResposCK, "Auto: Hành trang hết chỗ tu phu");
 }
 
 int AutoPlay::NeedNum(int kind) const {

@@ -120,6 +120,27 @@ TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
   EXPECT_EQ(autoPlay->NeedNum(2), 10);
 }
 
+TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
+  struct Client : RecordingClient {
+    using RecordingClient::RecordingClient;
+    int take() {
+      return static_cast<int>(std::exchange(told, {}).size());
+    }
+  } client(shell);
+  autoOptions->set(Auto::TPLifeCK, true);
+  const auto play = [](int frames) {
+    for (int i = 0; i < frames; ++i) autoPlay->MHRecover();
+  };
+  play(1);
+  EXPECT_EQ(client.take(), 1);
+  own.m_FightMode = 0;
+  play(400);
+  EXPECT_EQ(client.take(), 0);
+  own.m_FightMode = 1;
+  play(1);
+  EXPECT_EQ(client.take(), 1) << "it came back without potions";
+}
+
 TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
   autoState->g_RunningTimer = 0;
   autoOptions->set(Auto::FightNpcCK, true);

@@ -4,6 +4,7 @@
 #include "sandbox/data/OlderShops.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
@@ -52,7 +53,8 @@ void buy(OlderPlayer& player, const BuyItem& request) {
 void sell(OlderPlayer& player, const SellItem& request) {
   constexpr int kShare = 4;  // merchants pay a quarter
   const OwnedItem* const item = bag::find(player, request.item);
-  if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !kShop.of(player))
+  const bool canSell = kShop.of(player) || player.place.map == kOlderTown;  // automatic play opens no shop
+  if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !canSell)
     return bag::refuse(player);
   player.sheet.money += std::max(bag::priceOf(*item) * item->count / kShare, 1);
   bag::remove(player, request.item);

@@ -235,7 +235,7 @@ void KuiRoleState::addGearPage(Node& page) {
   }
 }
 
-void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
+void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
 
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;

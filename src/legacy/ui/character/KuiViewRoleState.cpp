@@ -51,7 +51,7 @@ void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
   m_gear->UpdateAllEquips(Query::ViewedEquipment);
 }
 
-void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); }
+void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
 
 void KgameWorld::OpenViewStateDialog(KUiPlayerItem* player) {
   if (player) open(slot::kOthersGear, KuiViewRoleState::create(*player));

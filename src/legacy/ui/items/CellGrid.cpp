@@ -47,7 +47,7 @@ Rect CellGrid::boxOf(const KUiItemdObject& object) const {
 }
 
 void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
-  clear();
+  freeAllPosition();
   for (const KUiObjAtPlace& object : objects) place({object, m_look.container});
 }
 
@@ -103,7 +103,22 @@ void CellGrid::refresh(int item) {
   if (OlderCell* const cell = cellOf(item)) cell->refresh();
 }
 
-void CellGrid::clear() {
+void CellGrid::upItemToOnePosition(int column, int row, bool on) {
+  const int tag = 1 + row * m_look.columns + column;
+  removeChild(tag);
+  if (!on) return;
+  KUiItemdObject square;
+  square.column = square.x = column;
+  square.row = square.y = row;
+  const Rect box = boxOf(square);
+  Sprite* const frame = Sprite::create("horsemix.png");
+  frame->setSize({box.width, box.height});
+  frame->setAnchor({0, 0});
+  frame->setPosition({box.x, box.y});
+  addChild(frame, 2, tag);
+}
+
+void CellGrid::freeAllPosition() {
   for (const auto& [item, cell] : std::exchange(m_cells, {}))
     if (cell) cell->removeFromParent();
 }
@@ -119,7 +134,7 @@ OlderCell* CellGrid::cellAt(Vec2 screen) const {
   return nullptr;
 }
 
-bool CellGrid::squareAt(Vec2 screen, int& column, int& row) const {
+bool CellGrid::convertPixelToGrid(Vec2 screen, int& column, int& row) const {
   const Vec2 own = toOwn(screen);
   column = static_cast<int>(std::floor(own.x / m_look.pitch));
   row = static_cast<int>(std::floor(-own.y / m_look.pitch));
@@ -156,7 +171,7 @@ void CellGrid::drop(const Touch& touch) {
   m_ghost->removeFromParent();
   cell->setCovered(false);
   int column = 0, row = 0;
-  if (squareAt(touch.at, column, row)) {
+  if (convertPixelToGrid(touch.at, column, row)) {
     if (moved) moved(*cell.get(), column, row);
   } else if (droppedOutside) {
     droppedOutside(*cell.get(), touch.at);

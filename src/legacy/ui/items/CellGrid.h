@@ -35,12 +35,13 @@ class CellGrid : public Node {
   void remove(int item);
   void change(const KUiObjAtRegion&, int placed);  // as the world reports it: the item has come, or gone
   void refresh(int item);                          // after it has changed
+  void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
   void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
-  void clear();
+  void freeAllPosition();
   OlderCell* cellOf(int item) const;  // null: it isn't here
   OlderCell* cellAt(Vec2 screen) const;
-  bool squareAt(Vec2 screen, int& column, int& row) const;  // false: outside
-  void choose(OlderCell*);                                  // null: none
+  bool convertPixelToGrid(Vec2 screen, int& column, int& row) const;  // false: outside
+  void choose(OlderCell*);                                            // null: none
   OlderCell* chosen() const { return m_chosen; }
   const Look& look() const { return m_look; }
 
@@ -53,7 +54,7 @@ class CellGrid : public Node {
   virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner
 
  private:
-  bool getFreePosition(KUiItemdObject&) const;  // the first free one of a packed grid
+  bool getFreePosition(KUiItemdObject&) const;  // the first free square of a packed grid
   void drag(const Touch&);
   void drop(const Touch&);
 

@@ -31,7 +31,7 @@ void ContainerWindow::addItems(ItemArea area, const Contents& contents) {
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) {
     if (isUnlocked()) {
-      showItemPopups(*this, cell.tapped(), 0);
+      showItemPopup(*this, cell.tapped(), 0);
       return;
     }
     m_grid->choose(nullptr);

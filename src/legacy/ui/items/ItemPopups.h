@@ -6,7 +6,9 @@ class KuiItemdesc;
 class OlderDialog;
 struct KUiItemdObject;
 
-// Describes the tapped item and, beside it, what the player wears in its place. Null: there is no such item.
+// Describes the tapped item, in place of the last one. Null: there is no such item.
+KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, int mode);
+// Also shows, beside it, what the player wears in its place.
 KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode);
 
 // One popup, for the caller to add. `mode`: of ItemView. `closed` is called before it goes, also after one of

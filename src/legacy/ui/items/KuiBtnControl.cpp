@@ -81,10 +81,14 @@ std::vector<KuiBtnControl::Placed> KuiBtnControl::keysBeside(int openUiState) {
 
 bool KuiBtnControl::init(Size size) {
   const std::vector<Placed> keys = keysBeside(nOpenUiState);
-  if (!LayerColor::init(keys.size() > 1 ? kField : Color4B{0, 0, 0, 0}, size)) return false;
+  if (!LayerColor::init({0, 0, 0, 0}, size)) return false;
   const std::string normal = sprFrame("\\spr\\ui3\\older\\item_button.spr", 0),
                     pressed = sprFrame("\\spr\\ui3\\older\\item_button.spr", 1);
   if (normal.empty()) return true;
+  if (keys.size() > 1) {
+    const float height = kRow * static_cast<float>(keys.size());
+    add(LayerColor::create(kField, {size.width, height}), {0, size.height - height});
+  }
   for (const Placed& placed : keys) {
     const float y = size.height - kRow * (static_cast<float>(placed.row) + 0.5f);
     Button* const button = add(Button::create(normal, pressed), {kWidth / 2 + 1, y});

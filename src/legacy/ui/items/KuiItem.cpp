@@ -10,6 +10,7 @@
 #include "legacy/ui/items/KuiBtnControl.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/items/KuigetMoney.h"
+#include "world/autoplay/OwnItems.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/items/KItem.h"
@@ -131,6 +132,12 @@ void KuiItem::onTouchItem(OlderCell& cell) {
   if (popup && m_actions) popup->letThrough(m_actions.get());
 }
 
+bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
+  return findOwnItem([&](const KItem&, const ItemListEntry& at) {
+    return Place{at.nPlace} == place && at.nX == column && at.nY == row;
+  });
+}
+
 void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty())
     return ccMessageBox_new(why.c_str(), "", false, 1);
@@ -138,11 +145,7 @@ void KuiItem::drop(OlderCell& cell, int column, int row) {
   const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
   if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
   const ItemListEntry* const entry = Player[1].m_ItemList.entryOf(cell.object.index);
-  OlderCell* const there =
-      m_grid->cellAt(m_grid->toWorld({(static_cast<float>(column) + 0.5f) * m_grid->look().pitch,
-                                      -(static_cast<float>(row) + 0.5f) * m_grid->look().pitch}));
-  const bool startsThere = there && there->object.x == column && there->object.y == row;
-  if (!entry || startsThere) return;
+  if (!entry || HasItemAtGrid(Place::Bag, column, row)) return;
   const ItemPos source = entry->position();
   SendClientCmdMoveItem(&source, &target, 0);  // into the hand
   SendClientCmdMoveItem(&target, &target, 0);  // and down there
@@ -177,6 +180,16 @@ void KuiItem::kuaiCallBackFunc() {
 }
 void KuiItem::touchBtnEvent_zimudai() { moveChosen(kCompanionRoom, m_toCompanion); }
 
+void KuiItem::chuanCallBackFunc() {
+  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  if (!cell) return ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", true, 1);
+  const KUiItemdObject object = cell->object;
+  m_grid->choose(nullptr);
+  if (Item[object.index].Genre == ItemGenre::kEquipment && g_pCoreShell && g_pCoreShell->GetAutoplayid(false))
+    return ccMessageBox_new(coreText("Item_Auto_Error").c_str(), "", true, 1);
+  itemAction::use(object);
+}
+
 void KuiItem::zhengCallBackFunc() {
   if (m_style.items.list.width > 0) {  // a list only closes its gaps
     if (m_listing.accepts()) UpdateData();
@@ -186,9 +199,10 @@ void KuiItem::zhengCallBackFunc() {
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);
   m_arranged = now;
-  KItemList& list = Player[1].m_ItemList;
-  for (const ItemListEntry* entry = list.GetFirstItem(); entry && entry->nIdx; entry = list.GetNextItem())
-    if (Place{entry->nPlace} == Place::Bag) Player[1].ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
+  findOwnItem([](const KItem&, const ItemListEntry& at) {
+    if (isInBag(at)) Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 0);
+    return false;
+  });
 }
 
 void KuiItem::saveMoneyCallBackFunc() {

@@ -4,6 +4,7 @@
 #include "legacy/ui/kit/PressGuard.h"
 
 class KuiBtnControl;
+enum class Place;
 
 // The player's bag. Items at their places are dragged to other ones, or out of the bag to throw them away; a
 // tap shows what can be done with one.
@@ -25,6 +26,7 @@ class KuiItem : public OlderDialog {
   void zhengCallBackFunc();                                // arranges the bag
   void kuaiCallBackFunc();                                 // the chosen item goes to the quick items
   void touchBtnEvent_zimudai();                            // or into the companion's bag
+  void chuanCallBackFunc();                                // the player uses it, or puts it on
   void saveMoneyCallBackFunc();
   void update(float) override { showMoney(); }
   CellGrid& grid() const { return *m_grid; }
@@ -37,6 +39,7 @@ class KuiItem : public OlderDialog {
   Label* addAmount(Vec2 at, engine::Color3B, bool outlined = false);
 
  private:
+  static bool HasItemAtGrid(Place, int column, int row);  // whether one begins there
   void drop(OlderCell&, int column, int row);
   void moveChosen(int room, PressGuard&);
   void throwAway(const OlderCell&);

@@ -54,7 +54,7 @@ bool KuiItemImmediaBox::init(const Style& style) {
   return true;
 }
 
-void KuiItemImmediaBox::show(int slot, Slot shown) {
+void KuiItemImmediaBox::HoldObject_(int slot, Slot shown) {
   if (slot < 0 || slot >= kSlots) return;
   Parts& parts = m_parts[static_cast<size_t>(slot)];
   const bool same = parts.picture && m_shown[static_cast<size_t>(slot)].item == shown.item;
@@ -77,12 +77,12 @@ void KuiItemImmediaBox::TempUpdataImmediacy() {
 }
 
 void KuiItemImmediaBox::UpdateImmediaItem(int slot, int present, int item) {
-  if (!present || !decltype(Item)::Object::isSlot(item)) return show(slot, {});
-  show(slot, {item, query(Query::SameEquipment, slot, item) + Item[item].StackCount});
+  if (!present || !decltype(Item)::Object::isSlot(item)) return HoldObject_(slot, {});
+  HoldObject_(slot, {item, query(Query::SameEquipment, slot, item) + Item[item].StackCount});
 }
 
 void KuiItemImmediaBox::clearItemData() {
-  for (int i = 0; i < kSlots; ++i) show(i, {});
+  for (int i = 0; i < kSlots; ++i) HoldObject_(i, {});
 }
 
 bool KuiItemImmediaBox::CheckImmediacyBox(int genre, int detail, int particular) const {

@@ -30,7 +30,7 @@ class KuiItemImmediaBox : public Layer {
     float size;
   };
   bool init(const Style&);
-  void show(int slot, Slot);
+  void HoldObject_(int slot, Slot);
   virtual void use(int slot);
   const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
   Sprite* box() const { return m_box; }

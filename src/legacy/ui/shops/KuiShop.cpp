@@ -101,8 +101,9 @@ void KuiShop::buyCallBackFunc() {
 }
 
 int KuiShop::pages() const {
-  const int size = m_style.grid.columns * m_style.grid.rows;
-  return std::max(1, (static_cast<int>(m_goods.size()) + size - 1) / size);
+  const int size = m_style.grid.columns * m_style.grid.rows, count = static_cast<int>(m_goods.size());
+  // The edition's shop, which buys in popups, begins a new page as soon as one is full.
+  return m_style.buy.empty() ? count / size + 1 : std::max(1, (count + size - 1) / size);
 }
 
 void KuiShop::UpdateData() {

@@ -62,7 +62,7 @@ void Kuigive::UpdateItemData() { m_bag->show(listItems(Query::BagItems)); }
 
 void Kuigive::tapBag(OlderCell& cell) {
   gifts().choose(nullptr);
-  showItemPopups(*this, cell.tapped(), 1);
+  showItemPopup(*this, cell.tapped(), 1);
 }
 
 void Kuigive::say(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }

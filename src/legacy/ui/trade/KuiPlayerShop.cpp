@@ -58,7 +58,7 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
 }
 
 void KuiPlayerShop::UpdateItem() {
-  m_goods->clear();
+  m_goods->freeAllPosition();
   std::vector<KUiObjAtRegion> goods(static_cast<size_t>(std::max(0, query(Query::StallGoods))));
   if (!goods.empty()) query(Query::StallGoods, goods.data(), static_cast<int>(goods.size()));
   for (const KUiObjAtRegion& one : goods) m_goods->place({one, Container::kShop});

@@ -80,7 +80,7 @@ CellList* KuiPlayerTrade::addList(Rect area, int columns, int rows, int containe
   look.container = container;
   CellList* const list = panel().add(CellList::create(look, {area.width, area.height}), {area.x, area.y}, 1);
   list->setAnchor({0, 0});
-  list->grid().tapped = [this](OlderCell& cell) { showItemPopups(*this, cell.tapped(), 0); };
+  list->grid().tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); };
   return list;
 }
 

@@ -42,7 +42,7 @@ bool KuiSellItem::init() {
   const Size size = panel().size();
   m_grid = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
                        {24, size.height - 72}, 1);
-  m_grid->tapped = [this](OlderCell& cell) { showItemPopups(*this, cell.tapped(), 1); };
+  m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 1); };
   const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
     if (Button* const key = addButton(picture(name), {size.width / 2 + at.x, at.y}, std::move(pressed)))
       key->setName(name + 1);

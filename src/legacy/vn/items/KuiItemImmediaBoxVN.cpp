@@ -42,13 +42,13 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
   for (int i = 0; i < kSlots; ++i) {
     const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
     if (name == 0) {
-      show(i, {});
+      HoldObject_(i, {});
       continue;
     }
     const int count = Player[1].m_ItemList.GetCountWithNameID(static_cast<uint32_t>(name));
     const ItemListEntry* const entry = findNamed(name, false);
     if (count > 0 && entry) {
-      show(i, {entry->nIdx, count});
+      HoldObject_(i, {entry->nIdx, count});
     } else if (!Player[1].m_ItemList.m_Hand) {  // the last ones may just be on their way
       KPlayer::ApplyRemoveItemRef(i);           // the slot stays as it is until the server has forgotten it
     }

@@ -230,7 +230,7 @@ void KuiItemdescVN::askGoodsCount() {
 // What plain windows open
 
 namespace {
-
+constexpr int kPopupTag = 1001, kComparedTag = 1002;
 bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
 
 // For a second description: to the left of the first one, else below or above it, else beyond its keys.
@@ -260,14 +260,18 @@ KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object, std::funct
   return KuiItemdescVN::createForGoods(shop, object, std::move(closed));
 }
 
-KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
-  constexpr int kPopupTag = 1001, kComparedTag = 1002;
+KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
   window.removeChild(kPopupTag);
   window.removeChild(kComparedTag);
   KuiItemdesc* const popup = createItemPopup(
       tapped, [&window] { window.removeChild(kComparedTag); }, mode);
+  if (popup) window.addChild(popup, 3, kPopupTag);
+  return popup;
+}
+
+KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+  KuiItemdesc* const popup = showItemPopup(window, tapped, mode);
   if (!popup) return nullptr;
-  window.addChild(popup, 3, kPopupTag);
 
   const KItem& item = Item[tapped.index];
   const KItemList& list = Player[1].m_ItemList;

@@ -57,8 +57,8 @@ void KuistoreBoxVN::addKeys() {
   add("get_money", {-100, 49}, [this] { getmoneyCallBackFunc(); });
   add("save_money", {0, 49}, [this] { sendMoneyCallBackFunc(); });
   add("arrange", {153, 302}, [this] { zenliCallBackFunc(); });
-  m_change = add("change_pass", {153, 416}, [this] { openPasswordDialog(KuiChangeLockChestVN::create()); });
-  m_delete = add("del_pass", {153, 358}, [this] { openPasswordDialog(KuiDelLockChestVN::create()); });
+  m_change = add("change_pass", {153, 416}, [this] { ChangeLockCallBackFunc(); });
+  m_delete = add("del_pass", {153, 358}, [this] { DelLockCallBackFunc(); });
   m_lock = add("create_pass", {100, 49}, [this] { Lock_Unlock_CallBackFunc(); });
   if (m_lock) m_lock->setName("password");
   addButton("\\ui\\item\\btn_close_big.spr", corner, [this] { buttonCallBackFunc(); });
@@ -71,7 +71,7 @@ void KuistoreBoxVN::addKeys() {
 
 void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
   constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
-  if (page == m_page || page > Player[1].npc().m_ExBoxId) return;
+  if (page == curStorePage || page > Player[1].npc().m_ExBoxId) return;
   show(page == 0 || page > kLastOwnBox ? Contents{Query::StorageItems, Place::Storage}
                                        : KuiItemKuo::box(page - 1));
   const auto look = [this](int one, int frame) {
@@ -79,8 +79,8 @@ void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
     const std::string sprite = picture(std::to_string(one + 1));
     m_pages[static_cast<size_t>(one)]->setPictures(sprFrame(sprite, frame), sprFrame(sprite, 1));
   };
-  look(m_page, 0);
-  look(m_page = page, 1);
+  look(curStorePage, 0);
+  look(curStorePage = page, 1);
 }
 
 std::string KuistoreBoxVN::amountText(int money) const { return moneyText(money, 0); }
@@ -103,6 +103,9 @@ void KuistoreBoxVN::showPasswordKeys() {
 void KuistoreBoxVN::openPasswordDialog(Node* dialog) {
   if (dialog && !child(kPasswordTag)) addChild(dialog, 2, kPasswordTag);
 }
+
+void KuistoreBoxVN::ChangeLockCallBackFunc() { openPasswordDialog(KuiChangeLockChestVN::create()); }
+void KuistoreBoxVN::DelLockCallBackFunc() { openPasswordDialog(KuiDelLockChestVN::create()); }
 
 void KuistoreBoxVN::Lock_Unlock_CallBackFunc() {
   if (child(kPasswordTag)) return;

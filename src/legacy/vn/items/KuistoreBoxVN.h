@@ -17,10 +17,12 @@ class KuistoreBoxVN : public KuistoreBox {
 
  private:
   void Lock_Unlock_CallBackFunc();
+  void ChangeLockCallBackFunc();
+  void DelLockCallBackFunc();
   void openPasswordDialog(Node*);
   void showPasswordKeys();
 
-  int m_page = -1;
+  int curStorePage = -1;
   std::array<WeakPtr<Button>, 6> m_pages;
   WeakPtr<Button> m_lock, m_change, m_delete;
   std::string m_lockPicture;

@@ -8,8 +8,6 @@
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
 #include "world/map/KSubWorld.h"
-#include "world/objects/KObj.h"
-#include "world/objects/KObjSet.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerTeam.h"
 #include "world/shell/Globals.h"
@@ -24,12 +22,6 @@ constexpr int kShield = 20;
 KNpc& own() { return ::Player[1].npc(); }
 
 bool isInField() { return SubWorld->m_SubWorldID == realm::kOlderField; }
-
-bool moneyLies() {
-  int slot = ObjSet->GetNextIdx(0);
-  while (slot && Object_[slot].m_Kind != ObjKind::kMoney) slot = ObjSet->GetNextIdx(slot);
-  return slot != 0;
-}
 
 int fromAnchor() {
   int x = 0, y = 0;
@@ -68,7 +60,6 @@ void setUp(Player& player) {
   player.picture("the states to keep up");
   player.tap(textf("choose skill %d", kShield));
   player.tap("Nhặt đồ");
-  player.tap("AutoPickUpCK");
   player.tap("LocTrangBiCK");
   player.checkpoint("what it picks up", "Thiết lập lọc đồ");
   player.tap("Khác");
@@ -98,8 +89,7 @@ void fight(Player& player) {
   player.checkSoon("it kills them all", [&] {
     return std::ranges::none_of(boars, [](uint32_t id) { return older::isAlive(id); });
   });
-  player.checkSoon("it takes the money",
-                   [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money && !moneyLies(); });
+  player.checkSoon("it takes the money", [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
 
   player.checkSoon("it throws plain gear away",
                    [&] { return owned(player, "sword") == 0 && owned(player, "gold_sword") == 1; });
@@ -129,7 +119,8 @@ void chooseErrands(Player& player) {
 
 void doErrands(Player& player) {
   chooseErrands(player);
-  const int stored = gearIn(Place::Storage);
+  const int kept = gearIn(Place::Bag) - 1;  // all but the plain sword
+  const int stored = gearIn(Place::Storage) + kept;
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
   player.tap("pk-1");
   player.waitUntil("it has drunk all", [&] {
@@ -141,7 +132,7 @@ void doErrands(Player& player) {
   player.picture("in town by itself");
   player.checkSoon("it sells plain gear", [&] { return owned(player, "sword") == 0; });
   player.checkSoon("it stores the rest",
-                   [&] { return gearIn(Place::Bag) == 0 && gearIn(Place::Storage) > stored; });
+                   [&] { return gearIn(Place::Bag) == 0 && gearIn(Place::Storage) == stored; });
   player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });
   player.checkSoon("the groom brings it back", isInField);

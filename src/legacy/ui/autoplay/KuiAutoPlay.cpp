@@ -25,6 +25,7 @@ constexpr char kTab[] = "ui/gameworld/btn_sel_1.png", kChosenTab[] = "ui/gamewor
 constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không thiết lập";
 constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
 constexpr float kMargin = 24, kRow = 30, kFieldHeight = 26, kTop = 20;
+constexpr float kLongText = 1.3f;  // of the place for it
 constexpr float kBoxMargin = 14;  // of a check box's picture, left of the box
 
 // What stands above an option.
@@ -181,7 +182,12 @@ void KuiAutoPlay::addOptions() {
     if (words.empty()) return;
     if (!words.front().empty()) {
       Label* const label = addWords(*page, words.front(), at);
-      label->shrinkToWidth(most);
+      if (label->size().width > kLongText * most) {  // in two rows
+        label->setStyle(olderText(kWhite, 11));
+        label->setArea({most, 0});
+      } else {
+        label->shrinkToWidth(most);
+      }
       at.x += label->size().width + 8;
     }
     words.erase(words.begin());

@@ -134,7 +134,7 @@ bool KuiGive_New::AddGiveObject(const KUiObjAtRegion& object) {
 }
 
 void KuiGive_New::UpdateGiveItemData() {
-  m_grid->clear();
+  m_grid->freeAllPosition();
   for (const Given& one : std::exchange(m_given, {})) AddGiveObject(one.object);
 }
 

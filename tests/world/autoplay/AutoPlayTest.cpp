@@ -123,9 +123,7 @@ TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
 TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
   struct Client : RecordingClient {
     using RecordingClient::RecordingClient;
-    int take() {
-      return static_cast<int>(std::exchange(told, {}).size());
-    }
+    int take() { return static_cast<int>(std::exchange(told, {}).size()); }
   } client(shell);
   autoOptions->set(Auto::TPLifeCK, true);
   const auto play = [](int frames) {

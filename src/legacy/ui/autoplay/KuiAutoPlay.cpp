@@ -26,7 +26,7 @@ constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không 
 constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
 constexpr float kMargin = 24, kRow = 30, kFieldHeight = 26, kTop = 20;
 constexpr float kLongText = 1.3f;  // of the place for it
-constexpr float kBoxMargin = 14;  // of a check box's picture, left of the box
+constexpr float kBoxMargin = 14;   // of a check box's picture, left of the box
 
 // What stands above an option.
 struct Block {

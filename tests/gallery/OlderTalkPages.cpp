@@ -87,13 +87,13 @@ const gallery::Page kPages[] = {
     {"Older death",
      [](Node& area) {
        enter();
-       add(area, KuiTalkDialog1::create("Bạn đã trọng thương", KuiTalkDialog1::Death, 0, ""));
+       add(area, KuiTalkDialog1::create("Bạn đã trọng thương", KuiTalkDialog1::Death, 0, "", {}));
      }},
     {"Older invitation",
      [](Node& area) {
        enter();
        add(area,
-           KuiTalkDialog1::create("PhongVân mời bạn vào tổ đội", KuiTalkDialog1::TeamInvitation, 1, ""));
+           KuiTalkDialog1::create("PhongVân mời bạn vào tổ đội", KuiTalkDialog1::TeamInvitation, 1, "", {}));
      }},
     {"Older journal",
      [](Node& area) {

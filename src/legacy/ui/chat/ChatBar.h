@@ -6,6 +6,7 @@
 
 #include "legacy/ui/chat/KuiChatList.h"
 #include "legacy/ui/chat/Kuiplayerfun.h"
+#include "legacy/ui/talk/KuiTalkDialog1.h"
 #include "world/shell/Records.h"
 
 class KgameWorld;
@@ -56,6 +57,7 @@ class ChatBar {
   virtual std::string privateStart() const { return " "; }      // of each private line
   virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
+  virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // what the buttons of a question say
   void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
   void die();
 

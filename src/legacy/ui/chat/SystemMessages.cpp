@@ -18,7 +18,12 @@ constexpr int kDied = 3, kTeamNews = 9;
 
 void ChatBar::ask(const std::string& text, int kind, uint32_t value, const std::string& name) {
   if (m_world.isOpen(slot::kConfirmation)) return;  // the asker hears nothing, as if he had been refused
-  m_world.open(slot::kConfirmation, KuiTalkDialog1::create(text, kind, value, name));
+  m_world.open(slot::kConfirmation, KuiTalkDialog1::create(text, kind, value, name, answersTo(kind)));
+}
+
+KuiTalkDialog1::Answers ChatBar::answersTo(int kind) const {
+  if (kind == KuiTalkDialog1::TradeRequest) return {.agree = "G_TEXT_AGREE_TRADE"};
+  return {};
 }
 
 void ChatBar::die() {
@@ -26,7 +31,7 @@ void ChatBar::die() {
        {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
     m_world.close(*other);
   m_world.open(slot::kConfirmation,
-               KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0, ""));
+               KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0, "", {}));
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

@@ -24,7 +24,8 @@ void answerGuild(unsigned request, uint32_t who, bool agrees, const std::string&
 
 }  // namespace
 
-bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name) {
+bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
+                          const Answers& answers) {
   if (!OlderDialog::init({.panel = kPanel})) return false;
   m_kind = kind;
   m_value = value;
@@ -40,8 +41,8 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
     case TradeRequest:
     case GuildApplication:
     case GuildInvitation:
-      addAnswer(kind == TradeRequest ? "G_TEXT_AGREE_TRADE" : "Btn_Agree", -80, true);
-      addAnswer("Btn_Refuse", 80, false);
+      addAnswer(answers.agree, -80, true);
+      addAnswer(answers.refuse, 80, false);
       break;
     default: break;
   }

@@ -13,11 +13,15 @@ class KuiTalkDialog1 : public OlderDialog {
     GuildApplication = 14,
     GuildInvitation = 17
   };
+  struct Answers {  // keys of the core's texts
+    const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";
+  };
   // `value` and `name`: who asks, as the answer needs it.
-  static KuiTalkDialog1* create(const std::string& text, int kind, uint32_t value, const std::string& name) {
-    return make<KuiTalkDialog1>(text, kind, value, name);
+  static KuiTalkDialog1* create(const std::string& text, int kind, uint32_t value, const std::string& name,
+                                const Answers& answers) {
+    return make<KuiTalkDialog1>(text, kind, value, name, answers);
   }
-  bool init(const std::string& text, int kind, uint32_t value, const std::string& name);
+  bool init(const std::string& text, int kind, uint32_t value, const std::string& name, const Answers&);
   void update(float) override;  // the notice of a death closes when somebody else revives the character
   int kind() const { return m_kind; }
   uint32_t value() const { return m_value; }

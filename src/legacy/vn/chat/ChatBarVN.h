@@ -32,6 +32,8 @@ class ChatBarVN : public ChatBar {
   bool sendCommand(std::string_view typed) override;  // "#gm? …", for game masters
   const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
 
+  KuiTalkDialog1::Answers answersTo(int) const override { return {"Btn_Agree", "Btn_Refuse"}; }
+
  private:
   void showCount();
 

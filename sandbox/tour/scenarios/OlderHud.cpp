@@ -63,6 +63,15 @@ void useKeys(Player& player) {
   player.waitUntilGone("nhanvat");
   player.tap("hide");
   player.see("nhanvat");
+  player.tap("hangdong");
+  player.see("ui/worldmap.png");
+  const Vec2 middle{536, 300};
+  player.input.press(middle);
+  player.input.drag(middle + Vec2{60, 40});
+  player.input.lift();
+  player.picture("the map of the world is dragged");
+  player.tap("close");
+  player.waitUntilGone("ui/worldmap.png");
 }
 
 struct Option {

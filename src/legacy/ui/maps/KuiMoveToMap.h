@@ -1,6 +1,8 @@
 #pragma once
-// The map of the whole world, which can be dragged; an arrow shows where the player is.
+// The map of the whole world, which can be dragged inside its frame; an arrow shows where the player is.
 #include "legacy/ui/kit/OlderDialog.h"
+
+class KuiShowSprite;
 
 class KuiMoveToMap : public OlderDialog {
  public:
@@ -11,6 +13,8 @@ class KuiMoveToMap : public OlderDialog {
  private:
   void placeArrow();
 
-  WeakPtr<Sprite> m_arrow;
+  WeakPtr<Sprite> m_world;
+  WeakPtr<KuiShowSprite> m_arrow;
+  PanelDrag m_drag;
   int m_map = -1;  // where the arrow points
 };

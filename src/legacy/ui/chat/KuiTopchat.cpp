@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float kMargin = 5, kPerRow = 8;  // below the text
+constexpr float kMargin = 5, kPerRow = 8;  // above and below the text together
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void KuiTopchat::Show(const std::string& text) {
   AddMarkedText(*m_rich, text, {.moving = true});
   const auto rows = static_cast<float>(m_rich->rows());
   m_bubble->setSize({m_bubble->size().width, m_rich->size().height + kPerRow * rows});
-  m_rich->setPosition({kMargin, kPerRow * rows});
+  m_rich->setPosition({kMargin, kPerRow * rows / 2});
   m_bubble->setPosition(rows >= 3 ? m_at + Vec2{0, 15 * rows - 30} : m_at);
 }
 

@@ -105,7 +105,8 @@ void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScree
 void KgameWorld::setIsPaint(bool paint) { g_ScenePlace->setIsPaint(paint); }
 
 void KgameWorld::FreeAllSprite() {
-  for (Node* layer : {m_pMapLayer, m_pObjectLayer, m_pNpcOtherLayer, m_pBloodLayer}) layer->removeChildren();
+  for (Node* layer : {m_pMapLayer, m_pObjectLayer, m_pNpcOtherLayer, m_pBloodLayer})
+    if (layer) layer->removeChildren();
 }
 
 void KgameWorld::scaleKgameWorld(float factor) {

@@ -44,10 +44,11 @@ bool KuiSelserver::init() {
   if (cancel) frame->add(cancel, {board.width / 2, cancel->size().height / 2 + 16}, 2);
   if (!loadServers()) return true;
 
-  m_list = ListView::create({kRegionRow.width, 250});
+  constexpr float kFoot = 80, kHead = 70;  // of the frame, around the list
+  m_list = ListView::create({kRegionRow.width, std::max(board.height - kFoot - kHead, 250.f)});
   m_list->setAcross(Align::Centre);
   m_list->setGap(6);
-  m_list->setPosition({115, 80});
+  m_list->setPosition({(board.width - kRegionRow.width) / 2, kFoot});
   frame->addChild(m_list.get(), 1);
   int count = 0;
   m_servers.GetInteger("List", "RegionCount", 0, &count);

@@ -7,6 +7,7 @@
 #include "app/KUpdateLayer.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
+#include "core/text/Translate.h"
 #include "gui/ModelWiring.h"
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
@@ -88,6 +89,7 @@ bool GameApplication::launched() {
   ZELLoadingTips::getInstance()->init("");
   setScreen();
   app().font = "fonts/simli.ttf";
+  app().repairText = [](std::string_view text) { return translate3(std::string(text).c_str()); };
   if (!ignoreBrokenPipes()) {
     reportFailure();
     app().quit(1);

@@ -30,6 +30,7 @@ TEST_F(GameApplicationTest, SetsTheDesignSizeAndOpensTheUpdateScreen) {
   EXPECT_EQ(version->text(), "v1.0.0 (100)");
   EXPECT_NEAR(version->box().x + version->box().width, points.width - 6, 0.01f);
   EXPECT_EQ(app().files.searchPaths().front(), app().files.writableFolder());
+  EXPECT_EQ(app().repairText("\xA7\xB9i Th\xD5"), "Đại Thế") << "texts of the older data";
   EXPECT_EQ(raise(SIGPIPE), 0);  // and the process survives
 }
 

@@ -115,8 +115,10 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
 void ChatMenu::BieuCam() {
   UiSoundPlay_Ui(kClick);
   if (m_faces) return m_faces->removeFromParent();
-  m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, [](int face) {
-    if (g_GameWorld) g_GameWorld->setchatInputText(g_GameWorld->getchatInputText() + textf("(:%02d)", face));
-  });
+  m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, FaceCallBackPad);
   addChild(m_faces.get(), 1);
+}
+
+void ChatMenu::FaceCallBackPad(int face) {
+  if (g_GameWorld) g_GameWorld->setchatInputText(g_GameWorld->getchatInputText() + textf("(:%02d)", face));
 }

@@ -40,5 +40,6 @@ class ChatMenu : public Layer {
   void BieuCam();  // opens or closes the emoticons
 
  private:
+  static void FaceCallBackPad(int face);  // writes it behind what is typed
   WeakPtr<Node> m_bar, m_faces;
 };

@@ -158,6 +158,7 @@ void CraftingWindow::addTabs() {
     if (!tab) continue;
     tab->setAnchor({0, 0.5f});
     tab->setName(info.rule);
+    m_tabs[info.page] = tab;
   }
 }
 
@@ -241,6 +242,10 @@ void CraftingWindow::showPage(CraftingPage page) {
   m_state.page = page;
   m_modes->setVisible(page == CraftingPage::Compound);
   for (auto& [other, node] : m_pages) node->setVisible(other == page);
+  for (auto& [other, tab] : m_tabs) {  // that of the shown page looks pressed
+    const char* const picture = infoOf(other).tab;
+    tab->setPictures(sprFrame(picture, other == page), sprFrame(picture, 1));
+  }
   const PageInfo& info = infoOf(page);
   m_confirm->setTitle(coreText(info.confirm), {.size = 14, .color = kYellow});
   showRule(info.rule);

@@ -50,6 +50,7 @@ class CraftingWindow : public OlderDialog {
   CraftingState m_state;
   std::map<int, Laid> m_laid;  // by item
   std::map<CraftingPage, WeakPtr<Node>> m_pages;
+  std::map<CraftingPage, WeakPtr<Button>> m_tabs;
   std::vector<WeakPtr<Label>> m_slotNames;  // of the compound page
   WeakPtr<Node> m_modes;
   WeakPtr<Label> m_rule;

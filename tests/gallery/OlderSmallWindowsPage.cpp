@@ -1,0 +1,37 @@
+// Small windows of the older game that seldom show: news, questions for a text, the plain edition's menu.
+#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+
+#include "Gallery.h"
+#include "OlderData.h"
+#include "legacy/ui/chat/KuiChatList.h"
+#include "legacy/ui/chat/KuiFlyDialog.h"
+#include "legacy/ui/hud/KuiProgressbar.h"
+#include "legacy/ui/kit/AmountBox.h"
+#include "legacy/ui/options/KuiEscInfo.h"
+#include "legacy/ui/options/KuiInPutIp.h"
+#include "world/shell/Core.h"
+#include "world/shell/CoreShell.h"
+
+namespace {
+
+void showSmallWindows(Node& area) {
+  openOlderData();
+  g_InitCore();
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  const auto add = [&area](Node* window, Vec2 at) {
+    if (window) area.add(window, at);
+  };
+  add(KuiFlyDialog::create({0, "<c=red>Hắc Phong trại<c> xuất hiện ở Đông Giao (:05)"}, KuiFlyDialog::News),
+      {0, -60});
+  add(KuiFlyDialog::create({0, "Máy chủ bảo trì lúc 3 giờ"}, KuiFlyDialog::SecondNews), {0, -60});
+  add(AmountBox::create({.title = "Nhập số lượng", .text = "12"}, {}), {-330, 40});
+  add(AmountBox::create({.title = "Giá bán", .kind = AmountBox::Kind::Price}, {}), {330, 40});
+  add(KuiEscInfo::create(), {0, 0});
+  add(KuiInPutIp::create({}), {-330, -190});
+  add(KuiProgressbar::create({.title = "Đang hái thuốc", .id = 1, .seconds = 10}), {330, -190});
+}
+
+const gallery::Page kPage{"Older small windows", showSmallWindows};
+
+}  // namespace

@@ -151,6 +151,8 @@ PANELS = {
               well(67, 47, 116, 26), caption("Bạc", 62, 60, 13, align=1), caption("Còn lại", 470, 61, 13, align=1)),
     "give": ("Giao vật phẩm", well(12, 185, 215, 100), cells(12, 50, 5, 3, 38, 44)),
     "input": (None, well(10, 95, 270, 50), caption("Chạm vào ô để sửa", 145, 66, 13, align=0.5)),
+    "price": (None, well(25, 95, 270, 50), caption("Chạm vào ô để sửa", 160, 66, 13, align=0.5)),
+    "address": ("-Địa chỉ máy chủ", well(108, 121, 216, 28), well(108, 86, 216, 28)),
 
     # Characters
     "character": ("Nhân vật", well(18, 54, 284, 408), *(rule(26, y, 268) for y in (374, 283, 224)), well(33, 288, 82, 79),

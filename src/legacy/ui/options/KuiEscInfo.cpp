@@ -15,7 +15,7 @@ struct Key {
   const char* sprite;
   float down;  // from the title
 };
-constexpr float kTitle = 26;
+constexpr float kTitle = 34;
 constexpr Key kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", 15},
                          {kBack2, "\\spr\\ui3\\older\\system_back.spr", 55},
                          {kOptions, "\\spr\\ui3\\older\\system_options.spr", 92},

@@ -22,9 +22,12 @@ bool KuiInPutIp::init() {
   const float middle = panel().size().width / 2;
   m_upper = addField({middle + 16, 135}, g_StrUpper);
   m_lower = addField({middle + 16, 100}, g_StrLower);
+  m_upper->setName("upper");
+  m_lower->setName("lower");
   const auto add = [this](const char* picture, int tag, Vec2 at) {
     Button* const button = Button::create(picture, picture);
     button->setTag(tag);
+    button->setName(tag == kOk ? "confirm" : "cancel");
     button->whenClicked([this, button, tag] { finish(button, tag); });
     panel().add(button, at, 2);
   };

@@ -82,7 +82,7 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
     member.name->setText(translate(people[i].name));
     member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
     if (!isNew) continue;  // a person keeps the portrait
-    const bool isMan = query(Query::IsUnknown, static_cast<int>(member.id)) != 0;  // or out of sight
+    const bool isMan = query(Query::IsUnknown, 0, static_cast<int>(member.id)) != 0;  // or out of sight
     const uint32_t number = g_Random(isMan ? kMen : kWomen) + 1;
     const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
     if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);

@@ -112,11 +112,10 @@ void ContainerWindow::moveUp(const KUiItemdObject& object) {
 }
 
 void ContainerWindow::zenliCallBackFunc() {
+  if (m_grid && m_grid->look().packed) {
+    if (m_arranging.accepts()) UpdateData();
+    return;
+  }
   if (m_contents.place != Place::Companion && isAutomatic()) return say(textOf(Refusal::Automatic));
-  if (!m_arranging.accepts()) return;
-  const int place = static_cast<int>(m_contents.place), room = infoOf(m_contents.place)->room;
-  for (const KUiObjAtPlace& item : listItems(m_contents.items))
-    if (item.kind == UiObject::kItem)
-      Player[1].ApplyAutoMoveItem(item.index, {.nPlace = place, .nX = item.x, .nY = item.y}, room);
-  UpdateData();  // a list closes its own gaps
+  if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts()) moveUp(cell->object);
 }

@@ -16,7 +16,7 @@ class ContainerWindow : public OlderDialog {
   void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
   void quCallBackFunc();                               // takes the chosen item out into the bag
   void qiCallBackFunc();                               // throws it away
-  void zenliCallBackFunc();                            // lets the server close the gaps
+  void zenliCallBackFunc();  // a list closes its gaps; else the chosen item moves to the first free place
   void touchedBeside(const Touch&) override;
 
  protected:

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kTapReach = 4;  // a touch that moves less is a tap
 constexpr int kGhostZ = 500;
-constexpr Color4B kListGround{26, 20, 17, 255};
+constexpr Color4B kListGround{26, 20, 17, 255}, kSquareLine{94, 74, 52, 160};
 
 }  // namespace
 
@@ -199,6 +199,12 @@ CellGrid* ItemArea::addTo(Node& panel) const {
   CellList* const scrolling =
       panel.add(CellList::create(look, {list.width, list.height}), {list.x, list.y}, 1);
   scrolling->setAnchor({0, 0});
+  Shapes* const squares = scrolling->grid().add(make<Shapes>(), {}, -1);
+  for (int row = 0; row < look.rows; ++row)
+    for (int column = 0; column < look.columns; ++column)
+      squares->frame({static_cast<float>(column) * look.pitch,
+                      -static_cast<float>(row) * look.pitch - look.cell, look.cell, look.cell},
+                     1, kSquareLine);
   return &scrolling->grid();
 }
 

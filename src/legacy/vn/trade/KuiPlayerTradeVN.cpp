@@ -9,9 +9,9 @@ const KuiPlayerTrade::Style& style() {
   constexpr float kHeight = 467;
   const Size screen = app().screen.visibleSize();
   static KuiPlayerTrade::Style style{.panel = "\\ui\\trade\\tradebox.spr",
-                                     .bag = {414, 77, 287, 340},
-                                     .offer = {30, 75, 345, 112},
-                                     .partner = {30, 279, 345, 112},
+                                     .bag = {414, 77, 287, kHeight - 119},
+                                     .offer = {30, 75, 345, 120},
+                                     .partner = {30, 279, 345, 120},
                                      .grid = {.pitch = 58, .cell = 50},
                                      .nameAt = {110, kHeight - 57},
                                      .moneyAt = {475, 53},

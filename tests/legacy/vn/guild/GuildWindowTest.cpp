@@ -1,0 +1,65 @@
+// The guild's window over the sample data.
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <utility>
+
+#include "engine/widget/Finder.h"
+#include "legacy/OlderGame.h"
+#include "legacy/vn/guild/KuiTongInfoVN.h"
+#include "protocol/older/GuildRequests.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct GuildWindowTest : testing::Test {
+  GuildWindowTest() {
+    game.enter();
+    KPlayerTong& guild = Player[1].m_cTong;
+    guild.m_nFlag = 1;
+    guild.m_szName = "Thanh Long";
+    g_GameWorld->mFactionCallback(nullptr);
+    window = g_GameWorld->dialog<KuiTongInfoVN>(slot::kGuild);
+    window->UpdateInfo({.name = "Thanh Long", .master = "Minh", .members = 30});
+  }
+
+  void pullUp() {  // at the list's end it asks for more
+    game.test.press({700, 200});
+    for (float y = 250; y <= 500; y += 50) game.test.drag({700, y});
+    game.test.lift();
+    game.run(1);
+  }
+  std::vector<std::pair<int, int>> askedPages() {  // of members by rank, since the last time
+    std::vector<std::pair<int, int>> pages;
+    for (const std::string& bytes : std::exchange(game.sent, {}))
+      if (const auto asked = readRecord<AskGuild>({bytes.data(), bytes.size()});
+          asked && bytes.size() == sizeof(AskGuild) && asked->what == 4) {
+        int values[4];
+        std::memcpy(values, asked->values, sizeof values);
+        pages.emplace_back(values[1], values[2]);
+      }
+    return pages;
+  }
+
+  OlderSampleGame game;
+  KuiTongInfoVN* window = nullptr;
+};
+
+// Two changes of the guild in quick succession bring each page twice.
+TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
+  std::vector<KTongMemberItem> members(20);
+  for (size_t i = 0; i < members.size(); ++i) members[i].name = "Member" + std::to_string(i + 1) + ".";
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  game.run(0.1f);
+  const std::string texts = engine::textsOnScreen();
+  EXPECT_NE(texts.find("Member1."), std::string::npos) << texts;
+  EXPECT_EQ(texts.find("Member1."), texts.rfind("Member1.")) << texts;
+  game.sent.clear();
+  pullUp();
+  pullUp();
+  EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
+}
+
+}  // namespace

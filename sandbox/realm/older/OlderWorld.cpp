@@ -2,6 +2,7 @@
 
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/State.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
 namespace {
@@ -41,6 +42,9 @@ OlderPlayer::OlderPlayer(OlderWorld& owner, uint32_t figure, Account& its, Chara
   place = goal = sheet.place;
   life = sheet.life;
   maxLife = sheet.maxLife;
+  if (isAlive()) return;
+  life = maxLife;  // the player left while dead
+  place = goal = kOlderStart;
 }
 
 void OlderPlayer::store() const {

@@ -50,8 +50,9 @@ OlderPlace goalOf(OlderPlayer& player, const Task& task) {
 // As the scripts read them: state, count, and the map and cell of the goal.
 void sendValues(OlderPlayer& player, size_t task) {
   const Progress& progress = progressOf(player, task);
-  const OlderPlace goal = goalOf(player, kTasks[task]);
-  const bool isUnderWay = progress.state == Taken;
+  const bool isDone = progress.state == Done, isUnderWay = isDone || progress.state == Taken;
+  const OlderPlace goal =
+      isDone ? olderSpot(player.world.base, kOlderTown, "elder") : goalOf(player, kTasks[task]);
   const int values[] = {progress.state, progress.count, isUnderWay ? goal.map : 0, goal.x / OlderPlace::kCell,
                         goal.y / OlderPlace::kCell};
   const auto first = static_cast<uint32_t>(1000 + 10 * (task + 1));

@@ -4,6 +4,7 @@
 #include <charconv>
 #include <utility>
 
+#include "legacy/ui/kit/AmountField.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/items/KItem.h"
 #include "world/shell/Core.h"
@@ -16,15 +17,6 @@ constexpr int kMostMedicine = 50;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 bool isBlank(char c) { return c == ' ' || (c >= 9 && c <= 13); }
-
-// The tap that begins the input selects all, so that "5" becomes 5 and not 15.
-class AmountField : public TextField {
-  void touched(TouchPhase phase, const Touch& touch) override {
-    const bool editing = isEditing();
-    TextField::touched(phase, touch);
-    if (isEditing() && !editing) app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
-  }
-};
 
 std::string picture(const char* name) { return kPictures + std::string(name) + ".spr"; }
 
@@ -51,7 +43,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   Label* const title = addText(question.title, {size.width / 2, size.height - 30}, 16);
   title->setStyle(olderText(kWhite, 16));
   title->shrinkToWidth(size.width - 20);
-  m_field = panel().add(make<AmountField>(), {size.width / 2, 120}, 1);
+  m_field = panel().add(make<AmountField<TextField>>(), {size.width / 2, 120}, 1);
   m_field->setStyle(olderText(kWhite, 30));
   m_field->setName("amount");
   m_field->setSize({size.width - 40, 50});

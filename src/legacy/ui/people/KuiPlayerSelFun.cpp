@@ -78,12 +78,15 @@ class KuiPlayerSelFun : public Layer {
       key->setSize(kKey);
       key->setName(action.key);
       key->setTitle(coreText(action.key), olderText(kWhite, 14));
-      key->whenClicked([npc, id = Npc[npc].m_ID, act = action.act] {
-        if (g_pCoreShell && Npc[npc].m_ID == id) act(npc);  // else he has left
+      key->whenClicked([npc, act = action.act] {
+        if (g_pCoreShell) act(npc);
       });
       m_keys->add(key, {size.width / 2, y});
       y -= 31;
     }
+    m_npc = npc;
+    m_id = Npc[npc].m_ID;
+    startUpdates();
     listen({.began = [this](const Touch& touch) {
       if (!m_panel->covers(touch.at)) {
         removeFromParent();
@@ -94,10 +97,15 @@ class KuiPlayerSelFun : public Layer {
     }});
     return true;
   }
+  void update(float) override {
+    if (Npc[m_npc].m_ID != m_id) removeFromParent();  // he has left
+  }
 
  private:
   void setButtonEnble(bool on) { m_keys->setVisible(on); }
 
+  int m_npc = 0;
+  uint32_t m_id = 0;
   WeakPtr<Node> m_panel, m_keys;
 };
 

@@ -5,6 +5,7 @@
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/kit/AmountBox.h"
+#include "legacy/ui/kit/AmountField.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KBuySell.h"
@@ -77,7 +78,7 @@ void KuiShop::addPurchaseKeys() {
   const float middle = panel().size().width / 2;
   addButton(m_style.buy, {middle - 55, 34}, [this] { buyCallBackFunc(); });
   addButton(m_style.close, {middle + 55, 34}, [this] { buttonCallBackFunc(); });
-  m_count = panel().add(EditBox::create({50, 24}, "ui/editbg.png"), {middle, 34}, 1);
+  m_count = panel().add(make<AmountField<EditBox>>(Size{50, 24}, "ui/editbg.png"), {middle, 34}, 1);
   m_count->setName("count");
   m_count->setStyle(olderText(kYellow, 16));
   m_count->setPlaceholder(coreText("InputNumber"), olderText(kWhite, 12));

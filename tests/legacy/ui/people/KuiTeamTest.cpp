@@ -1,6 +1,11 @@
 #include "legacy/ui/people/KuiTeam.h"
 
+#include "legacy/OlderGame.h"
 #include "legacy/OlderWindowTest.h"
+#include "legacy/ui/kit/SprFrame.h"
+#include "protocol/older/Figures.h"
+#include "protocol/older/Teams.h"
+#include "world/figures/KNpc.h"
 
 namespace {
 
@@ -45,6 +50,29 @@ TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
   window->UpdateData(nullptr);
   ASSERT_TRUE(tap("kick"));
   EXPECT_EQ(team.wishes.size(), 1u) << "she has left";
+}
+
+TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
+  constexpr int kMai = 300, kWoman = -2;
+  constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";
+  OlderSampleGame game;
+  game.enter();
+  game.feed(FigureShown{.camp = 1,
+                        .kind = NpcKind::kPlayer,
+                        .x = OlderEntry::kX,
+                        .y = OlderEntry::kY,
+                        .npc = kMai,
+                        .templateAndLevel = kWoman * 0x10000 + 20});
+  TeamReceived team{.captain = OlderEntry::kOwnId, .members = {kMai}};
+  game.feed(team);
+  const auto portraits = [&](const char* kind, int count) {
+    int shown = 0;
+    for (int i = 1; i <= count; ++i)
+      shown += game.sees(sprFrame(kFolder + std::string(kind) + std::to_string(i) + ".spr", 0));
+    return shown;
+  };
+  EXPECT_EQ(portraits("��", 24), 1);
+  EXPECT_EQ(portraits("Ů", 11), 1);
 }
 
 }  // namespace

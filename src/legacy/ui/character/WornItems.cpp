@@ -20,10 +20,10 @@ Rect WornItems::boxOf(const KUiItemdObject& object) const {
 void WornItems::UpdateAllEquips(Query worn) {
   std::array<KUiObjAtPlace, kEquipPlaces> items{};
   query(worn, items.data());
-  for (const KUiObjAtPlace& item : items) UpdateEquip(item);
+  for (const KUiObjAtPlace& item : items) addpicBox(item);
 }
 
-void WornItems::UpdateEquip(const KUiObjAtPlace& item) {
+void WornItems::addpicBox(const KUiObjAtPlace& item) {
   if (item.y < 0 || item.y >= static_cast<int>(kEquipPlaces)) return;
   auto& shown = m_shown[static_cast<size_t>(item.y)];
   const int slot = item.kind == UiObject::kItem ? item.index : 0;

@@ -22,7 +22,7 @@ class WornItems : public CellGrid {
 
   void UpdateAllEquips(
       Query worn);  // Query::Equipment or ViewedEquipment; costs little if nothing has changed
-  void UpdateEquip(const KUiObjAtPlace&);  // one place
+  void addpicBox(const KUiObjAtPlace&);  // one place
   int chosenItem() const { return chosen() ? chosen()->object.index : 0; }
 
  protected:

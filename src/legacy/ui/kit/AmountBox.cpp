@@ -53,18 +53,18 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
-  m_field->whenConfirmed([this] { confirm(false); });
+  m_field->whenConfirmed([this] { getStringNew(false); });
 
   const auto add = [&](const char* name, const char* sprite, float x, std::function<void()> pressed) {
     if (Button* const button = addButton(picture(sprite), {size.width / 2 + x, 21}, std::move(pressed)))
       button->setName(name);
   };
   if (isPrice) {
-    add("money", "tienvan", 0, [this] { confirm(false); });
-    add("xu", "tienxu", -100, [this] { confirm(true); });
+    add("money", "tienvan", 0, [this] { getStringNew(false); });
+    add("xu", "tienxu", -100, [this] { getStringNew(true); });
     add("cancel", "huybotype2", 100, [this] { answer({}); });
   } else {
-    add("confirm", "xacnhan", -70, [this] { confirm(false); });
+    add("confirm", "xacnhan", -70, [this] { getStringNew(false); });
     add("cancel", "huybo", 70, [this] { answer({}); });
   }
   return true;
@@ -86,7 +86,7 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
   return isNumber ? nullptr : "Input_Invalid_Number";
 }
 
-void AmountBox::confirm(bool inXu) {
+void AmountBox::getStringNew(bool inXu) {
   const std::string text = m_field->text();
   if (const char* refusal = refusalOf(m_question, text)) {
     ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);

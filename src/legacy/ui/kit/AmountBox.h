@@ -44,7 +44,7 @@ class AmountBox : public OlderDialog {
   static const char* refusalOf(const Question&, const std::string& text);
 
  private:
-  void confirm(bool inXu);
+  void getStringNew(bool inXu);  // confirms what is entered
   void answer(const Answer&);
 
   Question m_question;

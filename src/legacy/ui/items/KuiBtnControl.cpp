@@ -95,7 +95,7 @@ bool KuiBtnControl::init(Size size) {
     button->setSize({kWidth, kRow});
     button->setTitle(coreText(placed.caption), {.size = 12});
     button->setName(placed.caption);
-    button->whenClicked([this, key = placed.key] { press(key); });
+    button->whenClicked([this, key = placed.key] { touchBtnEvent_baofu(key); });
   }
   return true;
 }
@@ -108,7 +108,7 @@ void KuiBtnControl::forget(int item) {
   if (m_item && m_item->index == item) m_item.reset();
 }
 
-void KuiBtnControl::press(Key key) {
+void KuiBtnControl::touchBtnEvent_baofu(Key key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
   if (!m_item || m_item->index == 0) return say("Item_Miss_Error");
   if (m_item->index >= 1024) return say("Item_Error");

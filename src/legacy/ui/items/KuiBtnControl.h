@@ -37,7 +37,7 @@ class KuiBtnControl : public LayerColor {
   static std::vector<Placed> keysBeside(int openUiState);
 
  private:
-  void press(Key);
+  void touchBtnEvent_baofu(Key);
   bool act(Key, const KUiItemdObject&);  // true: the item isn't chosen any more
 
   std::optional<KUiItemdObject> m_item;

@@ -43,7 +43,7 @@ bool KuiItemImmediaBox::init(const Style& style) {
     parts.key->setSize({style.size, style.size});
     parts.key->setName("quick_" + std::to_string(i + 1));
     parts.key->whenClicked([this, i] {
-      if (slot(i).item) use(i);
+      if (slot(i).item) ImmediaCallback(i);
     });
     parts.count = parts.key->add(
         Label::create("", {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath}),
@@ -93,7 +93,7 @@ bool KuiItemImmediaBox::CheckImmediacyBox(int genre, int detail, int particular)
   });
 }
 
-void KuiItemImmediaBox::use(int i) {
+void KuiItemImmediaBox::ImmediaCallback(int i) {
   UiSoundPlay_Game(kTapSound);
   KUiObjAtRegion object{
       .kind = UiObject::kItem, .index = slot(i).item, .x = i, .container = Container::kQuickItems};

@@ -31,7 +31,7 @@ class KuiItemImmediaBox : public Layer {
   };
   bool init(const Style&);
   void HoldObject_(int slot, Slot);
-  virtual void use(int slot);
+  virtual void ImmediaCallback(int slot);
   const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
   Sprite* box() const { return m_box; }
 

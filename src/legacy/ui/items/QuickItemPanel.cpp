@@ -24,7 +24,7 @@ class QuickItemPanel : public KuiItemImmediaBox {
 
  protected:
   ~QuickItemPanel() override;
-  void use(int slot) override;
+  void ImmediaCallback(int slot) override;
 
  private:
   void mianQuCallback();
@@ -109,8 +109,8 @@ void QuickItemPanel::mianYinCallback() {
   layOut();
 }
 
-void QuickItemPanel::use(int i) {
-  if (!m_takesOff) return KuiItemImmediaBox::use(i);
+void QuickItemPanel::ImmediaCallback(int i) {
+  if (!m_takesOff) return KuiItemImmediaBox::ImmediaCallback(i);
   UiSoundPlay_Game(13);
   if (!m_takingOff[static_cast<size_t>(i)].accepts()) return;
   constexpr int kBagRoom = 0;

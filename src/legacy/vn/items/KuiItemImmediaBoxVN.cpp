@@ -55,7 +55,7 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
   }
 }
 
-void KuiItemImmediaBoxVN::use(int i) {
+void KuiItemImmediaBoxVN::ImmediaCallback(int i) {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex)) return;
   const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
   if (const ItemListEntry* const entry = findNamed(name, true))

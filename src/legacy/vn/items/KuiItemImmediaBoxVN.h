@@ -9,5 +9,5 @@ class KuiItemImmediaBoxVN : public KuiItemImmediaBox {
   void TempUpdataImmediacy() override;
 
  protected:
-  void use(int slot) override;
+  void ImmediaCallback(int slot) override;
 };

@@ -136,9 +136,12 @@ bool KuiItemdescVN::act(ItemKey key) {
     case TakeFromGift: return itemAction::move(object, Container::kGive, kBagRoom);
     case Offer:
     case Withdraw: {
-      constexpr int kPartnersLock = 3;
-      if (query(Query::TradeFlag, kPartnersLock)) {
-        ccMessageBox_new(coreText("Trade_Other_Player_Locked").c_str(), "", false, 1);
+      constexpr int kOwnLock = 1, kPartnersLock = 3;
+      const char* const refusal = query(Query::TradeFlag, kOwnLock)        ? "Trade_Player_Locked"
+                                  : query(Query::TradeFlag, kPartnersLock) ? "Trade_Other_Player_Locked"
+                                                                           : nullptr;
+      if (refusal) {
+        ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
         return false;
       }
       return key == Offer ? itemAction::move(object, Container::kBag, kOfferRoom)

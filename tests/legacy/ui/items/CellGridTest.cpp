@@ -56,6 +56,16 @@ TEST_F(CellGridTest, TellsTapsFromDrags) {
   EXPECT_EQ(events, "tap 7;7 to 4,5;7 out;");
 }
 
+TEST_F(CellGridTest, FramesOneSquare) {
+  const size_t before = grid->children().size();
+  grid->upItemToOnePosition(1, 2, true);
+  grid->upItemToOnePosition(1, 2, true);
+  ASSERT_EQ(grid->children().size(), before + 1);
+  EXPECT_EQ(grid->children().back()->position(), (Vec2{50, -148}));
+  grid->upItemToOnePosition(1, 2, false);
+  EXPECT_EQ(grid->children().size(), before);
+}
+
 TEST_F(CellGridTest, AnItemThatLeavesWhileItIsDraggedIsForgotten) {
   test.press(kSeven);
   test.drag({425, 225});

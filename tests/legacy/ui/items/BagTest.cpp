@@ -1,0 +1,27 @@
+#include "legacy/OlderWindowTest.h"
+#include "legacy/ui/items/KuiItem.h"
+#include "world/items/KItem.h"
+#include "world/items/Places.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+TEST_F(OlderWindowTest, TheBagUsesTheChosenItemOnce) {
+  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
+  KuiItem* const bag = KuiItem::create(1);
+  show(bag);
+  KUiItemdObject potion;
+  potion.kind = UiObject::kItem;
+  potion.index = 7;
+  potion.x = 2;
+  Item[7].Genre = ItemGenre::kMedicine;
+  bag->grid().choose(bag->grid().place(potion));
+  shell.asked.clear();
+  bag->chuanCallBackFunc();
+  bag->chuanCallBackFunc();
+  ASSERT_EQ(shell.asked.size(), 1u);
+  EXPECT_EQ(shell.asked[0].request, Request::UseItem);
+  EXPECT_EQ(shell.asked[0].value, Container::kBag);
+}
+
+}  // namespace

@@ -5,6 +5,7 @@
 
 #include "world/shell/CoreShell.h"
 #include "world/shell/GameLayer.h"
+#include "world/shell/Records.h"
 
 struct RecordingClient : IClientCallback {  // the world's notices
   struct Told {
@@ -16,8 +17,14 @@ struct RecordingClient : IClientCallback {  // the world's notices
   explicit RecordingClient(iCoreShell& shell) { shell.SetCallDataChangedNofify(this); }
   void CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) override {
     told.push_back({Notice{code}, data, value, extra});
+    if (Notice{code} != Notice::Text) return;
+    const auto& message = *reinterpret_cast<const KSystemMessage*>(data);
+    texts.push_back(message.text);
+    if (message.hasParameter && value) asker = *reinterpret_cast<const KUiPlayerItem*>(value);
   }
   std::vector<Told> told;  // `data` and `value` may point to records that are gone by now
+  std::vector<std::string> texts;
+  KUiPlayerItem asker;  // who waited for an answer last
 };
 
 struct RecordingLayer : GameLayer {  // what the world asks of the layer

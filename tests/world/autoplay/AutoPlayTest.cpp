@@ -265,6 +265,38 @@ TEST_F(AutoPlayTest, NeverThrowsAwayOrSellsWhatIsRare) {
   }
 }
 
+TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
+  KObj thing;
+  thing.m_WorldID = 5;
+  thing.m_RegionIdx = own.m_RegionIdx;
+  thing.m_MapX = own.m_MapX + 2;
+  thing.m_MapY = own.m_MapY;
+  thing.m_Name = "Kiếm";
+  constexpr int kSword = 1, kOther = 40;  // rows of the table of objects
+  const struct {
+    int kind, row;
+    Auto option;
+    bool on, wanted;
+  } cases[] = {{ObjKind::kItem, kSword, Auto::KhongNhatTBCK, false, true},
+               {ObjKind::kItem, kSword, Auto::KhongNhatTBCK, true, false},
+               {ObjKind::kItem, kOther, Auto::KhongNhatTBCK, true, true},
+               {ObjKind::kItem, kOther, Auto::TienDacPhamCK, false, false},
+               {ObjKind::kMoney, kOther, Auto::TienDacPhamCK, false, false},
+               {ObjKind::kMoney, kOther, Auto::TienDacPhamCK, true, true}};
+  int x = 0, y = 0;
+  own.GetMpsPos(&x, &y);
+  for (const auto& c : cases) {
+    thing.m_Kind = c.kind;
+    thing.m_DataID = c.row;
+    autoOptions->set(c.option, c.on);
+    EXPECT_EQ(autoPlay->CheckObj(thing, x, y) > 0, c.wanted) << &c - cases;
+    autoOptions->set(Auto::TienDacPhamCK, true);
+  }
+  autoOptions->m_dontNeedNames = {"Kiếm"};
+  thing.m_Kind = ObjKind::kItem;
+  EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
+}
+
 TEST_F(AutoPlayTest, ThrowsAwayOnlyFreeThingsOfTheBag) {
   autoOptions->set(Auto::AutoPickUpCK, true);
   autoOptions->set(Auto::LocTrangBiCK, true);

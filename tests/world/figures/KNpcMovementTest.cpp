@@ -56,6 +56,14 @@ TEST_F(KNpcMovementTest, AJumpHasItsLongestWay) {
   EXPECT_EQ(wolf.m_JumpFrameCount, 8);
 }
 
+TEST_F(KNpcMovementTest, WhoLeavesTheMapIsNoLongerThere) {
+  constexpr int kEdge = SmallMap::kFirstRegion * map::kRegionWidth;
+  ASSERT_EQ(wolf.SetPos(kEdge + 3, SmallMap::kY), 1);
+  wolf.Goto(kEdge - 100, SmallMap::kY);
+  for (int tick = 0; tick < 3; ++tick) wolf.ProcStatus();
+  EXPECT_EQ(wolf.m_RegionIdx, -1);
+}
+
 TEST_F(KNpcMovementTest, LeavesItsCellToOthers) {
   const auto standsOn = [&](int x) {
     const auto [column, row] = SubWorld->getCellPos(x, SmallMap::kY);

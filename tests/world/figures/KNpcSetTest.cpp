@@ -92,6 +92,9 @@ TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
   };
   EXPECT_EQ(placeAfter(255), 0);
   EXPECT_EQ(placeAfter(256), 256);
+  Player[1].npc().m_Command = NPCCMD::None;
+  feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
+  EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";
 }
 
 TEST_F(KNpcSetTest, KnowsWhoFightsWhom) {

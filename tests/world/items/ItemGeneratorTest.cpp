@@ -136,6 +136,16 @@ TEST_F(ItemGeneratorTest, DrawsNoAttributeTwice) {
   EXPECT_EQ(drawn[1].Type, 0) << "its only candidate has the type of the first";
   EXPECT_EQ(drawn[2].Type, 0) << "the first empty one ends the list";
 
+  // A rare one, with a weight of 2, comes only to who has luck.
+  tables["magicattrib"].set(2, 4, "9").set(3, 4, "9").set(4, 17, "2");
+  tables.write();
+  for (const int luck : {0, 500}) {
+    KItemGenerator lucky;
+    g_RandomSeed(7);
+    lucky.Gen_MagicAttrib(2, levels, 0, luck, drawn);
+    EXPECT_EQ(drawn[0].Type, luck ? 97 : 0);
+  }
+
   g_RandomSeed(7);
   const int tooHigh[] = {11, 0, 0, 0, 0, 0};
   EXPECT_TRUE(ItemGen->Gen_MagicAttrib(2, tooHigh, 0, 0, drawn));
@@ -152,6 +162,20 @@ TEST_F(ItemGeneratorTest, InterpolatesTheGoodsOfShops) {
     KItem item;
     ItemGen->Gen_Equipment({.detail = 2, .level = 1, .luck = c.luck, .magic = {2}, .mode = 1}, &item);
     EXPECT_EQ(item.MagicAttrib[0].Value[0], c.value) << c.luck;
+  }
+}
+
+// A refined attribute takes its value from a later line, up to the last one of its row.
+TEST_F(ItemGeneratorTest, RefiningRaisesAnAttribute) {
+  tables["magicattrib"].set(2, 7, {85, 1, 1, 0, 0, 2, 9});
+  for (int line = 2; line <= 12; ++line)
+    tables["GoldMagic"].set(line, 1, "a").set(line, 5, {85, 10 * line, 10 * line, 0, 0, 0, 0});
+  tables.write();
+  const std::pair<int, int> cases[] = {{0, 20}, {3, 50}, {7, 90}, {8, 90}};
+  for (const auto& [step, value] : cases) {
+    KItem item;
+    ItemGen->Gen_Equipment({.detail = 2, .level = 1, .magic = {2}, .mode = 7, .refineStep = step}, &item);
+    EXPECT_EQ(item.MagicAttrib[0].Value[0], value) << step;
   }
 }
 
@@ -183,6 +207,19 @@ TEST_F(ItemGeneratorTest, MakesGoldAndPlatinumEquipment) {
   EXPECT_FALSE(ItemGen->GetPlatinaItemByRong(last, &item)) << "this generator never makes the last one";
   EXPECT_TRUE(ItemGen->GetPlatinaByIndex(last, &item));
   EXPECT_TRUE(ItemGen->GetGoldItemByRong(last, &item));
+}
+
+// For everybody, unlike the same piece as the table has it.
+TEST_F(ItemGeneratorTest, DrawnGoldAsksForNoFaction) {
+  tables["GoldItem"].set(3, 35, {Attribute::kNeedsFaction, 4}).set(3, 37, {Attribute::kNeedsLevel, 30});
+  tables.write();
+  for (const int mode : {7, 8}) {
+    const int slot = ItemSet->Create({.level = 1, .hasRows = true, .goldId = 1, .mode = mode});
+    ASSERT_GT(slot, 0);
+    EXPECT_EQ(Item[slot].CheckRequirement(Attribute::kNeedsFaction), mode == 7);
+    EXPECT_EQ(Item[slot].CheckRequirement(Attribute::kNeedsLevel), 1);
+    EXPECT_EQ(Item[slot].Grade == 8, mode == 8);
+  }
 }
 
 TEST_F(ItemGeneratorTest, MakesGoods) {

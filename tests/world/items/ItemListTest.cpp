@@ -241,6 +241,22 @@ TEST_F(ItemListTest, HiddenAttributesWorkOneByOne) {
   }
 }
 
+TEST_F(ItemListTest, ACompanionsGearWorksOnlyInForce) {
+  constexpr int kLifeMax = 85, kFirst = KItemList::kFirstCompanionSlot;
+  const struct {
+    int kind, inForce, life;
+  } cases[] = {{EquipKind::kBelt, 1, 100}, {EquipKind::kBelt, 0, 0}, {EquipKind::kMask, 0, 100}};
+  for (const auto& c : cases) {
+    const int slot = make(gear(c.kind));
+    Item[slot].MagicAttrib[0] = {kLifeMax, {100}};
+    Item[slot].InForce = c.inForce;
+    items().m_ItemBox[kFirst] = slot;
+    npc().m_CurrentLifeMax = 200;
+    npc().ReCalcNpcEquip(1, kFirst);
+    EXPECT_EQ(npc().m_CurrentLifeMax, 200 + c.life) << &c - cases;
+  }
+}
+
 TEST_F(ItemListTest, AWholeSuitActivatesEverything) {
   KItem piece;
   piece.GoldId = piece.SuitId = 5;

@@ -4,6 +4,7 @@
 #include "protocol/older/Requests.h"
 #include "protocol/older/Scripts.h"
 #include "world/items/ItemTables.h"
+#include "world/items/KBuySell.h"
 #include "world/items/KSellItem.h"
 #include "world/items/OwnItemsTest.h"
 
@@ -25,8 +26,9 @@ struct ShopRequestsTest : OwnItemsTest {
         .set(3, 1, {1, 0, 0, 0, 1, 3, 0, 2})
         .set(4, 1, {1, 0, 0, 0, 1, 7, 0, 6})
         .set(5, 1, {1, 0, 0, 0, 1, 7, 0, 3})
-        .set(6, 1, {4, 0, 0, 0, 1, 20, 0, 0});
-    shops.set(2, 1, {1, 2, 3, 4, 5});
+        .set(6, 1, {4, 0, 0, 0, 1, 20, 0, 0})
+        .set(7, 1, {0, EquipKind::kBelt, 0, 0, 1, 50, 0, 0, 0, 1});  // the last one: bound to who buys it
+    shops.set(2, 1, {1, 2, 3, 4, 5, 6});
     folder.write("settings/goods.txt", goods.text());
     folder.write("settings/buysell.txt", shops.text());
     Player[1].m_nShopState[0] = 0;
@@ -77,6 +79,11 @@ TEST_F(ShopRequestsTest, BuyingTakesEnoughOfTheRightCurrency) {
                           .count = static_cast<uint32_t>(c.count)};
     EXPECT_EQ(buys(c.column, c.count), c.allowed ? Sent{olderBytes(request)} : Sent{}) << &c - cases;
   }
+}
+
+TEST_F(ShopRequestsTest, GoodsSayWhetherTheyAreBound) {
+  EXPECT_EQ(BuySell->GetItemidx(BuySell->GetItemIndex(0, 5))->Bound, 1);
+  EXPECT_EQ(BuySell->GetItemidx(BuySell->GetItemIndex(0, 0))->Bound, 0);
 }
 
 TEST_F(ShopRequestsTest, FiftyPotionsAreEnough) {
@@ -230,6 +237,15 @@ TEST_F(StallTest, AFullPageIsFollowedByAnother) {
   EXPECT_EQ(g_cSellItem->GetCount(), 0);
   showPage(2, 50);
   EXPECT_EQ(g_cSellItem->GetCount(), 5 + 2) << "five whole records fit into a message";
+}
+
+TEST_F(StallTest, GearIsShownAsItWillBe) {
+  const OfferedItem armor{
+      .m_ID = 71, .Detail = EquipKind::kArmor, .Level = 1, .StackNum = 1, .EnChance = 3, .Point = 7};
+  std::string goods(reinterpret_cast<const char*>(&armor), sizeof armor);
+  goods.resize(StallShown::kSize - sizeof(StallShown));
+  feed(StallShown{.owner = 5, .count = 1}, goods);
+  EXPECT_EQ(Item[g_cSellItem->saleEntry(0).ItemIndex].EnhanceLevel, 3);
 }
 
 TEST_F(StallTest, EachThingIsPaidInItsCurrency) {

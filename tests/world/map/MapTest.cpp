@@ -154,6 +154,18 @@ TEST_F(MapTest, LeadsThePlayerRoundWhatIsBlocked) {
   EXPECT_FALSE(g_fp->isFollowing());
 }
 
+TEST_F(MapTest, ATaskLeadsToItsCell) {
+  enter();
+  Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+  ASSERT_EQ(Npc[1].SetPos(kX + 512 + 16, kY + 1024 + 16), 1);
+  int place[] = {0, 1, (kX + 512) / 32 + 4, (kY + 1024) / 32};
+  ask(Request::GoToTask, place);
+  newlySent();
+  for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
+  EXPECT_EQ(newlySent(),
+            std::vector<std::string>{olderBytes(Walk{.x = kX + 512 + 4 * 32 + 16, .y = kY + 1024 + 16})});
+}
+
 TEST_F(MapTest, GivesUpAWayOnWhichNothingMoves) {
   enter();
   Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
@@ -162,6 +174,18 @@ TEST_F(MapTest, GivesUpAWayOnWhichNothingMoves) {
   int frames = 0;
   while (g_fp->isFollowing() && frames < 2000) g_fp->Activate(), ++frames;
   EXPECT_FALSE(g_fp->isFollowing());
+}
+
+TEST_F(MapTest, JumpsEndBeforeWalls) {
+  enter();
+  Player[1].m_nNpcIndex = 2;
+  KNpc& wolf = Npc[1];
+  wolf.m_Index = 1;
+  wolf.m_CurrentJumpSpeed = 8;
+  const int y = kY + 1024 + 5 * 32 + 16, left = kX + 512 + 16;  // the wall begins 80 map units away
+  ASSERT_EQ(wolf.SetPos(left, y), 1);
+  ASSERT_EQ(wolf.NewJump(left + 100, y), 1);
+  EXPECT_EQ(wolf.m_DesX, left + 72);
 }
 
 // Without a planned way, a character feels its way along the obstacle. It may stop, but the server repeats

@@ -1,8 +1,10 @@
 // What the server's messages do to the player's items.
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Scripts.h"
 #include "protocol/older/Windows.h"
 #include "world/items/ItemTables.h"
 #include "world/items/OwnItemsTest.h"
+#include "world/shell/Core.h"
 
 namespace {
 
@@ -65,6 +67,18 @@ TEST_F(ItemMessagesTest, ASecondRingGoesOnTheOtherHand) {
                   .fromPlace = 3});
     EXPECT_EQ(items()._getEquipPlaceByItemIdx(ring), static_cast<int>(place));
   }
+}
+
+TEST_F(ItemMessagesTest, ThePlayerReadsWhatHisDeathCost) {
+  strCoreInfo["MSG_DEATH_LOSE_ITEM"] = "lost %s";
+  constexpr uint16_t kLost = 26;
+  // The name begins behind the number and goes on for as long as the message is longer than 126 bytes.
+  std::string rest(126 - sizeof(ServerText) + 5, '\0');
+  ServerText text{.number = kLost};
+  std::memcpy(&text.parameter, "Swor", 4);
+  rest[0] = 'd';
+  feed(text, rest);
+  EXPECT_EQ(client.texts.back(), "lost Sword");
 }
 
 TEST_F(ItemMessagesTest, NothingIsGivenAwayDuringATrade) {

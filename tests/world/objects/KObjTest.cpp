@@ -95,6 +95,24 @@ TEST_F(KObjTest, ThePlayerPicksUpWhatHeReaches) {
       << "the companion's bag";
 }
 
+TEST_F(KObjTest, AutomaticPlayDoesNotInsist) {
+  KNpc& player = Npc[SmallMap::kPlayer];
+  player.m_AutoFight = 1;
+  __open_autoact = true;
+  Player[1].m_nPickLimit = 1;
+  const int slot = add(1, {.values = {0, 0, 1, 1}});
+  for (int attempt = 0; attempt < 3; ++attempt) Player[1].PickUpObj(slot);
+  EXPECT_EQ(newlySent().size(), 2u);
+  EXPECT_TRUE(Object_[slot].isGivenUpBy(player.m_ID));
+  __open_autoact = false;
+
+  const AutoPickUp all{.coloredItems = 1};
+  Object_[slot].m_ColorClass = 1;
+  EXPECT_EQ(NpcAI->GetNearestObject(SmallMap::kPlayer, &all, nullptr), 0);
+  Object_[slot].m_GivenUpBy = 0;
+  EXPECT_EQ(NpcAI->GetNearestObject(SmallMap::kPlayer, &all, nullptr), slot);
+}
+
 TEST_F(KObjTest, AThingIsShownOnce) {
   const ObjectShown thing{.object = 1001, .kind = 4, .x = SmallMap::kX, .y = SmallMap::kY};
   feed(thing);

@@ -1,9 +1,11 @@
 // Fights between players, teams and friends, as far as the client decides.
 #include "protocol/older/Friends.h"
+#include "protocol/older/Guilds.h"
 #include "protocol/older/Teams.h"
 #include "world/items/OwnItemsTest.h"
 #include "world/player/FriendStore.h"
 #include "world/player/KPlayerSet.h"
+#include "world/shell/Core.h"
 
 namespace {
 
@@ -82,6 +84,16 @@ TEST_F(PeopleTest, InvitationsAreAnsweredByItselfIfThePlayerWants) {
   EXPECT_EQ(invite(), Sent{olderBytes(AnswerTeamInvitation{.accept = 0, .npc = 300})});
   player.m_cTeamSwitch1 = player.m_cTeamSwitch2 = 1;
   EXPECT_EQ(invite(), Sent{olderBytes(AnswerTeamInvitation{.accept = 1, .npc = 300})});
+}
+
+TEST_F(PeopleTest, TheAnswerGoesToWhoAsked) {
+  strCoreInfo["MSG_CHAT_GET_FRIEND_APPLY"] = strCoreInfo["MSG_TONG_TRANSFER_ADD_APPLY"] = "from %s";
+  feed(FriendApplies{.npc = 300, .name = fixedText<64>("Lan")});
+  EXPECT_EQ(client.texts.back(), "from Lan");
+  EXPECT_EQ(client.asker.index, 300);
+  feed(GuildApplication{.npc = 301}, "MaiABCD");  // four bytes follow the name
+  EXPECT_EQ(client.texts.back(), "from Mai");
+  EXPECT_EQ(client.asker.index, 301);
 }
 
 TEST_F(PeopleTest, FriendsAreListedOnce) {

@@ -45,6 +45,38 @@ TEST_F(PlayerRulesTest, PkValueHasBounds) {
   EXPECT_EQ(player.m_cPK.GetPKValue(), 0);
 }
 
+TEST_F(PlayerRulesTest, ThePkValueOutlivesAnotherEntry) {
+  feed(PkValueChanged{.value = 5});
+  enter();
+  EXPECT_EQ(player.m_cPK.GetPKValue(), 5);
+}
+
+TEST_F(PlayerRulesTest, AFightIsDeclaredWhereOneFights) {
+  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
+       "Mai");
+  for (const uint8_t fights : {0, 1}) {
+    player.npc().m_FightMode = fights;
+    sent.clear();
+    player.m_cPK.ApplyEnmityPK("Mai");
+    EXPECT_EQ(sent,
+              fights ? std::vector{olderBytes(DeclareEnmity{.value = 300})} : std::vector<std::string>{});
+  }
+}
+
+TEST_F(PlayerRulesTest, AHorseHelpsOnlyItsRider) {
+  constexpr int kSlot = 9, kLifeMax = 85;
+  Item[kSlot].InForce = 1;
+  Item[kSlot].DetailType = EquipKind::kHorse;
+  Item[kSlot].MagicAttrib[0] = {kLifeMax, {100}};
+  player.m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)] = kSlot;
+  feed(RecomputeValues{});
+  const int onFoot = player.npc().m_CurrentLifeMax;
+  for (const int horse : {1, -1}) {
+    feed(PlayerState{.npc = OlderEntry::kOwnId, .horse = horse});
+    EXPECT_EQ(player.npc().m_CurrentLifeMax, onFoot + (horse > 0 ? 100 : 0));
+  }
+}
+
 TEST_F(PlayerRulesTest, TeamFollowsTheServer) {
   feed(teamOf(OlderEntry::kOwnId, 200));
   EXPECT_TRUE(player.m_cTeam.isCaptain());

@@ -83,6 +83,12 @@ TEST_F(TradeTest, AFailedTradeGivesEverythingBack) {
   EXPECT_FALSE(player.CheckTrading());
 }
 
+TEST_F(TradeTest, WhatThePartnerOfferedComesFromTheServer) {
+  ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
+  feed(TradeResult{.value = 1});
+  EXPECT_EQ(items().GetItemCount(), 0);
+}
+
 TEST_F(TradeTest, NothingIsUsedOrThrownAwayMeanwhile) {
   const int slot = put(potion(1), 0, 0);
   KUiObjAtRegion object{.kind = UiObject::kItem, .index = slot};

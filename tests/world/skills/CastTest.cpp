@@ -1,4 +1,5 @@
 // What a cast takes from the player, and when the next one is allowed.
+#include "world/items/KItem.h"
 #include "world/shell/ClientValues.h"
 #include "world/skills/KThiefSkill.h"
 #include "world/skills/SkillTest.h"
@@ -70,6 +71,36 @@ TEST_F(CastTest, SomeSkillsNeedAWeaponOrAHorse) {
   EXPECT_FALSE(casts(6)) << "for riders";
   player.m_RideHorse = 1;
   EXPECT_TRUE(casts(6));
+}
+
+TEST_F(CastTest, FullManaStrengthensASkill) {
+  const int index = player.m_SkillList.Add(kSkill, 1);
+  player.m_ManaToSkillEnhance = 10;
+  player.m_CurrentManaMax = 100;
+  for (const int mana : {99, 100}) {
+    player.m_CurrentMana = mana;
+    player.m_SkillList.SetSkillEnChance(kSkill, 0);
+    player.ReSkillEnhance(kSkill, 1);
+    EXPECT_EQ(player.m_SkillList.entry(index).nEnChance, mana == 100 ? 10 : 0);
+  }
+}
+
+TEST_F(CastTest, AWeaponNeedsStrengthOrDexterity) {
+  constexpr int kSlot = 9;
+  KPlayer& own = Player[1];
+  own.m_ItemList.m_PlayerIdx = 1;
+  own.m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Weapon)] = kSlot;
+  own.m_nLeftSkill = kSkill;
+  skill(kSkill)->SkillSettings::IsPhysical = 1;
+  own.m_nCurStrength = 50;
+  own.m_nCurDexterity = 100;
+  Item[kSlot].BaseAttrib[1].Value[0] = 5;
+  const std::pair<int, int> cases[] = {{EquipKind::kMelee, 15}, {EquipKind::kRange, 25}};
+  for (const auto& [kind, most] : cases) {
+    Item[kSlot].DetailType = kind;
+    own.SetNpcPhysicsDamage();
+    EXPECT_EQ(player.m_PhysicsDamage.Value[2], most);
+  }
 }
 
 TEST_F(CastTest, NobodyStrikesInPeace) {

@@ -37,6 +37,7 @@ class OlderFigure {
   int speed = 5;                  // map units a tick of the client, which has 18 in a second
   int life = 100, maxLife = 100;  // see OlderCombat.h
   Doing doing = Stands;
+  uint8_t states = 0;  // of StateFlag
   mutable StateStore serviceState;
 
  protected:

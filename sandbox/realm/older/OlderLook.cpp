@@ -35,6 +35,7 @@ FigureState figureStateOf(const OlderFigure& figure) {
                     .y = figure.place.y,
                     .currentCamp = figure.camp,
                     .doing = figure.doing,
+                    .states = figure.states,
                     .lifePermille = permilleOf(figure),
                     .lifeMax = figure.maxLife};
   state.name.set(figure.name);

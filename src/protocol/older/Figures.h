@@ -10,6 +10,10 @@ namespace PlayerFlag {
 inline constexpr uint8_t kPeaceful = 1, kFightMode = 2, kBayBan = 4, kFlag3 = 8, kPk = 16;
 }
 
+namespace StateFlag {  // of FigureState
+inline constexpr uint8_t kFrozen = 1, kPoisoned = 2, kConfused = 4, kStunned = 8, kHidden = 16, kBurning = 64;
+}
+
 struct FigureShown {  // server → client; its name follows
   static constexpr ToClient kId{76};
   uint8_t id;
@@ -92,7 +96,7 @@ struct FigureState {  // server → client, every two seconds
   uint8_t currentCamp;
   uint8_t unused1;
   uint8_t doing;   // of Doing
-  uint8_t states;  // bit 0 frozen, 1 poisoned, 2 confused, 3 stunned, 4 hidden, 6 burning
+  uint8_t states;  // of StateFlag
   int32_t value25, value29, value33, value37;
   uint8_t honor;
   int32_t luckFactor1, value46;

@@ -195,14 +195,17 @@ void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
 // The states last until the server says otherwise, at the latest with one of its next messages.
 void syncStates(KNpc& npc, uint8_t states) {
   constexpr int kTicks = 90;
-  struct Bit {
-    int bit, state;
+  struct Shown {
+    uint8_t flag;
+    size_t state;
   };
-  constexpr Bit kBits[] = {{0, NormalState::kFreeze}, {1, NormalState::kPoison}, {2, NormalState::kConfusion},
-                           {3, NormalState::kStun},   {4, NormalState::kHidden}, {6, NormalState::kBurn}};
-  for (const auto& [bit, state] : kBits) {
-    int& time = npc.m_NormalState[static_cast<size_t>(state)].Time;
-    time = states >> bit & 1 ? std::max(time, kTicks) : 0;
+  constexpr Shown kStates[] = {
+      {StateFlag::kFrozen, NormalState::kFreeze},      {StateFlag::kPoisoned, NormalState::kPoison},
+      {StateFlag::kConfused, NormalState::kConfusion}, {StateFlag::kStunned, NormalState::kStun},
+      {StateFlag::kHidden, NormalState::kHidden},      {StateFlag::kBurning, NormalState::kBurn}};
+  for (const auto& [flag, state] : kStates) {
+    int& time = npc.m_NormalState[state].Time;
+    time = states & flag ? std::max(time, kTicks) : 0;
   }
 }
 

@@ -119,6 +119,31 @@ bool isFoe(const OlderPlayer& player, const OlderFigure& figure) {
   return figure.kind == OlderFigure::Monster && figure.isAlive() && figure.camp != player.camp;
 }
 
+// What the elements do to a body for some time.
+uint8_t stateOf(const OlderSkill& skill) {
+  struct Effect {
+    std::string_view attribute;
+    uint8_t state;
+  };
+  constexpr Effect kEffects[] = {{"firedamage_v", StateFlag::kBurning},
+                                 {"colddamage_v", StateFlag::kFrozen},
+                                 {"poisondamage_v", StateFlag::kPoisoned},
+                                 {"lightingdamage_v", StateFlag::kStunned}};
+  for (const auto& [type, first, step] : skill.attributes)
+    for (const Effect& effect : kEffects)
+      if (effect.attribute == MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) return effect.state;
+  return 0;
+}
+
+void affect(OlderFigure& figure, uint8_t state) {
+  constexpr std::chrono::seconds kLasts{4};
+  if (state == 0) return;
+  figure.states = state;
+  figure.world.after(kLasts, [&world = figure.world, id = figure.id] {
+    if (OlderFigure* const affected = world.findFigure(id)) affected->states = 0;
+  });
+}
+
 void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t targetId,
             const OlderPlace& at) {
   std::vector<uint32_t> hit;
@@ -129,8 +154,10 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
       if (npc.id != targetId && isFoe(player, npc) && distance(npc.place, at) <= kBlast)
         hit.push_back(npc.id);
   for (const uint32_t id : hit)
-    if (OlderFigure* const figure = player.world.findFigure(id))
+    if (OlderFigure* const figure = player.world.findFigure(id)) {
+      affect(*figure, stateOf(skill));
       wound(*figure, damageOf(player, skill, level), &player);
+    }
 }
 
 void cast(OlderPlayer& player, const UseSkill& request) {

@@ -97,11 +97,15 @@ void goToField(Player& player) {
   player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
 }
 
-uint32_t spawnBoar(Player& player, int dx, int dy) {
-  const auto id = static_cast<uint32_t>(
-      std::stoul(player.tell(textf("older-spawn PhongVân %d %d %d", realm::olderTemplate::kBoar, dx, dy))));
-  player.waitUntil("the boar appears", [id] { return isAlive(id); });
+uint32_t spawnMonster(Player& player, int row, int dx, int dy) {
+  const auto id =
+      static_cast<uint32_t>(std::stoul(player.tell(textf("older-spawn PhongVân %d %d %d", row, dx, dy))));
+  player.waitUntil("the monster appears", [id] { return isAlive(id); });
   return id;
+}
+
+uint32_t spawnBoar(Player& player, int dx, int dy) {
+  return spawnMonster(player, realm::olderTemplate::kBoar, dx, dy);
 }
 
 bool isAlive(uint32_t figure) {

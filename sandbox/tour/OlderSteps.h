@@ -26,9 +26,10 @@ Vec2 placeOfFigure(
     const std::string& name);  // of its feet on the screen; throws if the client doesn't show it
 void tapFigure(Player&, const std::string& name);
 
-void goToField(Player&);                      // the veteran goes to a lonely place in the field
-uint32_t spawnBoar(Player&, int dx, int dy);  // beside him; its id
-bool isAlive(uint32_t figure);                // whether the client shows it so
+void goToField(Player&);                                  // the veteran goes to a lonely place in the field
+uint32_t spawnBoar(Player&, int dx, int dy);              // beside him; its id
+uint32_t spawnMonster(Player&, int row, int dx, int dy);  // of realm::olderTemplate
+bool isAlive(uint32_t figure);                            // whether the client shows it so
 void visit(Player&, const std::string& spot,
            const std::string& name);  // goes to a person of the town and speaks to him
 

@@ -1,6 +1,7 @@
 // Fighting in the older game: attacks, skills and states, skill points, loot, and automatic play.
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/game/KgameWorld.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "world/autoplay/AutoPlay.h"
 #include "world/figures/KNpc.h"
@@ -96,10 +97,12 @@ void skills(Player& player) {
 struct Shown {
   int skill;
   const char *name, *picture;
+  int state = ShownState::kPlain;  // of whom it hits
+  const char* effect = "";
 };
-constexpr Shown kAttacks[] = {{12, "Hàn băng tiễn", "five pieces of ice"},
-                              {13, "Hỏa tường", "a wall of fire"},
-                              {15, "Lôi đình vạn quân", "lightning"}};
+constexpr Shown kAttacks[] = {{12, "Hàn băng tiễn", "five pieces of ice", ShownState::kFrozen, "frozen"},
+                              {13, "Hỏa tường", "a wall of fire", ShownState::kBurning, "burning"},
+                              {15, "Lôi đình vạn quân", "lightning", ShownState::kStunned, "stunned"}};
 constexpr Shown kShield{20, "Kim chung tráo", "a state with its time"};
 
 void putOnKey(Player& player, const Shown& shown) {
@@ -113,15 +116,20 @@ void showSkills(Player& player) {
   for (const Shown& shown : kAttacks) putOnKey(player, shown);
   putOnKey(player, kShield);
   player.tap("close");
+  const uint32_t demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
   for (const Shown& shown : kAttacks) {
-    tapThing(player, figure(older::spawnBoar(player, 170, 30)), 20);
+    tapThing(player, figure(demon), 20);
     player.checkSoon(shown.picture, [&] {
       if (MissleSet->GetCount() == 0) player.tap(textf("skill-%d", shown.skill));
       return MissleSet->GetCount() > 0;
     });
     player.picture(shown.picture);
+    player.checkSoon(shown.effect, [&] { return figure(demon).m_ShownState == shown.state; });
+    player.input.wait(0.5f);
+    player.picture(shown.effect);
     player.waitUntil("it is over", [] { return MissleSet->GetCount() == 0; });
   }
+  player.tell(textf("older-wound %s %u 1000", kHero, demon));
   player.tap(textf("skill-%d", kShield.skill));
   player.checkSoon(kShield.picture, [] { return own().IsNpcStateExist(kShield.skill); });
   player.input.wait(1);

@@ -91,7 +91,8 @@ void tick(OlderWorld& world) {
   if (world.base.isFrozen) return;
   const Clock::time_point now = Clock::now();
   for (OlderNpc& monster : world.npcs)
-    if (monster.kind == OlderFigure::Monster && kMind.of(monster).nextAction <= now)
+    if (monster.kind == OlderFigure::Monster && kMind.of(monster).nextAction <= now &&
+        !(monster.states & StateFlag::kStunned))
       kMind.of(monster).nextAction = now + act(monster);
 }
 

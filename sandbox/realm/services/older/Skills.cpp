@@ -120,7 +120,7 @@ bool isFoe(const OlderPlayer& player, const OlderFigure& figure) {
 }
 
 // What the elements do to a body for some time.
-uint8_t stateOf(const OlderSkill& skill) {
+uint8_t effectOf(const OlderSkill& skill) {
   struct Effect {
     std::string_view attribute;
     uint8_t state;
@@ -155,7 +155,7 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
         hit.push_back(npc.id);
   for (const uint32_t id : hit)
     if (OlderFigure* const figure = player.world.findFigure(id)) {
-      affect(*figure, stateOf(skill));
+      affect(*figure, effectOf(skill));
       wound(*figure, damageOf(player, skill, level), &player);
     }
 }

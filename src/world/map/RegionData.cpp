@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
 
 #include "core/files/DataFile.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "world/map/RegionFormat.h"
 
@@ -51,37 +53,42 @@ RegionParts::RegionParts(std::string_view file) {
   uint32_t count = 0;
   std::string_view rest = file;
   if (!take(rest, count) || count > rest.size() / sizeof(StoredPart)) return;
+  m_isWhole = true;
   const std::string_view data = rest.substr(count * sizeof(StoredPart));
   for (size_t i = 0; i < std::min<size_t>(count, m_parts.size()); ++i) {
     StoredPart part{};
     take(rest, part);
-    if (part.offset <= data.size() && part.length <= data.size() - part.offset)
-      m_parts[i] = data.substr(part.offset, part.length);
+    const bool fits = part.offset <= data.size() && part.length <= data.size() - part.offset;
+    if (fits) m_parts[i] = data.substr(part.offset, part.length);
+    m_isWhole &= fits;
   }
 }
 
-void LoadObstacle(RegionData& region, std::string_view part) {
+bool LoadObstacle(RegionData& region, std::string_view part) {
   region.obstacles = {};
-  if (part.size() >= sizeof region.obstacles)
-    std::memcpy(region.obstacles.data(), part.data(), sizeof region.obstacles);
+  if (part.size() < sizeof region.obstacles) return part.empty();
+  std::memcpy(region.obstacles.data(), part.data(), sizeof region.obstacles);
+  return true;
 }
 
-void LoadTrap(RegionData& region, std::string_view part) {
+bool LoadTrap(RegionData& region, std::string_view part) {
   region.traps = {};
   StoredTraps head{};
-  if (!take(part, head)) return;
+  if (!take(part, head)) return part.empty();
   StoredTrap trap{};
-  for (uint32_t i = 0; i < head.count && take(part, trap); ++i) {
+  for (uint32_t i = 0; i < head.count; ++i) {
+    if (!take(part, trap)) return false;
     if (trap.row >= map::kRows || trap.column + trap.length > map::kColumns) continue;
     for (int column = trap.column; column < trap.column + trap.length; ++column)
       region.traps[static_cast<size_t>(column * map::kRows + trap.row)] = trap.value;
   }
+  return true;
 }
 
-void LoadGroundLayer(RegionData& region, std::string_view part) {
+bool LoadGroundLayer(RegionData& region, std::string_view part) {
   StoredGround head{};
   std::string_view rest = part;
-  if (!take(rest, head)) return;
+  if (!take(rest, head)) return part.empty();
   const bool hasCovers =
       head.covers > 0 && head.coverOffset >= sizeof head && head.coverOffset <= part.size();
   if (hasCovers) rest = part.substr(sizeof head, head.coverOffset - sizeof head);
@@ -91,7 +98,8 @@ void LoadGroundLayer(RegionData& region, std::string_view part) {
                             static_cast<int16_t>(tile.row), static_cast<int16_t>(tile.frame)});
     rest.remove_prefix(tile.nameLength);
   }
-  if (!hasCovers) return;
+  const bool hasTiles = region.tiles.size() == head.tiles;
+  if (!hasCovers) return hasTiles && head.covers == 0;
   rest = part.substr(head.coverOffset);
   StoredCover cover{};
   for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i)
@@ -103,14 +111,15 @@ void LoadGroundLayer(RegionData& region, std::string_view part) {
                              .frame = static_cast<int16_t>(cover.frame),
                              .layer = cover.layer,
                              .order = cover.order});
+  return hasTiles && region.covers.size() == head.covers;
 }
 
-void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
+bool LoadAboveGroundObjects(RegionData& region, std::string_view part) {
   StoredBuildings head{};
-  if (!take(part, head)) return;
+  if (!take(part, head)) return part.empty();
   const size_t size = size_t{head.count} * sizeof(StoredBuilding) + head.lights * sizeof(KBuildInLightInfo);
   if (part.size() < size || uint32_t{head.points} + head.lines + head.branches + head.aboveHead > head.count)
-    return;
+    return false;
   region.points = head.points;
   region.lines = head.lines;
   region.branches = head.branches;
@@ -125,6 +134,7 @@ void LoadAboveGroundObjects(RegionData& region, std::string_view part) {
   }
   region.lights.resize(head.lights);
   for (KBuildInLightInfo& light : region.lights) take(part, light);
+  return true;
 }
 
 std::string regionFile(std::string_view mapFolder, map::Region place, std::string_view ending) {
@@ -134,20 +144,26 @@ std::string regionFile(std::string_view mapFolder, map::Region place, std::strin
 
 std::unique_ptr<RegionData> LoadRe(std::string_view mapFolder, map::Region place) {
   auto region = std::make_unique<RegionData>();
-  if (const auto file = readDataFile(regionFile(mapFolder, place).c_str())) {
+  const auto check = [](const std::string& name, bool isWhole) {
+    if (!isWhole) engine::logLine(engine::LogLevel::Error, "map", name + " is damaged");
+  };
+  const std::string name = regionFile(mapFolder, place);
+  if (const auto file = readDataFile(name.c_str())) {
     const RegionParts parts(*file);
-    LoadGroundLayer(*region, parts[RegionParts::Ground]);
-    LoadAboveGroundObjects(*region, parts[RegionParts::Buildings]);
-    LoadObstacle(*region, parts[RegionParts::Obstacles]);
-    LoadTrap(*region, parts[RegionParts::Traps]);
+    const bool loaded[] = {parts.isWhole(), LoadGroundLayer(*region, parts[RegionParts::Ground]),
+                           LoadAboveGroundObjects(*region, parts[RegionParts::Buildings]),
+                           LoadObstacle(*region, parts[RegionParts::Obstacles]),
+                           LoadTrap(*region, parts[RegionParts::Traps])};
+    check(name, std::ranges::all_of(loaded, std::identity{}));
     return region;
   }
-  using Reader = void (*)(RegionData&, std::string_view);
+  using Reader = bool (*)(RegionData&, std::string_view);
   constexpr std::pair<const char*, Reader> kFiles[] = {{"Ground.dat", LoadGroundLayer},
                                                        {"BuildinObj.Dat", LoadAboveGroundObjects},
                                                        {"OBSTACLE.DAT", LoadObstacle},
                                                        {"Trap.dat", LoadTrap}};
-  for (const auto& [name, read] : kFiles)
-    if (const auto file = readDataFile(regionFile(mapFolder, place, name).c_str())) read(*region, *file);
+  for (const auto& [ending, read] : kFiles)
+    if (const auto file = readDataFile(regionFile(mapFolder, place, ending).c_str()))
+      check(regionFile(mapFolder, place, ending), read(*region, *file));
   return region;
 }

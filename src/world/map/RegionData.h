@@ -63,22 +63,24 @@ struct RegionData {
   std::array<uint32_t, map::kCells> traps{};
 };
 
-// The parts of a combined region file. Missing parts are empty.
+// The parts of a combined region file. Missing ones, and those that reach beyond the file, are empty.
 class RegionParts {
  public:
   enum Part { Obstacles = 0, Traps = 1, Objects = 3, Ground = 4, Buildings = 5 };
   explicit RegionParts(std::string_view file);
   std::string_view operator[](Part part) const { return m_parts[part]; }
+  bool isWhole() const { return m_isWhole; }
 
  private:
   std::array<std::string_view, 6> m_parts;
+  bool m_isWhole = false;
 };
 
-// Each drops a part that doesn't fit together.
-void LoadGroundLayer(RegionData&, std::string_view part);
-void LoadAboveGroundObjects(RegionData&, std::string_view part);
-void LoadObstacle(RegionData&, std::string_view part);
-void LoadTrap(RegionData&, std::string_view part);
+// Each leaves out what doesn't fit together. False: there was such a thing.
+bool LoadGroundLayer(RegionData&, std::string_view part);
+bool LoadAboveGroundObjects(RegionData&, std::string_view part);
+bool LoadObstacle(RegionData&, std::string_view part);
+bool LoadTrap(RegionData&, std::string_view part);
 
 std::string regionFile(std::string_view mapFolder, map::Region, std::string_view ending = "Region_C.dat");
 // Any thread. Without files the region is empty.

@@ -1,4 +1,8 @@
 // The obstacles of the map: exact ones around the focus, and one number a cell for the whole of it.
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "world/map/FaceBook_link.h"
 #include "world/map/KRegion.h"
 #include "world/map/ScenePlace.h"
@@ -10,6 +14,13 @@ void KScenePlaceC::Place::initMapInfo() {
     for (auto column = bounds.left; column <= bounds.right; ++column)
       KRegion::LoadLittleMapData(static_cast<int>(column), static_cast<int>(row), folder.c_str(),
                                  obstacles.emplace_back().data());
+  const auto missing = std::ranges::count_if(obstacles, [](const auto& cells) {
+    return std::ranges::all_of(cells, [](int cell) { return cell == 1; });
+  });
+  if (missing > 0)
+    engine::logLine(
+        engine::LogLevel::Error, "map",
+        engine::textf("%s lacks the files of %d regions", folder.c_str(), static_cast<int>(missing)));
   g_fp->InitFaceBook(static_cast<int>(bounds.right - bounds.left + 1) * map::kColumns,
                      static_cast<int>(bounds.bottom - bounds.top + 1) * map::kRows, bounds);
 }

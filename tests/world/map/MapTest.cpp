@@ -213,7 +213,7 @@ TEST(RegionDataTest, TakesOnlyWhatFits) {
   StoredCover cover{.x = 1, .y = 2, .image = "b", .width = 30, .height = 20};
   const std::string tiles = stored(tile) + "a.spr", head = stored(StoredGround{1, 1, 12 + 13});
   RegionData region;
-  LoadGroundLayer(region, head + tiles + stored(cover));
+  EXPECT_TRUE(LoadGroundLayer(region, head + tiles + stored(cover)));
   ASSERT_EQ(region.tiles.size(), 1u);
   EXPECT_EQ(region.tiles[0].image.text(), "a.spr");
   ASSERT_EQ(region.covers.size(), 1u);
@@ -225,9 +225,10 @@ TEST(RegionDataTest, TakesOnlyWhatFits) {
   EXPECT_EQ(region.buildings[0].frameCount, 5);
 
   RegionData cut;
-  LoadGroundLayer(cut, stored(StoredGround{9, 9, 5}) + tiles);
+  EXPECT_FALSE(LoadGroundLayer(cut, stored(StoredGround{9, 9, 5}) + tiles));
   EXPECT_EQ(cut.covers.size(), 0u);
-  LoadAboveGroundObjects(cut, stored(StoredBuildings{.count = 2, .points = 2}) + stored(StoredBuilding{}));
+  EXPECT_FALSE(LoadAboveGroundObjects(
+      cut, stored(StoredBuildings{.count = 2, .points = 2}) + stored(StoredBuilding{})));
   EXPECT_EQ(cut.buildings.size(), 0u);
   LoadTrap(cut,
            stored(StoredTraps{2}) + stored(StoredTrap{14, 3, 3, 0, 7}) + stored(StoredTrap{14, 3, 2, 0, 8}));

@@ -45,7 +45,8 @@ bool Meridians::init(Size size) {
   for (int i = 0; i <= kCount; ++i) {
     Button* const key = Button::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     key->setSize({80, 30});
-    key->setTitle(coreText(textf("Label_Meridians_%d", i).c_str()), olderText(kWhite, 13));
+    key->setName(textf("Label_Meridians_%d", i));
+    key->setTitle(coreText(key->name().c_str()), olderText(kWhite, 13));
     key->whenClicked([this, i] { touchMeridianBtnEvent(i); });
     m_keys[static_cast<size_t>(i)] = add(key, {65, size.height - 80 - 30 * static_cast<float>(i)}, 1);
   }
@@ -59,6 +60,7 @@ bool Meridians::init(Size size) {
   }
   for (int i = 0; i < kPoints; ++i) {
     Button* const point = Button::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1), sprFrame(kPoint, 1));
+    point->setName(textf("point %d", i + 1));
     Label* const name = Label::create("", olderText(kNameColor, 14));
     for (Widget* const part : {static_cast<Widget*>(point), static_cast<Widget*>(name)})
       part->whenClicked([this, i] { pointCallback_Meridian(i + 1); });

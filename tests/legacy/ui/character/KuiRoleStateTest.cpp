@@ -32,4 +32,20 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   EXPECT_TRUE(game.sees("LạcHà"));
 }
 
+TEST_F(KuiRoleStateTest, OpensThePointsOfAMeridianInTheirOrder) {
+  game.feed(MeridiansChanged{.values = {3 << 8}});  // three points of the first one are open
+  KuiRoleState* const window = KuiRoleState::create(true);
+  app().scenes.running()->addChild(window, 100);
+  window->showPage(KuiRoleState::kMeridians);
+  ASSERT_TRUE(game.tap("Label_Meridians_1")) << game.screenTexts();
+  const size_t before = game.sent.size();
+  ASSERT_TRUE(game.tap("point 5"));
+  EXPECT_TRUE(game.sees("Hãy đả thông")) << game.screenTexts();
+  game.tap("Hãy đả thông");
+  ASSERT_TRUE(game.tap("point 4"));
+  ASSERT_TRUE(game.tap("jinmai")) << game.screenTexts();
+  ASSERT_EQ(game.sent.size(), before + 1);
+  EXPECT_EQ(game.sent.back(), olderBytes(RaiseMeridian{.first = 1, .second = 4}));
+}
+
 }  // namespace

@@ -131,6 +131,23 @@ TEST_F(CraftingWindowTest, GivesBackWhatItDoesNotUse) {
   EXPECT_EQ(items().m_Room[13].FindItem(0, 0), 0);
 }
 
+TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  KItem boots = equipment(EquipKind::kBoots, 0), stone = goods("blue");
+  boots.ImageFile = "boots.spr";
+  stone.ImageFile = "stone.spr";
+  lay(boots, 0, 0);
+  lay(stone, 1, 0);
+  const auto colorOf = [this](const char* item) { return window->find<OlderCell>(item)->picture()->color(); };
+  ASSERT_TRUE(tap("boots.spr"));
+  EXPECT_EQ(colorOf("boots.spr"), kRed);
+  EXPECT_FALSE(tap("stone.spr")) << "it only closes the description of the first";
+  ASSERT_TRUE(tap("stone.spr"));
+  EXPECT_EQ(colorOf("stone.spr"), kRed);
+  EXPECT_EQ(colorOf("boots.spr"), engine::kWhite);
+}
+
 TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   show(window = KuiWenGamgItem::create());
   window->showPage(CraftingPage::Forge);

@@ -45,6 +45,7 @@ bool KuiTeam::init(const Look& look) {
   const Size size = panel().size();
   m_level = addText("", look.level, 12);
   m_level->setAnchor({0, 0});
+  m_level->setStyle({.size = 12, .font = "fonts/gb_song.ttf"});
   m_box = engine::CheckBox::create(sprFrame(look.open, 0), sprFrame(look.open, 1));
   m_box->setName("open team");
   m_box->whenChanged([this](bool checked) { selectedBoxStateEvent(checked); });

@@ -40,6 +40,31 @@ bool unlink(KIndexNode& node) {
 
 }  // namespace
 
+void KGridData::Init(int width, int height) {
+  m_width = width;
+  m_height = height;
+  m_counts.assign(static_cast<size_t>(width * height), 0);
+}
+void KGridData::Clear() { std::ranges::fill(m_counts, 0); }
+
+bool KGridData::has(int column, int row) const {
+  return column >= 0 && column < m_width && row >= 0 && row < m_height;
+}
+
+bool KGridData::IncData(int column, int row) {
+  if (!has(column, row)) return false;
+  ++m_counts[at(column, row)];
+  return true;
+}
+
+bool KGridData::DecData(int column, int row) {
+  if (!GetData(column, row)) return false;
+  --m_counts[at(column, row)];
+  return true;
+}
+
+int KGridData::GetData(int column, int row) const { return has(column, row) ? m_counts[at(column, row)] : 0; }
+
 KRegion::KRegion() {
   m_nConnectRegion.fill(-1);
   m_nConnectRegionID.fill(-1);
@@ -50,7 +75,7 @@ KRegion::~KRegion() { m_ObjList.Delete(); }
 int KRegion::Init(int width, int height) {
   m_nWidth = width;
   m_nHeight = height;
-  for (std::vector<int>& counts : m_nRefs) counts.assign(static_cast<size_t>(width * height), 0);
+  for (KGridData& grid : m_Grids) grid.Init(width, height);
   return 1;
 }
 
@@ -65,7 +90,7 @@ int KRegion::Load(int column, int row) {
 }
 
 void KRegion::Close() {
-  for (std::vector<int>& counts : m_nRefs) std::fill(counts.begin(), counts.end(), 0);
+  for (KGridData& grid : m_Grids) grid.Clear();
   for (const int npc : slotsIn(m_NpcList)) {
     unlink(Npc[npc].m_RegionNode);
     Npc[npc].RemoveRes();
@@ -164,28 +189,14 @@ int KRegion::AddPlayer(int player) {
 
 int KRegion::RemovePlayer(int player) { return player == 1 && unlink(Player[player].m_RegionNode); }
 
-int* KRegion::counter(int column, int row, MOVE_OBJ_KIND kind) {
-  if (column < 0 || column >= m_nWidth || row < 0 || row >= m_nHeight) return nullptr;
-  if (kind != MOVE_OBJ_KIND::Npc && kind != MOVE_OBJ_KIND::Object) return nullptr;
-  return &m_nRefs[static_cast<size_t>(kind)][static_cast<size_t>(row * m_nWidth + column)];
-}
-
 bool KRegion::AddRef(int column, int row, MOVE_OBJ_KIND kind) {
-  int* const count = counter(column, row, kind);
-  if (count) ++*count;
-  return count != nullptr;
+  return m_Grids[static_cast<size_t>(kind)].IncData(column, row);
 }
-
 bool KRegion::DecRef(int column, int row, MOVE_OBJ_KIND kind) {
-  int* const count = counter(column, row, kind);
-  if (!count || *count <= 0) return false;
-  --*count;
-  return true;
+  return m_Grids[static_cast<size_t>(kind)].DecData(column, row);
 }
-
 int KRegion::GetRef(int column, int row, MOVE_OBJ_KIND kind) const {
-  const int* const count = const_cast<KRegion*>(this)->counter(column, row, kind);
-  return count ? *count : 0;
+  return m_Grids[static_cast<size_t>(kind)].GetData(column, row);
 }
 
 int KRegion::GetBarrierMin(int column, int row, int, int, int characters) const {

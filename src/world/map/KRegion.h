@@ -12,6 +12,22 @@ class KPakFile;
 
 enum class MOVE_OBJ_KIND : int { Npc = 0, Object = 1 };  // what occupies a cell
 
+class KGridData {  // how many stand in each cell of a region
+ public:
+  void Init(int width, int height);
+  void Clear();
+  bool IncData(int column, int row);  // false: outside of the region
+  bool DecData(int column, int row);  // false: nothing stood there
+  int GetData(int column, int row) const;
+
+ private:
+  bool has(int column, int row) const;
+  size_t at(int column, int row) const { return static_cast<size_t>(row * m_width + column); }
+
+  int m_width = 0, m_height = 0;
+  std::vector<int> m_counts;  // row by row
+};
+
 class KRegion {
  public:
   KRegion();
@@ -80,7 +96,5 @@ class KRegion {
   int m_nActive = 0;                   // players here and in the neighbors
 
  private:
-  int* counter(int column, int row, MOVE_OBJ_KIND);
-
-  std::array<std::vector<int>, 2> m_nRefs;  // by MOVE_OBJ_KIND and cell, row by row
+  std::array<KGridData, 2> m_Grids;  // by MOVE_OBJ_KIND
 };

@@ -16,12 +16,12 @@ namespace {
 constexpr uint32_t kNameSize = 256;
 constexpr float kFirstVolume = 0.5f;
 
-// Data paths begin with a separator, and must not leave the storage folder.
-std::filesystem::path placeOf(std::string name) {
+// Data paths begin with a separator, and must not leave the folder.
+std::filesystem::path placeIn(const std::string& folder, std::string name) {
   std::ranges::replace(name, '\\', '/');
   const std::filesystem::path path = std::filesystem::path(name).relative_path().lexically_normal();
   if (path.empty() || *path.begin() == "..") return {};
-  return std::filesystem::path(m_SDcardDirPath) / path;
+  return std::filesystem::path(folder) / path;
 }
 
 int numberOf(const KIniFile& file, const std::string& section, const std::string& key) {
@@ -53,6 +53,7 @@ void KMapMusic::Release() {
 
 void KMapMusic::LoadSetFile() {
   Release();
+  MusicFolder = m_SDcardDirPath;
   KTabFile maps;
   if (!maps.Load("\\settings\\music\\MusicSet.txt") || maps.GetHeight() < 2) return;
   for (int row = 2; row <= maps.GetHeight(); ++row) {
@@ -97,7 +98,7 @@ void KMapMusic::ScriptPlay(const char* file) {
 }
 
 bool KMapMusic::CreateFolder(const std::string& path) const {
-  const std::filesystem::path place = placeOf(path);
+  const std::filesystem::path place = placeIn(MusicFolder, path);
   std::error_code error;
   if (!place.empty()) std::filesystem::create_directories(place.parent_path(), error);
   return !place.empty() && !error;
@@ -105,12 +106,12 @@ bool KMapMusic::CreateFolder(const std::string& path) const {
 
 bool KMapMusic::downLoadAllMapmusic(const char* file, int lookupKind) {
   XPackElemFileRef element;
-  if (!file || m_SDcardDirPath.empty() || !g_pPakList || !g_pPakList->pGetFilePath(file, element, lookupKind))
+  if (!file || MusicFolder.empty() || !g_pPakList || !g_pPakList->pGetFilePath(file, element, lookupKind))
     return false;
   const auto bytes = g_pPakList->ReadElemFile(element);
   std::string name = convertText(file, "gb2312", "utf-8");
   if (name.empty()) name = file;
-  const std::filesystem::path place = placeOf(name);
+  const std::filesystem::path place = placeIn(MusicFolder, name);
   if (!bytes || !CreateFolder(name)) return false;
   std::ofstream out(place, std::ios::binary);
   out.write(reinterpret_cast<const char*>(bytes->data()), static_cast<std::streamsize>(bytes->size()));

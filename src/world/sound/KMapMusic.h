@@ -35,7 +35,7 @@ class KMapMusic {
   void Start(int, int, int) {}
   void Stop() { Playing = Stopped; }
   void ScriptPlay(const char* file);
-  bool CreateFolder(const std::string& path) const;  // below the storage folder, for the file of that path
+  bool CreateFolder(const std::string& path) const;  // below MusicFolder, for the file of that path
   // Copies a piece of music out of the older packs.
   bool downLoadAllMapmusic(const char* file, int lookupKind);
 
@@ -43,6 +43,7 @@ class KMapMusic {
   int CurrentMap = -1;
   float GameVolume = 100, WeatherVolume = 100;
   std::string CurrentMusic;
+  std::string MusicFolder;  // into which music is copied: the storage folder
   std::vector<MapRecord> MapMusic;
   std::vector<Stage> FightStages;
   bool FightMusicLoaded = false;

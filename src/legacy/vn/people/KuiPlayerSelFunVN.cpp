@@ -134,7 +134,8 @@ void KuiPlayerSelFunVN::show(int npc) {
 void KuiPlayerSelFunVN::update(float) {
   if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) show(target);
   const KNpc& npc = Npc[m_npc];
-  if (npc.m_Index < 1 || npc.m_ID != m_id) return removeFromParent();  // out of sight
+  const bool isGone = npc.m_Index < 1 || npc.m_ID != m_id || npc.m_RegionIdx < 0;
+  if (isGone) return removeFromParent();
   m_name->setText(translate(npc.m_Name.c_str()));
   m_level->setText(std::to_string(npc.m_Level));
   const int most = std::max(npc.m_CurrentLifeMax, 1);

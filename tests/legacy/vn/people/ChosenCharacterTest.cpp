@@ -14,6 +14,7 @@ TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
     Npc[slot].m_Index = slot;
     Npc[slot].m_ID = id;
     Npc[slot].m_Name = name;
+    Npc[slot].m_RegionIdx = 0;
   };
   put(kElder, 500, "Elder");
   put(kBoar, 600, "Boar");
@@ -25,6 +26,9 @@ TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
   EXPECT_TRUE(find("Boar"));
   put(kBoar, 601, "Wolf");  // takes the slot of the boar, which has left
   EXPECT_FALSE(find("Wolf"));
+  show(KuiPlayerSelFunVN::create(kElder));
+  Npc[kElder].m_RegionIdx = -1;  // the player goes to another map
+  EXPECT_FALSE(find("Elder"));
   resetSingletons();
 }
 

@@ -28,9 +28,13 @@ void meetInField(Player& player) {
 }
 
 // The menu of the other player, whom the tap on his figure has chosen.
+// It offers most things only beside him; who hasn't been heard of for some seconds counts as far away.
 void chooseOffer(Player& player, const char* offer) {
-  player.tap("chosen player");
-  player.see("blacklist");  // the menu is open; keys beside it have the same names
+  player.waitUntil("the menu for players nearby is open", [&] {
+    if (player.sees("haohuu")) return true;  // keys of the HUD have the names of other offers
+    player.tap("chosen player");             // opens or closes it
+    return player.sees("haohuu");
+  });
   player.tap(offer);
 }
 

@@ -39,7 +39,7 @@ bool KuiSelserver::init() {
   add(frame, middle() - Vec2{0, 40}, 2);
   const Size board = frame->size();
   Sprite* const title = Sprite::create("ui/selserver.png");
-  frame->add(title, {board.width / 2 + 15, board.height - title->size().height / 2 - 9}, 1);
+  frame->add(title, {board.width / 2, board.height - title->size().height / 2 - 9}, 1);
   Button* const cancel = makeKey("\\ui\\login\\btn_logout.spr", "cancel", [this] { mianCancelCallback(); });
   if (cancel) frame->add(cancel, {board.width / 2, cancel->size().height / 2 + 16}, 2);
   if (!loadServers()) return true;

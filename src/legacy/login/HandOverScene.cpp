@@ -32,6 +32,14 @@ std::string GetRoleImageName(bool isWoman, int series, int picture) {
 std::string seriesText(int series) { return isSeries(series) ? uiText(kSeries[series].text) : ""; }
 std::string sexText(bool isWoman) { return uiText(isWoman ? "CLIENT_UI_DE_SEX_2" : "CLIENT_UI_DE_SEX_1"); }
 
+int HandOverScene::GetRoleCount(int& last) {
+  const std::string_view name = rawText(m_ClientChoices.szRoleName);
+  last = 0;
+  for (int i = 0; i < m_nNumRole; ++i)
+    if (!name.empty() && rawText(m_RoleList[i].szName) == name) last = i;
+  return m_nNumRole;
+}
+
 void HandOverScene::waitFor(State state) {
   m_state = state;
   m_waited = 0;

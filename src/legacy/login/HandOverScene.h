@@ -9,6 +9,7 @@ class HandOverScene : public LoginScene {
   void update(float) override;
   virtual void AcceptNetMsg(const Message&);  // from the account server
   void ProcessToLoginGameServResponse(const Message&);
+  static int GetRoleCount(int& last);  // `last`: the place of the character that was played last
 
  protected:
   enum State { Choosing = 4, Creating = 5, Entering = 8, Entered = 9 };

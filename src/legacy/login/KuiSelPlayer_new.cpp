@@ -126,14 +126,6 @@ bool KuiSelPlayer_new::EnterGame() {
   return true;
 }
 
-int KuiSelPlayer_new::GetRoleCount(int& last) {
-  const std::string_view name = rawText(m_ClientChoices.szRoleName);
-  last = 0;
-  for (int i = 0; i < m_nNumRole; ++i)
-    if (!name.empty() && rawText(m_RoleList[i].szName) == name) last = i;
-  return m_nNumRole;
-}
-
 void KuiSelPlayer_new::mainNewCallback() {
   if (m_nNumRole < kMostRoles) open(KuiSelNativePlace::scene());
 }

@@ -13,7 +13,6 @@ class KuiSelPlayer_new : public HandOverScene {
   virtual void mainDelCallback();  // asks for the second password
   void mExit() { toStart(); }
   virtual bool EnterGame();
-  static int GetRoleCount(int& last);  // `last`: the place of the character that was played last
 
  protected:
   struct Look {

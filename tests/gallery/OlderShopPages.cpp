@@ -37,9 +37,12 @@ void fill(Place place) {
 }
 
 using Open = void (*)(KgameWorld&);
+using Create = KgameWorld* (*)();
+KgameWorld* plain() { return make<KgameWorld>(); }
+KgameWorld* edition() { return make<KgameWorldVN>(); }
 
 // The game layer with the bag and the storage full, or with nothing at all.
-void show(Node& area, KgameWorld* world, bool full, Open open, bool asLists = false) {
+void show(Node& area, Create create, bool full, Open open, bool asLists = false) {
   openOlderData();
   _ui_store_model = asLists;
   resetSingletons();
@@ -49,7 +52,7 @@ void show(Node& area, KgameWorld* world, bool full, Open open, bool asLists = fa
   shell.SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
   g_InitCore();
-  area.add(world, area.toOwn({0, 0}));
+  KgameWorld* const world = area.add(create(), area.toOwn({0, 0}));
   OlderEntry entry;
   entry.peaceful = true;
   for (const std::string& bytes : entry.messages())
@@ -110,19 +113,19 @@ struct Pages {
   Pages() {
     gallery::Page("Older shops, storage, plain as lists", [](Node& area) {
       show(
-          area, make<KgameWorld>(), true, [](KgameWorld& world) { world.openStorebox(); }, true);
+          area, plain, true, [](KgameWorld& world) { world.openStorebox(); }, true);
     });
     for (const Window& window : kWindows) {
-      add("plain", window, true, [] { return make<KgameWorld>(); });
+      add("plain", window, true, plain);
       if (window.plainOnly) continue;
-      add("plain empty", window, false, [] { return make<KgameWorld>(); });
-      add("edition", window, true, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); });
-      add("edition empty", window, false, [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); });
+      add("plain empty", window, false, plain);
+      add("edition", window, true, edition);
+      add("edition empty", window, false, edition);
     }
   }
-  static void add(const std::string& kind, const Window& window, bool full, KgameWorld* (*create)()) {
+  static void add(const std::string& kind, const Window& window, bool full, Create create) {
     gallery::Page(std::string("Older shops, ") + window.name + ", " + kind,
-                  [=, open = window.open](Node& area) { show(area, create(), full, open); });
+                  [=, open = window.open](Node& area) { show(area, create, full, open); });
   }
 } const kPages;
 

@@ -84,7 +84,10 @@ bool KuiShowSprite::load(int frame) {
 
 void KuiShowSprite::update(float) {
   if (m_options.refreshesClock) IR_UpdateTime();
-  if (m_frames < 2) return;
+  if (m_frames < 2) {  // a still picture, or a missing one, does not stay for ever
+    if (m_removedAtEnd && IR_GetRemainTime(m_interval, m_time) == 0) ended();
+    return;
+  }
   const int before = m_frame;
   IR_NextFrame(m_frame, m_frames, m_interval, m_time);
   if (m_frame == before) return;

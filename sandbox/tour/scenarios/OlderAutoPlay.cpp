@@ -34,11 +34,17 @@ int owned(Player& player, const char* item) {  // in the bag
 }
 int potions(Player& player) { return owned(player, "potion_life"); }
 
-int gearIn(Place place) {
+struct GearCount {
+  int plain = 0, valuable = 0;
+};
+GearCount gearIn(Place place) {
   KItemList& items = ::Player[1].m_ItemList;
-  int count = 0;
-  for (const ItemListEntry* e = items.GetFirstItem(); e && e->nIdx; e = items.GetNextItem())
-    count += Place{e->nPlace} == place && Item[e->nIdx].Genre == ItemGenre::kEquipment;
+  GearCount count;
+  for (const ItemListEntry* e = items.GetFirstItem(); e && e->nIdx; e = items.GetNextItem()) {
+    const KItem& item = Item[e->nIdx];
+    if (Place{e->nPlace} != place || item.Genre != ItemGenre::kEquipment) continue;
+    ++(item.IsGold() || item.IsPlatina() || item.IsPurple() ? count.valuable : count.plain);
+  }
   return count;
 }
 
@@ -114,13 +120,13 @@ void chooseErrands(Player& player) {
   player.tap("Đóng lại");
   player.tell(textf("older-give %s sword", kHero));
   player.tell(textf("older-wear-out %s coat", kHero));
-  player.waitUntil("the coat is worn out", [] { return coat().Durability == 5; });
+  player.waitUntil("the coat is worn out", [] { return coat().Durability <= 5; });
 }
 
 void doErrands(Player& player) {
   chooseErrands(player);
-  const int kept = gearIn(Place::Bag) - 1;  // all but the plain sword
-  const int stored = gearIn(Place::Storage) + kept;
+  const GearCount before = gearIn(Place::Storage);
+  const int stored = before.valuable + gearIn(Place::Bag).valuable;
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
   player.tap("pk-1");
   player.waitUntil("it has drunk all", [&] {
@@ -130,9 +136,9 @@ void doErrands(Player& player) {
   });
   player.checkSoon("it returns to town", [] { return !isInField(); });
   player.picture("in town by itself");
-  player.checkSoon("it sells plain gear", [&] { return owned(player, "sword") == 0; });
-  player.checkSoon("it stores the rest",
-                   [&] { return gearIn(Place::Bag) == 0 && gearIn(Place::Storage) == stored; });
+  player.checkSoon("it sells plain gear",
+                   [&] { return !gearIn(Place::Bag).plain && gearIn(Place::Storage).plain == before.plain; });
+  player.checkSoon("it stores the rest", [&] { return gearIn(Place::Storage).valuable == stored; });
   player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });
   player.checkSoon("the groom brings it back", isInField);

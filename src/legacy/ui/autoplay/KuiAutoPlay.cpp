@@ -375,7 +375,8 @@ void KuiAutoPlay::chooseSkill(int slot) {
       showSkill(slot);
       m_popup->removeFromParent();
     });
-    const Vec2 cell{static_cast<float>(i % 3), static_cast<float>(i / 3)};
+    const int column = i % 3, row = i / 3;
+    const Vec2 cell{static_cast<float>(column), static_cast<float>(row)};
     list->add(icon, cell * (kIcon + kGap));
   }
   m_popupOwner = owner;

@@ -96,9 +96,9 @@ void KuiDynamicShop::addTabs() {
     Tab tab;
     table.GetString(i + 2, "shopname", "", title, sizeof title);
     table.GetInteger(i + 2, "shopid", -1, &tab.shop);
-    const Vec2 at{m_style.firstTab.x + m_style.tabStep.x * static_cast<float>(i % m_style.tabsInRow),
-                  panel().size().height - m_style.firstTab.y -
-                      m_style.tabStep.y * static_cast<float>(i / m_style.tabsInRow)};
+    const int column = i % m_style.tabsInRow, row = i / m_style.tabsInRow;
+    const Vec2 at{m_style.firstTab.x + m_style.tabStep.x * static_cast<float>(column),
+                  panel().size().height - m_style.firstTab.y - m_style.tabStep.y * static_cast<float>(row)};
     tab.key = panel().add(Button::create(normal, pressed), at, 1);
     tab.key->setTitle(translate(title), olderText(kWhite, 14));
     tab.key->title()->shrinkToWidth(tab.key->size().width - 8);
@@ -135,12 +135,13 @@ void KuiDynamicShop::SetPage(int page) {
   if (m_cells) m_cells->removeFromParent();
   m_cells = panel().add(make<Node>(), {0, panel().size().height}, 1);
   for (int i = 0; i < kOnPage; ++i) {
-    const Vec2 at{m_style.firstCell.x + m_style.cellStep.x * static_cast<float>(i % kColumns),
-                  -m_style.firstCell.y - m_style.cellStep.y * static_cast<float>(i / kColumns)};
-    const size_t number = static_cast<size_t>(page * kOnPage + i);
+    const int column = i % kColumns, row = i / kColumns, number = page * kOnPage + i;
+    const Vec2 at{m_style.firstCell.x + m_style.cellStep.x * static_cast<float>(column),
+                  -m_style.firstCell.y - m_style.cellStep.y * static_cast<float>(row)};
     if (!m_style.card.empty()) m_cells->add(Sprite::create(sprFrame(m_style.card, 0)), at);
-    if (number < m_goods.size() && isOffered(BuySell->GetItemIndex(m_shop, m_goods[number])))
-      addGoods(m_goods[number], at);
+    if (number >= static_cast<int>(m_goods.size())) continue;
+    const int goods = m_goods[static_cast<size_t>(number)];
+    if (isOffered(BuySell->GetItemIndex(m_shop, goods))) addGoods(goods, at);
   }
 }
 

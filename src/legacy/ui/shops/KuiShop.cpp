@@ -127,8 +127,10 @@ void KuiShop::SetPage(int page) {
       panel().add(make<Node>(), {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
   const CellGrid::Look& grid = m_style.grid;
   const int size = grid.columns * grid.rows;
-  for (int i = 0; i < size && page * size + i < static_cast<int>(m_goods.size()); ++i) {
-    const Good& good = m_goods[static_cast<size_t>(page * size + i)];
+  for (int i = 0; i < size; ++i) {
+    const int number = page * size + i;
+    if (number >= static_cast<int>(m_goods.size())) break;
+    const Good& good = m_goods[static_cast<size_t>(number)];
     if (!isOffered(BuySell->GetItemIndex(m_shop, good.column))) continue;  // its cell stays empty
     KUiItemdObject object;
     object.kind = UiObject::kShopGoods;
@@ -136,8 +138,8 @@ void KuiShop::SetPage(int page) {
     object.width = good.width;
     object.height = good.height;
     // Goods fill each column from the top; every one takes one cell.
-    const float x = static_cast<float>(i / grid.rows) * grid.pitch,
-                y = static_cast<float>(i % grid.rows) * grid.pitch;
+    const int column = i / grid.rows, row = i % grid.rows;
+    const float x = static_cast<float>(column) * grid.pitch, y = static_cast<float>(row) * grid.pitch;
     OlderCell* const cell =
         m_cells->add(OlderCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
     cell->setAnchor({0, 0});

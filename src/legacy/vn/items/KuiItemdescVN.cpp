@@ -4,7 +4,6 @@
 #include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItem.h"
-#include "legacy/ui/kit/AmountBox.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "legacy/vn/game/KgameWorldVN.h"
 #include "legacy/vn/items/DescribedItem.h"
@@ -72,7 +71,7 @@ void KuiItemdescVN::addshopdesc(int shop) {
   Button* const buy = m_keys->add(Button::create(frame, sprFrame("\\ui\\btn_equip\\buy.spr", 1)), {});
   buy->setName("buy");
   buy->setAnchor({0, 1});
-  buy->whenClicked([this] { askGoodsCount(); });
+  buy->whenClicked([this] { BuyCallBackFunc(); });
   setLayerPos(besideCell());
 }
 
@@ -171,63 +170,65 @@ bool KuiItemdescVN::act(ItemKey key) {
     case Quick1:
     case Quick2:
     case Quick3: return itemAction::setQuickItem(object, static_cast<int>(key) - static_cast<int>(Quick1));
-    case Split: askCount(key); return false;
-    case Price: askPrice(); return false;
+    case Split: BreakItemBackFunc(); return false;
+    case Price: DinhGiaCallBackFunc(); return false;
   }
   return false;
 }
 
 // The boxes lie beside the popup and close it with their answer.
 
-void KuiItemdescVN::askCount(ItemKey) {
+void KuiItemdescVN::BreakItemBackFunc() {
   if (child(kBoxTag)) return;
   if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
   addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
-                             [this](const AmountBox::Answer& answer) {
-                               const RefPtr<Node> keep = this;
-                               if (answer) itemAction::split(m_object, static_cast<int>(answer->number()));
-                               closePopLayer();
-                             }),
+                             [this](const AmountBox::Answer& answer) { closeBreakItemBackFunc(answer); }),
            6, kBoxTag);
 }
+void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) itemAction::split(m_object, static_cast<int>(answer->number()));
+  closePopLayer();
+}
 
-void KuiItemdescVN::askPrice() {
+void KuiItemdescVN::DinhGiaCallBackFunc() {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return;  // the stall is open
   removeChild(kBoxTag);
   addChild(AmountBox::create({.title = coreText("InputMoney"),
                               .kind = AmountBox::Kind::Price,
                               .text = std::to_string(Item[m_object.index].StallPrice)},
-                             [this](const AmountBox::Answer& answer) {
-                               const RefPtr<Node> keep = this;
-                               if (answer) {
-                                 itemAction::setPrice(m_object, static_cast<int>(answer->number()),
-                                                      answer->inXu);
-                                 describedItem->setPrice(m_object.index, m_object.x, m_object.y,
-                                                         static_cast<int>(answer->number()));
-                                 showPrices();
-                               }
-                               closePopLayer();
-                             }),
+                             [this](const AmountBox::Answer& answer) { closeDinhGiaPadCallback(answer); }),
            6, kBoxTag);
 }
+void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) {
+    const int price = static_cast<int>(answer->number());
+    itemAction::setPrice(m_object, price, answer->inXu);
+    describedItem->setPrice(m_object.index, m_object.x, m_object.y, price);
+    showPrices();
+  }
+  closePopLayer();
+}
 
-void KuiItemdescVN::askGoodsCount() {
+void KuiItemdescVN::BuyCallBackFunc() {
   if (child(kBoxTag)) return;
-  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
-                              .kind = AmountBox::Kind::Medicine,
-                              .maxLength = 3,
-                              .text = "1"},
-                             [this](const AmountBox::Answer& answer) {
-                               const RefPtr<Node> keep = this;
-                               if (answer) {
-                                 KUiObjAtRegion record = m_object.atRegion();
-                                 record.container = Container::kShop;
-                                 request(Request::Buy, &record,
-                                         std::max(static_cast<int>(answer->number()), 1));
-                               }
-                               closePopLayer();
-                             }),
-           6, kBoxTag);
+  addChild(
+      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
+                         .kind = AmountBox::Kind::Medicine,
+                         .maxLength = 3,
+                         .text = "1"},
+                        [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); }),
+      6, kBoxTag);
+}
+void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) {
+    KUiObjAtRegion record = m_object.atRegion();
+    record.container = Container::kShop;
+    request(Request::Buy, &record, std::max(static_cast<int>(answer->number()), 1));
+  }
+  closePopLayer();
 }
 
 // What plain windows open

@@ -1,5 +1,6 @@
 #pragma once
 #include "legacy/ui/items/KuiItemdesc.h"
+#include "legacy/ui/kit/AmountBox.h"
 #include "legacy/vn/items/ItemButtons.h"
 
 // The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
@@ -22,9 +23,13 @@ class KuiItemdescVN : public KuiItemdesc {
   Vec2 besideCell() const;
   void press(ItemKey);
   bool act(ItemKey);  // false: the popup stays
-  void askCount(ItemKey);
-  void askPrice();
-  void askGoodsCount();
+  // Ask how many to take off the stack, for a price, and how many of a merchant's goods to buy.
+  void BreakItemBackFunc();
+  void DinhGiaCallBackFunc();
+  void BuyCallBackFunc();
+  void closeBreakItemBackFunc(const AmountBox::Answer&);
+  void closeDinhGiaPadCallback(const AmountBox::Answer&);
+  void closesavemonybiaoPadCallback(const AmountBox::Answer&);
 
   WeakPtr<Node> m_keys;
 };

@@ -6,6 +6,7 @@ target_include_directories(data_makers PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(data_makers PUBLIC render)
 # Fast even with the sanitizers, and the same sound on every processor.
 target_compile_options(data_makers PRIVATE -O2 -ffp-contract=off)
+precompile(data_makers Client.h)
 
 add_executable(sample_data ${CMAKE_SOURCE_DIR}/sandbox/data/main.cpp)
 target_link_libraries(sample_data PRIVATE data_makers)

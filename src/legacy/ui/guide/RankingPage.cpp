@@ -24,8 +24,13 @@ bool RankingPage::init(Size size) {
 void RankingPage::setRankings(RankingStore& rankings) {
   m_rankings = &rankings;
   rankings.IndexChanged = rankings.RankChanged = true;
-  const KRankIndexNode* const shown = rankings.CurrentIndex;
-  if (shown && shown->isRanking() && rankings.RankList.GetCount() == 0) rankings.SendGetRankToCore(shown->ID);
+  m_open.assign(static_cast<size_t>(rankings.IndexList.GetCount()), false);
+  if (const KRankIndexNode* const shown = rankings.CurrentIndex) {
+    if (rankings.RankList.GetCount() == 0) rankings.SendGetRankToCore(shown->ID);
+    int group = shown->RowIndex;
+    while (group > 0 && !rankings.IndexList.GetItem(group)->isGroup()) --group;
+    m_open[static_cast<size_t>(group)] = true;
+  }
   update(0);
 }
 
@@ -42,21 +47,22 @@ void RankingPage::ConstructIndexView() {
   IndexListView->clearRows();
   m_rows.clear();
   m_open.resize(static_cast<size_t>(entries.GetCount()));
-  int groupEnd = 0;
+  int openUntil = 0;  // the entries of a group that is open
   for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i) {
-    addIndexRow(*entry, i < groupEnd ? 28 : 12);
-    if (!entry->isGroup()) continue;
-    groupEnd = i + 1 + std::clamp(entry->Count, 0, entries.GetCount());
-    if (!m_open[static_cast<size_t>(i)]) i = groupEnd - 1;
+    if (entry->isGroup())
+      openUntil =
+          m_open[static_cast<size_t>(i)] ? i + 1 + std::clamp(entry->Count, 0, entries.GetCount()) : i;
+    if (entry->isGroup() || i < openUntil) addIndexRow(*entry);
   }
 }
 
-void RankingPage::addIndexRow(const KRankIndexNode& entry, float x) {
+void RankingPage::addIndexRow(const KRankIndexNode& entry) {
   Node* const row = IndexListView->addRow();
   if (entry.isGroup())
-    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow, x, 0);
+    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow, 12,
+            0);
   else
-    writeIn(row, entry.Name, 15, kWhite, x, 0);
+    writeIn(row, entry.Name, 15, kWhite, 28, 0);
   if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
   m_rows.push_back(entry.RowIndex);
 }

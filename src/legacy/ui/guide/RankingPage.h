@@ -21,7 +21,7 @@ class RankingPage : public GuidePage {
 
  private:
   void ConstructIndexView();
-  void addIndexRow(const KRankIndexNode&, float x);
+  void addIndexRow(const KRankIndexNode&);
   void selectedMainListItemEvent(int row);
   void removeitems();  // closes all groups
 

@@ -15,7 +15,6 @@ namespace {
 constexpr const char* kIndexFile = "\\update10\\Ui\\排名ID.ini";
 constexpr const char* kTempFile = "index_and_rank_datatmp.ini";  // in the storage folder
 
-
 uint32_t worldSeconds() {
   int64_t seconds = 0;
   query(Query::WorldSeconds, &seconds);
@@ -51,7 +50,8 @@ void RankingStore::ArrangeDefaultData() {
     entries[i].ID = static_cast<uint16_t>(guideNumber(file, std::to_string(i), "ID", -1));
   NewIndexArrive(entries, false);
   CurrentIndex = IndexList.GetFirst();
-  CurrentIndexPos = 0;
+  while (CurrentIndex && !CurrentIndex->isRanking()) CurrentIndex = IndexList.GetNext();
+  CurrentIndexPos = CurrentIndex ? CurrentIndex->RowIndex : 0;
   RankChanged = true;
 }
 

@@ -78,8 +78,8 @@ TEST_F(GuideTest, KeepsRankingsInAFileWhileItIsOpen) {
   EXPECT_FALSE(engine::findOnScreen("Mai"));
   KIniFile file;
   ASSERT_TRUE(file.Load(kFile));
-  EXPECT_STREQ(file.FindValue("Index", "Count"), "6");
-  EXPECT_STREQ(file.FindValue("Index", "2_ID"), "65535");
+  EXPECT_STREQ(file.FindValue("Index", "Count"), "7");
+  EXPECT_STREQ(file.FindValue("Index", "1_ID"), "65535");
   const std::string row = file.FindValue("4", "1");
   EXPECT_EQ(row, "4D6169" + std::string(250, '0') + "030000002C010000");
 
@@ -102,7 +102,9 @@ TEST_F(GuideTest, OpensGroupsOfRankings) {
   EXPECT_FALSE(engine::findOnScreen("Bạc"));
   tap("+ Giàu có");
   EXPECT_TRUE(engine::findOnScreen("Bạc"));
-  tap("− Giàu có");
+  EXPECT_TRUE(engine::findOnScreen("Cấp độ"));
+  tap("− Danh tiếng");  // closes all
+  EXPECT_FALSE(engine::findOnScreen("Cấp độ"));
   EXPECT_FALSE(engine::findOnScreen("Bạc"));
 }
 

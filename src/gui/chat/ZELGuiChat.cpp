@@ -4,7 +4,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
-#include "model/chat/ChatLines.h"
 
 namespace {
 
@@ -114,7 +113,6 @@ void ZELGuiChat::refreshMessageList() {
 void ZELGuiChat::addMessage(const ChatMessage& line) {
   playIfNewClip(line);
   if (isPrivateChatType(line.type) && !line.senderName.empty()) m_privatePartner = line.senderName;
-  if (isRewardNotice(line.code)) return;
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());
   };

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr uint32_t kFirstBattleKind = 2, kLastBattleKind = 10;
+constexpr uint32_t kFirstBattleKind = 2, kLastBattleKind = 10, kFirstRewardKind = 12, kLastRewardKind = 18;
 
 constexpr std::string_view kMiniChatWords[] = {
     "đánh bại",  "Đánh bại",  "hạ gục",    "Hạ gục",    "hạ sát",     "Hạ sát",        "bị giết",  "Bị giết",
@@ -42,7 +42,8 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
 }
 
 bool isMiniChatOnlyMessage(uint32_t channel, uint32_t kind, std::string_view text) {
-  if ((kind >= kFirstBattleKind && kind <= kLastBattleKind) || isRewardNotice(kind)) return true;
+  if (kind >= kFirstBattleKind && kind <= kLastBattleKind) return true;
+  if (kind >= kFirstRewardKind && kind <= kLastRewardKind) return true;
   if (channel == ChatType::Battlefield) return true;
   return std::ranges::any_of(kMiniChatWords,
                              [text](std::string_view word) { return text.find(word) != text.npos; });

@@ -11,11 +11,9 @@ struct _Object;
 // Without color and display name. Null if the message is shorter than its fixed part.
 std::optional<ChatMessage> readChatLine(const Message&);
 
-// Battle reports and country affairs: they appear in the HUD's mini chat, but not in the chat window.
+// Battle reports, country affairs, experience and loot: they appear in the HUD's mini chat, but not in the
+// chat window.
 bool isMiniChatOnlyMessage(uint32_t channel, uint32_t kind, std::string_view text);
-
-// The kinds of system line that report experience and loot.
-constexpr bool isRewardNotice(uint32_t kind) { return kind >= 12 && kind <= 18; }
 
 // A link to one of the player's items. Without the item it holds only the id.
 ChatItemLink makeItemLink(uint32_t objectId, const _Object* item);

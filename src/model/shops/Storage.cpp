@@ -6,7 +6,7 @@ const _Object* findStoredItem(const ItemStore& items, int chest, int cell) {
   for (const auto& [id, item] : items) {
     const stObjectLocation at = item.location;
     const int row = at.y - chest * kChestGrid.rows;
-    if (at.type == LocationType::Storage && at.table == 0 && row >= 0 && row < kChestGrid.rows &&
+    if (at.type == LocationType::Storage && at.table == 0 && row >= 0 &&
         row * kChestGrid.columns + at.x == cell)
       return &item;
   }

@@ -34,7 +34,7 @@ TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
     bool window, mini, marquee, box;
   } cases[] = {
       {26, 0, "a", true, true, false, false},
-      {6, 3, "b", false, true, false, false},
+      {6, 10, "b", false, true, false, false},
       {6, 18, "c", false, true, false, false},
       {29, 0, "d", false, true, false, false},
       {6, 20, "An đánh bại Bình", false, true, false, false},

@@ -86,9 +86,11 @@ TEST_F(CountryTest, KeepsFiguresUntilReset) {
             (std::array<uint64_t, 4>{7, 0x100000005, 20, 30}));
   war(7, 1);
   countries.SetNote(message("Giữ thành"));
+  countries.m_taxRate = 5;
 
   countries.Reset();
-  EXPECT_FALSE(countries.GetCountryStar(7, stars) || has.silver || countries.IsCountryWarState());
+  EXPECT_FALSE(countries.GetCountryStar(7, stars) || has.silver || countries.IsCountryWarState() ||
+               countries.m_taxRate);
   EXPECT_EQ(countries.m_note, "Giữ thành");
 }
 
@@ -123,6 +125,8 @@ TEST_F(CountryTest, KnowsCourtArmiesAndRankings) {
 TEST_F(CountryTest, PlaysTheMusicOfAWar) {
   std::string music;
   modelHooks().playMusic = [&](const std::string& name) { music = name; };
+  size_t changes = 0;
+  modelHooks().countryWarChanged = [&] { ++changes; };
   const struct Case {
     char state, won;
     bool atWar;
@@ -138,6 +142,7 @@ TEST_F(CountryTest, PlaysTheMusicOfAWar) {
     EXPECT_FALSE(countries.IsDareCountryInWar(8));
     EXPECT_EQ(music, c.music);
   }
+  EXPECT_EQ(changes, std::size(cases));
   modelHooks() = {};
 }
 

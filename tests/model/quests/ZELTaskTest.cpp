@@ -34,6 +34,23 @@ TEST(Quests, AreAddedOnceAndChangedByTheirVariables) {
   EXPECT_EQ(add(quests, 7, "Muộn"), 1);  // shows it, with the variable that came first
   EXPECT_TRUE(quests.GetTaskItByID(7)->isListed());
   EXPECT_EQ(quests.GetTaskValue(7, "kill"), "1");
+
+  set(quests, 8, "state", "5");
+  EXPECT_EQ(add(quests, 8, "Ẩn"), 1);
+  EXPECT_FALSE(quests.GetTaskItByID(8)->isListed()) << "its state came first and hides it";
+}
+
+TEST(Quests, AClockStartsWithItsVariable) {
+  std::string shown;
+  QuestNotices::getInstance().showClock = [&](uint32_t id, const std::string& name, uint32_t seconds) {
+    shown += std::to_string(id) + name + std::to_string(seconds) + ' ';
+  };
+  ZELTask quests;
+  add(quests, 5, "Sói");
+  set(quests, 5, "clock", "90");
+  set(quests, 5, "kill", "3");
+  EXPECT_EQ(shown, "5Sói90 ");
+  QuestNotices::getInstance().showClock = nullptr;
 }
 
 TEST(Quests, TextsShowTheirCounters) {

@@ -31,7 +31,7 @@ struct SafetyTest : testing::Test {
 TEST_F(SafetyTest, FollowsTheServer) {
   int changes = 0;
   const auto listening = app().events.on(ZELSafetyUser::kEventSafetyStateChanged, [&] { ++changes; });
-  EXPECT_TRUE(safety.IsStateClose());
+  EXPECT_TRUE(safety.IsStateClose() && ZELSafetyUser::IsSavingBoxOption());
   EXPECT_FALSE(reported(report(0, 4).substr(0, 7)));
   EXPECT_FALSE(reported(std::string("\x30\3\0\0\0\0\0\4", 8)));
   EXPECT_TRUE(reported(report(0, 4)));
@@ -90,6 +90,23 @@ TEST_F(SafetyTest, RunsAGuardedActionOnceTheServerHasUnlocked) {
   player.run(8.1f);
   reported(report(1, 7));
   EXPECT_EQ(runs, 3) << "after 8 s the action is dropped";
+
+  reported(report(0, 7));
+  ask();
+  player.run(5);
+  reported(report(1, 7));
+  reported(report(0, 7));
+  ask();
+  player.run(5);  // the time of the first question is over
+  reported(report(1, 7));
+  EXPECT_EQ(runs, 5) << "each action has its own 8 s";
+
+  reported(report(0, 0));
+  ask();
+  safety.Reset();
+  EXPECT_TRUE(safety.IsStateClose() && safety.protectFlags == 7) << "the next character's things are guarded";
+  reported(report(1, 7));
+  EXPECT_EQ(runs, 5) << "who left the game waits for nothing";
   modelHooks() = before;
 }
 

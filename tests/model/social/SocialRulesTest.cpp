@@ -48,6 +48,23 @@ TEST(SocialRules, MembersAreOrderedByFamilyAndLeaveOutThePlayer) {
   EXPECT_EQ(order, "CBDA");
 }
 
+TEST(SocialRules, AMemberStaysOnlineUntilToldOtherwise) {
+  Group family{GroupKind::Family, {.name = "Họ Lê", .leader = "An"}};
+  const auto after = [&](MemberChange change) {
+    family.applyChange(change, {.name = "An"});
+    const auto member = family.members.find("An");
+    return member == family.members.end() ? "gone" : member->second.online ? "online" : "away";
+  };
+  const std::pair<MemberChange, std::string> steps[] = {{MemberChange::Online, "online"},
+                                                        {MemberChange::Updated, "online"},
+                                                        {MemberChange::Offline, "away"},
+                                                        {MemberChange::Updated, "away"},
+                                                        {MemberChange::Removed, "gone"}};
+  for (const auto& [change, state] : steps) EXPECT_EQ(after(change), state);
+  EXPECT_EQ(family.rankLabel("An"), "Tộc Trưởng");
+  EXPECT_EQ(family.rankLabel("Bo"), "");
+}
+
 TEST(SocialRules, ADonationMustFitTheRequest) {
   const struct {
     const char* text;

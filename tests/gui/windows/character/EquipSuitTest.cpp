@@ -31,8 +31,9 @@ TEST_F(EquipSuit, MakerSetLevel) {
       {pieces(10, Fine), 4},
       {pieces(6, Gold), 1},
       {pieces(5, Gold), -1},
-      {pieces(5, Purple) + pieces(10, Gold), 3},       // the best quality decides
-      {pieces(3, Purple, "B") + pieces(10, Gold), 5},  // a full set beats a partial one
+      {pieces(5, Purple) + pieces(10, Gold), 3},         // the best quality decides
+      {pieces(3, Purple, "B") + pieces(10, Gold), 5},    // a full set beats a partial one
+      {pieces(5, Gold) + pieces(1, Purple | Gold), -1},  // a purple piece doesn't count as gold
       {pieces(10, Purple, ""), -1},
       {pieces(10, Purple, "A", [](_Object& item) { item.locked = 0; }), -1},
       {pieces(10, Purple, "A", [](_Object& item) { item.baseId = realm::item::Shield; }), -1},
@@ -52,13 +53,16 @@ TEST_F(EquipSuit, Sections) {
   } cases[] = {
       {pieces(10, Purple, "A", stars), {"Ma Chí Tôn", purpleSet, "Hiệu ứng bộ 15 sao (10 món)"}},
       {pieces(9, Purple, "A", stars) + pieces(1, Purple, "B", stars), {"Thiên Anh Hùng"}},
-      {pieces(10, Holy, "A", [](_Object& item) { item.needLevel = 200; }),
+      {pieces(10, Holy, "A", [](_Object& item) { item.needLevel = 200, item.fightSoulStars = 15; }),
        {"Thần Thánh Tôn", "Hiệu ứng bộ Anh Hùng (10 món)"}},
       {pieces(10, Purple, "A", fightSoul(9)) + pieces(10, Purple, "B", fightSoul(15)),
        {"Ma Chí Tôn", purpleSet, "Hiệu ứng bộ Đấu Hồn 15 sao (10 món)"}},
       {pieces(10, Purple, "A",
-              [](_Object& item) { item.baseId = realm::item::Saddle, item.upgradeLevel = 15; }),
+              [](_Object& item) {
+                item.baseId = realm::item::Saddle, item.upgradeLevel = item.fightSoulStars = 15;
+              }),
        {"Ma Chí Tôn", purpleSet}},  // the stars of horse gear don't count
+      {pieces(10, Purple, "A", [](_Object& item) { item.locked = 0, item.upgradeLevel = 15; }), {}},
   };
   for (const auto& c : cases) {
     std::vector<std::string> titles;

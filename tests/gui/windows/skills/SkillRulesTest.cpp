@@ -86,9 +86,17 @@ TEST_F(SkillRulesTest, NamesTheFirstRequirementThatIsNotMet) {
 TEST_F(SkillRulesTest, AnIconIsLitOnlyIfTheSkillCanBeLearned) {
   EXPECT_TRUE(swordsman().isSkillLearnable(&row(kWindCut)));
   EXPECT_FALSE(swordsman().isSkillLearnable(&row(kLightStep)));
+  EXPECT_FALSE((SkillLearner{items, 1, 4, 5, {{kWindCut, {1}}}}.isSkillLearnable(&row(kLightStep))));
   EXPECT_FALSE(swordsman().isSkillLearnable(&row(kWhirlwind)));
   EXPECT_FALSE((SkillLearner{items, 1, 80, 0}.isSkillLearnable(&row(kWindCut))));
   EXPECT_FALSE((SkillLearner{items, 3, 80, 5}.isSkillLearnable(&row(kWindCut))));
+}
+
+TEST_F(SkillRulesTest, ASkillWithoutAnIconAddsNoPoints) {
+  _SkillBase hidden = row(kWindCut);
+  hidden.id = 999;
+  ZELTableManager::getInstance()->skills[hidden.id] = hidden;
+  EXPECT_EQ(swordsman({{kWindCut, {2}}, {hidden.id, {5}}}).GetSerialSkillPoints(1, 1), 2);
 }
 
 TEST_F(SkillRulesTest, DescribesTheNextLevelUntilTheLast) {

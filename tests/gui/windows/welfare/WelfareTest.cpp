@@ -9,7 +9,7 @@ using WelfareTest = GameTest;
 TEST(WelfareRules, WriteDurationsPricesAndExperience) {
   const std::pair<std::string, const char*> cases[] = {
       {offlineDurationText(59), "59 phút"},
-      {offlineDurationText(120), "2 giờ"},
+      {offlineDurationText(60), "1 giờ"},
       {offlineDurationText(135), "2 giờ 15 phút"},
       {offlinePriceText(12345), "1 đĩnh 23 lượng 45 đồng vàng"},
       {offlinePriceText(0), "0 đĩnh vàng"},

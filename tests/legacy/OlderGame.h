@@ -4,6 +4,8 @@
 //   OlderGame                     // no data and no world, for dialogs
 //   OlderSampleGame game;         // the sample data; the edition's layer unless another one is given
 //   game.enter();                 // the player stands in the town
+#include <algorithm>
+#include <cstring>
 #include <string>
 #include <vector>
 
@@ -60,6 +62,16 @@ class OlderLayer {
       return true;
     });
     m_app.frame();
+  }
+
+  // What was sent of that kind, oldest first.
+  template <class Record>
+  std::vector<Record> requests() const {
+    std::vector<Record> found;
+    for (const std::string& bytes : sent)
+      if (static_cast<uint8_t>(bytes.at(0)) == static_cast<uint8_t>(Record::kId))
+        std::memcpy(&found.emplace_back(), bytes.data(), std::min(sizeof(Record), bytes.size()));
+    return found;
   }
 
   KCoreShell shell;

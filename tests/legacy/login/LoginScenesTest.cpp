@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/settings/KIniFile.h"
+#include "legacy/OlderPictures.h"
 #include "legacy/login/KuiSelPlayer_new.h"
 #include "legacy/login/OlderClient.h"
 #include "legacy/login/OlderLogin.h"
@@ -95,6 +96,26 @@ TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
   EXPECT_TRUE(player.tap(second));
   EXPECT_STREQ(m_ClientChoices.szRoleName, "Lan");
   EXPECT_EQ(heard().substr(0, 65), "lLan" + std::string(61, '\0'));
+}
+
+TEST_F(LoginScenes, DeletesTheChosenCharacter) {
+  m_nNumRole = 2;
+  m_RoleList[0] = {"An", 0, 0, 5};
+  m_RoleList[1] = {"Lan", 1, 1, 5};
+  KuiSelPlayer_new* const scene = make<KuiSelPlayer_new>();
+  show(scene);
+  fakeSprite("\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr", {700, 200});
+  player.tap(Vec2{app().screen.visibleSize().width / 2, app().screen.visibleSize().height / 2});
+  scene->mainDelCallback();
+  player.frame();
+  player.type("secret");
+  player.pressReturn();
+  const std::string asked = heard();
+  ASSERT_EQ(static_cast<uint8_t>(asked.at(0)), static_cast<uint8_t>(DeleteRole::kId));
+  DeleteRole request{};
+  std::memcpy(&request, asked.data(), std::min(sizeof request, asked.size()));
+  EXPECT_EQ(rawText(request.name), "Lan");
+  EXPECT_EQ(rawText(request.secondPassword), "secret");
 }
 
 TEST_F(LoginScenes, CountsTheCharactersThatArrive) {

@@ -76,7 +76,8 @@ bool KuiShop::init(int shop, const Style& style) {
 
 void KuiShop::addPurchaseKeys() {
   const float middle = panel().size().width / 2;
-  addButton(m_style.buy, {middle - 55, 34}, [this] { buyCallBackFunc(); });
+  if (Button* const buy = addButton(m_style.buy, {middle - 55, 34}, [this] { buyCallBackFunc(); }))
+    buy->setName("buy");
   addButton(m_style.close, {middle + 55, 34}, [this] { buttonCallBackFunc(); });
   m_count = panel().add(make<AmountField<EditBox>>(Size{50, 24}, "ui/editbg.png"), {middle, 34}, 1);
   m_count->setName("count");

@@ -1,3 +1,4 @@
+#include "legacy/OlderGame.h"
 #include "legacy/OlderWindowTest.h"
 #include "legacy/ui/crafting/CraftingFiles.h"
 #include "legacy/ui/crafting/CraftingLayout.h"
@@ -8,6 +9,7 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 #include "world/shell/NoticeRecords.h"
+#include "world/shell/Records.h"
 
 namespace {
 
@@ -62,6 +64,7 @@ TEST_F(CraftingRulesTest, GivesEachItemItsSlot) {
       {Enchase, purple, {}, 0, nullptr},
       {Enchase, goods("ore", 203), {}, 2, nullptr},
       {Enchase, goods("blue ore", 203), {}, 1, nullptr},
+      {Enchase, goods("ore", 205), {}, 2, nullptr},
       {Enchase, goods("ore", 206), {}, -1, "Compount_ItemMissStoneError"},
       {Atlas, goods("plan"), {}, 6, nullptr},
       {Atlas, goods("wood"), ringLaid, 1, nullptr},
@@ -159,6 +162,58 @@ TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   ASSERT_EQ(shell.asked.size(), 1u);
   EXPECT_EQ(shell.asked[0].request, Request::Forge);
   EXPECT_EQ(shell.asked[0].value, 2);
+}
+
+TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {
+  show(window = KuiWenGamgItem::create());
+  const std::pair<CompoundMode, int> cases[] = {
+      {CompoundMode::Refine, 1}, {CompoundMode::GemStones, 2}, {CompoundMode::Ores, 3}};
+  for (const auto& [mode, value] : cases) {
+    window->showPage(CraftingPage::Compound);
+    window->chooseMode(mode);
+    for (int x = 0; x < 3; ++x)
+      lay(mode == CompoundMode::Refine      ? equipment(std::array{EquipKind::kRing, EquipKind::kAmulet,
+                                                              EquipKind::kPendant}[static_cast<size_t>(x)],
+                                                        0)
+          : mode == CompoundMode::GemStones ? goods("blue")
+                                            : goods("ore", 200),
+          x, static_cast<int>(mode));
+    window->confirm();
+    ASSERT_FALSE(shell.asked.empty());
+    EXPECT_EQ(shell.asked.back().value, value);
+  }
+}
+
+// The smith
+struct Smith : RecordingShell {
+  int OperationRequest(unsigned, uintptr_t parameter, int, int, const char*) override {
+    wanted = *reinterpret_cast<const KUiPlyerDoscript*>(parameter);
+    return 1;
+  }
+  KUiPlyerDoscript wanted;
+};
+struct KuiduanTest : testing::Test {
+  KuiduanTest() { game.enter(); }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiduanTest, ForgesAtTheShownPrice) {
+  struct Case {
+    const char *series, *level, *price;
+    int sentSeries, sentLevel;
+  } const cases[] = {{"5", "10", "10000", 5, 10}, {"1", "3", "3000", 1, 3}, {"2", "11", "1000", 2, 1}};
+  for (const Case& c : cases) {
+    OlderLayer::world().OpenWindow_DuanZhao(0);
+    ASSERT_TRUE(game.fill("series", c.series) && game.fill("level", c.level)) << game.screenTexts();
+    EXPECT_TRUE(game.sees(std::string(" ") + c.price)) << game.screenTexts();
+    {
+      const Smith smith;
+      game.tap("forge");
+      EXPECT_EQ(smith.wanted.values[1], c.sentSeries);
+      EXPECT_EQ(smith.wanted.values[2], c.sentLevel);
+    }
+    g_pCoreShell = &game.shell;
+  }
 }
 
 }  // namespace

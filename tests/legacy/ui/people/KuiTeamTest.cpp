@@ -23,7 +23,13 @@ struct TeamShell : RecordingShell {
       default: wishes.emplace_back(request, person ? person->id : 0); return 1;
     }
   }
-  std::vector<KUiPlayerItem> members;
+  int GetGameData(unsigned code, uintptr_t parameter, int capacity, int value) override {
+    if (Query{code} != Query::PlayersToInvite)
+      return RecordingShell::GetGameData(code, parameter, capacity, value);
+    if (parameter) std::ranges::copy(neighbors, reinterpret_cast<KUiPlayerItem*>(parameter));
+    return static_cast<int>(neighbors.size());
+  }
+  std::vector<KUiPlayerItem> members, neighbors;
   std::vector<std::pair<TeamRequest, uint32_t>> wishes;
 };
 
@@ -73,6 +79,29 @@ TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
   };
   EXPECT_EQ(portraits("��", 24), 1);
   EXPECT_EQ(portraits("Ů", 11), 1);
+}
+
+TEST_F(KuiTeamTest, HandsOverAndFoundsATeamForItsFirstGuest) {
+  TeamShell team;
+  team.members = {{.name = "Mai", .id = 2}};
+  team.neighbors = {{.name = "Sơn", .id = 3}};
+  fakeSprite("\\Spr\\Ui3\\组队\\组队2.spr", {340, 230}, 1);
+  for (const char* key : {"邀请加入", "踢出队伍", "队长移交", "刷新列表", "离开队伍", "关闭"})
+    fakeSprite(std::string("\\Spr\\Ui3\\组队\\") + key + ".spr", {38, 18});
+  KuiTeam* const window = KuiTeam::create();
+  show(window);
+  test.tap(engine::centerOf(*find("Mai")));
+  ASSERT_TRUE(tap("hand over"));
+  EXPECT_EQ(team.wishes.back(), std::pair(TeamRequest::MakeCaptain, 2u));
+
+  team.members.clear();
+  window->UpdateData(nullptr);
+  team.wishes.clear();
+  test.tap(engine::centerOf(*find("Sơn")));
+  ASSERT_TRUE(tap("invite"));
+  ASSERT_EQ(team.wishes.size(), 2u);
+  EXPECT_EQ(team.wishes[0].first, TeamRequest::Create);
+  EXPECT_EQ(team.wishes[1], std::pair(TeamRequest::Invite, 3u));
 }
 
 }  // namespace

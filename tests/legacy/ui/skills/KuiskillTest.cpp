@@ -30,7 +30,8 @@ TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
   ASSERT_TRUE(game.tap("Liệt hỏa chưởng"));
   const size_t before = game.sent.size();
   ASSERT_TRUE(game.tap("add point"));
-  EXPECT_EQ(game.sent.size(), before + 1);
+  ASSERT_EQ(game.sent.size(), before + 1);
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
   game.feed(SkillLevelChanged{.skill = kFire, .level = 4});
   EXPECT_TRUE(game.sees("Cấp 4")) << game.screenTexts();
 }

@@ -54,6 +54,22 @@ TEST_F(TradeTest, OffersWhatTheScreenShowsAndNeverMoreThanThePlayerHas) {
   EXPECT_FALSE(world().isOpen(slot::kTrade));
 }
 
+TEST_F(TradeTest, IsConfirmedOnlyAfterBothHaveLocked) {
+  feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  struct Case {
+    bool own, partner, canConfirm;
+  } const cases[] = {{false, false, false}, {true, false, false}, {false, true, false}, {true, true, true}};
+  for (const Case& c : cases) {
+    feed(TradeLocks{.ownLock = c.own, .partnerLock = c.partner});
+    auto* const confirm = dynamic_cast<Button*>(find("confirm"));
+    ASSERT_TRUE(confirm) << screenTexts();
+    EXPECT_EQ(confirm->isEnabled(), c.canConfirm) << c.own << c.partner;
+    ASSERT_TRUE(tap("lock"));
+    ASSERT_FALSE(requests<DecideTrade>().empty());
+    EXPECT_EQ(int{requests<DecideTrade>().back().value}, c.own ? TradeAnswer::kUnlock : TradeAnswer::kLock);
+  }
+}
+
 TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   OpenGive asked{.kind = 1};
   asked.callback.set("herbs");

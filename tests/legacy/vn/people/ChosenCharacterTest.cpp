@@ -2,6 +2,7 @@
 #include "legacy/OlderWindowTest.h"
 #include "legacy/vn/people/KuiPlayerSelFunVN.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcCodes.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -30,6 +31,72 @@ TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
   Npc[kElder].m_RegionIdx = -1;  // the player goes to another map
   EXPECT_FALSE(find("Elder"));
   resetSingletons();
+}
+
+// The keys of the menu that are offered about another player, and what they ask for.
+struct MenuShell : RecordingShell {
+  int TeamOperation(unsigned code, uintptr_t, int) override {
+    team += std::to_string(code) + " ";
+    return 1;
+  }
+  std::string team;
+};
+struct PlayerMenuTest : OlderWindowTest {
+  PlayerMenuTest() {
+    for (const char* key : kKeys) fakeSprite("\\ui\\btn\\" + std::string(key) + ".spr", {58, 24});
+    Player[1].m_nNpcIndex = 1;
+    for (const int slot : {1, 5}) {
+      Npc[slot].m_Index = slot;
+      Npc[slot].m_ID = static_cast<uint32_t>(100 * slot);
+      Npc[slot].m_Kind = NpcKind::kPlayer;
+    }
+    Npc[5].m_Name = "Mai";
+  }
+  ~PlayerMenuTest() override { resetSingletons(); }
+  std::string offered() {
+    KuiPlayerSelFunVN* const menu = KuiPlayerSelFunVN::create(5);
+    show(menu);
+    menu->PlayerItemTurn(true);
+    std::string found;
+    for (const char* key : kKeys)
+      if (find(key)) found += std::string(key) + " ";
+    menu->removeFromParent();
+    return found;
+  }
+  static constexpr const char* kKeys[] = {"tanngau", "haohuu",  "todoi",    "theosau",
+                                          "cuusat",  "vaobang", "blacklist"};
+  MenuShell menu;
+};
+
+TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
+  EXPECT_EQ(offered(), "tanngau haohuu todoi theosau cuusat blacklist ");
+  Player[1].m_cTeam.m_nFlag = 1;  // in a team that another one leads
+  Player[1].m_cTeam.m_nFigure = 1;
+  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat blacklist ");
+  Npc[5].m_TongName = "Thanh Long";
+  Npc[5].m_TongFigure = 1;  // an officer, whom one can ask
+  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat vaobang blacklist ");
+  Npc[5].m_TongFigure = 0;
+  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat blacklist ");
+  Npc[5].m_RegionIdx = 0;
+  Npc[5].m_MapX = 100;  // far away
+  EXPECT_EQ(offered(), "tanngau blacklist ");
+}
+
+TEST_F(PlayerMenuTest, AsksForWhatItsKeysSay) {
+  const std::pair<const char*, Request> cases[] = {{"haohuu", Request::AddFriend},
+                                                   {"cuusat", Request::DeclareEnmity},
+                                                   {"blacklist", Request::AddToBlacklist}};
+  KuiPlayerSelFunVN* const shown = KuiPlayerSelFunVN::create(5);
+  show(shown);
+  for (const auto& [key, request] : cases) {
+    shown->PlayerItemTurn(true);
+    ASSERT_TRUE(tap(key));
+    EXPECT_EQ(menu.asked.back().request, request) << key;
+  }
+  shown->PlayerItemTurn(true);
+  ASSERT_TRUE(tap("todoi"));
+  EXPECT_EQ(menu.team, "5 7 ") << "the team is founded first";
 }
 
 }  // namespace

@@ -15,7 +15,9 @@ enum Shape { kUpperLeft = 2, kUpperRight = 3, kLowerLeft = 4, kLowerRight = 5 };
 constexpr int kindOf(int32_t cell) { return cell & 15; }
 constexpr int shapeOf(int32_t cell) { return cell >> 4 & 15; }
 
-size_t cellAt(int x, int y) { return static_cast<size_t>(x / map::kCell * map::kRows + y / map::kCell); }
+size_t cellAt(int x, int y) {
+  return static_cast<size_t>(x / map::kCell) * map::kRows + static_cast<size_t>(y / map::kCell);
+}
 
 bool comesAfter(const KSPRCoverGroundObj& a, const KSPRCoverGroundObj& b) {
   return std::tie(a.layer, a.order, a.y, a.owner) > std::tie(b.layer, b.order, b.y, b.owner);

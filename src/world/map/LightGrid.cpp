@@ -82,7 +82,7 @@ void LightGrid::ObjectsCallback(const KIpotBuildinObj& building, POINT origin, u
 
 uint32_t LightGrid::obstacleAt(int column, int row) const {
   const bool isKnown = !m_cells.empty() && column >= 0 && column < kColumns && row >= 0 && row < kRows;
-  return isKnown ? m_cells[static_cast<size_t>(row * kColumns + column)].number : 0;
+  return isKnown ? m_cells[indexOf(column, row)].number : 0;
 }
 
 bool LightGrid::CanLighting(int x1, int y1, int x2, int y2) const {
@@ -95,7 +95,7 @@ bool LightGrid::CanLighting(int x1, int y1, int x2, int y2) const {
     if (between && between != own) return false;
   }
   if (!own || walk.steps == 0) return true;
-  const Cell& wall = m_cells[static_cast<size_t>(row * kColumns + column)];
+  const Cell& wall = m_cells[indexOf(column, row)];
   if (wall.runX == 0 || wall.runY == 0) return true;
   return wall.runX * static_cast<float>(y1 - y2) - wall.runY * static_cast<float>(x1 - x2) < 0;
 }

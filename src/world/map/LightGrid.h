@@ -23,7 +23,10 @@ class LightGrid {
     uint32_t number = 0;
     float runX = 0, runY = 0;  // of the line that stands there
   };
-  Cell& cell(int column, int row) { return m_cells[static_cast<size_t>(row * kColumns + column)]; }
+  static size_t indexOf(int column, int row) {
+    return static_cast<size_t>(row) * kColumns + static_cast<size_t>(column);
+  }
+  Cell& cell(int column, int row) { return m_cells[indexOf(column, row)]; }
 
   std::vector<Cell> m_cells;  // row by row; empty until it is filled
 };

@@ -80,7 +80,7 @@ bool LoadTrap(RegionData& region, std::string_view part) {
     if (!take(part, trap)) return false;
     if (trap.row >= map::kRows || trap.column + trap.length > map::kColumns) continue;
     for (int column = trap.column; column < trap.column + trap.length; ++column)
-      region.traps[static_cast<size_t>(column * map::kRows + trap.row)] = trap.value;
+      region.traps[static_cast<size_t>(column) * map::kRows + trap.row] = trap.value;
   }
   return true;
 }

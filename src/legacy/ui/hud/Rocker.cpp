@@ -165,7 +165,10 @@ void HRocker::onTouchMoved(const Touch& touch) {
   if (!g_pCoreShell || isTrading()) return;
   g_pCoreShell->setPadCanMove(0, false);
   const Vec2 at = toOwn(touch.at);
-  if (at.distance(m_center) <= kDeadZone) return;
+  if (at.distance(m_center) <= kDeadZone) {  // back in the middle he stands
+    m_target = m_center;
+    return;
+  }
   pull(at);
   if (std::exchange(m_skipsFirstMove, false)) return;
   if (m_knob) m_knob->setRotation(-getAngleSigned());

@@ -62,13 +62,13 @@ Texture* discPicture() {
   static Global<RefPtr<Texture>> picture{[](RefPtr<Texture>& made) {
     engine::Pixels pixels{.width = kSide, .height = kSide, .bitsPerPixel = 32, .alpha = true};
     pixels.rgba.assign(size_t{4} * kSide * kSide, 255);
-    for (int i = 0; i < kSide * kSide; ++i) {
-      constexpr float kMiddle = (kSide - 1) / 2.0F;
-      const float away =
-          std::hypot(static_cast<float>(i % kSide) - kMiddle, static_cast<float>(i / kSide) - kMiddle);
-      pixels.rgba[static_cast<size_t>(4 * i + 3)] =
-          static_cast<uint8_t>(255 * std::clamp(kSide / 2.0F - away, 0.0F, 1.0F));
-    }
+    for (int y = 0; y < kSide; ++y)
+      for (int x = 0; x < kSide; ++x) {
+        constexpr float kMiddle = (kSide - 1) / 2.0F;
+        const float away = std::hypot(static_cast<float>(x) - kMiddle, static_cast<float>(y) - kMiddle);
+        const auto pixel = static_cast<size_t>(y) * kSide + static_cast<size_t>(x);
+        pixels.rgba[4 * pixel + 3] = static_cast<uint8_t>(255 * std::clamp(kSide / 2.0F - away, 0.0F, 1.0F));
+      }
     made = Texture::create(std::move(pixels));
   }};
   return *picture;

@@ -50,6 +50,16 @@ TEST_F(StickTest, NoWindowMovesWhileItIsHeld) {
   EXPECT_EQ(panel.position(), place + Vec2(40, 0));
 }
 
+TEST_F(StickTest, BackInTheMiddleItStopsTheCharacter) {
+  steer();
+  game.run(1);
+  const size_t steered = runs();
+  EXPECT_GT(steered, 1u);
+  game.test.drag(kStick + Vec2{2, 0});
+  game.run(1);
+  EXPECT_EQ(runs(), steered);
+}
+
 TEST_F(StickTest, ATapRightAfterItIsNotLost) {
   steer();
   game.test.lift();

@@ -108,8 +108,8 @@ SEEN = {SMALL: ((13, 201), (13, 322), (13, 362), (13, 480), (193, 480), (237, 48
         SQUARE: ((86, 145), (198, 402)), COAT: ((86, 227), (86, 401)), WIDE: ((86, 345), (198, 204)), WEAPON: ((198, 253),)}
 # Captions before the values of the character window: right edge and height.
 TRAITS = (("Danh vọng", 95, 405), ("Phúc duyên", 226, 405), ("Cấp", 95, 383), ("May mắn", 226, 383), ("Sinh lực", 182, 358),
-          ("Nội lực", 182, 339), ("Thể lực", 182, 318), ("Ngũ hành", 182, 294), ("Sức mạnh", 80, 268), ("Thân pháp", 220, 268),
-          ("Sinh khí", 80, 237), ("Nội công", 220, 237), ("Kinh nghiệm", 104, 212), ("Chiêu trái", 104, 193),
+          ("Nội lực", 182, 339), ("Thể lực", 182, 318), ("Ngũ hành", 182, 294), ("Sức mạnh", 76, 268), ("Thân pháp", 216, 268),
+          ("Sinh khí", 76, 237), ("Nội công", 216, 237), ("Kinh nghiệm", 104, 212), ("Chiêu trái", 104, 193),
           ("Chiêu phải", 104, 172), ("Chính xác", 76, 148), ("Né tránh", 76, 128), ("Tốc chạy", 76, 107), ("Tốc đánh", 76, 86),
           ("Điểm dư", 76, 67), ("Kháng vật lý", 216, 148), ("Kháng băng", 216, 128), ("Kháng lôi", 216, 107),
           ("Kháng hỏa", 216, 86), ("Kháng độc", 216, 66), ("PK", 540, 418))

@@ -25,6 +25,8 @@ struct OlderChoice {
 void askOlder(OlderPlayer&, const std::string& question, std::vector<OlderChoice>);
 void talkOlder(OlderPlayer&, const std::vector<std::string>& pages, OlderAnswer atEnd = {});
 void tellOlder(OlderPlayer&, const std::string& line);  // a line of the system
+enum class OlderNews : uint8_t { World = 0, System = 3 };
+void announceOlder(OlderWorld&, OlderNews, const std::string& text);  // in a banner, to everyone
 
 class OlderOffer {
  public:

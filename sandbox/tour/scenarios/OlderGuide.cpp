@@ -16,6 +16,7 @@ void readGuide(Player& player) {
   player.checkpoint("events", "Bắt đầu 20:00");
   player.tap("join 2");
   player.waitFor("older-system-shop", 1);
+  player.checkpoint("news of the system", "đã vào chiến trường");
   player.tap("Btn_Event_WarReport");
   player.checkpoint("the report of a battle", "Tống Kim đại chiến");
   player.tap("Btn_Event_TopServer");

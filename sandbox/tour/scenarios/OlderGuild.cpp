@@ -35,6 +35,7 @@ void found(Player& player) {
   player.checkpoint("founding a guild", "Chính phái");
   player.tap("confirm");
   player.waitUntil("a member", [] { return guild().IsInTong(); });
+  player.checkpoint("news of the guild", "đã lập bang");
 
   g_GameWorld->mFactionCallback(nullptr);
   player.checkpoint("the guild", "Hắc Phong Trại");

@@ -39,7 +39,9 @@ void answer(OlderPlayer& player, const SystemShop& request) {
     return player.world.teleport(player, olderSpot(player.world.base, number, "from-dongjiao"));
   if (what != kJoinEvent) return;
   tellOlder(player, "Đã ghi tên tham gia.");
-  if (number == kBattle) reportBattle(player);
+  if (number != kBattle) return;
+  reportBattle(player);
+  announceOlder(player.world, OlderNews::System, player.name + " đã vào chiến trường Tống Kim");
 }
 
 const Service kGuide{on<SystemShop>(Stage::OlderPlaying, "older-system-shop", answer)};

@@ -251,6 +251,8 @@ void found(OlderPlayer& player, const FoundGuild& request) {
   created.name.set(name);
   player.send(created);
   sendOwn(player);
+  announceOlder(player.world, OlderNews::World,
+                "<c=green>" + player.name + "<c> đã lập bang <c=red>" + name + "<c> (:01)");
 }
 
 bool leads(OlderPlayer& player) {

@@ -116,4 +116,11 @@ void tellOlder(OlderPlayer& player, const std::string& line) {
   player.send(ServerText{.number = kAnyText}, line);
 }
 
+void announceOlder(OlderWorld& world, OlderNews kind, const std::string& text) {
+  world.sendToAll(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kNews,
+                                           .count = static_cast<uint8_t>(kind),
+                                           .dataLength = static_cast<int32_t>(text.size())},
+                  text);
+}
+
 }  // namespace realm

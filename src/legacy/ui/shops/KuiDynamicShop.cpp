@@ -74,9 +74,9 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
     return button;
   };
   add(style.close, "close", [this] { buttonCallBackFunc(); });
-  Button* const previous = add(style.previous, "previous", [this] { SetPage(m_page - 1); });
+  Button* const previous = add(style.previous, "previous", [this] { backCallBackFunc(); });
   if (previous && style.previous.sprite == style.next.sprite) previous->setFlip(true, false);
-  add(style.next, "next", [this] { SetPage(m_page + 1); });
+  add(style.next, "next", [this] { nextCallBackFunc(); });
   if (style.card.empty())
     add({style.buy, {200, 54}}, "buy", [this] {
       if (m_chosen >= 0) return buy(m_chosen, 1);

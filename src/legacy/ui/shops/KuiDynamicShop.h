@@ -29,6 +29,8 @@ class KuiDynamicShop : public OlderDialog {
 
   void SellSortChange(int tab);  // shows another of its shops
   void SetPage(int page);        // nothing for a page that there isn't
+  void backCallBackFunc() { SetPage(m_page - 1); }
+  void nextCallBackFunc() { SetPage(m_page + 1); }
   int page() const { return m_page; }
   int pages() const;
   void update(float) override;

@@ -62,8 +62,8 @@ bool KuiShop::init(int shop, const Style& style) {
   m_style = style;
   m_shop = shop;
   const float middle = panel().size().width / 2;
-  addButton(style.previous, {middle - 82, 69}, [this] { SetPage(m_page - 1); });
-  addButton(style.next, {middle + 82, 69}, [this] { SetPage(m_page + 1); });
+  addButton(style.previous, {middle - 82, 69}, [this] { backCallBackFunc(); });
+  addButton(style.next, {middle + 82, 69}, [this] { nextCallBackFunc(); });
   if (style.buy.empty()) {
     addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
   } else {

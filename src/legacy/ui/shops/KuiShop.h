@@ -20,6 +20,8 @@ class KuiShop : public OlderDialog {
 
   void UpdateData();       // reads the goods again and shows the first page
   void SetPage(int page);  // nothing for a page that there isn't
+  void backCallBackFunc() { SetPage(m_page - 1); }
+  void nextCallBackFunc() { SetPage(m_page + 1); }
   int page() const { return m_page; }
   int pages() const;
 

@@ -56,6 +56,29 @@ TEST_F(CellGridTest, TellsTapsFromDrags) {
   EXPECT_EQ(events, "tap 7;7 to 4,5;7 out;");
 }
 
+TEST_F(CellGridTest, AListFillsItsGaps) {
+  CellList* const list = app().scenes.running()->add(
+      CellList::create({.columns = 3, .rows = 20, .pitch = 56, .cell = 50}, {168, 173}), {700, 200});
+  const auto place = [&](int item) {
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = item;
+    const OlderCell* const cell = list->grid().place(object);
+    return std::pair(cell->object.row, cell->object.column);
+  };
+  for (const int item : {21, 22, 23}) EXPECT_EQ(place(item), std::pair(0, item - 21));
+  EXPECT_EQ(place(24), std::pair(1, 0));
+  list->grid().remove(22);
+  EXPECT_EQ(place(25), std::pair(0, 1));
+  EXPECT_EQ(place(24), std::pair(1, 0)) << "what has changed stays where it is";
+
+  int tapped = 0;
+  list->grid().tapped = [&](OlderCell& cell) { tapped = cell.object.index; };
+  test.frame();
+  test.tap(*list->grid().cellOf(25));
+  EXPECT_EQ(tapped, 25);
+}
+
 TEST_F(CellGridTest, FramesOneSquare) {
   const size_t before = grid->children().size();
   grid->upItemToOnePosition(1, 2, true);

@@ -130,7 +130,7 @@ void useHud(Player& player) {
   walk(player);
   changeOptions(player);
   player.tap("giaotiep");
-  player.checkpoint("speaks to the nearest townsperson", "Có việc gì không?");
+  player.checkpoint("speaks to the nearest townsperson", "Cáo từ");
 }
 
 void reconnect(Player& player) {

@@ -166,13 +166,15 @@ void HudVN::buildStatus() {
     return label;
   };
   constexpr char kFont[] = "fonts/font_16.fnt";
-  constexpr float kLeft = 32, kLine = 20, kBatteryAt = 110;
-  m_server = text(kFont, 16, kGreen, {kLeft, kLine + 9}, {0, 0}, kHudZ);
-  m_clock = text(kFont, 16, kGreen, {kLeft, kLine}, {0, 0.5f}, kHudZ);
-  m_network = text(kFont, 16, kGreen, {kBatteryAt + 50, kLine}, {0, 0.5f}, kHudZ);
+  constexpr float kLine = 20, kNarrow = 1000;
+  const float left = m_world.size().width < kNarrow ? 8 : 32;  // clear of the chat bar
+  const float batteryAt = left + 72;
+  m_server = text(kFont, 16, kGreen, {left, kLine + 9}, {0, 0}, kHudZ);
+  m_clock = text(kFont, 16, kGreen, {left, kLine}, {0, 0.5f}, kHudZ);
+  m_network = text(kFont, 16, kGreen, {batteryAt + 47, kLine}, {0, 0.5f}, kHudZ);
 
   Sprite* const battery =
-      m_world.add(Sprite::create("KgameWorld/battery_small.png"), {kBatteryAt + 20, kLine}, kHudZ);
+      m_world.add(Sprite::create("KgameWorld/battery_small.png"), {batteryAt + 20, kLine}, kHudZ);
   battery->setScale(1.2f, 1);
   Sprite* const level = Sprite::create("64x64.png");
   const Size inside{battery->size().width - 4, battery->size().height - 4};

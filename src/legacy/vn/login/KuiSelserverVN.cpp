@@ -38,8 +38,8 @@ bool KuiSelserverVN::init() {
 
   int count = 0;
   m_servers.GetInteger("Region_0", "Count", 0, &count);
-  const Rect place = box->box();
-  const Vec2 corner{place.x + (place.width - 740) / 2 - 130, place.y + place.height - 150};
+  constexpr float kGridWidth = (kColumns - 1) * kPitch.x + kKey.width, kTop = 44;
+  const Vec2 corner{(size.width - kGridWidth) / 2, size.height - kTop};
   for (int server = 0; server < count; ++server) {
     Button* const key = Button::create("ui/selectsv.png", "ui/selectsv1.png");
     key->setSlices(true);

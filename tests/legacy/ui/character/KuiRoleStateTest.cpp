@@ -48,4 +48,15 @@ TEST_F(KuiRoleStateTest, OpensThePointsOfAMeridianInTheirOrder) {
   EXPECT_EQ(game.sent.back(), olderBytes(RaiseMeridian{.first = 1, .second = 4}));
 }
 
+TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.fill("ROLE_STATE_ENERGY", "2") && game.fill("ROLE_STATE_VITALITY", "1"));
+  ASSERT_TRUE(game.tap("add points"));
+  std::map<int, int> spent;
+  for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] = one.points;
+  EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+}
+
 }  // namespace

@@ -104,4 +104,17 @@ TEST_F(KuiTeamTest, HandsOverAndFoundsATeamForItsFirstGuest) {
   EXPECT_EQ(team.wishes[1], std::pair(TeamRequest::Invite, 3u));
 }
 
+TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mTeamCallback(nullptr);
+  game.test.frame();
+  TeamShell team;
+  for (const TeamRequest wish : {TeamRequest::Create, TeamRequest::Leave}) {
+    ASSERT_TRUE(game.tap("open team"));
+    EXPECT_EQ(team.wishes.back().first, wish);
+  }
+  game.world().close(slot::kTeam);
+}
+
 }  // namespace

@@ -10,6 +10,8 @@
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Trades.h"
 #include "protocol/older/Windows.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -80,6 +82,26 @@ TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   test.frame();
   ASSERT_FALSE(sent.empty());
   EXPECT_EQ(int{last<GiveItems>().kind}, 0);
+}
+
+TEST_F(TradeTest, AGiftHoldsAllThatWasPutIn) {
+  feed(OpenGive{.kind = 1});
+  auto* const give = world().dialog<KuiGive_New>(slot::kGive);
+  ASSERT_TRUE(give);
+  for (const uint32_t id : {501u, 502u}) {
+    KItem item;
+    item.Width = item.Height = 1;
+    item.ServerId = id;
+    const KUiObjAtRegion object{.kind = UiObject::kItem,
+                                .index = ItemSet->Add(&item),
+                                .x = static_cast<int>(id % 5),
+                                .width = 1,
+                                .height = 1};
+    give->UpdateGiveItem(&object, 1);
+  }
+  give->okCallBackFunc();
+  EXPECT_EQ(uint32_t{last<GiveItems>().items[0]}, 501u);
+  EXPECT_EQ(uint32_t{last<GiveItems>().items[1]}, 502u);
 }
 
 TEST(ChestPassword, IsANumberOfTenDigitsAtMostAndANewOneIsntZero) {

@@ -122,7 +122,7 @@ class KgameWorld : public Layer, public GameLayer {
   void setPadCanMove(int kind, bool) override;  // kind 0: whether windows can be dragged
 
   // ---- Opened and updated by the world's notices
-  void takeNotice(unsigned code, uintptr_t data, long value, int extra) override;
+  void CoreDataChangedCallback(unsigned code, uintptr_t data, long value, int extra) override;
   void CreatTalkDialog(KUiInformationParam*, int pages);
   void CreatNpcDialog(KUiQuestionAndAnswer*, KUiNpcSpr* picture, int value);
   virtual void openNpcshop(int shop);
@@ -153,6 +153,7 @@ class KgameWorld : public Layer, public GameLayer {
 
   virtual void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);
+  void open2CloseItemPad(bool reopen);  // the bag goes; it can come back as new
   void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* second, int kind) override;
   bool getPadCondition(int item) const;  // whether the open crafting window takes it
   virtual void UpdateStoreBox(KUiObjAtRegion*, int placed);

@@ -210,7 +210,7 @@ constexpr NoticeRow kRows[] = {
 
 }  // namespace
 
-void KgameWorld::takeNotice(unsigned code, uintptr_t data, long value, int extra) {
+void KgameWorld::CoreDataChangedCallback(unsigned code, uintptr_t data, long value, int extra) {
   if (!nisgetinfo) return;
   for (const NoticeRow& row : kRows)
     if (row.code == Notice{code} && (data || !row.needsRecord)) row.show(*this, {data, value, extra});

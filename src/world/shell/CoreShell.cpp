@@ -82,7 +82,7 @@ int KCoreShell::SetCallDataChangedNofify(IClientCallback* callback) {
 KClientCallback g_ClientCallback;
 
 void KClientCallback::CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) {
-  gameLayer().takeNotice(code, data, value, extra);
+  gameLayer().CoreDataChangedCallback(code, data, value, extra);
 }
 
 void CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) {

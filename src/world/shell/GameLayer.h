@@ -16,7 +16,7 @@ class GameLayer {
  public:
   virtual ~GameLayer() = default;
 
-  virtual void takeNotice(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int /*extra*/) {
+  virtual void CoreDataChangedCallback(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int /*extra*/) {
   }  // see Notices.h
 
   // Boxes, chat and windows

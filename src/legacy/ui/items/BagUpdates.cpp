@@ -12,6 +12,11 @@ void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const give = dialog<Kuigive>(slot::kGive)) give->UpdateItem(object, placed);
 }
 
+void KgameWorld::open2CloseItemPad(bool reopen) {
+  close(slot::kBag);
+  if (reopen) open(slot::kBag, KuiItem::create(1));
+}
+
 void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) {
   KgameWorld::UpdateItem(object, placed);
   UpdateItemImmediacyBox();  // it counts what the bag holds

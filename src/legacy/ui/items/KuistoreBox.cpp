@@ -91,8 +91,8 @@ void KuistoreBox::openboxCallBackFunc() {
   if (!boxes) return;
   addChild(boxes, 2, kBoxesTag);
   if (!g_GameWorld) return;
-  g_GameWorld->close(slot::kBag);
+  g_GameWorld->open2CloseItemPad(false);
   boxes->setcoloseButton([](Node*) {
-    if (g_GameWorld) g_GameWorld->open(slot::kBag, KuiItem::create(1));
+    if (g_GameWorld) g_GameWorld->open2CloseItemPad(true);
   });
 }

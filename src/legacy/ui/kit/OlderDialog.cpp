@@ -1,5 +1,6 @@
 #include "legacy/ui/kit/OlderDialog.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/text/Translate.h"
@@ -30,6 +31,9 @@ bool OlderDialog::init(const Look& look) {
   Node* const panel = makePanel(look.panel, look.size, look.color);
   if (!panel) return false;
   m_home = look.at.x < 0 ? Vec2{size().width / 2, size().height / 2} : look.at;
+  // Narrow screens have less room beside the middle.
+  if (const float half = panel->size().width / 2; 2 * half <= size().width)
+    m_home.x = std::clamp(m_home.x, half, size().width - half);
   panel->setAnchor({0.5f, 0.5f});
   m_panel = add(panel, m_home);
   listen({.began = [this](const Touch& touch) { return began(touch); },

@@ -21,7 +21,7 @@ engine::Files& files() { return engine::app().files; }
 }  // namespace
 
 std::string InitAuto(const char* settingsFile) {
-  const std::string folder = creatAutoPlayDir("vq50ai/autoset");
+  std::string folder = creatAutoPlayDir("vq50ai/autoset");
   CreateFolder(settingsFile);
   if (!isFileExist(settingsFile)) copyData("vq50ai/autobasic.ini", settingsFile);
   for (const char* list : {"vq50ai/itemName.txt", "vq50ai/itemUseName.txt", "vq50ai/itemDontNeedName.txt",
@@ -31,7 +31,7 @@ std::string InitAuto(const char* settingsFile) {
 }
 
 std::string creatAutoPlayDir(const char* folder) {
-  const std::string path = stored(folder);
+  std::string path = stored(folder);
   files().makeFolder(path);
   return path;
 }

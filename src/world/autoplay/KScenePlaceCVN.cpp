@@ -122,7 +122,7 @@ bool KScenePlaceCVN::IsCity() const {
 int KScenePlaceCVN::distance(int from, int to) const {
   const int count = static_cast<int>(m_nodes.size());
   if (from < 0 || to < 0 || from >= count || to >= count) return NO_EDGE;
-  return m_edges[static_cast<size_t>(from * count + to)];
+  return m_edges[static_cast<size_t>(from) * m_nodes.size() + static_cast<size_t>(to)];
 }
 
 int KScenePlaceCVN::longestEdgeOf(int node) const {

@@ -435,6 +435,70 @@ TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   EXPECT_EQ(count(kLeaveTeam), 1);
 }
 
+TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
+  const int captain = addFigure(NpcKind::kPlayer, 0);
+  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
+  const std::pair<int, bool> cases[] = {{150, false}, {160, true}, {1300, false}};
+  for (const auto& [distance, follows] : cases) {
+    own.SetPos(SmallMap::kX - distance, SmallMap::kY);
+    sent.clear();
+    autoPlay->MHMove();
+    EXPECT_EQ(count(kRun) > 0, follows) << distance;
+  }
+}
+
+TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
+  constexpr char kSit = '\x82';
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
+  own.m_Doing = Doing::kStand;
+  for (const uint8_t rides : {1, 0}) {
+    own.m_RideHorse = rides;
+    autoState->m_nStatus = AutoStatus::Free;
+    autoPlay->MHMove();
+    EXPECT_EQ(count(kSit), !rides);
+  }
+  autoOptions->set(Auto::QuayQuaiCK, true);
+  own.SetPos(own.m_OriginX - 160, own.m_OriginY);  // the first corner
+  autoPlay->MHMove();
+  EXPECT_EQ(autoState->m_nCurNodeStep, 1);
+}
+
+TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {
+  addItem(ItemGenre::kTownPortal, 0);
+  for (const uint8_t fights : {0, 1}) {
+    own.m_FightMode = fights;
+    ask(Request::SetAutoPlay, 2, 1);
+    EXPECT_EQ(count(kUse), fights);
+  }
+}
+
+TEST_F(AutoPlayTest, RecordsItsRoute) {
+  constexpr int kRecord = 8;
+  ask(Request::SetAutoPlay, kRecord, 1);
+  Player[1].m_RecordedRoute.WriteInteger(1, 2, 4321);
+  ask(Request::SetAutoPlay, kRecord, 0);
+  constexpr int kWalk = 7;
+  Player[1].m_AutoRouteIndex = 5;
+  ask(Request::SetAutoPlay, kWalk, 1);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 0) << "it begins at the nearest point";
+  EXPECT_NE(folder.read(textf("vq50ai/%u_Pos.txt", g_FileName2Id("Lan"))).find("4321"), std::string::npos);
+}
+
+TEST_F(AutoPlayTest, HelpsItsCaptain) {
+  const int captain = addFigure(NpcKind::kPlayer, 50);
+  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
+  Player[1].m_cTeam.m_nFlag = 1;
+  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
+  for (const int enemy : {0, 7}) {
+    Npc[captain].m_TargetNpc = enemy;
+    ask(Request::SetAutoPlay, 29, 1);
+    EXPECT_EQ(own.m_TargetNpc, enemy ? enemy : captain);
+  }
+}
+
 TEST_F(AutoPlayTest, SplitsTexts) {
   EXPECT_EQ(split_str("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));
   EXPECT_EQ(split_str("1 2 ", " "), (std::vector<std::string>{"1", "2", ""}));

@@ -72,6 +72,40 @@ TEST_F(KNpcAITest, ARecordedRouteIsWalkedThereAndBack) {
     rows.push_back(Player[1].m_AutoRouteIndex);
   }
   EXPECT_EQ(rows, (std::vector<int>{300, 299, 298}));
+
+  Player[1].m_AutoRouteIndex = 1;
+  player.SetPos(SmallMap::kX, SmallMap::kY);
+  NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+  NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 2) << "at the start it turns again";
+}
+
+// It leaves its radius of 100 and goes back until it is within 10.
+TEST_F(KNpcAITest, AutomaticPlayComesBackToItsPlace) {
+  KNpcAI::SetCurpos(SmallMap::kPlayer, SmallMap::kX, SmallMap::kY);
+  player.m_CurrentActiveRadius = 100;
+  const std::pair<int, int> walk[] = {{90, 0}, {110, 1}, {90, 1}, {11, 1}, {10, 0}, {90, 0}};
+  for (const auto& [distance, goesBack] : walk) {
+    player.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    EXPECT_EQ(NpcAI->KeepActiveCharacter(100, SmallMap::kPlayer), goesBack) << distance;
+  }
+}
+
+TEST_F(KNpcAITest, ARouteBelongsToItsMap) {
+  Player[1].m_AutoRouteOn = 1;
+  for (const int map : {SmallMap::kId, 8}) {
+    const std::string point = textf("%d\t%d\t%d\r\n", map, SmallMap::kX + 200, SmallMap::kY);
+    Player[1].m_Route.LoadText(point + point);
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+    EXPECT_EQ(newlySent().empty(), map == 8);
+  }
+}
+
+TEST_F(KNpcAITest, ACartGoesFromPointToPoint) {
+  Player[1].m_CartRoute.LoadText(
+      textf("7\t%d\t%d\r\n7\t%d\t%d\r\n", SmallMap::kX, SmallMap::kY, SmallMap::kX + 200, SmallMap::kY));
+  NpcAI->MoveYaBiao(SmallMap::kPlayer);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 2);
 }
 
 TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
@@ -85,6 +119,43 @@ TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
   EXPECT_TRUE(monster.m_GiveUpByAuto);
   NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
   EXPECT_EQ(player.m_TargetNpc, 0);
+  __open_autoact = false;
+}
+
+TEST_F(KNpcAITest, AutomaticPlayLeavesWhatIsFarOrRecovers) {
+  const struct {
+    int distance, ticks, lifeBefore;  // its life is 40
+    bool leaves;
+  } cases[] = {{60, 18, 40, true}, {60, 17, 40, false}, {60, 18, 50, false},
+               {60, 18, 30, true}, {190, 0, 50, false}, {210, 0, 50, true}};
+  KNpcAI::SetCurpos(SmallMap::kPlayer, SmallMap::kX, SmallMap::kY);
+  for (const auto& c : cases) {
+    KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + c.distance, SmallMap::kY);
+    monster.m_CurrentLife = 40;
+    monster.m_CurrentLifeMax = 100;
+    monster.m_GiveUpByAuto = player.m_TargetNpc = 0;
+    monster.m_GiveUpById = 0;
+    Player[1].m_AutoAttackTicks = c.ticks;
+    Player[1].m_AutoTargetLife = c.lifeBefore;
+    Player[1].m_AutoCheckCount = 2;
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 200, 0, 1);
+    EXPECT_EQ(monster.m_GiveUpByAuto != 0, c.leaves) << &c - cases;
+  }
+}
+
+TEST_F(KNpcAITest, AutomaticPlayStepsAsideWhenItStrikesInVain) {
+  player.m_AutoFight = 1;
+  __open_autoact = true;
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY);
+  monster.m_CurrentLife = monster.m_CurrentLifeMax = 100;
+  NpcAI->m_NpcIndex = SmallMap::kPlayer;
+  std::string requests;
+  for (int i = 0; i < 100; ++i) {
+    NpcAI->FollowPeople(2);
+    for (const std::string& bytes : newlySent())
+      if (!requests.ends_with(bytes[0])) requests += bytes[0];
+  }
+  EXPECT_EQ(requests, "MLM") << "blows, a step, blows";
   __open_autoact = false;
 }
 

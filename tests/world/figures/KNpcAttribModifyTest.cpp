@@ -28,7 +28,7 @@ TEST_F(KNpcAttribModifyTest, ChangesTheNamedValueWithinItsLimits) {
       {"adddefense_p", &KNpc::m_CurrentDefend, 10, 15, 10},  // nothing reads it
       {"lifemax_v", &KNpc::m_CurrentLifeMax, 50, -60, 100},
       {"lifemax_v", &KNpc::m_CurrentLifeMax, 100, 60, 160},  // so taking the same back doesn't undo it
-      {"lifemax_p", &KNpc::m_CurrentLifeMax, 100, 50, 150},
+      {"lifemax_p", &KNpc::m_CurrentLifeMax, 300, 50, 350},
       {"ignoredefense_p", &KNpc::m_IgnoreDefensePercent, 90, 20, 100},
       {"coldenhance_p", &KNpc::m_ColdEnhancePercent, 0, -99, -99},
       {"coldenhance_p", &KNpc::m_ColdEnhancePercent, 0, -100, -90},
@@ -53,6 +53,8 @@ TEST_F(KNpcAttribModifyTest, SpeedChangesByWholeStepsOfTheBaseSpeed) {
   apply("fastwalkrun_p", 50);
   EXPECT_EQ(npc.m_CurrentWalkSpeed, 8);
   EXPECT_EQ(npc.m_CurrentRunSpeed, 15);
+  apply("fastwalkrun_p", 10);
+  EXPECT_EQ(npc.m_CurrentWalkSpeed, 9) << "half a step is a whole one";
 }
 
 TEST_F(KNpcAttribModifyTest, DamageNeverBecomesNegative) {
@@ -64,6 +66,34 @@ TEST_F(KNpcAttribModifyTest, DamageNeverBecomesNegative) {
   EXPECT_EQ(npc.m_ColdMagic.Value, (std::array{7, 60, 7}));
   apply("colddamage_v", -7);
   EXPECT_EQ(npc.m_ColdMagic.Value, (std::array{0, 0, 0}));
+  apply("poisondamage_v", 7);
+  EXPECT_EQ(npc.m_PoisonMagic.Value, (std::array{7, 60, 10}));
+}
+
+TEST_F(KNpcAttribModifyTest, BadStatesEndEarlierAndAreNotRenewed) {
+  auto& states = npc.m_NormalState;
+  states[NormalState::kFreeze].Time = 50;
+  apply("badstatustimereduce_v", -20);
+  EXPECT_EQ(states[NormalState::kFreeze].Time, 30);
+  EXPECT_EQ(states[NormalState::kStun].Time, 0);
+  apply("poison2decmana_p", 5, 10);
+  apply("poison2decmana_p", 9, 90);
+  EXPECT_EQ(states[NormalState::kPoisonDrainsMana].Value[0], 5);
+  EXPECT_EQ(states[NormalState::kPoisonDrainsMana].Time, 10);
+}
+
+TEST_F(KNpcAttribModifyTest, GearRaisesLearnedSkillsOfItsElement) {
+  Player[1].m_nNpcIndex = npc.m_Index = 1;
+  npc.m_Series = 2;
+  auto& skills = npc.m_SkillList.m_Skills;
+  skills[1] = {.nSkillId = 1, .nCurLevel = 1};  // the plain blow
+  skills[2] = {.nSkillId = 20, .nCurLevel = 3};
+  skills[3] = {.nSkillId = 21};
+  apply("allskill_v", 2);
+  apply("waterskill_v", 1);
+  apply("fireskill_v", 4);
+  EXPECT_EQ((std::array{skills[1].nAddPoint, skills[2].nAddPoint, skills[3].nAddPoint}),
+            (std::array{0, 3, 0}));
 }
 
 TEST_F(KNpcAttribModifyTest, TwoPotionsBecomeOneFlow) {
@@ -86,6 +116,11 @@ TEST_F(KNpcAttribModifyTest, ALargeExperienceBonusIsCutInTheRecordToo) {
   const KMagicAttrib applied = apply("expenhance_p", 6000);
   EXPECT_EQ(applied.Value[0], 100);
   EXPECT_EQ(Player[1].m_nExpAddPercent, 100);
+  apply("expenhance_p", -300);
+  EXPECT_EQ(Player[1].m_nExpAddPercent, 0);
+  Player[1].m_nLucky = 50;
+  apply("lucky_v", 100);
+  EXPECT_EQ(Player[1].m_nCurLucky, 100);
 }
 
 TEST_F(KNpcAttribModifyTest, AppendedSkillsHaveFivePlaces) {

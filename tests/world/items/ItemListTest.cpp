@@ -17,6 +17,8 @@ TEST_F(ItemListTest, FindsRoomColumnByColumn) {
   ASSERT_TRUE(grid.PlaceItem(3, 0, 9, 2, 1));
   EXPECT_EQ(grid.FindItem(3, 0), 9);
   EXPECT_EQ(grid.FindItem(4, 0), -1) << "an item is named by its upper left cell";
+  EXPECT_TRUE(grid.AddmClient(30) && grid.AddxCliet(30));
+  EXPECT_FALSE(grid.AddmClient(-31) || grid.AddxCliet(-31)) << "nobody has debts";
 }
 
 TEST_F(ItemListTest, AddsOnlyWhereThereIsRoom) {
@@ -46,6 +48,12 @@ TEST_F(ItemListTest, StacksWhatIsDroppedOnTheSameKind) {
     EXPECT_EQ(items().m_Hand ? Item[held].StackCount : 0, c.heldThen);
     items().RemoveAll();
   }
+}
+
+TEST_F(ItemListTest, CountsThePiecesOfAllStacks) {
+  put(potion(5), 0, 0);
+  put(potion(7), 3, 2);
+  EXPECT_EQ(items().m_Room[0].CalcSameDetailType(ItemGenre::kMedicine, 0, 0), 12);
 }
 
 TEST_F(ItemListTest, AFullStackTakesNothingMore) {

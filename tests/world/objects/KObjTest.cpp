@@ -113,6 +113,22 @@ TEST_F(KObjTest, AutomaticPlayDoesNotInsist) {
   EXPECT_EQ(NpcAI->GetNearestObject(SmallMap::kPlayer, &all, nullptr), slot);
 }
 
+TEST_F(KObjTest, AutomaticPlayFetchesThingsAndMoneyWithinItsRadius) {
+  const struct {
+    int row, pickKind, home;
+    size_t requests;
+  } cases[] = {{1, PickKind::kColored, 90, 1}, {2, PickKind::kMoney, 90, 1}, {2, PickKind::kMoney, 110, 0}};
+  for (const auto& c : cases) {
+    const int slot = add(c.row, {.values = {0, 0, 1, 1}});
+    KNpcAI::SetCurpos(SmallMap::kPlayer, SmallMap::kX + c.home, SmallMap::kY);
+    Player[1].m_nTickCount = 0;  // it doesn't walk now
+    NpcAI->AutoMovePickUp(SmallMap::kPlayer, slot, 0, 0, c.pickKind, 100);
+    EXPECT_EQ(newlySent().size(), c.requests) << &c - cases;
+    EXPECT_EQ(Object_[slot].m_GivenUpBy != 0, c.requests == 0) << &c - cases;
+    Object_[slot].Remove(0);
+  }
+}
+
 TEST_F(KObjTest, AThingIsShownOnce) {
   const ObjectShown thing{.object = 1001, .kind = 4, .x = SmallMap::kX, .y = SmallMap::kY};
   feed(thing);

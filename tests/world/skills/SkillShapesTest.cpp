@@ -23,6 +23,10 @@ TEST_F(SkillShapesTest, AWallStandsAcrossTheWayToTheTarget) {
   EXPECT_EQ(cast("0", 5, 32, 0), (Places{{100, -80}, {100, -48}, {100, -16}, {100, 16}, {100, 48}}));
 }
 
+TEST_F(SkillShapesTest, AWallCanStandWhereTheCasterIs) {
+  EXPECT_EQ(cast("0", 2, 32, 1), (Places{{0, -32}, {0, 0}}));
+}
+
 TEST_F(SkillShapesTest, ALineGoesToTheTarget) {
   EXPECT_EQ(cast("1", 3, 20, 0), (Places{{20, 0}, {40, 0}, {60, 0}}));
 }
@@ -33,6 +37,10 @@ TEST_F(SkillShapesTest, ALineCanStandSideBySide) {
 
 TEST_F(SkillShapesTest, ACircleLeavesInAllDirections) {
   EXPECT_EQ(cast("3", 4, 0, 50), (Places{{50, 0}, {0, 50}, {-50, 0}, {0, -50}}));
+}
+
+TEST_F(SkillShapesTest, ACircleCanSurroundTheTarget) {
+  EXPECT_EQ(cast("3", 4, 1, 50), (Places{{150, 0}, {100, 50}, {50, 0}, {100, -50}}));
 }
 
 TEST_F(SkillShapesTest, AZoneCanBeADisc) { EXPECT_EQ(cast("5", 4, 1, 0).size(), 11u); }

@@ -140,8 +140,8 @@ void reconnect(Player& player) {
   player.waitUntil("he fights", [&] {
     player.tap("attack");
     player.input.wait(0.5f);
-    const KNpc& boar = Npc[NpcSet->SearchID(id)];
-    return boar.m_CurrentLife < boar.m_CurrentLifeMax;
+    const int boar = NpcSet->SearchID(id);
+    return !boar || Npc[boar].m_CurrentLife < Npc[boar].m_CurrentLifeMax;  // one blow may kill it
   });
   player.tell("drop");
   player.waitUntil("the connection is lost", [] { return !m_bIsPlayerInGame || !g_ScenePlace->isPaint(); });

@@ -119,6 +119,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
   SubWorld->GetLocalPositionByMps(x, y, 0);
   g_pCoreShell->GotoWhere(x, y, 0, false);
   g_pCoreShell->LockSomeoneAction(npc);
+  Player[1].m_nLastSelectNpc = npc;  // whose picture his question shows
 }
 
 void KgameWorldVN::hideItemCallback(Node*) {

@@ -22,7 +22,9 @@ class KGridData {  // how many stand in each cell of a region
 
  private:
   bool has(int column, int row) const;
-  size_t at(int column, int row) const { return static_cast<size_t>(row * m_width + column); }
+  size_t at(int column, int row) const {
+    return static_cast<size_t>(row) * static_cast<size_t>(m_width) + static_cast<size_t>(column);
+  }
 
   int m_width = 0, m_height = 0;
   std::vector<int> m_counts;  // row by row

@@ -11,7 +11,7 @@ constexpr float kPitch = 26, kMargin = 5;
 
 }  // namespace
 
-bool KuiFaceSelector::init(float y, std::function<void(int face)> chosen) {
+bool KuiFaceSelector::init(float y, const std::function<void(int face)>& chosen) {
   if (!Layer::init()) return false;
   KIniFile file;
   int count = 0;

@@ -7,7 +7,7 @@
 std::string sprFrame(const std::string& path, int frame) {
   std::string name = path;
   g_StrLower(name.data());
-  const std::string key = textf("%u-%d", g_FileName2Id(name.c_str()), frame);
+  std::string key = textf("%u-%d", g_FileName2Id(name.c_str()), frame);
   if (app().pictures.texture(key)) return key;
   int width = 0, height = 0, frames = 0;
   _getinidata.findinidata_new(name.c_str(), 0, width, height, frames);

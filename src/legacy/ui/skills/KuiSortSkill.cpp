@@ -32,15 +32,15 @@ bool KuiSortSkill::init(Side side) {
       shown.emplace_back(skill, std::move(picture));
   }
   if (shown.empty()) return false;
-  const auto rows = static_cast<float>((shown.size() + kColumns - 1) / kColumns);
-  const Size screen = app().screen.visibleSize(), pad{kColumns * kSize, rows * kSize};
+  const size_t rows = (shown.size() + kColumns - 1) / kColumns;
+  const Size screen = app().screen.visibleSize(), pad{kColumns * kSize, static_cast<float>(rows) * kSize};
   if (!OlderDialog::init({.size = pad,
                           .color = {112, 128, 144, 0},
                           .at = {screen.width / 2 + 105 + pad.width / 2, 100 + pad.height / 2}}))
     return false;
   for (size_t i = 0; i < shown.size(); ++i) {
-    const Vec2 at{(static_cast<float>(i % kColumns) + 0.5f) * kSize,
-                  (static_cast<float>(i / kColumns) + 0.5f) * kSize};
+    const size_t column = i % kColumns, row = i / kColumns;
+    const Vec2 at{(static_cast<float>(column) + 0.5f) * kSize, (static_cast<float>(row) + 0.5f) * kSize};
     Button* const item = panel().add(Button::create(shown[i].second), at, 1);
     item->setSize({kSize, kSize});
     item->setName("skill " + std::to_string(shown[i].first.id));

@@ -5,6 +5,7 @@
 #include "legacy/game/AttackKeys.h"
 #include "legacy/ui/hud/KuiMyMenu.h"
 #include "world/figures/KNpc.h"
+#include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 #include "world/skills/KSkillManager.h"
@@ -59,6 +60,20 @@ TEST_F(SkillAimTest, CastsNothingAfterACancelledTouch) {
   game.test.lift();
   game.run(0.2f);
   EXPECT_TRUE(casts().empty());
+}
+
+TEST_F(SkillAimTest, ItsKeyShowsHowLongItCoolsDown) {
+  const ISkill& fire = *g_SkillManager->GetSkill(kFire, 1);
+  for (const bool rides : {false, true}) {
+    Player[1].npc().m_HorseType = rides;
+    OlderLayer::world().setSkillNextUseTime(SubWorld->m_dwCurrentTime + 36, kFire);
+    const int delay = rides ? fire.GetHorsePerCast() : fire.GetDelayPerCast();
+    EXPECT_FLOAT_EQ(keys().keys()[0].cooldownRate, delay > 0 ? 1 / static_cast<float>(delay) : 0) << rides;
+    game.test.frame();
+    EXPECT_TRUE(keys().keys()[0].seconds->isVisible());
+  }
+  game.run(3);
+  EXPECT_FALSE(keys().keys()[0].seconds->isVisible());
 }
 
 }  // namespace

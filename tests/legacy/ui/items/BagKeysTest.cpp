@@ -1,0 +1,49 @@
+// The keys beside the plain bag: what may leave it.
+#include <gtest/gtest.h>
+
+#include "legacy/OlderGame.h"
+#include "legacy/OlderPictures.h"
+#include "legacy/ui/items/KuiBtnControl.h"
+#include "world/Recording.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/items/Places.h"
+#include "world/shell/Globals.h"
+
+namespace {
+
+struct BagKeysTest : testing::Test, OlderGame {
+  BagKeysTest() { fakeSprite("\\spr\\ui3\\older\\item_button.spr", {40, 60}); }
+  ~BagKeysTest() override { nOpenUiState = 0; }
+  // Whether the world is asked for something when that key is pressed for the item.
+  bool asks(int openWindow, const char* key, const KItem& like) {
+    nOpenUiState = openWindow;
+    KItem item = like;
+    item.Width = item.Height = 1;
+    item.ServerId = 500;
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = ItemSet->Add(&item);
+    KuiBtnControl* const keys = KuiBtnControl::create({42, 300});
+    app().scenes.running()->add(keys, {500, 100}, 100);
+    keys->UpItemData(&object);
+    test.frame();
+    const RecordingShell recorder;
+    if (Node* const button = keys->child(key)) test.tap(*button);
+    keys->removeFromParent();
+    g_pCoreShell = &shell;
+    return !recorder.asked.empty();
+  }
+};
+
+TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
+  constexpr int kShop = 7;
+  KItem bound, rented;
+  bound.Bound = 1;
+  rented.ExpireYear = 2030;
+  EXPECT_TRUE(asks(kShop, "Btn_Sell", {}));
+  EXPECT_FALSE(asks(kShop, "Btn_Sell", bound));
+  EXPECT_FALSE(asks(kShop, "Btn_Sell", rented));
+}
+
+}  // namespace

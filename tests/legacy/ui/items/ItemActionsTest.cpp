@@ -16,6 +16,7 @@ namespace {
 
 struct ItemActionsTest : OlderWindowTest {
   ItemActionsTest() {
+    resetSingletons();
     redirectOlder([this](std::string_view) {
       ++sent;
       return true;

@@ -27,6 +27,7 @@ struct BagShell : RecordingShell {
 
 struct OwnStallTest : OlderWindowTest {
   OwnStallTest() {
+    resetSingletons();
     for (const char* key : {"", "_name", "_price", "_open", "_move", "_host", "_close"})
       fakeSprite("\\spr\\ui3\\older\\stall" + std::string(key) + ".spr",
                  *key ? Size{58, 24} : Size{190, 360});

@@ -31,6 +31,7 @@ struct GuildShell : RecordingShell {
 
 struct GuildBoxesTest : OlderWindowTest {
   GuildBoxesTest() {
+    resetSingletons();
     redirectOlder([this](std::string_view bytes) {
       sent.emplace_back(bytes);
       return true;

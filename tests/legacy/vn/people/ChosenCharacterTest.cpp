@@ -9,6 +9,7 @@
 namespace {
 
 TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
+  resetSingletons();
   constexpr int kOwn = 1, kElder = 5, kBoar = 6;
   Player[1].m_nNpcIndex = kOwn;
   const auto put = [](int slot, uint32_t id, const char* name) {
@@ -43,12 +44,14 @@ struct MenuShell : RecordingShell {
 };
 struct PlayerMenuTest : OlderWindowTest {
   PlayerMenuTest() {
+    resetSingletons();
     for (const char* key : kKeys) fakeSprite("\\ui\\btn\\" + std::string(key) + ".spr", {58, 24});
     Player[1].m_nNpcIndex = 1;
     for (const int slot : {1, 5}) {
       Npc[slot].m_Index = slot;
       Npc[slot].m_ID = static_cast<uint32_t>(100 * slot);
       Npc[slot].m_Kind = NpcKind::kPlayer;
+      Npc[slot].m_RegionIdx = 0;  // on the map
     }
     Npc[5].m_Name = "Mai";
   }
@@ -78,7 +81,6 @@ TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
   EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat vaobang blacklist ");
   Npc[5].m_TongFigure = 0;
   EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat blacklist ");
-  Npc[5].m_RegionIdx = 0;
   Npc[5].m_MapX = 100;  // far away
   EXPECT_EQ(offered(), "tanngau blacklist ");
 }

@@ -120,6 +120,14 @@ TEST(TDrawOutStringTest, MovesWhatFollowsTheTabToTheColumn) {
   for (const Case& c : cases) EXPECT_EQ(TDrawOutString(c.line, c.column, 12), c.aligned);
 }
 
+TEST_F(GuideTest, AnAwardWaitsForItsTime) {
+  g_GameWorld->open(slot::kGuide, KuiCometoMap::create(kGuide));
+  game.run(0.1f);
+  game.sent.clear();
+  game.tap("AwardKind0");
+  EXPECT_TRUE(game.sent.empty()) << "less than a minute online";
+}
+
 TEST_F(GuideTest, ItsKeysAskTheServer) {
   ::Player[1].m_nAwardValue[1] = -1;  // a minute has passed since the first award
   auto* const guide = KuiCometoMap::create(kGuide);

@@ -62,4 +62,29 @@ TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
   EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
 }
 
+TEST_F(GuildWindowTest, TheMasterMovesMoneyAndExpelsTheChosenMember) {
+  KPlayerTong& guild = Player[1].m_cTong;
+  guild.m_nFigure = static_cast<int>(TongFigure::Master);
+  guild.m_nMoney = 900;
+  window->UpdateMemberList(
+      {.kind = 0}, std::vector<KTongMemberItem>{{.name = "Mai.", .index = 3}, {.name = "Lan.", .index = 4}},
+      -1);
+  window->UpdatePlayerPower({1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
+  game.run(0.1f);
+  for (const auto& [key, kind] :
+       {std::pair{"savemoney", PayIntoGuild::kKind}, {"getmoney", TakeFromGuild::kKind}}) {
+    ASSERT_TRUE(game.tap(key)) << key;
+    ASSERT_TRUE(game.fill("amount", "70")) << game.screenTexts();
+    ASSERT_TRUE(game.tap("confirm"));
+    const auto& sent = game.requests<PayIntoGuild>();
+    ASSERT_FALSE(sent.empty());
+    EXPECT_EQ(int{sent.back().kind}, int{kind}) << key;
+    EXPECT_EQ(uint32_t{sent.back().amount}, 70u);
+  }
+  ASSERT_TRUE(game.tap("Lan.") && game.tap("kick") && game.tap("confirm"));
+  const KickFromGuild kicked = game.requests<KickFromGuild>().back();
+  EXPECT_EQ(int{kicked.kind}, int{KickFromGuild::kKind});
+  EXPECT_EQ(int{kicked.index}, 4);
+}
+
 }  // namespace

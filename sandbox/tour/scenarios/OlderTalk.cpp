@@ -34,9 +34,25 @@ void trace(Player& player) {
   player.waitUntil("the character is there", [] { return !g_fp->isFollowing(); });
 }
 
+void helpTheCook(Player& player) {
+  constexpr char kCook[] = "Đầu bếp";
+  older::visit(player, "innkeeper", kCook);
+  player.tap("Giúp nấu canh");
+  player.checkpoint("a meal is cooked", "Đang nấu canh");
+  player.waitFor("older-progress", 1);
+  older::tapFigure(player, kCook);
+  player.tap("Đố vui");
+  player.fill("amount", "6");
+  player.checkpoint("a riddle", "Ba con gà có mấy chân?");
+  const int money = ::Player[1].m_ItemList.GetMoneyAmount();
+  player.tap("confirm");
+  player.checkSoon("a solved riddle pays", [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
+}
+
 void talk(Player& player) {
   older::enterWorld(player);
   player.tell("freeze on");
+  helpTheCook(player);
   takeTask(player);
   trace(player);
   older::tapFigure(player, "Thợ rèn");

@@ -145,8 +145,9 @@ int claimAward(KUiOnlineAwardInfo* wanted, int award) {
 
 int worldSeconds(int64_t* out) {
   constexpr uint32_t kTicksPerSecond = 18;
-  if (out) *out = g_SubWorldSet->GetGameTime() / kTicksPerSecond;
-  return 0;
+  const uint32_t seconds = g_SubWorldSet->GetGameTime() / kTicksPerSecond;
+  if (out) *out = seconds;
+  return static_cast<int>(seconds);
 }
 int lockStorage() {
   SendClientCPLockCmd();

@@ -9,6 +9,7 @@
 #include "world/autoplay/AutoOptions.h"
 #include "world/figures/KNpc.h"
 #include "world/items/KItem.h"
+#include "world/map/KSubWorldSet.h"
 #include "world/player/KPlayer.h"
 #include "world/player/RoleRecords.h"
 #include "world/shell/CoreShell.h"
@@ -43,6 +44,13 @@ TEST_F(PlayerRulesTest, PkValueHasBounds) {
   EXPECT_EQ(player.m_cPK.GetPKValue(), 10);
   feed(PkValueChanged{.value = -3});
   EXPECT_EQ(player.m_cPK.GetPKValue(), 0);
+}
+
+// Windows measure with it how soon a key is pressed again.
+TEST_F(PlayerRulesTest, TheWorldsClockCountsSeconds) {
+  const int before = query(Query::WorldSeconds);
+  for (int tick = 0; tick < 36; ++tick) g_SubWorldSet->MainLoop();
+  EXPECT_EQ(query(Query::WorldSeconds), before + 2);
 }
 
 TEST_F(PlayerRulesTest, ThePkValueOutlivesAnotherEntry) {

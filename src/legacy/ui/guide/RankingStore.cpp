@@ -15,11 +15,7 @@ namespace {
 constexpr const char* kIndexFile = "\\update10\\Ui\\排名ID.ini";
 constexpr const char* kTempFile = "index_and_rank_datatmp.ini";  // in the storage folder
 
-uint32_t worldSeconds() {
-  int64_t seconds = 0;
-  query(Query::WorldSeconds, &seconds);
-  return static_cast<uint32_t>(seconds);
-}
+uint32_t worldSeconds() { return static_cast<uint32_t>(query(Query::WorldSeconds)); }
 
 void storeIndex(KIniFile& file, int number, const KRankIndex& index) {
   const auto store = [&](const char* key, int value) {

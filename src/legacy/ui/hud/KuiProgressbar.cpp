@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/shell/CoreShell.h"
 
@@ -33,7 +34,8 @@ void KuiProgressbar::addDialogData() {
   m_bar->setAnchor({0, 0});
   m_bar->setScale(0, 1);
   const Size size = panel().size();
-  addText(translate(m_info.title.c_str()), {size.width / 2, size.height - 15}, 14, kYellow);
+  addText(translate(m_info.title.c_str()), {size.width / 2, size.height - 15})
+      ->setStyle(olderText(kYellow, 14));
   m_start = query(Query::WorldSeconds);
 }
 

@@ -48,9 +48,12 @@ TEST_F(PlayerRulesTest, PkValueHasBounds) {
 
 // Windows measure with it how soon a key is pressed again.
 TEST_F(PlayerRulesTest, TheWorldsClockCountsSeconds) {
-  const int before = query(Query::WorldSeconds);
+  const auto seconds = [this] {
+    return shell.GetGameData(static_cast<unsigned>(Query::WorldSeconds), 0, 0, 0);
+  };
+  const int before = seconds();
   for (int tick = 0; tick < 36; ++tick) g_SubWorldSet->MainLoop();
-  EXPECT_EQ(query(Query::WorldSeconds), before + 2);
+  EXPECT_EQ(seconds(), before + 2);
 }
 
 TEST_F(PlayerRulesTest, ThePkValueOutlivesAnotherEntry) {

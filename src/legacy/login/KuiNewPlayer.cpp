@@ -132,7 +132,7 @@ int KuiNewPlayer::_GetBig5Count(std::string_view text) {
 std::string KuiNewPlayer::typedName() const { return m_field ? m_field->text() : ""; }
 
 std::string KuiNewPlayer::checkedName() {
-  const std::string name = typedName();
+  std::string name = typedName();
   if (name.empty()) return sayKey("G_NEW_PLAYER_NULL_STRING"), "";
   if (name.size() < kShortest || name.size() > kLongest) return sayKey("G_NEW_PLAYER_INVALID_MIN"), "";
   const bool isGood = std::ranges::all_of(name, [](unsigned char c) { return c >= 0x80 || std::isalpha(c); });

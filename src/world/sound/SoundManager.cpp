@@ -32,7 +32,7 @@ bool isOn() { return __pSound && options->_soundVolume > 0; }
 // The next part of a text that is cut at any of the separators; empty parts are skipped.
 std::string takePart(std::string_view& text, const char* separators) {
   text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
-  const std::string part(text.substr(0, text.find_first_of(separators)));
+  std::string part(text.substr(0, text.find_first_of(separators)));
   text.remove_prefix(part.size());
   return part;
 }

@@ -48,8 +48,9 @@ bool KuiSelserverVN::init() {
                   {.size = 16, .color = kGreen, .outline = 1, .font = _language_FontPath});
     key->setEnabled(numberOf(kRegion, "_IsOpen", server) != 0);
     key->whenClicked([this, server] { onServerButtonClicked(server); });
-    const auto column = static_cast<float>(server % kColumns), row = static_cast<float>(server / kColumns);
-    box->add(key, corner + Vec2{kPitch.x * column + kKey.width / 2, -kPitch.y * row - kKey.height / 2}, 2);
+    const int column = server % kColumns, row = server / kColumns;
+    const Vec2 place{kPitch.x * static_cast<float>(column), -kPitch.y * static_cast<float>(row)};
+    box->add(key, corner + place + Vec2{kKey.width / 2, -kKey.height / 2}, 2);
   }
   return true;
 }

@@ -19,7 +19,7 @@ TEST_F(OlderWindowTest, APopupTellsWhichButtonClosedIt) {
   popup->setCallbackFunc([&pressed](Node* button) { pressed = button->tag(); });
   show(popup);
   const Vec2 middle{app().screen.visibleSize().width / 2, app().screen.visibleSize().height / 2};
-  EXPECT_EQ(popup->getLabelTitle()->position(), middle + (Vec2{0, 200 / 2 - 35})) << "of the stretched panel";
+  EXPECT_EQ(popup->getLabelTitle()->position(), middle + (Vec2{0, 100 - 35})) << "of the stretched panel";
   EXPECT_TRUE(find("It rains"));
   ASSERT_TRUE(test.tap(*popup->getMenuButton()->child<Button>(2)));
   EXPECT_EQ(pressed, 2);

@@ -115,7 +115,7 @@ class CraftingWindowTest : public CraftingRulesTest {
     return slot;
   }
 
-  KuiWenGamgItem* window = nullptr;
+  CraftingWindow* window = nullptr;
   int m_count = 0;
 };
 
@@ -182,6 +182,22 @@ TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {
     ASSERT_FALSE(shell.asked.empty());
     EXPECT_EQ(shell.asked.back().value, value);
   }
+}
+
+TEST_F(CraftingWindowTest, TellsWhichWindowMeltsAPlan) {
+  const auto melt = [this](CraftingWindow* shown) {
+    show(window = shown);
+    window->showPage(CraftingPage::Atlas);
+    lay(goods("plan"), 0, 3);
+    lay(goods("blue"), 1, 3);
+    for (int i = 0; i < 6; ++i) lay(goods("wood", i + 1), i % 5, 4 + i / 5);
+    window->confirm();
+    window->removeFromParent();
+    test.frame();
+    return shell.asked.empty() ? -1 : shell.asked.back().value2;
+  };
+  EXPECT_EQ(melt(KuiCompoundItem::create()), 0);
+  EXPECT_EQ(melt(KuiWenGamgItem::create()), 1);
 }
 
 // The smith

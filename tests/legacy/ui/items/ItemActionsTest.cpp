@@ -3,6 +3,7 @@
 
 #include "core/Singleton.h"
 #include "legacy/OlderWindowTest.h"
+#include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuigetMoney.h"
 #include "legacy/ui/items/MoneyText.h"
 #include "protocol/older/SendOlder.h"
@@ -11,6 +12,7 @@
 #include "world/items/Places.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Records.h"
 
 namespace {
 
@@ -68,6 +70,37 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     sent = 0;
     itemAction::throwAway(object);
     EXPECT_EQ(sent == 1, c.thrown) << &c - cases;
+  }
+}
+
+struct BagShell : RecordingShell {  // a bag with one item
+  int GetGameData(unsigned code, uintptr_t out, int capacity, int value) override {
+    if (Query{code} != Query::BagItems) return RecordingShell::GetGameData(code, out, capacity, value);
+    if (out) *reinterpret_cast<KUiObjAtPlace*>(out) = {UiObject::kItem, item, 0, 0, 1, 1};
+    return 1;
+  }
+  int item = 0;
+};
+
+TEST_F(ItemActionsTest, ABoundItemStaysWhenItIsDraggedOut) {
+  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {190, 360});
+  fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+  for (const bool isBound : {false, true}) {
+    KItem item;
+    item.Bound = isBound;
+    BagShell bag;
+    bag.item = put(item).index;
+    Player[1].m_ItemList.m_bLockOperation = false;
+    KuiItem* const window = KuiItem::create(1);
+    show(window);
+    sent = 0;
+    test.press(window->panel().toWorld({24 + 13, window->panel().size().height - 72 - 13}));
+    test.drag({60, 60});
+    test.drag({20, 20});
+    test.lift();
+    EXPECT_EQ(sent, !isBound);
+    window->removeFromParent();
+    test.frame();
   }
 }
 

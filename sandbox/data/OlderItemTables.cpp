@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kEquipmentLevels = 10, kMedicineLevels = 5;
-constexpr int kAttributeLevels = 10;
 
 // In the code page of the data: type, then minimum and maximum of the three values.
 constexpr const char* kRangeColumns =
@@ -245,9 +244,10 @@ class Tables {
       if (!attribute.step) continue;
       const std::string label = attribute.text.substr(0, attribute.text.find(':'));
       const int first = m_items.line(attribute.type, 1);
-      index += textf("%d\t0\t%d\t%d\t%s\t%s\r\n", attribute.type, first - 1, first + kAttributeLevels - 1,
-                     label.c_str(), attribute.on == "weapon" ? "Vũ khí" : "Trang bị");
-      for (int level = 1; level <= kAttributeLevels; ++level) {
+      index +=
+          textf("%d\t0\t%d\t%d\t%s\t%s\r\n", attribute.type, first - 1, first + OlderAttribute::kLevels - 1,
+                label.c_str(), attribute.on == "weapon" ? "Vũ khí" : "Trang bị");
+      for (int level = 1; level <= OlderAttribute::kLevels; ++level) {
         const int most = attribute.step * level, least = std::max(most - attribute.step, 1);
         Cells cells;
         cells[1] = label;

@@ -127,5 +127,7 @@ const OlderItem* OlderItems::find(const std::string& id) const {
 
 int OlderItems::line(int type, int level) const {
   const auto found = std::ranges::find(attributes, type, &OlderAttribute::type);
-  return found == attributes.end() || found->drawn < 0 ? 0 : 2 + found->drawn * 10 + level - 1;
+  return found == attributes.end() || found->drawn < 0
+             ? 0
+             : 2 + found->drawn * OlderAttribute::kLevels + level - 1;
 }

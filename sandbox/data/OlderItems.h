@@ -30,6 +30,7 @@ struct OlderItem {
 };
 
 struct OlderAttribute {
+  static constexpr int kLevels = 10;
   std::string name, text;
   int type = 0;
   int step = 0;    // of a level; 0: it isn't drawn

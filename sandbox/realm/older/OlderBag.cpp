@@ -10,7 +10,6 @@
 namespace realm::olderBag {
 namespace {
 
-constexpr int kMostPieces = 200;
 constexpr uint32_t kLastId = 65'000;  // some requests only carry 16 bits
 constexpr int kPurple = 6;
 

@@ -18,8 +18,8 @@ struct OwnedItem {
   int32_t count = 1;
   int32_t level = 1, series = 0;
   int32_t grade = 0;  // 0 plain or blue, 1 to 6 purple
-  int32_t magic[6] =
-      {};  // of blue ones the levels, else the lines of their attributes; of an ore its attribute
+  // Of blue ones the levels, else the lines of their attributes; of an ore its attribute.
+  int32_t magic[6] = {};
   int32_t enhancement = 0;
   int32_t durability = -1;  // -1: it never wears
   int32_t lockState = 0;
@@ -27,8 +27,11 @@ struct OwnedItem {
   int32_t seed = 1;
   int32_t price = 0, currency = 0;  // in the own stall
 };
+inline constexpr int kXuCurrency = 2;  // other currencies stand for money
 
 namespace olderBag {
+
+inline constexpr int kMostPieces = 200;  // of a stack
 
 struct Quality {
   int count = 1;

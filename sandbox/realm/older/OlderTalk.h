@@ -1,8 +1,7 @@
 #pragma once
 // What the people of the older game say. In any service's file:
 //
-//   const OlderOffer kShop{olderTemplate::kMerchant, "Mua bán", [](OlderPlayer& player) { openShop(player);
-//   }};
+//   const OlderOffer kShop{olderTemplate::kMerchant, "Mua bán", openShop};  // void openShop(OlderPlayer&)
 //
 // The merchant then has that option. What follows may ask again:
 //

@@ -1,4 +1,5 @@
 #pragma once
+// Friends, in the older messages of the server and in the newer family 252.
 #include "protocol/older/PlayerValues.h"
 
 #pragma pack(push, 1)

@@ -1,5 +1,5 @@
 #pragma once
-// The connection itself: pings and the end of a stay.
+// Pings, and the order to leave the game.
 #include "protocol/older/OlderMessage.h"
 
 #pragma pack(push, 1)

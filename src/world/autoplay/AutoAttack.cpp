@@ -6,6 +6,7 @@
 #include "world/autoplay/KScenePlaceCVN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/items/KFaction.h"
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
@@ -26,16 +27,10 @@ struct LagPlace {  // monsters that stand there can't be reached
 };
 constexpr LagPlace MapLagNpc{124, 51'808, 104'064};
 
-POINT placeOf(const KNpc& npc) {
-  int x = 0, y = 0;
-  npc.GetMpsPos(&x, &y);
-  return {x, y};
-}
 int between(const KNpc& a, const KNpc& b) { return KScenePlaceCVN::__distance(placeOf(a), placeOf(b)); }
 
-bool isGone(const KNpc& npc) {
-  return npc.m_Index < 1 || npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive;
-}
+// With bare hands it has to come closer.
+int shortfall(const KNpc& own) { return own.GetCurActiveWeaponSkill() == 1 ? 50 : 0; }
 
 POINT anchor(const KNpc& own) { return {own.m_OriginX, own.m_OriginY}; }
 
@@ -126,7 +121,7 @@ void AutoPlay::ProcessAttack() {
     return;
   }
   KNpc& target = Npc[slot];
-  if (isGone(target) || NpcSet->GetRelation(own.m_Index, slot) != Relation::kEnemy) {
+  if (target.m_Index < 1 || isGone(target) || NpcSet->GetRelation(own.m_Index, slot) != Relation::kEnemy) {
     own.m_TargetNpc = 0;
     return;
   }
@@ -138,8 +133,7 @@ void AutoPlay::ProcessAttack() {
     return;
   }
   const int distance = between(own, target);
-  const int extra = own.GetCurActiveWeaponSkill() == 1 ? 50 : 0;  // bare hands
-  if (distance + extra > own.m_AttackRadius) {
+  if (distance + shortfall(own) > own.m_AttackRadius) {
     approach(own, target, distance);
   } else {
     strike(own, target, slot);
@@ -148,8 +142,7 @@ void AutoPlay::ProcessAttack() {
 
 // Up to 80 % of what its attack reaches.
 void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
-  const int extra = own.GetCurActiveWeaponSkill() == 1 ? 50 : 0;
-  const int stop = own.m_AttackRadius * 80 / 100 - extra - 10;
+  const int stop = own.m_AttackRadius * 80 / 100 - shortfall(own) - 10;
   const POINT to = placeOf(target), from = placeOf(own);
   const auto toward = [&](int64_t goal, int64_t start) {
     return static_cast<int>(distance ? goal - (goal - start) * stop / distance : goal);
@@ -316,7 +309,7 @@ void AutoPlay::AutoDefence() {
   KNpc& own = Player[1].npc();
   if (!mode || !own.m_FightMode || !own.m_CurrentCamp) return;
   int chosen = 0, weight = -1, candidates = 0, lastRelation = 0;
-  for (int slot = 1; slot < Pool<KNpc, 500>::kSize && candidates < kMostCandidates; ++slot) {
+  for (int slot = 1; slot < decltype(Npc)::Object::kSize && candidates < kMostCandidates; ++slot) {
     if (!Npc->isUsed(slot) || slot == own.m_Index) continue;
     const KNpc& npc = Npc[slot];
     if (npc.m_Index < 1 || npc.m_Kind != NpcKind::kPlayer || npc.m_CurrentLife < 1 || !npc.m_CurrentCamp ||

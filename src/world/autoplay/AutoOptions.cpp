@@ -8,6 +8,7 @@
 #include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
+#include "core/text/Strings.h"
 #include "core/text/Translate.h"
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
@@ -173,7 +174,7 @@ void readList(const char* name, int rows, int nameColumn, Take take) {
 }
 
 std::string lowerCase(std::string text) {
-  for (char& c : text) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+  g_StrLower(text.data());
   return text;
 }
 

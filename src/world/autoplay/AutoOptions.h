@@ -120,8 +120,8 @@ struct AutoOption {
   int most;            // characters of a number or a text
   const char* label;   // "": it stands in the row of the option before it
   Page page;
-  const char* rows =
-      "";  // of a choice: the beginning of their keys in `strCoreInfo`; "1" to N: those numbers
+  // Of a choice: the beginning of their keys in `strCoreInfo`; "1" to N: those numbers.
+  const char* rows = "";
 };
 std::span<const AutoOption> autoOptionTable();
 const AutoOption& optionOf(Auto);

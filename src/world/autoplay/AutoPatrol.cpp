@@ -4,6 +4,7 @@
 #include "world/autoplay/KScenePlaceCVN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/FaceBook_link.h"
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
@@ -17,12 +18,6 @@ constexpr int kArrived = 63, kLostCaptain = 1200;  // map units
 
 // The corners of a circle around the point, one after the other.
 constexpr POINT kCircle[] = {{-160, 0}, {0, -160}, {160, 0}, {0, 160}, {-92, 0}, {0, -92}, {92, 0}, {0, 92}};
-
-POINT placeOf(const KNpc& npc) {
-  int x = 0, y = 0;
-  npc.GetMpsPos(&x, &y);
-  return {x, y};
-}
 
 }  // namespace
 
@@ -132,7 +127,7 @@ void AutoPlay::walkBack() {
 
 void AutoPlay::MHBasic() {
   const KNpc& own = Player[1].npc();
-  const bool isDead = own.m_Doing == Doing::kDeath || own.m_Doing == Doing::kRevive;
+  const bool isDead = isGone(own);
   if (isDead && m_deathWait && own.m_FightMode) {
     --m_deathWait;
     return;

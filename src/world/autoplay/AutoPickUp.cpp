@@ -58,7 +58,7 @@ void AutoPlay::SearchObj(int radius) {
 
   const bool leavesNothing = autoOptions->on(Auto::KhongBoSotCK);
   int chosen = 0, nearest = radius;
-  for (int slot = 1; slot < Pool<KObj, 256>::kSize; ++slot) {
+  for (int slot = 1; slot < decltype(Object_)::Object::kSize; ++slot) {
     if (!Object_->isUsed(slot) || Object_[slot].m_Name.empty()) continue;
     const KObj& object = Object_[slot];
     const int distance = CheckObj(object, x, y);

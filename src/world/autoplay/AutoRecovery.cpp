@@ -293,7 +293,7 @@ void AutoPlay::castAura() {
 
 void AutoPlay::CastStateSkill() {
   KNpc& own = Player[1].npc();
-  if (own.m_Doing >= 5 && own.m_Doing <= Doing::kAttack) return;
+  if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     const int level = own.m_SkillList.GetCurrentLevel(id);

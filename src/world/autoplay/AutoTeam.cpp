@@ -14,7 +14,6 @@
 namespace {
 
 constexpr int kInvitation = 7, kApplication = 8;  // kinds of waiting questions
-constexpr int kCreateTeam = 5, kInvite = 7;       // of the shell's TeamOperation
 constexpr int kMostMembers = 7;
 constexpr int kCallsInMinute = 30;  // of MHParty, as the options count them
 
@@ -39,7 +38,7 @@ void AutoPlay::MHParty() {
 
   if (!player.m_cTeam.m_nFlag) {
     if (invites && options.isRow(Auto::AutoInvite, 2) && g_pCoreShell)
-      g_pCoreShell->TeamOperation(kCreateTeam, 0, 0);
+      g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Create), 0, 0);
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
     if (options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
@@ -85,7 +84,8 @@ void AutoPlay::InviteAll() {
   std::vector<KUiPlayerItem> around = peopleAround(Query::PlayersToInvite);
   if (m_inviteNext > around.size()) m_inviteNext = 0;
   if (m_inviteNext == around.size() || !g_pCoreShell) return;  // all have been asked
-  g_pCoreShell->TeamOperation(kInvite, reinterpret_cast<uintptr_t>(&around[m_inviteNext++]), 0);
+  g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Invite),
+                              reinterpret_cast<uintptr_t>(&around[m_inviteNext++]), 0);
 }
 
 void AutoPlay::ChatNham() {

@@ -6,17 +6,17 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/figures/OwnMoves.h"
 #include "world/map/KSubWorld.h"
 #include "world/messages/Senders.h"
 #include "world/objects/KObj.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Ticks.h"
 #include "world/skills/ISkill.h"
 
 namespace {
-
-constexpr int kTicksPerSecond = 18;
 
 void tell(const char* text) { KItemList::ClientShowMsg(text, 1); }
 
@@ -24,6 +24,32 @@ void abandon(KNpc& target, const KNpc& by) {
   target.m_GiveUpByAuto = 1;
   target.m_GiveUpById = by.m_ID;
   target.m_AutoTargetMark = 0;
+}
+
+void leave(KNpc& target, const KNpc& by, const char* reason) {
+  abandon(target, by);
+  own::resetAttack();
+  tell(reason);
+}
+
+// Every few seconds of an attack: leaves a target whose life doesn't go down.
+void leaveUnhurt(KNpc& target, const KNpc& npc, int seconds) {
+  KPlayer& player = Player[1];
+  if (player.m_AutoAttackTicks >= 100'000'000) player.m_AutoAttackTicks = 0;
+  if (player.m_AutoAttackTicks < kTicksPerSecond * seconds || target.m_GiveUpByAuto) return;
+  const int checks = player.m_AutoCheckCount++;
+  const int life = target.m_CurrentLife, before = player.m_AutoTargetLife;
+  if (checks < 2 || checks % 2) {
+    player.m_AutoAttackTicks = 0;
+  } else if (before == life) {
+    leave(target, npc, "Auto: Tấn công quá thời gian, thực hiện huỷ tấn công A!");
+  } else if (before >= 1 && before < life) {
+    leave(target, npc, "Auto: Quái vật đang hồi máu, tấn công quá thời gian, huỷ tấn công!");
+  } else if (life == target.m_CurrentLifeMax) {
+    leave(target, npc, "Auto: Tấn công quá thời gian, thực hiện huỷ tấn công!");
+  } else {
+    player.m_AutoAttackTicks = 0;
+  }
 }
 
 int distanceTo(const KNpc& npc, int x, int y) {
@@ -106,7 +132,7 @@ int KNpcAI::KeepActiveJiaoBen(int radius, int slot, int x, int y) {
 void KNpcAI::MoveJiaoBen(int slot) {
   KNpc& npc = Npc[slot];
   KPlayer& player = Player[1];
-  if (own::isGone(npc)) {
+  if (isGone(npc)) {
     npc.m_TargetNpc = npc.m_AutoFight = 0;
     __open_autoact = false;
     return own::resetAttack();
@@ -141,7 +167,7 @@ void KNpcAI::MoveJiaoBen(int slot) {
 void KNpcAI::MoveYaBiao(int slot) {
   KNpc& npc = Npc[slot];
   KPlayer& player = Player[1];
-  if (own::isGone(npc)) {
+  if (isGone(npc)) {
     npc.m_TargetNpc = npc.m_AutoFight = 0;
     __open_autoact = false;
     return;
@@ -194,11 +220,11 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   KPlayer& player = Player[1];
-  if (own::isGone(npc) || player.m_AutoPause || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
+  if (isGone(npc) || player.m_AutoPause || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
     npc.m_TargetNpc = npc.m_TargetObj = player.m_AutoTargetLife = 0;
     return;
   }
-  if (npc.m_TargetNpc > 0 && npc.m_TargetNpc < 500) {
+  if (Npc->isSlot(npc.m_TargetNpc)) {
     KNpc& target = Npc[npc.m_TargetNpc];
     if (target.m_SubWorldIdx != npc.m_SubWorldIdx) {
       target.m_AutoTargetMark = 0;
@@ -291,18 +317,14 @@ void KNpcAI::attackTarget(KNpc& npc, int slot, int radius, int seconds) {
   target.m_AutoTargetMark = 1;
   player.m_AutoLastTarget = found;
   ++player.m_AutoRoundCount;
-  if (own::isGone(target)) {
+  if (isGone(target)) {
     target.m_AutoTargetMark = npc.m_TargetNpc = 0;
     return own::resetAttack();
   }
   const int distance = NpcSet->GetDistance(found, slot);
-  const auto leave = [&](const char* text) {
+  if (distance >= radius) {
     abandon(target, npc);
     own::resetAttack();
-    if (text) tell(text);
-  };
-  if (distance >= radius) {
-    leave(nullptr);
     npc.m_TargetNpc = player.m_AutoRoundCount = 0;
     return;
   }
@@ -310,27 +332,12 @@ void KNpcAI::attackTarget(KNpc& npc, int slot, int radius, int seconds) {
   const int circling = player.m_AutoRoundSeconds * kTicksPerSecond;
   if (circling > 0 && player.m_AutoRoundCount >= circling && player.m_AutoRoundCount % circling == 0 &&
       target.m_CurrentLife == target.m_CurrentLifeMax) {
-    leave("Auto: Quay vòng tại chỗ, huỷ tấn công!");
+    leave(target, npc, "Auto: Quay vòng tại chỗ, huỷ tấn công!");
     player.m_AutoRoundCount = 0;
   }
   if (distance > npc.m_AttackRadius - 20) return;  // the next ticks approach it
-
   player.m_AutoRoundCount = 0;
-  if (player.m_AutoAttackTicks >= 100'000'000) player.m_AutoAttackTicks = 0;
-  if (player.m_AutoAttackTicks < kTicksPerSecond * seconds || target.m_GiveUpByAuto) return;
-  const int checks = player.m_AutoCheckCount++;
-  const int life = target.m_CurrentLife, before = player.m_AutoTargetLife;
-  if (checks < 2 || checks % 2) {
-    player.m_AutoAttackTicks = 0;
-  } else if (before == life) {
-    leave("Auto: Tấn công quá thời gian, thực hiện huỷ tấn công A!");
-  } else if (before >= 1 && before < life) {
-    leave("Auto: Quái vật đang hồi máu, tấn công quá thời gian, huỷ tấn công!");
-  } else if (life == target.m_CurrentLifeMax) {
-    leave("Auto: Tấn công quá thời gian, thực hiện huỷ tấn công!");
-  } else {
-    player.m_AutoAttackTicks = 0;
-  }
+  leaveUnhurt(target, npc, seconds);
 }
 
 int KNpcAI::AutoMovePickUp(int slot, int object, int, int, int pickKind, int radius) {

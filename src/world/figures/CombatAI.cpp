@@ -7,6 +7,7 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/CellSearch.h"
 #include "world/map/Directions.h"
 #include "world/map/KRegion.h"
@@ -20,9 +21,7 @@
 
 namespace {
 
-constexpr int kCart = 88, kCompanion = 99;  // m_RankFF
-constexpr int kOwnerName = 6;               // of m_StrInfo
-constexpr int kCountdown = 120;             // seconds that a cart or a companion waits for its owner
+constexpr int kCountdown = 120;  // seconds that a cart or a companion waits for its owner
 
 int random(int n) { return n > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(n))) : 0; }
 bool chance(int percent) { return percent >= 0 && random(100) < percent; }
@@ -30,7 +29,6 @@ int aside(int range) {
   const int value = random(range);
   return value % 2 ? -value : value;
 }
-bool isGone(const KNpc& npc) { return npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive; }
 bool isActive(const KNpc& npc, int state) { return npc.m_NormalState[static_cast<size_t>(state)].Time > 0; }
 int param(const KNpc& npc, size_t number) { return npc.m_AIParam[number - 1]; }
 
@@ -167,7 +165,7 @@ void KNpcAI::FollowCompanion(int owner) {
 bool KNpcAI::capture() {
   KNpc& npc = own();
   if (npc.m_CatchValue <= 0) return false;
-  const std::string* const name = npc.GetstrInfo(kOwnerName);
+  const std::string* const name = npc.GetstrInfo(NpcText::kOwner);
   const int player = name ? PlayerSet->FindNameID(name->c_str()) : 0;
   if (player < 1) return false;
   KNpc& owner = Player[player].npc();
@@ -178,19 +176,42 @@ bool KNpcAI::capture() {
   if (setting("ZhuaBuRank") * npc.m_Level >= npc.m_CatchValue) return true;
   constexpr const char* kDeathScript = "\\script\\deadth\\同伴死亡\\tongyong.lua";
   owner.m_CompanionId = npc.m_ID;
-  npc.m_RankFF = kCompanion;
+  npc.m_RankFF = HonorMark::kCompanion;
   npc.m_Camp = owner.m_Camp;
   npc.m_OwnerId = owner.m_ID;
   npc.m_IsRevive = static_cast<int>(g_FileName2Id(owner.m_Name.c_str()));
   npc.m_Kind = NpcKind::kCompanion;
   npc.m_ActionScriptId = g_FileName2Id(kDeathScript);
-  npc.SetstrInfo(1, kDeathScript);
-  npc.SetstrInfo(kOwnerName, owner.m_Name);
+  npc.SetstrInfo(NpcText::kScript, kDeathScript);
+  npc.SetstrInfo(NpcText::kOwner, owner.m_Name);
   npc.m_Name = "宠物";
   npc.m_CatchValue = npc.m_ClientOnly = 0;
   npc.m_TimerSeconds = setting("LifeTime");
   return true;
 }
+
+namespace {
+
+// Heals itself (types 2 and 5), strikes with its first skill or flees. True: the tick is over.
+bool saveAtLowLife(KNpcAI& ai, int type, int target) {
+  KNpc& npc = Npc[ai.m_NpcIndex];
+  if (npc.m_CurrentLifeMax < 1) npc.m_CurrentLifeMax = 100;
+  if (npc.m_CurrentLife * 100 / npc.m_CurrentLifeMax >= param(npc, 2) || !chance(param(npc, 3))) return false;
+  const bool heals = type == 2 || type == 5;
+  if (heals && npc.m_AISelfCastCount < param(npc, 10) && chance(param(npc, 4))) {
+    npc.SetActiveSkill(1);
+    npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, ai.m_NpcIndex);
+    ++npc.m_AISelfCastCount;
+  } else if (!heals && chance(param(npc, 4))) {
+    npc.SetActiveSkill(1);
+    ai.FollowAttack(target);
+  } else {
+    ai.Flee(target);
+  }
+  return true;
+}
+
+}  // namespace
 
 // Types 1 to 3 look for enemies; 4 to 6 only answer. 2, 3, 5 and 6 save themselves at low life.
 void KNpcAI::fight(int type, bool onRoute) {
@@ -228,23 +249,7 @@ void KNpcAI::fight(int type, bool onRoute) {
   }
   if (!seeks && KeepActiveRange()) return;
 
-  if (savesItself) {
-    if (npc.m_CurrentLifeMax < 1) npc.m_CurrentLifeMax = 100;
-    if (npc.m_CurrentLife * 100 / npc.m_CurrentLifeMax < param(npc, 2) && chance(param(npc, 3))) {
-      const bool heals = type == 2 || type == 5;
-      if (heals && npc.m_AISelfCastCount < param(npc, 10) && chance(param(npc, 4))) {
-        npc.SetActiveSkill(1);
-        npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, m_NpcIndex);
-        ++npc.m_AISelfCastCount;
-      } else if (!heals && chance(param(npc, 4))) {
-        npc.SetActiveSkill(1);
-        FollowAttack(target);
-      } else {
-        Flee(target);
-      }
-      return;
-    }
-  }
+  if (savesItself && saveAtLowLife(*this, type, target)) return;
 
   const int roll = random(100);
   const size_t idle = savesItself ? 8 : 6;  // the shares of doing nothing and of wandering
@@ -266,14 +271,14 @@ void KNpcAI::fight(int type, bool onRoute) {
 
 void KNpcAI::ProcessLuXianAi() {
   KNpc& npc = own();
-  const std::string* const name = npc.GetstrInfo(kOwnerName);
+  const std::string* const name = npc.GetstrInfo(NpcText::kOwner);
   if (name && PlayerSet->FindNameID(name->c_str()) > 0) npc.m_CatchValue = 0;  // can't be captured
   fight(1, true);
 }
 
 void KNpcAI::ProcessChargedart() {
   KNpc& npc = own();
-  if (npc.m_RankFF != kCart) return;
+  if (npc.m_RankFF != HonorMark::kCart) return;
   const int owner = NpcSet->SearchNameID(static_cast<uint32_t>(npc.m_IsRevive));
   if (owner) {
     npc.m_TimerSeconds = -1;
@@ -285,7 +290,7 @@ void KNpcAI::ProcessChargedart() {
 
 void KNpcAI::ProcessCompanion() {
   KNpc& npc = own();
-  if (npc.m_RankFF != kCompanion) return;
+  if (npc.m_RankFF != HonorMark::kCompanion) return;
   constexpr int kLost = 800, kNear = 400;
   int target = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
   const AutoPickUp moneyOnly{.money = 1};

@@ -267,7 +267,7 @@ void appendSkill(KNpc& npc, KMagicAttrib& attrib) {
 }
 
 struct Row {
-  int id;
+  int id;  // place in MAGIC_ATTRIB_STRING
   Handler handler;
 };
 constexpr Row kRows[] = {

@@ -5,6 +5,7 @@
 #include "core/text/Strings.h"
 #include "engine/base/Text.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/looks/KNpcResList.h"
 #include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
@@ -14,10 +15,9 @@
 
 namespace {
 
-constexpr int kSlots = 500, kRequests = 200;
+constexpr int kSlots = decltype(Npc)::Object::kSize, kRequests = 200;
 constexpr int kTemplates = 3000, kLevels = 300;
 constexpr uint32_t kForgottenAfter = 1000, kStaleAfter = 100;  // ticks
-constexpr int kCart = 88, kCompanionHonor = 99;                // m_RankFF
 
 // For templates without a script of their own.
 Global<KLuaScript> sharedLevelScript{[](KLuaScript& script) {
@@ -144,7 +144,7 @@ int KNpcSet::AddMapNpc(int subWorld, const MapNpc& from) {
   } else if (!CheckThisNpc(npc.m_NpcSettingIdx, "NoScript")) {
     g_StrLower(script.data());
     npc.m_ActionScriptId = g_CheckFileExist(script.c_str());
-    npc.SetstrInfo(1, script);
+    npc.SetstrInfo(NpcText::kScript, script);
   }
   return slot;
 }
@@ -177,19 +177,19 @@ int KNpcSet::addOwned(int templateAndLevel, int subWorld, int x, int y, int owne
   npc.m_Kind = NpcKind::kCompanion;
   npc.setClientOnly(false);
   npc.m_OwnerId = owner.m_ID;
-  npc.SetstrInfo(6, owner.m_Name);
+  npc.SetstrInfo(NpcText::kOwner, owner.m_Name);
   return slot;
 }
 
 int KNpcSet::Addyabiao(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int) {
-  const int slot = addOwned(templateAndLevel, subWorld, x, y, ownerSlot, kCart);
+  const int slot = addOwned(templateAndLevel, subWorld, x, y, ownerSlot, HonorMark::kCart);
   // The text behind the owner's name is stored damaged.
   if (slot) Npc[slot].m_Name = engine::cutText(Npc[ownerSlot].m_Name + "\uFFFD\uFFFD(\uFFFDڳ\uFFFD)", 31);
   return slot;
 }
 
 int KNpcSet::AddTongBan(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int) {
-  return addOwned(templateAndLevel, subWorld, x, y, ownerSlot, kCompanionHonor);
+  return addOwned(templateAndLevel, subWorld, x, y, ownerSlot, HonorMark::kCompanion);
 }
 
 void KNpcSet::InsertNpcToRegion(int region) {

@@ -99,8 +99,9 @@ void KNpc::updateLook() {
 
 void KNpc::SendSerCommand(NPCCMD command, int p1, int p2, int p3) {
   if (m_NormalState[NormalState::kFear].Time >= 1) {
-    const int code = static_cast<int>(command);
-    if ((code >= 3 && code <= 6) || code == 18 || code == 20) return;
+    const int doing = static_cast<int>(command);  // commands have the numbers of what they lead to
+    const bool isAttack = doing == Doing::kMagic || doing == Doing::kRunAttack || doing == Doing::kJumpAttack;
+    if (isAttack || command == NPCCMD::Run || command == NPCCMD::Jump || command == NPCCMD::Skill) return;
   }
   m_Command = command;
   m_CommandParam = {p1, p2, p3};

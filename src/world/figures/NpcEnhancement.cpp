@@ -6,6 +6,7 @@
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
 #include "world/skills/KSkill.h"
+#include "world/skills/SkillAttribute.h"
 
 namespace {
 
@@ -81,46 +82,49 @@ void KNpc::AppendSkillEffect(int magic, int withEnhance, int, const KMagicAttrib
   const auto set = [](KMagicAttrib& to, int type, const Range& range, int time = 0) {
     to = {type, {range.least, time, range.most}};
   };
-  constexpr int kTypes[] = {56, 57, 58, 59, 60, 61, 62, 63, 64, 65, 66, 67, 68, 69, 70, 71, 72, 80, 81, 82};
-  for (size_t i = 0; i < std::size(kTypes); ++i) {
+  using namespace SkillAttribute;
+  for (size_t i = 0; i < KSkill::kDamageProps; ++i) {
     const KMagicAttrib& skill = in[i];
-    if (skill.Type != kTypes[i]) continue;
+    if (damagePlace(skill.Type) != static_cast<int>(i)) continue;
     const Range own(skill);
     const auto& [a, b, c] = skill.Value;
     switch (skill.Type) {
-      case 56: out[i] = {56, {m_AttackRating + a, 0, 0}}; break;
-      case 57: out[i] = {56, {m_AttackRating * (a + 100) / 100, 0, 0}}; break;
-      case 59: set(out[i], 59, (base + own + added).percent(percent)); break;
-      case 60: {
+      case kAttackRating: out[i] = {kAttackRating, {m_AttackRating + a, 0, 0}}; break;
+      case kAttackRatingPercent: out[i] = {kAttackRating, {m_AttackRating * (a + 100) / 100, 0, 0}}; break;
+      case kPhysics: set(out[i], kPhysics, (base + own + added).percent(percent)); break;
+      case kCold: {
         const int cold = magic ? m_AddColdMagic : m_AddColdDamage;
         const int time = m_ColdEnhancePercent + m_ColdMagic.Value[1];
-        set(out[i], 60, base + own + Range(m_ColdMagic) + cold, time == -2 ? 0 : time + (a + c + cold) / 2);
+        set(out[i], kCold, base + own + Range(m_ColdMagic) + cold,
+            time == -2 ? 0 : time + (a + c + cold) / 2);
         break;
       }
-      case 61: {
+      case kFire: {
         const int fire = magic ? m_AddFireMagic : m_AddFireDamage;
         const int most = (base.most + c) * (m_FireEnhancePercent + 100) / 100;
-        set(out[i], 61, Range(base.least + a, most) + Range(m_FireMagic) + fire);
+        set(out[i], kFire, Range(base.least + a, most) + Range(m_FireMagic) + fire);
         break;
       }
-      case 62:
-        set(out[i], 62,
+      case kLighting:
+        set(out[i], kLighting,
             base + own + Range(m_LightingMagic) + (magic ? m_AddLightingMagic : m_AddLightingDamage));
         break;
-      case 63:
-        out[i] = {63,
+      case kPoison:
+        out[i] = {kPoison,
                   {a + m_PoisonMagic.Value[0] + (magic ? m_AddPoisonMagic : m_AddPoisonDamage),
                    b + m_PoisonMagic.Value[1], (c < 1 ? 18 : c) + m_PoisonMagic.Value[2]}};
         break;
-      case 64: set(out[i], 64, base + own); break;
-      case 65: set(out[i], 65, (base.percent(a) + added).percent(percent)); break;
-      case 68:
-      case 69: out[i] = {skill.Type, {}}; break;
-      case 70: out[i] = {70, {a + (withEnhance ? m_DeadlyStrikePercent : 0), 0, 0}}; break;
-      case 72: out[i] = {72, {a, b, 0}}; break;
-      case 80:
-      case 81: out[i] = skill; break;
-      case 82: out[i] = {82, {a + (withEnhance ? m_SeriesDamagePercent : 0), 0, 0}}; break;
+      case kMagic: set(out[i], kMagic, base + own); break;
+      case kPhysicsPercent: set(out[i], kPhysicsPercent, (base.percent(a) + added).percent(percent)); break;
+      case kStealStamina:
+      case kKnockBack: out[i] = {skill.Type, {}}; break;
+      case kDeadlyStrike:
+        out[i] = {kDeadlyStrike, {a + (withEnhance ? m_DeadlyStrikePercent : 0), 0, 0}};
+        break;
+      case kStun: out[i] = {kStun, {a, b, 0}}; break;
+      case kCapture:
+      case kAutoAttack: out[i] = skill; break;
+      case kSeries: out[i] = {kSeries, {a + (withEnhance ? m_SeriesDamagePercent : 0), 0, 0}}; break;
       default: out[i] = {skill.Type, {a, 0, 0}};
     }
   }
@@ -137,19 +141,22 @@ void KNpc::GetTongBanDamage(int* min, int* max) const {
   Range sum = Range(m_PhysicsDamage) + Range(m_PhysicsMagic);
   for (const KMagicAttrib& damage : skill->m_DamageProps) {
     const Range own(damage);
+    using namespace SkillAttribute;
     switch (damage.Type) {
-      case 65: sum = (sum.percent(damage.Value[0]) + added).percent(percent); break;
-      case 60: sum = sum + own + Range(m_ColdMagic) + (magic ? m_AddColdMagic : m_AddColdDamage); break;
-      case 61:
+      case kPhysicsPercent: sum = (sum.percent(damage.Value[0]) + added).percent(percent); break;
+      case kCold: sum = sum + own + Range(m_ColdMagic) + (magic ? m_AddColdMagic : m_AddColdDamage); break;
+      case kFire:
         sum = sum + Range(own.least, own.most * (m_FireEnhancePercent + 100) / 100) + Range(m_FireMagic) +
               (magic ? m_AddFireMagic : m_AddFireDamage);
         break;
-      case 62:
+      case kLighting:
         sum = sum + own + Range(m_LightingMagic) + (magic ? m_AddLightingMagic : m_AddLightingDamage);
         break;
-      case 63: sum = sum + own + Range(m_PoisonMagic) + (magic ? m_AddPoisonMagic : m_AddPoisonDamage); break;
-      case 64: sum = sum + own; break;
-      case 59: sum = sum + (own + added).percent(percent); break;
+      case kPoison:
+        sum = sum + own + Range(m_PoisonMagic) + (magic ? m_AddPoisonMagic : m_AddPoisonDamage);
+        break;
+      case kMagic: sum = sum + own; break;
+      case kPhysics: sum = sum + (own + added).percent(percent); break;
       default: break;
     }
   }

@@ -1,6 +1,7 @@
 // A character's values from its template and the settings, and how its look changes.
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/looks/KNpcResList.h"
 #include "world/looks/NpcResFiles.h"
 #include "world/map/KSubWorld.h"
@@ -109,7 +110,7 @@ void KNpc::LoadDataFromTemplate(const KNpcTemplate* from) {
   m_LifeMax = from->m_Life;
   m_HorseType = from->m_HorseType;
   m_RideHorse = from->m_RideHorse;
-  SetstrInfo(1, from->m_ActionScript);
+  SetstrInfo(NpcText::kScript, from->m_ActionScript);
   RestoreNpcBaseInfo();
 }
 

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "world/figures/KNpc.h"
+#include "world/map/Cells.h"
 #include "world/map/Directions.h"
 #include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
@@ -10,7 +11,6 @@
 namespace {
 
 constexpr int kCellOffsets = map::kCell * 1024;  // the offsets of one cell
-enum Neighbor { kBelow = 0, kLeft = 2, kAbove = 4, kRight = 6 };
 enum Barrier { kFree = 0, kWall = 1, kWall2 = 2, kJumpable = 3, kJumpable2 = 4 };
 
 int normalized(int direction) { return normalDirection(direction); }
@@ -22,10 +22,10 @@ int alongY(int direction, int64_t distance) {
 }
 
 // The neighbor's slot and the cell there, once for each axis.
-void enterNeighbor(int& region, int& cell, int cells, Neighbor before, Neighbor behind) {
+void enterNeighbor(int& region, int& cell, int cells, int before, int behind) {
   if (region < 0 || (cell >= 0 && cell < cells)) return;
   const bool back = cell < 0;
-  region = SubWorld->region(region).m_nConnectRegion[back ? before : behind];
+  region = SubWorld->region(region).m_nConnectRegion[static_cast<size_t>(back ? before : behind)];
   cell += back ? cells : -cells;
 }
 
@@ -56,8 +56,8 @@ struct KNpc::Step {
     enterRegion();
   }
   void enterRegion() {
-    enterNeighbor(region, mapX, map::kColumns, kLeft, kRight);
-    enterNeighbor(region, mapY, map::kRows, kAbove, kBelow);
+    enterNeighbor(region, mapX, map::kColumns, Neighbor::kLeft, Neighbor::kRight);
+    enterNeighbor(region, mapY, map::kRows, Neighbor::kAbove, Neighbor::kBelow);
   }
   static Step at(int x, int y) {
     Step step{};

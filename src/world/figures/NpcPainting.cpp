@@ -4,6 +4,7 @@
 #include "core/text/Strings.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/DisplayOptions.h"
 #include "world/shell/FrameClock.h"
@@ -13,7 +14,6 @@
 namespace {
 
 constexpr int kBloodFrames = 50;
-constexpr int kCart = 88, kCompanionHonor = 99;  // m_RankFF of those who aren't players
 constexpr char kBestHelper[] = "\\spr\\skill\\others\\助攻王.spr";
 constexpr int kNoSlot = -1;
 
@@ -21,7 +21,7 @@ constexpr const char* kSeriesSprites[] = {"\\Spr\\Ui3\\Npc\\series0.spr", "\\Spr
                                           "\\Spr\\Ui3\\Npc\\series2.spr", "\\Spr\\Ui3\\Npc\\series3.spr",
                                           "\\Spr\\Ui3\\Npc\\series4.spr"};
 
-bool isHonor(int value) { return value && value != kCart && value != kCompanionHonor; }
+bool isHonor(int value) { return value && value != HonorMark::kCart && value != HonorMark::kCompanion; }
 
 // Widths that texts are given here: half the size for each byte.
 int textWidth(int fontSize, const std::string& text) { return fontSize * static_cast<int>(text.size()) / 2; }
@@ -132,7 +132,7 @@ int KNpc::PaintInfo(int height, bool monster, int fontSize, unsigned) {
     case NpcKind::kPlayer: return paintPlayerInfo(height, fontSize, x, y);
     case NpcKind::kCompanion:
       if (m_TimerSeconds < 1) return base;
-      if (m_RankFF == kCompanionHonor)
+      if (m_RankFF == HonorMark::kCompanion)
         SetClientSpr(kBestHelper, x - textWidth(fontSize, remaining(m_TimerSeconds)) / 2 - 10,
                      y - base * 27 / 10, 0, 7, nullptr, 0);
       return base + line;
@@ -200,7 +200,7 @@ int KNpc::paintPlayerInfo(int height, int fontSize, int x, int y) {
   }
   reached += line;
   if (!m_IsStall) return reached;
-  const std::string* const stall = GetstrInfo(8);
+  const std::string* const stall = GetstrInfo(NpcText::kStall);
   const int width = (textWidth(fontSize, stall ? *stall : "") + 10) / 2;
   SetClientSpr("\\Spr\\Ui3\\摆摊\\摆摊头顶条－左.spr", x - width - 10, y + 6, reached + 23, 4, nullptr, 0);
   SetClientSpr("\\Spr\\Ui3\\摆摊\\摆摊头顶条－右.spr", x + width, y + 6, reached + 23, 3, nullptr, 0);

@@ -1,6 +1,7 @@
 // Who is whose friend or foe.
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -8,8 +9,6 @@ namespace {
 
 constexpr int kKinds = 6, kCamps = 9;
 constexpr int kFriendly = 0, kWar = 4, kOutlaws = 5, kNeutral = 6;  // camps
-
-bool isGone(const KNpc& npc) { return npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive; }
 
 // Two that are enemies by their camps fight only as far as their fight modes allow.
 int enemies(const KNpc& a, const KNpc& b) {

@@ -4,6 +4,7 @@
 #include "core/files/Paths.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerTeam.h"
@@ -88,14 +89,14 @@ int KNpcSet::SearchNpcSettingID(const char* name) const {
 
 int KNpcSet::SearchGSName(const char* ownerName) const {
   return firstWhere([ownerName](const KNpc& npc) {
-    const std::string* const owner = npc.GetstrInfo(6);
+    const std::string* const owner = npc.GetstrInfo(NpcText::kOwner);
     return ownerName && owner && *owner == ownerName;
   });
 }
 
 int KNpcSet::SearchGSNameInMap(const char* ownerName, int mapId) const {
   return countWhere([&](const KNpc& npc) {
-    const std::string* const owner = npc.GetstrInfo(6);
+    const std::string* const owner = npc.GetstrInfo(NpcText::kOwner);
     return npc.m_Kind == NpcKind::kMonster && ownerName && owner && *owner == ownerName && isOn(npc, mapId);
   });
 }

@@ -70,7 +70,7 @@ void KNpc::SetAuraSkill(int skill) {
 }
 
 void KNpc::DoSkill(int x, int y) {
-  if (m_RegionIdx < 0 || m_Doing == 5 || m_Doing == Doing::kHurt) return;
+  if (m_RegionIdx < 0 || m_Doing == Doing::kHurt) return;
   m_NormalState[NormalState::kHidden].Time = 0;
   m_SyncPeople = 0;
   if (IsPlayer() && !m_FightMode) return;

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kMostSkills = 2000;
-
 KMagicAttrib negated(const KMagicAttrib& attrib) {
   const auto& [a, b, c] = attrib.Value;
   return {attrib.Type, {-a, -b, -c}};
@@ -36,7 +34,7 @@ KStateNode* KNpc::findState(int skill) const {
 }
 
 KStateNode* KNpc::addState(int skill, int level, int time) {
-  if (skill >= kMostSkills) return nullptr;
+  if (skill > KSkillManager::kMaxId) return nullptr;
   auto* const node = new KStateNode;
   node->m_SkillId = skill;
   node->m_Level = level;

@@ -3,8 +3,10 @@
 #include "world/figures/KChanelBaseInfo.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAttribModify.h"
+#include "world/items/AttributeTables.h"
 #include "world/items/KItem.h"
 #include "world/player/KPlayer.h"
+#include "world/player/Meridians.h"
 #include "world/shell/Core.h"
 #include "world/shell/Globals.h"
 
@@ -181,35 +183,34 @@ void KNpc::GetFangAndHai(KChanelBaseInfo* out) const {
 
 // The bonuses of the player's meridians. A task value holds the stage of each and how far it is raised.
 int KNpc::NpcNewInitJinMaiVal() {
-  constexpr int kMeridians = 8, kFirstTask = 3501, kRows = 16, kAttributeColumn = 7;
-  KTabFile magic;
-  if (!magic.Load("\\update10\\settings\\item\\004\\GoldMagic.txt")) {
+  constexpr int kRows = 16, kAttributeColumn = 7;
+  if (!goldMagicTable->loaded()) {
     KItemList::ClientShowMsg("Lỗi tải file", 1);
     return 0;
   }
   if (m_Index <= 0) return 0;
-  const auto apply = [&](int row, int none) {
+  const auto apply = [this](int row) {
+    constexpr int kType = 5, kValue = 6;  // columns of GoldMagic.txt
     int line = 0;
     g_Meridian->GetInteger(row, kAttributeColumn, 0, &line);
-    KMagicAttrib attrib{.Type = none, .Value = {0, -1, 0}};
-    magic.GetInteger(line + 1, 5, none, &attrib.Type);
-    magic.GetInteger(line + 1, 6, 0, &attrib.Value[0]);
-    if (attrib.Type != none) ModifyAttrib(m_Index, &attrib);
+    KMagicAttrib attrib{.Type = goldMagicTable->number(line + 1, kType),
+                        .Value = {goldMagicTable->number(line + 1, kValue), -1, 0}};
+    ModifyAttrib(m_Index, &attrib);
   };
   std::array<std::pair<int, int>, kMeridians> raised;
   for (int k = 0; k < kMeridians; ++k) {
-    const int value = Player[1].m_cTask.GetSaveVal(kFirstTask + k);
+    const int value = Player[1].m_cTask.GetSaveVal(kFirstMeridianTask + k);
     raised[static_cast<size_t>(k)] = {value & 255, value >> 8 & 255};
   }
   if (std::ranges::all_of(raised, [](auto meridian) { return meridian.first == 2; })) {
     for (int k = 0; k < kMeridians; ++k)
-      for (int row = 2; row <= g_Meridian->GetHeight(); ++row) apply(row, -1);
+      for (int row = 2; row <= g_Meridian->GetHeight(); ++row) apply(row);
     return 1;
   }
   for (int k = 0; k < kMeridians; ++k) {
     const auto [stage, level] = raised[static_cast<size_t>(k)];
     if (!stage) continue;
-    for (int row = 0; row < std::min(level, kRows); ++row) apply(kRows * k + 2 + row, 0);
+    for (int row = 0; row < std::min(level, kRows); ++row) apply(kRows * k + 2 + row);
   }
   return 1;
 }

@@ -8,7 +8,6 @@ namespace own {
 
 inline constexpr int kMovePause = 4;  // ticks between two requests to move
 
-bool isGone(const KNpc&);  // dying or coming back to life
 bool fightsAutomatically(const KNpc&);
 bool reaches(const KNpc&, const KObj&);
 void move(int x, int y);  // asks to walk or run there, as the player has chosen

@@ -6,6 +6,7 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcAI.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/figures/OwnMoves.h"
 #include "world/map/CellSearch.h"
 #include "world/map/FaceBook_link.h"
@@ -39,8 +40,6 @@ int searchRadius(const KNpc& npc, bool alsoCompanions) {
 }
 
 }  // namespace
-
-bool own::isGone(const KNpc& npc) { return npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive; }
 
 bool own::fightsAutomatically(const KNpc& npc) { return npc.m_AutoFight && __open_autoact; }
 
@@ -150,7 +149,7 @@ void KNpcAI::ProcessPlayer() {
 
 void KNpcAI::FollowObject(int object) {
   KNpc& npc = own();
-  if (own::isGone(npc)) {
+  if (isGone(npc)) {
     npc.m_TargetObj = 0;
   } else if (own::reaches(npc, Object_[object])) {
     Player[1].CheckObject(object);
@@ -170,7 +169,7 @@ void KNpcAI::FollowPeople(int target) {
   KNpc& other = Npc[target];
   KPlayer& player = Player[1];
   const bool automatic = own::fightsAutomatically(npc);
-  if (own::isGone(other) || own::isGone(npc) || other.m_RegionIdx < 0) {
+  if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
     player.m_AutoTargetLife = npc.m_TargetNpc = 0;
     return;
   }
@@ -269,7 +268,7 @@ void KNpcAI::mainSkillattack(int slot, int which) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   KPlayer& player = Player[1];
-  if (g_fp->isFollowing() || own::isGone(npc) || own::fightsAutomatically(npc) || npc.m_SubWorldIdx < 0 ||
+  if (g_fp->isFollowing() || isGone(npc) || own::fightsAutomatically(npc) || npc.m_SubWorldIdx < 0 ||
       npc.m_RegionIdx < 0) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     return;
@@ -299,7 +298,7 @@ void KNpcAI::mainSkillattack(int slot, int which) {
   npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
   if (!target) {
     npc.SendSerCommand(NPCCMD::Stand);
-  } else if (own::isGone(Npc[target])) {
+  } else if (isGone(Npc[target])) {
     Npc[target].m_AutoTargetMark = 0;
     npc.m_TargetNpc = 0;
     if (!npc.m_AutoFight) player.m_AutoTargetLife = 0;
@@ -310,7 +309,7 @@ void KNpcAI::mainPickItem(int slot) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   if (own::fightsAutomatically(npc)) return;
-  if (g_fp->isFollowing() || Player[1].CheckTrading() || own::isGone(npc) || npc.m_SubWorldIdx < 0 ||
+  if (g_fp->isFollowing() || Player[1].CheckTrading() || isGone(npc) || npc.m_SubWorldIdx < 0 ||
       npc.m_RegionIdx < 0 || inFear(npc)) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     return;

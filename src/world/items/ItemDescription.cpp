@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "world/items/AttributeTables.h"
 #include "world/items/ItemLines.h"
+#include "world/items/KFaction.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/items/MagicDesc.h"
@@ -25,7 +26,6 @@ constexpr const char* kSeriesColors[] = {"Metal", "Wood", "Water", "Fire", "Eart
 constexpr const char* kSeriesNames[] = {"CLIENT_UI_SERIAL_METAL", "CLIENT_UI_SERIAL_WOOD",
                                         "CLIENT_UI_SERIAL_WATER", "CLIENT_UI_SERIAL_FIRE",
                                         "CLIENT_UI_SERIAL_EARTH"};
-constexpr int kFedBy[] = {4, 2, 0, 1, 3};  // the series that generates each one
 
 constexpr int kInlayStoneRows = 1;
 constexpr size_t kScriptTextLength = 255;
@@ -261,7 +261,7 @@ void Text::activation() {
       isEquipment() && item.DetailType >= 0 && item.DetailType < static_cast<int>(std::size(kTextOfKind));
   if (!isKnown || item.Series < 0 || item.Series > 4)
     return line(colored("Cyan", coreText("Desc_ActiveHelp")));
-  const int feeding = kFedBy[item.Series], text = kTextOfKind[item.DetailType];
+  const int feeding = g_nAccruedSeries[static_cast<size_t>(item.Series)], text = kTextOfKind[item.DetailType];
   const std::string series = languageText(kSeriesNames[feeding]);
   char hint[128];
   t_sprintf(hint, languageText(textf("CLIENT_UI_SUPPORT_%d", text).c_str()).c_str(), series);

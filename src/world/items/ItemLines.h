@@ -16,11 +16,8 @@ struct ItemLine {
 };
 
 struct ItemView {
-  enum Place {
-    Elsewhere,
-    Worn,
-    InShop
-  };  // worn gear shows which attributes are active, goods show their price
+  // Worn gear shows which attributes are active, goods show their price.
+  enum Place { Elsewhere, Worn, InShop };
   enum Mode { Plain = 0, Own = 1, Compared = 2, Linked = 3 };
   Place place = Elsewhere;
   Mode mode = Plain;

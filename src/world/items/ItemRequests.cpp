@@ -51,8 +51,9 @@ int useItem(KUiObjAtRegion* object, int container) {
   return 1;
 }
 
-// Room numbers of the windows' requests.
-constexpr int kQuickRoom = 9, kGiveRoom = 10, kLastRoom = 15;
+// Rooms of the item list that windows name.
+constexpr int kQuickRoom = infoOf(Place::QuickItems)->room, kGiveRoom = infoOf(Place::Give)->room;
+constexpr int kLastRoom = 15;
 
 int moveItem(KUiObjAtRegion* object, int room) {
   if (room < 0 || room > kLastRoom || !object || !Item->isSlot(object->index)) return 1;

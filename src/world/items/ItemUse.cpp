@@ -134,17 +134,17 @@ void KItemList::recover() {
 void KItemList::BackupTrade() { backUp(); }
 void KItemList::StartTrade() {
   BackupTrade();
-  m_Room[6].Clear();
-  m_Room[8].Clear();
+  grid(infoOf(Place::OwnOffer)->room).Clear();
+  grid(infoOf(Place::PartnerOffer)->room).Clear();
 }
 void KItemList::RecoverTrade() {
-  RemoveAllInOneRoom(8);
+  RemoveAllInOneRoom(infoOf(Place::PartnerOffer)->room);
   recover();
 }
 void KItemList::BackupGive() { backUp(); }
 void KItemList::StartGive() {
   BackupGive();
-  m_Room[10].Clear();
+  grid(infoOf(Place::Give)->room).Clear();
 }
 void KItemList::RecoverGive() { recover(); }
 

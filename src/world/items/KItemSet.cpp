@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kFirstId = 100;
-constexpr int kSlots = 1024;
+constexpr int kSlots = decltype(Item)::Object::kSize;
 
 constexpr std::array kPlaceKeys{"Head",  "Body",    "Belt",  "Weapon", "Foot",   "Cuff",    "Amulet", "Ring1",
                                 "Ring2", "Pendant", "Horse", "Mask",   "Pifeng", "Yinjian", "Shipin"};

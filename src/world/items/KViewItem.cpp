@@ -18,7 +18,7 @@ constexpr int kWaitForRefresh = 15;
 void KViewItem::Init() { *this = {}; }
 
 void KViewItem::ApplyViewEquip(int npc) {
-  if (npc < 1 || npc >= 500) return;
+  if (!Npc->isSlot(npc)) return;
   sendOlder(AskEquipment{.npc = Npc[npc].m_ID});
   RefreshCounter = 0;
 }

@@ -8,12 +8,11 @@
 #include "world/items/KMagicAttrib.h"
 #include "world/shell/Globals.h"
 #include "world/shell/LanguageText.h"
+#include "world/shell/Ticks.h"
 #include "world/skills/ISkill.h"
 #include "world/skills/KSkillManager.h"
 
 namespace {
-
-constexpr int kTicksPerSecond = 18;
 
 constexpr const char* kSeries[] = {"CLIENT_UI_SK_METAL", "CLIENT_UI_SK_MOOD", "CLIENT_UI_SK_WATER",
                                    "CLIENT_UI_SK_FIRE", "CLIENT_UI_SK_EARTH"};

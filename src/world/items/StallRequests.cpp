@@ -43,7 +43,7 @@ int openStall(const char* title, int open) {
     SendClientCmdSit(1);
   }
   if (!open || own.m_IsStall) {
-    SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");
+    SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
     return 0;
   }
   SendClientCmdStartTrade(1, title);

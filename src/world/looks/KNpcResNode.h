@@ -5,7 +5,6 @@
 #include "core/memory/KNode.h"
 #include "world/looks/NpcResTables.h"
 
-class KIniFile;
 class KTabFile;
 
 // The description of one type of body. Players are put together from up to 24 parts in two layers; everything

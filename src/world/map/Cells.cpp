@@ -9,12 +9,10 @@
 
 namespace {
 
-enum Neighbor : size_t { kBelow = 0, kLeft = 2, kAbove = 4, kRight = 6 };
-
 // Moves `cell` into 0 to `count` - 1.
-bool carry(int& region, int& cell, int count, Neighbor before, Neighbor after) {
+bool carry(int& region, int& cell, int count, int before, int after) {
   while (region >= 0 && (cell < 0 || cell >= count)) {
-    region = SubWorld->region(region).m_nConnectRegion[cell < 0 ? before : after];
+    region = SubWorld->region(region).m_nConnectRegion[static_cast<size_t>(cell < 0 ? before : after)];
     cell += cell < 0 ? count : -count;
   }
   return region >= 0;
@@ -36,8 +34,8 @@ void carryAxis(int& cell, int& offset) {
 
 bool carryCell(CellPlace& place) {
   CellPlace moved = place;
-  if (!carry(moved.region, moved.x, map::kColumns, kLeft, kRight) ||
-      !carry(moved.region, moved.y, map::kRows, kAbove, kBelow))
+  if (!carry(moved.region, moved.x, map::kColumns, Neighbor::kLeft, Neighbor::kRight) ||
+      !carry(moved.region, moved.y, map::kRows, Neighbor::kAbove, Neighbor::kBelow))
     return false;
   place = moved;
   return true;

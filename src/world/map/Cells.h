@@ -2,6 +2,10 @@
 // Cells of the regions around the local player. They are numbered in their region; a step out of it leads
 // into the neighbor.
 
+namespace Neighbor {  // places of the direct neighbors in the lists of them, see map::kNeighbors
+inline constexpr int kBelow = 0, kLeft = 2, kAbove = 4, kRight = 6;
+}
+
 struct CellPlace {
   int region = -1;               // its slot
   int x = 0, y = 0;              // cell

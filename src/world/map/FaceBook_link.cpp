@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/map/KSubWorld.h"
 #include "world/map/MapGeometry.h"
@@ -156,8 +157,7 @@ std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {
 void FaceBook_link::Activate() {
   if (m_state == 0 || m_route.empty()) return;
   const KNpc& npc = Player[1].npc();
-  if (npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive || npc.m_SubWorldIdx != m_subWorld)
-    return stop();
+  if (isGone(npc) || npc.m_SubWorldIdx != m_subWorld) return stop();
   int x = 0, y = 0;
   npc.GetMpsPos(&x, &y);
   const auto last = static_cast<int>(m_route.size()) - 1;

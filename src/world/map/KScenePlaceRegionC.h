@@ -21,8 +21,7 @@ class KScenePlaceRegionC {
   // While it is beside the focus, its buildings have a place in the painting order.
   void EnterProcessArea();
   void LeaveProcessArea();
-  struct BuildinObjs {  // those with a base point, with a short base line, and with one that divides the
-                        // ground
+  struct BuildinObjs {  // with a base point, with a short base line, with one that divides the ground
     std::span<KIpotBuildinObj> points, lines, branches;
   };
   BuildinObjs GetBuildinObjs();  // empty outside of that area

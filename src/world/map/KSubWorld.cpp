@@ -1,15 +1,17 @@
 #include "world/map/KSubWorld.h"
-#include "world/autoplay/KScenePlaceCVN.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "core/Random.h"
 #include "core/settings/KIniFile.h"
+#include "world/autoplay/KScenePlaceCVN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/map/Cells.h"
 #include "world/map/Directions.h"
 #include "world/map/FaceBook_link.h"
+#include "world/map/Heights.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/objects/KObj.h"
 #include "world/player/KPlayer.h"
@@ -19,12 +21,6 @@
 #include "world/shell/Globals.h"
 #include "world/skills/KMissle.h"
 #include "world/skills/KMissleSet.h"
-
-namespace {
-
-constexpr int kSine = 887;  // of the angle at which heights are seen, in 1/1024
-
-}  // namespace
 
 KSubWorld::KSubWorld() {
   for (const int text : {kGuildText1, kGuildText2, kNameText, kOwnerText}) m_MapTexts[text] = "";
@@ -170,17 +166,17 @@ void KSubWorld::SetFocusPosition(int x, int y, int) { LookAt(x, y, 0); }
 
 void KSubWorld::LookAt(int x, int y, int height) {
   m_nLookX = x - static_cast<int>(visibleSize.width / 2);
-  m_nLookY = y / 2 - (height * kSine >> 10) - static_cast<int>(visibleSize.height / 2);
+  m_nLookY = y / 2 - shownHeight(height) - static_cast<int>(visibleSize.height / 2);
 }
 
 void KSubWorld::GetMpsByLocalPosition(int& x, int& y, int height) const {
   x += m_nLookX;
-  y = (y + (height * kSine >> 10) + m_nLookY) * 2;
+  y = (y + shownHeight(height) + m_nLookY) * 2;
 }
 
 void KSubWorld::GetLocalPositionByMps(int& x, int& y, int height) const {
   x -= m_nLookX;
-  y = y / 2 - m_nLookY - (height * kSine >> 10);
+  y = y / 2 - m_nLookY - shownHeight(height);
 }
 
 void KSubWorld::NewMap2Mps(int slot, int cellX, int cellY, int offsetX, int offsetY, int& x, int& y) const {
@@ -269,8 +265,8 @@ bool KSubWorld::step(Place& at, int stepX, int stepY) const {
     at.slot = region(at.slot).m_nConnectRegion[cell < 0 ? back : ahead];
     cell -= cell < 0 ? -cells : cells;
   };
-  move(at.offsetX, at.cellX, stepX, map::kColumns, 2, 6);
-  if (at.slot >= 0) move(at.offsetY, at.cellY, stepY, map::kRows, 4, 0);
+  move(at.offsetX, at.cellX, stepX, map::kColumns, Neighbor::kLeft, Neighbor::kRight);
+  if (at.slot >= 0) move(at.offsetY, at.cellY, stepY, map::kRows, Neighbor::kAbove, Neighbor::kBelow);
   return at.slot >= 0;
 }
 

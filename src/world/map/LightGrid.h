@@ -13,9 +13,8 @@ class LightGrid {
 
   void fill(const KIpoTree&, POINT origin);  // with the buildings that throw shadows
   void FillLineObstacle(int x1, int y1, int x2, int y2, uint32_t number);
-  bool CanLighting(int x1, int y1, int x2,
-                   int y2) const;                  // whether light from the first point reaches the second
-  uint32_t obstacleAt(int column, int row) const;  // the number of what stands there; 0: nothing
+  bool CanLighting(int x1, int y1, int x2, int y2) const;  // from the first point to the second
+  uint32_t obstacleAt(int column, int row) const;          // the number of what stands there; 0: nothing
 
  private:
   void ObjectsCallback(const KIpotBuildinObj&, POINT origin, uint32_t number);

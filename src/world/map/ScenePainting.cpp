@@ -5,14 +5,13 @@
 
 #include "core/packs/KImageStore2.h"
 #include "world/map/CoreDraw.h"
+#include "world/map/Heights.h"
 #include "world/map/ScenePlace.h"
 #include "world/shell/DisplayOptions.h"
 #include "world/shell/FrameClock.h"
 #include "world/shell/GameLayer.h"
 
 namespace {
-
-constexpr int kSine = 887;  // of the angle at which heights are seen, in 1/1024
 
 int64_t squaredLength(POINT a, POINT b) { return (b.x - a.x) * (b.x - a.x) + (b.y - a.y) * (b.y - a.y); }
 
@@ -54,7 +53,7 @@ void BuildinObjNextFrame(KBuildinObj& building) {
 bool isInView(const KBuildinObj& building, const RECT& view) {
   const bool isAnimated = building.interval != 0;
   const MapPoint3 at = isAnimated ? building.base : building.corners[0];
-  const int top = at.y - 2 * (at.z * kSine >> 10), aside = isAnimated ? building.width : 0;
+  const int top = at.y - 2 * shownHeight(at.z), aside = isAnimated ? building.width : 0;
   return at.x + building.width > view.left && at.x - aside < view.right &&
          top + 2 * building.height > view.top && top - 2 * aside < view.bottom;
 }

@@ -23,7 +23,7 @@ enum Operation {
   kNoCity = 15,
   kStopRun = 16
 };
-constexpr const char* kNone = "ÔÝÎÞ";
+constexpr const char* kNone = "ÔÝÎÞ";  // "none yet", damaged by a conversion; it stays so
 constexpr int kCities = 7, kShownTask = 130;
 
 int cityOfOperation(unsigned code) {  // 0: none

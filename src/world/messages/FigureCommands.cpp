@@ -1,11 +1,11 @@
 // What characters and monsters do. The own character has already done it, except where noted.
-#include "core/text/EncodedText.h"
 #include "protocol/older/Figures.h"
 #include "world/figures/KNpcSet.h"
 #include "world/messages/FigurePlace.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/GameLayer.h"
+#include "world/shell/PlayerTexts.h"
 #include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
 
@@ -147,8 +147,7 @@ void NetCommandRemoveNpc(const FigureGone& gone) {
 void NetCommandChat(const FigureSays& says) {
   KNpc* const npc = figureOf(says.npc);
   if (!npc) return;
-  std::string text = says.text.text();
-  text.resize(static_cast<size_t>(TEncodeText(text.data(), static_cast<int>(text.size()))));
+  const std::string text = encodedText(says.text.text());
   npc->SetChatInfo(npc->m_Name.c_str(), text.c_str(), static_cast<int>(text.size()));
   stampRefresh(*npc);
 }

@@ -3,6 +3,7 @@
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/KScenePlaceC.h"
 #include "world/messages/FigurePlace.h"
 #include "world/messages/OlderDispatch.h"
@@ -12,8 +13,6 @@
 #include "world/shell/DisplayOptions.h"
 
 namespace {
-
-constexpr int kStallName = 8;  // of KNpc::m_StrInfo
 
 // ---- The map
 
@@ -98,7 +97,7 @@ void SyncPlayerMin(const PlayerState& state) {
   npc->m_SyncPeople = state.syncPeople;
   npc->m_PlayerValue = {npc->m_PlayerValue[0], state.value5, state.value6, state.value7};
   npc->m_PlayerFlag = (state.flags & PlayerFlag::kFlag3) != 0;
-  if (state.stall) npc->SetstrInfo(kStallName, state.stallName.text());
+  if (state.stall) npc->SetstrInfo(NpcText::kStall, state.stallName.text());
   if (!isOwnFigure(*npc)) return;
   __open_autoact = state.autoPlay != 0;
   npc->m_ExBoxId = state.boxes;

@@ -36,7 +36,7 @@ size_t cut(size_t count) { return std::min(count, kMostMembers); }
 
 // ---- Becoming a member
 
-void founded(const GuildNotFounded& refused) {
+void notFounded(const GuildNotFounded& refused) {
   struct Reason {
     int error;
     const char* key;
@@ -138,13 +138,12 @@ void oldFigure(const GuildOldFigure& changed) {
 
 void systemList(const GuildSystemList& list, const Message& message) {
   constexpr int kGuildFigure = 5;
+  constexpr const char* kSystem =
+      "\xCF\xB5\xCD\xB3\xCF\xB5\xCD\xB3";  // "system" twice, in the data's code page
   Entries entries;
   for (const auto& guild : message.list<NamedOnly>(sizeof list, cut(list.count)))
     entries.push_back({.name = guild.name.text(), .figure = kGuildFigure, .title = "Bang hội"});
-  showList(Notice::GuildList,
-           {.name = "\xCF\xB5\xCD\xB3\xCF\xB5\xCD\xB3",
-            .kind = static_cast<int>(list.listKind),
-            .value = list.value},
+  showList(Notice::GuildList, {.name = kSystem, .kind = static_cast<int>(list.listKind), .value = list.value},
            std::move(entries));
 }
 
@@ -193,7 +192,7 @@ constexpr std::pair<uint8_t, OlderHandler> onGuild() {
   return {Record::kKind, onOlder<Record, function>()};
 }
 constexpr std::pair<uint8_t, OlderHandler> kKinds[] = {
-    onGuild<GuildNotFounded, founded>(),
+    onGuild<GuildNotFounded, notFounded>(),
     onGuild<GuildApplication, applied>(),
     onGuild<GuildJoined, joined>(),
     onGuild<GuildInfoReceived, guildInfo>(),

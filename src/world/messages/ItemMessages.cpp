@@ -5,6 +5,7 @@
 #include "world/autoplay/AutoPlay.h"
 #include "world/autoplay/OwnItems.h"
 #include "world/figures/KNpc.h"
+#include "world/items/AttributeTables.h"
 #include "world/items/ItemLocks.h"
 #include "world/items/ItemSources.h"
 #include "world/items/KItem.h"
@@ -87,22 +88,13 @@ void s2cSyncItem(const ItemReceived& received) {
 // ---- It changes
 
 void applyFused(const ItemChanged& changed, KItem& item) {
-  KTabFile table;
-  table.Load("\\update10\\settings\\item\\004\\GoldMagic.txt");
   g_RandomSeed(static_cast<uint32_t>(changed.randomSeed));
   std::array<KMagicAttrib, 6> attributes;
   for (size_t i = 0; i < attributes.size(); ++i) {
     const int row = changed.fused[i];
     item.RongAttribRow[i] = row;
-    if (static_cast<int>(i) >= changed.fusedCount || row <= 0) continue;
-    const auto cell = [&](int column) {
-      int value = 0;
-      table.GetInteger(row, column, 0, &value);
-      return value;
-    };
-    attributes[i].Type = cell(5);
-    for (int value = 0; value < 3; ++value)
-      attributes[i].Value[static_cast<size_t>(value)] = rolled(cell(6 + 2 * value), cell(7 + 2 * value));
+    if (static_cast<int>(i) < changed.fusedCount && row > 0)
+      attributes[i] = rolled(goldMagicTable->rangeByNumber(row));
   }
   item.SetAttrib_RON(attributes.data());
 }

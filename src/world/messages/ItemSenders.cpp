@@ -13,11 +13,13 @@ KItemList& items() { return Player[1].m_ItemList; }
 
 uint32_t serverId(int slot) { return Item->isSlot(slot) ? Item[slot].ServerId : 0; }
 
-constexpr int kPair = 1, kFirstFree = 11, kLastList = 12;  // kinds of a compound
+// Kinds of a compound. Those up to kLastTriple combine three items; most others take a list without gaps.
+constexpr int kLastTriple = 3, kWithGaps = 11, kLastList = 12;
+constexpr int kOneItem[] = {13, 15, 16};
 
 // Empty: the list can't be sent.
 std::vector<uint32_t> idsOf(const int* slots, int count, int most, bool gapsAllowed) {
-  if (count < kPair || count > most) return {};
+  if (count < 1 || count > most) return {};
   std::vector<uint32_t> ids;
   for (int i = 0; i < count; ++i) {
     if (slots[i] < 1 && !gapsAllowed) return {};
@@ -90,10 +92,10 @@ void SendClientCmdComp(const ItemCounmd* list, int count, int kind, int value) {
   if (!list) return;
   CompoundItems request{.kind = kind, .value = value};
   if (kind <= kLastList) {
-    const auto ids = idsOf(list->items.data(), kind < 4 ? 3 : count, 16, kind == kFirstFree);
+    const auto ids = idsOf(list->items.data(), kind <= kLastTriple ? 3 : count, 16, kind == kWithGaps);
     if (ids.empty()) return;
     std::memcpy(request.items, ids.data(), ids.size() * sizeof ids[0]);
-  } else if (kind == 13 || kind == 15 || kind == 16) {
+  } else if (std::ranges::find(kOneItem, kind) != std::end(kOneItem)) {
     request.items[0] = serverId(list->items[0]);
   }
   sendOlder(request);
@@ -101,7 +103,7 @@ void SendClientCmdComp(const ItemCounmd* list, int count, int kind, int value) {
 
 void SendClientCmdRong(const int* slots, int count, int kind) {
   FuseItems request{.kind = kind};
-  const auto ids = slots ? idsOf(slots, kind < 4 ? 3 : count, 11, false) : std::vector<uint32_t>();
+  const auto ids = slots ? idsOf(slots, kind <= kLastTriple ? 3 : count, 11, false) : std::vector<uint32_t>();
   if (ids.empty()) return;
   std::memcpy(request.items, ids.data(), ids.size() * sizeof ids[0]);
   sendOlder(request);

@@ -7,6 +7,7 @@
 #include "world/messages/FigurePlace.h"
 #include "world/messages/OlderDispatch.h"
 #include "world/player/KPlayer.h"
+#include "world/player/Meridians.h"
 #include "world/shell/Notices.h"
 
 namespace {
@@ -99,8 +100,7 @@ void s2ctaskcallback(const TaskValueChanged& changed) {
 }
 
 void s2cJinMaicallback(const MeridiansChanged& changed) {
-  constexpr int kFirstMeridian = 3501;
-  for (int i = 0; i < 8; ++i) player().m_cTask.SetSaveVal(kFirstMeridian + i, changed.values[i]);
+  for (int i = 0; i < kMeridians; ++i) player().m_cTask.SetSaveVal(kFirstMeridianTask + i, changed.values[i]);
   player().UpdataCurData(0, 0);
 }
 

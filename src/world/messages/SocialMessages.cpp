@@ -26,7 +26,7 @@ void refreshTeam() {
   team().UpdateamUI();
 }
 
-// ---- The team. When the server speaks of another team than the one known here, it is asked for it.
+// ---- The team. When a message doesn't fit the team known here, the server is asked for the whole team.
 
 KTeam::Member memberOf(uint32_t id, int level, std::string name) {
   if (!id) return {};

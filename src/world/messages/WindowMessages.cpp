@@ -4,6 +4,7 @@
 #include "protocol/older/Trades.h"
 #include "protocol/older/Windows.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/items/KBuySell.h"
 #include "world/items/KSellItem.h"
 #include "world/items/KViewItem.h"
@@ -61,8 +62,7 @@ void SyncViewlianitem(const Message& message) {
 }
 void s2cGetCouunt(const StallItemCount& count) { g_cSellItem->Check(count.count, count.item); }
 void s2cShopName(const StallNamed& named) {
-  constexpr int kStallName = 8;
-  if (KNpc* const npc = figureOf(named.npc)) npc->SetstrInfo(kStallName, named.name.text());
+  if (KNpc* const npc = figureOf(named.npc)) npc->SetstrInfo(NpcText::kStall, named.name.text());
 }
 
 // ---- Windows that need no more than a notice
@@ -99,8 +99,7 @@ void GiftDT(const OpenReward& reward) {
 
 void SyncGive(const OpenGive& give) {
   if (player().CheckTrading()) return;
-  constexpr int kGiveRoom = 10;
-  player().m_ItemList.ClearRoom(kGiveRoom);
+  player().m_ItemList.ClearRoom(infoOf(Place::Give)->room);
   KUiGiveInfo asked{.title = give.title.text(),
                     .text = give.text.text(),
                     .callbackName = give.callback.text(),

@@ -6,6 +6,7 @@
 #include "core/Random.h"
 #include "core/files/Paths.h"
 #include "core/script/KLuaScript.h"
+#include "core/text/Strings.h"
 #include "engine/base/Log.h"
 #include "world/figures/KNpc.h"
 #include "world/map/KRegion.h"
@@ -94,7 +95,7 @@ void KObj::SetImageDir(int dir) {
 void KObj::SetScriptFile(const char* name) {
   if (!name || !*name || std::strlen(name) > kLongestName) return;
   std::string path(*name == '.' ? name + 1 : name);
-  for (char& c : path) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+  g_StrLower(path.data());
   m_ScriptId = path.find(".lua") != std::string::npos ? g_CheckFileExist(path.c_str()) : 0;
 }
 

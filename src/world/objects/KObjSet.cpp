@@ -9,6 +9,7 @@
 #include "world/figures/KNpc.h"
 #include "world/map/KRegion.h"
 #include "world/map/KSubWorld.h"
+#include "world/map/RegionData.h"
 #include "world/objects/KObj.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
@@ -17,7 +18,7 @@
 
 namespace {
 
-constexpr int kSlots = Pool<KObj, 256>::kSize;
+constexpr int kSlots = decltype(Object_)::Object::kSize;
 constexpr int kFirstServerId = 1000;
 constexpr int kReservedTicks = 100800;
 
@@ -224,7 +225,7 @@ int KObjSet::ClientAddRegionObj(KPakFile* file, unsigned size) {
 bool KObjSet::ClientLoadRegionObj(const char* folder, int column, int row) {
   if (!folder || !*folder) return false;
   KPakFile file;
-  if (!file.Open(textf("%s\\v_%03d\\%03d_%s", folder, row, column, "Obj_C.dat").c_str())) return false;
+  if (!file.Open(regionFile(folder, {column, row}, "Obj_C.dat").c_str())) return false;
   return ClientAddRegionObj(&file, static_cast<unsigned>(file.Size())) != 0;
 }
 

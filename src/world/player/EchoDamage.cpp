@@ -5,19 +5,12 @@
 #include "world/shell/Globals.h"
 #include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
+#include "world/skills/SkillAttribute.h"
 
 namespace {
 
-// Kinds of a skill's damage attributes.
-enum Kind {
-  AttackRating = 57,
-  Physics = 59,
-  Cold = 60,
-  Fire = 61,
-  Lighting = 62,
-  Poison = 63,
-  PhysicsPercent = 65,
-};
+using namespace SkillAttribute;
+
 constexpr int kPoisonHits = 6;
 
 struct Range {
@@ -33,16 +26,16 @@ struct Range {
 class SkillDamage {
  public:
   explicit SkillDamage(const KSkill& skill) : m_skill(skill) {}
-  bool has(Kind kind) const { return find(kind) != nullptr; }
-  Range operator()(Kind kind) const {
+  bool has(int kind) const { return find(kind) != nullptr; }
+  Range operator()(int kind) const {
     const KMagicAttrib* const found = find(kind);
     if (!found) return {};
     return {static_cast<double>(found->Value[0]), static_cast<double>(found->Value[2])};
   }
-  double first(Kind kind) const { return (*this)(kind).low; }
+  double first(int kind) const { return (*this)(kind).low; }
 
  private:
-  const KMagicAttrib* find(Kind kind) const {
+  const KMagicAttrib* find(int kind) const {
     for (const KMagicAttrib& attribute : m_skill.m_DamageProps)
       if (attribute.Type == kind) return &attribute;
     return nullptr;
@@ -57,20 +50,20 @@ Range magicDamage(const SkillDamage& skill, const KNpc& npc, double factor) {
   const auto addMagic = [&](int value) {
     fromNpc += {static_cast<double>(value), static_cast<double>(value)};
   };
-  if (skill.has(Physics)) {
-    const double value = skill.first(Physics);
+  if (skill.has(kPhysics)) {
+    const double value = skill.first(kPhysics);
     fromSkill += {value, value};
     addMagic(npc.m_AddPhysicsMagic);
   }
-  const std::pair<Kind, int> elements[] = {
-      {Cold, npc.m_AddColdMagic}, {Fire, npc.m_AddFireMagic}, {Lighting, npc.m_AddLightingMagic}};
+  const std::pair<int, int> elements[] = {
+      {kCold, npc.m_AddColdMagic}, {kFire, npc.m_AddFireMagic}, {kLighting, npc.m_AddLightingMagic}};
   for (const auto& [kind, added] : elements) {
     if (!skill.has(kind)) continue;
     fromSkill += skill(kind);
     addMagic(added);
   }
-  if (skill.has(Poison)) {
-    const double poison = kPoisonHits * skill.first(Poison);
+  if (skill.has(kPoison)) {
+    const double poison = kPoisonHits * skill.first(kPoison);
     fromSkill += {poison, poison};
     addMagic(npc.m_AddPoisonMagic);
   }
@@ -80,11 +73,11 @@ Range magicDamage(const SkillDamage& skill, const KNpc& npc, double factor) {
 
 // Of a blow or a shot.
 Range weaponDamage(const SkillDamage& skill, const KNpc& npc, int enhancement) {
-  Range elements = skill(Cold);
-  elements += skill(Fire);
-  elements += skill(Lighting);
+  Range elements = skill(kCold);
+  elements += skill(kFire);
+  elements += skill(kLighting);
   const double added = npc.m_AddFireDamage + npc.m_AddColdDamage + npc.m_AddLightingDamage;
-  const double poison = kPoisonHits * skill.first(Poison), skillPercent = skill.first(PhysicsPercent);
+  const double poison = kPoisonHits * skill.first(kPoison), skillPercent = skill.first(kPhysicsPercent);
   const double extra = 2 * kPoisonHits * npc.m_AddPoisonDamage;
   const auto one = [&](int weapon, int inner, double element) {
     const double base = weapon + npc.m_AddPhysicsDamage;
@@ -110,9 +103,10 @@ void KPlayer::GetEchoDamage(int* min, int* max, int auxiliary) {
 
   const SkillDamage damage(*skill);
   const double factor = entry.nEnChance / 100.0 + 1;
-  m_nSkillAttackRating = damage.has(AttackRating)
-                             ? static_cast<int>((damage.first(AttackRating) + 100) * own.m_AttackRating / 100)
-                             : 0;
+  m_nSkillAttackRating =
+      damage.has(kAttackRatingPercent)
+          ? static_cast<int>((damage.first(kAttackRatingPercent) + 100) * own.m_AttackRating / 100)
+          : 0;
   const Range range =
       skill->IsPhysical() ? weaponDamage(damage, own, entry.nEnChance) : magicDamage(damage, own, factor);
   *min = static_cast<int>(range.low);
@@ -120,5 +114,5 @@ void KPlayer::GetEchoDamage(int* min, int* max, int auxiliary) {
   if (own.m_LightingEnhancePercent > 0)
     *min = static_cast<int>(own.m_LightingEnhancePercent * (*max - *min) / 100.0 + *min);
   if (own.m_FireEnhancePercent > 0)
-    *max = static_cast<int>(factor * damage(Fire).high * own.m_FireEnhancePercent / 100 + *max);
+    *max = static_cast<int>(factor * damage(kFire).high * own.m_FireEnhancePercent / 100 + *max);
 }

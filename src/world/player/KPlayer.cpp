@@ -8,6 +8,7 @@
 #include "world/player/DialogState.h"
 #include "world/player/KPlayerSet.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Ticks.h"
 
 KPlayer::KPlayer() {
   Release();
@@ -39,7 +40,6 @@ void KPlayer::Release() {
   m_nSyncMinValue4 = 0;
   m_nRoleValues = {0, -1};
   m_nChatLinkItem = 0;
-  constexpr uint32_t kTicksPerMinute = 1080;
   m_nAwardValue.fill(static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute));
   m_MenuState.Release();
   m_Trade.Release();

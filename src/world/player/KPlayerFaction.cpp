@@ -22,9 +22,9 @@ int KPlayerFaction::GetGurFactionCamp() const {
 }
 
 std::string KPlayerFaction::GetCurFactionName() const {
-  if (m_nCurFaction < 0 && m_nFirstFaction >= 0)
-    return "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD\xEB\xBD\xAD\xEF\xBF\xBD\xEF\xBF\xBD";  // as the server names
-                                                                                        // it
+  // Damaged by a conversion, but the server names it so.
+  constexpr char kFormerMember[] = "\xEF\xBF\xBD\xEF\xBF\xBD\xEF\xBF\xBD\xEB\xBD\xAD\xEF\xBF\xBD\xEF\xBF\xBD";
+  if (m_nCurFaction < 0 && m_nFirstFaction >= 0) return kFormerMember;
   const KFaction::Record* const faction = g_Faction->record(m_nCurFaction);
   return faction ? faction->Name : std::string();
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kSlots = 2;  // of `Player`; 0 means none
+constexpr int kSlots = decltype(Player)::Object::kSize;  // 0 means none
 
 int numberIn(KTabFile& table, int row, int column, int absent) {
   int value = absent;
@@ -121,9 +121,6 @@ int KPlayerSet::Init() {
     return 1;
   }
   guild.GetInteger("TongCreate", "Level", 60, &m_TongCreate.level);
-  guild.GetInteger("TongCreate", "LeadLevel", 10, &m_TongCreate.leadLevel);
-  guild.GetInteger("TongCreate", "Money", 500000, &m_TongCreate.money);
-  guild.GetInteger("TongCreate", "Item", -1, &m_TongCreate.item);
   guild.GetInteger("TongSet", "CampFee", -1, &m_TongCreate.campFee);
   return 1;
 }

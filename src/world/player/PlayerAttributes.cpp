@@ -3,6 +3,7 @@
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/SendOlder.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/items/KItem.h"
 #include "world/player/KPlayer.h"
 #include "world/player/KPlayerSet.h"
@@ -247,8 +248,7 @@ void KPlayer::s2cSetExp(int experience) {
 }
 
 void KPlayer::AddLeadExp(int experience) {
-  const int doing = npc().m_Doing;
-  if (m_nLeadLevel > 99 || doing == Doing::kDeath || doing == Doing::kRevive) return;
+  if (m_nLeadLevel > 99 || isGone(npc())) return;
   m_nLeadExp += static_cast<uint32_t>(experience);
   const KTeamLeadExp& table = PlayerSet->m_cLeadExp;
   if (m_nLeadExp < table.GetLevelExp(m_nLeadLevel)) return;

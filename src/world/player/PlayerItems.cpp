@@ -218,14 +218,14 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
   const PickUpTexts& texts = collected ? kCollected : kByHand;
-  constexpr int kCompanionRoom = 5;
   ItemPos pos;
   if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (!npc().m_ExItemId) {
       noteFullBag(object, texts.bagClosedNote);
       return show(texts.bagClosed);
     }
-    if (!m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos, kCompanionRoom)) {
+    if (!m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos,
+                                       infoOf(Place::Companion)->room)) {
       noteFullBag(object, texts.bagFullNote);
       return show(texts.bagFull);
     }

@@ -6,6 +6,7 @@
 #include "world/items/Places.h"
 #include "world/messages/Senders.h"
 #include "world/player/KPlayer.h"
+#include "world/player/Meridians.h"
 #include "world/player/RoleRecords.h"
 #include "world/shell/Calls.h"
 #include "world/shell/Core.h"
@@ -303,12 +304,12 @@ int meridianValues(int* out) {
 }
 
 int meridianRow(KUiMeridianInfo* out, int number) {
-  constexpr int kFirstTask = 3500;
   if (!out) return 0;
   out->values = own().m_MeridianValue;
-  if (number < 1 || number > 8) return 0;
+  if (number < 1 || number > kMeridians) return 0;
   KUiMeridianInfo::Row& meridian = out->rows[static_cast<size_t>(number)];
-  const int value = player().m_cTask.GetSaveVal(kFirstTask + number), level = value >> 8 & 0xFF;
+  const int value = player().m_cTask.GetSaveVal(kFirstMeridianTask + number - 1);
+  const int level = value >> 8 & 0xFF;
   meridian.state = value & 0xFF;
   if (!level) return 0;
   for (int i = 0; i < static_cast<int>(meridian.flags.size()); ++i)

@@ -14,8 +14,7 @@ constexpr char kNoScript[] = "\\script\\item\\noscript.lua";
 
 std::string lower(const char* text) {
   std::string name = text ? text : "";
-  for (char& letter : name)
-    if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
+  g_StrLower(name.data());
   return name;
 }
 

@@ -14,6 +14,7 @@
 #include "world/shell/Globals.h"
 #include "world/shell/PlayerTexts.h"
 #include "world/shell/Records.h"
+#include "world/shell/Ticks.h"
 
 namespace {
 
@@ -121,7 +122,6 @@ int taskIcons(TaskIcons* out, int what, int number) {
 }
 
 int onlineTime(KUiOnlineAwardInfo* out) {
-  constexpr uint32_t kTicksPerMinute = 1080;
   if (!out) return 0;
   const auto minutes = static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute);
   out->hours = minutes / 60;
@@ -144,7 +144,6 @@ int claimAward(KUiOnlineAwardInfo* wanted, int award) {
 }
 
 int worldSeconds(int64_t* out) {
-  constexpr uint32_t kTicksPerSecond = 18;
   const uint32_t seconds = g_SubWorldSet->GetGameTime() / kTicksPerSecond;
   if (out) *out = seconds;
   return static_cast<int>(seconds);

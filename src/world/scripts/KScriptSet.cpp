@@ -10,6 +10,7 @@
 #include "core/Global.h"
 #include "core/files/Paths.h"
 #include "core/settings/KTabFile.h"
+#include "core/text/Strings.h"
 #include "world/scripts/GameScriptFuns.h"
 #include "world/shell/Core.h"
 
@@ -18,17 +19,15 @@ namespace {
 constexpr size_t kMostScripts = 5000, kLongestName = 255;
 
 struct ScriptSet {
-  std::vector<std::unique_ptr<KLuaScript>>
-      scripts;  // replaced ones stay until all are cleared: they may be running
+  // Replaced ones stay until all are cleared: they may be running.
+  std::vector<std::unique_ptr<KLuaScript>> scripts;
   std::unordered_map<uint32_t, KLuaScript*> byId;
 };
 // The scripts that the client's own windows need are there from the start.
 Global<ScriptSet> g_ScriptSet{[](ScriptSet&) { g_IniScriptEngine("\\Ui", 0, 0); }};
 
 std::string lower(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](char letter) {
-    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
-  });
+  g_StrLower(text.data());
   return text;
 }
 

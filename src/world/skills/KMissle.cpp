@@ -57,7 +57,7 @@ void KMissle::Paint() {
 int KMissle::CreateSpecialEffect(eMissleStatus state, int x, int y, int z, int npc) {
   const KMissleResEntry& look = m_Res.entry(state);
   if (look.image.empty()) return 0;
-  const bool follows = npc > 0 && npc < 500;
+  const bool follows = Npc->isSlot(npc);
   if (follows) {  // one for each character
     for (const KNode* node = m_Res.m_SpecialList.GetHead(); node; node = node->GetNext()) {
       const KSkillSpecial& other = static_cast<const KSkillSpecialNode*>(node)->m_Special;

@@ -6,7 +6,7 @@
 #include "world/skills/KMissle.h"
 
 namespace {
-constexpr int kSlots = Pool<KMissle, 30000>::kSize;
+constexpr int kSlots = decltype(Missle)::Object::kSize;
 }
 
 KMissleSet::KMissleSet() { Init(); }

@@ -32,7 +32,7 @@ void KSkillSpecial::DrawC(unsigned) {
   }
   m_Image.szImage = m_Spr.m_szFile;
   m_Image.nFrame = static_cast<int16_t>(m_Spr.m_nFrame);
-  if (m_nNpc > 0 && m_nNpc < 500 && Npc[m_nNpc].m_ID == m_dwNpcId) {
+  if (Npc->isSlot(m_nNpc) && Npc[m_nNpc].m_ID == m_dwNpcId) {
     const KNpc& npc = Npc[m_nNpc];
     npc.GetMpsPos(&m_nX, &m_nY);
     ++m_nY;  // in front of it

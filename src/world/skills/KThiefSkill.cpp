@@ -6,6 +6,7 @@
 #include "core/files/Paths.h"
 #include "core/packs/KPakFile.h"
 #include "core/settings/KTabFile.h"
+#include "core/text/Strings.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
 #include "world/map/KSubWorld.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr int kSmallestRadius = 30;
-bool isNpc(int slot) { return slot > 0 && slot < 500; }
 
 }  // namespace
 
@@ -55,7 +55,7 @@ int KThiefSkill::LoadSetting(const char* file) {
   constexpr int kNeedsFile = 5;
   if (ThiefStyle == kNeedsFile) {
     std::string name = text("Param1", "", 200);
-    for (char& c : name) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+    g_StrLower(name.data());
     KPakFile param;
     Param1 = !name.empty() && param.Open(name.c_str());
   } else {
@@ -71,7 +71,9 @@ int KThiefSkill::CanCastSkill(int npc, int& param1, int& param2) const {
   return NpcSet->GetDistance(npc, param2) <= AttackRadius;
 }
 
-int KThiefSkill::NewCanCastSkill(int, int param1, int param2) const { return param1 == -1 && isNpc(param2); }
+int KThiefSkill::NewCanCastSkill(int, int param1, int param2) const {
+  return param1 == -1 && Npc->isSlot(param2);
+}
 
 int KThiefSkill::GetSkillCost(const KNpc* npc) const {
   if (!CostUsePrecent) return Cost;
@@ -109,7 +111,7 @@ int KThiefSkill::OnSkill(KNpc* npc) {
   npc->m_DataRes.SetBlur(0);
   const int x = npc->m_SkillParam1, y = npc->m_SkillParam2;
   const bool hasTarget = x != -1 || (y > 0 && Npc[y].m_RegionIdx >= 0);
-  if (hasTarget && npc->m_PlayerIdx >= 0 && y >= 0 && y < 500)
+  if (hasTarget && npc->m_PlayerIdx >= 0 && y >= 0 && y < Npc->kSize)
     npc->m_SkillList.SetNextCastTimeByIndex(npc->m_ActiveSkillIdx,
                                             SubWorld->m_dwCurrentTime + static_cast<uint32_t>(TimePerCast));
   if (npc->m_FrameCount == 0) npc->m_FreeForCommand = 1;

@@ -5,6 +5,7 @@
 
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/map/Cells.h"
 #include "world/map/Directions.h"
 #include "world/map/KRegion.h"
@@ -23,9 +24,6 @@ constexpr int kFastest = 32;      // map units a tick
 constexpr int kFliesOver = 20;    // above this height it hits nobody
 constexpr int kAimsAgain = 8;     // ticks in between
 constexpr int kCircleRadius = 30, kSpiralRadius = 50;
-
-bool isNpc(int slot) { return slot > 0 && slot < 500; }
-bool isGone(const KNpc& npc) { return npc.m_Doing == Doing::kDeath || npc.m_Doing == Doing::kRevive; }
 
 }  // namespace
 
@@ -52,7 +50,7 @@ int KMissle::Activate() {
     return 0;
   }
   int x = 0, y = 0;
-  if (isNpc(m_FollowTarget)) {
+  if (Npc->isSlot(m_FollowTarget)) {
     const KNpc& target = Npc[m_FollowTarget];
     int tx = 0, ty = 0;
     GetMpsPos(&x, &y);
@@ -160,7 +158,7 @@ void KMissle::OnFly() {
 }
 
 void KMissle::move() {
-  const bool hasTarget = isNpc(m_FollowTarget);
+  const bool hasTarget = Npc->isSlot(m_FollowTarget);
   switch (m_MoveKind) {
     case MissleMove::kLine:
     case MissleMove::kArc:
@@ -229,7 +227,7 @@ int KMissle::CheckBeyondRegion(int dx, int dy) {
 }
 
 int KMissle::FsCheckCollision() {
-  if (!isNpc(m_Launcher) || m_SubWorldIdx != 0) return 0;
+  if (!Npc->isSlot(m_Launcher) || m_SubWorldIdx != 0) return 0;
   if (m_Height < 1) return -1;
   if (m_Height > kFliesOver) return 0;
   if (m_RegionIdx < 0) return -1;
@@ -276,7 +274,8 @@ int KMissle::ProcessCollision() {
 }
 
 int KMissle::ProcessCollision(int launcher, int region, int cellX, int cellY, int range, int relationMask) {
-  if (!isNpc(launcher) || range < 1 || region < 0 || region >= map::kRing || Npc[launcher].m_SubWorldIdx != 0)
+  if (!Npc->isSlot(launcher) || range < 1 || region < 0 || region >= map::kRing ||
+      Npc[launcher].m_SubWorldIdx != 0)
     return 0;
   int count = 0;
   for (int i = -(range / 2); i <= range / 2; ++i) {

@@ -39,7 +39,7 @@ int KSkill::CanCastSkill(int npc, int& param1, int& param2) const {
     return 1;
   }
   if (param1 == -1) {
-    if (param2 < 1 || param2 >= 500 || !(NpcSet->GetRelation(npc, param2) & m_nTargetMask)) return 0;
+    if (!Npc->isSlot(param2) || !(NpcSet->GetRelation(npc, param2) & m_nTargetMask)) return 0;
   }
   const KNpc& caster = Npc[npc];
   if (!caster.IsPlayer()) return 1;
@@ -63,14 +63,15 @@ int KSkill::Cast(int launcher, int param1, int param2, int waitTime, eSkillLaunc
   if (launcher < 0 || (param1 < 0 && param2 < 0)) return 0;
   int subWorld = -1;
   if (type == LauncherMissile) {
-    if (launcher >= Pool<KMissle, 30000>::kSize || Missle[launcher].m_SlotIndex < 0) return 0;
+    if (launcher >= Missle->kSize || Missle[launcher].m_SlotIndex < 0) return 0;
     subWorld = Missle[launcher].m_SubWorldIdx;
-  } else if (type == LauncherNpc && launcher < 500) {
+  } else if (type == LauncherNpc && launcher < Npc->kSize) {
     subWorld = Npc[launcher].m_SubWorldIdx;
   } else {
     return 0;
   }
-  if (param1 == -1 && (param2 >= 500 || Npc[param2].m_Index < 1 || Npc[param2].m_SubWorldIdx != subWorld))
+  if (param1 == -1 &&
+      (param2 >= Npc->kSize || Npc[param2].m_Index < 1 || Npc[param2].m_SubWorldIdx != subWorld))
     return 0;
   const CastLimit limit;
   if (limit.isReached()) return 0;

@@ -12,6 +12,7 @@
 #include "world/shell/Globals.h"
 #include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
+#include "world/skills/SkillAttribute.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ std::string text(KITabFile& file, int row, const char* column, const char* absen
 
 int limitedRadius(int radius) { return std::min(radius, _gameGlobalSet->attackRadius); }
 
-bool isEnhancement(int type) {  // addskilldamage1 to 10
+bool isEnhancement(int type) {  // "addskilldamage1" to "addskilldamage10"
   return type == 174 || type == 175 || (type >= 177 && type <= 180) || type == 238 ||
          (type >= 295 && type <= 297);
 }
@@ -174,36 +175,37 @@ int KSkill::ParseString2MagicAttrib(unsigned long level, const char* name, const
   }
   const auto [v1, v2, v3] = attribute.Value;
 
+  using namespace SkillAttribute;
   switch (id) {
-    case 1: CostValue = v1; return 1;
-    case 2: SkillCostType = v1; return 1;
-    case 3: TimePerCast = v1; return 1;
-    case 4: ChildSkillNum = v1; return 1;
-    case 5: MisslesForm = v1; return 1;
-    case 6: Param1 = v1; return 1;
-    case 7: Param2 = v2; return 1;
-    case 8: AttackRadius = m_nBackRadius = limitedRadius(v1); return 1;
-    case 9:
-    case 189: TimePerCastOnHorse = v1; return 1;
-    case 10: m_nExpNeeded = v1; return 1;
-    case 11: m_szLevelDesc = text; return 1;
-    case 12: EventSkillLevel = v1; return 1;
+    case kCost: CostValue = v1; return 1;
+    case kCostType: SkillCostType = v1; return 1;
+    case kCastDelay: TimePerCast = v1; return 1;
+    case kMissiles: ChildSkillNum = v1; return 1;
+    case kForm: MisslesForm = v1; return 1;
+    case kParam1: Param1 = v1; return 1;
+    case kParam2: Param2 = v2; return 1;
+    case kAttackRadius: AttackRadius = m_nBackRadius = limitedRadius(v1); return 1;
+    case kHorseCastDelay:
+    case kHorseCastDelay2: TimePerCastOnHorse = v1; return 1;
+    case kExperience: m_nExpNeeded = v1; return 1;
+    case kDescription: m_szLevelDesc = text; return 1;
+    case kEventLevel: EventSkillLevel = v1; return 1;
     default: break;
   }
-  if (id >= 15 && id <= 25) {
+  if (id >= kFirstOfMissile && id <= kLastOfMissile) {
     m_MissileProps.push_back(attribute);
     return 1;
   }
-  if (id >= 73 && id <= 79) return 1;  // not in use
-  if (id >= 56 && id <= 82) {
-    m_DamageProps[static_cast<size_t>(id < 73 ? id - 56 : id - 63)] = attribute;
+  if (id >= kFirstReserved && id <= kLastReserved) return 1;
+  if (const int place = damagePlace(id); place >= 0) {
+    m_DamageProps[static_cast<size_t>(place)] = attribute;
     ++m_nDamageCount;
-    if (id == 81) m_ExtraProps.push_back(attribute);
+    if (id == kAutoAttack) m_ExtraProps.push_back(attribute);
     return 1;
   }
-  const bool isEvent = (id >= 205 && id <= 208) || id == 291;
+  const bool isEvent = (id >= kCollideEvent && id <= kFlyEvent) || id == kShowEvent;
   if (v2 && !isEvent && !isEnhancement(id)) {
-    if (id == 188) {  // autoreplyskill: its numbers are packed
+    if (id == kAutoReply) {  // its numbers are packed
       const int lvl = static_cast<int>(level);
       attribute.Value[0] = lvl << 16 | ((v1 - lvl) >> 8 & 0xFFFF);
       attribute.Value[2] = v3 / 4608 + v3 % 4608;
@@ -213,20 +215,20 @@ int KSkill::ParseString2MagicAttrib(unsigned long level, const char* name, const
   }
   m_EffectProps.push_back(attribute);
   switch (id) {
-    case 291: ShowEvent = v1; break;
-    case 205:
+    case kShowEvent: ShowEvent = v1; break;
+    case kCollideEvent:
       CollidSkillId = v3;
       CollideEvent = v1 > 0;
       break;
-    case 206:
+    case kVanishEvent:
       VanishedSkillId = v3;
       VanishedEvent = v1 > 0;
       break;
-    case 207:
+    case kStartEvent:
       StartSkillId = v3;
       StartEvent = v1 > 0;
       break;
-    case 208:
+    case kFlyEvent:
       FlySkillId = v3;
       FlyEventTime = std::max(v2, 0);
       SkillSettings::FlyEvent = v1 > 0;
@@ -242,7 +244,7 @@ int KSkill::ChangeAttackRadius(int radius) {
 }
 
 void KSkill::EnChanceSkill(int npc) const {
-  if (npc < 1 || npc >= 500) return;
+  if (!Npc->isSlot(npc)) return;
   std::vector<KMagicAttrib> enhancements;
   for (const KMagicAttrib& a : m_EffectProps)
     if (isEnhancement(a.Type)) enhancements.push_back(a);

@@ -6,14 +6,12 @@
 #include "world/shell/Globals.h"
 #include "world/shell/LanguageText.h"
 #include "world/skills/KSkillManager.h"
+#include "world/skills/SkillAttribute.h"
 #include "world/skills/SkillTexts.h"
 #include "world/skills/Volley.h"
 #include "world/sound/PathSounds.h"
 
 namespace {
-
-constexpr int kSeriesDamage = 82, kAppendSkill = 191;
-constexpr int kFirstEvent = 205, kLastEvent = 208;
 
 const KSkill* ordinary(int id, int level) {
   return dynamic_cast<const KSkill*>(g_SkillManager->GetSkill(id, level));
@@ -44,17 +42,18 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
   if (AttackRadius && withRadius)
     text += languageText("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
   for (const KMagicAttrib& damage : m_DamageProps) {
-    if (!damage.Type || (damage.Type == kSeriesDamage && !withRadius)) continue;
+    if (!damage.Type || (damage.Type == SkillAttribute::kSeries && !withRadius)) continue;
     const std::string line = g_MagicDesc->GetDesc_New(&damage);
     if (line.empty()) continue;
-    text = damage.Type == kSeriesDamage ? line + "\n" + text : text + line + "\n";
+    text = damage.Type == SkillAttribute::kSeries ? line + "\n" + text : text + line + "\n";
   }
   text += "\n";
   for (const KMagicAttrib& effect : m_EffectProps)
     if (effect.Type) text += g_MagicDesc->GetDesc_New(&effect) + "\n";
   for (KMagicAttrib extra : m_ExtraProps) {
     if (!extra.Type) continue;
-    if (extra.Type == kAppendSkill) extra.Value[2] = Player[1].npc().m_SkillList.GetLevel(extra.Value[0]);
+    if (extra.Type == SkillAttribute::kAppendSkill)
+      extra.Value[2] = Player[1].npc().m_SkillList.GetLevel(extra.Value[0]);
     text += g_MagicDesc->GetDesc_New(&extra) + "\n";
   }
 
@@ -64,7 +63,9 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
                                       "CLIENT_UI_SK_ONE"};
   size_t described = 0;
   for (const KMagicAttrib& event : m_EffectProps) {
-    if (event.Type < kFirstEvent || event.Type > kLastEvent || !event.Value[0]) continue;
+    if (event.Type < SkillAttribute::kCollideEvent || event.Type > SkillAttribute::kFlyEvent ||
+        !event.Value[0])
+      continue;
     const KSkill* const skill = ordinary(event.Value[2], EventSkillLevel);
     if (!skill) continue;
     text += "\n<c=blue>" + languageText(kNumbers[std::min<size_t>(described++, 3)]) + "<c>";

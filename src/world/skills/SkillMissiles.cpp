@@ -12,6 +12,7 @@
 #include "world/skills/KMissle.h"
 #include "world/skills/KMissleSet.h"
 #include "world/skills/KSkillManager.h"
+#include "world/skills/SkillAttribute.h"
 #include "world/skills/Volley.h"
 
 namespace {
@@ -136,13 +137,13 @@ void KSkill::CreateMissle(int launcher, int templateId, int missile) const {
   m.DoWait();
   for (const KMagicAttrib& a : m_MissileProps) {
     switch (a.Type) {
-      case 15: m.m_MoveKind = a.Value[0]; break;
-      case 16: m.m_Speed = a.Value[0]; break;
-      case 17: m.m_LifeTime = a.Value[0]; break;
-      case 18: m.m_MissleHeight = a.Value[0]; break;
-      case 19: m.m_DmgRange = a.Value[0]; break;
-      case 21: m.m_MissRate = a.Value[0]; break;
-      case 22: m.m_MaxHitCount = a.Value[0]; break;
+      case SkillAttribute::kMoveKind: m.m_MoveKind = a.Value[0]; break;
+      case SkillAttribute::kSpeed: m.m_Speed = a.Value[0]; break;
+      case SkillAttribute::kLifeTime: m.m_LifeTime = a.Value[0]; break;
+      case SkillAttribute::kHeight: m.m_MissleHeight = a.Value[0]; break;
+      case SkillAttribute::kDamageRange: m.m_DmgRange = a.Value[0]; break;
+      case SkillAttribute::kMissRate: m.m_MissRate = a.Value[0]; break;
+      case SkillAttribute::kHitCount: m.m_MaxHitCount = a.Value[0]; break;
       default: break;
     }
   }
@@ -167,14 +168,14 @@ int KSkill::GetMissleGenerateTime(int index) const {
 
 int KSkill::CastExtractiveLineMissle(const TOrdinSkillParam& who, int dir, int cx, int cy, int vx, int vy,
                                      int tx, int ty, int extra) const {
-  if (who.nOwnerNpc < 1 || who.nOwnerNpc >= 500) return 0;
+  if (!Npc->isSlot(who.nOwnerNpc)) return 0;
   Volley volley(*this, who, extra);
   volley.launchStraight(cx, cy, dir, {vx, vy}, tx, ty);
   return volley.count();
 }
 
 int KSkill::OnMissleEvent(unsigned short kind, KMissle* missile) const {
-  if (!missile || missile->m_SlotIndex < 1 || missile->m_Launcher < 1 || missile->m_Launcher >= 500) return 0;
+  if (!missile || missile->m_SlotIndex < 1 || !Npc->isSlot(missile->m_Launcher)) return 0;
   const KNpc& launcher = Npc[missile->m_Launcher];
   if (launcher.m_Index < 1 || launcher.m_ID != missile->m_LauncherId ||
       launcher.m_SubWorldIdx != missile->m_SubWorldIdx || launcher.m_RegionIdx < 0)

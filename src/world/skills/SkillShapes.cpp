@@ -34,8 +34,6 @@ Vector unit(int dir) {
   return {g_nCos[d], g_nSin[d]};
 }
 
-bool isNpc(int slot) { return slot > 0 && slot < 500; }
-
 // Nothing: the launcher can't cast, or the shape has no such target.
 std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSkillLauncherType type,
                          int form) {
@@ -44,9 +42,10 @@ std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSk
   Aim aim;
   aim.who.nDelay = waitTime;
   if (type == LauncherMissile) {
-    if (launcher < 1 || launcher >= Pool<KMissle, 30000>::kSize) return {};
+    if (!Missle->isSlot(launcher)) return {};
     const KMissle& m = Missle[launcher];
-    if (!isNpc(m.m_Launcher) || Npc[m.m_Launcher].m_ID != m.m_LauncherId || (free && param2 > kDirections))
+    if (!Npc->isSlot(m.m_Launcher) || Npc[m.m_Launcher].m_ID != m.m_LauncherId ||
+        (free && param2 > kDirections))
       return {};
     m.GetMpsPos(&aim.x, &aim.y);
     aim.targetX = aim.x;
@@ -58,7 +57,7 @@ std::optional<Aim> aimAt(int launcher, int param1, int param2, int waitTime, eSk
     aim.who.nFollowNpc = m.m_FollowTarget;
     return aim;
   }
-  if (type != LauncherNpc || !isNpc(launcher)) return {};
+  if (type != LauncherNpc || !Npc->isSlot(launcher)) return {};
   aim.who.nOwnerNpc = launcher;
   Npc[launcher].GetMpsPos(&aim.x, &aim.y);
   if (free) {
@@ -97,7 +96,7 @@ int castExactly(const KSkill& skill, const Aim& aim, int extra) {
 }
 
 bool canLaunch(const KSkill& skill, const TOrdinSkillParam& who) {
-  return skill.ChildSkillNum > 0 && isNpc(who.nOwnerNpc);
+  return skill.ChildSkillNum > 0 && Npc->isSlot(who.nOwnerNpc);
 }
 
 }  // namespace
@@ -173,7 +172,7 @@ int KSkill::CastLine(const TOrdinSkillParam& who, int dir, int x, int y, int ext
 int KSkill::CastSpread(const TOrdinSkillParam& who, int dir, int x, int y, int extra) const {
   if (!canLaunch(*this, who)) return 0;
   Vector toTarget;
-  const bool follows = isNpc(who.nFollowNpc) && Npc[who.nFollowNpc].m_Index > 0;
+  const bool follows = Npc->isSlot(who.nFollowNpc) && Npc[who.nFollowNpc].m_Index > 0;
   if (follows) {
     int tx = 0, ty = 0;
     Npc[who.nFollowNpc].GetMpsPos(&tx, &ty);

@@ -136,7 +136,7 @@ void enter(World& base, Session& session, const GameServerLogin& login) {
   world.enter(*session.account, *found.mapped().character, &session);
 }
 
-// NAME MAP X Y: the client is to connect again, as to the server of another map.
+// older-switch NAME MAP X Y: the client is to connect again, as to the server of another map.
 void switchServer(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int map = words.number(), x = words.number(), y = words.number();

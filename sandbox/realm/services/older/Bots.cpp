@@ -71,7 +71,7 @@ void addBots(OlderWorld& world) {
   }
 }
 
-// crowd COUNT
+// older-crowd COUNT
 void addCrowd(Arguments& words) {
   constexpr int kPerRow = 10, kLooks = 4;
   OlderWorld& world = *words.world.older;

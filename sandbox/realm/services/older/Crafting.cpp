@@ -111,7 +111,7 @@ constexpr const char* kForged[] = {"sword", "bow",       "leather", "ring",     
                                    "boots", "jade_belt", "helmet",  "steel_bracer", "pendant"};
 
 void forge(OlderPlayer& player, int kind, int series, int level) {
-  if (kind < 0 || kind >= 10 || series < 1 || series > 5 || level < 1 || level > 10)
+  if (kind < 0 || kind >= std::ssize(kForged) || series < 1 || series > 5 || level < 1 || level > kHighest)
     return bag::refuse(player);
   // As in "\settings\duanzhao.txt"
   const int pieces = 2 + level, money = 500 * level * (kind > 1 ? 1 : 2);

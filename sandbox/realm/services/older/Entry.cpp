@@ -3,11 +3,10 @@
 #include "core/settings/Settings.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {
-
-constexpr int kTicksPerSecond = 18;
 
 // It must never go back, not even after a restart.
 uint32_t clientTick() {

@@ -7,13 +7,15 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {
 
 // As it stands in the middle of a battle.
 void reportBattle(OlderPlayer& player) {
-  KUiBattleReport report{.leftCount = 42, .rightCount = 38, .timeLeft = 18 * 754, .items = {{4, 200}}};
+  KUiBattleReport report{
+      .leftCount = 42, .rightCount = 38, .timeLeft = 754 * kTicksPerSecond, .items = {{4, 200}}};
   report.title.set("Tống Kim đại chiến");
   RankingEntryReceived received{};
   std::memcpy(received.header, &report, sizeof report);
@@ -30,7 +32,11 @@ void reportBattle(OlderPlayer& player) {
 }
 
 void answer(OlderPlayer& player, const SystemShop& request) {
-  enum What { kToGoal = 1, kToMap = 3, kTravel = 4, kJoinEvent = 5 };  // the goal of a task, on another map
+  enum What {
+    kToGoal = 1,  // of a task, on another map
+    kToMap = 3,
+    kJoinEvent = 5
+  };
   constexpr int kBattle = 2;  // the second one of "\settings\task\tasklist.ini"
   const int what = request.values[0], number = request.values[1];
   if ((what == kToGoal || what == kToMap) && (number == kOlderField || number == kOlderSouth))

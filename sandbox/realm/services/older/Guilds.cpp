@@ -4,9 +4,9 @@
 #include "core/text/Translate.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Login.h"
-#include "protocol/older/PlayerItems.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
@@ -239,10 +239,7 @@ void found(OlderPlayer& player, const FoundGuild& request) {
   if (name.empty() ||
       std::ranges::find(guildsOf(player.world), name, &OlderGuild::name) != guildsOf(player.world).end())
     return refuse(kNameTaken);
-  if (player.sheet.money < kFee) return refuse(kNoMoney);
-  player.sheet.money -= kFee;
-  player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
-                           .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
+  if (!olderBag::pay(player, kFee)) return refuse(kNoMoney);
   GuildPerson master = personOf(player);
   master.figure = kMaster;
   master.rights.fill(1);
@@ -359,8 +356,7 @@ void moveMoney(OlderPlayer& player, int32_t intoFund) {
   if (!guild || player.sheet.money < intoFund || guild->money < -intoFund) return;
   player.sheet.money -= intoFund;
   guild->money += intoFund;
-  player.send(MoneyChanged{.money = static_cast<uint32_t>(player.sheet.money),
-                           .stored = static_cast<uint32_t>(player.sheet.storedMoney)});
+  olderBag::sendMoney(player);
   refresh(player.world, *guild);
 }
 int32_t amountOf(uint32_t amount) { return static_cast<int32_t>(std::min<uint32_t>(amount, 2'000'000'000)); }

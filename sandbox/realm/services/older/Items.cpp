@@ -220,7 +220,6 @@ void split(OlderPlayer& player, const SplitItem& request) {
 }
 
 void merge(OlderPlayer& player, const MergeStacks& request) {
-  constexpr int kMostPieces = 200;
   std::vector<uint32_t> others;
   const OwnedItem* const wanted = bag::find(player, request.item);
   if (!wanted) return bag::refuse(player);
@@ -230,7 +229,7 @@ void merge(OlderPlayer& player, const MergeStacks& request) {
       others.push_back(item.id);
   for (const uint32_t id : others) {
     OwnedItem* const item = bag::find(player, request.item);
-    const int moved = std::min(bag::find(player, id)->count, kMostPieces - item->count);
+    const int moved = std::min(bag::find(player, id)->count, bag::kMostPieces - item->count);
     if (moved <= 0) break;
     item->count += moved;
     bag::remove(player, id, moved);

@@ -137,7 +137,7 @@ void forget(OlderPlayer& player) {
   for (auto& [id, thing] : kThings.of(player.world.base)) thing.shownTo.erase(player.id);
 }
 
-// NAME MONEY [ITEM]: beside the character
+// older-loot NAME MONEY [ITEM]: beside the character
 void dropByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int money = words.number();

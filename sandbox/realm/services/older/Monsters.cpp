@@ -96,7 +96,7 @@ void tick(OlderWorld& world) {
       kMind.of(monster).nextAction = now + act(monster);
 }
 
-// spawn NAME ROW [DX DY]
+// older-spawn NAME ROW [DX DY]
 void spawnByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int row = words.number();

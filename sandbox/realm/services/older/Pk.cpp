@@ -72,4 +72,5 @@ const Service kPk{
 bool areEnemies(const OlderPlayer& a, const OlderPlayer& b) {
   return kEnmity.of(a).hasBegun && enemyOf(a) == b.id;
 }
+
 }  // namespace realm

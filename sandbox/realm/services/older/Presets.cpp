@@ -14,12 +14,11 @@ struct Prepared {
   Preset preset;
   uint32_t level;
   uint8_t series;
-  uint8_t isWoman;
 };
 constexpr Prepared kPrepared[] = {
-    {"beginner", "TiểuLong", Preset::Beginner, 1, 0, 0},
-    {"veteran", "PhongVân", Preset::Veteran, 80, 1, 0},
-    {"king", "ThiênVũ", Preset::King, 100, 3, 0},
+    {"beginner", "TiểuLong", Preset::Beginner, 1, 0},
+    {"veteran", "PhongVân", Preset::Veteran, 80, 1},
+    {"king", "ThiênVũ", Preset::King, 100, 3},
 };
 
 std::string sentForm(const std::string& password) {
@@ -54,8 +53,7 @@ void prepare(OlderWorld& world) {
     Account& account = world.accounts.named(one.account);
     if (account.digest.empty()) account.setPassword(sentForm(kPassword));
     if (!account.characters.empty()) continue;
-    createCharacter(world, account, one.name,
-                    {.isWoman = one.isWoman, .series = one.series, .place = kOlderStart}, one.preset,
+    createCharacter(world, account, one.name, {.series = one.series, .place = kOlderStart}, one.preset,
                     one.level);
   }
   world.save();

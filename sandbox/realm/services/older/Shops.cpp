@@ -12,7 +12,6 @@ namespace {
 
 namespace bag = olderBag;
 
-constexpr int kXu = 2;
 constexpr Unsaved<int> kShop;  // the number of the open one, counted from 1; 0: none
 
 const OlderShops& shops(const OlderWorld& world) {
@@ -42,7 +41,7 @@ void buy(OlderPlayer& player, const BuyItem& request) {
   if (shop < 0 || request.goods >= all[static_cast<size_t>(shop)].goods.size()) return bag::refuse(player);
   const OlderShops::Goods& goods = all[static_cast<size_t>(shop)].goods[request.goods];
   const int count = static_cast<int>(std::clamp<uint32_t>(uint32_t{request.count}, 1, kMostPieces));
-  int& purse = goods.currency == kXu ? player.sheet.xu : player.sheet.money;
+  int& purse = goods.currency == kXuCurrency ? player.sheet.xu : player.sheet.money;
   const int64_t price = int64_t{goods.price} * count;
   if (price > purse || !bag::give(player, goods.item, {.count = count, .level = goods.level}))
     return bag::refuse(player);

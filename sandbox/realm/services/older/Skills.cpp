@@ -12,6 +12,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "world/figures/KNpcAttribModify.h"
+#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {
@@ -19,9 +20,9 @@ namespace {
 constexpr int kBasicSkills[] = {1, 2, 53};
 constexpr int kFirstSkills[] = {10, 11, 20};  // of a beginner
 constexpr int kMostLevels = 20, kLastTaught = 399;
-constexpr int kTick = 1000 / 18;  // ms
-constexpr int kTolerance = 150;   // ms that a cast may come too early
-constexpr int kBlast = 100;       // map units around the target
+constexpr int kTick = 1000 / kTicksPerSecond;  // of the client, in ms
+constexpr int kTolerance = 150;                // ms that a cast may come too early
+constexpr int kBlast = 100;                    // map units around the target
 constexpr auto kBlowLands = std::chrono::milliseconds(400);
 
 constexpr Unsaved<std::map<int, OlderSkill>> kSkills;

@@ -12,7 +12,6 @@ namespace {
 namespace bag = olderBag;
 
 constexpr size_t kMostGoods = 5;  // as many as one message holds
-constexpr int kXu = 2;
 
 std::vector<OwnedItem> goodsOf(const OlderPlayer& player) {
   std::vector<OwnedItem> goods;
@@ -51,10 +50,7 @@ void show(OlderPlayer& player, uint32_t owner) {
   const std::vector<OwnedItem> goods =
       seller && !seller->stall.empty() ? goodsOf(*seller) : std::vector<OwnedItem>{};
   std::string rest;
-  for (const OwnedItem& item : goods) {
-    const OfferedItem record = recordOf(item);
-    rest.append(reinterpret_cast<const char*>(&record), sizeof record);
-  }
+  for (const OwnedItem& item : goods) rest += bytesOf(recordOf(item));
   rest.resize(Page::kSize - sizeof(Page));
   player.send(Page{.owner = owner, .count = static_cast<int32_t>(goods.size())}, rest);
 }
@@ -90,7 +86,7 @@ void buy(OlderPlayer& player, const BuyFromStall& request) {
     if (&one != &player && !one.stall.empty() && bag::find(one, request.item)) seller = &one;
   if (!seller) return bag::refuse(player);
   OwnedItem item = *bag::find(*seller, request.item);
-  int OlderSheet::*const purse = item.currency == kXu ? &OlderSheet::xu : &OlderSheet::money;
+  int OlderSheet::*const purse = item.currency == kXuCurrency ? &OlderSheet::xu : &OlderSheet::money;
   const int price = std::exchange(item.price, 0);
   if (price <= 0 || item.place != static_cast<int>(Place::Bag) || player.sheet.*purse < price)
     return bag::refuse(player);

@@ -1,9 +1,9 @@
 // The village elder's tasks. Their values go to the client, whose scripts show them in the journal and the
 // tracker (sandbox/data/older/ui/fsnewtaskwindow.lua).
-#include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderPlaces.h"
@@ -26,6 +26,7 @@ constexpr Task kTasks[] = {
     {"Thăm thợ rèn", "Lâu rồi ta chưa gặp thợ rèn. Thay ta đến chào ông ấy nhé?", 1, kOlderTown, "smith"},
 };
 constexpr size_t kBoars = 0, kVisit = 1;
+constexpr int kFirstValue = 1010, kValuesOfTask = 10;
 
 struct Progress {
   int state = Open, count = 0;
@@ -55,7 +56,7 @@ void sendValues(OlderPlayer& player, size_t task) {
       isDone ? olderSpot(player.world.base, kOlderTown, "elder") : goalOf(player, kTasks[task]);
   const int values[] = {progress.state, progress.count, isUnderWay ? goal.map : 0, goal.x / OlderPlace::kCell,
                         goal.y / OlderPlace::kCell};
-  const auto first = static_cast<uint32_t>(1000 + 10 * (task + 1));
+  const auto first = kFirstValue + kValuesOfTask * static_cast<uint32_t>(task);
   for (size_t i = 0; i < std::size(values); ++i)
     player.send(TaskValueChanged{.task = static_cast<uint32_t>(first + i), .value = values[i]});
 }
@@ -101,10 +102,7 @@ void reward(OlderPlayer& player, const AnswerReward& answer) {
     if (answer.first == kMoneyReward) sheet.money += 5000;
     if (answer.first == kXuReward) sheet.xu += 10;
     if (answer.first == kExperienceReward) earnOlder(player, 500);
-    player.send(MoneyChanged{.money = static_cast<uint32_t>(sheet.money),
-                             .stored = static_cast<uint32_t>(sheet.storedMoney)});
-    player.send(XuChanged{.xu = static_cast<uint32_t>(sheet.xu)});
-    return;
+    return olderBag::sendMoney(player);
   }
 }
 
@@ -130,8 +128,8 @@ void countKill(OlderNpc& npc, OlderPlayer* killer) {
 }
 
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
-  const int task = (asked.task - 1000) / 10 - 1;
-  if (asked.task >= 1010 && task < static_cast<int>(std::size(kTasks)))
+  const int task = (asked.task - kFirstValue) / kValuesOfTask;
+  if (asked.task >= kFirstValue && task < static_cast<int>(std::size(kTasks)))
     return sendValues(player, static_cast<size_t>(task));
   player.send(TaskValueChanged{.task = static_cast<uint32_t>(asked.task)});
 }

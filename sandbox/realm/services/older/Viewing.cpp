@@ -6,11 +6,9 @@
 namespace realm {
 namespace {
 
-constexpr int kPlaces = 15;
-
 std::string gearOf(const OlderPlayer& player) {
   std::string gear;
-  for (int place = 0; place < kPlaces; ++place) {
+  for (int place = 0; place < static_cast<int>(Gear::Count); ++place) {
     WornItem worn{};
     if (const OwnedItem* const item = olderBag::at(player, Place::Worn, place, 0)) {
       const ItemReceived record = olderBag::recordOf(*item);
@@ -28,7 +26,7 @@ std::string gearOf(const OlderPlayer& player) {
               .inForce = 1};
       std::memcpy(worn.magicLevels, record.magicLevels, sizeof worn.magicLevels);
     }
-    gear.append(reinterpret_cast<const char*>(&worn), sizeof worn);
+    gear += bytesOf(worn);
   }
   return gear;
 }

@@ -24,10 +24,10 @@ class KItemGenerator {
   KItemGenerator() { Init(); }
   int Init();  // reads the tables
 
-  // Equipment; the four differ in where their attributes come from.
+  // Equipment; the five differ in where their attributes come from.
   int Gen_Equipment(const ItemSource&, KItem*, const ShopTerms* = nullptr);  // a shop's fixed goods
-  int Gen_paiEquipment(const ItemSource&, KItem*,
-                       const ShopTerms* = nullptr);  // goods that the server describes
+  // Goods that the server describes
+  int Gen_paiEquipment(const ItemSource&, KItem*, const ShopTerms* = nullptr);
   int Gen_EquipmentRong(const ItemSource&, KItem*);
   int Gen_EquipmentCilent(const ItemSource&, KItem*);  // the player's items
   int Gen_ExistEquipment(const ItemSource&, KItem*);

@@ -81,8 +81,8 @@ class KLibOfBPT {
   // Attributes for a slot class (1: slots 0, 2, 4; 0: slots 1, 3, 5) of an item of that kind, series and
   // level (1 to 10). Null: there is no such list.
   const KBPT_ClassMAIT* GetCMIT(int slotClass, int kind, int series, int level) const;
-  const KBPT_ClassifiedMAT* GetCMAT(int list,
-                                    int kind) const;  // whatever series and level; list 1: slot class 0
+  // The same for all series and levels. List 1 holds slot class 0.
+  const KBPT_ClassifiedMAT* GetCMAT(int list, int kind) const;
 
  private:
   void indexAttributes();

@@ -78,7 +78,6 @@ struct KBASICPROP_MAGICATTRIB {  // an attribute that can be drawn
   int level = 0;
   KMACP range;
   std::array<int, 15> weights{};  // by equipment kind; below 2: never
-  bool inUse = false;             // while one item is generated
 };
 
 // Reads one row. A missing text makes the whole table invalid; a missing number is -1.

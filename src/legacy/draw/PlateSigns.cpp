@@ -6,6 +6,7 @@
 #include "legacy/ui/kit/Markup.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Core.h"
@@ -146,7 +147,7 @@ void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
     return;
   }
   const auto y = static_cast<float>(above);
-  const std::string* const name = npc.GetstrInfo(8);
+  const std::string* const name = npc.GetstrInfo(NpcText::kStall);
   const float width = write(plate, kStallName, translate(name ? name->c_str() : ""), kYellow, y);
   for (size_t i = 0; i < plate.stall.size(); ++i) {
     if (plate.stall[i]) continue;

@@ -27,8 +27,8 @@ class SpriteFrames {
   size_t count() const { return m_frames.size(); }
 
  private:
-  std::unordered_map<uint64_t, SpriteFrame>
-      m_frames;  // missing ones too, so that they aren't looked for again
+  // Missing ones too, so that they aren't looked for again.
+  std::unordered_map<uint64_t, SpriteFrame> m_frames;
 };
 
 inline Global<SpriteFrames> spriteFrames;

@@ -15,13 +15,13 @@
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Ticks.h"
 #include "world/skills/KSkillManager.h"
 
 namespace {
 
 constexpr char kChoices[] = "accinfo.ini";
 constexpr int kPlacedSound = 3;
-constexpr float kTicksPerSecond = 18;
 constexpr float kKeySize = 40, kIconRadius = 18;
 
 bool isSkill(int id) { return id > 0 && id <= KSkillManager::kMaxId; }
@@ -73,8 +73,7 @@ void restartAura(int skill) {
 }
 
 struct KeyPlace {
-  Vec2 at;  // the first of an arc: from the right edge, without the key's own half; others: from the one
-            // before
+  Vec2 at;  // from the key before; the first of an arc: from the lower right corner, without its own half
   float scale;
   bool startsArc = false;
 };

@@ -16,10 +16,10 @@
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Ticks.h"
 
 namespace {
 
-constexpr int kTicksPerSecond = 18;
 constexpr int kSilentFrames = 180;
 
 std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }

@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr int kClick = 2;
 enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture switches
 
 }  // namespace
@@ -24,7 +23,7 @@ void KgameWorld::mianSkillCallback(Node* sender) {
 }
 
 void KgameWorld::pickCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_BayBan) {
     ccMessageBox_new("Ban khong the nhat do khi dang bay ban!", "", false, kTextBox, 0, 0);
   } else if (g_pCoreShell) {
@@ -33,34 +32,34 @@ void KgameWorld::pickCallback(Node*) {
 }
 
 void KgameWorld::mianRunCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   request(Request::SetPosture, kRun);
 }
 
 void KgameWorld::mianSitCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   request(Request::SetPosture, kSit);
 }
 
 void KgameWorld::mianHorseCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   request(Request::SetPosture, kRide);
 }
 
 void KgameWorld::mianExcCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   request(Request::SeekTrade, 0, 1);
 }
 
 void KgameWorld::mianPkCallback(Node*) {
   const int mode = query(Query::PkMode);
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   request(Request::SetPkMode, 0, mode == 0 || mode == 1 ? mode + 1 : 0);
 }
 
 void KgameWorld::useModelCallback(Node* sender) {
   m_nSkillAimMode = m_nSkillAimMode <= 0 ? 1 : 0;
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   const std::string picture = m_nSkillAimMode ? "attack/model/kind_s.png" : "attack/model/kind_z.png";
   if (auto* const key = dynamic_cast<Button*>(sender)) key->setPictures(picture, picture);
 }
@@ -69,7 +68,7 @@ void KgameWorld::useModelCallback(Node* sender) {
 void KgameWorld::hideItemCallback(Node* sender) { hidechatCallback(sender); }
 
 void KgameWorld::qiangItemCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   constexpr int kNpcShop = 7, kUpgradeWindow = 2;
   constexpr std::pair<int, const char*> kHinderingSkills[] = {{1705, "UPGRADE_INVALIDE_AUTO_EXP"},
                                                               {1706, "UPGRADE_INVALIDE_AUTO_WARM"}};

@@ -2,11 +2,11 @@
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/hud/KuiSkillSpecial.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
 constexpr int kPictureTag = 1, kRolePointTag = 4;
-constexpr int kMissileSlots = 30000;
 
 // Shows the frame in `node`, which stands anywhere.
 void showFrame(Node& node, const PlacedFrame& frame, float globalZ) {
@@ -24,12 +24,10 @@ void showFrame(Node& node, const PlacedFrame& frame, float globalZ) {
   sprite->setGlobalZ(globalZ);
 }
 
-bool isMissile(int slot) { return slot >= 1 && slot < kMissileSlots; }
-
 }  // namespace
 
 void KgameWorld::DrawPrimitives_miss(int missile, const KRUImage* record, bool local, int lookupKind) {
-  Node* const node = isMissile(missile) ? m_pMissleLayer->child(missile) : nullptr;
+  Node* const node = decltype(Missle)::Object::isSlot(missile) ? m_pMissleLayer->child(missile) : nullptr;
   if (!node || !record || record->szImage.empty()) return;
   if (const PlacedFrame frame = ccgetTxtData(record->szImage, record->nFrame, record->oPosition,
                                              record->bRenderFlag, local, lookupKind))
@@ -38,7 +36,7 @@ void KgameWorld::DrawPrimitives_miss(int missile, const KRUImage* record, bool l
 
 void KgameWorld::DrawSpecial_miss(int missile, int effect, const KRUImage* record, bool remove, bool local,
                                   int lookupKind) {
-  if (!isMissile(missile)) return;
+  if (!decltype(Missle)::Object::isSlot(missile)) return;
   const std::string name = textf("special_%d_%d", missile, effect);
   Node* node = m_pSpecialMissleLayer->child(name);
   if (remove) {

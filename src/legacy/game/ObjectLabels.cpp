@@ -4,11 +4,12 @@
 #include "core/text/Translate.h"
 #include "legacy/draw/DirectDrawing.h"
 #include "legacy/game/KgameWorld.h"
+#include "world/objects/KObj.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
 constexpr int kLabelTag = 2;
-constexpr int kObjectSlots = 256;
 
 // Where nobody else's name stands: names of things that lie close together are stacked.
 float freeHeight(const Node& layer, const Node& node, const Label& label) {
@@ -31,7 +32,7 @@ float freeHeight(const Node& layer, const Node& node, const Label& label) {
 }  // namespace
 
 void KgameWorld::DrawPrimitives_obj(int object, const KRUImage& image, Color3B color, const char* name) {
-  if (object < 1 || object >= kObjectSlots) return;
+  if (!Object_->isSlot(object)) return;
   Node* node = m_pObjectLayer->child(object);
   if (!node) m_pObjectLayer->addChild(node = make<Node>(), 0, object);
   node->setPosition(screenPoint({image.oPosition.x, image.oPosition.y, 0}));

@@ -218,7 +218,7 @@ void PlainHud::refresh(float) {
 
 void PlainHud::refreshTarget() {
   const int index = Player[1].npc().m_TargetNpc;
-  const bool has = index > 0 && index < 500;
+  const bool has = Npc->isSlot(index);
   const KNpc& shown = has ? Npc[index] : Player[1].npc();
   m_pTargetLifeLabel->setText(has ? std::to_string(shown.m_CurrentLife) : "");
   const int seconds = shown.m_TimerSeconds;

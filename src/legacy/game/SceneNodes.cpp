@@ -18,9 +18,9 @@ struct KindRow {
   Node* KgameWorld::*layer;
   int slots, z;
 };
-constexpr KindRow kKinds[] = {{kMissile, &KgameWorld::m_pMissleLayer, 30000, 1},
-                              {kCharacter, &KgameWorld::m_pNpcLayer, 500, 1},
-                              {kObject, &KgameWorld::m_pObjectLayer, 256, 0}};
+constexpr KindRow kKinds[] = {{kMissile, &KgameWorld::m_pMissleLayer, decltype(Missle)::Object::kSize, 1},
+                              {kCharacter, &KgameWorld::m_pNpcLayer, decltype(Npc)::Object::kSize, 1},
+                              {kObject, &KgameWorld::m_pObjectLayer, decltype(Object_)::Object::kSize, 0}};
 
 bool isOwn(int npc) { return npc == Player[1].m_nNpcIndex; }
 

@@ -1,7 +1,7 @@
 #include "legacy/login/HandOverScene.h"
 
-#include "core/text/CXmlStream.h"
 #include "legacy/login/ClientChoices.h"
+#include "world/shell/LanguageText.h"
 
 namespace {
 
@@ -17,11 +17,6 @@ constexpr struct {
 
 bool isSeries(int series) { return series >= 0 && series < static_cast<int>(std::size(kSeries)); }
 
-std::string uiText(const char* key) {
-  const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
-  return text ? text : "";
-}
-
 }  // namespace
 
 std::string GetRoleImageName(bool isWoman, int series, int picture) {
@@ -29,8 +24,10 @@ std::string GetRoleImageName(bool isWoman, int series, int picture) {
   return textf("\\spr\\Ui3\\loginui\\saverole\\role_%s_%s_%d.spr", kSeries[series].file,
                isWoman ? "girl" : "man", picture);
 }
-std::string seriesText(int series) { return isSeries(series) ? uiText(kSeries[series].text) : ""; }
-std::string sexText(bool isWoman) { return uiText(isWoman ? "CLIENT_UI_DE_SEX_2" : "CLIENT_UI_DE_SEX_1"); }
+std::string seriesText(int series) { return isSeries(series) ? languageText(kSeries[series].text) : ""; }
+std::string sexText(bool isWoman) {
+  return languageText(isWoman ? "CLIENT_UI_DE_SEX_2" : "CLIENT_UI_DE_SEX_1");
+}
 
 int HandOverScene::GetRoleCount(int& last) {
   const std::string_view name = rawText(m_ClientChoices.szRoleName);

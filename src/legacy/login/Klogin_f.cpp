@@ -3,7 +3,6 @@
 #include "core/Random.h"
 #include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
-#include "core/text/CXmlStream.h"
 #include "core/text/Strings.h"
 #include "legacy/login/KuiSelserver.h"
 #include "legacy/login/KuiWarnInfo.h"
@@ -11,6 +10,7 @@
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/DisplayOptions.h"
+#include "world/shell/LanguageText.h"
 #include "world/shell/PlayerTexts.h"
 
 namespace {
@@ -20,11 +20,6 @@ constexpr char kStart[] = "\\ui\\btn_start\\btn_start.spr", kOptions[] = "\\ui\\
                kQuit[] = "\\ui\\btn_start\\btn_signout.spr";
 constexpr int kTunes = 3;
 int tune = -1;  // outlives the scene
-
-std::string uiText(const char* key) {
-  const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
-  return text ? text : "";
-}
 
 }  // namespace
 
@@ -52,7 +47,7 @@ bool Klogin_f::init() {
              5, 57);
   }
   addLogo();
-  add(Label::create(textf("Số hiệu phiên bản: %s", uiText("CLIENT_UI_PHIENBAN").c_str()),
+  add(Label::create(textf("Số hiệu phiên bản: %s", languageText("CLIENT_UI_PHIENBAN").c_str()),
                     {.size = 18, .color = kGreen, .outline = 1, .font = _language_FontPath}),
       {size().width / 2, size().height - 50}, 1);
   return true;
@@ -111,7 +106,7 @@ void Klogin_f::closeOptionCallback() {
 }
 
 void Klogin_f::accRegCallback() {
-  const std::string address = uiText("CLIENT_UI_URL_DANGKY");
+  const std::string address = languageText("CLIENT_UI_URL_DANGKY");
   if (!address.empty()) app().device.openUrl(address);
 }
 

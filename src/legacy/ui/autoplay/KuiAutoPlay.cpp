@@ -431,7 +431,7 @@ void KuiAutoPlay::buttonSaveCallBackFunc() {
 // Without a key of the HUD it only makes sure that the steps run.
 Node* KgameWorld::autoCallback(Node* sender, bool start) {
   if (Player[1].CheckTrading()) return nullptr;
-  if (sender) UiSoundPlay_Ui(2);
+  if (sender) UiSoundPlay_Ui(kClickSound);
   Node* panel = dialog(slot::kAutoPlay);
   if (!panel) {
     open(slot::kAutoPlay, panel = KuiAutoPlay::create());
@@ -447,7 +447,7 @@ void KgameWorld::autoCallback_(Node* sender) { autoCallback(sender, false); }
 
 void KgameWorld::startOpenAuto(Node* sender) {
   if (!g_pCoreShell || !autoCallback(nullptr, false)) return;
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   AutoPlay::setAutoPlay(AutoPlay::OpenAutoPlay());
   const char* const picture =
       AutoPlay::OpenAutoPlay() ? "\\ui\\btn01\\zidong1.png" : "\\ui\\btn01\\zidong2.png";

@@ -74,11 +74,6 @@ constexpr RoleLine kGearLines[] = {
     {-60, 108, kRight, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); }},
 };
 
-constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
-    {2, 2, 119, 51},  {2, 3, 119, 111}, {2, 1, 119, 199}, {2, 4, 217, 122}, {2, 2, 217, 239},
-    {1, 2, 46, 95},   {2, 1, 218, 83},  {1, 1, 46, 153},  {1, 1, 46, 183},  {1, 2, 46, 216},
-    {2, 3, 119, 240}, {1, 1, 46, 51},   {1, 1, 46, 305},  {1, 1, 213, 297}, {1, 1, 247, 297}};
-
 struct PointBox {
   int attribute;
   float x, above;
@@ -212,7 +207,7 @@ void KuiRoleState::addGearPage(Node& page) {
   ground->setAnchor({0, 0});
   page.add(ground, {2, 27}, -1);
   m_gearLines.build(page, kGearLines, kLetters + 1);
-  addGear(page, {kGearPlaces, 27}, {2, size.height - 53}, true);
+  addGear(page, {kPlainGearPlaces, 27}, {2, size.height - 53}, true);
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
     if (g_pCoreShell->GetAutoplayid(true)) return tell("Item_Auto_Error");
@@ -310,6 +305,6 @@ void KuiRoleState::buttonxiuCallBackFunc() {
 }
 
 void KgameWorld::mRoleStatusCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kCharacter, KuiRoleState::create());
 }

@@ -17,17 +17,12 @@ constexpr RoleLine kLines[] = {
     {-100, 108, RoleLine::RightMiddle, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); },
      "", true},
 };
-constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
-    {2, 2, 119, 51},  {2, 3, 119, 111}, {2, 1, 119, 199}, {2, 4, 217, 122}, {2, 2, 217, 239},
-    {1, 2, 46, 95},   {2, 1, 218, 83},  {1, 1, 46, 153},  {1, 1, 46, 183},  {1, 2, 46, 216},
-    {2, 3, 119, 240}, {1, 1, 46, 51},   {1, 1, 46, 305},  {1, 1, 213, 297}, {1, 1, 247, 297}};
-
 }  // namespace
 
 bool KuiViewRoleState::init(const KUiPlayerItem& player) {
   return init(player, {.panel = "ui/state/view_other.png",
                        .lines = kLines,
-                       .places = {kGearPlaces, 27},
+                       .places = {kPlainGearPlaces, 27},
                        .closeButton = "\\spr\\ui3\\activityguide\\closebutton.spr",
                        .closeAbove = 13});
 }

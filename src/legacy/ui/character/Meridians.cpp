@@ -55,7 +55,7 @@ bool Meridians::init(Size size) {
   for (int i = 0; i < kCount; ++i) {
     Button* const point = Button::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1));
     point->setScale(2);
-    point->whenClicked([] { UiSoundPlay_Ui(2); });
+    point->whenClicked([] { UiSoundPlay_Ui(kClickSound); });
     m_breath[static_cast<size_t>(i)] = add(point, placeIn(breath, "imgBreathPoint", i) + Vec2{30, 140}, 1);
   }
   for (int i = 0; i < kPoints; ++i) {

@@ -17,11 +17,8 @@ struct RoleValues {
 
 struct RoleLine {  // a text on a panel that shows a value
   float x, y;
-  enum Origin : uint8_t {
-    Middle,
-    Bottom,
-    RightMiddle
-  } origin;  // y from the panel's half height or its bottom
+  // Whether x counts from the left or the right edge, and y from the panel's half height or its bottom.
+  enum Origin : uint8_t { Middle, Bottom, RightMiddle } origin;
   engine::Color3B color;
   std::string (*text)(const RoleValues&);
   const char* name = "";

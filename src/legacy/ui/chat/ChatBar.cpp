@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kClick = 2, kMostPartners = 10, kMostTyped = 256;
+constexpr int kMostPartners = 10, kMostTyped = 256;
 constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8
 constexpr int kInfoBox = 1;
 
@@ -65,7 +65,7 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
     Button* const key = Button::create(normal, pressed);
     key->setName(name);
     key->whenClicked([tapped = std::move(tapped)] {
-      UiSoundPlay_Ui(kClick);
+      UiSoundPlay_Ui(kClickSound);
       tapped();
     });
     return layer.add(key, at, 7);

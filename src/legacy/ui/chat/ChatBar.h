@@ -10,7 +10,6 @@
 #include "world/shell/Records.h"
 
 class KgameWorld;
-struct TypedLine;
 
 class ChatBar {
  public:
@@ -64,8 +63,6 @@ class ChatBar {
   KgameWorld& m_world;
 
  private:
-  void sendTo(const TypedLine&);
-
   WeakPtr<EditBox> m_input;
   WeakPtr<Button> m_channelKey;
   WeakPtr<KuiChatList> m_list;

@@ -82,7 +82,7 @@ RichText* makeChatLine(const ChatLine& line, float width) {
 void GoiChatItem(uint32_t link, const std::string& owner) {
   if (link == 0) return;
   KItemLink wanted{.id = static_cast<int>(link), .name = std::string(cutText(owner, kLongestOwner))};
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   Player[1].m_nChatLinkItem = static_cast<int>(link);
   request(Request::LinkItem, &wanted);
   Player[1].m_nChatLinkItem = 0;

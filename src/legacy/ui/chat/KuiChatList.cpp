@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kMostLines = 5, kClick = 2;
+constexpr int kMostLines = 5;
 constexpr Size kList{380, 90}, kMenu{800, 80};
 constexpr float kMenuY = 165;  // above the lines
 constexpr int kFirstMark = 1;
@@ -113,7 +113,7 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
 }
 
 void ChatMenu::BieuCam() {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   if (m_faces) return m_faces->removeFromParent();
   m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, FaceCallBackPad);
   addChild(m_faces.get(), 1);

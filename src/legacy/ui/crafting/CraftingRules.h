@@ -16,8 +16,8 @@ struct SlotRange {
   int first = 0, last = -1;  // `last` is included
   bool contains(int slot) const { return slot >= first && slot <= last; }
 };
-SlotRange materialSlots(
-    CraftingPage);  // those whose items lie in the material room; empty: the page has none
+// Those whose items lie in the material room. Empty: the page has none.
+SlotRange materialSlots(CraftingPage);
 
 struct Placement {
   int slot = -1;                  // -1: refused

@@ -266,17 +266,17 @@ void CraftingWindow::chooseMode(CompoundMode mode) {
   m_modes->setVisible(false);
 }
 
-// Items
+// ---- Items
 
 bool CraftingWindow::getPadCondition(int item) const {
-  if (item < 1 || item >= 1024) return false;
+  if (!Item->isSlot(item)) return false;
   const Placement placement = placementOf(Item[item], m_state);
   if (placement.slot < 0 && placement.refusal) showBox(placement.refusal);
   return placement.slot >= 0;
 }
 
 void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
-  if (!object || !add || object->index < 1 || object->index >= 1024 || m_laid.contains(object->index)) return;
+  if (!object || !add || !Item->isSlot(object->index) || m_laid.contains(object->index)) return;
   const KItem& item = Item[object->index];
   Laid laid{.object = {*object, Container::kItemBox}};
   const Placement placement = placementOf(item, m_state);
@@ -369,7 +369,7 @@ void CraftingWindow::confirm() {
   changePage();
 }
 
-// The game layer
+// ---- The game layer
 
 namespace {
 

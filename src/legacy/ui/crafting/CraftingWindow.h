@@ -21,7 +21,6 @@ class CraftingWindow : public OlderDialog {
 
  protected:
   struct Kind {
-    int dialogTag = 0;
     bool refusesSameMaterial = false;
     int atlasFlag = 0;  // travels with the request of the atlas page
   };

@@ -49,9 +49,7 @@ void Kuiduan::addDialogData() {
     if (!frame.empty()) panel().add(Sprite::create(frame), at, 1);
   };
   const auto addCaption = [&](const std::string& text, float y, float letters) {
-    Label* const label =
-        panel().add(Label::create(text, olderText(kYellow, letters)), {size.width / 2, y}, 1);
-    return label;
+    return panel().add(Label::create(text, olderText(kYellow, letters)), {size.width / 2, y}, 1);
   };
   if (Button* const close = addButton(picture("forge_close"), {size.width - 15, size.height - 15},
                                       [this] { buttonCallBackFunc(); }))
@@ -106,7 +104,7 @@ void Kuiduan::showPrice() {
 }
 
 void Kuiduan::okCallBackFunc() {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   const KUiPlyerDoscript wanted{{m_kind, m_series, m_level}};
   if (request(Request::UseSmith, &wanted, kForge)) buttonCallBackFunc();
 }

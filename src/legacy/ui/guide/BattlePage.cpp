@@ -6,6 +6,7 @@
 #include "protocol/older/Battle.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/PlayerTexts.h"
+#include "world/shell/Ticks.h"
 
 namespace {
 
@@ -55,8 +56,7 @@ class BattlePage : public GuidePage {
     const std::string people = coreText("Label_Event_People");
     m_counts->setText(textf("%s %d %s   %s %d %s", m_sides[0].c_str(), report.leftCount, people.c_str(),
                             m_sides[1].c_str(), report.rightCount, people.c_str()));
-    constexpr int kTicks = 18;
-    const int seconds = static_cast<int>(std::abs(int64_t{report.timeLeft}) / kTicks);
+    const int seconds = static_cast<int>(std::abs(int64_t{report.timeLeft}) / kTicksPerSecond);
     m_time->setText(coreText("Label_Event_TimeLeft") + " " +
                     coreText("Label_Time_h_m", seconds / 60, seconds % 60));
     for (size_t item = 0; item < kItems; ++item) {

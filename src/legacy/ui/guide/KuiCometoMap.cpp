@@ -71,7 +71,7 @@ void KuiCometoMap::showPage(size_t page) {
 }
 
 void KgameWorld::huodongCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuide));
 }
 

@@ -35,6 +35,6 @@ class KuiTongInfo : public OlderDialog {
 
 void KgameWorld::mFactionCallback(Node*) {
   if (isOpen(slot::kGuild)) return close(slot::kGuild);
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, make<KuiTongInfo>());
 }

@@ -16,7 +16,7 @@ KuiSkillSpecial* KuiSkillSpecial::create(const std::string& path, MapPoint3 at, 
 }
 
 void KuiSkillSpecial::place() {
-  if (m_followed > 0 && m_followed < 500) {
+  if (Npc->isSlot(m_followed)) {
     const KNpc& npc = Npc[m_followed];
     npc.GetMpsPos(&m_at.x, &m_at.y);
     m_at.z = npc.m_Height;

@@ -6,6 +6,7 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
+#include "world/shell/Ticks.h"
 
 namespace {
 
@@ -16,7 +17,6 @@ constexpr float kAcross = 26, kDown = 36;
 }  // namespace
 
 std::string stateTime(int ticks) {
-  constexpr int kTicksPerSecond = 18;
   const int seconds = ticks / kTicksPerSecond;
   if (ticks <= kTicksPerSecond) return "N/A";
   if (seconds > 3600) return textf("%dh", seconds / 3600);

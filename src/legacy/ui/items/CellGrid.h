@@ -22,16 +22,16 @@ class CellGrid : public Node {
     int container = 0;  // a container code of items/Places.h
     bool draggable = false;
     bool marksWorn = false;  // gear that is nearly broken has a picture of its own
-    bool packed =
-        false;  // each item takes one square, one after the other, and the grid can scroll (CellList)
+    // Each item takes one square, one after the other, and the grid can scroll (CellList).
+    bool packed = false;
   };
   static CellGrid* create(const Look& look) { return make<CellGrid>(look); }
   bool init(const Look&);
 
-  void show(
-      std::span<const KUiObjAtPlace>);  // in place of what it shows; money and invalid records are skipped
-  OlderCell* place(
-      const KUiItemdObject&);  // adds an item, or shows again what has changed; null: no such item
+  // In place of what it shows. Money and invalid records are skipped.
+  void show(std::span<const KUiObjAtPlace>);
+  // Adds an item, or shows again what has changed. Null: no such item.
+  OlderCell* place(const KUiItemdObject&);
   void remove(int item);
   void change(const KUiObjAtRegion&, int placed);  // as the world reports it: the item has come, or gone
   void refresh(int item);                          // after it has changed

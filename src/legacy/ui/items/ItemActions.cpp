@@ -38,7 +38,7 @@ bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); 
 namespace itemAction {
 
 bool isItem(const KUiItemdObject& object) {
-  if (object.index >= 1 && object.index < 1024) return true;
+  if (Item->isSlot(object.index)) return true;
   tellPlayer(coreText("Item_Error"));
   return false;
 }

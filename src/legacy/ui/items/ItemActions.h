@@ -2,8 +2,6 @@
 // What the player can do with one item. Each function does it or says why not; true: it was done.
 #include "legacy/ui/items/ItemRef.h"
 
-class KItem;
-
 namespace itemAction {
 
 bool move(const KUiItemdObject&, int fromContainer, int room);  // room: of the item list

@@ -111,7 +111,7 @@ void KuiBtnControl::forget(int item) {
 void KuiBtnControl::touchBtnEvent_baofu(Key key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
   if (!m_item || m_item->index == 0) return say("Item_Miss_Error");
-  if (m_item->index >= 1024) return say("Item_Error");
+  if (!Item->isSlot(m_item->index)) return say("Item_Error");
   if (Player[1].m_ItemList.getLock(m_item->index)) return;
   const bool worksAlways = key == Key::Use || key == Key::Repair || key == Key::Drop || key == Key::Link;
   if (!worksAlways && g_pCoreShell->GetAutoplayid(false)) return say("Item_Auto_Error");

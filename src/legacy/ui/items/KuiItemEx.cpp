@@ -8,7 +8,7 @@
 
 void KgameWorld::mItemExCallback(Node*) {
   if (isOpen(slot::kCompanionBag)) return;
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kCompanionBag, KuiItemEx::create());
 }
 void KgameWorld::UpdateItemEx(KUiObjAtRegion* object, int placed) {

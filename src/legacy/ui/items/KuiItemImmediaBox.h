@@ -4,8 +4,6 @@
 #include "legacy/ui/items/KuiEffect.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
-class KItem;
-
 // The items for quick use, beside the map. A tap uses one.
 class KuiItemImmediaBox : public Layer {
  public:
@@ -15,8 +13,7 @@ class KuiItemImmediaBox : public Layer {
   virtual void TempUpdataImmediacy();  // shows what the world knows now
   void UpdateImmediaItem(int slot, int present, int item);
   void clearItemData();
-  bool CheckImmediacyBox(int genre, int detail,
-                         int particular) const;  // whether a slot has an item of that kind
+  bool CheckImmediacyBox(int genre, int detail, int particular) const;  // whether a slot has such an item
 
  protected:
   struct Slot {

@@ -81,7 +81,7 @@ std::vector<ItemLine> KuiItemdesc::linesOf(const KItem& item, const ItemView& vi
 }
 
 void KuiItemdesc::addDialogData() {
-  if (!g_pCoreShell || m_object.index < 1 || m_object.index >= 1024) return;
+  if (!g_pCoreShell || !Item->isSlot(m_object.index)) return;
   const KItem& item = Item[m_object.index];
   fill(item, linesOf(item, viewOf()));
 }

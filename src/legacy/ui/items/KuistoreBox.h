@@ -1,8 +1,6 @@
 #pragma once
 #include "legacy/ui/items/ContainerWindow.h"
 
-class KuiItemKuo;
-
 // What the storekeeper keeps: items and money. The keys of the bag beside it put things in.
 class KuistoreBox : public ContainerWindow {
  public:

@@ -92,7 +92,7 @@ void QuickItemPanel::layOut() {
 }
 
 void QuickItemPanel::mianQuCallback() {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   m_takesOff = !m_takesOff;
   m_mode->setPictures(sprFrame(kMode, m_takesOff), sprFrame(kMode, 1));
   KItemList::ClientShowMsg(
@@ -101,7 +101,7 @@ void QuickItemPanel::mianQuCallback() {
 
 // Its right edge stays where it is.
 void QuickItemPanel::mianYinCallback() {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   TempUpdataImmediacy();
   m_isFolded = !m_isFolded;
   const float moved = kUnfolded - kFolded;

@@ -1,10 +1,10 @@
 #pragma once
 // A small box that asks for a number or a short text.
 //
-//   addChild(AmountBox::create({.title = "Nhập số lượng", .text = "1"}, [this](const AmountBox::Answer&
-//   answer) {
-//     if (answer) split(answer->number());
-//   }), 6);
+//   addChild(AmountBox::create({.title = "Nhập số lượng", .text = "1"},
+//                              [this](const AmountBox::Answer& answer) {
+//                                if (answer) split(answer->number());
+//                              }), 6);
 #include <cstdint>
 #include <functional>
 #include <optional>

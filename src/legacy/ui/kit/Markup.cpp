@@ -1,11 +1,11 @@
 #include "legacy/ui/kit/Markup.h"
 
-#include "core/text/CXmlStream.h"
 #include "core/text/Strings.h"
 #include "core/text/TextColor.h"
 #include "core/text/Translate.h"
 #include "legacy/ui/kit/SprFrame.h"
 #include "world/shell/ClientValues.h"
+#include "world/shell/LanguageText.h"
 
 namespace {
 
@@ -128,7 +128,5 @@ RichText* CustomRichLabel(const std::string& text, const std::string&, int size,
 std::string MoneyDescType(int kind) {
   constexpr int kUnits[] = {3, 3, 4, 9, 10, 11, 12};
   if (kind < 0 || kind >= static_cast<int>(std::size(kUnits))) return "None";
-  const std::string key = textf("CLIENT_UI_Unit_%d", kUnits[kind]);
-  const char* const word = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key.c_str());
-  return word ? word : "";
+  return languageText(textf("CLIENT_UI_Unit_%d", kUnits[kind]).c_str());
 }

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int kStepX = 256, kStepY = 512;  // map units of a step of the coordinates
-
 // "215/118", or one number for both. Nothing if there is anything else.
 std::optional<OlderMap::Place> placeOf(const std::string& text) {
   if (text.empty() || text.find_first_not_of("0123456789/") != std::string::npos) return std::nullopt;
@@ -23,8 +21,9 @@ std::optional<OlderMap::Place> placeOf(const std::string& text) {
     return static_cast<int>(std::strtol(digits.c_str(), nullptr, 10) & 0xFFFF);
   };
   const int x = number(text.substr(0, slash));
-  return OlderMap::Place{x * kStepX,
-                         (slash == std::string::npos ? x : number(text.substr(slash + 1))) * kStepY};
+  return OlderMap::Place{
+      x * OlderMap::kStepX,
+      (slash == std::string::npos ? x : number(text.substr(slash + 1))) * OlderMap::kStepY};
 }
 
 }  // namespace

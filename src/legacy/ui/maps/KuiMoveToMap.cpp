@@ -55,7 +55,7 @@ void KuiMoveToMap::placeArrow() {
 }
 
 void KgameWorld::caveCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (Player[1].CheckTrading()) return;
   if (isOpen(slot::kTravel)) return close(slot::kTravel);
   open(slot::kTravel, KuiMoveToMap::create());

@@ -21,7 +21,6 @@ using engine::Painter, engine::Transform;
 namespace {
 
 constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units of a pixel
-constexpr int kTextWidth = 256, kTextHeight = 512;  // map units of a step of the coordinates
 constexpr int kRestFrames = 90;
 constexpr Color4B kFigure{165, 48, 255, 255}, kOwn{255, 255, 0, 255}, kFriend{0, 255, 0, 255},
     kOther{255, 72, 0, 255}, kWay{0, 255, 255, 200}, kRim{0, 0, 0, 160}, kFrame{176, 138, 72, 255};
@@ -84,7 +83,7 @@ void drawDisc(Painter& painter, const Transform& toScreen, Vec2 at, float size, 
 }  // namespace
 
 std::string placeText(OlderMap::Place place) {
-  return textf("%d/%d", place.x / kTextWidth, place.y / kTextHeight);
+  return textf("%d/%d", place.x / OlderMap::kStepX, place.y / OlderMap::kStepY);
 }
 
 // The way and the characters, drawn on the picture.

@@ -31,6 +31,7 @@ class OlderMap : public Node {
   struct Place {
     int x = 0, y = 0;  // map units
   };
+  static constexpr int kStepX = 256, kStepY = 512;  // map units of a step of the coordinates
   struct Tap {
     static constexpr uint32_t kQuick = 5, kNever = UINT32_MAX;
     Place place;
@@ -68,7 +69,7 @@ class OlderMap : public Node {
   bool m_wasSecond = false;
   Vec2 m_held;
   bool m_isHeld = false;
-  int m_rest = 0;     // frames until it follows the player again
+  int m_rest = 0;  // frames until it follows the player again
 };
 
 std::string placeText(OlderMap::Place);  // "215/118", as the player reads and types it

@@ -48,6 +48,6 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
 }
 
 void KgameWorld::mOptionsCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kOptions, KuiEscInfo::create());
 }

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int kClick = 2;
 constexpr engine::Color3B kChosen{255, 255, 0};
 
 int team(TeamRequest request, uintptr_t parameter = 0, int value = 0) {
@@ -123,7 +122,7 @@ void KuiTeam::OnRefresh() {
 }
 
 void KuiTeam::act(Action action) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   KUiPlayerItem *const neighbor = personOf(m_nearby, m_neighbor), *const member =
                                                                       personOf(m_members, m_member);
   switch (action) {
@@ -152,7 +151,7 @@ void KuiTeam::selectedBoxStateEvent(bool checked) {
 
 void KgameWorld::mTeamCallback(Node*) {
   if (isOpen(slot::kTeam)) return;
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kTeam, KuiTeam::create());
 }
 

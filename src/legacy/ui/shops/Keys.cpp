@@ -11,12 +11,12 @@
 
 void KgameWorld::mItemsCallback(Node*) {
   if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kBag, KuiItem::create(1));
 }
 
 void KgameWorld::mQizCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
     close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);

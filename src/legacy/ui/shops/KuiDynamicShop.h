@@ -5,14 +5,12 @@
 #include "legacy/ui/items/OlderCell.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
-struct KUiShopPageItem;
-
 // The market: shops with a tab each, whose goods have cards with name, price and a key to buy.
 class KuiDynamicShop : public OlderDialog {
  public:
   struct Style {
-    std::string panel, tab, card,
-        buy;                 // sprites; no card: the goods stand alone and one key buys the chosen one
+    // Sprites. Without a card the goods stand alone, and one key buys the chosen one.
+    std::string panel, tab, card, buy;
     Vec2 at;                 // of the panel's middle, on the screen
     Vec2 firstTab, tabStep;  // from the panel's upper left corner, y down
     int tabsInRow = 7;

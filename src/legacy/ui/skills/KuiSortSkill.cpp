@@ -62,7 +62,7 @@ void KuiSortSkill::skillCallback(const Node& item, const KUiSkillData& skill) {
 }
 
 void KgameWorld::mianSortSillCallback(Node* sender) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   close(slot::kLeftSkills);
   close(slot::kRightSkills);
   if (sender && sender->tag() == KuiSortSkill::Left) {

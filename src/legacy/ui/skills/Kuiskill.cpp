@@ -166,7 +166,7 @@ void Kuiskill::addskillpoint() {
 }
 
 void KgameWorld::mSkillsCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (!isOpen(slot::kSkills)) open(slot::kSkills, Kuiskill::create());
 }
 

@@ -3,6 +3,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/NpcFields.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
@@ -62,8 +63,7 @@ void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
 }
 
 void KuiTalkDialog1::update(float) {
-  const int doing = Player[1].npc().m_Doing;
-  if (m_kind == Death && doing != Doing::kDeath && doing != Doing::kRevive) buttonCallBackFunc();
+  if (m_kind == Death && !isGone(Player[1].npc())) buttonCallBackFunc();
 }
 
 void KuiTalkDialog1::answer(bool agrees) {

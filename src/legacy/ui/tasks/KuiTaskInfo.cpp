@@ -20,7 +20,7 @@ constexpr engine::Color3B kCategoryColor{255, 255, 0};
 // ---- The layer's operations
 
 void KgameWorld::mTaskCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kTasks, KuiTaskInfo::create());
 }
 

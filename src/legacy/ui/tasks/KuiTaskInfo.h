@@ -41,7 +41,6 @@ class KuiTaskInfo : public OlderDialog {
   Button* makeKey(const std::string& text, engine::Color3B color, Size size) const {
     return makeKey(m_style->button, m_style->pressed, text, color, size);
   }
-  void addCategories();
   void addTrackingButtons();
   Node* makeCategory(const KTaskIndexNode&);
   Node* makeTask(const KTaskIndexNode&);

@@ -25,7 +25,7 @@ void tell(const std::string& text, bool replace = false) { ccMessageBox_new(text
 }  // namespace
 
 void KgameWorld::playerSellCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   constexpr int kBesideShop = 7;
   if (nOpenUiState != kBesideShop && !isOpen(slot::kBag) && !isOpen(slot::kOwnStall))
     open(slot::kOwnStall, KuiSellItem::create());

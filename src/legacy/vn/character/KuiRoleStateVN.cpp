@@ -144,6 +144,6 @@ void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
 void KuiRoleStateVN::CheckBoxCallBackFunc(bool showsMask) { KItemList::ApplySetMaskLock(showsMask ? 0 : 1); }
 
 void KgameWorldVN::mRoleStatusCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kCharacter, KuiRoleStateVN::create());
 }

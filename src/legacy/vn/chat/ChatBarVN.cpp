@@ -120,7 +120,7 @@ bool ChatBarVN::takeQuestion(int kind, Question& out) {
 
 void ChatBarVN::showCount() {
   if (const auto hud = std::dynamic_pointer_cast<HudVN>(m_world.m_hud))
-    hud->showWaitingQuestions(static_cast<int>(m_questions.size()));
+    hud->showWaitingQuestions(m_questions.size());
 }
 
 // ---- The game layer's operations

@@ -21,8 +21,8 @@ class ChatBarVN : public ChatBar {
   void saveMessage(Question);  // the sixth drops the oldest
   void openNext();             // the oldest one
   const std::deque<Question>& questions() const { return m_questions; }
-  bool takeQuestion(int kind,
-                    Question& out);  // for automatic play, which answers by itself; false: none waits
+  // For automatic play, which answers by itself. False: none waits.
+  bool takeQuestion(int kind, Question& out);
 
  protected:
   std::string channelPicture(const std::string& name) const override;

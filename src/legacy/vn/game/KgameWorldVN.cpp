@@ -28,7 +28,6 @@ int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = 0, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN
 namespace {
 
 constexpr int kMostTicks = 128;
-constexpr int kClick = 2;
 constexpr int kStaleReports = 180;  // about 15 seconds, with the world's own delay
 
 }  // namespace
@@ -109,7 +108,7 @@ void KgameWorldVN::mianExcCallback(Node* sender) {
 }
 
 void KgameWorldVN::mSelectNPCCallback(Node* sender) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   m_hud->flash(sender, 0.5f);
   if (!g_pCoreShell || !Player[1].hasNpc()) return;
   const int npc = NpcAI->GetNearestCharacter(Relation::kDialog, Player[1].m_nNpcIndex, 0, 0);
@@ -123,7 +122,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
 }
 
 void KgameWorldVN::hideItemCallback(Node*) {
-  UiSoundPlay_Ui(kClick);
+  UiSoundPlay_Ui(kClickSound);
   std::static_pointer_cast<HudVN>(m_hud)->toggleToolbar();
 }
 

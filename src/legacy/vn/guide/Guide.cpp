@@ -25,6 +25,6 @@ constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage
 const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr", kPages};
 
 void KgameWorldVN::huodongCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuideVN));
 }

@@ -340,6 +340,6 @@ void KuiTongInfoVN::TongBetrayCallback() {
 
 void KgameWorldVN::mFactionCallback(Node*) {
   if (isOpen(slot::kGuild)) return close(slot::kGuild);
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, KuiTongInfoVN::create());
 }

@@ -7,8 +7,6 @@
 #include "world/player/GuildRights.h"
 #include "world/shell/NoticeRecords.h"
 
-class KPlayerTong;
-
 class KuiTongInfoVN : public OlderDialog, public GuildWindow {
  public:
   static KuiTongInfoVN* create() { return make<KuiTongInfoVN>(); }  // null without its panel's picture

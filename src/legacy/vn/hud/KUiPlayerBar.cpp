@@ -21,7 +21,7 @@ bool KUiPlayerBar::init() {
 }
 
 void KUiPlayerBar::replace(int tag, Node* dialog) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   removeChild(tag);
   if (dialog) addChild(dialog, 5, tag);
 }

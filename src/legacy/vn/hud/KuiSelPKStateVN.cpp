@@ -45,7 +45,7 @@ void KuiSelPKStateVN::mainPkSwitchCallback(int mode) {
 
 void KgameWorldVN::mianPkCallback(Node* sender) {
   if (!sender) return;
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   const Size size = sender->size();
   addChild(KuiSelPKStateVN::create(toOwn(sender->toWorld({size.width, size.height / 2})) + Vec2{4, 0}), 5);
   m_hud->flash(sender, 0.5f);

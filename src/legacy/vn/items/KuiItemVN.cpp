@@ -31,7 +31,7 @@ constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 
 void KgameWorldVN::mItemsCallback(Node*) {
   if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kBag, KuiItemVN::create(1));
 }
 

@@ -57,7 +57,7 @@ std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& 
 
 void KuiItemdescVN::addDialogData() {
   KuiItemdesc::addDialogData();
-  if (!g_pCoreShell || m_object.index < 1 || m_object.index >= 1024) return;
+  if (!g_pCoreShell || !Item->isSlot(m_object.index)) return;
   describedItem->describe(Item[m_object.index]);
   if (m_mode != ItemView::Compared) addKeys(keysOf(Item[m_object.index], m_object, openWindows()));
 }
@@ -231,7 +231,7 @@ void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer
   closePopLayer();
 }
 
-// What plain windows open
+// ---- What plain windows open
 
 namespace {
 constexpr int kPopupTag = 1001, kComparedTag = 1002;

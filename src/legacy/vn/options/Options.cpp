@@ -4,7 +4,7 @@
 #include "legacy/vn/game/KgameWorldVN.h"
 
 void KgameWorldVN::mOptionsCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   close(slot::kOptions);
   if (CanOpenUI()) open(slot::kOptions, KuiOptions::create(true));
 }

@@ -53,7 +53,7 @@ bool KuiFriendListVN::init() {
     Button* const button = Button::create(sprFrame(key.sprite, 0), sprFrame(key.sprite, 1));
     button->setName(key.sprite);
     button->whenClicked([this, action = key.action] {
-      UiSoundPlay_Ui(2);
+      UiSoundPlay_Ui(kClickSound);
       if (action == kClose) return buttonCallBackFunc();
       if (action == kErase) {
         if (!m_chosen.empty()) request(Request::RemoveFriend, m_chosen.c_str());
@@ -112,7 +112,7 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
 }
 
 void KgameWorldVN::mFriendCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (child(KuiFriendListVN::kTag)) return removeChild(KuiFriendListVN::kTag);
   if (Node* const window = KuiFriendListVN::create()) addChild(window, 5, KuiFriendListVN::kTag);
 }

@@ -6,6 +6,7 @@
 #include "world/figures/KNpc.h"
 #include "world/figures/NpcCodes.h"
 #include "world/player/KPlayer.h"
+#include "world/player/KPlayerMenuState.h"
 #include "world/player/KPlayerTeam.h"
 #include "world/player/KPlayerTong.h"
 #include "world/shell/CoreShell.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr int kReach = 1024;  // map units
-constexpr int kOffersTrade = 2;
 constexpr float kGap = 5;
 
 bool isNear(const KNpc& other) {
@@ -76,7 +76,7 @@ void playerItemBlackListCallback(const KNpc& npc, int) {
   request(Request::AddToBlacklist, npc.m_Name.c_str(), 0, 0, "blacklist");
 }
 
-bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == kOffersTrade; }
+bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == MenuState::kTradeOpen; }
 
 }  // namespace
 

@@ -5,9 +5,8 @@
 // him.
 class KuiPlayerSelFunVN : public Layer {
  public:
-  static KuiPlayerSelFunVN* create(int npc) {
-    return make<KuiPlayerSelFunVN>(npc);
-  }  // null: no such character
+  // Null: there is no such character.
+  static KuiPlayerSelFunVN* create(int npc) { return make<KuiPlayerSelFunVN>(npc); }
   bool init(int npc);
   void update(float) override;
   void PlayerItemTurn(bool shows);

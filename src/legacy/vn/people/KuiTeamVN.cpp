@@ -35,6 +35,6 @@ class KuiTeamVN : public KuiTeam {
 
 void KgameWorldVN::mTeamCallback(Node*) {
   if (isOpen(slot::kTeam)) return;
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kTeam, make<KuiTeamVN>());
 }

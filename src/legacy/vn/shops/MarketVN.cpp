@@ -32,7 +32,7 @@ KuiDynamicShop::Style style() {
 }  // namespace
 
 void KgameWorldVN::mQizCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
     close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_INVALID_OPEN").c_str(), "", true, kTextBox, 0, 0);

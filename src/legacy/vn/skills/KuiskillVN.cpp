@@ -42,6 +42,6 @@ Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
 }
 
 void KgameWorldVN::mSkillsCallback(Node*) {
-  UiSoundPlay_Ui(2);
+  UiSoundPlay_Ui(kClickSound);
   if (!isOpen(slot::kSkills)) open(slot::kSkills, KuiskillVN::create());
 }

@@ -4,6 +4,7 @@
 #include "legacy/vn/items/KuiItemVN.h"
 #include "world/figures/KNpc.h"
 #include "world/figures/KNpcSet.h"
+#include "world/figures/NpcFields.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
@@ -85,10 +86,9 @@ void KuiItemVN::gaoCallBackFunc() {
 }
 
 void KuiItemVN::tanCallBackFunc() {
-  constexpr size_t kShownName = 8;
   closePopups();
   if (keepsStall()) return closeStall();
   if (!hasPrices()) return;
-  if (stallName().empty()) stallName() = Player[1].npc().m_StrInfo[kShownName];
+  if (stallName().empty()) stallName() = Player[1].npc().m_StrInfo[NpcText::kStall];
   openStall();
 }

@@ -4,6 +4,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/crafting/CraftingFiles.h"
 #include "legacy/ui/crafting/CraftingLayout.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/kit/Markup.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr int kMaterialRoom = 13, kMaterialColumns = 2;
+constexpr int kMaterialColumns = 2;
 constexpr uint32_t kDoubleTapTicks = 18;
 constexpr int kPopupTag = 1001;
 constexpr engine::Color3B kCaption{0, 255, 255};
@@ -284,14 +285,14 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
   const bool isMaterial = materialSlots(m_state.page).contains(laid.slot);
   ItemPos place;
   if (placement.slot < 0 ||
-      (isMaterial && !items().SearchItemPosition(item.Width, item.Height, &place, kMaterialRoom))) {
+      (isMaterial && !items().SearchItemPosition(item.Width, item.Height, &place, itemRoom::kMaterials))) {
     const char* const reason = placement.slot < 0 ? placement.refusal : "Compount_NotEnoughSpace";
     if (reason) showBox(reason);
     giveBack(object->index);
     return;
   }
   if (isMaterial) {
-    items().PlaceItem(place.nX, place.nY, object->index, item.Width, item.Height, kMaterialRoom);
+    items().PlaceItem(place.nX, place.nY, object->index, item.Width, item.Height, itemRoom::kMaterials);
     laid.object.x = place.nX;
     laid.object.y = place.nY;
   }
@@ -338,7 +339,7 @@ void CraftingWindow::giveBack(int item) {
     const Laid& laid = found->second;
     if (materialSlots(m_state.page).contains(laid.slot))
       items().PickUpItem(laid.object.x, laid.object.y, item, laid.object.width, laid.object.height,
-                         kMaterialRoom);
+                         itemRoom::kMaterials);
     if (laid.cell) laid.cell->removeFromParent();
     m_state.slots[static_cast<size_t>(laid.slot)] = 0;
     m_laid.erase(found);

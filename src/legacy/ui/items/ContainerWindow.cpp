@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kBagRoom = 0;
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
 void say(const std::string& text) { ccMessageBox_new(text.c_str(), "", true, 1); }
@@ -89,7 +88,7 @@ void ContainerWindow::quCallBackFunc() {
   if (!cell || !m_taking.accepts()) return;
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
-  itemAction::move(object, object.container, kBagRoom);
+  itemAction::move(object, object.container, itemRoom::kBag);
 }
 
 void ContainerWindow::qiCallBackFunc() {

@@ -47,8 +47,7 @@ bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cC
 
 bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
-  constexpr int kBagRoom = 0, kOfferRoom = 6;
-  const bool isStored = container == Container::kBag && room != kBagRoom && room != kOfferRoom;
+  const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
   if (isStored && isStorageLocked()) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;

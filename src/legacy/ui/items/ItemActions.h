@@ -1,10 +1,20 @@
 #pragma once
 // What the player can do with one item. Each function does it or says why not; true: it was done.
 #include "legacy/ui/items/ItemRef.h"
+#include "world/items/Places.h"
+
+// The rooms of the item list between which items move.
+namespace itemRoom {
+inline constexpr int kBag = infoOf(Place::Bag)->room, kStorage = infoOf(Place::Storage)->room,
+                     kBox1 = infoOf(Place::Box1)->room, kBox2 = infoOf(Place::Box2)->room,
+                     kBox3 = infoOf(Place::Box3)->room, kCompanion = infoOf(Place::Companion)->room,
+                     kOwnOffer = infoOf(Place::OwnOffer)->room, kQuickItems = infoOf(Place::QuickItems)->room,
+                     kGive = infoOf(Place::Give)->room, kMaterials = infoOf(Place::Materials)->room;
+}
 
 namespace itemAction {
 
-bool move(const KUiItemdObject&, int fromContainer, int room);  // room: of the item list
+bool move(const KUiItemdObject&, int fromContainer, int room);  // an itemRoom
 bool use(const KUiItemdObject&);
 bool takeOff(const KUiItemdObject&);
 bool repair(const KUiItemdObject&);

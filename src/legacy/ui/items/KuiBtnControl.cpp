@@ -163,10 +163,10 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
         nlinkItemData.value = isEquipment ? kColorOfKind[item.getItemKind() & 3] : kColorOfGoods;
       }
       return false;
-    case Key::Store: return itemAction::move(object, Container::kBag, 1);
-    case Key::Store1: return itemAction::move(object, Container::kBag, 2);
-    case Key::Store2: return itemAction::move(object, Container::kBag, 3);
-    case Key::Store3: return itemAction::move(object, Container::kBag, 4);
+    case Key::Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
+    case Key::Store1: return itemAction::move(object, Container::kBag, itemRoom::kBox1);
+    case Key::Store2: return itemAction::move(object, Container::kBag, itemRoom::kBox2);
+    case Key::Store3: return itemAction::move(object, Container::kBag, itemRoom::kBox3);
     case Key::Dismantle: {
       if (!isEquipment) return refuse("Item_Decay_Error_1");
       if (item.getItemKind() == 0) return refuse("Item_Decay_Error_2");
@@ -175,7 +175,7 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
       request(Request::UseSmith, &record, kDismantle);
       return false;
     }
-    case Key::Give: return putInto(object, 10);
+    case Key::Give: return putInto(object, itemRoom::kGive);
     case Key::Compound:
     case Key::Craft:
       if (g_GameWorld->getPadCondition(object.index)) putInto(object, 12);

@@ -29,7 +29,6 @@ constexpr int kSecondsBetweenArranging = 5;
 constexpr int kLastDraggingState = 2;  // beside a shop or another window, items are only tapped
 constexpr int kMoneyTag = 1003;
 constexpr int kFortuneTask = 192;
-constexpr int kQuickRoom = 9, kCompanionRoom = 5;
 
 KuiItem::Style plainStyle() {
   return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr", .at = {90, 30}, .items = plainItemArea()};
@@ -164,9 +163,9 @@ void KuiItem::throwAway(const OlderCell& cell) {
 
 void KuiItem::moveChosen(int room, PressGuard& guard) {
   const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
-  const char* const refusal = !cell                                                   ? "Item_Miss_Error"
-                              : room == kCompanionRoom && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
-                                                                                      : nullptr;
+  const char* const refusal = !cell ? "Item_Miss_Error"
+                              : room == itemRoom::kCompanion && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
+                                                                                            : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
   if (!guard.accepts()) return;
   KUiObjAtRegion moved = cell->object.atRegion();
@@ -176,9 +175,9 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
 
 void KuiItem::kuaiCallBackFunc() {
   UiSoundPlay_Ui(3);
-  moveChosen(kQuickRoom, m_toQuickItems);
+  moveChosen(itemRoom::kQuickItems, m_toQuickItems);
 }
-void KuiItem::touchBtnEvent_zimudai() { moveChosen(kCompanionRoom, m_toCompanion); }
+void KuiItem::touchBtnEvent_zimudai() { moveChosen(itemRoom::kCompanion, m_toCompanion); }
 
 void KuiItem::chuanCallBackFunc() {
   const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;

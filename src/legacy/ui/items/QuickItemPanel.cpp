@@ -113,11 +113,10 @@ void QuickItemPanel::ImmediaCallback(int i) {
   if (!m_takesOff) return KuiItemImmediaBox::ImmediaCallback(i);
   UiSoundPlay_Game(13);
   if (!m_takingOff[static_cast<size_t>(i)].accepts()) return;
-  constexpr int kBagRoom = 0;
   const KItem& item = Item[slot(i).item];
   const KUiObjAtRegion object{
       .kind = UiObject::kItem, .index = slot(i).item, .x = i, .width = item.Width, .height = item.Height};
-  itemAction::move({object, Container::kQuickItems}, Container::kQuickItems, kBagRoom);
+  itemAction::move({object, Container::kQuickItems}, Container::kQuickItems, itemRoom::kBag);
 }
 
 }  // namespace

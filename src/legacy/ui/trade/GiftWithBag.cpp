@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int kBagRoom = 0, kGiveRoom = 10;
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
 }  // namespace
@@ -73,14 +72,14 @@ void Kuigive::btnCallBackFunc_fangzhi() {
   const OlderCell* const cell = m_bag->chosen();
   if (!cell) return say("Hãy chọn vật phẩm");
   if (!m_moving.accepts()) return say("Quá nhanh");
-  itemAction::move(cell->object, Container::kBag, kGiveRoom);
+  itemAction::move(cell->object, Container::kBag, itemRoom::kGive);
 }
 
 void Kuigive::moveBack(CellGrid& grid, int container) {
   const OlderCell* const cell = grid.chosen();
   if (!cell) return say(coreText("Item_Miss_Error"));
   if (!m_moving.accepts()) return say(coreText("Item_To_Many_Interact_Error"));
-  itemAction::move(cell->object, container, kBagRoom);
+  itemAction::move(cell->object, container, itemRoom::kBag);
 }
 void Kuigive::btnCallBackFunc_quxia() { moveBack(gifts(), Container::kGive); }
 void Kuigive::zhengCallBackFunc() { moveBack(*m_bag, Container::kBag); }

@@ -5,6 +5,7 @@
 
 #include "core/text/Translate.h"
 #include "legacy/game/KgameWorld.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/ItemPopups.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
@@ -16,8 +17,6 @@
 #include "world/shell/Globals.h"
 
 namespace {
-
-constexpr int kGiveRoom = 10;
 
 std::string plainKey(const char* name) { return "\\spr\\ui3\\older\\give" + std::string(name) + ".spr"; }
 
@@ -54,7 +53,7 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
     return false;
   m_asked = asked;
   m_kind = kind;
-  if (g_pCoreShell) g_pCoreShell->ClearClientRoom(kGiveRoom);
+  if (g_pCoreShell) g_pCoreShell->ClearClientRoom(itemRoom::kGive);
   const Size size = panel().size();
   addText(translate(asked.title.c_str()), {size.width / 2, size.height - style.titleFromTop}, 12);
 
@@ -117,7 +116,7 @@ void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
   KPlayer::ApplyLockItem(object.index, 0);
   KUiObjAtRegion inBag = itemObject(object.index, entry->position());
   gameLayer().upItemDataUi(&inBag, nullptr, 0);
-  items.PickUpItem(object.x, object.y, object.index, object.width, object.height, kGiveRoom);
+  items.PickUpItem(object.x, object.y, object.index, object.width, object.height, itemRoom::kGive);
 }
 
 void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kPartnerContainer = 7, kOfferRoom = 6;
+constexpr int kPartnerContainer = 7;
 constexpr int kLongestAmount = 9;
 
 // What the query for the trade's state asks.
@@ -114,17 +114,16 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   m_confirm = add(style.confirm, style.confirmAt, "confirm", [this] { tradeCallBackFunc(); });
   add(style.cancel, style.cancelAt, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) {
-    constexpr int kBagRoom = 0;
     const auto addKey = [this](const std::string& picture, float x, std::function<void()> pressed) {
       panel()
           .add(Button::create(picture + "01.png", picture + "02.png"), {x, 68}, 1)
           ->whenClicked(std::move(pressed));
     };
-    addKey("ui/btn/fz", 90, [this] { moveChosen(*m_bag, kOfferRoom, m_putting); });
-    addKey("ui/btn/qx", 150, [this] { moveChosen(*m_offer, kBagRoom, m_taking); });
+    addKey("ui/btn/fz", 90, [this] { moveChosen(*m_bag, itemRoom::kOwnOffer, m_putting); });
+    addKey("ui/btn/qx", 150, [this] { moveChosen(*m_offer, itemRoom::kBag, m_taking); });
     addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {334, 68}, [this] { zhengCallBackFunc(); });
   }
-  m_offered = Player[1].m_ItemList.m_Room[kOfferRoom].m_nMoney;
+  m_offered = Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney;
   UpdateData();
   UpdateTradeOperData();
   return true;
@@ -145,7 +144,7 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
 
 void KuiPlayerTrade::update(float) {
   m_money->setText(moneyText(query(Query::Balance), 0));
-  showOffered(Player[1].m_ItemList.m_Room[kOfferRoom].m_nMoney);
+  showOffered(Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney);
 }
 
 void KuiPlayerTrade::UpdateData() { m_bag->grid().show(listItems(Query::BagItems)); }

@@ -103,9 +103,8 @@ void KuiSellItem::openBox(Node* box) {
 }
 
 void KuiSellItem::zhengCallBackFunc() {
-  constexpr int kBagRoom = 0;
   const OlderCell* const cell = chosen();
-  if (cell && m_moving.accepts()) itemAction::move(cell->object, Container::kBag, kBagRoom);
+  if (cell && m_moving.accepts()) itemAction::move(cell->object, Container::kBag, itemRoom::kBag);
 }
 
 void KuiSellItem::tuoguanCallBackFunc() { request(Request::PlayOffline); }

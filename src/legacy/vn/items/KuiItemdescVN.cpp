@@ -23,9 +23,6 @@ namespace {
 constexpr int kKeysTag = 1001, kBoxTag = 1005;
 constexpr float kKeysGap = 4, kKeysWidth = 58;
 
-// Rooms of the item list that items move to.
-constexpr int kBagRoom = 0, kStorageRoom = 1, kCompanionRoom = 5, kOfferRoom = 6, kGiftRoom = 10;
-
 void showPrices() {  // in the bag
   if (!g_GameWorld) return;
   g_GameWorld->setPaintDinhGia(true);
@@ -131,8 +128,8 @@ bool KuiItemdescVN::act(ItemKey key) {
       request(Request::LockItem, &record, kCraftingRoom);
       return true;
     }
-    case PutIntoGift: return itemAction::move(object, Container::kBag, kGiftRoom);
-    case TakeFromGift: return itemAction::move(object, Container::kGive, kBagRoom);
+    case PutIntoGift: return itemAction::move(object, Container::kBag, itemRoom::kGive);
+    case TakeFromGift: return itemAction::move(object, Container::kGive, itemRoom::kBag);
     case Offer:
     case Withdraw: {
       constexpr int kOwnLock = 1, kPartnersLock = 3;
@@ -143,12 +140,12 @@ bool KuiItemdescVN::act(ItemKey key) {
         ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
         return false;
       }
-      return key == Offer ? itemAction::move(object, Container::kBag, kOfferRoom)
-                          : itemAction::move(object, Container::kOwnOffer, kBagRoom);
+      return key == Offer ? itemAction::move(object, Container::kBag, itemRoom::kOwnOffer)
+                          : itemAction::move(object, Container::kOwnOffer, itemRoom::kBag);
     }
-    case TakeOut: return itemAction::move(object, object.container, kBagRoom);
-    case Store: return itemAction::move(object, Container::kBag, kStorageRoom);
-    case StoreInCompanionBag: return itemAction::move(object, Container::kBag, kCompanionRoom);
+    case TakeOut: return itemAction::move(object, object.container, itemRoom::kBag);
+    case Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
+    case StoreInCompanionBag: return itemAction::move(object, Container::kBag, itemRoom::kCompanion);
     case BuyFromStall: {
       constexpr int kStall = 24;
       KUiObjAtRegion record = object.atRegion();

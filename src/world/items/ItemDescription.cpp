@@ -4,7 +4,6 @@
 
 #include "core/script/KLuaScript.h"
 #include "core/settings/KIniFile.h"
-#include "core/settings/KTabFile.h"
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
 #include "engine/base/Text.h"
@@ -34,12 +33,6 @@ std::string colored(const char* color, const std::string& text) {
   return "<color=" + std::string(color) + ">" + text + "<color>";
 }
 std::string framed(const std::string& text) { return "<bclr=blue><color=White>" + text + "<color><bclr>"; }
-
-std::string cell(KTabFile& table, int row, const char* column) {
-  char text[128];
-  table.GetString(row, column, "", text, sizeof text);
-  return translate(text);
-}
 
 struct Text {
   const KItem& item;
@@ -129,15 +122,12 @@ void Text::price(int divisor) {
 
 // What a stone gives, and to which gear. `row`: in the index of attributes.
 void Text::stone(int row, bool hasQuality) {
-  KTabFile& index = *attributeLevelIndex;
-  const auto entry = [&](const char* label, const char* column) {
-    line(colored("Yellow", coreText(label) + ":") + colored("Cyan", cell(index, row, column)));
-  };
-  entry("Desc_Inlay", "DESC");
-  entry("Desc_InlayPlace", "FIT_EQUIP");
+  const StoneText text = stoneTextAt(row);
+  line(colored("Yellow", coreText("Desc_Inlay") + ":") + colored("Cyan", text.effect));
+  line(colored("Yellow", coreText("Desc_InlayPlace") + ":") + colored("Cyan", text.gear));
   if (!hasQuality) return;
   int first = 0;
-  index.GetInteger(row, "MAGATTRLVL_START", 0, &first);
+  attributeLevelIndex->GetInteger(row, "MAGATTRLVL_START", 0, &first);
   const KMACP range = magicAttribTable->rangeAt(first + item.Level);
   line(colored("Blue", coreText("Desc_QualityValue", item.Level, range.ranges[0].min)));
 }
@@ -172,17 +162,7 @@ void Text::fusion() {
 }
 
 void Text::base() {
-  if (isMine(200, 205)) {
-    KTabFile& index = *attributeLevelIndex;
-    for (int row = 1; row <= index.GetHeight(); ++row) {
-      int id = 0, type = -1;
-      index.GetInteger(row, "MAGIC_ID", 0, &id);
-      index.GetInteger(row, "MAGIC_TTPE", -1, &type);
-      if (type != 0 || id != item.BaseAttrib[0].Value[0]) continue;
-      stone(row, false);
-      break;
-    }
-  }
+  if (const int row = stoneRowOf(item)) stone(row, false);
   if (isMine(147, 147) || isMine(149, 154) || isMine(196, 201))
     line(colored("Blue", textf("Level: %d", item.Level)));
   for (const KMagicAttrib& property : item.BaseAttrib)
@@ -286,15 +266,8 @@ void Text::refined() {
 
 void Text::suit() {
   if (!isEquipment() || !item.IsGold()) return;
-  KTabFile members;
-  members.Load((kItemTables + std::string(item.IsPlatina() ? "platinaequip.txt" : "GoldItem.txt")).c_str());
-  for (int i = 0; i < std::min(item.SuitCount, members.GetHeight()); ++i) {
-    char name[80];
-    members.GetString(i + item.GoldId - item.SuitFirstId + 3, 1, "", name, sizeof name);
-    constexpr const char* kColors[] = {"DGreen", "HGreen", "Fire"};
-    const int owned = Player[1].m_ItemList.GetGoldColor(item.SuitId, i + 1);
-    line(colored(owned >= 0 && owned < 3 ? kColors[owned] : "White", translate(name)));
-  }
+  constexpr const char* kColors[] = {"DGreen", "HGreen", "Fire"};
+  for (const auto& [name, owned] : suitOf(item)) line(colored(kColors[owned], name));
 }
 
 }  // namespace

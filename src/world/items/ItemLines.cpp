@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <ranges>
 
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
@@ -84,14 +85,8 @@ class Description {
 
 void Description::addSuit(const SuitColors& colors) {
   if (!isEquipment(m_item) || m_item.getItemKind() != 1) return;
-  KTabFile members;
-  members.Load((kItemTables + std::string(m_item.IsPlatina() ? "platinaequip.txt" : "GoldItem.txt")).c_str());
-  for (int i = 0; i < std::min(m_item.SuitCount, kMostSuitMembers); ++i) {
-    char name[80];
-    members.GetString(m_item.GoldId - m_item.SuitFirstId + 3 + i, 1, "", name, sizeof name);
-    const int owned = Player[1].m_ItemList.GetGoldColor(m_item.SuitId, i + 1);
-    add(translate(name), owned == 2 ? colors.worn : owned == 1 ? colors.owned : colors.none);
-  }
+  for (const SuitMember& member : suitOf(m_item) | std::views::take(kMostSuitMembers))
+    add(member.name, member.owned == 2 ? colors.worn : member.owned == 1 ? colors.owned : colors.none);
 }
 
 void Description::addMagic(Color3B emptySlot) {
@@ -137,22 +132,12 @@ void Description::addBase(bool isEdition) {
 }
 
 void Description::addStone() {
-  const int magicId = m_item.BaseAttrib[0].Value[0];
-  if (!isStone(m_item) || magicId < 1) return;
-  KTabFile& index = *attributeLevelIndex;
-  for (int row = 1; row <= index.GetHeight(); ++row) {
-    int id = 0, type = -1;
-    index.GetInteger(row, "MAGIC_ID", 0, &id);
-    index.GetInteger(row, "MAGIC_TTPE", -1, &type);
-    if (id != magicId || type != 0) continue;
-    char effect[64], gear[64];
-    index.GetString(row, "DESC", "", effect, sizeof effect);
-    index.GetString(row, "FIT_EQUIP", "", gear, sizeof gear);
-    add(languageText("CLIENT_UI_ITEM_SHUXING") + translate(effect) + "\n" +
-            languageText("CLIENT_UI_ITEM_POS_X") + translate(gear),
-        kYellow);
-    return;
-  }
+  const int row = stoneRowOf(m_item);
+  if (!row) return;
+  const StoneText stone = stoneTextAt(row);
+  add(languageText("CLIENT_UI_ITEM_SHUXING") + stone.effect + "\n" + languageText("CLIENT_UI_ITEM_POS_X") +
+          stone.gear,
+      kYellow);
 }
 
 void Description::addFusion() {
@@ -344,6 +329,40 @@ FusionText fusionOf(const KItem& item) {
       fusion.gear.push_back(
           coreText("Desc_FusesInto", coreText(textf("Desc_Kind_%d", kind.Value[0]).c_str())));
   return fusion;
+}
+
+StoneText stoneTextAt(int row) {
+  const auto cell = [row](const char* column) {
+    char text[128];
+    attributeLevelIndex->GetString(row, column, "", text, sizeof text);
+    return translate(text);
+  };
+  return {cell("DESC"), cell("FIT_EQUIP")};
+}
+
+int stoneRowOf(const KItem& item) {
+  const int magicId = item.BaseAttrib[0].Value[0];
+  if (!isStone(item) || magicId < 1) return 0;
+  KTabFile& index = *attributeLevelIndex;
+  for (int row = 1; row <= index.GetHeight(); ++row) {
+    int id = 0, type = -1;
+    index.GetInteger(row, "MAGIC_ID", 0, &id);
+    index.GetInteger(row, "MAGIC_TTPE", -1, &type);
+    if (id == magicId && type == 0) return row;
+  }
+  return 0;
+}
+
+std::vector<SuitMember> suitOf(const KItem& item) {
+  KTabFile table;
+  table.Load((kItemTables + std::string(item.IsPlatina() ? "platinaequip.txt" : "GoldItem.txt")).c_str());
+  std::vector<SuitMember> members;
+  for (int i = 0; i < std::min(item.SuitCount, table.GetHeight()); ++i) {
+    char name[80];
+    table.GetString(item.GoldId - item.SuitFirstId + 3 + i, 1, "", name, sizeof name);
+    members.push_back({translate(name), Player[1].m_ItemList.GetGoldColor(item.SuitId, i + 1)});
+  }
+  return members;
 }
 
 int shownLevel(int level) {

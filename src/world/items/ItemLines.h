@@ -35,6 +35,18 @@ struct FusionText {  // what a fusion item adds to gear
 };
 FusionText fusionOf(const KItem&);
 
+struct StoneText {
+  std::string effect, gear;  // what a stone gives, and to which gear
+};
+StoneText stoneTextAt(int row);  // of `attributeLevelIndex`
+int stoneRowOf(const KItem&);    // in that table; 0: the item is no such stone
+
+struct SuitMember {
+  std::string name;
+  int owned = 0;  // 1: the player has it, 2: wears it
+};
+std::vector<SuitMember> suitOf(const KItem&);  // of gold or platinum gear
+
 std::string picturePathOf(const KItem&);  // of a broken or unknown item, a picture that says so
 int shownLevel(int level);                // 1 to 10 within its kind; 0: none is shown
 engine::Color3B nameColor(const KItem&);

@@ -86,6 +86,19 @@ Label* addWords(Node& page, const std::string& text, Vec2 at, engine::Color3B co
   return label;
 }
 
+// Returns the width that they take, with the gap behind them.
+float addFittingWords(Node& page, const std::string& text, Vec2 at, float most) {
+  if (text.empty()) return 0;
+  Label* const label = addWords(page, text, at);
+  if (label->size().width > kLongText * most) {  // in two rows
+    label->setStyle(olderText(kWhite, 11));
+    label->setArea({most, 0});
+  } else {
+    label->shrinkToWidth(most);
+  }
+  return label->size().width + 8;
+}
+
 Button* makeKey(const std::string& text, std::function<void()> clicked) {
   Button* const key = Button::create(kTab, kChosenTab);
   key->setTitle(text, olderText(kWhite, 14));
@@ -123,8 +136,7 @@ std::string iconOf(int id) {
 bool KuiAutoPlay::init() {
   if (!g_pCoreShell || !OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet}))
     return false;
-  constexpr int kOwnSkills = 130;  // task value: which skills it may cast
-  query(Query::AskTaskValue, kOwnSkills);
+  query(Query::AskTaskValue, TaskValue::kFaction);  // its skills can be cast, too
   autoOptions->load();
   for (Node*& page : m_pages) {
     page = make<Node>();
@@ -180,16 +192,7 @@ void KuiAutoPlay::addOptions() {
   std::vector<std::string> words;  // of the row, still to be written
   const auto write = [&](float most) {
     if (words.empty()) return;
-    if (!words.front().empty()) {
-      Label* const label = addWords(*page, words.front(), at);
-      if (label->size().width > kLongText * most) {  // in two rows
-        label->setStyle(olderText(kWhite, 11));
-        label->setArea({most, 0});
-      } else {
-        label->shrinkToWidth(most);
-      }
-      at.x += label->size().width + 8;
-    }
+    at.x += addFittingWords(*page, words.front(), at, most);
     words.erase(words.begin());
   };
 

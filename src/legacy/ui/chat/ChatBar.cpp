@@ -178,29 +178,26 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
   return GetChannelIndex(name);
 }
 
+// `isWhole`: a colon follows the name.
+void ChatBar::sendPrivately(std::string name, const std::string& words, bool isWhole) {
+  const KItemLink_Bak link = std::exchange(nlinkItemData, {});
+  if (name.ends_with(' ')) name.pop_back();
+  if (name == ownName()) return;
+  if (!isWhole) return m_input->setText("");
+  if (!words.empty()) {
+    const std::string text = textToSend(privateStart() + words, link);
+    Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : link.id;
+    OnSendSomeoneMessage(name, text);
+  }
+  AddRecentPlayer(name);
+  m_input->setText("/" + name + ": ");
+}
+
 void ChatBar::onsendCallback_(const std::string& typed) {
   if (typed.empty() || !m_window) return;
-  TypedLine line = readTypedLine(typed);
-  if (line.to == TypedLine::Player) {
-    if (line.name.ends_with(' ')) line.name.pop_back();
-    if (line.name == ownName()) {
-      nlinkItemData = {};
-      return;
-    }
-    if (typed.find(": ") == typed.npos) {
-      nlinkItemData = {};
-      return m_input->setText("");
-    }
-    const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
-    if (!line.text.empty()) {
-      Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
-      OnSendSomeoneMessage(line.name, text);
-    }
-    AddRecentPlayer(line.name);
-    m_input->setText("/" + line.name + ": ");
-    nlinkItemData = {};
-    return;
-  }
+  const TypedLine line = readTypedLine(typed);
+  if (line.to == TypedLine::Player)
+    return sendPrivately(line.name, line.text, typed.find(": ") != typed.npos);
   int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen
   if (line.to == TypedLine::Channel)
     channel = m_window->GetChannelIndex(m_window->ReplaceChannelName(line.name));

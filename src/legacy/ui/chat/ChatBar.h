@@ -63,6 +63,8 @@ class ChatBar {
   KgameWorld& m_world;
 
  private:
+  void sendPrivately(std::string name, const std::string& words, bool isWhole);
+
   WeakPtr<EditBox> m_input;
   WeakPtr<Button> m_channelKey;
   WeakPtr<KuiChatList> m_list;

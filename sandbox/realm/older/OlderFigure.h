@@ -2,6 +2,7 @@
 #include <set>
 #include <string>
 
+#include "protocol/older/Entry.h"
 #include "sandbox/realm/Session.h"
 
 namespace realm {
@@ -111,7 +112,7 @@ class OlderPlayer : public OlderFigure {
   bool playsItself = false;  // automatic play is on
   std::string guild, stall;  // the names that others see; "": none
   int guildRank = 0;         // 0: member, 1: captain, 2: elder, 3: master
-  uint8_t teamRole = 0;      // 1: member, 3: captain
+  TeamRole teamRole = TeamRole::None;
 };
 
 }  // namespace realm

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "world/shell/Globals.h"
 
 class KNpc;
 class KuiShowSprite;
@@ -87,8 +88,8 @@ class Plates {
     WeakPtr<Node> root;
     std::array<Label*, 5> rows{};
   };
-  std::array<Plate, 500> m_plates;
-  std::array<Numbers, 500> m_numbers;
+  std::array<Plate, kNpcSlots> m_plates;
+  std::array<Numbers, kNpcSlots> m_numbers;
 };
 
 // The color of a golden monster's name.

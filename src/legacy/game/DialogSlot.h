@@ -3,9 +3,15 @@
 #include <array>
 #include <span>
 
+// Values of `nOpenUiState`: the window beside which the bag stands.
+namespace OpenUi {
+inline constexpr int kNone = 0, kBag = 1, kCompanionBag = 2, kGive = 4, kShop = 7, kCharacter = 8,
+                     kOwnStall = 9, kStorage = 10, kChat = 11, kCompound = 12, kCrafting = 13;
+}
+
 struct DialogSlot {
   int tag;                      // of the dialog among the layer's children
-  int openUiState = 0;          // `nOpenUiState` while it is open; 0: unchanged
+  int openUiState = 0;          // of OpenUi, while it is open; 0: unchanged
   std::array<int, 4> closes{};  // tags of the dialogs that close when it opens
   bool sweeps = false;          // closes nearly all others first, see `KgameWorld::closeDialog`
   bool locksMenus = false;      // the HUD's menus take no touches while it is open
@@ -19,17 +25,22 @@ struct DialogSlot {
 namespace slot {
 
 inline constexpr DialogSlot kBag{.tag = 5, .swept = true, .blocksWalking = true};
-inline constexpr DialogSlot kCharacter{.tag = 12, .openUiState = 8, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kCharacter{
+    .tag = 12, .openUiState = OpenUi::kCharacter, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kSkills{.tag = 13, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kTeam{.tag = 15, .blocksWalking = true};
 inline constexpr DialogSlot kStorage{
-    .tag = 16, .openUiState = 10, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
-inline constexpr DialogSlot kCompanionBag{
-    .tag = 17, .openUiState = 2, .closes = {5}, .swept = true, .weight = 0, .blocksWalking = true};
+    .tag = 16, .openUiState = OpenUi::kStorage, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kCompanionBag{.tag = 17,
+                                          .openUiState = OpenUi::kCompanionBag,
+                                          .closes = {5},
+                                          .swept = true,
+                                          .weight = 0,
+                                          .blocksWalking = true};
 inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kNpcShop{
-    .tag = 23, .openUiState = 7, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
+    .tag = 23, .openUiState = OpenUi::kShop, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};
 inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
@@ -38,11 +49,12 @@ inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {32}, .weight = 0}
 inline constexpr DialogSlot kLeftSkills{.tag = 32, .closes = {31}, .weight = 0};
 inline constexpr DialogSlot kReward{.tag = 33, .swept = true, .weight = 0};
 inline constexpr DialogSlot kGive{
-    .tag = 34, .openUiState = 4, .closes = {5}, .swept = true, .blocksWalking = true};
+    .tag = 34, .openUiState = OpenUi::kGive, .closes = {5}, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
-inline constexpr DialogSlot kChat{.tag = 37, .openUiState = 11, .kept = true};
+inline constexpr DialogSlot kChat{.tag = 37, .openUiState = OpenUi::kChat, .kept = true};
 inline constexpr DialogSlot kOthersGear{.tag = 38, .closes = {21, 22, 23}, .swept = true, .weight = 0};
-inline constexpr DialogSlot kOwnStall{.tag = 39, .openUiState = 9, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kOwnStall{
+    .tag = 39, .openUiState = OpenUi::kOwnStall, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kOthersStall{
     .tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kTrade{.tag = 41,
@@ -52,7 +64,7 @@ inline constexpr DialogSlot kTrade{.tag = 41,
                                    .swept = true,
                                    .weight = 2,
                                    .blocksWalking = true};
-inline constexpr DialogSlot kMarket{.tag = 42, .openUiState = 7, .closes = {33, 23, 34, 5}};
+inline constexpr DialogSlot kMarket{.tag = 42, .openUiState = OpenUi::kShop, .closes = {33, 23, 34, 5}};
 inline constexpr DialogSlot kWorldMap{.tag = 43, .locksMenus = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
@@ -63,10 +75,18 @@ inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true
 inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};
 inline constexpr DialogSlot kQuickItems{.tag = 52, .weight = 0};
 inline constexpr DialogSlot kNews{.tag = 53, .weight = 0};
-inline constexpr DialogSlot kCompound{
-    .tag = 54, .openUiState = 12, .sweeps = true, .locksMenus = true, .swept = true, .weight = 0};
-inline constexpr DialogSlot kCrafting{
-    .tag = 55, .openUiState = 13, .sweeps = true, .locksMenus = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kCompound{.tag = 54,
+                                      .openUiState = OpenUi::kCompound,
+                                      .sweeps = true,
+                                      .locksMenus = true,
+                                      .swept = true,
+                                      .weight = 0};
+inline constexpr DialogSlot kCrafting{.tag = 55,
+                                      .openUiState = OpenUi::kCrafting,
+                                      .sweeps = true,
+                                      .locksMenus = true,
+                                      .swept = true,
+                                      .weight = 0};
 inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .weight = 0};
 inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
 inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};

@@ -69,10 +69,10 @@ void KgameWorld::hideItemCallback(Node* sender) { hidechatCallback(sender); }
 
 void KgameWorld::qiangItemCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  constexpr int kNpcShop = 7, kUpgradeWindow = 2;
+  constexpr int kUpgradeWindow = 2;
   constexpr std::pair<int, const char*> kHinderingSkills[] = {{1705, "UPGRADE_INVALIDE_AUTO_EXP"},
                                                               {1706, "UPGRADE_INVALIDE_AUTO_WARM"}};
-  if (nOpenUiState == kNpcShop || !g_pCoreShell) return;
+  if (nOpenUiState == OpenUi::kShop || !g_pCoreShell) return;
   const char* hindrance = g_pCoreShell->GetAutoplayid(false) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
   for (const auto& [skill, text] : kHinderingSkills)
     if (!hindrance && g_pCoreShell->GetSkillLiveTime(skill) > 0) hindrance = text;

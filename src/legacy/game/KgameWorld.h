@@ -255,4 +255,4 @@ class KgameWorld : public Layer, public GameLayer {
 };
 
 extern KgameWorld* g_GameWorld;  // null while the older game isn't shown
-extern int nOpenUiState;         // which kind of window the item windows stand beside; 0: none
+extern int nOpenUiState;         // of OpenUi in DialogSlot.h

@@ -44,11 +44,13 @@ struct OwnCharacter {  // server → client; the character's FigureShown came fi
   int32_t specialPointMax;
 };
 
+enum class TeamRole : uint8_t { None = 0, Member = 1, Captain = 3 };
+
 struct OwnVitals {  // server → client
   static constexpr ToClient kId{70};
   uint8_t id;
   int32_t life, stamina, mana;
-  uint8_t team;  // 0: none, 1: member, 3: captain
+  TeamRole team;
   int32_t lifeMax, staminaMax, manaMax, specialPointMax;
   uint8_t value;
 };

@@ -11,6 +11,7 @@
 #include "core/Global.h"
 #include "world/autoplay/AutoOptions.h"
 #include "world/autoplay/AutoState.h"
+#include "world/shell/Globals.h"
 
 class KItem;
 class KNpc;
@@ -144,7 +145,7 @@ class AutoPlay {
     uint32_t id = 0;
     int life = 0, countdown = 0;
   };
-  std::array<Seen, 500> m_seen{};
+  std::array<Seen, kNpcSlots> m_seen{};
   std::array<Lag, 3> m_lags{};
   uint32_t m_lastTargetId = 0, m_watchedId = 0;
   int m_lastTargetLife = 0, m_seenLife = 0, m_watchedCalls = 0;

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int kBuffTask = 130;  // the task value that says which skills it casts
-
 void tell(const std::string& text) { KItemList::ClientShowMsg(text.c_str(), 1); }
 
 std::string ownFile(const char* format) {  // of this character
@@ -52,7 +50,7 @@ int setBuff(int slot, int isOn) {
   AutoPlayValues::Buff& buff = player.m_Buff[static_cast<size_t>(slot - 1)];
   buff.enabled = static_cast<uint8_t>(isOn);
   buff.kind = 5;
-  buff.task = player.m_cTask.GetSaveVal(kBuffTask);
+  buff.task = player.m_cTask.GetSaveVal(TaskValue::kFaction);
   if (buff.task > 0)
     player.m_BuffTable.GetInteger(buff.task + 1, textf("skill_%d", slot).c_str(), 0, &buff.skill);
   return 1;
@@ -99,7 +97,7 @@ int takeLeftSkill(int value) {
   KPlayer& player = Player[1];
   const KNpc& npc = player.npc();
   if (value <= 0 || !npc.m_FightMode) return 1;
-  player.m_BuffState = {player.m_cTask.GetSaveVal(kBuffTask), 0, 5};
+  player.m_BuffState = {player.m_cTask.GetSaveVal(TaskValue::kFaction), 0, 5};
   KIniFile settings;
   if (!settings.Load(ownFile("vq50ai/autoset/%u_set.ini").c_str())) {
     tell(ownFile("File vq50ai/autoset/%u_set.ini cấu hình tên nhân vật không tồn  tại!"));

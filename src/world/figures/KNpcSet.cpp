@@ -292,7 +292,7 @@ bool KNpcSet::CheckForBit(const int* values, const char* column, int count) {
   return false;
 }
 
-bool KNpcSet::CheckThisNpc(int value, const char* column) { return CheckForBit(&value, column, 1); }
+bool KNpcSet::CheckThisNpc(int value, const char* column) { return isForbidden(column, value); }
 
 KNpcTemplate* KNpcSet::GetTemplate(int templateRow, int level) {
   if (templateRow < 0 || templateRow >= kTemplates || level < 0 || level >= kLevels) return nullptr;

@@ -9,6 +9,7 @@
 #include "world/figures/KNpcGold.h"
 #include "world/figures/KNpcTemplate.h"
 #include "world/figures/NpcCodes.h"
+#include "world/shell/Globals.h"
 
 struct KClientNpcID;
 struct KUiPlayerItem;
@@ -40,7 +41,7 @@ class KNpcSet {
   void LoadPlayerBaseValue(const char* path);
 
   int FindFreeNpcSet() const { return m_FreeIdx.GetNext(0); }
-  int GetNextIdx(int slot) const { return slot >= 0 && slot < 500 ? m_UseIdx.GetNext(slot) : 0; }
+  int GetNextIdx(int slot) const { return slot >= 0 && slot < kNpcSlots ? m_UseIdx.GetNext(slot) : 0; }
   void SetID(int slot);
   bool IsNpcExist(int slot, uint32_t id) const;
   int GetNPCBaiTan(int slot) const;

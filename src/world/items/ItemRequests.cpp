@@ -122,7 +122,7 @@ constexpr Currency kCurrencies[] = {
     {3, [] { return player().m_cFuYuan.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
     {4, [] { return player().m_cRepute.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
     {5, [] { return player().m_cTask.GetSaveVal(2051); }, "MSG_SHOP_NO_POINT_VD", -1},
-    {6, [] { return player().m_cTask.GetSaveVal(192); }, "MSG_SHOP_NO_POINT_TK", 1},
+    {6, [] { return player().m_cTask.GetSaveVal(TaskValue::kBattlePoints); }, "MSG_SHOP_NO_POINT_TK", 1},
     {0, [] { return items().GetEquipmentMoney(); }, "MSG_TONG_ERROR_NO_MONEY", 0},
 };
 const Currency& currencyOf(const KItem& item) {

@@ -65,13 +65,7 @@ int KItem::Stack(int count) {
   return StackCount <= kMostPieces;
 }
 
-int KItem::CheckEnChance(const char* column, int value) {
-  for (int row = 2; row <= g_ForbitMap->GetHeight(); ++row) {
-    int listed = 0;
-    if (g_ForbitMap->GetInteger(row, column, 0, &listed) && listed == value) return 1;
-  }
-  return 0;
-}
+int KItem::CheckEnChance(const char* column, int value) { return isForbidden(column, value); }
 
 void KItem::enhance(std::array<KMagicAttrib, 6>& attributes, const std::array<KMagicAttrib, 6>& backup,
                     int level) {

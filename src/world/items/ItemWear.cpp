@@ -115,11 +115,9 @@ bool KItemList::EnoughAttrib(const KMagicAttrib* requirement, int argument, uint
     case Attribute::kNeedsLevel: return npc.m_Level >= value;
     case Attribute::kNeedsSeries: return npc.m_Series == value;
     case Attribute::kNeedsSex: return npc.m_Sex == value;
-    case Attribute::kNeedsFaction: {
-      constexpr int kFactionTask = 130;  // one more than the faction that the player may dress as
+    case Attribute::kNeedsFaction:
       return player.m_cFaction.GetCurFactionNo() == value ||
-             player.m_cTask.GetSaveVal(kFactionTask) == value + 1;
-    }
+             player.m_cTask.GetSaveVal(TaskValue::kFaction) == value + 1;
     case Attribute::kNotFaction: return player.m_cFaction.m_nFirstFaction != value;
     case Attribute::kNeedsSkill: return npc.m_SkillList.FindSame(value) != 0;
     case Attribute::kNeedsRebirth: return player.m_cReBorn.m_nLast >= value;

@@ -22,8 +22,8 @@ class FaceBook_link {
   bool isOnMap(int x, int y) const;
   bool plan(int x, int y);  // finds the way without going it; false: there is none
   bool isFollowing() const { return m_state != 0; }
-  std::vector<std::pair<int, int>> wayAhead()
-      const;  // what the maps show of it, in map units; empty: nothing
+  // What the maps show of it, in map units; empty: nothing.
+  std::vector<std::pair<int, int>> wayAhead() const;
 
   void InitFaceBook(int columns, int rows, const tagRECT& regions);  // for the map that the scene has opened
   void setFaceBookInfo();
@@ -52,8 +52,8 @@ class FaceBook_link {
   std::pair<int, int> positionOf(Cell) const;  // map units
 
   Grid m_grid;
-  std::vector<int32_t>
-      m_parent;  // by cell: the index of the cell before it, -1 for the start, -2 not reached
+  // By cell: the index of the cell before it, -1 for the start, -2 if not reached.
+  std::vector<int32_t> m_parent;
   std::vector<Cell> m_route;
   tagRECT m_regions;
   std::pair<int, int> m_origin;  // where he is sent to in the first cell, map units

@@ -90,9 +90,8 @@ class KRegion {
   int m_nIndex = -1;    // its slot in the sub-world
   int m_RegionID = -1;  // see map::regionId
   KList m_NpcList, m_ObjList, m_MissleList, m_PlayerList;
-  std::array<int, 8>
-      m_nConnectRegion;  // slots of the loaded neighbors in the order of map::kNeighbors; -1: none
-  std::array<int, 8> m_nConnectRegionID;
+  // The neighbors in the order of map::kNeighbors: slots of the loaded ones and ids; -1: none
+  std::array<int, 8> m_nConnectRegion, m_nConnectRegionID;
   int m_nRegionX = 0, m_nRegionY = 0;  // its upper left corner, map units
   int m_nWidth = 0, m_nHeight = 0;     // cells
   int m_nActive = 0;                   // players here and in the neighbors

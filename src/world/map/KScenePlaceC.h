@@ -65,9 +65,8 @@ class KScenePlaceC {
   // ---- Each tick and each frame
   void Breathe();
   void Paint();
-  void setIsPaint(bool on) {
-    m_paints = on;
-  }  // off from a map's opening until the own character stands in it
+  // Off from a map's opening until the own character stands in it.
+  void setIsPaint(bool on) { m_paints = on; }
   bool isPaint() const { return m_paints; }
   int m_nSkippedPaints = 0;  // frames in a row that weren't painted
 

@@ -39,13 +39,13 @@ class KSubWorld {
   void GetMpsByLocalPosition(int& x, int& y, int height) const;  // screen to map
   void GetLocalPositionByMps(int& x, int& y, int height) const;  // map to screen
   void NewMap2Mps(int slot, int cellX, int cellY, int offsetX, int offsetY, int& x, int& y) const;
-  void Mps2Map(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX,
-               int& offsetY) const;  // slot -1: not loaded
+  // Slot -1: not loaded.
+  void Mps2Map(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const;
   void Mps2MapClient(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const {
     Mps2Map(x, y, slot, cellX, cellY, offsetX, offsetY);
   }
-  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX,
-                     int& offsetY) const;              // a random free cell
+  // A random free cell.
+  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const;
   std::pair<int, int> getCellPos(int x, int y) const;  // within its region
   static int GetDistance(int x1, int y1, int x2, int y2);
   static void GetMps(int& x, int& y, int distance, int direction);  // moves a point in one of 64 directions

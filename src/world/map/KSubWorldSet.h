@@ -22,7 +22,6 @@ class KSubWorldSet {
   int SubExecuteScript(const char* file, const char* function, const char* first, const char* second, int a,
                        int b, int c);
 
-  int m_nLuck = 0;            // for generated items of shops
   int m_nPing = 0;            // half the time of the last ping's round trip, ms
   uint32_t m_dwPingTime = 0;  // when that ping was sent
 

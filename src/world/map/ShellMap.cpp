@@ -24,7 +24,7 @@ enum Operation {
   kStopRun = 16
 };
 constexpr const char* kNone = "ÔÝÎÞ";  // "none yet", damaged by a conversion; it stays so
-constexpr int kCities = 7, kShownTask = 130;
+constexpr int kCities = 7;
 
 int cityOfOperation(unsigned code) {  // 0: none
   constexpr unsigned kCodes[kCities] = {8, 13, 12, 9, 10, 11, 14};
@@ -63,7 +63,7 @@ void fill(KUiSceneTimeInfo& info) {
   info.guildText2 = SubWorld->m_MapTexts[KSubWorld::kGuildText2];
   info.playerName = Player[1].npc().m_Name;
   info.guildName = Player[1].m_cTong.GetTongName();
-  info.taskValue = Player[1].m_cTask.GetSaveVal(kShownTask);
+  info.taskValue = Player[1].m_cTask.GetSaveVal(TaskValue::kFaction);
 }
 
 }  // namespace

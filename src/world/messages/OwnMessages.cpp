@@ -18,17 +18,16 @@ void SyncCurPlayer(const OwnCharacter& character) { player().SyncCurPlayer(chara
 
 // ---- Life, mana, stamina and the place in a team
 
-void setTeam(uint8_t state) {
-  constexpr uint8_t kNone = 0, kMember = 1, kCaptain = 3;
+void setTeam(TeamRole role) {
   KPlayerTeam& team = player().m_cTeam;
   const bool wasCaptain = team.isCaptain();
-  if (state == kCaptain && !wasCaptain) {
+  if (role == TeamRole::Captain && !wasCaptain) {
     team.m_nFlag = 1;
     team.m_nFigure = KPlayerTeam::kCaptain;
-  } else if (state == kMember && (!team.m_nFlag || wasCaptain)) {
+  } else if (role == TeamRole::Member && (!team.m_nFlag || wasCaptain)) {
     team.m_nFlag = 1;
     team.m_nFigure = KPlayerTeam::kMember;
-  } else if (state == kNone && team.m_nFlag) {
+  } else if (role == TeamRole::None && team.m_nFlag) {
     team.m_nFlag = 0;
   } else {
     return;

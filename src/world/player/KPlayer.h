@@ -14,6 +14,7 @@
 #include "world/player/KPlayerTong.h"
 #include "world/player/KPlayerValues.h"
 #include "world/player/KTrade.h"
+#include "world/shell/Globals.h"
 
 class KNpc;
 class KObj;
@@ -122,7 +123,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int GetPlayerIndex() const { return m_nPlayerIndex; }
   bool ConformIdx(int npc) const { return npc != 0 && npc != m_nNpcIndex; }  // another character
   KNpc& npc() const;  // a spare record without a character
-  bool hasNpc() const { return m_nNpcIndex > 0 && m_nNpcIndex < 500; }
+  bool hasNpc() const { return m_nNpcIndex > 0 && m_nNpcIndex < kNpcSlots; }
   void SyncCurPlayer(const OwnCharacter&);
   void Active();  // one tick
   void SetExtGameTime(uint32_t time) { m_dwExtGameTime = time; }

@@ -13,6 +13,11 @@ struct TaskIcon {  // a row of the task journal
 inline constexpr size_t kTaskIcons = 20;
 using TaskIcons = std::array<TaskIcon, kTaskIcons>;
 
+namespace TaskValue {
+inline constexpr int kFaction = 130;       // one more than a faction whose gear and skills the player may use
+inline constexpr int kBattlePoints = 192;  // some shops take them
+}  // namespace TaskValue
+
 // Numbered values that the server and scripts use to follow tasks. Ids from 0 to 9999; others read as 0.
 class KPlayerTask {
  public:

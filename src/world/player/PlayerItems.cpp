@@ -117,13 +117,7 @@ void KPlayer::MoveSkill(ItemPos pos, ItemPos) {
     tellPlayer("Da ton tai ky nang giong nhau.");
 }
 
-bool KPlayer::CheckThisItem(int value, const char* column) {
-  for (int row = 2; row <= g_ForbitMap->GetHeight(); ++row) {
-    int found = 0;
-    if (g_ForbitMap->GetInteger(row, column, 0, &found) && found == value) return true;
-  }
-  return false;
-}
+bool KPlayer::CheckThisItem(int value, const char* column) { return isForbidden(column, value); }
 
 void KPlayer::ApplyCreateItemRef(int slot, int value) {
   if (m_ItemList.entryOf(slot)) sendOlder(SetQuickItem{.item = Item[slot].ServerId, .value = value});

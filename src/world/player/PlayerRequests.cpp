@@ -152,11 +152,10 @@ int luckOf(const KNpc& npc) {
 }
 
 int role(KUiRoleInfo* out, int npcId) {
-  constexpr int kRoleTask = 130;
   if (!out) return 0;
   const int slot = npcId ? NpcSet->SearchID(static_cast<uint32_t>(npcId)) : player().m_nNpcIndex;
   *out = {};
-  if (!npcId) SendClientSetTaskVal(kRoleTask);
+  if (!npcId) SendClientSetTaskVal(TaskValue::kFaction);
   if (!Npc->isSlot(slot)) return 0;
   const KNpc& npc = Npc[slot];
   out->name = npc.m_Name;
@@ -268,13 +267,14 @@ int hotkeys(KUiHotkeyInfo* out) {
 }
 
 int balance(int, int what) {
-  constexpr int kBattleTask = 192;
   switch (what) {
     case 0: return player().m_ItemList.GetEquipmentMoney();
     case 1: return player().m_ItemList.GetEquipmentXu();
     case 2: return player().m_cFuYuan.m_nValue;
     case 3: return player().m_cRepute.m_nValue;
-    case 5: SendClientSetTaskVal(kBattleTask); return player().m_cTask.GetSaveVal(kBattleTask);
+    case 5:
+      SendClientSetTaskVal(TaskValue::kBattlePoints);
+      return player().m_cTask.GetSaveVal(TaskValue::kBattlePoints);
     default: return 0;
   }
 }

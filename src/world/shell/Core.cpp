@@ -74,6 +74,14 @@ Global<KTabFile> g_StringResourseTabFile{
 Global<KTabFile> g_RankTabSetting{[](KTabFile& table) { table.Load("\\settings\\RankSetting.txt"); }};
 Global<KTabFile> g_SkillLevelSetting, g_Meridian, g_ForbitMap, nToolItem;
 
+bool isForbidden(const char* column, int value) {
+  for (int row = 2; row <= g_ForbitMap->GetHeight(); ++row) {
+    int listed = 0;
+    if (g_ForbitMap->GetInteger(row, column, 0, &listed) && listed == value) return true;
+  }
+  return false;
+}
+
 Global<KIniFile> g_GameSetTing{[](KIniFile& file) { file.Load("\\update10\\gamesetting.ini"); }};
 Global<KIniFile> g_NpcMapDropRate{[](KIniFile& file) { file.Load("\\Settings\\mapList.ini"); }};
 Global<KIniFile> g_MapTraffic{[](KIniFile& file) { file.Load("\\settings\\MapTraffic.ini"); }};

@@ -59,4 +59,5 @@ extern Global<WeaponSkills> weaponSkills;
 extern Global<KTabFile> g_ObjChangeName, g_PlayerTitle, g_MisslesSetting, g_NpcSetting, g_CompAtlas, g_GetMsg,
     g_CompEquip, g_OrdinSkillsSetting, g_SkillLevelSetting, g_StringResourseTabFile, g_RankTabSetting;
 extern Global<KTabFile> g_Meridian, g_ForbitMap, nToolItem;  // no files belong to these
+bool isForbidden(const char* column, int value);             // whether that column of g_ForbitMap lists it
 extern Global<KIniFile> g_NpcMapDropRate, g_MapTraffic, g_GoldItemSuit;

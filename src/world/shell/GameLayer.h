@@ -16,8 +16,8 @@ class GameLayer {
  public:
   virtual ~GameLayer() = default;
 
-  virtual void CoreDataChangedCallback(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int /*extra*/) {
-  }  // see Notices.h
+  // See Notices.h.
+  virtual void CoreDataChangedCallback(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int) {}
 
   // Boxes, chat and windows
   virtual void ccMessageBox_new(const char* /*text*/, const char* /*title*/, bool /*replace*/, int /*kind*/,
@@ -27,8 +27,7 @@ class GameLayer {
   virtual void MSNMessageArrival(const char* /*sender*/, const char* /*receiver*/, const char* /*text*/,
                                  uint16_t /*length*/, bool, unsigned, bool) {}
   virtual void NotifyChannelID(const char* /*name*/, unsigned /*id*/, uint8_t) {}
-  virtual void PostGameMessage(int /*channel*/, int /*costKind*/, const char* /*text*/, int /*length*/, int) {
-  }
+  virtual void PostGameMessage(int /*channel*/, int /*cost*/, const char* /*text*/, int /*length*/, int) {}
   virtual void KickOutGame() {}
   virtual bool CheckOpenUI(int /*tag*/) { return false; }
   virtual void CloseOpenUI(int /*tag*/) {}
@@ -56,8 +55,8 @@ class GameLayer {
   // The picture of the world
   virtual void setIsPaint(bool) {}
   virtual void FreeAllSprite() {}
-  // Draws `count` records at once, while a frame is drawn. `tint` 1 to 3 colors them, 6 blurs; style 6:
-  // trails.
+  // Draws `count` records at once, while a frame is drawn. `tint`: 1 to 3 color them, 6 blurs.
+  // `style` 6: trails.
   virtual void getIniDataForGame(int /*count*/, const KRepresentUnit* /*first*/, DrawKind, bool /*local*/,
                                  int /*lookupKind*/, int /*tint*/, float /*style*/) {}
   // Draws a region's ground from a picture, which is made once. False: there is none yet.

@@ -21,8 +21,10 @@ class KScenePlaceC;
 class KSkillManager;
 class FaceBook_link;
 
+inline constexpr int kNpcSlots = 500;
+
 // By slot. Valid slots begin at 1.
-inline Global<Pool<KNpc, 500>> Npc;
+inline Global<Pool<KNpc, kNpcSlots>> Npc;
 inline Global<Pool<KPlayer, 2>> Player;  // 1: the local player
 inline Global<Pool<KItem, 1024>> Item;
 inline Global<Pool<KObj, 256>> Object_;

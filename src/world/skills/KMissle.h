@@ -85,7 +85,7 @@ struct MissleCast {
   int m_LauncherX = 0, m_LauncherY = 0;
   int m_FollowLauncher = 0;  // starts as far from the launcher as it was created
   int m_FlyEvent = 0, m_FlyEventTime = 0, m_CollideEvent = 0, m_VanishEvent = 0, m_StartEvent = 0;
-  int m_ClientSend = 0, m_MustBeHit = 0, m_ByMissle = 0, m_UseAR = 0, m_DoHurt = 0;
+  int m_MustBeHit = 0, m_ByMissle = 0, m_UseAR = 0, m_DoHurt = 0;
   int m_MaxShadowNum = 0, m_NeedShadow = 0, m_MagicFlag = 0;
   int m_StartFrame = 0;  // the age at which it begins to fly
   int m_LaunchTime = 0;  // world tick

@@ -110,14 +110,7 @@ void KSkillList::SetHorseNextCastTimeByIndex(int i, uint32_t t) {
   if (Entry* const e = at(i)) e->nNextHorseCastTime = t;
 }
 
-bool KSkillList::CheckNoSkill(const char* column, int id) {
-  for (int row = 2; row <= g_ForbitMap->GetHeight(); ++row) {
-    int value = 0;
-    g_ForbitMap->GetInteger(row, column, 0, &value);
-    if (value == id) return true;
-  }
-  return false;
-}
+bool KSkillList::CheckNoSkill(const char* column, int id) { return isForbidden(column, id); }
 
 void KSkillList::refresh(Entry& e, const ISkill& skill) {
   e.nNextCastTime = static_cast<uint32_t>(skill.GetDelayPerCast());

@@ -19,7 +19,7 @@ TEST_F(DialogsTest, ReplaceAndCloseEachOther) {
   EXPECT_FALSE(world().isOpen(slot::kQuestion) || world().isOpen(slot::kBag));
   Node* const second = show(slot::kStorage);
   EXPECT_EQ(world().dialog(slot::kStorage), second);
-  EXPECT_EQ(nOpenUiState, 10);
+  EXPECT_EQ(nOpenUiState, OpenUi::kStorage);
 
   show(slot::kTrade);
   EXPECT_FALSE(world().isOpen(slot::kStorage)) << "a trade closes what is in its way";
@@ -41,7 +41,7 @@ TEST_F(DialogsTest, LeaveNothingBehindHoweverTheyClose) {
 
 TEST_F(DialogsTest, KeptOnesAreOnlyHidden) {
   Node* const chat = show(slot::kChat);
-  EXPECT_EQ(nOpenUiState, 11);
+  EXPECT_EQ(nOpenUiState, OpenUi::kChat);
   world().close(slot::kChat);
   EXPECT_EQ(world().dialog(slot::kChat), chat);
   EXPECT_FALSE(world().isOpen(slot::kChat));

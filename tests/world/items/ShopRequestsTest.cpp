@@ -12,7 +12,6 @@ namespace {
 
 using Sent = std::vector<std::string>;
 
-constexpr int kBattleTask = 192;
 constexpr uint32_t kNoMap = UINT32_MAX;
 
 struct ShopRequestsTest : OwnItemsTest {
@@ -68,7 +67,7 @@ TEST_F(ShopRequestsTest, BuyingTakesEnoughOfTheRightCurrency) {
   for (const auto& c : cases) {
     items().SetClient(c.money, 99'999, 0);
     items().SetServer(c.xu);
-    Player[1].m_cTask.SetSaveVal(kBattleTask, c.points);
+    Player[1].m_cTask.SetSaveVal(TaskValue::kBattlePoints, c.points);
     const BuyItem request{.goods = static_cast<uint8_t>(c.column),
                           .place = 3,
                           .x = 0,

@@ -11,7 +11,6 @@ namespace realm {
 namespace {
 
 constexpr size_t kMostMembers = 8;  // with the captain
-constexpr uint8_t kNoTeam = 0, kMember = 1, kCaptain = 3;
 constexpr uint16_t kDismissedText = 1;
 
 struct Team {
@@ -41,7 +40,7 @@ void sendToTeam(const Team& team, const Record& record, std::string_view rest = 
   for (OlderPlayer* const member : team.members) member->send(record, rest);
 }
 
-void setRole(OlderPlayer& player, uint8_t role) {
+void setRole(OlderPlayer& player, TeamRole role) {
   player.teamRole = role;
   sendVitals(player);
 }
@@ -69,7 +68,7 @@ Team& found(OlderPlayer& captain) {
   Teams& teams = kTeams.of(captain.world.base);
   Team& team = teams.all.emplace_back(Team{.number = ++teams.lastNumber, .members = {&captain}});
   captain.send(TeamCreated{.value = static_cast<int32_t>(team.number)});
-  setRole(captain, kCaptain);
+  setRole(captain, TeamRole::Captain);
   return team;
 }
 
@@ -86,7 +85,7 @@ void dismiss(Team& team) {
   kTeams.of(members.front()->world.base).all.remove_if([&](const Team& one) { return &one == &team; });
   for (OlderPlayer* const member : members) {
     member->send(TeamMemberLeft{.value = static_cast<int32_t>(member->id)});
-    setRole(*member, kNoTeam);
+    setRole(*member, TeamRole::None);
   }
   if (wasOpen) showSign(*members.front(), olderSign::kNone);
 }
@@ -97,7 +96,7 @@ void join(Team& team, OlderPlayer& newcomer) {
                                    .npc = newcomer.id,
                                    .name = fixedText<64>(newcomer.name)});
   team.members.push_back(&newcomer);
-  setRole(newcomer, kMember);
+  setRole(newcomer, TeamRole::Member);
   sendTeam(newcomer);
 }
 
@@ -107,7 +106,7 @@ void removeMember(OlderPlayer& member) {
   if (&team->captain() == &member || team->members.size() <= 2) return dismiss(*team);
   sendToTeam(*team, TeamMemberLeft{.value = static_cast<int32_t>(member.id)});
   std::erase(team->members, &member);
-  setRole(member, kNoTeam);
+  setRole(member, TeamRole::None);
 }
 
 // ---- Requests
@@ -149,8 +148,8 @@ void changeCaptain(OlderPlayer& player, const ChangeCaptain& request) {
   if (team->open) setOpen(*team, false);
   sendToTeam(*team, TeamCaptainChanged{.captain = member->id, .oldCaptain = player.id});
   std::swap(team->members.front(), *std::ranges::find(team->members, member));
-  setRole(player, kMember);
-  setRole(*member, kCaptain);
+  setRole(player, TeamRole::Member);
+  setRole(*member, TeamRole::Captain);
 }
 void dismissOwn(OlderPlayer& player, const DismissTeam&) {
   if (Team* const team = ledBy(player)) dismiss(*team);

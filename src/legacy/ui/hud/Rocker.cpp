@@ -1,5 +1,6 @@
 #include "legacy/ui/hud/Rocker.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -23,9 +24,9 @@ constexpr float degrees(float radians) { return radians * 180 / std::numbers::pi
 
 // Windows beside which the character stands still.
 bool isBlockedByWindow() {
-  for (const int state : {4, 7, 9, 11, 12, 13})
-    if (nOpenUiState == state) return true;
-  return false;
+  constexpr int kBlocking[] = {OpenUi::kGive, OpenUi::kShop,     OpenUi::kOwnStall,
+                               OpenUi::kChat, OpenUi::kCompound, OpenUi::kCrafting};
+  return std::ranges::find(kBlocking, nOpenUiState) != std::end(kBlocking);
 }
 
 bool isFighting() {

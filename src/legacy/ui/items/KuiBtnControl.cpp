@@ -19,9 +19,6 @@ constexpr Color4B kField{0, 0, 0, 125};
 constexpr float kRow = 60, kWidth = 40;
 constexpr int kSecondsBetween = 3;
 
-// Values of nOpenUiState.
-constexpr int kGift = 4, kShop = 7, kCharacter = 8, kStorage = 10, kCompoundWindow = 12, kCraftingWindow = 13;
-
 void say(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true, 1); }
 
 bool isTimedOrBound(const KItem& item) { return item.ExpireYear > 0 || item.Bound; }
@@ -38,14 +35,14 @@ int windowOf(KuiBtnControl::Key key) {
   using enum KuiBtnControl::Key;
   switch (key) {
     case Repair:
-    case Sell: return kShop;
+    case Sell: return OpenUi::kShop;
     case Store:
     case Store1:
     case Store2:
-    case Store3: return kStorage;
-    case Give: return kGift;
-    case Compound: return kCompoundWindow;
-    case Craft: return kCraftingWindow;
+    case Store3: return OpenUi::kStorage;
+    case Give: return OpenUi::kGive;
+    case Compound: return OpenUi::kCompound;
+    case Craft: return OpenUi::kCrafting;
     default: return 0;
   }
 }
@@ -55,26 +52,26 @@ int windowOf(KuiBtnControl::Key key) {
 std::vector<KuiBtnControl::Placed> KuiBtnControl::keysBeside(int openUiState) {
   using enum Key;
   switch (openUiState) {
-    case 0:
-    case 1:
-    case 2:
-    case 11:
+    case OpenUi::kNone:
+    case OpenUi::kBag:
+    case OpenUi::kCompanionBag:
+    case OpenUi::kChat:
       return {{Split, "Btn_Split", 0},
               {Use, "Btn_Used", 1},
               {Drop, "Btn_Throw", 2},
               {Link, "Btn_Selling", 3},
               {Dismantle, "Btn_Decay", 4}};
-    case kGift: return {{Give, "Btn_PutInto", 2}};
-    case kShop:
+    case OpenUi::kGive: return {{Give, "Btn_PutInto", 2}};
+    case OpenUi::kShop:
       return {{Split, "Btn_Split", 0}, {Use, "Btn_Used", 1}, {Repair, "Btn_Fixed", 2}, {Sell, "Btn_Sell", 3}};
-    case kCharacter: return {{Split, "Btn_Split", 0}, {Use, "Btn_Used", 1}, {Link, "Btn_Selling", 2}};
-    case kStorage:
+    case OpenUi::kCharacter: return {{Split, "Btn_Split", 0}, {Use, "Btn_Used", 1}, {Link, "Btn_Selling", 2}};
+    case OpenUi::kStorage:
       return {{Store, "Btn_Storage", 0},
               {Store1, "Btn_Storage1", 1},
               {Store2, "Btn_Storage2", 2},
               {Store3, "Btn_Storage3", 3}};
-    case kCompoundWindow: return {{Compound, "Btn_PutInto", 2}};
-    case kCraftingWindow: return {{Craft, "Btn_PutInto", 2}};
+    case OpenUi::kCompound: return {{Compound, "Btn_PutInto", 2}};
+    case OpenUi::kCrafting: return {{Craft, "Btn_PutInto", 2}};
     default: return {};
   }
 }

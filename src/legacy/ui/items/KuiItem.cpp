@@ -26,9 +26,7 @@
 namespace {
 
 constexpr int kSecondsBetweenArranging = 5;
-constexpr int kLastDraggingState = 2;  // beside a shop or another window, items are only tapped
 constexpr int kMoneyTag = 1003;
-constexpr int kFortuneTask = 192;
 
 KuiItem::Style plainStyle() {
   return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr", .at = {90, 30}, .items = plainItemArea()};
@@ -63,7 +61,8 @@ void KuiItem::addDialogData() {
   if (!g_pCoreShell) return;
   ItemArea area = m_style.items;
   area.look.container = Container::kBag;
-  area.look.draggable = nOpenUiState <= kLastDraggingState;
+  // Beside a shop or another window, items are only tapped.
+  area.look.draggable = nOpenUiState <= OpenUi::kCompanionBag;
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
@@ -106,7 +105,7 @@ void KuiItem::showMoney() {
   if (!m_money || !g_pCoreShell) return;
   m_money->setText(std::to_string(query(Query::Balance)));
   m_xu->setText(std::to_string(query(Query::Xu)));
-  m_task->setText(std::to_string(Player[1].m_cTask.GetSaveVal(kFortuneTask)));
+  m_task->setText(std::to_string(Player[1].m_cTask.GetSaveVal(TaskValue::kBattlePoints)));
 }
 
 void KuiItem::UpdateData() {

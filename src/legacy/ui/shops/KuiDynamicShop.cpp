@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kTaskCurrency = 192;
 constexpr int kPopupTag = 1001, kBoxTag = 1005;
 constexpr int kColumns = 3, kRows = 4, kOnPage = kColumns * kRows;
 constexpr int kMostTabs = 13;
@@ -82,7 +81,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
       if (m_chosen >= 0) return buy(m_chosen, 1);
       ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
     });
-  query(Query::AskTaskValue, kTaskCurrency);
+  query(Query::AskTaskValue, TaskValue::kBattlePoints);
   SellSortChange(std::max(firstTab, 0));
   return true;
 }

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kTaskCurrency = 192;  // a task value that some goods cost
 constexpr int kPopupTag = 1001;
 constexpr uint32_t kMostPieces = 150;
 
@@ -69,7 +68,7 @@ bool KuiShop::init(int shop, const Style& style) {
   } else {
     addPurchaseKeys();
   }
-  query(Query::AskTaskValue, kTaskCurrency);
+  query(Query::AskTaskValue, TaskValue::kBattlePoints);
   UpdateData();
   return true;
 }

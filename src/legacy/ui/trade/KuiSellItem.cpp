@@ -26,8 +26,7 @@ void tell(const std::string& text, bool replace = false) { ccMessageBox_new(text
 
 void KgameWorld::playerSellCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  constexpr int kBesideShop = 7;
-  if (nOpenUiState != kBesideShop && !isOpen(slot::kBag) && !isOpen(slot::kOwnStall))
+  if (nOpenUiState != OpenUi::kShop && !isOpen(slot::kBag) && !isOpen(slot::kOwnStall))
     open(slot::kOwnStall, KuiSellItem::create());
 }
 

@@ -37,13 +37,12 @@ struct BagKeysTest : testing::Test, OlderGame {
 };
 
 TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
-  constexpr int kShop = 7;
   KItem bound, rented;
   bound.Bound = 1;
   rented.ExpireYear = 2030;
-  EXPECT_TRUE(asks(kShop, "Btn_Sell", {}));
-  EXPECT_FALSE(asks(kShop, "Btn_Sell", bound));
-  EXPECT_FALSE(asks(kShop, "Btn_Sell", rented));
+  EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
+  EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", bound));
+  EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", rented));
 }
 
 }  // namespace

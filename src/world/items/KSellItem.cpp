@@ -111,8 +111,8 @@ int KSellItem::GetDataL(const Message& message, int keep) {
   item.RestrictionIsLevel = linked->restrictionIsLevel;
   item.Bound = record.bound;
   item.InForce = linked->inForce;
-  if (linked->introduction[0]) item.Intro = textIn(linked->introduction);
-  item.OwnerName = textIn(linked->owner);
+  if (linked->introduction[0]) item.Intro = textIn({linked->introduction, sizeof linked->introduction});
+  item.OwnerName = textIn({linked->owner, sizeof linked->owner});
   item.ServerId = record.item;
   item.Durability = static_cast<int16_t>(record.durability);
   m_link.add({.ItemIndex = slot, .PriceCurrency = linked->currency}, static_cast<int>(record.item));

@@ -1,6 +1,7 @@
 #include "world/map/RegionData.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <functional>
 
@@ -23,6 +24,11 @@ std::string_view untilZero(std::string_view text) { return text.substr(0, text.f
 template <size_t N>
 std::string_view untilZero(const char (&text)[N]) {
   return untilZero(std::string_view(text, N));
+}
+
+bool isOnAMap(const StoredCover& cover) {
+  constexpr int kFarthest = 1 << 24;
+  return std::abs(int64_t{cover.x}) < kFarthest && std::abs(int64_t{cover.y}) < kFarthest;
 }
 
 KBuildinObj buildingOf(const StoredBuilding& stored) {
@@ -102,7 +108,8 @@ bool LoadGroundLayer(RegionData& region, std::string_view part) {
   if (!hasCovers) return hasTiles && head.covers == 0;
   rest = part.substr(head.coverOffset);
   StoredCover cover{};
-  for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i)
+  for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i) {
+    if (!isOnAMap(cover)) continue;
     region.covers.push_back({.x = cover.x,
                              .y = cover.y,
                              .image = untilZero(cover.image),
@@ -111,6 +118,7 @@ bool LoadGroundLayer(RegionData& region, std::string_view part) {
                              .frame = static_cast<int16_t>(cover.frame),
                              .layer = cover.layer,
                              .order = cover.order});
+  }
   return hasTiles && region.covers.size() == head.covers;
 }
 

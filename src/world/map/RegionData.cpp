@@ -1,7 +1,6 @@
 #include "world/map/RegionData.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <cstring>
 #include <functional>
 
@@ -26,10 +25,12 @@ std::string_view untilZero(const char (&text)[N]) {
   return untilZero(std::string_view(text, N));
 }
 
-bool isOnAMap(const StoredCover& cover) {
-  constexpr int kFarthest = 1 << 24;
-  return std::abs(int64_t{cover.x}) < kFarthest && std::abs(int64_t{cover.y}) < kFarthest;
+// No map is as large, and distances between such coordinates fit into an int.
+int32_t limited(int32_t coordinate) {
+  constexpr int32_t kFarthest = 1 << 24;
+  return std::clamp(coordinate, -kFarthest, kFarthest);
 }
+MapPoint3 limited(const MapPoint3& point) { return {limited(point.x), limited(point.y), limited(point.z)}; }
 
 KBuildinObj buildingOf(const StoredBuilding& stored) {
   KBuildinObj building;
@@ -38,7 +39,7 @@ KBuildinObj buildingOf(const StoredBuilding& stored) {
   if (light == 2) building.shadow = KBuildinObj::Shadow::Point;
   building.cornerMode = stored.flags & 3;
   building.isHighlighted = stored.flags & 4;
-  std::memcpy(building.corners.data(), stored.corners, sizeof stored.corners);
+  for (size_t i = 0; i < building.corners.size(); ++i) building.corners[i] = limited(stored.corners[i]);
   building.width = stored.width;
   building.height = stored.height;
   building.image = untilZero(stored.image);
@@ -46,8 +47,8 @@ KBuildinObj buildingOf(const StoredBuilding& stored) {
   building.frameCount = stored.frameCount;
   building.interval = stored.interval;
   building.nodeOrder = stored.nodeOrder;
-  building.base = stored.base;
-  building.baseEnd = {stored.baseEndX, stored.baseEndY, 0};
+  building.base = limited(stored.base);
+  building.baseEnd = {limited(stored.baseEndX), limited(stored.baseEndY), 0};
   building.slope = stored.slope;
   building.offset = stored.offset;
   return building;
@@ -108,17 +109,15 @@ bool LoadGroundLayer(RegionData& region, std::string_view part) {
   if (!hasCovers) return hasTiles && head.covers == 0;
   rest = part.substr(head.coverOffset);
   StoredCover cover{};
-  for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i) {
-    if (!isOnAMap(cover)) continue;
-    region.covers.push_back({.x = cover.x,
-                             .y = cover.y,
+  for (uint32_t i = 0; i < head.covers && take(rest, cover); ++i)
+    region.covers.push_back({.x = limited(cover.x),
+                             .y = limited(cover.y),
                              .image = untilZero(cover.image),
                              .width = cover.width,
                              .height = cover.height,
                              .frame = static_cast<int16_t>(cover.frame),
                              .layer = cover.layer,
                              .order = cover.order});
-  }
   return hasTiles && region.covers.size() == head.covers;
 }
 

@@ -7,7 +7,9 @@
 #include "legacy/draw/BatchedPlates.h"
 #include "legacy/draw/BodyNodes.h"
 #include "legacy/draw/DirectDrawing.h"
+#include "protocol/older/Figures.h"
 #include "world/figures/KNpc.h"
+#include "world/figures/KNpcSet.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
@@ -23,6 +25,12 @@ struct PlatesTest : testing::Test {
     for (Node* node : world.m_pNpcOtherLayer->child(own.m_Index)->children())
       if (const auto* label = dynamic_cast<Label*>(node)) found.push_back(label->text());
     return found;
+  }
+
+  static const Label* nameOn(const Node& plate) {
+    for (Node* node : plate.children())
+      if (const auto* label = dynamic_cast<Label*>(node)) return label;
+    return nullptr;
   }
 
   bool shows(const std::string& picture) {
@@ -63,6 +71,62 @@ TEST_F(PlatesTest, BarsShowLifeAndPkMode) {
     texts();
     EXPECT_TRUE(shows(std::string("ui/state/") + c.picture + ".png")) << c.life << " " << c.pk;
   }
+}
+
+TEST_F(PlatesTest, OthersHaveTheColorOfTheirCampUnlessAnEnemyHides) {
+  constexpr uint32_t kMai = 200;
+  game.feed(FigureShown{.kind = NpcKind::kPlayer,
+                        .x = OlderEntry::kX + 60,
+                        .y = OlderEntry::kY,
+                        .npc = kMai,
+                        .templateAndLevel = -65536 + 20,
+                        .lifePermille = 1000},
+            "Mai");
+  KNpc& mai = Npc[NpcSet->SearchID(kMai)];
+  ASSERT_EQ(mai.m_Name, "Mai");
+  mai.m_FightMode = own.m_FightMode = 1;
+  mai.m_PKFlag = 2;
+  Player[1].m_cPK.SetNormalPKState(2, 0);  // attacks players of other camps
+  const struct {
+    int camp;
+    bool hides, isShown;
+    Color3B color;
+  } cases[] = {{1, false, true, {255, 168, 94}},
+               {1, true, true, {255, 168, 94}},
+               {2, false, true, {255, 146, 255}},
+               {2, true, false, {}},
+               {4, false, true, kRed}};
+  for (const auto& c : cases) {
+    mai.m_Camp = mai.m_CurrentCamp = c.camp;
+    mai.m_NormalState[NormalState::kHidden].Time = c.hides ? 5 : 0;
+    world.DrawPrimitives_NpcOther(mai.m_Index, mai.m_Kind, false);
+    const Node& plate = *world.m_pNpcOtherLayer->child(mai.m_Index);
+    EXPECT_EQ(plate.isVisible(), c.isShown) << &c - cases;
+    if (c.isShown) EXPECT_EQ(nameOn(plate)->color(), c.color) << &c - cases;
+  }
+}
+
+TEST(GoldColor, IsThatOfTheKind) {
+  const std::tuple<int, int, Color3B> cases[] = {{0, 0, kWhite},         {0, 7, {234, 189, 11}},
+                                                 {1, 7, kGreen},         {4, 0, {100, 100, 255}},
+                                                 {5, 0, {234, 189, 11}}, {12, 0, {255, 62, 62}}};
+  for (const auto& [kind, aura, color] : cases) EXPECT_EQ(goldColor(kind, aura), color) << kind;
+}
+
+TEST_F(PlatesTest, ShowsTheWholeDamageOfEachBlow) {
+  const auto blow = [&](int row, const char* damage) {
+    world.DrawPrimitives_NpcBlood(own.m_Index, row, damage, OlderEntry::kX, OlderEntry::kY, 90, !damage);
+    std::vector<std::string> shown;
+    if (const Node* const numbers = world.m_pBloodLayer->child(own.m_Index))
+      for (Node* node : numbers->children()) shown.push_back(dynamic_cast<Label&>(*node).text());
+    return shown;
+  };
+  using Shown = std::vector<std::string>;
+  EXPECT_EQ(blow(0, "12345"), Shown{"12345"});
+  EXPECT_EQ(blow(1, "8"), (Shown{"12345", "8"}));
+  EXPECT_EQ(blow(0, "678"), (Shown{"678", "8"}));
+  EXPECT_EQ(blow(0, nullptr), Shown{"8"});
+  EXPECT_EQ(blow(-1, nullptr), Shown{});
 }
 
 TEST_F(PlatesTest, OneLabelCanHoldAllTexts) {

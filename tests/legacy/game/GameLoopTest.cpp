@@ -4,7 +4,9 @@
 #include "legacy/game/GameLoop.h"
 #include "legacy/login/KuiWarnInfo.h"
 #include "protocol/older/Login.h"
+#include "world/figures/KNpc.h"
 #include "world/map/KScenePlaceC.h"
+#include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -43,6 +45,17 @@ TEST_F(GameLoopTest, AnOrderToAServerThatIsNotThereOnlyTellsThePlayer) {
   EXPECT_FALSE(world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 0}));
   EXPECT_TRUE(world().isOpen(slot::kMessageBox));
   EXPECT_FALSE(offersToConnect());
+}
+
+TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
+  OlderSampleGame game;
+  game.enter({.peaceful = true});
+  game.run(4);
+  EXPECT_FALSE(game.world().dialog(slot::kAutoPlay));
+  Player[1].npc().m_FightMode = 1;
+  _clientOperation = false;  // an earlier test may have left it on
+  game.run(4);
+  EXPECT_TRUE(game.world().dialog(slot::kAutoPlay)) << "its window is made, but hidden";
 }
 
 }  // namespace

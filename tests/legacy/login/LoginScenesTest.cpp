@@ -1,13 +1,20 @@
 // What the scenes of the older login send, byte by byte, and what they accept.
 #include <gtest/gtest.h>
 
+#include "core/files/dataChecksum.h"
 #include "core/settings/KIniFile.h"
+#include "core/settings/Settings.h"
+#include "engine/widget/Finder.h"
 #include "legacy/OlderPictures.h"
 #include "legacy/login/KuiSelPlayer_new.h"
+#include "legacy/login/KuiSelserver.h"
 #include "legacy/login/OlderClient.h"
 #include "legacy/login/OlderLogin.h"
+#include "legacy/login/RedirectedClient.h"
 #include "legacy/vn/login/KuiNewPlayerVN.h"
+#include "login/Account.h"
 #include "net/Peer.h"
+#include "net/Waiting.h"
 
 namespace {
 
@@ -96,6 +103,79 @@ TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
   EXPECT_TRUE(player.tap(second));
   EXPECT_STREQ(m_ClientChoices.szRoleName, "Lan");
   EXPECT_EQ(heard().substr(0, 65), "lLan" + std::string(61, '\0'));
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_STREQ(kept.FindValue("info", "role"), "Lan") << "a reconnect enters with her";
+}
+
+// An address as the list of servers holds it. A key of blanks changes no letter.
+std::string scrambled(const std::string& plain) {
+  const auto letterFor = [](size_t length) {
+    return std::string(1, static_cast<char>('@' + 2 * (length ^ settings().lengthMask)));
+  };
+  const size_t key = std::max<size_t>(settings().shortestKey, 1);
+  std::string text = letterFor(key) + std::string(key, ' ') + letterFor(plain.size()) + plain;
+  text.resize(32, '#');
+  dataChecksum::pgSwapChars(text.data());
+  return text;
+}
+
+struct ScrambledAddresses {  // can be read meanwhile
+  ScrambledAddresses() {
+    Settings own = before;
+    own.shortestKey = 1;
+    own.longestKey = 30;
+    setSettings(own);
+  }
+  ~ScrambledAddresses() { setSettings(before); }
+  const Settings before = settings();
+};
+
+TEST_F(LoginScenes, LogsInToTheTappedServer) {
+  const ScrambledAddresses readable;
+  folder.write("settings/ver/xfsvervq.ini", "[CilentVer]\r\nver=1\r\n");
+  folder.write("data/paklist.ini", "[Package]\r\n");
+  std::string list =
+      "[List]\r\nRegionCount=2\r\nRegion_0=North\r\n0_IsOpen=1\r\nRegion_1=South\r\n1_IsOpen=1\r\n";
+  for (int region = 0; region < 2; ++region) {
+    list += textf("[Region_%d]\r\nCount=2\r\n", region);
+    for (int server = 0; server < 2; ++server)
+      list += textf("%d_Title=Town %d.%d\r\n%d_IsOpen=1\r\n%d_mapid=%d\r\n%d_Address=%s\r\n", server, region,
+                    server, server, server, 50 + 10 * region + server, server,
+                    scrambled(textf("10.0.%d.%d", region, server)).c_str());
+  }
+  folder.write("update10/fsqarnivox.ini", list);
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  RedirectedClient redirected(server.port());
+  nAcclient = &redirected;
+  app().scenes.replace(KuiSelserver::scene());
+  player.frame();
+  ASSERT_TRUE(press(player, "South") && press(player, "Town 1.1")) << engine::textsOnScreen();
+  const auto find = [&](const char* name) {
+    player.frame();
+    return engine::findOnScreen(name);
+  };
+  ASSERT_TRUE(soon([&] { return find("password") != nullptr; })) << engine::textsOnScreen();
+  server.accept();
+  EXPECT_EQ(redirected.wantedAddress, "10.0.1.1");
+
+  for (const auto& [field, text] : {std::pair{"account", "lan"}, {"password", "abc"}}) {
+    player.tap(*find(field));
+    player.type(text);
+  }
+  player.pressReturn();
+  AccountLogin login;
+  const std::string bytes = heard();
+  std::memcpy(&login, bytes.data(), std::min(sizeof login, bytes.size()));
+  EXPECT_EQ(rawText(login.account), "lan");
+  EXPECT_EQ(rawText(login.password), "900150983CD24FB0D6963F7D28E17F72");
+  EXPECT_EQ(int{login.region}, 2);
+  EXPECT_EQ(int{login.mapId}, 61);
+  EXPECT_EQ(rememberedAccount().name, "lan") << "for the next time";
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_EQ(kept.FindValue("info", "reginfoip"), scrambled("10.0.1.1")) << "a reconnect goes there, too";
+  olderLogin::closeAccountServer();
 }
 
 TEST_F(LoginScenes, DeletesTheChosenCharacter) {

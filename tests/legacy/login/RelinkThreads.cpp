@@ -4,26 +4,13 @@
 
 #include "legacy/login/KuiWarnInfo.h"
 #include "legacy/login/OlderClient.h"
+#include "legacy/login/RedirectedClient.h"
 #include "login/Account.h"
 #include "net/Peer.h"
 #include "net/Waiting.h"
 #include "protocol/older/Session.h"
 
 namespace {
-
-// Redirects the account server's fixed port to the test's port.
-class RedirectedClient : public CGameClient {
- public:
-  explicit RedirectedClient(uint16_t port) : CGameClient(2, 2, 262144, 8192, 0), m_port(port) {}
-  std::atomic<uint16_t> wantedPort{0};
-
- private:
-  int CreateConnectionSocket(const std::string&, uint16_t port) override {
-    wantedPort = port;
-    return CGameClient::CreateConnectionSocket("127.0.0.1", m_port);
-  }
-  const uint16_t m_port;
-};
 
 std::string with(std::string bytes, size_t offset, const std::string& part) {
   return bytes.replace(offset, part.size(), part);

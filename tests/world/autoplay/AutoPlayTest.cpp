@@ -466,6 +466,70 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
   EXPECT_EQ(autoState->m_nCurNodeStep, 1);
 }
 
+// Without a target it follows the graph of the map, stays around its place, walks its route or stands still.
+TEST_F(AutoPlayTest, GoesWhereItsWayOfMovingLeads) {
+  struct Point {
+    int x, y;
+  };
+  constexpr Point kNode{SmallMap::kX, SmallMap::kY - 300}, kPlace{SmallMap::kX + 300, SmallMap::kY},
+      kRoute{SmallMap::kX - 300, SmallMap::kY};
+  folder.write("maps/CityMaps/City7.map", textf("5,6\n\n%d,%d\n9000,9000\n\n0,1\n", kNode.x, kNode.y));
+  engine::app().files.setSearchPaths({folder.path()});
+  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
+  g_ScenePlaceVN->LoadNode(textf("%d,%d", kRoute.x, kRoute.y));
+  own.m_OriginX = kPlace.x;
+  own.m_OriginY = kPlace.y;
+  const std::pair<Auto, std::optional<Point>> cases[] = {{Auto::DCNgauNhienCK, std::nullopt},
+                                                         {Auto::DanhBanDoCK, kNode},
+                                                         {Auto::QuanhDiemCK, kPlace},
+                                                         {Auto::DanhTheoToaDoCK, kRoute}};
+  for (const auto& [way, goal] : cases) {
+    autoOptions->set(way, true);
+    autoState->m_nCurNode = -1;
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHMove();  // it gives an order every third time
+    std::vector<std::string> orders;
+    if (goal) orders = {olderBytes(::Run{.x = goal->x, .y = goal->y})};
+    EXPECT_EQ(sent, orders) << static_cast<int>(way);
+  }
+}
+
+TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  own.m_OriginX = SmallMap::kX + 700;
+  own.m_OriginY = SmallMap::kY;
+  int calls = 0;
+  while (own.m_ChatText.empty() && calls < 50) {
+    own.SetPos(SmallMap::kX - 700 + 20 * ++calls, SmallMap::kY);
+    autoPlay->MHMove();
+  }
+  EXPECT_EQ(calls, 22);
+  EXPECT_NE(own.m_ChatText.find("tìm đường về vị trí cũ"), std::string::npos);
+}
+
+TEST_F(AutoPlayTest, LeavesTimeBeforeItLooksForTheQuestionAfterDeath) {
+  struct : RecordingLayer {
+    int GetKind_TalkDialog1() override {
+      steps += '?';
+      return 0;
+    }
+    std::string steps;
+  } asked;
+  own.m_Doing = Doing::kDeath;
+  for (const auto& [fights, steps] : {std::pair{1, "..?..?"}, {0, "?.?.?."}}) {
+    own.m_FightMode = static_cast<uint8_t>(fights);
+    asked.steps.clear();
+    while (asked.steps.size() < 6) {
+      const size_t before = asked.steps.size();
+      autoPlay->MHBasic();
+      if (asked.steps.size() == before || !fights) asked.steps += '.';
+    }
+    EXPECT_EQ(asked.steps, steps) << fights;
+  }
+}
+
 TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {
   addItem(ItemGenre::kTownPortal, 0);
   for (const uint8_t fights : {0, 1}) {

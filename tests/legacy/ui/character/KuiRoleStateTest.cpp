@@ -1,9 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "legacy/OlderGame.h"
+#include "legacy/RequestedObjects.h"
 #include "legacy/ui/character/RoleValues.h"
 #include "legacy/vn/character/KuiRoleStateVN.h"
 #include "protocol/older/PlayerValues.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/items/Places.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
@@ -57,6 +63,27 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   std::map<int, int> spent;
   for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] = one.points;
   EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+}
+
+TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  KItem belt;
+  belt.Durability = 5;
+  belt.ImageFile = "\\spr\\belt.spr";
+  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
+  RequestedObjects repaired(game.shell, Request::Repair);
+  const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
+  for (const auto& [second, count] : cases) {
+    repaired.seconds = second;
+    if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+    if (!game.tap("repair")) game.tap("repair");  // a first tap only closes the description
+    ASSERT_EQ(repaired.objects.size(), count) << second;
+  }
+  EXPECT_EQ(repaired.objects[0].index, item);
+  EXPECT_EQ(repaired.objects[0].container, Container::kWorn);
 }
 
 }  // namespace

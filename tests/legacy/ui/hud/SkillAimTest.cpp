@@ -8,6 +8,7 @@
 #include "world/map/KSubWorld.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Globals.h"
+#include "world/skills/KSkill.h"
 #include "world/skills/KSkillManager.h"
 
 namespace {
@@ -63,12 +64,13 @@ TEST_F(SkillAimTest, CastsNothingAfterACancelledTouch) {
 }
 
 TEST_F(SkillAimTest, ItsKeyShowsHowLongItCoolsDown) {
-  const ISkill& fire = *g_SkillManager->GetSkill(kFire, 1);
+  auto& fire = dynamic_cast<KSkill&>(*g_SkillManager->GetSkill(kFire, 1));
+  fire.TimePerCast = 50;
+  fire.TimePerCastOnHorse = 80;
   for (const bool rides : {false, true}) {
     Player[1].npc().m_HorseType = rides;
     OlderLayer::world().setSkillNextUseTime(SubWorld->m_dwCurrentTime + 36, kFire);
-    const int delay = rides ? fire.GetHorsePerCast() : fire.GetDelayPerCast();
-    EXPECT_FLOAT_EQ(keys().keys()[0].cooldownRate, delay > 0 ? 1 / static_cast<float>(delay) : 0) << rides;
+    EXPECT_FLOAT_EQ(keys().keys()[0].cooldownRate, 1 / (rides ? 80.f : 50.f)) << rides;
     game.test.frame();
     EXPECT_TRUE(keys().keys()[0].seconds->isVisible());
   }

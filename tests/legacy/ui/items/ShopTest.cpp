@@ -4,11 +4,21 @@
 #include "engine/widget/Finder.h"
 #include "legacy/OlderGame.h"
 #include "legacy/OlderPictures.h"
+#include "legacy/RequestedObjects.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/shops/KuiDynamicShop.h"
 #include "legacy/ui/shops/KuiShop.h"
+#include "legacy/vn/items/KuiItemdescVN.h"
 #include "protocol/older/PlayerItems.h"
 #include "world/Recording.h"
+#include "world/figures/KNpc.h"
+#include "world/items/ItemTables.h"
+#include "world/items/KBuySell.h"
+#include "world/items/KItem.h"
+#include "world/items/KItemSet.h"
+#include "world/items/KSellItem.h"
+#include "world/player/KPlayer.h"
+#include "world/shell/Globals.h"
 
 namespace {
 
@@ -57,6 +67,49 @@ TEST_F(ShopTest, AsksForAsManyAsTyped) {
   ASSERT_TRUE(tap("buy_0")) << screenTexts();
   ASSERT_TRUE(fill("amount", "3"));
   EXPECT_EQ(asked(*this, "confirm"), "3 ");
+}
+
+TEST(Goods, HiddenOnesAreSoldFromALevelOn) {
+  const EmptyOlderApp client;
+  resetSingletons();
+  TableText goods;  // the first one is shown, the second one hidden
+  client.folder.write("settings/goods.txt", goods.set(2, 13, "1").set(3, 13, "0").text());
+  Player[1].m_nNpcIndex = 1;
+  const struct {
+    int goods, kind, level;
+    bool isGameMaster, isOffered;
+  } cases[] = {{0, 1, 1, false, true},       {1, 1, 200, false, false},   {1, 1, 1, true, true},
+               {1, 1127, 119, false, false}, {1, 1127, 120, false, true}, {1, 1642, 120, false, true},
+               {1, 1644, 149, false, false}, {1, 1644, 150, false, true}, {1, 1645, 150, false, true}};
+  for (const auto& c : cases) {
+    KItem& item = *BuySell->GetItemidx(c.goods);
+    item.Genre = 2;
+    item.DetailType = 1;
+    item.ParticularType = c.kind;
+    Player[1].npc().m_Level = c.level;
+    Player[1].npc().m_GmMark = c.isGameMaster;
+    EXPECT_EQ(isOffered(c.goods), c.isOffered) << c.kind << " at level " << c.level;
+  }
+  resetSingletons();
+}
+
+TEST_F(ShopTest, BuysTheTappedGoodsOfAStall) {
+  constexpr int kStallsContainer = 24;
+  KItem sword;
+  sword.Width = sword.Height = 1;
+  KUiItemdObject goods;
+  goods.kind = UiObject::kStallGoods;
+  goods.index = ItemSet->Add(&sword);
+  goods.container = 500;  // here it is the price
+  g_cSellItem->OwnerId = 77;
+  world().open(slot::kOthersStall, make<Node>());
+  app().scenes.running()->addChild(KuiItemdescVN::create(goods, {}, ItemView::Plain), 100);
+  RequestedObjects bought(shell, Request::BuyFromStall);
+  ASSERT_TRUE(tap("buy")) << screenTexts();
+  ASSERT_EQ(bought.objects.size(), 1u);
+  EXPECT_EQ(bought.objects[0].index, goods.index);
+  EXPECT_EQ(bought.objects[0].container, kStallsContainer);
+  EXPECT_EQ(bought.value, 77) << "the stall's owner";
 }
 
 struct PlainShopTest : testing::Test, OlderSampleGame {

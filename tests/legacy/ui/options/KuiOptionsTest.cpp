@@ -4,6 +4,7 @@
 #include "legacy/OlderGame.h"
 #include "legacy/ui/options/KuiOptions.h"
 #include "world/shell/DisplayOptions.h"
+#include "world/sound/KMapMusic.h"
 
 namespace {
 
@@ -37,6 +38,19 @@ TEST_F(KuiOptionsTest, EachBoxIsKeptUnderItsOwnKey) {
     game.tap(c.box);
     EXPECT_EQ(saved("BBBB", c.key), "0") << c.box;
   }
+}
+
+TEST_F(KuiOptionsTest, EachVolumeHasItsSlider) {
+  const auto slide = [this](const char* name, float share) {
+    const Node* const slider = game.find(name);
+    ASSERT_TRUE(slider) << name;
+    game.test.tap(slider->toWorld({slider->size().width * share, slider->size().height / 2}));
+  };
+  slide("music", 0.75f);
+  slide("sound", 0.25f);
+  EXPECT_NEAR(options->_musicVolume, 0.75f, 0.02f);
+  EXPECT_NEAR(options->_soundVolume, 0.25f, 0.02f);
+  EXPECT_EQ(g_MapMusic->GameVolume, options->_soundVolume);
 }
 
 TEST_F(KuiOptionsTest, TheZoomAndTheMemoryBoxAreHidden) {

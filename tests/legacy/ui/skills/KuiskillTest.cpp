@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Singleton.h"
 #include "legacy/OlderGame.h"
+#include "legacy/OlderWindowTest.h"
 #include "legacy/game/AttackKeys.h"
+#include "legacy/vn/skills/KuiSkilldescVN.h"
 #include "protocol/older/PlayerValues.h"
 
 namespace {
@@ -44,6 +47,32 @@ TEST(PlainSkills, SpendAPointOnTheChosenOne) {
   if (!game.tap("add point")) game.tap("add point");  // a first tap only closes the description
   ASSERT_FALSE(game.requests<SpendSkill>().empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
+}
+
+TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {
+  constexpr int kOrdinary = 301, kPracticed = 302;
+  resetSingletons();
+  std::string table = "SkillId\tSkillStyle\tMaxLevel\r\n";
+  for (int id = 1; id <= kPracticed; ++id) table += std::to_string(id) + "\t0\t20\r\n";
+  folder.write("settings/Skills.txt", table);
+  fakeSprite("\\ui\\btn_skill\\addpoint.spr", {58, 26});
+  const struct {
+    SkillView skill;
+    bool isOffered, isAsked;
+  } cases[] = {{{.id = kOrdinary, .level = 19}, true, true},
+               {{.id = kOrdinary, .level = 20}, false, false},
+               {{.id = kOrdinary, .level = 22, .added = 2}, false, false},
+               {{.id = kOrdinary, .level = 21, .added = 2}, true, true},
+               {{.id = kPracticed, .level = 5}, true, false}};
+  for (const auto& c : cases) {
+    shell.asked.clear();
+    Node* const window = KuiSkilldescVN::create(c.skill, {});
+    show(window);
+    EXPECT_EQ(tap("add point"), c.isOffered) << &c - cases;
+    EXPECT_EQ(!shell.asked.empty(), c.isAsked) << &c - cases;
+    window->removeFromParent();
+  }
+  resetSingletons();
 }
 
 }  // namespace

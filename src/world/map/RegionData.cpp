@@ -25,9 +25,9 @@ std::string_view untilZero(const char (&text)[N]) {
   return untilZero(std::string_view(text, N));
 }
 
-// No map is as large, and distances between such coordinates fit into an int.
+// No map is as large, and the product of three distances between such coordinates fits into 64 bits.
 int32_t limited(int32_t coordinate) {
-  constexpr int32_t kFarthest = 1 << 24;
+  constexpr int32_t kFarthest = 1'000'000;
   return std::clamp(coordinate, -kFarthest, kFarthest);
 }
 MapPoint3 limited(const MapPoint3& point) { return {limited(point.x), limited(point.y), limited(point.z)}; }

@@ -154,6 +154,7 @@ void followCaptain(Player& player) {
     player.tell(textf("older-place %s %d %d %d", kPartner, at.map, at.x, at.y));
   };
   place(32);
+  player.waitUntil("the partner is here", [] { return NpcSet->SearchName(kPartner, -1) != 0; });
   player.tap("todoi");
   player.tap("refresh");
   player.tap(kPartner);

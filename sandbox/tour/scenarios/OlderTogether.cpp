@@ -1,4 +1,5 @@
 // Two real clients of the older game: a team, a request to trade, and a declared enmity up to a death.
+#include "engine/widget/Finder.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
@@ -31,11 +32,12 @@ void meetInField(Player& player) {
 // It offers most things only beside him; who hasn't been heard of for some seconds counts as far away.
 void chooseOffer(Player& player, const char* offer) {
   player.waitUntil("the menu for players nearby is open", [&] {
-    if (player.sees("haohuu")) return true;  // keys of the HUD have the names of other offers
-    player.tap("chosen player");             // opens or closes it
+    if (player.sees("haohuu")) return true;
+    player.tap("chosen player");  // opens or closes it
     return player.sees("haohuu");
   });
-  player.tap(offer);
+  engine::Node* const menu = engine::findOnScreen("chosen player");
+  player.tapAt(engine::centerOf(*menu->find<engine::Node>(offer)));  // keys of the HUD have the same names
 }
 
 void answer(Player& player, const char* checkpoint, const char* question, const char* key) {

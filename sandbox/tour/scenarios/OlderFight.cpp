@@ -124,7 +124,11 @@ void showSkills(Player& player) {
       return MissleSet->GetCount() > 0;
     });
     player.picture(shown.picture);
-    player.checkSoon(shown.effect, [&] { return figure(demon).m_ShownState == shown.state; });
+    player.checkSoon(shown.effect, [&] {  // it may have ended while the picture was saved
+      const bool isShown = figure(demon).m_ShownState == shown.state;
+      if (!isShown && MissleSet->GetCount() == 0) player.tap(textf("skill-%d", shown.skill));
+      return isShown;
+    });
     player.input.wait(0.5f);
     player.picture(shown.effect);
     player.waitUntil("it is over", [] { return MissleSet->GetCount() == 0; });

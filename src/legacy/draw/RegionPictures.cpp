@@ -7,6 +7,7 @@
 namespace {
 
 constexpr Size kSize{map::kRegionWidth, map::kRegionHeight / 2.0F};  // pixels
+constexpr uint32_t kKept = 5000;                                     // ms after their last use
 
 Vec2 lowerLeftOf(map::Region region) {
   return screenPoint({region.column * map::kRegionWidth, (region.row + 1) * map::kRegionHeight, 0});
@@ -58,7 +59,6 @@ void RegionPictures::render(map::Region region, int map, const std::function<voi
 }
 
 void RegionPictures::dropUnused() {
-  constexpr uint32_t kKept = 5000;  // ms
   const uint32_t now = IR_GetCurrentTime();
   std::erase_if(m_pictures, [now](const auto& picture) { return now - picture.second.lastUse > kKept; });
 }

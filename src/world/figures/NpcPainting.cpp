@@ -43,7 +43,7 @@ void KNpc::Paint() {
   int turn = m_Dir - m_ShownDir;
   if (turn > 32) turn -= 64;
   if (turn < -32) turn += 64;
-  m_ShownDir = m_ShownDir + turn / 2 & 63;
+  m_ShownDir = (m_ShownDir + turn / 2) & 63;
 
   if (m_DataRes.hasMenuState()) {
     int height = GetNpcPate() + GetNpcPatePeopleInfo();

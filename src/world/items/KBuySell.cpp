@@ -144,7 +144,7 @@ void KBuySell::SetShopItemInfo(uint32_t shop, uint32_t column, const char* text)
 
 void KBuySell::SetShopItemdata(uint32_t n, const ItemSource& source, const ShopTerms& terms) {
   if (n < 1 || n >= m_ServerItems.size()) return;
-  KItem& item = m_ServerItems[n] = {};
+  KItem& item = m_ServerItems[n] = KItem();
   if (source.genre == ItemGenre::kEquipment && ItemGen->Gen_paiEquipment(source, &item, &terms))
     item.SetIndex(static_cast<int>(n));
 }

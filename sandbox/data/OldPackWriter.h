@@ -85,8 +85,9 @@ class OldPackWriter {
     std::string index, data;
     for (const auto& [id, element] : m_elements) {
       const auto stored = static_cast<uint32_t>(element.stored.size());
-      index += recordBytes(id) + recordBytes(static_cast<uint32_t>(32 + data.size())) +
-               recordBytes(element.size) + recordBytes(stored | element.method << 24);
+      const uint32_t record[] = {id, static_cast<uint32_t>(32 + data.size()), element.size,
+                                 stored | element.method << 24};
+      index += recordBytes(record);
       data += element.stored;
     }
     const uint32_t head[] = {static_cast<uint32_t>(m_elements.size()),

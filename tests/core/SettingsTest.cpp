@@ -62,9 +62,10 @@ bool firstUseReadsTheFile() {
 }
 
 TEST(Settings, ComeFromThePackagedFolder) {
-#ifndef ZEL_EMULATED  // under the emulator it can't restart itself and relies on ctest's fresh process
-  GTEST_FLAG_SET(death_test_style, "threadsafe");  // they are read once, so this needs a new process
+#ifdef ZEL_EMULATED
+  GTEST_SKIP() << "A program can't restart itself in the emulator.";
 #endif
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // they are read once, so this needs a new process
   EXPECT_EXIT(std::_Exit(firstUseReadsTheFile() ? 0 : 1), testing::ExitedWithCode(0), "");
 }
 

@@ -55,7 +55,7 @@ class AutoPlayTest : public WorldTest {
   // An item of that genre and detail, in a column of its own; its slot, which is also its id on the server.
   static int addItem(int genre, int detail, int count = 1, Place place = Place::Bag) {
     const int column = Player[1].m_ItemList.GetItemCount(), slot = 10 + column;
-    KItem& item = Item[slot] = {};
+    KItem& item = Item[slot] = KItem();
     item.Index = slot;
     item.ServerId = static_cast<uint32_t>(slot);
     item.Genre = genre;
@@ -258,7 +258,7 @@ TEST_F(AutoPlayTest, NeverThrowsAwayOrSellsWhatIsRare) {
        0, 0},
   };
   for (const auto& c : cases) {
-    Item[5] = {};
+    Item[5] = KItem();
     c.change(Item[5]);
     EXPECT_EQ(autoPlay->KeepTheItem(5, 0), c.reason) << &c - cases;
     EXPECT_EQ(autoPlay->KeepTheItem(5, 1), c.whenSold) << &c - cases;

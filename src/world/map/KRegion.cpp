@@ -120,7 +120,7 @@ int KRegion::LoadObjectC(int, int column, int row, const char* folder) {
   StoredPart part{};
   constexpr uint32_t kObjects = RegionParts::Objects;
   if (file.Read(&count, sizeof count) != sizeof count || count <= kObjects ||
-      count > file.Size() / sizeof part)
+      count > (file.Size() - sizeof count) / sizeof part)
     return 1;
   file.Seek(kObjects * sizeof part, SEEK_CUR);
   const uint32_t data = sizeof count + count * sizeof part;

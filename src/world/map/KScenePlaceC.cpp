@@ -155,6 +155,15 @@ void KScenePlaceC::Breathe() {
   if (!m_place) return;
   if (m_place->regions.collect()) m_place->isChanged = true;
   if (m_place->isChanged) m_place->Preprocess();
+  if (m_place->regions.isComplete()) PreLoadProcess();
+}
+
+void KScenePlaceC::PreLoadProcess() {
+  if (m_place) m_place->regions.PreLoadProcess();
+}
+
+std::span<const KScenePlaceC::PreLoad> KScenePlaceC::preLoads() const {
+  return m_place ? m_place->regions.preLoads() : std::span<const PreLoad>{};
 }
 
 // ---- Whatever moves

@@ -7,9 +7,11 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 
 #include "core/Rect.h"
+#include "core/text/SharedText.h"
 #include "world/map/EnvironmentLight.h"
 #include "world/map/KIpotLeaf.h"
 #include "world/map/MapGeometry.h"
@@ -61,6 +63,14 @@ class KScenePlaceC {
     x = column * map::kRegionWidth;
     y = row * map::kRegionHeight;
   }
+
+  // ---- The pictures of the buildings that come into view if the focus goes on the same way
+  struct PreLoad {
+    SharedText image;
+    int frame;
+  };
+  void PreLoadProcess();  // lists them now; `Breathe` does so once all regions have been read
+  std::span<const PreLoad> preLoads() const;
 
   // ---- Each tick and each frame
   void Breathe();

@@ -26,6 +26,7 @@ class KScenePlaceRegionC {
   };
   BuildinObjs GetBuildinObjs();  // empty outside of that area
   std::span<KBuildinObj> GetAboveHeadLayer();
+  std::span<const KBuildinObj> GetBIOSBuildinObjs() const { return m_data->buildings; }  // all of them
   std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
 
   // The kind of obstacle at a position inside of the region; 0: free. The offsets are 1/1024 units.

@@ -28,6 +28,11 @@ std::vector<RegionLoader::Loaded> RegionLoader::take() {
   return std::exchange(m_loaded, {});
 }
 
+bool RegionLoader::isIdle() {
+  const std::lock_guard hold(m_lock);
+  return m_queue.empty() && !m_isReading && m_loaded.empty();
+}
+
 bool RegionLoader::wait(int ms) {
   std::unique_lock hold(m_lock);
   m_done.wait_for(hold, std::chrono::milliseconds(ms),

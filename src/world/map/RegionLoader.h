@@ -23,6 +23,7 @@ class RegionLoader {
     std::unique_ptr<RegionData> data;
   };
   std::vector<Loaded> take();  // what has been read since the last call
+  bool isIdle();               // nothing is left to read or to take
   bool wait(int ms);  // until something has been read; false: it takes longer, or nothing is left to read
 
  private:

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,8 @@ class SceneRegions {
   void SetRegionsToLoad(map::Region focus);
   bool collect();  // takes over what has been read; true: one that is painted has come
   void waitForProcessArea();
+  bool isComplete() { return m_loader.isIdle(); }  // everything around the focus has been read
+  void PreLoadProcess();
   KScenePlaceRegionC* GetLoadedRegion(map::Region) const;  // null: not loaded
   template <class Use>
   void eachPainted(const Use& use) const {
@@ -31,6 +34,7 @@ class SceneRegions {
       if (isPainted(region->place())) use(*region);
   }
   map::Region focus() const { return m_focus; }
+  std::span<const KScenePlaceC::PreLoad> preLoads() const { return m_preLoads; }
   static constexpr int kAside = 2, kAhead = 1;  // painted regions on each side of the focus
 
  private:
@@ -41,6 +45,8 @@ class SceneRegions {
   const std::function<void(map::Region)>& m_callback;  // after each region; may be empty
   map::Region m_focus{-1000, -1000};
   std::vector<std::unique_ptr<KScenePlaceRegionC>> m_regions;
+  std::vector<map::Region> m_ahead;  // what a further step as the last one would bring beside the focus
+  std::vector<KScenePlaceC::PreLoad> m_preLoads;
   RegionLoader m_loader;
 };
 

@@ -37,6 +37,13 @@ bool SceneRegions::isPainted(map::Region place) const {
 }
 
 void SceneRegions::SetRegionsToLoad(map::Region focus) {
+  m_ahead.clear();
+  if (map::isBeside(focus, m_focus)) {
+    const map::Region next{2 * focus.column - m_focus.column, 2 * focus.row - m_focus.row};
+    for (int row = next.row - 1; row <= next.row + 1; ++row)
+      for (int column = next.column - 1; column <= next.column + 1; ++column)
+        if (!map::isBeside({column, row}, focus)) m_ahead.push_back({column, row});
+  }
   m_focus = focus;
   std::erase_if(m_regions, [focus](const auto& region) { return !isWithin(region->place(), focus, kKept); });
   for (const auto& region : m_regions)
@@ -72,4 +79,14 @@ bool SceneRegions::hasProcessArea() const {
 void SceneRegions::waitForProcessArea() {
   constexpr int kLongest = 30000;  // ms for a region
   while (!hasProcessArea() && m_loader.wait(kLongest)) collect();
+}
+
+void SceneRegions::PreLoadProcess() {
+  constexpr size_t kMost = 1024;
+  if (m_ahead.empty()) return;
+  m_preLoads.clear();
+  for (const map::Region place : std::exchange(m_ahead, {}))
+    if (const KScenePlaceRegionC* const region = GetLoadedRegion(place))
+      for (const KBuildinObj& building : region->GetBIOSBuildinObjs())
+        if (m_preLoads.size() < kMost) m_preLoads.push_back({building.image, building.frame});
 }

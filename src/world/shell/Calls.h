@@ -1,7 +1,6 @@
 #pragma once
 // Tables of the requests and queries that a subject answers. A function says what its parameter is, a record
-// or a number, and takes as many of the other arguments (int, int, const char* text) as it
-// needs:
+// or a number, and takes as many of the other arguments (int, int, const char* text) as it needs:
 //
 //   int buy(KUiObjAtRegion* goods, int count) { … }
 //   constexpr CallRow kRows[] = {row<buy>(Request::Buy), row<sell>(Request::Sell)};

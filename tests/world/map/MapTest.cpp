@@ -1,4 +1,6 @@
 // Opening a map, walking about in it, and what broken files do.
+#include <thread>
+
 #include "protocol/older/Figures.h"
 #include "world/WorldTest.h"
 #include "world/figures/KNpc.h"
@@ -117,6 +119,24 @@ TEST_F(MapTest, TellsWhichRegionsHaveBeenRead) {
   enter();
   ASSERT_GE(read.size(), 9u) << "a far jump waits for those around the focus";
   EXPECT_EQ(read[0], (map::Region{11, 11})) << "the nearest first";
+}
+
+TEST_F(MapTest, ListsThePicturesOfTheBuildingsAhead) {
+  for (const int row : {10, 11, 12})
+    folder.write(engine::textf("maps/town/v_%03d/013_Region_C.dat", row),
+                 regionFileOf({"", "", "", "", "",
+                               stored(StoredBuildings{.count = 1}) +
+                                   stored(StoredBuilding{.image = {static_cast<char>('a' + row - 10)}})}));
+  enter(1, kX + 100, kY + 1500);
+  EXPECT_TRUE(g_ScenePlace->preLoads().empty()) << "nobody knows yet where it goes";
+  g_ScenePlace->SetFocusPosition(kX + 600, kY + 1500);
+  for (int i = 0; i < 2000 && g_ScenePlace->preLoads().empty(); ++i) {
+    tick();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  std::string images;
+  for (const auto& picture : g_ScenePlace->preLoads()) images += picture.image.text();
+  EXPECT_EQ(images, "abc");
 }
 
 TEST_F(MapTest, FindsAWayRoundObstacles) {

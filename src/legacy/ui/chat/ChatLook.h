@@ -8,10 +8,11 @@
 
 // What a line looks like. Other numbers look like messages of the game.
 namespace ChatKind {
-inline constexpr int kGame = -1, kWorld = 4, kCity = 5, kGuild = 6, kTeam = 7, kFaction = 8,
-                     kAnnouncement = 9,            // nobody to talk to
-    kNearby = 10, kPrivate = 13, kTeamAlone = 14;  // the last: in the list of the team's lines
-}
+inline constexpr int kGame = -1, kWorld = 4, kCity = 5, kGuild = 6, kTeam = 7, kFaction = 8, kNearby = 10,
+                     kPrivate = 13;
+inline constexpr int kAnnouncement = 9;  // nobody to talk to
+inline constexpr int kTeamAlone = 14;    // in the list of the team's lines
+}  // namespace ChatKind
 
 struct ChatLine {
   std::string name, text;  // as received

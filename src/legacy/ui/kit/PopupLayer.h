@@ -15,9 +15,8 @@ class PopupLayer : public Layer {
   bool init(const std::string& background, bool isSprite);
   void onEnter() override;
 
-  void setPanelSize(Size size) {
-    m_panelSize = size;
-  }  // stretches the background; {}: the picture's own size
+  // Stretches the background; {}: the picture's own size.
+  void setPanelSize(Size size) { m_panelSize = size; }
   void setTitle(const std::string& text, float letters);
   void setContentText(const std::string& text, float letters, float side, float top);  // margins
   void setCallbackFunc(std::function<void(Node* button)> pressed) { m_pressed = std::move(pressed); }

@@ -123,8 +123,8 @@ void KuiTeam::OnRefresh() {
 
 void KuiTeam::act(Action action) {
   UiSoundPlay_Ui(kClickSound);
-  KUiPlayerItem *const neighbor = personOf(m_nearby, m_neighbor), *const member =
-                                                                      personOf(m_members, m_member);
+  KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
+  KUiPlayerItem* const member = personOf(m_members, m_member);
   switch (action) {
     case Invite:
       if (!neighbor) return;

@@ -1,0 +1,26 @@
+# Compiles several sources as one, which is faster. Each library's sources are dealt out into 16 groups by their names,
+# so that neighbors, which often use the same names inside, seldom meet. "Redefinition" in this build alone: two sources
+# of a group have such a name in common. Give one of them a better name, or add it here.
+set(alone
+  "(scene/handlers|world/messages|world/scripts)/|Requests.cpp"  # each has a table `kHandlers` or `kRows`
+  "engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
+  "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
+  "gui/settings/|scene/entities/(CCharacter|PlayerCasting|SkillRules).cpp"
+  "world/items/(generator/KLibOfBPT|ItemRules|MagicDesc).cpp|world/objects/KObjSet.cpp"
+  "world/player/(KPlayerSet|KPlayerTeam|ShellGuild|ShellPlayer).cpp|world/skills/(MissleTemplates|SkillLines).cpp"
+  "legacy/login/Klogin_f.cpp")
+list(JOIN alone | alone)
+
+foreach(library engine lua4 core res net protocol world model render kit game login legacy app)
+  get_target_property(sources ${library} SOURCES)
+  foreach(source ${sources})
+    file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/src ${source})
+    string(MD5 hash ${name})
+    string(SUBSTRING ${hash} 0 1 group)
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+    if(name MATCHES "${alone}")
+      set_source_files_properties(${source} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+    endif()
+  endforeach()
+  set_target_properties(${library} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endforeach()

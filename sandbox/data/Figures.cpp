@@ -22,7 +22,7 @@ std::string joined(const Row& cells) {
 
 class Table {  // of the older runtime
  public:
-  explicit Table(Row heading) : m_text(joined(heading)) {}
+  explicit Table(const Row& heading) : m_text(joined(heading)) {}
   void add(const Row& row) { m_text += joined(row); }
   const std::string& text() const { return m_text; }
 
@@ -203,7 +203,7 @@ void addOthers(DataBundle& bundle, Table& kinds, const std::set<std::string>& bo
     Row files{body}, numbers{body};
     for (const Movement& movement : kMovements) {
       const std::string shown = fights ? movement.monster : "st";
-      files.push_back(body + "_" + shown + ".spr");
+      files.push_back(textf("%s_%s.spr", body.c_str(), shown.c_str()));
       numbers.push_back(info(framesOf(kMonsterFrames, shown)));
     }
     sprites.add(files);

@@ -69,8 +69,9 @@ class Stage : public WorldStage {
   }
 
   static Vec2 captionAt(int i) {
-    return {static_cast<float>(i % kColumns * kWidth) + 14,
-            gallery::kPageSize.height - static_cast<float>(i / kColumns * kHeight / 2) - 24};
+    const int x = i % kColumns * kWidth, row = i / kColumns;
+    return {static_cast<float>(x) + 14,
+            gallery::kPageSize.height - static_cast<float>(row) * kHeight / 2 - 24};
   }
 
  private:

@@ -9,7 +9,7 @@
 // kind, which are about an item or goods, are kept.
 struct RequestedObjects : iCoreShell {
   RequestedObjects(iCoreShell& behind, Request which) : world(behind), kept(which) { g_pCoreShell = this; }
-  ~RequestedObjects() { g_pCoreShell = &world; }
+  ~RequestedObjects() override { g_pCoreShell = &world; }
   int OperationRequest(unsigned code, uintptr_t object, int number, int, const char*) override {
     if (Request{code} != kept) return 1;
     objects.push_back(*reinterpret_cast<const KUiObjAtRegion*>(object));

@@ -1,6 +1,6 @@
 #pragma once
 // An intrusive linked list: a node can be removed without a search. The list does not own its nodes. A node
-// is in at most one list and unlinks itself when it is destroyed.
+// is in at most one list and unlinks itself when it is destroyed, which clang's analyzer doesn't follow.
 
 class KNode {
  public:
@@ -10,7 +10,9 @@ class KNode {
   KNode& operator=(const KNode&) = delete;
 
   bool IsLinked() const { return m_next && m_previous; }
-  KNode* GetNext() const { return m_next && m_next->m_next ? m_next : nullptr; }  // null at the end
+  KNode* GetNext() const {                               // null at the end
+    return m_next && m_next->m_next ? m_next : nullptr;  // NOLINT(clang-analyzer-cplusplus.NewDelete)
+  }
   KNode* GetPrevious() const { return m_previous && m_previous->m_previous ? m_previous : nullptr; }
   void InsertAfter(KNode* node) {  // inserts `node` after this one
     if (node == this || !m_next) return;
@@ -24,7 +26,7 @@ class KNode {
   }
   void Remove() {
     if (!IsLinked()) return;
-    m_next->m_previous = m_previous;
+    m_next->m_previous = m_previous;  // NOLINT(clang-analyzer-core.NullDereference)
     m_previous->m_next = m_next;
     m_next = m_previous = nullptr;
   }

@@ -38,7 +38,7 @@ Selected select(char selector, const KMagicAttrib& attribute) {
 std::string number(Selected selected, char sign) {
   const auto [value, percent] = selected;
   if (sign != '+' && sign != '-' && (sign != '~' || value >= 0)) return std::to_string(value);
-  const std::string magnitude = value == -1 && percent ? "100" : std::to_string(std::abs(int64_t{value}));
+  std::string magnitude = value == -1 && percent ? "100" : std::to_string(std::abs(int64_t{value}));
   if (sign == '~') return magnitude;
   return (value < 0 ? "-" : "+") + magnitude;
 }

@@ -102,7 +102,7 @@ class TextReader {
   }
   std::string text() {
     const size_t end = std::min(m_rest.find('\0'), m_rest.size());
-    const std::string text(m_rest.substr(0, end));
+    std::string text(m_rest.substr(0, end));
     m_rest.remove_prefix(std::min(end + 1, m_rest.size()));
     return text;
   }

@@ -129,7 +129,7 @@ int KObjSet::AddData(int row, int flag, int region, int cellX, int cellY, int of
   object.m_Kind = ObjKind::kMapObj;
   const std::string kind = cell(m_ObjData, line, kKind);
   for (int i = 0; i < ObjKind::kCount; ++i) {  // four letters decide
-    if (std::strncmp(kind.c_str(), g_szObjKind[static_cast<size_t>(i)], 4)) continue;
+    if (std::strncmp(kind.c_str(), g_szObjKind[static_cast<size_t>(i)], 4) != 0) continue;
     object.m_Kind = i;
     break;
   }

@@ -45,7 +45,7 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     if (!damage.Type || (damage.Type == SkillAttribute::kSeries && !withRadius)) continue;
     const std::string line = g_MagicDesc->GetDesc_New(&damage);
     if (line.empty()) continue;
-    text = damage.Type == SkillAttribute::kSeries ? line + "\n" + text : text + line + "\n";
+    text.insert(damage.Type == SkillAttribute::kSeries ? 0 : text.size(), line + "\n");
   }
   text += "\n";
   for (const KMagicAttrib& effect : m_EffectProps)

@@ -176,9 +176,8 @@ TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
 }
 
 TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {
-  std::vector<bool> lags;
-  for (int i = 0; i < 5; ++i) lags.push_back(g_ScenePlaceVN->IsLagMoving(1000, 2000, 1000));
-  EXPECT_EQ(lags, (std::vector<bool>{false, false, false, false, true}));
+  for (const bool lags : {false, false, false, false, true})
+    EXPECT_EQ(g_ScenePlaceVN->IsLagMoving(1000, 2000, 1000), lags);
 }
 
 TEST_F(AutoPlayTest, FindsItsWayInTheGraph) {

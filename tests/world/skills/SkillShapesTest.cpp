@@ -70,10 +70,11 @@ TEST_F(SkillShapesTest, MissilesOfOneCastCanStartOneAfterTheOther) {
   const std::vector<int> expected[] = {
       {16, 13, 10, 13, 16}, {24, 17, 10, 17}, {1, 5, 9}, {5, 5, 5}, {1, 1, 1}};
   for (int id = 1; id <= 5; ++id) {
-    std::vector<int> delays;
     KSkill settings;
     settings.GetInfoFromTabFile(id + 1);
-    for (int i = 0; i < settings.ChildSkillNum; ++i) delays.push_back(settings.GetMissleGenerateTime(i));
+    std::vector<int> delays(static_cast<size_t>(settings.ChildSkillNum));
+    for (size_t i = 0; i < delays.size(); ++i)
+      delays[i] = settings.GetMissleGenerateTime(static_cast<int>(i));
     EXPECT_EQ(delays, expected[id - 1]) << id;
   }
 }

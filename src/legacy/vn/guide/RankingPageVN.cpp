@@ -16,7 +16,7 @@ constexpr std::string_view rank_level = "cấp", rank_money = "bạc", rank_gold
 std::string valueText(std::string_view unit, int value) {
   constexpr int kMoney = 0, kXu = 2;  // see MoneyDescType
   unit.remove_prefix(std::min(unit.find_first_not_of(' '), unit.size()));
-  const std::string number = std::to_string(value);
+  std::string number = std::to_string(value);
   if (unit == rank_level) return coreText("Label_Level") + " " + number;
   if (unit == rank_money) return moneyText(value, kMoney);
   if (unit == rank_gold) return moneyText(value, kXu);

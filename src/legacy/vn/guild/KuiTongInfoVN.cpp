@@ -132,8 +132,8 @@ void KuiTongInfoVN::addRoles() {
   constexpr float kPitchX = 125, kPitchY = 30;
   for (int i = 0; i < static_cast<int>(std::size(kRoles)); ++i) {
     const RoleButton& one = kRoles[i];
-    const Vec2 at{66 + kPitchX * static_cast<float>(i % kAcross),
-                  114 - kPitchY * static_cast<float>(i / kAcross)};
+    const int column = i % kAcross, row = i / kAcross;
+    const Vec2 at{66 + kPitchX * static_cast<float>(column), 114 - kPitchY * static_cast<float>(row)};
     const std::string picture = textf("\\ui\\tong\\button\\%s.spr", one.name);
     Button* const button = addButton(picture, at, [this, &one] {
       if (one.pressed && !m_box) (this->*one.pressed)();

@@ -9,8 +9,8 @@
 
 KuiskillVN* KuiskillVN::create() {
   constexpr auto kCellAt = [](int index, float panelHeight) {
-    return Vec2{9 + 37 * static_cast<float>(index % 10),
-                panelHeight - 75 - 48 * static_cast<float>(index / 10)};
+    const int column = index % 10, row = index / 10;
+    return Vec2{9 + 37 * static_cast<float>(column), panelHeight - 75 - 48 * static_cast<float>(row)};
   };
   return make<KuiskillVN>(Style{.panel = "\\ui\\skill\\skillbox.spr",
                                 .closePicture = "\\ui\\item\\btn_close_big.spr",

@@ -33,7 +33,7 @@ constexpr Look kLooks[] = {{ChatKind::kWorld, "ui/chat/global.png", kWhite, {173
 constexpr Look kOther{ChatKind::kGame, "ui/chat/system.png", kRed, kYellowText};
 constexpr Look kOwnPrivate{ChatKind::kPrivate, "ui/chat/private1.png", kWhite, {255, 227, 173}};
 
-const Look& lookOf(const ChatLine& line) {
+const Look& lookOf(const ShownLine& line) {
   if (line.kind == ChatKind::kPrivate && line.own) return kOwnPrivate;
   for (const Look& look : kLooks)
     if (look.kind == line.kind) return look;
@@ -53,7 +53,7 @@ Label* makeLink(const std::string& text, Color3B color, std::function<void(const
 
 }  // namespace
 
-RichText* makeChatLine(const ChatLine& line, float width) {
+RichText* makeChatLine(const ShownLine& line, float width) {
   const Look& look = lookOf(line);
   RichText* const rich = RichText::create(width);
   rich->setRowGap(2);

@@ -14,7 +14,7 @@ inline constexpr int kAnnouncement = 9;  // nobody to talk to
 inline constexpr int kTeamAlone = 14;    // in the list of the team's lines
 }  // namespace ChatKind
 
-struct ChatLine {
+struct ShownLine {
   std::string name, text;  // as received
   int kind = ChatKind::kGame;
   bool own = false;   // of private lines
@@ -23,5 +23,5 @@ struct ChatLine {
   std::function<void(const Touch&)> nameTapped = {};
 };
 
-RichText* makeChatLine(const ChatLine&, float width);
+RichText* makeChatLine(const ShownLine&, float width);
 void GoiChatItem(uint32_t link, const std::string& owner);  // shows the linked item

@@ -39,7 +39,7 @@ bool KuiChatList::init(Size lines) {
   return true;
 }
 
-void KuiChatList::addmsg(const ChatLine& line) {
+void KuiChatList::addmsg(const ShownLine& line) {
   if (m_list->rows() >= kMostLines) m_list->remove(0);
   m_list->append(makeChatLine(line, m_lines.width - 5));
   m_list->toBottom();
@@ -56,7 +56,7 @@ int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& s
   if (!channelManager) return 0;
   const int index = channelManager->FindActivateChannelIndex(channel);
   if (index < 0) return 1;
-  ChatLine line{.name = translate(sender.c_str()) + ":", .text = text, .link = link, .owner = sender};
+  ShownLine line{.name = translate(sender.c_str()) + ":", .text = text, .link = link, .owner = sender};
   for (int mark = 0; mark < static_cast<int>(std::size(kMarks)); ++mark) {
     if (sender.find(coreText(kMarks[mark])) == std::string::npos) continue;
     line.name = sender;

@@ -12,7 +12,7 @@ class KuiChatList : public Layer {
   static ChatMenu* Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes);
   bool init(Size lines);
 
-  void addmsg(const ChatLine&);
+  void addmsg(const ShownLine&);
   // 0: there is no chat window, which knows the channels.
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);

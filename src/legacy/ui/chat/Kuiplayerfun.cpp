@@ -128,7 +128,7 @@ void Kuiplayerfun::Clear() {
 
 // ---- Lines
 
-void Kuiplayerfun::addchatmsg(List list, ChatLine line) {
+void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
   const bool hasSpeaker =
       line.kind != ChatKind::kAnnouncement && !line.owner.empty() && line.owner != ownName();
   const std::string speaker = translate(line.owner.c_str());
@@ -180,11 +180,11 @@ int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& 
     return 1;
   }
   const int row = GetChannelResourceIndex(index);
-  ChatLine line{.name = translate(sender.c_str()) + (row == kGazette ? "" : ":"),
-                .text = text,
-                .kind = chatKindOfRow(row),
-                .link = link,
-                .owner = sender};
+  ShownLine line{.name = translate(sender.c_str()) + (row == kGazette ? "" : ":"),
+                 .text = text,
+                 .kind = chatKindOfRow(row),
+                 .link = link,
+                 .owner = sender};
   addchatmsg(All, line);
   if (row < 0 || row >= static_cast<int>(std::size(kRows)) || kRows[row].list == Notices) return 1;
   line.kind = kRows[row].kind;
@@ -194,11 +194,11 @@ int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& 
 
 void Kuiplayerfun::ShowMSNMessage(const std::string& sender, std::string text, uint32_t link, bool own) {
   if (text.starts_with(": ")) text.erase(0, 2);
-  const ChatLine line{.name = translate(sender.c_str()) + ":",
-                      .text = std::move(text),
-                      .kind = ChatKind::kPrivate,
-                      .own = own,
-                      .link = link,
-                      .owner = sender};
+  const ShownLine line{.name = translate(sender.c_str()) + ":",
+                       .text = std::move(text),
+                       .kind = ChatKind::kPrivate,
+                       .own = own,
+                       .link = link,
+                       .owner = sender};
   for (const List list : {All, Private}) addchatmsg(list, line);
 }

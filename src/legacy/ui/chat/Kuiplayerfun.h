@@ -37,7 +37,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   struct Tab;
   static const Tab kTabs[];
 
-  void addchatmsg(List, ChatLine);
+  void addchatmsg(List, ShownLine);
   void addTabs();
   void checkboxValueChanged(const Tab&);
   void menuNameCallback(const std::string& player, Vec2 touch);              // a name in a line

@@ -7,7 +7,7 @@
 
 namespace {
 
-using enum MoveKind;
+using enum EffectMove;
 
 constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kTiny = 0.0001f;
@@ -15,7 +15,7 @@ constexpr float kDefaultSpeed = 400, kOrbitRadius = 64;
 constexpr float kSpiralTurnPerSecond = 1.3744469f / 0.03f;
 constexpr float kHeightToPixels = 0.8660254f;  // the view looks down at 30 degrees
 
-bool followsAngle(MoveKind kind) {
+bool followsAngle(EffectMove kind) {
   return kind == FallOnPoint || kind == FallOnEntity || kind == AngleToPoint || kind == Hover ||
          kind == Angle;
 }
@@ -29,7 +29,7 @@ bool EffectMotion::isHoming() const {
 
 void EffectMotion::setupMovement(const MagicDataPropertyLayout& record, float life, float speedOverride,
                                  Vec2& position) {
-  moveKind = static_cast<MoveKind>(record.moveKind);
+  moveKind = static_cast<EffectMove>(record.moveKind);
   speed = record.speed <= 0 && !followsAngle(moveKind) ? kDefaultSpeed : static_cast<float>(record.speed);
   if (speedOverride >= 0) speed = speedOverride;
   m_acceleration = record.acceleration;

@@ -5,7 +5,7 @@
 struct MagicDataPropertyLayout;
 
 // Any value not named here moves like Homing.
-enum class MoveKind : int32_t {
+enum class EffectMove : int32_t {
   Unset = 0,
   Still = 1,
   Homing = 2,
@@ -31,7 +31,7 @@ class EffectMotion {
   Result updateMovement(float dt, float elapsed, Vec2& position);
   bool isHoming() const;
 
-  MoveKind moveKind = MoveKind::Still;
+  EffectMove moveKind = EffectMove::Still;
   Vec2 launchPos, targetPos;
   float speed = 0;  // pixels per second
   float phase = 0;  // radians, of Spiral and Orbit

@@ -76,7 +76,7 @@ bool ZELMagicEffect::init(int magicId, Vec2 from, Vec2 to, int targetId, int cas
     m_depthBias = record->depthBias;
     m_sprite->build(*this, *record, from, to, direction, fromWeapon);
     if (m_sprite->isProjectile()) {
-      m_motion->moveKind = MoveKind::Projectile;
+      m_motion->moveKind = EffectMove::Projectile;
       m_motion->speed = kProjectileSpeed;
     } else {
       m_followMode = record->followMode;
@@ -213,9 +213,9 @@ void ZELMagicEffect::updateDrawOrder() {
 }
 
 void ZELMagicEffect::move(float dt) {
-  using enum MoveKind;
+  using enum EffectMove;
   const EffectHost& host = EffectHost::get();
-  const MoveKind kind = m_motion->moveKind;
+  const EffectMove kind = m_motion->moveKind;
   if (kind == FallOnEntity) {
     if (const Node* target = shownEntity(host.findEntity, m_targetId))
       m_motion->targetPos = target->position();

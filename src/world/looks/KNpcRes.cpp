@@ -16,19 +16,16 @@ constexpr int kGroupParts = 4;  // helm, armor, weapon, horse, cloak, wings
 constexpr int kCloakGroup = 4, kWingsGroup = 5;
 constexpr int kStatesAtPlace = 6;
 
-// How long a sprite takes that isn't in the tables: its own frames and interval, in the units of
-// KSprControl::SetSprFile.
-struct FileInfo {
-  int frames, dirs, interval;
-};
-FileInfo infoOf(const char* file, int arg, int defaultInterval) {
+// Plays a sprite that isn't in the tables, with its own frames and interval; one that plays already goes on.
+// `absent` and `tooLong` stand in for an interval below 1 and above 1000.
+void play(KSprControl& sprite, const SharedText& file, int arg, int absent, int tooLong) {
+  if (file != sprite.m_szFile) sprite.Release();  // from the first frame, else a shorter one never ends
   KImageParam param{};
-  m_ImageStore.GetImageParam(file, KImageStore2::kSprite, &param, arg);
+  m_ImageStore.GetImageParam(file.c_str(), KImageStore2::kSprite, &param, arg);
   const int dirs = std::clamp<int>(param.directions, 1, 64);
   const int frames = std::max<int>(param.frames, dirs);
-  int interval = param.interval;
-  if (interval < 1) interval = defaultInterval;
-  return {frames, dirs, frames / dirs * std::clamp(interval, 1, 1000) / 50};
+  const int interval = param.interval < 1 ? absent : param.interval > 1000 ? tooLong : param.interval;
+  sprite.SetSprFile(file, frames, dirs, frames / dirs * interval / 50);
 }
 
 }  // namespace
@@ -276,23 +273,20 @@ void KNpcRes::SetSprState(int titleRow, KNpcResList& list) {
 
 void KNpcRes::SetSpecialSpr(const char* file, int arg) {
   if (!file) return;
-  const auto [frames, dirs, interval] = infoOf(file, arg, 100);
-  m_SpecialSpr.SetSprFile(file, frames, dirs, interval);
+  play(m_SpecialSpr, file, arg, 100, 1000);
 }
 
 void KNpcRes::SetFrameSpr(const char* file, int x, int y, int height, int defaultInterval, int) {
   if (!file) return;
-  const auto [frames, dirs, interval] = infoOf(file, 0, defaultInterval);
+  play(m_FrameSpr, file, 0, defaultInterval, defaultInterval);
   m_FrameSpr.SetPos(x, y);
   m_FrameSpr.SetCenterPos(m_FrameSpr.m_nCenterX, height);
-  m_FrameSpr.SetSprFile(file, frames, dirs, interval);
 }
 
 void KNpcRes::SetMenuStateSpr(int menuState) {
   const std::string& file = g_NpcResList->m_MenuStateGraph.GetStateSpr(menuState);
   if (file.empty()) return m_MenuStateSpr.Release();
-  const auto [frames, dirs, interval] = infoOf(file.c_str(), 0, 100);
-  m_MenuStateSpr.SetSprFile(file, frames, dirs, interval);
+  play(m_MenuStateSpr, file, 0, 100, 1000);
 }
 
 void KNpcRes::SetMenuState(int menuState, const char*, int) {

@@ -1,6 +1,8 @@
 #include "world/looks/NpcResTables.h"
 
+#include "sandbox/data/OldPackWriter.h"
 #include "world/WorldTest.h"
+#include "world/looks/KNpcRes.h"
 #include "world/looks/KNpcResList.h"
 #include "world/looks/NpcResFiles.h"
 
@@ -84,6 +86,38 @@ TEST_F(NpcResTablesTest, AnOrdinaryBodyIsOneSpriteForEachAction) {
   EXPECT_FALSE(boar->CheckPartExist(4));
   EXPECT_FALSE(g_NpcResList->AddNpcRes("wolf"));
   EXPECT_EQ(layer.boxes, std::vector<std::string>{"wolf"});
+}
+
+// One effect can take the place of another that hasn't ended.
+TEST_F(NpcResTablesTest, AnEffectIsPlayedFromItsFirstFrameAndEnds) {
+  struct Layer : GameLayer {
+    Layer() { setGameLayer(this); }
+    ~Layer() override { setGameLayer(nullptr); }
+    void getIniDataForGame(int, const KRepresentUnit* first, DrawKind, bool, int, int, float) override {
+      const auto* const image = static_cast<const KRUImage*>(first);
+      if (image->szImage.text() == "\\short.spr") frames.push_back(image->nFrame);
+    }
+    std::vector<int> frames;
+  } drawing;
+  const SprPicture dot{1, 1, 0, 0, "\1\xFF\1"};
+  folder.write("long.spr", sprFile(sprHeader(1, 1), "abc", std::vector(12, dot)));
+  folder.write("short.spr", sprFile(sprHeader(1, 1), "abc", std::vector(4, dot)));
+  writeActions();
+  writeKinds("boar\t\tspr\\boar\r\n");
+  writeData(npcres::kOrdinarySprites, "Type\tstand\twalk\r\nboar\tst.spr\twlk\r\n");
+  KNpcRes body;
+  ASSERT_TRUE(body.Init("boar", *g_NpcResList, 1));
+  const auto draw = [&](int ticks) {
+    while (ticks-- > 0) {
+      tick();
+      body.Draw(1, 0, 1, 0, 0);
+    }
+  };
+  body.SetSpecialSpr("\\long.spr", 0);
+  draw(8);
+  body.SetSpecialSpr("\\short.spr", 0);
+  draw(8);
+  EXPECT_EQ(drawing.frames, (std::vector{1, 2}));
 }
 
 TEST_F(NpcResTablesTest, APlayersPartsHaveTablesForStylesAndWeapons) {

@@ -55,8 +55,7 @@ KuiDynamicShop* KuiDynamicShop::create(int firstTab) {
 }
 
 bool KuiDynamicShop::init(int firstTab, const Style& style) {
-  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
-    return false;
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .movable = true})) return false;
   m_style = style;
   m_balance = addText("", style.balanceAt, static_cast<float>(__FontSize));
   m_balance->setStyle(olderText(kRed));
@@ -78,7 +77,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
   add(style.next, "next", [this] { nextCallBackFunc(); });
   if (style.card.empty())
     add({style.buy, {200, 54}}, "buy", [this] {
-      if (m_chosen >= 0) return buy(m_chosen, 1);
+      if (m_chosen) return buy(m_chosen->object.index, 1);
       ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
     });
   query(Query::AskTaskValue, TaskValue::kBattlePoints);
@@ -128,7 +127,7 @@ int KuiDynamicShop::pages() const {
 void KuiDynamicShop::SetPage(int page) {
   if (page < 0 || page >= pages()) return;
   m_page = page;
-  m_chosen = -1;
+  m_chosen = nullptr;
   removeChild(kPopupTag);
   m_pageText->setText(std::to_string(page + 1) + "/" + std::to_string(pages()));
   if (m_cells) m_cells->removeFromParent();
@@ -156,8 +155,8 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
   OlderCell* const cell = m_cells->add(OlderCell::create(object, {size, size}), corner, 1);
   cell->setAnchor({0, 0});
   cell->setName("goods_" + std::to_string(column));
-  cell->whenClicked([this, cell, column] {
-    m_chosen = column;
+  cell->whenClicked([this, cell] {
+    choose(cell);
     removeChild(kPopupTag);
     addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
   });
@@ -181,6 +180,12 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
       m_cells->add(Button::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)), at + Vec2{68, -30}, 1);
   key->setName("buy_" + std::to_string(column));
   key->whenClicked([this, column] { askCount(column); });
+}
+
+void KuiDynamicShop::choose(OlderCell* cell) {
+  if (m_chosen) m_chosen->setChosen(false);
+  m_chosen = cell;
+  if (cell) cell->setChosen(true);
 }
 
 void KuiDynamicShop::askCount(int column) {

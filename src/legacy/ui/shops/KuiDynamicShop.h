@@ -39,6 +39,8 @@ class KuiDynamicShop : public OlderDialog {
  private:
   void addTabs();
   void addGoods(int column, Vec2 at);
+  void choose(OlderCell*);  // its picture turns red; null: none
+  void touchedBeside(const Touch&) override { choose(nullptr); }
   void askCount(int column);
   void buy(int column, int count);
 
@@ -49,7 +51,8 @@ class KuiDynamicShop : public OlderDialog {
   };
   std::vector<Tab> m_tabs;
   std::vector<int> m_goods;  // columns of the shop's row
-  int m_shop = -1, m_page = 0, m_chosen = -1;
+  int m_shop = -1, m_page = 0;
   WeakPtr<Node> m_cells;
+  WeakPtr<OlderCell> m_chosen;
   WeakPtr<Label> m_balance, m_pageText;
 };

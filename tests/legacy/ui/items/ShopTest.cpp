@@ -127,7 +127,7 @@ TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
 }
 
-TEST_F(PlainShopTest, AnotherPageOfTheMarketForgetsWhatWasChosen) {
+TEST_F(PlainShopTest, TheMarketForgetsWhatWasChosen) {
   world().mQizCallback(nullptr);
   ASSERT_TRUE(tap("goods_0"));
   auto* const market = world().dialog<KuiDynamicShop>(slot::kMarket);
@@ -136,6 +136,8 @@ TEST_F(PlainShopTest, AnotherPageOfTheMarketForgetsWhatWasChosen) {
   EXPECT_EQ(asked(*this, "buy"), "");
   ASSERT_TRUE(tap("previous") && tap("goods_0"));
   EXPECT_EQ(asked(*this, "buy"), "1 ");
+  for (int i = 0; i < 2; ++i) tap("1/2");  // beside the goods; the first tap only closes the description
+  EXPECT_EQ(asked(*this, "buy"), "");
 }
 
 }  // namespace

@@ -25,6 +25,10 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   m_bag = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
                       {left, top - 14}, 1);
   m_bag->tapped = [this](OlderCell& cell) { tapBag(cell); };
+  gifts().tapped = [this, tapped = gifts().tapped](OlderCell& cell) {
+    m_bag->choose(nullptr);
+    tapped(cell);
+  };
   const auto addAmount = [&](float y) {
     Label* const label = addText("", {left, y}, static_cast<float>(__FontSize));
     label->setAnchor({0, 0});

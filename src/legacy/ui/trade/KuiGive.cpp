@@ -10,9 +10,11 @@
 #include "legacy/ui/items/KuiItem.h"
 #include "legacy/ui/items/KuiItemdesc.h"
 #include "legacy/ui/kit/Markup.h"
+#include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/map/KSubWorldSet.h"
 #include "world/player/KPlayer.h"
+#include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
 
@@ -121,6 +123,8 @@ void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
 
 void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object || !m_grid) return;
+  if (!Item->isSlot(object->index))
+    return ccMessageBox_new(coreText("Item_Data_Error").c_str(), "", false, 1);
   const KUiObjAtRegion changed = *object;
   std::erase_if(m_given, [&](const Given& one) { return one.object.index == changed.index; });
   if (!placed || !AddGiveObject(changed)) m_grid->remove(changed.index);

@@ -3,7 +3,6 @@
 #include "legacy/game/KgameWorld.h"
 #include "legacy/ui/kit/Markup.h"
 #include "world/figures/KNpc.h"
-#include "world/player/RoleRecords.h"
 #include "world/shell/Core.h"
 #include "world/shell/CoreShell.h"
 #include "world/shell/Globals.h"
@@ -14,14 +13,12 @@ namespace {
 
 constexpr Size kKey{110, 30};
 
-// The numbers of a portrait, by faction and sex.
-std::string portraitOf(const KNpc& npc, int faction) {
-  constexpr const char* kMen[] = {"0-0", "0-0", "0-0", "1-0", "1-0", "0-0",
-                                  "0-0", "3-0", "3-0", "4-0", "4-0", "0-0"};
-  constexpr const char* kWomen[] = {"1-1", "1-1", "1-1", "1-1", "1-1", "2-1",
-                                    "2-1", "3-1", "3-1", "4-1", "4-1", "1-1"};
-  const size_t row =
-      faction >= 0 && faction < static_cast<int>(std::size(kMen)) ? static_cast<size_t>(faction) : 0;
+// Each faction takes characters of one series only, so that tells the faction's portrait.
+std::string portraitOf(const KNpc& npc) {
+  constexpr const char *kMen[] = {"0-0", "1-0", "0-0", "3-0", "4-0"},
+                       *kWomen[] = {"1-1", "1-1", "2-1", "3-1", "4-1"};
+  const auto series = static_cast<size_t>(npc.m_Series);
+  const size_t row = series < std::size(kMen) ? series : 0;
   return textf("ui/selnpc/%s.png", npc.m_Sex ? kWomen[row] : kMen[row]);
 }
 
@@ -56,9 +53,7 @@ class KuiPlayerSelFun : public Layer {
  public:
   bool init(int npc) {
     if (!Layer::init() || !Npc->isSlot(npc)) return false;
-    KUiRoleInfo role;
-    query(Query::Role, &role, static_cast<int>(Npc[npc].m_ID));
-    Sprite* const portrait = Sprite::create(portraitOf(Npc[npc], role.faction));
+    Sprite* const portrait = Sprite::create(portraitOf(Npc[npc]));
     const Size size =
         portrait->size().width > 0 ? Size{portrait->size().width, portrait->size().height} : Size{100, 100};
     portrait->setScale(0.5f);

@@ -307,7 +307,10 @@ void AutoPlay::AutoDefence() {
   if (++m_defenceCalls % 3 != 1) return;
   const int mode = DefenceMode();
   KNpc& own = Player[1].npc();
-  if (!mode || !own.m_FightMode || !own.m_CurrentCamp) return;
+  if (!mode || !own.m_FightMode || !own.m_CurrentCamp) {
+    autoState->m_nEnemyIdx = 0;  // else the patrol would wait for ever
+    return;
+  }
   int chosen = 0, weight = -1, candidates = 0, lastRelation = 0;
   for (int slot = 1; slot < decltype(Npc)::Object::kSize && candidates < kMostCandidates; ++slot) {
     if (!Npc->isUsed(slot) || slot == own.m_Index) continue;

@@ -97,7 +97,7 @@ class AutoPlay {
   static void tell(const std::string& text);
   void drink(bool life, int percent);
   void ask(int object);
-  void checkDoubleExperience();
+  bool checkDoubleExperience();
   void checkStock();
   bool castBuff();
   void castAura();

@@ -72,7 +72,7 @@ void AutoPlay::MHRecover() {
   if (m_pause) --m_pause;
   if (own.m_FightMode && !m_wasInField) m_warned.clear();
   m_wasInField = own.m_FightMode;
-  if (options.on(Auto::TDUseTTLCK)) checkDoubleExperience();
+  if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
 
   const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
@@ -106,17 +106,19 @@ void AutoPlay::MHRecover() {
   ++autoState->m_nNMBuffCount;
 }
 
-// While the state lasts, it is looked at only now and then.
-void AutoPlay::checkDoubleExperience() {
+// While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
+bool AutoPlay::checkDoubleExperience() {
   constexpr int kLooksAgain = 1800, kLasts = 108'000;
-  if (!wait(m_doubleExperienceWait)) return;
+  if (!wait(m_doubleExperienceWait)) return false;
   if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
     m_doubleExperienceWait = kLooksAgain;
-  } else if (useOwnItem([](const KItem& item) {
-               return item.ParticularType == 253 || item.ParticularType == 254 || item.ParticularType == 64;
-             })) {
-    m_doubleExperienceWait = kLasts;
+    return true;
   }
+  if (useOwnItem([](const KItem& item) {
+        return item.ParticularType == 253 || item.ParticularType == 254 || item.ParticularType == 64;
+      }))
+    m_doubleExperienceWait = kLasts;
+  return false;
 }
 
 void AutoPlay::checkStock() {
@@ -222,9 +224,10 @@ void AutoPlay::DoNgaMiBuff() {
   const bool teamOnly = autoOptions->on(Auto::NMBuffToDoiCK);
   if (!teamOnly && !autoOptions->on(Auto::NMBuffCK)) return;
   const KTeam& team = g_Team[0];
-  for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot)) {
+  for (int slot = 1; slot < kNpcSlots; ++slot) {
+    if (!Npc->isUsed(slot) || slot == player.m_nNpcIndex) continue;
     KNpc& npc = Npc[slot];
-    if (slot == player.m_nNpcIndex || npc.m_Kind != NpcKind::kPlayer || npc.m_Name.empty() || !isWeak(npc) ||
+    if (npc.m_Index < 1 || npc.m_Kind != NpcKind::kPlayer || npc.m_Name.empty() || !isWeak(npc) ||
         NpcSet->GetDistance(slot, player.m_nNpcIndex) > kHealRadius)
       continue;
     const bool isFriend =

@@ -346,6 +346,12 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   EXPECT_EQ(drinks(59, 19), "rb");
   for (int frame = 1; frame < 60; ++frame) ASSERT_EQ(drinks(10, 100), "") << frame;
   EXPECT_EQ(drinks(10, 100), "r");
+
+  *autoPlay = {};
+  autoOptions->set(Auto::TDUseTTLCK, true);  // double experience
+  own.SetToolNoStateEffect(0, 440, 1, 1000);
+  EXPECT_EQ(drinks(100, 10), "") << "the frame that looks at that state does nothing else";
+  EXPECT_EQ(drinks(100, 10), "b");
 }
 
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
@@ -420,6 +426,11 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   other.m_Camp = other.m_CurrentCamp = 1;
   autoPlay->ProcessAttack();
   EXPECT_EQ(own.m_TargetNpc, 0) << "who becomes a friend is left alone";
+
+  ASSERT_NE(autoState->m_nEnemyIdx, 0);
+  autoOptions->set(Auto::SelfPK, std::string("Không"));
+  for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();
+  EXPECT_EQ(autoState->m_nEnemyIdx, 0) << "else it would never patrol again";
 }
 
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {

@@ -262,7 +262,7 @@ void KuiRoleState::showVip() {
       static_cast<float>(Player[1].m_cTask.GetSaveVal(kVipTask)) / static_cast<float>(nextVipMark());
   if (share < 0 || share > 1) share = 1;
   m_vipBar->setScale(share, 1);
-  m_vipPercent->setText(textf("%.0f%%", static_cast<double>(share) * 100));
+  m_vipPercent->setText(textf("%%%.0f", static_cast<double>(share) * 100));
 }
 
 void KuiRoleState::tell(const char* key) const { ccMessageBox_new(coreText(key).c_str(), "", false, 1); }

@@ -13,7 +13,7 @@ constexpr engine::Color3B kHint{255, 255, 0};
 }  // namespace
 
 bool KuiTongCreateSheet::init(const Style& style) {
-  if (!OlderDialog::init({.panel = style.panel})) return false;
+  if (!OlderDialog::init({.panel = style.panel, .movable = style.movable, .returns = false})) return false;
   m_style = style;
   panel().setScale(style.scale);
   m_description = addText(coreText("TONG_CAMP_DESC"), style.description, 10, kHint);
@@ -26,7 +26,7 @@ bool KuiTongCreateSheet::init(const Style& style) {
   m_name->setStyle({.size = 11, .font = _language_FontPath});
   m_name->setPlaceholder(coreText("TONG_PLACE_HOLDER"),
                          {.size = 10, .color = {170, 160, 140}, .font = _language_FontPath});
-  m_name->setMaxLength(64);
+  m_name->setMaxLength(style.mostLetters);
   m_name->setName("name");
   for (int camp = 1; camp <= 3; ++camp) {
     const auto i = static_cast<size_t>(camp - 1);
@@ -55,7 +55,7 @@ void KuiTongCreateSheet::confirm() {
   const std::string typed = m_name->text(), name = convertText(typed, "utf-8", m_style.codePage);
   if (name.empty()) return m_description->setText(coreText("TONG_ERROR_EMPTY_NAME"));
   if (!m_style.isName(typed, name))
-    return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), "Warning", false, 1);
+    return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), m_style.refusal, false, 1);
   if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));
   if (g_pCoreShell) g_pCoreShell->TongOperation(0, 0, m_camp, 0, name.c_str());
   buttonCallBackFunc();
@@ -78,8 +78,11 @@ void KgameWorld::OpenCreatTongSheet() {
                                .nameCaption = {48, 111},
                                .campCaption = {32, 81},
                                .codePage = "gb2312",
-                               .isName = [](const std::string&, const std::string& sent) {
-                                 constexpr size_t kLeast = 8, kMost = 31;  // bytes
-                                 return sent.size() >= kLeast && sent.size() <= kMost;
-                               }}));
+                               .isName =
+                                   [](const std::string&, const std::string& sent) {
+                                     constexpr size_t kLeast = 8, kMost = 31;  // bytes
+                                     return sent.size() >= kLeast && sent.size() <= kMost;
+                                   },
+                               .mostLetters = 24,
+                               .movable = true}));
 }

@@ -18,6 +18,9 @@ class KuiTongCreateSheet : public OlderDialog {
     Vec2 nameCaption = {}, campCaption = {};  // (0, 0): the pictures have all words
     const char* codePage;                     // of the name that the server gets
     bool (*isName)(const std::string& typed, const std::string& sent);
+    int mostLetters = 64;      // that can be typed
+    const char* refusal = "";  // the title of the box that refuses a name
+    bool movable = false;
   };
   static KuiTongCreateSheet* create(const Style& style) { return make<KuiTongCreateSheet>(style); }
   bool init(const Style&);

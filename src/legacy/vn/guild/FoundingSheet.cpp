@@ -18,10 +18,12 @@ void KgameWorldVN::OpenCreatTongSheet() {
                                .confirmAt = {46, 14},
                                .cancelAt = {134, 14},
                                .codePage = "TCVN",
-                               .isName = [](const std::string& typed, const std::string&) {
-                                 constexpr int kLeast = 8, kMost = 16;  // letters
-                                 const auto letters = std::ranges::count_if(
-                                     typed, [](char byte) { return (byte & 0xC0) != 0x80; });
-                                 return letters >= kLeast && letters <= kMost;
-                               }}));
+                               .isName =
+                                   [](const std::string& typed, const std::string&) {
+                                     constexpr int kLeast = 8, kMost = 16;  // letters
+                                     const auto letters = std::ranges::count_if(
+                                         typed, [](char byte) { return (byte & 0xC0) != 0x80; });
+                                     return letters >= kLeast && letters <= kMost;
+                                   },
+                               .refusal = "Warning"}));
 }

@@ -100,7 +100,8 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
        .confirmAt = {60, 20},
        .cancelAt = {160, 20},
        .codePage = "utf-8",
-       .isName = [](const std::string&, const std::string& name) { return name != "x"; }}));
+       .isName = [](const std::string&, const std::string& name) { return name != "x"; },
+       .mostLetters = 10}));
   auto* const name = dynamic_cast<TextField*>(find("name"));
   name->enterText("Thanh Long");
   tap("confirm");
@@ -109,7 +110,7 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
   name->enterText("x");
   tap("confirm");
   EXPECT_EQ(guild.founded, "") << "no good name";
-  name->enterText("Thanh Long");
+  name->enterText("Thanh Long Bang");
   ASSERT_TRUE(tap("confirm"));
   EXPECT_EQ(guild.founded, "Thanh Long 2");
 }

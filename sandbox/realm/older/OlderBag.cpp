@@ -203,6 +203,17 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name) {
 
 int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
 
+int repairPriceOf(const OwnedItem& item) {
+  constexpr int kAttributeScale = 10, kPriceOfLevel = 1000;
+  const int most = maxDurability(item);
+  if (most < 1) return 0;
+  const int64_t price = infoOf(item).isGold() ? infoOf(item).price : priceOf(item);
+  const auto attributes = std::ranges::count_if(item.magic, [](int row) { return row != 0; });
+  const int64_t wear = price * (most - item.durability) / most;
+  return static_cast<int>(wear * (kAttributeScale + attributes) / kAttributeScale +
+                          int64_t{kPriceOfLevel} * item.level);
+}
+
 ItemReceived recordOf(const OwnedItem& item) {
   const OlderItem& info = infoOf(item);
   const bool usable = info.genre == ItemGenre::kMedicine || info.genre == ItemGenre::kTownPortal;

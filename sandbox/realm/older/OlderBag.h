@@ -65,6 +65,7 @@ bool pay(OlderPlayer&, int money);
 ItemReceived recordOf(const OwnedItem&);
 int maxDurability(const OwnedItem&);  // -1: it never wears
 int priceOf(const OwnedItem&);
+int repairPriceOf(const OwnedItem&);                                    // the same as in the client
 const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
 void updateLook(OlderPlayer&);                                          // after gear was put on or taken off
 

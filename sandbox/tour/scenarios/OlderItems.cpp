@@ -111,8 +111,12 @@ void wornGear(Player& player) {
   player.tell(textf("older-wear-out %s saber", kHero));
   player.checkSoon("the saber is worn out",
                    [] { return owned("equip/saber", Place::Worn)->Durability == 5; });
+  const int money = list().GetEquipmentMoney(), price = owned("equip/saber", Place::Worn)->GetRepairPrice();
   choose(player, "equip/saber", "fix");
-  player.checkSoon("it is mended", [&] { return owned("equip/saber", Place::Worn)->Durability == whole; });
+  player.checkSoon("it is mended, for the price that the client expects", [&] {
+    return owned("equip/saber", Place::Worn)->Durability == whole &&
+           list().GetEquipmentMoney() == money - price;
+  });
   player.tap(pictureOf("equip/saber"));
   player.checkpoint("popup of worn gear", "remove");
   player.tap("remove");

@@ -252,7 +252,7 @@ void lockForWindow(OlderPlayer& player, const LockItem& request) {
 void repair(OlderPlayer& player, const RepairItem& request) {
   OwnedItem* const item = bag::find(player, request.item);
   const int missing = item ? bag::maxDurability(*item) - item->durability : 0;
-  if (missing <= 0 || !bag::pay(player, bag::priceOf(*item) / 10)) return bag::refuse(player);
+  if (missing <= 0 || !bag::pay(player, bag::repairPriceOf(*item))) return bag::refuse(player);
   item->durability += missing;
   player.send(DurabilityChanged{.item = item->id, .change = missing, .inForce = 1});
 }

@@ -232,6 +232,10 @@ void KuiRoleState::addGearPage(Node& page) {
 
 void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
 
+void KuiRoleState::touchedBeside(const Touch&) {
+  if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);
+}
+
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
   m_page = page;

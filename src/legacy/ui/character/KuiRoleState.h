@@ -21,6 +21,7 @@ class KuiRoleState : public OlderDialog {
 
  protected:
   ~KuiRoleState() override;
+  void touchedBeside(const Touch&) override;
   static void askForValues();  // the server sends them again
   void tell(const char* key) const;
   static void spend(int attribute, int points);

@@ -22,6 +22,7 @@ class KuiViewRoleState : public OlderDialog {
   bool init(const KUiPlayerItem&, const Style&);
 
  private:
+  void touchedBeside(const Touch&) override { m_gear->choose(nullptr); }
   void onTouchItem(OlderCell&);
 
   RoleValues m_values;

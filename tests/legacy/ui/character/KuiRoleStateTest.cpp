@@ -84,6 +84,13 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   }
   EXPECT_EQ(repaired.objects[0].index, item);
   EXPECT_EQ(repaired.objects[0].container, Container::kWorn);
+
+  repaired.seconds = 200;
+  if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+  const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
+  for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
+  game.tap("repair");
+  EXPECT_EQ(repaired.objects.size(), 2u) << "a tap beside the gear chooses nothing";
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "legacy/ui/character/WornItems.h"
 
+#include <utility>
+
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
 #include "world/shell/CoreShell.h"
@@ -29,7 +31,8 @@ void WornItems::addpicBox(const KUiObjAtPlace& item) {
   const int slot = item.kind == UiObject::kItem ? item.index : 0;
   const std::pair now{slot, slot ? Item[slot].Durability : 0};
   if (shown == now) return;
-  if (shown.first) remove(shown.first);
-  shown = now;
+  const int before = std::exchange(shown, now).first;
+  if (slot && before == slot) return refresh(slot);  // worn down or repaired; it stays chosen
+  if (before) remove(before);
   if (slot) place({item, Container::kWorn});
 }

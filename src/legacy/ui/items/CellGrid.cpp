@@ -162,7 +162,10 @@ void CellGrid::drag(const Touch& touch) {
 void CellGrid::drop(const Touch& touch) {
   const RefPtr<OlderCell> cell = m_held.get();
   m_held = nullptr;
-  if (!cell) return;
+  if (!cell) {  // the item has left meanwhile
+    if (m_ghost) m_ghost->removeFromParent();
+    return;
+  }
   if (!m_ghost) {
     choose(cell.get());
     if (tapped) tapped(*cell.get());

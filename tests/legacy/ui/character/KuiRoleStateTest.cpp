@@ -79,6 +79,7 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   for (const auto& [second, count] : cases) {
     repaired.seconds = second;
     if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+    --Item[item].Durability;                      // it wears down in a fight and stays chosen
     if (!game.tap("repair")) game.tap("repair");  // a first tap only closes the description
     ASSERT_EQ(repaired.objects.size(), count) << second;
   }

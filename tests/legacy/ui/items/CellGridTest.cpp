@@ -90,12 +90,14 @@ TEST_F(CellGridTest, FramesOneSquare) {
 }
 
 TEST_F(CellGridTest, AnItemThatLeavesWhileItIsDraggedIsForgotten) {
+  const size_t cells = grid->children().size();
   test.press(kSeven);
   test.drag({425, 225});
   grid->remove(7);
   test.lift();
   test.frame();
   EXPECT_EQ(events, "");
+  EXPECT_EQ(grid->children().size(), cells - 1) << "its picture doesn't stay where it was dropped";
 }
 
 }  // namespace

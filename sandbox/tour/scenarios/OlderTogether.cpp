@@ -72,6 +72,8 @@ void leads(Player& player) {
   chooseOffer(player, "giaodich");
   player.checkSoon("the trade begins", [] { return own().CheckTrading(); });
   player.waitUntil("the other has ended it", [] { return !own().CheckTrading(); });
+  player.checkSoon("the team's sign is back",
+                   [] { return own().npc().GetMenuState() == MenuState::kTeamOpen; });
 
   chooseOffer(player, "cuusat");
   player.waitUntil("the countdown runs", [] { return own().m_cPK.m_nEnmityState != 0; });

@@ -36,7 +36,7 @@ int changeMember(KCoreShell& shell, const KTongMemberRequest& request, const cha
 int KCoreShell::TongOperation(unsigned code, uintptr_t parameter, intptr_t value, int, const char* text) {
   KPlayerTong& guild = Player[1].m_cTong;
   const auto number = static_cast<int>(value);
-  if (code == kFound && text) guild.ApplyCreateTong(number, text);
+  if (code == kFound && text) return guild.ApplyCreateTong(number, text);
   if (code == kMember && parameter)
     changeMember(*this, *reinterpret_cast<const KTongMemberRequest*>(parameter),
                  reinterpret_cast<const char*>(value));

@@ -1,3 +1,4 @@
+#include "world/figures/KNpc.h"
 #include "world/player/KPlayer.h"
 #include "world/shell/Calls.h"
 #include "world/shell/Globals.h"
@@ -17,7 +18,7 @@ int offerMoney(KUiObjAtRegion* money) {
 }
 // Tells everybody around that the player wants to trade, or no longer does.
 int seek(const char* text, int length) {
-  if (player().m_MenuState.m_nState == MenuState::kTradeOpen) {
+  if (player().npc().GetMenuState() == MenuState::kTradeOpen) {  // the sign over the character
     KPlayer::TradeApplyClose();
   } else {
     player().TradeApplyOpen(text, length);

@@ -101,6 +101,21 @@ TEST_F(TradeTest, NothingIsUsedOrThrownAwayMeanwhile) {
   EXPECT_EQ(newlySent(), Sent{olderBytes(UseItem{.place = OwnItemsTest::kBag, .slot = slot})});
 }
 
+TEST_F(TradeTest, TheTradeKeyTakesBackOnlyAnOfferThatIsShown) {
+  feed(TradeResult{.value = 0});
+  const struct {
+    int sign;
+    std::string sent;
+  } cases[] = {{MenuState::kNone, olderBytes(OfferTrade{})},
+               {MenuState::kTradeOpen, olderBytes(CloseTradeOffer{})},
+               {MenuState::kTeamOpen, olderBytes(OfferTrade{})}};
+  for (const auto& c : cases) {
+    npc().SetMenuState(c.sign);
+    ask(Request::SeekTrade);
+    EXPECT_EQ(newlySent(), Sent{c.sent}) << c.sign;
+  }
+}
+
 // ---- Throwing away
 
 TEST_F(OwnItemsTest, LockedAndBoundItemsAreNotThrownAway) {

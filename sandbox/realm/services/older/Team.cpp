@@ -156,6 +156,12 @@ void dismissOwn(OlderPlayer& player, const DismissTeam&) {
 }
 void answerTeam(OlderPlayer& player, const AskTeam&) { sendTeam(player); }
 
+// An offer to trade takes the sign of an open team away for a while.
+void restoreSign(OlderPlayer& player) {
+  const Team* const team = ledBy(player);
+  if (team && team->open && signOf(player) == olderSign::kNone) showSign(player, olderSign::kTeamOpen);
+}
+
 // ---- Bots join whoever invites them
 
 void botAnswers(OlderPlayer& bot, const TEAM_INVITE_ADD_SYNC& invitation) {
@@ -178,6 +184,7 @@ const Service kTeam{
     on<DismissTeam>(Stage::OlderPlaying, "older-team-dismiss", dismissOwn),
     on<AskTeam>(Stage::OlderPlaying, "older-team", answerTeam),
     when(events::older::leaving, removeMember),
+    when(events::older::everySecond, restoreSign),
     observe<TEAM_INVITE_ADD_SYNC>(botAnswers),
     observe<TeamApplication>(botAccepts),
 };

@@ -115,7 +115,8 @@ bool AutoPlay::checkDoubleExperience() {
     return true;
   }
   if (useOwnItem([](const KItem& item) {
-        return item.ParticularType == 253 || item.ParticularType == 254 || item.ParticularType == 64;
+        const int type = item.ParticularType;  // gear has such numbers, too
+        return item.Genre != ItemGenre::kEquipment && (type == 253 || type == 254 || type == 64);
       }))
     m_doubleExperienceWait = kLasts;
   return false;

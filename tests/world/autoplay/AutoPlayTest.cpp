@@ -354,6 +354,18 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   EXPECT_EQ(drinks(100, 10), "b");
 }
 
+TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
+  autoOptions->set(Auto::TDUseTTLCK, true);
+  autoOptions->set(Auto::LifeCK, false);
+  autoOptions->set(Auto::ManaCK, false);
+  const std::pair<int, int> cases[] = {{ItemGenre::kEquipment, 0}, {ItemGenre::kQuest, 1}};
+  for (const auto& [genre, used] : cases) {
+    Item[addItem(genre, 0)].ParticularType = 64;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kUse), used) << genre;
+  }
+}
+
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
   autoOptions->set(Auto::TDUseGiaiDocCK, true);
   autoOptions->set(Auto::AmountAntidote, std::string("0"));

@@ -198,6 +198,7 @@ void AttackKeys::clear(int index) {
 }
 
 void AttackKeys::restore() {
+  for (Key& key : m_AuxSkill) key.nextUse = 0;  // each server counts its ticks from another time
   KIniFile file;
   file.Load(kChoices);
   const std::string main = sectionOf();
@@ -278,9 +279,6 @@ void AttackKeys::activateAuras() const {
 }
 
 void AttackKeys::refresh() {
-  constexpr int kFramesUntilSkillsAreKnown = 90;
-  if (m_framesInGame < kFramesUntilSkillsAreKnown && ++m_framesInGame == kFramesUntilSkillsAreKnown)
-    restore();
   const uint32_t now = SubWorld->m_dwCurrentTime;
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
   for (Key& key : m_AuxSkill) {

@@ -49,6 +49,5 @@ class AttackKeys {
   void build(int index, const std::string& icon);
 
   Hud& m_hud;
-  int m_framesInGame = 0;
   std::array<Key, kCount> m_AuxSkill;
 };

@@ -2,7 +2,9 @@
 
 #include <utility>
 
+#include "core/files/Paths.h"
 #include "core/text/Translate.h"
+#include "legacy/game/AttackKeys.h"
 #include "legacy/game/KgameWorld.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
@@ -70,9 +72,20 @@ void GameLoop::watch() {
     m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
                              KgameWorld::kRelinkBox, 0, 0);
   }
-  if (m_bIsPlayerInGame && m_nAutoPlayCountdown > 0 && Player[1].hasNpc() && Player[1].npc().m_FightMode &&
-      --m_nAutoPlayCountdown == 0 && !_clientOperation)
+  if (!m_bIsPlayerInGame || !Player[1].hasNpc()) return;
+  if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
+  if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0 &&
+      !_clientOperation)
     m_world.autoCallback(nullptr, true);
+}
+
+// A moment after each entry, also at another server: by then the character's guild and skills are known.
+void GameLoop::finishEntry() {
+  const KNpc& own = Player[1].npc();
+  if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
+    Player[1].m_cTong.m_dwTongNameID = g_CheckFileExist(own.m_TongName.c_str());
+  m_world.QueryAllChannel();
+  m_world.m_attackKeys->restore();  // the entry has put the weapon's attack on the main key
 }
 
 // ---- To another game server

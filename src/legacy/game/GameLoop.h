@@ -15,13 +15,14 @@ class GameLoop {
   GameLoop(KgameWorld&, int mostTicks);  // in one frame
   void receive();                        // hands all messages that have arrived to the world
   void tick();                           // the ticks that are due
-  void watch();                          // a silent server, automatic play that shall start again
+  void watch();  // a silent server, the end of an entry, automatic play that shall start again
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
   void restartAutoPlayLater() { m_nAutoPlayCountdown = kAutoPlayFrames; }
 
  private:
   static constexpr int kAutoPlayFrames = 180;
   void finishSwitch();
+  void finishEntry();
 
   KgameWorld& m_world;
   const int m_mostTicks;

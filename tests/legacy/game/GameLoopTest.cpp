@@ -58,4 +58,18 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
   EXPECT_TRUE(game.world().dialog(slot::kAutoPlay)) << "its window is made, but hidden";
 }
 
+// Each server begins with the attack of the weapon.
+TEST(GameLoop, TheChosenAttackComesBackAtAnotherServer) {
+  constexpr int kFire = 11;
+  OlderSampleGame game;
+  game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 1}}});
+  game.run(3);
+  game.world().setattackSprInfo(kFire, 0, "fire.spr", true);
+  game.world().setUpChatChannel();
+  game.feed(EntryFinished{.result = 1, .key = curMobileKey});
+  EXPECT_NE(Player[1].m_nLeftSkill, kFire);
+  game.run(3);
+  EXPECT_EQ(Player[1].m_nLeftSkill, kFire);
+}
+
 }  // namespace

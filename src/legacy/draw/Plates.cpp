@@ -184,7 +184,7 @@ void Plates::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
   constexpr const char* kPictures[] = {"ui/state/life_normal.png", "ui/state/life_pk.png",
                                        "ui/state/life_tusha.png"};
   if (npc.m_PKFlag < std::size(kPictures)) setLifePicture(plate, kPictures[npc.m_PKFlag]);
-  plate.life->setPosition({0, static_cast<float>(height - 12)});
+  plate.life->setPosition({0, static_cast<float>(height - 10)});
   plate.life->setScale(lifeShare(npc), 1);
   plate.life->setVisible(npc.m_PKFlag == 2 ||
                          NpcSet->GetRelation(npc.m_Index, Player[1].m_nNpcIndex) != Relation::kEnemy);

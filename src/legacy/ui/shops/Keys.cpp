@@ -17,7 +17,7 @@ void KgameWorld::mItemsCallback(Node*) {
 
 void KgameWorld::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
     close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);
   }

@@ -33,7 +33,7 @@ KuiDynamicShop::Style style() {
 
 void KgameWorldVN::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(false))) {
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
     close(slot::kMarket);
     return ccMessageBox_new(coreText("G_DYN_SHOP_INVALID_OPEN").c_str(), "", true, kTextBox, 0, 0);
   }

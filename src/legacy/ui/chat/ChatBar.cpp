@@ -1,7 +1,6 @@
 #include "legacy/ui/chat/ChatBar.h"
 
 #include "core/UiSound.h"
-#include "core/files/Paths.h"
 #include "core/text/EncodedText.h"
 #include "core/text/Translate.h"
 #include "legacy/game/Hud.h"
@@ -117,12 +116,6 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
 void ChatBar::update(float) {
   if (!m_window) return;
   if (m_list) m_list->setCovered(m_window->isVisible());
-  if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) {
-    const KNpc& own = Player[1].npc();
-    if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
-      Player[1].m_cTong.m_dwTongNameID = g_CheckFileExist(own.m_TongName.c_str());
-    m_world.QueryAllChannel();
-  }
   for (ChatChannels::Line line; m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
     if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
@@ -262,7 +255,7 @@ void ChatBar::privateLine(const std::string& partner, const std::string& text, u
   if (m_window) m_window->ShowMSNMessage(partner, said, link, own);
   if (m_list)
     m_list->addmsg({.name = translate(partner.c_str()) + ":",
-                    .text = said.starts_with(": ") ? said.substr(2) : said,
+                    .text = (said.starts_with(": ") ? said.substr(2) : said) + privateEnd(),
                     .kind = ChatKind::kPrivate,
                     .own = own,
                     .link = link,

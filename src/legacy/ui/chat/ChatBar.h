@@ -54,6 +54,7 @@ class ChatBar {
   virtual void channelTapped();                                 // the key that shows the current channel
   virtual const char* ending() const { return ""; }             // of each line in a channel
   virtual std::string privateStart() const { return " "; }      // of each private line
+  virtual const char* privateEnd() const { return ""; }         // of a private one among the last lines
   virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
   virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // what the buttons of a question say

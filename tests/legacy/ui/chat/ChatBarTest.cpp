@@ -27,6 +27,7 @@ TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
     const auto sent = game.requests<SayInChannel>();
     ASSERT_EQ(sent.size(), lines) << money;
     if (lines) EXPECT_EQ(int{sent[0].cost}, kForMoney);
+    if (lines) EXPECT_TRUE(game.sent.back().ends_with("xin chào.[U]"));
   }
 }
 

@@ -57,6 +57,7 @@ void KItemList::takeInHand(int item) {
 bool KItemList::exchangeWorn(const ItemPos& from, const ItemPos& to) {
   if (!isSlot(from.nX, kWorn) || !isSlot(to.nX, kWorn)) return false;
   const int held = m_Hand, old = worn(from.nX);
+  if (held && worn(to.nX) && worn(to.nX) != old) return false;
   const KItem& item = Item[held];
   const bool isOtherGear = item.Genre == ItemGenre::kEquipment && item.DetailType != EquipKind::kMask;
   if (held && item.InForce < 1 && (item.GetIsWhere() > 0 || isOtherGear)) return false;

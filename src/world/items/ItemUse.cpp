@@ -113,22 +113,25 @@ void KItemList::recover() {
     const ItemListEntry& before = m_ItemsBackup[static_cast<size_t>(entry)];
     const bool returns = before.nIdx == at(entry).nIdx;
     if (returns) moveEntry(before.nIdx, before.position());
-    if (isOpenInTrade(at(entry).nPlace)) (returns ? returned : others).push_back(at(entry).nIdx);
+    const bool isNewInHand = !returns && Place{at(entry).nPlace} == Place::Hand;
+    if (isOpenInTrade(at(entry).nPlace) || isNewInHand)
+      (returns ? returned : others).push_back(at(entry).nIdx);
   }
-  m_Hand = entryOf(m_HandBackup) ? m_HandBackup : 0;
 
   for (const Place place : kOpenInTrade) grid(infoOf(place)->room).SetRoomNull();
   for (const int item : returned) placeAt(item, entryOf(item)->position());
   for (const int item : others) {
     const ItemPos position = entryOf(item)->position();
     const Place place{position.nPlace};
-    const bool isOffered = place == Place::OwnOffer || place == Place::Give;
-    if (!isOffered && placeAt(item, position)) continue;
-    const int room = infoOf(isOffered ? Place::Bag : place)->room;
+    const bool mayStay = place == Place::Bag || place == Place::Companion;
+    if (mayStay && placeAt(item, position)) continue;
+    const int room = infoOf(mayStay ? place : Place::Bag)->room;
     ItemPos free;
     if (SearchItemPosition(Item[item].Width, Item[item].Height, &free, room) && placeAt(item, free))
       moveEntry(item, free);
   }
+  const ItemListEntry* const held = entryOf(m_HandBackup);
+  m_Hand = held && Place{held->nPlace} == Place::Hand ? m_HandBackup : 0;
 }
 
 void KItemList::BackupTrade() { backUp(); }

@@ -252,6 +252,7 @@ int KItemList::Remove(int item, int x, int y, int useGiven, int mode) {
 
 void KItemList::release(int entry) {
   at(entry) = {};
+  m_ItemsBackup[static_cast<size_t>(entry)] = {};  // the next item here may get the same slot
   m_UseIdx.Remove(entry);
   m_FreeIdx.Insert(entry);
   m_nCount = std::max(m_nCount - 1, 0);

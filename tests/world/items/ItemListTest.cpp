@@ -310,6 +310,22 @@ TEST_F(ItemListTest, PutsTheBagBackWhenATradeFails) {
   EXPECT_EQ(items().m_Room[0].FindItem(entry.nX, entry.nY), found);
 }
 
+TEST_F(ItemListTest, WhatComesDuringAFailedTradeStaysInTheBag) {
+  const int used = put(potion(1), 0, 0);
+  Player[1].m_MenuState.m_nState = MenuState::kTrading;
+  items().StartTrade();
+  items().Remove(used, 0, 0, 0, -1);
+  ASSERT_EQ(put(potion(2), 2, 2), used) << "it gets the slot of the one before";
+  const int held = put(potion(3), 3, 3);
+  const ItemPos at{kBag, 3, 3};
+  items().ExchangeItem(at, at);
+  ASSERT_EQ(items().m_Hand, held);
+  items().RecoverTrade();
+  EXPECT_EQ(items().m_Room[0].FindItem(2, 2), used) << "where the server has it";
+  EXPECT_EQ(items().m_Hand, 0);
+  EXPECT_EQ(items().entryOf(held)->nPlace, kBag);
+}
+
 TEST_F(ItemListTest, ComparesTheEndOfAnItemAsADate) {
   test.setWall(1'710'064'800'000);  // 10 March 2024, 10:00 UTC
   struct Case {

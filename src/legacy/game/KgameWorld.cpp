@@ -19,6 +19,7 @@
 #include "world/map/KScenePlaceC.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
+#include "world/shell/DisplayOptions.h"
 #include "world/shell/FrameClock.h"
 #include "world/shell/Globals.h"
 
@@ -63,6 +64,8 @@ bool KgameWorld::init() {
     tracker->setCurVisible(false);  // until a task is followed
     open(slot::kTaskTracker, tracker);
   }
+  options->read();  // they may have been reset
+  app().screen.setFrameRate(options->_LimitFPS);
   createParts();
   if (g_pCoreShell) scaleKgameWorld(1);  // tells it the screen's size
   tasks().every(1, "textures", [this](float) {

@@ -19,7 +19,6 @@
 #include "world/player/KPlayer.h"
 #include "world/shell/ClientValues.h"
 #include "world/shell/CoreShell.h"
-#include "world/shell/DisplayOptions.h"
 #include "world/shell/Globals.h"
 #include "world/skills/KSkillManager.h"
 
@@ -44,8 +43,6 @@ Scene* KgameWorldVN::scene() {
 KgameWorldVN::~KgameWorldVN() = default;
 
 void KgameWorldVN::createParts() {
-  options->read();
-  app().screen.setFrameRate(options->_LimitFPS);
   m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();

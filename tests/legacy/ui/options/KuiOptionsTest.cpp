@@ -69,4 +69,14 @@ TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
   EXPECT_EQ(g_GameWorld, nullptr) << "after the notice the login follows";
 }
 
+TEST(OlderOptions, HoldFromTheStartOfThePlainGame) {
+  const OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] {
+    options->set(&DisplayOptions::_LimitFPS, 30);
+    *options = {};  // another launch
+    return make<KgameWorld>();
+  });
+  EXPECT_EQ(options->_LimitFPS, 30);
+  EXPECT_EQ(app().screen.frameRate(), 30);
+}
+
 }  // namespace

@@ -265,6 +265,7 @@ void updateLook(OlderPlayer& player) {
   look.armor = lookAt(Gear::Armor, 0);
   look.weapon = lookAt(Gear::Weapon, 0);
   look.cloak = lookAt(Gear::Cape, 0);
+  look.mask = lookAt(Gear::Mask, 0);
   look.horse = player.look.horse >= 0 ? lookAt(Gear::Horse, -1) : -1;
   player.look = look;
 }

@@ -39,7 +39,10 @@ FigureState figureStateOf(const OlderFigure& figure) {
                     .lifePermille = permilleOf(figure),
                     .lifeMax = figure.maxLife};
   state.name.set(figure.name);
-  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) state.title = titleOf(*player);
+  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) {
+    state.title = titleOf(*player);
+    state.mount = player->look.mask;
+  }
   return state;
 }
 

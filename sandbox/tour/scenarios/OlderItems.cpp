@@ -1,5 +1,6 @@
 // Things that a character of the older game owns: seen, worn, used, divided, protected, mended and made.
 #include "sandbox/tour/OlderSteps.h"
+#include "world/figures/KNpc.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemList.h"
 #include "world/player/KPlayer.h"
@@ -123,11 +124,30 @@ void wornGear(Player& player) {
   player.checkSoon("it is taken off", [] { return owned("equip/saber"); });
 }
 
+// The village's festival mask makes a wolf of its wearer.
+void mask(Player& player) {
+  const KNpc& own = ::Player[1].npc();
+  const std::string body = own.m_ResType;
+  const int armor = own.m_ArmorType;
+  player.tell(textf("older-give %s mask", kHero));
+  player.tap("close");  // the worn gear
+  player.tap("hanhtrang");
+  choose(player, "equip/mask1", "use");
+  player.checkSoon("the mask gives him another look", [&] { return own.m_ResType != body; });
+  player.picture("behind a mask");
+  player.tap("\\ui\\common\\btn_close_3.spr");  // the bag
+  player.tap("nhanvat");
+  choose(player, "equip/mask1", "remove");
+  player.checkSoon("without it he looks as before",
+                   [&] { return own.m_ResType == body && own.m_ArmorType == armor; });
+}
+
 void items(Player& player) {
   gear(player);
   goods(player);
   crafting(player);
   wornGear(player);
+  mask(player);
 }
 
 const Scenario kItems{640, "older-items", {older::inTown(items)}};

@@ -171,6 +171,7 @@ void wear(OlderPlayer& player, const WearItem& request) {
                        .fromPlace = request.takesOff ? worn : inBag,
                        .selector = request.takesOff != 0});
   bag::updateLook(player);
+  sendFigureState(player);  // the mask first: behind it, clothes aren't kept
   sendState(player);
 }
 

@@ -37,6 +37,7 @@ class CellGrid : public Node {
   void refresh(int item);                          // after it has changed
   void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
   void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
+  void setDraggable(bool on) { m_look.draggable = on; }
   void freeAllPosition();
   OlderCell* cellOf(int item) const;  // null: it isn't here
   OlderCell* cellAt(Vec2 screen) const;

@@ -61,8 +61,6 @@ void KuiItem::addDialogData() {
   if (!g_pCoreShell) return;
   ItemArea area = m_style.items;
   area.look.container = Container::kBag;
-  // Beside a shop or another window, items are only tapped.
-  area.look.draggable = nOpenUiState <= OpenUi::kCompanionBag;
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
@@ -88,6 +86,12 @@ void KuiItem::addKeys() {
     companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
   }
   m_actions = panel().add(KuiBtnControl::create({42, 300}), {size.width - 15, 20});
+}
+
+void KuiItem::update(float) {
+  // Beside a shop or another window, items are only tapped.
+  if (m_grid) m_grid->setDraggable(nOpenUiState <= OpenUi::kCompanionBag);
+  showMoney();
 }
 
 Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {

@@ -28,7 +28,7 @@ class KuiItem : public OlderDialog {
   void touchBtnEvent_zimudai();                            // or into the companion's bag
   void chuanCallBackFunc();                                // the player uses it, or puts it on
   void saveMoneyCallBackFunc();
-  void update(float) override { showMoney(); }
+  void update(float) override;
   CellGrid& grid() const { return *m_grid; }
   int openState() const { return m_openState; }
 

@@ -22,6 +22,10 @@ Sprite* fitted(const std::string& path, Size box) {
   return sprite;
 }
 
+itemLook::State stateOf(const KUiItemdObject& object) {
+  return itemLook::stateOf(object, g_GameWorld && g_GameWorld->getPaintDinhGia());
+}
+
 }  // namespace
 
 bool OlderCell::init(const KUiItemdObject& shown, Size size, bool marksWorn) {
@@ -41,7 +45,7 @@ void OlderCell::refresh() {
     setName(path);
   }
   upItemColor(itemLook::qualityOf(item));
-  setState(itemLook::stateOf(object, g_GameWorld && g_GameWorld->getPaintDinhGia()));
+  setState(stateOf(object));
 
   const int count = itemLook::countOf(item);
   if (count > 0 && !m_count) {
@@ -63,7 +67,7 @@ void OlderCell::setChosen(bool chosen) {
 
 void OlderCell::setCovered(bool covered) {
   if (m_picture) m_picture->setOpacity(covered ? 90 : 255);
-  setState(covered ? itemLook::State::Covered : itemLook::stateOf(object));
+  setState(covered ? itemLook::State::Covered : stateOf(object));
 }
 
 KUiItemdObject OlderCell::tapped() const {

@@ -1,4 +1,5 @@
 #include "legacy/OlderWindowTest.h"
+#include "legacy/game/KgameWorld.h"
 #include "legacy/ui/items/KuiItem.h"
 #include "world/items/KItem.h"
 #include "world/items/Places.h"
@@ -22,6 +23,32 @@ TEST_F(OlderWindowTest, TheBagUsesTheChosenItemOnce) {
   ASSERT_EQ(shell.asked.size(), 1u);
   EXPECT_EQ(shell.asked[0].request, Request::UseItem);
   EXPECT_EQ(shell.asked[0].value, Container::kBag);
+}
+
+TEST_F(OlderWindowTest, TheBagsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
+  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
+  fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+  nOpenUiState = OpenUi::kShop;
+  KuiItem* const bag = KuiItem::create(1);
+  show(bag);
+  KUiItemdObject potion;
+  potion.kind = UiObject::kItem;
+  potion.index = 7;
+  const Vec2 at = engine::centerOf(*bag->grid().place(potion));
+  int drags = 0;
+  bag->grid().tapped = {};
+  bag->grid().moved = [&](OlderCell&, int, int) { ++drags; };
+  const auto drag = [&] {
+    test.frame();
+    test.press(at);
+    test.drag(at + Vec2{40, 0});
+    test.lift();
+  };
+  drag();
+  EXPECT_EQ(drags, 0);
+  nOpenUiState = 0;  // the shop has closed
+  drag();
+  EXPECT_EQ(drags, 1);
 }
 
 }  // namespace

@@ -14,12 +14,12 @@ namespace {
 constexpr std::string_view rank_level = "cấp", rank_money = "bạc", rank_gold = "xu", rank_point = "điểm";
 
 std::string valueText(std::string_view unit, int value) {
-  constexpr int kMoney = 0, kXu = 2;  // see MoneyDescType
+  constexpr int kMoney = 0;  // see MoneyDescType
   unit.remove_prefix(std::min(unit.find_first_not_of(' '), unit.size()));
   std::string number = std::to_string(value);
   if (unit == rank_level) return coreText("Label_Level") + " " + number;
   if (unit == rank_money) return moneyText(value, kMoney);
-  if (unit == rank_gold) return moneyText(value, kXu);
+  if (unit == rank_gold) return moneyText(value, coreText("Label_Gold_0"));
   if (unit == rank_point) return number + " " + coreText("Label_Point_0");
   return number;
 }

@@ -27,12 +27,13 @@ void WornItems::UpdateAllEquips(Query worn) {
 
 void WornItems::addpicBox(const KUiObjAtPlace& item) {
   if (item.y < 0 || item.y >= static_cast<int>(kEquipPlaces)) return;
-  auto& shown = m_shown[static_cast<size_t>(item.y)];
+  Shown& shown = m_shown[static_cast<size_t>(item.y)];
   const int slot = item.kind == UiObject::kItem ? item.index : 0;
-  const std::pair now{slot, slot ? Item[slot].Durability : 0};
+  Shown now;
+  if (slot) now = {slot, Item[slot].Durability, itemLook::isUnusable({item, Container::kWorn})};
   if (shown == now) return;
-  const int before = std::exchange(shown, now).first;
-  if (slot && before == slot) return refresh(slot);  // worn down or repaired; it stays chosen
+  const int before = std::exchange(shown, now).item;
+  if (slot && before == slot) return refresh(slot);  // it stays chosen
   if (before) remove(before);
   if (slot) place({item, Container::kWorn});
 }

@@ -37,5 +37,10 @@ class WornItems : public CellGrid {
   Places m_places{
       std::span<const KUiEquipPlace, kEquipPlaces>(static_cast<const KUiEquipPlace*>(nullptr), kEquipPlaces),
       0};
-  std::array<std::pair<int, int>, kEquipPlaces> m_shown{};  // item and durability
+  struct Shown {
+    int item = 0, durability = 0;
+    bool unusable = false;  // the player may have become too weak for it
+    bool operator==(const Shown&) const = default;
+  };
+  std::array<Shown, kEquipPlaces> m_shown{};
 };

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "legacy/OlderGame.h"
 #include "legacy/RequestedObjects.h"
 #include "legacy/ui/character/RoleValues.h"
@@ -36,6 +37,20 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   OlderLayer::world().mRoleStatusCallback(nullptr);
   EXPECT_FALSE(game.sees("confirm")) << "pressed again, the key shows a new window";
   EXPECT_TRUE(game.sees("LạcHà"));
+}
+
+TEST_F(KuiRoleStateTest, MarksGearForWhichThePlayerHasBecomeTooWeak) {
+  KItem belt;
+  belt.Durability = 5;
+  belt.ImageFile = "\\spr\\belt.spr";
+  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.sees("\\spr\\belt.spr"));
+  const auto color = [] { return engine::findOnScreen("\\spr\\belt.spr")->color(); };
+  const engine::Color3B usable = color();
+  Item[item].RequireAttrib[0] = {.Type = Attribute::kNeedsStrength, .Value = {100'000}};
+  game.run(0.1f);
+  EXPECT_FALSE(color() == usable);
 }
 
 TEST_F(KuiRoleStateTest, OpensThePointsOfAMeridianInTheirOrder) {

@@ -63,6 +63,7 @@ void ContainerWindow::UpdateItem(const KUiObjAtRegion* object, int placed) {
 }
 
 void ContainerWindow::touchedBeside(const Touch&) {
+  if (m_grid) m_grid->choose(nullptr);
   if (!isUnlocked()) say(coreText("Item_Bag_Error"));
 }
 

@@ -101,7 +101,11 @@ bool throwAway(const KUiItemdObject& object) {
 bool link(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  if (g_GameWorld) g_GameWorld->setInputMsg("<" + translate(item.Name.c_str()) + ">");
+  if (g_GameWorld) {
+    // The line names one item. Another one must not be sent under its name.
+    if (nlinkItemData.id && g_GameWorld->getchatInputText().find('<') != std::string::npos) return true;
+    g_GameWorld->setInputMsg("<" + translate(item.Name.c_str()) + ">");
+  }
   Player[1].m_nChatLinkItem = static_cast<int>(item.ServerId);
   constexpr int kGold = 5, kBroken = 2, kBlue = 4, kPlain = 1;
   nlinkItemData = {.id = static_cast<int>(item.ServerId),
@@ -144,9 +148,8 @@ bool setQuickItem(const KUiItemdObject& object, int slot) {
   return true;
 }
 
-bool setPrice(const KUiItemdObject& object, int price, bool inXu) {
-  constexpr int kXu = 2;
-  return isItem(object) && ask(Request::SetStallPrice, object, Container::kBag, price, inXu ? kXu : 0);
+bool setPrice(const KUiItemdObject& object, int price, int currency) {
+  return isItem(object) && ask(Request::SetStallPrice, object, Container::kBag, price, currency);
 }
 
 }  // namespace itemAction

@@ -24,8 +24,8 @@ bool link(const KUiItemdObject&);  // into the chat line
 bool split(const KUiItemdObject&, int pieces);
 bool merge(const KUiItemdObject&);
 bool lock(const KUiItemdObject&, bool on);
-bool setQuickItem(const KUiItemdObject&, int slot);  // 0 to 2
-bool setPrice(const KUiItemdObject&, int price, bool inXu);
+bool setQuickItem(const KUiItemdObject&, int slot);             // 0 to 2
+bool setPrice(const KUiItemdObject&, int price, int currency);  // 2: Xu; less: money
 
 bool isItem(const KUiItemdObject&);  // false: the player was told that it is none
 bool isStorageLocked();              // it has a password that hasn't been entered

@@ -133,6 +133,11 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
     say(text);
     return false;
   };
+  // The item stays chosen until it has left the bag: if a box is full, the next one may take it.
+  const auto store = [&object](int room) {
+    itemAction::move(object, Container::kBag, room);
+    return false;
+  };
   switch (key) {
     case Key::Split:
       if (isEquipment) return refuse("Item_Split_Error");
@@ -155,15 +160,15 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
       return itemAction::sell(object);
     case Key::Link:
       if (isTimedOrBound(item)) return refuse("Item_Sell_Error");
-      if (itemAction::link(object)) {
+      if (itemAction::link(object) && nlinkItemData.id == static_cast<int>(item.ServerId)) {
         constexpr int kColorOfKind[] = {1, 5, 4, 17}, kColorOfGoods = 7;
         nlinkItemData.value = isEquipment ? kColorOfKind[item.getItemKind() & 3] : kColorOfGoods;
       }
       return false;
-    case Key::Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
-    case Key::Store1: return itemAction::move(object, Container::kBag, itemRoom::kBox1);
-    case Key::Store2: return itemAction::move(object, Container::kBag, itemRoom::kBox2);
-    case Key::Store3: return itemAction::move(object, Container::kBag, itemRoom::kBox3);
+    case Key::Store: return store(itemRoom::kStorage);
+    case Key::Store1: return store(itemRoom::kBox1);
+    case Key::Store2: return store(itemRoom::kBox2);
+    case Key::Store3: return store(itemRoom::kBox3);
     case Key::Dismantle: {
       if (!isEquipment) return refuse("Item_Decay_Error_1");
       if (item.getItemKind() == 0) return refuse("Item_Decay_Error_2");

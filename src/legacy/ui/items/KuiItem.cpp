@@ -1,5 +1,6 @@
 #include "legacy/ui/items/KuiItem.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "core/UiSound.h"
@@ -65,7 +66,11 @@ void KuiItem::addDialogData() {
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
-    if (!panel().covers(at)) throwAway(cell);
+    if (!panel().covers(at)) return throwAway(cell);
+    int column = 0, row = 0;  // the nearest square
+    m_grid->convertPixelToGrid(at, column, row);
+    drop(cell, std::clamp(column, 0, m_grid->look().columns - 1),
+         std::clamp(row, 0, m_grid->look().rows - 1));
   };
   UpdateData();
 }
@@ -134,6 +139,11 @@ void KuiItem::onTouchItem(OlderCell& cell) {
   if (popup && m_actions) popup->letThrough(m_actions.get());
 }
 
+void KuiItem::touchedBeside(const Touch&) {
+  if (m_grid) m_grid->choose(nullptr);
+  if (m_actions) m_actions->UpItemData(nullptr);
+}
+
 bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
   return findOwnItem([&](const KItem&, const ItemListEntry& at) {
     return Place{at.nPlace} == place && at.nX == column && at.nY == row;
@@ -157,7 +167,7 @@ void KuiItem::throwAway(const OlderCell& cell) {
   if (const std::string why = whyItemsStay(); !why.empty())
     return ccMessageBox_new(why.c_str(), "", false, 1);
   const KItem& item = Item[cell.object.index];
-  const char* const refusal = item.Bound                          ? "ThrowError1"
+  const char* const refusal = item.Bound || item.LockState        ? "ThrowError1"
                               : item.IsGold() || item.IsPlatina() ? "ThrowError2"
                                                                   : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);

@@ -37,6 +37,7 @@ class KuiItem : public OlderDialog {
   virtual void addKeys();
   virtual void showMoney();
   Label* addAmount(Vec2 at, engine::Color3B, bool outlined = false);
+  void touchedBeside(const Touch&) override;  // no item is chosen any more
 
  private:
   static bool HasItemAtGrid(Place, int column, int row);  // whether one begins there

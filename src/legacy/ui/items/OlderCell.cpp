@@ -56,7 +56,20 @@ void OlderCell::refresh() {
                   {box.width - 3, 1}, 1);
     m_count->setAnchor({1, 0});
   }
-  if (m_count) m_count->setText(count > 0 ? std::to_string(count) : "");
+  showCount();
+  if (m_count) setStepping(true);
+}
+
+void OlderCell::showCount() {
+  if (!m_count) return;
+  const int count = itemLook::countOf(itemLook::itemOf(object));
+  m_count->setText(count > 0 ? std::to_string(count) : "");
+}
+
+// Stacks change without a notice, such as when another one is laid onto them.
+void OlderCell::step(float dt) {
+  KuiEffect::step(dt);
+  showCount();
 }
 
 void OlderCell::setState(itemLook::State state) { setDialogColor(itemLook::colorOf(state)); }

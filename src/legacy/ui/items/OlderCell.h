@@ -21,7 +21,12 @@ class OlderCell : public KuiEffect {
   Sprite* picture() const { return m_picture; }
   KUiItemdObject tapped() const;  // with its place on the screen, for popups
 
+ protected:
+  void step(float dt) override;
+
  private:
+  void showCount();
+
   WeakPtr<Sprite> m_picture;
   WeakPtr<Label> m_count;
   std::string m_shown;  // the picture's path

@@ -29,6 +29,8 @@ class KuiShop : public OlderDialog {
   ~KuiShop() override;
 
  private:
+  void touchedBeside(const Touch&) override { choose(nullptr); }
+  void choose(OlderCell*);  // null: nothing
   void addPurchaseKeys();
   void buyCallBackFunc();  // as many of the chosen goods as the field says
 

@@ -142,6 +142,10 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
   if (!Player[1].m_ItemList.getLock(object.index)) itemAction::move(object, object.container, room);
 }
 
+void KuiPlayerTrade::touchedBeside(const Touch&) {
+  for (CellList* const list : {m_bag.get(), m_offer.get()}) list->grid().choose(nullptr);
+}
+
 void KuiPlayerTrade::update(float) {
   m_money->setText(moneyText(query(Query::Balance), 0));
   showOffered(Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney);

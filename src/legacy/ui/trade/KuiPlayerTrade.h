@@ -37,8 +37,9 @@ class KuiPlayerTrade : public OlderDialog {
   ~KuiPlayerTrade() override;
 
  private:
-  int OnModififyMoney();   // cuts the typed amount to what the player has
-  void OnAdjustedMoney();  // and offers it
+  void touchedBeside(const Touch&) override;  // no item is chosen any more
+  int OnModififyMoney();                      // cuts the typed amount to what the player has
+  void OnAdjustedMoney();                     // and offers it
   void showOffered(int money);
   void update(float) override;
   void moveChosen(const CellList&, int room, PressGuard&);

@@ -119,11 +119,12 @@ void KuiSellItem::gaoCallBackFunc() {
 void KuiSellItem::biaoCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX},
-                            [priced = cell->object, inXu = m_inXu](const AmountBox::Answer& answer) {
-                              if (answer)
-                                itemAction::setPrice(priced, static_cast<int>(answer->number()), inXu);
-                            }));
+  constexpr int kMoney = 1, kXu = 2;
+  openBox(AmountBox::create(
+      {.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX},
+      [priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
+        if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
+      }));
 }
 
 void KuiSellItem::tanCallBackFunc() {

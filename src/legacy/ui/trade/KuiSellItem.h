@@ -20,6 +20,7 @@ class KuiSellItem : public OlderDialog {
   ~KuiSellItem() override;
 
  private:
+  void touchedBeside(const Touch&) override { m_grid->choose(nullptr); }
   void addKinds();
   void menuTanCallback(bool inXu);  // what the next prices are in
   const OlderCell* chosen();        // null: the player is told that there is none

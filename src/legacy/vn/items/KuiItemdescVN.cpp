@@ -201,7 +201,8 @@ void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
   if (answer) {
     const int price = static_cast<int>(answer->number());
-    itemAction::setPrice(m_object, price, answer->inXu);
+    constexpr int kMoney = 0, kXu = 2;
+    itemAction::setPrice(m_object, price, answer->inXu ? kXu : kMoney);
     describedItem->setPrice(m_object.index, m_object.x, m_object.y, price);
     showPrices();
   }

@@ -3,11 +3,13 @@
 
 #include "legacy/OlderGame.h"
 #include "legacy/OlderPictures.h"
+#include "legacy/ui/items/ItemActions.h"
 #include "legacy/ui/items/KuiBtnControl.h"
 #include "world/Recording.h"
 #include "world/items/KItem.h"
 #include "world/items/KItemSet.h"
 #include "world/items/Places.h"
+#include "world/shell/ClientValues.h"
 #include "world/shell/Globals.h"
 
 namespace {
@@ -43,6 +45,23 @@ TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
   EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", bound));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", rented));
+}
+
+TEST_F(BagKeysTest, TheChatLineKeepsItsFirstItem) {
+  KItem sword, ring;
+  sword.Name = "Kiem";
+  sword.ServerId = 500;
+  ring.Name = "Nhan";
+  ring.ServerId = 501;
+  for (const KItem* item : {&sword, &ring}) {
+    KItem own = *item;
+    KUiItemdObject object;
+    object.index = ItemSet->Add(&own);
+    itemAction::link(object);
+  }
+  EXPECT_EQ(world().getchatInputText(), "<Kiem>");
+  EXPECT_EQ(nlinkItemData.id, 500) << "what is sent is what the line names";
+  nlinkItemData = {};
 }
 
 }  // namespace

@@ -7,17 +7,23 @@
 
 namespace {
 
-TEST_F(OlderWindowTest, TheBagUsesTheChosenItemOnce) {
-  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
-  KuiItem* const bag = KuiItem::create(1);
-  show(bag);
-  KUiItemdObject potion;
-  potion.kind = UiObject::kItem;
-  potion.index = 7;
-  potion.x = 2;
-  Item[7].Genre = ItemGenre::kMedicine;
-  bag->grid().choose(bag->grid().place(potion));
-  shell.asked.clear();
+struct BagTest : OlderWindowTest {
+  BagTest() {
+    fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
+    fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+    show(bag = KuiItem::create(1));
+    KUiItemdObject potion;
+    potion.kind = UiObject::kItem;
+    potion.index = 7;
+    potion.x = 2;
+    Item[7].Genre = ItemGenre::kMedicine;
+    bag->grid().choose(bag->grid().place(potion));
+    shell.asked.clear();
+  }
+  KuiItem* bag = nullptr;
+};
+
+TEST_F(BagTest, UsesTheChosenItemOnce) {
   bag->chuanCallBackFunc();
   bag->chuanCallBackFunc();
   ASSERT_EQ(shell.asked.size(), 1u);
@@ -25,16 +31,9 @@ TEST_F(OlderWindowTest, TheBagUsesTheChosenItemOnce) {
   EXPECT_EQ(shell.asked[0].value, Container::kBag);
 }
 
-TEST_F(OlderWindowTest, TheBagsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
-  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
-  fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
   nOpenUiState = OpenUi::kShop;
-  KuiItem* const bag = KuiItem::create(1);
-  show(bag);
-  KUiItemdObject potion;
-  potion.kind = UiObject::kItem;
-  potion.index = 7;
-  const Vec2 at = engine::centerOf(*bag->grid().place(potion));
+  const Vec2 at = engine::centerOf(*bag->grid().cellOf(7));
   int drags = 0;
   bag->grid().tapped = {};
   bag->grid().moved = [&](OlderCell&, int, int) { ++drags; };
@@ -49,6 +48,11 @@ TEST_F(OlderWindowTest, TheBagsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
   nOpenUiState = 0;  // the shop has closed
   drag();
   EXPECT_EQ(drags, 1);
+}
+
+TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {
+  test.tap(bag->panel().toWorld({8, 200}));
+  EXPECT_FALSE(bag->grid().chosen());
 }
 
 }  // namespace

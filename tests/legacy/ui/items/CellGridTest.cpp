@@ -49,6 +49,17 @@ TEST_F(CellGridTest, ShowsItemsWhereTheyLieAndNothingElse) {
   EXPECT_FALSE(grid->cellAt({325, 375})) << "no item has the number 5000";
 }
 
+TEST_F(CellGridTest, CountsFollowTheirStacks) {
+  KItem& potions = Item[7];
+  potions.Genre = ItemGenre::kMedicine;
+  potions.Stackable = 1;
+  potions.StackCount = 3;
+  grid->refresh(7);
+  potions.StackCount = 8;  // another stack was laid onto it
+  test.frame();
+  EXPECT_TRUE(engine::findOnScreen("8"));
+}
+
 TEST_F(CellGridTest, TellsTapsFromDrags) {
   test.tap(kSeven);
   dragTo(kSeven, {425, 225});

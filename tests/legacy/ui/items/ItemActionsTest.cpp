@@ -82,12 +82,18 @@ struct BagShell : RecordingShell {  // a bag with one item
   int item = 0;
 };
 
-TEST_F(ItemActionsTest, ABoundItemStaysWhenItIsDraggedOut) {
+TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
   fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {190, 360});
   fakeSprite("\\spr\\others\\问号.spr", {26, 26});
-  for (const bool isBound : {false, true}) {
+  constexpr int kInsured = -1;
+  const struct {
+    int bound, lockState;
+    bool isThrown;
+  } cases[] = {{0, 0, true}, {1, 0, false}, {0, kInsured, false}};
+  for (const auto& c : cases) {
     KItem item;
-    item.Bound = isBound;
+    item.Bound = c.bound;
+    item.LockState = c.lockState;
     BagShell bag;
     bag.item = put(item).index;
     Player[1].m_ItemList.m_bLockOperation = false;
@@ -98,7 +104,7 @@ TEST_F(ItemActionsTest, ABoundItemStaysWhenItIsDraggedOut) {
     test.drag({60, 60});
     test.drag({20, 20});
     test.lift();
-    EXPECT_EQ(sent, !isBound);
+    EXPECT_EQ(sent, c.isThrown) << &c - cases;
     window->removeFromParent();
     test.frame();
   }
@@ -108,11 +114,10 @@ TEST_F(ItemActionsTest, AskForTheTypedNumber) {
   const KUiItemdObject object = put({});
   itemAction::split(object, 5);
   EXPECT_EQ(shell.asked.back().value, 5);
-  for (const bool inXu : {false, true}) {
-    itemAction::setPrice(object, 300, inXu);
-    EXPECT_EQ(shell.asked.back().value, 300);
-    EXPECT_EQ(shell.asked.back().value2, inXu ? 2 : 0);
-  }
+  constexpr int kXu = 2;
+  itemAction::setPrice(object, 300, kXu);
+  EXPECT_EQ(shell.asked.back().value, 300);
+  EXPECT_EQ(shell.asked.back().value2, kXu);
 }
 
 TEST_F(ItemActionsTest, MoneyMovesInTheDirectionOfItsBox) {

@@ -51,8 +51,8 @@ struct OwnStallTest : OlderWindowTest {
 };
 
 TEST_F(OwnStallTest, PricesAreInTheChosenMoney) {
-  constexpr int kXu = 2;
-  for (const auto& [kind, currency] : {std::pair{"Sell_By_Gold", kXu}, {"Sell_By_Money", 0}}) {
+  constexpr int kMoney = 1, kXu = 2;
+  for (const auto& [kind, currency] : {std::pair{"Sell_By_Gold", kXu}, {"Sell_By_Money", kMoney}}) {
     ASSERT_TRUE(tap("Sell_Kind") && tap(kind));
     test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
     stall->biaoCallBackFunc();

@@ -60,6 +60,13 @@ void storage(Player& player) {
 void bags(Player& player) {
   player.tap("trace");  // shows the keys of the functions
   player.tap("bag");
+  choose(player, "\\spr\\item\\goods\\bluestone.spr");
+  player.tap("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr");
+  constexpr char kRefusal[] = "Vật phẩm này không đặt lên ô dùng nhanh được.";
+  player.checkpoint("a stone is no quick item", kRefusal);
+  player.tap(kRefusal);
+  player.waitUntilGone(kRefusal);
+  player.check("the server has it in the bag, too", player.tell("older-owned PhongVân bluestone") == "10");
   choose(player, kPotion);
   player.tap("Túi phụ");
   waitFor(player, "in the companion's bag", isPotion, Place::Companion);

@@ -85,6 +85,13 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;
+  const bool isUsable = item && bag::recordOf(*item).values[0];
+  if (item && !isUsable && request.room == infoOf(Place::QuickItems)->room) {
+    // The client doesn't do this, but tells the player why.
+    return player.send(ItemMovedByItself{.item = item->id,
+                                         .from = {item->place, item->x, item->y},
+                                         .to = {static_cast<int32_t>(Place::QuickItems), 0, 0}});
+  }
   for (const PlaceInfo& info : kPlaces)
     if (item && info.room == request.room && info.place != Place::PartnerOffer && info.place != from &&
         !events::older::keepsItem(player, from, info.place) && bag::move(player, request.item, info.place))

@@ -9,6 +9,7 @@ namespace {
 
 constexpr int kExpLabels = 5, kFirstExpTag = 700;
 constexpr float kRise = 1;  // seconds
+constexpr int kUnderWindows = 2;
 
 // Kinds of messages, and what they tell.
 enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3 };
@@ -63,9 +64,9 @@ void KgameWorld::addExpLabel(KSystemMessage* message) {
   if (!message) return;
   const int tag = kFirstExpTag + std::exchange(m_nExpLabelNext, (m_nExpLabelNext + 1) % kExpLabels);
   removeChild(tag);
-  Label* const label = Label::create(message->text, olderText(kYellow, 18));
+  Label* const label = Label::create(message->text, olderText(kGreen, 18));
   const Vec2 middle{size().width / 2, size().height / 2};
   label->setPosition(middle - Vec2{0, 120});
-  addChild(label, 6, tag);
+  addChild(label, kUnderWindows, tag);
   label->run(act::sequence({act::moveTo(kRise, middle - Vec2{0, 50}), act::removeSelf()}));
 }

@@ -25,10 +25,10 @@ Button* makeToolbarKey(const ToolbarKey& key, float scale, Node& owner) {
 }
 
 void showToolbarHint(Node& owner) {
-  constexpr int kUnderWindows = 4;
+  constexpr int kOverAll = 100;
   Label* const hint =
       owner.add(Label::create("Đại hiệp có thể xem tại Tiếu Ngạo Giang Hồ Lục",
                               {.size = 16, .color = kYellow, .outline = 1, .font = _language_FontPath}),
-                {visibleSize.width / 2, visibleSize.height / 2}, kUnderWindows);
+                {visibleSize.width / 2, visibleSize.height / 2}, kOverAll);
   hint->run(act::sequence({act::fadeTo(2, 0), act::removeSelf()}));
 }

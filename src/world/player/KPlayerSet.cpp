@@ -121,6 +121,9 @@ int KPlayerSet::Init() {
     return 1;
   }
   guild.GetInteger("TongCreate", "Level", 60, &m_TongCreate.level);
+  guild.GetInteger("TongCreate", "LeadLevel", 10, &m_TongCreate.leadLevel);
+  guild.GetInteger("TongCreate", "Money", 500'000, &m_TongCreate.money);
+  guild.GetInteger("TongCreate", "Item", -1, &m_TongCreate.item);
   guild.GetInteger("TongSet", "CampFee", -1, &m_TongCreate.campFee);
   return 1;
 }

@@ -68,7 +68,7 @@ struct KNewPlayerAttribute {  // of a new character, by series
 };
 
 struct TongCreateRules {  // what founding a guild takes
-  int level = 60, campFee = 0;
+  int level = 60, leadLevel = 10, money = 500'000, item = -1, campFee = 0;
 };
 
 // The records in `Player`, and the tables of levels. The tables read their files at the first use.

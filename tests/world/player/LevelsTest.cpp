@@ -41,6 +41,15 @@ TEST_F(LevelsTest, LeadershipFollowsItsExperience) {
   }
 }
 
+TEST_F(LevelsTest, FoundingAGuildTakesWhatTheFileSays) {
+  folder.write("settings/npc/player/NewPlayerBaseAttribute.ini", "[metal]\r\nStrength=35\r\n");
+  folder.write("settings/tong/TongSet.ini", "[TongCreate]\r\nLeadLevel=3\r\nMoney=700\r\n");
+  ASSERT_TRUE(PlayerSet->Init());
+  const TongCreateRules& rules = PlayerSet->m_TongCreate;
+  EXPECT_EQ((std::array{rules.level, rules.leadLevel, rules.money, rules.item, rules.campFee}),
+            (std::array{60, 3, 700, -1, -1}));
+}
+
 TEST_F(LevelsTest, APointOfVitalityBringsLifeOnce) {
   npc().m_LifeMax = 200;
   player.m_nVitality = 25;

@@ -4,7 +4,7 @@
 #include "legacy/game/KgameWorld.h"
 #include "world/shell/CoreShell.h"
 
-void askText(KUiGetStringParam asked, int length, AmountBox::Kind kind, const std::string& suggested) {
+void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind, const std::string& suggested) {
   constexpr int kLeast = 6, kLongest = 125;  // as much as the answer carries
   g_GameWorld->open(
       slot::kTextInput,

@@ -4,4 +4,5 @@
 
 // Shows the server's question for a text or number, and sends what is entered. `length`: as the server
 // limits the answer.
-void askText(KUiGetStringParam asked, int length, AmountBox::Kind kind, const std::string& suggested = "");
+void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind,
+             const std::string& suggested = "");

@@ -60,7 +60,7 @@ int moveItem(KUiObjAtRegion* object, int room) {
   const KItem& item = Item[object->index];
   if (room == kQuickRoom) {
     if (gameLayer().CheckImmediacyBox(item.Genre, item.DetailType, item.ParticularType))
-      return refuse("Phím tắt đã có vật phẩm này!");
+      return refuse("¿ì½ÝÀ¸ÒÑ¾´æÔÚ¸ÃÎïÆ·!");  // damaged by a conversion; it stays so
     if (KItem::CheckItemInfo(item.Genre, item.DetailType, item.ParticularType, "NoImmediacy"))
       return refuse("Vật phẩm không thể thêm vào phím tắt");
     if (item.Genre == ItemGenre::kEquipment || item.Genre == 3 || item.Genre == ItemGenre::kFusion)
@@ -81,7 +81,7 @@ int lockItem(KUiObjAtRegion* object, int room) {
   const KItem& item = Item[object->index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
-    return refuse("Không đủ khoảng trống !", kNotice);
+    return refuse("¿Õ¼ä²»×ã!", kNotice);
   if (room > 12) return 1;
   const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
   items().setLock(object->index, lock);

@@ -141,11 +141,7 @@ bool CellGrid::convertPixelToGrid(Vec2 screen, int& column, int& row) const {
   return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
 }
 
-void CellGrid::choose(OlderCell* cell) {
-  if (m_chosen) m_chosen->setChosen(false);
-  m_chosen = cell;
-  if (cell) cell->setChosen(true);
-}
+void CellGrid::choose(OlderCell* cell) { moveChoice(m_chosen, cell); }
 
 void CellGrid::drag(const Touch& touch) {
   if (!m_held || !m_look.draggable) return;

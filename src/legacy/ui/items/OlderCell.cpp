@@ -90,3 +90,9 @@ KUiItemdObject OlderCell::tapped() const {
   copy.position = -1;
   return copy;
 }
+
+void moveChoice(WeakPtr<OlderCell>& chosen, OlderCell* cell) {
+  if (chosen) chosen->setChosen(false);
+  chosen = cell;
+  if (cell) cell->setChosen(true);
+}

@@ -32,3 +32,6 @@ class OlderCell : public KuiEffect {
   std::string m_shown;  // the picture's path
   bool m_marksWorn = false;
 };
+
+// Makes `cell` the chosen one instead of the one before; null: none.
+void moveChoice(WeakPtr<OlderCell>& chosen, OlderCell* cell);

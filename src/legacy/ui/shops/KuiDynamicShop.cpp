@@ -156,7 +156,7 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
   cell->setAnchor({0, 0});
   cell->setName("goods_" + std::to_string(column));
   cell->whenClicked([this, cell] {
-    choose(cell);
+    moveChoice(m_chosen, cell);
     removeChild(kPopupTag);
     addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
   });
@@ -180,12 +180,6 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
       m_cells->add(Button::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)), at + Vec2{68, -30}, 1);
   key->setName("buy_" + std::to_string(column));
   key->whenClicked([this, column] { askCount(column); });
-}
-
-void KuiDynamicShop::choose(OlderCell* cell) {
-  if (m_chosen) m_chosen->setChosen(false);
-  m_chosen = cell;
-  if (cell) cell->setChosen(true);
 }
 
 void KuiDynamicShop::askCount(int column) {

@@ -39,8 +39,7 @@ class KuiDynamicShop : public OlderDialog {
  private:
   void addTabs();
   void addGoods(int column, Vec2 at);
-  void choose(OlderCell*);  // its picture turns red; null: none
-  void touchedBeside(const Touch&) override { choose(nullptr); }
+  void touchedBeside(const Touch&) override { moveChoice(m_chosen, nullptr); }
   void askCount(int column);
   void buy(int column, int count);
 

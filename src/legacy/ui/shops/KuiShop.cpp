@@ -101,12 +101,6 @@ void KuiShop::buyCallBackFunc() {
   request(Request::Buy, &wanted, static_cast<int>(count));
 }
 
-void KuiShop::choose(OlderCell* cell) {
-  if (m_chosen) m_chosen->setChosen(false);
-  m_chosen = cell;
-  if (cell) cell->setChosen(true);
-}
-
 int KuiShop::pages() const {
   const int size = m_style.grid.columns * m_style.grid.rows, count = static_cast<int>(m_goods.size());
   // The edition's shop, which buys in popups, begins a new page as soon as one is full.
@@ -151,7 +145,7 @@ void KuiShop::SetPage(int page) {
     cell->setAnchor({0, 0});
     cell->setName("goods_" + std::to_string(good.column));
     cell->whenClicked([this, cell] {
-      choose(cell);
+      moveChoice(m_chosen, cell);
       removeChild(kPopupTag);
       addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
     });

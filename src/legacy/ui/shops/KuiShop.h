@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "legacy/ui/items/CellGrid.h"
+#include "legacy/ui/items/OlderCell.h"
 #include "legacy/ui/kit/OlderDialog.h"
 
 // The goods of a merchant, page by page. A tap shows one with a button to buy it; the bag beside it sells.
@@ -29,8 +30,7 @@ class KuiShop : public OlderDialog {
   ~KuiShop() override;
 
  private:
-  void touchedBeside(const Touch&) override { choose(nullptr); }
-  void choose(OlderCell*);  // null: nothing
+  void touchedBeside(const Touch&) override { moveChoice(m_chosen, nullptr); }
   void addPurchaseKeys();
   void buyCallBackFunc();  // as many of the chosen goods as the field says
 

@@ -25,7 +25,7 @@ add_executable(bench_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/player.c
   ${CMAKE_SOURCE_DIR}/tests/support/EveryWindow.cpp)
 add_executable(bench_older_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/older_player.cpp
   ${CMAKE_SOURCE_DIR}/sandbox/tour/Player.cpp ${CMAKE_SOURCE_DIR}/sandbox/tour/OlderSteps.cpp
-  ${CMAKE_SOURCE_DIR}/tests/legacy/EveryDialog.cpp)
+  ${CMAKE_SOURCE_DIR}/tests/older/windows/EveryDialog.cpp)
 foreach(program bench_player bench_older_player)
   target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${program} PRIVATE older_application app realm_servers)

@@ -2,16 +2,16 @@
 # so that neighbors, which often use the same names inside, seldom meet. "Redefinition" in this build alone: two sources
 # of a group have such a name in common. Give one of them a better name, or add it here.
 set(alone
-  "(scene/handlers|world/messages|world/scripts)/|Requests.cpp"  # each has a table `kHandlers` or `kRows`
+  "(scene/handlers|older/world/messages|older/world/scripts)/|Requests.cpp"  # each has a table `kHandlers` or `kRows`
   "engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
   "gui/settings/|scene/entities/(CCharacter|PlayerCasting|SkillRules).cpp"
-  "world/items/(generator/KLibOfBPT|ItemRules|MagicDesc).cpp|world/objects/KObjSet.cpp"
-  "world/player/(KPlayerSet|KPlayerTeam|ShellGuild|ShellPlayer).cpp|world/skills/(MissleTemplates|SkillLines).cpp"
-  "legacy/login/Klogin_f.cpp")
+  "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|objects/KObjSet).cpp"
+  "older/world/(player/(KPlayerSet|KPlayerTeam|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
+  "older/windows/login/Klogin_f.cpp")
 list(JOIN alone | alone)
 
-foreach(library engine lua4 core res net protocol world model render kit game login legacy app)
+foreach(library engine lua4 core res net protocol older_world model render kit game login older_windows app)
   get_target_property(sources ${library} SOURCES)
   foreach(source ${sources})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/src ${source})

@@ -4,10 +4,10 @@
 #include <span>
 
 #include "engine/base/Text.h"
+#include "older/world/figures/NpcCodes.h"
+#include "older/world/looks/NpcResFiles.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/TextTable.h"
-#include "world/figures/NpcCodes.h"
-#include "world/looks/NpcResFiles.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <set>
 
 #include "engine/engine.h"
+#include "older/world/items/KItem.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OlderItems.h"
-#include "world/items/KItem.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <sstream>
 
+#include "older/world/figures/KNpcAttribModify.h"
+#include "older/world/items/KItem.h"
 #include "sandbox/data/TextTable.h"
-#include "world/figures/KNpcAttribModify.h"
-#include "world/items/KItem.h"
 
 namespace {
 

@@ -1,13 +1,14 @@
-// The same maps for the older runtime, cut into regions. See src/world/map/RegionFormat.h for their files.
+// The same maps for the older runtime, cut into regions. See src/older/world/map/RegionFormat.h for their
+// files.
 #include <cstring>
 
 #include "core/settings/Json.h"
 #include "engine/engine.h"
+#include "older/world/map/MapGeometry.h"
+#include "older/world/map/RegionFormat.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/MapLayout.h"
 #include "sandbox/data/OlderMapPlace.h"
-#include "world/map/MapGeometry.h"
-#include "world/map/RegionFormat.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include <stdexcept>
 
 #include "engine/engine.h"
+#include "older/world/items/KItem.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OlderItems.h"
 #include "sandbox/data/TextTable.h"
-#include "world/items/KItem.h"
 
 OlderShops::OlderShops(const std::filesystem::path& tables) {
   readTable(tables / "older_shops.txt", [&](Line& line) {

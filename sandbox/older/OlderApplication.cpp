@@ -3,8 +3,8 @@
 #include "app/KUpdateLayer.h"
 #include "core/UiSound.h"
 #include "core/packs/KPakList.h"
-#include "legacy/login/Klogin_f.h"
-#include "legacy/vn/login/Klogin_f_VN.h"
+#include "older/windows/login/Klogin_f.h"
+#include "older/windows/vn/login/Klogin_f_VN.h"
 #include "res/ResFile.h"
 
 namespace {

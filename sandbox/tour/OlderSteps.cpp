@@ -1,15 +1,15 @@
 #include "sandbox/tour/OlderSteps.h"
 
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/map/KSubWorld.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/Globals.h"
 
 namespace tour::older {
 

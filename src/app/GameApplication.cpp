@@ -12,11 +12,11 @@
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "login/ZELLoginScene.h"
+#include "older/world/shell/ClientValues.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/ZELGameScene.h"
-#include "world/shell/ClientValues.h"
 
 namespace {
 

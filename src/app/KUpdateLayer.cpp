@@ -14,13 +14,13 @@
 #include "core/text/CXmlStream.h"
 #include "core/text/Translate.h"
 #include "gui/kit/ZELBottomProgressBar.h"
-#include "legacy/login/ClientChoices.h"
-#include "legacy/login/Klogin_f.h"
-#include "legacy/login/KuiWarnInfo.h"
 #include "login/ZELLoginScene.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/shell/ClientValues.h"
 #include "res/ResFile.h"
 #include "res/tables/ZELPropertyManager.h"
-#include "world/shell/ClientValues.h"
 
 namespace {
 

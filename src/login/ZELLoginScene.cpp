@@ -4,10 +4,10 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
+#include "older/world/shell/CoreShell.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
-#include "world/shell/CoreShell.h"
 
 namespace {
 

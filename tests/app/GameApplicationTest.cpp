@@ -7,7 +7,7 @@
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "engine/test/TestApp.h"
-#include "world/shell/ClientValues.h"
+#include "older/world/shell/ClientValues.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 // The bodies of the older game, from the sample data in build/data: each movement in all directions.
 #include "OlderData.h"
-#include "legacy/draw/DirectDrawing.h"
-#include "world/figures/NpcCodes.h"
-#include "world/looks/KNpcResList.h"
-#include "world/looks/KNpcResVN.h"
-#include "world/map/Directions.h"
-#include "world/map/KSubWorld.h"
-#include "world/shell/FrameClock.h"
-#include "world/shell/GameLayer.h"
-#include "world/shell/Globals.h"
+#include "older/windows/draw/DirectDrawing.h"
+#include "older/world/figures/NpcCodes.h"
+#include "older/world/looks/KNpcResList.h"
+#include "older/world/looks/KNpcResVN.h"
+#include "older/world/map/Directions.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/shell/FrameClock.h"
+#include "older/world/shell/GameLayer.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 // The windows about characters of the older client, in both editions.
 #include "OlderData.h"
-#include "legacy/ui/character/Meridians.h"
-#include "legacy/vn/character/KuiRoleStateVN.h"
-#include "world/figures/KNpc.h"
-#include "world/items/KItemSet.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
-#include "world/shell/Globals.h"
+#include "older/windows/character/Meridians.h"
+#include "older/windows/vn/character/KuiRoleStateVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 

@@ -8,11 +8,11 @@
 #include "core/settings/Settings.h"
 #include "core/text/CXmlStream.h"
 #include "core/text/Translate.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/Globals.h"
 
 // The sample data of the older game, for the pages that show its windows. They write files beside it, so it
 // is seen through links in a folder of the gallery's own.

@@ -1,19 +1,19 @@
 // The guide of the older client with each of its pages, its maps, and the plain edition's guild windows.
 #include <cstring>
 
-#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/ui/guide/KuiCometoMap.h"
-#include "legacy/ui/maps/KuiAttackSkillsMenu.h"
-#include "legacy/ui/maps/KuiMaxMap.h"
-#include "legacy/ui/maps/OlderMap.h"
+#include "older/windows/guide/KuiCometoMap.h"
+#include "older/windows/maps/KuiAttackSkillsMenu.h"
+#include "older/windows/maps/KuiMaxMap.h"
+#include "older/windows/maps/OlderMap.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
 #include "protocol/older/Battle.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
-#include "world/shell/Globals.h"
 
 namespace {
 

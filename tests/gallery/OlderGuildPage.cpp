@@ -1,15 +1,15 @@
 // The guild's windows of the older game, filled as the server fills them.
-#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/ui/guild/KuiTongCreateSheet.h"
-#include "legacy/vn/guild/GuildBoxes.h"
-#include "legacy/vn/guild/KuiTongInfoVN.h"
-#include "legacy/vn/guild/KuiTongPowerVN.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Core.h"
-#include "world/shell/Globals.h"
+#include "older/windows/guild/KuiTongCreateSheet.h"
+#include "older/windows/vn/guild/GuildBoxes.h"
+#include "older/windows/vn/guild/KuiTongInfoVN.h"
+#include "older/windows/vn/guild/KuiTongPowerVN.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 // Windows of the older login that its scenes don't open, and pieces of its kit that wait for a window.
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/login/ClientChoices.h"
-#include "legacy/login/KSelPlayer.h"
-#include "legacy/login/KuiAccreg.h"
-#include "legacy/ui/kit/uiskill.h"
-#include "legacy/vn/kit/ComboBox.h"
-#include "world/shell/Core.h"
+#include "older/windows/kit/uiskill.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/KSelPlayer.h"
+#include "older/windows/login/KuiAccreg.h"
+#include "older/windows/vn/kit/ComboBox.h"
+#include "older/world/shell/Core.h"
 
 namespace {
 

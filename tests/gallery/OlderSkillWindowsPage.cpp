@@ -1,19 +1,19 @@
 // The windows about skills and automatic play of the older game.
-#include "legacy/vn/game/KgameWorldVN.h"  // before Gallery.h, which opens the engine's namespace
+#include "older/windows/vn/game/KgameWorldVN.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/ui/autoplay/KuiAutoPlay.h"
-#include "legacy/ui/skills/KuiSkilldesc.h"
-#include "legacy/ui/skills/KuiSortSkill.h"
-#include "legacy/ui/skills/Kuiskill.h"
-#include "legacy/vn/skills/KuiSkilldescVN.h"
-#include "legacy/vn/skills/KuiskillVN.h"
-#include "world/figures/KNpc.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
-#include "world/shell/Globals.h"
+#include "older/windows/autoplay/KuiAutoPlay.h"
+#include "older/windows/skills/KuiSkilldesc.h"
+#include "older/windows/skills/KuiSortSkill.h"
+#include "older/windows/skills/Kuiskill.h"
+#include "older/windows/vn/skills/KuiSkilldescVN.h"
+#include "older/windows/vn/skills/KuiskillVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 

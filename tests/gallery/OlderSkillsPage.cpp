@@ -3,11 +3,11 @@
 #include "Gallery.h"
 #include "OlderData.h"
 #include "core/packs/KPakFile.h"
-#include "legacy/WorldStage.h"
-#include "world/SmallMap.h"
-#include "world/map/KSubWorldSet.h"
-#include "world/skills/KSkill.h"
-#include "world/skills/KSkillManager.h"
+#include "older/windows/WorldStage.h"
+#include "older/world/SmallMap.h"
+#include "older/world/map/KSubWorldSet.h"
+#include "older/world/skills/KSkill.h"
+#include "older/world/skills/KSkillManager.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // Small windows of the older game that seldom show: news, questions for a text, the plain edition's menu.
-#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/ui/chat/KuiChatList.h"
-#include "legacy/ui/chat/KuiFlyDialog.h"
-#include "legacy/ui/hud/KuiProgressbar.h"
-#include "legacy/ui/kit/AmountBox.h"
-#include "legacy/ui/options/KuiEscInfo.h"
-#include "legacy/ui/options/KuiInPutIp.h"
-#include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
+#include "older/windows/chat/KuiChatList.h"
+#include "older/windows/chat/KuiFlyDialog.h"
+#include "older/windows/hud/KuiProgressbar.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/options/KuiEscInfo.h"
+#include "older/windows/options/KuiInPutIp.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 
 namespace {
 

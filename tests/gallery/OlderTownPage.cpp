@@ -1,14 +1,14 @@
 // The sample town of the older world, which can be dragged about.
-#include "legacy/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
+#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
 
 #include "Gallery.h"
 #include "OlderData.h"
-#include "legacy/draw/DirectDrawing.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/map/KSubWorld.h"
-#include "world/map/MapGeometry.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/Globals.h"
+#include "older/windows/draw/DirectDrawing.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/map/MapGeometry.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 

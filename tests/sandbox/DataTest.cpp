@@ -20,6 +20,9 @@
 #include "engine/backend/type/Face.h"
 #include "engine/picture/Atlas.h"
 #include "gui/kit/ZELGuiParser.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 #include "render/map/MapFile.h"
 #include "render/particles/ParticleFile.h"
 #include "res/DataFolder.h"
@@ -31,9 +34,6 @@
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OptionalPictures.h"
 #include "scene/ZELTargetRing.h"
-#include "world/autoplay/KScenePlaceCVN.h"
-#include "world/shell/Core.h"
-#include "world/shell/CoreShell.h"
 
 namespace {
 
@@ -287,14 +287,14 @@ TEST_F(SampleData, HasEveryPictureFontAndTextThatTheSourcesName) {
     EXPECT_TRUE(isOptionalPicture(name) || !fileOf(name).empty()) << name;
   _clientlanguage = 2;  // as after the start
   CoreGetShell();
-  for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app", "legacy"}))
+  for (Name key : quotedInSources(std::regex("(G_TEXT|G_LOGIN|WARM_INFO)_\\w+"), {"app", "older/windows"}))
     EXPECT_NE(strCoreInfo[key], "") << key;
   EXPECT_EQ(strCoreInfo["G_TEXT_RETRY"], "Thử lại");
 }
 
 TEST_F(SampleData, HasEveryPictureThatTheOlderClientNames) {
   receive("update");
-  const auto folders = {"world", "legacy"};
+  const auto folders = {"older"};
   ASSERT_TRUE(app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist"));
   for (Name name : quotedInSources(std::regex(R"([\w-]+/[\w/-]+\.(png|jpg))"), folders))
     EXPECT_TRUE(app().pictures.frame(name) || app().pictures.picture(name)) << name;

@@ -4,15 +4,15 @@
 #include <iostream>
 
 #include "engine/backend/sdl/Program.h"
-#include "legacy/EveryDialog.h"
+#include "older/windows/EveryDialog.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/older/OlderApplication.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KSubWorld.h"
-#include "world/shell/Globals.h"
 
 namespace {
 

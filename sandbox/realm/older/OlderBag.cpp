@@ -1,11 +1,11 @@
 #include "sandbox/realm/older/OlderBag.h"
 
+#include "older/world/items/KItem.h"
+#include "older/world/items/MagicDesc.h"
 #include "protocol/older/SendOlder.h"
 #include "sandbox/data/OlderItems.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
-#include "world/items/KItem.h"
-#include "world/items/MagicDesc.h"
 
 namespace realm::olderBag {
 namespace {

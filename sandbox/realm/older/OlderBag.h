@@ -4,10 +4,10 @@
 //   olderBag::give(player, "potion_life", {.count = 5});  // names: sandbox/data/tables/older_items.txt
 //   if (olderBag::take(player, "ore", 2)) …
 #include "core/text/FixedText.h"
+#include "older/world/items/Places.h"
 #include "protocol/older/PlayerItems.h"
 #include "sandbox/realm/State.h"
 #include "sandbox/realm/older/OlderEvents.h"
-#include "world/items/Places.h"
 
 namespace realm {
 

@@ -1,8 +1,8 @@
 // A skill of the older game that is aimed by hand, with the small stick under its key.
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -1,16 +1,16 @@
 // Automatic play in the older game: it fights, drinks, collects, throws away plain gear and returns to its
 // place. Out of potions, it does its errands in town. At last it follows the captain of its team.
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/autoplay/AutoPlay.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/items/KItem.h"
-#include "world/items/Places.h"
-#include "world/map/KSubWorld.h"
-#include "world/player/KPlayer.h"
-#include "world/player/KPlayerTeam.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

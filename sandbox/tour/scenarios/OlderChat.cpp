@@ -1,13 +1,13 @@
 // Two clients of the older game: they talk on every channel and privately, name an item, and become friends.
 #include "core/text/Translate.h"
-#include "legacy/game/KgameWorld.h"
-#include "legacy/ui/chat/ChatBar.h"
+#include "older/windows/chat/ChatBar.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/items/KItem.h"
+#include "older/world/player/FriendStore.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/items/KItem.h"
-#include "world/player/FriendStore.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

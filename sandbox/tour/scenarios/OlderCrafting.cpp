@@ -1,12 +1,12 @@
 // Each page of the older game's crafting windows, from the materials to what becomes of them, and taking gear
 // apart. In both editions.
-#include "legacy/game/KgameWorld.h"
-#include "legacy/ui/items/KuiItem.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/items/KItem.h"
-#include "world/items/KItemList.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

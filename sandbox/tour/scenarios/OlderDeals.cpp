@@ -1,16 +1,16 @@
 // Two real clients of the older game trade with each other, and one buys at the other's stall. Goods and
 // money are counted on both sides, by the clients and by the realm.
-#include "legacy/vn/game/KgameWorldVN.h"
-#include "legacy/vn/items/KuiItemVN.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/items/KuiItemVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/items/KItem.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/CoreShell.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

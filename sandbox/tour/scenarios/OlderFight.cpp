@@ -1,17 +1,17 @@
 // Fighting in the older game: attacks, skills and states, skill points, loot, and automatic play.
-#include "legacy/draw/DirectDrawing.h"
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/draw/DirectDrawing.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/objects/KObjSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KMissleSet.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/autoplay/AutoPlay.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KSubWorld.h"
-#include "world/objects/KObj.h"
-#include "world/objects/KObjSet.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
-#include "world/skills/KMissleSet.h"
 
 namespace tour {
 namespace {

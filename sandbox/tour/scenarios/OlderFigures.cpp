@@ -1,12 +1,12 @@
 // The characters of the older game: they appear, walk, fight, die and leave; and the windows about them.
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KSubWorld.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

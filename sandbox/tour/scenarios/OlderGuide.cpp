@@ -1,9 +1,9 @@
 // The plain edition of the older game: the pages of its guide, its world map and its guild windows.
-#include "legacy/game/KgameWorld.h"
-#include "legacy/ui/guide/KuiCometoMap.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/guide/KuiCometoMap.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -3,10 +3,10 @@
 #include <fstream>
 
 #include "engine/widget/Finder.h"
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -1,14 +1,14 @@
 // The HUD of the older game: the stick, taps, the keys at its edges, the options; a lost connection; the end.
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/DisplayOptions.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/player/KPlayer.h"
-#include "world/player/KPlayerMenuState.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/DisplayOptions.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -1,10 +1,10 @@
 // Things that a character of the older game owns: seen, worn, used, divided, protected, mended and made.
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/items/KItem.h"
-#include "world/items/KItemList.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -1,10 +1,10 @@
 // Walking about in the older game: behind a house, by the map's window, and into the next map and back.
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/data/OlderMapPlace.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/map/FaceBook_link.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

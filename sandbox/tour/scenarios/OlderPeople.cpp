@@ -1,6 +1,6 @@
 // Friends, blocked players and a team in the older game, with the characters that the realm plays.
+#include "older/world/player/FriendStore.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/player/FriendStore.h"
 
 namespace tour {
 namespace {

@@ -1,7 +1,7 @@
 // The older game in its plain edition: the way in, and the windows of chat and people.
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/shell/ClientValues.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/shell/ClientValues.h"
 
 namespace tour {
 namespace {

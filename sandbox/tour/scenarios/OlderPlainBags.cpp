@@ -1,11 +1,11 @@
 // The plain older client: its storage with the boxes that extend it, the companion's bag, the quick items,
 // the own stall and a gift.
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/items/KItem.h"
-#include "world/items/Places.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

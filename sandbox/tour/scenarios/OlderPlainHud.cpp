@@ -1,9 +1,9 @@
 // The plain edition: each key of its HUD, and the window that it opens.
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -1,7 +1,7 @@
 // The bag of the older game, its merchants and its market.
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

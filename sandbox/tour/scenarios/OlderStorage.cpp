@@ -1,9 +1,9 @@
 // The storage of the older game, with its password.
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/items/KItem.h"
-#include "world/items/Places.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

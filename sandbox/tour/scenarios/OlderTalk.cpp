@@ -1,9 +1,9 @@
 // Talk, tasks and their rewards in the older game, and the task journal of both editions.
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/map/FaceBook_link.h"
-#include "world/player/KPlayer.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

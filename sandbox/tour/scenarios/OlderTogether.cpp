@@ -1,17 +1,17 @@
 // Two real clients of the older game: a team, a request to trade, and a declared enmity up to a death.
 #include "engine/widget/Finder.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
-#include "world/figures/KNpc.h"
-#include "world/figures/KNpcSet.h"
-#include "world/map/KScenePlaceC.h"
-#include "world/map/KSubWorld.h"
-#include "world/player/KPlayer.h"
-#include "world/player/KPlayerMenuState.h"
-#include "world/player/KPlayerTeam.h"
-#include "world/shell/ClientValues.h"
-#include "world/shell/Globals.h"
 
 namespace tour {
 namespace {

@@ -3,11 +3,11 @@
 #include "sandbox/tour/RandomPlayer.h"
 
 #include "engine/widget/Finder.h"
-#include "legacy/game/KgameWorld.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/shell/ClientValues.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
-#include "world/shell/ClientValues.h"
 
 namespace tour {
 namespace {

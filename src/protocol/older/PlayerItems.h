@@ -1,5 +1,5 @@
 #pragma once
-// The local player's items and money. `place` is a Place of world/items/Places.h; x and y count cells.
+// The local player's items and money. `place` is a Place of older/world/items/Places.h; x and y count cells.
 #include "protocol/older/OlderMessage.h"
 
 #pragma pack(push, 1)

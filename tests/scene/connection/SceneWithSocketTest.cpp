@@ -7,9 +7,9 @@
 #include "login/ZELLoginScene.h"
 #include "net/GameServer.h"
 #include "net/Waiting.h"
+#include "older/world/shell/ClientValues.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
-#include "world/shell/ClientValues.h"
 
 namespace {
 

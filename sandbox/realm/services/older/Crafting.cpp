@@ -1,13 +1,13 @@
 // Making things out of others: compounding, the smith's forge, and taking equipment apart.
 #include "core/settings/KTabFile.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/MagicDesc.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderAwards.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderTalk.h"
-#include "world/items/KItem.h"
-#include "world/items/MagicDesc.h"
 
 namespace realm {
 namespace {

@@ -1,9 +1,9 @@
 // What a client is told when it enters the older game or another map. Skills and items belong to services of
 // their own.
 #include "core/settings/Settings.h"
+#include "older/world/shell/Ticks.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
-#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {

@@ -1,4 +1,5 @@
 // What the pages of the older game's guide ask for: awards for time online, ways to maps, and events.
+#include "older/world/shell/Ticks.h"
 #include "protocol/older/Battle.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
@@ -7,7 +8,6 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
-#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {

@@ -1,4 +1,6 @@
 // What players of the older game do with their own things: wear, use, move, split, lock and repair them.
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -7,8 +9,6 @@
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
-#include "world/items/KItem.h"
-#include "world/items/KItemList.h"
 
 namespace realm {
 namespace {

@@ -3,6 +3,8 @@
 
 #include <sstream>
 
+#include "older/world/figures/KNpcAttribModify.h"
+#include "older/world/shell/Ticks.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerValues.h"
@@ -11,8 +13,6 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
-#include "world/figures/KNpcAttribModify.h"
-#include "world/shell/Ticks.h"
 
 namespace realm {
 namespace {

@@ -1,8 +1,0 @@
-#pragma once
-#include "legacy/login/KTranSence.h"
-
-class KTranSenceVN : public KTranSence {
- public:
-  static Scene* scene();
-  void loadSuccess() override;
-};

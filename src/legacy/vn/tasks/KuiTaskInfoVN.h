@@ -1,8 +1,0 @@
-#pragma once
-#include "legacy/ui/tasks/KuiTaskInfo.h"
-
-// The edition's task journal, which is wider.
-class KuiTaskInfoVN : public KuiTaskInfo {
- public:
-  static KuiTaskInfoVN* create();
-};

@@ -1,0 +1,458 @@
+#include "older/windows/autoplay/KuiAutoPlay.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "older/windows/game/Hud.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/LanguageText.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr Color4B kSheet{20, 16, 12, 215};
+constexpr char kTab[] = "ui/gameworld/btn_sel_1.png", kChosenTab[] = "ui/gameworld/btn_sel_2.png";
+constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không thiết lập";
+constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
+constexpr float kMargin = 24, kRow = 30, kFieldHeight = 26, kTop = 20;
+constexpr float kLongText = 1.3f;  // of the place for it
+constexpr float kBoxMargin = 14;   // of a check box's picture, left of the box
+
+// What stands above an option.
+struct Block {
+  Auto first;
+  int page, column;
+  const char* title;
+};
+constexpr Block kBlocks[] = {
+    {Auto::LifeCK, 0, 0, "Thiết lập hồi phục(Dưới mức 1 dùng 1 bình, dưới mức 2 dùng [số lượng bình] bình)"},
+    {Auto::TPLifeLCK, 0, 0, "Thiết lập thổ địa phù"},
+    {Auto::TDUseTTLCK, 0, 0, "Thiết lập dùng vật phẩm hỗ trợ"},
+    {Auto::AIFullAutoCK, 0, 1, ""},
+    {Auto::RadiusEdit, 1, 0, "Thiết lập tự đánh"},
+    {Auto::NMBuffCK, 1, 1, "Thiết lập kỹ năng"},
+    {Auto::AutoPickUpCK, 2, 0, "Thiết lập tương tác vật thể"},
+    {Auto::TrongThanhCK, 2, 0, "Thiết lập nhặt khác"},
+    {Auto::LocTrangBiCK, 2, 0, "Thiết lập lọc đồ"},
+    {Auto::DCNgauNhienCK, 3, 0, "Thiết lập di chuyển tấn công"},
+    {Auto::TheoSauDTCK, 3, 1, "Thiết lập theo sau"},
+    {Auto::TuDongMoiCK, 3, 1, "Thiết lập tổ đội"},
+};
+
+// Besides check boxes, these begin a row.
+constexpr Auto kOwnRow[] = {Auto::AIPassRuongEdit,    Auto::RadiusEdit,   Auto::HorseAuto,
+                            Auto::ChatNhamSoPhutEdit, Auto::ChatNhamEdit, Auto::PickUpRange};
+
+struct FieldWidth {
+  Auto id;
+  float width;
+};
+constexpr FieldWidth kWidths[] = {{Auto::NMBuffEdit, 36},        {Auto::ChatNhamSoPhutEdit, 36},
+                                  {Auto::KichMemSoPhutEdit, 40}, {Auto::RoiNhomSoMemEdit, 40},
+                                  {Auto::RoiNhomSoPhutEdit, 40}, {Auto::AIPassRuongEdit, 210},
+                                  {Auto::ChatNhamEdit, 400},     {Auto::QuanhDiemToaDoEdit, 240}};
+
+float widthOf(const AutoOption& option) {
+  const auto found = std::ranges::find(kWidths, option.id, &FieldWidth::id);
+  if (found != std::end(kWidths)) return found->width;
+  return option.kind != AutoOption::Choice ? 61 : std::atoi(option.rows) > 0 ? 40 : 180;
+}
+
+// A label leaves wide gaps for the fields inside it.
+std::vector<std::string> wordsOf(const std::string& label) {
+  std::vector<std::string> words;
+  size_t begin = 0;
+  for (size_t gap; (gap = label.find("     ", begin)) != std::string::npos;) {
+    words.push_back(label.substr(begin, gap - begin));
+    begin = std::min(label.find_first_not_of(' ', gap), label.size());
+  }
+  words.push_back(label.substr(begin));
+  return words;
+}
+
+Label* addWords(Node& page, const std::string& text, Vec2 at, engine::Color3B color = kWhite) {
+  Label* const label = page.add(Label::create(text, olderText(color, 14)), at, 1);
+  label->setAnchor({0, 0.5f});
+  return label;
+}
+
+// Returns the width that they take, with the gap behind them.
+float addFittingWords(Node& page, const std::string& text, Vec2 at, float most) {
+  if (text.empty()) return 0;
+  Label* const label = addWords(page, text, at);
+  if (label->size().width > kLongText * most) {  // in two rows
+    label->setStyle(olderText(kWhite, 11));
+    label->setArea({most, 0});
+  } else {
+    label->shrinkToWidth(most);
+  }
+  return label->size().width + 8;
+}
+
+Button* makeKey(const std::string& text, std::function<void()> clicked) {
+  Button* const key = Button::create(kTab, kChosenTab);
+  key->setTitle(text, olderText(kWhite, 14));
+  key->setName(text);
+  key->whenClicked(std::move(clicked));
+  return key;
+}
+
+// Medicine has no row that is chosen from the beginning.
+std::string chosenText(const AutoOption& option) {
+  constexpr std::pair<Auto, const char*> kUnchosen[] = {{Auto::KindBlood, "CLIENT_UI_AUTO_BUY_BLOOD"},
+                                                        {Auto::KindMana, "CLIENT_UI_AUTO_BUY_MANA"},
+                                                        {Auto::KindAntidote, "CLIENT_UI_AUTO_BUY_ANTIDOTE"}};
+  const std::string& text = autoOptions->text(option.id);
+  for (const auto& [id, key] : kUnchosen)
+    if (id == option.id && text.empty()) return languageText(key);
+  return text;
+}
+
+const ISkill* shownSkill(int id) {
+  constexpr int kPlainAttacks[] = {1, 2, 3, 53};
+  return id < 1 || std::ranges::find(kPlainAttacks, id) != std::end(kPlainAttacks)
+             ? nullptr
+             : g_SkillManager->GetSkill(id, 1);
+}
+
+std::string iconOf(int id) {
+  const ISkill* const skill = shownSkill(id);
+  const std::string frame = skill ? sprFrame(skill->getIconPath(), 0) : "";
+  return frame.empty() ? kNoSkill : frame;
+}
+
+}  // namespace
+
+bool KuiAutoPlay::init() {
+  if (!g_pCoreShell || !OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet}))
+    return false;
+  query(Query::AskTaskValue, TaskValue::kFaction);  // its skills can be cast, too
+  autoOptions->load();
+  for (Node*& page : m_pages) {
+    page = make<Node>();
+    page->setSize(panel().size());
+    panel().addChild(page, 1);
+  }
+  addOptions();
+  addSkillSlots(*m_pages[1], {panel().size().width / 2 + kMargin, 240});
+  addAttributeTable(*m_pages[2]);
+  addTabs();
+  refreshChecks();
+  touchPageBtnEvent(0);
+  return true;
+}
+
+void KuiAutoPlay::update(float) { autoPlay->update(); }
+
+void KuiAutoPlay::setVisible(bool visible) {
+  if (m_popup) m_popup->removeFromParent();
+  OlderDialog::setVisible(visible);
+}
+
+// ---- Pages
+
+void KuiAutoPlay::addTabs() {
+  float x = kMargin;
+  for (int i = 0; i < kPages; ++i) {
+    Button* const tab = makeKey(kTabNames[i], [this, i] { touchPageBtnEvent(i); });
+    const float width = tab->size().width;
+    m_tabs[static_cast<size_t>(i)] = panel().add(tab, {x + width / 2, 40}, 2);
+    x += width;
+  }
+  Button* const close = makeKey("Đóng lại", [this] { hide(); });
+  const float width = close->size().width, right = panel().size().width - kMargin;
+  panel().add(close, {right - width / 2, 40}, 2);
+  panel().add(makeKey("Mặc định", [this] { buttonSaveCallBackFunc(); }), {right - width * 3 / 2 - 8, 40}, 2);
+}
+
+void KuiAutoPlay::touchPageBtnEvent(int page) {
+  if (m_popup) m_popup->removeFromParent();
+  for (int i = 0; i < kPages; ++i) {
+    m_pages[static_cast<size_t>(i)]->setVisible(i == page);
+    m_tabs[static_cast<size_t>(i)]->setPictures(i == page ? kChosenTab : kTab, kChosenTab);
+  }
+}
+
+void KuiAutoPlay::addOptions() {
+  const Size size = panel().size();
+  const float columnWidth = size.width / 2 - 2 * kMargin;
+  Node* page = nullptr;
+  int column = -1;
+  Vec2 at;
+  std::vector<std::string> words;  // of the row, still to be written
+  const auto write = [&](float most) {
+    if (words.empty()) return;
+    at.x += addFittingWords(*page, words.front(), at, most);
+    words.erase(words.begin());
+  };
+
+  for (const AutoOption& option : autoOptionTable()) {
+    const auto block = std::ranges::find(kBlocks, option.id, &Block::first);
+    if (block != std::end(kBlocks)) {
+      Node* const next = m_pages[static_cast<size_t>(block->page)];
+      if (next != page || block->column != column) at.y = size.height - kTop + kRow / 2;
+      page = next;
+      column = block->column;
+      if (*block->title) {
+        at.y -= kRow;
+        const float left = kMargin + static_cast<float>(column) * size.width / 2;
+        addWords(*page, block->title, {left, at.y}, kYellow)->shrinkToWidth(columnWidth);
+      }
+    }
+    const bool isCheck = option.kind == AutoOption::Check;
+    if (isCheck || std::ranges::find(kOwnRow, option.id) != std::end(kOwnRow)) {
+      at = {kMargin + static_cast<float>(column) * size.width / 2, at.y - kRow};
+      if (!isCheck) at.x += kBoxMargin;
+      words.clear();
+    }
+    const bool isHint = option.kind == AutoOption::Text || option.kind == AutoOption::Password;
+    if (*option.label && !isHint) words = wordsOf(option.label);
+    if (isCheck) {
+      addCheck(*page, option, at);
+      at.x += 40;
+      write(columnWidth - 40);
+      continue;
+    }
+    if (*option.label && !isHint) write(columnWidth);
+    addField(*page, option, at);
+    at.x += widthOf(option) + 8;
+    if (!words.empty()) write(columnWidth);
+  }
+}
+
+// ---- Controls
+
+Node* KuiAutoPlay::addCheck(Node& page, const AutoOption& option, Vec2 at) {
+  Button* const box = Button::create("ui/checkbox/001.png");
+  box->setName(option.key);
+  box->setAnchor({0, 0.5f});
+  box->whenClicked([this, id = option.id] { tapped(id); });
+  m_checks.push_back({option.id, box});
+  return page.add(box, at);
+}
+
+Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
+  if (option.kind == AutoOption::Choice) return AddComboBox(page, option, at);
+  engine::EditBox* const field = engine::EditBox::create({widthOf(option), kFieldHeight}, "ui/editbg.png");
+  field->setName(option.key);
+  field->setAnchor({0, 0.5f});
+  field->setStyle(olderText(kYellow, 15));
+  const bool isHint = option.kind == AutoOption::Text || option.kind == AutoOption::Password;
+  field->setPlaceholder(isHint ? option.label : option.absent, olderText(kWhite, 13));
+  field->setMaxLength(option.most);
+  field->setPassword(option.kind == AutoOption::Password);
+  if (option.kind != AutoOption::Text) field->setInput(engine::EditBox::Numeric);
+  field->setText(autoOptions->text(option.id));
+  if (option.id == Auto::QuanhDiemToaDoEdit) {
+    field->setTouchable(false);
+    m_around = field;
+  }
+  field->whenEdited([field, id = option.id](engine::FieldEvent) { autoOptions->set(id, field->text()); });
+  return page.add(field, at, 1);
+}
+
+Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
+  Button* const key = Button::create("ui/selects/btn_sel.png");
+  key->setName(option.key);
+  key->setSlices(true);
+  key->setSize({widthOf(option), kFieldHeight});
+  key->setAnchor({0, 0.5f});
+  key->setTitle(chosenText(option), olderText(kWhite, 14));
+  key->whenClicked([this, key, &option] { openRows(*key, option); });
+  return page.add(key, at, 1);
+}
+
+void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
+  constexpr float kMostRows = 13, kHeight = 32, kAbove = 1000;
+  const bool wasOpen = m_popup && m_popupOwner == &key;
+  if (m_popup) m_popup->removeFromParent();
+  if (wasOpen) return;
+  const std::vector<std::string> rows = rowsOf(option);
+  const Size size = panel().size();
+  const float width = std::min(size.width - 2 * kMargin, 1000.f);
+  ListView* const list =
+      ListView::create({width, std::min(static_cast<float>(rows.size()), kMostRows) * kHeight});
+  list->setFill(kSheet);
+  list->setGap(kHeight - 28);
+  for (const std::string& text : rows) {
+    Button* const row = Button::create("ui/selects/list_item.png", "ui/selects/item_sel.png");
+    row->setSlices(true);
+    row->setSize({width, 28});
+    row->setTitle(text, olderText(kWhite, 15));
+    row->setName(text);
+    row->whenClicked([this, &key, text, id = option.id] {
+      autoOptions->set(id, text);
+      key.title()->setText(text);
+      m_popup->removeFromParent();
+    });
+    list->append(row);
+  }
+  m_popupOwner = &key;
+  m_popup = panel().add(list, {kMargin, (size.height - list->size().height) / 2}, static_cast<int>(kAbove));
+}
+
+void KuiAutoPlay::tapped(Auto check) {
+  const bool on = !autoOptions->on(check);
+  switch (check) {
+    case Auto::DCNgauNhienCK:
+    case Auto::DanhTheoToaDoCK:
+    case Auto::DanhBanDoCK:  // another way to move switches it off
+      if (!on) return;
+      ResetAuto();
+      break;
+    case Auto::QuanhDiemCK:
+      if (!on) break;
+      ResetAuto();
+      autoOptions->fightAroundHere();
+      m_around->setText(autoOptions->text(Auto::QuanhDiemToaDoEdit));
+      break;
+    case Auto::FightNpcCK: g_GameWorld->m_bFightNpc = on; break;
+    case Auto::OverTargetCK: {
+      constexpr int kSparesBosses = 28;
+      request(Request::SetAutoPlay, kSparesBosses, on);
+      break;
+    }
+    default: break;
+  }
+  autoOptions->set(check, on);
+  refreshChecks();
+}
+
+void KuiAutoPlay::refreshChecks() {
+  for (const Check& check : m_checks) {
+    const std::string picture = autoOptions->on(check.id) ? "ui/checkbox/002.png" : "ui/checkbox/001.png";
+    check.box->setPictures(picture, picture);
+  }
+}
+
+// ---- The skills that it keeps up
+
+void KuiAutoPlay::addSkillSlots(Node& page, Vec2 at) {
+  addWords(page, "Thiết lập kỹ năng hỗ trợ", at, kYellow);
+  for (int i = 0; i < kSkillSlots; ++i) {
+    Button* const slot = Button::create(kNoSkill);
+    slot->setName(textf("SelMagic%d", i));
+    slot->setTitle("", olderText({0, 255, 0}, 12));
+    slot->whenClicked([this, i] { chooseSkill(i); });
+    m_skills[static_cast<size_t>(i)] = page.add(slot, at + Vec2{50 + 130.f * static_cast<float>(i), -90}, 1);
+    showSkill(i);
+  }
+}
+
+void KuiAutoPlay::showSkill(int slot) {
+  Button& button = *m_skills[static_cast<size_t>(slot)];
+  const int id = autoOptions->m_stateSkills[static_cast<size_t>(slot)];
+  const ISkill* const skill = shownSkill(id);
+  button.setPictures(iconOf(id));
+  button.setSize({48, 48});
+  button.title()->setText(skill ? translate(skill->GetSkillName().c_str()) : kNoSkillText);
+  button.title()->setPosition({24, -12});
+}
+
+void KuiAutoPlay::chooseSkill(int slot) {
+  constexpr float kIcon = 48, kGap = 4;
+  Node* const owner = m_skills[static_cast<size_t>(slot)].get();
+  const bool wasOpen = m_popup && m_popupOwner == owner;
+  if (m_popup) m_popup->removeFromParent();
+  if (wasOpen) return;
+  Node* const list = make<Node>();
+  const int count = AutoPlay::GetNextSkill(0, 0);
+  for (int i = 0; i < count; ++i) {
+    const int id = AutoPlay::GetNextSkill(0, i + 1);
+    if (!g_SkillManager->GetSkill(id, 1)) continue;
+    Button* const icon = Button::create(iconOf(id));
+    icon->setSize({kIcon, kIcon});
+    icon->setName(textf("choose skill %d", id));
+    icon->whenClicked([this, slot, id] {
+      autoOptions->m_stateSkills[static_cast<size_t>(slot)] = id;
+      showSkill(slot);
+      m_popup->removeFromParent();
+    });
+    const int column = i % 3, row = i / 3;
+    const Vec2 cell{static_cast<float>(column), static_cast<float>(row)};
+    list->add(icon, cell * (kIcon + kGap));
+  }
+  m_popupOwner = owner;
+  m_popup = m_pages[1]->add(list, owner->position() + Vec2{0, kIcon + kGap}, 100);
+}
+
+// ---- Attributes that make a piece of equipment worth keeping
+
+void KuiAutoPlay::addAttributeTable(Node& page) {
+  const Size size = panel().size();
+  const Vec2 corner{size.width / 2 + kMargin, 100};
+  constexpr Size kTable{340, 400};
+  ListView* const table = ListView::create(kTable);
+  table->setFill({0, 0, 0, 120});
+  table->setBar(true, {255, 255, 255, 90});
+  page.add(table, corner, 1);
+  addWords(page, "Loại thuộc tính cần lọc", corner + Vec2{8, kTable.height + 14}, kYellow);
+  addWords(page, "Giá trị >=", corner + Vec2{kTable.width - 80, kTable.height + 14}, kYellow);
+  for (size_t i = 0; i < autoOptions->m_attributeFilter.size(); ++i) {
+    const AttributeFilter& filter = autoOptions->m_attributeFilter[i];
+    Node* const row = make<Node>();
+    row->setSize({kTable.width, kRow});
+    addWords(*row, translate(filter.name.c_str()), {8, kRow / 2})->shrinkToWidth(kTable.width - 90);
+    engine::EditBox* const field = engine::EditBox::create({60, kFieldHeight}, "ui/editbg.png");
+    field->setStyle(olderText(kYellow, 15));
+    field->setPlaceholder("0", olderText(kWhite, 13));
+    field->setInput(engine::EditBox::Numeric);
+    field->setMaxLength(5);
+    if (filter.least) field->setText(std::to_string(filter.least));
+    field->whenEdited([field, i](engine::FieldEvent) {
+      autoOptions->m_attributeFilter[i].least = std::atoi(field->text().c_str());
+    });
+    row->add(field, {kTable.width - 45, kRow / 2}, 1);
+    table->append(row);
+  }
+}
+
+// ---- The end
+
+void KuiAutoPlay::hide() {
+  autoOptions->save();
+  if (!AutoPlay::OpenAutoPlay()) g_GameWorld->m_bFightNpc = false;
+  g_GameWorld->close(slot::kAutoPlay);
+}
+
+void KuiAutoPlay::buttonSaveCallBackFunc() {
+  if (autoOptions->restoreDefaults()) removeFromParent();
+}
+
+// ---- What the game layer offers
+
+// Without a key of the HUD it only makes sure that the steps run.
+Node* KgameWorld::autoCallback(Node* sender, bool start) {
+  if (Player[1].CheckTrading()) return nullptr;
+  if (sender) UiSoundPlay_Ui(kClickSound);
+  Node* panel = dialog(slot::kAutoPlay);
+  if (!panel) {
+    open(slot::kAutoPlay, panel = KuiAutoPlay::create());
+    if (panel) panel->setVisible(sender != nullptr);
+  } else if (sender) {
+    panel->setVisible(!panel->isVisible());
+  }
+  if (start) m_hud->showAutoPlay(AutoPlay::OpenAutoPlay() != 0);
+  return panel;
+}
+
+void KgameWorld::autoCallback_(Node* sender) { autoCallback(sender, false); }
+
+void KgameWorld::startOpenAuto(Node* sender) {
+  if (!g_pCoreShell || !autoCallback(nullptr, false)) return;
+  UiSoundPlay_Ui(kClickSound);
+  AutoPlay::setAutoPlay(AutoPlay::OpenAutoPlay());
+  const char* const picture =
+      AutoPlay::OpenAutoPlay() ? "\\ui\\btn01\\zidong1.png" : "\\ui\\btn01\\zidong2.png";
+  if (auto* const key = dynamic_cast<Button*>(sender)) key->setPictures(packPicture(picture));
+}

@@ -1,0 +1,314 @@
+#include "older/windows/character/KuiRoleState.h"
+
+#include "core/UiSound.h"
+#include "core/text/Strings.h"
+#include "older/windows/character/Meridians.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr char kPanel[] = "\\spr\\ui3\\older\\role.spr";
+constexpr char kPageButton[] = "\\spr\\ui3\\older\\role_page.spr";
+constexpr int kVipTask = 19, kMostPointsAtOnce = 10;
+constexpr float kLetters = 11;  // beside the words of the panel
+constexpr int kRepeat = 3;      // seconds between two uses of a gear button
+
+std::string pair(int a, int b) { return textf("%d/%d", a, b); }
+std::string damage(const KUiAttributeInfo::Range& range) {
+  return textf("%d/%d(%d)", range.max, range.min, Player[1].m_cVip.m_Block[0]);
+}
+
+using V = RoleValues;
+constexpr auto kMiddle = RoleLine::Middle, kRight = RoleLine::RightMiddle;
+constexpr RoleLine kAttributeLines[] = {
+    {150, 142, kMiddle, kWhite, [](const V& v) { return v.role.name; }, "name"},
+    {150, 124, kMiddle, kGreen, [](const V& v) { return v.role.rankTitle; }},
+    {150, 107, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.fortune); }},
+    {250, 107, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.reputation); }},
+    {150, 91, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.level); }, "level"},
+    {250, 91, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.syncValue); }},
+    {75, -2, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); }, "life"},
+    {75, -18, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
+    {75, -34, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
+    {75, -50, kMiddle, kWhite,
+     [](const V& v) {
+       if (v.role.faction < 0) return v.attributes.series;
+       return textf("%s %s: %d", v.attributes.series.c_str(), coreText("CHAT_CHANNEL_FACTION").c_str(),
+                    v.role.faction);
+     }},
+    {95, -66, kMiddle, kWhite,
+     [](const V& v) { return pair(v.runtime.experience, v.runtime.nextExperience); }},
+    {95, -82, kMiddle, kWhite, [](const V& v) { return damage(v.attributes.damage); }},
+    {95, -98, kMiddle, kWhite, [](const V& v) { return damage(v.attributes.secondDamage); }},
+    {75, -114, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.attackRating); }},
+    {75, -130, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.defence); }},
+    {75, -146, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.runSpeed); }},
+    {75, -162, kMiddle, kWhite,
+     [](const V& v) { return pair(v.attributes.attackSpeed, v.attributes.castSpeed); }},
+    {75, -178, kMiddle, kYellow, [](const V& v) { return std::to_string(v.attributes.freePoints); },
+     "free points"},
+    {241, -2, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.strength); }, "strength"},
+    {241, -18, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.vitality); }},
+    {241, -34, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.dexterity); }},
+    {241, -50, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.energy); }},
+    {241, -114, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[0]; }},
+    {241, -130, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[1]; }},
+    {241, -146, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[2]; }},
+    {241, -162, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[3]; }},
+    {241, -178, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[4]; }},
+};
+constexpr RoleLine kGearLines[] = {
+    {-55, 138, kRight, kWhite, [](const V& v) { return std::to_string(v.attributes.pkValue); }},
+    {-60, 124, kRight, kWhite,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.attributes.reborn); }},
+    {-60, 108, kRight, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); }},
+};
+
+struct PointBox {
+  int attribute;
+  float x, above;
+  const char* hint;
+};
+// In the order in which their points are sent.
+constexpr PointBox kPointBoxes[] = {{BaseAttribute::kStrength, 155, 70, "ROLE_STATE_STRENGTH"},
+                                    {BaseAttribute::kVitality, 155, 40, "ROLE_STATE_VITALITY"},
+                                    {BaseAttribute::kDexterity, 235, 70, "ROLE_STATE_DEXTERIT"},
+                                    {BaseAttribute::kEnergy, 235, 40, "ROLE_STATE_ENERGY"}};
+
+struct PageButton {
+  int page;
+  const char* title;
+};
+constexpr PageButton kPageButtons[] = {{KuiRoleState::kAttributes, "Label_Attribute"},
+                                       {KuiRoleState::kGear, "Label_Equipment"},
+                                       {KuiRoleState::kTitle, "Label_Title"},
+                                       {KuiRoleState::kMeridians, "Label_Meridians"}};
+
+// The experience of the next VIP level.
+int nextVipMark() {
+  static Global<KTabFile> levels{
+      [](KTabFile& table) { table.Load("\\settings\\rolevip\\rolevipsetting.txt"); }};
+  int mark = 0;
+  levels->GetInteger(Player[1].m_cVip.m_nValue + 2, "LevelExp", 0, &mark);
+  return mark > 0 ? mark : 1'000'000;
+}
+
+}  // namespace
+
+KuiRoleState::~KuiRoleState() = default;
+
+bool KuiRoleState::init(bool withMeridians) {
+  m_withMeridians = withMeridians;
+  const Size screen = app().screen.visibleSize();
+  if (!OlderDialog::init(
+          {.panel = kPanel, .at = {250, screen.height / 2 + 30}, .modal = false, .movable = true}))
+    return false;
+  addDialogData();
+  return true;
+}
+
+void KuiRoleState::askForValues() {
+  request(Request::UpdateValues);
+  query(Query::AskTaskValue, kVipTask);
+}
+
+void KuiRoleState::addDialogData() {
+  const Size size = panel().size();
+  m_values.UpdateBaseData();
+  for (size_t i = 0; i < std::size(kPageButtons); ++i) {
+    const auto& [page, title] = kPageButtons[i];
+    const bool extra = page == kTitle || page == kMeridians;
+    Node* const node = make<Node>();
+    node->setSize(size);
+    panel().addChild(node);
+    m_pages[static_cast<size_t>(page)] = node;
+    Button* const button =
+        addButton(kPageButton, {0, size.height - 45}, [this, shown = page] { showPage(shown); });
+    if (!button) continue;
+    const float width = button->size().width;
+    button->setPosition(
+        {width * (static_cast<float>(i) + 0.5f) + 2 * static_cast<float>(i + 1), size.height - 45});
+    button->setTitle(coreText(title), olderText(kWhite, 14));
+    button->setName(title);
+    button->setVisible(!extra || m_withMeridians);
+    m_pageButtons[static_cast<size_t>(page)] = button;
+  }
+  addAttributes(*m_pages[kAttributes]);
+  addGearPage(*m_pages[kGear]);
+  if (m_withMeridians) {
+    m_meridians = make<Meridians>(size);
+    m_pages[kMeridians]->addChild(m_meridians);
+  }
+  if (Button* close = addButton("\\spr\\ui3\\activityguide\\closebutton.spr", {size.width / 2, 13},
+                                [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  askForValues();
+  tasks().every(1, "values", [](float) { query(Query::AskTaskValue, kVipTask); });
+  showPage(kAttributes);
+  update(0);
+}
+
+void KuiRoleState::addAttributes(Node& page) {
+  const float half = page.size().height / 2;
+  Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_values.spr", 0));
+  ground->setAnchor({0, 0});
+  page.add(ground, {2, 27}, -1);
+  m_lines.build(page, kAttributeLines, kLetters);
+  for (const PointBox& box : kPointBoxes) {
+    EditBox* const field = EditBox::create({55, 24}, "ui/editbg.png");
+    field->setInput(EditBox::Numeric);
+    field->setMaxLength(4);
+    field->setPlaceholder(coreText(box.hint), olderText(kWhite, kLetters - 1));
+    field->setName(box.hint);
+    page.add(field, {box.x, half + box.above}, 1);
+    m_points[static_cast<size_t>(box.attribute)] = field;
+  }
+  if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", {page.size().width - 25, half + 55},
+                              [this] { addCallBackFunc(); })) {
+    add->setName("add points");
+    page.add(add, add->position(), 2);
+  }
+
+  m_vip = page.add(Label::create("", olderText(kYellow, 12)), {30, half + 50}, 1);
+  m_vip->setAnchor({0, 0.5f});
+  const std::string bar = sprFrame("\\spr\\ui3\\older\\role_vip.spr", 0);
+  if (bar.empty()) return;
+  constexpr float kRim = 2;
+  m_vipBar = page.add(Sprite::create(bar), {15, half + 30}, 2);
+  m_vipBar->setAnchor({0, 0});
+  m_vipBar->setColor(kGreen);
+  const Size size = m_vipBar->size();
+  Sprite* const groove = Sprite::create(sprFrame("\\spr\\Ui3\\activityguide\\progressbarback.spr", 0));
+  groove->setAnchor({0, 0});
+  groove->setSize({size.width + 2 * kRim, size.height + 2 * kRim});
+  page.add(groove, {15 - kRim, half + 30 - kRim}, 1);
+  m_vipPercent = page.add(Label::create("", olderText(kWhite, 12)),
+                          {15 + size.width / 2, half + 30 + size.height / 2}, 3);
+}
+
+void KuiRoleState::addGear(Node& parent, const WornItems::Places& places, Vec2 corner, bool draggable) {
+  m_gear = parent.add(WornItems::create(places, draggable), corner, 2);
+  m_gear->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
+}
+
+void KuiRoleState::addGearPage(Node& page) {
+  const Size size = page.size();
+  Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_gear.spr", 0));
+  ground->setAnchor({0, 0});
+  page.add(ground, {2, 27}, -1);
+  m_gearLines.build(page, kGearLines, kLetters + 1);
+  addGear(page, {kPlainGearPlaces, 27}, {2, size.height - 53}, true);
+  m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
+    if (panel().covers(at) || !g_pCoreShell) return;
+    if (g_pCoreShell->GetAutoplayid(true)) return tell("Item_Auto_Error");
+    g_pCoreShell->AutoChangeItem(cell.object.index);
+  };
+  struct Key {
+    const char *picture, *name;
+    float x;
+    void (KuiRoleState::*pressed)();
+  };
+  constexpr Key kKeys[] = {
+      {"\\spr\\ui3\\older\\role_off.spr", "take off", 110, &KuiRoleState::buttonEqCallBackFunc},
+      {"\\spr\\ui3\\older\\role_repair.spr", "repair", 200, &KuiRoleState::buttonxiuCallBackFunc}};
+  for (const Key& key : kKeys) {
+    Button* const button =
+        addButton(key.picture, {key.x, 37}, [this, pressed = key.pressed] { (this->*pressed)(); });
+    if (!button) continue;
+    button->setName(key.name);
+    page.add(button, button->position(), 3);
+  }
+}
+
+void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
+
+void KuiRoleState::touchedBeside(const Touch&) {
+  if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);
+}
+
+void KuiRoleState::showPage(int page) {
+  if (!m_withMeridians && page != kAttributes && page != kGear) return;
+  m_page = page;
+  if (m_meridians) m_meridians->touchMeridianBtnEvent(0);
+  for (int i = kAttributes; i <= kTitle; ++i) {
+    const auto index = static_cast<size_t>(i);
+    if (m_pages[index]) m_pages[index]->setVisible(i == page);
+    if (m_pageButtons[index]) m_pageButtons[index]->title()->setColor(i == page ? kYellow : kWhite);
+  }
+}
+
+void KuiRoleState::update(float) {
+  if (m_gear) m_gear->UpdateAllEquips(Query::Equipment);
+  m_values.BreatheUpdateInfo();
+  BreathAttributeUpdate();
+}
+
+void KuiRoleState::BreathAttributeUpdate() {
+  m_lines.show(m_values);
+  m_gearLines.show(m_values);
+  showVip();
+}
+
+void KuiRoleState::showVip() {
+  m_vip->setText(coreText("Label_Role_VIP") + std::to_string(Player[1].m_cVip.m_nValue));
+  if (!m_vipBar) return;
+  float share =
+      static_cast<float>(Player[1].m_cTask.GetSaveVal(kVipTask)) / static_cast<float>(nextVipMark());
+  if (share < 0 || share > 1) share = 1;
+  m_vipBar->setScale(share, 1);
+  m_vipPercent->setText(textf("%%%.0f", static_cast<double>(share) * 100));
+}
+
+void KuiRoleState::tell(const char* key) const { ccMessageBox_new(coreText(key).c_str(), "", false, 1); }
+
+void KuiRoleState::spend(int attribute, int points) { request(Request::AddAttribute, attribute, points); }
+
+void KuiRoleState::addCallBackFunc() {
+  std::array<std::string, BaseAttribute::kCount> typed;
+  for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
+  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
+    return tell(refusal);
+  for (const PointBox& box : kPointBoxes)
+    if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
+      spend(box.attribute, points);
+}
+
+// The chosen item, unless the button was used just now; 0: nothing to do.
+int KuiRoleState::takeChosen(int& pressed) {
+  const int item = m_gear ? m_gear->chosenItem() : 0;
+  if (!item) {
+    tell("Item_Miss_Error");
+    return 0;
+  }
+  const int now = query(Query::WorldSeconds);
+  if (pressed && now - pressed < kRepeat) return 0;
+  pressed = now;
+  m_gear->choose(nullptr);
+  return item;
+}
+
+void KuiRoleState::buttonEqCallBackFunc() {
+  if (const int item = takeChosen(m_takenOff); item && g_pCoreShell) g_pCoreShell->AutoChangeItem(item);
+}
+
+void KuiRoleState::buttonxiuCallBackFunc() {
+  const int item = takeChosen(m_repaired);
+  if (!item) return;
+  KUiObjAtRegion object{.kind = UiObject::kItem, .index = item, .container = Container::kWorn};
+  request(Request::Repair, &object);
+}
+
+void KgameWorld::mRoleStatusCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kCharacter, KuiRoleState::create());
+}

@@ -1,0 +1,53 @@
+#include "older/windows/character/KuiViewRoleState.h"
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+using V = RoleValues;
+constexpr RoleLine kLines[] = {
+    {50, 142, RoleLine::Middle, kWhite, [](const V& v) { return v.role.name; }, "name", true},
+    {50, 124, RoleLine::Middle, kGreen, [](const V& v) { return v.role.rankTitle; }, "rank", true},
+    {-100, 124, RoleLine::RightMiddle, kWhite,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); }, "", true},
+    {-100, 108, RoleLine::RightMiddle, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); },
+     "", true},
+};
+}  // namespace
+
+bool KuiViewRoleState::init(const KUiPlayerItem& player) {
+  return init(player, {.panel = "ui/state/view_other.png",
+                       .lines = kLines,
+                       .places = {kPlainGearPlaces, 27},
+                       .closeButton = "\\spr\\ui3\\activityguide\\closebutton.spr",
+                       .closeAbove = 13});
+}
+
+bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel})) return false;
+  const Size size = panel().size();
+  m_lines.build(panel(), style.lines);
+  m_gear = panel().add(WornItems::create(style.places, false), {2, size.height - 53}, 2);
+  m_gear->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
+  if (Button* close =
+          addButton(style.closeButton, {size.width / 2, style.closeAbove}, [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  UpdateData(player);
+  return true;
+}
+
+void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
+  m_values.UpdateBaseData(static_cast<int>(player.id));
+  m_lines.show(m_values);
+  m_gear->UpdateAllEquips(Query::ViewedEquipment);
+}
+
+void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
+
+void KgameWorld::OpenViewStateDialog(KUiPlayerItem* player) {
+  if (player) open(slot::kOthersGear, KuiViewRoleState::create(*player));
+}

@@ -1,0 +1,45 @@
+#include "older/windows/character/RoleValues.h"
+
+#include "older/windows/kit/Markup.h"
+#include "older/world/shell/CoreShell.h"
+
+void RoleValues::UpdateBaseData(int player) {
+  role = {};
+  query(Query::Role, &role, player);
+}
+void RoleValues::BreatheUpdateInfo() {
+  query(Query::Runtime, &runtime);
+  query(Query::Attributes, &attributes);
+}
+
+void RoleLines::build(Node& panel, std::span<const RoleLine> lines, float letters) {
+  const Size size = panel.size();
+  m_lines = lines;
+  for (const RoleLine& line : lines) {
+    Label* const label = Label::create("", olderText(line.color, letters));
+    if (line.leftAligned) label->setAnchor({0, 0.5f});
+    label->setName(line.name);
+    panel.add(label,
+              {line.origin == RoleLine::RightMiddle ? size.width + line.x : line.x,
+               line.origin == RoleLine::Bottom ? line.y : size.height / 2 + line.y},
+              3);
+    m_labels.emplace_back(label);
+  }
+}
+
+void RoleLines::show(const RoleValues& values) {
+  for (size_t i = 0; i < m_labels.size(); ++i)
+    if (m_labels[i]) m_labels[i]->setText(m_lines[i].text(values));
+}
+
+const char* pointsRefusal(std::span<const std::string> typed, int free, int mostAtOnce) {
+  int64_t sum = 0;
+  const char* refusal = nullptr;
+  for (const std::string& text : typed) {
+    if (text.find_first_not_of("0123456789") != std::string::npos) return "Input_Invalid_Number";
+    const int64_t points = std::atoll(text.substr(0, 12).c_str());
+    if (points > mostAtOnce) refusal = "ROLE_STATE_INVALID_ADDPOINT";
+    sum += points;
+  }
+  return refusal ? refusal : sum > free ? "ROLE_STATE_INVALID_OVERPOINT" : nullptr;
+}

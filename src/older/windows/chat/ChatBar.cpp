@@ -1,0 +1,361 @@
+#include "older/windows/chat/ChatBar.h"
+
+#include "core/UiSound.h"
+#include "core/text/EncodedText.h"
+#include "core/text/Translate.h"
+#include "older/windows/chat/ChatCost.h"
+#include "older/windows/game/Hud.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/TypedLine.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "protocol/older/ChatLines.h"
+#include "protocol/older/SendOlder.h"
+
+namespace {
+
+constexpr int kMostPartners = 10, kMostTyped = 256;
+constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8
+constexpr int kInfoBox = 1;
+
+std::string ownName() { return Player[1].npc().m_Name; }
+
+// What a message says of its own length: all that follows its kind.
+template <class Record>
+uint16_t innerLength(const std::string& text) {
+  return static_cast<uint16_t>(sizeof(Record) - offsetof(Record, inner) + text.size());
+}
+
+std::string withoutControls(std::string text) {
+  text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
+  return text;
+}
+
+}  // namespace
+
+// ---- The parts
+
+void ChatBar::build() {
+  const float left = m_world.size().width / 2 - 176;
+  addParts({.box = "\\spr\\ui3\\主界面\\聊天输入条.spr",
+            .send = "\\ui\\chatlist\\btn_send.spr",
+            .list = nullptr,
+            .boxAt = {left + 166, 38},
+            .channelAt = {left - 13, 30},
+            .sendAt = {left + 344, 30},
+            .listAt = {},
+            .inputAt = {left + 166, 38},
+            .input = {290, 20},
+            .listScale = 1},
+           {}, {284, 50});
+}
+
+void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
+  Node& layer = *m_world.m_pChatBarLayer;
+  const auto addKey = [&](const std::string& normal, const std::string& pressed, Vec2 at, const char* name,
+                          std::function<void()> tapped) {
+    Button* const key = Button::create(normal, pressed);
+    key->setName(name);
+    key->whenClicked([tapped = std::move(tapped)] {
+      UiSoundPlay_Ui(kClickSound);
+      tapped();
+    });
+    return layer.add(key, at, 7);
+  };
+  if (const std::string box = sprFrame(look.box, 0); !box.empty()) layer.add(Sprite::create(box), look.boxAt);
+  const std::string nearby = channelPicture("CH_NEARBY");
+  m_channelKey = addKey(sprFrame(nearby, 0), sprFrame(nearby, 1), look.channelAt, "channel",
+                        [this] { channelTapped(); });
+  addKey(sprFrame(look.send, 0), sprFrame(look.send, 1), look.sendAt, "send",
+         [this] { m_world.onsendCallback(nullptr); });
+  if (look.list)
+    addKey(textf("%s1.png", look.list), textf("%s2.png", look.list), look.listAt, "chat menu", [this] {
+      m_world.hideListBoxMenu(nullptr);
+    })->setScale(look.listScale);
+
+  EditBox* const input = EditBox::create(look.input);
+  input->setName("chat line");
+  const TextStyle letters{.size = 16, .font = _language_FontPath};
+  input->setStyle(letters);
+  input->setPlaceholder(coreText("G_TEXT_INPUT_MSG"), letters);
+  input->setMaxLength(kMostTyped);
+  input->whenConfirmed([this] { m_world.onsendCallback(nullptr); });
+  input->whenEdited([input](engine::FieldEvent) {  // a link that was deleted isn't sent
+    if (input->text().find('<') == std::string::npos) nlinkItemData = {};
+  });
+  m_input = layer.add(input, look.inputAt, 8);
+
+  KuiChatList* const list = KuiChatList::create(lines);
+  layer.addChild(list, 5, 7);
+  m_list = list;
+  if (listAt.x != 0) {
+    list->_setPosition(listAt);
+  } else {
+    list->_removeDelegate(true);
+  }
+
+  m_window = Kuiplayerfun::create([this] { toggleWindow(); });
+  if (m_window) {
+    m_world.addChild(m_window.get(), slot::kChat.z, slot::kChat.tag);
+    m_window->_removeDelegate(false);
+    list->channelManager = m_window.get();
+  }
+  setChannel("CH_NEARBY");
+  layer.tasks().every(0, "chat", [this](float seconds) { update(seconds); });
+}
+
+// ---- Speaking
+
+void ChatBar::update(float) {
+  if (!m_window) return;
+  if (m_list) m_list->setCovered(m_window->isVisible());
+  for (ChatChannels::Line line; m_window->GetChannelData(line);) {
+    const ChatCost cost = ownChatCost(line.cost);
+    if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
+    if (cost.allowed) OnDirectSendChannelMessage(line);
+    m_window->PopChannelData(line.channel);
+  }
+}
+
+void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
+  if (line.text.empty() || line.channel == kPrivateChannel) return;
+  sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(line.text),
+                         .speaker = -1,
+                         .isPlayer = 1,
+                         .channel = line.channel,
+                         .link = static_cast<uint32_t>(line.link),
+                         .cost = line.cost,
+                         .size = static_cast<uint8_t>(line.text.size())},
+            line.text);
+}
+
+std::string ChatBar::channelPicture(const std::string& name) const {
+  constexpr std::pair<const char*, const char*> kPictures[] = {
+      {"CH_NEARBY", "主界面按钮-附近频道选择"}, {"CH_TEAM", "主界面按钮-队伍频道选择"},
+      {"CH_WORLD", "主界面按钮-世界频道选择"},  {"CH_CITY", "主界面按钮-城市频道选择"},
+      {"CH_TONG", "帮会聊天频道选择"},          {"CH_FACTION", "主界面按钮-门派频道选择"},
+      {"CH_JABBER", "聊天频道选择按键"}};
+  for (const auto& [part, picture] : kPictures)
+    if (name.find(part) != std::string::npos) return textf("\\Spr\\Ui3\\主界面\\%s.spr", picture);
+  return "";
+}
+
+void ChatBar::setChannel(const std::string& name) {
+  m_channel = GetChannelIndex(name);
+  const std::string picture = channelPicture(name);
+  if (!picture.empty() && !sprFrame(picture, 0).empty())
+    m_channelKey->setPictures(sprFrame(picture, 0), sprFrame(picture, 1));
+  m_channelName = name;
+}
+
+int ChatBar::GetChannelIndex(const std::string& name) const {
+  const int opened = m_window ? m_window->GetChannelIndex(name) : -1;
+  if (opened >= 0) return opened;
+  const auto partner = std::ranges::find(m_partners, name);
+  if (partner == m_partners.end()) return -1;
+  return (m_window ? m_window->GetChannelCount() : 0) + static_cast<int>(partner - m_partners.begin());
+}
+
+int ChatBar::AddRecentPlayer(const std::string& name) {
+  if (name.empty() || name == ownName()) return -1;
+  if (const int known = GetChannelIndex(name); known >= 0) return known;
+  if (m_partners.size() >= kMostPartners) m_partners.erase(m_partners.begin());
+  m_partners.push_back(name);
+  return GetChannelIndex(name);
+}
+
+// `isWhole`: a colon follows the name.
+void ChatBar::sendPrivately(std::string name, const std::string& words, bool isWhole) {
+  const KItemLink_Bak link = std::exchange(nlinkItemData, {});
+  if (name.ends_with(' ')) name.pop_back();
+  if (name == ownName()) return;
+  if (!isWhole) return m_input->setText("");
+  if (!words.empty()) {
+    const std::string text = textToSend(privateStart() + words, link);
+    Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : link.id;
+    OnSendSomeoneMessage(name, text);
+  }
+  AddRecentPlayer(name);
+  m_input->setText("/" + name + ": ");
+}
+
+void ChatBar::onsendCallback_(const std::string& typed) {
+  if (typed.empty() || !m_window) return;
+  const TypedLine line = readTypedLine(typed);
+  if (line.to == TypedLine::Player)
+    return sendPrivately(line.name, line.text, typed.find(": ") != typed.npos);
+  int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen
+  if (line.to == TypedLine::Channel)
+    channel = m_window->GetChannelIndex(m_window->ReplaceChannelName(line.name));
+  if (line.to == TypedLine::Current && channel < 0) channel = m_window->FindActivateChannelIndexByKey("\\S");
+  if (m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
+  if (sendCommand(typed)) return m_input->setText("");
+  if (channel < 0) return;
+  const std::string text = textToSend(line.text, nlinkItemData, ending());
+  if (text.size() <= std::string_view(ending()).size()) return;
+  m_window->CheckChannel(channel, true);
+  Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
+  OnSendChannelMessage(channel, text);
+  m_input->setText("");
+  nlinkItemData = {};
+}
+
+void ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
+  const int wait = m_window->PushChannelData(static_cast<uint32_t>(m_window->GetChannelID(channel)), text);
+  if (wait == 0) return;
+  const std::string said =
+      wait < 0 ? coreText("CHAT_ERROR_MULTI_TIME") : coreText("CHAT_SENDING", (wait + 999) / 1000);
+  m_world.ccMessageBox_new(said.c_str(), "info", false, kInfoBox, 0, 0);
+}
+
+void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {
+  SayPrivately said{.inner = innerLength<SayPrivately>(text),
+                    .speaker = -1,
+                    .link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0)),
+                    .size = static_cast<uint8_t>(text.size())};
+  said.receiver.set(convertText(name, "utf-8", "TCVN"));
+  m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),
+                            true, 0, true);
+  sendOlder(said, text);
+}
+
+// ---- Listening
+
+void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link) {
+  if (!m_window) return;
+  if (channel == kPrivateChannel)
+    channel = static_cast<uint32_t>(m_window->GetChannelID(m_window->FindActivateChannelIndexByKey("GM")));
+  const int index = m_window->FindActivateChannelIndex(channel);
+  if (index < 0) return;
+  text = withoutControls(std::move(text));
+  if (text.ends_with(kOwnText)) {
+    text.resize(text.size() - std::size(kOwnText) + 1);
+  } else {
+    text = translate(text.c_str());
+  }
+  if (m_list) m_list->NewChannelMessageArrival(channel, sender, text, link);
+  m_window->NewChannelMessageArrival(channel, sender, text, link);
+  KUiPlayerItem speaker;
+  int kind = 0;
+  constexpr int kPlayer = 1;
+  if (m_window->GetChannelResourceIndex(index) == 0 && g_pCoreShell &&
+      g_pCoreShell->FindSpecialNPC(sender.c_str(), &speaker, kind) && kind == kPlayer)
+    g_pCoreShell->ChatSpecialPlayer(&speaker, text.c_str(), static_cast<uint16_t>(text.size()));
+}
+
+void ChatBar::privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own) {
+  const std::string said = withoutControls(text);
+  if (m_window) m_window->ShowMSNMessage(partner, said, link, own);
+  if (m_list)
+    m_list->addmsg({.name = translate(partner.c_str()) + ":",
+                    .text = (said.starts_with(": ") ? said.substr(2) : said) + privateEnd(),
+                    .kind = ChatKind::kPrivate,
+                    .own = own,
+                    .link = link,
+                    .owner = partner});
+}
+
+void ChatBar::gameLine(const char* headKey, const std::string& text) {
+  if (m_list) m_list->addmsg({.name = coreText(headKey), .text = translate(withoutControls(text).c_str())});
+}
+
+// ---- Showing
+
+void ChatBar::showList(bool shows) {
+  if (!m_list) return;
+  m_list->_removeDelegate(shows);
+  m_list->setVisible(shows);
+}
+
+bool ChatBar::isListShown() const { return m_list && m_list->isVisible(); }
+void ChatBar::channelTapped() { m_world.hidechatCallback(nullptr); }
+
+void ChatBar::toggleList() {
+  if (!m_list) return;
+  showList(!m_list->isVisible());
+  m_world.m_hud->showFunctions(!m_list->isVisible());
+}
+
+void ChatBar::toggleMenu() {
+  if (m_menu) return m_menu->removeFromParent();
+  m_menu = KuiChatList::Chat_ListBoxMenu(
+      [this] {
+        toggleList();
+        toggleMenu();
+      },
+      [this] { toggleMenu(); });
+  m_world.addChild(m_menu.get(), 6);
+}
+
+void ChatBar::toggleWindow() {
+  if (!m_window) return;
+  const bool shows = !m_window->isVisible();
+  nOpenUiState = shows ? slot::kChat.openUiState : 0;
+  m_window->_removeDelegate(shows);
+  if (shows && m_window->GetChannelCount() == 0) m_window->QueryAllChannel();
+}
+
+// ---- The game layer's operations
+
+void KgameWorld::onsendCallback(Node*) {
+  if (m_chatBar && m_chatBar->input()) m_chatBar->onsendCallback_(m_chatBar->input()->text());
+}
+
+void KgameWorld::setchatCurChannel(const char* name) {
+  if (m_chatBar && name) m_chatBar->setChannel(name);
+}
+void KgameWorld::setchatDelegate(bool on) {
+  if (m_chatBar) m_chatBar->showList(on);
+}
+// In the plain edition the keys of the windows take the place of the lines.
+void KgameWorld::hidechatCallback(Node*) {
+  if (!m_chatBar) return;
+  m_chatBar->toggleList();
+  if (m_hud) m_hud->showFunctions(!m_chatBar->isListShown());
+}
+void KgameWorld::hideListBoxMenu(Node*) {
+  if (m_chatBar) m_chatBar->toggleMenu();
+}
+void KgameWorld::playerfunCallback(Node*) {
+  if (m_chatBar) m_chatBar->toggleWindow();
+}
+void KgameWorld::QueryAllChannel() {
+  if (!m_chatBar || !m_chatBar->window()) return;
+  m_chatBar->window()->ReleaseActivateChannelAll();
+  m_chatBar->window()->QueryAllChannel();
+}
+
+void KgameWorld::setchatInputText(const std::string& text) {
+  if (m_chatBar && m_chatBar->input()) m_chatBar->input()->setText(text);
+}
+std::string KgameWorld::getchatInputText() const {
+  return m_chatBar && m_chatBar->input() ? m_chatBar->input()->text() : "";
+}
+void KgameWorld::setInputMsg(const std::string& text) {
+  const std::string typed = getchatInputText();
+  if (typed.find('<') == std::string::npos) setchatInputText(typed + translate(text.c_str()));
+}
+
+void KgameWorld::ChannelMessageArrival(unsigned channel, const char* sender, const char* text,
+                                       uint16_t length, bool shows, unsigned link, int) {
+  if (m_chatBar && text && shows)
+    m_chatBar->channelLine(channel, sender ? sender : "", {text, strnlen(text, length)}, link);
+}
+void KgameWorld::MSNMessageArrival(const char* partner, const char*, const char* text, uint16_t length, bool,
+                                   unsigned link, bool own) {
+  if (m_chatBar && partner && text) m_chatBar->privateLine(partner, {text, strnlen(text, length)}, link, own);
+}
+void KgameWorld::NotifyChannelID(const char* name, unsigned channel, uint8_t cost) {
+  if (m_chatBar && m_chatBar->window()) m_chatBar->window()->OpenChannel(name, channel, cost);
+}
+void KgameWorld::AMessageArrival(KSystemMessage* message, void* asker) {
+  if (!m_chatBar || !message || (message->hasParameter && !asker)) return;
+  m_chatBar->takeMessage(*message, static_cast<const KUiPlayerItem*>(asker));
+}

@@ -1,0 +1,77 @@
+#pragma once
+// The chat of the game layer: the line where the player types, the channel key, the last lines and the chat
+// window. The game layer's chat operations lead here. The edition has another look and lets questions wait.
+#include <string>
+#include <vector>
+
+#include "older/windows/chat/KuiChatList.h"
+#include "older/windows/chat/Kuiplayerfun.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/shell/Records.h"
+
+class KgameWorld;
+
+class ChatBar {
+ public:
+  explicit ChatBar(KgameWorld& world) : m_world(world) {}
+  virtual ~ChatBar() = default;
+  virtual void build();
+  void update(float);  // each frame: sends the lines that are due
+
+  // ---- Speaking
+  EditBox* input() const { return m_input; }
+  void onsendCallback_(const std::string& typed);
+  virtual void setChannel(const std::string& name);
+  int GetChannelIndex(const std::string& name) const;
+  static void OnDirectSendChannelMessage(const ChatChannels::Line&);
+  void OnSendChannelMessage(int channel, const std::string& text);
+  void OnSendSomeoneMessage(const std::string& name, const std::string& text);
+  int AddRecentPlayer(const std::string& name);  // -1: not a partner
+
+  // ---- Listening
+  void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
+  void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
+  void gameLine(const char* headKey, const std::string& text);
+  virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
+
+  // ---- Showing
+  void showList(bool);
+  void toggleList();
+  bool isListShown() const;
+  void toggleMenu();
+  void toggleWindow();
+  Kuiplayerfun* window() const { return m_window; }
+
+ protected:
+  struct Look {
+    const char *box, *send, *list;
+    Vec2 boxAt, channelAt, sendAt, listAt, inputAt;
+    Size input;
+    float listScale;
+  };
+  void addParts(const Look&, Vec2 listAt, Size lines);
+  virtual std::string channelPicture(const std::string& name) const;
+  virtual void channelTapped();                                 // the key that shows the current channel
+  virtual const char* ending() const { return ""; }             // of each line in a channel
+  virtual std::string privateStart() const { return " "; }      // of each private line
+  virtual const char* privateEnd() const { return ""; }         // of a private one among the last lines
+  virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
+  virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
+  virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // what the buttons of a question say
+  void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
+  void die();
+
+  KgameWorld& m_world;
+
+ private:
+  void sendPrivately(std::string name, const std::string& words, bool isWhole);
+
+  WeakPtr<EditBox> m_input;
+  WeakPtr<Button> m_channelKey;
+  WeakPtr<KuiChatList> m_list;
+  WeakPtr<ChatMenu> m_menu;
+  WeakPtr<Kuiplayerfun> m_window;
+  std::vector<std::string> m_partners;  // of private lines; oldest first
+  std::string m_channelName;
+  int m_channel = -1;
+};

@@ -1,0 +1,124 @@
+#include "older/windows/chat/KuiChatList.h"
+
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "older/windows/chat/ChatChannels.h"
+#include "older/windows/chat/KuiFaceSelector.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kMostLines = 5;
+constexpr Size kList{380, 90}, kMenu{800, 80};
+constexpr float kMenuY = 165;  // above the lines
+constexpr int kFirstMark = 1;
+
+// Senders of the game's own lines, which are shown as they stand.
+constexpr const char* kMarks[] = {"G_MESSAGE_SYSTEM_ADVICE_HEAD", "Chat_Channel_SongJin",
+                                  "Chat_Channel_Declare_War"};
+
+}  // namespace
+
+int chatKindOfRow(int row) {
+  constexpr int kKinds[] = {ChatKind::kNearby, ChatKind::kTeam,         ChatKind::kWorld, ChatKind::kFaction,
+                            ChatKind::kGuild,  ChatKind::kAnnouncement, ChatKind::kCity};
+  return row >= 0 && row < static_cast<int>(std::size(kKinds)) ? kKinds[row] : 11;
+}
+
+bool KuiChatList::init(Size lines) {
+  if (!Layer::init()) return false;
+  m_lines = lines;
+  m_panel = Sprite::create("ui_vn/KuiChatList/khungchat.png");
+  m_panel->setVisible(false);  // until there is a line
+  addChild(m_panel.get());
+  m_list = ListView::create(kList);
+  m_list->setPosition({10, 7});
+  m_panel->addChild(m_list.get());
+  return true;
+}
+
+void KuiChatList::addmsg(const ShownLine& line) {
+  if (m_list->rows() >= kMostLines) m_list->remove(0);
+  m_list->append(makeChatLine(line, m_lines.width - 5));
+  m_list->toBottom();
+  m_panel->setVisible(!m_covered);
+}
+
+void KuiChatList::setCovered(bool covered) {
+  m_covered = covered;
+  m_panel->setVisible(!covered && m_list->rows() > 0);
+}
+
+int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& sender,
+                                          const std::string& text, uint32_t link) {
+  if (!channelManager) return 0;
+  const int index = channelManager->FindActivateChannelIndex(channel);
+  if (index < 0) return 1;
+  ShownLine line{.name = translate(sender.c_str()) + ":", .text = text, .link = link, .owner = sender};
+  for (int mark = 0; mark < static_cast<int>(std::size(kMarks)); ++mark) {
+    if (sender.find(coreText(kMarks[mark])) == std::string::npos) continue;
+    line.name = sender;
+    line.kind = kFirstMark + mark;
+    addmsg(line);
+    return 1;
+  }
+  const int row = channelManager->GetChannelResourceIndex(index);
+  line.kind = chatKindOfRow(row);
+  if (row > 6) line.name.clear();
+  addmsg(line);
+  return 1;
+}
+
+void KuiChatList::_removeDelegate(bool shows) {
+  const Size panel = m_panel->size();
+  m_list->setTouchable(shows);
+  m_panel->setPosition(shows ? Vec2{size().width / 2 - 10, panel.height / 2 + 52}
+                             : Vec2{size().width / 2, -2 * m_lines.height});
+}
+
+void KuiChatList::_setPosition(Vec2 at) { m_panel->setPosition(at); }
+Vec2 KuiChatList::_getPosition() const { return m_panel->position(); }
+
+// ---- The menu
+
+ChatMenu* KuiChatList::Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes) {
+  return make<ChatMenu>(std::move(hides), std::move(closes));
+}
+
+bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
+  if (!Layer::init()) return false;
+  m_bar = engine::LayerColor::create({0, 0, 0, 190}, kMenu);
+  add(m_bar.get(), {(size().width - kMenu.width) / 2, kMenuY}, -1);
+  m_bar->add(Label::create("Thiết lập hộp thoại", olderText(kWhite)), {kMenu.width / 2, kMenu.height - 16},
+             1);
+  const auto makeKey = [](const char* title, std::function<void()> pressed) {
+    Button* const key = Button::create("ui/textbg_1.png", "ui/textbg_2.png");
+    key->setSize({150, 36});
+    key->setTitle(title, olderText(kYellow, 16));
+    key->setEnabled(static_cast<bool>(pressed));
+    key->whenClicked(std::move(pressed));
+    return key;
+  };
+  Button* const faces = makeKey("Biểu cảm", [] {});
+  faces->whenTouched([this](TouchPhase phase, const Touch&) {
+    if (phase == TouchPhase::Began) BieuCam();  // before the emoticons close because of this touch
+  });
+  const std::vector<Node*> row{makeKey("Tin vắng", {}), makeKey("Tin nhắn gần đây", {}), faces,
+                               makeKey("Ẩn hộp thoại", std::move(hides)), makeKey("Đóng", std::move(closes))};
+  engine::lineUp(row, false, 5);
+  for (Node* const key : row) m_bar->add(key, key->position() + Vec2{kMenu.width / 2, 26}, 1);
+  return true;
+}
+
+void ChatMenu::BieuCam() {
+  UiSoundPlay_Ui(kClickSound);
+  if (m_faces) return m_faces->removeFromParent();
+  m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, FaceCallBackPad);
+  addChild(m_faces.get(), 1);
+}
+
+void ChatMenu::FaceCallBackPad(int face) {
+  if (g_GameWorld) g_GameWorld->setchatInputText(g_GameWorld->getchatInputText() + textf("(:%02d)", face));
+}

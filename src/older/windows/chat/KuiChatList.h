@@ -1,0 +1,45 @@
+#pragma once
+#include "older/windows/chat/ChatLook.h"
+
+class ChatChannels;
+class ChatMenu;
+
+// The last lines of the chat, over the chat bar.
+class KuiChatList : public Layer {
+ public:
+  static KuiChatList* create(Size lines) { return make<KuiChatList>(lines); }
+  // The menu beside the lines. `hides`: its key that hides them.
+  static ChatMenu* Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes);
+  bool init(Size lines);
+
+  void addmsg(const ShownLine&);
+  // 0: there is no chat window, which knows the channels.
+  int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
+                               uint32_t link);
+  void _removeDelegate(bool shows);
+  void setCovered(bool);  // the chat window, which has the same lines, is open
+  void _setPosition(Vec2);
+  Vec2 _getPosition() const;
+
+  ChatChannels* channelManager = nullptr;
+
+ private:
+  Size m_lines;
+  bool m_covered = false;
+  WeakPtr<Sprite> m_panel;
+  WeakPtr<ListView> m_list;
+};
+
+// The kind of a channel's lines, by its row in the data.
+int chatKindOfRow(int row);
+
+// The keys for emoticons and for hiding the chat.
+class ChatMenu : public Layer {
+ public:
+  bool init(std::function<void()> hides, std::function<void()> closes);
+  void BieuCam();  // opens or closes the emoticons
+
+ private:
+  static void FaceCallBackPad(int face);  // writes it behind what is typed
+  WeakPtr<Node> m_bar, m_faces;
+};

@@ -1,0 +1,204 @@
+#include "older/windows/chat/Kuiplayerfun.h"
+
+#include "core/text/Translate.h"
+#include "older/windows/chat/KuiChatList.h"
+#include "older/windows/game/EditionScenes.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr char kPanel[] = "\\spr\\Ui3\\UiPlayerFun\\playerfun.spr";
+constexpr int kMostLines = 25, kMenuTag = 1001;
+constexpr Size kList{340, 340};
+
+// Senders of the game's own notices.
+constexpr const char* kMarks[] = {"CHAT_CHANNEL_NOTIFY", "Chat_Channel_SongJin", "Chat_Channel_Declare_War"};
+
+std::string ownName() { return Player[1].npc().m_Name; }
+
+}  // namespace
+
+struct Kuiplayerfun::Tab {
+  const char* picture;
+  const char* channel;  // to which the player now speaks
+  List list;
+};
+const Kuiplayerfun::Tab Kuiplayerfun::kTabs[] = {
+    {"tatca", "CH_NEARBY", All}, {"thegioi", "CH_WORLD", World}, {"mat", "CH_JABBER", Private},
+    {"todoi", "CH_TEAM", Team},  {"banghoi", "CH_CITY", City},   {"hethong", "CH_TONG", Guild}};
+
+// ---- The window
+
+bool Kuiplayerfun::init(std::function<void()> closed) {
+  if (!Layer::init()) return false;
+  const std::string frame = sprFrame(kPanel, 0);
+  if (frame.empty()) return false;
+  load();
+  app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist");
+  m_panel = Sprite::create(frame);
+  const Size panel = m_panel->size();
+  m_home = {panel.width / 2 + 10, size().height / 2};
+  add(m_panel.get(), m_home);
+
+  for (int i = All; i <= Notices; ++i) {
+    ListView* const list = ListView::create(kList);
+    list->setPosition({5, 24});
+    list->setVisible(i == All);
+    m_panel->addChild(list, 1);
+    m_lists[i] = list;
+  }
+  addTabs();
+  const auto addKey = [&](const char* sprite, float x, std::function<void()> pressed) {
+    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    key->setName(sprite);
+    key->setScale(0.7f);
+    key->whenClicked(std::move(pressed));
+    m_panel->add(key, {panel.width / 2 + x, 13}, 2);
+  };
+  addKey("\\ui\\common\\btn_close_3.spr", 100, std::move(closed));
+  addKey("\\ui\\playerfun\\btn_new.spr", -100, [this] { Clear(); });
+  listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
+          .moved =
+              [this](const Touch& touch) {
+                if (m_canMove) m_drag.move(touch);
+              },
+          .ended = [this](const Touch&) { m_drag.end(); },
+          .cancelled = [this](const Touch&) { m_drag.end(); }});
+  return true;
+}
+
+void Kuiplayerfun::addTabs() {
+  const auto picture = [](const std::string& name, bool on) {
+    return "KuiChatList/" + name + (on ? "2" : "") + ".png";
+  };
+  Button* const person = Button::create(picture("chonmotnguoi", false));
+  person->setName("chonmotnguoi");
+  person->whenClicked([this, person, picture] {
+    m_choosesPerson = !m_choosesPerson;
+    person->setPictures(picture("chonmotnguoi", m_choosesPerson));
+  });
+  std::vector<Node*> column{person};
+  for (const Tab& tab : kTabs) {
+    Button* const key = Button::create(picture(tab.picture, tab.list == All));
+    key->setName(tab.picture);
+    key->whenClicked([this, &tab] { checkboxValueChanged(tab); });
+    column.push_back(key);
+    m_tabs.push_back(key);
+  }
+  engine::lineUp(column, true, 2);
+  const Size panel = m_panel->size();
+  for (Node* const key : column)
+    m_panel->add(key, {panel.width + key->size().width / 2, key->position().y + panel.height / 2 - 80}, 1);
+}
+
+void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
+  for (size_t i = 0; i < m_tabs.size(); ++i)
+    m_tabs[i]->setPictures(textf("KuiChatList/%s%s.png", kTabs[i].picture, &kTabs[i] == &chosen ? "2" : ""));
+  for (int list = All; list <= Notices; ++list) m_lists[list]->setVisible(list == chosen.list);
+  if (g_GameWorld) g_GameWorld->setchatCurChannel(chosen.channel);
+}
+
+void Kuiplayerfun::_removeDelegate(bool shows) {
+  setVisible(shows);
+  m_panel->setPosition(m_home);
+}
+
+void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
+  if (phase == TouchPhase::Began)
+    ccMessageBox_new(coreText("SystemMessage_Check_Btn").c_str(), "", true, KgameWorld::kTextBox);
+  if (phase == TouchPhase::Ended && key.title()) key.title()->setColor(kWhite);
+}
+
+void Kuiplayerfun::selectedBoxStateEvent(engine::CheckBox& box, bool checked) {
+  constexpr auto kOpen = static_cast<unsigned>(TeamRequest::Open);
+  if ((!g_pCoreShell || !g_pCoreShell->TeamOperation(kOpen, 0, checked)) && checked) box.setChecked(false);
+}
+
+void Kuiplayerfun::Clear() {
+  for (int list = All; list <= Notices; ++list)
+    if (list != Private) m_lists[list]->clear();
+}
+
+// ---- Lines
+
+void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
+  const bool hasSpeaker =
+      line.kind != ChatKind::kAnnouncement && !line.owner.empty() && line.owner != ownName();
+  const std::string speaker = translate(line.owner.c_str());
+  if (hasSpeaker)
+    line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
+  RichText* const row = makeChatLine(line, kList.width);
+  if (hasSpeaker)
+    row->whenTouched([this, speaker](TouchPhase phase, const Touch& touch) {
+      if (phase == TouchPhase::Ended && m_choosesPerson) selectedPlayersListItemEvent(speaker, touch.at);
+    });
+  ListView& lines = *m_lists[list];
+  if (lines.rows() >= kMostLines) lines.remove(0);
+  lines.append(row);
+  lines.toBottom();
+}
+
+// Begins a private line to that player.
+void Kuiplayerfun::menuNameCallback(const std::string& player, Vec2 touch) {
+  if (m_choosesPerson) return selectedPlayersListItemEvent(player, touch);
+  if (g_GameWorld) g_GameWorld->setchatInputText("/" + player + ": ");
+}
+
+void Kuiplayerfun::selectedPlayersListItemEvent(const std::string& player, Vec2 touch) {
+  constexpr Vec2 kMenuHalf{45, 40};
+  m_panel->removeChild(kMenuTag);
+  const Size panel = m_panel->size();
+  const Vec2 at = m_panel->toOwn(touch);
+  const Vec2 inside{std::clamp(at.x, kMenuHalf.x, panel.width - kMenuHalf.x),
+                    std::clamp(at.y, kMenuHalf.y, panel.height - kMenuHalf.y)};
+  if (Node* const menu = makeChatNameMenu(player, inside)) m_panel->addChild(menu, 3, kMenuTag);
+}
+
+int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& sender,
+                                           const std::string& text, uint32_t link) {
+  constexpr struct {
+    List list;
+    int kind;
+  } kRows[] = {{Nearby, ChatKind::kNearby},   {Team, ChatKind::kTeamAlone}, {World, ChatKind::kWorld},
+               {Faction, ChatKind::kFaction}, {Guild, ChatKind::kGuild},    {Notices, ChatKind::kGame},
+               {City, ChatKind::kCity}};
+  constexpr int kGazette = 7;  // the row of a channel whose speakers are shown as they stand
+  if (GetChannelCount() == 0) return 0;
+  const int index = FindActivateChannelIndex(channel);
+  if (index < 0) return 1;
+  for (const char* const mark : kMarks) {
+    if (sender.find(coreText(mark)) == std::string::npos) continue;
+    addchatmsg(All, {.name = sender, .text = text});
+    addchatmsg(Notices, {.text = text, .link = link, .owner = sender});
+    return 1;
+  }
+  const int row = GetChannelResourceIndex(index);
+  ShownLine line{.name = translate(sender.c_str()) + (row == kGazette ? "" : ":"),
+                 .text = text,
+                 .kind = chatKindOfRow(row),
+                 .link = link,
+                 .owner = sender};
+  addchatmsg(All, line);
+  if (row < 0 || row >= static_cast<int>(std::size(kRows)) || kRows[row].list == Notices) return 1;
+  line.kind = kRows[row].kind;
+  addchatmsg(kRows[row].list, line);
+  return 1;
+}
+
+void Kuiplayerfun::ShowMSNMessage(const std::string& sender, std::string text, uint32_t link, bool own) {
+  if (text.starts_with(": ")) text.erase(0, 2);
+  const ShownLine line{.name = translate(sender.c_str()) + ":",
+                       .text = std::move(text),
+                       .kind = ChatKind::kPrivate,
+                       .own = own,
+                       .link = link,
+                       .owner = sender};
+  for (const List list : {All, Private}) addchatmsg(list, line);
+}

@@ -1,0 +1,72 @@
+// The game's own messages: lines of the chat, questions of other players, a death, and what was gained.
+#include "older/windows/chat/ChatBar.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kExpLabels = 5, kFirstExpTag = 700;
+constexpr float kRise = 1;  // seconds
+constexpr int kUnderWindows = 2;
+
+// Kinds of messages, and what they tell.
+enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3 };
+constexpr int kDied = 3, kTeamNews = 9;
+
+}  // namespace
+
+void ChatBar::ask(const std::string& text, int kind, uint32_t value, const std::string& name) {
+  if (m_world.isOpen(slot::kConfirmation)) return;  // the asker hears nothing, as if he had been refused
+  m_world.open(slot::kConfirmation, KuiTalkDialog1::create(text, kind, value, name, answersTo(kind)));
+}
+
+KuiTalkDialog1::Answers ChatBar::answersTo(int kind) const {
+  if (kind == KuiTalkDialog1::TradeRequest) return {.agree = "G_TEXT_AGREE_TRADE"};
+  return {};
+}
+
+void ChatBar::die() {
+  for (const DialogSlot* const other :
+       {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
+    m_world.close(*other);
+  m_world.open(slot::kConfirmation,
+               KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0, "", {}));
+}
+
+void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {
+  const auto npc = static_cast<uint32_t>(asker ? asker->index : 0);
+  switch (message.kind) {
+    case Game:
+    case Shop:
+      if (message.subKind == KuiTalkDialog1::TradeRequest) return ask(message.text, message.subKind, npc);
+      return gameLine(gameHead(), message.text);
+    case Fate:
+      if (message.subKind == kDied) die();
+      return;
+    case Team:
+      if (message.subKind == KuiTalkDialog1::TeamInvitation) return ask(message.text, message.subKind, npc);
+      if (message.subKind == KuiTalkDialog1::TeamApplication)
+        return ask(message.text, message.subKind, asker ? asker->id : 0);
+      if (message.subKind == kTeamNews) gameLine("G_MESSAGE_SYSTEM_TEAM_HEAD", message.text);
+      return;
+    case 6:  // guilds
+      if (message.subKind == KuiTalkDialog1::GuildApplication && asker)
+        ask(message.text, message.subKind, npc, asker->name);
+      return;
+    default: return;
+  }
+}
+
+// Five labels, so that a gain isn't cut short by the next one.
+void KgameWorld::addExpLabel(KSystemMessage* message) {
+  if (!message) return;
+  const int tag = kFirstExpTag + std::exchange(m_nExpLabelNext, (m_nExpLabelNext + 1) % kExpLabels);
+  removeChild(tag);
+  Label* const label = Label::create(message->text, olderText(kGreen, 18));
+  const Vec2 middle{size().width / 2, size().height / 2};
+  label->setPosition(middle - Vec2{0, 120});
+  addChild(label, kUnderWindows, tag);
+  label->run(act::sequence({act::moveTo(kRise, middle - Vec2{0, 50}), act::removeSelf()}));
+}

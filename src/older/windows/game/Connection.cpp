@@ -1,0 +1,64 @@
+// The game layer's message boxes, and how the game ends or connects again.
+#include "core/text/Translate.h"
+#include "net/CGameClient.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Globals.h"
+
+void KgameWorld::cleanClient() {
+  if (nAcclient) {
+    m_bIsClientConnecting = 0;
+    nAcclient->setBufferEmpty();
+  }
+  if (!g_pClient) return;
+  g_pClient->setBreakTheead(true);
+  m_bIsGameSevConnecting = 0;
+  g_pClient->setBufferEmpty();
+  g_pClient->Cleanup(0);
+}
+
+void KgameWorld::_quitGame(bool stay) {
+  const RefPtr<Node> keep = this;
+  cleanClient();
+  if (!stay) m_bIsPlayerInGame = 0;
+  g_ScenePlace->setIsPaint(false);
+  nPlaceId = nNativePlaceId = -1;
+  _clientOperation = false;
+  g_ReleaseCore();
+  app().pictures.dropUnused();
+  if (!stay) app().scenes.replace(loginScene());
+}
+
+Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }
+
+KuiWarnInfo* KgameWorld::makeRelinkBox(const char* text) const {
+  return KuiWarnInfo::ccMessageBox_new(text, "warning", kRelinkBox, 0, 0);
+}
+
+void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
+                                  int value2) {
+  auto* const box = dialog<KuiWarnInfo>(slot::kMessageBox);
+  if (kind == kRelinkBox) {
+    if (box && box->relinks()) return box->relinkAgain();
+    closeDialog(true);
+    clearQuickItems();
+    _quitGame(true);
+  }
+  if (replace || kind == kRelinkBox) close(slot::kMessageBox);
+  const char* const shown = text ? text : "";
+  // Not `open`: several boxes may lie on each other.
+  addChild(kind == kRelinkBox ? makeRelinkBox(shown)
+                              : KuiWarnInfo::ccMessageBox_new(shown, title ? title : "", kind, value, value2),
+           slot::kMessageBox.z, slot::kMessageBox.tag);
+}
+
+void KgameWorld::KickOutGame() {
+  close(slot::kMessageBox);
+  open(slot::kMessageBox, KuiWarnInfo::create(translate(strCoreInfo["G_TEXT_KICK_OUT"].c_str()), {},
+                                              KuiWarnInfo::WaitsForWorld));
+}

@@ -1,0 +1,133 @@
+#include "older/windows/game/GameLoop.h"
+
+#include <utility>
+
+#include "core/files/Paths.h"
+#include "core/text/Translate.h"
+#include "net/AppState.h"
+#include "net/CGameClient.h"
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/messages/OlderDispatch.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Ticks.h"
+
+namespace {
+
+constexpr int kSilentFrames = 180;
+
+std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
+
+}  // namespace
+
+GameLoop::GameLoop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) {
+  timerStart.Start();
+}
+
+void GameLoop::receive() {
+  if (m_connecting) return finishSwitch();
+  size_t length = 0;
+  while (g_pClient && !m_connecting) {
+    const char* const frame = g_pClient->GetPackFromServer(length);
+    if (!frame || length == 0) return;
+    eachMessage({frame, length}, [&](const Message& message) {
+      if (const auto* order = message.as<GameServerSwitch>();
+          order && ToClient{message.command()} == GameServerSwitch::kId) {
+        ProcessSwitchGameSvrMsg(*order);
+      } else if (g_pCoreShell && m_bIsGameSevConnecting) {
+        g_pCoreShell->NetMsgCallbackFunc(message);
+      }
+      return true;
+    });
+  }
+}
+
+void GameLoop::tick() {
+  if (!g_pCoreShell || bInBackground) return;
+  if (std::exchange(bSkipBreatheOnce, false)) {  // back from the background: don't catch up
+    m_nLogicTicks = 0;
+    timerStart.Start();
+    return;
+  }
+  for (int i = 0; i < m_mostTicks && timerStart.GetElapse() * kTicksPerSecond >= m_nLogicTicks * 1000; ++i) {
+    g_pCoreShell->Breathe();
+    ++m_nLogicTicks;
+  }
+  g_fp->Activate();
+}
+
+void GameLoop::watch() {
+  if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames) {
+    g_ScenePlace->m_nSkippedPaints = 0;
+    restartAutoPlayLater();
+    _clientOperation = false;
+    m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
+                             KgameWorld::kRelinkBox, 0, 0);
+  }
+  if (!m_bIsPlayerInGame || !Player[1].hasNpc()) return;
+  if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
+  if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0 &&
+      !_clientOperation)
+    m_world.autoCallback(nullptr, true);
+}
+
+// A moment after each entry, also at another server: by then the character's guild and skills are known.
+void GameLoop::finishEntry() {
+  const KNpc& own = Player[1].npc();
+  if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
+    Player[1].m_cTong.m_dwTongNameID = g_CheckFileExist(own.m_TongName.c_str());
+  m_world.QueryAllChannel();
+  m_world.m_attackKeys->restore();  // the entry has put the weapon's attack on the main key
+}
+
+// ---- To another game server
+
+bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
+  const uint8_t* const at = order.address;
+  const bool hasAddress = at[0] || at[1] || at[2] || at[3];
+  if (!hasAddress || order.port == 0) {
+    m_world.ccMessageBox_new("Map này chưa mở vui lòng quay lại sau!", "", false, KgameWorld::kTextBox, 0, 0);
+    return false;
+  }
+  if (!g_pClient) g_pClient = new CGameClient(2, 2, 524288, 1024, 1);
+  m_world.setIsPaint(false);
+  m_bIsGameSevConnecting = 0;
+  g_pClient->Shutdown();
+  g_pClient->setBufferEmpty();
+  m_bIsPlayerInGame = 0;
+  nPlaceId = nNativePlaceId = -1;
+  SubWorld->Close();  // the other server may send the same map again
+  g_ScenePlace->ClosePlace();
+  m_ticket = order.ticket;
+  m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
+  m_connecting.emplace(*g_pClient, m_address, uint16_t{order.port});
+  return true;
+}
+
+void GameLoop::finishSwitch() {
+  const std::optional<bool> connected = m_connecting->connected();
+  if (!connected) return;
+  m_connecting.reset();
+  if (*connected) {
+    g_pClient->setBreakTheead(false);
+    g_pClient->Startup();
+    g_pClient->m_bConnected = true;
+    if (g_pClient->Send(
+            GameServerLogin{.id = static_cast<uint8_t>(GameServerLogin::kId), .ticket = m_ticket})) {
+      m_world.setIsPaint(true);
+      m_bIsGameSevConnecting = 1;
+      m_world.setUpChatChannel();
+      return;
+    }
+  }
+  m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_CONNECT_FAILED").c_str(), m_address.c_str(), false,
+                           KgameWorld::kTextBox, 0, 0);
+}

@@ -1,0 +1,84 @@
+// What the keys of the HUD do. Those that open a window are written beside it.
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "older/windows/game/Hud.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/WorldTouches.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture switches
+
+}  // namespace
+
+void KgameWorld::mianSkillCallback(Node* sender) {
+  m_hud->flash(sender);
+  m_touches->forgetGoal();
+  if (g_pCoreShell) g_pCoreShell->MainAttack(0);
+}
+
+void KgameWorld::pickCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (Player[1].npc().m_BayBan) {
+    ccMessageBox_new("Ban khong the nhat do khi dang bay ban!", "", false, kTextBox, 0, 0);
+  } else if (g_pCoreShell) {
+    g_pCoreShell->clientPickItem();
+  }
+}
+
+void KgameWorld::mianRunCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  request(Request::SetPosture, kRun);
+}
+
+void KgameWorld::mianSitCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  request(Request::SetPosture, kSit);
+}
+
+void KgameWorld::mianHorseCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  request(Request::SetPosture, kRide);
+}
+
+void KgameWorld::mianExcCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  request(Request::SeekTrade, 0, 1);
+}
+
+void KgameWorld::mianPkCallback(Node*) {
+  const int mode = query(Query::PkMode);
+  UiSoundPlay_Ui(kClickSound);
+  request(Request::SetPkMode, 0, mode == 0 || mode == 1 ? mode + 1 : 0);
+}
+
+void KgameWorld::useModelCallback(Node* sender) {
+  m_nSkillAimMode = m_nSkillAimMode <= 0 ? 1 : 0;
+  UiSoundPlay_Ui(kClickSound);
+  const std::string picture = m_nSkillAimMode ? "attack/model/kind_s.png" : "attack/model/kind_z.png";
+  if (auto* const key = dynamic_cast<Button*>(sender)) key->setPictures(picture, picture);
+}
+
+// The keys of the functions lie where the chat's lines are.
+void KgameWorld::hideItemCallback(Node* sender) { hidechatCallback(sender); }
+
+void KgameWorld::qiangItemCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  constexpr int kUpgradeWindow = 2;
+  constexpr std::pair<int, const char*> kHinderingSkills[] = {{1705, "UPGRADE_INVALIDE_AUTO_EXP"},
+                                                              {1706, "UPGRADE_INVALIDE_AUTO_WARM"}};
+  if (nOpenUiState == OpenUi::kShop || !g_pCoreShell) return;
+  const char* hindrance = g_pCoreShell->GetAutoplayid(false) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
+  for (const auto& [skill, text] : kHinderingSkills)
+    if (!hindrance && g_pCoreShell->GetSkillLiveTime(skill) > 0) hindrance = text;
+  if (hindrance)
+    return ccMessageBox_new(translate(strCoreInfo[hindrance].c_str()).c_str(), "", true, kTextBox, 0, 0);
+  close(slot::kGive);
+  close(slot::kBag);
+  g_pCoreShell->__opensysui(kUpgradeWindow, 1);
+}

@@ -1,0 +1,238 @@
+#include "older/windows/game/PlainHud.h"
+
+#include "core/settings/KIniFile.h"
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/hud/KuiEffectMenu.h"
+#include "older/windows/hud/KuiMyMenu.h"
+#include "older/windows/hud/KuiStateSkillControl.h"
+#include "older/windows/hud/KuiTopControl.h"
+#include "older/windows/hud/Rocker.h"
+#include "older/windows/hud/RunScaleItem.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/skills/KuiSortSkill.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kHudZ = 5;
+constexpr char kMapSettings[] = "\\ui\\ui3\\小地图_小.ini";
+constexpr engine::Color3B kNoTarget{140, 140, 140};
+using Pressed = void (KgameWorld::*)(Node*);
+
+struct SprKey {
+  const char *name, *sprite;
+  Pressed pressed;
+};
+constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleStatusCallback},
+                                 {"bag", "newui\\包裹", &KgameWorld::mItemsCallback},
+                                 {"companion", "newui\\子母袋", &KgameWorld::mItemExCallback},
+                                 {"skills", "newui\\技能", &KgameWorld::mSkillsCallback},
+                                 {"task", "newui\\任务", &KgameWorld::mTaskCallback},
+                                 {"team", "newui\\队伍", &KgameWorld::mTeamCallback},
+                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback},
+                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback}};
+constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
+// The name is stored in a wrong code page; the second one is how it reads.
+constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
+                                      "\\spr\\ui3\\主界面\\newui\\系统按钮.spr"};
+
+}  // namespace
+
+Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float scale, Vec2 at,
+                            Pressed pressed, Node* parent) {
+  const std::string normal = sprFrame(sprite, 0), last = sprFrame(sprite, 2);
+  if (normal.empty()) return nullptr;  // without its picture there is no key
+  Button* const key = Button::create(normal, last.empty() ? sprFrame(sprite, 1) : last);
+  key->setName(name);
+  key->setScale(scale);
+  key->whenClicked([this, key, pressed] { (m_world.*pressed)(key); });
+  return (parent ? *parent : m_world).add(addKey(key), at, kHudZ);
+}
+
+void PlainHud::build() {
+  const Size screen = m_world.size();
+  m_chatLeft = screen.width / 2 - 210;
+  m_chatRight = screen.width / 2 + 195;
+  m_pAttackAimSprite = addMarker("selpic/pkno1tong-012.png", 255, 1, 1);
+
+  Sprite* const knob = Sprite::create("yaoganx.png");
+  knob->setScale(1.3f);
+  m_pRocker = HRocker::HRockerWithCenter({100, 100}, 120, knob, Sprite::create("yaoganz.png"), true);
+  m_world.addChild(m_pRocker, 3);
+  m_pAuxSkillMenu = KuiMyMenu::create();
+  m_pAuxSkillMenu->setDialogPosition({-20, 20});
+  m_world.addChild(m_pAuxSkillMenu, kHudZ);
+
+  buildFunctions();
+  buildTarget();
+  buildTopRight();
+  buildSkills();
+  buildActions();
+  addLight("attack/attack_%d.png");
+  m_pTopControl = KuiTopControl::create_(0);
+  m_world.addChild(m_pTopControl, kHudZ, 63);
+  m_pStateSkillControl = KuiStateSkillControl::create_(0);
+  m_world.addChild(m_pStateSkillControl, kHudZ, 63);
+}
+
+// They take the place of the chat's lines, see showFunctions.
+void PlainHud::buildFunctions() {
+  constexpr float kScale = 0.6f;  // all alike, so that they fit above the chat bar
+  m_functions = m_world.add(make<Node>(), {m_world.size().width / 2 - 10, 85}, kHudZ);
+  std::vector<Node*> keys;
+  for (const SprKey& key : kFunctions)
+    keys.push_back(
+        addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", kScale, {}, key.pressed, m_functions));
+  for (const char* const sprite : kSystemKey)
+    if (Node* const key =
+            addSprKey("system", sprite, kScale, {}, &KgameWorld::mOptionsCallback, m_functions)) {
+      keys.push_back(key);
+      break;
+    }
+  engine::lineUp(keys, false, 2);
+  showFunctions(false);
+}
+
+void PlainHud::showFunctions(bool shown) { m_functions->setVisible(shown); }
+
+void PlainHud::buildTarget() {
+  Sprite* const frame = Sprite::create("ui/state/roleheadpic.png");
+  const Size size = frame->size();
+  frame->setAnchor({0, 0});
+  m_target = m_world.add(frame, {10, m_world.size().height - size.height - 10}, kHudZ);
+  m_targetLife = m_target->add(Sprite::create(sprFrame(std::string(kMain) + "生命条.spr", 0)), {2, 2}, 1);
+  m_targetLife->setAnchor({0, 0});
+  m_targetLife->setSize({size.width - 4, m_targetLife->size().height});
+  m_pTargetLifeLabel =
+      m_target->add(Label::create("0", {.size = 14, .outline = 1, .font = "fonts/number_16_w.fnt"}),
+                    {2 + m_targetLife->size().width / 2, 9}, 2);
+  m_pTargetTimeLabel =
+      m_target->add(Label::create("00:00:00", {.size = 16, .outline = 1, .font = "fonts/font_16.fnt"}),
+                    m_pTargetLifeLabel->position() + Vec2{0, 16}, 2);
+  m_pTargetPortrait = m_target->add(Sprite::create("ui/selnpc/0-0.png"), {size.width / 2, size.height / 2});
+  m_pTargetPortrait->setScale(0.7f);
+}
+
+void PlainHud::buildTopRight() {
+  const Vec2 corner{m_world.size().width - 162, m_world.size().height};  // beside the map
+  addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 1.2f, corner + Vec2{0, -30},
+            &KgameWorld::huodongCallback);
+  addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 1.3f, corner + Vec2{0, -65}, &KgameWorld::autoCallback_);
+  Button* const auction = addSprKey("auction", std::string(kMain) + "newui\\拍卖行按钮.spr", 0.8f,
+                                    corner + Vec2{-50, -30}, &KgameWorld::mPaimaiCallback);
+  Button* const shop = addSprKey("shop", std::string(kMain) + "newui\\奇珍阁按钮.spr", 0.8f,
+                                 corner + Vec2{-50, -60}, &KgameWorld::mQizCallback);
+  KIniFile file;
+  if (!file.Load(kMapSettings)) return;
+  const auto show = [&](Button* key, const char* setting) {
+    int value = 0;
+    file.GetInteger("shop", setting, 0, &value);
+    if (key) key->setVisible(value > 0);
+  };
+  show(auction, "shop_1");
+  show(shop, "shop_2");
+  readMapRect(file);
+}
+
+void PlainHud::buildSkills() {
+  m_skillPanel = m_world.add(make<Node>(), {m_chatRight + 8, 1}, kHudZ);
+  const auto add = [this](const std::string& normal, const std::string& pressed, int tag, Vec2 at,
+                          float scale) {
+    Button* const key = Button::create(normal, pressed);
+    key->setTag(tag);
+    key->setScale(scale);
+    key->whenClicked([this, key] { m_world.mianSortSillCallback(key); });
+    return m_skillPanel->add(addKey(key), at, 5);
+  };
+  const std::string icon = sprFrame("\\spr\\Ui\\技能图标\\icon_sk_ty_ap.spr", 0);
+  if (icon.empty()) return;
+  m_pMainSkillIcon = add(icon, icon, KuiSortSkill::Left, {23, 48}, 1);
+  m_pMainSkillIcon->setName("main skills");
+  m_pMainSkillIcon->setSize({36, 36});
+  add("ui/sortskill_r_1.png", "ui/sortskill_r_2.png", KuiSortSkill::Right, {58, 48}, 0.8f)
+      ->setName("other skills");
+}
+
+void PlainHud::buildActions() {
+  const float height = m_world.size().height, top = height - m_target->size().height;
+  const float right = m_skillPanel->position().x + 102;
+  const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float scale,
+                                 Vec2 at, Pressed action) {
+    Button* const key = Button::create(normal, pressed);
+    key->setName(name);
+    key->setScale(scale);
+    key->whenClicked([this, key, action] { (m_world.*action)(key); });
+    m_world.add(addKey(key), at, kHudZ);
+  };
+  addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 0.6f, {right, 40},
+             &KgameWorld::useModelCallback);
+  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 1, {right, 90}, &KgameWorld::pickCallback);
+  addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 1.4f, {m_chatLeft - 30, 60},
+            &KgameWorld::hideItemCallback);
+  addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 1.5f, {m_chatLeft - 30, 25},
+            &KgameWorld::playerfunCallback);
+  const auto addUnderTarget = [&](const char* name, const char* sprite, float x, float y, Pressed action) {
+    if (Button* const key = addSprKey(name, sprite, 1, {}, action))
+      key->setPosition({key->size().width / 2 + x, top - y});
+  };
+  addUnderTarget("award", "\\spr\\Ui4\\主界面\\levelupaward\\nextlevelawardbtn.spr", 12, 24,
+                 &KgameWorld::playerSellCallback);
+  addUnderTarget("upgrade", "\\spr\\Ui3\\Durvamel助手\\open.spr", 45, 23, &KgameWorld::qiangItemCallback);
+
+  RunScaleItem* const attack = RunScaleItem::create("ui/at/mr-1.png", "ui/at/mr-2.png", 1.2f, nullptr);
+  attack->whenClicked([this, attack] { m_world.mianSkillCallback(attack); });
+  attack->setName("attack");
+  const Size size = attack->size();
+  m_world.add(addKey(attack), {m_world.size().width - size.width / 2 - 65, size.height / 2 + 50}, kHudZ);
+
+  Button* const automatic =
+      Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
+  automatic->setName("automatic");
+  automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
+  KuiEffectMenu* const glowing = KuiEffectMenu::menuWithItem(automatic);
+  glowing->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
+  glowing->setDialogPosition({right, 155});
+  m_world.addChild(glowing, kHudZ);
+}
+
+// ---- While the game runs
+
+void PlainHud::refresh(float) {
+  if (!Player[1].hasNpc()) return;
+  const KNpc& own = Player[1].npc();
+  const auto show = [&](int value, int maximum, KuiTopControl::Kind kind) {
+    m_pTopControl->upRoleInfo(static_cast<float>(value), static_cast<float>(maximum), kind);
+  };
+  show(own.m_CurrentLife, own.m_CurrentLifeMax, KuiTopControl::Life);
+  show(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
+  show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
+  show(Player[1].m_nExp, Player[1].m_nNextLevelExp, KuiTopControl::Experience);
+  show(own.m_Level, 0, KuiTopControl::Level);
+  show(Player[1].m_nSyncValue1, 0, KuiTopControl::Extra);  // the reputation
+  m_pStateSkillControl->refresh();
+  refreshTarget();
+}
+
+void PlainHud::refreshTarget() {
+  const int index = Player[1].npc().m_TargetNpc;
+  const bool has = Npc->isSlot(index);
+  const KNpc& shown = has ? Npc[index] : Player[1].npc();
+  m_pTargetLifeLabel->setText(has ? std::to_string(shown.m_CurrentLife) : "");
+  const int seconds = shown.m_TimerSeconds;
+  m_pTargetTimeLabel->setVisible(seconds > 0);
+  if (seconds > 0)
+    m_pTargetTimeLabel->setText(textf("%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60));
+  m_targetLife->setColor(has ? kWhite : kNoTarget);
+  m_pTargetPortrait->setColor(has ? kWhite : kNoTarget);
+  const float share = shown.m_CurrentLifeMax > 0 ? static_cast<float>(shown.m_CurrentLife) /
+                                                       static_cast<float>(shown.m_CurrentLifeMax)
+                                                 : 0;
+  m_targetLife->setScale(has ? std::clamp(share, 0.f, 1.f) : 1, 1);
+}
+
+void PlainHud::showMainSkill(const std::string& icon) {
+  if (m_pMainSkillIcon) m_pMainSkillIcon->setPictures(icon, icon);
+}

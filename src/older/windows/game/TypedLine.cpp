@@ -1,0 +1,64 @@
+#include "older/windows/game/TypedLine.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "engine/base/Text.h"
+#include "older/world/shell/ClientValues.h"
+
+namespace {
+
+constexpr size_t kLongestName = 63;
+
+// Tags of the server's own texts.
+constexpr std::string_view kTags[] = {"color", "bclr", "pic", "link", "enter"};
+
+bool beginsTag(std::string_view text) {
+  std::string word(text.substr(1, 5));
+  std::ranges::transform(word, word.begin(), [](unsigned char c) { return std::tolower(c); });
+  return std::ranges::any_of(kTags, [&](std::string_view tag) { return word.starts_with(tag); });
+}
+
+std::string cleaned(std::string_view text) {
+  std::string clean;
+  while (!text.empty()) {
+    if (text[0] == '<' && beginsTag(text)) {
+      const size_t end = text.find('>');
+      text.remove_prefix(end == text.npos ? text.size() : end + 1);
+      continue;
+    }
+    const char32_t letter = engine::nextLetter(text);
+    if (letter >= ' ' && letter != 0x7F) engine::appendLetter(clean, letter);
+  }
+  return clean;
+}
+
+}  // namespace
+
+TypedLine readTypedLine(std::string_view typed) {
+  TypedLine line{.text = std::string(typed)};
+  if (typed.empty() || (typed[0] != '/' && typed[0] != '&')) return line;
+  const size_t end = typed.find(": ", 1);
+  line.name = engine::cutText(typed.substr(1, end == typed.npos ? end : end - 1), kLongestName);
+  line.text = end == typed.npos ? "" : typed.substr(end + 2);
+  if (!line.name.empty()) line.to = typed[0] == '/' ? TypedLine::Player : TypedLine::Channel;
+  return line;
+}
+
+std::string replaceMessage(const std::string& text, const std::string& mark, const std::string& replacement) {
+  const size_t at = text.find(mark);
+  return at == std::string::npos ? text : text.substr(0, at) + replacement;
+}
+
+std::string textToSend(std::string_view typed, const KItemLink_Bak& item, std::string_view ending) {
+  const std::string text = cleaned(typed);
+  const size_t room = kMostSent - ending.size(), open = text.find('<');
+  if (open == std::string::npos) return std::string(engine::cutText(text, room)).append(ending);
+  const size_t end = text.find('>', open);
+  const std::string link = engine::textf("<c=%d><%s><c>", item.value, item.name.c_str());
+  std::string sent(engine::cutText(text.substr(0, open), room));
+  if (sent.size() + link.size() <= room) sent += link;
+  const std::string rest = text.substr((end == std::string::npos ? open : end) + 1);
+  sent += engine::cutText(rest, room - sent.size());
+  return sent.append(ending);
+}

@@ -1,0 +1,57 @@
+// The day's events, with the time at which each starts and a key to take part.
+#include <algorithm>
+
+#include "gui/kit/SelectableList.h"
+#include "older/windows/guide/KuiCometoMap.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+class EventPage : public GuidePage {
+ public:
+  bool init(Size size, const char* settings) {
+    constexpr int kMost = 200;
+    setSize(size);
+    kit::RowStyle row{.height = 34, .gap = 2, .even = {40, 32, 24, 200}};
+    row.text = style(15, kYellow);
+    m_list = add(kit::SelectableList::create({size.width - 48, size.height - 90}, row), {24, 20});
+    KIniFile file;
+    if (!file.Load(settings)) return true;
+    for (int event = 0; event < std::min(guideNumber(file, "List", "Count"), kMost); ++event) {
+      const std::string section = "Task_" + std::to_string(event);
+      if (guideNumber(file, section, "IsShow", 1)) addEvent(file, section, event + 1);
+    }
+    return true;
+  }
+
+ private:
+  void addEvent(const KIniFile& file, const std::string& section, int event) {
+    engine::Panel* const row = m_list->addRow(guideText(file, section, "TaskName"));
+    const float middle = row->size().height / 2;
+    int time[2];
+    if (file.GetInt2(section.c_str(), "TaskTime", time) == 2) {
+      const std::string start =
+          textf("%s %02d:%02d", coreText("Btn_Event_StartTime").c_str(), time[0], time[1]);
+      row->add(Label::create(start, style(15, kGreen)), {row->size().width - 230, middle});
+    }
+    constexpr const char* kKey = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
+    Button* const join = Button::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
+    join->setTitle(coreText("Btn_Event_Join"), style(13, kYellow));
+    join->setName("join " + std::to_string(event));
+    join->whenClicked([event] { selectedListItemEvent_HuoDOng(event); });
+    row->add(join, {row->size().width - 70, middle});
+  }
+
+  static void selectedListItemEvent_HuoDOng(int event) {
+    constexpr int kEvent = 2;
+    request(Request::JoinEvent, event, kEvent);
+  }
+
+  kit::SelectableList* m_list = nullptr;  // a child
+};
+
+}  // namespace
+
+GuidePage* makeEventPage(engine::Size size, const char* file) { return make<EventPage>(size, file); }

@@ -1,0 +1,131 @@
+#include "older/windows/guide/RankingPage.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/text/EncodedText.h"
+#include "core/text/Translate.h"
+#include "older/windows/guide/KuiCometoMap.h"
+#include "protocol/older/Login.h"
+
+bool RankingPage::init(Size size) {
+  setSize(size);
+  const float height = size.height - 90;
+  const kit::RowStyle look{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
+  IndexListView = add(
+      kit::SelectableList::create({230, height}, look, [this](int row) { selectedMainListItemEvent(row); }),
+      {24, 20});
+  RankListView = add(ListView::create({size.width - 290, height}), {266, 20});
+  RankListView->setGap(2);
+  startUpdates();
+  return true;
+}
+
+void RankingPage::setRankings(RankingStore& rankings) {
+  m_rankings = &rankings;
+  rankings.IndexChanged = rankings.RankChanged = true;
+  m_open.assign(static_cast<size_t>(rankings.IndexList.GetCount()), false);
+  if (const KRankIndexNode* const shown = rankings.CurrentIndex) {
+    if (rankings.RankList.GetCount() == 0) rankings.SendGetRankToCore(shown->ID);
+    int group = shown->RowIndex;
+    while (group > 0 && !rankings.IndexList.GetItem(group)->isGroup()) --group;
+    m_open[static_cast<size_t>(group)] = true;
+  }
+  update(0);
+}
+
+void RankingPage::update(float) {
+  if (!m_rankings) return;
+  if (std::exchange(m_rankings->IndexChanged, false)) ConstructIndexView();
+  if (std::exchange(m_rankings->RankChanged, false)) ConstructRankView();
+}
+
+// ---- The list of rankings
+
+void RankingPage::ConstructIndexView() {
+  KLinkStruct<KRankIndexNode>& entries = m_rankings->IndexList;
+  IndexListView->clearRows();
+  m_rows.clear();
+  m_open.resize(static_cast<size_t>(entries.GetCount()));
+  int openUntil = 0;  // the entries of a group that is open
+  for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i) {
+    if (entry->isGroup())
+      openUntil =
+          m_open[static_cast<size_t>(i)] ? i + 1 + std::clamp(entry->Count, 0, entries.GetCount()) : i;
+    if (entry->isGroup() || i < openUntil) addIndexRow(*entry);
+  }
+}
+
+void RankingPage::addIndexRow(const KRankIndexNode& entry) {
+  Node* const row = IndexListView->addRow();
+  if (entry.isGroup())
+    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow, 12,
+            0);
+  else
+    writeIn(row, entry.Name, 15, kWhite, 28, 0);
+  if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
+  m_rows.push_back(entry.RowIndex);
+}
+
+void RankingPage::selectedMainListItemEvent(int row) {
+  KRankIndexNode* const entry = m_rankings->IndexList.GetItem(m_rows[static_cast<size_t>(row)]);
+  if (!entry || entry->ID == KRankIndexNode::kInert) return;
+  if (entry->isRanking()) return m_rankings->choose(entry);
+  const auto at = static_cast<size_t>(entry->RowIndex);
+  if (m_open[at] || entry->Count < 1) return removeitems();
+  m_open[at] = true;
+  m_rankings->IndexChanged = true;
+}
+
+void RankingPage::removeitems() {
+  m_open.assign(m_open.size(), false);
+  m_rankings->IndexChanged = true;
+}
+
+// ---- The rows of one
+
+void RankingPage::ConstructRankView() {
+  RankListView->clear();
+  const KRankIndexNode* const ranking = m_rankings->CurrentIndex;
+  KLinkStruct<KRankNode>& rows = m_rankings->RankList;
+  for (const KRankNode* row = rows.GetFirst(); row; row = rows.GetNext()) {
+    std::string line(rawText(row->Text));
+    if (ranking->hasColumns()) line += '\t';
+    if (ranking->Appened) line += std::to_string(row->Value) + ranking->Unit;
+    addPlainRow(line);
+  }
+}
+
+Node* RankingPage::newRankRow(float height) {
+  Node* const row = LayerColor::create({40, 32, 24, 200});
+  row->setSize({RankListView->size().width, height});
+  RankListView->append(row);
+  return row;
+}
+
+void RankingPage::writeIn(Node* row, const std::string& text, float size, engine::Color3B color, float x,
+                          float across) {
+  Label* const label = row->add(Label::create(text, style(size, color)), {x, row->size().height / 2});
+  label->setAnchor({across, 0.5f});
+}
+
+void RankingPage::addPlainRow(const std::string& text) {
+  const std::string line = TDrawOutString(text, kRankColumn, 12);
+  Node* const row = newRankRow(30);
+  const size_t gap = std::min({line.find('\t'), line.find("  "), line.size()});
+  const size_t rest = std::min(line.find_first_not_of("\t ", gap), line.size());
+  writeIn(row, translate(line.substr(0, gap).c_str()), 14, kText, 16, 0);
+  writeIn(row, translate(line.substr(rest).c_str()), 14, kText, row->size().width - 16, 1);
+}
+
+std::string TDrawOutString(std::string line, int column, int fontSize) {
+  const int length = static_cast<int>(line.size());
+  const int tab = TFindSpecialCtrlInEncodedText(line.c_str(), length, 0, '\t');
+  int width = 0;
+  TGetEncodedTextLineCount(line.c_str(), length, 0, width, fontSize);
+  if (tab > 0 && width < column)
+    line.replace(static_cast<size_t>(tab), 1, static_cast<size_t>(column - width + 1), ' ');
+  return line;
+}
+
+GuidePage* makeRankingPage(engine::Size size) { return make<RankingPage>(size); }

@@ -1,0 +1,87 @@
+#include "older/windows/hud/KuiTopControl.h"
+
+#include "older/windows/kit/SprFrame.h"
+
+namespace {
+
+constexpr char kPlainPanel[] = "\\spr\\ui3\\older\\status.spr",
+               kPlainBar[] = "\\spr\\ui3\\older\\status_bar.spr";
+constexpr char kNumbers[] = "fonts/number_16_w.fnt", kText[] = "fonts/font_14.fnt";
+
+Sprite* pictureOf(const std::string& name) {
+  return Sprite::create(name.ends_with(".spr") ? sprFrame(name, 0) : name);
+}
+
+}  // namespace
+
+KuiTopControl* KuiTopControl::create_(int) {
+  Look look{.panel = kPlainPanel,
+            .at = {0, 10},
+            .centered = true,
+            .barText = {.size = 14, .outline = 1, .font = kText},
+            .level = {{45, 7.5f}, {.size = 14, .outline = 1, .font = kNumbers}}};
+  // The four bars fill the panel behind the level.
+  constexpr float kFirst = 58, kGap = 5;
+  const float width = (pictureOf(kPlainPanel)->size().width - kFirst) / 4 - kGap;
+  constexpr engine::Color3B kColors[] = {{214, 60, 40}, {60, 120, 214}, {214, 165, 72}, {110, 180, 90}};
+  for (size_t i = 0; i < look.bars.size(); ++i)
+    look.bars[i] = {
+        kPlainBar, {kFirst + (width + kGap) * static_cast<float>(i), 2.5f}, {0, -8}, kColors[i], width};
+  KuiTopControl* const control = make<KuiTopControl>();
+  control->build(look);
+  return control;
+}
+
+void KuiTopControl::build(const Look& look) {
+  Sprite* const panel = pictureOf(look.panel);
+  if (!panel->frame()) return;
+  const Vec2 middle{look.centered ? size().width / 2 + look.at.x : look.at.x + panel->size().width / 2,
+                    size().height - look.at.y - panel->size().height / 2};
+  m_panel = add(panel, middle);
+  for (size_t i = 0; i < look.bars.size(); ++i)
+    if (look.bars[i].picture) addBar(i, look.bars[i], look.barText);
+  m_texts[Level] = addNumber(look.level, "255");
+  if (look.extra.style.size > 0 && look.extra.at.x > 0) m_texts[Extra] = addNumber(look.extra, "0/0");
+  listen({.began =
+              [this](const Touch& touch) {
+                if (!m_panel->covers(touch.at)) return false;
+                m_drag.begin(m_panel, touch);
+                return true;
+              },
+          .moved = [this](const Touch& touch) { m_drag.move(touch); },
+          .ended = [this](const Touch&) { m_drag.end(); },
+          .cancelled = [this](const Touch&) { m_drag.end(); }});
+}
+
+void KuiTopControl::addBar(size_t kind, const Bar& bar, const engine::TextStyle& style) {
+  Sprite* const sprite = pictureOf(bar.picture);
+  if (!sprite->frame()) return;
+  sprite->setAnchor({0, 0});
+  sprite->setColor(bar.color);
+  if (bar.width > 0) sprite->setSize({bar.width, sprite->size().height});
+  m_bars[kind] = m_panel->add(sprite, bar.at);
+  m_texts[kind] = m_panel->add(Label::create("0/0", style),
+                               {bar.at.x + sprite->size().width / 2 + bar.text.x, bar.text.y}, 1);
+}
+
+Label* KuiTopControl::addNumber(const Number& number, const char* text) {
+  Label* const label = m_panel->add(Label::create(text, number.style), number.at, 1);
+  if (number.above) label->setAnchor({0.5f, 0});
+  return label;
+}
+
+void KuiTopControl::upRoleInfo(float value, float maximum, int kind) {
+  if (kind < Life || kind > Extra) return;
+  Label* const text = m_texts[static_cast<size_t>(kind)];
+  if (!text) return;
+  const int shown = static_cast<int>(value);
+  if (kind == Level) return text->setText(shown > 0 ? std::to_string(shown) : " ? ");
+  if (kind == Extra) {
+    if (shown != 0) text->setText(std::to_string(shown));
+    return;
+  }
+  const float share = maximum > 0 ? std::clamp(value / maximum, 0.f, 1.f) : 0;
+  m_bars[static_cast<size_t>(kind)]->setScale(share, 1);
+  text->setText(kind == Experience ? textf("%%%.0f", static_cast<double>(share) * 100)
+                                   : textf("%d/%d", shown, static_cast<int>(maximum)));
+}

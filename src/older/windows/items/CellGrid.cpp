@@ -1,0 +1,215 @@
+#include "older/windows/items/CellGrid.h"
+
+#include <cmath>
+
+#include "engine/engine.h"
+#include "older/world/items/KItem.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr float kTapReach = 4;  // a touch that moves less is a tap
+constexpr int kGhostZ = 500;
+constexpr Color4B kListGround{26, 20, 17, 255}, kSquareLine{94, 74, 52, 160};
+
+}  // namespace
+
+bool CellGrid::init(const Look& look) {
+  if (!Node::init()) return false;
+  m_look = look;
+  if (look.packed) return true;  // its cells are tapped as widgets, so that the list can scroll
+  listen({.began =
+              [this](const Touch& touch) {
+                m_held = cellAt(touch.at);
+                return static_cast<bool>(m_held);
+              },
+          .moved = [this](const Touch& touch) { drag(touch); },
+          .ended = [this](const Touch& touch) { drop(touch); },
+          .cancelled =
+              [this](const Touch&) {
+                if (m_ghost) m_ghost->removeFromParent();
+                if (m_held) m_held->setCovered(false);
+                m_held = nullptr;
+              }});
+  return true;
+}
+
+Rect CellGrid::boxOf(const KUiItemdObject& object) const {
+  if (m_look.packed)
+    return {static_cast<float>(object.column) * m_look.pitch,
+            -static_cast<float>(object.row) * m_look.pitch - m_look.cell, m_look.cell, m_look.cell};
+  const float gap = m_look.pitch - m_look.cell;
+  const float width = static_cast<float>(object.width) * m_look.pitch - gap,
+              height = static_cast<float>(object.height) * m_look.pitch - gap;
+  return {static_cast<float>(object.x) * m_look.pitch, -static_cast<float>(object.y) * m_look.pitch - height,
+          width, height};
+}
+
+void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
+  freeAllPosition();
+  for (const KUiObjAtPlace& object : objects) place({object, m_look.container});
+}
+
+OlderCell* CellGrid::place(const KUiItemdObject& object) {
+  const bool isItem = object.kind == UiObject::kItem || object.kind == UiObject::kStallGoods;
+  if (!isItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
+  KUiItemdObject shown = object;
+  if (const OlderCell* const old = cellOf(object.index)) {
+    shown.row = old->object.row;
+    shown.column = old->object.column;
+    remove(object.index);
+  } else if (m_look.packed && !getFreePosition(shown)) {
+    return nullptr;
+  }
+  const Rect box = boxOf(shown);
+  OlderCell* const cell =
+      add(OlderCell::create(shown, {box.width, box.height}, m_look.marksWorn), {box.x, box.y});
+  cell->setAnchor({0, 0});
+  m_cells[object.index] = cell;
+  if (m_look.packed)
+    cell->whenClicked([this, cell] {
+      choose(cell);
+      if (tapped) tapped(*cell);
+    });
+  return cell;
+}
+
+bool CellGrid::getFreePosition(KUiItemdObject& object) const {
+  for (object.row = 0; object.row < m_look.rows; ++object.row)
+    for (object.column = 0; object.column < m_look.columns; ++object.column)
+      if (std::ranges::none_of(m_cells, [&](const auto& entry) {
+            return entry.second && entry.second->object.row == object.row &&
+                   entry.second->object.column == object.column;
+          }))
+        return true;
+  return false;
+}
+
+void CellGrid::remove(int item) {
+  if (OlderCell* const cell = cellOf(item)) cell->removeFromParent();
+  m_cells.erase(item);
+}
+
+void CellGrid::change(const KUiObjAtRegion& object, int placed) {
+  if (placed) {
+    place({object, m_look.container});
+  } else {
+    remove(object.index);
+  }
+}
+
+void CellGrid::refresh(int item) {
+  if (OlderCell* const cell = cellOf(item)) cell->refresh();
+}
+
+void CellGrid::upItemToOnePosition(int column, int row, bool on) {
+  const int tag = 1 + row * m_look.columns + column;
+  removeChild(tag);
+  if (!on) return;
+  KUiItemdObject square;
+  square.column = square.x = column;
+  square.row = square.y = row;
+  const Rect box = boxOf(square);
+  Sprite* const frame = Sprite::create("horsemix.png");
+  frame->setSize({box.width, box.height});
+  frame->setAnchor({0, 0});
+  frame->setPosition({box.x, box.y});
+  addChild(frame, 2, tag);
+}
+
+void CellGrid::freeAllPosition() {
+  for (const auto& [item, cell] : std::exchange(m_cells, {}))
+    if (cell) cell->removeFromParent();
+}
+
+OlderCell* CellGrid::cellOf(int item) const {
+  const auto found = m_cells.find(item);
+  return found == m_cells.end() ? nullptr : found->second.get();
+}
+
+OlderCell* CellGrid::cellAt(Vec2 screen) const {
+  for (const auto& [item, cell] : m_cells)
+    if (cell && cell->covers(screen)) return cell;
+  return nullptr;
+}
+
+bool CellGrid::convertPixelToGrid(Vec2 screen, int& column, int& row) const {
+  const Vec2 own = toOwn(screen);
+  column = static_cast<int>(std::floor(own.x / m_look.pitch));
+  row = static_cast<int>(std::floor(-own.y / m_look.pitch));
+  return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
+}
+
+void CellGrid::choose(OlderCell* cell) { moveChoice(m_chosen, cell); }
+
+void CellGrid::drag(const Touch& touch) {
+  if (!m_held || !m_look.draggable) return;
+  const Vec2 way = touch.at - touch.start;
+  if (!m_ghost) {
+    if (std::hypot(way.x, way.y) < kTapReach || !m_held->picture()) return;
+    m_ghost = m_held->picture()->copy();
+    addChild(m_ghost, kGhostZ);
+    m_held->setCovered(true);
+  }
+  m_ghost->setPosition(toOwn(touch.at));
+}
+
+void CellGrid::drop(const Touch& touch) {
+  const RefPtr<OlderCell> cell = m_held.get();
+  m_held = nullptr;
+  if (!cell) {  // the item has left meanwhile
+    if (m_ghost) m_ghost->removeFromParent();
+    return;
+  }
+  if (!m_ghost) {
+    choose(cell.get());
+    if (tapped) tapped(*cell.get());
+    return;
+  }
+  m_ghost->removeFromParent();
+  cell->setCovered(false);
+  int column = 0, row = 0;
+  if (convertPixelToGrid(touch.at, column, row)) {
+    if (moved) moved(*cell.get(), column, row);
+  } else if (droppedOutside) {
+    droppedOutside(*cell.get(), touch.at);
+  }
+}
+
+bool CellList::init(CellGrid::Look look, Size size) {
+  if (!ScrollView::init(size)) return false;
+  look.packed = true;
+  const float cells = static_cast<float>(look.rows - 1) * look.pitch + look.cell;
+  const float height = std::max(size.height, cells);
+  setInnerSize({size.width, height});
+  m_grid = inner().add(CellGrid::create(look), {0, height});
+  toTop();
+  return true;
+}
+
+CellGrid* ItemArea::addTo(Node& panel) const {
+  if (list.width <= 0)
+    return panel.add(CellGrid::create(look), {corner.x, panel.size().height - corner.y}, 1);
+  const float right = list.x + list.width, top = list.y + list.height;
+  panel
+      .add(make<Shapes>(), {})  // hides the painted squares, which are smaller
+      ->polygon({{list.x, list.y}, {right, list.y}, {right, top}, {list.x, top}}, kListGround);
+  CellList* const scrolling =
+      panel.add(CellList::create(look, {list.width, list.height}), {list.x, list.y}, 1);
+  scrolling->setAnchor({0, 0});
+  Shapes* const squares = scrolling->grid().add(make<Shapes>(), {}, -1);
+  for (int row = 0; row < look.rows; ++row)
+    for (int column = 0; column < look.columns; ++column)
+      squares->frame({static_cast<float>(column) * look.pitch,
+                      -static_cast<float>(row) * look.pitch - look.cell, look.cell, look.cell},
+                     1, kSquareLine);
+  return &scrolling->grid();
+}
+
+std::vector<KUiObjAtPlace> listItems(Query code) {
+  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(code))));
+  if (!items.empty())
+    items.resize(static_cast<size_t>(query(code, items.data(), static_cast<int>(items.size()))));
+  return items;
+}

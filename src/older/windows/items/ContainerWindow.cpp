@@ -1,0 +1,121 @@
+#include "older/windows/items/ContainerWindow.h"
+
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/world/items/KItem.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001, kComparedTag = 1002;
+
+void say(const std::string& text) { ccMessageBox_new(text.c_str(), "", true, 1); }
+bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
+
+}  // namespace
+
+ItemArea plainItemArea() {
+  constexpr int kGrid = 0;
+  if (_ui_store_model == kGrid) return {.look = {.pitch = 28, .cell = 26}, .corner = {24, 72}};
+  return {.look = {.columns = 3, .rows = 20, .pitch = 56, .cell = 50}, .list = {21, 158, 168, 173}};
+}
+
+ContainerWindow::~ContainerWindow() = default;
+
+void ContainerWindow::addItems(ItemArea area, const Contents& contents) {
+  area.look.draggable = true;
+  m_grid = area.addTo(panel());
+  m_grid->tapped = [this](OlderCell& cell) {
+    if (isUnlocked()) {
+      showItemPopup(*this, cell.tapped(), 0);
+      return;
+    }
+    m_grid->choose(nullptr);
+    say(coreText("Item_Bag_Error"));
+  };
+  m_grid->moved = [this](OlderCell& cell, int, int) { moveUp(cell.object); };
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
+    if (panel().covers(at)) return moveUp(cell.object);
+    throwAway(cell.object, isAutomatic());
+  };
+  show(contents);
+}
+
+void ContainerWindow::show(const Contents& contents) {
+  m_contents = contents;
+  if (!m_grid) return;
+  m_grid->choose(nullptr);
+  m_grid->setContainer(infoOf(contents.place)->container);
+  UpdateData();
+}
+
+void ContainerWindow::UpdateData() {
+  if (m_grid) m_grid->show(listItems(m_contents.items));
+}
+
+void ContainerWindow::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!m_grid) return;
+  if (!object) return UpdateData();
+  m_grid->change(*object, placed);
+}
+
+void ContainerWindow::touchedBeside(const Touch&) {
+  if (m_grid) m_grid->choose(nullptr);
+  if (!isUnlocked()) say(coreText("Item_Bag_Error"));
+}
+
+std::string ContainerWindow::textOf(Refusal refusal) const {
+  switch (refusal) {
+    case Refusal::NothingChosen: return coreText("Item_Miss_Error");
+    case Refusal::CannotThrow: return coreText("Item_Throw_Error");
+    default: return coreText("Item_Auto_Error");
+  }
+}
+
+OlderCell* ContainerWindow::chosen() {
+  removeChild(kPopupTag);
+  removeChild(kComparedTag);
+  OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  if (cell && isUnlocked()) return cell;
+  say(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
+  return nullptr;
+}
+
+void ContainerWindow::quCallBackFunc() {
+  const OlderCell* const cell = chosen();
+  if (!cell || !m_taking.accepts()) return;
+  const KUiItemdObject object = cell->object;
+  m_grid->choose(nullptr);
+  itemAction::move(object, object.container, itemRoom::kBag);
+}
+
+void ContainerWindow::qiCallBackFunc() {
+  const OlderCell* const cell = chosen();
+  if (!cell) return;
+  const KUiItemdObject object = cell->object;
+  m_grid->choose(nullptr);
+  throwAway(object, m_contents.place == Place::Companion && isAutomatic());
+}
+
+void ContainerWindow::throwAway(const KUiItemdObject& object, bool isAutomatic) {
+  const KItem& item = Item[object.index];
+  if (!isUnlocked()) return say(coreText("Item_Bag_Error"));
+  if (item.ExpireYear > 0 || item.Bound) return say(textOf(Refusal::CannotThrow));
+  if (m_throwing.accepts()) Player[1].AutoAwayItem(item.ServerId, isAutomatic, 0);
+}
+
+void ContainerWindow::moveUp(const KUiItemdObject& object) {
+  if (isUnlocked()) itemAction::move(object, object.container, infoOf(m_contents.place)->room);
+}
+
+void ContainerWindow::zenliCallBackFunc() {
+  if (m_grid && m_grid->look().packed) {
+    if (m_arranging.accepts()) UpdateData();
+    return;
+  }
+  if (m_contents.place != Place::Companion && isAutomatic()) return say(textOf(Refusal::Automatic));
+  if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts()) moveUp(cell->object);
+}

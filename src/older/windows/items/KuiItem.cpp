@@ -1,0 +1,223 @@
+#include "older/windows/items/KuiItem.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/UiSound.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ContainerWindow.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiBtnControl.h"
+#include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/items/KuigetMoney.h"
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kSecondsBetweenArranging = 5;
+constexpr int kMoneyTag = 1003;
+
+KuiItem::Style plainStyle() {
+  return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr", .at = {90, 30}, .items = plainItemArea()};
+}
+
+// Why the player's things may not be moved now; "": they may.
+std::string whyItemsStay() {
+  const KPlayer& player = Player[1];
+  if (NpcSet->GetNPCBaiTan(player.m_nNpcIndex) == 1) return "Không thể di chuyển vật phẩm khi đang bày bán!";
+  if (itemAction::isStorageLocked()) return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
+  return "";
+}
+
+}  // namespace
+
+KuiItem::~KuiItem() = default;
+
+KuiItem* KuiItem::create(int openState) { return make<KuiItem>(openState, plainStyle()); }
+
+bool KuiItem::init(int openState, const Style& style) {
+  const Size screen = app().screen.visibleSize();
+  m_style = style;
+  m_openState = openState;
+  const Vec2 at = Vec2{screen.width / 2, screen.height / 2} + style.at;
+  if (!OlderDialog::init({.panel = style.panel, .at = at, .modal = false, .movable = true})) return false;
+  addDialogData();
+  addKeys();
+  return true;
+}
+
+void KuiItem::addDialogData() {
+  if (!g_pCoreShell) return;
+  ItemArea area = m_style.items;
+  area.look.container = Container::kBag;
+  m_grid = area.addTo(panel());
+  m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
+  m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
+    if (!panel().covers(at)) return throwAway(cell);
+    int column = 0, row = 0;  // the nearest square
+    m_grid->convertPixelToGrid(at, column, row);
+    drop(cell, std::clamp(column, 0, m_grid->look().columns - 1),
+         std::clamp(row, 0, m_grid->look().rows - 1));
+  };
+  UpdateData();
+}
+
+void KuiItem::addKeys() {
+  const Size size = panel().size();
+  const float middle = size.width / 2;
+  m_money = addAmount({60, 128}, kWhite);
+  m_xu = addAmount({60, 105}, kWhite);
+  m_task = addAmount({60, 88}, kWhite);
+  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {middle, 45}, [this] { buttonCallBackFunc(); });
+  addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {middle - 60, 45}, [this] { saveMoneyCallBackFunc(); });
+  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {middle, 73}, [this] { zhengCallBackFunc(); });
+  addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73}, [this] { kuaiCallBackFunc(); });
+  if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr",
+                                          {middle - 60, 73}, [this] { touchBtnEvent_zimudai(); })) {
+    companion->setSize({56, 24});
+    companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
+  }
+  m_actions = panel().add(KuiBtnControl::create({42, 300}), {size.width - 15, 20});
+}
+
+void KuiItem::update(float) {
+  // Beside a shop or another window, items are only tapped.
+  if (m_grid) m_grid->setDraggable(nOpenUiState <= OpenUi::kCompanionBag);
+  showMoney();
+}
+
+Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
+  Label* const label = addText("", at, static_cast<float>(__FontSize), color);
+  label->setAnchor({0, 0});
+  if (outlined) {
+    TextStyle style = label->style();
+    style.outline = 2;
+    label->setStyle(style);
+  }
+  return label;
+}
+
+void KuiItem::showMoney() {
+  if (!m_money || !g_pCoreShell) return;
+  m_money->setText(std::to_string(query(Query::Balance)));
+  m_xu->setText(std::to_string(query(Query::Xu)));
+  m_task->setText(std::to_string(Player[1].m_cTask.GetSaveVal(TaskValue::kBattlePoints)));
+}
+
+void KuiItem::UpdateData() {
+  if (m_grid) m_grid->show(listItems(Query::BagItems));
+}
+
+void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!m_grid) return;
+  if (!object) return UpdateData();
+  m_grid->change(*object, placed);
+  if (m_actions && !placed) m_actions->forget(object->index);
+}
+
+void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
+  if (OlderCell* const cell = m_grid ? m_grid->cellOf(item) : nullptr) cell->setCovered(covered);
+}
+
+void KuiItem::onTouchItem(OlderCell& cell) {
+  const KUiItemdObject tapped = cell.tapped();
+  if (m_actions) m_actions->UpItemData(&tapped);
+  KuiItemdesc* const popup = showItemPopups(*this, tapped, 1);
+  if (popup && m_actions) popup->letThrough(m_actions.get());
+}
+
+void KuiItem::touchedBeside(const Touch&) {
+  if (m_grid) m_grid->choose(nullptr);
+  if (m_actions) m_actions->UpItemData(nullptr);
+}
+
+bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
+  return findOwnItem([&](const KItem&, const ItemListEntry& at) {
+    return Place{at.nPlace} == place && at.nX == column && at.nY == row;
+  });
+}
+
+void KuiItem::drop(OlderCell& cell, int column, int row) {
+  if (const std::string why = whyItemsStay(); !why.empty())
+    return ccMessageBox_new(why.c_str(), "", false, 1);
+  constexpr int kBag = static_cast<int>(Place::Bag);
+  const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
+  if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
+  const ItemListEntry* const entry = Player[1].m_ItemList.entryOf(cell.object.index);
+  if (!entry || HasItemAtGrid(Place::Bag, column, row)) return;
+  const ItemPos source = entry->position();
+  SendClientCmdMoveItem(&source, &target, 0);  // into the hand
+  SendClientCmdMoveItem(&target, &target, 0);  // and down there
+}
+
+void KuiItem::throwAway(const OlderCell& cell) {
+  if (const std::string why = whyItemsStay(); !why.empty())
+    return ccMessageBox_new(why.c_str(), "", false, 1);
+  const KItem& item = Item[cell.object.index];
+  const char* const refusal = item.Bound || item.LockState        ? "ThrowError1"
+                              : item.IsGold() || item.IsPlatina() ? "ThrowError2"
+                                                                  : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  Player[1].AutoAwayItem(item.ServerId, g_pCoreShell && g_pCoreShell->GetAutoplayid(false), 0);
+}
+
+void KuiItem::moveChosen(int room, PressGuard& guard) {
+  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  const char* const refusal = !cell ? "Item_Miss_Error"
+                              : room == itemRoom::kCompanion && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
+                                                                                            : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  if (!guard.accepts()) return;
+  KUiObjAtRegion moved = cell->object.atRegion();
+  moved.container = Container::kBag;
+  request(Request::MoveItem, &moved, room);
+}
+
+void KuiItem::kuaiCallBackFunc() {
+  UiSoundPlay_Ui(3);
+  moveChosen(itemRoom::kQuickItems, m_toQuickItems);
+}
+void KuiItem::touchBtnEvent_zimudai() { moveChosen(itemRoom::kCompanion, m_toCompanion); }
+
+void KuiItem::chuanCallBackFunc() {
+  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  if (!cell) return ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", true, 1);
+  const KUiItemdObject object = cell->object;
+  m_grid->choose(nullptr);
+  if (Item[object.index].Genre == ItemGenre::kEquipment && g_pCoreShell && g_pCoreShell->GetAutoplayid(false))
+    return ccMessageBox_new(coreText("Item_Auto_Error").c_str(), "", true, 1);
+  itemAction::use(object);
+}
+
+void KuiItem::zhengCallBackFunc() {
+  if (m_style.items.list.width > 0) {  // a list only closes its gaps
+    if (m_listing.accepts()) UpdateData();
+    return;
+  }
+  const int now = query(Query::WorldSeconds);
+  if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
+    return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);
+  m_arranged = now;
+  findOwnItem([](const KItem&, const ItemListEntry& at) {
+    if (isInBag(at)) Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 0);
+    return false;
+  });
+}
+
+void KuiItem::saveMoneyCallBackFunc() {
+  removeChild(kMoneyTag);
+  addChild(KuigetMoney::create(KuigetMoney::kStore), 2, kMoneyTag);
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "older/windows/items/CellGrid.h"
+#include "older/windows/kit/OlderDialog.h"
+#include "older/windows/kit/PressGuard.h"
+
+class KuiBtnControl;
+enum class Place;
+
+// The player's bag. Items at their places are dragged to other ones, or out of the bag to throw them away; a
+// tap shows what can be done with one.
+class KuiItem : public OlderDialog {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;  // of the panel's middle, from the screen's
+    ItemArea items;
+  };
+  static KuiItem* create(int openState);
+  bool init(int openState, const Style&);
+
+  void addDialogData() override;
+  virtual void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
+  virtual void UpdateData();
+  virtual void onTouchItem(OlderCell&);
+  void UpdateItemOrDer(int item, int kind, bool covered);  // its lock has changed
+  void zhengCallBackFunc();                                // arranges the bag
+  void kuaiCallBackFunc();                                 // the chosen item goes to the quick items
+  void touchBtnEvent_zimudai();                            // or into the companion's bag
+  void chuanCallBackFunc();                                // the player uses it, or puts it on
+  void saveMoneyCallBackFunc();
+  void update(float) override;
+  CellGrid& grid() const { return *m_grid; }
+  int openState() const { return m_openState; }
+
+ protected:
+  ~KuiItem() override;
+  virtual void addKeys();
+  virtual void showMoney();
+  Label* addAmount(Vec2 at, engine::Color3B, bool outlined = false);
+  void touchedBeside(const Touch&) override;  // no item is chosen any more
+
+ private:
+  static bool HasItemAtGrid(Place, int column, int row);  // whether one begins there
+  void drop(OlderCell&, int column, int row);
+  void moveChosen(int room, PressGuard&);
+  void throwAway(const OlderCell&);
+
+  Style m_style;
+  int m_openState = 0;
+  WeakPtr<CellGrid> m_grid;
+  WeakPtr<Label> m_money, m_xu, m_task;
+  WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
+  PressGuard m_toQuickItems, m_toCompanion, m_listing;
+  int m_arranged = 0;  // when, in seconds of the world's clock; 0: never
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+
+#include "older/windows/items/KuiEffect.h"
+#include "older/windows/kit/OlderDialog.h"
+
+// The items for quick use, beside the map. A tap uses one.
+class KuiItemImmediaBox : public Layer {
+ public:
+  static constexpr int kSlots = 3;
+  static KuiItemImmediaBox* create();  // the plain edition's, see QuickItemPanel.cpp
+
+  virtual void TempUpdataImmediacy();  // shows what the world knows now
+  void UpdateImmediaItem(int slot, int present, int item);
+  void clearItemData();
+  bool CheckImmediacyBox(int genre, int detail, int particular) const;  // whether a slot has such an item
+
+ protected:
+  struct Slot {
+    int item = 0;   // its slot in `Item`; 0: empty
+    int count = 0;  // how many of them the player has
+  };
+  struct Style {
+    std::string picture;             // behind the slots
+    Vec2 at;                         // its middle
+    std::array<Vec2, kSlots> slots;  // the middle of each, from the picture's lower left corner
+    float size;
+  };
+  bool init(const Style&);
+  void HoldObject_(int slot, Slot);
+  virtual void ImmediaCallback(int slot);
+  const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
+  Sprite* box() const { return m_box; }
+
+ private:
+  struct Parts {
+    WeakPtr<Button> key;
+    WeakPtr<Sprite> picture;
+    WeakPtr<Label> count;
+  };
+  Style m_style;
+  WeakPtr<Sprite> m_box;
+  std::array<Slot, kSlots> m_shown;
+  std::array<Parts, kSlots> m_parts;
+};

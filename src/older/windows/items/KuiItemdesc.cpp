@@ -1,0 +1,162 @@
+#include "older/windows/items/KuiItemdesc.h"
+
+#include <utility>
+
+#include "core/settings/KTabFile.h"
+#include "older/windows/items/ItemLook.h"
+#include "older/windows/kit/LineStack.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/items/KBuySell.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr Color4B kPanelColor{0, 30, 19, 180};
+constexpr Color4B kFrameColor{140, 255, 255, 128};
+constexpr Size kEmptyPanel{305, 315};
+constexpr float kStep = 0.1f;  // seconds
+constexpr size_t kSteps = 7;   // of a figure's frames: it looks to one side
+constexpr float kMargin = 5, kLowerMargin = 4, kCell = 28;
+
+// The sprite of a character that a mask turns its wearer into. "": the tables don't name it.
+std::string pictureOfNpc(int templateRow) {
+  char kind[32], folder[64], file[64];
+  g_NpcSetting->GetString(templateRow + 2, "NpcResType", "", kind, sizeof kind);
+  KTabFile kinds, pictures;
+  if (!*kind || !kinds.Load("\\settings\\npcres\\人物类型.txt") ||
+      !pictures.Load("\\settings\\npcres\\普通npc资源.txt"))
+    return "";
+  kinds.GetString(kind, 3, "", folder, sizeof folder);
+  pictures.GetString(kind, 4, "", file, sizeof file);
+  const std::string path = "\\" + std::string(folder) + "\\" + file;
+  return *folder && path.find(".spr") != std::string::npos ? path : "";
+}
+
+}  // namespace
+
+KuiItemdesc* KuiItemdesc::create(const KUiItemdObject& object, Closed closed, int mode) {
+  auto* const popup = make<KuiItemdesc>(object, std::move(closed), mode);
+  if (popup) popup->addDialogData();
+  return popup;
+}
+
+KuiItemdesc* KuiItemdesc::createForGoods(int shop, const KUiItemdObject& object, Closed closed) {
+  auto* const popup = make<KuiItemdesc>(object, std::move(closed), ItemView::Plain);
+  if (popup) popup->addshopdesc(shop);
+  return popup;
+}
+
+KuiItemdesc::~KuiItemdesc() = default;
+
+bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, int mode) {
+  if (!Layer::init()) return false;
+  m_object = object;
+  m_closed = std::move(closed);
+  m_mode = mode;
+  m_panel = add(LayerColor::create(kPanelColor, kEmptyPanel), {size().width / 2, size().height / 2}, -1);
+  listen({.began = [this](const Touch& touch) { return began(touch); }});
+  return true;
+}
+
+ItemView KuiItemdesc::viewOf() const {
+  ItemView view{.mode = static_cast<ItemView::Mode>(m_mode)};
+  if (m_object.container == Container::kWorn) {
+    KItemList& items = Player[1].m_ItemList;
+    view.place = ItemView::Worn;
+    view.active = items.GetIfActive() ? 3 : items.GetActiveAttribNum(m_object.index);
+  }
+  if (m_object.container == Container::kShop) view.place = ItemView::InShop;
+  return view;
+}
+
+std::vector<ItemLine> KuiItemdesc::linesOf(const KItem& item, const ItemView& view) const {
+  return describe(item, view);
+}
+
+void KuiItemdesc::addDialogData() {
+  if (!g_pCoreShell || !Item->isSlot(m_object.index)) return;
+  const KItem& item = Item[m_object.index];
+  fill(item, linesOf(item, viewOf()));
+}
+
+void KuiItemdesc::addshopdesc(int shop) {
+  if (!g_pCoreShell) return;
+  const int goods = BuySell->GetItemIndex(shop, m_object.index);
+  const KItem* item = BuySell->GetItemidx(goods);
+  if (!item) {
+    ccMessageBox_new(coreText("Item_Dest_NULL").c_str(), "", false, 1);
+    return;
+  }
+  fill(*item, describeGoods(*item, BuySell->goodsNumber(goods)));
+}
+
+void KuiItemdesc::fill(const KItem& item, const std::vector<ItemLine>& lines) {
+  Node* const text = makeLineStack(lines, {.titleSize = static_cast<float>(__FontSize + 2)});
+  const float left = addPicture(item, text->size().height);
+  m_panel->add(text, {left + kMargin, kLowerMargin}, 1);
+  m_panel->setSize({left + text->size().width + 2 * kMargin, text->size().height + kLowerMargin + 1});
+  place();
+}
+
+// A linked item shows its picture, and a mount how it runs.
+float KuiItemdesc::addPicture(const KItem& item, float height) {
+  constexpr float kGap = 10;
+  if (m_mode == ItemView::Linked) {
+    const std::string frame = sprFrame(itemLook::pictureOf(item), 0);
+    if (frame.empty()) return 0;
+    Sprite* const picture = Sprite::create(frame);
+    picture->setAnchor({0, 0});
+    const Size size = picture->size();
+    const Vec2 at{2, std::max(height - size.height - kMargin, 0.f)};
+    m_panel->add(picture, at, 1);
+    m_panel->add(make<Shapes>(), {}, 2)->frame({at.x, at.y, size.width, size.height}, 1, kFrameColor);
+    return size.width + kGap;
+  }
+  if (item.Genre != ItemGenre::kEquipment || item.DetailType != EquipKind::kMask) return 0;
+  const std::string path = pictureOfNpc(item.BaseAttrib[0].Value[0]);
+  const Animation* const all = path.empty() ? nullptr : sprAnimation(path, kStep);
+  if (!all) return 0;
+  std::vector<RefPtr<Frame>> steps = all->frames();
+  steps.resize(std::min(steps.size(), kSteps));
+  float width = 0;
+  for (const RefPtr<Frame>& step : steps) width = std::max(width, step->whole().width);
+  Sprite* const picture = Sprite::create(steps.front());
+  picture->setAnchor({0, 0});
+  picture->play(Animation::create(std::move(steps), kStep));
+  m_panel->add(picture, {kMargin, kLowerMargin}, 2);
+  return width + kGap;
+}
+
+void KuiItemdesc::place() {
+  const Size panel = m_panel->size(), screen = size();
+  if (m_mode == ItemView::Linked) {
+    setLayerPos({(screen.width - panel.width) / 2, (screen.height - panel.height) / 2});
+    return;
+  }
+  const Rect cell = m_object.rect;
+  const float cellWidth = std::max(static_cast<float>(m_object.width) * kCell, cell.width);
+  Vec2 at{cell.x - panel.width, cell.y};
+  if (at.y + panel.height > screen.height) at.y = screen.height - panel.height - 10;
+  if (at.x < 0) at.x = cell.x + cellWidth + (m_mode == ItemView::Compared ? panel.width + 10 : 0);
+  setLayerPos(at);
+}
+
+bool KuiItemdesc::began(const Touch& touch) {
+  if (m_mode == ItemView::Linked) request(Request::CloseStallView, 0, 1);
+  const bool goesOn = m_through && m_through->covers(touch.at);
+  closePopLayer();
+  return !goesOn;
+}
+
+void KuiItemdesc::closePopLayer() {
+  const RefPtr<Node> keep = this;
+  if (const Closed closed = std::exchange(m_closed, {})) closed();
+  removeFromParent();
+}

@@ -1,0 +1,48 @@
+#include "older/windows/items/KuigetMoney.h"
+
+#include <algorithm>
+
+#include "gui/kit/Widgets.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kLongest = 9;
+
+}  // namespace
+
+bool KuigetMoney::init(int direction) {
+  if (!OlderDialog::init({.panel = "\\Spr\\Ui3\\储物箱\\取钱2.spr", .modal = false})) return false;
+  m_direction = direction;
+  m_amount = panel().add(EditBox::create({112, 24}), {57, 50}, 1);
+  m_amount->setName("amount");
+  m_amount->setInput(EditBox::Numeric);
+  m_amount->setMaxLength(kLongest);
+  m_amount->setPlaceholder(coreText("InputMoney"), {.size = 14, .font = _language_FontPath});
+  const float middle = panel().size().width / 2;
+  constexpr float kScale = 0.9f;
+  const auto add = [&](const char* sprite, float x, void (KuigetMoney::*pressed)()) {
+    if (Button* const key = addButton(sprite, {middle + x, 16}, [this, pressed] { (this->*pressed)(); }))
+      key->setScale(kScale);
+  };
+  add("\\ui\\task\\btn_confirm_small.spr", -30, &KuigetMoney::getmoneyCallBackFunc);
+  add("\\ui\\task\\btn_cancel_small.spr", 30, &KuigetMoney::cancel);
+  return true;
+}
+
+void KuigetMoney::getmoneyCallBackFunc() {
+  const std::string text = m_amount->text();
+  const char* refusal = nullptr;
+  if (text.empty() || text.size() > kLongest)
+    refusal = "G_GET_MONEY_INVALID_MIN";
+  else if (!std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; }))
+    refusal = "Input_Invalid_Number";
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  const int amount = static_cast<int>(kit::numberIn(*m_amount));
+  if (amount == 0) return;
+  request(Request::ExchangeMoney, m_direction, amount);
+  buttonCallBackFunc();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "older/windows/items/ContainerWindow.h"
+
+// What the storekeeper keeps: items and money. The keys of the bag beside it put things in.
+class KuistoreBox : public ContainerWindow {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;  // of the panel's middle, on the screen
+    ItemArea items;
+    Vec2 moneyAt;
+  };
+  static KuistoreBox* create();
+  bool init(const Style&);
+
+  void UpdateItem(const KUiObjAtRegion*, int placed);                   // of the storage itself
+  void UpdateExItem(const KUiObjAtRegion*, int placed, int container);  // of the boxes that extend it
+  void update(float) override;
+
+ protected:
+  static constexpr int kMoneyTag = 1002, kBoxesTag = 1006;
+
+  ~KuistoreBox() override;
+  std::string textOf(Refusal) const override;
+  virtual void addKeys();
+  virtual std::string amountText(int money) const;
+  void getmoneyCallBackFunc();
+  void sendMoneyCallBackFunc();
+  void openboxCallBackFunc();  // shows the boxes that extend it, in the bag's place
+
+ private:
+  void askMoney(int direction);
+
+  WeakPtr<Label> m_money;
+};

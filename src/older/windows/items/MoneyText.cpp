@@ -1,0 +1,13 @@
+#include "older/windows/items/MoneyText.h"
+
+#include "older/windows/kit/Markup.h"
+#include "older/world/shell/PlayerTexts.h"
+
+std::string moneyText(int amount, const std::string& name) {
+  constexpr int kTenThousand = 10'000;
+  if (amount < kTenThousand) return coreText("Label_Money_1", amount, name);
+  if (amount % kTenThousand == 0) return coreText("Label_Money_2", amount / kTenThousand, name);
+  return coreText("Label_Money_3", amount / kTenThousand, amount % kTenThousand, name);
+}
+
+std::string moneyText(int amount, int unit) { return moneyText(amount, MoneyDescType(unit)); }

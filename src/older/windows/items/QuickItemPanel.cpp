@@ -1,0 +1,124 @@
+// The plain edition's items for quick use: a panel of three columns, of which the server fills the right one.
+// One key switches between using an item and taking it off, the other one folds the panel.
+#include "core/UiSound.h"
+#include "gui/kit/PanelDrag.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/KuiItemImmediaBox.h"
+#include "older/windows/kit/PressGuard.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/items/Places.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr char kColumn[] = "ui/state/kbgitem.png", kMode[] = "\\spr\\ui3\\older\\quick_mode.spr",
+               kFold[] = "\\spr\\ui3\\older\\quick_fold.spr";
+constexpr float kHeight = 160, kUnfolded = 160, kFolded = 70, kColumnY = 90, kKeysY = 14;
+
+class QuickItemPanel : public KuiItemImmediaBox {
+ public:
+  bool init();
+
+ protected:
+  ~QuickItemPanel() override;
+  void ImmediaCallback(int slot) override;
+
+ private:
+  void mianQuCallback();
+  void mianYinCallback();
+  void layOut();
+  float columnX(int column) const {  // from the right
+    const float width = box()->size().width;
+    return m_panel->size().width - (static_cast<float>(column) + 0.5f) * width - 10;
+  }
+
+  WeakPtr<LayerColor> m_panel;
+  std::array<WeakPtr<Sprite>, 2> m_emptyColumns;
+  WeakPtr<Button> m_mode, m_fold;
+  std::array<PressGuard, kSlots> m_takingOff;
+  bool m_takesOff = false, m_isFolded = false;
+  Vec2 m_home;
+  PanelDrag m_drag;
+};
+
+QuickItemPanel::~QuickItemPanel() = default;
+
+bool QuickItemPanel::init() {
+  if (!KuiItemImmediaBox::init(
+          {.picture = kColumn, .at = {}, .slots = {{{22, 105}, {22, 66}, {22, 27}}}, .size = 35}))
+    return false;
+  m_home = {size().width - kUnfolded, size().height / 2 - 60};
+  m_panel = add(LayerColor::create({0, 0, 0, 125}, {kUnfolded, kHeight}), m_home);
+  m_panel->setAnchor({0, 0});
+  const RefPtr<Node> column = box();
+  column->removeFromParent();
+  m_panel->addChild(column.get());
+  for (auto& empty : m_emptyColumns) empty = m_panel->add(Sprite::create(kColumn), {});
+  const auto add = [this](const char* sprite, const char* name, void (QuickItemPanel::*pressed)()) {
+    Button* const key = m_panel->add(Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1)), {}, 1);
+    key->setName(name);
+    key->whenClicked([this, pressed] { (this->*pressed)(); });
+    return key;
+  };
+  m_mode = add(kMode, "quick_mode", &QuickItemPanel::mianQuCallback);
+  m_fold = add(kFold, "quick_fold", &QuickItemPanel::mianYinCallback);
+  layOut();
+  listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
+          .moved = [this](const Touch& touch) { m_drag.move(touch); },
+          .ended =
+              [this](const Touch&) {
+                m_drag.end();
+                const Vec2 at = m_panel->position();
+                if (!Rect{0, 0, size().width, size().height}.contains(at)) m_panel->setPosition(m_home);
+              },
+          .cancelled = [this](const Touch&) { m_drag.end(); }});
+  return true;
+}
+
+void QuickItemPanel::layOut() {
+  const float width = m_isFolded ? kFolded : kUnfolded;
+  m_panel->setSize({width, kHeight});
+  box()->setPosition({columnX(0), kColumnY});
+  for (int i = 0; i < 2; ++i) {
+    m_emptyColumns[static_cast<size_t>(i)]->setPosition({columnX(i + 1), kColumnY});
+    m_emptyColumns[static_cast<size_t>(i)]->setVisible(!m_isFolded);
+  }
+  m_mode->setVisible(!m_isFolded);
+  m_mode->setPosition({width - 90, kKeysY});
+  m_fold->setPosition({width - 34, kKeysY});
+}
+
+void QuickItemPanel::mianQuCallback() {
+  UiSoundPlay_Ui(kClickSound);
+  m_takesOff = !m_takesOff;
+  m_mode->setPictures(sprFrame(kMode, m_takesOff), sprFrame(kMode, 1));
+  KItemList::ClientShowMsg(
+      coreText(m_takesOff ? "Item_ImmediaBox_Unblocked" : "Item_ImmediaBox_Blocked").c_str(), 1);
+}
+
+// Its right edge stays where it is.
+void QuickItemPanel::mianYinCallback() {
+  UiSoundPlay_Ui(kClickSound);
+  TempUpdataImmediacy();
+  m_isFolded = !m_isFolded;
+  const float moved = kUnfolded - kFolded;
+  m_panel->setPosition(m_panel->position() + Vec2{m_isFolded ? moved : -moved, 0});
+  layOut();
+}
+
+void QuickItemPanel::ImmediaCallback(int i) {
+  if (!m_takesOff) return KuiItemImmediaBox::ImmediaCallback(i);
+  UiSoundPlay_Game(13);
+  if (!m_takingOff[static_cast<size_t>(i)].accepts()) return;
+  const KItem& item = Item[slot(i).item];
+  const KUiObjAtRegion object{
+      .kind = UiObject::kItem, .index = slot(i).item, .x = i, .width = item.Width, .height = item.Height};
+  itemAction::move({object, Container::kQuickItems}, Container::kQuickItems, itemRoom::kBag);
+}
+
+}  // namespace
+
+KuiItemImmediaBox* KuiItemImmediaBox::create() { return make<QuickItemPanel>(); }

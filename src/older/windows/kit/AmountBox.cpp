@@ -1,0 +1,102 @@
+#include "older/windows/kit/AmountBox.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+#include "older/windows/kit/AmountField.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/items/KItem.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+
+namespace {
+
+constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
+constexpr int kMostMedicine = 50;
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+bool isBlank(char c) { return c == ' ' || (c >= 9 && c <= 13); }
+
+std::string picture(const char* name) { return kPictures + std::string(name) + ".spr"; }
+
+}  // namespace
+
+uint32_t AmountBox::Entered::number() const {
+  uint32_t value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc::result_out_of_range ? UINT32_MAX : value;
+}
+
+AmountBox* AmountBox::create(const Question& question, std::function<void(const Answer&)> answered) {
+  return make<AmountBox>(question, std::move(answered));
+}
+
+bool AmountBox::init(const Question& question, std::function<void(const Answer&)> answered) {
+  const bool isPrice = question.kind == Kind::Price;
+  if (!OlderDialog::init({.panel = picture(isPrice ? "UiGetStringsType2" : "UiGetStrings"), .modal = false}))
+    return false;
+  m_question = question;
+  m_answered = std::move(answered);
+
+  const Size size = panel().size();
+  Label* const title = addText(question.title, {size.width / 2, size.height - 30}, 16);
+  title->setStyle(olderText(kWhite, 16));
+  title->shrinkToWidth(size.width - 20);
+  m_field = panel().add(make<AmountField<TextField>>(), {size.width / 2, 120}, 1);
+  m_field->setStyle(olderText(kWhite, 30));
+  m_field->setName("amount");
+  m_field->setSize({size.width - 40, 50});
+  m_field->setAlign(Align::Centre);
+  m_field->setMaxLength(static_cast<int>(question.maxLength));
+  const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
+  const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
+  m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
+  m_field->setText(question.text);
+  m_field->whenConfirmed([this] { getStringNew(false); });
+
+  const auto add = [&](const char* name, const char* sprite, float x, std::function<void()> pressed) {
+    if (Button* const button = addButton(picture(sprite), {size.width / 2 + x, 21}, std::move(pressed)))
+      button->setName(name);
+  };
+  if (isPrice) {
+    add("money", "tienvan", 0, [this] { getStringNew(false); });
+    add("xu", "tienxu", -100, [this] { getStringNew(true); });
+    add("cancel", "huybotype2", 100, [this] { answer({}); });
+  } else {
+    add("confirm", "xacnhan", -70, [this] { getStringNew(false); });
+    add("cancel", "huybo", 70, [this] { answer({}); });
+  }
+  return true;
+}
+
+void AmountBox::update(float) {
+  if (m_question.kind != Kind::Medicine) return;
+  const int space = kMostMedicine - query(Query::CountOfGenre, ItemGenre::kMedicine, 1);
+  if (space > 0 && Entered{m_field->text()}.number() > static_cast<uint32_t>(space))
+    m_field->setText(std::to_string(space));
+}
+
+const char* AmountBox::refusalOf(const Question& question, const std::string& text) {
+  if (text.size() < question.minLength || text.size() > question.maxLength) return "G_GET_STRING_INVALID_MIN";
+  if (question.kind == Kind::Name) return nullptr;
+  if (question.kind == Kind::Text)
+    return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;
+  const bool isNumber = std::ranges::all_of(text, isDigit) && Entered{text}.number() <= question.highest;
+  return isNumber ? nullptr : "Input_Invalid_Number";
+}
+
+void AmountBox::getStringNew(bool inXu) {
+  const std::string text = m_field->text();
+  if (const char* refusal = refusalOf(m_question, text)) {
+    ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+    return;
+  }
+  answer(Entered{text, inXu});
+}
+
+void AmountBox::answer(const Answer& entered) {
+  const RefPtr<Node> keep = this;
+  if (const auto answered = std::exchange(m_answered, {})) answered(entered);
+  removeFromParent();
+}

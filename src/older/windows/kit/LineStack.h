@@ -1,0 +1,14 @@
+#pragma once
+// Lines of a description, centered below each other, with a width that follows the widest one.
+#include <span>
+
+#include "engine/engine.h"
+#include "older/world/items/ItemLines.h"
+
+struct LineStackStyle {
+  float width = 305;    // longer lines wrap
+  float titleSize = 0;  // 0: as the other lines
+};
+
+// Its origin is the lower left corner.
+Node* makeLineStack(std::span<const ItemLine> lines, LineStackStyle = {});

@@ -1,0 +1,92 @@
+#include "older/windows/kit/OlderDialog.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/text/Translate.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+
+namespace {
+
+Node* makePanel(const std::string& picture, Size size, Color4B color) {
+  if (picture.empty()) {
+    Panel* const plain = Panel::create(size);
+    plain->setFill(color);
+    return plain;
+  }
+  const std::string frame = picture.ends_with(".spr") ? sprFrame(picture, 0) : picture;
+  Sprite* const sprite = Sprite::create(frame);
+  if (!sprite->frame()) return nullptr;
+  if (size.width > 0) sprite->setSize(size);
+  return sprite;
+}
+
+}  // namespace
+
+bool OlderDialog::init(const Look& look) {
+  if (!Layer::init()) return false;
+  m_look = look;
+  Node* const panel = makePanel(look.panel, look.size, look.color);
+  if (!panel) return false;
+  m_home = look.at.x < 0 ? Vec2{size().width / 2, size().height / 2} : look.at;
+  // Narrow screens have less room beside the middle.
+  if (const float half = panel->size().width / 2; 2 * half <= size().width)
+    m_home.x = std::clamp(m_home.x, half, size().width - half);
+  panel->setAnchor({0.5f, 0.5f});
+  m_panel = add(panel, m_home);
+  listen({.began = [this](const Touch& touch) { return began(touch); },
+          .moved =
+              [this](const Touch& touch) {
+                if (m_canMove) m_drag.move(touch);
+              },
+          .ended = [this](const Touch&) { ended(); },
+          .cancelled = [this](const Touch&) { ended(); }});
+  startUpdates();
+  return true;
+}
+
+void OlderDialog::setcoloseButton(std::function<void(Node*)> closed) { m_closed = std::move(closed); }
+
+void OlderDialog::buttonCallBackFunc(Node* sender) {
+  const RefPtr<Node> keep = this;
+  if (const auto closed = std::exchange(m_closed, {})) closed(sender);
+  removeFromParent();
+}
+
+Rect OlderDialog::getRect(const Node* onPanel) const {
+  const Rect own = onPanel->box();
+  const Vec2 corner = m_panel->toWorld({own.x, own.y});
+  return {corner.x, corner.y, own.width, own.height};
+}
+
+Button* OlderDialog::addButton(const std::string& sprite, Vec2 at, std::function<void()> clicked) {
+  const std::string normal = sprFrame(sprite, 0);
+  if (normal.empty()) return nullptr;
+  Button* const button = m_panel->add(Button::create(normal, sprFrame(sprite, 1)), at, 1);
+  button->setName(sprite);
+  button->whenClicked(std::move(clicked));
+  return button;
+}
+
+Label* OlderDialog::addText(const std::string& text, Vec2 at, float size, engine::Color3B color) {
+  return m_panel->add(Label::create(text, {.size = size, .color = color, .font = _language_FontPath}), at, 1);
+}
+
+std::string OlderDialog::coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
+
+bool OlderDialog::began(const Touch& touch) {
+  const bool onPanel = m_panel->covers(touch.at);
+  if (!onPanel && !m_look.modal) return false;
+  if (m_look.movable) m_drag.begin(m_panel, touch);
+  touchedBeside(touch);
+  return true;
+}
+
+void OlderDialog::ended() {
+  if (!m_drag.isHeld()) return;
+  m_drag.end();
+  const Rect screen{0, 0, size().width, size().height};
+  if (m_look.returns && !screen.contains(m_panel->position())) m_panel->setPosition(m_home);
+}

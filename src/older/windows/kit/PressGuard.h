@@ -1,0 +1,17 @@
+#pragma once
+#include "older/world/shell/CoreShell.h"
+
+// For keys that ask the server to move something: a second press within three seconds is ignored.
+class PressGuard {
+ public:
+  bool accepts() {
+    constexpr int kSeconds = 3;
+    const int now = query(Query::WorldSeconds);
+    if (m_last && now - m_last < kSeconds) return false;
+    m_last = now;
+    return true;
+  }
+
+ private:
+  int m_last = 0;  // of the world's clock; 0: never
+};

@@ -1,0 +1,28 @@
+#include "older/windows/kit/SprFrame.h"
+
+#include "core/files/Paths.h"
+#include "core/packs/Kgetinidata.h"
+#include "core/text/Strings.h"
+
+std::string sprFrame(const std::string& path, int frame) {
+  std::string name = path;
+  g_StrLower(name.data());
+  std::string key = textf("%u-%d", g_FileName2Id(name.c_str()), frame);
+  if (app().pictures.texture(key)) return key;
+  int width = 0, height = 0, frames = 0;
+  _getinidata.findinidata_new(name.c_str(), 0, width, height, frames);
+  return app().pictures.texture(key) ? key : "";
+}
+
+Animation* sprAnimation(const std::string& path, float secondsPerFrame) {
+  std::vector<RefPtr<Frame>> frames;
+  for (std::string key; !(key = sprFrame(path, static_cast<int>(frames.size()))).empty();)
+    frames.emplace_back(app().pictures.picture(key));
+  return Animation::create(std::move(frames), secondsPerFrame);
+}
+
+std::string packPicture(const std::string& path) {
+  std::string name = path;
+  g_StrLower(name.data());
+  return _getinidata.getpicPath(name.c_str()) ? textf("%u-0", g_FileName2Id(name.c_str())) : "";
+}

@@ -1,0 +1,28 @@
+// A text or number that the server asks for.
+#include "older/windows/kit/TextQuestion.h"
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/shell/CoreShell.h"
+
+void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind, const std::string& suggested) {
+  constexpr int kLeast = 6, kLongest = 125;  // as much as the answer carries
+  g_GameWorld->open(
+      slot::kTextInput,
+      AmountBox::create(
+          {.title = asked.title,
+           .kind = kind,
+           .maxLength = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest)),
+           .text = suggested},
+          [asked](const AmountBox::Answer& answer) {
+            if (!answer || asked.kind < 1) return;
+            KUiGetStringParam entered = asked;
+            entered.entered = answer->text;
+            request(Request::AnswerText, &entered, asked.kind);
+          }));
+}
+
+void KgameWorld::openstringBox(const char* title, int kind, int length, const char* first, const char* second,
+                               int) {
+  askText({.title = title, .firstText = first, .secondText = second, .kind = kind}, length,
+          kind >= 2 ? AmountBox::Kind::Text : AmountBox::Kind::Number);
+}

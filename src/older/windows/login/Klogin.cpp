@@ -1,0 +1,167 @@
+#include "older/windows/login/Klogin.h"
+
+#include "core/settings/KIniFile.h"
+#include "login/Account.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/KuiSelPlayer_new.h"
+#include "older/windows/login/OlderLogin.h"
+#include "older/world/map/MapModel.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr char kBox[] = "\\ui\\login\\loginbox.spr";
+constexpr char kVersionFile[] = "\\Settings\\Ver\\Xfsvervq.ini", kVersion[] = "CilentVer";
+constexpr int kAccount = 1000, kPassword = 999;  // tags
+constexpr size_t kLongest = 16;
+constexpr float kPatience = 15;  // seconds for the server's answer
+constexpr float kEndsAfter = 2;
+
+bool isAllowed(const std::string& text, bool capitals) {
+  return std::ranges::all_of(text, [&](char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (capitals && c >= 'A' && c <= 'Z');
+  });
+}
+
+std::string dataVersion() {
+  KIniFile file;
+  char version[32] = "";
+  if (file.Load(kVersionFile)) file.GetString(kVersion, "ver", "0.1", version, sizeof version);
+  return version;
+}
+
+}  // namespace
+
+Scene* Klogin::scene() { return sceneOf<Klogin>(); }
+
+const Klogin::Look& Klogin::look() const {
+  static constexpr Look kLook{.fields = 20, .keys = 75, .account = 16, .password = 16, .capitals = false};
+  return kLook;
+}
+
+bool Klogin::init() {
+  if (!LoginScene::init(kFirst)) return false;
+  KIniFile file;
+  _mapRefModel = 1;
+  if (file.Load(kVersionFile)) file.GetInteger(kVersion, "mapRefModel", 1, &_mapRefModel);
+  _clientOperation = false;
+  m_bIsPlayerInGame = 0;
+  m_step = Ready;
+  addLogo();
+  const std::string frame = sprFrame(kBox, 0);
+  if (frame.empty()) return true;  // without the box there is no input
+
+  const Vec2 box = middle() - Vec2{0, 50};
+  add(Sprite::create(frame), box, 2);
+  const Account known = rememberedAccount();
+  addField(box + Vec2{look().fields, 38}, kAccount, look().account, known.name);
+  EditBox* const password =
+      addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
+  password->setPassword(true);
+  password->whenConfirmed([this] { mianLoginCallback(); });
+  addMenu(*this,
+          {makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); }),
+           makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); })},
+          box - Vec2{0, 80}, false, 2 * look().keys - 120);
+  return true;
+}
+
+EditBox* Klogin::addField(Vec2 at, int tag, int letters, const std::string& text) {
+  EditBox* const field = EditBox::create({200, 24});
+  field->setStyle({.size = 16, .font = _language_FontPath});
+  field->setMaxLength(letters);
+  field->setText(text);
+  field->setTag(tag);
+  field->setName(tag == kAccount ? "account" : "password");
+  return add(field, at, 2);
+}
+
+// ---- Sending
+
+void Klogin::mianLoginCallback() {
+  if (m_step == LoginSent || m_step == WaitsForRoles) return;
+  const auto* const first = child<EditBox>(kAccount);
+  const auto* const second = child<EditBox>(kPassword);
+  if (!first || !second) return sayKey("G_TEXT_ERROR");
+  const std::string account = first->text(), password = second->text();
+  for (const std::string& text : {account, password})
+    if (text.empty() || text.size() > kLongest) return sayKey("G_LOGIN_INVALID_MIN");
+  if (!isAllowed(account + password, look().capitals)) return sayKey("G_LOGIN_INVALID_STRING");
+
+  rememberAccount({account, password});
+  KIniFile file;
+  if (file.Load("accinfo.ini", 1)) {
+    file.WriteInteger("info", "map", m_ClientChoices.nServerValue);
+    file.Save("accinfo.ini");
+  }
+  if (!m_bIsClientConnecting || !nAcclient) return;
+  if (m_ClientChoices.nServer < 1) return sayKey("G_LOGIN_INVALID_SERVER");
+  m_nNumRole = 0;
+  const std::string digest = olderLogin::digestOf(password);
+  olderLogin::SetAccountPassword(account, digest);
+  if (!olderLogin::logIn(account, digest)) return toStart("G_TEXT_CANNOT_CONNECT");
+  waitFor(LoginSent);
+}
+
+void Klogin::waitFor(Step step) {
+  m_step = step;
+  m_waited = 0;
+}
+
+void Klogin::mianCancelCallback() { toStart(); }
+
+// ---- Receiving
+
+void Klogin::update(float seconds) {
+  if (m_step == Idle) return;
+  olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
+  if (m_step == HasRoles) {
+    m_step = Idle;
+    return loadSuccess();
+  }
+  if (olderLogin::isAccountServerLost()) {
+    m_step = Idle;
+    return toStart("G_TEXT_CANNOT_CONNECT");
+  }
+  if (m_step == Ready || (m_waited += seconds) < kPatience) return;
+  m_step = Idle;  // the server is silent: a new login needs a new connection
+  toStart("G_LOGIN_TIMEOUT");
+}
+
+void Klogin::AcceptNetMsg(const Message& message) {
+  if (m_step == WaitsForRoles && olderLogin::ProcessRoleListResponse(message)) m_step = HasRoles;
+  if (m_step != LoginSent || ToClient{message.command()} != AccountReply::kId) return;
+  if (const auto* const reply = message.as<AccountReply>()) ProcessAccountLoginResponse(*reply);
+}
+
+void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
+  if (!olderLogin::isForThisLogin(reply)) return;
+  const uint32_t result = reply.result & ~olderLogin::kKindBits;
+  const std::string version = dataVersion();
+  const bool everyRegion = reply.region == 0 || reply.region == m_ClientChoices.nServer;
+  isthisVer =
+      !version.empty() && (!everyRegion || std::atof(reply.dataVersion) == std::atof(version.c_str()));
+  if (version.empty() || reply.version != 1) return sayWrongVersion();
+  if (result == AccountReply::WrongVersion) {
+    m_step = Ready;
+    return;
+  }
+  if (result != AccountReply::LoggedIn) {
+    m_step = Ready;
+    return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));
+  }
+  m_LeftTime = reply.leftTime;
+  m_VipType = reply.vipType;
+  m_ExtPiont = reply.extraPoints;
+  say("Dang lay thong tin nhan vat");
+  waitFor(WaitsForRoles);
+}
+
+void Klogin::sayWrongVersion() {
+  m_step = Idle;
+  sayKey("G_TEXT_WRONG_VERSION");
+  tasks().after(kEndsAfter, "quit", [] { app().quit(); });
+}
+
+void Klogin::loadSuccess() { open(KuiSelPlayer_new::scene()); }

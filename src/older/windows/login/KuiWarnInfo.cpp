@@ -1,0 +1,183 @@
+#include "older/windows/login/KuiWarnInfo.h"
+
+#include "core/packs/Kgetinidata.h"
+#include "core/text/Translate.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+
+namespace {
+
+constexpr char kPanelSprite[] = "\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr";
+constexpr char kButton[] = "ui/textbg.png";
+constexpr float kMargin = 30;  // between text and panel
+constexpr float kRaised = 20;  // lifts the text above the buttons of a relink box
+
+Sprite* makePanel() {
+  int width = 0, height = 0, frames = 0;
+  Texture* const board = _getinidata.findinidata_one(kPanelSprite, 0, width, height, frames);
+  return board ? Sprite::create(board) : Sprite::create("show.png");
+}
+
+}  // namespace
+
+std::string KuiWarnInfo::coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
+
+// ---- Opening and closing
+
+template <class Box>
+Box* KuiWarnInfo::open(const std::string& text, int mode, int value, int value2, Callback callback) {
+  Box* const box = make<Box>();
+  if (!box) return nullptr;
+  box->m_mode = mode;
+  box->m_value = value;
+  box->m_value2 = value2;
+  static_cast<KuiWarnInfo*>(box)->addDialogData(text);
+  box->setcoloseButton(std::move(callback));
+  return box;
+}
+
+KuiWarnInfo* KuiWarnInfo::ccMessageBox_new(const std::string& text, const std::string&, int mode, int value,
+                                           int value2) {
+  return open<KuiWarnInfo>(text, mode, value, value2, {});
+}
+
+KuiWarnInfo* KuiWarnInfo::create(const std::string& text, Callback callback, int mode) {
+  return open<KuiWarnInfo>(text, mode, 0, 0, std::move(callback));
+}
+
+KuiWarnInfoVN* KuiWarnInfoVN::ccMessageBox_new(const std::string& text, const std::string&, int mode,
+                                               int value, int value2) {
+  return open<KuiWarnInfoVN>(text, mode, value, value2, {});
+}
+
+bool KuiWarnInfo::init() {
+  if (!Layer::init()) return false;
+  m_start = {size().width / 2, size().height / 2};
+  m_panel = add(makePanel(), m_start);
+  m_touch = listen({.began = [this](const Touch& touch) { return touched(touch); },
+                    .moved =
+                        [this](const Touch& touch) {
+                          m_panel->setPosition(m_panel->position() + touch.at - touch.before);
+                        },
+                    .ended = [this](const Touch& touch) { released(touch); },
+                    .cancelled = [this](const Touch&) { m_panel->setPosition(m_start); },
+                    .enabled = false});
+  startUpdates();
+  return true;
+}
+
+void KuiWarnInfo::setcoloseButton(Callback callback) {
+  m_callback = std::move(callback);
+  m_touch->enabled = m_mode != WaitsForWorld;
+  if (m_mode == WaitsForWorld)
+    tasks().every(2, "world", [this](float) {
+      if (g_GameWorld) leaveWorld();
+    });
+}
+
+void KuiWarnInfo::close(Node* sender) {
+  if (m_callback) m_callback(sender);
+  removeFromParent();
+}
+
+void KuiWarnInfo::leaveWorld() {
+  nisgetinfo = false;
+  close();
+}
+
+// ---- Touches
+
+bool KuiWarnInfo::touched(const Touch& touch) {
+  if (m_mode == ClosesOnTouch || m_mode == Meridian) close();
+  return m_mode == Relinks && m_panel->covers(touch.at);
+}
+
+void KuiWarnInfo::released(const Touch& touch) {
+  const Rect screen{0, 0, size().width, size().height};
+  if (!screen.contains(touch.at)) m_panel->setPosition(m_start);
+}
+
+void KuiWarnInfo::pressed(const std::string& tag) {
+  if (tag == "outgame") {
+    if (g_GameWorld) leaveWorld();
+  } else if (tag == "relink") {
+    if (!m_bIsClientConnecting) sendAccInfoToRelink();
+    m_panel->child<Button>(tag)->setEnabled(false);
+  } else if (tag == "jinmai") {
+    request(Request::RaiseMeridian, m_value, m_value2);
+    close();
+  } else if (tag == "LimitGame") {
+    app().quit();
+  }
+}
+
+// ---- What is on the panel
+
+Rect KuiWarnInfo::getRect(const Node* onPanel) const {
+  const Rect panel = m_panel->box(), own = onPanel->box();
+  return {panel.x + own.x, panel.y + own.y, own.width, own.height};
+}
+
+void KuiWarnInfo::addMessage(const std::string& text, float letters) {
+  const Size panel = m_panel->size();
+  m_message = m_panel->add(
+      Label::create(text, {.size = letters, .color = kYellow, .outline = 1, .font = _language_FontPath}),
+      {panel.width / 2, panel.height / 2}, 1);
+  const float width = panel.width > 0 ? panel.width : size().width;
+  m_message->setArea({width - 2 * kMargin, 0}, Align::Centre);
+}
+
+Button* KuiWarnInfo::addButton(const char* tag, const std::string& title, Vec2 at) {
+  Button* const button = m_panel->add(Button::create(kButton, kButton), at, 1);
+  if (button->size().width == 0) button->setSize({120, 42});  // must stay tappable without its picture
+  button->setName(tag);
+  button->setTitle(title, {.size = 16, .font = _language_FontPath});
+  button->whenTouched([this, button](TouchPhase phase, const Touch&) {
+    if (phase == TouchPhase::Moved) return;
+    button->title()->setColor(phase == TouchPhase::Began ? kYellow : kWhite);
+    if (phase == TouchPhase::Began) pressed(button->name());
+  });
+  return button;
+}
+
+void KuiWarnInfo::addDialogData(const std::string& text) {
+  addMessage(text, 16);
+  const Size panel = m_panel->size();
+  const Vec2 middle{panel.width / 2, panel.height / 2};
+  if (m_mode == Relinks) {
+    m_counterLabel = m_panel->add(Label::create("0", {.size = 16, .font = _language_FontPath}), middle, 1);
+    addButton("outgame", coreText("G_TEXT_EXIT"), middle + Vec2{-70, -100});
+    Button* const again = addButton("relink", coreText("G_TEXT_RETRY"), middle + Vec2{70, -100});
+    again->setEnabled(false);
+    m_message->setPosition(middle + Vec2{0, kRaised});
+    sendAccInfoToRelink();
+  } else if (m_mode == Meridian) {
+    Button* const ask = addButton("jinmai", coreText("G_TEXT_MERIDIAN"), {});
+    ask->setSlices(true);
+    ask->setSize({80, 60});
+    ask->setPosition({panel.width - 40 - 30, middle.y});
+  }
+}
+
+void KuiWarnInfoVN::addDialogData(const std::string& text) {
+  addMessage(text, 14);
+  const Size panel = m_panel->size();
+  const Vec2 middle{panel.width / 2, panel.height / 2};
+  if (m_mode == Relinks) {
+    m_counterLabel =
+        m_panel->add(Label::create("", {.size = 14, .font = _language_FontPath}), {50, panel.height - 50}, 1);
+    m_counterLabel->setAnchor({0, 0.5f});
+    addButton("outgame", coreText("G_TEXT_EXIT"), {middle.x, 40});
+    m_message->setPosition(middle + Vec2{0, kRaised});
+    sendAccInfoToRelink();
+  } else if (m_mode == Meridian) {
+    Button* const ask = addButton("jinmai", coreText("G_TEXT_RETRY"), {panel.width - 40 - 30, middle.y});
+    ask->setSlices(true);
+    ask->setSize({80, 60});
+  } else if (m_mode == EndsApp) {
+    addButton("LimitGame", "Thoat Game", {middle.x, 40});
+  }
+}

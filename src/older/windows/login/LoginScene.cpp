@@ -1,0 +1,130 @@
+#include "older/windows/login/LoginScene.h"
+
+#include "core/packs/Kgetinidata.h"
+#include "core/settings/KIniFile.h"
+#include "core/text/Strings.h"
+#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/KuiWarnInfo.h"
+#include "older/windows/login/OlderLogin.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr char kBackdrops[] = "\\ui\\ui3_800\\uinewlogin\\登陆过程背景窗口.ini";
+constexpr char kLogo[] = "\\spr\\ui3\\logo_vn.png";
+constexpr float kLeafSeconds = 0.1f;
+constexpr int kBoxZ = 5, kBoxTag = 57, kCoverTag = 58;
+
+// The picture that a section names; null: none, or it is missing.
+Sprite* pictureOf(const KIniFile& file, const char* section) {
+  char path[256] = "";
+  int kind = 0;
+  file.GetString(section, "Image", "", path, sizeof path);
+  file.GetInteger(section, "ImgType", 0, &kind);
+  if (!*path || kind < 0 || kind > 1) return nullptr;
+  g_StrLower(path);
+  if (kind == 0) {
+    const std::string frame = sprFrame(path, 0);
+    return frame.empty() ? nullptr : Sprite::create(frame);
+  }
+  Texture* const texture = _getinidata.getpicPath(path);
+  return texture ? Sprite::create(texture) : nullptr;
+}
+
+}  // namespace
+
+bool LoginScene::init(const Backdrop& look) {
+  if (!Layer::init()) return false;
+  KIniFile file;
+  file.Load(kBackdrops);
+  Sprite* backdrop = pictureOf(file, look.section);
+  if (!backdrop) backdrop = Sprite::create(skin().*look.picture);
+  if (const Size own = backdrop->size(); own.width > 0 && own.height > 0)
+    backdrop->setScale(size().width / own.width, size().height / own.height);
+  add(backdrop, middle(), -1);
+
+  if (Sprite* const butterfly = pictureOf(file, "Login_Butterfly_2")) {
+    butterfly->setAnchor({0, 0});
+    butterfly->setScale(0.8f);
+    add(butterfly, {butterfly->size().width, size().height - butterfly->size().height}, 2);
+  }
+  if (Animation* const fall = sprAnimation(leaves(), kLeafSeconds)) {
+    Sprite* const falling = Sprite::create(fall->frames().front());
+    falling->play(fall);
+    add(falling, middle() - Vec2{look.wide ? 0.f : 100.f, 0});  // behind the boxes, whose texts stay clear
+  }
+  listen({.began = [this](const Touch& touch) {
+    touchedBeside(touch);
+    return true;
+  }});
+  startUpdates();
+  return true;
+}
+
+const char* LoginScene::leaves() const { return "\\Spr\\Ui3\\登入界面\\界面小动画\\叶子飘过.spr"; }
+
+void LoginScene::addLogo() {
+  Texture* const texture = _getinidata.getpicPath(kLogo);
+  if (!texture) return;
+  Sprite* const logo = Sprite::create(texture);
+  const Size own = logo->size();
+  logo->setScale(0.4f);
+  logo->setOpacity(200);
+  add(logo, {size().width - own.width / 6 - 10, own.height / 6 + 5}, 2);
+}
+
+// ---- Keys
+
+Button* LoginScene::makeKey(const std::string& sprite, const std::string& name,
+                            std::function<void()> clicked) {
+  const std::string normal = sprFrame(sprite, 0);
+  if (normal.empty()) return nullptr;
+  Button* const key = Button::create(normal, sprFrame(sprite, 2), sprFrame(sprite, 1));
+  key->setName(name);
+  key->whenClicked(std::move(clicked));
+  return key;
+}
+
+void LoginScene::addMenu(Node& to, const std::vector<Button*>& keys, Vec2 at, bool down, float gap) {
+  if (keys.empty() || !keys.front() || !keys.back()) return;
+  std::vector<Node*> shown;
+  for (Button* const key : keys)
+    if (key) shown.push_back(key);
+  engine::lineUp(shown, down, gap);
+  for (Node* const key : shown) to.add(key, key->position() + at, 2);
+}
+
+// ---- Texts
+
+void LoginScene::stopSaying() {
+  removeChild(kCoverTag);
+  removeChild(kBoxTag);
+}
+
+void LoginScene::say(const std::string& text) {
+  stopSaying();
+  // The box lets the touch that closes it through, which would press a key below.
+  Node* const cover = make<Layer>();
+  cover->listen({.began = [cover](const Touch&) {
+    cover->removeFromParent();
+    return true;
+  }});
+  addChild(cover, kBoxZ - 1, kCoverTag);
+  addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
+}
+
+void LoginScene::sayKey(const char* key) { say(coreText(key)); }
+
+// ---- Other scenes
+
+void LoginScene::open(Scene* scene) { app().scenes.replace(scene); }
+
+Scene* LoginScene::startScene() { return Klogin_f::scene(); }
+
+void LoginScene::toStart(const char* key) {
+  olderLogin::ClearAccountPassword();
+  olderLogin::closeAccountServer();
+  olderLogin::closeGameServer();
+  open(startScene());
+  if (*key) app().device.messageBox(coreText(key), coreText("G_TITLE_HELP"));
+}

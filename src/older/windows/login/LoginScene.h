@@ -1,0 +1,48 @@
+#pragma once
+// What the scenes of the older login have in common: the backdrop with falling leaves, keys made of sprites,
+// and message boxes. The Vietnamese edition's scenes derive from the plain ones.
+#include <functional>
+#include <string>
+
+#include "engine/engine.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/login/LoginSkin.h"
+
+class LoginScene : public Layer {
+ protected:
+  struct Backdrop {
+    const char* section;              // of the file that may name another picture
+    const char* LoginSkin::*picture;  // without that file
+    bool wide;                        // the leaves fall over the whole scene
+  };
+  static constexpr Backdrop kFirst{"Login", &LoginSkin::firstGround, false};  // up to the account's name
+  static constexpr Backdrop kBirthplace{"Login2", &LoginSkin::placeGround, true};
+  static constexpr Backdrop kLater{"Login2", &LoginSkin::laterGround, true};
+
+  template <class T>
+  static Scene* sceneOf() {  // a scene with that layer; it stays empty if the layer can't be made
+    Scene* const scene = make<Scene>();
+    if (T* const layer = make<T>()) scene->addChild(layer);
+    return scene;
+  }
+  bool init(const Backdrop&);
+  void addLogo();
+
+  // From the frames normal, disabled and pressed of a sprite. Null without it.
+  static Button* makeKey(const std::string& sprite, const std::string& name, std::function<void()> clicked);
+  // A row or column around that point, if the first and the last exist.
+  static void addMenu(Node& to, const std::vector<Button*>&, Vec2 at, bool down, float gap);
+
+  void say(const std::string& text);  // in a box that a tap closes; the newest replaces the others
+  void sayKey(const char* key);       // a text of the core
+  void stopSaying();
+
+  virtual void touchedBeside(const Touch&) {}  // a touch that no key took
+
+  virtual Scene* startScene();  // of this edition
+  virtual const LoginSkin& skin() const { return kPlainSkin; }
+  virtual const char* leaves() const;  // the sprite of falling leaves
+  void toStart(const char* key = "");  // closes both connections; the text's box outlives the scene
+  static void open(Scene*);            // instead of the running scene
+  Vec2 middle() const { return {size().width / 2, size().height / 2}; }
+};

@@ -1,0 +1,180 @@
+// The message box's reconnect: logs the saved account in again and returns the player to the older game. The
+// steps are account server, role list, ticket, game server.
+#include <algorithm>
+
+#include "core/files/dataChecksum.h"
+#include "core/settings/KIniFile.h"
+#include "core/text/Format.h"
+#include "login/Account.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kMostTries = 10;
+
+}  // namespace
+
+// ---- To the account server
+
+void KuiWarnInfo::sendAccInfoToRelink() {
+  ++m_counter;
+  m_counterLabel->setText(std::to_string(m_counter));
+  if (m_counter >= kMostTries && g_GameWorld) return leaveWorld();
+  if (m_ClientChoices.nServer < 1) return say(coreText("G_LOGIN_INVALID_SERVER"));
+  connectAccount();
+}
+
+void KuiWarnInfoVN::sendAccInfoToRelink() {
+  ++m_counter;
+  char text[256];
+  t_sprintf(text, coreText("WARM_INFO_RECONNECT").c_str(), m_counter, m_maxTries);
+  m_counterLabel->setText(text);
+  if (m_ClientChoices.nServer < 1) return say("Vui long thoat ra va chon lai may chu dang nhap");
+  connectAccount();
+}
+
+void KuiWarnInfo::relinkAgain() {
+  if (!m_connecting && !m_bIsClientConnecting && !m_bIsGameSevConnecting) sendAccInfoToRelink();
+}
+
+void KuiWarnInfo::connectAccount() {
+  g_fp->reSet(false);
+  if (!nAcclient) return say(coreText("WARM_INFO_CONNECT_FAIL"));
+  char scrambled[64] = "", address[64] = "";
+  KIniFile file;
+  if (file.Load("accinfo.ini")) file.GetString("info", "reginfoip", "", scrambled, sizeof scrambled);
+  dataChecksum::SimplyDecrypt(address, scrambled);
+  say(coreText("WARM_INFO_CONNECTING"));
+  m_connecting.emplace(*nAcclient, address, olderLogin::kAccountPort);
+}
+
+void KuiWarnInfo::accountConnected(bool connected) {
+  if (!connected) {
+    coloseAccServer();
+    return say(coreText("WARM_INFO_CONNECT_FAIL"));
+  }
+  olderLogin::startReading(*nAcclient);
+  m_bIsClientConnecting = 1;
+  loggingIn();
+  m_relinkState = LoginSent;
+  const Account account = rememberedAccount();
+  if (olderLogin::logIn(account.name.empty() ? "accinfo" : account.name,
+                        olderLogin::digestOf(account.password)))
+    return;
+  coloseAccServer();
+  say(coreText(sendFailedKey()));
+}
+
+void KuiWarnInfoVN::loggingIn() {
+  m_bIsHasCheckedAutoPlay = 0;
+  say(coreText("WARM_INFO_LOGIN"));
+}
+
+void KuiWarnInfo::coloseAccServer() { olderLogin::closeAccountServer(); }
+
+// ---- Replies of the account server
+
+void KuiWarnInfo::AcceptNetMsg(const Message& message) {
+  const ToClient id{message.command()};
+  if (m_relinkState == LoginSent && id == AccountReply::kId) {
+    if (const auto* reply = message.as<AccountReply>()) takeLogin(*reply);
+  } else if (m_relinkState == WaitsForRoles && id == RoleList::kId) {
+    if (!olderLogin::ProcessRoleListResponse(message)) return;
+    m_relinkState = HasRoles;
+    say(coreText("G_LOGIN_GET_ROLE"));
+  } else if (m_relinkState == RoleSent && id == GameServerNotice::kId) {
+    if (const auto* notice = message.as<GameServerNotice>()) takeHandOver(m_handOver.begin(*notice), notice);
+  }
+}
+
+void KuiWarnInfo::takeLogin(const AccountReply& reply) {
+  if ((reply.result & olderLogin::kKindBits) != olderLogin::kLoginKind || reply.length < sizeof reply - 1)
+    return;
+  if (reply.version != 1) return say(coreText("G_TEXT_WRONG_VERSION"));
+  const uint32_t code = reply.result & ~olderLogin::kKindBits;
+  if (code == AccountReply::LoggedIn) {
+    m_relinkState = WaitsForRoles;
+    m_LeftTime = reply.leftTime;
+    m_VipType = reply.vipType;
+    m_ExtPiont = reply.extraPoints;
+    return say(coreText("G_LOGIN_GET_ROLE"));
+  }
+  say(coreText(olderLogin::refusalOf(code, "G_LOGIN_SERVER_BUSY")));
+  m_relinkState = LoginRefused;
+  coloseAccServer();
+}
+
+void KuiWarnInfo::EnterGame() {
+  if (!m_bIsClientConnecting || !nAcclient) return;
+  KIniFile file;
+  int index = 0;
+  char name[64] = "";
+  if (file.Load("accinfo.ini")) {
+    file.GetInteger("info", "selno", 0, &index);
+    file.GetString("info", "role", "", name, sizeof name);
+  }
+  for (int i = 0; i < m_nNumRole; ++i)
+    if (rawText(m_RoleList[i].szName) == name) {
+      index = i;
+      break;
+    }
+  if (index < 0 || index >= m_nNumRole) return;
+
+  olderLogin::enterWith(std::string(rawText(m_RoleList[index].szName)));
+  m_relinkState = RoleSent;
+}
+
+void KuiWarnInfoVN::EnterGame() {
+  say(coreText("WARM_INFO_ENTER_GAME"));
+  KuiWarnInfo::EnterGame();
+}
+
+// ---- To the game server
+
+const char* KuiWarnInfo::refusalOf(const GameServerNotice& notice) {
+  if (std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; }))
+    return "G_LOGIN_ACCOUNT_LOCKED";
+  switch (notice.port) {
+    case GameServerNotice::LoggedIn: return "G_LOGIN_ACCOUNT_LOGGED";
+    case GameServerNotice::ServerOff: return "G_LOGIN_SERVER_OFF";
+    case GameServerNotice::ServerBusy: return "G_LOGIN_SERVER_BUSY";
+    default: return "G_LOGIN_ACCOUNT_LOCKED";
+  }
+}
+
+void KuiWarnInfo::takeHandOver(std::optional<olderLogin::HandOver::Result> result,
+                               const GameServerNotice* notice) {
+  using olderLogin::HandOver;
+  if (!result) return;
+  if (*result == HandOver::Entered) {
+    m_relinkState = InGame;
+    return say(coreText("WARM_INFO_ENTER_GAME"));
+  }
+  if (*result != HandOver::NotSent) coloseAccServer();
+  say(coreText(*result == HandOver::Refused && notice ? refusalOf(*notice) : "G_TEXT_CANNOT_CONNECT"));
+}
+
+void KuiWarnInfo::update(float) {
+  if (m_relinkState == HasRoles) EnterGame();
+  if (m_mode != Relinks) return;
+
+  if (m_connecting) {
+    const std::optional<bool> connected = m_connecting->connected();
+    if (!connected) return;
+    m_connecting.reset();
+    accountConnected(*connected);
+  }
+  takeHandOver(m_handOver.update());
+  if (!m_connecting)
+    olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
+  olderLogin::feedWorld();
+  if (m_relinkState != InGame) return;
+  if (g_GameWorld) g_GameWorld->setUpChatChannel();
+  close();
+}

@@ -1,0 +1,43 @@
+#include "older/windows/login/SecondPassword.h"
+
+#include "older/world/shell/ClientValues.h"
+
+namespace {
+
+constexpr char kPanel[] = "\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr";
+constexpr char kConfirm[] = "\\ui\\common\\btn_confirm_1.spr", kCancel[] = "\\ui\\common\\btn_cancel_1.spr";
+constexpr int kLongest = 16;
+constexpr Size kField{220, 30};
+
+}  // namespace
+
+SecondPassword* SecondPassword::create(const std::string& role,
+                                       std::function<void(const std::string&)> confirmed) {
+  return make<SecondPassword>(role, std::move(confirmed));
+}
+
+bool SecondPassword::init(const std::string& role, std::function<void(const std::string&)> confirmed) {
+  if (!OlderDialog::init({.panel = kPanel})) return false;
+  const Size size = panel().size();
+  const Vec2 middle{size.width / 2, size.height / 2};
+  addText("Nhập mật khẩu cấp hai để xóa nhân vật " + role, middle + Vec2{0, 50}, 16, kYellow);
+  Node* const ground = engine::LayerColor::create({0, 0, 0, 150});
+  ground->setSize(kField);
+  panel().add(ground, middle - Vec2{kField.width, kField.height} / 2);
+  EditBox* const field = EditBox::create({kField.width - 12, kField.height - 4});
+  field->setStyle({.size = 16, .font = _language_FontPath});
+  field->setPassword(true);
+  field->setMaxLength(kLongest);
+  field->setName("second password");
+  panel().add(field, middle, 1);
+  field->beginEditing();
+  const auto confirm = [this, field, confirmed = std::move(confirmed)] {
+    if (field->text().empty()) return;
+    confirmed(field->text());
+    buttonCallBackFunc();
+  };
+  field->whenConfirmed(confirm);
+  if (Button* const key = addButton(kConfirm, middle - Vec2{60, 60}, confirm)) key->setName("delete");
+  addButton(kCancel, middle - Vec2{-60, 60}, [this] { buttonCallBackFunc(); });
+  return true;
+}

@@ -1,0 +1,111 @@
+#include "older/windows/maps/KuiMaxMap.h"
+
+#include <algorithm>
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+// "215/118", or one number for both. Nothing if there is anything else.
+std::optional<OlderMap::Place> placeOf(const std::string& text) {
+  if (text.empty() || text.find_first_not_of("0123456789/") != std::string::npos) return std::nullopt;
+  const size_t slash = text.find('/');
+  const auto number = [](const std::string& digits) {
+    return static_cast<int>(std::strtol(digits.c_str(), nullptr, 10) & 0xFFFF);
+  };
+  const int x = number(text.substr(0, slash));
+  return OlderMap::Place{
+      x * OlderMap::kStepX,
+      (slash == std::string::npos ? x : number(text.substr(slash + 1))) * OlderMap::kStepY};
+}
+
+}  // namespace
+
+bool KuiMaxMap::init() {
+  if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .modal = false}))
+    return false;
+  addDialogData();
+  return true;
+}
+
+void KuiMaxMap::addDialogData() {
+  constexpr float kRim = 20, kHeight = 374, kBar = 19;  // kBar: the middle of the title bar, from the top
+  const Size size = panel().size();
+  addMap({size.width - 2 * kRim, kHeight}, {size.width / 2, kRim + kHeight / 2});
+  const float middle = size.width / 2, y = size.height - kBar;
+  addField({70, 24}, "ui/editbg.png", {middle + 100, y});
+  Button* const go = panel().add(Button::create("ui/textbg.png"), {middle, y}, 1);
+  go->setSlices(true);
+  go->setSize({90, 28});
+  go->setTitle("Bản đồ", {.size = 14, .font = _language_FontPath});
+  go->setName("go");
+  go->whenClicked([this] { oktouchEvent(); });
+  if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr", {middle, 13},
+                                      [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+}
+
+void KuiMaxMap::addMap(Size window, Vec2 middle) {
+  panel().add(Sprite::create("ui/selcolor.png"), middle)->setSize(window);
+  m_map = panel().add(
+      OlderMap::create(
+          {.window = window, .flagScale = 3, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
+      {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
+  m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
+}
+
+EditBox* KuiMaxMap::addField(Size size, const char* picture, Vec2 at) {
+  m_field = panel().add(EditBox::create(size, picture), at, 1);
+  const TextStyle text{.size = 14, .color = {255, 255, 0}, .font = _language_FontPath};
+  m_field->setStyle(text);
+  m_field->setPlaceholder("0/0", text);
+  m_field->setMaxLength(12);
+  m_field->setName("place");
+  return m_field.get();
+}
+
+void KuiMaxMap::warn(const char* key) {
+  ccMessageBox_new(coreText(key).c_str(), coreText("G_TITLE_NOTIFY").c_str(), false, 1);
+}
+
+void KuiMaxMap::oktouchEvent() {
+  if (!canRun()) return;
+  if (g_fp->isFollowing()) return warn(MapRefusals().isLoading);
+  const std::string text = m_field->text();
+  if (text.empty()) return warn("MaxMap_Not_Null");
+  const auto place = placeOf(text);
+  if (!place) return warn("Input_Invalid_Number");
+  runTo(*place);
+}
+
+void KuiMaxMap::tapped(const OlderMap::Tap& tap) {
+  if (!tap.isSecond) return m_map->showGoal(tap.place);
+  g_fp->setFaceBookState(0, false);
+  runTo(tap.place);
+}
+
+bool KuiMaxMap::canRun(const MapRefusals& refusals) {
+  const bool isLoading = !g_ScenePlace->isOpen();
+  if (!isLoading && !(g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) return true;
+  warn(isLoading ? refusals.isLoading : refusals.playsByItself);
+  return false;
+}
+
+bool KuiMaxMap::runTo(OlderMap::Place place, const MapRefusals& refusals) {
+  if (!canRun(refusals)) return false;
+  m_map->showGoal(place);
+  if (!g_fp->goTo(place.x, place.y)) warn(refusals.isNowhere);
+  return g_ScenePlace->checkPos(place.x, place.y).first >= 0;
+}
+
+void KgameWorld::maxmapCallBackFunc(Node*) {
+  if (isOpen(slot::kWorldMap)) return close(slot::kWorldMap);
+  open(slot::kWorldMap, KuiMaxMap::create());
+}

@@ -1,0 +1,53 @@
+#include "older/windows/options/KuiEscInfo.h"
+
+#include "core/UiSound.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/options/KuiOptions.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/CoreShell.h"
+
+namespace {
+
+enum Tag { kQuit = 1, kBack2 = 2, kOptions = 3, kOffline = 4, kBack = 5 };
+
+struct Key {
+  Tag tag;
+  const char* sprite;
+  float down;  // from the title
+};
+constexpr float kTitle = 34;
+constexpr Key kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", 15},
+                         {kBack2, "\\spr\\ui3\\older\\system_back.spr", 55},
+                         {kOptions, "\\spr\\ui3\\older\\system_options.spr", 92},
+                         {kOffline, "\\spr\\ui3\\older\\system_offline.spr", 130},
+                         {kBack, "\\spr\\ui3\\older\\system_back.spr", 165}};
+
+}  // namespace
+
+bool KuiEscInfo::init() {
+  if (!OlderDialog::init({.panel = "\\spr\\Ui3\\系统\\系统2.spr", .movable = true})) return false;
+  const Size size = panel().size();
+  for (const Key& key : kKeys)
+    if (Button* const button = addButton(key.sprite, {size.width / 2, size.height - kTitle - key.down},
+                                         [this, tag = key.tag] { btnCallBackFunc(tag); }))
+      button->setTag(key.tag);
+  return true;
+}
+
+void KuiEscInfo::btnCallBackFunc(int tag) {
+  if (!g_pCoreShell || !g_GameWorld) return;
+  if (tag == kOptions) {
+    KuiOptions* const shown = KuiOptions::create(true);
+    panel().setVisible(false);
+    shown->setcoloseButton([this](Node*) { panel().setVisible(true); });
+    return addChild(shown, 5);
+  }
+  if (tag == kQuit) nisgetinfo = false;
+  if (tag == kOffline) request(Request::PlayOffline);
+  buttonCallBackFunc();
+}
+
+void KgameWorld::mOptionsCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kOptions, KuiEscInfo::create());
+}

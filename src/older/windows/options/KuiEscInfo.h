@@ -1,0 +1,12 @@
+#pragma once
+#include "older/windows/kit/OlderDialog.h"
+
+// The plain edition's menu: quit, options, stay online without the player, back to the game.
+class KuiEscInfo : public OlderDialog {
+ public:
+  static KuiEscInfo* create() { return make<KuiEscInfo>(); }  // null without its panel's picture
+  bool init();
+
+ private:
+  void btnCallBackFunc(int tag);
+};

@@ -1,0 +1,187 @@
+#include "older/windows/options/KuiOptions.h"
+
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/StartOptions.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/DisplayOptions.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/sound/KMapMusic.h"
+
+struct KuiOptions::Level {
+  const char *name, *text;  // the text has the number
+  float DisplayOptions::*value;
+  float least, most, shownTimes;
+  Vec2 at;
+  bool hidden = false;
+};
+
+namespace {
+
+constexpr Color4B kSheet{255, 255, 255, 120};
+constexpr float kSliderScale = 0.7f;
+
+struct Switch {
+  const char* text;
+  bool DisplayOptions::*value;
+  Vec2 at;  // of its middle
+};
+constexpr Switch kSwitches[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc, {550, 380}},
+                                {"ẩn người chơi", &DisplayOptions::nIsHidePlayer, {550, 340}},
+                                {"ẩn tên nhân vật", &DisplayOptions::nIsHideName, {550, 300}},
+                                {"ẩn kỹ năng", &DisplayOptions::nIsHideMis, {550, 260}},
+                                {"ẩn nhà và cây", &DisplayOptions::nIsHideTreeAndBuilding, {550, 220}},
+                                {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer, {750, 380}},
+                                {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle, {750, 340}},
+                                {"Tự khởi động Auto Play", &DisplayOptions::nIsOpenAutoPlay, {750, 300}}};
+
+// The common look has replaced what they wear, so the server is asked again.
+void showOwnLooks() {
+  for (int i = 1; Npc->isSlot(i); ++i) {
+    if (!Npc->isUsed(i) || Npc[i].m_Kind != NpcKind::kPlayer) continue;
+    Npc[i].m_BianShen = 0;
+    SendClientCmdRequestNpc(Npc[i].m_ID);
+  }
+}
+
+}  // namespace
+
+// What the world doesn't read by itself.
+void KuiOptions::apply(float DisplayOptions::*value) {
+  if (value == &DisplayOptions::_musicVolume) Klogin_f::updateMusicVolume();
+  if (value == &DisplayOptions::_soundVolume) g_MapMusic->SetGameVolume(options->_soundVolume);
+  if (value == &DisplayOptions::_ScaleZoom && g_GameWorld) g_GameWorld->scaleKgameWorld(options->_ScaleZoom);
+}
+
+const std::array<KuiOptions::Level, 4> KuiOptions::kLevels{
+    {{"music", "Nhạc nền(%.0f%%)", &DisplayOptions::_musicVolume, 0, 1, 100, {330, 400}},
+     {"sound", "Âm thanh(%.0f%%)", &DisplayOptions::_soundVolume, 0, 1, 100, {330, 350}},
+     {"zoom", "Thu phóng(%.0f%%)", &DisplayOptions::_ScaleZoom, 0.75f, 1.5f, 100, {330, 300}, true},
+     {"frames", "FPS GAME(%.0f)", &DisplayOptions::_LimitFPS, 30, 90, 1, {330, 250}}}};
+
+Node* makeStartOptions(std::function<void(Node*)> closed) {
+  KuiOptions* const shown = KuiOptions::create(false);
+  shown->setcoloseButton(std::move(closed));
+  return shown;
+}
+
+bool KuiOptions::init(bool full) {
+  if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;
+  options->read();  // they may have been reset meanwhile
+  addLevels();
+  addSwitches();
+  addMemoryBox();
+  addKeys(full);
+  return true;
+}
+
+void KuiOptions::addLevels() {
+  // The places are those of a screen 1072 wide; on a wider one all moves to its middle.
+  const float shift = (size().width - 1072) / 2;
+  for (const Level& level : kLevels) {
+    Slider* const slider =
+        Slider::create("slider/slider_bg.png", "slider/slider_bar.png", "slider/slider_ball.png");
+    slider->setName(level.name);
+    slider->setVisible(!level.hidden);
+    slider->setScale(kSliderScale);
+    const float height = slider->size().height * kSliderScale, width = slider->size().width * kSliderScale;
+    const Vec2 middle = level.at + Vec2{shift, -height / 2};
+    panel().add(slider, middle, 1);
+    Label* const text =
+        panel().add(Label::create("", olderText(kWhite, 16)), middle - Vec2{width / 2 + 14, 0}, 1);
+    text->setAnchor({1, 0.5f});
+    text->setVisible(!level.hidden);
+    const auto show = [text, &level] {
+      text->setText(textf(level.text, static_cast<double>((*options).*level.value * level.shownTimes)));
+    };
+    slider->setPercent(static_cast<int>(
+        std::lround(((*options).*level.value - level.least) / (level.most - level.least) * 100)));
+    slider->whenChanged([&level, show](int percent) {
+      options->set(level.value, level.least + static_cast<float>(percent) / 100 * (level.most - level.least));
+      apply(level.value);
+      show();
+    });
+    show();
+  }
+}
+
+void KuiOptions::addSwitches() {
+  const float shift = (size().width - 1072) / 2;
+  for (const Switch& row : kSwitches) {
+    Button* const box = Button::create();
+    const auto show = [box, &row] {
+      const std::string picture = (*options).*row.value ? "ui/checkbox/002.png" : "ui/checkbox/001.png";
+      box->setPictures(picture, picture);
+    };
+    show();
+    box->setName(row.text);
+    box->whenClicked([&row, show] {
+      options->set(row.value, !((*options).*row.value));
+      if (row.value == &DisplayOptions::nIsShowSamePlayer && !options->nIsShowSamePlayer) showOwnLooks();
+      show();
+    });
+    panel().add(box, row.at + Vec2{shift, 0}, 1);
+    box->add(Label::create(row.text, olderText(kWhite, 14)), {40, box->size().height / 2}, 1)
+        ->setAnchor({0, 0.5f});
+  }
+}
+
+// Nobody sees it; it frees what no picture on the screen needs.
+void KuiOptions::addMemoryBox() {
+  CheckBox* const box =
+      panel().add(CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png"), {550, 180}, 1);
+  box->setName("Test GM");
+  box->setVisible(false);
+  box->whenChanged([](bool checked) {
+    if (!checked) return;
+    app().pictures.dropUnused();
+    ccMessageBox_new("Fix giai phong bo nho", "", false, KgameWorld::kTextBox);
+  });
+}
+
+void KuiOptions::addKeys(bool full) {
+  std::vector<Node*> keys;
+  const auto add = [&](const char* text, std::function<void()> clicked) {
+    Button* const key = Button::create("ui/textbg_1.png", "ui/textbg_2.png");
+    key->setTitle(text, olderText(kWhite, 14));
+    key->whenClicked(std::move(clicked));
+    panel().addChild(key, 1);
+    keys.push_back(key);
+  };
+  if (full) {
+    add("Xóa các thiết đặt", [this] { delConfigCallBackFunc(); });
+    add("Rời mạng ủy thác", [this] { btnUyThacBackFunc(); });
+    add("Đăng xuất", [this] { btnLogoutBackFunc(); });
+  }
+  add("Đóng lại", [this] { buttonCallBackFunc(); });
+  engine::lineUp(keys, false, 11);
+  const Vec2 middle{size().width / 2 + (full ? 0.f : 350.f), 70};
+  for (Node* key : keys) key->setPosition(key->position() + middle);
+}
+
+// All settings of this character and of the program; they hold from the next login on.
+void KuiOptions::delConfigCallBackFunc() {
+  if (!g_pCoreShell || !g_GameWorld) return;
+  DisplayOptions::forget();
+  AttackKeys::forget();
+  buttonCallBackFunc();
+  g_GameWorld->KickOutGame();
+}
+
+void KuiOptions::btnUyThacBackFunc() {
+  if (!g_pCoreShell || !g_GameWorld) return;
+  request(Request::PlayOffline);
+  buttonCallBackFunc();
+}
+
+void KuiOptions::btnLogoutBackFunc() {
+  if (!g_pCoreShell || !g_GameWorld) return;
+  const RefPtr<Node> keep = this;
+  buttonCallBackFunc();
+  g_GameWorld->_quitGame(false);
+}

@@ -1,0 +1,109 @@
+// The plain edition's menu about another player: his portrait, and below it what can be done with him.
+#include "core/text/Translate.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr Size kKey{110, 30};
+
+// Each faction takes characters of one series only, so that tells the faction's portrait.
+std::string portraitOf(const KNpc& npc) {
+  constexpr const char *kMen[] = {"0-0", "1-0", "0-0", "3-0", "4-0"},
+                       *kWomen[] = {"1-1", "1-1", "2-1", "3-1", "4-1"};
+  const auto series = static_cast<size_t>(npc.m_Series);
+  const size_t row = series < std::size(kMen) ? series : 0;
+  return textf("ui/selnpc/%s.png", npc.m_Sex ? kWomen[row] : kMen[row]);
+}
+
+void joinGuildOf(int index) {
+  constexpr unsigned kMember = 3;
+  const KTongMemberRequest wish{
+      .kind = KTongMemberRequest::kJoin, .figure = Npc[index].m_TongFigure, .index = index};
+  g_pCoreShell->TongOperation(kMember, noticeData(&wish),
+                              reinterpret_cast<intptr_t>(Npc[index].m_Name.c_str()), 0, nullptr);
+}
+
+void whisper(int index) {
+  const std::string name = translate(Npc[index].m_Name.c_str());
+  if (name.empty()) return ccMessageBox_new(coreText("SelFun_Chat_Error_Name").c_str(), "", false, 1);
+  if (!g_GameWorld) return;
+  g_GameWorld->setchatCurChannel("CH_JABBER");
+  g_GameWorld->setchatInputText("/" + name + ": ");
+}
+
+constexpr struct {
+  const char* key;
+  void (*act)(int npc);
+} kActions[] = {{"SelFun_Invite_Trade", [](int npc) { g_pCoreShell->TradeApplyStart(npc); }},
+                {"SelFun_View_Info", [](int npc) { request(Request::ViewEquipment, 0, npc); }},
+                {"SelFun_Hunt_People", [](int npc) { request(Request::DeclareEnmity, 0, npc); }},
+                {"SelFun_Request_Team", [](int npc) { g_pCoreShell->__ApplyAddTeam(npc); }},
+                {"SelFun_View_Store", [](int npc) { request(Request::ViewStall, 0, npc); }},
+                {"SelFun_Request_Guild", joinGuildOf},
+                {"SelFun_Chat_With", whisper}};
+
+class KuiPlayerSelFun : public Layer {
+ public:
+  bool init(int npc) {
+    if (!Layer::init() || !Npc->isSlot(npc)) return false;
+    Sprite* const portrait = Sprite::create(portraitOf(Npc[npc]));
+    const Size size =
+        portrait->size().width > 0 ? Size{portrait->size().width, portrait->size().height} : Size{100, 100};
+    portrait->setScale(0.5f);
+    m_panel = make<Node>();
+    m_panel->setSize(size);
+    m_panel->setName("chosen player");
+    add(m_panel.get(), {this->size().width - 300, this->size().height - 150});
+    m_panel->add(portrait, {size.width / 2, size.height / 2});
+    m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)),
+                 {size.width / 2, size.height - 10}, 1);
+    m_keys = make<Node>();
+    setButtonEnble(false);
+    m_panel->addChild(m_keys.get(), 1);
+    float y = -12;
+    for (const auto& action : kActions) {
+      Button* const key = Button::create("ui/textbg_4.png");
+      key->setSize(kKey);
+      key->setName(action.key);
+      key->setTitle(coreText(action.key), olderText(kWhite, 14));
+      key->whenClicked([npc, act = action.act] {
+        if (g_pCoreShell) act(npc);
+      });
+      m_keys->add(key, {size.width / 2, y});
+      y -= 31;
+    }
+    m_npc = npc;
+    m_id = Npc[npc].m_ID;
+    startUpdates();
+    listen({.began = [this](const Touch& touch) {
+      if (!m_panel->covers(touch.at)) {
+        removeFromParent();
+        return false;
+      }
+      setButtonEnble(true);
+      return true;
+    }});
+    return true;
+  }
+  void update(float) override {
+    if (Npc[m_npc].m_ID != m_id) removeFromParent();  // he has left
+  }
+
+ private:
+  void setButtonEnble(bool on) { m_keys->setVisible(on); }
+
+  int m_npc = 0;
+  uint32_t m_id = 0;
+  WeakPtr<Node> m_panel, m_keys;
+};
+
+}  // namespace
+
+void KgameWorld::OpenSelNpcDialog(int npc, int) { open(slot::kPlayerMenu, make<KuiPlayerSelFun>(npc)); }

@@ -1,0 +1,109 @@
+#include "older/windows/people/KuiTeamInfo.h"
+
+#include "core/Random.h"
+#include "core/text/Translate.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr Size kStrip{120, 250};
+constexpr float kHeight = 30;                               // of one member
+constexpr int kMen = 24, kWomen = 11;                       // portraits
+constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";  // damaged, but that is its name
+
+float share(int value, int most) {
+  return most > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(most), 0.f, 1.f) : 0;
+}
+
+}  // namespace
+
+bool KuiTeamInfo::init() {
+  if (!Layer::init()) return false;
+  const std::string ground = sprFrame(std::string(kFolder) + "background.spr", 0);
+  if (ground.empty()) return true;
+  const Vec2 corner{10, size().height - 362};
+  for (size_t i = 0; i < m_members.size(); ++i) {
+    memberListData& member = m_members[i];
+    Sprite* const frame = Sprite::create(ground);
+    frame->setAnchor({0, 0});
+    frame->setVisible(false);
+    const auto addPart = [&](const char* picture, Vec2 at) {
+      Sprite* const part = Sprite::create(sprFrame(std::string(kFolder) + picture, 0));
+      part->setAnchor({0, 0});
+      return frame->add(part, at, 1);
+    };
+    member.portrait = addPart("��1.spr", {1, 1});
+    member.life = addPart("blood.spr", {26, 5});
+    member.mana = addPart("mana.spr", {26, 2});
+    member.name = frame->add(Label::create("", olderText(kWhite, 14)), {26, 10}, 1);
+    member.name->setAnchor({0, 0});
+    frame->listen({.began = [this, i, frame](const Touch& touch) {
+      if (!frame->isVisible() || !frame->covers(touch.at) || !g_GameWorld) return false;
+      const int npc = NpcSet->SearchID(m_members[i].id);
+      if (npc > 0 && npc != Player[1].m_nNpcIndex) g_GameWorld->OpenSelNpcDialog(npc, -1);
+      return true;
+    }});
+    member.frame = add(frame, corner + Vec2{0, kStrip.height - kHeight * static_cast<float>(i + 1)});
+  }
+  startUpdates();
+  return true;
+}
+
+void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
+  KUiPlayerTeam team;
+  if (record) {
+    team = *record;
+  } else if (g_pCoreShell) {
+    g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Info), noticeData(&team), 0);
+  }
+  std::vector<KUiPlayerItem> people(team.members);
+  const bool isWhole = !people.empty() && g_pCoreShell &&
+                       g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Members),
+                                                   noticeData(people.data()), team.members) == team.members;
+  for (size_t i = 0; i < m_members.size(); ++i) {
+    memberListData& member = m_members[i];
+    if (!member.frame) return;
+    const bool isShown = isWhole && i < people.size();
+    member.frame->setVisible(isShown);
+    if (!isShown) {
+      member.id = 0;
+      continue;
+    }
+    const bool isNew = member.id != people[i].id;
+    member.id = people[i].id;
+    member.name->setText(translate(people[i].name));
+    member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
+    if (!isNew) continue;  // a person keeps the portrait
+    const bool isMan = query(Query::IsUnknown, 0, static_cast<int>(member.id)) != 0;  // or out of sight
+    const uint32_t number = g_Random(isMan ? kMen : kWomen) + 1;
+    const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
+    if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);
+  }
+}
+
+void KuiTeamInfo::memberListData::setPicPersent() {
+  const int index = id ? NpcSet->SearchID(id) : 0;
+  if (index < 1) return;
+  const KNpc& npc = Npc[index];
+  life->setScale(share(npc.m_CurrentLife, npc.m_CurrentLifeMax), 1);
+  mana->setScale(share(npc.m_CurrentMana, npc.m_CurrentManaMax), 1);
+}
+
+void KuiTeamInfo::update(float) {
+  for (memberListData& member : m_members) member.setPicPersent();
+}
+
+void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
+  auto* strip = child<KuiTeamInfo>(KuiTeamInfo::kTag);
+  if (!record) return removeChild(KuiTeamInfo::kTag);
+  if (!strip) addChild(strip = KuiTeamInfo::create_(), 4, KuiTeamInfo::kTag);
+  strip->UpdateData(record);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/engine.h"
+#include "older/world/player/KPlayerTeam.h"
+
+// The members of the team with their life, at the edge of the screen. A tap opens a member's menu.
+class KuiTeamInfo : public Layer {
+ public:
+  static constexpr int kTag = 71;
+  static KuiTeamInfo* create_() { return make<KuiTeamInfo>(); }
+  bool init();
+  void UpdateData(const KUiPlayerTeam*);  // null: asks the world
+  void update(float) override;
+
+ private:
+  struct memberListData {
+    WeakPtr<Node> frame;
+    WeakPtr<Sprite> portrait, life, mana;
+    WeakPtr<Label> name;
+    uint32_t id = 0;
+
+    void setPicPersent();  // the bars follow the character, while it is in sight
+  };
+  std::array<memberListData, 8> m_members;
+};

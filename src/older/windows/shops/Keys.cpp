@@ -1,0 +1,26 @@
+// Keys of the plain HUD that open windows with items.
+#include "core/UiSound.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/shops/KuiDynamicShop.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+void KgameWorld::mItemsCallback(Node*) {
+  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kBag, KuiItem::create(1));
+}
+
+void KgameWorld::mQizCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
+    close(slot::kMarket);
+    return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);
+  }
+  open(slot::kMarket, KuiDynamicShop::create(0));
+  open(slot::kBag, KuiItem::create(1));
+}

@@ -1,0 +1,153 @@
+#include "older/windows/shops/KuiShop.h"
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/kit/AmountField.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KBuySell.h"
+#include "older/world/items/Places.h"
+#include "older/world/items/ShopPages.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001;
+constexpr uint32_t kMostPieces = 150;
+
+const KuiShop::Style& plainStyle() {
+  const Size screen = app().screen.visibleSize();
+  static KuiShop::Style style{.panel = "\\spr\\ui3\\older\\shop.spr",
+                              .gridCorner = {24, 72},
+                              .grid = {.columns = 3, .rows = 4, .pitch = 58, .cell = 52},
+                              .close = "\\spr\\ui3\\older\\shop_close.spr",
+                              .previous = "\\spr\\ui3\\older\\shop_previous.spr",
+                              .next = "\\spr\\ui3\\older\\shop_next.spr",
+                              .buy = "\\spr\\ui3\\older\\shop_buy.spr"};
+  style.at = {screen.width / 4, screen.height / 2 + 30};
+  return style;
+}
+
+}  // namespace
+
+bool isOffered(int goods) {
+  const KNpc& own = Player[1].npc();
+  const int level = own.m_Level;
+  if (own.m_GmMark || BuySell->isShown(goods)) return true;
+  const KItem* const item = BuySell->GetItemidx(goods);
+  if (!item || item->Genre != 2 || item->DetailType != 1) return false;
+  const int kind = item->ParticularType;
+  return (level >= 120 && (kind == 1127 || kind == 1642)) || (level >= 150 && (kind == 1644 || kind == 1645));
+}
+
+void KgameWorld::openNpcshop(int shop) {
+  open(slot::kNpcShop, KuiShop::create(shop));
+  open(slot::kBag, KuiItem::create(1));
+}
+
+KuiShop::~KuiShop() = default;
+
+KuiShop* KuiShop::create(int shop) { return make<KuiShop>(shop, plainStyle()); }
+
+bool KuiShop::init(int shop, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+    return false;
+  m_style = style;
+  m_shop = shop;
+  const float middle = panel().size().width / 2;
+  addButton(style.previous, {middle - 82, 69}, [this] { backCallBackFunc(); });
+  addButton(style.next, {middle + 82, 69}, [this] { nextCallBackFunc(); });
+  if (style.buy.empty()) {
+    addButton(style.close, {middle, 22}, [this] { buttonCallBackFunc(); });
+  } else {
+    addPurchaseKeys();
+  }
+  query(Query::AskTaskValue, TaskValue::kBattlePoints);
+  UpdateData();
+  return true;
+}
+
+void KuiShop::addPurchaseKeys() {
+  const float middle = panel().size().width / 2;
+  if (Button* const buy = addButton(m_style.buy, {middle - 55, 34}, [this] { buyCallBackFunc(); }))
+    buy->setName("buy");
+  addButton(m_style.close, {middle + 55, 34}, [this] { buttonCallBackFunc(); });
+  m_count = panel().add(make<AmountField<EditBox>>(Size{50, 24}, "ui/editbg.png"), {middle, 34}, 1);
+  m_count->setName("count");
+  m_count->setStyle(olderText(kYellow, 16));
+  m_count->setPlaceholder(coreText("InputNumber"), olderText(kWhite, 12));
+  m_count->setAlign(Align::Centre);
+  m_count->setInput(EditBox::Numeric);
+  m_count->setMaxLength(3);
+  m_count->setText("1");
+}
+
+void KuiShop::buyCallBackFunc() {
+  const std::string typed = m_count->text().empty() ? "1" : m_count->text();
+  const char* const refusal = !m_chosen                                    ? "Item_Miss_Error"
+                              : AmountBox::refusalOf({}, typed) != nullptr ? "Input_Invalid_Number"
+                                                                           : nullptr;
+  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
+  m_count->setText(std::to_string(count));
+  KUiObjAtRegion wanted = m_chosen->object.atRegion();
+  wanted.container = Container::kShop;
+  request(Request::Buy, &wanted, static_cast<int>(count));
+}
+
+int KuiShop::pages() const {
+  const int size = m_style.grid.columns * m_style.grid.rows, count = static_cast<int>(m_goods.size());
+  // The edition's shop, which buys in popups, begins a new page as soon as one is full.
+  return m_style.buy.empty() ? count / size + 1 : std::max(1, (count + size - 1) / size);
+}
+
+void KuiShop::UpdateData() {
+  m_goods.clear();
+  if (!g_pCoreShell) return;
+  std::vector<KUiShopPageItem> goods(
+      static_cast<size_t>(std::max(0, g_pCoreShell->GetDataNpcShop(m_shop, nullptr, 0))));
+  if (!goods.empty()) g_pCoreShell->GetDataNpcShop(m_shop, goods.data(), static_cast<int>(goods.size()));
+  for (const KUiShopPageItem& good : goods)
+    if (good.kind) m_goods.push_back({good.index, good.width, good.height});
+  SetPage(0);
+}
+
+void KuiShop::SetPage(int page) {
+  if (page < 0 || page >= pages()) return;
+  m_page = page;
+  removeChild(kPopupTag);
+  if (m_cells) m_cells->removeFromParent();
+  m_cells =
+      panel().add(make<Node>(), {m_style.gridCorner.x, panel().size().height - m_style.gridCorner.y}, 1);
+  const CellGrid::Look& grid = m_style.grid;
+  const int size = grid.columns * grid.rows;
+  for (int i = 0; i < size; ++i) {
+    const int number = page * size + i;
+    if (number >= static_cast<int>(m_goods.size())) break;
+    const Good& good = m_goods[static_cast<size_t>(number)];
+    if (!isOffered(BuySell->GetItemIndex(m_shop, good.column))) continue;  // its cell stays empty
+    KUiItemdObject object;
+    object.kind = UiObject::kShopGoods;
+    object.index = good.column;
+    object.width = good.width;
+    object.height = good.height;
+    // Goods fill each column from the top; every one takes one cell.
+    const int column = i / grid.rows, row = i % grid.rows;
+    const float x = static_cast<float>(column) * grid.pitch, y = static_cast<float>(row) * grid.pitch;
+    OlderCell* const cell =
+        m_cells->add(OlderCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
+    cell->setAnchor({0, 0});
+    cell->setName("goods_" + std::to_string(good.column));
+    cell->whenClicked([this, cell] {
+      moveChoice(m_chosen, cell);
+      removeChild(kPopupTag);
+      addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
+    });
+  }
+}

@@ -1,0 +1,43 @@
+#include "older/windows/skills/KuiSkilldesc.h"
+
+#include <algorithm>
+
+#include "older/windows/kit/LineStack.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr float kWidth = 360, kMargin = 6;
+
+}  // namespace
+
+KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect icon) {
+  return make<KuiSkilldesc>(view, icon, describeSkill(view));
+}
+
+bool KuiSkilldesc::init(const SkillView&, Rect icon, const std::vector<ItemLine>& lines) {
+  if (lines.empty()) return false;
+  const RefPtr<Node> stack = makeLineStack(lines, {.width = kWidth - 2 * kMargin});
+  const Size size{stack->size().width + 2 * kMargin, stack->size().height + 2 * kMargin};
+  const Size screen = app().screen.visibleSize();
+  const Vec2 corner{std::max(icon.x - size.width, 0.f),
+                    std::max(std::min(icon.y, screen.height - size.height - 10), 0.f)};
+  if (!OlderDialog::init({.size = size,
+                          .color = kBackground,
+                          .at = {corner.x + size.width / 2, corner.y + size.height / 2}}))
+    return false;
+  panel().add(stack.get(), {kMargin, kMargin});
+  return true;
+}
+
+SkillView viewOfSkill(int skill, int level, bool fromKeys) {
+  const KSkillList& skills = Player[1].npc().m_SkillList;
+  const KSkillList::Entry& entry = skills.entry(skills.FindSame(skill));
+  return {.id = skill,
+          .level = level,
+          .added = fromKeys ? 0 : entry.nAddPoint,
+          .enhancement = fromKeys ? 0 : entry.nEnChance,
+          .fromKeys = fromKeys};
+}

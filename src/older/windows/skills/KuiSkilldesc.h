@@ -1,0 +1,19 @@
+#pragma once
+#include "older/windows/kit/OlderDialog.h"
+#include "older/world/skills/SkillLines.h"
+
+// The description of a skill, beside its picture. The next touch closes it.
+class KuiSkilldesc : public OlderDialog {
+ public:
+  // `icon` is the picture's place on the screen. Null for an unknown skill.
+  static KuiSkilldesc* create(const SkillView&, Rect icon);
+
+  bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&);
+
+ protected:
+  static constexpr Color4B kBackground{0, 30, 19, 225};
+  void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
+};
+
+// What the world knows about a skill of the local player.
+SkillView viewOfSkill(int skill, int level, bool fromKeys);

@@ -1,0 +1,73 @@
+#include "older/windows/skills/KuiSortSkill.h"
+
+#include <array>
+
+#include "core/UiSound.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/skills/KuiSkilldesc.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr int kColumns = 3;
+constexpr float kSize = 36;
+
+}  // namespace
+
+KuiSortSkill* KuiSortSkill::create(Side side) { return make<KuiSortSkill>(side); }
+
+bool KuiSortSkill::init(Side side) {
+  m_side = side;
+  std::array<KUiSkillData, KSkillList::kShortcutSkills> skills;
+  const int count = query(side == Left ? Query::LeftSkills : Query::RightSkills, skills.data());
+  std::vector<std::pair<KUiSkillData, std::string>> shown;  // with their pictures
+  for (int i = 0; i < count; ++i) {
+    const KUiSkillData& skill = skills[static_cast<size_t>(i)];
+    const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
+    if (!known) continue;
+    if (std::string picture = sprFrame(known->getIconPath(), 0); !picture.empty())
+      shown.emplace_back(skill, std::move(picture));
+  }
+  if (shown.empty()) return false;
+  const size_t rows = (shown.size() + kColumns - 1) / kColumns;
+  const Size screen = app().screen.visibleSize(), pad{kColumns * kSize, static_cast<float>(rows) * kSize};
+  if (!OlderDialog::init({.size = pad,
+                          .color = {112, 128, 144, 0},
+                          .at = {screen.width / 2 + 105 + pad.width / 2, 100 + pad.height / 2}}))
+    return false;
+  for (size_t i = 0; i < shown.size(); ++i) {
+    const size_t column = i % kColumns, row = i / kColumns;
+    const Vec2 at{(static_cast<float>(column) + 0.5f) * kSize, (static_cast<float>(row) + 0.5f) * kSize};
+    Button* const item = panel().add(Button::create(shown[i].second), at, 1);
+    item->setSize({kSize, kSize});
+    item->setName("skill " + std::to_string(shown[i].first.id));
+    item->whenClicked([this, item, skill = shown[i].first] { skillCallback(*item, skill); });
+  }
+  m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);
+  m_mask->setVisible(false);
+  return true;
+}
+
+void KuiSortSkill::skillCallback(const Node& item, const KUiSkillData& skill) {
+  if (m_description) m_description->removeFromParent();
+  m_mask->setPosition(item.position());
+  m_mask->setVisible(true);
+  m_description = add(KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, true), getRect(&item)), {}, 2);
+  if (m_side == Left && g_GameWorld)
+    g_GameWorld->setattackSprInfo(skill.id, static_cast<int>(skill.kind),
+                                  g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), true);
+}
+
+void KgameWorld::mianSortSillCallback(Node* sender) {
+  UiSoundPlay_Ui(kClickSound);
+  close(slot::kLeftSkills);
+  close(slot::kRightSkills);
+  if (sender && sender->tag() == KuiSortSkill::Left) {
+    open(slot::kLeftSkills, KuiSortSkill::create(KuiSortSkill::Left));
+  } else {
+    open(slot::kRightSkills, KuiSortSkill::create(KuiSortSkill::Right));
+  }
+}

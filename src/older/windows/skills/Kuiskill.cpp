@@ -1,0 +1,175 @@
+#include "older/windows/skills/Kuiskill.h"
+
+#include <cstdlib>
+
+#include "core/UiSound.h"
+#include "core/text/Translate.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/skills/KuiSkilldesc.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr float kCell = 34, kRaised = 30;  // the panel stands above the middle of the screen
+constexpr engine::Color3B kName{255, 255, 0};
+constexpr char kAddPoint[] = "\\ui\\skill\\skill_add.spr";
+constexpr int kDescriptionTag = 1001;
+
+// Two blocks of five rows with five skills each.
+Vec2 plainCell(int index, float panelHeight) {
+  constexpr float kRows[] = {98, kCell + 110, 2 * kCell + 125, 3 * kCell + 140, 4 * kCell + 157};
+  const bool right = index >= 25;
+  const int row = index % 25 / 5, column = index % 5;
+  const float left = !right ? 15 : row == 0 ? 207 : 215;
+  const float below = right && row == 4 ? kRows[4] + kCell : kRows[row];
+  return {left + static_cast<float>(column) * (kCell + 3), panelHeight - below};
+}
+
+}  // namespace
+
+Kuiskill* Kuiskill::create() {
+  return make<Kuiskill>(Style{.panel = "ui/state/skill.png",
+                              .closePicture = "close.png",
+                              .close = {-1, 20},
+                              .points = {180, 50},
+                              .name = {245, 43},
+                              .cell = kCell,
+                              .cellAt = plainCell,
+                              .levelOffset = {2, -12},
+                              .centersLevel = false});
+}
+
+bool Kuiskill::init(const Style& style) {
+  m_style = style;
+  const Size screen = app().screen.visibleSize();
+  if (!OlderDialog::init({.panel = style.panel,
+                          .at = {screen.width / 2, screen.height / 2 + kRaised},
+                          .modal = false,
+                          .movable = true}))
+    return false;
+  const Vec2 close{m_style.close.x < 0 ? panel().size().width / 2 : m_style.close.x, m_style.close.y};
+  if (style.closePicture.ends_with(".spr")) {
+    if (Button* const button = addButton(style.closePicture, close, [this] { buttonCallBackFunc(); }))
+      button->setName("close");
+  } else {
+    Button* const button = panel().add(Button::create(style.closePicture), close, 1);
+    button->whenClicked([this] { buttonCallBackFunc(); });
+    button->setName("close");
+  }
+  addDialogData();
+  return true;
+}
+
+void Kuiskill::addDialogData() {
+  m_points = addText("", m_style.points, 12);
+  if (Button* const add = addButton(kAddPoint, {panel().size().width / 2 + 35, m_style.points.y},
+                                    [this] { addskillpoint(); }))
+    add->setName("add point");
+  std::array<KUiSkillData, KSkillList::kWindowSkills> skills;
+  const int count = query(Query::Skills, skills.data());
+  for (int i = 0; i < count; ++i)
+    fill(m_cells[static_cast<size_t>(i)], skills[static_cast<size_t>(i)], false);
+  m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);
+  m_mask->setAnchor({0, 0});
+  m_mask->setVisible(false);
+}
+
+std::string Kuiskill::levelText(const KUiSkillData& skill, bool) const {
+  return textf("%d+%d", skill.level, std::abs(query(Query::AddedSkillLevel, skill.id)));
+}
+
+void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
+  const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
+  if (!known) return;
+  cell.skill = skill;
+  const Vec2 at = m_style.cellAt(static_cast<int>(&cell - m_cells.data()), panel().size().height);
+  if (!cell.picture) {
+    cell.picture = panel().add(Sprite::create(), at, 1);
+    cell.picture->setAnchor({0, 0});
+    cell.picture->whenClicked([this, &cell] { choose(cell); });
+    cell.level = addText("", at + m_style.levelOffset, 12);
+    if (m_style.centersLevel) {
+      cell.level->setAnchor({0.5f, 0});
+      cell.level->setPosition({at.x + m_style.cell / 2, at.y + m_style.levelOffset.y});
+    } else {
+      cell.level->setAnchor({0, 0});
+    }
+  }
+  cell.picture->setPicture(sprFrame(known->getIconPath(), 0));
+  if (const float width = cell.picture->size().width; width > 0) cell.picture->setScale(m_style.cell / width);
+  cell.picture->setName(translate(known->GetSkillName().c_str()));
+  cell.level->setText(levelText(skill, changed));
+  cell.level->setColor(levelColor(skill));
+}
+
+Kuiskill::Cell* Kuiskill::getfreeSkillNode(int skill) {
+  for (const int wanted : {skill, 0})
+    for (Cell& cell : m_cells)
+      if (cell.skill.id == wanted) return &cell;
+  return nullptr;
+}
+
+void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
+  if (skill.kind != KUiSkillData::kWindow) return;
+  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill, true);
+  if (m_selected != skill.id) return;
+  if (const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1); known && m_name)
+    m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()));
+  if (child(kDescriptionTag)) describeSelected();
+}
+
+void Kuiskill::update(float) { m_points->setText(std::to_string(query(Query::SkillPoints))); }
+
+void Kuiskill::touchedBeside(const Touch&) {
+  m_selected = 0;
+  m_mask->setVisible(false);
+}
+
+void Kuiskill::choose(Cell& cell) {
+  m_selected = cell.skill.id;
+  m_mask->setPosition(cell.picture->position());
+  if (const float width = m_mask->size().width; width > 0) m_mask->setScale(m_style.cell / width);
+  m_mask->setVisible(true);
+  const ISkill* const known = g_SkillManager->GetSkill(cell.skill.id, 1);
+  if (!m_name) {
+    m_name = addText("", m_style.name, 12, kName);
+    m_name->setAnchor({0, 0});
+  }
+  m_name->setText(translate(nameText(known->GetSkillName(), cell.skill.level).c_str()));
+  describeSelected();
+}
+
+std::string Kuiskill::nameText(const std::string& name, int level) const {
+  return textf("%s %d%s", name.c_str(), level, coreText("Label_Level").c_str());
+}
+
+void Kuiskill::describeSelected() {
+  removeChild(kDescriptionTag);
+  for (const Cell& cell : m_cells)
+    if (m_selected && cell.skill.id == m_selected)
+      if (Node* const description = describe(cell.skill, getRect(cell.picture.get())))
+        return addChild(description, 2, kDescriptionTag);
+}
+
+Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {
+  return KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, false), icon);
+}
+
+void Kuiskill::addskillpoint() {
+  if (m_selected < 1)
+    return ccMessageBox_new(coreText("Skill_Miss_Upgrade_Error").c_str(), "", false, KgameWorld::kTextBox);
+  request(Request::AddSkillLevel, static_cast<int>(KUiSkillData::kWindow), m_selected);
+}
+
+void KgameWorld::mSkillsCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (!isOpen(slot::kSkills)) open(slot::kSkills, Kuiskill::create());
+}
+
+void KgameWorld::UpdateSkill(KUiSkillData* skill, int) {
+  if (auto* const window = dialog<Kuiskill>(slot::kSkills); window && skill) window->UpdateSkill(*skill);
+}

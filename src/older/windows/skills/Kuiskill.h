@@ -1,0 +1,52 @@
+#pragma once
+#include <array>
+
+#include "older/windows/kit/OlderDialog.h"
+#include "older/world/skills/KSkillList.h"
+
+// The skill window: the player's skills with their levels, and the points to spend. A tapped skill is
+// described.
+class Kuiskill : public OlderDialog {
+ public:
+  static Kuiskill* create();  // null without its panel's picture
+  void addDialogData() override;
+  void UpdateSkill(const KUiSkillData&);  // it has another level, or is new
+  void describeSelected();                // again, if it is open
+  void update(float) override;
+
+  struct Style {
+    std::string panel, closePicture;
+    Vec2 close;  // from the panel's lower left corner, as all places here
+    Vec2 points, name;
+    float cell;                                    // a skill's picture is so wide and high
+    Vec2 (*cellAt)(int index, float panelHeight);  // its lower left corner
+    Vec2 levelOffset;                              // of the level's text from there
+    bool centersLevel;
+  };
+  bool init(const Style&);
+
+ protected:
+  virtual std::string levelText(const KUiSkillData&, bool changed) const;
+  virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
+  virtual std::string nameText(const std::string& name, int level) const;  // of the selected skill
+  virtual Node* describe(const KUiSkillData&, Rect icon) const;
+  void touchedBeside(const Touch&) override;
+  int selected() const { return m_selected; }
+
+ private:
+  struct Cell {
+    KUiSkillData skill;
+    WeakPtr<Sprite> picture;
+    WeakPtr<Label> level;
+  };
+  void fill(Cell&, const KUiSkillData&, bool changed);
+  Cell* getfreeSkillNode(int skill);  // that of the skill, or the first empty one; null: all are taken
+  void choose(Cell&);
+  void addskillpoint();
+
+  Style m_style;
+  std::array<Cell, KSkillList::kWindowSkills> m_cells;
+  WeakPtr<Label> m_points, m_name;
+  WeakPtr<Sprite> m_mask;  // marks the chosen skill
+  int m_selected = 0;
+};

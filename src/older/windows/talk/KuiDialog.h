@@ -1,0 +1,26 @@
+#pragma once
+#include "older/windows/kit/OlderDialog.h"
+#include "older/world/shell/NoticeRecords.h"
+
+// A question of a character or a script, with its answers. Two quick taps beside them close it.
+class KuiDialog : public OlderDialog {
+ public:
+  // `seconds`: from 2 on it closes by itself. Null: its panel's picture is missing.
+  static KuiDialog* create(const KUiQuestionAndAnswer& question, const KUiNpcSpr* picture, int seconds) {
+    return make<KuiDialog>(question, picture, seconds);
+  }
+  bool init(const KUiQuestionAndAnswer&, const KUiNpcSpr*, int seconds);
+  void update(float) override;
+
+ private:
+  void addQuestion(const std::string& text);
+  void addAnswer(int index, const std::string& text);
+  void addPicture(const KUiNpcSpr&);
+  void showCountdown();
+  void touchedBeside(const Touch&) override;
+
+  std::vector<WeakPtr<Node>> m_answers;
+  WeakPtr<Label> m_closeLabel;
+  int m_countdown = 0;         // frames
+  int64_t m_lastTapTick = -1;  // beside the answers; -1: none
+};

@@ -1,0 +1,83 @@
+#include "older/windows/talk/KuiTalkDialog1.h"
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr char kPanel[] = "\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr";
+constexpr Size kAnswer{130, 36};
+
+void answerTeam(TeamRequest request, uint32_t who, bool agrees) {
+  if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(request), who, agrees);
+}
+
+void answerGuild(unsigned request, uint32_t who, bool agrees, const std::string& name) {
+  if (g_pCoreShell) g_pCoreShell->TongOperation(request, who, agrees, 0, name.c_str());
+}
+
+}  // namespace
+
+bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
+                          const Answers& answers) {
+  if (!OlderDialog::init({.panel = kPanel})) return false;
+  m_kind = kind;
+  m_value = value;
+  m_name = name;
+  const Size size = panel().size();
+  Label* const label = addText(text, {size.width / 2, size.height / 2 + 15}, 14, kYellow);
+  label->setArea({size.width - 120, 0}, Align::Centre);
+  switch (kind) {
+    case Death: addAnswer("G_TEXT_DEATH_RETURN", 0, true); break;
+    case TeamInvitation:
+    case TeamApplication:
+    case FriendRequest:
+    case TradeRequest:
+    case GuildApplication:
+    case GuildInvitation:
+      addAnswer(answers.agree, -80, true);
+      addAnswer(answers.refuse, 80, false);
+      break;
+    default: break;
+  }
+  return true;
+}
+
+void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
+  Button* const key = Button::create("ui/textbg.png");
+  key->setSize(kAnswer);
+  key->setName(agrees ? "agree" : "refuse");
+  key->setTitle(coreText(textKey), olderText(kWhite, 14));
+  key->whenClicked([this, agrees] {
+    answer(agrees);
+    buttonCallBackFunc();
+  });
+  panel().add(key, {panel().size().width / 2 + x, 50}, 1);
+}
+
+void KuiTalkDialog1::update(float) {
+  if (m_kind == Death && !isGone(Player[1].npc())) buttonCallBackFunc();
+}
+
+void KuiTalkDialog1::answer(bool agrees) {
+  constexpr unsigned kAnswerApplicant = 4, kAnswerInvitation = 14;  // of the guild's operations
+  switch (m_kind) {
+    case Death: request(Request::Revive, 0, 1); break;
+    case TeamInvitation:
+      if (m_value != 0) answerTeam(TeamRequest::AnswerInvitation, m_value, agrees);
+      break;
+    case TeamApplication: answerTeam(TeamRequest::AnswerApplicant, m_value, agrees); break;
+    case FriendRequest: request(Request::AnswerFriend, m_name.c_str(), agrees); break;
+    case TradeRequest: request(Request::AnswerTrade, m_value, agrees); break;
+    case GuildApplication: answerGuild(kAnswerApplicant, m_value, agrees, m_name); break;
+    case GuildInvitation: answerGuild(kAnswerInvitation, m_value, agrees, m_name); break;
+    default: break;
+  }
+}

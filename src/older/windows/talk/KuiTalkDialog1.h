@@ -1,0 +1,36 @@
+#pragma once
+#include "older/windows/kit/OlderDialog.h"
+
+// A question of another player with two answers, or the notice that the character has died.
+class KuiTalkDialog1 : public OlderDialog {
+ public:
+  enum Kind {
+    Death = 3,
+    TeamInvitation = 7,
+    TeamApplication = 8,
+    FriendRequest = 11,
+    TradeRequest = 12,
+    GuildApplication = 14,
+    GuildInvitation = 17
+  };
+  struct Answers {  // keys of the core's texts
+    const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";
+  };
+  // `value` and `name`: who asks, as the answer needs it.
+  static KuiTalkDialog1* create(const std::string& text, int kind, uint32_t value, const std::string& name,
+                                const Answers& answers) {
+    return make<KuiTalkDialog1>(text, kind, value, name, answers);
+  }
+  bool init(const std::string& text, int kind, uint32_t value, const std::string& name, const Answers&);
+  void update(float) override;  // the notice of a death closes when somebody else revives the character
+  int kind() const { return m_kind; }
+  uint32_t value() const { return m_value; }
+  void answer(bool agrees);
+
+ private:
+  void addAnswer(const char* textKey, float x, bool agrees);
+
+  int m_kind = 0;
+  uint32_t m_value = 0;
+  std::string m_name;
+};

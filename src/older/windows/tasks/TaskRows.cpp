@@ -1,0 +1,40 @@
+#include "older/windows/tasks/TaskRows.h"
+
+#include "core/text/Translate.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
+
+bool TaskPaths::store(const KTaskPathInfo& path, int asLine) {
+  const auto& v = path.values;
+  const TaskPath read{v[0], v[1], v[2], v[3], v[4], v[5]};
+  if (read.nMsgidx < 0 || read.nMsgidx >= kMost) {
+    ccMessageBox_new(coreText("Task_Data_Error").c_str(), "", false, 1);
+    return false;
+  }
+  m_paths[asLine < 0 ? read.nMsgidx : asLine] = read;
+  return true;
+}
+
+void TaskPaths::goTo(int line) const {
+  const auto found = m_paths.find(line);
+  if (found == m_paths.end() || found->second.nMapIdx < 1) return;
+  const TaskPath& path = found->second;
+  std::array<int, 5> place{1, path.nMapIdx, path.nXpos, path.nYpos, path.nFigthModel};
+  request(Request::GoToTask, place.data());
+}
+
+Node* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::function<void()> touched) {
+  RichText* const rich = RichText::create(style.width);
+  rich->setAnchor({0, 0});
+  rich->setRowGap(style.gap);
+  AddMarkedText(*rich, translate(text.c_str()), {.color = style.color, .moving = true});
+  if (rich->size().height <= 0) rich->addText(" ", olderText(style.color));
+  Button* const row = Button::create("", "");
+  row->setSize(rich->size());
+  row->add(rich, {0, 0}, 2);
+  row->setName("TextButton");
+  if (touched) row->whenClicked(std::move(touched));
+  return row;
+}

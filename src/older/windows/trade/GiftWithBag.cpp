@@ -1,0 +1,89 @@
+#include "older/windows/trade/GiftWithBag.h"
+
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/items/Places.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001, kComparedTag = 1002;
+
+}  // namespace
+
+Kuigive::~Kuigive() = default;
+
+bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
+  if (!KuiGive_New::init(asked, kind, plainStyle())) return false;
+  const Size size = panel().size();
+  Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\give_bag.spr", 0));
+  const Size bag = ground->size();
+  panel().add(ground, {size.width + bag.width / 2, size.height / 2});
+  const float left = size.width + (bag.width - 5 * 28) / 2, top = (size.height + bag.height) / 2;
+  m_bag = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
+                      {left, top - 14}, 1);
+  m_bag->tapped = [this](OlderCell& cell) { tapBag(cell); };
+  gifts().tapped = [this, tapped = gifts().tapped](OlderCell& cell) {
+    m_bag->choose(nullptr);
+    tapped(cell);
+  };
+  const auto addAmount = [&](float y) {
+    Label* const label = addText("", {left, y}, static_cast<float>(__FontSize));
+    label->setAnchor({0, 0});
+    return label;
+  };
+  m_money = addAmount(top - 206);
+  m_xu = addAmount(top - 226);
+
+  const float bottom = (size.height - bag.height) / 2;
+  const auto add = [this, bottom](const std::string& normal, const std::string& pressed, float x,
+                                  void (Kuigive::*act)()) {
+    panel().add(Button::create(normal, pressed), {x, bottom + 20}, 1)->whenClicked([this, act] {
+      (this->*act)();
+    });
+  };
+  const std::string tidy = "\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr";
+  add("ui/btn/fz01.png", "ui/btn/fz02.png", left + 10, &Kuigive::btnCallBackFunc_fangzhi);
+  add("ui/btn/qx01.png", "ui/btn/qx02.png", left + 68, &Kuigive::btnCallBackFunc_quxia);
+  add(sprFrame(tidy, 0), sprFrame(tidy, 1), left + 128, &Kuigive::zhengCallBackFunc);
+  UpdateItemData();
+  return true;
+}
+
+void Kuigive::update(float) {
+  m_money->setText(std::to_string(query(Query::Balance)));
+  m_xu->setText(std::to_string(query(Query::Xu)) + " Xu");
+}
+
+void Kuigive::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!object) return UpdateItemData();
+  m_bag->change(*object, placed);
+}
+void Kuigive::UpdateItemData() { m_bag->show(listItems(Query::BagItems)); }
+
+void Kuigive::tapBag(OlderCell& cell) {
+  gifts().choose(nullptr);
+  showItemPopup(*this, cell.tapped(), 1);
+}
+
+void Kuigive::say(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
+
+void Kuigive::btnCallBackFunc_fangzhi() {
+  removeChild(kPopupTag);
+  removeChild(kComparedTag);
+  const OlderCell* const cell = m_bag->chosen();
+  if (!cell) return say("Hãy chọn vật phẩm");
+  if (!m_moving.accepts()) return say("Quá nhanh");
+  itemAction::move(cell->object, Container::kBag, itemRoom::kGive);
+}
+
+void Kuigive::moveBack(CellGrid& grid, int container) {
+  const OlderCell* const cell = grid.chosen();
+  if (!cell) return say(coreText("Item_Miss_Error"));
+  if (!m_moving.accepts()) return say(coreText("Item_To_Many_Interact_Error"));
+  itemAction::move(cell->object, container, itemRoom::kBag);
+}
+void Kuigive::btnCallBackFunc_quxia() { moveBack(gifts(), Container::kGive); }
+void Kuigive::zhengCallBackFunc() { moveBack(*m_bag, Container::kBag); }

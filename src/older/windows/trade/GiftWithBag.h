@@ -1,0 +1,29 @@
+#pragma once
+#include "older/windows/kit/PressGuard.h"
+#include "older/windows/trade/KuiGive.h"
+
+// The window for giving items with the bag beside it, and keys that move the chosen item.
+class Kuigive : public KuiGive_New {
+ public:
+  static Kuigive* create(const KUiGiveInfo& asked, int kind) { return make<Kuigive>(asked, kind); }
+  bool init(const KUiGiveInfo&, int kind);
+  void update(float) override;
+
+  void UpdateItem(const KUiObjAtRegion*, int placed);  // of the bag; null: all of them
+  void UpdateItemData();                               // reads the bag again
+  void btnCallBackFunc_fangzhi();                      // into the gift
+  void btnCallBackFunc_quxia();                        // back into the bag
+  void zhengCallBackFunc();                            // to the first free place of the bag
+
+ protected:
+  ~Kuigive() override;
+
+ private:
+  void tapBag(OlderCell&);
+  void moveBack(CellGrid&, int container);
+  void say(const std::string&);
+
+  WeakPtr<CellGrid> m_bag;
+  WeakPtr<Label> m_money, m_xu;
+  PressGuard m_moving;
+};

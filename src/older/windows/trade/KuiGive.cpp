@@ -1,0 +1,157 @@
+#include "older/windows/trade/KuiGive.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/text/Translate.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/kit/Markup.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/map/KSubWorldSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+std::string plainKey(const char* name) { return "\\spr\\ui3\\older\\give" + std::string(name) + ".spr"; }
+
+}  // namespace
+
+void KgameWorld::openGive(const char* text, const char* title, int kind, const char* first,
+                          const char* second) {
+  open(slot::kGive,
+       KuiGive_New::create({.title = title, .text = text, .callbackName = first, .callbackParam = second},
+                           kind));
+  open(slot::kBag, KuiItem::create(4));
+}
+void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {
+  if (auto* const give = dialog<KuiGive_New>(slot::kGive)) give->UpdateGiveItem(object, placed);
+}
+
+KuiGive_New::Style KuiGive_New::plainStyle() {
+  const Size screen = app().screen.visibleSize();
+  return {.panel = plainKey(""),
+          .at = {screen.width / 2 - 110, screen.height / 2 + 30},
+          .gridCorner = {16, 230},
+          .grid = {.columns = 5, .rows = 3, .pitch = 34, .cell = 32},
+          .text = {15, 206, 172, 150},
+          .confirm = plainKey("_ok"),
+          .cancel = plainKey("_cancel")};
+}
+
+KuiGive_New* KuiGive_New::create(const KUiGiveInfo& asked, int kind) {
+  return make<KuiGive_New>(asked, kind, plainStyle());
+}
+
+bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+    return false;
+  m_asked = asked;
+  m_kind = kind;
+  if (g_pCoreShell) g_pCoreShell->ClearClientRoom(itemRoom::kGive);
+  const Size size = panel().size();
+  addText(translate(asked.title.c_str()), {size.width / 2, size.height - style.titleFromTop}, 12);
+
+  ScrollView* const view =
+      panel().add(ScrollView::create({style.text.width, style.text.height}), {style.text.x, style.text.y}, 1);
+  view->setAnchor({0, 0});
+  constexpr float kMargin = 5;
+  RichText* const text = RichText::create(style.text.width - 2 * kMargin);
+  AddMarkedText(*text, asked.text, {.color = kYellow, .size = 12});
+  const float height = std::max(text->size().height + 2 * kMargin, style.text.height);
+  view->setInnerSize({style.text.width, height});
+  text->setAnchor({0, 1});
+  view->inner().add(text, {kMargin, height - kMargin});
+  view->toTop();
+
+  CellGrid::Look look = style.grid;
+  look.container = Container::kGive;
+  m_grid = panel().add(CellGrid::create(look), {style.gridCorner.x, size.height - style.gridCorner.y}, 1);
+  m_grid->tapped = [this](OlderCell& cell) { tap(cell); };
+  if (Button* const ok = addButton(style.confirm, {size.width / 2 - 49, 21}, [this] { okCallBackFunc(); }))
+    ok->setName("confirm");
+  if (Button* const no = addButton(style.cancel, {size.width / 2 + 49, 21}, [this] { buttonCallBackFunc(); }))
+    no->setName("cancel");
+  return true;
+}
+
+KuiGive_New::~KuiGive_New() {
+  if (m_answered) return;
+  send(Request::CancelGive);
+  for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
+}
+
+void KuiGive_New::tap(OlderCell& cell) {
+  constexpr uint32_t kQuickly = 35;  // ticks, of which a second has 18
+  const auto given =
+      std::ranges::find(m_given, cell.object.index, [](const Given& one) { return one.object.index; });
+  if (given == m_given.end()) return;
+  const uint32_t now = std::max<uint32_t>(g_SubWorldSet->GetGameTime(), 1);
+  if (given->tappedAt && now - given->tappedAt <= kQuickly) {
+    given->tappedAt = 0;
+    const KUiObjAtRegion object = given->object;
+    if (!Player[1].m_ItemList.getLock(object.index)) return;  // the edition's popup has a key for it
+    btnCallBackFunc_quxia(object);
+    return UpdateGiveItem(&object, 0);
+  }
+  given->tappedAt = now;
+  constexpr int kPopupTag = 1001, kWithStallPrice = 1;
+  removeChild(kPopupTag);
+  KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, kWithStallPrice);
+  if (!popup) return;
+  popup->letThrough(&cell);
+  addChild(popup, 3, kPopupTag);
+}
+
+void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
+  KItemList& items = Player[1].m_ItemList;
+  const ItemListEntry* const entry = items.entryOf(object.index);
+  if (!entry || !items.getLock(object.index)) return;
+  items.setLock(object.index, 0);
+  KPlayer::ApplyLockItem(object.index, 0);
+  KUiObjAtRegion inBag = itemObject(object.index, entry->position());
+  gameLayer().upItemDataUi(&inBag, nullptr, 0);
+  items.PickUpItem(object.x, object.y, object.index, object.width, object.height, itemRoom::kGive);
+}
+
+void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
+  if (!object || !m_grid) return;
+  if (!Item->isSlot(object->index))
+    return ccMessageBox_new(coreText("Item_Data_Error").c_str(), "", false, 1);
+  const KUiObjAtRegion changed = *object;
+  std::erase_if(m_given, [&](const Given& one) { return one.object.index == changed.index; });
+  if (!placed || !AddGiveObject(changed)) m_grid->remove(changed.index);
+}
+
+bool KuiGive_New::AddGiveObject(const KUiObjAtRegion& object) {
+  if (!m_grid->place({object, Container::kGive})) return false;
+  m_given.push_back({object});
+  return true;
+}
+
+void KuiGive_New::UpdateGiveItemData() {
+  m_grid->freeAllPosition();
+  for (const Given& one : std::exchange(m_given, {})) AddGiveObject(one.object);
+}
+
+void KuiGive_New::send(Request answer) {
+  m_answered = true;
+  KUiGiveInfo given{.callbackName = m_asked.callbackName, .callbackParam = m_asked.callbackParam};
+  const size_t count = std::min(m_given.size(), given.items.size());
+  for (size_t i = 0; i < count; ++i) given.items[i] = m_given[i].object.index;
+  request(answer, &given, static_cast<int>(count));
+}
+
+void KuiGive_New::okCallBackFunc() {
+  send(m_kind == 0                             ? Request::GiveAnything
+       : m_asked.callbackName == "sysqianghua" ? Request::GiveToEnhance
+                                               : Request::Give);
+  buttonCallBackFunc();
+}

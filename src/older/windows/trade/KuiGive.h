@@ -1,0 +1,49 @@
+#pragma once
+#include "older/windows/items/CellGrid.h"
+#include "older/windows/kit/OlderDialog.h"
+#include "older/world/shell/Codes.h"
+#include "older/world/shell/NoticeRecords.h"
+
+// Somebody asks for items. What the player puts in here leaves the bag when it is confirmed; everything goes
+// back if the window closes in any other way. In the plain edition the items stay in the bag, locked, and two
+// quick taps take one back.
+class KuiGive_New : public OlderDialog {
+ public:
+  struct Style {
+    std::string panel;
+    Vec2 at;  // of the panel's middle, on the screen
+    Vec2 gridCorner;
+    CellGrid::Look grid;
+    Rect text;  // on the panel
+    float titleFromTop = 53;
+    std::string confirm, cancel;  // sprites of the keys
+  };
+  static KuiGive_New* create(const KUiGiveInfo&, int kind);
+  bool init(const KUiGiveInfo&, int kind, const Style&);
+
+  void UpdateGiveItem(const KUiObjAtRegion*, int placed);
+  void UpdateGiveItemData();  // shows all of them anew
+  void okCallBackFunc();
+
+ protected:
+  ~KuiGive_New() override;
+  static Style plainStyle();
+  CellGrid& gifts() const { return *m_grid; }
+  void touchedBeside(const Touch&) override { m_grid->choose(nullptr); }
+
+ private:
+  struct Given {
+    KUiObjAtRegion object;
+    uint32_t tappedAt = 0;  // the world's tick; 0: not yet
+  };
+  bool AddGiveObject(const KUiObjAtRegion&);  // false: it has no picture
+  void tap(OlderCell&);
+  void btnCallBackFunc_quxia(const KUiObjAtRegion&);  // back into the bag
+  void send(Request);
+
+  KUiGiveInfo m_asked;
+  int m_kind = 0;
+  bool m_answered = false;
+  std::vector<Given> m_given;  // in the order in which they came
+  WeakPtr<CellGrid> m_grid;
+};

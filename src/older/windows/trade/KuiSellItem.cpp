@@ -1,0 +1,143 @@
+#include "older/windows/trade/KuiSellItem.h"
+
+#include "core/UiSound.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/trade/KuiLockscree.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001, kComparedTag = 1002, kBoxTag = 1003, kLockTag = 100;
+
+std::string picture(const char* name) { return "\\spr\\ui3\\older\\stall" + std::string(name) + ".spr"; }
+void tell(const std::string& text, bool replace = false) { ccMessageBox_new(text.c_str(), "", replace, 1); }
+
+}  // namespace
+
+void KgameWorld::playerSellCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (nOpenUiState != OpenUi::kShop && !isOpen(slot::kBag) && !isOpen(slot::kOwnStall))
+    open(slot::kOwnStall, KuiSellItem::create());
+}
+
+KuiSellItem::~KuiSellItem() = default;
+
+bool KuiSellItem::init() {
+  const float screenMiddle = app().screen.visibleSize().height / 2;
+  if (!OlderDialog::init(
+          {.panel = picture(""), .at = {250, screenMiddle + 30}, .modal = false, .movable = true}))
+    return false;
+  m_name = coreText("Label_ShopName");
+  const Size size = panel().size();
+  m_grid = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
+                       {24, size.height - 72}, 1);
+  m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 1); };
+  const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
+    if (Button* const key = addButton(picture(name), {size.width / 2 + at.x, at.y}, std::move(pressed)))
+      key->setName(name + 1);
+  };
+  add("_name", {-63, 113}, [this] { gaoCallBackFunc(); });
+  add("_price", {0, 113}, [this] { biaoCallBackFunc(); });
+  add("_open", {63, 113}, [this] { tanCallBackFunc(); });
+  add("_move", {0, 79}, [this] { zhengCallBackFunc(); });
+  add("_host", {63, 79}, [this] { tuoguanCallBackFunc(); });
+  add("_close", {0, 45}, [this] { buttonCallBackFunc(); });
+  addKinds();
+  UpdateData();
+  return true;
+}
+
+// A key that unfolds the two kinds of money.
+void KuiSellItem::addKinds() {
+  const std::string label = "\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr";
+  constexpr Vec2 kAt{42, 79};
+  constexpr Size kKey{52, 24};
+  const auto add = [&](Node& parent, const char* text, Vec2 at, std::function<void()> pressed) {
+    Button* const key = parent.add(Button::create(sprFrame(label, 0), sprFrame(label, 1)), at, 1);
+    key->setSize(kKey);
+    key->setTitle(coreText(text), olderText(kWhite, 12));
+    key->setName(text);
+    key->whenClicked(std::move(pressed));
+  };
+  m_kinds = panel().add(make<Node>(), kAt, 2);
+  add(*m_kinds, "Sell_By_Money", {0, 26}, [this] { menuTanCallback(false); });
+  add(*m_kinds, "Sell_By_Gold", {0, 52}, [this] { menuTanCallback(true); });
+  m_kinds->setVisible(false);
+  add(panel(), "Sell_Kind", kAt, [this] { m_kinds->setVisible(!m_kinds->isVisible()); });
+}
+
+void KuiSellItem::menuTanCallback(bool inXu) {
+  m_inXu = inXu;
+  m_kinds->setVisible(false);
+  tell(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"), true);
+}
+
+void KuiSellItem::UpdateData() { m_grid->show(listItems(Query::BagItems)); }
+
+void KuiSellItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
+  if (!object) return UpdateData();
+  m_grid->change(*object, placed);
+}
+
+const OlderCell* KuiSellItem::chosen() {
+  removeChild(kPopupTag);
+  removeChild(kComparedTag);
+  if (!m_grid->chosen()) tell(coreText("Item_Miss_Error"));
+  return m_grid->chosen();
+}
+
+void KuiSellItem::openBox(Node* box) {
+  removeChild(kBoxTag);
+  if (box) addChild(box, 2, kBoxTag);
+}
+
+void KuiSellItem::zhengCallBackFunc() {
+  const OlderCell* const cell = chosen();
+  if (cell && m_moving.accepts()) itemAction::move(cell->object, Container::kBag, itemRoom::kBag);
+}
+
+void KuiSellItem::tuoguanCallBackFunc() { request(Request::PlayOffline); }
+
+void KuiSellItem::gaoCallBackFunc() {
+  openBox(
+      AmountBox::create({.title = coreText("InputStoreName"), .kind = AmountBox::Kind::Name, .maxLength = 36},
+                        [this](const AmountBox::Answer& answer) {
+                          if (answer) m_name = answer->text;
+                        }));
+}
+
+void KuiSellItem::biaoCallBackFunc() {
+  const OlderCell* const cell = chosen();
+  if (!cell) return;
+  constexpr int kMoney = 1, kXu = 2;
+  openBox(AmountBox::create(
+      {.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX},
+      [priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
+        if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
+      }));
+}
+
+void KuiSellItem::tanCallBackFunc() {
+  constexpr int kOnlyPriced = 1;
+  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) {
+    request(Request::OpenStall, m_name.c_str(), 0);
+    return;
+  }
+  if (query(Query::BagItems, 0, kOnlyPriced) <= 0) return tell(coreText("Item_Pricing_Error"));
+  if (!request(Request::OpenStall, m_name.c_str(), 1)) return;
+  KuiLockscree* const lock = KuiLockscree::create();
+  if (!lock) return;
+  lock->setcoloseButton([name = m_name](Node*) { request(Request::OpenStall, name.c_str(), 0); });
+  removeChild(kLockTag);
+  addChild(lock, 5, kLockTag);
+}

@@ -1,0 +1,149 @@
+#include "older/windows/vn/character/KuiRoleStateVN.h"
+
+#include "core/UiSound.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kMostPointsAtOnce = 250;
+
+std::string number(int value) { return std::to_string(value); }
+std::string pair(int a, int b) { return textf("%d/%d", a, b); }
+
+using V = RoleValues;
+constexpr auto kMiddle = RoleLine::Middle, kBottom = RoleLine::Bottom, kRight = RoleLine::RightMiddle;
+constexpr RoleLine kLines[] = {
+    {175, 190, kMiddle, kGreen, [](const V& v) { return v.role.name; }, "name"},
+    {175, 170, kMiddle, kGreen, [](const V& v) { return v.role.rankTitle; }},
+    {117, 150, kMiddle, kGreen, [](const V& v) { return number(v.attributes.reputation); }},
+    {245, 150, kMiddle, kGreen, [](const V& v) { return number(v.attributes.fortune); }},
+    {117, 128, kMiddle, kGreen, [](const V& v) { return number(v.attributes.level); }, "level"},
+    {245, 128, kMiddle, kGreen,
+     [](const V& v) { return v.attributes.luck < 1 ? " ? " : number(v.attributes.luck); }},
+    {226, 103, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); }, "life"},
+    {226, 84, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
+    {226, 63, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
+    {228, 39, kMiddle, kGreen, [](const V& v) { return v.attributes.series; }},
+    {99, 13, kMiddle, kYellow, [](const V& v) { return number(v.attributes.strength); }, "strength"},
+    {99, -18, kMiddle, kYellow, [](const V& v) { return number(v.attributes.vitality); }, "vitality"},
+    {239, 13, kMiddle, kYellow, [](const V& v) { return number(v.attributes.dexterity); }, "dexterity"},
+    {239, -18, kMiddle, kYellow, [](const V& v) { return number(v.attributes.energy); }, "energy"},
+    {179, -43, kMiddle, kYellow,
+     [](const V& v) { return pair(v.runtime.experience, v.runtime.nextExperience); }},
+    {179, -62, kMiddle, kYellow,
+     [](const V& v) { return pair(v.attributes.damage.max, v.attributes.damage.min); }},
+    {179, -83, kMiddle, kYellow,
+     [](const V& v) { return pair(v.attributes.secondDamage.max, v.attributes.secondDamage.min); }},
+    {99, 148, kBottom, kYellow, [](const V& v) { return number(v.attributes.attackRating); }},
+    {99, 128, kBottom, kYellow, [](const V& v) { return number(v.attributes.defence); }},
+    {99, 107, kBottom, kYellow, [](const V& v) { return number(v.attributes.runSpeed); }},
+    {99, 86, kBottom, kYellow,
+     [](const V& v) { return pair(v.attributes.attackSpeed, v.attributes.castSpeed); }},
+    {99, 67, kBottom, kRed, [](const V& v) { return number(v.attributes.freePoints); }, "free points"},
+    {236, 148, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[0]; }},
+    {236, 128, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[1]; }},
+    {236, 107, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[2]; }},
+    {236, 86, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[3]; }},
+    {236, 66, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[4]; }},
+    {-50, 163, kRight, kGreen, [](const V& v) { return number(v.attributes.pkValue); }},
+    {-100, 185, kRight, kGreen,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + ": " + number(v.attributes.reborn); }, "", true},
+};
+
+constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
+    {2, 2, 89, 11},  {2, 3, 89, 94},  {2, 1, 89, 212}, {2, 4, 201, 106}, {2, 2, 201, 260},
+    {1, 2, 14, 71},  {2, 1, 201, 60}, {1, 1, 14, 150}, {1, 1, 14, 190},  {1, 2, 14, 237},
+    {2, 3, 89, 266}, {1, 1, 14, 21},  {1, 1, 14, 339}, {1, 1, 197, 339}, {1, 1, 241, 339}};
+
+struct PointKey {  // over the value of its attribute
+  int attribute;
+  float x, above;
+  const char *name, *title;
+};
+constexpr PointKey kPointKeys[] = {
+    {BaseAttribute::kStrength, 99, 13, "add strength", "ROLE_STATE_STRENGTH"},
+    {BaseAttribute::kVitality, 99, -18, "add vitality", "ROLE_STATE_VITALITY"},
+    {BaseAttribute::kDexterity, 239, 13, "add dexterity", "ROLE_STATE_DEXTERIT"},
+    {BaseAttribute::kEnergy, 239, -18, "add energy", "ROLE_STATE_ENERGY"}};
+constexpr char kAmount[] = "amount";
+
+}  // namespace
+
+bool KuiRoleStateVN::init() {
+  const std::string picture = "\\ui\\rolestate\\rolestate.spr";
+  const Size screen = app().screen.visibleSize();
+  if (!OlderDialog::init({.panel = picture, .at = {0, screen.height / 2}, .modal = false, .movable = true}))
+    return false;
+  panel().setPosition({35 + panel().size().width / 2, screen.height / 2});
+  addDialogData();
+  return true;
+}
+
+void KuiRoleStateVN::addDialogData() {
+  const Size size = panel().size();
+  const KNpc& own = Player[1].npc();
+  m_values.UpdateBaseData();
+  Sprite* const portrait =
+      Sprite::create(own.m_Sex ? "ui/gameworld/AvatarNu.png" : "ui/gameworld/AvatarNam.png");
+  portrait->setAnchor({0, 0});
+  portrait->setScale(1.2f);
+  panel().add(portrait, {size.width / 2 - 273, 288}, 1);
+
+  const std::string box = "\\ui\\common\\check_box_3.spr";
+  CheckBox* const mask = CheckBox::create(sprFrame(box, 0), sprFrame(box, 1));
+  mask->setName("mask");
+  mask->setChecked(own.m_BianShen != 0);
+  mask->whenChanged(CheckBoxCallBackFunc);
+  panel().add(mask, {size.width / 2 + 72, size.height - 91}, 1);
+
+  m_lines.build(panel(), kLines);
+  for (const PointKey& key : kPointKeys) {
+    Button* const button = Button::create();
+    button->setSize({62, 19});
+    button->setName(key.name);
+    button->whenClicked([this, &key] { AddPointCallBack(key.attribute, key.title); });
+    panel().add(button, {key.x, size.height / 2 + key.above}, 4);
+  }
+  addGear(panel(), {kGearPlaces, 35}, {size.width / 2, size.height - 55}, false);
+  if (Button* close =
+          addButton("\\ui\\common\\btn_close_4.spr", {size.width / 2, 24}, [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  request(Request::UpdateValues);
+  update(0);
+}
+
+void KuiRoleStateVN::BreathAttributeUpdate() { m_lines.show(m_values); }
+
+void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
+  if (child(kAmount)) return;
+  AmountBox* const box = AmountBox::create({.title = coreText(title), .text = "1"},
+                                           [this, attribute](const AmountBox::Answer& answer) {
+                                             if (answer) DoAddPointCallback(attribute, answer->number());
+                                           });
+  if (!box) return;
+  box->setName(kAmount);
+  addChild(box, 6);
+}
+
+void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
+  const std::string typed = std::to_string(points);
+  if (const char* refusal = pointsRefusal({&typed, 1}, m_values.attributes.freePoints, kMostPointsAtOnce))
+    return ccMessageBox_new(coreText(refusal).c_str(), coreText("G_TITLE_NOTIFY").c_str(), false, 1);
+  spend(attribute, static_cast<int>(points));
+}
+
+void KuiRoleStateVN::CheckBoxCallBackFunc(bool showsMask) { KItemList::ApplySetMaskLock(showsMask ? 0 : 1); }
+
+void KgameWorldVN::mRoleStatusCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kCharacter, KuiRoleStateVN::create());
+}

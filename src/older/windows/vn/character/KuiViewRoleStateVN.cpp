@@ -1,0 +1,56 @@
+#include "core/text/Translate.h"
+#include "older/windows/character/KuiViewRoleState.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kWoman = -2;  // the template of women
+
+using V = RoleValues;
+constexpr RoleLine kLines[] = {
+    {86, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name"},
+    {86, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank"},
+    {86, 167, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }},
+    {61, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
+    {61, 107, RoleLine::Middle, kGreen,
+     [](const V& v) { return v.role.luck < 1 ? " ? " : std::to_string(v.role.luck); }},
+    {248, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue2); }},
+    {248, 108, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue3); }},
+};
+constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
+    {2, 2, 84, 92},  {2, 3, 84, 174},  {2, 1, 84, 292}, {2, 4, 196, 200}, {2, 2, 196, 349},
+    {1, 2, 11, 191}, {2, 1, 196, 151}, {1, 1, 11, 269}, {1, 1, 11, 309},  {1, 2, 11, 352},
+    {2, 3, 84, 348}, {1, 1, 11, 148},  {1, 1, 11, 427}, {1, 1, 191, 427}, {1, 1, 235, 427}};
+
+}  // namespace
+
+class KuiViewRoleStateVN : public KuiViewRoleState {
+ public:
+  bool init(const KUiPlayerItem& player) {
+    const KNpc& npc = Npc[player.index];
+    const std::string sprite = "\\ui\\rolestate\\viewrolestate.spr";
+    if (!KuiViewRoleState::init(player, {.panel = sprFrame(sprite, npc.m_NpcSettingIdx == kWoman ? 1 : 0),
+                                         .lines = kLines,
+                                         .places = {kGearPlaces, 35},
+                                         .closeButton = "\\ui\\common\\btn_close_4.spr",
+                                         .closeAbove = 17}))
+      return false;
+    Sprite* const portrait = Sprite::create("avatar/0.png");
+    portrait->setAnchor({0, 0});
+    panel().add(portrait, {179, panel().size().height / 2 + 158}, 1);
+    if (npc.m_TongFigure >= 0 && !npc.m_TongName.empty()) {
+      Label* const guild =
+          addText(translate(npc.m_TongName.c_str()), {86, panel().size().height / 2 + 188}, 14, kYellow);
+      guild->setName("guild");
+    }
+    return true;
+  }
+};
+
+void KgameWorldVN::OpenViewStateDialog(KUiPlayerItem* player) {
+  if (player) open(slot::kOthersGear, make<KuiViewRoleStateVN>(*player));
+}

@@ -1,0 +1,151 @@
+#include "older/windows/vn/chat/ChatBarVN.h"
+
+#include "older/windows/chat/ChatCost.h"
+#include "older/windows/game/TypedLine.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/windows/vn/game/HudVN.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr size_t kMostQuestions = 5;
+constexpr unsigned kAnswerApplicant = 4;  // of the guild's operations
+enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
+
+}  // namespace
+
+int __isAutoAddTong = 0;
+
+void ChatBarVN::build() {
+  const float middle = m_world.size().width / 2;
+  addParts({.box = "\\ui\\chatlist\\chatbox.spr",
+            .send = "\\ui\\chatlist\\btn_send.spr",
+            .list = "KuiChatList/ChatListIcon-00",
+            .boxAt = {middle - 10, 30},
+            .channelAt = {middle - 189, 30},
+            .sendAt = {middle + 166, 30},
+            .listAt = {middle - 229, 30},
+            .inputAt = {middle - 10, 38},
+            .input = {300, 20},
+            .listScale = 1.9f},
+           {middle - 10, 104}, {380, 90});
+}
+
+std::string ChatBarVN::channelPicture(const std::string& name) const {
+  constexpr std::pair<const char*, const char*> kPictures[] = {
+      {"CH_NEARBY", "nearby"}, {"CH_TEAM", "team"},       {"CH_WORLD", "world"},   {"CH_CITY", "tong"},
+      {"CH_TONG", "nearby"},   {"CH_FACTION", "faction"}, {"CH_JABBER", "private"}};
+  for (const auto& [part, picture] : kPictures)
+    if (name.find(part) != std::string::npos) return textf("\\ui\\chat\\%s.spr", picture);
+  return "";
+}
+
+bool ChatBarVN::sendCommand(std::string_view typed) {
+  constexpr std::string_view kCommand = "#gm?";
+  if (!typed.starts_with(kCommand)) return false;
+  typed.remove_prefix(std::min(typed.find_first_not_of(" \t", kCommand.size()), typed.size()));
+  SendClientCmdGMCommand(std::string(typed).c_str());
+  return true;
+}
+
+// ---- Questions
+
+void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {
+  const int kind = message.subKind;
+  const auto npc = static_cast<uint32_t>(asker ? asker->index : 0);
+  const std::string name = asker ? asker->name : "";
+  const bool isBusy = m_world.isOpen(slot::kConfirmation);
+  switch (message.kind) {
+    case Game:
+    case Shop:
+      if (kind != KuiTalkDialog1::TradeRequest) break;
+      if (!isBusy) saveMessage({message.text, kind, npc, ""});
+      return;
+    case Team:
+      if (kind != KuiTalkDialog1::TeamInvitation && kind != KuiTalkDialog1::TeamApplication) break;
+      if (!isBusy)
+        saveMessage({message.text, kind,
+                     kind == KuiTalkDialog1::TeamInvitation ? npc
+                     : asker                                ? asker->id
+                                                            : 0,
+                     ""});
+      return;
+    case Friends:
+      if (kind == KuiTalkDialog1::FriendRequest) {
+        if (asker) saveMessage({message.text, kind, npc, name});
+      } else if (kind == 1 || kind == 10) {
+        gameLine("G_MESSAGE_SYSTEM_FRIEND_HEAD", message.text);
+      }
+      return;
+    case Guild:
+      if (!asker) return;
+      if (kind == KuiTalkDialog1::GuildApplication && __isAutoAddTong) {
+        if (g_pCoreShell) g_pCoreShell->TongOperation(kAnswerApplicant, npc, 1, 0, asker->name);
+      } else if (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation) {
+        saveMessage({message.text, kind, npc, name});
+      }
+      return;
+    default: break;
+  }
+  ChatBar::takeMessage(message, asker);
+}
+
+void ChatBarVN::saveMessage(Question question) {
+  if (m_questions.size() >= kMostQuestions) m_questions.pop_front();
+  m_questions.push_back(std::move(question));
+  showCount();
+}
+
+void ChatBarVN::openNext() {
+  if (m_world.isOpen(slot::kConfirmation)) return;
+  if (!m_questions.empty()) {
+    const Question next = m_questions.front();
+    m_questions.pop_front();
+    if (!next.text.empty()) ask(next.text, next.kind, next.value, next.name);
+  }
+  showCount();
+}
+
+bool ChatBarVN::takeQuestion(int kind, Question& out) {
+  const auto found = std::ranges::find(m_questions, kind, &Question::kind);
+  if (found == m_questions.end()) return false;
+  out = *found;
+  m_questions.erase(found);
+  showCount();
+  return true;
+}
+
+void ChatBarVN::showCount() {
+  if (const auto hud = std::dynamic_pointer_cast<HudVN>(m_world.m_hud))
+    hud->showWaitingQuestions(m_questions.size());
+}
+
+// ---- The game layer's operations
+
+void KgameWorldVN::mMessageCallback(Node*) {
+  if (const auto bar = std::dynamic_pointer_cast<ChatBarVN>(m_chatBar)) bar->openNext();
+}
+
+int KgameWorldVN::GetKind_TalkDialog1() {
+  const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
+  return open ? open->kind() : 0;
+}
+
+uint32_t KgameWorldVN::GetParam_TalkDialog1() {
+  const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
+  return open ? open->value() : 0;
+}
+
+// A line of automatic play; speaking may cost money, mana or need a level.
+void KgameWorldVN::PostGameMessage(int channel, int costKind, const char* text, int, int) {
+  const ChatCost cost = ownChatCost(costKind);
+  if (!cost.allowed) return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.refusal));
+  constexpr std::string_view kEnding = "[U]";
+  if (m_chatBar->window())
+    m_chatBar->window()->PushChannelData(
+        static_cast<uint32_t>(channel),
+        std::string(cutText(text, kMostSent - kEnding.size())).append(kEnding));
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include <deque>
+
+#include "older/windows/chat/ChatBar.h"
+
+extern int __isAutoAddTong;  // not 0: whoever applies to the own guild is accepted at once
+
+// The edition's chat bar. Questions of other players wait until the player opens them with the message key.
+class ChatBarVN : public ChatBar {
+ public:
+  using ChatBar::ChatBar;
+  void build() override;
+  void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker) override;
+
+  struct Question {
+    std::string text;
+    int kind = 0;
+    uint32_t value = 0;
+    std::string name;
+  };
+  void saveMessage(Question);  // the sixth drops the oldest
+  void openNext();             // the oldest one
+  const std::deque<Question>& questions() const { return m_questions; }
+  // For automatic play, which answers by itself. False: none waits.
+  bool takeQuestion(int kind, Question& out);
+
+ protected:
+  std::string channelPicture(const std::string& name) const override;
+  void channelTapped() override { toggleWindow(); }
+  const char* ending() const override { return ".[U]"; }  // as its other clients write
+  std::string privateStart() const override { return ": "; }
+  const char* privateEnd() const override { return "."; }
+  bool sendCommand(std::string_view typed) override;  // "#gm? …", for game masters
+  const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
+
+  KuiTalkDialog1::Answers answersTo(int) const override { return {"Btn_Agree", "Btn_Refuse"}; }
+
+ private:
+  void showCount();
+
+  std::deque<Question> m_questions;
+};

@@ -1,0 +1,60 @@
+// What the player can do with somebody who has written a line.
+#include "older/windows/game/EditionScenes.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/shell/CoreShell.h"
+
+namespace {
+
+class KuiSelPlayerChatFunVN : public Layer {
+ public:
+  bool init(const std::string& player, Vec2 at);
+
+ private:
+  struct Entry {
+    const char* sprite;
+    void (KuiSelPlayerChatFunVN::*act)();
+  };
+  static const Entry kEntries[];
+
+  void ChatCallBackFunc() {
+    if (g_GameWorld) g_GameWorld->setchatInputText("/" + m_player + ": ");
+  }
+  void FriendCallBackFunc() { request(Request::AddFriend, m_player.c_str()); }
+  void BackListCallBackFunc() { request(Request::AddToBlacklist, m_player.c_str(), 0, 0, "blacklist"); }
+
+  std::string m_player;
+};
+const KuiSelPlayerChatFunVN::Entry KuiSelPlayerChatFunVN::kEntries[] = {
+    {"chat", &KuiSelPlayerChatFunVN::ChatCallBackFunc},
+    {"friend", &KuiSelPlayerChatFunVN::FriendCallBackFunc},
+    {"blacklist", &KuiSelPlayerChatFunVN::BackListCallBackFunc},
+    {"searchname", nullptr}};  // there is no such search yet: the menu only closes
+
+bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
+  if (!Layer::init()) return false;
+  m_player = player;
+  std::vector<Node*> column;
+  for (const Entry& entry : kEntries) {
+    const std::string sprite = textf("\\ui\\selname\\%s.spr", entry.sprite);
+    if (sprFrame(sprite, 0).empty()) return true;  // without its keys it only closes
+    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    key->setName(entry.sprite);
+    key->whenClicked([this, &entry] {
+      if (entry.act) (this->*entry.act)();
+      removeFromParent();
+    });
+    column.push_back(key);
+  }
+  engine::lineUp(column, true, 0);
+  for (Node* const key : column) add(key, key->position() + at, 1);
+  listen({.began = [this](const Touch&) {
+    removeFromParent();
+    return false;
+  }});
+  return true;
+}
+
+}  // namespace
+
+Node* makeChatNameMenu(const std::string& player, Vec2 at) { return make<KuiSelPlayerChatFunVN>(player, at); }

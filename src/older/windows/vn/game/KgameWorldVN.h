@@ -1,0 +1,89 @@
+#pragma once
+// The game layer of the Vietnamese edition. What opens one of its windows is written beside that window.
+#include "older/windows/game/KgameWorld.h"
+
+class KgameWorldVN : public KgameWorld {
+ public:
+  static Scene* scene();  // null if the layer can't be made
+  ~KgameWorldVN() override;
+
+  // ---- Windows
+  void openNpcshop(int shop) override;
+  void openStorebox() override;
+  void openGive(const char* text, const char* title, int kind, const char* first,
+                const char* second) override;
+  void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
+                     int flag) override;
+  void OpenViewStateDialog(KUiPlayerItem*) override;
+  void OpenPlayerShopDialog(KUiPlayerItem*) override;
+  void OpenPlayerTradeDialog(KUiPlayerItem*) override;
+  void OpenSelNpcDialog(int npc, int value) override;
+  void OpenCreatTongSheet() override;
+  void UpdateItem(KUiObjAtRegion*, int placed) override;
+  void UpdateStoreBox(KUiObjAtRegion*, int placed) override;
+  void UpdateExBox(KUiObjAtRegion*, int placed, int container) override;
+  void OnSelfChangedItem(KUiObjAtRegion*, int placed) override;
+  void OnTarChangedItem(KUiObjAtRegion*, int placed) override;
+  void UpdateTradeOperData() override;
+  void UpdateTradeEnd() override;
+  void UpdateItemImmediacyBox() override;
+  void ClosePlayerShop() override;
+
+  // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h
+  void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
+  void stopplayershopCallback(int id, const char* statusName);
+  static std::string convertListToJsonString(const std::vector<std::string>&);
+
+  // ---- Chat
+  void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
+  int GetKind_TalkDialog1() override;
+  uint32_t GetParam_TalkDialog1();  // who asks the open question
+
+  // ---- For automatic play
+  bool isSteering() override;
+  int auxiliarySkill(int key) override;
+  void useAuxiliarySkill(int key) override;
+  uint32_t takeWaitingQuestion(int kind) override;
+
+  // ---- Keys of the HUD
+  void mRoleStatusCallback(Node* sender) override;
+  void mItemsCallback(Node* sender) override;
+  void mSkillsCallback(Node* sender) override;
+  void mFriendCallback(Node* sender) override;
+  void mMessageCallback(Node* sender) override;
+  void mTaskCallback(Node* sender) override;
+  void mTeamCallback(Node* sender) override;
+  void mFactionCallback(Node* sender) override;
+  void mOptionsCallback(Node* sender) override;
+  void mQizCallback(Node* sender) override;
+  void huodongCallback(Node* sender) override;
+  void maxmapCallBackFunc(Node* sender) override;
+  void autoCallback_(Node* sender) override;
+  void hideItemCallback(Node* sender) override;
+  void mianExcCallback(Node* sender) override;
+  void mianPkCallback(Node* sender) override;
+  void mianHorseCallback(Node* sender) override;
+  void mianSitCallback(Node* sender) override;
+  void mianRunCallback(Node* sender) override;
+  void setattackSprInfo(int skill, int genre, const char* picture, bool save) override;
+  void mSelectNPCCallback(Node* sender);  // walks to the nearest character to talk to
+  void ActiveAuto(Node* sender);          // switches automatic play
+  void setAutoButtonBlink(bool);
+
+  // ---- The connection
+  void setIsPaint(bool) override;
+  void Reconnect();
+
+ protected:
+  void createParts() override;
+  Scene* loginScene() const override;
+  KuiWarnInfo* makeRelinkBox(const char* text) const override;
+  KuiMinMap* makeMiniMap() const override;
+
+ private:
+  bool m_showsStatistics = false;
+  int m_staleReports = 0;  // of the own character, in a row
+};
+
+// Space to keep free at the top of low windows.
+extern int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH;

@@ -1,0 +1,30 @@
+// The edition's guide: only the rankings have a button.
+#include "core/UiSound.h"
+#include "older/windows/guide/KuiCometoMap.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+GuidePage* makeMaps(engine::Size size) {
+  return makeMapPage(size, "\\update10\\Ui\\Ui3\\uiactivityguide\\recommendmap_vn.ini");
+}
+GuidePage* makeEvents(engine::Size size) {
+  return makeEventPage(size, "\\update10\\settings\\task\\tasklist.ini");
+}
+
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN},
+                                         {"Btn_Event_GetOnline", makeAwardPage, false},
+                                         {"Btn_Event_Teleport", makeMaps, false},
+                                         {"Btn_Event_EventAnnounce", makeEvents, false},
+                                         {"Btn_Event_WarReport", makeBattlePage, false}};
+
+}  // namespace
+
+const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr", kPages};
+
+void KgameWorldVN::huodongCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (!Player[1].CheckTrading()) open(slot::kGuide, KuiCometoMap::create(kGuideVN));
+}

@@ -1,0 +1,55 @@
+#pragma once
+// The small dialogs of the guild's window. Each sends its request and closes itself; `create` returns null
+// without the panel's picture.
+#include "older/windows/vn/guild/GuildBox.h"
+#include "older/world/shell/NoticeRecords.h"
+
+class KuiTongChangeCamVN : public GuildBox {  // the guild's camp
+ public:
+  static KuiTongChangeCamVN* create() { return make<KuiTongChangeCamVN>(); }
+  bool init();
+};
+
+class KuiTongSearchVN : public GuildBox {  // the order of the list of members
+ public:
+  static KuiTongSearchVN* create() { return make<KuiTongSearchVN>(); }
+  bool init();
+};
+
+class KuiTongPositionVN : public GuildBox {  // a member's rank
+ public:
+  static KuiTongPositionVN* create(const KTongMemberItem& member, const KClientTongInfo& guild) {
+    return make<KuiTongPositionVN>(member, guild);
+  }
+  bool init(const KTongMemberItem&, const KClientTongInfo&);
+};
+
+class KuiTongDelegateVN : public GuildBox {  // names a grand officer; the server knows no such request yet
+ public:
+  static KuiTongDelegateVN* create(const KTongMemberItem& member) { return make<KuiTongDelegateVN>(member); }
+  bool init(const KTongMemberItem&);
+};
+
+class KuiTongMemberChangeVN : public GuildBox {
+ public:
+  enum Kind { HandOver, Expel };
+  static KuiTongMemberChangeVN* create(Kind kind, const KTongMemberItem& member) {
+    return make<KuiTongMemberChangeVN>(kind, member);
+  }
+  bool init(Kind, const KTongMemberItem&);
+};
+
+class KuiTongNameVN : public GuildBox {  // the title of all men or women, or of one member
+ public:
+  enum Kind { Men, Women, Member };
+  static KuiTongNameVN* create(Kind kind, const KTongMemberItem& member) {
+    return make<KuiTongNameVN>(kind, member);
+  }
+  bool init(Kind, const KTongMemberItem&);
+};
+
+class KuiTongDiaryVN : public GuildBox {  // the announcement
+ public:
+  static KuiTongDiaryVN* create() { return make<KuiTongDiaryVN>(); }
+  bool init();
+};

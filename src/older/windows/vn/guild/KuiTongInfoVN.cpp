@@ -1,0 +1,345 @@
+#include "older/windows/vn/guild/KuiTongInfoVN.h"
+
+#include "core/UiSound.h"
+#include "core/files/Paths.h"
+#include "core/text/Translate.h"
+#include "gui/kit/SelectableList.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/guild/GuildBoxes.h"
+#include "older/windows/vn/guild/KuiTongListVN.h"
+#include "older/windows/vn/guild/KuiTongPowerVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr engine::Color3B kText{254, 244, 157}, kTitle{163, 245, 255};
+constexpr int kBoxZ = 8;
+
+KPlayerTong& guild() { return Player[1].m_cTong; }
+
+std::string campName(int camp) {
+  constexpr const char* kCamps[] = {"", "Guild_Justice", "Guild_Evil", "Guild_Balance"};
+  return camp >= 1 && camp <= 3 ? translate(strCoreInfo[kCamps[camp]].c_str()) : "";
+}
+
+std::string listTitle(int search) {
+  constexpr int kPoints = 0, kLevel = 1, kOnline = 2;
+  if (search == kOnline) return "Online/Offline";
+  const char* const key = search == kPoints  ? "Guild_Self_Money"
+                          : search == kLevel ? "Label_Level"
+                                             : "TONG_ROLE";
+  return translate(strCoreInfo[key].c_str());
+}
+
+}  // namespace
+
+// Row by row, six in each. Those without a handler do nothing yet.
+const KuiTongInfoVN::RoleButton KuiTongInfoVN::kRoles[] = {
+    {GuildRole::HandOver, "master", &KuiTongInfoVN::UseMasterCallback},
+    {GuildRole::Kick, "kick", &KuiTongInfoVN::UseKickCallback},
+    {GuildRole::Appoint, "appoint", &KuiTongInfoVN::UseChangeCallback},
+    {GuildRole::TitleMen, "renboy", &KuiTongInfoVN::UseRenBoyCallback},
+    {GuildRole::TitleWomen, "rengirl", &KuiTongInfoVN::UseRenGirlCallback},
+    {GuildRole::TitleMember, "renmy", &KuiTongInfoVN::UseRenMyCallback},
+    {GuildRole::ChangeCamp, "switchside", &KuiTongInfoVN::UseChangeCamCallback},
+    {GuildRole::CreateMap, "createmap"},
+    {GuildRole::DeclareWar, "decwar"},
+    {GuildRole::GrandOfficer, "daithan", &KuiTongInfoVN::TongDelegateCallBack},
+    {GuildRole::Dismiss, "dismiss"},
+    {GuildRole::PayIn, "savemoney", &KuiTongInfoVN::SaveMoneyCallback},
+    {GuildRole::TakeOut, "getmoney", &KuiTongInfoVN::GetMoneyCallback},
+    {GuildRole::Leave, "betray", &KuiTongInfoVN::TongBetrayCallback},
+    {GuildRole::Rights, "giverole", &KuiTongInfoVN::DecentralizeCallback},
+    {GuildRole::Announcement, "diary", &KuiTongInfoVN::TongDiaryCallback},
+    {GuildRole::Sort, "search", &KuiTongInfoVN::TongSearchCallback},
+    {GuildRole::Online, "onoff", &KuiTongInfoVN::OnOffCallback}};
+
+// The members. Pulled further up at its end, it asks for the next page, also while it is shorter than its
+// view.
+class KuiTongInfoVN::MemberList : public kit::SelectableList {
+ public:
+  bool init(Size size, const kit::RowStyle& style, std::function<void(int)> selected,
+            std::function<void()> pulled) {
+    m_pulled = std::move(pulled);
+    return kit::SelectableList::init(size, style, std::move(selected));
+  }
+
+ protected:
+  bool scrolls() const override { return true; }
+  void touched(engine::TouchPhase phase, const Touch& touch) override {
+    constexpr float kPull = 24;
+    kit::SelectableList::touched(phase, touch);
+    if (phase == engine::TouchPhase::Ended && offset() >= -1 && touch.at.y - touch.start.y > kPull &&
+        m_pulled)
+      m_pulled();
+  }
+
+ private:
+  std::function<void()> m_pulled;
+};
+
+bool KuiTongInfoVN::init() {
+  if (!OlderDialog::init({.panel = "\\ui\\tong\\bg.spr", .modal = false})) return false;
+  addDialogData();
+  return true;
+}
+
+void KuiTongInfoVN::addDialogData() {
+  struct Row {
+    float x, y;
+    const char* key;
+  };
+  constexpr Row kRows[] = {
+      {12, 508, "TONG_NAME"},           {12, 485, "TONG_FIGURE_MASTER"}, {12, 462, "TONG_CAMP"},
+      {12, 439, "Label_Level_1"},       {12, 416, "Guild_Members"},      {12, 393, "Guild_Money_Credit"},
+      {12, 370, "Guild_Money_Reserve"}, {12, 180, "Guild_Self_Money"},   {12, 152, "Guild_Self_Money_Week"}};
+  constexpr float kCaption = 82, kValue = 273;
+  for (size_t i = 0; i < std::size(kRows); ++i) {
+    addText(coreText(kRows[i].key), {kRows[i].x + kCaption, kRows[i].y}, 14, kText);
+    m_values[i] = addText("0", {kRows[i].x + kValue, kRows[i].y}, 14, kText);
+  }
+  m_title = addText(coreText("TONG_ROLE"), {657, 532}, 16, kTitle);
+  kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
+  style.text = {.size = 14, .color = kText, .font = _language_FontPath};
+  m_list = panel().add(make<MemberList>(
+                           Size{366, 380}, style, [this](int row) { selectedMainListItemEvent(row); },
+                           [this] { selectedMainScrollEvent(); }),
+                       {384, 136}, 1);
+  m_announcement = panel().add(RichText::create(356), {14, 350}, 1);
+  m_announcement->setAnchor({0, 1});
+  if (guild().IsInTong()) addRoles();
+  addButton("\\ui\\tong\\btnentermap.spr", {167, 20}, [] {});
+  if (Button* const close =
+          addButton("\\ui\\common\\btn_close_4_1.spr", {379, 20}, [this] { buttonCallBackFunc(); }))
+    close->setName("close");
+  if (Button* const list =
+          addButton("\\ui\\tong\\btntonglist.spr", {591, 20}, [this] { OpenListCallBackFunc(); }))
+    list->setName("guilds");
+  RefeshTongInfo();
+}
+
+void KuiTongInfoVN::addRoles() {
+  constexpr int kAcross = 6;
+  constexpr float kPitchX = 125, kPitchY = 30;
+  for (int i = 0; i < static_cast<int>(std::size(kRoles)); ++i) {
+    const RoleButton& one = kRoles[i];
+    const int column = i % kAcross, row = i / kAcross;
+    const Vec2 at{66 + kPitchX * static_cast<float>(column), 114 - kPitchY * static_cast<float>(row)};
+    const std::string picture = textf("\\ui\\tong\\button\\%s.spr", one.name);
+    Button* const button = addButton(picture, at, [this, &one] {
+      if (one.pressed && !m_box) (this->*one.pressed)();
+    });
+    if (!button) continue;
+    button->setName(one.name);
+    button->setPictures(sprFrame(picture, 0), sprFrame(picture, 1), sprFrame(picture, 1));
+    m_roles[static_cast<size_t>(one.role)] = button;
+  }
+  LoadTongFunc();
+}
+
+const KTongMemberItem* KuiTongInfoVN::selected() const {
+  return m_selected >= 0 ? &m_members[static_cast<size_t>(m_selected)] : nullptr;
+}
+uint32_t KuiTongInfoVN::guildId() const { return g_FileName2Id(m_guild.name.c_str()); }
+
+void KuiTongInfoVN::LoadTongFunc() {
+  const bool isOwn = guild().IsInTong() && m_guild.name == guild().GetTongName();
+  const GuildRoles roles = rolesOf({.ownFigure = guild().m_nFigure,
+                                    .rights = m_rights,
+                                    .selectedFigure = selected() ? selected()->figure : -1,
+                                    .isOwnGuild = isOwn});
+  for (size_t role = 0; role < roles.size(); ++role)
+    if (m_roles[role]) m_roles[role]->setEnabled(roles[role]);
+}
+
+// ---- What the server says
+
+void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
+  m_guild = info;
+  m_page = 1;
+  const int members = info.members + info.managers + info.directors + 1;
+  const std::string values[] = {translate(info.name.c_str()),
+                                translate(info.master.c_str()),
+                                campName(info.camp),
+                                std::to_string(info.level),
+                                std::to_string(members),
+                                std::to_string(info.money),
+                                "0",
+                                "0",
+                                "0"};
+  for (size_t i = 0; i < m_values.size(); ++i) m_values[i]->setText(values[i]);
+  const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
+  if (!isOwn) UpdateTongAnnounce("");
+  LoadTongFunc();
+  if (isOwn) guild().ApplyInfo(3, static_cast<int>(guildId()), 0, kPageSize, 0);
+}
+
+void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTongMemberItem> members,
+                                     int search) {
+  enum Page { kMembers = 0, kManagers = 1, kLeaders = 2 };
+  // The leaders begin a list by rank. What follows them is late if another list has come in between.
+  if (search == kByRank && search != m_search && list.kind != kLeaders) return;
+  if (search != m_search) {
+    m_search = search;
+    m_title->setText(listTitle(search));
+  }
+  const int page = search == kByRank ? list.kind : static_cast<int>(kMembers);
+  const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0);
+  if (isFresh) {
+    m_members.clear();
+    m_selected = -1;
+    m_list->clearRows();
+    if (search != kByRank) m_page = 1;
+    LoadTongFunc();
+  }
+  if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
+    guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);
+  const engine::TextStyle text{.size = 14, .color = kText, .font = _language_FontPath};
+  const size_t before = m_members.size();
+  for (const KTongMemberItem& member : members) {
+    // Two changes of the guild in quick succession bring each page twice.
+    if (std::ranges::find(m_members, member.name, &KTongMemberItem::name) != m_members.end()) continue;
+    m_members.push_back(member);
+    engine::Panel* const row = m_list->addRow();
+    const float middle = row->size().height / 2;
+    row->add(Label::create(translate(member.name.c_str()), text), {92, middle});
+    row->add(Label::create(translate(member.title.c_str()), text), {274, middle});
+  }
+  if (page == kMembers && (members.empty() || m_members.size() > before)) {
+    m_lastRows = static_cast<int>(members.size());
+    ++m_page;
+  }
+}
+
+void KuiTongInfoVN::selectedMainScrollEvent() {
+  if (m_lastRows != kPageSize || m_guild.name != guild().GetTongName()) return;
+  const int from = (m_page - 1) * kPageSize, id = static_cast<int>(guildId());
+  m_lastRows = 0;  // until the answer comes
+  if (m_search == kByRank)
+    guild().ApplyInfo(4, id, from, from + kPageSize, 0);
+  else
+    guild().ApplyInfo(8, id, from, from + kPageSize, m_search);
+}
+
+void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
+  m_announcement->clear();
+  AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14});
+}
+
+void KuiTongInfoVN::UpdatePlayerPower(const Rights& rights) {
+  m_rights = rights;
+  LoadTongFunc();
+}
+
+void KuiTongInfoVN::UpdateMemberPower(const Rights& rights) {
+  if (auto* const box = dynamic_cast<KuiTongPowerVN*>(m_box.get())) box->UpdateMemberPower(rights);
+}
+
+void KuiTongInfoVN::ClearInfo() {
+  m_guild = {};
+  m_rights = {};
+  for (const auto& value : m_values) value->setText("");
+  m_members.clear();
+  m_selected = -1;
+  m_list->clearRows();
+  UpdateTongAnnounce("");
+  for (const auto& role : m_roles)
+    if (role) role->setEnabled(false);
+}
+
+void KuiTongInfoVN::RefeshTongInfo() {
+  if (!guild().IsInTong()) return ClearInfo();
+  guild().ApplyInfo(6, 0, 0, 0, 0);
+  guild().ApplyInfo(9, static_cast<int>(g_FileName2Id(guild().GetTongName().c_str())), 0, 0, 0,
+                    Player[1].npc().m_Name.c_str());
+}
+
+void KuiTongInfoVN::UpdateGuildList(std::span<const KTongMemberItem> guilds) {
+  if (auto* const list = dynamic_cast<KuiTongListVN*>(m_guilds.get())) list->UpdateMemberList(guilds);
+}
+
+// ---- What the player does
+
+void KuiTongInfoVN::selectedMainListItemEvent(int row) {
+  if (row < 0 || row >= static_cast<int>(m_members.size()) || m_guild.name != guild().GetTongName()) return;
+  m_selected = row;
+  LoadTongFunc();
+}
+
+void KuiTongInfoVN::openBox(Node* box) {
+  if (!box) return;
+  addChild(box, kBoxZ);
+  m_box = box;
+}
+
+void KuiTongInfoVN::OpenListCallBackFunc() {
+  if (m_guilds || m_box) return;
+  Node* const list = KuiTongListVN::create();
+  if (!list) return;
+  addChild(list, kBoxZ - 1);
+  m_guilds = list;
+}
+
+void KuiTongInfoVN::askAmount(bool takesOut) {
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .hint = "bạc"},
+                            [takesOut](const AmountBox::Answer& answer) {
+                              if (!answer) return;
+                              if (takesOut)
+                                guild().ApplyGetMoney(answer->number());
+                              else
+                                guild().ApplySaveMoney(answer->number());
+                            }));
+}
+
+void KuiTongInfoVN::SaveMoneyCallback() { askAmount(false); }
+void KuiTongInfoVN::GetMoneyCallback() { askAmount(true); }
+
+void KuiTongInfoVN::UseMasterCallback() {
+  if (const auto* member = selected())
+    openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::HandOver, *member));
+}
+void KuiTongInfoVN::UseKickCallback() {
+  if (const auto* member = selected())
+    openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Expel, *member));
+}
+void KuiTongInfoVN::UseChangeCallback() {
+  if (const auto* member = selected()) openBox(KuiTongPositionVN::create(*member, m_guild));
+}
+void KuiTongInfoVN::TongDelegateCallBack() {
+  if (const auto* member = selected()) openBox(KuiTongDelegateVN::create(*member));
+}
+void KuiTongInfoVN::DecentralizeCallback() {
+  if (const auto* member = selected()) openBox(KuiTongPowerVN::create(*member));
+}
+void KuiTongInfoVN::UseRenMyCallback() {
+  if (const auto* member = selected()) openBox(KuiTongNameVN::create(KuiTongNameVN::Member, *member));
+}
+void KuiTongInfoVN::UseRenBoyCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Men, {})); }
+void KuiTongInfoVN::UseRenGirlCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Women, {})); }
+void KuiTongInfoVN::UseChangeCamCallback() { openBox(KuiTongChangeCamVN::create()); }
+void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create()); }
+void KuiTongInfoVN::TongSearchCallback() { openBox(KuiTongSearchVN::create()); }
+
+void KuiTongInfoVN::OnOffCallback() {
+  constexpr int kOnline = 2;
+  guild().ApplyInfo(8, static_cast<int>(guildId()), 0, kPageSize, kOnline);
+}
+void KuiTongInfoVN::TongBetrayCallback() {
+  KTongMemberRequest leave{.kind = KTongMemberRequest::kLeave};
+  if (g_pCoreShell) g_pCoreShell->TongOperation(3, noticeData(&leave), 0, 0, nullptr);
+}
+
+void KgameWorldVN::mFactionCallback(Node*) {
+  if (isOpen(slot::kGuild)) return close(slot::kGuild);
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kGuild, KuiTongInfoVN::create());
+}

@@ -1,0 +1,74 @@
+#pragma once
+// The guild's window: what it is, its members in pages of 20, its announcement, and what the player may do.
+#include <vector>
+
+#include "older/windows/guild/GuildWindow.h"
+#include "older/windows/kit/OlderDialog.h"
+#include "older/world/player/GuildRights.h"
+#include "older/world/shell/NoticeRecords.h"
+
+class KuiTongInfoVN : public OlderDialog, public GuildWindow {
+ public:
+  static KuiTongInfoVN* create() { return make<KuiTongInfoVN>(); }  // null without its panel's picture
+  bool init();
+  void addDialogData() override;
+
+  void UpdateInfo(const KClientTongInfo&) override;
+  void UpdateMemberList(const KTongList&, std::span<const KTongMemberItem>, int search) override;
+  void UpdateTongAnnounce(const std::string&) override;
+  void UpdateMemberPower(const Rights&) override;
+  void UpdatePlayerPower(const Rights&) override;
+  void RefeshTongInfo() override;
+  void UpdateGuildList(std::span<const KTongMemberItem>) override;
+
+ private:
+  class MemberList;
+  static constexpr int kByRank = -1, kPageSize = 20;
+
+  void addRoles();
+  void ClearInfo();                         // of a player without a guild
+  void LoadTongFunc();                      // which buttons may be used
+  const KTongMemberItem* selected() const;  // null: nobody
+  void selectedMainListItemEvent(int row);
+  void selectedMainScrollEvent();  // the list was pulled up at its end
+  void openBox(Node*);             // one at a time
+  void askAmount(bool takesOut);
+  void OpenListCallBackFunc();  // all guilds
+
+  // The buttons.
+  void UseMasterCallback();     // hands the guild over
+  void UseKickCallback();       // expels a member
+  void UseChangeCallback();     // a member's rank
+  void UseRenBoyCallback();     // the title of the men
+  void UseRenGirlCallback();    // of the women
+  void UseRenMyCallback();      // of one member
+  void UseChangeCamCallback();  // the camp
+  void TongDelegateCallBack();  // a grand officer
+  void SaveMoneyCallback();
+  void GetMoneyCallback();
+  void TongBetrayCallback();    // leaves the guild
+  void DecentralizeCallback();  // a member's rights
+  void TongDiaryCallback();     // the announcement
+  void TongSearchCallback();    // the order of the list
+  void OnOffCallback();         // members by whether they are online
+  struct RoleButton {
+    GuildRole role;
+    const char* name;
+    void (KuiTongInfoVN::*pressed)() = nullptr;
+  };
+  static const RoleButton kRoles[static_cast<size_t>(GuildRole::Count)];
+
+  uint32_t guildId() const;
+
+  KClientTongInfo m_guild;
+  Rights m_rights{};
+  std::vector<KTongMemberItem> m_members;
+  int m_selected = -1, m_search = kByRank;
+  int m_page = 1, m_lastRows = 0;
+  std::array<WeakPtr<Label>, 9> m_values;
+  std::array<WeakPtr<Button>, static_cast<size_t>(GuildRole::Count)> m_roles;
+  WeakPtr<MemberList> m_list;
+  WeakPtr<Label> m_title;
+  WeakPtr<RichText> m_announcement;
+  WeakPtr<Node> m_box, m_guilds;
+};

@@ -1,0 +1,64 @@
+#include "older/windows/vn/items/KuiItemImmediaBoxVN.h"
+
+#include "core/files/Paths.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr float kWidth = 61, kHeight = 187;
+
+// The first item of that name, in the bag alone or anywhere.
+const ItemListEntry* findNamed(uint64_t name, bool inBag) {
+  KItemList& list = Player[1].m_ItemList;
+  for (const ItemListEntry* entry = list.GetFirstItem(); entry && entry->nIdx; entry = list.GetNextItem())
+    if (g_FileName2Id(Item[entry->nIdx].Name.c_str()) == name &&
+        (!inBag || Place{entry->nPlace} == Place::Bag))
+      return entry;
+  return nullptr;
+}
+
+}  // namespace
+
+void KgameWorldVN::UpdateItemImmediacyBox() {
+  if (auto* const box = dialog<KuiItemImmediaBoxVN>(slot::kQuickItems)) box->TempUpdataImmediacy();
+}
+
+bool KuiItemImmediaBoxVN::init() {
+  const Size screen = app().screen.visibleSize();
+  return KuiItemImmediaBox::init(
+      {.picture = "KgameWorld/immediacybox.png",
+       .at = {screen.width - 105 + kWidth / 2, screen.height / 2 - 80 + kHeight / 2},
+       .slots = {{{26, kHeight - 26}, {26, kHeight - 94}, {26, kHeight - 157}}},
+       .size = 52});
+}
+
+void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
+  for (int i = 0; i < kSlots; ++i) {
+    const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
+    if (name == 0) {
+      HoldObject_(i, {});
+      continue;
+    }
+    const int count = Player[1].m_ItemList.GetCountWithNameID(static_cast<uint32_t>(name));
+    const ItemListEntry* const entry = findNamed(name, false);
+    if (count > 0 && entry) {
+      HoldObject_(i, {entry->nIdx, count});
+    } else if (!Player[1].m_ItemList.m_Hand) {  // the last ones may just be on their way
+      KPlayer::ApplyRemoveItemRef(i);           // the slot stays as it is until the server has forgotten it
+    }
+  }
+}
+
+void KuiItemImmediaBoxVN::ImmediaCallback(int i) {
+  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex)) return;
+  const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
+  if (const ItemListEntry* const entry = findNamed(name, true))
+    Player[1].ApplyUseItem(entry->nIdx, entry->position());
+  TempUpdataImmediacy();
+}

@@ -1,0 +1,293 @@
+#include "older/windows/vn/items/KuiItemdescVN.h"
+
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/items/DescribedItem.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KSellItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+constexpr int kKeysTag = 1001, kBoxTag = 1005;
+constexpr float kKeysGap = 4, kKeysWidth = 58;
+
+void showPrices() {  // in the bag
+  if (!g_GameWorld) return;
+  g_GameWorld->setPaintDinhGia(true);
+  if (auto* const bag = g_GameWorld->dialog<KuiItem>(slot::kBag)) bag->UpdateData();
+}
+
+}  // namespace
+
+KuiItemdescVN::~KuiItemdescVN() = default;
+
+KuiItemdescVN* KuiItemdescVN::create(const KUiItemdObject& object, Closed closed, int mode) {
+  auto* const popup = make<KuiItemdescVN>(object, std::move(closed), mode);
+  if (popup) popup->addDialogData();
+  return popup;
+}
+
+KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& object, Closed closed) {
+  auto* const popup = make<KuiItemdescVN>(object, std::move(closed), ItemView::Plain);
+  if (popup) popup->addshopdesc(shop);
+  return popup;
+}
+
+std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& view) const {
+  ItemView own = view;
+  own.showsStallPrice =
+      m_object.kind == UiObject::kStallGoods || (g_GameWorld && g_GameWorld->getPaintDinhGia());
+  return describeVN(item, own);
+}
+
+void KuiItemdescVN::addDialogData() {
+  KuiItemdesc::addDialogData();
+  if (!g_pCoreShell || !Item->isSlot(m_object.index)) return;
+  describedItem->describe(Item[m_object.index]);
+  if (m_mode != ItemView::Compared) addKeys(keysOf(Item[m_object.index], m_object, openWindows()));
+}
+
+void KuiItemdescVN::addshopdesc(int shop) {
+  KuiItemdesc::addshopdesc(shop);
+  if (g_GameWorld && g_GameWorld->isOpen(slot::kMarket)) return;
+  m_keys = add(make<Node>(), {}, 3);
+  const std::string frame = sprFrame("\\ui\\btn_equip\\buy.spr", 0);
+  if (frame.empty()) return;
+  Button* const buy = m_keys->add(Button::create(frame, sprFrame("\\ui\\btn_equip\\buy.spr", 1)), {});
+  buy->setName("buy");
+  buy->setAnchor({0, 1});
+  buy->whenClicked([this] { BuyCallBackFunc(); });
+  setLayerPos(besideCell());
+}
+
+// Left of the cell with room for the keys between: a second click on the cell must not press one. Without
+// that room, right of the cell.
+Vec2 KuiItemdescVN::besideCell() const {
+  const Rect& cell = m_object.rect;
+  Vec2 at = getLayerPos();
+  if (at.x >= cell.x) return at;
+  at.x = cell.x - kKeysWidth - 2 * kKeysGap - getLayerSize().width;
+  if (at.x < 0) at.x = cell.x + cell.width;
+  return at;
+}
+
+void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
+  if (keys.empty()) return;
+  Node* const column = make<Node>();
+  float height = 0;
+  for (const ItemKey key : keys) {
+    const std::string sprite = "\\ui\\btn_equip\\" + std::string(pictureOf(key)) + ".spr";
+    const std::string frame = sprFrame(sprite, 0);
+    if (frame.empty()) continue;
+    Button* const button = column->add(Button::create(frame, sprFrame(sprite, 1)), {0, -height});
+    button->setName(pictureOf(key));
+    button->setAnchor({0, 1});
+    button->whenClicked([this, key] { press(key); });
+    height += button->size().height;
+  }
+  column->setTag(kKeysTag);
+  m_keys = add(column, {}, 3);
+  // The whole column must be on the screen.
+  Vec2 at = besideCell();
+  at.y = std::max(at.y, height - getLayerSize().height);
+  setLayerPos(at);
+}
+
+void KuiItemdescVN::setLayerPos(Vec2 at) {
+  KuiItemdesc::setLayerPos(at);
+  if (!m_keys) return;
+  const float right = at.x + getLayerSize().width + kKeysGap;
+  m_keys->setPosition({std::min(right, size().width - kKeysWidth), at.y + getLayerSize().height});
+}
+
+void KuiItemdescVN::press(ItemKey key) {
+  const RefPtr<Node> keep = this;
+  if (act(key)) closePopLayer();
+}
+
+bool KuiItemdescVN::act(ItemKey key) {
+  using enum ItemKey;
+  const KUiItemdObject& object = m_object;
+  switch (key) {
+    case PutIntoCrafting: {
+      constexpr int kCraftingRoom = 12;
+      if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
+      KUiObjAtRegion record = object.atRegion();
+      request(Request::LockItem, &record, kCraftingRoom);
+      return true;
+    }
+    case PutIntoGift: return itemAction::move(object, Container::kBag, itemRoom::kGive);
+    case TakeFromGift: return itemAction::move(object, Container::kGive, itemRoom::kBag);
+    case Offer:
+    case Withdraw: {
+      constexpr int kOwnLock = 1, kPartnersLock = 3;
+      const char* const refusal = query(Query::TradeFlag, kOwnLock)        ? "Trade_Player_Locked"
+                                  : query(Query::TradeFlag, kPartnersLock) ? "Trade_Other_Player_Locked"
+                                                                           : nullptr;
+      if (refusal) {
+        ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+        return false;
+      }
+      return key == Offer ? itemAction::move(object, Container::kBag, itemRoom::kOwnOffer)
+                          : itemAction::move(object, Container::kOwnOffer, itemRoom::kBag);
+    }
+    case TakeOut: return itemAction::move(object, object.container, itemRoom::kBag);
+    case Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
+    case StoreInCompanionBag: return itemAction::move(object, Container::kBag, itemRoom::kCompanion);
+    case BuyFromStall: {
+      constexpr int kStall = 24;
+      KUiObjAtRegion record = object.atRegion();
+      record.container = kStall;
+      const auto owner = static_cast<int>(g_cSellItem->OwnerId);
+      request(Request::BuyFromStall, &record, owner);
+      query(Query::StallCount, owner);  // the window follows if the goods are gone
+      return true;
+    }
+    case Sell: return itemAction::sell(object);
+    case Repair: return itemAction::repair(object);
+    case TakeOff: return itemAction::takeOff(object);
+    case Link: return itemAction::link(object);
+    case Use: return itemAction::use(object);
+    case Drop: return itemAction::throwAway(object);
+    case Lock: return itemAction::lock(object, true);
+    case Unlock: return itemAction::lock(object, false);
+    case Merge: return itemAction::merge(object);
+    case Quick1:
+    case Quick2:
+    case Quick3: return itemAction::setQuickItem(object, static_cast<int>(key) - static_cast<int>(Quick1));
+    case Split: BreakItemBackFunc(); return false;
+    case Price: DinhGiaCallBackFunc(); return false;
+  }
+  return false;
+}
+
+// The boxes lie beside the popup and close it with their answer.
+
+void KuiItemdescVN::BreakItemBackFunc() {
+  if (child(kBoxTag)) return;
+  if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
+  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
+                             [this](const AmountBox::Answer& answer) { closeBreakItemBackFunc(answer); }),
+           6, kBoxTag);
+}
+void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) itemAction::split(m_object, static_cast<int>(answer->number()));
+  closePopLayer();
+}
+
+void KuiItemdescVN::DinhGiaCallBackFunc() {
+  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return;  // the stall is open
+  removeChild(kBoxTag);
+  addChild(AmountBox::create({.title = coreText("InputMoney"),
+                              .kind = AmountBox::Kind::Price,
+                              .text = std::to_string(Item[m_object.index].StallPrice)},
+                             [this](const AmountBox::Answer& answer) { closeDinhGiaPadCallback(answer); }),
+           6, kBoxTag);
+}
+void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) {
+    const int price = static_cast<int>(answer->number());
+    constexpr int kMoney = 0, kXu = 2;
+    itemAction::setPrice(m_object, price, answer->inXu ? kXu : kMoney);
+    describedItem->setPrice(m_object.index, m_object.x, m_object.y, price);
+    showPrices();
+  }
+  closePopLayer();
+}
+
+void KuiItemdescVN::BuyCallBackFunc() {
+  if (child(kBoxTag)) return;
+  addChild(
+      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
+                         .kind = AmountBox::Kind::Medicine,
+                         .maxLength = 3,
+                         .text = "1"},
+                        [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); }),
+      6, kBoxTag);
+}
+void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
+  const RefPtr<Node> keep = this;
+  if (answer) {
+    KUiObjAtRegion record = m_object.atRegion();
+    record.container = Container::kShop;
+    request(Request::Buy, &record, std::max(static_cast<int>(answer->number()), 1));
+  }
+  closePopLayer();
+}
+
+// ---- What plain windows open
+
+namespace {
+constexpr int kPopupTag = 1001, kComparedTag = 1002;
+bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
+
+// For a second description: to the left of the first one, else below or above it, else beyond its keys.
+Vec2 placeBeside(const KuiItemdesc& popup, Size second) {
+  constexpr float kGap = 8;
+  const Vec2 at = popup.getLayerPos();
+  const Size size = popup.getLayerSize();
+  const float top = at.y + size.height;
+  if (const float left = at.x - second.width - kGap; left >= 0)
+    return {left, std::max(top - second.height, 0.f)};
+  if (const float below = at.y - second.height - kGap; below >= 0) return {at.x, below};
+  if (top + kGap + second.height <= popup.size().height) return {at.x, top + kGap};
+  return {at.x + size.width + kKeysWidth + 2 * kKeysGap, std::max(top - second.height, 0.f)};
+}
+
+}  // namespace
+
+KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed, int mode) {
+  // Goods of a stall have their key to buy in both editions.
+  if (isPlainGame() && object.kind != UiObject::kStallGoods)
+    return KuiItemdesc::create(object, std::move(closed), mode);
+  return KuiItemdescVN::create(object, std::move(closed), mode);
+}
+
+KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object, std::function<void()> closed) {
+  if (isPlainGame()) return KuiItemdesc::createForGoods(shop, object, std::move(closed));
+  return KuiItemdescVN::createForGoods(shop, object, std::move(closed));
+}
+
+KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+  window.removeChild(kPopupTag);
+  window.removeChild(kComparedTag);
+  KuiItemdesc* const popup = createItemPopup(
+      tapped, [&window] { window.removeChild(kComparedTag); }, mode);
+  if (popup) window.addChild(popup, 3, kPopupTag);
+  return popup;
+}
+
+KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+  KuiItemdesc* const popup = showItemPopup(window, tapped, mode);
+  if (!popup) return nullptr;
+
+  const KItem& item = Item[tapped.index];
+  const KItemList& list = Player[1].m_ItemList;
+  const int place = item.Genre == ItemGenre::kEquipment ? KItemList::GetEquipPlace(item.DetailType) : -1;
+  int worn = place >= 0 ? list.m_EquipItem[static_cast<size_t>(place)] : 0;
+  if (!worn && place >= 0 && item.DetailType == EquipKind::kRing)
+    worn = list.m_EquipItem[static_cast<size_t>(Gear::Ring2)];
+  if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return popup;
+  KUiItemdObject other;
+  other.index = worn;
+  other.width = tapped.width;
+  other.rect = tapped.rect;
+  KuiItemdesc* const compared = createItemPopup(other, {}, ItemView::Compared);
+  window.addChild(compared, 2, kComparedTag);
+  compared->setLayerPos(placeBeside(*popup, compared->getLayerSize()));
+  return popup;
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/vn/items/ItemButtons.h"
+
+// The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
+class KuiItemdescVN : public KuiItemdesc {
+ public:
+  static KuiItemdescVN* create(const KUiItemdObject&, Closed, int mode);
+  static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&, Closed);
+  void setLayerPos(Vec2) override;
+  // Buys at a stall on the web.
+  static void BuyItemCallBackFunc(int shopId, const char* playerName, const char* shopName);
+
+ protected:
+  ~KuiItemdescVN() override;
+  void addDialogData() override;
+  void addshopdesc(int shop) override;
+  std::vector<ItemLine> linesOf(const KItem&, const ItemView&) const override;
+
+ private:
+  void addKeys(const std::vector<ItemKey>&);
+  Vec2 besideCell() const;
+  void press(ItemKey);
+  bool act(ItemKey);  // false: the popup stays
+  // Ask how many to take off the stack, for a price, and how many of a merchant's goods to buy.
+  void BreakItemBackFunc();
+  void DinhGiaCallBackFunc();
+  void BuyCallBackFunc();
+  void closeBreakItemBackFunc(const AmountBox::Answer&);
+  void closeDinhGiaPadCallback(const AmountBox::Answer&);
+  void closesavemonybiaoPadCallback(const AmountBox::Answer&);
+
+  WeakPtr<Node> m_keys;
+};

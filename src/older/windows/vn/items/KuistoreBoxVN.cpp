@@ -1,0 +1,119 @@
+#include "older/windows/vn/items/KuistoreBoxVN.h"
+
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/KuiItemKuo.h"
+#include "older/windows/items/MoneyText.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/items/ChestPasswords.h"
+#include "older/windows/vn/items/KuiItemVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPasswordTag = 1010;
+constexpr float kPageStep = 57;
+constexpr Vec2 kKeys{0, 20};  // of the keys, from the middle of the panel's lower edge
+
+std::string picture(const std::string& name) { return "\\ui\\store\\btn_" + name + ".spr"; }
+
+}  // namespace
+
+void KgameWorldVN::openStorebox() {
+  open(slot::kStorage, KuistoreBoxVN::create());
+  if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();  // the character stops
+  open(slot::kBag, KuiItemVN::create(1));
+}
+void KgameWorldVN::UpdateStoreBox(KUiObjAtRegion* object, int placed) {
+  KgameWorld::UpdateStoreBox(object, placed);
+}
+void KgameWorldVN::UpdateExBox(KUiObjAtRegion* object, int placed, int container) {
+  KgameWorld::UpdateExBox(object, placed, container);
+}
+
+KuistoreBoxVN::~KuistoreBoxVN() = default;
+
+KuistoreBoxVN* KuistoreBoxVN::create() {
+  constexpr Size kPanel{342, 506};
+  const Size screen = app().screen.visibleSize();
+  return make<KuistoreBoxVN>(Style{.panel = "\\ui\\store\\storebox.spr",
+                                   .at = {screen.width / 2 - kPanel.width / 2 - 40, screen.height / 2},
+                                   .items = {.look = {.columns = 5, .rows = 12, .pitch = 57, .cell = 50},
+                                             .list = {31, 116, kPanel.width - 50, kPanel.height - 160}},
+                                   .moneyAt = {67, 100}});
+}
+
+void KuistoreBoxVN::addKeys() {
+  const Vec2 corner = Vec2{panel().size().width / 2, 0} + kKeys;
+  const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
+    Button* const button = addButton(picture(name), corner + at, std::move(pressed));
+    if (button) button->setName(name);
+    return button;
+  };
+  add("get_money", {-100, 49}, [this] { getmoneyCallBackFunc(); });
+  add("save_money", {0, 49}, [this] { sendMoneyCallBackFunc(); });
+  add("arrange", {153, 302}, [this] { zenliCallBackFunc(); });
+  m_change = add("change_pass", {153, 416}, [this] { ChangeLockCallBackFunc(); });
+  m_delete = add("del_pass", {153, 358}, [this] { DelLockCallBackFunc(); });
+  m_lock = add("create_pass", {100, 49}, [this] { Lock_Unlock_CallBackFunc(); });
+  if (m_lock) m_lock->setName("password");
+  addButton("\\ui\\item\\btn_close_big.spr", corner, [this] { buttonCallBackFunc(); });
+  for (int page = 0; page < 6; ++page)
+    m_pages[static_cast<size_t>(page)] =
+        add(std::to_string(page + 1).c_str(), {-152, 416 - kPageStep * static_cast<float>(page)},
+            [this, page] { changeStoreCallBackFunc(page); });
+  changeStoreCallBackFunc(0);
+}
+
+void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
+  constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
+  if (page == curStorePage || page > Player[1].npc().m_ExBoxId) return;
+  show(page == 0 || page > kLastOwnBox ? Contents{Query::StorageItems, Place::Storage}
+                                       : KuiItemKuo::box(page - 1));
+  const auto look = [this](int one, int frame) {
+    if (one < 0 || !m_pages[static_cast<size_t>(one)]) return;
+    const std::string sprite = picture(std::to_string(one + 1));
+    m_pages[static_cast<size_t>(one)]->setPictures(sprFrame(sprite, frame), sprFrame(sprite, 1));
+  };
+  look(curStorePage, 0);
+  look(curStorePage = page, 1);
+}
+
+std::string KuistoreBoxVN::amountText(int money) const { return moneyText(money, 0); }
+
+void KuistoreBoxVN::update(float seconds) {
+  KuistoreBox::update(seconds);
+  showPasswordKeys();
+}
+
+void KuistoreBoxVN::showPasswordKeys() {
+  const bool hasPassword = Player[1].m_nChestPwState != 0, locked = itemAction::isStorageLocked();
+  for (Button* button : {m_change.get(), m_delete.get()})
+    if (button) button->setEnabled(hasPassword && !locked);
+  const std::string shown = picture(!hasPassword ? "create_pass" : locked ? "unlock_pass" : "lock_pass");
+  if (!m_lock || shown == m_lockPicture) return;
+  m_lock->setPictures(sprFrame(shown, 0), sprFrame(shown, 1));
+  m_lockPicture = shown;
+}
+
+void KuistoreBoxVN::openPasswordDialog(Node* dialog) {
+  if (dialog && !child(kPasswordTag)) addChild(dialog, 2, kPasswordTag);
+}
+
+void KuistoreBoxVN::ChangeLockCallBackFunc() { openPasswordDialog(KuiChangeLockChestVN::create()); }
+void KuistoreBoxVN::DelLockCallBackFunc() { openPasswordDialog(KuiDelLockChestVN::create()); }
+
+void KuistoreBoxVN::Lock_Unlock_CallBackFunc() {
+  if (child(kPasswordTag)) return;
+  if (Player[1].m_nChestPwState == 0) {
+    openPasswordDialog(KuiLockChestVN::create());
+  } else if (itemAction::isStorageLocked()) {
+    openPasswordDialog(KuiUnLockChestVN::create());
+  } else {
+    SendClientCPLockCmd();
+  }
+}

@@ -1,0 +1,19 @@
+#include "older/windows/vn/login/EditionScene.h"
+
+#include "older/windows/vn/login/Klogin_f_VN.h"
+
+Scene* editionStartScene() { return Klogin_f_VN::scene(); }
+
+const LoginSkin kEditionSkin{.firstGround = "login_bg.png",
+                             .placeGround = "login_bg.png",
+                             .laterGround = "login_bg1.png",
+                             .signUp = "\\ui\\btn_start\\btn_signup.spr",
+                             .logIn = "\\ui\\login\\btn_login.spr",
+                             .cancelLogin = "\\ui\\login\\btn_logout.spr",
+                             .placeBox = "\\ui\\selnative\\nativebox.spr",
+                             .choosePlace = "\\ui\\common\\btn_confirm_1.spr",
+                             .leavePlaces = "\\ui\\common\\btn_cancel_1.spr",
+                             .nameBox = "\\ui\\newplayer\\newplayerbox.spr",
+                             .createRole = "\\ui\\newplayer\\btn_confirm.spr",
+                             .leaveNaming = "\\ui\\newplayer\\btn_cancel.spr",
+                             .namingKeys = 446};

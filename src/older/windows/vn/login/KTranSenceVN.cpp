@@ -1,0 +1,14 @@
+#include "older/windows/vn/login/KTranSenceVN.h"
+
+#include "older/windows/game/EditionScenes.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+
+Scene* editionGameScene() { return KgameWorldVN::scene(); }
+
+Scene* KTranSenceVN::scene() {
+  Scene* const scene = make<Scene>();
+  scene->addChild(make<KTranSenceVN>());
+  return scene;
+}
+
+void KTranSenceVN::loadSuccess() { app().scenes.replace(editionGameScene()); }

@@ -1,0 +1,59 @@
+#include "core/text/Translate.h"
+#include "older/windows/maps/KuiMaxMap.h"
+#include "older/windows/maps/KuiMinMap.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+// Every tap but the first one ends the way that he goes.
+class KuiMaxMapVN : public KuiMaxMap {
+  void addDialogData() override {
+    constexpr Size kWindow{618, 400};
+    constexpr float kShare = 0.98F;  // of the window that the panel's frame leaves
+    const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
+    addMap(kWindow * kShare, middle);
+    addField({84, 30}, "ui/btn/btn_bg_auto.png", middle + Vec2{10, 210});
+    addKey("go", "\\ui\\maxmap\\btn_location.spr", middle + Vec2{115, 210}, [this] { oktouchEvent(); });
+    addKey("close", "\\ui\\maxmap\\btn_close.spr", middle + Vec2{240, 210}, [this] { buttonCallBackFunc(); });
+    Label* const name = addText(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()),
+                                middle + Vec2{-250, 200}, 18, {0, 255, 0});
+    name->setAnchor({});
+  }
+  void addKey(const char* name, const char* sprite, Vec2 at, std::function<void()> pressed) {
+    Button* const key = addButton(sprite, at, std::move(pressed));
+    if (!key) return;
+    key->setName(name);
+    key->setScale(1.3F);
+  }
+
+  void tapped(const OlderMap::Tap& tap) override {
+    constexpr uint32_t kForgotten = 1500;  // ticks
+    constexpr MapRefusals kRefusals{"G_TEXT_LOADING", "G_TEXT_WAITING", "MINMAP_INVALID_POS"};
+    m_map->showGoal(tap.place);
+    if (tap.sinceLast >= kForgotten) return;
+    m_runs |= tap.sinceLast <= OlderMap::Tap::kQuick;
+    g_fp->setFaceBookState(0, false);
+    if (m_runs ? runTo(tap.place, kRefusals) : canRun(kRefusals)) m_runs = false;
+  }
+
+  bool m_runs = false;  // two quick taps were refused: the next one sends him
+};
+
+}  // namespace
+
+KuiMinMap* KgameWorldVN::makeMiniMap() const { return KuiMinMap::create(OlderMap::Hidden::Everyone); }
+
+void KgameWorldVN::maxmapCallBackFunc(Node*) {
+  if (Player[1].hasNpc() && Player[1].npc().m_BayBan)
+    return ccMessageBox_new("Ban dang buon ban khong the mo ban do!", "", false, kTextBox, 0, 0);
+  for (const DialogSlot* const other : {&slot::kQuestion, &slot::kTalk, &slot::kStorage, &slot::kGuide})
+    close(*other);
+  if (Player[1].CheckTrading()) return;
+  if (isOpen(slot::kWorldMap)) return close(slot::kWorldMap);
+  open(slot::kWorldMap, make<KuiMaxMapVN>());
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "older/windows/kit/OlderDialog.h"
+
+struct RelationInfo;
+
+// Friends, killers and blocked players. A tap on a name begins a private line.
+class KuiFriendListVN : public OlderDialog {
+ public:
+  static constexpr int kTag = 62;
+  enum Page { Friends = 2, Killers = 3, Blocked = 5 };
+  static KuiFriendListVN* create() { return make<KuiFriendListVN>(); }
+  bool init();
+  void update(float) override;
+  void LoadPage();
+
+ private:
+  void AskForLists();
+  void AddCustomItem(const RelationInfo&);
+  void showPage(int page);
+
+  WeakPtr<ListView> m_list;
+  std::vector<std::pair<int, WeakPtr<Button>>> m_tabs;  // by page
+  std::string m_chosen;
+  int m_page = Friends, m_changes = 0;
+};

@@ -1,0 +1,194 @@
+#include "older/windows/vn/people/KuiPlayerSelFunVN.h"
+
+#include "core/text/Translate.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcCodes.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/player/KPlayerTong.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+constexpr int kReach = 1024;  // map units
+constexpr float kGap = 5;
+
+bool isNear(const KNpc& other) {
+  int ownX = 0, ownY = 0, x = 0, y = 0;
+  Player[1].npc().GetMpsPos(&ownX, &ownY);
+  other.GetMpsPos(&x, &y);
+  const int64_t across = x - ownX, down = y - ownY;
+  return across * across + down * down < int64_t{kReach} * kReach;
+}
+
+bool leadsOrIsFree(const KNpc&) {
+  const KPlayerTeam& team = Player[1].m_cTeam;
+  return !team.m_nFlag || team.isCaptain();
+}
+
+void playerItemInviteTeamCallback(const KNpc& npc, int index) {
+  KUiPlayerItem guest;
+  cutText(npc.m_Name, sizeof guest.name - 1).copy(guest.name, sizeof guest.name - 1);
+  guest.id = npc.m_ID;
+  guest.index = index;
+  const auto ask = [](TeamRequest what, uintptr_t whom) {
+    if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(what), whom, 0);
+  };
+  if (!Player[1].m_cTeam.m_nFlag) ask(TeamRequest::Create, 0);
+  ask(TeamRequest::Invite, noticeData(&guest));
+}
+
+// Officers invite those without a guild; who has none applies to officers.
+bool canAskGuild(const KNpc& npc) {
+  const auto isOfficer = [](int figure) { return figure >= 1 && figure <= 3; };
+  const KPlayerTong& own = Player[1].m_cTong;
+  const bool hasGuild = !npc.m_TongName.empty() && npc.m_TongFigure >= 0;
+  return own.IsInTong() ? !hasGuild && isOfficer(own.m_nFigure) : hasGuild && isOfficer(npc.m_TongFigure);
+}
+
+void playerItemBangCallback(const KNpc& npc, int index) {
+  const KTongMemberRequest wish{
+      .kind = Player[1].m_cTong.IsInTong() ? KTongMemberRequest::kInvite : KTongMemberRequest::kJoin,
+      .figure = npc.m_TongFigure,
+      .index = index};
+  constexpr unsigned kMember = 3;
+  if (g_pCoreShell)
+    g_pCoreShell->TongOperation(kMember, noticeData(&wish), reinterpret_cast<intptr_t>(npc.m_Name.c_str()), 0,
+                                nullptr);
+}
+
+void playerItemChatCallback(const KNpc& npc, int) {
+  if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(npc.m_Name.c_str()) + ": ");
+}
+void playerItemFriendCallback(const KNpc& npc, int) { request(Request::AddFriend, npc.m_Name.c_str()); }
+void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
+void playerItemInfoCallback(const KNpc&, int index) { request(Request::ViewEquipment, 0, index); }
+void playerItemPkCallback(const KNpc&, int index) { request(Request::DeclareEnmity, 0, index); }
+void playerItemTradeCallback(const KNpc&, int index) {
+  if (g_pCoreShell) g_pCoreShell->TradeApplyStart(index);
+}
+void playerItemBlackListCallback(const KNpc& npc, int) {
+  request(Request::AddToBlacklist, npc.m_Name.c_str(), 0, 0, "blacklist");
+}
+
+bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == MenuState::kTradeOpen; }
+
+}  // namespace
+
+// What is offered: always, or only for players who are near.
+struct KuiPlayerSelFunVN::Action {
+  const char* sprite;
+  bool onlyNear;
+  bool (*isOffered)(const KNpc&);
+  void (*act)(const KNpc&, int index);
+};
+const KuiPlayerSelFunVN::Action KuiPlayerSelFunVN::kActions[] = {
+    {"tanngau", false, nullptr, playerItemChatCallback},
+    {"haohuu", true, nullptr, playerItemFriendCallback},
+    {"todoi", true, leadsOrIsFree, playerItemInviteTeamCallback},
+    {"theosau", true, nullptr, playerItemFollowCallback},
+    {"tintuc", true, nullptr, playerItemInfoCallback},
+    {"vaobang", true, canAskGuild, playerItemBangCallback},
+    {"cuusat", true, nullptr, playerItemPkCallback},
+    {"giaodich", true, offersTrade, playerItemTradeCallback},
+    {"blacklist", false, nullptr, playerItemBlackListCallback}};
+
+bool KuiPlayerSelFunVN::init(int npc) {
+  if (!Layer::init() || !Npc->isSlot(npc)) return false;
+  show(npc);
+  app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist");
+  Sprite* const ground = Sprite::create("KuiPlayerSelFun/selplayeritem.png");
+  if (ground->size().width == 0) ground->setSize({160, 65});
+  ground->setAnchor({0, 0});
+  ground->setName("chosen player");
+  m_panel = add(ground, {size().width - 350, size().height - 150});
+  const auto addLabel = [&](const char* font, float letters, engine::Color3B color, Vec2 at) {
+    return ground->add(Label::create("", {.size = letters, .color = color, .font = font}), at, 1);
+  };
+  m_portrait = Sprite::create("KuiPlayerSelFun/0-0.png");
+  m_portrait->setAnchor({0, 0});
+  m_portrait->setScale(0.5f);
+  ground->add(m_portrait.get(), {5, 20}, 1);
+  m_name = addLabel("fonts/font_12.fnt", 12, kGreen, {100, 50});
+  m_level = addLabel("fonts/font_14.fnt", 14, kYellow, {24, 11});
+  m_life = Sprite::create("KuiPlayerSelFun/selplayer_life.png");
+  m_life->setAnchor({0, 0});
+  ground->add(m_life.get(), {47, 26}, 1);
+  m_lifeText = addLabel("fonts/font_12.fnt", 12, kWhite, {47 + m_life->size().width / 2, 32});
+  ground->whenClicked([this] { PlayerItemTurn(!m_menu); });
+  startUpdates();
+  update(0);
+  return true;
+}
+
+void KuiPlayerSelFunVN::show(int npc) {
+  m_npc = npc;
+  m_id = Npc[npc].m_ID;
+}
+
+void KuiPlayerSelFunVN::update(float) {
+  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) show(target);
+  const KNpc& npc = Npc[m_npc];
+  const bool isGone = npc.m_Index < 1 || npc.m_ID != m_id || npc.m_RegionIdx < 0;
+  if (isGone) return removeFromParent();
+  m_name->setText(translate(npc.m_Name.c_str()));
+  m_level->setText(std::to_string(npc.m_Level));
+  const int most = std::max(npc.m_CurrentLifeMax, 1);
+  m_life->setScale(std::clamp(static_cast<float>(npc.m_CurrentLife) / static_cast<float>(most), 0.f, 1.f), 1);
+  m_lifeText->setText(textf("%d/%d", npc.m_CurrentLife, npc.m_CurrentLifeMax));
+  const bool isPlayer = npc.m_Kind == NpcKind::kPlayer;
+  const std::string picture = isPlayer ? textf("KuiPlayerSelFun/%d-%d.png", npc.m_Series, npc.m_Sex)
+                                       : textf("KuiPlayerSelFun/series-%d.png", npc.m_Series);
+  if (picture == m_picture) return;
+  m_picture = picture;
+  m_portrait->setPicture(picture);
+  m_portrait->setScale(isPlayer ? 0.5f : 1.9f);
+}
+
+void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
+  if (m_menu) m_menu->removeFromParent();
+  if (!shows) return;
+  m_menu = make<Node>();
+  std::vector<Node*> column;
+  const auto addKey = [&](const char* name, std::function<void()> pressed) {
+    const std::string sprite = textf("\\ui\\btn\\%s.spr", name);
+    if (sprFrame(sprite, 0).empty()) return;
+    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    key->setName(name);
+    key->whenClicked(std::move(pressed));
+    m_menu->addChild(key);
+    column.push_back(key);
+  };
+  const KNpc& npc = Npc[m_npc];
+  const bool isNearby = isNear(npc);
+  if (npc.m_Kind == NpcKind::kPlayer)
+    for (const Action& action : kActions)
+      if ((!action.onlyNear || isNearby) && (!action.isOffered || action.isOffered(npc)))
+        addKey(action.sprite, [this, &action] {
+          const KNpc& target = Npc[m_npc];
+          action.act(target, target.m_Index);
+          PlayerItemTurn(false);
+        });
+  addKey("dong", [this] { removeFromParent(); });
+  engine::lineUp(column, true, kGap);
+  float height = 0;
+  for (const Node* const key : column) height += key->size().height + kGap;
+  m_panel->add(m_menu.get(), {m_panel->size().width / 2, -height / 2}, 1);
+}
+
+void KuiPlayerSelFunVN::playerItemSellCallback() {
+  request(Request::ViewStall, 0, Npc[m_npc].m_Index);
+  PlayerItemTurn(false);
+}
+
+void KgameWorldVN::OpenSelNpcDialog(int npc, int) {
+  DialogSlot beside = slot::kPlayerMenu;  // it is small: other windows stay open
+  beside.sweeps = false;
+  beside.z = 4;  // it opens by itself, so it stays below them
+  open(beside, KuiPlayerSelFunVN::create(npc));
+}

@@ -1,0 +1,40 @@
+#include "core/UiSound.h"
+#include "older/windows/people/KuiTeam.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/shell/CoreShell.h"
+
+namespace {
+
+class KuiTeamVN : public KuiTeam {
+ public:
+  bool init() {
+    const std::string folder = "\\ui\\team\\";
+    return KuiTeam::init(
+        {.panel = folder + "teambox.spr",
+         .open = folder + "btn_team.spr",
+         .keys = {folder + "btn_invite.spr", folder + "btn_kick.spr", folder + "btn_appoint.spr",
+                  folder + "btn_refesh.spr", folder + "btn_leave.spr", folder + "btn_close.spr"},
+         .scale = 1.5f,
+         .row = {126, 14},
+         .list = {126, 110},
+         .level = {72, 36},
+         .box = {105, 13},
+         .members = {5, -50},
+         .pressed = 1});
+  }
+
+ protected:
+  bool isBoxChecked(const KUiPlayerTeam& team) const override { return team.captain; }
+  void selectedBoxStateEvent(bool checked) override {  // founds a team, or leaves it
+    const TeamRequest wish = checked ? TeamRequest::Create : TeamRequest::Leave;
+    if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(wish), 0, 0);
+  }
+};
+
+}  // namespace
+
+void KgameWorldVN::mTeamCallback(Node*) {
+  if (isOpen(slot::kTeam)) return;
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kTeam, make<KuiTeamVN>());
+}

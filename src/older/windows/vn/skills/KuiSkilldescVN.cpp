@@ -1,0 +1,162 @@
+#include "older/windows/vn/skills/KuiSkilldescVN.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/windows/skills/Kuiskill.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkill.h"
+#include "older/world/skills/KSkillList.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr int kKind = KUiSkillData::kWindow;
+constexpr float kGap = 4, kKeysWidth = 200;
+
+struct TargetMode {
+  const char* label;
+  int mode;
+};
+constexpr TargetMode kModes[] = {
+    {"Tự tìm mục tiêu", 0}, {"Không mục tiêu", 2}, {"Chạm và nhả", 1}, {"Hướng nhìn", 3}};
+
+// These grow only by use.
+constexpr int kPracticed[] = {380,  328,  357,  359,  372,  375,  318,  319,  321,  339,  302,  342,
+                              361,  362,  322,  323,  325,  365,  368,  353,  355,  336,  337,  717,
+                              716,  715,  714,  713,  712,  711,  710,  709,  708,  1055, 1056, 1057,
+                              1058, 1059, 1060, 1066, 1067, 1069, 1070, 1071, 1110, 1061, 1062, 1114,
+                              1063, 1065, 1073, 1074, 1075, 1076, 1078, 1079, 1080, 1081};
+
+struct Keys {  // on which it can be put
+  bool main = false, extra = false;
+};
+Keys keysFor(int skill, int level) {
+  const ISkill* const known = level > 0 ? g_SkillManager->GetSkill(skill, level) : nullptr;
+  if (!known || KSkillList::isBasic(skill)) return {};
+  const auto* const ordinary = dynamic_cast<const KSkill*>(known);
+  if (!ordinary) return {.main = known->GetSkillStyle() != SkillStyle::kThief, .extra = true};
+  return {.main = ordinary->LRSkill == 0 || ordinary->LRSkill == 1,
+          .extra = ordinary->LRSkill == 0 || ordinary->LRSkill == 2};
+}
+
+}  // namespace
+
+KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect icon) {
+  return make<KuiSkilldescVN>(view, icon);
+}
+
+bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
+  if (!KuiSkilldesc::init(view, iconPlace, describeSkillVN(view))) return false;
+  m_skill = view;
+  m_nextY = panel().size().height;
+  const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
+  const auto [main, extra] = keysFor(view.id, view.level);
+  const bool isMain = keys && keys->m_nMainSkillId == view.id;
+  const int key = keys ? keys->getIndexBySkillID(view.id) : -1;
+  if (main)
+    addKey(isMain ? "\\ui\\btn_skill\\remove_main.spr" : "\\ui\\btn_skill\\main.spr", "main",
+           &KuiSkilldescVN::mainCallBackFunc);
+  if (extra)
+    addKey(key >= 0 ? "\\ui\\btn_skill\\remove_extra.spr" : "\\ui\\btn_skill\\extra.spr", "extra",
+           &KuiSkilldescVN::extraCallBackFunc);
+  if (view.level - std::abs(view.added) < g_SkillManager->maxLevel(view.id))
+    addKey("\\ui\\btn_skill\\addpoint.spr", "add point", &KuiSkilldescVN::addPointCallBackFunc);
+  if (extra) {
+    m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
+    addTargetModes();
+  }
+  const Size text = panel().size();
+  const float lower = std::min(m_nextY - kGap, 0.f);
+  if (m_nextY < text.height) addGround({text.width, lower, kKeysWidth, text.height - lower});
+  if (lower < 0) addGround({0, lower, text.width, -lower});
+  keepOnScreen();
+  return true;
+}
+
+void KuiSkilldescVN::addGround(const Rect& place) {
+  Panel* const ground = Panel::create({place.width, place.height});
+  ground->setFill(kBackground);
+  panel().add(ground, {place.x, place.y});
+}
+
+// The keys reach further to the right than the text, and may reach lower.
+void KuiSkilldescVN::keepOnScreen() {
+  const Rect text = panel().box();
+  const float over = std::max(text.x + text.width + kKeysWidth - size().width, 0.f);
+  const float under = std::max(-text.y - m_nextY, 0.f), above = size().height - text.y - text.height;
+  panel().setPosition(panel().position() + Vec2{-over, std::min(under, above)});
+}
+
+// The keys stand in a column on the right.
+Button* KuiSkilldescVN::addKey(const std::string& sprite, const char* name,
+                               void (KuiSkilldescVN::*pressed)()) {
+  Button* const button = addButton(sprite, {}, [this, pressed] { (this->*pressed)(); });
+  if (!button) return nullptr;
+  button->setName(name);
+  m_nextY -= button->size().height + kGap;
+  button->setAnchor({0, 0});
+  button->setPosition({panel().size().width + kGap, m_nextY});
+  return button;
+}
+
+void KuiSkilldescVN::addTargetModes() {
+  for (size_t i = 0; i < m_modes.size(); ++i) {
+    CheckBox* const box = CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png");
+    m_nextY -= box->size().height + kGap;
+    box->setAnchor({0, 0});
+    m_modes[i] = panel().add(box, {panel().size().width + kGap, m_nextY}, 1);
+    box->setChecked(kModes[i].mode == m_targetMode);
+    box->whenChanged([this, i](bool) { touchValueToggle(i); });
+    box->setName(kModes[i].label);
+    Label* const caption =
+        box->add(Label::create(kModes[i].label, olderText(kWhite, 12)), {40, box->size().height / 2});
+    caption->setAnchor({0, 0.5f});
+  }
+}
+
+void KuiSkilldescVN::refresh() {
+  if (auto* const window = dynamic_cast<Kuiskill*>(parent())) window->describeSelected();
+}
+
+std::string KuiSkilldescVN::icon() const { return g_SkillManager->GetSkill(m_skill.id, 1)->getIconPath(); }
+
+void KuiSkilldescVN::mainCallBackFunc() {
+  if (!g_GameWorld) return;
+  if (g_GameWorld->m_attackKeys->m_nMainSkillId == m_skill.id) {
+    g_GameWorld->setattackSprInfo(0, 0, "", true);  // the weapon's own attack again
+  } else {
+    g_GameWorld->setattackSprInfo(m_skill.id, kKind, icon().c_str(), true);
+  }
+  refresh();
+}
+
+void KuiSkilldescVN::extraCallBackFunc() {
+  if (g_GameWorld) g_GameWorld->setaauxiliaryskillInfo(m_skill.id, m_targetMode, kKind, icon().c_str(), true);
+  refresh();
+}
+
+// One of the four is always chosen. The skill stays on its key.
+void KuiSkilldescVN::touchValueToggle(size_t chosen) {
+  for (size_t i = 0; i < m_modes.size(); ++i) m_modes[i]->setChecked(i == chosen);
+  const int former = std::exchange(m_targetMode, kModes[chosen].mode);
+  const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
+  if (!keys || (former == m_targetMode && keys->getIndexBySkillID(m_skill.id) >= 0)) return;
+  g_GameWorld->setaauxiliaryskillInfo(m_skill.id, m_targetMode, kKind, icon().c_str(), true);
+  refresh();
+}
+
+void KuiSkilldescVN::addPointCallBackFunc() {
+  if (std::ranges::find(kPracticed, m_skill.id) != std::end(kPracticed)) {
+    KItemList::ClientShowMsg("Skill không thể nâng cấp, chỉ có luyện tập mới lên được!!!", 1);
+  } else {
+    request(Request::AddSkillLevel, kKind, m_skill.id);
+  }
+}

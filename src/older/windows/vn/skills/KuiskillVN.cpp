@@ -1,0 +1,47 @@
+#include "older/windows/vn/skills/KuiskillVN.h"
+
+#include <cstdlib>
+
+#include "core/UiSound.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/skills/KuiSkilldescVN.h"
+#include "older/world/shell/CoreShell.h"
+
+KuiskillVN* KuiskillVN::create() {
+  constexpr auto kCellAt = [](int index, float panelHeight) {
+    const int column = index % 10, row = index / 10;
+    return Vec2{9 + 37 * static_cast<float>(column), panelHeight - 75 - 48 * static_cast<float>(row)};
+  };
+  return make<KuiskillVN>(Style{.panel = "\\ui\\skill\\skillbox.spr",
+                                .closePicture = "\\ui\\item\\btn_close_big.spr",
+                                .close = {-1, 17},
+                                .points = {99, 47},
+                                .name = {245, 40},
+                                .cell = 33,
+                                .cellAt = kCellAt,
+                                .levelOffset = {-1, -16},
+                                .centersLevel = true});
+}
+
+std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const {
+  const int added = std::abs(query(Query::AddedSkillLevel, skill.id));
+  return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
+}
+
+engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {
+  constexpr engine::Color3B kAdded{78, 124, 255};
+  return query(Query::AddedSkillLevel, skill.id) > 0 ? kAdded : kWhite;
+}
+
+std::string KuiskillVN::nameText(const std::string& name, int level) const {
+  return textf("%s (lv %d)", name.c_str(), level);
+}
+
+Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
+  return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), icon);
+}
+
+void KgameWorldVN::mSkillsCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
+  if (!isOpen(slot::kSkills)) open(slot::kSkills, KuiskillVN::create());
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "older/windows/skills/Kuiskill.h"
+
+class KuiskillVN : public Kuiskill {
+ public:
+  static KuiskillVN* create();  // null without its panel's picture
+
+ protected:
+  std::string levelText(const KUiSkillData&, bool changed) const override;
+  engine::Color3B levelColor(const KUiSkillData&) const override;
+  std::string nameText(const std::string& name, int level) const override;
+  Node* describe(const KUiSkillData&, Rect icon) const override;
+};

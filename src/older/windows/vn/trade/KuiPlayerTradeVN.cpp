@@ -1,0 +1,43 @@
+#include "older/windows/trade/KuiPlayerTrade.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+
+// The edition's trade differs from the plain one by its looks only.
+
+namespace {
+
+const KuiPlayerTrade::Style& style() {
+  constexpr float kHeight = 467;
+  const Size screen = app().screen.visibleSize();
+  static KuiPlayerTrade::Style style{.panel = "\\ui\\trade\\tradebox.spr",
+                                     .bag = {414, 77, 287, kHeight - 119},
+                                     .offer = {30, 75, 345, 120},
+                                     .partner = {30, 279, 345, 120},
+                                     .grid = {.pitch = 58, .cell = 50},
+                                     .nameAt = {110, kHeight - 57},
+                                     .moneyAt = {475, 53},
+                                     .entryAt = {125, 60},
+                                     .partnerMoneyAt = {100, kHeight - 203},
+                                     .stateAt = {120, kHeight - 235},
+                                     .lock = "\\ui\\trade\\btn_agree_big.spr",
+                                     .confirm = "\\ui\\trade\\btn_confirm_big.spr",
+                                     .cancel = "\\ui\\trade\\btn_cancel_big.spr",
+                                     .lockAt = {-200, 21},
+                                     .confirmAt = {-5, 18},
+                                     .cancelAt = {190, 18}};
+  style.at = {screen.width / 2, screen.height / 2 + 20};
+  return style;
+}
+
+}  // namespace
+
+void KgameWorldVN::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
+  open(slot::kTrade, make<KuiPlayerTrade>(*partner, style()));
+}
+void KgameWorldVN::OnSelfChangedItem(KUiObjAtRegion* object, int placed) {
+  KgameWorld::OnSelfChangedItem(object, placed);
+}
+void KgameWorldVN::OnTarChangedItem(KUiObjAtRegion* object, int placed) {
+  KgameWorld::OnTarChangedItem(object, placed);
+}
+void KgameWorldVN::UpdateTradeOperData() { KgameWorld::UpdateTradeOperData(); }
+void KgameWorldVN::UpdateTradeEnd() { KgameWorld::UpdateTradeEnd(); }

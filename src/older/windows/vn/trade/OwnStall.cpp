@@ -1,0 +1,94 @@
+// The player's own stall, which the bag opens and closes.
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/windows/vn/items/KuiItemVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1004;
+
+void tell(const char* text) { ccMessageBox_new(text, "Thông báo", false, 1); }
+
+bool hasPrices() {
+  constexpr int kOnlyPriced = 1;
+  if (query(Query::BagItems, 0, kOnlyPriced) > 0) return true;
+  tell("Chưa định giá vật phẩm!");
+  return false;
+}
+
+std::string& stallName() {
+  static std::string none;
+  return g_GameWorld ? g_GameWorld->m_szStallName : none;
+}
+
+}  // namespace
+
+bool KuiItemVN::keepsStall() { return NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1; }
+
+void KuiItemVN::closePopups() {
+  removeChild(kPopupTag);
+  removeChild(kComparedTag);
+}
+
+void KuiItemVN::askName(const std::string& first, size_t longest, std::function<void()> named) {
+  removeChild(kNameTag);
+  addChild(AmountBox::create({.title = coreText("InputStoreName"),
+                              .kind = AmountBox::Kind::Name,
+                              .maxLength = longest,
+                              .text = first},
+                             [named = std::move(named)](const AmountBox::Answer& answer) {
+                               if (!answer) return;
+                               stallName() = answer->text;
+                               named();
+                             }),
+           2, kNameTag);
+}
+
+bool KuiItemVN::openStall() {
+  const std::string name = stallName();
+  if (name.empty()) {
+    tell("Chưa nhập tên cửa hàng!");
+    return false;
+  }
+  // The character sits down at the first request; the server may refuse that one.
+  request(Request::OpenStall, name.c_str(), 1);
+  if (request(Request::OpenStall, name.c_str(), 1)) return true;
+  tell("Không thể buôn bán vật phẩm!");
+  return false;
+}
+
+void KuiItemVN::closeStall() { request(Request::OpenStall, stallName().c_str(), 0); }
+
+void KuiItemVN::BayBanCallBackFunc() {
+  constexpr size_t kLongest = 20;
+  closePopups();
+  if (keepsStall()) {
+    closeStall();
+    if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
+    return;
+  }
+  if (hasPrices())
+    askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] {
+      if (openStall() && g_GameWorld) g_GameWorld->setPaintDinhGia(false);
+    });
+}
+
+void KuiItemVN::gaoCallBackFunc() {
+  constexpr size_t kLongest = 36;
+  if (!keepsStall()) askName("", kLongest, [] {});
+}
+
+void KuiItemVN::tanCallBackFunc() {
+  closePopups();
+  if (keepsStall()) return closeStall();
+  if (!hasPrices()) return;
+  if (stallName().empty()) stallName() = Player[1].npc().m_StrInfo[NpcText::kStall];
+  openStall();
+}

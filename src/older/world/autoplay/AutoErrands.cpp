@@ -1,0 +1,211 @@
+// What the character does in a town before it goes back to fight.
+#include <algorithm>
+#include <climits>
+
+#include "core/text/Translate.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/GameLayer.h"
+
+namespace {
+
+constexpr int kOpenBag = 5, kQuestion = 21, kShop = 23;  // tags of dialogs
+constexpr int kBag = static_cast<int>(Place::Bag);
+constexpr int kTenThousand = 10'000;
+constexpr int kReturnScroll = 16;  // its place in the grocer's shop
+
+int inMoney(int tenThousands) {
+  return static_cast<int>(std::min<int64_t>(int64_t{tenThousands} * kTenThousand, INT_MAX));
+}
+
+void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
+
+void leaveShop() {  // the bag has opened beside it
+  gameLayer().CloseOpenUI(kShop);
+  gameLayer().CloseOpenUI(kOpenBag);
+}
+
+void answerQuestion(int option) {
+  gameLayer().CloseOpenUI(kQuestion);
+  request(Request::ChooseAnswer, 0, option);
+}
+
+}  // namespace
+
+void AutoPlay::MHMap() {
+  const AutoOptions& options = *autoOptions;
+  KNpc& own = Player[1].npc();
+  if (own.m_FightMode || !options.on(Auto::AIFullAutoCK)) return;
+  own.m_TargetNpc = 0;
+  if (options.isRow(Auto::XaPhu, 1)) return;
+  KScenePlaceCVN& town = *g_ScenePlaceVN;
+  Errands& todo = m_errands;
+  if (town.mapId() != autoState->m_nLastSceneId) {
+    autoState->m_nLastSceneId = town.mapId();
+    todo = {.sell = options.on(Auto::AIBanRacCK),
+            .store = 1,
+            .deposit = options.on(Auto::AICatTienCK),
+            .grocer = options.on(Auto::AISuaDoCK) || options.on(Auto::AIMuaTDPCK),
+            .pharmacist = options.on(Auto::AIBuyLifeCK) || options.on(Auto::AIBuyManaCK) ||
+                          options.on(Auto::AIBuyGiaiDocCK),
+            .reputation = options.on(Auto::AINhanDVCK) && town.IsCity(),
+            .driver = options.on(Auto::AIXaPhuCK)};
+  }
+  if (todo.sell && SellItems()) return;
+  todo.sell = 0;
+  if (todo.store) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveItems);
+  if (todo.grocer) return work(KScenePlaceCVN::Grocer, &AutoPlay::GetGroceries);
+  if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
+  if (todo.reputation) return work(KScenePlaceCVN::Reputation, &AutoPlay::GetReputation);
+  if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
+  if (!todo.driverFound) town.NearestDriver();
+  todo.driverFound = true;
+  if (todo.driver) work(town.nearestDriver(), &AutoPlay::GetDriver);
+}
+
+void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
+  if (m_errands.step == 0) {
+    if (g_ScenePlaceVN->RunningToPos(service)) return;
+    m_errands.step = 1;
+  }
+  (this->*errand)();
+}
+
+void AutoPlay::finish(uint8_t& pending) {
+  pending = 0;
+  m_errands.step = 0;
+}
+
+// True: who serves there has asked what the player wants.
+bool AutoPlay::talk(int service) {
+  if (gameLayer().CheckOpenUI(kQuestion)) return true;
+  g_ScenePlaceVN->ClickToNpc(service);
+  return false;
+}
+
+bool AutoPlay::IsInSellList(const char* name) { return isNamed(autoOptions->m_sellNames, name); }
+
+int AutoPlay::SellItems() {
+  const ItemListEntry* const junk = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (!isInBag(at)) return false;
+    if (IsInSellList(item.Name.c_str())) return true;
+    return item.Genre == ItemGenre::kEquipment && !item.IsPlatina() && !item.IsGold() && !item.IsPurple() &&
+           item.DetailType != EquipKind::kHorse && item.DetailType != EquipKind::kMask &&
+           !KeepTheItem(at.nIdx, 1);
+  });
+  if (!junk) return 0;
+  SendClientCmdSell(Item[junk->nIdx].ServerId);
+  return 1;
+}
+
+void AutoPlay::GetSaveItems() {
+  const AutoOptions& options = *autoOptions;
+  const int amount = options.number(Auto::AIRutTienEdit);
+  if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
+    tell(textf("Auto: Rút tiền: %d vạn !", amount));
+    request(Request::ExchangeMoney, 0, inMoney(amount));
+  }
+  m_errands.moneyTaken = true;
+  if (options.on(Auto::AICatDoCK)) {
+    const ItemListEntry* const stored = findOwnItem([](const KItem& item, const ItemListEntry& at) {
+      ItemPos place;
+      return isInBag(at) && item.Genre == ItemGenre::kEquipment &&
+             Player[1].m_ItemList.SearchItemPosition(item.Width, item.Height, &place, 1);
+    });
+    if (stored) {
+      const ItemListEntry entry = *stored;
+      Player[1].ApplyAutoMoveItem(entry.nIdx, entry.position(), 1);
+      return tell(
+          textf("Auto: Đã chuyển %s vào rương chứa!", translate(Item[entry.nIdx].Name.c_str()).c_str()));
+    }
+  }
+  finish(m_errands.store);
+}
+
+void AutoPlay::GetSaveMoney() {
+  const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
+  if (autoOptions->on(Auto::AICatTienCK) && kept > 0) {
+    const int deposit = std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0);
+    tell(textf("Auto: Gửi tiền: %d lượng", deposit));
+    request(Request::ExchangeMoney, 1, deposit);
+  }
+  finish(m_errands.deposit);
+}
+
+void AutoPlay::GetGroceries() {
+  if (m_errands.step == 1) {
+    if (!talk(KScenePlaceCVN::Grocer)) return;
+    answerQuestion(0);
+    m_errands.step = 2;
+    return;
+  }
+  if (!gameLayer().CheckOpenUI(kShop)) return;
+  if (autoOptions->on(Auto::AISuaDoCK)) {
+    for (const int slot : Player[1].m_ItemList.m_EquipItem) {
+      const KItem& item = Item[slot];
+      if (!slot || item.Durability == -1 || item.Durability >= item.GetMaxDurability()) continue;
+      if (Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice())
+        return SendClientCmdRepair(item.ServerId);
+      tell("Auto: không đủ tiền sửa đồ vui lòng kiểm tra lại");
+    }
+  }
+  if (autoOptions->on(Auto::AIMuaTDPCK) && !NeedNum(4)) buy(kReturnScroll, 1);
+  leaveShop();
+  finish(m_errands.grocer);
+}
+
+void AutoPlay::GetPharmacy() {
+  if (m_errands.step == 1) {
+    if (!talk(KScenePlaceCVN::Pharmacist)) return;
+    answerQuestion(0);
+    m_errands.step = 2;
+    return;
+  }
+  if (!gameLayer().CheckOpenUI(kShop)) return;
+  constexpr Auto kKinds[] = {Auto::KindBlood, Auto::KindMana, Auto::KindAntidote};
+  while (m_errands.step <= 4) {
+    const int kind = m_errands.step++ - 1;
+    const int count = NeedNum(kind), goods = IDNeed(autoOptions->text(kKinds[kind - 1]));
+    if (count > 0 && goods >= 0) return buy(goods, count);
+  }
+  leaveShop();
+  finish(m_errands.pharmacist);
+}
+
+void AutoPlay::GetReputation() {
+  if (m_errands.step > 2) return finish(m_errands.reputation);
+  if (talk(KScenePlaceCVN::Reputation)) answerQuestion(m_errands.step++);
+}
+
+void AutoPlay::GetDriver() {
+  const AutoOptions& options = *autoOptions;
+  if (m_errands.step == 1) {
+    if (!talk(g_ScenePlaceVN->nearestDriver())) return;
+    if (!options.isRow(Auto::XaPhu, 2)) {
+      answerQuestion(0);
+      m_errands.step = 2;
+      return;
+    }
+    answerQuestion(2);
+  } else {
+    if (!gameLayer().CheckOpenUI(kQuestion)) return;
+    answerQuestion(options.isRow(Auto::XaPhu, 3) ? 0 : options.isRow(Auto::XaPhu, 4) ? 1 : 2);
+  }
+  finish(m_errands.driver);
+}
+
+int AutoPlay::IDNeed(const std::string& name) {
+  constexpr int kElsewhere[] = {0, 1, -2, -2, 2, 3, -2, -2, -2, -2, 4, 6};  // outside the cities
+  for (int i = 0;; ++i) {
+    const auto text = strCoreInfo.find("BuyItem" + std::to_string(i + 1));
+    if (text == strCoreInfo.end()) return -1;
+    if (translate(text->second.c_str()) != name) continue;
+    if (g_ScenePlaceVN->IsCity()) return i;
+    return i < static_cast<int>(std::size(kElsewhere)) ? kElsewhere[i] : -2;
+  }
+}

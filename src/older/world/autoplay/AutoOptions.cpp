@@ -1,0 +1,359 @@
+#include "older/world/autoplay/AutoOptions.h"
+
+#include <algorithm>
+#include <charconv>
+#include <climits>
+#include <cstdlib>
+
+#include "core/files/Paths.h"
+#include "core/settings/KIniFile.h"
+#include "core/settings/KTabFile.h"
+#include "core/text/Strings.h"
+#include "core/text/Translate.h"
+#include "engine/base/App.h"
+#include "engine/system/Store.h"
+#include "older/world/autoplay/AutoFiles.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+using O = AutoOption;
+
+constexpr AutoOption kTable[] = {
+    {Auto::LifeCK, "LifeCK", "AAAA", O::Check, "1", 0, "Sinh lực (%)", O::Recovery},
+    {Auto::Life1, "Life1", "AAAA", O::Number, "50", 6, "", O::Recovery},
+    {Auto::Life2, "Life2", "AAAA", O::Number, "60", 3, "Mức 2 (%)", O::Recovery},
+    {Auto::Life3, "Life3", "AAAA", O::Number, "1000", 6, "Thời gian(ms)", O::Recovery},
+    {Auto::ManaCK, "ManaCK", "AAAA", O::Check, "1", 0, "Nội lực (%)", O::Recovery},
+    {Auto::Mana1, "Mana1", "AAAA", O::Number, "20", 3, "", O::Recovery},
+    {Auto::Mana2, "Mana2", "AAAA", O::Number, "20", 6, "Mức 2 (%)", O::Recovery},
+    {Auto::Mana3, "Mana3", "AAAA", O::Number, "1000", 6, "Thời gian(ms)", O::Recovery},
+    {Auto::TPLifeLCK, "TPLifeLCK", "AAAA", O::Check, "0", 0, "Sinh lực < (%)", O::Recovery},
+    {Auto::TPLifeEdit, "TPLifeEdit", "AAAA", O::Number, "30", 6, "", O::Recovery},
+    {Auto::TPLifeCK, "TPLifeCK", "AAAA", O::Check, "0", 0, "Hết bình sinh lực", O::Recovery},
+    {Auto::TPManaCK, "TPManaCK", "AAAA", O::Check, "0", 0, "Hết bình nội lực", O::Recovery},
+    {Auto::TPDmgEqCK, "TPDmgEqCK", "AAAA", O::Check, "1", 0, "Độ bền trang bị <", O::Recovery},
+    {Auto::TPDmgEqEdit, "TPDmgEqEdit", "AAAA", O::Number, "5", 4, "", O::Recovery},
+    {Auto::TPFullResposCK, "TPFullResposCK", "AAAA", O::Check, "0", 0, "Hành trang hết chỗ <            Ô",
+     O::Recovery},
+    {Auto::TPFullResposEdit, "TPFullResposEdit", "AAAA", O::Choice, "0", 0, "", O::Recovery, "4"},
+    {Auto::TDUseTTLCK, "TDUseTTLCK", "AAAA", O::Check, "0", 0, "Tự dùng nhân đôi kinh nghiệm", O::Recovery},
+    {Auto::TDUseSkillsCK, "TDUseSkillsCK", "AAAA", O::Check, "0", 0, "Tự dùng nhân đôi kỹ năng", O::Recovery},
+    {Auto::TDUseGiaiDocCK, "TDUseGiaiDocCK", "AAAA", O::Check, "0", 0, "Tự dùng giải độc", O::Recovery},
+
+    {Auto::AIFullAutoCK, "AIFullAutoCK", "AAAA", O::Check, "0", 0,
+     "Thiết lập sử dụng thần hành phù(yêu cầu phải có thần hành phù để sử dụng các chức năng bên dưới)",
+     O::Town},
+    {Auto::AIBuyLifeCK, "AIBuyLifeCK", "AAAA", O::Check, "0", 0, "Mua bình sinh lực", O::Town},
+    {Auto::AmountBlood, "AmountBlood", "FFFF", O::Number, "10", 3, "", O::Town},
+    {Auto::KindBlood, "KindBlood", "FFFF", O::Choice, "", 0, "", O::Town, "BuyItem"},
+    {Auto::AIBuyManaCK, "AIBuyManaCK", "AAAA", O::Check, "0", 0, "Mua bình nội lực", O::Town},
+    {Auto::AmountMana, "AmountMana", "FFFF", O::Number, "10", 3, "", O::Town},
+    {Auto::KindMana, "KindMana", "FFFF", O::Choice, "", 0, "", O::Town, "BuyItem"},
+    {Auto::AIBuyGiaiDocCK, "AIBuyGiaiDocCK", "AAAA", O::Check, "0", 0, "Mua bình giải độc", O::Town},
+    {Auto::AmountAntidote, "AmountAntidote", "FFFF", O::Number, "10", 3, "", O::Town},
+    {Auto::KindAntidote, "KindAntidote", "FFFF", O::Choice, "", 0, "", O::Town, "BuyItem"},
+    {Auto::AIBanRacCK, "AIBanRacCK", "AAAA", O::Check, "0", 0, "Bán rác", O::Town},
+    {Auto::AISuaDoCK, "AISuaDoCK", "AAAA", O::Check, "0", 0, "Sửa đồ", O::Town},
+    {Auto::AIMuaTDPCK, "AIMuaTDPCK", "AAAA", O::Check, "0", 0, "Mua thổ địa phù", O::Town},
+    {Auto::AIXaPhuCK, "AIXaPhuCK", "AAAA", O::Check, "1", 0, "Đi đến", O::Town},
+    {Auto::XaPhu, "XaPhu", "FFFF", O::Choice, "#2", 0, "", O::Town, "ReturnCity"},
+    {Auto::AICatDoCK, "AICatDoCK", "AAAA", O::Check, "0", 0, "Cất đồ", O::Town},
+    {Auto::AIRutTienCK, "AIRutTienCK", "AAAA", O::Check, "0", 0, "Rút tiền(vạn)", O::Town},
+    {Auto::AIRutTienEdit, "AIRutTienEdit", "AAAA", O::Number, "10", 12, "", O::Town},
+    {Auto::AICatTienCK, "AICatTienCK", "AAAA", O::Check, "0", 0, "Giữ tiền(vạn)", O::Town},
+    {Auto::AICatTienEdit, "AICatTienEdit", "AAAA", O::Number, "1", 12, "", O::Town},
+    {Auto::AIPassRuongEdit, "AIPassRuongEdit", "AAAA", O::Password, "", 6, "Vui lòng nhập Pass Rương",
+     O::Town},
+    {Auto::AINhanDVCK, "AINhanDVCK", "AAAA", O::Check, "0", 0, "Nhận điểm Danh Vọng", O::Town},
+
+    {Auto::RadiusEdit, "RadiusEdit", "BBBB", O::Number, "800", 4, "Phạm vi", O::Fight},
+    {Auto::FightNearCK, "FightNearCK", "BBBB", O::Check, "1", 0, "Tiếp cận", O::Fight},
+    {Auto::FightNearEdit, "FightNearEdit", "BBBB", O::Number, "75", 4, "", O::Fight},
+    {Auto::FollowTargetCK, "FollowTargetCK", "BBBB", O::Check, "0", 0, "Đuổi theo", O::Fight},
+    {Auto::FightPlayerCK, "FightPlayerCK", "BBBB", O::Check, "0", 0, "Chế độ đánh người", O::Fight},
+    {Auto::SelfPK, "SelfPK", "FFFF", O::Choice, "#2", 0, "", O::Fight, "SelfPK"},
+    {Auto::FightNpcCK, "FightNpcCK", "BBBB", O::Check, "1", 0, "Đánh quái", O::Fight},
+    {Auto::OverTargetCK, "OverTargetCK", "BBBB", O::Check, "0", 0, "Bỏ qua tất cả Boss", O::Fight},
+    {Auto::HorseAuto, "HorseAuto", "FFFF", O::Choice, "#1", 0, "Khi di chuyển", O::Fight, "HorseAuto"},
+    {Auto::NMBuffCK, "NMBuffCK", "BBBB", O::Check, "0", 0, "Nga My Buff khi sinh lực <          %", O::Fight},
+    {Auto::NMBuffEdit, "NMBuffEdit", "BBBB", O::Number, "50", 2, "", O::Fight},
+    {Auto::NMBuffToDoiCK, "NMBuffToDoiCK", "BBBB", O::Check, "0", 0, "Buff tổ đội", O::Fight},
+    {Auto::ChatTheGioiCK, "ChatTheGioiCK", "BBBB", O::Check, "0", 0, "Chát thế giới", O::Fight},
+    {Auto::ChatPhuCanCK, "ChatPhuCanCK", "BBBB", O::Check, "0", 0, "Chát phụ cận", O::Fight},
+    {Auto::ChatNhamSoPhutEdit, "ChatNhamSoPhutEdit", "BBBB", O::Number, "3", 2, "Chát nhảm          phút/lần",
+     O::Fight},
+    {Auto::ChatNhamEdit, "ChatNhamEdit", "BBBB", O::Text, "Chào mừng bạn đến với Zelvarra (:99)(:99)", 128,
+     "Vui lòng nhập lời rao", O::Fight},
+
+    {Auto::AutoPickUpCK, "AutoPickUpCK", "CCCC", O::Check, "0", 0, "Tự nhặt đồ", O::PickUp},
+    {Auto::KhongNhatTBCK, "KhongNhatTBCK", "CCCC", O::Check, "0", 0, "Không nhặt trang bị", O::PickUp},
+    {Auto::PickUpRange, "PickUpRange", "CCCC", O::Number, "800", 3, "Phạm vi", O::PickUp},
+    {Auto::KhongBoSotCK, "KhongBoSotCK", "CCCC", O::Check, "0", 0, "Không bỏ sót", O::PickUp},
+    {Auto::TrongThanhCK, "TrongThanhCK", "CCCC", O::Check, "0", 0, "Nhặt trong thành", O::PickUp},
+    {Auto::TienDacPhamCK, "TienDacPhamCK", "CCCC", O::Check, "1", 0, "Tiền & Nhiệm vụ", O::PickUp},
+    {Auto::LocTrangBiCK, "LocTrangBiCK", "CCCC", O::Check, "0", 0,
+     "Lọc trang bị(Theo thuộc tính theo bảng bên phải)", O::PickUp},
+    {Auto::GiuTBGiaCaoCK, "GiuTBGiaCaoCK", "CCCC", O::Check, "0", 0, "Giữ trang bị giá cao(lượng)> ",
+     O::PickUp},
+    {Auto::GiuTBGiaCaoEdit, "GiuTBGiaCaoEdit", "CCCC", O::Number, "0", 5, "", O::PickUp},
+    {Auto::GiuDayChuyenNgocBoiCK, "GiuDayChuyenNgocBoiCK", "CCCC", O::Check, "0", 0,
+     "Giữ nhẫn dây chuyền,ngọc bội >=               Dòng", O::PickUp},
+    {Auto::NumAttribute, "NumAttribute", "CCCC", O::Choice, "#1", 0, "", O::PickUp, "6"},
+    {Auto::SapXepHanhTrangCK, "SapXepHanhTrangCK", "CCCC", O::Check, "1", 0, "Sắp sếp hành trang", O::PickUp},
+
+    {Auto::DCNgauNhienCK, "DCNgauNhienCK", "Other", O::Check, "1", 0,
+     "Đánh ngẫu nhiên(khi nào pk tay thì nên bật)", O::Move},
+    {Auto::DanhBanDoCK, "DanhBanDoCK", "Other", O::Check, "0", 0, "Đánh theo bản đồ", O::Move},
+    {Auto::QuanhDiemCK, "QuanhDiemCK", "Other", O::Check, "0", 0, "Đánh quanh điểm", O::Move},
+    {Auto::QuanhDiemToaDoEdit, "QuanhDiemToaDoEdit", "Other", O::Text, "X/Y - Tên Map", 0, "", O::Move},
+    {Auto::PhamViMapEdit, "PhamViMapEdit", "Other", O::Number, "800", 6, "Phạm vi", O::Move},
+    {Auto::DanhQuaiTrenDuongCK, "DanhQuaiTrenDuongCK", "Other", O::Check, "0", 0, "Đánh Quái trên đường đi",
+     O::Move},
+    {Auto::QuayQuaiCK, "QuayQuaiCK", "Other", O::Check, "0", 0, "Quây quái", O::Move},
+    {Auto::DanhTheoToaDoCK, "DanhTheoToaDoCK", "Other", O::Check, "0", 0, "Đánh theo danh sách tọa độ",
+     O::Move},
+    {Auto::TheoSauDTCK, "TheoSauDTCK", "Other", O::Check, "0", 0, "Theo sau đội trưởng", O::Move},
+    {Auto::KhoangCachTheoSauEdit, "KhoangCachTheoSauEdit", "Other", O::Number, "180", 5, "Phạm vi", O::Move},
+    {Auto::TuDongMoiCK, "TuDongMoiCK", "Other", O::Check, "0", 0, "Mời tổ đội", O::Move},
+    {Auto::AutoInvite, "AutoInvite", "Other", O::Choice, "#2", 0, "", O::Move, "AutoInvite"},
+    {Auto::LoiMoiCK, "LoiMoiCK", "Other", O::Check, "0", 0, "Lời mời", O::Move},
+    {Auto::AutoAccept, "AutoAccept", "Other", O::Choice, "#1", 0, "", O::Move, "AutoAccept"},
+    {Auto::TuKichMemCK, "TuKichMemCK", "Other", O::Check, "0", 0,
+     "Tự kích thành viên vắng mặt >            phút", O::Move},
+    {Auto::KichMemSoPhutEdit, "KichMemSoPhutEdit", "Other", O::Number, "3", 2, "", O::Move},
+    {Auto::TuRoiNhomCK, "TuRoiNhomCK", "Other", O::Check, "0", 0,
+     "Tự rời nhóm khi <           thành viên            phút", O::Move},
+    {Auto::RoiNhomSoMemEdit, "RoiNhomSoMemEdit", "Other", O::Number, "3", 2, "", O::Move},
+    {Auto::RoiNhomSoPhutEdit, "RoiNhomSoPhutEdit", "Other", O::Number, "3", 2, "", O::Move},
+};
+constexpr bool isComplete() {
+  for (size_t i = 0; i < std::size(kTable); ++i)
+    if (kTable[i].id != static_cast<Auto>(i)) return false;
+  return std::size(kTable) == static_cast<size_t>(Auto::Count);
+}
+static_assert(isComplete(), "the table has one row for each option, in their order");
+
+// At most one of each group is on.
+constexpr std::array<Auto, 4> kMoves{Auto::DCNgauNhienCK, Auto::DanhBanDoCK, Auto::QuanhDiemCK,
+                                     Auto::DanhTheoToaDoCK};
+constexpr std::array<Auto, 2> kChannels{Auto::ChatTheGioiCK, Auto::ChatPhuCanCK};
+
+std::string read(const KIniFile& file, const char* section, const char* key, const std::string& absent) {
+  char value[512];
+  file.GetString(section, key, absent.c_str(), value, sizeof value);
+  return value;
+}
+
+int readNumber(const KIniFile& file, const char* section, const char* key) {
+  int value = 0;
+  file.GetInteger(section, key, 0, &value);
+  return value;
+}
+
+// The rows of a list file, up to the first one without a name.
+template <class Take>
+void readList(const char* name, int rows, int nameColumn, Take take) {
+  KTabFile table;
+  if (!table.Load(name)) return;
+  for (int row = 1; row <= rows; ++row) {
+    char text[64];
+    table.GetString(row, nameColumn, "", text, sizeof text);
+    if (!*text) return;
+    int number = 0;
+    table.GetInteger(row, nameColumn == 1 ? 2 : 1, 0, &number);
+    take(std::string(text), static_cast<uint8_t>(number));
+  }
+}
+
+std::string lowerCase(std::string text) {
+  g_StrLower(text.data());
+  return text;
+}
+
+}  // namespace
+
+std::span<const AutoOption> autoOptionTable() { return kTable; }
+const AutoOption& optionOf(Auto id) { return kTable[static_cast<size_t>(id)]; }
+
+std::vector<std::string> rowsOf(const AutoOption& option) {
+  std::vector<std::string> rows;
+  if (const int count = std::atoi(option.rows); count > 0) {
+    for (int i = 1; i <= count; ++i) rows.push_back(std::to_string(i));
+    return rows;
+  }
+  if (!*option.rows) return rows;
+  for (int i = 1;; ++i) {
+    const auto text = strCoreInfo.find(option.rows + std::to_string(i));
+    if (text == strCoreInfo.end()) return rows;
+    rows.push_back(translate(text->second.c_str()));
+  }
+}
+
+bool isNamed(const std::vector<std::string>& names, const std::string& name) {
+  return std::ranges::any_of(
+      names, [wanted = lowerCase(name)](const std::string& n) { return lowerCase(n) == wanted; });
+}
+
+bool AutoOptions::on(Auto id) const { return text(id) == "1"; }
+
+int AutoOptions::number(Auto id) const {
+  const std::string& value = text(id);
+  int64_t result = 0;
+  std::from_chars(value.data(), value.data() + value.size(), result);
+  return static_cast<int>(std::clamp<int64_t>(result, 0, INT_MAX));
+}
+
+const std::string& AutoOptions::text(Auto id) const { return m_values[static_cast<size_t>(id)]; }
+
+bool AutoOptions::isRow(Auto id, int row) const {
+  const auto found = strCoreInfo.find(optionOf(id).rows + std::to_string(row));
+  return found != strCoreInfo.end() && !text(id).empty() && text(id) == translate(found->second.c_str());
+}
+
+void AutoOptions::set(Auto id, const std::string& value) { m_values[static_cast<size_t>(id)] = value; }
+
+void AutoOptions::set(Auto id, bool on) {
+  const auto clear = [&](const auto& group) {
+    if (on && std::ranges::find(group, id) != group.end())
+      for (const Auto other : group) set(other, std::string("0"));
+  };
+  clear(kMoves);
+  clear(kChannels);
+  set(id, std::string(on ? "1" : "0"));
+}
+
+void AutoOptions::fightAroundHere() {
+  constexpr size_t kLongestName = 63;
+  KNpc& own = Player[1].npc();
+  const auto scene = g_ScenePlace->GetSceneNameAndFocus();
+  m_aroundPoint = {.map = scene.mapId, .name = scene.name.substr(0, kLongestName)};
+  own.GetMpsPos(&m_aroundPoint.x, &m_aroundPoint.y);
+  own.m_OriginSubWorldIdx = m_aroundPoint.map;
+  own.m_OriginX = m_aroundPoint.x;
+  own.m_OriginY = m_aroundPoint.y;
+  set(Auto::QuanhDiemToaDoEdit, textf("%d/%d  [%s]", m_aroundPoint.x / 256, m_aroundPoint.y / 512,
+                                      translate(m_aroundPoint.name.c_str()).c_str()));
+}
+
+std::string AutoOptions::file() const {
+  return textf("vq50ai/autoset/%u_set.ini", g_FileName2Id(Player[1].npc().m_Name.c_str()));
+}
+
+void AutoOptions::loadOnce() {
+  if (m_loaded != file()) load();
+}
+
+void AutoOptions::load() {
+  m_loaded = file();
+  InitAuto(m_loaded.c_str());
+  KIniFile settings;
+  if (!settings.Load(m_loaded.c_str())) ccMessageBox_new(m_loaded.c_str(), "Warning", false, 1);
+  for (const AutoOption& option : kTable) {
+    std::string absent = option.absent;
+    if (absent.starts_with("#")) {  // a row
+      const std::vector<std::string> rows = rowsOf(option);
+      const size_t row = static_cast<size_t>(std::atoi(absent.c_str() + 1));
+      absent = rows.empty() ? "" : rows[std::min(row, rows.size()) - 1];
+    }
+    std::string value = read(settings, option.section, option.key, absent);
+    if (option.kind == O::Choice && value.empty()) value = absent;
+    if (option.kind == O::Check) value = std::atoi(value.c_str()) != 0 ? "1" : "0";
+    set(option.id, value);
+  }
+  std::string advert = read(settings, "BBBB", "ChatNhamEdit",
+                            read(settings, "EEEE", "ChatNhamEdit", optionOf(Auto::ChatNhamEdit).absent));
+  if (const size_t place = advert.find("%s"); place != std::string::npos)
+    advert.replace(place, 2, Player[1].npc().m_Name);
+  set(Auto::ChatNhamEdit, advert);
+
+  for (size_t i = 0; i < m_stateSkills.size(); ++i)
+    m_stateSkills[i] = readNumber(settings, "SelMagic", textf("SelMagic%zu", i).c_str());
+  m_aroundPoint = {readNumber(settings, "Other", "QuanhDiemMap"), readNumber(settings, "Other", "QuanhDiemX"),
+                   readNumber(settings, "Other", "QuanhDiemY"),
+                   read(settings, "Other", "QuanhDiemName", "NameMap")};
+  if (m_aroundPoint.map > 0) {
+    KNpc& npc = Player[1].npc();
+    npc.m_OriginSubWorldIdx = m_aroundPoint.map;
+    npc.m_OriginX = m_aroundPoint.x;
+    npc.m_OriginY = m_aroundPoint.y;
+  }
+  g_ScenePlaceVN->LoadNode(read(settings, "BBBB", "PathEditBox", ""));
+  loadPassword(settings);
+  loadLists();
+  for (AttributeFilter& row : m_attributeFilter)
+    row.least = readNumber(settings, "FilterMagic", textf("Value%d", row.attribute).c_str());
+}
+
+void AutoOptions::loadLists() {
+  const auto names = [](const char* file, std::vector<std::string>& list) {
+    list.clear();
+    readList(file, 15, 1, [&](std::string name, uint8_t) { list.push_back(std::move(name)); });
+  };
+  m_attributeFilter.clear();
+  constexpr size_t kAttributeRows = 40;
+  readList("vq50ai/itemNameAttr.txt", kAttributeRows, 2, [&](std::string name, uint8_t attribute) {
+    m_attributeFilter.push_back({.attribute = attribute, .name = std::move(name)});
+  });
+  m_attributeFilter.resize(kAttributeRows);
+  m_keepNames.clear();
+  readList("vq50ai/itemName.txt", 15, 1, [&](std::string name, uint8_t series) {
+    m_keepNames.push_back({std::move(name), series});
+  });
+  names("vq50ai/itemDontNeedName.txt", m_dontNeedNames);
+  names("vq50ai/itemUseName.txt", m_useNames);
+  names("vq50ai/itemSellName.txt", m_sellNames);
+  names("vq50ai/teamAvoidName.txt", m_avoidedPlayers);
+}
+
+// Older files hold it in plain text: it moves into the platform's store of passwords.
+void AutoOptions::loadPassword(KIniFile& settings) {
+  const std::string plain = read(settings, "AAAA", "AIPassRuongEdit", "");
+  if (!plain.empty()) {
+    engine::app().passwords.set(m_loaded, plain);
+    settings.EraseKey("AAAA", "AIPassRuongEdit");
+    settings.Save(m_loaded.c_str());
+  }
+  set(Auto::AIPassRuongEdit, engine::app().passwords.get(m_loaded).value_or(""));
+}
+
+void AutoOptions::save() {
+  const std::string name = file();
+  KIniFile settings;
+  settings.Load(name.c_str());
+  for (const AutoOption& option : kTable)
+    if (option.kind != O::Password) settings.WriteString(option.section, option.key, text(option.id).c_str());
+  settings.EraseKey("AAAA", "AIPassRuongEdit");
+  engine::app().passwords.set(name, text(Auto::AIPassRuongEdit));
+  for (size_t i = 0; i < m_stateSkills.size(); ++i)
+    settings.WriteInteger("SelMagic", textf("SelMagic%zu", i).c_str(), m_stateSkills[i]);
+  settings.WriteString("BBBB", "PathEditBox", g_ScenePlaceVN->routeText().c_str());
+  for (const AttributeFilter& row : m_attributeFilter)
+    settings.WriteInteger("FilterMagic", textf("Value%d", row.attribute).c_str(), row.least);
+  settings.WriteInteger("Other", "QuanhDiemMap", m_aroundPoint.map);
+  settings.WriteInteger("Other", "QuanhDiemX", m_aroundPoint.x);
+  settings.WriteInteger("Other", "QuanhDiemY", m_aroundPoint.y);
+  settings.WriteString("Other", "QuanhDiemName", m_aroundPoint.name.c_str());
+  settings.Save(name.c_str());
+  KItemList::ClientShowMsg(translate(strCoreInfo["SaveSuccess"].c_str()).c_str(), 1);
+}
+
+bool AutoOptions::restoreDefaults() {
+  if (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)) {
+    ccMessageBox_new("Auto Play đang bật không thể khôi phục về mặc định vui lòng tắt Auto và thử lại!", "",
+                     false, 1);
+    return false;
+  }
+  DelFile(file().c_str());
+  DelFile("vq50ai/itemNameAttr.txt");
+  m_loaded.clear();
+  ccMessageBox_new("Đã xóa khôi phục về trang thái ban đầu thành công!", "", false, 1);
+  return true;
+}

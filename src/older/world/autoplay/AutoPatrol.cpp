@@ -1,0 +1,137 @@
+// Where the character goes while nothing is to be done: after its captain, around a point or along a route.
+#include "core/text/Translate.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/GameLayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr int kArrived = 63, kLostCaptain = 1200;  // map units
+
+// The corners of a circle around the point, one after the other.
+constexpr POINT kCircle[] = {{-160, 0}, {0, -160}, {160, 0}, {0, 160}, {-92, 0}, {0, -92}, {92, 0}, {0, 92}};
+
+}  // namespace
+
+void AutoPlay::MHMove() {
+  const AutoOptions& options = *autoOptions;
+  AutoState& state = *autoState;
+  KScenePlaceCVN& map = *g_ScenePlaceVN;
+  const KNpc& own = Player[1].npc();
+  if (gameLayer().isSteering() || !own.m_FightMode || state.m_nEnemyIdx ||
+      state.m_nStatus == AutoStatus::Fetching)
+    return;
+  if (followCaptain()) return;
+  if (options.on(Auto::DCNgauNhienCK)) {
+    state.m_nStatus = AutoStatus::Free;
+    return;
+  }
+
+  const bool aroundPoint = options.on(Auto::QuanhDiemCK), alongRoute = options.on(Auto::DanhTheoToaDoCK);
+  const bool circles = aroundPoint && options.on(Auto::QuayQuaiCK);
+  const POINT from = placeOf(own);
+  POINT goal{own.m_OriginX, own.m_OriginY};
+  if (!aroundPoint) {
+    if (!alongRoute && !map.hasGraph()) return;
+    if (state.m_nCurNode < 0) {
+      map.GetCurNode(!alongRoute);
+      state.m_nStatus = AutoStatus::Going;
+    }
+    goal = alongRoute ? map.routePoint(state.m_nCurNode) : map.node(state.m_nCurNode);
+    if (!goal.x || !goal.y) return;
+  }
+  int distance = KScenePlaceCVN::__distance(from, goal);
+  while (circles) {
+    constexpr int kSteps = static_cast<int>(std::size(kCircle));
+    if (state.m_nCurNodeStep < 0) state.m_nCurNodeStep = 0;
+    const POINT offset = state.m_nCurNodeStep < kSteps ? kCircle[state.m_nCurNodeStep] : POINT{};
+    goal = {own.m_OriginX + offset.x, own.m_OriginY + offset.y};
+    distance = KScenePlaceCVN::__distance(from, goal);
+    if (distance > kArrived || state.m_nCurNodeStep >= kSteps) break;
+    ++state.m_nCurNodeStep;
+  }
+
+  if (distance <= kArrived) return arrived(aroundPoint);
+  if (state.m_nStatus > AutoStatus::Chosen) {
+    state.m_nLagCount = state.m_nTotalLagCount = 0;
+    return;
+  }
+  constexpr uint32_t kWalksBack = 21;
+  if (++m_moveCalls % 3 != 1 || map.IsLagMoving(static_cast<int>(from.x), static_cast<int>(from.y), distance))
+    return;
+  KScenePlaceCVN::MoveTo(static_cast<int>(goal.x), static_cast<int>(goal.y));
+  if (m_moveCalls < kWalksBack || map.mapId() != options.m_aroundPoint.map) return;
+  m_moveCalls = 0;
+  walkBack();
+}
+
+// True: it is on its way to the captain.
+bool AutoPlay::followCaptain() {
+  KNpc& own = Player[1].npc();
+  const int former = std::exchange(m_captainNpc, 0);
+  if (!autoOptions->on(Auto::TheoSauDTCK)) return false;
+  if (former && own.m_TargetNpc == former &&
+      (Npc[former].m_Index < 1 ||
+       KScenePlaceCVN::__distance(placeOf(own), placeOf(Npc[former])) >= kLostCaptain))
+    own.m_TargetNpc = 0;
+  const int captain = NpcSet->SearchID(static_cast<uint32_t>(g_Team[0].m_Captain.id));
+  if (captain < 1 || captain == own.m_Index) return false;
+  const POINT place = placeOf(Npc[captain]);
+  const int distance = KScenePlaceCVN::__distance(placeOf(own), place);
+  if (distance >= kLostCaptain) return false;
+  m_captainNpc = captain;
+  autoState->m_nStatus = AutoStatus::Free;
+  if (distance <= autoOptions->number(Auto::KhoangCachTheoSauEdit)) return false;
+  own.m_TargetNpc = captain;
+  if (!own.m_RideHorse) SendClientCmdRide();
+  autoState->m_nStatus = AutoStatus::Going;
+  KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
+  return true;
+}
+
+void AutoPlay::arrived(bool aroundPoint) {
+  AutoState& state = *autoState;
+  KNpc& own = Player[1].npc();
+  state.m_nLagCount = state.m_nTotalLagCount = 0;
+  if (state.m_nStatus != AutoStatus::Free) {
+    if (state.m_nStatus <= AutoStatus::Chosen) state.m_nStatus = AutoStatus::Reached;
+    return;
+  }
+  if (aroundPoint) {
+    if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
+    own.SendSerCommand(NPCCMD::Sit);
+    return SendClientCmdSit(1);
+  }
+  if (!own.m_RideHorse && own.m_HorseType >= 0) SendClientCmdRide();
+  g_ScenePlaceVN->GetNextNode(!autoOptions->on(Auto::DanhTheoToaDoCK));
+  state.m_nStatus = AutoStatus::Chosen;
+}
+
+void AutoPlay::walkBack() {
+  KNpc& own = Player[1].npc();
+  const std::string text =
+      textf("Auto tự động tìm đường về vị trí cũ %d/%d-%s", own.m_OriginX / 256, own.m_OriginY / 512,
+            translate(autoOptions->m_aroundPoint.name.c_str()).c_str());
+  own.SetChatInfo("", text.c_str(), static_cast<int>(text.size()));
+  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false))
+    ccMessageBox_new(translate(strCoreInfo["MaxMap_Dest_Invalid"].c_str()).c_str(), "", false, 1);
+}
+
+void AutoPlay::MHBasic() {
+  const KNpc& own = Player[1].npc();
+  const bool isDead = isGone(own);
+  if (isDead && m_deathWait && own.m_FightMode) {
+    --m_deathWait;
+    return;
+  }
+  if (isDead) gameLayer().GetKind_TalkDialog1();  // the player answers it himself
+  m_deathWait = 2;
+}

@@ -1,0 +1,196 @@
+// Loot: what is worth picking up, and what of it is kept.
+#include <algorithm>
+
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/objects/KObjSet.h"
+
+namespace {
+
+constexpr int kReach = 48;  // map units
+constexpr int kMostAttempts = 150;
+constexpr int kBadForSeconds = 180;
+constexpr int kNecklaces = 36, kRings = 37;  // rows of the table of objects, as the items' ObjectKind
+
+POINT placeOf(const KObj& object) {
+  int x = 0, y = 0;
+  object.GetMpsPos(&x, &y);
+  return {x, y};
+}
+
+}  // namespace
+
+void KBadObj::Push(int itemId, int worldId) {
+  if (!itemId || std::ranges::find(ids, itemId) != ids.end()) return;
+  std::rotate(ids.begin(), ids.begin() + 1, ids.end());
+  std::rotate(worlds.begin(), worlds.begin() + 1, worlds.end());
+  ids.back() = itemId;
+  worlds.back() = worldId;
+}
+
+void AutoPlay::MHCollect() {
+  constexpr uint32_t kSkipped = 15;
+  const AutoOptions& options = *autoOptions;
+  if (!options.on(Auto::AutoPickUpCK) || (!Player[1].npc().m_FightMode && !options.on(Auto::TrongThanhCK)))
+    return;
+  SearchObj(options.number(Auto::PickUpRange));
+  if (options.on(Auto::KhongNhatTBCK)) return;
+  m_filters = options.on(Auto::LocTrangBiCK) || options.on(Auto::GiuTBGiaCaoCK) ||
+              options.on(Auto::GiuDayChuyenNgocBoiCK);
+  if (!m_filters && !options.on(Auto::SapXepHanhTrangCK)) return;
+  const int count = Player[1].m_ItemList.GetItemCount();
+  if (++m_collectCalls % kSkipped == 0 || count == m_lastItemCount || (m_filters && FilterItems())) return;
+  m_lastItemCount = count;
+}
+
+void AutoPlay::SearchObj(int radius) {
+  AutoState& state = *autoState;
+  KNpc& own = Player[1].npc();
+  int x = 0, y = 0;
+  own.GetMpsPos(&x, &y);
+  ++m_searchCalls;
+  if (state.m_nStatus == AutoStatus::Staying ||
+      (state.m_nStatus == AutoStatus::Fetching && m_searchCalls % kMostAttempts == 0))
+    state.m_nStatus = AutoStatus::Free;
+
+  const bool leavesNothing = autoOptions->on(Auto::KhongBoSotCK);
+  int chosen = 0, nearest = radius;
+  for (int slot = 1; slot < decltype(Object_)::Object::kSize; ++slot) {
+    if (!Object_->isUsed(slot) || Object_[slot].m_Name.empty()) continue;
+    const KObj& object = Object_[slot];
+    const int distance = CheckObj(object, x, y);
+    if (distance < 1) continue;
+    if (distance < kReach) {
+      m_attempts = 0;
+      m_bad.Push(object.m_ItemValue, object.m_WorldID);
+      ask(slot);
+      state.m_nStatus = AutoStatus::Free;
+      if (leavesNothing && m_searchCalls % 80 > 10) {
+        state.m_nStatus = AutoStatus::Staying;
+        return;
+      }
+    }
+    if (distance < nearest) {
+      chosen = slot;
+      nearest = distance;
+    }
+  }
+  if (!chosen || nearest < kReach || (!leavesNothing && own.m_Doing != Doing::kStand)) return;
+  const KObj& object = Object_[chosen];
+  if (m_attempts++ >= kMostAttempts) {
+    m_bad.Push(object.m_ItemValue, object.m_WorldID);
+    m_attempts = 0;
+    state.m_nStatus = AutoStatus::Free;
+    return;
+  }
+  const POINT place = placeOf(object);
+  KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
+  state.m_nStatus = AutoStatus::Fetching;
+  own.m_TargetNpc = 0;
+}
+
+// The server needs a moment to take it away.
+void AutoPlay::ask(int slot) {
+  constexpr uint32_t kPause = 30;  // frames
+  Asked& last = m_asked[static_cast<size_t>(slot)];
+  const int id = Object_[slot].m_WorldID;
+  if (last.worldId == id && m_searchCalls - last.call < kPause) return;
+  last = {id, m_searchCalls};
+  Player[1].PickUpObj(slot);
+}
+
+int AutoPlay::CheckObj(const KObj& object, int x, int y) {
+  const AutoOptions& options = *autoOptions;
+  if (object.m_WorldID == -1 || object.isGivenUpBy(Player[1].npc().m_ID)) return 0;
+  const int distance = KScenePlaceCVN::__distance({x, y}, placeOf(object));
+  if (object.m_Kind == ObjKind::kMoney) return options.on(Auto::TienDacPhamCK) ? distance : 0;
+  if (object.m_Kind != ObjKind::kItem) return 0;
+
+  const int row = object.m_DataID;  // tells equipment from other things
+  if (row == 18 || row == 20) return 0;
+  const bool isEquipment = row <= kRings && row != 19;
+  if (isEquipment ? !Player[1].npc().m_FightMode || options.on(Auto::KhongNhatTBCK)
+                  : !options.on(Auto::TienDacPhamCK))
+    return 0;
+  if (object.m_Name.find("Cẩm nang hoàng kim") != std::string::npos || IsInBlackList(object.m_Name.c_str()))
+    return 0;
+  if (m_filters) {
+    const auto known = std::ranges::find(m_bad.ids, object.m_ItemValue);
+    const bool wasThrownAway =
+        known != m_bad.ids.end() &&
+        m_bad.worlds[static_cast<size_t>(known - m_bad.ids.begin())] != object.m_WorldID;
+    if (!object.m_ItemValue || wasThrownAway) {
+      if (std::time(nullptr) - m_badSince >= kBadForSeconds) {
+        m_bad.Reset();
+        m_badSince = std::time(nullptr);
+      }
+      return 0;
+    }
+  }
+  ItemPos place;
+  const int width = std::max(object.m_ItemWidth, 1), height = std::max(object.m_ItemHeight, 1);
+  return Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0) ? distance : 0;
+}
+
+int AutoPlay::FilterItems() {
+  constexpr int kLastWorn = 9;
+  const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (!isInBag(at)) return false;
+    const bool isSafe = item.Bound || item.LockState || autoOptions->on(Auto::AIBanRacCK) || item.IsGold() ||
+                        item.IsPlatina();
+    return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
+  });
+  if (!unwanted) return 0;
+  ThrowItem(unwanted->nIdx);
+  return 1;
+}
+
+int AutoPlay::ThrowItem(int item) const {
+  if (!item || !m_filters) return 0;
+  Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
+  return 1;
+}
+
+int AutoPlay::KeepTheItem(int index, int sellMode) const {
+  constexpr int kFirstHighAttribute = 28;
+  const AutoOptions& options = *autoOptions;
+  const KItem& item = Item[index];
+  if (item.Genre != ItemGenre::kEquipment) return 1;
+  if (item.LockState || item.IsGold() || item.IsPlatina()) return 2;
+  if (item.IsPurple() && !sellMode) return 4;
+  if (const int lines = options.number(Auto::NumAttribute);
+      options.on(Auto::GiuDayChuyenNgocBoiCK) && lines) {
+    int count = 0;
+    while (count < static_cast<int>(item.MagicAttrib.size()) &&
+           item.MagicAttrib[static_cast<size_t>(count)].Type >= kFirstHighAttribute)
+      ++count;
+    if (item.ObjectKind == kNecklaces && count >= lines) return 8;
+    if (item.ObjectKind == kRings && count >= lines) return 7;
+  }
+  if (item.DetailType == EquipKind::kMask) return 9;
+  if (item.DetailType == EquipKind::kHorse && item.ParticularType > 4) return 10;
+  if (IsInRedList(item.Name.c_str(), item.Series)) return 11;
+  const int price = options.number(Auto::GiuTBGiaCaoEdit);
+  if (options.on(Auto::GiuTBGiaCaoCK) && price && item.Price > price) return 12;
+  return sellMode || options.on(Auto::LocTrangBiCK) ? CheckItemAttrib(&item) : 0;
+}
+
+int AutoPlay::CheckItemAttrib(const KItem* item) {
+  constexpr int kKept = 14;
+  if (!item || item->Genre != ItemGenre::kEquipment) return 0;
+  for (const KMagicAttrib& line : item->MagicAttrib)
+    for (const AttributeFilter& wanted : autoOptions->m_attributeFilter)
+      if (wanted.least && line.Type == wanted.attribute && line.Value[0] >= wanted.least) return kKept;
+  return 0;
+}
+
+bool AutoPlay::IsInRedList(const char* name, int series) {
+  return std::ranges::any_of(autoOptions->m_keepNames, [&](const KeptName& kept) {
+    return kept.name == name && (kept.series == 5 || kept.series == series);
+  });
+}
+
+bool AutoPlay::IsInBlackList(const char* name) { return isNamed(autoOptions->m_dontNeedNames, name); }

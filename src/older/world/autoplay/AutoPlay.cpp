@@ -1,0 +1,39 @@
+#include "older/world/autoplay/AutoPlay.h"
+
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+
+void AutoPlay::update() {
+  if (!g_pCoreShell || !OpenAutoPlay()) return;
+  KPlayer& player = Player[1];
+  if (g_fp->isFollowing() || player.CheckTrading()) {
+    player.npc().m_TargetNpc = 0;
+    return;
+  }
+  autoOptions->loadOnce();
+  if (autoState->g_RunningTimer++ == 0) return;  // a new map
+  MHRecover();
+  MHCollect();
+  // Steps that move the character never share a frame with its states.
+  const uint32_t frame = autoState->g_RunningTimer;
+  if (frame % 6 == 0) MHUtil();
+  if (frame % 6 == 1) MHAttack();
+  if (frame % 8 == 0) MHMap();
+  if (frame % 12 == 0) MHMove();
+  if (frame % 30 == 0) MHBasic();
+  if (frame % 45 == 0) MHParty();
+}
+
+void AutoPlay::setAutoPlay(int isOn) { request(Request::SwitchAutoPlay, isOn == 0, -1, 100 + (isOn == 0)); }
+
+int AutoPlay::OpenAutoPlay() { return g_pCoreShell ? g_pCoreShell->GetAutoplayid(false) : 0; }
+
+void AutoPlay::MHUtil() {
+  ChatNham();
+  CastStateSkill();
+}
+
+void AutoPlay::tell(const std::string& text) { KItemList::ClientShowMsg(text.c_str(), 1); }

@@ -1,0 +1,172 @@
+#pragma once
+// Plays the local player's character by the chosen options. Its dialog calls `update` for each frame, hidden
+// or not. The steps are in files of their own: AutoRecovery, AutoPickUp, AutoAttack, AutoPatrol, AutoTeam and
+// AutoErrands.
+#include <array>
+#include <cstdint>
+#include <ctime>
+#include <string>
+#include <vector>
+
+#include "core/Global.h"
+#include "older/world/autoplay/AutoOptions.h"
+#include "older/world/autoplay/AutoState.h"
+#include "older/world/shell/Globals.h"
+
+class KItem;
+class KNpc;
+class KObj;
+
+struct KBadObj {  // things that it tried to pick up, oldest first
+  static constexpr size_t kCount = 60;
+  std::array<int, kCount> ids{}, worlds{};
+  void Reset() { *this = {}; }
+  void Push(int itemId, int worldId);
+};
+
+class AutoPlay {
+ public:
+  void update();
+  static void setAutoPlay(int isOn);  // the other way round
+  static int OpenAutoPlay();          // whether it is on
+  static int CheckReady() { return 1; }
+
+  // Recovery: each frame
+  void MHRecover();
+  void CastStateSkill();
+  int UseTDP(bool use);  // back to town; 1: on the way
+  int UseTHP(bool use);  // from town to where it fights
+  int CheckThanHanhPhu(bool check);
+  int NeedNum(int kind) const;  // to buy: 1 life, 2 mana, 3 antidotes, 4 scrolls
+  void CheckInventory();
+  void DoSkillBuff();
+  void DoNgaMiBuff();
+  static int GetNextSkill(int kind, int after);  // 0 states, 1 attacks, 2 auras; 0: no more
+
+  // Picking up: each frame
+  void MHCollect();
+  void SearchObj(int radius);
+  int CheckObj(const KObj&, int x, int y);  // how far it is; 0: not wanted
+  int FilterItems();
+  int KeepTheItem(int item, int sellMode) const;  // why it is kept; 0: it isn't
+  int ThrowItem(int item) const;
+  static bool IsInBlackList(const char* name);
+  static bool IsInRedList(const char* name, int series);
+  static int CheckItemAttrib(const KItem*);
+
+  // Fighting
+  void MHAttack();
+  void AutoDefence();
+  static int DefenceMode();  // 0 none, 1 strikes back, 2 returns to town
+  static int GetConquerVal(int series, int other);
+  void SetActiveSkill();
+  void ProcessAttack();
+  int SearchNearestNpc(int x, int y, int range);
+  bool IsLagTarget(int npc);
+  void RefreshNpcs();
+  static bool IsNpcInRange(int x, int y);
+
+  // Moving
+  void MHMove();
+  void MHBasic();
+  void MHUtil();
+  static void MHQuest() {}
+
+  // The team and the chat
+  void MHParty();
+  void InviteAll();
+  static void ReplyInvite(int answer);
+  void ChatNham();
+
+  // Errands in town
+  void MHMap();
+  int SellItems();
+  static bool IsInSellList(const char* name);
+  void GetSaveItems();
+  void GetSaveMoney();
+  void GetGroceries();
+  void GetPharmacy();
+  void GetReputation();
+  void GetDriver();
+  static int IDNeed(const std::string& name);  // its place in the shop; -1 no such potion, -2 not sold here
+
+ private:
+  static constexpr int kPause = 150;  // frames without another warning
+
+  void warn(Auto reason, const std::string& text);  // and returns to town
+  static void tell(const std::string& text);
+  void drink(bool life, int percent);
+  void ask(int object);
+  bool checkDoubleExperience();
+  void checkStock();
+  bool castBuff();
+  void castAura();
+  void healWithSkill();
+
+  void approach(KNpc& own, KNpc& target, int distance);
+  void strike(KNpc& own, const KNpc& target, int slot);
+  static void mountForFight();
+  static void limitRadius(KNpc& own);
+
+  bool followCaptain();
+  void arrived(bool aroundPoint);
+  void walkBack();
+
+  void work(int service, void (AutoPlay::*errand)());
+  bool talk(int service);
+  void finish(uint8_t& pending);
+
+  // Recovery
+  int m_pause = 0;             // frames until the next warning
+  std::vector<Auto> m_warned;  // what it has warned of since it came to the field
+  bool m_wasInField = false;
+  int m_lifeWait = 0, m_manaWait = 0, m_antidoteWait = 0, m_doubleExperienceWait = 0;
+  uint32_t m_inventoryCalls = 0;
+
+  // Picking up
+  KBadObj m_bad;
+  std::time_t m_badSince = std::time(nullptr);
+  bool m_filters = false;
+  int m_lastItemCount = 0;
+  uint32_t m_collectCalls = 0, m_searchCalls = 0;
+  int m_attempts = 0;
+  struct Asked {
+    int worldId = 0;
+    uint32_t call = 0;  // of SearchObj
+  };
+  std::array<Asked, 256> m_asked{};  // by slot of the object
+
+  // Fighting
+  struct Seen {  // a monster around
+    uint32_t id = 0;
+    int gold = 0, life = 0, x = 0, y = 0;
+  };
+  struct Lag {  // one that can't be hurt now
+    uint32_t id = 0;
+    int life = 0, countdown = 0;
+  };
+  std::array<Seen, kNpcSlots> m_seen{};
+  std::array<Lag, 3> m_lags{};
+  uint32_t m_lastTargetId = 0, m_watchedId = 0;
+  int m_lastTargetLife = 0, m_seenLife = 0, m_watchedCalls = 0;
+  int m_hits = 0, m_moves = 0, m_playerTargetCalls = 0;
+  int m_captainNpc = 0;
+  uint32_t m_defenceCalls = 0;
+
+  // Moving
+  uint32_t m_moveCalls = 0;
+  int m_deathWait = 2;
+
+  // The team and the chat
+  size_t m_inviteNext = 0;
+  std::array<int, 7> m_absent{};
+  int m_tooFew = 0;
+  int m_adverts = 0;
+
+  struct Errands {
+    int step = 0;  // of the current one; 0: on the way
+    uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
+    bool driverFound = false, moneyTaken = false;
+  } m_errands;
+};
+inline Global<AutoPlay> autoPlay;

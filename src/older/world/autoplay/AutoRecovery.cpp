@@ -1,0 +1,321 @@
+// Potions, antidotes, the return to town, and the character's states.
+#include <algorithm>
+
+#include "core/settings/KTabFile.h"
+#include "core/text/Translate.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/GameLayer.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr int kFramesPerSecond = 60;
+constexpr int kDoubleExperience = 440, kHeal = 93;  // skills
+constexpr int kHealingFaction = 4;
+constexpr int kHealRadius = 400;  // map units
+constexpr int kAuxiliaryKeys = 5;
+
+// Which skills each faction casts on its own people.
+Global<KTabFile> buffTable{[](KTabFile& table) {
+  if (!table.Load("\\settings\\Ai\\skill.txt"))
+    ccMessageBox_new("Missing the config file of skill", "Warning", false, 1);
+}};
+
+int percent(int value, int most) { return most ? static_cast<int>(int64_t{value} * 100 / most) : 0; }
+
+template <class Matches>
+int countAtHand(Matches matches) {
+  int count = 0;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isAtHand(at) && matches(item)) count += item.StackCount;
+    return false;
+  });
+  return count;
+}
+
+bool isReturnScroll(const KItem& item) {
+  return item.Genre == ItemGenre::kTownPortal ||
+         (item.Genre == ItemGenre::kMine && item.ParticularType >= 162 && item.ParticularType <= 164);
+}
+bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && item.ParticularType == 165; }
+
+bool wait(int& countdown) {  // true: it is over
+  if (countdown) --countdown;
+  return countdown == 0;
+}
+
+}  // namespace
+
+void AutoPlay::warn(Auto reason, const std::string& text) {
+  const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
+  if (isKnown && !Player[1].npc().m_FightMode) return;  // it is in town because of that
+  if (!isKnown) m_warned.push_back(reason);
+  tell(text);
+  UseTDP(true);
+  m_pause = kPause;
+}
+
+void AutoPlay::MHRecover() {
+  const KNpc& own = Player[1].npc();
+  const AutoOptions& options = *autoOptions;
+  const int life = percent(own.m_CurrentLife, own.m_CurrentLifeMax);
+  const int mana = percent(own.m_CurrentMana, own.m_CurrentManaMax);
+  if (m_pause) --m_pause;
+  if (own.m_FightMode && !m_wasInField) m_warned.clear();
+  m_wasInField = own.m_FightMode;
+  if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
+
+  const int leastLife = options.number(Auto::TPLifeEdit);
+  if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
+    warn(Auto::TPLifeLCK, textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
+  checkStock();
+  if (options.on(Auto::LifeCK)) drink(true, life);
+  if (options.on(Auto::ManaCK)) drink(false, mana);
+
+  if (options.on(Auto::TDUseGiaiDocCK)) {
+    const int wanted = options.number(Auto::AmountAntidote), missing = NeedNum(3);
+    if (wanted > 0 && missing >= wanted && !m_pause)
+      warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
+                                       options.text(Auto::AmountAntidote).c_str()));
+    constexpr int kAntidote = 4, kLasts = 50;
+    if (wait(m_antidoteWait) && own.m_NormalState[NormalState::kPoison].Time > 0 &&
+        useOwnItem([](const KItem& item) {
+          return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
+        }))
+      m_antidoteWait = kLasts;
+  }
+  if (options.on(Auto::TPDmgEqCK)) {
+    const int least = options.number(Auto::TPDmgEqEdit);
+    for (const int slot : Player[1].m_ItemList.m_EquipItem)
+      if (slot && Item[slot].Durability != -1 && Item[slot].Durability <= least && !m_pause)
+        warn(Auto::TPDmgEqCK,
+             textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", Item[slot].Durability, least));
+  }
+  CheckInventory();
+  if (Player[1].m_cFaction.m_nCurFaction == kHealingFaction) DoNgaMiBuff();
+  DoSkillBuff();
+  ++autoState->m_nNMBuffCount;
+}
+
+// While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
+bool AutoPlay::checkDoubleExperience() {
+  constexpr int kLooksAgain = 1800, kLasts = 108'000;
+  if (!wait(m_doubleExperienceWait)) return false;
+  if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
+    m_doubleExperienceWait = kLooksAgain;
+    return true;
+  }
+  if (useOwnItem([](const KItem& item) {
+        const int type = item.ParticularType;  // gear has such numbers, too
+        return item.Genre != ItemGenre::kEquipment && (type == 253 || type == 254 || type == 64);
+      }))
+    m_doubleExperienceWait = kLasts;
+  return false;
+}
+
+void AutoPlay::checkStock() {
+  if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
+    if (const int count = countAtHand(isLifePotion); count < 1)
+      warn(Auto::TPLifeCK, textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
+  if (autoOptions->on(Auto::TPManaCK) && !m_pause)
+    if (const int count = countAtHand(isManaPotion); count < 1)
+      warn(Auto::TPManaCK, textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
+}
+
+void AutoPlay::drink(bool life, int percent) {
+  const AutoOptions& options = *autoOptions;
+  const int first = options.number(life ? Auto::Life1 : Auto::Mana1);
+  const int second = options.number(life ? Auto::Life2 : Auto::Mana2);
+  if (percent >= first && percent >= second) return;
+  int& countdown = life ? m_lifeWait : m_manaWait;
+  if (!wait(countdown)) return;
+  useOwnItem(life ? isLifePotion : isManaPotion);
+  const int64_t milliseconds = options.number(life ? Auto::Life3 : Auto::Mana3);
+  countdown = static_cast<int>(std::max<int64_t>(milliseconds * kFramesPerSecond / 1000, 1));
+}
+
+int AutoPlay::UseTDP(bool use) {
+  KPlayer& player = Player[1];
+  player.m_nScroll = 0;
+  if (!use || !player.npc().m_FightMode || !useOwnItem(isReturnScroll)) return 0;
+  m_bad.Reset();
+  player.m_nScroll = 1;
+  m_pause = kPause;
+  return 1;
+}
+
+int AutoPlay::UseTHP(bool use) {
+  KPlayer& player = Player[1];
+  player.m_nScroll = 0;
+  if (!use || player.npc().m_FightMode || !useOwnItem(isTalisman)) return 0;
+  m_bad.Reset();
+  player.m_nScroll = 1;
+  m_pause = kPause;
+  return 1;
+}
+
+int AutoPlay::CheckThanHanhPhu(bool check) {
+  const bool has = check && findOwnItem([](const KItem& item, const ItemListEntry& at) {
+                     return isAtHand(at) && isTalisman(item);
+                   });
+  Player[1].m_nScroll = has;
+  if (has) m_pause = kPause;
+  return has;
+}
+
+void AutoPlay::CheckInventory() {
+  constexpr uint32_t kSkipped = 9000;
+  const AutoOptions& options = *autoOptions;
+  if (!Player[1].npc().m_FightMode || ++m_inventoryCalls % kSkipped == 0) return;
+  if (!options.on(Auto::TPFullResposCK) || !options.number(Auto::TPFullResposEdit) || m_pause) return;
+  ItemPos place;
+  if (!Player[1].m_ItemList.SearchItemPosition(1, 1, &place, 0))
+    warn(Auto::TPFullResposCK, "Auto: Hành trang hết chỗ tu phu");
+}
+
+int AutoPlay::NeedNum(int kind) const {
+  constexpr int kScroll = 4;
+  if (kind == kScroll)
+    return findOwnItem([](const KItem& item, const ItemListEntry& at) {
+             return isInBag(at) && item.Genre == ItemGenre::kTownPortal;
+           }) != nullptr;
+  constexpr Auto kAmounts[] = {Auto::AmountBlood, Auto::AmountMana, Auto::AmountAntidote};
+  constexpr Auto kKinds[] = {Auto::KindBlood, Auto::KindMana, Auto::KindAntidote};
+  if (kind < 1 || kind > 3) return 0;
+  const std::string& name = autoOptions->text(kKinds[kind - 1]);
+  int missing = autoOptions->number(kAmounts[kind - 1]);
+  findOwnItem([&](const KItem& item, const ItemListEntry&) {
+    if (translate(item.Name.c_str()) == name) missing -= item.StackCount;
+    return false;
+  });
+  return std::max(missing, 0);
+}
+
+void AutoPlay::healWithSkill() {
+  const ISkill* const heal = g_SkillManager->GetSkill(kHeal, 1);
+  if (heal && !heal->IsAura() && g_pCoreShell) {
+    Player[1].SetRightSkill(kHeal);
+    g_pCoreShell->UseSkill(0, 0, kHeal, 1);
+  }
+  autoState->m_nNMBuffCount = 0;
+  autoState->m_bDoingBuffNM = true;
+}
+
+void AutoPlay::DoNgaMiBuff() {
+  constexpr int kBetweenHeals = 30;
+  AutoState& state = *autoState;
+  if (state.m_nNMBuffCount >= kBetweenHeals) state.m_bDoingBuffNM = false;
+  const int least = autoOptions->number(Auto::NMBuffEdit);
+  if (!least || state.m_nNMBuffCount < kBetweenHeals) return;
+  const auto isWeak = [&](const KNpc& npc) {
+    return percent(npc.m_CurrentLife, npc.m_CurrentLifeMax ? npc.m_CurrentLifeMax : 100) < least;
+  };
+  const KPlayer& player = Player[1];
+  const KNpc& own = player.npc();
+  if (isWeak(own)) return healWithSkill();
+  const bool teamOnly = autoOptions->on(Auto::NMBuffToDoiCK);
+  if (!teamOnly && !autoOptions->on(Auto::NMBuffCK)) return;
+  const KTeam& team = g_Team[0];
+  for (int slot = 1; slot < kNpcSlots; ++slot) {
+    if (!Npc->isUsed(slot) || slot == player.m_nNpcIndex) continue;
+    KNpc& npc = Npc[slot];
+    if (npc.m_Index < 1 || npc.m_Kind != NpcKind::kPlayer || npc.m_Name.empty() || !isWeak(npc) ||
+        NpcSet->GetDistance(slot, player.m_nNpcIndex) > kHealRadius)
+      continue;
+    const bool isFriend =
+        teamOnly ? team.FindMemberID(npc.m_ID) >= 0 : npc.m_CurrentCamp == own.m_CurrentCamp;
+    if (!isFriend) continue;
+    npc.m_CurrentLife = npc.m_CurrentLifeMax;  // until the server says more, others come first
+    return healWithSkill();
+  }
+}
+
+void AutoPlay::DoSkillBuff() {
+  AutoState& state = *autoState;
+  if (state.m_nCurSkillBuffCount) --state.m_nCurSkillBuffCount;
+  if (state.m_nCurSkillAuraCount) --state.m_nCurSkillAuraCount;
+  const bool buffs = state.m_nCurSkillBuffCount <= 0 && Player[1].m_cFaction.m_nCurFaction != kHealingFaction;
+  if (buffs && castBuff()) return;
+  if (state.m_nCurSkillAuraCount <= 0) castAura();
+}
+
+// True: it has cast one, or one still lasts.
+bool AutoPlay::castBuff() {
+  constexpr int kNextKey = 10, kAfterCast = 45, kNextRound = 300;
+  AutoState& state = *autoState;
+  for (; state.m_nCurSkillBuff < kAuxiliaryKeys; ++state.m_nCurSkillBuff) {
+    const int onKey = gameLayer().auxiliarySkill(state.m_nCurSkillBuff);
+    for (int k = 1; k <= 4; ++k) {
+      int buff = 0;
+      buffTable->GetInteger(Player[1].m_cFaction.m_nCurFaction + 2, textf("skill_%d", k).c_str(), 0, &buff);
+      if (!buff) continue;
+      if (onKey && Player[1].npc().IsNpcStateExist(onKey)) {
+        state.m_nCurSkillBuffCount = kNextKey;
+        ++state.m_nCurSkillBuff;
+        return true;
+      }
+      if (onKey != buff) continue;
+      state.m_bDoingBuff = true;
+      g_pCoreShell->UseSkill(static_cast<int>(visibleSize.width / 2),
+                             static_cast<int>(visibleSize.height / 2), buff, 1);
+      state.m_nCurSkillBuffCount = kAfterCast;
+      ++state.m_nCurSkillBuff;
+      return true;
+    }
+  }
+  state.m_nCurSkillBuff = 0;
+  state.m_nCurSkillBuffCount = kNextRound;
+  state.m_bDoingBuff = false;
+  return false;
+}
+
+void AutoPlay::castAura() {
+  constexpr int kPeriod = 15;
+  AutoState& state = *autoState;
+  bool hasSkill = false;
+  for (int key = 0; key < kAuxiliaryKeys; ++key) hasSkill |= gameLayer().auxiliarySkill(key) > 0;
+  for (; state.m_nCurSkillAura < kAuxiliaryKeys; ++state.m_nCurSkillAura) {
+    const int id = gameLayer().auxiliarySkill(state.m_nCurSkillAura);
+    const ISkill* const skill = id ? g_SkillManager->GetSkill(id, 1) : nullptr;
+    if (!skill || !skill->IsAura() || Player[1].npc().m_AuraSkillId == id) continue;
+    gameLayer().useAuxiliarySkill(state.m_nCurSkillAura++);
+    state.m_nCurSkillAuraCount = kPeriod;
+    return;
+  }
+  state.m_nCurSkillAura = 0;
+  if (!hasSkill) state.m_nCurSkillAuraCount = kPeriod;
+}
+
+void AutoPlay::CastStateSkill() {
+  KNpc& own = Player[1].npc();
+  if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
+  for (const int id : autoOptions->m_stateSkills) {
+    if (id < 4 || KSkillList::isBasic(id)) continue;
+    const int level = own.m_SkillList.GetCurrentLevel(id);
+    const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
+    if (!skill || own.IsNpcStateExist(id) || !own.m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) ||
+        !own.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&own), 1))
+      continue;
+    own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
+    return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
+  }
+}
+
+int AutoPlay::GetNextSkill(int kind, int after) {
+  const KSkillList& skills = Player[1].npc().m_SkillList;
+  switch (kind) {
+    case 0: return skills.GetNextSkillState(after);
+    case 1: return skills.GetNextSkillFight(after);
+    case 2: return skills.GetNextSkillAura(after);
+    default: return 0;
+  }
+}

@@ -1,0 +1,42 @@
+#pragma once
+// The local player's items, as automatic play looks at them.
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+// Calls `visit(item, entry)` for each item until it returns true. Returns that entry; null: none.
+template <class Visit>
+const ItemListEntry* findOwnItem(Visit visit) {
+  KItemList& items = Player[1].m_ItemList;
+  for (const ItemListEntry* e = items.GetFirstItem(); e && e->nIdx; e = items.GetNextItem())
+    if (visit(Item[e->nIdx], *e)) return e;
+  return nullptr;
+}
+
+inline bool isInBag(const ItemListEntry& e) { return e.nPlace == static_cast<int>(Place::Bag); }
+inline bool isAtHand(const ItemListEntry& e) {  // in the bag or a quick slot
+  return isInBag(e) || e.nPlace == static_cast<int>(Place::QuickItems);
+}
+
+// Uses the first item at hand that matches. False: there is none.
+template <class Matches>
+bool useOwnItem(Matches matches) {
+  const ItemListEntry* const e =
+      findOwnItem([&](const KItem& item, const ItemListEntry& at) { return isAtHand(at) && matches(item); });
+  if (!e) return false;
+  const ItemListEntry used = *e;  // using it may change the list
+  Player[1].ApplyUseItem(used.nIdx, used.position());
+  return true;
+}
+
+// What medicine is good for, by its detail.
+inline bool isLifePotion(const KItem& item) {
+  return item.Genre == ItemGenre::kMedicine &&
+         (item.DetailType == 0 || item.DetailType == 2 || item.DetailType > 7);
+}
+inline bool isManaPotion(const KItem& item) {
+  return item.Genre == ItemGenre::kMedicine &&
+         (item.DetailType == 1 || item.DetailType == 2 || item.DetailType > 7);
+}

@@ -1,0 +1,90 @@
+#pragma once
+#include "core/Global.h"
+#include "older/world/map/Cells.h"
+#include "older/world/player/AutoPlaySettings.h"
+
+class KNpc;
+
+namespace PickKind {  // what was found
+inline constexpr int kColored = 2, kMoney = 3, kNamed = 5;
+}
+
+// Decides what a character does that is free for a command. The server drives most of them; the client drives
+// the local player (PlayerAI.cpp, AutoFight.cpp), and the animals that only decorate the map.
+class KNpcAI {
+ public:
+  void Activate(int slot);
+  void Activate_New(int slot);
+
+  int m_NpcIndex = 0;  // the one that is being processed
+  int m_PickKind = 0;
+  int m_AttackPause = 0, m_AttackCount = 0;
+
+  // The local player
+  void ProcessPlayer();
+  void FollowPeople(int target);
+  void FollowObject(int object);
+  void mainSkillattack(int slot, int which);  // 0: the left skill
+  void mainPickItem(int slot);
+  void Setscpos(int slot, int = 0, int = 0);
+  void GotoWhere(int x, int y, int mode);
+  static bool AiCheckDistance(int x1, int y1, int x2, int y2, int limit);
+
+  // Automatic play
+  void FollowCharacter(int slot, int radius, int, int seconds);
+  int KeepActiveCharacter(int radius, int slot);
+  int KeepActiveJiaoBen(int radius, int slot, int x, int y);
+  void MoveJiaoBen(int slot);
+  void MoveYaBiao(int slot);
+  int AutoMovePickUp(int slot, int object, int x, int y, int pickKind, int radius);
+  void FollowAttackCharacter(int enemy, int player, int, int seconds);
+  void CommonActionWithPlayer();
+  void CommonActionWithPlayer(int slot, int rangeX, int rangeY);
+  int GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const;
+  int GetNearestObject(int slot, const AutoPickUp*, int* pickKind) const;
+  // In one cell. `kind` 0: `value` is a mask of relations, 1: a template, 2: a server id.
+  static int FindNpcAuto(const CellPlace&, int slot, unsigned value, int kind, int maxDistance);
+  static int FindObjectAuto(const CellPlace&, int slot, const AutoPickUp*, int* pickKind);
+
+  // Animals that only decorate the map
+  int ProcessShowNpc();
+  int KeepActiveRange();
+  int IsPlayerCome() const;
+  int DoShowFlee(int from);
+
+  // Characters that fight in a world without a server
+  void ProcessAIType01() { fight(1); }
+  void ProcessAIType02() { fight(2); }
+  void ProcessAIType03() { fight(3); }
+  void ProcessAIType04() { fight(4); }
+  void ProcessAIType05() { fight(5); }
+  void ProcessAIType06() { fight(6); }
+  void ProcessLuXianAi();
+  void ProcessChargedart();
+  void ProcessCompanion();
+  void Flee(int from);
+  bool InEyeshot(int slot) const;
+  void KeepAttackRange(int target, int distance);
+  void CommonAction();
+  void CommonActionCompanion(int owner);
+  void ReMoveCommonAction(int slot);
+  void FollowAttack(int target);
+  void FollowAttackCompanion(int target, int maxDistance);
+  void FollowChargedart(int owner);
+  void FollowCompanion(int owner);
+  int GetNearestNpc(int relationMask) const;
+  int GetNpcNumber(int relationMask) const;
+  static int GetNearestObj(int) { return 0; }
+  void TriggerMapTrap();
+  static void TriggerObjectTrap() {}
+  static void SetCurpos(int slot, int x, int y);
+
+ private:
+  KNpc& own() const;
+  void fight(int type, bool onRoute = false);
+  bool capture();
+  bool attackInTime(KNpc& own, const KNpc& target);
+  bool pickUp(KNpc& own, int radius);
+  void attackTarget(KNpc& own, int slot, int radius, int seconds);
+};
+extern Global<KNpcAI> NpcAI;

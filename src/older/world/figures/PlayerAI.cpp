@@ -1,0 +1,330 @@
+// The local player: follows what he has chosen and acts on it. He moves by requests to the server.
+#include <algorithm>
+
+#include "core/Random.h"
+#include "core/text/Translate.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcAI.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/figures/OwnMoves.h"
+#include "older/world/map/CellSearch.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KRegion.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/GameLayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
+
+namespace {
+
+constexpr int kNearFriend = 47, kRunsFrom = 100;  // map units
+
+int aside(int range) {
+  const int value = range > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(range))) : 0;
+  return value % 2 ? -value : value;
+}
+
+bool inFear(const KNpc& npc) { return npc.m_NormalState[NormalState::kFear].Time > 0; }
+CellPlace cellOf(const KNpc& npc) { return {npc.m_RegionIdx, npc.m_MapX, npc.m_MapY}; }
+
+// People notice far more than monsters.
+int searchRadius(const KNpc& npc, bool alsoCompanions) {
+  const bool far = npc.m_Kind == NpcKind::kPlayer || (alsoCompanions && npc.m_Kind == NpcKind::kCompanion);
+  return npc.m_VisionRadius * (far ? 6 : 1);
+}
+
+}  // namespace
+
+bool own::fightsAutomatically(const KNpc& npc) { return npc.m_AutoFight && __open_autoact; }
+
+void own::move(int x, int y) {
+  if (Player[1].m_bRunMode) {
+    SendClientCmdRun(x, y);
+  } else {
+    SendClientCmdWalk(x, y);
+  }
+}
+
+void own::sit(KNpc& npc) {
+  npc.SendSerCommand(NPCCMD::Sit);
+  SendClientCmdSit(1);
+}
+
+void own::mountFor(const KNpc& npc) {
+  const ISkill* const skill = npc.GetActiveSkill();
+  const int limit = skill ? skill->GetHorseLimited() : 0;
+  if ((limit == 2 && !npc.m_RideHorse) || (limit == 1 && npc.m_RideHorse)) SendClientCmdRide();
+}
+
+void own::resetAttack() {
+  KPlayer& player = Player[1];
+  player.m_AutoTargetLife = player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
+}
+
+int KNpcAI::FindNpcAuto(const CellPlace& cell, int slot, unsigned value, int kind, int maxDistance) {
+  const KRegion& region = SubWorld->region(cell.region);
+  if (!region.GetRef(cell.x, cell.y, MOVE_OBJ_KIND::Npc)) return 0;
+  const KNpc& searcher = Npc[slot];
+  for (const KNode* node = region.m_NpcList.GetHead(); node; node = node->GetNext()) {
+    const int other = static_cast<const KIndexNode*>(node)->m_index;
+    const KNpc& npc = Npc[other];
+    if (npc.m_MapX != cell.x || npc.m_MapY != cell.y) continue;
+    const bool matches = kind == 0   ? (static_cast<unsigned>(NpcSet->GetRelation(slot, other)) & value) != 0
+                         : kind == 1 ? npc.m_NpcSettingIdx == static_cast<int>(value)
+                                     : kind == 2 && npc.m_CurrentLife > 0 && npc.m_ID == value;
+    if (!matches || (npc.m_GiveUpById && npc.m_GiveUpById == searcher.m_ID)) continue;
+    if (maxDistance <= 0 ||
+        (npc.m_SubWorldIdx == searcher.m_SubWorldIdx && NpcSet->GetDistance(slot, other) <= maxDistance))
+      return other;
+  }
+  return 0;
+}
+
+int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wanted, int* pickKind) {
+  const KRegion& region = SubWorld->region(cell.region);
+  if (!wanted || !region.GetRef(cell.x, cell.y, MOVE_OBJ_KIND::Object)) return 0;
+  const KNpc& searcher = Npc[slot];
+  const auto isNamed = [&](const KObj& object) {
+    if (!own::fightsAutomatically(searcher)) return object.m_ColorClass == 8;
+    const std::string name = translate3(object.m_Name.c_str());
+    for (int row = 1; row <= std::min(nToolItem->GetHeight(), 16); ++row) {
+      char part[64];
+      nToolItem->GetString(row, 1, "", part, sizeof part);
+      if (*part && name.find(part) != std::string::npos) return true;
+    }
+    return false;
+  };
+  for (const KNode* node = region.m_ObjList.GetHead(); node; node = node->GetNext()) {
+    const int index = static_cast<const KIndexNode*>(node)->m_index;
+    const KObj& object = Object_[index];
+    if (object.m_MapX != cell.x || object.m_MapY != cell.y) continue;
+    if (object.isGivenUpBy(searcher.m_ID)) continue;
+    const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
+    const int color = object.m_ColorClass;
+    const bool isColored = isItem && (color == 1 || color == 3 || color == 4);
+    int kind = 0;
+    if (isMoney && (wanted->money || wanted->coloredAndMoney)) kind = PickKind::kMoney;
+    if (isColored && (wanted->coloredItems || wanted->coloredAndMoney)) kind = PickKind::kColored;
+    if (isItem && wanted->namedItems && isNamed(object)) kind = PickKind::kNamed;
+    if (!kind) continue;
+    if (pickKind) *pickKind = kind;
+    return index;
+  }
+  return 0;
+}
+
+int KNpcAI::GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const {
+  const KNpc& npc = Npc[slot];
+  return searchCells(cellOf(npc), searchRadius(npc, true), [&](const CellPlace& cell) {
+    return FindNpcAuto(cell, slot, static_cast<unsigned>(relationMask), kind, maxDistance);
+  });
+}
+
+int KNpcAI::GetNearestObject(int slot, const AutoPickUp* wanted, int* pickKind) const {
+  if (pickKind) *pickKind = 0;
+  const KNpc& npc = Npc[slot];
+  return searchCells(cellOf(npc), searchRadius(npc, false),
+                     [&](const CellPlace& cell) { return FindObjectAuto(cell, slot, wanted, pickKind); });
+}
+
+void KNpcAI::ProcessPlayer() {
+  KNpc& npc = own();
+  if (inFear(npc)) {
+    npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return CommonActionWithPlayer();
+  }
+  if (own::fightsAutomatically(npc)) {  // automatic play moves it; on its errands it chooses whom to talk to
+    if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Kind == NpcKind::kDialog) FollowPeople(npc.m_TargetNpc);
+    return;
+  }
+  if (npc.m_TargetNpc > 0) FollowPeople(npc.m_TargetNpc);
+  if (npc.m_TargetObj > 0) FollowObject(npc.m_TargetObj);
+}
+
+void KNpcAI::FollowObject(int object) {
+  KNpc& npc = own();
+  if (isGone(npc)) {
+    npc.m_TargetObj = 0;
+  } else if (own::reaches(npc, Object_[object])) {
+    Player[1].CheckObject(object);
+  }
+}
+
+bool own::reaches(const KNpc& npc, const KObj& object) {
+  int x = 0, y = 0, ox = 0, oy = 0;
+  npc.GetMpsPos(&x, &y);
+  object.GetMpsPos(&ox, &oy);
+  constexpr int kReach = 3968;  // square of nearly 63 map units
+  return (ox - x) * (ox - x) + (oy - y) * (oy - y) <= kReach;
+}
+
+void KNpcAI::FollowPeople(int target) {
+  KNpc& npc = own();
+  KNpc& other = Npc[target];
+  KPlayer& player = Player[1];
+  const bool automatic = own::fightsAutomatically(npc);
+  if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
+    player.m_AutoTargetLife = npc.m_TargetNpc = 0;
+    return;
+  }
+  if (gameLayer().isAimingByHand() && npc.m_FightMode) return;
+  if (automatic && player.m_AutoPause) {
+    player.m_AutoTargetLife = npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return;
+  }
+  const int distance = NpcSet->GetDistance(target, m_NpcIndex);
+  int x = 0, y = 0;
+  other.GetMpsPos(&x, &y);
+
+  const bool isStall = other.m_Kind == NpcKind::kPlayer && other.m_IsStall;
+  if ((isStall || other.m_Kind == NpcKind::kDialog) && distance <= other.m_DialogRadius) {
+    if (isStall) {
+      KPlayer::OpenBaiTan(other.m_ID);
+    } else {
+      KPlayer::DialogNpc(target, 1);
+    }
+    npc.m_TargetNpc = 0;
+    return other.TurnTo(m_NpcIndex);
+  }
+  if (NpcSet->GetRelation(m_NpcIndex, target) == Relation::kEnemy) {
+    if (other.m_Kind == NpcKind::kPlayer && !other.m_FightMode) {
+      player.m_AutoTargetLife = 0;
+      return;
+    }
+    if (inFear(npc) || other.m_Doing == Doing::kJump) {
+      player.m_AutoTargetLife = npc.m_TargetNpc = 0;
+      return;
+    }
+    if (distance > npc.m_AttackRadius - 20) {
+      own::move(x, y);
+      player.m_AutoTargetLife = 0;
+      if (automatic) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
+      return;
+    }
+    if (automatic && !attackInTime(npc, other)) return;
+    npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, target);
+    SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
+    return;
+  }
+  if (other.m_Kind == NpcKind::kDialog) return own::move(x, y);  // to talk
+  if (other.m_Kind != NpcKind::kPlayer) return;
+  if (distance <= kNearFriend) {
+    npc.GetMpsPos(&x, &y);
+    SendClientCmdWalk(x, y);
+  } else if (distance >= kRunsFrom && player.m_bRunMode) {
+    SendClientCmdRun(x, y);
+  } else {
+    SendClientCmdWalk(x, y);
+  }
+}
+
+void KNpcAI::CommonActionWithPlayer() {
+  const KNpc& npc = own();
+  if (npc.m_Kind != NpcKind::kPlayer || !npc.IsPlayer()) return;
+  const bool stays = g_Random(100) <= 9;
+  const int dx = stays ? 0 : aside(400), dy = stays ? 0 : aside(200);
+  SendClientCmdRun(npc.m_OriginX + dx, npc.m_OriginY + dy);
+}
+
+void KNpcAI::CommonActionWithPlayer(int slot, int rangeX, int rangeY) {
+  const KNpc& npc = Npc[slot];
+  if (npc.m_Kind != NpcKind::kPlayer || !npc.IsPlayer()) return;
+  int x = 0, y = 0;
+  npc.GetMpsPos(&x, &y);
+  const int dx = aside(rangeX), dy = aside(rangeY);
+  SendClientCmdRun(x + dx, y + dy);
+}
+
+void KNpcAI::GotoWhere(int x, int y, int mode) {
+  KPlayer& player = Player[1];
+  if (mode < 0 || mode > 2 || player.m_nTickCount <= own::kMovePause) return;
+  const int left = x - static_cast<int>(origin.x), top = y - static_cast<int>(origin.y);
+  if (mode == 2 || (mode == 0 && player.m_bRunMode)) {
+    SendClientCmdRun(left, top);
+  } else {
+    SendClientCmdWalk(left, top);
+  }
+  player.m_nTickCount = 0;
+}
+
+void KNpcAI::Setscpos(int slot, int, int) {
+  KNpc& npc = Npc[slot];
+  npc.GetMpsPos(&npc.m_OriginX, &npc.m_OriginY);
+  npc.m_OriginSubWorldIdx = npc.m_SubWorldIdx;
+}
+
+bool KNpcAI::AiCheckDistance(int x1, int y1, int x2, int y2, int limit) {
+  return KSubWorld::GetDistance(x1, y1, x2, y2) <= limit;
+}
+
+// The attack button: takes the nearest enemy. The next ticks approach and attack it.
+void KNpcAI::mainSkillattack(int slot, int which) {
+  m_NpcIndex = slot;
+  KNpc& npc = own();
+  KPlayer& player = Player[1];
+  if (g_fp->isFollowing() || isGone(npc) || own::fightsAutomatically(npc) || npc.m_SubWorldIdx < 0 ||
+      npc.m_RegionIdx < 0) {
+    npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return;
+  }
+  if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_SubWorldIdx != npc.m_SubWorldIdx) {
+    Npc[npc.m_TargetNpc].m_AutoTargetMark = 0;
+    npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return;
+  }
+  own::mountFor(npc);
+  if (!npc.m_FightMode) {
+    if (npc.m_RideHorse) SendClientCmdRide();
+    npc.m_TargetNpc = npc.m_TargetObj = 0;
+    if (!npc.m_AutoFight) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
+    return own::sit(npc);
+  }
+  const bool isJumping = npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Doing == Doing::kJump;
+  if (inFear(npc) || isJumping) {
+    npc.m_TargetNpc = 0;
+    if (isJumping && !npc.m_AutoFight) own::resetAttack();
+    return;
+  }
+  constexpr int kFirstSearch = 180;
+  int target = GetNearestCharacter(Relation::kEnemy, slot, 0, kFirstSearch);
+  if (!target) target = GetNearestCharacter(Relation::kEnemy, slot, 0, 0);
+  npc.m_TargetNpc = target;
+  npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
+  if (!target) {
+    npc.SendSerCommand(NPCCMD::Stand);
+  } else if (isGone(Npc[target])) {
+    Npc[target].m_AutoTargetMark = 0;
+    npc.m_TargetNpc = 0;
+    if (!npc.m_AutoFight) player.m_AutoTargetLife = 0;
+  }
+}
+
+void KNpcAI::mainPickItem(int slot) {
+  m_NpcIndex = slot;
+  KNpc& npc = own();
+  if (own::fightsAutomatically(npc)) return;
+  if (g_fp->isFollowing() || Player[1].CheckTrading() || isGone(npc) || npc.m_SubWorldIdx < 0 ||
+      npc.m_RegionIdx < 0 || inFear(npc)) {
+    npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return;
+  }
+  if (npc.m_TargetObj < 1) {
+    const AutoPickUp wanted{.namedItems = 1, .coloredItems = 1, .other = 1};
+    npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
+    if (npc.m_TargetObj < 1) return;
+    npc.m_TargetNpc = 0;
+  }
+  const int object = npc.m_TargetObj;
+  int x = 0, y = 0;
+  Object_[object].GetMpsPos(&x, &y);
+  GotoWhere(x, y, 0);
+  if (!own::reaches(npc, Object_[object])) return;
+  Player[1].PickUpItem(object, slot);
+  npc.m_TargetObj = 0;
+}

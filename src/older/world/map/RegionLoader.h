@@ -1,0 +1,39 @@
+#pragma once
+// Reads the regions of a map on a thread of its own.
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "older/world/map/RegionData.h"
+
+class RegionLoader {
+ public:
+  explicit RegionLoader(std::string mapFolder);
+  ~RegionLoader();  // waits for the region that is being read
+
+  // Reads these next, in this order, instead of those that aren't begun yet.
+  void load(std::vector<map::Region>);
+
+  struct Loaded {
+    map::Region place;
+    std::unique_ptr<RegionData> data;
+  };
+  std::vector<Loaded> take();  // what has been read since the last call
+  bool isIdle();               // nothing is left to read or to take
+  bool wait(int ms);  // until something has been read; false: it takes longer, or nothing is left to read
+
+ private:
+  void Run();
+
+  const std::string m_mapFolder;
+  std::mutex m_lock;
+  std::condition_variable m_asked, m_done;
+  std::deque<map::Region> m_queue;
+  std::vector<Loaded> m_loaded;
+  bool m_isReading = false, m_ends = false;
+  std::thread m_thread;
+};

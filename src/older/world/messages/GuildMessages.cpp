@@ -1,0 +1,225 @@
+// What the server says about the player's guild and others, for the guild's windows.
+#include "older/world/figures/KNpc.h"
+#include "older/world/messages/OlderDispatch.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
+#include "protocol/older/Guilds.h"
+
+namespace {
+
+KPlayer& player() { return Player[1]; }
+
+constexpr size_t kMostMembers = 20;
+
+using Entries = std::vector<KTongMemberItem>;
+
+void showList(Notice notice, KTongList list, Entries entries) {
+  list.count = static_cast<int>(entries.size());
+  notify(notice, &list, entries.data());
+}
+
+Entries entriesOf(std::span<const GuildMember> members) {
+  Entries entries;
+  for (const GuildMember& member : members)
+    entries.push_back({.name = member.name.text(),
+                       .figure = member.figure,
+                       .index = member.index,
+                       .title = member.title.text()});
+  return entries;
+}
+
+size_t cut(size_t count) { return std::min(count, kMostMembers); }
+
+// ---- Becoming a member
+
+void notFounded(const GuildNotFounded& refused) {
+  struct Reason {
+    int error;
+    const char* key;
+  };
+  constexpr Reason kReasons[] = {
+      {2, "MSG_TONG_CREATE_ERROR01"},  {3, "MSG_TONG_CREATE_ERROR04"},  {4, "MSG_TONG_CREATE_ERROR05"},
+      {5, "MSG_TONG_CREATE_ERROR04"},  {6, "MSG_TONG_CREATE_ERROR07"},  {7, "MSG_TONG_CREATE_ERROR08"},
+      {8, "MSG_TONG_CREATE_ERROR09"},  {9, "MSG_TONG_CREATE_ERROR10"},  {10, "MSG_TONG_CREATE_ERROR11"},
+      {11, "MSG_TONG_CREATE_ERROR12"}, {12, "MSG_TONG_CREATE_ERROR13"},
+  };
+  constexpr int kFirstOther = 14;
+  tellPlayer(coreText("MSG_TONG_CREATE_ERROR02"));
+  for (const Reason& reason : kReasons)
+    if (reason.error == refused.error) return tellPlayer(coreText(reason.key));
+  if (refused.error >= kFirstOther) tellPlayer(coreText("MSG_TONG_CREATE_ERROR10"));
+}
+
+// Asks the player about somebody whose name follows the record.
+void ask(const char* key, int subKind, uint32_t id, std::string_view name) {
+  KUiPlayerItem asker;
+  name = textIn(name.substr(0, sizeof asker.name - 1));
+  name.copy(asker.name, sizeof asker.name - 1);
+  asker.index = static_cast<int>(id);
+  tellPlayer(coreText(key, std::string(name)),
+             {.kind = 6, .subKind = subKind, .third = 3, .parameter = MessageStyle::kAnswered}, &asker);
+}
+void applied(const GuildApplication& application, const Message& message) {
+  constexpr size_t kAfterName = 4;
+  const size_t size = message.size() - sizeof application;
+  ask("MSG_TONG_TRANSFER_ADD_APPLY", 14, application.npc,
+      message.text(sizeof application, size - std::min(size, kAfterName)));
+}
+void invited(const GuildInvitation& invitation, const Message& message) {
+  ask("MSG_TONG_TRANSFER_ADD_INVITE", 17, invitation.npc, message.text(sizeof invitation));
+}
+
+void joined(const GuildJoined& guild) {
+  player().m_cTong.AddTong(guild.camp, guild.name.text().c_str(), guild.title.text().c_str(),
+                           guild.master.text().c_str());
+  notify(Notice::GroupsChanged);
+}
+
+void ownState(const TONG_SELF_INFO_SYNC& state) { player().m_cTong.SetSelfInfo(state); }
+
+// ---- Lists
+
+void guildInfo(const GuildInfoReceived& received) {
+  KClientTongInfo info{.name = received.name.text(),
+                       .master = received.leaders[0].name.text(),
+                       .camp = received.camp,
+                       .money = static_cast<int>(received.money),
+                       .directors = received.directors,
+                       .managers = received.managers,
+                       .members = static_cast<int>(received.members),
+                       .level = received.level};
+  notify(Notice::GuildInfo, 0, &info);
+  std::string announcement = received.announcement.text();
+  notify(Notice::Announcement, announcement.c_str());
+  const size_t leaders = std::min<size_t>(received.directors + 1u, std::size(received.leaders));
+  showList(Notice::GuildMembers, {.name = info.name, .kind = 2}, entriesOf({received.leaders, leaders}));
+}
+
+void membersAdded(const GuildMembersAdded& added, const Message& message) {
+  showList(Notice::GuildMembers, {.name = added.name.text(), .kind = 1, .value = added.value},
+           entriesOf(message.list<GuildMember>(sizeof added, cut(added.count))));
+}
+
+#pragma pack(push, 1)
+struct RemovedMember {
+  FixedText<64> name;
+  uint8_t unused, index;
+  uint8_t unused2[4];
+};
+struct NamedOnly {
+  FixedText<64> name;
+  uint8_t unused[6];
+};
+#pragma pack(pop)
+
+void membersRemoved(const GuildMembersRemoved& removed, const Message& message) {
+  Entries entries;
+  for (const auto& member : message.list<RemovedMember>(sizeof removed, cut(removed.count)))
+    entries.push_back({.name = member.name.text(), .index = member.index, .title = removed.title.text()});
+  showList(Notice::GuildMembers, {.name = removed.name.text(), .value = removed.value}, std::move(entries));
+}
+
+void newFigure(const GuildNewFigure& changed) {
+  KTongList list{.name = changed.name.text(),
+                 .caption = changed.caption.text(),
+                 .kind = 1,
+                 .value = changed.listValue,
+                 .count = changed.count};
+  notify(Notice::OwnGuild, &list, changed.value);
+}
+void oldFigure(const GuildOldFigure& changed) {
+  KTongList list{.name = changed.name.text(), .value = changed.listValue, .count = changed.count};
+  notify(Notice::OwnGuild, &list, changed.value);
+}
+
+void systemList(const GuildSystemList& list, const Message& message) {
+  constexpr int kGuildFigure = 5;
+  constexpr const char* kSystem =
+      "\xCF\xB5\xCD\xB3\xCF\xB5\xCD\xB3";  // "system" twice, in the data's code page
+  Entries entries;
+  for (const auto& guild : message.list<NamedOnly>(sizeof list, cut(list.count)))
+    entries.push_back({.name = guild.name.text(), .figure = kGuildFigure, .title = "Bang hội"});
+  showList(Notice::GuildList, {.name = kSystem, .kind = static_cast<int>(list.listKind), .value = list.value},
+           std::move(entries));
+}
+
+std::string valueTitle(int kind, uint32_t value) {
+  constexpr int kPoints = 0, kLevels = 1, kOnline = 2;
+  if (kind == kOnline) return value ? "Online" : "Offline";
+  if (kind == kLevels) return textf("%d %s", static_cast<int>(value), coreText("Label_Level").c_str());
+  if (kind == kPoints) return textf("%d %s", static_cast<int>(value), coreText("Label_Point").c_str());
+  return {};
+}
+
+void memberValues(const GuildMemberValues& values, const Message& message) {
+  Entries entries;
+  for (const auto& member : message.list<GuildMemberValue>(sizeof values, cut(values.count)))
+    entries.push_back({.name = member.name.text(),
+                       .figure = member.value1,
+                       .index = member.value2,
+                       .title = valueTitle(values.listKind, member.value3)});
+  showList(Notice::MoreMembers, {.kind = values.listKind, .value = values.value}, std::move(entries));
+}
+
+// ---- Notices and rights
+
+void notice(const GuildNotice& message) {
+  constexpr const char* kNotices[] = {"Bang hội đã ghi nhận yêu cầu.", "Bang hội đã từ chối yêu cầu.",
+                                      "Không tìm thấy bang hội."};
+  if (message.number < std::size(kNotices)) tellPlayer(kNotices[message.number]);
+}
+
+void announcement(const GuildAnnouncement& message) {
+  const std::string text = message.text.text();
+  notify(Notice::Announcement, text.c_str());
+}
+
+template <class Record>
+void position(const Record& changed) {
+  KTongPosition rights;
+  std::copy(std::begin(changed.rights), std::end(changed.rights), rights.rights.begin());
+  const bool own = changed.name.view() == player().npc().m_Name;
+  if (own && Record::kKind == GuildPositionChanged::kKind) tellPlayer(coreText("MSG_TONG_CHANGE_ROLE"));
+  notify(own ? Notice::OwnRights : Notice::MemberRights, &rights);
+}
+
+template <class Record, auto function>
+constexpr std::pair<uint8_t, OlderHandler> onGuild() {
+  return {Record::kKind, onOlder<Record, function>()};
+}
+constexpr std::pair<uint8_t, OlderHandler> kKinds[] = {
+    onGuild<GuildNotFounded, notFounded>(),
+    onGuild<GuildApplication, applied>(),
+    onGuild<GuildJoined, joined>(),
+    onGuild<GuildInfoReceived, guildInfo>(),
+    onGuild<TONG_SELF_INFO_SYNC, ownState>(),
+    onGuild<GuildMembersAdded, membersAdded>(),
+    onGuild<GuildMembersRemoved, membersRemoved>(),
+    onGuild<GuildNewFigure, newFigure>(),
+    onGuild<GuildOldFigure, oldFigure>(),
+    onGuild<GuildNotice, notice>(),
+    onGuild<GuildSystemList, systemList>(),
+    onGuild<GuildInvitation, invited>(),
+    onGuild<GuildMemberValues, memberValues>(),
+    onGuild<GuildAnnouncement, announcement>(),
+    onGuild<GuildPositionChanged, position<GuildPositionChanged>>(),
+    onGuild<GuildPositionShown, position<GuildPositionShown>>(),
+};
+
+void s2cExtendTong(const Message& message) {
+  if (message.size() < 4) return;
+  for (const auto& [kind, handler] : kKinds)
+    if (kind == message.bytes()[3]) return handler.handle(message);
+}
+
+constexpr OlderHandler kRows[] = {
+    {.id = 254, .size = OlderHandler::kVariable, .handle = s2cExtendTong},
+};
+
+}  // namespace
+
+extern const std::span<const OlderHandler> kOlderGuildMessages = kRows;

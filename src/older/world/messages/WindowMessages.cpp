@@ -1,0 +1,171 @@
+// Trade, shops, and whatever else opens or fills a window.
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/items/KBuySell.h"
+#include "older/world/items/KSellItem.h"
+#include "older/world/items/KViewItem.h"
+#include "older/world/messages/FigurePlace.h"
+#include "older/world/messages/OlderDispatch.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "protocol/older/Login.h"
+#include "protocol/older/PlayerValues.h"
+#include "protocol/older/Trades.h"
+#include "protocol/older/Windows.h"
+
+namespace {
+
+KPlayer& player() { return Player[1]; }
+
+// ---- Trade
+
+void s2cTradeChangeState(const TradeStateChanged& changed) { player().s2cTradeChangeState(changed); }
+void s2cTradeMoneySync(const TradeMoneyChanged& changed) { player().s2cTradeMoneySync(changed.value); }
+void s2cTradeApplyStart(const TradeRequested& requested) { player().s2cTradeApplyStart(requested); }
+void s2cTradeDecision(const TradeResult& result) {
+  player().s2cTradeDecision(result.value);
+  player().m_ItemList.UnlockOperation();
+}
+void s2cTradePressOkSync(const TradeLocks& locks) {
+  player().m_Trade.SetTradeState(locks.ownLock, locks.partnerLock, locks.ownOk, locks.partnerOk);
+}
+
+void s2cNpcSetMenuState(const MenuStateChanged& changed, const Message& message) {
+  KNpc* const npc = figureOf(changed.npc);
+  if (!npc) return;
+  if (isOwnFigure(*npc)) {
+    if (changed.state == MenuState::kTradeOpen) tellPlayer(coreText("MSG_TRADE_STATE_OPEN"));
+    if (changed.state == MenuState::kNone && npc->GetMenuState() == MenuState::kTradeOpen)
+      tellPlayer(coreText("MSG_TRADE_STATE_CLOSE"));
+  }
+  const std::string text(message.text(sizeof changed));
+  npc->SetMenuState(changed.state, text.empty() ? nullptr : text.c_str(), static_cast<int>(text.size()));
+}
+
+// ---- Shops, stalls, what others wear
+
+void OpenSaleBox(const OpenShop& shop) { BuySell->OpenCSale(shop.value); }
+void OpenMarketBox(const OpenMarket& shop) { BuySell->OpenCMarket(shop.value); }
+void s2csyncitemshop(const ShopTextChanged& changed) {
+  BuySell->SetShopItemInfo(changed.shop, changed.column, changed.text.text().c_str());
+}
+
+void s2cViewEquip(const Message& message) { g_cViewItem->GetData(message, 0); }
+void s2cViewUpdateEquip(const Message& message) { g_cViewItem->GetData(message, 1); }
+void s2cViewSellItem(const Message& message) { g_cSellItem->GetData(message, 0); }
+void s2cViewUpdateItem(const Message& message) { g_cSellItem->GetData(message, 1); }
+void SyncViewlianitem(const Message& message) {
+  if (!g_cSellItem->GetDataL(message, 0)) KItemList::ClientShowMsg("Liên kết: Liên kết này đã hết hiệu lực!");
+}
+void s2cGetCouunt(const StallItemCount& count) { g_cSellItem->Check(count.count, count.item); }
+void s2cShopName(const StallNamed& named) {
+  if (KNpc* const npc = figureOf(named.npc)) npc->SetstrInfo(NpcText::kStall, named.name.text());
+}
+
+// ---- Windows that need no more than a notice
+
+template <Notice code, class Record>
+void opens(const Record&) {
+  notify(code);
+}
+constexpr auto OpenStoreBox = opens<Notice::StorageOpens, OpenStorage>;
+constexpr auto OpenResetPass = opens<Notice::PasswordReset, OpenPasswordReset>;
+constexpr auto OpenTremble = opens<Notice::CompoundOpens, OpenCompound>;
+constexpr auto SyncPKValue = opens<Notice::PkValue, PkValueShown>;
+constexpr auto OpenWenGang = opens<Notice::CraftingOpens, OpenEngraving>;
+constexpr auto Openstone = opens<Notice::StoneOpens, OpenStones>;
+
+void s2copenduanzhao(const OpenForge& forge) { notify(Notice::SmithOpens, forge.value, 1); }
+void s2copenvipdazao(const OpenVipForge& forge) { notify(Notice::VipSmithOpens, forge.kind, +forge.value); }
+
+// ---- Windows that ask for something
+
+void OpenStringUI(const OpenTextInput& input) {
+  KUiGetStringParam asked{.title = input.title.text(),
+                          .firstText = input.text.text(),
+                          .secondText = input.text2.text(),
+                          .kind = input.kind & 0xFF};
+  notify(Notice::AskText, &asked, +input.limit);
+}
+
+void GiftDT(const OpenReward& reward) {
+  KUiReward asked{.values = {reward.values[0], reward.values[1], reward.values[2]},
+                  .title = reward.title.text()};
+  notify(Notice::AskReward, &asked);
+}
+
+void SyncGive(const OpenGive& give) {
+  if (player().CheckTrading()) return;
+  player().m_ItemList.ClearRoom(infoOf(Place::Give)->room);
+  KUiGiveInfo asked{.title = give.title.text(),
+                    .text = give.text.text(),
+                    .callbackName = give.callback.text(),
+                    .callbackParam = give.callback2.text()};
+  notify(Notice::GiveOpens, &asked, give.kind);
+}
+
+void s2copenjindutiao(const OpenProgress& progress) {
+  KUiJinDuTiaoInfo asked{.title = std::string(progress.title.view().substr(0, 31)),
+                         .id = progress.request,
+                         .seconds = progress.seconds,
+                         .texts = {progress.text.text(), progress.texts[0].text(), progress.texts[1].text(),
+                                   progress.texts[2].text()}};
+  notify(Notice::Progress, &asked);
+}
+
+// ---- Rankings
+
+void LadderList(const RankingsListed& listed, const Message& message) {
+  constexpr int kMost = 37;
+  if (listed.count < 1 || listed.count > kMost) return;
+  std::vector<KRankIndex> rankings;
+  for (const auto& id : message.list<RankingId>(sizeof listed, static_cast<size_t>(listed.count)))
+    rankings.push_back({.ID = static_cast<uint16_t>(id.value)});
+  notify(Notice::RankingIndex, static_cast<int>(rankings.size()), rankings.data());
+}
+
+void LadderResult(const RankingReceived& received) {
+  std::array<KRankMessage, std::size(decltype(received.entries){})> entries;
+  for (size_t i = 0; i < entries.size(); ++i) {
+    const RankingReceived::Entry& entry = received.entries[i];
+    const std::string_view name = rawText(entry.name.bytes);
+    name.copy(entries[i].Text, name.size());
+    entries[i].TextLength = static_cast<uint16_t>(name.size());
+    entries[i].Mark = static_cast<int8_t>(entry.change);
+    entries[i].Value = entry.value;
+  }
+  notify(Notice::Ranking, (static_cast<uint32_t>(received.ranking) << 16) + entries.size(), entries.data());
+}
+
+// These read the message themselves.
+constexpr OlderHandler whole(uint8_t id, int size, void (*handle)(const Message&)) {
+  return {id, size, handle};
+}
+
+constexpr OlderHandler kRows[] = {
+    onOlder<TradeStateChanged, s2cTradeChangeState>(), onOlder<MenuStateChanged, s2cNpcSetMenuState>(),
+    onOlder<TradeMoneyChanged, s2cTradeMoneySync>(), onOlder<TradeResult, s2cTradeDecision>(),
+    onOlder<TradeLocks, s2cTradePressOkSync>(), onOlder<TradeRequested, s2cTradeApplyStart>(),
+    onOlder<OpenShop, OpenSaleBox>(), onOlder<OpenMarket, OpenMarketBox>(),
+    onOlder<ShopTextChanged, s2csyncitemshop>(), whole(170, OlderHandler::kVariable, s2cViewEquip),
+    whole(190, 773, s2cViewUpdateEquip), whole(179, 773, s2cViewSellItem), whole(180, 773, s2cViewUpdateItem),
+    whole(187, 760, SyncViewlianitem), onOlder<StallItemCount, s2cGetCouunt>(),
+    onOlder<StallNamed, s2cShopName>(), onOlder<OpenStorage, OpenStoreBox>(),
+    onOlder<OpenPasswordReset, OpenResetPass>(), onOlder<OpenCompound, OpenTremble>(),
+    onOlder<PkValueShown, SyncPKValue>(), onOlder<OpenEngraving, OpenWenGang>(),
+    onOlder<OpenStones, Openstone>(), onOlder<OpenForge, s2copenduanzhao>(),
+    onOlder<OpenVipForge, s2copenvipdazao>(), onOlder<OpenTextInput, OpenStringUI>(),
+    onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(), onOlder<OpenProgress, s2copenjindutiao>(),
+    onOlder<RankingsListed, LadderList>(), onOlder<RankingReceived, LadderResult>(),
+    // Without effect
+    ignoredOlder(202, 25),   // s2cplyerguzicallback
+    ignoredOlder(209, 25),   // s2cSyncSuperShop
+    ignoredOlder(211, 308),  // s2citemdatashop
+};
+
+}  // namespace
+
+extern const std::span<const OlderHandler> kWindowMessages = kRows;

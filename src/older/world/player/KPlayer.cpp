@@ -1,0 +1,132 @@
+#include "older/world/player/KPlayer.h"
+
+#include "core/files/Paths.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorldSet.h"
+#include "older/world/player/DialogState.h"
+#include "older/world/player/KPlayerSet.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Ticks.h"
+#include "protocol/older/Entry.h"
+
+KPlayer::KPlayer() {
+  Release();
+  m_nPlayerIndex = m_RegionNode.m_index = 1;
+  m_ItemList.Init(1);
+}
+KPlayer::~KPlayer() = default;
+
+KNpc& KPlayer::npc() const { return Npc[m_nNpcIndex]; }
+
+void KPlayer::Release() {
+  static_cast<PlayerAttributes&>(*this) = {};
+  static_cast<PlayerRanking&>(*this) = {};
+  static_cast<AutoPlayValues&>(*this) = {};
+  __open_autoact = false;
+  m_bFindPathState = 0;
+  m_nLeftSkill = m_nLeftListIdx = m_nRightSkill = m_nRightListIdx = 0;
+  m_bMouseDown = {};
+  m_nSelectedNpc = m_nSelectedObj = m_nSelectedObj2 = m_nLastSelectNpc = 0;
+  m_bRunMode = 0;
+  m_nTickCount = 5;
+  m_bImmedBuff = 0;
+  m_nExtPoint = 0;
+  m_dwExtGameTime = 0;
+  m_dwPlayerID = 0;
+  m_nNpcIndex = 0;
+  m_nNetConnectIdx = -1;
+  m_cNormalDataValue = m_cChestPwLock = 0;
+  m_nSyncMinValue4 = 0;
+  m_nRoleValues = {0, -1};
+  m_nChatLinkItem = 0;
+  m_nAwardValue.fill(static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute));
+  m_MenuState.Release();
+  m_Trade.Release();
+}
+
+void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
+  m_ItemList.RemoveAll();
+  m_nNpcIndex = NpcSet->SearchID(from.npc);
+  if (!hasNpc()) return;
+  KNpc& own = npc();
+  m_dwPlayerID = g_CheckFileExist(own.m_Name.c_str());
+  own.m_Sex = from.sex;
+  own.m_Kind = NpcKind::kPlayer;
+  own.m_Level = from.level;
+  own.SetSeries(from.series);
+  own.SetPlayerIdx(1);
+
+  m_nAttributePoint = from.attributePoints;
+  m_nSkillPoint = from.skillPoints;
+  m_nCurStrength = m_nStrength = from.strength;
+  m_nCurDexterity = m_nDexterity = from.dexterity;
+  m_nCurVitality = m_nVitality = from.vitality;
+  m_nCurEnergy = m_nEnergy = from.energy;
+  m_nCurLucky = m_nLucky = from.lucky;
+  SetFirstDamage();
+  SetBaseAttackRating();
+  SetBaseDefence();
+
+  const KPlayerSet& tables = *PlayerSet;
+  m_nExp = from.experience;
+  m_nNextLevelExp = tables.m_cLevelAdd.GetLevelExp(from.level);
+  m_nLeadExp = static_cast<uint32_t>(from.leadExperience);
+  m_nLeadLevel = tables.m_cLeadExp.GetLevel(m_nLeadExp, 0);
+  m_dwLeadNextExp = tables.m_cLeadExp.GetLevelExp(m_nLeadLevel);
+  m_cFaction.m_nCurFaction = from.faction;
+  m_cFaction.m_nFirstFaction = from.firstFaction;
+  m_cFaction.m_nAddTimes = from.factionsJoined;
+  m_nSyncValue1 = from.reputation;
+  m_nSyncValue2 = from.value2;
+
+  m_ItemList.Init(1);
+  m_ItemList.SetClient(from.money, from.storedMoney, 0);
+  m_ItemList.SetServer(static_cast<int>(from.xu));
+
+  own.m_LifeMax = from.lifeMax;
+  own.m_StaminaMax = from.staminaMax;
+  own.m_ManaMax = from.manaMax;
+  own.m_SpecialPointMaxBase = from.specialPointMax;
+  own.m_SpecialPointRegenBase = 1;
+  own.m_LifeReplenish = own.m_ManaReplenish = 0;
+  own.m_StaminaGain = 4;
+  SetBaseResistData();
+  SetBaseSpeedAndRadius();
+  own.RestoreNpcBaseInfo();
+
+  m_nShopState = {-1, -1, 0, 0, 0};
+  m_MenuState.Release();
+  m_Select = {};
+  m_nSelectCount = 0;
+  own.m_StrInfo.erase(kDialogScript);
+  m_bRunMode = 1;
+  m_nLeftSkill = m_nRightSkill = 0;
+  m_bMouseDown = {};
+  m_nSelectedNpc = m_nSelectedObj = 0;
+  own.m_TargetNpc = own.m_TargetObj = 0;
+}
+
+void KPlayer::Active() {
+  if (!m_cTeam.m_nFlag && m_cTeam.m_nApplyCaptainID > 0) {
+    // Applied to a captain, who may go away before answering.
+    const auto captain = static_cast<uint32_t>(m_cTeam.m_nApplyCaptainID);
+    if (m_cTeam.m_nApplyCaptainTime == 0) {
+      m_cTeam.m_nApplyCaptainID = 0;
+    } else if (--m_cTeam.m_nApplyCaptainTime; !NpcSet->SearchID(captain)) {
+      m_cTeam.m_nApplyCaptainID = m_cTeam.m_nApplyCaptainTime = 0;
+    }
+  } else if (m_cTeam.isCaptain()) {
+    for (KPlayerTeam::Applicant& applicant : m_cTeam.m_sApplyList) {
+      if (!applicant.id) continue;
+      const bool waits = applicant.time > 0 && npc().SearchAroundID(applicant.id);
+      applicant.time = waits ? applicant.time - 1 : 0;
+      if (waits) continue;
+      applicant.id = 0;
+      m_cTeam.UpdateInterface();
+      m_cTeam.UpdateamUI();
+    }
+  }
+  ++m_nTickCount;
+  m_cPK.Active();
+}

@@ -1,0 +1,262 @@
+// The shell's operations on the player's character: moving, choosing targets, team and small requests.
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/GameLayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+KPlayer& player() { return Player[1]; }
+
+enum MoveMode : int { kAsChosen = 0, kWalk = 1, kRun = 2 };
+
+bool runs(int mode) { return mode == kRun || (mode == kAsChosen && player().m_bRunMode); }
+
+void command(bool run, int x, int y) {
+  player().npc().SendSerCommand(run ? NPCCMD::Run : NPCCMD::Walk, x, y);
+  if (run) {
+    SendClientCmdRun(x, y);
+  } else {
+    SendClientCmdWalk(x, y);
+  }
+}
+
+// Whoever sells things stays seated. False: the player may move.
+bool sitsWithGoods() {
+  KNpc& own = player().npc();
+  if (!own.m_IsStall) return false;
+  if (own.m_Doing != Doing::kSit) {
+    own.SendSerCommand(NPCCMD::Sit);
+    SendClientCmdSit(1);
+  }
+  return true;
+}
+
+void recordRoute(int x, int y) {
+  KTabFileCtrl& route = player().m_RecordedRoute;
+  const int row = route.GetHeight() + 1;
+  route.WriteInteger(row, 1, SubWorld->m_SubWorldID);
+  route.WriteInteger(row, 2, x);
+  route.WriteInteger(row, 3, y);
+  KItemList::ClientShowMsg("Trong lộ trình ghi, bỏ chọn <Tuyen ghi> để dựng lại..");
+}
+
+void describe(const KNpc& npc, KUiPlayerItem* out, size_t longest) {
+  if (!out) return;
+  *out = {};
+  textIn(std::string_view(npc.m_Name).substr(0, longest)).copy(out->name, sizeof out->name - 1);
+  out->id = npc.m_ID;
+  out->index = npc.m_Index;
+  out->data = npc.GetMenuState();
+}
+
+}  // namespace
+
+// ---- Moving
+
+void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
+  constexpr int kTicksBetweenMoves = 5;
+  KPlayer& own = player();
+  if (mode < kAsChosen || mode > kRun || !own.npc().m_FreeForCommand || sitsWithGoods() ||
+      own.m_nTickCount < kTicksBetweenMoves)
+    return;
+  x -= static_cast<int>(origin.x);
+  y -= static_cast<int>(origin.y);
+  SubWorld->GetMpsByLocalPosition(x, y, 0);
+  if (!findPath) {
+    command(runs(mode), x, y);
+  } else if (!walkTo(x, y, true)) {
+    return;
+  }
+  own.m_nTickCount = 0;
+  if (own.m_cRecordRoute == 1) recordRoute(x, y);
+}
+
+void KCoreShell::Goto(int direction, int mode) {
+  if (direction < 0 || direction > 63 || mode < kAsChosen || mode > kRun) return;
+  const KNpc& own = player().npc();
+  player().Walk(direction, runs(mode) ? own.m_CurrentRunSpeed : own.m_CurrentWalkSpeed);
+  player().m_nTickCount = 0;
+}
+
+void KCoreShell::setNpcDir(int x, int y) { player().npc().setNpcDir(x, y); }
+void KCoreShell::setSand() { player().npc().SendSerCommand(NPCCMD::Stand); }
+
+void KCoreShell::SetNpcCurPos() {
+  if (sitsWithGoods()) return;
+  int x = 0, y = 0;
+  player().npc().GetMpsPos(&x, &y);
+  command(true, x, y);
+}
+
+void KCoreShell::GetNpcCurPos(int& x, int& y) {
+  int mapId = 0;
+  g_ScenePlace->GetSceneFocus(mapId, x, y);
+}
+
+void KCoreShell::setPadCanMove(int kind, bool on) { gameLayer().setPadCanMove(kind, on); }
+
+// ---- Targets
+
+int KCoreShell::FindSelectNPC(int x, int y, int relations, bool keep, KUiPlayerItem* out, int& kind) {
+  constexpr size_t kLongestName = 32;
+  player().FindSelectNpc(x, y, relations);
+  const int found = player().m_nSelectedNpc;
+  if (!keep) player().m_nSelectedNpc = 0;
+  if (!found) return 0;
+  describe(Npc[found], out, kLongestName);
+  kind = Npc[found].m_Kind;
+  return 1;
+}
+
+int KCoreShell::FindSelectObject(int x, int y, bool keep, int& index, int& kind) {
+  const int found = player().FindSelectObject(x, y);
+  if (!keep) player().m_nSelectedObj = 0;
+  if (!found) return 0;
+  index = found;
+  kind = Object_[found].GetKind();
+  return 1;
+}
+
+int KCoreShell::FindSpecialNPC(const char* name, KUiPlayerItem* out, int& kind) {
+  if (!name || !*name || player().npc().m_RegionIdx < 0) return 0;
+  const int found = NpcSet->SearchName(name, -1);
+  if (!Npc->isSlot(found)) return 0;
+  describe(Npc[found], out, sizeof out->name);
+  kind = Npc[found].m_Kind;
+  return 1;
+}
+
+int KCoreShell::ChatSpecialPlayer(const KUiPlayerItem* speaker, const char* text, uint16_t length) {
+  if (!speaker || !text || !Npc->isSlot(speaker->index)) return 0;
+  KNpc& npc = Npc[speaker->index];
+  if (npc.m_Kind != NpcKind::kPlayer || npc.m_ID != speaker->id) return 0;
+  npc.SetChatInfo(speaker->name, text, length);
+  return 1;
+}
+
+int KCoreShell::LockSomeoneUseSkill(int npc, int skill) {
+  KNpc& own = player().npc();
+  if (player().CheckTrading() || npc == player().m_nNpcIndex || !own.m_FreeForCommand) return 0;
+  own.SetActiveSkill(own.m_SkillList.FindSame(skill));
+  if (NpcSet->GetRelation(player().m_nNpcIndex, npc) != Relation::kEnemy) return 0;
+  own.m_TargetNpc = npc;
+  return 1;
+}
+
+int KCoreShell::LockSomeoneAction(int npc) {
+  KNpc& own = player().npc();
+  if (player().CheckTrading() || (npc && npc == player().m_nNpcIndex)) return 0;
+  if (!Npc->isSlot(npc)) {
+    own.m_TargetNpc = 0;
+    return 1;
+  }
+  const int relation = NpcSet->GetRelation(player().m_nNpcIndex, npc);
+  if (relation == Relation::kEnemy && !Npc[npc].m_IsStall) {
+    if (LockSomeoneUseSkill(npc, player().m_nLeftSkill)) return 1;
+    own.m_TargetNpc = 0;
+    return 0;
+  }
+  own.m_TargetNpc = npc;
+  return 1;
+}
+
+int KCoreShell::LockObjectAction(int object) {
+  if (player().CheckTrading()) return 0;
+  player().npc().m_TargetObj = std::max(object, 0);
+  return 1;
+}
+
+void KCoreShell::resetPeopledx() {
+  KNpc& own = player().npc();
+  if (own.m_TargetNpc && Npc[own.m_TargetNpc].m_Kind != NpcKind::kDialog) own.m_TargetNpc = 0;
+}
+
+// ---- The team
+
+int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
+  const auto* const other = reinterpret_cast<const KUiPlayerItem*>(parameter);
+  const auto number = static_cast<int>(parameter);
+  KPlayer& own = player();
+  switch (TeamRequest{code}) {
+    case TeamRequest::Info: return own.m_cTeam.GetInfo(reinterpret_cast<KUiPlayerTeam*>(parameter));
+    case TeamRequest::Members:
+      return g_Team[0].GetMemberInfo(reinterpret_cast<KUiPlayerItem*>(parameter), value);
+    case TeamRequest::Create: own.ApplyCreateTeam(); return 0;
+    case TeamRequest::MakeCaptain:
+      if (other) own.ApplyTeamChangeCaptain(other->id);
+      return 0;
+    case TeamRequest::Invite:
+      if (!other) return 0;
+      if (!own.m_cTeam.m_nFlag) {
+        own.TeamInviteAdd(other->id);  // as soon as the team is there
+      } else if (!own.m_cTeam.isCaptain()) {
+        tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
+      } else if (!g_Team[0].m_bOpen) {
+        tellPlayer(coreText("MSG_TEAM_CLOSE"));
+      } else {
+        own.TeamInviteAdd(other->id);
+        tellPlayer(coreText("MSG_TEAM_SEND_INVITE", other->name));
+      }
+      return 0;
+    case TeamRequest::Kick:
+      if (other) own.TeamKickMember(other->id);
+      return 0;
+    case TeamRequest::Leave: KPlayer::LeaveTeam(); return 0;
+    case TeamRequest::Open: return own.ApplyTeamOpenClose(value);
+    case TeamRequest::AnswerApplicant:
+      if (value) {
+        own.AcceptTeamMember(static_cast<uint32_t>(parameter));
+      } else {
+        own.m_cTeam.DeleteOneFromApplyList(static_cast<uint32_t>(parameter));
+      }
+      return 0;
+    case TeamRequest::AnswerInvitation: KPlayerTeam::ReplyInvite(number, value); return 0;
+  }
+  return 0;
+}
+
+void KCoreShell::__ApplyAddTeam(int npc) {
+  if (Npc->isSlot(npc) && !player().CheckTrading()) player().ApplyAddTeam(npc);
+}
+
+// ---- Trade and small requests
+
+int KCoreShell::TradeApplyStart(int npc) {
+  if (!Npc->isSlot(npc) || player().CheckTrading()) return 0;
+  if (Npc[npc].GetMenuState() != MenuState::kTradeOpen) {
+    KItemList::ClientShowMsg("Lỗi chưa bật giao dịch!");
+    return 0;
+  }
+  player().TradeApplyStart(npc);
+  return 1;
+}
+
+int KCoreShell::ViewPlayerShopApplyStart(int npc) {
+  if (!Npc->isSlot(npc)) return 0;
+  if (!Npc[npc].m_IsStall) {
+    KItemList::ClientShowMsg("Lỗi nhân vật không bán vật phẩm nữa!");
+    return 0;
+  }
+  player().TradeApplyStart(npc);
+  return 1;
+}
+
+int KCoreShell::getTradeState() { return player().CheckTrading(); }
+
+int KCoreShell::ClearClientRoom(int room) {
+  player().m_ItemList.ClearRoom(room);
+  return 1;
+}
+int KCoreShell::AutoChangeItem(int item) { return player().m_ItemList.AutoChangeItem(item); }
+void KCoreShell::__opensysui(int a, int b) { SendClientRunScript(a, b, 0, 0); }

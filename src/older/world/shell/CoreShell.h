@@ -1,0 +1,159 @@
+#pragma once
+// The way into the older world. Windows use `request` and `query` below, or the shell's other operations.
+// Main thread.
+#include <cstdint>
+
+#include "net/Message.h"
+#include "older/world/shell/Codes.h"
+#include "older/world/shell/Notices.h"
+
+struct KUiPlayerItem;
+struct KUiShopPageItem;
+
+// Everything does nothing here, so that a test's double overrides only what it needs.
+class iCoreShell {
+ public:
+  virtual ~iCoreShell() = default;
+
+  virtual int Breathe() { return 0; }              // one tick of the world, 18 a second
+  virtual uint32_t GetSubGameTime() { return 0; }  // ticks
+
+  // The size of a message with its id; -1 if a 16-bit length follows the id, 0 for an unknown id.
+  virtual int GetProtocolSize(uint8_t /*id*/) { return 0; }
+  virtual void NetMsgCallbackFunc(const Message&) {}
+  virtual void SendNewDataToServer(const void* /*bytes*/, int /*size*/) {}
+
+  // The numbers of Codes.h. `parameter` is a record or a number.
+  virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
+    return 0;
+  }
+  virtual int GetGameData(unsigned, uintptr_t /*parameter*/, int, int) { return 0; }
+  virtual int SceneMapOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
+  virtual int TeamOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
+  virtual int TongOperation(unsigned, uintptr_t /*parameter*/, intptr_t, int, const char* /*text*/) {
+    return 0;
+  }
+
+  virtual void SetRepresentAreaSize(int /*width*/, int /*height*/) {}
+  virtual int SetCallDataChangedNofify(IClientCallback*) { return 0; }
+
+  // Moving. Screen points have their origin at the upper left, y down.
+  virtual void GotoWhere(int /*x*/, int /*y*/, int /*mode*/, bool /*findPath*/) {}
+  virtual void Goto(int /*direction of 64*/, int /*mode*/) {}
+  virtual void setNpcDir(int, int) {}
+  virtual void setSand() {}  // stop
+  virtual void SetNpcCurPos() {}
+  virtual void GetNpcCurPos(int& /*x*/, int& /*y*/) {}
+
+  // Choosing characters and objects. `keep`: the choice lasts.
+  virtual int FindSelectNPC(int /*x*/, int /*y*/, int /*relations*/, bool /*keep*/, KUiPlayerItem*,
+                            int& /*kind*/) {
+    return 0;
+  }
+  virtual int FindSelectObject(int /*x*/, int /*y*/, bool /*keep*/, int& /*index*/, int& /*kind*/) {
+    return 0;
+  }
+  virtual int FindSpecialNPC(const char* /*name*/, KUiPlayerItem*, int& /*kind*/) { return 0; }
+  virtual int ChatSpecialPlayer(const KUiPlayerItem*, const char* /*text*/, uint16_t /*length*/) { return 0; }
+  virtual int LockSomeoneUseSkill(int /*npc*/, int /*skill*/) { return 0; }
+  virtual int LockSomeoneAction(int /*npc*/) { return 0; }
+  virtual int LockObjectAction(int /*object*/) { return 0; }
+  virtual void resetPeopledx() {}
+
+  virtual int UseSkill(int /*x*/, int /*y*/, int /*skill*/, int /*target*/) { return 0; }
+  virtual int AutoUseSkill() { return 0; }
+  virtual int GetSkillLiveTime(int /*skill*/) { return 0; }
+
+  // Automatic play
+  virtual int MainAttack(int /*npc*/) { return 0; }
+  virtual int clientPickItem() { return 0; }
+  virtual int AutoChangeItem(int) { return 0; }
+  virtual void Setpos(int /*x*/, int /*y*/) {}
+  virtual int GetAutoplayid(bool /*withSwitch*/) { return 0; }
+  virtual void YaBiao() {}
+  virtual void Guaji(int, int, int) {}
+  virtual void Activate_Ai(int /*npc*/) {}
+
+  // Shops, trade, team
+  virtual int GetDataNpcShop(int /*shop*/, KUiShopPageItem*, int) { return 0; }
+  virtual int GetDataDynamicShop(int /*shop*/, KUiShopPageItem*, int) { return 0; }
+  virtual int ClearClientRoom(int /*room*/) { return 0; }
+  virtual void __opensysui(int, int) {}
+  virtual int TradeApplyStart(int /*npc*/) { return 0; }
+  virtual int ViewPlayerShopApplyStart(int /*npc*/) { return 0; }
+  virtual int getTradeState() { return 0; }
+  virtual void __ApplyAddTeam(int /*npc*/) {}
+  virtual void setPadCanMove(int /*kind*/, bool) {}
+};
+
+// Each operation is written in the folder of its subject.
+class KCoreShell : public iCoreShell {
+ public:
+  ~KCoreShell() override;
+  int Breathe() override;
+  uint32_t GetSubGameTime() override;
+  int GetProtocolSize(uint8_t id) override;
+  void NetMsgCallbackFunc(const Message&) override;
+  void SendNewDataToServer(const void* bytes, int size) override;
+  int OperationRequest(unsigned, uintptr_t, int, int, const char* text) override;
+  int GetGameData(unsigned, uintptr_t, int, int) override;
+  int SceneMapOperation(unsigned, uintptr_t, int) override;
+  int TeamOperation(unsigned, uintptr_t, int) override;
+  int TongOperation(unsigned, uintptr_t, intptr_t, int, const char* text) override;
+  void SetRepresentAreaSize(int width, int height) override;
+  int SetCallDataChangedNofify(IClientCallback*) override;
+  void GotoWhere(int x, int y, int mode, bool findPath) override;
+  void Goto(int direction, int mode) override;
+  void setNpcDir(int, int) override;
+  void setSand() override;
+  void SetNpcCurPos() override;
+  void GetNpcCurPos(int& x, int& y) override;
+  int FindSelectNPC(int x, int y, int relations, bool keep, KUiPlayerItem*, int& kind) override;
+  int FindSelectObject(int x, int y, bool keep, int& index, int& kind) override;
+  int FindSpecialNPC(const char* name, KUiPlayerItem*, int& kind) override;
+  int ChatSpecialPlayer(const KUiPlayerItem*, const char* text, uint16_t length) override;
+  int LockSomeoneUseSkill(int npc, int skill) override;
+  int LockSomeoneAction(int npc) override;
+  int LockObjectAction(int object) override;
+  void resetPeopledx() override;
+  int UseSkill(int x, int y, int skill, int target) override;
+  int AutoUseSkill() override;
+  int GetSkillLiveTime(int skill) override;
+  int MainAttack(int npc) override;
+  int clientPickItem() override;
+  int AutoChangeItem(int) override;
+  void Setpos(int x, int y) override;
+  int GetAutoplayid(bool withSwitch) override;
+  void YaBiao() override;
+  void Guaji(int, int, int) override;
+  void Activate_Ai(int npc) override;
+  int GetDataNpcShop(int shop, KUiShopPageItem*, int) override;
+  int GetDataDynamicShop(int shop, KUiShopPageItem*, int) override;
+  int ClearClientRoom(int room) override;
+  void __opensysui(int, int) override;
+  int TradeApplyStart(int npc) override;
+  int ViewPlayerShopApplyStart(int npc) override;
+  int getTradeState() override;
+  void __ApplyAddTeam(int npc) override;
+  void setPadCanMove(int kind, bool) override;
+};
+
+// Starts the world on every call: call it once, guarded by nIsGaldInit, and keep the result in g_pCoreShell.
+iCoreShell* CoreGetShell();
+extern int nIsGaldInit;           // 1 once a login scene has started the world
+extern iCoreShell* g_pCoreShell;  // null until then
+
+// Both return 0 without a world.
+template <class Parameter = int>
+int request(Request code, Parameter parameter = {}, int value = 0, int value2 = 0,
+            const char* text = nullptr) {
+  if (!g_pCoreShell) return 0;
+  return g_pCoreShell->OperationRequest(static_cast<unsigned>(code), noticeData(parameter), value, value2,
+                                        text);
+}
+template <class Parameter = int>
+int query(Query code, Parameter parameter = {}, int value = 0, int value2 = 0) {
+  return g_pCoreShell
+             ? g_pCoreShell->GetGameData(static_cast<unsigned>(code), noticeData(parameter), value, value2)
+             : 0;
+}

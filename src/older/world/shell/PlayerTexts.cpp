@@ -1,0 +1,36 @@
+#include "older/world/shell/PlayerTexts.h"
+
+#include "core/text/EncodedText.h"
+#include "core/text/Translate.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Notices.h"
+#include "older/world/shell/Records.h"
+
+std::string coreTextOf(const char* key, FormatValues values) {
+  const auto found = strCoreInfo.find(key);
+  if (found == strCoreInfo.end()) return {};
+  char text[kTextBufferSize];
+  formatText(text, found->second.c_str(), values);
+  return translate(text);
+}
+
+std::string encodedText(std::string text) {
+  text.resize(static_cast<size_t>(TEncodeText(text.data(), static_cast<int>(text.size()))));
+  return text;
+}
+
+void tellPlayer(std::string text, MessageStyle style, const KUiPlayerItem* asker) {
+  KSystemMessage message;
+  message.text = encodedText(std::move(text));
+  message.kind = static_cast<uint8_t>(style.kind);
+  message.subKind = static_cast<uint8_t>(style.subKind);
+  message.third = static_cast<uint8_t>(style.third);
+  message.hasParameter = static_cast<uint8_t>(style.parameter);
+  notify(Notice::Text, &message, asker);
+}
+
+void tellExperience(std::string text) {
+  KSystemMessage message;
+  message.text = encodedText(std::move(text));
+  notify(Notice::Text, &message, 1);
+}

@@ -1,0 +1,40 @@
+// The shell's operations of skills.
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/messages/Senders.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
+
+int KCoreShell::GetSkillLiveTime(int skill) { return Player[1].npc().GetSkillLeftTime(skill); }
+
+int KCoreShell::UseSkill(int x, int y, int skill, int target) {
+  KPlayer& player = Player[1];
+  KNpc& npc = player.npc();
+  const auto forget = [&] { npc.m_TargetNpc = player.m_nSelectedNpc = 0; };
+  if (g_fp->isFollowing() || player.CheckTrading() || !npc.m_ProcessState || !npc.m_FreeForCommand) {
+    forget();
+    return 0;
+  }
+  const int index = npc.m_SkillList.FindSame(skill);
+  if (!npc.SetActiveSkill(index)) return 0;
+  const ISkill* const settings = g_SkillManager->GetSkill(skill, 1);
+  if (!settings || settings->IsAura()) return 0;
+  if (target != -1 && settings->IsTargetEnemy()) {
+    MainAttack(target);
+    npc.SetActiveSkill(index);  // the search for an enemy takes that of the attack button
+    return 1;
+  }
+  forget();
+  if (settings->IsTargetSelf()) {
+    npc.SendSerCommand(NPCCMD::Skill, skill, -1, npc.m_Index);
+    SendClientCmdSkill(skill, -1, static_cast<int>(npc.m_ID));
+  } else {
+    g_ScenePlace->ViewPortCoordToSpaceCoord(x, y, 0);
+    npc.SendSerCommand(NPCCMD::Skill, skill, x, y);
+    SendClientCmdSkill(skill, x, y);
+  }
+  return 1;
+}

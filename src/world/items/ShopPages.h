@@ -1,6 +1,0 @@
-#pragma once
-#include "world/shell/Records.h"
-
-struct KUiShopPageItem : KUiObjAtPlace {  // its `index` is the column of the shop's row
-  int page = 0;
-};

@@ -1,8 +1,0 @@
-#pragma once
-// Texts about skills that several windows show.
-#include <string>
-
-#include "world/skills/KSkill.h"
-
-std::string weaponLimitText(const KSkill&, const char* absent = "null data");
-int skillExperiencePercent(const KSkill&, int experience);  // towards the next level

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "engine/widget/Finder.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/RequestedObjects.h"
+#include "older/windows/character/RoleValues.h"
+#include "older/windows/vn/character/KuiRoleStateVN.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "protocol/older/PlayerValues.h"
+
+namespace {
+
+TEST(RoleValuesTest, PointsMustBeNumbersAndThere) {
+  const auto refusal = [](std::vector<std::string> typed) { return pointsRefusal(typed, 12, 10); };
+  EXPECT_EQ(refusal({"3", "", "9", "0"}), nullptr);
+  EXPECT_STREQ(refusal({"3", "", "9", "1"}), "ROLE_STATE_INVALID_OVERPOINT");
+  EXPECT_STREQ(refusal({"11", "", "", ""}), "ROLE_STATE_INVALID_ADDPOINT");
+  EXPECT_STREQ(refusal({"-1", "", "", ""}), "Input_Invalid_Number");
+}
+
+struct KuiRoleStateTest : testing::Test {
+  KuiRoleStateTest() { game.enter(); }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.sees("LạcHà")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("add strength"));
+  ASSERT_TRUE(game.tap("confirm")) << game.screenTexts();
+  ASSERT_FALSE(game.sent.empty());
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kStrength, .points = 1}));
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  EXPECT_FALSE(game.sees("confirm")) << "pressed again, the key shows a new window";
+  EXPECT_TRUE(game.sees("LạcHà"));
+}
+
+TEST_F(KuiRoleStateTest, MarksGearForWhichThePlayerHasBecomeTooWeak) {
+  KItem belt;
+  belt.Durability = 5;
+  belt.ImageFile = "\\spr\\belt.spr";
+  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.sees("\\spr\\belt.spr"));
+  const auto color = [] { return engine::findOnScreen("\\spr\\belt.spr")->color(); };
+  const engine::Color3B usable = color();
+  Item[item].RequireAttrib[0] = {.Type = Attribute::kNeedsStrength, .Value = {100'000}};
+  game.run(0.1f);
+  EXPECT_FALSE(color() == usable);
+}
+
+TEST_F(KuiRoleStateTest, OpensThePointsOfAMeridianInTheirOrder) {
+  game.feed(MeridiansChanged{.values = {3 << 8}});  // three points of the first one are open
+  KuiRoleState* const window = KuiRoleState::create(true);
+  app().scenes.running()->addChild(window, 100);
+  window->showPage(KuiRoleState::kMeridians);
+  ASSERT_TRUE(game.tap("Label_Meridians_1")) << game.screenTexts();
+  const size_t before = game.sent.size();
+  ASSERT_TRUE(game.tap("point 5"));
+  EXPECT_TRUE(game.sees("Hãy đả thông")) << game.screenTexts();
+  game.tap("Hãy đả thông");
+  ASSERT_TRUE(game.tap("point 4"));
+  ASSERT_TRUE(game.tap("jinmai")) << game.screenTexts();
+  ASSERT_EQ(game.sent.size(), before + 1);
+  EXPECT_EQ(game.sent.back(), olderBytes(RaiseMeridian{.first = 1, .second = 4}));
+}
+
+TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.fill("ROLE_STATE_ENERGY", "2") && game.fill("ROLE_STATE_VITALITY", "1"));
+  ASSERT_TRUE(game.tap("add points"));
+  std::map<int, int> spent;
+  for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] = one.points;
+  EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+}
+
+TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  KItem belt;
+  belt.Durability = 5;
+  belt.ImageFile = "\\spr\\belt.spr";
+  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
+  RequestedObjects repaired(game.shell, Request::Repair);
+  const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
+  for (const auto& [second, count] : cases) {
+    repaired.seconds = second;
+    if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+    --Item[item].Durability;                      // it wears down in a fight and stays chosen
+    if (!game.tap("repair")) game.tap("repair");  // a first tap only closes the description
+    ASSERT_EQ(repaired.objects.size(), count) << second;
+  }
+  EXPECT_EQ(repaired.objects[0].index, item);
+  EXPECT_EQ(repaired.objects[0].container, Container::kWorn);
+
+  repaired.seconds = 200;
+  if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+  const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
+  for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
+  game.tap("repair");
+  EXPECT_EQ(repaired.objects.size(), 2u) << "a tap beside the gear chooses nothing";
+}
+
+}  // namespace

@@ -1,0 +1,235 @@
+#include "older/windows/OlderGame.h"
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/crafting/CraftingFiles.h"
+#include "older/windows/crafting/CraftingLayout.h"
+#include "older/windows/crafting/CraftingWindow.h"
+#include "older/windows/crafting/Kuiduan.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+KItem equipment(int kind, int grade) {
+  KItem item;
+  item.DetailType = kind;
+  item.Grade = grade;
+  item.MagicAttrib[0].Type = 85;
+  return item;
+}
+KItem goods(const std::string& name, int particular = 0, int genre = ItemGenre::kMine) {
+  KItem item;
+  item.Genre = genre;
+  item.Name = name;
+  item.ParticularType = particular;
+  return item;
+}
+
+class CraftingRulesTest : public OlderWindowTest {
+ public:
+  CraftingRulesTest() {
+    strCoreInfo = {
+        {"Label_Blue_GemStone", "blue"}, {"Label_Stone", "stone"},     {"Label_Ore", "ore"},
+        {"Label_DoPho", "plan"},         {"Label_PhucDuyen", "lucky"}, {"Label_Glass_Gem", "glass"}};
+  }
+};
+
+TEST_F(CraftingRulesTest, GivesEachItemItsSlot) {
+  using enum CraftingPage;
+  const KItem blueRing = equipment(EquipKind::kRing, 0), blueBoots = equipment(EquipKind::kBoots, 0),
+              purple = equipment(EquipKind::kRing, 3);
+  CraftingSlots ringLaid{1}, materialsFull{};
+  for (size_t i = 3; i <= 10; ++i) materialsFull[i] = 1;
+  struct Case {
+    CraftingPage page;
+    KItem item;
+    CraftingSlots slots;
+    int slot;
+    const char* refusal;
+  } const cases[] = {
+      {Compound, blueRing, {}, 0, nullptr},
+      {Compound, blueRing, ringLaid, -1, "Compount_ItemRingError"},
+      {Compound, blueBoots, {}, -1, "Compount_ItemError"},
+      {Compound, purple, {}, -1, "Compount_ItemBlueError"},
+      {Distill, goods("blue stone"), {}, 1, nullptr},  // the first class that fits decides
+      {Distill, goods("stone"), {}, 2, nullptr},
+      {Distill, goods("lucky"), {}, 3, nullptr},
+      {Distill, goods("lucky"), materialsFull, -1, "Compount_EnoughMaterial"},
+      {Distill, goods("letter"), {}, -1, "Compount_ItemMissStoneError"},
+      {Distill, goods("letter"), materialsFull, -1, "Compount_EnoughMaterial"},
+      {Distill, goods("x", 0, 3), {}, -1, "Compount_ItemUpgradeBlueError"},
+      {Enchase, purple, {}, 0, nullptr},
+      {Enchase, goods("ore", 203), {}, 2, nullptr},
+      {Enchase, goods("blue ore", 203), {}, 1, nullptr},
+      {Enchase, goods("ore", 205), {}, 2, nullptr},
+      {Enchase, goods("ore", 206), {}, -1, "Compount_ItemMissStoneError"},
+      {Atlas, goods("plan"), {}, 6, nullptr},
+      {Atlas, goods("wood"), ringLaid, 1, nullptr},
+      {Atlas, purple, {}, -1, "Compount_ItemDoPhoOrGemStoneError"},
+  };
+  for (const Case& c : cases) {
+    const Placement placement = placementOf(c.item, {.page = c.page, .slots = c.slots});
+    EXPECT_EQ(placement.slot, c.slot) << &c - cases;
+    EXPECT_STREQ(placement.refusal, c.refusal) << &c - cases;
+  }
+}
+
+TEST(CraftingRules, ClosesGapsAmongTheMaterials) {
+  CraftingState state{.page = CraftingPage::Distill, .slots = {1, 2, 3, 0, 5, 0, 7}};
+  EXPECT_EQ(materialsToSend(state), (CraftingSlots{1, 2, 3, 5, 7}));
+  state.slots[2] = 0;
+  EXPECT_FALSE(materialsToSend(state)) << "a needed slot is empty";
+}
+
+TEST(CraftingRules, PlacesSlotsOnThePage) {
+  const Rect distill = boxOfSlot(CraftingPage::Distill, 5, 1, 2),
+             atlas = boxOfSlot(CraftingPage::Atlas, 9, 1, 3);
+  EXPECT_EQ(Vec2(distill.x, 400 - distill.y - distill.height), Vec2(220, 230));
+  EXPECT_EQ(Vec2(atlas.x, 400 - atlas.y - atlas.height), Vec2(132, 192));
+}
+
+class CraftingWindowTest : public CraftingRulesTest {
+ public:
+  CraftingWindowTest() {
+    using namespace craftingFile;
+    fakeSprite(kPanel, {592, 300}, 1);
+    for (const char* sprite : {kClose, kCompoundTab, kDistillTab, kForgeTab, kEnchaseTab, kAtlasTab})
+      fakeSprite(sprite, {60, 22});
+    items().Init(1);
+  }
+  static KItemList& items() { return Player[1].m_ItemList; }
+
+  // An item of the bag, as it is when a crafting window takes it.
+  int lay(const KItem& item, int x, int y) {
+    KItem copy = item;
+    copy.Width = copy.Height = 1;
+    copy.ServerId = static_cast<uint32_t>(100 + ++m_count);
+    const int slot = ItemSet->Add(&copy);
+    items().Add(slot, static_cast<int>(Place::Bag), x, y, 0, 0, 0, 1);
+    items().setLock(slot, 13);
+    KUiObjAtRegion object = itemObject(slot, {static_cast<int>(Place::Bag), x, y});
+    window->UpdateCurComItem(&object, 1);
+    return slot;
+  }
+
+  CraftingWindow* window = nullptr;
+  int m_count = 0;
+};
+
+TEST_F(CraftingWindowTest, GivesBackWhatItDoesNotUse) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  const int gear = lay(equipment(EquipKind::kBoots, 0), 0, 0), lucky = lay(goods("lucky"), 1, 0),
+            wrong = lay(goods("letter"), 2, 0);
+  EXPECT_EQ(items().getLock(gear), 13);
+  EXPECT_EQ(items().getLock(wrong), 0) << "the page doesn't take it";
+  EXPECT_EQ(items().m_Room[13].FindItem(0, 0), lucky);
+  window->removeFromParent();  // however it closes
+  test.frame();
+  EXPECT_EQ(items().getLock(gear), 0);
+  EXPECT_EQ(items().getLock(lucky), 0);
+  EXPECT_EQ(items().m_Room[13].FindItem(0, 0), 0);
+}
+
+TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  KItem boots = equipment(EquipKind::kBoots, 0), stone = goods("blue");
+  boots.ImageFile = "boots.spr";
+  stone.ImageFile = "stone.spr";
+  lay(boots, 0, 0);
+  lay(stone, 1, 0);
+  const auto colorOf = [this](const char* item) { return window->find<OlderCell>(item)->picture()->color(); };
+  ASSERT_TRUE(tap("boots.spr"));
+  EXPECT_EQ(colorOf("boots.spr"), kRed);
+  EXPECT_FALSE(tap("stone.spr")) << "it only closes the description of the first";
+  ASSERT_TRUE(tap("stone.spr"));
+  EXPECT_EQ(colorOf("stone.spr"), kRed);
+  EXPECT_EQ(colorOf("boots.spr"), engine::kWhite);
+}
+
+TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Forge);
+  lay(equipment(EquipKind::kBoots, 0), 0, 0);
+  window->confirm();
+  EXPECT_TRUE(shell.asked.empty()) << "the stone is missing";
+  lay(goods("blue"), 1, 0);
+  window->confirm();
+  ASSERT_EQ(shell.asked.size(), 1u);
+  EXPECT_EQ(shell.asked[0].request, Request::Forge);
+  EXPECT_EQ(shell.asked[0].value, 2);
+}
+
+TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {
+  show(window = KuiWenGamgItem::create());
+  const std::pair<CompoundMode, int> cases[] = {
+      {CompoundMode::Refine, 1}, {CompoundMode::GemStones, 2}, {CompoundMode::Ores, 3}};
+  for (const auto& [mode, value] : cases) {
+    window->showPage(CraftingPage::Compound);
+    window->chooseMode(mode);
+    for (int x = 0; x < 3; ++x)
+      lay(mode == CompoundMode::Refine      ? equipment(std::array{EquipKind::kRing, EquipKind::kAmulet,
+                                                              EquipKind::kPendant}[static_cast<size_t>(x)],
+                                                        0)
+          : mode == CompoundMode::GemStones ? goods("blue")
+                                            : goods("ore", 200),
+          x, static_cast<int>(mode));
+    window->confirm();
+    ASSERT_FALSE(shell.asked.empty());
+    EXPECT_EQ(shell.asked.back().value, value);
+  }
+}
+
+TEST_F(CraftingWindowTest, TellsWhichWindowMeltsAPlan) {
+  const auto melt = [this](CraftingWindow* shown) {
+    show(window = shown);
+    window->showPage(CraftingPage::Atlas);
+    lay(goods("plan"), 0, 3);
+    lay(goods("blue"), 1, 3);
+    for (int i = 0; i < 6; ++i) lay(goods("wood", i + 1), i % 5, 4 + i / 5);
+    window->confirm();
+    window->removeFromParent();
+    test.frame();
+    return shell.asked.empty() ? -1 : shell.asked.back().value2;
+  };
+  EXPECT_EQ(melt(KuiCompoundItem::create()), 0);
+  EXPECT_EQ(melt(KuiWenGamgItem::create()), 1);
+}
+
+// The smith
+struct Smith : RecordingShell {
+  int OperationRequest(unsigned, uintptr_t parameter, int, int, const char*) override {
+    wanted = *reinterpret_cast<const KUiPlyerDoscript*>(parameter);
+    return 1;
+  }
+  KUiPlyerDoscript wanted;
+};
+struct KuiduanTest : testing::Test {
+  KuiduanTest() { game.enter(); }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiduanTest, ForgesAtTheShownPrice) {
+  struct Case {
+    const char *series, *level, *price;
+    int sentSeries, sentLevel;
+  } const cases[] = {{"5", "10", "10000", 5, 10}, {"1", "3", "3000", 1, 3}, {"2", "11", "1000", 2, 1}};
+  for (const Case& c : cases) {
+    OlderLayer::world().OpenWindow_DuanZhao(0);
+    ASSERT_TRUE(game.fill("series", c.series) && game.fill("level", c.level)) << game.screenTexts();
+    EXPECT_TRUE(game.sees(std::string(" ") + c.price)) << game.screenTexts();
+    {
+      const Smith smith;
+      game.tap("forge");
+      EXPECT_EQ(smith.wanted.values[1], c.sentSeries);
+      EXPECT_EQ(smith.wanted.values[2], c.sentLevel);
+    }
+    g_pCoreShell = &game.shell;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,46 @@
+#include "older/windows/game/AttackKeys.h"
+
+#include <gtest/gtest.h>
+
+#include "older/windows/OlderGame.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+struct AttackKeysTest : testing::Test, OlderGame {
+  AttackKeysTest() {
+    Player[1].m_nNpcIndex = 1;
+    Npc[1].m_Name = "Mai";
+  }
+  AttackKeys& keys = *world().m_attackKeys;
+  std::vector<int> skills() const {
+    std::vector<int> found;
+    for (const AttackKeys::Key& key : keys.keys()) found.push_back(key.skill);
+    return found;
+  }
+};
+
+TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
+  for (const int skill : {101, 102, 103}) EXPECT_TRUE(keys.put(skill, 0, 0, "", false));
+  keys.put(102, 0, 0, "", true);
+  keys.put(104, 1, 0, "", false);
+  keys.put(101, 0, 0, "", false);
+  EXPECT_EQ(skills(), (std::vector{101, 104, 103, 0, 0, 0, 0, 0}));
+  keys.put(104, 2, 0, "", true);
+  EXPECT_EQ(keys.modeOf(104), 2) << "another way of aiming keeps the skill";
+
+  AttackKeys later(*world().m_hud);
+  later.restore();
+  for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(later.keys()[i].skill, keys.keys()[i].skill);
+  EXPECT_EQ(later.modeOf(104), 2);
+}
+
+TEST_F(AttackKeysTest, HaveNoRoomForANinthSkill) {
+  for (int skill = 101; skill <= 108; ++skill) EXPECT_TRUE(keys.put(skill, 0, 0, "", false));
+  EXPECT_FALSE(keys.put(109, 0, 0, "", false));
+  EXPECT_EQ(keys.getIndexBySkillID(109), -1);
+}
+
+}  // namespace

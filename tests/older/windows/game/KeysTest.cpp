@@ -1,0 +1,89 @@
+// What the keys beside the world and taps on it ask for.
+#include <gtest/gtest.h>
+
+#include "net/CSocketClient.h"
+#include "older/windows/OlderGame.h"
+#include "older/world/Recording.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcCodes.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+// A world with one character and one thing under each tap.
+struct BusyShell : RecordingShell {
+  int FindSelectNPC(int, int, int, bool, KUiPlayerItem* found, int& kind) override {
+    found->index = 7;
+    kind = NpcKind::kDialog;
+    return 1;
+  }
+  int FindSelectObject(int, int, bool, int& index, int&) override {
+    index = 9;
+    return 1;
+  }
+  int LockSomeoneAction(int npc) override { return chosen = npc; }
+  int LockObjectAction(int object) override { return thing = object; }
+  int clientPickItem() override { return ++picked; }
+  void __opensysui(int, int) override { ++upgrades; }
+  int GetAutoplayid(bool) override { return isAutomatic; }
+  int chosen = 0, thing = 0, picked = 0, upgrades = 0, isAutomatic = 0;
+};
+
+struct KeysTest : testing::Test, OlderGame {
+  KeysTest() {
+    Player[1].m_nNpcIndex = 1;
+    m_bIsGameSevConnecting = 1;
+  }
+  ~KeysTest() override { m_bIsGameSevConnecting = 0; }
+  BusyShell busy;
+};
+
+TEST_F(KeysTest, SwitchThePosture) {
+  const std::pair<void (KgameWorld::*)(Node*), uintptr_t> cases[] = {{&KgameWorld::mianRunCallback, 1},
+                                                                     {&KgameWorld::mianSitCallback, 2},
+                                                                     {&KgameWorld::mianHorseCallback, 4}};
+  for (const auto& [key, posture] : cases) {
+    (world().*key)(nullptr);
+    EXPECT_EQ(busy.asked.back().request, Request::SetPosture);
+    EXPECT_EQ(busy.asked.back().parameter, posture);
+  }
+}
+
+TEST_F(KeysTest, StepThroughTheWaysToFight) {
+  for (const auto& [now, next] : {std::pair{0, 1}, {1, 2}, {2, 0}, {5, 0}}) {
+    busy.answers[Query::PkMode] = now;
+    world().mianPkCallback(nullptr);
+    EXPECT_EQ(busy.asked.back().value, next) << now;
+  }
+}
+
+TEST_F(KeysTest, DoNothingThatAStallOrAutomaticPlayForbids) {
+  for (const bool sells : {false, true}) {
+    busy.picked = 0;
+    Npc[1].m_BayBan = sells;
+    world().pickCallback(nullptr);
+    EXPECT_EQ(busy.picked, !sells);
+  }
+  for (const bool isAutomatic : {false, true}) {
+    busy.upgrades = 0;
+    busy.isAutomatic = isAutomatic;
+    world().qiangItemCallback(nullptr);
+    EXPECT_EQ(busy.upgrades, !isAutomatic);
+  }
+}
+
+TEST_F(KeysTest, ATapChoosesWhatIsUnderIt) {
+  test.tap(Vec2{400, 300});
+  EXPECT_EQ(busy.chosen, 7);
+  EXPECT_EQ(busy.thing, 9);
+  busy.chosen = 0;
+  Player[1].m_MenuState.SetState(MenuState::kTrading);
+  ASSERT_TRUE(Player[1].CheckTrading());
+  test.tap(Vec2{400, 300});
+  EXPECT_EQ(busy.chosen, 0) << "in a trade nothing else is chosen";
+}
+
+}  // namespace

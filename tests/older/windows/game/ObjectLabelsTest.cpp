@@ -1,0 +1,22 @@
+#include <gtest/gtest.h>
+
+#include "older/windows/OlderGame.h"
+
+namespace {
+
+TEST(ObjectLabelsTest, NamesOfThingsCloseTogetherAreStacked) {
+  OlderGame game;
+  KgameWorld& world = OlderLayer::world();
+  constexpr int kLabel = 2;
+  std::vector<float> heights;
+  for (const int x : {1000, 1010, 1300}) {
+    KRUImage image;
+    image.oPosition = {x, 2000, 0};
+    const int object = static_cast<int>(heights.size()) + 1;
+    world.DrawPrimitives_obj(object, image, {255, 255, 255}, "Kim Sang dược");
+    heights.push_back(world.m_pObjectLayer->child(object)->child(kLabel)->position().y);
+  }
+  EXPECT_EQ(heights, (std::vector<float>{30, 45, 30}));
+}
+
+}  // namespace

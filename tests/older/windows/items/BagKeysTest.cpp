@@ -1,0 +1,67 @@
+// The keys beside the plain bag: what may leave it.
+#include <gtest/gtest.h>
+
+#include "older/windows/OlderGame.h"
+#include "older/windows/OlderPictures.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/items/KuiBtnControl.h"
+#include "older/world/Recording.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+struct BagKeysTest : testing::Test, OlderGame {
+  BagKeysTest() { fakeSprite("\\spr\\ui3\\older\\item_button.spr", {40, 60}); }
+  ~BagKeysTest() override { nOpenUiState = 0; }
+  // Whether the world is asked for something when that key is pressed for the item.
+  bool asks(int openWindow, const char* key, const KItem& like) {
+    nOpenUiState = openWindow;
+    KItem item = like;
+    item.Width = item.Height = 1;
+    item.ServerId = 500;
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = ItemSet->Add(&item);
+    KuiBtnControl* const keys = KuiBtnControl::create({42, 300});
+    app().scenes.running()->add(keys, {500, 100}, 100);
+    keys->UpItemData(&object);
+    test.frame();
+    const RecordingShell recorder;
+    if (Node* const button = keys->child(key)) test.tap(*button);
+    keys->removeFromParent();
+    g_pCoreShell = &shell;
+    return !recorder.asked.empty();
+  }
+};
+
+TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
+  KItem bound, rented;
+  bound.Bound = 1;
+  rented.ExpireYear = 2030;
+  EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
+  EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", bound));
+  EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", rented));
+}
+
+TEST_F(BagKeysTest, TheChatLineKeepsItsFirstItem) {
+  KItem sword, ring;
+  sword.Name = "Kiem";
+  sword.ServerId = 500;
+  ring.Name = "Nhan";
+  ring.ServerId = 501;
+  for (const KItem* item : {&sword, &ring}) {
+    KItem own = *item;
+    KUiItemdObject object;
+    object.index = ItemSet->Add(&own);
+    itemAction::link(object);
+  }
+  EXPECT_EQ(world().getchatInputText(), "<Kiem>");
+  EXPECT_EQ(nlinkItemData.id, 500) << "what is sent is what the line names";
+  nlinkItemData = {};
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+struct BagTest : OlderWindowTest {
+  BagTest() {
+    fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
+    fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+    show(bag = KuiItem::create(1));
+    KUiItemdObject potion;
+    potion.kind = UiObject::kItem;
+    potion.index = 7;
+    potion.x = 2;
+    Item[7].Genre = ItemGenre::kMedicine;
+    bag->grid().choose(bag->grid().place(potion));
+    shell.asked.clear();
+  }
+  KuiItem* bag = nullptr;
+};
+
+TEST_F(BagTest, UsesTheChosenItemOnce) {
+  bag->chuanCallBackFunc();
+  bag->chuanCallBackFunc();
+  ASSERT_EQ(shell.asked.size(), 1u);
+  EXPECT_EQ(shell.asked[0].request, Request::UseItem);
+  EXPECT_EQ(shell.asked[0].value, Container::kBag);
+}
+
+TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
+  nOpenUiState = OpenUi::kShop;
+  const Vec2 at = engine::centerOf(*bag->grid().cellOf(7));
+  int drags = 0;
+  bag->grid().tapped = {};
+  bag->grid().moved = [&](OlderCell&, int, int) { ++drags; };
+  const auto drag = [&] {
+    test.frame();
+    test.press(at);
+    test.drag(at + Vec2{40, 0});
+    test.lift();
+  };
+  drag();
+  EXPECT_EQ(drags, 0);
+  nOpenUiState = 0;  // the shop has closed
+  drag();
+  EXPECT_EQ(drags, 1);
+}
+
+TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {
+  test.tap(bag->panel().toWorld({8, 200}));
+  EXPECT_FALSE(bag->grid().chosen());
+}
+
+}  // namespace

@@ -1,0 +1,144 @@
+// What the keys of an item ask for, and what they refuse.
+#include "older/windows/items/ItemActions.h"
+
+#include "core/Singleton.h"
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuigetMoney.h"
+#include "older/windows/items/MoneyText.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+#include "protocol/older/SendOlder.h"
+
+namespace {
+
+struct ItemActionsTest : OlderWindowTest {
+  ItemActionsTest() {
+    resetSingletons();
+    redirectOlder([this](std::string_view) {
+      ++sent;
+      return true;
+    });
+    Player[1].m_ItemList.Init(1);
+  }
+  ~ItemActionsTest() override {
+    redirectOlder({});
+    resetSingletons();
+  }
+  KUiItemdObject put(const KItem& like) {  // into the bag
+    KItem item = like;
+    item.Width = item.Height = 1;
+    item.ServerId = static_cast<uint32_t>(100 + ++count);
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = ItemSet->Add(&item);
+    object.x = count % 5;
+    object.y = count / 5;
+    Player[1].m_ItemList.Add(object.index, static_cast<int>(Place::Bag), object.x, object.y, 0, 0, 0, 1);
+    return object;
+  }
+  void lockStorage(bool on) {
+    Player[1].m_nChestPwState = on;
+    Player[1].m_cChestPwLock = 0;
+  }
+  int sent = 0, count = 0;
+};
+
+TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
+  const KItem plain;
+  KItem locked, gold;
+  locked.LockState = 1;
+  gold.GoldId = 3;
+  struct Case {
+    const KItem& item;
+    bool storageLocked, thrown, sold;
+  } const cases[] = {{plain, false, true, true},
+                     {plain, true, false, false},
+                     {locked, false, false, true},
+                     {gold, false, false, true}};
+  for (const Case& c : cases) {
+    lockStorage(c.storageLocked);
+    const KUiItemdObject object = put(c.item);
+    Player[1].m_ItemList.m_bLockOperation = false;
+    shell.asked.clear();
+    itemAction::sell(object);
+    EXPECT_EQ(!shell.asked.empty(), c.sold) << &c - cases;
+    sent = 0;
+    itemAction::throwAway(object);
+    EXPECT_EQ(sent == 1, c.thrown) << &c - cases;
+  }
+}
+
+struct BagShell : RecordingShell {  // a bag with one item
+  int GetGameData(unsigned code, uintptr_t out, int capacity, int value) override {
+    if (Query{code} != Query::BagItems) return RecordingShell::GetGameData(code, out, capacity, value);
+    if (out) *reinterpret_cast<KUiObjAtPlace*>(out) = {UiObject::kItem, item, 0, 0, 1, 1};
+    return 1;
+  }
+  int item = 0;
+};
+
+TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
+  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {190, 360});
+  fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+  constexpr int kInsured = -1;
+  const struct {
+    int bound, lockState;
+    bool isThrown;
+  } cases[] = {{0, 0, true}, {1, 0, false}, {0, kInsured, false}};
+  for (const auto& c : cases) {
+    KItem item;
+    item.Bound = c.bound;
+    item.LockState = c.lockState;
+    BagShell bag;
+    bag.item = put(item).index;
+    Player[1].m_ItemList.m_bLockOperation = false;
+    KuiItem* const window = KuiItem::create(1);
+    show(window);
+    sent = 0;
+    test.press(window->panel().toWorld({24 + 13, window->panel().size().height - 72 - 13}));
+    test.drag({60, 60});
+    test.drag({20, 20});
+    test.lift();
+    EXPECT_EQ(sent, c.isThrown) << &c - cases;
+    window->removeFromParent();
+    test.frame();
+  }
+}
+
+TEST_F(ItemActionsTest, AskForTheTypedNumber) {
+  const KUiItemdObject object = put({});
+  itemAction::split(object, 5);
+  EXPECT_EQ(shell.asked.back().value, 5);
+  constexpr int kXu = 2;
+  itemAction::setPrice(object, 300, kXu);
+  EXPECT_EQ(shell.asked.back().value, 300);
+  EXPECT_EQ(shell.asked.back().value2, kXu);
+}
+
+TEST_F(ItemActionsTest, MoneyMovesInTheDirectionOfItsBox) {
+  fakeSprite("\\Spr\\Ui3\\储物箱\\取钱2.spr", {114, 80});
+  for (const int direction : {KuigetMoney::kStore, KuigetMoney::kWithdraw}) {
+    KuigetMoney* const box = KuigetMoney::create(direction);
+    show(box);
+    dynamic_cast<TextField*>(find("amount"))->enterText("70");
+    box->getmoneyCallBackFunc();
+    EXPECT_EQ(shell.asked.back().request, Request::ExchangeMoney);
+    EXPECT_EQ(shell.asked.back().parameter, static_cast<uintptr_t>(direction));
+    EXPECT_EQ(shell.asked.back().value, 70);
+  }
+}
+
+TEST_F(ItemActionsTest, MoneyIsWrittenInTenThousands) {
+  strCoreInfo = {
+      {"Label_Money_1", "%d %s"}, {"Label_Money_2", "%d van %s"}, {"Label_Money_3", "%d van %d %s"}};
+  const std::pair<int, const char*> cases[] = {
+      {0, "0 "}, {9999, "9999 "}, {10000, "1 van "}, {10001, "1 van 1 "}, {250000, "25 van "}};
+  for (const auto& [amount, text] : cases) EXPECT_TRUE(moneyText(amount, 0).starts_with(text)) << amount;
+}
+
+}  // namespace

@@ -1,0 +1,143 @@
+// Buying, in the running game with the sample data.
+#include <gtest/gtest.h>
+
+#include "engine/widget/Finder.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/OlderPictures.h"
+#include "older/windows/RequestedObjects.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/shops/KuiDynamicShop.h"
+#include "older/windows/shops/KuiShop.h"
+#include "older/windows/vn/items/KuiItemdescVN.h"
+#include "older/world/Recording.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemTables.h"
+#include "older/world/items/KBuySell.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/KSellItem.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "protocol/older/PlayerItems.h"
+
+namespace {
+
+// How many pieces a window asks the world for when that key is tapped.
+std::string asked(OlderSampleGame& game, const char* key) {
+  const RecordingShell world;
+  if (!game.tap(key)) game.tap(key);  // a first tap only closes the description
+  std::string counts;
+  for (const auto& wish : world.asked)
+    if (wish.request == Request::Buy) counts += std::to_string(wish.value) + " ";
+  g_pCoreShell = &game.shell;
+  return counts;
+}
+
+struct ShopTest : testing::Test, OlderSampleGame {
+  ShopTest() {
+    for (const char* panel : {"\\ui\\shop\\shopbox.spr", "\\spr\\others\\问号.spr"})
+      fakeSprite(panel, {344, 500});
+    enter({.peaceful = true});  // nobody buys at the market in a fight
+  }
+};
+
+TEST_F(ShopTest, OpensBesideTheBagAndTurnsItsPages) {
+  world().openNpcshop(0);
+  test.frame();
+  auto* const shop = world().dialog<KuiShop>(slot::kNpcShop);
+  ASSERT_TRUE(shop);
+  EXPECT_TRUE(world().dialog<KuiItem>(slot::kBag));
+  EXPECT_TRUE(engine::findOnScreen("goods_0"));
+  shop->SetPage(shop->pages());
+  EXPECT_EQ(shop->page(), 0);
+  world().close(slot::kNpcShop);
+  EXPECT_EQ(nOpenUiState, 0);
+}
+
+TEST_F(ShopTest, AsksForAsManyAsTyped) {
+  world().openNpcshop(0);
+  ASSERT_TRUE(tap("goods_0") && tap("buy"));
+  ASSERT_TRUE(fill("amount", "5") && tap("confirm")) << screenTexts();
+  ASSERT_EQ(requests<BuyItem>().size(), 1u);
+  EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 5u);
+  world().close(slot::kNpcShop);
+  world().close(slot::kBag);
+
+  world().mQizCallback(nullptr);
+  ASSERT_TRUE(tap("buy_0")) << screenTexts();
+  ASSERT_TRUE(fill("amount", "3"));
+  EXPECT_EQ(asked(*this, "confirm"), "3 ");
+}
+
+TEST(Goods, HiddenOnesAreSoldFromALevelOn) {
+  const EmptyOlderApp client;
+  resetSingletons();
+  TableText goods;  // the first one is shown, the second one hidden
+  client.folder.write("settings/goods.txt", goods.set(2, 13, "1").set(3, 13, "0").text());
+  Player[1].m_nNpcIndex = 1;
+  const struct {
+    int goods, kind, level;
+    bool isGameMaster, isOffered;
+  } cases[] = {{0, 1, 1, false, true},       {1, 1, 200, false, false},   {1, 1, 1, true, true},
+               {1, 1127, 119, false, false}, {1, 1127, 120, false, true}, {1, 1642, 120, false, true},
+               {1, 1644, 149, false, false}, {1, 1644, 150, false, true}, {1, 1645, 150, false, true}};
+  for (const auto& c : cases) {
+    KItem& item = *BuySell->GetItemidx(c.goods);
+    item.Genre = 2;
+    item.DetailType = 1;
+    item.ParticularType = c.kind;
+    Player[1].npc().m_Level = c.level;
+    Player[1].npc().m_GmMark = c.isGameMaster;
+    EXPECT_EQ(isOffered(c.goods), c.isOffered) << c.kind << " at level " << c.level;
+  }
+  resetSingletons();
+}
+
+TEST_F(ShopTest, BuysTheTappedGoodsOfAStall) {
+  constexpr int kStallsContainer = 24;
+  KItem sword;
+  sword.Width = sword.Height = 1;
+  KUiItemdObject goods;
+  goods.kind = UiObject::kStallGoods;
+  goods.index = ItemSet->Add(&sword);
+  goods.container = 500;  // here it is the price
+  g_cSellItem->OwnerId = 77;
+  world().open(slot::kOthersStall, make<Node>());
+  app().scenes.running()->addChild(KuiItemdescVN::create(goods, {}, ItemView::Plain), 100);
+  RequestedObjects bought(shell, Request::BuyFromStall);
+  ASSERT_TRUE(tap("buy")) << screenTexts();
+  ASSERT_EQ(bought.objects.size(), 1u);
+  EXPECT_EQ(bought.objects[0].index, goods.index);
+  EXPECT_EQ(bought.objects[0].container, kStallsContainer);
+  EXPECT_EQ(bought.value, 77) << "the stall's owner";
+}
+
+struct PlainShopTest : testing::Test, OlderSampleGame {
+  PlainShopTest() : OlderSampleGame(kDefaultScreen, false, [] { return make<KgameWorld>(); }) {
+    enter({.peaceful = true});
+  }
+};
+
+TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
+  world().openNpcshop(0);
+  ASSERT_TRUE(tap("goods_0"));
+  tap("count");  // the first tap only closes the description
+  ASSERT_TRUE(fill("count", "7") && tap("buy")) << screenTexts();
+  ASSERT_EQ(requests<BuyItem>().size(), 1u);
+  EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
+}
+
+TEST_F(PlainShopTest, TheMarketForgetsWhatWasChosen) {
+  world().mQizCallback(nullptr);
+  ASSERT_TRUE(tap("goods_0"));
+  auto* const market = world().dialog<KuiDynamicShop>(slot::kMarket);
+  market->SetPage(1);
+  ASSERT_EQ(market->page(), 1);
+  EXPECT_EQ(asked(*this, "buy"), "");
+  ASSERT_TRUE(tap("previous") && tap("goods_0"));
+  EXPECT_EQ(asked(*this, "buy"), "1 ");
+  for (int i = 0; i < 2; ++i) tap("1/2");  // beside the goods; the first tap only closes the description
+  EXPECT_EQ(asked(*this, "buy"), "");
+}
+
+}  // namespace

@@ -1,0 +1,213 @@
+// What the scenes of the older login send, byte by byte, and what they accept.
+#include <gtest/gtest.h>
+
+#include "core/files/dataChecksum.h"
+#include "core/settings/KIniFile.h"
+#include "core/settings/Settings.h"
+#include "engine/widget/Finder.h"
+#include "login/Account.h"
+#include "net/Peer.h"
+#include "net/Waiting.h"
+#include "older/windows/OlderPictures.h"
+#include "older/windows/login/KuiSelPlayer_new.h"
+#include "older/windows/login/KuiSelserver.h"
+#include "older/windows/login/OlderClient.h"
+#include "older/windows/login/OlderLogin.h"
+#include "older/windows/login/RedirectedClient.h"
+#include "older/windows/vn/login/KuiNewPlayerVN.h"
+
+namespace {
+
+struct LoginScenes : testing::Test, OlderClient {
+  LoginScenes() {
+    server.reads = server.writes = Peer::kRc5;
+    server.rc5Key = settings().connectionKey;
+    EXPECT_TRUE(connection.FsGameServerConnectTo("127.0.0.1", server.port()));
+    server.accept();
+    m_bIsClientConnecting = 1;
+    m_ClientChoices.nServer = 2;
+    m_nNumRole = 0;
+  }
+  ~LoginScenes() override {
+    nAcclient = previous;
+    m_bIsClientConnecting = 0;
+    m_nNumRole = 0;
+  }
+  std::string heard() { return server.receive().value_or(Peer::Frame{}).body; }
+
+  Peer server;
+  CGameClient connection{2, 2, 262144, 8192, 0};
+  CGameClient* const previous = std::exchange(nAcclient, &connection);  // an earlier test's
+};
+
+struct Naming : KuiNewPlayerVN {
+  using KuiNewPlayerVN::chooseSex, KuiNewPlayerVN::m_name;
+  std::string typed;
+  std::string typedName() const override { return typed; }
+  std::string checked(const std::string& name) {
+    typed = name;
+    return checkedName();
+  }
+};
+
+TEST_F(LoginScenes, CreatesACharacter) {
+  nNativePlaceId = 7;
+  Naming* const scene = make<Naming>();
+  show(scene);
+  scene->mSellistCallBack(2);  // water has women only
+  scene->m_name = "TieuLong";
+  ASSERT_TRUE(scene->CreateRole());
+  EXPECT_EQ(heard().substr(0, 27),
+            std::string("\x45\x0D\0\0\0\0\0\0\0\0\x02\0\0\0\x01\x02\x07\0TieuLong\0", 27));
+  EXPECT_FALSE(scene->CreateRole()) << "it waits for the answer";
+
+  const std::string created = "\x9D" + std::string(64, '\0') + '\1';
+  scene->AcceptNetMsg(Message(created.data(), created.size()));
+  EXPECT_EQ(m_nNumRole, 1);
+  EXPECT_TRUE(m_RoleList[0].isWoman) << "her portrait";
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_STREQ(kept.FindValue("info", "role"), "TieuLong") << "a reconnect enters with the new character";
+}
+
+TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {
+  Naming* const scene = make<Naming>();
+  show(scene);
+  const std::pair<const char*, bool> cases[] = {
+      {"Anh Hùng", true}, {"Hùng", false}, {"Anh_Hung", false}, {"", false}, {"Mười bảy chữ cái!", false}};
+  for (const auto& [name, isGood] : cases) EXPECT_EQ(!scene->checked(name).empty(), isGood) << name;
+  EXPECT_EQ(scene->checked("TieuLong  "), "TieuLong");
+}
+
+TEST(ChineseNames, CountsWhatMayBeginALetter) {
+  const std::pair<std::string, int> cases[] = {
+      {"", 0},         {"A", 0},        {"Anh", 0},      {"\x81\x40", 1},    {"\x80\x40", 0},
+      {"\xA4\xA1", 1}, {"\xAA\xA1", 0}, {"\xA4\x7E", 1}, {"\xA4\xA4\x40", 2}};  // the last: its middle byte
+                                                                                // is tried, too
+  for (const auto& [text, count] : cases) EXPECT_EQ(KuiNewPlayer::_GetBig5Count(text), count) << text;
+}
+
+TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
+  m_nNumRole = 2;
+  m_RoleList[0] = {"An", 0, 0, 5};
+  m_RoleList[1] = {"Lan", 1, 1, 5};
+  show(make<KuiSelPlayer_new>());
+  const Vec2 middle{app().screen.visibleSize().width / 2, app().screen.visibleSize().height / 2};
+  const Vec2 first = middle - Vec2{220, 0}, second = middle;
+  player.setWall(1000);
+  EXPECT_TRUE(player.tap(first));
+  player.setWall(1200);
+  EXPECT_TRUE(player.tap(second)) << "too slow: it only chooses";
+  EXPECT_STREQ(m_ClientChoices.szRoleName, "");
+  player.setWall(1399);
+  EXPECT_TRUE(player.tap(second));
+  EXPECT_STREQ(m_ClientChoices.szRoleName, "Lan");
+  EXPECT_EQ(heard().substr(0, 65), "lLan" + std::string(61, '\0'));
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_STREQ(kept.FindValue("info", "role"), "Lan") << "a reconnect enters with her";
+}
+
+// An address as the list of servers holds it. A key of blanks changes no letter.
+std::string scrambled(const std::string& plain) {
+  const auto letterFor = [](size_t length) {
+    return std::string(1, static_cast<char>('@' + 2 * (length ^ settings().lengthMask)));
+  };
+  const size_t key = std::max<size_t>(settings().shortestKey, 1);
+  std::string text = letterFor(key) + std::string(key, ' ') + letterFor(plain.size()) + plain;
+  text.resize(32, '#');
+  dataChecksum::pgSwapChars(text.data());
+  return text;
+}
+
+struct ScrambledAddresses {  // can be read meanwhile
+  ScrambledAddresses() {
+    Settings own = before;
+    own.shortestKey = 1;
+    own.longestKey = 30;
+    setSettings(own);
+  }
+  ~ScrambledAddresses() { setSettings(before); }
+  const Settings before = settings();
+};
+
+TEST_F(LoginScenes, LogsInToTheTappedServer) {
+  const ScrambledAddresses readable;
+  folder.write("settings/ver/xfsvervq.ini", "[CilentVer]\r\nver=1\r\n");
+  folder.write("data/paklist.ini", "[Package]\r\n");
+  std::string list =
+      "[List]\r\nRegionCount=2\r\nRegion_0=North\r\n0_IsOpen=1\r\nRegion_1=South\r\n1_IsOpen=1\r\n";
+  for (int region = 0; region < 2; ++region) {
+    list += textf("[Region_%d]\r\nCount=2\r\n", region);
+    for (int server = 0; server < 2; ++server)
+      list += textf("%d_Title=Town %d.%d\r\n%d_IsOpen=1\r\n%d_mapid=%d\r\n%d_Address=%s\r\n", server, region,
+                    server, server, server, 50 + 10 * region + server, server,
+                    scrambled(textf("10.0.%d.%d", region, server)).c_str());
+  }
+  folder.write("update10/fsqarnivox.ini", list);
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  RedirectedClient redirected(server.port());
+  nAcclient = &redirected;
+  app().scenes.replace(KuiSelserver::scene());
+  player.frame();
+  ASSERT_TRUE(press(player, "South") && press(player, "Town 1.1")) << engine::textsOnScreen();
+  const auto find = [&](const char* name) {
+    player.frame();
+    return engine::findOnScreen(name);
+  };
+  ASSERT_TRUE(soon([&] { return find("password") != nullptr; })) << engine::textsOnScreen();
+  server.accept();
+  EXPECT_EQ(redirected.wantedAddress, "10.0.1.1");
+
+  for (const auto& [field, text] : {std::pair{"account", "lan"}, {"password", "abc"}}) {
+    player.tap(*find(field));
+    player.type(text);
+  }
+  player.pressReturn();
+  AccountLogin login;
+  const std::string bytes = heard();
+  std::memcpy(&login, bytes.data(), std::min(sizeof login, bytes.size()));
+  EXPECT_EQ(rawText(login.account), "lan");
+  EXPECT_EQ(rawText(login.password), "900150983CD24FB0D6963F7D28E17F72");
+  EXPECT_EQ(int{login.region}, 2);
+  EXPECT_EQ(int{login.mapId}, 61);
+  EXPECT_EQ(rememberedAccount().name, "lan") << "for the next time";
+  KIniFile kept;
+  ASSERT_TRUE(kept.Load("accinfo.ini"));
+  EXPECT_EQ(kept.FindValue("info", "reginfoip"), scrambled("10.0.1.1")) << "a reconnect goes there, too";
+  olderLogin::closeAccountServer();
+}
+
+TEST_F(LoginScenes, DeletesTheChosenCharacter) {
+  m_nNumRole = 2;
+  m_RoleList[0] = {"An", 0, 0, 5};
+  m_RoleList[1] = {"Lan", 1, 1, 5};
+  KuiSelPlayer_new* const scene = make<KuiSelPlayer_new>();
+  show(scene);
+  fakeSprite("\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr", {700, 200});
+  player.tap(Vec2{app().screen.visibleSize().width / 2, app().screen.visibleSize().height / 2});
+  scene->mainDelCallback();
+  player.frame();
+  player.type("secret");
+  player.pressReturn();
+  const std::string asked = heard();
+  ASSERT_EQ(static_cast<uint8_t>(asked.at(0)), static_cast<uint8_t>(DeleteRole::kId));
+  DeleteRole request{};
+  std::memcpy(&request, asked.data(), std::min(sizeof request, asked.size()));
+  EXPECT_EQ(rawText(request.name), "Lan");
+  EXPECT_EQ(rawText(request.secondPassword), "secret");
+}
+
+TEST_F(LoginScenes, CountsTheCharactersThatArrive) {
+  const auto roles = [](char count, int whole) {
+    std::string bytes = "7" + std::string(13, '\0') + count;
+    for (int i = 0; i < whole; ++i) bytes += "Lan" + std::string(64, '\0');
+    olderLogin::ProcessRoleListResponse(Message(bytes.data(), bytes.size()));
+    return m_nNumRole;
+  };
+  EXPECT_EQ(roles('\xFE', 3), 0) << "a negative count";
+  EXPECT_EQ(roles(9, 3), 3);
+  EXPECT_EQ(roles(3, 1), 1) << "the message ends early";
+}
+
+}  // namespace

@@ -1,0 +1,68 @@
+// The maps of the older game, over the sample town.
+#include <gtest/gtest.h>
+
+#include "engine/widget/Finder.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/maps/OlderMap.h"
+#include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/shell/Globals.h"
+#include "protocol/older/Objects.h"
+
+namespace {
+
+constexpr int kMarketX = 54080, kMarketY = 106880;  // map units
+
+struct OlderMapTest : testing::Test {
+  OlderMapTest() {
+    game.enter({.x = 54080, .y = 105856});
+    game.run(0.5f);
+  }
+  OlderSampleGame game;
+};
+
+TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
+  for (const Size window : {Size{128, 128}, Size{618, 400}}) {
+    auto* const map = OlderMap::create({.window = window});
+    app().scenes.running()->add(map, {100, 100});
+    game.run(0.1f);
+    ASSERT_TRUE(map->hasPicture());
+    OlderMap::Place tapped;
+    map->whenTapped([&tapped](const OlderMap::Tap& tap) { tapped = tap.place; });
+    int id = 0, x = 0, y = 0;
+    g_ScenePlace->GetSceneFocus(id, x, y);
+    const Vec2 own = map->onScreen({x, y});
+    game.test.press(own);
+    game.test.lift();
+    EXPECT_NEAR(tapped.x, x, 16) << window.width;
+    EXPECT_NEAR(tapped.y, y, 32) << window.width;
+    map->removeFromParent();
+  }
+
+  // Typed coordinates send the player.
+  g_GameWorld->openMaxMap();
+  game.run(0.1f);
+  auto* const field = dynamic_cast<engine::EditBox*>(engine::findOnScreen("place"));
+  ASSERT_TRUE(field) << engine::textsOnScreen();
+  const auto go = [&](const char* text) {
+    field->setText(text);
+    game.run(0.1f);
+    game.test.tap(*engine::findOnScreen("go"));
+    game.run(0.1f);
+    const bool follows = g_fp->isFollowing();
+    g_fp->reSet(false);
+    return follows;
+  };
+  EXPECT_TRUE(go(textf("%d/%d", kMarketX / 256, kMarketY / 512).c_str()));
+  EXPECT_FALSE(go("12x"));
+}
+
+TEST_F(OlderMapTest, ThingsOnTheGroundDontCallThePlayer) {
+  game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
+  EXPECT_FALSE(g_fp->isFollowing());
+  EXPECT_TRUE(SubWorld->IsHave(kMarketX, kMarketY)) << "though there is a way";
+  EXPECT_FALSE(g_fp->isFollowing());
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+#include "older/windows/people/KuiTeam.h"
+
+#include "older/windows/OlderGame.h"
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/kit/SprFrame.h"
+#include "older/world/figures/KNpc.h"
+#include "protocol/older/Figures.h"
+#include "protocol/older/Teams.h"
+
+namespace {
+
+// A team that the test changes. It keeps what the window asks for, with the id of the player it is about.
+struct TeamShell : RecordingShell {
+  int TeamOperation(unsigned code, uintptr_t parameter, int count) override {
+    const auto request = static_cast<TeamRequest>(code);
+    auto* const person = reinterpret_cast<KUiPlayerItem*>(parameter);
+    switch (request) {
+      case TeamRequest::Info:
+        *reinterpret_cast<KUiPlayerTeam*>(parameter) = {.captain = 1,
+                                                        .members = static_cast<uint8_t>(members.size())};
+        return 1;
+      case TeamRequest::Members: std::copy_n(members.begin(), count, person); return count;
+      default: wishes.emplace_back(request, person ? person->id : 0); return 1;
+    }
+  }
+  int GetGameData(unsigned code, uintptr_t parameter, int capacity, int value) override {
+    if (Query{code} != Query::PlayersToInvite)
+      return RecordingShell::GetGameData(code, parameter, capacity, value);
+    if (parameter) std::ranges::copy(neighbors, reinterpret_cast<KUiPlayerItem*>(parameter));
+    return static_cast<int>(neighbors.size());
+  }
+  std::vector<KUiPlayerItem> members, neighbors;
+  std::vector<std::pair<TeamRequest, uint32_t>> wishes;
+};
+
+using KuiTeamTest = OlderWindowTest;
+
+TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
+  TeamShell team;
+  team.members = {{.name = "An", .id = 1}, {.name = "Mai", .id = 2}, {.name = "Sơn", .id = 3}};
+  fakeSprite("\\Spr\\Ui3\\组队\\组队2.spr", {340, 230}, 1);
+  for (const char* key : {"邀请加入", "踢出队伍", "队长移交", "刷新列表", "离开队伍", "关闭"})
+    fakeSprite(std::string("\\Spr\\Ui3\\组队\\") + key + ".spr", {38, 18});
+  KuiTeam* const window = KuiTeam::create();
+  show(window);
+  ASSERT_TRUE(find("Mai"));
+  test.tap(engine::centerOf(*find("Mai")));
+
+  team.members.erase(team.members.begin());  // another stands in her row now
+  window->UpdateData(nullptr);
+  ASSERT_TRUE(tap("kick"));
+  ASSERT_EQ(team.wishes.size(), 1u);
+  EXPECT_EQ(team.wishes[0], std::pair(TeamRequest::Kick, 2u));
+
+  team.members.erase(team.members.begin());
+  window->UpdateData(nullptr);
+  ASSERT_TRUE(tap("kick"));
+  EXPECT_EQ(team.wishes.size(), 1u) << "she has left";
+}
+
+TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
+  constexpr int kMai = 300, kWoman = -2;
+  constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";
+  OlderSampleGame game;
+  game.enter();
+  game.feed(FigureShown{.camp = 1,
+                        .kind = NpcKind::kPlayer,
+                        .x = OlderEntry::kX,
+                        .y = OlderEntry::kY,
+                        .npc = kMai,
+                        .templateAndLevel = kWoman * 0x10000 + 20});
+  TeamReceived team{.captain = OlderEntry::kOwnId, .members = {kMai}};
+  game.feed(team);
+  const auto portraits = [&](const char* kind, int count) {
+    int shown = 0;
+    for (int i = 1; i <= count; ++i)
+      shown += game.sees(sprFrame(kFolder + std::string(kind) + std::to_string(i) + ".spr", 0));
+    return shown;
+  };
+  EXPECT_EQ(portraits("��", 24), 1);
+  EXPECT_EQ(portraits("Ů", 11), 1);
+}
+
+TEST_F(KuiTeamTest, HandsOverAndFoundsATeamForItsFirstGuest) {
+  TeamShell team;
+  team.members = {{.name = "Mai", .id = 2}};
+  team.neighbors = {{.name = "Sơn", .id = 3}};
+  fakeSprite("\\Spr\\Ui3\\组队\\组队2.spr", {340, 230}, 1);
+  for (const char* key : {"邀请加入", "踢出队伍", "队长移交", "刷新列表", "离开队伍", "关闭"})
+    fakeSprite(std::string("\\Spr\\Ui3\\组队\\") + key + ".spr", {38, 18});
+  KuiTeam* const window = KuiTeam::create();
+  show(window);
+  test.tap(engine::centerOf(*find("Mai")));
+  ASSERT_TRUE(tap("hand over"));
+  EXPECT_EQ(team.wishes.back(), std::pair(TeamRequest::MakeCaptain, 2u));
+
+  team.members.clear();
+  window->UpdateData(nullptr);
+  team.wishes.clear();
+  test.tap(engine::centerOf(*find("Sơn")));
+  ASSERT_TRUE(tap("invite"));
+  ASSERT_EQ(team.wishes.size(), 2u);
+  EXPECT_EQ(team.wishes[0].first, TeamRequest::Create);
+  EXPECT_EQ(team.wishes[1], std::pair(TeamRequest::Invite, 3u));
+}
+
+TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mTeamCallback(nullptr);
+  game.test.frame();
+  TeamShell team;
+  for (const TeamRequest wish : {TeamRequest::Create, TeamRequest::Leave}) {
+    ASSERT_TRUE(game.tap("open team"));
+    EXPECT_EQ(team.wishes.back().first, wish);
+  }
+  game.world().close(slot::kTeam);
+}
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "older/windows/skills/Kuiskill.h"
+
+#include <gtest/gtest.h>
+
+#include "core/Singleton.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/vn/skills/KuiSkilldescVN.h"
+#include "protocol/older/PlayerValues.h"
+
+namespace {
+
+constexpr int kFire = 11;
+
+struct KuiskillTest : testing::Test {
+  KuiskillTest() {
+    game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
+    OlderLayer::world().mSkillsCallback(nullptr);
+  }
+  OlderSampleGame game;
+};
+
+TEST_F(KuiskillTest, ATappedSkillIsDescribedAndPutOnAKey) {
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
+  ASSERT_TRUE(game.sees("Quả cầu lửa")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("extra"));
+  EXPECT_EQ(OlderLayer::world().m_attackKeys->getIndexBySkillID(kFire), 0);
+  EXPECT_TRUE(game.sees("Quả cầu lửa"));  // several points can be spent in a row
+}
+
+TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng"));
+  const size_t before = game.sent.size();
+  ASSERT_TRUE(game.tap("add point"));
+  ASSERT_EQ(game.sent.size(), before + 1);
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 4});
+  EXPECT_TRUE(game.sees("Cấp 4")) << game.screenTexts();
+}
+
+TEST(PlainSkills, SpendAPointOnTheChosenOne) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
+  game.world().mSkillsCallback(nullptr);
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
+  if (!game.tap("add point")) game.tap("add point");  // a first tap only closes the description
+  ASSERT_FALSE(game.requests<SpendSkill>().empty());
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
+}
+
+TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {
+  constexpr int kOrdinary = 301, kPracticed = 302;
+  resetSingletons();
+  std::string table = "SkillId\tSkillStyle\tMaxLevel\r\n";
+  for (int id = 1; id <= kPracticed; ++id) table += std::to_string(id) + "\t0\t20\r\n";
+  folder.write("settings/Skills.txt", table);
+  fakeSprite("\\ui\\btn_skill\\addpoint.spr", {58, 26});
+  const struct {
+    SkillView skill;
+    bool isOffered, isAsked;
+  } cases[] = {{{.id = kOrdinary, .level = 19}, true, true},
+               {{.id = kOrdinary, .level = 20}, false, false},
+               {{.id = kOrdinary, .level = 22, .added = 2}, false, false},
+               {{.id = kOrdinary, .level = 21, .added = 2}, true, true},
+               {{.id = kPracticed, .level = 5}, true, false}};
+  for (const auto& c : cases) {
+    shell.asked.clear();
+    Node* const window = KuiSkilldescVN::create(c.skill, {});
+    show(window);
+    EXPECT_EQ(tap("add point"), c.isOffered) << &c - cases;
+    EXPECT_EQ(!shell.asked.empty(), c.isAsked) << &c - cases;
+    window->removeFromParent();
+  }
+  resetSingletons();
+}
+
+}  // namespace

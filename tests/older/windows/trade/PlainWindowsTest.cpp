@@ -1,0 +1,38 @@
+// The item windows of the plain edition open with the sample data, and close.
+#include <gtest/gtest.h>
+
+#include "older/windows/OlderGame.h"
+#include "older/world/shell/Records.h"
+
+namespace {
+
+TEST(PlainItemWindows, OpenAndClose) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});  // nobody buys at the market in a fight
+  KUiPlayerItem partner{.name = "Mai", .id = OlderEntry::kOwnId, .index = 1};
+  struct Case {
+    const char* name;
+    const DialogSlot& slot;
+    std::function<void(KgameWorld&)> open;
+  } const cases[] = {
+      {"storage", slot::kStorage, [](KgameWorld& world) { world.openStorebox(); }},
+      {"shop", slot::kNpcShop, [](KgameWorld& world) { world.openNpcshop(0); }},
+      {"market", slot::kMarket, [](KgameWorld& world) { world.mQizCallback(nullptr); }},
+      {"companion bag", slot::kCompanionBag, [](KgameWorld& world) { world.mItemExCallback(nullptr); }},
+      {"own stall", slot::kOwnStall, [](KgameWorld& world) { world.playerSellCallback(nullptr); }},
+      {"gift", slot::kGive, [](KgameWorld& world) { world.openGive("text", "title", 1, "", ""); }},
+      {"stall", slot::kOthersStall, [&](KgameWorld& world) { world.OpenPlayerShopDialog(&partner); }},
+      {"trade", slot::kTrade, [&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }},
+  };
+  for (const Case& c : cases) {
+    c.open(game.world());
+    game.test.frame();
+    EXPECT_TRUE(game.world().isOpen(c.slot)) << c.name;
+    game.world().close(c.slot);
+    game.world().close(slot::kBag);
+    game.test.frame();
+    EXPECT_EQ(nOpenUiState, 0) << c.name;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,133 @@
+// The small dialogs of a guild: what happens to which member.
+#include "older/windows/vn/guild/GuildBoxes.h"
+
+#include "core/Singleton.h"
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/guild/KuiTongCreateSheet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerTong.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/Records.h"
+#include "protocol/older/GuildRequests.h"
+#include "protocol/older/SendOlder.h"
+
+namespace {
+
+struct GuildShell : RecordingShell {
+  int TongOperation(unsigned what, uintptr_t parameter, intptr_t value, int, const char* text) override {
+    constexpr unsigned kFound = 0;
+    if (what == kFound) {
+      founded = textf("%s %d", text, static_cast<int>(value));
+    } else {
+      wish = *reinterpret_cast<const KTongMemberRequest*>(parameter);
+      whom = reinterpret_cast<const char*>(value);
+    }
+    return 1;
+  }
+  std::string founded;  // the guild and its camp
+  KTongMemberRequest wish;
+  std::string whom;
+};
+
+struct GuildBoxesTest : OlderWindowTest {
+  GuildBoxesTest() {
+    resetSingletons();
+    redirectOlder([this](std::string_view bytes) {
+      sent.emplace_back(bytes);
+      return true;
+    });
+    for (const char* panel : {"tongmemberchange\\memberchangebox", "tongchangetitle\\changetitlebox"})
+      fakeSprite("\\ui\\tong\\" + std::string(panel) + ".spr", {200, 120});
+    for (const char* key : {"\\ui\\common\\btn_confirm_2.spr", "\\ui\\common\\btn_cancel_2.spr"})
+      fakeSprite(key, {58, 20});
+  }
+  ~GuildBoxesTest() override {
+    redirectOlder({});
+    resetSingletons();
+  }
+  std::vector<std::string> sent;
+  const KTongMemberItem member{.name = "Mai", .figure = 2, .index = 4};
+};
+
+TEST_F(GuildBoxesTest, ActOnTheChosenMember) {
+  GuildShell guild;
+  const std::pair<KuiTongMemberChangeVN::Kind, int> cases[] = {
+      {KuiTongMemberChangeVN::HandOver, KTongMemberRequest::kHandOver},
+      {KuiTongMemberChangeVN::Expel, KTongMemberRequest::kKick}};
+  for (const auto& [kind, wish] : cases) {
+    show(KuiTongMemberChangeVN::create(kind, member));
+    ASSERT_TRUE(tap("confirm"));
+    EXPECT_EQ(guild.wish.kind, wish);
+    EXPECT_EQ(guild.wish.figure, 2);
+    EXPECT_EQ(guild.wish.index, 4);
+    EXPECT_EQ(guild.whom, "Mai");
+  }
+}
+
+TEST_F(GuildBoxesTest, AMemberGetsTheNextPlaceOfHisNewRank) {
+  fakeSprite("\\ui\\tong\\tongposition\\chucvu.spr", {220, 140});
+  for (const char* rank : {"captain", "student", "elder"})
+    fakeSprite("\\ui\\tong\\tongposition\\" + std::string(rank) + ".spr", {58, 20});
+  KPlayerTong& own = Player[1].m_cTong;
+  own.m_nFlag = 1;
+  own.m_nFigure = static_cast<int>(TongFigure::Master);
+  KClientTongInfo guild;
+  guild.members = 20;
+  guild.managers = 3;
+  guild.directors = 1;
+  show(KuiTongPositionVN::create({.name = "Mai", .figure = 0, .index = 9}, guild));
+  ASSERT_TRUE(tap("choice 1") && tap("confirm"));
+  ASSERT_EQ(sent.size(), 1u);
+  ChangeGuildRank request{};
+  std::memcpy(&request, sent[0].data(), std::min(sizeof request, sent[0].size()));
+  EXPECT_EQ(int{request.figure} * 100 + request.index, 9);
+  EXPECT_EQ(int{request.newFigure} * 100 + request.newIndex, 103);
+}
+
+TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
+  GuildShell guild;
+  fakeSprite("sheet.spr", {220, 140});
+  fakeSprite("camp.spr", {50, 20});
+  fakeSprite("ok.spr", {50, 20});
+  show(KuiTongCreateSheet::create(
+      {.panel = "sheet.spr",
+       .field = {110, 110},
+       .fieldSize = {110, 24},
+       .camps = {"camp.spr", "camp.spr", "camp.spr"},
+       .campsAt = {{{40, 80}, {110, 80}, {180, 80}}},
+       .confirm = "ok.spr",
+       .cancel = "ok.spr",
+       .confirmAt = {60, 20},
+       .cancelAt = {160, 20},
+       .codePage = "utf-8",
+       .isName = [](const std::string&, const std::string& name) { return name != "x"; },
+       .mostLetters = 10}));
+  auto* const name = dynamic_cast<TextField*>(find("name"));
+  name->enterText("Thanh Long");
+  tap("confirm");
+  EXPECT_EQ(guild.founded, "") << "no camp is chosen";
+  ASSERT_TRUE(tap("camp 2"));
+  name->enterText("x");
+  tap("confirm");
+  EXPECT_EQ(guild.founded, "") << "no good name";
+  name->enterText("Thanh Long Bang");
+  ASSERT_TRUE(tap("confirm"));
+  EXPECT_EQ(guild.founded, "Thanh Long 2");
+}
+
+TEST_F(GuildBoxesTest, ATitleHasSixToTwelveLetters) {
+  Player[1].m_cTong.m_nFigure = static_cast<int>(TongFigure::Master);
+  const std::pair<const char*, bool> cases[] = {
+      {"Hổ đồ", false}, {"Hổ báo", true}, {"Mười hai chữ", true}, {"Mười ba chữ ạ", false}};
+  for (const auto& [title, fits] : cases) {
+    KuiTongNameVN* const box = KuiTongNameVN::create(KuiTongNameVN::Men, {});
+    show(box);
+    dynamic_cast<TextField*>(find("field"))->enterText(title);
+    sent.clear();
+    tap("confirm");
+    EXPECT_EQ(!sent.empty(), fits) << title;
+    if (!fits) box->removeFromParent();
+  }
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+// The guild's window over the sample data.
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <utility>
+
+#include "engine/widget/Finder.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/vn/guild/KuiTongInfoVN.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "protocol/older/GuildRequests.h"
+
+namespace {
+
+struct GuildWindowTest : testing::Test {
+  GuildWindowTest() {
+    game.enter();
+    KPlayerTong& guild = Player[1].m_cTong;
+    guild.m_nFlag = 1;
+    guild.m_szName = "Thanh Long";
+    g_GameWorld->mFactionCallback(nullptr);
+    window = g_GameWorld->dialog<KuiTongInfoVN>(slot::kGuild);
+    window->UpdateInfo({.name = "Thanh Long", .master = "Minh", .members = 30});
+  }
+
+  void pullUp() {  // at the list's end it asks for more
+    game.test.press({700, 200});
+    for (float y = 250; y <= 500; y += 50) game.test.drag({700, y});
+    game.test.lift();
+    game.run(1);
+  }
+  std::vector<std::pair<int, int>> askedPages() {  // of members by rank, since the last time
+    std::vector<std::pair<int, int>> pages;
+    for (const std::string& bytes : std::exchange(game.sent, {}))
+      if (const auto asked = readRecord<AskGuild>({bytes.data(), bytes.size()});
+          asked && bytes.size() == sizeof(AskGuild) && asked->what == 4) {
+        int values[4];
+        std::memcpy(values, asked->values, sizeof values);
+        pages.emplace_back(values[1], values[2]);
+      }
+    return pages;
+  }
+
+  OlderSampleGame game;
+  KuiTongInfoVN* window = nullptr;
+};
+
+// Two changes of the guild in quick succession bring each page twice.
+TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
+  std::vector<KTongMemberItem> members(20);
+  for (size_t i = 0; i < members.size(); ++i) members[i].name = "Member" + std::to_string(i + 1) + ".";
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  game.run(0.1f);
+  const std::string texts = engine::textsOnScreen();
+  EXPECT_NE(texts.find("Member1."), std::string::npos) << texts;
+  EXPECT_EQ(texts.find("Member1."), texts.rfind("Member1.")) << texts;
+  game.sent.clear();
+  pullUp();
+  pullUp();
+  EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
+}
+
+TEST_F(GuildWindowTest, TheMasterMovesMoneyAndExpelsTheChosenMember) {
+  KPlayerTong& guild = Player[1].m_cTong;
+  guild.m_nFigure = static_cast<int>(TongFigure::Master);
+  guild.m_nMoney = 900;
+  window->UpdateMemberList(
+      {.kind = 0}, std::vector<KTongMemberItem>{{.name = "Mai.", .index = 3}, {.name = "Lan.", .index = 4}},
+      -1);
+  window->UpdatePlayerPower({1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
+  game.run(0.1f);
+  for (const auto& [key, kind] :
+       {std::pair{"savemoney", PayIntoGuild::kKind}, {"getmoney", TakeFromGuild::kKind}}) {
+    ASSERT_TRUE(game.tap(key)) << key;
+    ASSERT_TRUE(game.fill("amount", "70")) << game.screenTexts();
+    ASSERT_TRUE(game.tap("confirm"));
+    const auto& sent = game.requests<PayIntoGuild>();
+    ASSERT_FALSE(sent.empty());
+    EXPECT_EQ(int{sent.back().kind}, int{kind}) << key;
+    EXPECT_EQ(uint32_t{sent.back().amount}, 70u);
+  }
+  ASSERT_TRUE(game.tap("Lan.") && game.tap("kick") && game.tap("confirm"));
+  const KickFromGuild kicked = game.requests<KickFromGuild>().back();
+  EXPECT_EQ(int{kicked.kind}, int{KickFromGuild::kKind});
+  EXPECT_EQ(int{kicked.index}, 4);
+}
+
+}  // namespace

@@ -1,0 +1,147 @@
+#include "older/windows/OlderWindowTest.h"
+#include "older/windows/items/ItemActions.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/vn/items/ItemButtons.h"
+#include "older/windows/vn/items/KuiItemdescVN.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "protocol/older/SendOlder.h"
+
+namespace {
+
+using enum ItemKey;
+using Keys = std::vector<ItemKey>;
+
+TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
+  KItem sword, potion, letter, gold, locked;
+  sword.Durability = 10;
+  potion.Genre = ItemGenre::kMedicine;
+  potion.Stackable = potion.ItemValue[0] = 1;
+  letter.Genre = ItemGenre::kQuest;
+  gold.GoldId = 3;
+  locked.LockState = -1;
+  struct Case {
+    KItem item;
+    int container;
+    OpenWindows open;
+    Keys keys;
+  } const cases[] = {
+      {sword, Container::kBag, {}, {Use, Link, Repair, Price, Drop, Lock}},
+      {gold, Container::kBag, {}, {Use, Link, Price, Lock}},
+      {locked, Container::kBag, {}, {Use, Link, Unlock}},
+      {potion, Container::kBag, {}, {Use, Link, Price, Drop, Split, Merge, Quick1, Quick2, Quick3}},
+      {letter, Container::kBag, {.hasCompanionBag = true}, {Link, Price, Drop, StoreInCompanionBag}},
+      {sword, Container::kWorn, {}, {Repair, TakeOff, Link}},
+      {sword, Container::kBag, {.shop = true}, {Sell, Repair}},
+      {sword, Container::kShop, {.shop = true}, {BuyFromStall}},
+      {sword, Container::kBag, {.crafting = true}, {PutIntoCrafting}},
+      {sword, Container::kBag, {.gift = true, .shop = true}, {PutIntoGift}},
+      {sword, Container::kBag, {.trade = true}, {Offer}},
+      {locked, Container::kBag, {.trade = true}, {}},
+      {sword, Container::kOwnOffer, {.trade = true}, {Withdraw}},
+      {sword, Container::kOwnOffer, {.trade = true, .offerIsLocked = true}, {}},
+      {sword, 7, {.trade = true}, {}},  // the partner's
+      {sword, Container::kBag, {.storage = true}, {Store}},
+      {sword, Container::kBox1, {.storage = true}, {TakeOut}},
+      {sword, Container::kWorn, {.othersGear = true}, {}},
+  };
+  for (const Case& c : cases) {
+    KUiItemdObject object;
+    object.container = c.container;
+    EXPECT_EQ(keysOf(c.item, object, c.open), c.keys) << &c - cases;
+  }
+}
+
+TEST(AmountBox, AcceptsWhatItAsksFor) {
+  using Kind = AmountBox::Kind;
+  struct Case {
+    Kind kind;
+    const char *text, *refusal;
+  } const cases[] = {
+      {Kind::Number, "12", nullptr},
+      {Kind::Number, "12a", "Input_Invalid_Number"},
+      {Kind::Medicine, "1a", "Input_Invalid_Number"},
+      {Kind::Text, "a b", "G_GET_STRING_INVALID_STRING"},
+      {Kind::Text, "ab", nullptr},
+      {Kind::Name, "a b", nullptr},
+      {Kind::Number, "", "G_GET_STRING_INVALID_MIN"},
+      {Kind::Number, "1234567890", "G_GET_STRING_INVALID_MIN"},
+  };
+  for (const Case& c : cases)
+    EXPECT_STREQ(AmountBox::refusalOf({.kind = c.kind, .maxLength = 9}, c.text), c.refusal) << c.text;
+  EXPECT_EQ(AmountBox::Entered{"4294967396"}.number(), UINT32_MAX) << "it must not become 100";
+}
+
+TEST_F(OlderWindowTest, ATypedAmountReplacesTheSuggestedOne) {
+  fakeSprite("\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr", {290, 190});
+  uint32_t amount = 0;
+  show(AmountBox::create({.text = "1"}, [&](const AmountBox::Answer& answer) { amount = answer->number(); }));
+  ASSERT_TRUE(tap("amount"));
+  test.type("25");
+  test.pressReturn();
+  EXPECT_EQ(amount, 25u);
+}
+
+class ItemPopupTest : public OlderWindowTest {
+ public:
+  ItemPopupTest() {
+    redirectOlder([this](std::string_view bytes) {
+      sent.emplace_back(bytes);
+      return true;
+    });
+    for (const char* key : {"use", "ad", "dinhgia", "throw", "dinh", "separate", "join"})
+      fakeSprite(std::string("\\ui\\btn_equip\\") + key + ".spr", {58, 26});
+    KItem item;
+    item.ServerId = 0x12345;
+    item.StackCount = 20;
+    slot = ItemSet->Add(&item);
+  }
+  ~ItemPopupTest() override { redirectOlder({}); }
+
+  void open() {
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = slot;
+    object.container = Container::kBag;
+    object.rect = {800, 300, 52, 52};
+    show(KuiItemdescVN::create(
+        object, [this] { ++closed; }, ItemView::Own));
+  }
+
+  std::vector<std::string> sent;
+  int slot = 0, closed = 0;
+};
+
+TEST_F(ItemPopupTest, LocksTheItemAndCloses) {
+  open();
+  ASSERT_TRUE(tap("dinh"));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0], std::string("\xBF\x09\x00\x02\x00\x45\x23\x01\x00", 9));
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(find("dinh"));
+}
+
+TEST_F(ItemPopupTest, MergesStacks) {
+  Item[slot].Genre = ItemGenre::kMedicine;
+  Item[slot].Stackable = 1;
+  open();
+  ASSERT_TRUE(tap("join"));
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0], std::string("\xBE\x45\x23\x01\x00\x03\x00\x00\x00", 9));
+}
+
+TEST_F(ItemPopupTest, ClosesAtATouchBeside) {
+  const Vec2 beside{20, 20}, again{826, 326};  // the second click of a double-click on the item
+  for (const Vec2 at : {beside, again}) {
+    open();
+    test.tap(at);
+    EXPECT_EQ(std::exchange(closed, 0), 1);
+    EXPECT_FALSE(find("dinh"));
+    EXPECT_TRUE(shell.asked.empty() && sent.empty());
+  }
+}
+
+}  // namespace

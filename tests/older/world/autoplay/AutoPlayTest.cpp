@@ -1,0 +1,594 @@
+#include "older/world/autoplay/AutoPlay.h"
+
+#include "engine/base/App.h"
+#include "engine/system/Store.h"
+#include "older/world/SmallMap.h"
+#include "older/world/WorldTest.h"
+#include "older/world/autoplay/AutoFiles.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/figures/KNpcAI.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/player/DialogState.h"
+#include "protocol/older/Figures.h"
+#include "protocol/older/PlayerItems.h"
+#include "protocol/older/Scripts.h"
+
+namespace {
+
+// First bytes of requests
+constexpr char kRun = 76, kSkill = 77, kLeaveTeam = 88, kUse = 97, kThrow = 102;
+
+class AutoPlayTest : public WorldTest {
+ public:
+  AutoPlayTest() {
+    for (const auto& [key, text] :
+         std::initializer_list<std::pair<const char*, const char*>>{{"SelfPK1", "Không"},
+                                                                    {"SelfPK2", "Đánh trả"},
+                                                                    {"ReturnCity1", "Không"},
+                                                                    {"ReturnCity2", "Tự chọn"},
+                                                                    {"HorseAuto1", "Theo kỹ năng"},
+                                                                    {"BuyItem1", "Kim sang dược"},
+                                                                    {"BuyItem2", "Ngưng thần đan"}})
+      strCoreInfo[key] = text;
+    addFigure(NpcKind::kPlayer, 0);  // takes the place of the map's player
+    own.m_PlayerIdx = own.m_FightMode = 1;
+    own.m_Camp = own.m_CurrentCamp = 1;
+    own.m_Name = "Lan";
+    own.m_AutoFight = 1;
+    g_pCoreShell = &shell;
+    autoOptions->load();
+  }
+  ~AutoPlayTest() override { g_pCoreShell = nullptr; }
+
+  // One that the set of characters knows; its slot.
+  static int addFigure(int kind, int distance) {
+    constexpr int kWithoutTable = -2 * 65536 + 1;
+    const int slot = NpcSet->AddServerNpcA(kWithoutTable, 0, SmallMap::kX + distance, SmallMap::kY, 0);
+    KNpc& npc = SmallMap::place(slot, kind, SmallMap::kX + distance, SmallMap::kY);
+    npc.m_Name = "Sói";
+    npc.m_CurrentLife = npc.m_CurrentLifeMax = 100;
+    return slot;
+  }
+  // An item of that genre and detail, in a column of its own; its slot, which is also its id on the server.
+  static int addItem(int genre, int detail, int count = 1, Place place = Place::Bag) {
+    const int column = Player[1].m_ItemList.GetItemCount(), slot = 10 + column;
+    KItem& item = Item[slot] = KItem();
+    item.Index = slot;
+    item.ServerId = static_cast<uint32_t>(slot);
+    item.Genre = genre;
+    item.DetailType = detail;
+    item.StackCount = count;
+    item.Width = item.Height = 1;
+    Player[1].m_ItemList.Add(slot, static_cast<int>(place), column, 0, 0, 0, 0, 0);
+    return slot;
+  }
+  static int addPotion(int detail, int count) { return addItem(ItemGenre::kMedicine, detail, count); }
+  int count(char request) const {
+    return static_cast<int>(
+        std::ranges::count_if(sent, [&](const std::string& bytes) { return bytes[0] == request; }));
+  }
+
+  SmallMap map{folder};
+  KNpc& own = Npc[SmallMap::kPlayer];
+};
+
+TEST_F(AutoPlayTest, OptionsLastOverARestart) {
+  autoOptions->set(Auto::Life1, std::string("35"));
+  autoOptions->set(Auto::QuanhDiemCK, true);  // the other ways to move go off
+  autoOptions->set(Auto::AIPassRuongEdit, std::string("123456"));
+  autoOptions->set(Auto::ChatNhamEdit, std::string("Xin chào"));
+  autoOptions->m_stateSkills = {20, 0, 21};
+  g_ScenePlaceVN->LoadNode("100,200 300,400");
+  autoOptions->save();
+  const std::string file = folder.read(autoOptions->file());
+  EXPECT_EQ(file.find("123456"), std::string::npos);
+
+  *autoOptions = {};
+  g_ScenePlaceVN->LoadNode("");
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->number(Auto::Life1), 35);
+  EXPECT_TRUE(autoOptions->on(Auto::QuanhDiemCK));
+  EXPECT_FALSE(autoOptions->on(Auto::DCNgauNhienCK));
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "123456");
+  EXPECT_EQ(autoOptions->text(Auto::ChatNhamEdit), "Xin chào");
+  EXPECT_EQ(autoOptions->m_stateSkills[2], 21);
+  EXPECT_EQ(g_ScenePlaceVN->routePoint(1), (POINT{300, 400}));
+}
+
+// A password in an older file moves into the platform's store.
+TEST_F(AutoPlayTest, APlainPasswordIsTakenOver) {
+  folder.write(autoOptions->file(), "[AAAA]\r\nAIPassRuongEdit=4321\r\nLife1=44\r\n");
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "4321");
+  EXPECT_EQ(folder.read(autoOptions->file()).find("4321"), std::string::npos);
+  EXPECT_EQ(autoOptions->number(Auto::Life1), 44);
+}
+
+TEST_F(AutoPlayTest, LargeAmountsStayLarge) {
+  autoOptions->set(Auto::AIRutTienEdit, std::string("999999999999"));
+  EXPECT_EQ(autoOptions->number(Auto::AIRutTienEdit), INT_MAX);
+}
+
+TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  const int slot = addPotion(0, 4);
+  Item[slot].Name = "Kim sang dược";
+  EXPECT_EQ(autoPlay->NeedNum(1), 6);
+  EXPECT_EQ(autoPlay->NeedNum(2), 10);
+}
+
+TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
+  struct Client : RecordingClient {
+    using RecordingClient::RecordingClient;
+    int take() { return static_cast<int>(std::exchange(told, {}).size()); }
+  } client(shell);
+  autoOptions->set(Auto::TPLifeCK, true);
+  const auto play = [](int frames) {
+    for (int i = 0; i < frames; ++i) autoPlay->MHRecover();
+  };
+  play(1);
+  EXPECT_EQ(client.take(), 1);
+  own.m_FightMode = 0;
+  play(400);
+  EXPECT_EQ(client.take(), 0);
+  own.m_FightMode = 1;
+  play(1);
+  EXPECT_EQ(client.take(), 1) << "it came back without potions";
+}
+
+TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
+  autoState->g_RunningTimer = 0;
+  autoOptions->set(Auto::FightNpcCK, true);
+  addFigure(NpcKind::kMonster, 400);
+  own.m_Doing = Doing::kStand;
+  for (int frame = 0; frame < 7; ++frame) {
+    EXPECT_EQ(count(kRun), 0) << frame;
+    autoPlay->update();
+  }
+  EXPECT_EQ(count(kRun), 1);  // toward the monster
+}
+
+TEST_F(AutoPlayTest, FightsWhatIsNear) {
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  EXPECT_EQ(own.m_TargetNpc, monster);
+  EXPECT_GT(count(kSkill), 0);
+}
+
+// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
+TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
+  const int monster = addFigure(NpcKind::kMonster, 400);
+  const auto requests = [&](uint8_t autoPlay) {
+    feed(PlayerState{.npc = own.m_ID,
+                     .horse = -1,
+                     .flags = PlayerFlag::kPk | PlayerFlag::kFightMode,
+                     .autoPlay = autoPlay});
+    own.m_TargetNpc = monster;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    return sent.size();
+  };
+  EXPECT_EQ(requests(1), 0u);
+  EXPECT_EQ(requests(0), 1u);
+}
+
+TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {
+  for (const bool lags : {false, false, false, false, true})
+    EXPECT_EQ(g_ScenePlaceVN->IsLagMoving(1000, 2000, 1000), lags);
+}
+
+TEST_F(AutoPlayTest, FindsItsWayInTheGraph) {
+  folder.write("maps/CityMaps/City37.map", "5,6\n\n0,0\n100,0\n100,100\n900,900\n\n0,1\n1,2\n2,77\n");
+  engine::app().files.setSearchPaths({folder.path()});
+  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(37));
+  EXPECT_TRUE(g_ScenePlaceVN->Dijkstra(0, 2));
+  EXPECT_FALSE(g_ScenePlaceVN->Dijkstra(0, 3));
+  autoState->m_nCurNode = 0;
+  g_ScenePlaceVN->GetNextNode(true);
+  EXPECT_EQ(autoState->m_nCurNode, 1);
+  g_ScenePlaceVN->GetNextNode(true);
+  g_ScenePlaceVN->GetNextNode(true);
+  EXPECT_EQ(autoState->m_nCurNode, 1);  // a dead end: back again
+  EXPECT_FALSE(g_ScenePlaceVN->LoadDataMap(999));
+}
+
+TEST_F(AutoPlayTest, ChoosesTheOptionsOfAnErrandOneByOne) {
+  struct : RecordingLayer {
+    bool CheckOpenUI(int) override { return true; }
+  } askingLayer;
+  g_bUISelLastSelCount = 3;
+  g_bUISelIntelActiveWithServer = true;
+  std::vector<std::string> answers;
+  for (int option = 0; option < 2; ++option) {
+    autoPlay->GetReputation();
+    answers.push_back(olderBytes(PLAYER_SELECTUI_COMMAND{.option = option}));
+  }
+  EXPECT_EQ(sent, answers);
+}
+
+TEST_F(AutoPlayTest, RemembersTheLastThingsThatItTried) {
+  KBadObj bad;
+  for (int i = 1; i <= 61; ++i) bad.Push(i, 1000 + i);
+  bad.Push(61, 5);
+  EXPECT_EQ(bad.ids.front(), 2);
+  EXPECT_EQ(bad.worlds.back(), 1061);
+}
+
+TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
+  constexpr int slot = 5;
+  KItem& item = Item[slot];
+  item.Name = "Kiếm";
+  item.Price = 500;
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 0);
+  autoOptions->set(Auto::GiuTBGiaCaoCK, true);
+  autoOptions->set(Auto::GiuTBGiaCaoEdit, std::string("400"));
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12);
+  autoOptions->m_keepNames = {{.name = "Kiếm"}};
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 11);
+  item.Grade = 3;
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 4);
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 1), 11);  // to sell
+}
+
+TEST_F(AutoPlayTest, NeverThrowsAwayOrSellsWhatIsRare) {
+  autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
+  autoOptions->set(Auto::LocTrangBiCK, true);
+  const struct {
+    void (*change)(KItem&);
+    int reason, whenSold;  // why it is kept; 0: it isn't
+  } cases[] = {
+      {[](KItem&) {}, 0, 0},
+      {[](KItem& item) { item.LockState = 1; }, 2, 2},
+      {[](KItem& item) { item.GoldId = 3; }, 2, 2},
+      {[](KItem& item) { item.Grade = 2; }, 4, 0},
+      {[](KItem& item) { item.DetailType = EquipKind::kMask; }, 9, 9},
+      {[](KItem& item) { item.DetailType = EquipKind::kHorse; }, 0, 0},
+      {[](KItem& item) { item.DetailType = EquipKind::kHorse, item.ParticularType = 5; }, 10, 10},
+      {[](KItem& item) {
+         item.MagicAttrib[2] = {85, {50}};
+       },
+       14, 14},
+      {[](KItem& item) {
+         item.MagicAttrib[2] = {85, {49}};
+       },
+       0, 0},
+  };
+  for (const auto& c : cases) {
+    Item[5] = KItem();
+    c.change(Item[5]);
+    EXPECT_EQ(autoPlay->KeepTheItem(5, 0), c.reason) << &c - cases;
+    EXPECT_EQ(autoPlay->KeepTheItem(5, 1), c.whenSold) << &c - cases;
+  }
+}
+
+TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
+  KObj thing;
+  thing.m_WorldID = 5;
+  thing.m_RegionIdx = own.m_RegionIdx;
+  thing.m_MapX = own.m_MapX + 2;
+  thing.m_MapY = own.m_MapY;
+  thing.m_Name = "Kiếm";
+  constexpr int kSword = 1, kOther = 40;  // rows of the table of objects
+  const struct {
+    int kind, row;
+    Auto option;
+    bool on, wanted;
+  } cases[] = {{ObjKind::kItem, kSword, Auto::KhongNhatTBCK, false, true},
+               {ObjKind::kItem, kSword, Auto::KhongNhatTBCK, true, false},
+               {ObjKind::kItem, kOther, Auto::KhongNhatTBCK, true, true},
+               {ObjKind::kItem, kOther, Auto::TienDacPhamCK, false, false},
+               {ObjKind::kMoney, kOther, Auto::TienDacPhamCK, false, false},
+               {ObjKind::kMoney, kOther, Auto::TienDacPhamCK, true, true}};
+  int x = 0, y = 0;
+  own.GetMpsPos(&x, &y);
+  for (const auto& c : cases) {
+    thing.m_Kind = c.kind;
+    thing.m_DataID = c.row;
+    autoOptions->set(c.option, c.on);
+    EXPECT_EQ(autoPlay->CheckObj(thing, x, y) > 0, c.wanted) << &c - cases;
+    autoOptions->set(Auto::TienDacPhamCK, true);
+  }
+  autoOptions->m_dontNeedNames = {"Kiếm"};
+  thing.m_Kind = ObjKind::kItem;
+  EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
+}
+
+TEST_F(AutoPlayTest, ThrowsAwayOnlyFreeThingsOfTheBag) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::LocTrangBiCK, true);
+  addItem(ItemGenre::kEquipment, EquipKind::kBelt, 1, Place::Storage);
+  const int bound = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Item[bound].Bound = 1;
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kThrow), 0);
+  addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Player[1].m_ItemList.UnlockOperation();
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kThrow), 1);
+}
+
+TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
+  const struct {
+    int detail;
+    Place place;
+    int gold, grade;
+    bool sold;
+  } cases[] = {{EquipKind::kBelt, Place::Bag, 0, 0, true},   {EquipKind::kBelt, Place::Storage, 0, 0, false},
+               {EquipKind::kBelt, Place::Bag, 7, 0, false},  {EquipKind::kBelt, Place::Bag, 0, 3, false},
+               {EquipKind::kHorse, Place::Bag, 0, 0, false}, {EquipKind::kMask, Place::Bag, 0, 0, false}};
+  for (const auto& c : cases) {
+    const int slot = addItem(ItemGenre::kEquipment, c.detail, 1, c.place);
+    Item[slot].GoldId = c.gold;
+    Item[slot].Grade = c.grade;
+    Player[1].m_ItemList.UnlockOperation();
+    EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
+    Player[1].m_ItemList.RemoveAll();
+  }
+}
+
+TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
+  const int red = addPotion(0, 9), blue = addPotion(1, 9);
+  own.m_CurrentLifeMax = own.m_CurrentManaMax = 100;
+  const auto drinks = [&](int life, int mana) {
+    own.m_CurrentLife = life;
+    own.m_CurrentMana = mana;
+    sent.clear();
+    autoPlay->MHRecover();
+    std::string drunk;
+    for (const std::string& bytes : sent)
+      if (bytes[0] == kUse) drunk += bytes[4] == red ? 'r' : bytes[4] == blue ? 'b' : '?';
+    return drunk;
+  };
+  EXPECT_EQ(drinks(60, 20), "");  // the limits for life are 50 and 60
+  EXPECT_EQ(drinks(59, 19), "rb");
+  for (int frame = 1; frame < 60; ++frame) ASSERT_EQ(drinks(10, 100), "") << frame;
+  EXPECT_EQ(drinks(10, 100), "r");
+
+  *autoPlay = {};
+  autoOptions->set(Auto::TDUseTTLCK, true);  // double experience
+  own.SetToolNoStateEffect(0, 440, 1, 1000);
+  EXPECT_EQ(drinks(100, 10), "") << "the frame that looks at that state does nothing else";
+  EXPECT_EQ(drinks(100, 10), "b");
+}
+
+TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
+  autoOptions->set(Auto::TDUseTTLCK, true);
+  autoOptions->set(Auto::LifeCK, false);
+  autoOptions->set(Auto::ManaCK, false);
+  const std::pair<int, int> cases[] = {{ItemGenre::kEquipment, 0}, {ItemGenre::kQuest, 1}};
+  for (const auto& [genre, used] : cases) {
+    Item[addItem(genre, 0)].ParticularType = 64;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kUse), used) << genre;
+  }
+}
+
+TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
+  autoOptions->set(Auto::TDUseGiaiDocCK, true);
+  autoOptions->set(Auto::AmountAntidote, std::string("0"));
+  addPotion(4, 9);
+  own.m_CurrentMana = own.m_CurrentManaMax;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0);
+  own.m_NormalState[NormalState::kPoison].Time = 20;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 1);
+}
+
+TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {
+  autoOptions->set(Auto::TPLifeLCK, true);  // below 30 %
+  autoOptions->set(Auto::LifeCK, false);
+  own.m_CurrentMana = own.m_CurrentManaMax;
+  addItem(ItemGenre::kTownPortal, 0);
+  own.m_CurrentLife = 30;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0);
+  own.m_CurrentLife = 29;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 1);
+  own.m_FightMode = 0;
+  EXPECT_EQ(autoPlay->UseTDP(true), 0) << "it is in the town";
+}
+
+TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
+  struct : RecordingLayer {
+    bool CheckOpenUI(int) override { return true; }
+  } openShop;
+  autoOptions->set(Auto::AISuaDoCK, true);
+  autoOptions->set(Auto::AIMuaTDPCK, true);
+  autoOptions->set(Auto::AICatTienCK, true);  // keeps 10,000
+  KItemList& items = Player[1].m_ItemList;
+  items.SetClient(25'000, 0, 0);
+  const int belt = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  items.m_EquipItem[static_cast<size_t>(Gear::Belt)] = belt;
+  Item[belt].BaseAttrib[0] = {Attribute::kDurability, {100}};
+  const auto shops = [&](int durability) {
+    Item[belt].Durability = durability;
+    items.UnlockOperation();
+    autoPlay->GetGroceries();
+    return newlySent();
+  };
+  const std::vector<std::string> repair{olderBytes(RepairItem{.item = static_cast<uint32_t>(belt)})};
+  EXPECT_EQ(shops(99), repair);
+  const auto bought = shops(100);
+  ASSERT_EQ(bought.size(), 1u);
+  EXPECT_EQ(bought[0].substr(0, 2), "\x65\x10") << "a scroll to return with";
+  addItem(ItemGenre::kTownPortal, 0);
+  EXPECT_TRUE(shops(100).empty()) << "it has one";
+
+  autoPlay->GetSaveMoney();
+  EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(StoreMoney{.amount = 15'000})});
+}
+
+TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
+  Player[1].m_cPK.SetNormalPKState(1, 0);
+  KNpc& other = Npc[addFigure(NpcKind::kPlayer, 60)];
+  other.m_FightMode = 1;
+  other.m_PKFlag = 2;
+  const std::pair<int, bool> cases[] = {{1, false}, {2, true}};
+  for (const auto& [camp, strikes] : cases) {
+    other.m_Camp = other.m_CurrentCamp = camp;
+    own.m_TargetNpc = 0;
+    for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();  // it looks every third time
+    EXPECT_EQ(own.m_TargetNpc != 0, strikes) << camp;
+  }
+  other.m_Camp = other.m_CurrentCamp = 1;
+  autoPlay->ProcessAttack();
+  EXPECT_EQ(own.m_TargetNpc, 0) << "who becomes a friend is left alone";
+
+  ASSERT_NE(autoState->m_nEnemyIdx, 0);
+  autoOptions->set(Auto::SelfPK, std::string("Không"));
+  for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();
+  EXPECT_EQ(autoState->m_nEnemyIdx, 0) << "else it would never patrol again";
+}
+
+TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
+  constexpr int kMinutes = 3, kCallsInMinute = 30;
+  autoOptions->set(Auto::TuRoiNhomCK, true);  // with fewer than three others
+  Player[1].m_cTeam.m_nFlag = 1;
+  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
+  g_Team[0].m_nMemNum = 2;
+  for (int call = 0; call < kMinutes * kCallsInMinute; ++call) autoPlay->MHParty();
+  EXPECT_EQ(count(kLeaveTeam), 0);
+  autoPlay->MHParty();
+  EXPECT_EQ(count(kLeaveTeam), 1);
+}
+
+TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
+  const int captain = addFigure(NpcKind::kPlayer, 0);
+  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
+  const std::pair<int, bool> cases[] = {{150, false}, {160, true}, {1300, false}};
+  for (const auto& [distance, follows] : cases) {
+    own.SetPos(SmallMap::kX - distance, SmallMap::kY);
+    sent.clear();
+    autoPlay->MHMove();
+    EXPECT_EQ(count(kRun) > 0, follows) << distance;
+  }
+}
+
+TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
+  constexpr char kSit = '\x82';
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
+  own.m_Doing = Doing::kStand;
+  for (const uint8_t rides : {1, 0}) {
+    own.m_RideHorse = rides;
+    autoState->m_nStatus = AutoStatus::Free;
+    autoPlay->MHMove();
+    EXPECT_EQ(count(kSit), !rides);
+  }
+  autoOptions->set(Auto::QuayQuaiCK, true);
+  own.SetPos(own.m_OriginX - 160, own.m_OriginY);  // the first corner
+  autoPlay->MHMove();
+  EXPECT_EQ(autoState->m_nCurNodeStep, 1);
+}
+
+// Without a target it follows the graph of the map, stays around its place, walks its route or stands still.
+TEST_F(AutoPlayTest, GoesWhereItsWayOfMovingLeads) {
+  struct Point {
+    int x, y;
+  };
+  constexpr Point kNode{SmallMap::kX, SmallMap::kY - 300}, kPlace{SmallMap::kX + 300, SmallMap::kY},
+      kRoute{SmallMap::kX - 300, SmallMap::kY};
+  folder.write("maps/CityMaps/City7.map", textf("5,6\n\n%d,%d\n9000,9000\n\n0,1\n", kNode.x, kNode.y));
+  engine::app().files.setSearchPaths({folder.path()});
+  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
+  g_ScenePlaceVN->LoadNode(textf("%d,%d", kRoute.x, kRoute.y));
+  own.m_OriginX = kPlace.x;
+  own.m_OriginY = kPlace.y;
+  const std::pair<Auto, std::optional<Point>> cases[] = {{Auto::DCNgauNhienCK, std::nullopt},
+                                                         {Auto::DanhBanDoCK, kNode},
+                                                         {Auto::QuanhDiemCK, kPlace},
+                                                         {Auto::DanhTheoToaDoCK, kRoute}};
+  for (const auto& [way, goal] : cases) {
+    autoOptions->set(way, true);
+    autoState->m_nCurNode = -1;
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHMove();  // it gives an order every third time
+    std::vector<std::string> orders;
+    if (goal) orders = {olderBytes(::Run{.x = goal->x, .y = goal->y})};
+    EXPECT_EQ(sent, orders) << static_cast<int>(way);
+  }
+}
+
+TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  own.m_OriginX = SmallMap::kX + 700;
+  own.m_OriginY = SmallMap::kY;
+  int calls = 0;
+  while (own.m_ChatText.empty() && calls < 50) {
+    own.SetPos(SmallMap::kX - 700 + 20 * ++calls, SmallMap::kY);
+    autoPlay->MHMove();
+  }
+  EXPECT_EQ(calls, 22);
+  EXPECT_NE(own.m_ChatText.find("tìm đường về vị trí cũ"), std::string::npos);
+}
+
+TEST_F(AutoPlayTest, LeavesTimeBeforeItLooksForTheQuestionAfterDeath) {
+  struct : RecordingLayer {
+    int GetKind_TalkDialog1() override {
+      steps += '?';
+      return 0;
+    }
+    std::string steps;
+  } asked;
+  own.m_Doing = Doing::kDeath;
+  for (const auto& [fights, steps] : {std::pair{1, "..?..?"}, {0, "?.?.?."}}) {
+    own.m_FightMode = static_cast<uint8_t>(fights);
+    asked.steps.clear();
+    while (asked.steps.size() < 6) {
+      const size_t before = asked.steps.size();
+      autoPlay->MHBasic();
+      if (asked.steps.size() == before || !fights) asked.steps += '.';
+    }
+    EXPECT_EQ(asked.steps, steps) << fights;
+  }
+}
+
+TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {
+  addItem(ItemGenre::kTownPortal, 0);
+  for (const uint8_t fights : {0, 1}) {
+    own.m_FightMode = fights;
+    ask(Request::SetAutoPlay, 2, 1);
+    EXPECT_EQ(count(kUse), fights);
+  }
+}
+
+TEST_F(AutoPlayTest, RecordsItsRoute) {
+  constexpr int kRecord = 8;
+  ask(Request::SetAutoPlay, kRecord, 1);
+  Player[1].m_RecordedRoute.WriteInteger(1, 2, 4321);
+  ask(Request::SetAutoPlay, kRecord, 0);
+  constexpr int kWalk = 7;
+  Player[1].m_AutoRouteIndex = 5;
+  ask(Request::SetAutoPlay, kWalk, 1);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 0) << "it begins at the nearest point";
+  EXPECT_NE(folder.read(textf("vq50ai/%u_Pos.txt", g_FileName2Id("Lan"))).find("4321"), std::string::npos);
+}
+
+TEST_F(AutoPlayTest, HelpsItsCaptain) {
+  const int captain = addFigure(NpcKind::kPlayer, 50);
+  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
+  Player[1].m_cTeam.m_nFlag = 1;
+  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
+  for (const int enemy : {0, 7}) {
+    Npc[captain].m_TargetNpc = enemy;
+    ask(Request::SetAutoPlay, 29, 1);
+    EXPECT_EQ(own.m_TargetNpc, enemy ? enemy : captain);
+  }
+}
+
+TEST_F(AutoPlayTest, SplitsTexts) {
+  EXPECT_EQ(split_str("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));
+  EXPECT_EQ(split_str("1 2 ", " "), (std::vector<std::string>{"1", "2", ""}));
+  EXPECT_EQ(split_str("ab", ""), std::vector<std::string>{"ab"});
+}
+
+}  // namespace

@@ -1,0 +1,195 @@
+#include "older/world/figures/KNpcAI.h"
+
+#include "older/world/SmallMap.h"
+#include "older/world/WorldTest.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+constexpr char kWalk = 75, kSkill = 77, kTalk = 118;  // first bytes of requests
+
+class KNpcAITest : public WorldTest {
+ public:
+  KNpcAITest() { player.m_AttackRadius = 100; }
+  SmallMap map{folder};
+  KNpc& player = Npc[SmallMap::kPlayer];
+  char lastSent() const { return sent.empty() ? 0 : sent.back()[0]; }
+};
+
+TEST_F(KNpcAITest, TheOwnCharacterSwitchesThePictureOn) {
+  g_ScenePlace->setIsPaint(false);  // as each new map does
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_TRUE(g_ScenePlace->isPaint());
+}
+
+TEST_F(KNpcAITest, ApproachesAnEnemyAndStrikes) {
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 200, SmallMap::kY);
+  player.m_TargetNpc = 2;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(lastSent(), kWalk);
+  monster.SetPos(SmallMap::kX + 60, SmallMap::kY);
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(lastSent(), kSkill);
+  monster.m_Doing = Doing::kDeath;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+}
+
+TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX - 150, SmallMap::kY);
+  SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
+  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+  EXPECT_EQ(player.m_TargetNpc, 3);
+}
+
+// It leaves its radius of 100 and goes back until it is within 50.
+TEST_F(KNpcAITest, AnimalsStayAroundTheirHome) {
+  KNpc& deer = SmallMap::place(2, NpcKind::kShow, SmallMap::kX, SmallMap::kY);
+  KNpcAI::SetCurpos(2, SmallMap::kX, SmallMap::kY);
+  deer.m_ActiveRadius = deer.m_CurrentActiveRadius = 100;
+  NpcAI->m_NpcIndex = 2;
+  struct {
+    int distance, goesHome;
+  } const walk[] = {{90, 0}, {110, 1}, {90, 1}, {51, 1}, {50, 0}, {90, 0}};
+  for (const auto& [distance, goesHome] : walk) {
+    deer.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    EXPECT_EQ(NpcAI->KeepActiveRange(), goesHome) << distance;
+  }
+}
+
+TEST_F(KNpcAITest, ARecordedRouteIsWalkedThereAndBack) {
+  std::string route;
+  for (int i = 0; i < 300; ++i) route += textf("7\t%d\t%d\r\n", SmallMap::kX + i % 4 * 20, SmallMap::kY);
+  Player[1].m_Route.LoadText(route);
+  Player[1].m_AutoRouteIndex = 299;
+  Player[1].m_AutoRouteChosen = true;
+  std::vector<int> rows;
+  for (int i = 0; i < 3; ++i) {
+    const int row = Player[1].m_AutoRouteIndex;
+    player.SetPos(SmallMap::kX + (row - 1) % 4 * 20, SmallMap::kY);
+    NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+    rows.push_back(Player[1].m_AutoRouteIndex);
+  }
+  EXPECT_EQ(rows, (std::vector<int>{300, 299, 298}));
+
+  Player[1].m_AutoRouteIndex = 1;
+  player.SetPos(SmallMap::kX, SmallMap::kY);
+  NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+  NpcAI->MoveJiaoBen(SmallMap::kPlayer);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 2) << "at the start it turns again";
+}
+
+// It leaves its radius of 100 and goes back until it is within 10.
+TEST_F(KNpcAITest, AutomaticPlayComesBackToItsPlace) {
+  KNpcAI::SetCurpos(SmallMap::kPlayer, SmallMap::kX, SmallMap::kY);
+  player.m_CurrentActiveRadius = 100;
+  const std::pair<int, int> walk[] = {{90, 0}, {110, 1}, {90, 1}, {11, 1}, {10, 0}, {90, 0}};
+  for (const auto& [distance, goesBack] : walk) {
+    player.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    EXPECT_EQ(NpcAI->KeepActiveCharacter(100, SmallMap::kPlayer), goesBack) << distance;
+  }
+}
+
+TEST_F(KNpcAITest, ARouteBelongsToItsMap) {
+  Player[1].m_AutoRouteOn = 1;
+  for (const int map : {SmallMap::kId, 8}) {
+    const std::string point = textf("%d\t%d\t%d\r\n", map, SmallMap::kX + 200, SmallMap::kY);
+    Player[1].m_Route.LoadText(point + point);
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+    EXPECT_EQ(newlySent().empty(), map == 8);
+  }
+}
+
+TEST_F(KNpcAITest, ACartGoesFromPointToPoint) {
+  Player[1].m_CartRoute.LoadText(
+      textf("7\t%d\t%d\r\n7\t%d\t%d\r\n", SmallMap::kX, SmallMap::kY, SmallMap::kX + 200, SmallMap::kY));
+  NpcAI->MoveYaBiao(SmallMap::kPlayer);
+  EXPECT_EQ(Player[1].m_AutoRouteIndex, 2);
+}
+
+TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
+  player.m_AutoFight = 1;
+  __open_autoact = true;
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
+  NpcAI->Setscpos(SmallMap::kPlayer);
+  Player[1].m_AutoRoundSeconds = 1;
+  for (int i = 0; i < 18 && !monster.m_GiveUpByAuto; ++i)
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+  EXPECT_TRUE(monster.m_GiveUpByAuto);
+  NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+  __open_autoact = false;
+}
+
+TEST_F(KNpcAITest, AutomaticPlayLeavesWhatIsFarOrRecovers) {
+  const struct {
+    int distance, ticks, lifeBefore;  // its life is 40
+    bool leaves;
+  } cases[] = {{60, 18, 40, true}, {60, 17, 40, false}, {60, 18, 50, false},
+               {60, 18, 30, true}, {190, 0, 50, false}, {210, 0, 50, true}};
+  KNpcAI::SetCurpos(SmallMap::kPlayer, SmallMap::kX, SmallMap::kY);
+  for (const auto& c : cases) {
+    KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + c.distance, SmallMap::kY);
+    monster.m_CurrentLife = 40;
+    monster.m_CurrentLifeMax = 100;
+    monster.m_GiveUpByAuto = player.m_TargetNpc = 0;
+    monster.m_GiveUpById = 0;
+    Player[1].m_AutoAttackTicks = c.ticks;
+    Player[1].m_AutoTargetLife = c.lifeBefore;
+    Player[1].m_AutoCheckCount = 2;
+    NpcAI->FollowCharacter(SmallMap::kPlayer, 200, 0, 1);
+    EXPECT_EQ(monster.m_GiveUpByAuto != 0, c.leaves) << &c - cases;
+  }
+}
+
+TEST_F(KNpcAITest, AutomaticPlayStepsAsideWhenItStrikesInVain) {
+  player.m_AutoFight = 1;
+  __open_autoact = true;
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY);
+  monster.m_CurrentLife = monster.m_CurrentLifeMax = 100;
+  NpcAI->m_NpcIndex = SmallMap::kPlayer;
+  std::string requests;
+  for (int i = 0; i < 100; ++i) {
+    NpcAI->FollowPeople(2);
+    for (const std::string& bytes : newlySent())
+      if (!requests.ends_with(bytes[0])) requests += bytes[0];
+  }
+  EXPECT_EQ(requests, "MLM") << "blows, a step, blows";
+  __open_autoact = false;
+}
+
+TEST_F(KNpcAITest, ADuelistIsStruckOnlyWhileHeFights) {
+  KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
+  Player[1].m_cPK.m_nExerciseTarget = static_cast<int>(other.m_ID);
+  for (const uint8_t fights : {0, 1}) {
+    other.m_FightMode = fights;
+    player.m_TargetNpc = 2;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(lastSent(), fights ? kSkill : 0);
+  }
+}
+
+TEST_F(KNpcAITest, WalksUpToWhomHeWantsToTalkTo) {
+  KNpc& elder = SmallMap::place(2, NpcKind::kDialog, SmallMap::kX, SmallMap::kY);
+  const std::pair<int, char> cases[] = {{elder.m_DialogRadius + 5, kWalk}, {elder.m_DialogRadius - 5, kTalk}};
+  for (const auto& [distance, request] : cases) {
+    elder.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    player.m_TargetNpc = 2;
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(lastSent(), request) << distance;
+  }
+  EXPECT_EQ(player.m_TargetNpc, 0);
+}
+
+TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {
+  KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
+  player.m_TargetNpc = 2;
+  monster.m_RegionIdx = -1;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(player.m_TargetNpc, 0);
+  EXPECT_TRUE(sent.empty());
+}
+
+}  // namespace

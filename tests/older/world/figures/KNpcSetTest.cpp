@@ -1,0 +1,158 @@
+#include "older/world/figures/KNpcSet.h"
+
+#include "older/world/SampleWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "protocol/older/Figures.h"
+
+namespace {
+
+constexpr uint32_t kWolf = 500;
+
+// A monster of the sample data beside the player.
+FigureShown wolf(int x) {
+  return {.camp = 5,
+          .currentCamp = 5,
+          .series = 2,
+          .command = static_cast<uint8_t>(NPCCMD::Stand),
+          .kind = NpcKind::kMonster,
+          .x = x,
+          .y = OlderEntry::kY,
+          .npc = kWolf,
+          .templateAndLevel = 1 << 16 | 10,
+          .lifePermille = 1000};
+}
+
+class KNpcSetTest : public SampleWorldTest {
+ public:
+  KNpcSetTest() { enter(); }
+};
+
+TEST_F(KNpcSetTest, AFigureAppearsActsDiesAndIsForgotten) {
+  feed(wolf(OlderEntry::kX + 100), "Sói xám");
+  const int slot = NpcSet->SearchID(kWolf);
+  ASSERT_GT(slot, 0);
+  const KNpc& npc = Npc[slot];
+  EXPECT_EQ(npc.m_Level, 10);
+  EXPECT_GT(npc.m_CurrentLifeMax, 100);
+  EXPECT_EQ(NpcSet->GetRelation(Player[1].m_nNpcIndex, slot), Relation::kEnemy);
+  EXPECT_EQ(NpcSet->GetDistance(Player[1].m_nNpcIndex, slot), 100);
+
+  feed(FigureWalks{.npc = kWolf, .x = OlderEntry::kX + 200, .y = OlderEntry::kY});
+  tick(10);
+  EXPECT_EQ(npc.m_Doing, Doing::kWalk);
+  EXPECT_GT(NpcSet->GetDistance(Player[1].m_nNpcIndex, slot), 120);
+
+  feed(FigureDies{.npc = kWolf});
+  EXPECT_EQ(npc.m_CurrentLife, 0);
+  tick(60);
+  EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
+}
+
+TEST_F(KNpcSetTest, StrikesAndStandsAgain) {
+  feed(wolf(OlderEntry::kX + 50));
+  const int slot = NpcSet->SearchID(kWolf);
+  tick(3);
+  feed(FigureUsesSkill{.npc = kWolf, .skill = 1, .level = 1, .x = -1, .y = OlderEntry::kOwnId});
+  tick(2);
+  EXPECT_EQ(Npc[slot].m_Doing, Doing::kAttack);
+  tick(40);
+  EXPECT_EQ(Npc[slot].m_Doing, Doing::kStand);
+}
+
+TEST_F(KNpcSetTest, ForgetsWhomTheServerNoLongerMentions) {
+  FigureShown elder = wolf(OlderEntry::kX + 100);  // monsters go on without the server
+  elder.kind = NpcKind::kDialog;
+  feed(elder);
+  const int slot = NpcSet->SearchID(kWolf);
+  ASSERT_GT(slot, 0);
+  tick(130);
+  EXPECT_EQ(Npc[slot].m_RegionIdx, -1) << "no longer shown";
+  tick(900);
+  EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
+  EXPECT_TRUE(Player[1].hasNpc());
+}
+
+TEST_F(KNpcSetTest, OthersLeaveOrStandUpAgain) {
+  const std::pair<uint32_t, bool> cases[] = {{0, false}, {1, false}, {2, true}};
+  for (const auto& [kind, stays] : cases) {
+    feed(wolf(OlderEntry::kX + 50));
+    feed(FigureRevives{.npc = kWolf, .kind = kind});
+    EXPECT_EQ(NpcSet->SearchID(kWolf) != 0, stays) << kind;
+  }
+}
+
+TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
+  const auto placeAfter = [&](int distance) {
+    feed(FigureStands{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX + distance, .y = OlderEntry::kY});
+    int x = 0, y = 0;
+    Player[1].npc().GetMpsPos(&x, &y);
+    return x - OlderEntry::kX;
+  };
+  EXPECT_EQ(placeAfter(255), 0);
+  EXPECT_EQ(placeAfter(256), 256);
+  Player[1].npc().m_Command = NPCCMD::None;
+  feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
+  EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";
+}
+
+TEST_F(KNpcSetTest, KnowsWhoFightsWhom) {
+  const struct {
+    uint8_t flags;
+    int pkFlag, fights;
+  } cases[] = {{PlayerFlag::kPeaceful, 0, 0},
+               {PlayerFlag::kPeaceful | PlayerFlag::kFightMode, 0, 1},
+               {PlayerFlag::kPk | PlayerFlag::kFightMode, 1, 1},
+               {PlayerFlag::kFightMode, 2, 1}};
+  const KNpc& own = Player[1].npc();
+  for (const auto& c : cases) {
+    feed(PlayerState{.npc = OlderEntry::kOwnId, .horse = -1, .flags = c.flags, .allyGroup = 5, .pkGroup = 6});
+    EXPECT_EQ(own.m_PKFlag, c.pkFlag) << &c - cases;
+    EXPECT_EQ(own.m_FightMode, c.fights) << &c - cases;
+  }
+  EXPECT_EQ(own.m_AllyGroupId, 5);
+  EXPECT_EQ(own.m_PKGroupId, 6);
+}
+
+TEST_F(KNpcSetTest, ShowsWhatHoldsACharacter) {
+  feed(wolf(OlderEntry::kX + 50));
+  const KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
+  constexpr int kStates[] = {NormalState::kFreeze, NormalState::kPoison, NormalState::kConfusion,
+                             NormalState::kStun, NormalState::kHidden};
+  for (size_t bit = 0; bit < std::size(kStates); ++bit) {
+    feed(FigureState{.npc = kWolf,
+                     .x = OlderEntry::kX + 50,
+                     .y = OlderEntry::kY,
+                     .doing = Doing::kStand,
+                     .states = static_cast<uint8_t>(1 << bit),
+                     .lifeMax = 100});
+    for (const int state : kStates)
+      EXPECT_EQ(npc.m_NormalState[static_cast<size_t>(state)].Time > 0, state == kStates[bit])
+          << bit << state;
+  }
+}
+
+TEST_F(KNpcSetTest, FindsCharactersByNameAndOnTheScreen) {
+  feed(wolf(OlderEntry::kX + 100));
+  FigureState state{.npc = kWolf,
+                    .x = OlderEntry::kX + 100,
+                    .y = OlderEntry::kY,
+                    .currentCamp = 5,
+                    .doing = Doing::kStand,
+                    .lifePermille = 500,
+                    .lifeMax = 200};
+  state.name.set("Sói xám");
+  feed(state);
+  const int slot = NpcSet->SearchID(kWolf);
+  EXPECT_EQ(NpcSet->SearchName("Sói xám", -1), slot);
+  EXPECT_EQ(Npc[slot].m_CurrentLife, 100);
+  EXPECT_EQ(Npc[slot].m_CurrentLifeMax, 200);
+
+  int x = OlderEntry::kX + 100, y = OlderEntry::kY;
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  EXPECT_EQ(NpcSet->SearchNpcAt(x, y - 10, Relation::kEnemy, 40), slot);
+  EXPECT_EQ(NpcSet->SearchNpcAt(x, y - 10, Relation::kAlly, 40), 0);
+}
+
+}  // namespace

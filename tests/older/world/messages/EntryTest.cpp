@@ -1,0 +1,30 @@
+#include "older/world/SampleWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+
+namespace {
+
+TEST_F(SampleWorldTest, EnteringFillsTheWorld) {
+  enter();
+  const KPlayer& player = Player[1];
+  ASSERT_TRUE(player.hasNpc());
+  const KNpc& own = player.npc();
+  int x = 0, y = 0;
+  own.GetMpsPos(&x, &y);
+  EXPECT_EQ(std::pair(x, y), std::pair(+OlderEntry::kX, +OlderEntry::kY));
+  EXPECT_EQ(SubWorld->m_SubWorldID, OlderEntry::kMap);
+  EXPECT_EQ(own.m_Name, "LạcHà");
+  EXPECT_EQ(own.m_Level, 20);
+  EXPECT_EQ(own.m_CurrentLife, 400);
+  EXPECT_EQ(own.m_CurrentLifeMax, 500);
+  EXPECT_EQ(own.m_FightMode, 1);
+  EXPECT_EQ(player.m_nStrength, 35);
+  EXPECT_EQ(player.m_ItemList.GetEquipmentMoney(), 1000);
+  EXPECT_EQ(own.m_SkillList.GetLevel(1), 1);
+  EXPECT_EQ(client.told.back().code, Notice::Entered);
+  ASSERT_GE(sent.size(), 2u);
+  EXPECT_EQ(sent.back(), std::string("\x7C\1\0\0\0", 5));
+}
+
+}  // namespace

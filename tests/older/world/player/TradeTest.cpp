@@ -1,0 +1,137 @@
+// A trade between two players: what may be offered when, and that a failed one costs nothing.
+#include "older/world/items/OwnItemsTest.h"
+#include "older/world/shell/Core.h"
+#include "protocol/older/PlayerItems.h"
+#include "protocol/older/Trades.h"
+
+namespace {
+
+using Sent = std::vector<std::string>;
+
+struct TradeTest : OwnItemsTest {
+  TradeTest() {
+    items().SetClient(1000, 200, 0);
+    feed(TradeStateChanged{.answer = 2, .partner = 300});
+    sent.clear();
+  }
+  KPlayer& player = Player[1];
+
+  Sent offers(int money) {
+    KUiObjAtRegion object{.kind = UiObject::kMoney, .index = money};
+    ask(Request::OfferMoney, &object);
+    return newlySent();
+  }
+};
+
+TEST_F(TradeTest, OnlyCarriedMoneyIsOfferedUntilTheOfferIsLocked) {
+  EXPECT_EQ(offers(1001), Sent{});
+  EXPECT_EQ(offers(-1), Sent{});
+  EXPECT_EQ(offers(1000), Sent{olderBytes(OfferMoney{.value = 1000})});
+  feed(TradeLocks{.ownLock = 1});
+  EXPECT_EQ(offers(10), Sent{});
+}
+
+TEST_F(TradeTest, EachButtonSaysWhatTheStateAllows) {
+  const struct {
+    TradeLocks state;
+    Request button;
+    int value;
+    int answer;  // -1: nothing is sent
+  } cases[] = {
+      {{}, Request::LockOffer, 1, TradeAnswer::kLock},
+      {{}, Request::LockOffer, 0, TradeAnswer::kUnlock},
+      {{}, Request::ConfirmTrade, 0, -1},
+      {{.ownLock = 1}, Request::ConfirmTrade, 0, -1},
+      {{.partnerLock = 1}, Request::ConfirmTrade, 0, -1},
+      {{.ownLock = 1, .partnerLock = 1}, Request::ConfirmTrade, 0, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .partnerOk = 1}, Request::ConfirmTrade, 0, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .ownOk = 1}, Request::ConfirmTrade, 0, TradeAnswer::kWithdraw},
+      {{}, Request::CancelTrade, 0, TradeAnswer::kCancel},
+  };
+  for (const auto& c : cases) {
+    feed(c.state);
+    ask(c.button, 0, c.value);
+    const Sent expected =
+        c.answer < 0 ? Sent{} : Sent{olderBytes(DecideTrade{.value = static_cast<uint8_t>(c.answer)})};
+    EXPECT_EQ(newlySent(), expected) << &c - cases;
+  }
+}
+
+TEST_F(TradeTest, TheWindowSeesWhoHasLocked) {
+  feed(TradeLocks{.ownLock = 1});
+  EXPECT_EQ(player.m_Trade.m_nTradeLock, 1);
+  EXPECT_EQ(player.m_Trade.m_nTradeDestLock, 0);
+}
+
+TEST_F(TradeTest, AnotherAmountNeedsAnotherAgreement) {
+  feed(TradeLocks{.ownLock = 1, .partnerLock = 1, .ownOk = 1, .partnerOk = 1});
+  feed(MoneyChanged{.money = 100, .stored = 200, .trade = 150});
+  EXPECT_EQ(player.m_Trade.m_nTradeState, 0);
+  EXPECT_EQ(player.m_Trade.m_nTradeDestState, 0);
+  EXPECT_EQ(items().GetEquipmentMoney(), 0);
+  EXPECT_EQ(items().GetMoneyAmount(), 150) << "what isn't carried comes out of the storage";
+}
+
+TEST_F(TradeTest, AFailedTradeGivesEverythingBack) {
+  feed(MoneyChanged{.money = 1000, .stored = 200, .trade = 700});
+  EXPECT_EQ(items().GetEquipmentMoney(), 300);
+  ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
+  feed(TradeResult{.value = 0});
+  EXPECT_EQ(items().GetEquipmentMoney(), 1000);
+  EXPECT_EQ(items().GetMoneyAmount(), 1200);
+  EXPECT_EQ(items().GetItemCount(), 0) << "the partner's things are his again";
+  EXPECT_FALSE(player.CheckTrading());
+}
+
+TEST_F(TradeTest, WhatThePartnerOfferedComesFromTheServer) {
+  ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
+  feed(TradeResult{.value = 1});
+  EXPECT_EQ(items().GetItemCount(), 0);
+}
+
+TEST_F(TradeTest, NothingIsUsedOrThrownAwayMeanwhile) {
+  const int slot = put(potion(1), 0, 0);
+  KUiObjAtRegion object{.kind = UiObject::kItem, .index = slot};
+  ask(Request::UseItem, &object, Container::kBag);
+  put(potion(1), 0, 0, static_cast<int>(Place::Hand));
+  EXPECT_EQ(player.ThrowAwayItem(), 0);
+  EXPECT_EQ(newlySent(), Sent{});
+  feed(TradeResult{.value = 1});
+  ask(Request::UseItem, &object, Container::kBag);
+  EXPECT_EQ(newlySent(), Sent{olderBytes(UseItem{.place = OwnItemsTest::kBag, .slot = slot})});
+}
+
+TEST_F(TradeTest, TheTradeKeyTakesBackOnlyAnOfferThatIsShown) {
+  feed(TradeResult{.value = 0});
+  const struct {
+    int sign;
+    std::string sent;
+  } cases[] = {{MenuState::kNone, olderBytes(OfferTrade{})},
+               {MenuState::kTradeOpen, olderBytes(CloseTradeOffer{})},
+               {MenuState::kTeamOpen, olderBytes(OfferTrade{})}};
+  for (const auto& c : cases) {
+    npc().SetMenuState(c.sign);
+    ask(Request::SeekTrade);
+    EXPECT_EQ(newlySent(), Sent{c.sent}) << c.sign;
+  }
+}
+
+// ---- Throwing away
+
+TEST_F(OwnItemsTest, LockedAndBoundItemsAreNotThrownAway) {
+  const int slot = put(potion(1), 0, 0, static_cast<int>(Place::Hand));
+  const struct {
+    int bound, locked, boundAllowed;
+    bool thrown;
+  } cases[] = {{0, 0, 0, true}, {1, 0, 0, false}, {1, 0, 1, true}, {0, 1, 1, false}};
+  for (const auto& c : cases) {
+    Item[slot].Bound = c.bound;
+    Item[slot].LockState = c.locked;
+    _gameGlobalSet->ThrowAwayItem = c.boundAllowed;
+    items().UnlockOperation();
+    EXPECT_EQ(Player[1].ThrowAwayItem(), c.thrown) << &c - cases;
+    EXPECT_EQ(newlySent(), c.thrown ? Sent{olderBytes(ThrowItem{})} : Sent{}) << &c - cases;
+  }
+}
+
+}  // namespace

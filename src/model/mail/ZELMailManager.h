@@ -60,7 +60,7 @@ class ZELMailManager {
   bool hasAttachment(uint32_t mailId) const;
   void SortMailListByEndTime();
 
-  bool listChanged = false;    // set by the older message pump, which doesn't ask for the list
+  bool listChanged = false;    // set by the second message pump, which doesn't ask for the list
   MailInbox* inbox = nullptr;  // set by the window while it is shown
 
  private:

@@ -68,10 +68,15 @@ void buildWindow(Node& area) {
 
 void buildPrompts(Node& area) {
   const auto accept = [](auto) { return true; };
-  exhibit(area, kit::showTextPrompt({.title = "Đặt tên Thú cưng"}, accept), {-320, 145});
   exhibit(area,
-          kit::showMoneyPrompt(
-              {.title = "Vui lòng nhập giá Kiếm sắt", .note = "Đang có 5 đĩnh", .amount = 1234567}, accept),
+          kit::showTextPrompt({.title = "Đặt tên Thú cưng", .style = kit::smallPopupStyle("", 0)}, accept),
+          {-320, 145});
+  exhibit(area,
+          kit::showMoneyPrompt({.title = "Vui lòng nhập giá Kiếm sắt",
+                                .note = "Đang có 5 đĩnh",
+                                .amount = 1234567,
+                                .style = kit::silverPopupStyle("", 0)},
+                               accept),
           {-320, -40});
   exhibit(area, kit::showQuestion("Bạn muốn bán Kiếm Trúc Xanh với giá 12 đồng?", {}), {-320, -220}, 0.85f);
   exhibit(area,

@@ -13,9 +13,11 @@ constexpr Size kBoxSize{74, 36};
 
 }  // namespace
 
-MoneyFields* MoneyFields::create(uint32_t amount, Digits digits) { return make<MoneyFields>(amount, digits); }
+MoneyFields* MoneyFields::create(uint32_t amount, Digits digits, float unitSize) {
+  return make<MoneyFields>(amount, digits, unitSize);
+}
 
-bool MoneyFields::init(uint32_t amount, Digits digits) {
+bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
   setSize({kPitch * std::size(kUnits), kBoxSize.height});
   setAnchor({0.5f, 0.5f});
   const MoneyParts parts = splitMoney(amount);
@@ -25,7 +27,7 @@ bool MoneyFields::init(uint32_t amount, Digits digits) {
     Panel* const box = add(Panel::create(kBoxSize), {kPitch * i + 4, 0});
     box->setName(unit);
     addBackground(*box, "UI/comm/common_button_02.png", {0, 0, 0, 190});
-    addLabel(*this, unit, {.size = 15, .color = {255, 226, 140}},
+    addLabel(*this, unit, {.size = unitSize, .color = {255, 226, 140}},
              box->position() + Vec2{kBoxSize.width + 4, kBoxSize.height / 2}, {0, 0.5f});
 
     TextField* const field = m_fields[i] = box->add(TextField::create({.size = 19}), centerOf(*box));

@@ -12,8 +12,8 @@ class MoneyFields : public Node {
  public:
   using Digits = std::array<int, 3>;  // how many each box takes
 
-  static MoneyFields* create(uint32_t amount = 0, Digits digits = {9, 9, 9});
-  bool init(uint32_t amount, Digits digits);
+  static MoneyFields* create(uint32_t amount = 0, Digits digits = {9, 9, 9}, float unitSize = 15);
+  bool init(uint32_t amount, Digits digits, float unitSize);
   uint64_t amount() const;  // in đồng
   void whenChanged(std::function<void()> handler) { m_changed = std::move(handler); }
 

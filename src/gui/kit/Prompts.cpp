@@ -6,11 +6,9 @@
 namespace kit {
 namespace {
 
-constexpr float kMargin = 24;
-constexpr float kTitleDrop = 30;     // from the panel's top to the title's center
-constexpr float kButtonRowTop = 64;  // from the panel's bottom
-constexpr Size kButtonSize{130, 40};
-constexpr Color3B kButtonText{255, 240, 210};
+constexpr float kMargin = 20;
+constexpr Color3B kHintColor{160, 160, 160};
+constexpr float kFieldDrop = 70;  // from the panel's top to the center of a one-line field
 
 PopupStyle withDefaults(PopupStyle style, const char* name, Size size) {
   if (style.name.empty()) style.name = name;
@@ -18,19 +16,9 @@ PopupStyle withDefaults(PopupStyle style, const char* name, Size size) {
   return style;
 }
 
-void addTitle(Panel& panel, const std::string& title, Color3B color) {
-  const Size size = panel.size();
-  addFittedLabel(panel, title, {.size = 18, .color = color, .outline = 1},
-                 {size.width / 2, size.height - kTitleDrop}, size.width - 3 * kMargin);
-}
-
-ButtonSpec popupButton(const std::string& title, Size size, bool main) {
-  return {.picture = main ? "UI/UIcommon/Button_B4_1.png" : "UI/UIcommon/Button_B5_1.png",
-          .pressed = main ? "UI/UIcommon/Button_B4_2.png" : "UI/UIcommon/Button_B5_2.png",
-          .disabled = "UI/UIcommon/Button_B4_3.png",
-          .size = size,
-          .title = title,
-          .style = {.size = 17, .color = kButtonText}};
+void addTitle(const Popup& popup, const std::string& title, const PopupStyle& style) {
+  addFittedLabel(*popup.panel, title, style.title,
+                 {style.size.width / 2, style.size.height - style.titleDrop}, style.size.width - 30);
 }
 
 TextField* addMultilineField(Panel& panel, Rect rect, const TextPrompt& prompt) {
@@ -39,13 +27,46 @@ TextField* addMultilineField(Panel& panel, Rect rect, const TextPrompt& prompt) 
       panel.add(EditBox::create(background->size()), background->position() + centerOf(*background), 2);
   box->setName("input");
   box->setInput(EditBox::Lines);
-  box->setPlaceholder(prompt.placeholder, {.color = {160, 160, 160}});
   box->setMaxLength(prompt.maxLength);
   setupInputField(*box, background, {});
   return box;
 }
 
 }  // namespace
+
+PopupStyle smallPopupStyle(const std::string& name, int z) {
+  PopupStyle style{.name = name, .z = z, .size = {320, 160}, .confirm = "Đồng ý", .buttonsAt = {60, 35}};
+  const auto button = [](const std::string& color) {
+    return ButtonSpec{.picture = "UI/UIcommon_01/button_small_" + color + "_normal.png",
+                      .pressed = "UI/UIcommon_01/button_small_" + color + "_press.png",
+                      .size = {88, 32},
+                      .style = {.size = 16}};
+  };
+  style.confirmButton = button("yellow");
+  style.cancelButton = button("red");
+  return style;
+}
+
+PopupStyle silverPopupStyle(const std::string& name, int z) {
+  PopupStyle style{
+      .name = name,
+      .z = z,
+      .background = "UI/UIcommon/Background_E16.png",
+      .title = {.size = 14, .color = {120, 235, 120}, .outline = 1, .outlineColor = {0, 0, 0, 200}},
+      .titleDrop = 26,
+      .buttonsAt = {62, 30}};
+  style.confirmButton.size = {90, 34};
+  style.confirmButton.style = {.size = 15, .color = {255, 245, 220}};
+  style.cancelButton = style.confirmButton;
+  return style;
+}
+
+PopupStyle menuStyle(const std::string& name, int z) {
+  PopupStyle style{.name = name, .z = z, .dimmer = 140, .titleDrop = 26};
+  style.title.size = 21;
+  style.cancelButton.style = {.size = 19, .color = kButtonTextColor};
+  return style;
+}
 
 Popup openPopup(const PopupStyle& style, bool closeOnOutsideTap) {
   Scene* const scene = app().scenes.running();
@@ -68,51 +89,58 @@ Popup openPopup(const PopupStyle& style, bool closeOnOutsideTap) {
 }
 
 void addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<bool()> onConfirm) {
-  const Vec2 center{popup.panel->size().width / 2, kButtonRowTop - 6 - kButtonSize.height / 2};
-  const Vec2 aside{kButtonSize.width / 2 + 6, 0};
-  addButton(*popup.panel, popupButton(style.confirm, kButtonSize, true), center - aside,
-            [layer = popup.layer, onConfirm = std::move(onConfirm)] {
-              if (onConfirm()) layer->removeFromParent();
-            });
-  addButton(*popup.panel, popupButton(style.cancel, kButtonSize, false), center + aside,
-            [layer = popup.layer] { layer->removeFromParent(); });
+  const auto add = [&](ButtonSpec spec, const std::string& title, float side, std::function<void()> onClick) {
+    spec.title = title;
+    addButton(*popup.panel, spec, {popup.panel->size().width / 2 + side, style.buttonsAt.y},
+              std::move(onClick));
+  };
+  add(style.confirmButton, style.confirm, -style.buttonsAt.x,
+      [layer = popup.layer, onConfirm = std::move(onConfirm)] {
+        if (onConfirm()) layer->removeFromParent();
+      });
+  add(style.cancelButton, style.cancel, style.buttonsAt.x,
+      [layer = popup.layer] { layer->removeFromParent(); });
 }
 
 Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::string&)> onConfirm) {
   const PopupStyle style = withDefaults(prompt.style, "textPrompt", {420, prompt.multiline ? 300.f : 170.f});
   const Popup popup = openPopup(style);
   if (!popup.panel) return nullptr;
-  addTitle(*popup.panel, prompt.title, style.titleColor);
+  addTitle(popup, prompt.title, style);
 
-  const float room = style.size.height - kButtonRowTop - kTitleDrop - 16;
-  const float height = prompt.multiline ? room - 12 : 34;
-  const Rect rect{kMargin, kButtonRowTop + (room - height) / 2, style.size.width - 2 * kMargin, height};
-  TextField* const field = prompt.multiline
-                               ? addMultilineField(*popup.panel, rect, prompt)
-                               : addInputField(*popup.panel, rect, prompt.placeholder, prompt.maxLength);
+  const float width = style.size.width - 2 * kMargin;
+  TextField* const field =
+      prompt.multiline
+          ? addMultilineField(*popup.panel, {kMargin, 70, width, style.size.height - 120}, prompt)
+          : addInputField(*popup.panel, {kMargin, style.size.height - kFieldDrop - 17, width, 34},
+                          prompt.placeholder, prompt.maxLength);
+  field->setPlaceholder(prompt.placeholder, {.size = prompt.multiline ? 16.f : 18.f, .color = kHintColor});
   field->setText(prompt.text);
   const auto confirm = [field, onConfirm = std::move(onConfirm)] {
-    return !onConfirm || onConfirm(field->text());
+    const bool closes = !onConfirm || onConfirm(field->text());
+    if (!closes) field->beginEditing();
+    return closes;
   };
   addPopupButtons(popup, style, confirm);
   if (!prompt.multiline)
     field->whenConfirmed([confirm, layer = popup.layer] {
       if (confirm()) layer->removeFromParent();
     });
+  field->beginEditing();
   return popup.layer;
 }
 
 Layer* showMoneyPrompt(const MoneyPrompt& prompt, std::function<bool(uint64_t)> onConfirm) {
   const PopupStyle style =
-      withDefaults(prompt.style, "moneyPrompt", {420, prompt.note.empty() ? 170.f : 190.f});
+      withDefaults(prompt.style, "moneyPrompt", {420, prompt.note.empty() ? 165.f : 185.f});
   const Popup popup = openPopup(style);
   if (!popup.panel) return nullptr;
   const float middle = style.size.width / 2;
-  addTitle(*popup.panel, prompt.title, style.titleColor);
+  addTitle(popup, prompt.title, style);
   addFittedLabel(*popup.panel, prompt.note, {.size = 14, .color = {235, 225, 195}},
-                 {middle, style.size.height - kTitleDrop - 26}, style.size.width - 2 * kMargin);
-  MoneyFields* const fields =
-      popup.panel->add(MoneyFields::create(prompt.amount), {middle, kButtonRowTop + 30}, 1);
+                 {middle, style.size.height - style.titleDrop - 30}, style.size.width - 2 * kMargin);
+  MoneyFields* const fields = popup.panel->add(MoneyFields::create(prompt.amount, {9, 9, 9}, prompt.unitSize),
+                                               {middle, style.buttonsAt.y + 60}, 1);
   addPopupButtons(popup, style,
                   [fields, onConfirm = std::move(onConfirm)] { return onConfirm(fields->amount()); });
   return popup.layer;
@@ -122,9 +150,10 @@ Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupS
   style = withDefaults(style, "question", {380, 180});
   const Popup popup = openPopup(style);
   if (!popup.panel) return nullptr;
-  const Size area{style.size.width - 2 * kMargin - 16, style.size.height - kButtonRowTop - kMargin};
+  const float bottom = style.buttonsAt.y + 34;
+  const Size area{style.size.width - 60, style.size.height - bottom - 22};
   addTextArea(*popup.panel, text, {.color = {235, 225, 195}},
-              {style.size.width / 2, kButtonRowTop + 4 + area.height / 2}, area);
+              {style.size.width / 2, bottom + area.height / 2}, area);
   addPopupButtons(popup, style, [layer = popup.layer, onYes = std::move(onYes)] {
     layer->removeFromParent();
     if (onYes) onYes();
@@ -144,14 +173,16 @@ Layer* showMenu(const std::string& title, const std::vector<MenuEntry>& entries,
   const Popup popup = openPopup(style, true);
   if (!popup.panel) return nullptr;
   popup.panel->setScale(std::min(1.f, (screenSize().height - kGap) / style.size.height));
-  addTitle(*popup.panel, title, style.titleColor);
+  addTitle(popup, title, style);
 
   const float pitch = (style.size.width - 2 * kSide + kGap) / columns;
   const Size buttonSize{pitch - kGap, kRowPitch - kGap};
   const Vec2 first{kSide + buttonSize.width / 2, style.size.height - kHeadHeight - buttonSize.height / 2};
   for (int index = 0; const MenuEntry& entry : entries) {
     const int column = index % columns, row = index / columns;
-    ButtonSpec spec = popupButton(entry.label, buttonSize, false);
+    ButtonSpec spec = style.cancelButton;
+    spec.title = entry.label;
+    spec.size = buttonSize;
     if (!entry.enabled) spec.style.color = {120, 120, 120};
     addButton(*popup.panel, spec, first + Vec2{pitch * column, -kRowPitch * row},
               [layer = popup.layer, onSelect = entry.onSelect] {

@@ -14,6 +14,7 @@ inline constexpr Color4B kBoxColor{24, 20, 16, 240};
 inline constexpr Color4B kGoldBorder{204, 153, 51};
 inline constexpr Color4B kFocusBorder{255, 217, 102};
 inline constexpr Color3B kTitleColor{255, 226, 150};
+inline constexpr Color3B kButtonTextColor{255, 240, 210};
 
 Size screenSize();
 Vec2 screenCenter();

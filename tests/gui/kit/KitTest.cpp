@@ -59,13 +59,14 @@ TEST_F(Kit, ATextPromptStaysUntilItsTextIsAccepted) {
   const WeakPtr<Layer> prompt =
       kit::showTextPrompt({.title = "Tên", .maxLength = 4}, [&](const std::string& text) {
         texts.push_back(text);
-        return !text.empty();
+        return text.size() > 1;
       });
+  test.type("T");
   tapAll({"Xác nhận"});
   EXPECT_TRUE(prompt);
-  ASSERT_TRUE(fill("input", "Trường"));
+  test.type("rường");
   test.pressReturn();
-  EXPECT_EQ(texts, (std::vector<std::string>{"", "Trườ"}));
+  EXPECT_EQ(texts, (std::vector<std::string>{"T", "Trườ"}));
   EXPECT_FALSE(prompt);
 }
 

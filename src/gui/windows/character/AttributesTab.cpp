@@ -155,13 +155,15 @@ void ZELGuiCharacterProperty::updateLabels() {
 
 void ZELGuiCharacterProperty::showAddPointBox(int attribute, const std::string& attributeName) {
   closeAddPointBox();
-  const kit::PopupStyle style{
-      .name = "__addpoint__", .z = kCharacterPopupZ, .size = {300, 160}, .confirm = "Lưu"};
+  kit::PopupStyle style = kit::smallPopupStyle("__addpoint__", kCharacterPopupZ);
+  style.size.width = 300;
+  style.confirm = "Lưu";
+  style.buttonsAt.x = 55;
   const kit::Popup popup = kit::openPopup(style);
   m_addPointBox = popup.layer;
   if (!popup.panel) return;
   kit::addLabel(*popup.panel, "+ " + attributeName, {.size = 20}, {150, 150}, {0.5f, 1});
-  EditBox* field = popup.panel->add(EditBox::create({140, 36}, "UI/comm/common_button_02.png"), {150, 88}, 2);
+  EditBox* field = popup.panel->add(EditBox::create({140, 36}, "UI/comm/common_button_02.png"), {150, 85}, 2);
   field->setName("input");
   field->setInput(EditBox::Numeric);
   field->setMaxLength(kMaxPointDigits);

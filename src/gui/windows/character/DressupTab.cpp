@@ -233,11 +233,10 @@ void ZELGuiCharacterProperty::showDressupSkillPicker() {
 }
 
 void ZELGuiCharacterProperty::showRenameSetBox() {
-  const kit::TextPrompt prompt{
-      .title = "Nhập tên bộ trang bị",
-      .placeholder = "Tối đa 7 ký tự",
-      .maxLength = kMaxNameLength,
-      .style = {.name = "__renameset__", .z = kCharacterPopupZ, .size = {320, 160}, .confirm = "Đồng ý"}};
+  const kit::TextPrompt prompt{.title = "Nhập tên bộ trang bị",
+                               .placeholder = "Tối đa 7 ký tự",
+                               .maxLength = kMaxNameLength,
+                               .style = kit::smallPopupStyle("__renameset__", kCharacterPopupZ)};
   m_renameBox = kit::showTextPrompt(prompt, [](const std::string& name) {
     const bool valid = !name.empty() && name.front() != ' ' && name.back() != ' ';
     if (valid) outfits().setSetName(activeSet(), name);

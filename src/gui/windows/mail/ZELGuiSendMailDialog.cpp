@@ -156,9 +156,13 @@ void ZELGuiSendMailDialog::onPickMoneySlot() {
 }
 
 void ZELGuiSendMailDialog::buildMoneyInput() {
+  kit::PopupStyle style = kit::silverPopupStyle("", 0);
+  for (kit::ButtonSpec* const button : {&style.confirmButton, &style.cancelButton}) {
+    button->picture = "UI/UIcommon/Button_B5_1.png";
+    button->pressed = "UI/UIcommon/Button_B5_3.png";
+  }
   m_moneyInput =
-      kit::showMoneyPrompt({.title = "Vui lòng nhập số lượng Bạc muốn gửi",
-                            .style = {.background = mail::kBackground, .titleColor = {120, 235, 120}}},
+      kit::showMoneyPrompt({.title = "Vui lòng nhập số lượng Bạc muốn gửi", .unitSize = 13, .style = style},
                            [self = WeakPtr<ZELGuiSendMailDialog>(this)](uint64_t amount) {
                              if (self)
                                self->setSendMoney(static_cast<uint32_t>(std::min(amount, kMostSilver)));

@@ -29,18 +29,17 @@ std::string remainingGoldText(uint64_t price) {
 }  // namespace
 
 void ZELGuiMount::showCartoonRenamePrompt() {
-  kit::showTextPrompt(
-      {.title = "Đặt tên Bảo bối thế thân",
-       .placeholder = "Nhập tên",
-       .text = m_shownPet->record.name.text(),
-       .maxLength = 31,
-       .style = {.name = "renamePrompt", .z = kPromptZ, .size = {320, 160}, .confirm = "Đồng ý"}},
-      [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& name) {
-        if (name.empty()) return false;
-        GetCartoonPetList()->Rename(id, name);
-        if (window && window->m_tab == PetTab::Cartoon) window->UpdateCartoonTab();
-        return true;
-      });
+  kit::showTextPrompt({.title = "Đặt tên Bảo bối thế thân",
+                       .placeholder = "Nhập tên",
+                       .text = m_shownPet->record.name.text(),
+                       .maxLength = 31,
+                       .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
+                      [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& name) {
+                        if (name.empty()) return false;
+                        GetCartoonPetList()->Rename(id, name);
+                        if (window && window->m_tab == PetTab::Cartoon) window->UpdateCartoonTab();
+                        return true;
+                      });
 }
 
 void ZELGuiMount::showAddCentPrompt(unsigned id) {

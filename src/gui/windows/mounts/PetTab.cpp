@@ -55,17 +55,16 @@ void ZELGuiMount::refreshPetTab(int kind) {
 
 void ZELGuiMount::showRenamePrompt(int kind) {
   const bool isPet = kind == CompanionKind::Pet;
-  kit::showTextPrompt(
-      {.title = isPet ? "Đặt tên Thú cưng" : "Đặt tên Bảo tiêu",
-       .placeholder = "Nhập tên",
-       .maxLength = 31,
-       .style = {.name = "renamePrompt", .z = kPromptZ, .size = {320, 160}, .confirm = "Đồng ý"}},
-      [kind, isPet](const std::string& typed) {
-        const std::string_view name = withoutOuterSpaces(typed);
-        if (!name.empty())
-          send(RenameCompanionRequest{.kind = kind, .name = fixedText<32>(name)});
-        else if (isPet)
-          ZELGameGuiManager::getInstance()->AddMessageBox("Tên pet không được để trống");
-        return !name.empty();
-      });
+  kit::showTextPrompt({.title = isPet ? "Đặt tên Thú cưng" : "Đặt tên Bảo tiêu",
+                       .placeholder = "Nhập tên",
+                       .maxLength = 31,
+                       .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
+                      [kind, isPet](const std::string& typed) {
+                        const std::string_view name = withoutOuterSpaces(typed);
+                        if (!name.empty())
+                          send(RenameCompanionRequest{.kind = kind, .name = fixedText<32>(name)});
+                        else if (isPet)
+                          ZELGameGuiManager::getInstance()->AddMessageBox("Tên pet không được để trống");
+                        return !name.empty();
+                      });
 }

@@ -10,10 +10,20 @@ constexpr char kPromptName[] = "socialPrompt", kBoardName[] = "socialBoard", kMe
 constexpr int kMenuZ = 9650, kPromptZ = 9700;
 constexpr int kMaxPromptLetters = 64, kMaxBoardLetters = 254;
 
-void showPrompt(kit::TextPrompt prompt, const char* name, TextHandler onConfirm) {
+kit::PopupStyle withDarkButtons(kit::PopupStyle style) {
+  for (kit::ButtonSpec* const button : {&style.confirmButton, &style.cancelButton}) {
+    button->picture = "UI/UIcommon/Button_B2_2.png";
+    button->pressed = "UI/UIcommon/Button_B2_1.png";
+    button->disabled = "";
+  }
+  return style;
+}
+
+void showPrompt(kit::TextPrompt prompt, const char* name, TextHandler onConfirm, bool required = false) {
   if (!ZELGameGuiManager::gameScene()) return;
-  prompt.style = {.name = name, .z = kPromptZ, .dimmer = 150};
-  kit::showTextPrompt(prompt, [onConfirm = std::move(onConfirm)](const std::string& text) {
+  prompt.style = withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
+  kit::showTextPrompt(prompt, [onConfirm = std::move(onConfirm), required](const std::string& text) {
+    if (required && text.empty()) return false;
     if (onConfirm) onConfirm(text);
     return true;
   });
@@ -95,14 +105,12 @@ void promptBoard(const std::string& title, const std::string& placeholder, const
 }
 
 void promptRequiredText(const std::string& title, TextHandler onConfirm) {
-  promptText(title, "", [onConfirm = std::move(onConfirm)](const std::string& text) {
-    if (!text.empty()) onConfirm(text);
-  });
+  showPrompt({.title = title, .maxLength = kMaxPromptLetters}, kPromptName, std::move(onConfirm), true);
 }
 
 void WorldConnPopupMenu::show(const std::string& title, const std::vector<Entry>& entries) {
   if (ZELGameGuiManager::gameScene())
-    kit::showMenu(title, entries, 1, {.name = kMenuName, .z = kMenuZ, .dimmer = 140});
+    kit::showMenu(title, entries, 1, withDarkButtons(kit::menuStyle(kMenuName, kMenuZ)));
 }
 
 void closeMenuAndPrompt() {

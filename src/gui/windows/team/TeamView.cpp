@@ -57,8 +57,10 @@ void fillBar(LayerColor& bar, uint32_t value, uint32_t maximum) {
 }
 
 void showTeamMenu(const std::string& title, const std::vector<kit::MenuEntry>& entries) {
-  if (ZELGameScene::getInstance())
-    kit::showMenu(title, entries, 1, {.name = "TeamPopupMenu", .z = zorder::kSubPanel, .dimmer = 140});
+  if (!ZELGameScene::getInstance()) return;
+  kit::PopupStyle style = kit::menuStyle("TeamPopupMenu", zorder::kSubPanel);
+  style.cancelButton.picture = style.cancelButton.pressed = "UI/UIcommon/Frame_C07_04.png";
+  kit::showMenu(title, entries, 1, style);
 }
 
 // A menu may outlive the team object.

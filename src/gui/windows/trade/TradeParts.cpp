@@ -62,12 +62,7 @@ StallPanel addStallPanel(Node& window, const std::string& actionTitle, float clo
   return stall;
 }
 
-kit::PopupStyle promptStyle(const std::string& name) {
-  return {.name = name,
-          .z = kPromptZ,
-          .background = "UI/UIcommon/Background_E16.png",
-          .titleColor = {120, 235, 120}};
-}
+kit::PopupStyle promptStyle(const std::string& name) { return kit::silverPopupStyle(name, kPromptZ); }
 
 Node* showCellPopup(const ItemCell& cell, const std::string& name, std::vector<ItemPopupButton> buttons,
                     std::optional<uint32_t> price) {

@@ -105,9 +105,12 @@ bool ZELGuiShopDialog::bItemCanput(const _Object& item) const {
 
 void ZELGuiShopDialog::openPriceInput(const _Object& item) {
   const auto remembered = m_rememberedPrices.find(+item.thisId);
+  kit::PopupStyle style = trade::promptStyle("__shop_price_input__");
+  style.title.size = 16;
   kit::showMoneyPrompt({.title = "Vui lòng nhập giá " + plainItemName(item),
                         .amount = remembered == m_rememberedPrices.end() ? 0 : remembered->second,
-                        .style = trade::promptStyle("__shop_price_input__")},
+                        .unitSize = 16,
+                        .style = style},
                        [self = WeakPtr<ZELGuiShopDialog>(this), item](uint64_t price) {
                          return !self || self->confirmPrice(item, price);
                        });
@@ -237,14 +240,14 @@ void ZELGuiShopDialog::finishSell() {
 }
 
 void ZELGuiShopDialog::openAdvInput() {
-  kit::showTextPrompt({.title = "Nhập lời rao bán, tối đa 30 ký tự",
-                       .placeholder = "",
-                       .maxLength = 30,
-                       .style = trade::promptStyle("__shop_adv_input__")},
-                      [self = WeakPtr<ZELGuiShopDialog>(this)](const std::string& text) {
-                        if (self) self->m_advert = text;
-                        return true;
-                      });
+  kit::PopupStyle style = trade::promptStyle("__shop_adv_input__");
+  style.size = {420, 150};
+  kit::showTextPrompt(
+      {.title = "Nhập lời rao bán, tối đa 30 ký tự", .placeholder = "", .maxLength = 30, .style = style},
+      [self = WeakPtr<ZELGuiShopDialog>(this)](const std::string& text) {
+        if (self) self->m_advert = text;
+        return true;
+      });
 }
 
 void ZELGuiShopDialog::tickShopAdv() const {

@@ -227,6 +227,7 @@ void ZELGuiTrade::OpenMoneyInput() {
   m_moneyPrompt = kit::showMoneyPrompt({.title = "Vui lòng nhập số lượng Bạc muốn giao dịch",
                                         .note = "Đang có: " + Money2String(held),
                                         .amount = m_own.silver,
+                                        .unitSize = 13,
                                         .style = trade::promptStyle("__trade_money_input__")},
                                        [self = WeakPtr<ZELGuiTrade>(this), held](uint64_t amount) {
                                          return !self || self->confirmMoney(amount, held);

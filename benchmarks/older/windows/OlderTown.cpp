@@ -5,6 +5,7 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/player/KPlayer.h"
@@ -56,7 +57,7 @@ class OlderTown {
       frame();
     });
     const auto* const bag = OlderLayer::world().dialog<KuiItem>(slot::kBag);
-    return bag && listItems(Query::BagItems).size() == kCells ? time : -1;
+    return bag && ask(query::Items{}).size() == kCells ? time : -1;
   }
   double medianFrameSeconds(int frames) {  // negative: the town isn't as described above
     std::vector<double> times(static_cast<size_t>(frames));

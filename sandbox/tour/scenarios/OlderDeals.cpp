@@ -7,6 +7,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -65,9 +66,6 @@ void comeTo(Player& player, const char* name, const char* other) {
   meet(player, other);
 }
 
-enum TradeFlag { OwnLock = 1, OwnConfirmed = 2, PartnerLock = 3 };
-bool flag(TradeFlag which) { return query(Query::TradeFlag, static_cast<int>(which)) != 0; }
-
 void offer(Player& player, const Goods& goods, const std::string& money) {
   player.see("lock");
   player.tap(goods.picture);
@@ -82,7 +80,9 @@ void lock(Player& player, int offersSoFar) {
 }
 void lockAndConfirm(Player& player, int offersSoFar) {
   lock(player, offersSoFar);
-  player.waitUntil("both are locked", [] { return flag(OwnLock) && flag(PartnerLock); });
+  player.waitUntil("both are locked", [] {
+    return ::ask(query::TradeState{}).ownLock && ::ask(query::TradeState{}).partnerLock;
+  });
   player.tap("confirm");
   player.waitUntilGone("lock");
 }
@@ -127,7 +127,7 @@ void second(Player& player) {
   const Owned before = ownedHere();
   ask(player);
   offer(player, kNecklace, "250");
-  player.waitUntil("the other one has locked", [] { return flag(PartnerLock); });
+  player.waitUntil("the other one has locked", [] { return ::ask(query::TradeState{}).partnerLock; });
   player.checkpoint("the other one's goods and money", "1500");
   lockAndConfirm(player, 2);
   const Owned after = before + Owned{10, 0, -1, 1500 - 250};
@@ -135,21 +135,22 @@ void second(Player& player) {
 
   ask(player);
   offer(player, kPotion, "5");
-  player.waitUntil("the other one has locked", [] { return flag(PartnerLock); });
+  player.waitUntil("the other one has locked", [] { return ::ask(query::TradeState{}).partnerLock; });
   player.tap("cancel");
   player.waitUntilGone("lock");
   checkOwned(player, "after cancelling everything is back", kSecond, after);
 
   ask(player);
   offer(player, kPotion, "5");
-  player.waitUntil("the other one has locked", [] { return flag(PartnerLock); });
+  player.waitUntil("the other one has locked", [] { return ::ask(query::TradeState{}).partnerLock; });
   player.tell("older-decide-trade cut times 1");
   player.tap("lock");
   player.waitUntilGone("lock");
   player.picture("the connection is cut in the middle of a trade");
   player.waitUntil("the world is shown again", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
   checkOwned(player, "after it everything is back", kSecond, after);
-  player.check("no trade is left", !flag(OwnLock) && nOpenUiState == 0 && !g_GameWorld->isOpen(slot::kTrade));
+  player.check("no trade is left", !::ask(query::TradeState{}).ownLock && nOpenUiState == 0 &&
+                                       !g_GameWorld->isOpen(slot::kTrade));
 }
 
 // ---- A stall

@@ -2,7 +2,7 @@
 //   TEST_F(OlderWindowTest, BuysTheChosenGood) {
 //     show(KuiShop::create(2));
 //     ASSERT_TRUE(tap("buy"));
-//     EXPECT_EQ(shell.asked.back().request, Request::Buy);
+//     EXPECT_EQ(shell.last<request::BuyGoods>().goods, 3);
 //   }
 #include <gtest/gtest.h>
 
@@ -11,6 +11,7 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderPictures.h"
 #include "older/world/Recording.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/shell/Core.h"
 
 // A window on an empty screen. The world behind it only records what is asked.

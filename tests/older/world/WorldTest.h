@@ -42,9 +42,9 @@ class WorldTest : public testing::Test {
     });
   }
   // What a window asks for.
-  template <class Parameter = int>
-  int ask(Request code, Parameter parameter = {}, int value = 0, int value2 = 0) {
-    return shell.OperationRequest(static_cast<unsigned>(code), noticeData(parameter), value, value2, nullptr);
+  template <class Record>
+  auto ask(const Record& record) {
+    return shell.ask(record);
   }
   // What was sent since the last call.
   std::vector<std::string> newlySent() { return std::exchange(sent, {}); }

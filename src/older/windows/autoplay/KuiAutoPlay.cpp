@@ -10,9 +10,11 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
@@ -136,7 +138,7 @@ std::string iconOf(int id) {
 bool KuiAutoPlay::init() {
   if (!g_pCoreShell || !OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet}))
     return false;
-  query(Query::AskTaskValue, TaskValue::kFaction);  // its skills can be cast, too
+  ask(request::AskTaskValue{TaskValue::kFaction});  // its skills can be cast, too
   autoOptions->load();
   for (Node*& page : m_pages) {
     page = make<Node>();
@@ -318,8 +320,7 @@ void KuiAutoPlay::tapped(Auto check) {
       break;
     case Auto::FightNpcCK: g_GameWorld->m_bFightNpc = on; break;
     case Auto::OverTargetCK: {
-      constexpr int kSparesBosses = 28;
-      request(Request::SetAutoPlay, kSparesBosses, on);
+      ask(request::SetAutoPlay{request::SetAutoPlay::kSpareBosses, on});
       break;
     }
     default: break;

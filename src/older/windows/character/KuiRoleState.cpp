@@ -7,7 +7,10 @@
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -118,8 +121,8 @@ bool KuiRoleState::init(bool withMeridians) {
 }
 
 void KuiRoleState::askForValues() {
-  request(Request::UpdateValues);
-  query(Query::AskTaskValue, kVipTask);
+  ask(request::UpdateValues{});
+  ask(request::AskTaskValue{kVipTask});
 }
 
 void KuiRoleState::addDialogData() {
@@ -153,7 +156,7 @@ void KuiRoleState::addDialogData() {
                                 [this] { buttonCallBackFunc(); }))
     close->setName("close");
   askForValues();
-  tasks().every(1, "values", [](float) { query(Query::AskTaskValue, kVipTask); });
+  tasks().every(1, "values", [](float) { ask(request::AskTaskValue{kVipTask}); });
   showPage(kAttributes);
   update(0);
 }
@@ -211,7 +214,7 @@ void KuiRoleState::addGearPage(Node& page) {
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
     if (g_pCoreShell->GetAutoplayid(true)) return tell("Item_Auto_Error");
-    g_pCoreShell->AutoChangeItem(cell.object.index);
+    ask(request::TakeOffGear{cell.object.index});
   };
   struct Key {
     const char *picture, *name;
@@ -248,7 +251,7 @@ void KuiRoleState::showPage(int page) {
 }
 
 void KuiRoleState::update(float) {
-  if (m_gear) m_gear->UpdateAllEquips(Query::Equipment);
+  if (m_gear) m_gear->UpdateAllEquips({});
   m_values.BreatheUpdateInfo();
   BreathAttributeUpdate();
 }
@@ -271,7 +274,7 @@ void KuiRoleState::showVip() {
 
 void KuiRoleState::tell(const char* key) const { ccMessageBox_new(coreText(key).c_str(), "", false, 1); }
 
-void KuiRoleState::spend(int attribute, int points) { request(Request::AddAttribute, attribute, points); }
+void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribute{attribute, points}); }
 
 void KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
@@ -290,7 +293,7 @@ int KuiRoleState::takeChosen(int& pressed) {
     tell("Item_Miss_Error");
     return 0;
   }
-  const int now = query(Query::WorldSeconds);
+  const int now = ask(query::WorldSeconds{});
   if (pressed && now - pressed < kRepeat) return 0;
   pressed = now;
   m_gear->choose(nullptr);
@@ -298,14 +301,11 @@ int KuiRoleState::takeChosen(int& pressed) {
 }
 
 void KuiRoleState::buttonEqCallBackFunc() {
-  if (const int item = takeChosen(m_takenOff); item && g_pCoreShell) g_pCoreShell->AutoChangeItem(item);
+  if (const int item = takeChosen(m_takenOff); item) ask(request::TakeOffGear{item});
 }
 
 void KuiRoleState::buttonxiuCallBackFunc() {
-  const int item = takeChosen(m_repaired);
-  if (!item) return;
-  KUiObjAtRegion object{.kind = UiObject::kItem, .index = item, .container = Container::kWorn};
-  request(Request::Repair, &object);
+  if (const int item = takeChosen(m_repaired)) ask(request::RepairItem{item});
 }
 
 void KgameWorld::mRoleStatusCallback(Node*) {

@@ -41,9 +41,9 @@ bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
 }
 
 void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
-  m_values.UpdateBaseData(static_cast<int>(player.id));
+  m_values.UpdateBaseData(player.id);
   m_lines.show(m_values);
-  m_gear->UpdateAllEquips(Query::ViewedEquipment);
+  m_gear->UpdateAllEquips({.byOther = true});
 }
 
 void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }

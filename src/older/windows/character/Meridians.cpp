@@ -77,8 +77,7 @@ bool Meridians::init(Size size) {
 
 int Meridians::setMeridianLevelInfo(int meridian) {
   if (meridian < 0 || meridian > kCount) return 0;
-  m_info = {};
-  query(Query::MeridianRow, &m_info, meridian);
+  m_info = ask(query::MeridianPoints{meridian});
   m_present->setText(languageText("CLIENT_CROE_JINMAI_2") + std::to_string(m_info.values[1]));
   m_money->setText(languageText("CLIENT_CROE_JINMAI_3") + std::to_string(m_info.values[0]));
   const auto& flags = m_info.rows[static_cast<size_t>(meridian)].flags;

@@ -2,7 +2,7 @@
 #include <array>
 
 #include "engine/engine.h"
-#include "older/world/player/RoleRecords.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 // The character's eight meridians with their sixteen points. Opening one asks the server.
@@ -17,7 +17,7 @@ class Meridians : public Node {
   int setMeridianLevelInfo(int meridian);  // returns the highest open point; 0: none
 
  private:
-  void getPosText(int meridian) { query(Query::MeridianTexts, &m_texts, meridian); }  // from 0
+  void getPosText(int meridian) { m_texts = ask(query::MeridianTexts{meridian}); }  // from 0
   void placePoints();
 
   int m_meridian = 0;

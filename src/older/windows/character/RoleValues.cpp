@@ -1,15 +1,13 @@
 #include "older/windows/character/RoleValues.h"
 
 #include "older/windows/kit/Markup.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 
-void RoleValues::UpdateBaseData(int player) {
-  role = {};
-  query(Query::Role, &role, player);
-}
+void RoleValues::UpdateBaseData(uint32_t player) { role = ask(query::Role{player}); }
 void RoleValues::BreatheUpdateInfo() {
-  query(Query::Runtime, &runtime);
-  query(Query::Attributes, &attributes);
+  runtime = ask(query::Runtime{});
+  attributes = ask(query::Attributes{});
 }
 
 void RoleLines::build(Node& panel, std::span<const RoleLine> lines, float letters) {

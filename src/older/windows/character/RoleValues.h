@@ -11,8 +11,8 @@ struct RoleValues {
   KUiRoleInfo role;
   KUiRuntimeInfo runtime;
   KUiAttributeInfo attributes;
-  void UpdateBaseData(int player = 0);  // who it is; 0: the player's own character
-  void BreatheUpdateInfo();             // the own character's values, which change all the time
+  void UpdateBaseData(uint32_t player = 0);  // who it is; 0: the player's own character
+  void BreatheUpdateInfo();                  // the own character's values, which change all the time
 };
 
 struct RoleLine {  // a text on a panel that shows a value
@@ -36,7 +36,7 @@ class RoleLines {
   std::vector<WeakPtr<Label>> m_labels;
 };
 
-// Base attributes, by the numbers of Request::AddAttribute.
+// Base attributes, by their numbers.
 namespace BaseAttribute {
 inline constexpr int kStrength = 0, kDexterity = 1, kVitality = 2, kEnergy = 3, kCount = 4;
 }

@@ -19,10 +19,8 @@ Rect WornItems::boxOf(const KUiItemdObject& object) const {
   return {place.x, -place.y - height, width, height};
 }
 
-void WornItems::UpdateAllEquips(Query worn) {
-  std::array<KUiObjAtPlace, kEquipPlaces> items{};
-  query(worn, items.data());
-  for (const KUiObjAtPlace& item : items) addpicBox(item);
+void WornItems::UpdateAllEquips(const query::WornGear& worn) {
+  for (const KUiObjAtPlace& item : ask(worn)) addpicBox(item);
 }
 
 void WornItems::addpicBox(const KUiObjAtPlace& item) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "older/windows/items/CellGrid.h"
-#include "older/world/shell/Codes.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/shell/CoreShell.h"
 
 struct KUiEquipPlace {  // where a worn item is shown: by the upper left corner of its cell
   int columns, rows;
@@ -25,9 +26,8 @@ class WornItems : public CellGrid {
   }
   bool init(const Places&, bool draggable);
 
-  // Query::Equipment or ViewedEquipment. It costs little if nothing has changed.
-  void UpdateAllEquips(Query worn);
-  void addpicBox(const KUiObjAtPlace&);  // one place
+  void UpdateAllEquips(const query::WornGear&);  // it costs little if nothing has changed
+  void addpicBox(const KUiObjAtPlace&);          // one place
   int chosenItem() const { return chosen() ? chosen()->object.index : 0; }
 
  protected:

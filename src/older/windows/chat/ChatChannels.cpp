@@ -5,7 +5,9 @@
 #include "engine/base/Text.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTeam.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/player/RoleRecords.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/FrameClock.h"
@@ -31,14 +33,11 @@ std::string textOf(const KIniFile& file, const std::string& section, const std::
 std::string numberOr(bool known, int value) { return known ? std::to_string(value) : "NULL"; }
 
 std::string valueOf(size_t field) {
-  KUiRoleInfo role;
-  query(Query::Role, &role);
-  KUiPlayerTeam team;
+  const KUiRoleInfo role = ask(query::Role{});
   switch (field) {
     case 0: {
-      const bool inTeam = g_pCoreShell && g_pCoreShell->TeamOperation(
-                                              static_cast<unsigned>(TeamRequest::Info), noticeData(&team), 0);
-      return numberOr(inTeam, team.number);
+      const auto team = ask(query::Team{});
+      return numberOr(team.has_value(), team ? team->number : 0);
     }
     case 1: return numberOr(role.faction >= 0, role.faction);
     case 2: return role.guildNameId ? std::to_string(static_cast<uint32_t>(role.guildNameId)) : "NULL";

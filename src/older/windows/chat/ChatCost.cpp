@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/player/RoleRecords.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -25,10 +26,8 @@ ChatCost IsHasCost(int kind, int money, int level, int mana, int maximum) {
 }
 
 ChatCost ownChatCost(int kind) {
-  KUiAttributeInfo attributes{.money = 10, .level = 10};
-  KUiRuntimeInfo runtime{.manaMax = 100, .mana = 100};
-  query(Query::Attributes, &attributes);
-  query(Query::Runtime, &runtime);
+  const KUiAttributeInfo attributes = ask(query::Attributes{});
+  const KUiRuntimeInfo runtime = ask(query::Runtime{});
   return IsHasCost(kind, attributes.money, attributes.level, std::max(runtime.mana, 0),
                    std::max(runtime.manaMax, 0));
 }

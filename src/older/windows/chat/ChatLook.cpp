@@ -4,6 +4,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
@@ -81,9 +82,9 @@ RichText* makeChatLine(const ShownLine& line, float width) {
 
 void GoiChatItem(uint32_t link, const std::string& owner) {
   if (link == 0) return;
-  KItemLink wanted{.id = static_cast<int>(link), .name = std::string(cutText(owner, kLongestOwner))};
+  const KItemLink wanted{.id = static_cast<int>(link), .name = std::string(cutText(owner, kLongestOwner))};
   UiSoundPlay_Ui(kClickSound);
   Player[1].m_nChatLinkItem = static_cast<int>(link);
-  request(Request::LinkItem, &wanted);
+  ask(request::LinkItem{wanted});
   Player[1].m_nChatLinkItem = 0;
 }

@@ -7,6 +7,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -117,8 +118,7 @@ void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
 }
 
 void Kuiplayerfun::selectedBoxStateEvent(engine::CheckBox& box, bool checked) {
-  constexpr auto kOpen = static_cast<unsigned>(TeamRequest::Open);
-  if ((!g_pCoreShell || !g_pCoreShell->TeamOperation(kOpen, 0, checked)) && checked) box.setChecked(false);
+  if (!ask(request::OpenTeam{checked}) && checked) box.setChecked(false);
 }
 
 void Kuiplayerfun::Clear() {

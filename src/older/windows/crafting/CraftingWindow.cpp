@@ -9,6 +9,7 @@
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
@@ -36,7 +37,7 @@ struct PageInfo {
   const char *tab, *background;
   const char* confirm;  // the key of what the button says
   const char* rule;     // in the file of rules
-  Request request;
+  request::CraftItem::Kind craft;
   std::vector<SlotName> names;
 };
 
@@ -49,35 +50,35 @@ const std::vector<PageInfo>& pages() {
        kCompoundPage,
        "Btn_Refined",
        "Compound",
-       Request::Compound,
+       request::CraftItem::Compound,
        {{0, "Label_Ring"}, {1, "Label_Necklace"}, {2, "Label_Pendant"}}},
       {Distill,
        kDistillTab,
        kDistillPage,
        "Btn_Extract",
        "Distill",
-       Request::Distill,
+       request::CraftItem::Distill,
        {{0, "Label_Blue_Item"}, {1, "Label_Blue_GemStone"}, {2, "Label_Stone"}, {3, "Label_Material"}}},
       {Forge,
        kForgeTab,
        kForgePage,
        "Btn_Manufacture",
        "Forge",
-       Request::Forge,
+       request::CraftItem::Forge,
        {{0, "Label_Blue_Item"}, {1, "Label_Blue_GemStone"}}},
       {Enchase,
        kEnchaseTab,
        kDistillPage,
        "Btn_Inlay",
        "Enchase",
-       Request::Enchase,
+       request::CraftItem::Enchase,
        {{0, "Label_Purple_Item"}, {1, "Label_Blue_GemStone"}, {2, "Label_Ore"}, {3, "Label_Material"}}},
       {Atlas,
        kAtlasTab,
        kAtlasPage,
        "Btn_Melt",
        "Atlas",
-       Request::Atlas,
+       request::CraftItem::Atlas,
        {{6, "Label_DoPho"},
         {7, "Label_Blue_GemStone"},
         {0, "Label_Material"},
@@ -362,11 +363,11 @@ void CraftingWindow::onExit() {
 void CraftingWindow::confirm() {
   const auto sent = materialsToSend(m_state);
   if (!sent) return showBox("Compount_LessMaterial");
-  ItemCounmd materials{.items = *sent};
   const bool isCompound = m_state.page == CraftingPage::Compound;
-  const int value = isCompound ? static_cast<int>(m_state.mode) - 1 : filledSlots(*sent);
-  request(infoOf(m_state.page).request, &materials, value,
-          m_state.page == CraftingPage::Atlas ? m_kind.atlasFlag : 0);
+  ask(request::CraftItem{.materials = {*sent},
+                         .kind = isCompound ? static_cast<int>(m_state.mode) - 1 : infoOf(m_state.page).craft,
+                         .count = filledSlots(*sent),
+                         .value = m_state.page == CraftingPage::Atlas ? m_kind.atlasFlag : 0});
   changePage();
 }
 

@@ -6,10 +6,10 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
-#include "older/world/shell/Records.h"
 
 namespace {
 
@@ -18,7 +18,6 @@ constexpr const char* kTitles[] = {"Label_Weapon_Forging", "Label_AmKhi_Forging"
                                    "Label_Ring_Forging",   "Label_Necklace_Forging", "Label_Boots_Forging",
                                    "Label_Belt_Forging",   "Label_Head_Forging",     "Label_Cuff_Forging",
                                    "Label_Pendant_Forging"};
-constexpr int kForge = -2;  // among the smith's services
 
 std::string picture(const char* name) { return kFolder + std::string(name) + ".spr"; }
 
@@ -105,8 +104,7 @@ void Kuiduan::showPrice() {
 
 void Kuiduan::okCallBackFunc() {
   UiSoundPlay_Ui(kClickSound);
-  const KUiPlyerDoscript wanted{{m_kind, m_series, m_level}};
-  if (request(Request::UseSmith, &wanted, kForge)) buttonCallBackFunc();
+  if (ask(request::ForgeGear{m_kind, m_series, m_level})) buttonCallBackFunc();
 }
 
 void KgameWorld::OpenWindow_DuanZhao(int kind) {

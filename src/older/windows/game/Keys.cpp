@@ -6,15 +6,11 @@
 #include "older/windows/game/WorldTouches.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
-
-namespace {
-
-enum Posture { kRun = 1, kSit = 2, kRide = 4 };  // what Request::SetPosture switches
-
-}  // namespace
 
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
@@ -33,28 +29,28 @@ void KgameWorld::pickCallback(Node*) {
 
 void KgameWorld::mianRunCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  request(Request::SetPosture, kRun);
+  ask(request::SwitchPosture{request::SwitchPosture::Run});
 }
 
 void KgameWorld::mianSitCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  request(Request::SetPosture, kSit);
+  ask(request::SwitchPosture{request::SwitchPosture::Sit});
 }
 
 void KgameWorld::mianHorseCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  request(Request::SetPosture, kRide);
+  ask(request::SwitchPosture{request::SwitchPosture::Ride});
 }
 
 void KgameWorld::mianExcCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  request(Request::SeekTrade, 0, 1);
+  ask(request::SwitchTradeSign{});
 }
 
 void KgameWorld::mianPkCallback(Node*) {
-  const int mode = query(Query::PkMode);
+  const int mode = ask(query::PkMode{});
   UiSoundPlay_Ui(kClickSound);
-  request(Request::SetPkMode, 0, mode == 0 || mode == 1 ? mode + 1 : 0);
+  ask(request::SetPkMode{mode == 0 || mode == 1 ? mode + 1 : 0});
 }
 
 void KgameWorld::useModelCallback(Node* sender) {

@@ -6,6 +6,7 @@
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/RoleRecords.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -38,8 +39,7 @@ class AwardPage : public GuidePage {
 
   void update(float) override {
     constexpr float kFullBar = 1400;  // minutes
-    KUiOnlineAwardInfo info;
-    query(Query::OnlineTime, &info);
+    const KUiOnlineAwardInfo info = ask(query::OnlineTime{});
     m_minutes = info.hours * 60 + info.minutes;
     m_time->setText(info.time);
     if (m_bar) m_bar->setScale(std::clamp(static_cast<float>(m_minutes) / kFullBar, 0.0F, 1.0F), 1);
@@ -77,11 +77,7 @@ class AwardPage : public GuidePage {
     }
   }
 
-  void touchAwardBtnEvent(size_t award) {
-    KUiOnlineAwardInfo wanted;
-    wanted.awards[kAwards[award].slot] = m_minutes;
-    query(Query::ClaimAward, &wanted, static_cast<int>(award));
-  }
+  void touchAwardBtnEvent(size_t award) { ask(request::ClaimAward{static_cast<int>(award), m_minutes}); }
 
   int m_minutes = 0;
   Label* m_time = nullptr;  // a child, as all below

@@ -3,10 +3,10 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/guide/KuiCometoMap.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
-#include "protocol/older/Battle.h"
 
 namespace {
 
@@ -49,8 +49,7 @@ class BattlePage : public GuidePage {
 
   void update(float) override {
     if (!m_title) return;
-    KUiBattleReport report{};
-    query(Query::RankingHeader, reinterpret_cast<uint8_t*>(&report));
+    const KUiBattleReport report = ask(query::BattleReport{});
     m_title->setText(!report.title.text().empty() ? translate(report.title.text().c_str())
                                                   : coreText("Label_Event_BattleWar"));
     const std::string people = coreText("Label_Event_People");
@@ -102,8 +101,7 @@ class BattlePage : public GuidePage {
   }
 
   void showTop(size_t row) {
-    KUiBattleTopEntry top{};
-    query(Query::RankingRow, reinterpret_cast<uint8_t*>(&top), static_cast<int>(row));
+    const KUiBattleTopEntry top = ask(query::BattleTopEntry{static_cast<int>(row)});
     const std::string cells[] = {top.side == 1 || top.side == 2 ? m_sides[top.side - 1u] : "",
                                  translate(top.name.text().c_str()),
                                  std::to_string(top.grade),

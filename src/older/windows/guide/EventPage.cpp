@@ -4,6 +4,7 @@
 #include "gui/kit/SelectableList.h"
 #include "older/windows/guide/KuiCometoMap.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -44,10 +45,7 @@ class EventPage : public GuidePage {
     row->add(join, {row->size().width - 70, middle});
   }
 
-  static void selectedListItemEvent_HuoDOng(int event) {
-    constexpr int kEvent = 2;
-    request(Request::JoinEvent, event, kEvent);
-  }
+  static void selectedListItemEvent_HuoDOng(int event) { ask(request::JoinEvent{event}); }
 
   kit::SelectableList* m_list = nullptr;  // a child
 };

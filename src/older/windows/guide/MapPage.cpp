@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "older/windows/guide/KuiCometoMap.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -45,7 +46,7 @@ class MapPage : public GuidePage {
 
   static void movemapCallBack(int map) {
     constexpr int kToMap = 3;
-    request(Request::GoToTask, 0, map, kToMap);
+    ask(request::UseSystemShop{kToMap, map});
   }
 };
 

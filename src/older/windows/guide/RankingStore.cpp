@@ -5,6 +5,7 @@
 
 #include "core/files/KFile.h"
 #include "older/windows/guide/GuidePage.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/FrameClock.h"
@@ -15,7 +16,7 @@ namespace {
 constexpr const char* kIndexFile = "\\update10\\Ui\\排名ID.ini";
 constexpr const char* kTempFile = "index_and_rank_datatmp.ini";  // in the storage folder
 
-uint32_t worldSeconds() { return static_cast<uint32_t>(query(Query::WorldSeconds)); }
+uint32_t worldSeconds() { return static_cast<uint32_t>(ask(query::WorldSeconds{})); }
 
 void storeIndex(KIniFile& file, int number, const KRankIndex& index) {
   const auto store = [&](const char* key, int value) {
@@ -102,7 +103,7 @@ void RankingStore::SendGetRankToCore(int ranking) {
   const uint32_t now = IR_GetCurrentTime();
   if (last && now - last <= kPause) return;
   last = std::max(now, 1u);
-  request(Request::AskRanking, ranking);
+  ask(request::AskRanking{ranking});
 }
 
 void RankingStore::NewRankArrive(int ranking, std::span<const KRankMessage> rows) {

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -57,7 +58,7 @@ void KuiTongCreateSheet::confirm() {
   if (!m_style.isName(typed, name))
     return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), m_style.refusal, false, 1);
   if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));
-  if (g_pCoreShell) g_pCoreShell->TongOperation(0, 0, m_camp, 0, name.c_str());
+  ask(request::FoundGuild{m_camp, name});
   buttonCallBackFunc();
 }
 

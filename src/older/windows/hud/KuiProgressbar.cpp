@@ -4,6 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -36,15 +37,15 @@ void KuiProgressbar::addDialogData() {
   const Size size = panel().size();
   addText(translate(m_info.title.c_str()), {size.width / 2, size.height - 15})
       ->setStyle(olderText(kYellow, 14));
-  m_start = query(Query::WorldSeconds);
+  m_start = ask(query::WorldSeconds{});
 }
 
 void KuiProgressbar::update(float) {
   if (!m_bar || !g_pCoreShell) return;
-  const int now = query(Query::WorldSeconds), elapsed = now - m_start;
+  const int now = ask(query::WorldSeconds{}), elapsed = now - m_start;
   m_bar->setScale(std::clamp(static_cast<float>(elapsed) / static_cast<float>(m_info.seconds), 0.f, 1.f), 1);
   if (elapsed < m_info.seconds) return;
   m_start = now;
-  request(Request::FinishProgress, &m_info);
+  ask(request::FinishProgress{m_info});
   if (std::atoi(m_info.texts.back().c_str()) != 1) buttonCallBackFunc();
 }

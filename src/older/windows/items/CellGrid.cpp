@@ -206,10 +206,3 @@ CellGrid* ItemArea::addTo(Node& panel) const {
                      1, kSquareLine);
   return &scrolling->grid();
 }
-
-std::vector<KUiObjAtPlace> listItems(Query code) {
-  std::vector<KUiObjAtPlace> items(static_cast<size_t>(std::max(0, query(code))));
-  if (!items.empty())
-    items.resize(static_cast<size_t>(query(code, items.data(), static_cast<int>(items.size()))));
-  return items;
-}

@@ -83,6 +83,3 @@ struct ItemArea {
   Rect list = {};  // on the panel; empty: the items lie at their places
   CellGrid* addTo(Node& panel) const;
 };
-
-enum class Query : unsigned;
-std::vector<KUiObjAtPlace> listItems(Query);  // what the world lists, such as `Query::BagItems`

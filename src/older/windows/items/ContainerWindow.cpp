@@ -2,10 +2,12 @@
 
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -25,7 +27,7 @@ ItemArea plainItemArea() {
 
 ContainerWindow::~ContainerWindow() = default;
 
-void ContainerWindow::addItems(ItemArea area, const Contents& contents) {
+void ContainerWindow::addItems(ItemArea area, Place place) {
   area.look.draggable = true;
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) {
@@ -41,19 +43,19 @@ void ContainerWindow::addItems(ItemArea area, const Contents& contents) {
     if (panel().covers(at)) return moveUp(cell.object);
     throwAway(cell.object, isAutomatic());
   };
-  show(contents);
+  show(place);
 }
 
-void ContainerWindow::show(const Contents& contents) {
-  m_contents = contents;
+void ContainerWindow::show(Place place) {
+  m_place = place;
   if (!m_grid) return;
   m_grid->choose(nullptr);
-  m_grid->setContainer(infoOf(contents.place)->container);
+  m_grid->setContainer(infoOf(place)->container);
   UpdateData();
 }
 
 void ContainerWindow::UpdateData() {
-  if (m_grid) m_grid->show(listItems(m_contents.items));
+  if (m_grid) m_grid->show(ask(query::Items{m_place}));
 }
 
 void ContainerWindow::UpdateItem(const KUiObjAtRegion* object, int placed) {
@@ -97,18 +99,18 @@ void ContainerWindow::qiCallBackFunc() {
   if (!cell) return;
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
-  throwAway(object, m_contents.place == Place::Companion && isAutomatic());
+  throwAway(object, m_place == Place::Companion && isAutomatic());
 }
 
 void ContainerWindow::throwAway(const KUiItemdObject& object, bool isAutomatic) {
   const KItem& item = Item[object.index];
   if (!isUnlocked()) return say(coreText("Item_Bag_Error"));
   if (item.ExpireYear > 0 || item.Bound) return say(textOf(Refusal::CannotThrow));
-  if (m_throwing.accepts()) Player[1].AutoAwayItem(item.ServerId, isAutomatic, 0);
+  if (m_throwing.accepts()) ask(request::ThrowItem{object.index, isAutomatic});
 }
 
 void ContainerWindow::moveUp(const KUiItemdObject& object) {
-  if (isUnlocked()) itemAction::move(object, object.container, infoOf(m_contents.place)->room);
+  if (isUnlocked()) itemAction::move(object, object.container, infoOf(m_place)->room);
 }
 
 void ContainerWindow::zenliCallBackFunc() {
@@ -116,6 +118,6 @@ void ContainerWindow::zenliCallBackFunc() {
     if (m_arranging.accepts()) UpdateData();
     return;
   }
-  if (m_contents.place != Place::Companion && isAutomatic()) return say(textOf(Refusal::Automatic));
+  if (m_place != Place::Companion && isAutomatic()) return say(textOf(Refusal::Automatic));
   if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts()) moveUp(cell->object);
 }

@@ -8,10 +8,6 @@
 // places they can be dragged, too: out of the window, which throws them away.
 class ContainerWindow : public OlderDialog {
  public:
-  struct Contents {
-    Query items;
-    Place place;
-  };
   void UpdateData();                                   // reads its items again
   void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
   void quCallBackFunc();                               // takes the chosen item out into the bag
@@ -23,9 +19,9 @@ class ContainerWindow : public OlderDialog {
   enum class Refusal { NothingChosen, CannotThrow, Automatic };
 
   ~ContainerWindow() override;
-  void addItems(ItemArea, const Contents&);
-  void show(const Contents&);
-  const Contents& contents() const { return m_contents; }
+  void addItems(ItemArea, Place);
+  void show(Place);
+  Place shownPlace() const { return m_place; }
   virtual bool isUnlocked() const { return true; }  // whether the player has this container
   virtual std::string textOf(Refusal) const;
 
@@ -35,7 +31,7 @@ class ContainerWindow : public OlderDialog {
   void throwAway(const KUiItemdObject&, bool isAutomatic);
 
   WeakPtr<CellGrid> m_grid;
-  Contents m_contents{};
+  Place m_place = Place::None;
   PressGuard m_taking, m_throwing, m_arranging;
 };
 

@@ -3,15 +3,15 @@
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
-#include "protocol/older/PlayerItems.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -19,15 +19,10 @@ constexpr int kMostPieces = 200;
 
 void showBox(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
 
-KUiObjAtRegion from(const KUiItemdObject& object, int container) {
-  KUiObjAtRegion record = object.atRegion();
-  record.container = container;
-  return record;
-}
-
-bool ask(Request code, const KUiItemdObject& object, int container, int value = 0, int value2 = 0) {
-  KUiObjAtRegion record = from(object, container);
-  request(code, &record, value, value2);
+// Whatever the world answers, the item's keys have done their work.
+template <class Record>
+bool send(const Record& record) {
+  ask(record);
   return true;
 }
 
@@ -52,17 +47,15 @@ bool move(const KUiItemdObject& object, int container, int room) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;
   }
-  return ask(Request::MoveItem, object, container, room);
+  return send(request::MoveItem{object.in(container), room});
 }
 
 bool use(const KUiItemdObject& object) {
-  return isItem(object) && ask(Request::UseItem, object, Container::kBag, Container::kBag);
+  return isItem(object) && send(request::UseItem{object.in(Container::kBag)});
 }
 
 bool takeOff(const KUiItemdObject& object) {
-  if (!isItem(object)) return false;
-  if (g_pCoreShell) g_pCoreShell->AutoChangeItem(object.index);
-  return true;
+  return isItem(object) && send(request::TakeOffGear{object.index});
 }
 
 bool repair(const KUiItemdObject& object) {
@@ -71,7 +64,7 @@ bool repair(const KUiItemdObject& object) {
     showBox(coreText("Item_Error"));
     return false;
   }
-  return ask(Request::Repair, object, Container::kBag);
+  return send(request::RepairItem{object.index});
 }
 
 bool sell(const KUiItemdObject& object) {
@@ -80,7 +73,7 @@ bool sell(const KUiItemdObject& object) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;
   }
-  return ask(Request::Sell, object, Container::kBag);
+  return send(request::SellItem{object.index});
 }
 
 bool throwAway(const KUiItemdObject& object) {
@@ -94,8 +87,7 @@ bool throwAway(const KUiItemdObject& object) {
     showBox(coreText("ThrowError2"));
     return true;  // it stays, whatever the player tries: its popup closes
   }
-  Player[1].AutoAwayItem(item.ServerId, isAutomatic(), 0);
-  return true;
+  return send(request::ThrowItem{object.index, isAutomatic()});
 }
 
 bool link(const KUiItemdObject& object) {
@@ -118,7 +110,7 @@ bool link(const KUiItemdObject& object) {
 }
 
 bool split(const KUiItemdObject& object, int pieces) {
-  return isItem(object) && ask(Request::SplitStack, object, Container::kBag, std::max(pieces, 1));
+  return isItem(object) && send(request::SplitStack{object.index, std::max(pieces, 1)});
 }
 
 bool merge(const KUiItemdObject& object) {
@@ -128,15 +120,12 @@ bool merge(const KUiItemdObject& object) {
     showBox("Vật phẩm đã xếp chồng tối đa!");
     return false;
   }
-  if (item.Genre != ItemGenre::kEquipment && item.Stackable) sendOlder(MergeStacks{.item = item.ServerId});
+  if (item.Genre != ItemGenre::kEquipment && item.Stackable) ask(request::MergeStacks{object.index});
   return true;
 }
 
 bool lock(const KUiItemdObject& object, bool on) {
-  if (!isItem(object)) return false;
-  const uint32_t id = Item[object.index].ServerId;
-  sendOlder(ProtectItem{.item = static_cast<uint16_t>(id), .on = on});
-  return true;
+  return isItem(object) && send(request::ProtectItem{object.index, on});
 }
 
 bool setQuickItem(const KUiItemdObject& object, int slot) {
@@ -144,12 +133,11 @@ bool setQuickItem(const KUiItemdObject& object, int slot) {
   const uint64_t name = g_FileName2Id(Item[object.index].Name.c_str());
   for (const uint64_t used : Player[1].m_nItemRef)
     if (used == name) return false;
-  Player[1].ApplyCreateItemRef(object.index, slot);
-  return true;
+  return send(request::SetQuickItem{object.index, slot});
 }
 
 bool setPrice(const KUiItemdObject& object, int price, int currency) {
-  return isItem(object) && ask(Request::SetStallPrice, object, Container::kBag, price, currency);
+  return isItem(object) && send(request::SetStallPrice{object.index, price, currency});
 }
 
 }  // namespace itemAction

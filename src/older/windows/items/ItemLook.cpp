@@ -1,6 +1,7 @@
 #include "older/windows/items/ItemLook.h"
 
 #include "older/windows/items/ItemRef.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
@@ -46,8 +47,7 @@ int qualityOf(const KItem& item) {
 
 bool isUnusable(const KUiItemdObject& shown) {
   const int kind = shown.kind == UiObject::kStallGoods ? UiObject::kItem : shown.kind;
-  KUiObjAtRegion object{.kind = kind, .index = shown.index, .container = Container::kBag};
-  return query(Query::IsUnwearable, &object) == 1;
+  return ask(query::IsUnwearable{{.kind = kind, .index = shown.index}});
 }
 
 State stateOf(const KUiItemdObject& shown, bool pricing) {

@@ -24,7 +24,8 @@ struct KUiItemdObject {
         height(object.height),
         container(container) {}
 
-  KUiObjAtRegion atRegion() const {  // for requests
+  KUiObjAtRegion atRegion() const { return in(container); }  // for requests
+  KUiObjAtRegion in(int container) const {
     return {.kind = kind,
             .index = index,
             .x = x,

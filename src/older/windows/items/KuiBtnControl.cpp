@@ -4,9 +4,11 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -24,9 +26,7 @@ void say(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true, 1)
 bool isTimedOrBound(const KItem& item) { return item.ExpireYear > 0 || item.Bound; }
 
 bool putInto(const KUiItemdObject& item, int room) {
-  KUiObjAtRegion record = item.atRegion();
-  record.container = Container::kBag;
-  request(Request::LockItem, &record, room);
+  ask(request::LayItem{item.in(Container::kBag), room});
   return true;
 }
 
@@ -119,7 +119,7 @@ void KuiBtnControl::touchBtnEvent_baofu(Key key) {
                        key != Key::Dismantle;
   if (isPaced) {
     int& last = m_pressed[key];
-    const int now = query(Query::WorldSeconds);
+    const int now = ask(query::WorldSeconds{});
     if (last && now - last < kSecondsBetween) return;
     last = now;
   }
@@ -153,7 +153,7 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
         say("Item_Throw_Error");
         return true;
       }
-      Player[1].AutoAwayItem(item.ServerId, g_pCoreShell->GetAutoplayid(false), 0);
+      ask(request::ThrowItem{object.index, g_pCoreShell->GetAutoplayid(false) != 0});
       return true;
     case Key::Sell:
       if (isTimedOrBound(item)) return refuse("Item_Sell_Error");
@@ -169,14 +169,11 @@ bool KuiBtnControl::act(Key key, const KUiItemdObject& object) {
     case Key::Store1: return store(itemRoom::kBox1);
     case Key::Store2: return store(itemRoom::kBox2);
     case Key::Store3: return store(itemRoom::kBox3);
-    case Key::Dismantle: {
+    case Key::Dismantle:
       if (!isEquipment) return refuse("Item_Decay_Error_1");
       if (item.getItemKind() == 0) return refuse("Item_Decay_Error_2");
-      KUiObjAtRegion record = object.atRegion();
-      constexpr int kDismantle = -1;
-      request(Request::UseSmith, &record, kDismantle);
+      ask(request::DismantleItem{object.index});
       return false;
-    }
     case Key::Give: return putInto(object, itemRoom::kGive);
     case Key::Compound:
     case Key::Craft:

@@ -14,10 +14,13 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -112,13 +115,13 @@ Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
 
 void KuiItem::showMoney() {
   if (!m_money || !g_pCoreShell) return;
-  m_money->setText(std::to_string(query(Query::Balance)));
-  m_xu->setText(std::to_string(query(Query::Xu)));
+  m_money->setText(std::to_string(ask(query::Money{})));
+  m_xu->setText(std::to_string(ask(query::Xu{})));
   m_task->setText(std::to_string(Player[1].m_cTask.GetSaveVal(TaskValue::kBattlePoints)));
 }
 
 void KuiItem::UpdateData() {
-  if (m_grid) m_grid->show(listItems(Query::BagItems));
+  if (m_grid) m_grid->show(ask(query::Items{Place::Bag}));
 }
 
 void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
@@ -171,7 +174,7 @@ void KuiItem::throwAway(const OlderCell& cell) {
                               : item.IsGold() || item.IsPlatina() ? "ThrowError2"
                                                                   : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
-  Player[1].AutoAwayItem(item.ServerId, g_pCoreShell && g_pCoreShell->GetAutoplayid(false), 0);
+  ask(request::ThrowItem{cell.object.index, g_pCoreShell && g_pCoreShell->GetAutoplayid(false)});
 }
 
 void KuiItem::moveChosen(int room, PressGuard& guard) {
@@ -181,9 +184,7 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
                                                                                             : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
   if (!guard.accepts()) return;
-  KUiObjAtRegion moved = cell->object.atRegion();
-  moved.container = Container::kBag;
-  request(Request::MoveItem, &moved, room);
+  ask(request::MoveItem{cell->object.in(Container::kBag), room});
 }
 
 void KuiItem::kuaiCallBackFunc() {
@@ -207,7 +208,7 @@ void KuiItem::zhengCallBackFunc() {
     if (m_listing.accepts()) UpdateData();
     return;
   }
-  const int now = query(Query::WorldSeconds);
+  const int now = ask(query::WorldSeconds{});
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);
   m_arranged = now;

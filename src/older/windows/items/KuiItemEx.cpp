@@ -29,7 +29,7 @@ bool KuiItemEx::init() {
                           .modal = false,
                           .movable = true}))
     return false;
-  addItems(plainItemArea(), {Query::CompanionItems, Place::Companion});
+  addItems(plainItemArea(), Place::Companion);
   const float middle = panel().size().width / 2;
   addButton(picture("_take"), {middle - 60, 45}, [this] { quCallBackFunc(); });
   addButton(picture("_drop"), {middle, 45}, [this] { qiCallBackFunc(); });

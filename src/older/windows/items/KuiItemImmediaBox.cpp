@@ -4,6 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/Places.h"
@@ -78,7 +79,7 @@ void KuiItemImmediaBox::TempUpdataImmediacy() {
 
 void KuiItemImmediaBox::UpdateImmediaItem(int slot, int present, int item) {
   if (!present || !decltype(Item)::Object::isSlot(item)) return HoldObject_(slot, {});
-  HoldObject_(slot, {item, query(Query::SameEquipment, slot, item) + Item[item].StackCount});
+  HoldObject_(slot, {item, ask(query::CountOfSame{item}) + Item[item].StackCount});
 }
 
 void KuiItemImmediaBox::clearItemData() {
@@ -95,8 +96,7 @@ bool KuiItemImmediaBox::CheckImmediacyBox(int genre, int detail, int particular)
 
 void KuiItemImmediaBox::ImmediaCallback(int i) {
   UiSoundPlay_Game(kTapSound);
-  KUiObjAtRegion object{
-      .kind = UiObject::kItem, .index = slot(i).item, .x = i, .container = Container::kQuickItems};
-  request(Request::UseItem, &object, Container::kQuickItems);
+  ask(request::UseItem{
+      {.kind = UiObject::kItem, .index = slot(i).item, .x = i, .container = Container::kQuickItems}});
   TempUpdataImmediacy();
 }

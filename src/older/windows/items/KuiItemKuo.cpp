@@ -13,9 +13,8 @@ std::string picture(const std::string& name) { return "\\spr\\ui3\\older\\" + na
 
 KuiItemKuo::~KuiItemKuo() = default;
 
-const ContainerWindow::Contents& KuiItemKuo::box(int number) {
-  static constexpr Contents kAll[kBoxes] = {
-      {Query::BoxItems1, Place::Box1}, {Query::BoxItems2, Place::Box2}, {Query::BoxItems3, Place::Box3}};
+Place KuiItemKuo::box(int number) {
+  constexpr Place kAll[kBoxes] = {Place::Box1, Place::Box2, Place::Box3};
   return kAll[number];
 }
 
@@ -53,5 +52,5 @@ void KuiItemKuo::showBox(int number) {
 }
 
 void KuiItemKuo::UpdateItem(const KUiObjAtRegion* object, int placed, int container) {
-  if (container == infoOf(contents().place)->container) ContainerWindow::UpdateItem(object, placed);
+  if (container == infoOf(shownPlace())->container) ContainerWindow::UpdateItem(object, placed);
 }

@@ -5,7 +5,7 @@
 class KuiItemKuo : public ContainerWindow {
  public:
   static constexpr int kBoxes = 3;
-  static const Contents& box(int number);  // from 0
+  static Place box(int number);  // from 0
 
   static KuiItemKuo* create() { return make<KuiItemKuo>(); }
   bool init();

@@ -9,6 +9,7 @@
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -149,7 +150,7 @@ void KuiItemdesc::place() {
 }
 
 bool KuiItemdesc::began(const Touch& touch) {
-  if (m_mode == ItemView::Linked) request(Request::CloseStallView, 0, 1);
+  if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
   const bool goesOn = m_through && m_through->covers(touch.at);
   closePopLayer();
   return !goesOn;

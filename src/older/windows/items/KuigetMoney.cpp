@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gui/kit/Widgets.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -43,6 +44,6 @@ void KuigetMoney::getmoneyCallBackFunc() {
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
   const int amount = static_cast<int>(kit::numberIn(*m_amount));
   if (amount == 0) return;
-  request(Request::ExchangeMoney, m_direction, amount);
+  ask(request::MoveMoney{.intoStorage = m_direction == kStore, .amount = amount});
   buttonCallBackFunc();
 }

@@ -35,7 +35,7 @@ bool KuistoreBox::init(const Style& style) {
     return false;
   m_money = addText("", style.moneyAt, static_cast<float>(__FontSize), kYellow);
   m_money->setAnchor({0, 0});
-  addItems(style.items, {Query::StorageItems, Place::Storage});
+  addItems(style.items, Place::Storage);
   addKeys();
   return true;
 }
@@ -70,12 +70,12 @@ void KuistoreBox::update(float) {
 }
 
 void KuistoreBox::UpdateItem(const KUiObjAtRegion* object, int placed) {
-  if (contents().place == Place::Storage) ContainerWindow::UpdateItem(object, placed);
+  if (shownPlace() == Place::Storage) ContainerWindow::UpdateItem(object, placed);
 }
 
 void KuistoreBox::UpdateExItem(const KUiObjAtRegion* object, int placed, int container) {
   if (auto* const boxes = child<KuiItemKuo>(kBoxesTag)) boxes->UpdateItem(object, placed, container);
-  if (container == infoOf(contents().place)->container) ContainerWindow::UpdateItem(object, placed);
+  if (container == infoOf(shownPlace())->container) ContainerWindow::UpdateItem(object, placed);
 }
 
 void KuistoreBox::askMoney(int direction) {

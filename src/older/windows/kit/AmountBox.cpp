@@ -6,6 +6,7 @@
 
 #include "older/windows/kit/AmountField.h"
 #include "older/windows/kit/Markup.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -72,7 +73,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
 
 void AmountBox::update(float) {
   if (m_question.kind != Kind::Medicine) return;
-  const int space = kMostMedicine - query(Query::CountOfGenre, ItemGenre::kMedicine, 1);
+  const int space = kMostMedicine - ask(query::CountOfGenre{ItemGenre::kMedicine});
   if (space > 0 && Entered{m_field->text()}.number() > static_cast<uint32_t>(space))
     m_field->setText(std::to_string(space));
 }

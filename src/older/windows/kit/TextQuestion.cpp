@@ -2,6 +2,7 @@
 #include "older/windows/kit/TextQuestion.h"
 
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind, const std::string& suggested) {
@@ -17,7 +18,7 @@ void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind, c
             if (!answer || asked.kind < 1) return;
             KUiGetStringParam entered = asked;
             entered.entered = answer->text;
-            request(Request::AnswerText, &entered, asked.kind);
+            ask(request::AnswerText{entered, asked.kind});
           }));
 }
 

@@ -4,18 +4,16 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/skills/KSkillList.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillRequests.h"
 
 namespace {
 
 // Of the last skill that has one; "": none.
 std::string lastSkillIcon() {
-  std::array<KUiSkillData, KSkillList::kWindowSkills> skills;
-  const int count = query(Query::Skills, skills.data());
   std::string last;
-  for (int i = 0; i < count; ++i) {
-    const ISkill* const known = g_SkillManager->GetSkill(skills[static_cast<size_t>(i)].id, 1);
+  for (const KUiSkillData& skill : ask(query::Skills{})) {
+    const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
     if (!known) continue;
     const std::string icon = sprFrame(known->getIconPath(), 0);
     if (icon.empty()) break;

@@ -4,6 +4,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -107,7 +108,7 @@ void KuiWarnInfo::pressed(const std::string& tag) {
     if (!m_bIsClientConnecting) sendAccInfoToRelink();
     m_panel->child<Button>(tag)->setEnabled(false);
   } else if (tag == "jinmai") {
-    request(Request::RaiseMeridian, m_value, m_value2);
+    ask(request::RaiseMeridian{m_value, m_value2});
     close();
   } else if (tag == "LimitGame") {
     app().quit();

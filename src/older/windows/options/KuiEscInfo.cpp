@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/options/KuiOptions.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -43,7 +44,7 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
     return addChild(shown, 5);
   }
   if (tag == kQuit) nisgetinfo = false;
-  if (tag == kOffline) request(Request::PlayOffline);
+  if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
 }
 

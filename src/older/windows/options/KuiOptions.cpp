@@ -7,6 +7,7 @@
 #include "older/windows/login/StartOptions.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/messages/Senders.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DisplayOptions.h"
@@ -175,7 +176,7 @@ void KuiOptions::delConfigCallBackFunc() {
 
 void KuiOptions::btnUyThacBackFunc() {
   if (!g_pCoreShell || !g_GameWorld) return;
-  request(Request::PlayOffline);
+  ask(request::PlayOffline{});
   buttonCallBackFunc();
 }
 

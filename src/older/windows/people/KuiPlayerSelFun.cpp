@@ -3,6 +3,9 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/StallRequests.h"
+#include "older/world/player/GuildRequests.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -23,11 +26,7 @@ std::string portraitOf(const KNpc& npc) {
 }
 
 void joinGuildOf(int index) {
-  constexpr unsigned kMember = 3;
-  const KTongMemberRequest wish{
-      .kind = KTongMemberRequest::kJoin, .figure = Npc[index].m_TongFigure, .index = index};
-  g_pCoreShell->TongOperation(kMember, noticeData(&wish),
-                              reinterpret_cast<intptr_t>(Npc[index].m_Name.c_str()), 0, nullptr);
+  ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kJoin}, Npc[index].m_Name});
 }
 
 void whisper(int index) {
@@ -42,10 +41,10 @@ constexpr struct {
   const char* key;
   void (*act)(int npc);
 } kActions[] = {{"SelFun_Invite_Trade", [](int npc) { g_pCoreShell->TradeApplyStart(npc); }},
-                {"SelFun_View_Info", [](int npc) { request(Request::ViewEquipment, 0, npc); }},
-                {"SelFun_Hunt_People", [](int npc) { request(Request::DeclareEnmity, 0, npc); }},
+                {"SelFun_View_Info", [](int npc) { ask(request::ViewGear{npc}); }},
+                {"SelFun_Hunt_People", [](int npc) { ask(request::DeclareEnmity{npc}); }},
                 {"SelFun_Request_Team", [](int npc) { g_pCoreShell->__ApplyAddTeam(npc); }},
-                {"SelFun_View_Store", [](int npc) { request(Request::ViewStall, 0, npc); }},
+                {"SelFun_View_Store", [](int npc) { ask(request::ViewStall{npc}); }},
                 {"SelFun_Request_Guild", joinGuildOf},
                 {"SelFun_Chat_With", whisper}};
 

@@ -5,17 +5,16 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
 
 constexpr engine::Color3B kChosen{255, 255, 0};
 
-int team(TeamRequest request, uintptr_t parameter = 0, int value = 0) {
-  return g_pCoreShell ? g_pCoreShell->TeamOperation(static_cast<unsigned>(request), parameter, value) : 0;
-}
-
-KUiPlayerItem* personOf(std::vector<KUiPlayerItem>& people, uint32_t id) {  // null: nobody, or he is gone
+const KUiPlayerItem* personOf(const std::vector<KUiPlayerItem>& people,
+                              uint32_t id) {  // null: nobody, or he is gone
   const auto found = std::ranges::find(people, id, &KUiPlayerItem::id);
   return id && found != people.end() ? &*found : nullptr;
 }
@@ -86,22 +85,13 @@ void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, uint32_t& chos
 }
 
 void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
-  m_team = {};
-  if (record) {
-    m_team = *record;
-  } else if (!team(TeamRequest::Info, noticeData(&m_team))) {
-    m_team = {};
-  }
-  std::array<int, 3> leadership{};
-  query(Query::Leadership, leadership.data());
-  m_level->setText(std::to_string(leadership[0]));
+  m_team = record ? *record : ask(query::Team{}).value_or(KUiPlayerTeam{});
+  m_level->setText(std::to_string(ask(query::Leadership{}).level));
   m_box->setChecked(isBoxChecked(m_team));
 
-  m_members.assign(m_team.members, {});
+  m_members = ask(query::TeamMembers{});
+  if (m_members.size() != m_team.members) m_members.clear();
   m_memberList->clear();
-  if (m_team.members > 0 &&
-      team(TeamRequest::Members, noticeData(m_members.data()), m_team.members) != m_team.members)
-    m_members.clear();
   for (const KUiPlayerItem& member : m_members) addRow(*m_memberList, member, m_member);
   m_keys[Kick]->setEnabled(m_team.captain);
   m_keys[HandOver]->setEnabled(m_team.captain);
@@ -111,40 +101,38 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 
 void KuiTeam::OnRefresh() {
   m_nearbyList->clear();
-  const int count = query<KUiPlayerItem*>(Query::PlayersToInvite, nullptr, 0);
-  m_nearby.assign(static_cast<size_t>(std::max(count, 0)), {});
+  m_nearby = ask(query::PlayersToInvite{});
   if (m_nearby.empty()) {
     m_nearbyList->append(Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12)));
     return;
   }
-  query(Query::PlayersToInvite, m_nearby.data(), count);
   for (const KUiPlayerItem& neighbor : m_nearby) addRow(*m_nearbyList, neighbor, m_neighbor);
 }
 
 void KuiTeam::act(Action action) {
   UiSoundPlay_Ui(kClickSound);
-  KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
-  KUiPlayerItem* const member = personOf(m_members, m_member);
+  const KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
+  const KUiPlayerItem* const member = personOf(m_members, m_member);
   switch (action) {
     case Invite:
       if (!neighbor) return;
-      if (m_team.members == 0) team(TeamRequest::Create);
-      team(TeamRequest::Invite, noticeData(neighbor));
+      if (m_team.members == 0) ask(request::CreateTeam{});
+      ask(request::InviteToTeam{neighbor->id, neighbor->name});
       return;
     case Kick:
-      if (member) team(TeamRequest::Kick, noticeData(member));
+      if (member) ask(request::KickFromTeam{member->id});
       return;
     case HandOver:
-      if (member) team(TeamRequest::MakeCaptain, noticeData(member));
+      if (member) ask(request::MakeCaptain{member->id});
       return;
     case Refresh: return OnRefresh();
-    case Leave: team(TeamRequest::Leave); return;
+    case Leave: ask(request::LeaveTeam{}); return;
     case Close: return buttonCallBackFunc();
   }
 }
 
 void KuiTeam::selectedBoxStateEvent(bool checked) {
-  if (!team(TeamRequest::Open, 0, checked) && checked) m_box->setChecked(false);
+  if (!ask(request::OpenTeam{checked}) && checked) m_box->setChecked(false);
 }
 
 // ---- The game layer's operations

@@ -8,6 +8,8 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
@@ -58,16 +60,9 @@ bool KuiTeamInfo::init() {
 }
 
 void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
-  KUiPlayerTeam team;
-  if (record) {
-    team = *record;
-  } else if (g_pCoreShell) {
-    g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Info), noticeData(&team), 0);
-  }
-  std::vector<KUiPlayerItem> people(team.members);
-  const bool isWhole = !people.empty() && g_pCoreShell &&
-                       g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Members),
-                                                   noticeData(people.data()), team.members) == team.members;
+  const KUiPlayerTeam team = record ? *record : ask(query::Team{}).value_or(KUiPlayerTeam{});
+  const std::vector<KUiPlayerItem> people = ask(query::TeamMembers{});
+  const bool isWhole = people.size() == team.members;
   for (size_t i = 0; i < m_members.size(); ++i) {
     memberListData& member = m_members[i];
     if (!member.frame) return;
@@ -82,7 +77,7 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
     member.name->setText(translate(people[i].name));
     member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
     if (!isNew) continue;  // a person keeps the portrait
-    const bool isMan = query(Query::IsUnknown, 0, static_cast<int>(member.id)) != 0;  // or out of sight
+    const bool isMan = ask(query::IsOutOfSight{member.id});
     const uint32_t number = g_Random(isMan ? kMen : kWomen) + 1;
     const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
     if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);

@@ -11,10 +11,13 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/shops/KuiShop.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/Places.h"
 #include "older/world/items/ShopPages.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -80,7 +83,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
       if (m_chosen) return buy(m_chosen->object.index, 1);
       ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
     });
-  query(Query::AskTaskValue, TaskValue::kBattlePoints);
+  ask(request::AskTaskValue{TaskValue::kBattlePoints});
   SellSortChange(std::max(firstTab, 0));
   return true;
 }
@@ -110,7 +113,7 @@ void KuiDynamicShop::SellSortChange(int number) {
   for (size_t i = 0; i < m_tabs.size(); ++i)
     m_tabs[i].key->title()->setColor(static_cast<int>(i) == number ? kYellow : kWhite);
   m_shop = m_tabs[static_cast<size_t>(number)].shop;
-  request(Request::OpenMarket, 0, m_shop);
+  ask(request::OpenMarket{m_shop});
   m_goods.clear();
   std::vector<KUiShopPageItem> goods(
       static_cast<size_t>(std::max(0, g_pCoreShell->GetDataDynamicShop(m_shop, nullptr, 0))));
@@ -191,9 +194,6 @@ void KuiDynamicShop::askCount(int column) {
            6, kBoxTag);
 }
 
-void KuiDynamicShop::buy(int column, int count) {
-  KUiObjAtRegion goods{.kind = UiObject::kShopGoods, .index = column, .container = Container::kShop};
-  request(Request::Buy, &goods, count);
-}
+void KuiDynamicShop::buy(int column, int count) { ask(request::BuyGoods{column, count}); }
 
-void KuiDynamicShop::update(float) { m_balance->setText(std::to_string(query(Query::Xu)) + " Xu"); }
+void KuiDynamicShop::update(float) { m_balance->setText(std::to_string(ask(query::Xu{})) + " Xu"); }

@@ -8,10 +8,12 @@
 #include "older/windows/kit/AmountField.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/Places.h"
 #include "older/world/items/ShopPages.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -68,7 +70,7 @@ bool KuiShop::init(int shop, const Style& style) {
   } else {
     addPurchaseKeys();
   }
-  query(Query::AskTaskValue, TaskValue::kBattlePoints);
+  ask(request::AskTaskValue{TaskValue::kBattlePoints});
   UpdateData();
   return true;
 }
@@ -96,9 +98,7 @@ void KuiShop::buyCallBackFunc() {
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
   const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
   m_count->setText(std::to_string(count));
-  KUiObjAtRegion wanted = m_chosen->object.atRegion();
-  wanted.container = Container::kShop;
-  request(Request::Buy, &wanted, static_cast<int>(count));
+  ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count)});
 }
 
 int KuiShop::pages() const {

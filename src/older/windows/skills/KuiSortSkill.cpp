@@ -1,7 +1,5 @@
 #include "older/windows/skills/KuiSortSkill.h"
 
-#include <array>
-
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
@@ -9,6 +7,7 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillRequests.h"
 
 namespace {
 
@@ -21,11 +20,9 @@ KuiSortSkill* KuiSortSkill::create(Side side) { return make<KuiSortSkill>(side);
 
 bool KuiSortSkill::init(Side side) {
   m_side = side;
-  std::array<KUiSkillData, KSkillList::kShortcutSkills> skills;
-  const int count = query(side == Left ? Query::LeftSkills : Query::RightSkills, skills.data());
   std::vector<std::pair<KUiSkillData, std::string>> shown;  // with their pictures
-  for (int i = 0; i < count; ++i) {
-    const KUiSkillData& skill = skills[static_cast<size_t>(i)];
+  for (const KUiSkillData& skill :
+       ask(query::Skills{side == Left ? query::Skills::ForLeftKey : query::Skills::ForRightKey})) {
     const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
     if (!known) continue;
     if (std::string picture = sprFrame(known->getIconPath(), 0); !picture.empty())

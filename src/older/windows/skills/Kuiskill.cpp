@@ -7,10 +7,12 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/KuiSkilldesc.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillRequests.h"
 
 namespace {
 
@@ -69,17 +71,15 @@ void Kuiskill::addDialogData() {
   if (Button* const add = addButton(kAddPoint, {panel().size().width / 2 + 35, m_style.points.y},
                                     [this] { addskillpoint(); }))
     add->setName("add point");
-  std::array<KUiSkillData, KSkillList::kWindowSkills> skills;
-  const int count = query(Query::Skills, skills.data());
-  for (int i = 0; i < count; ++i)
-    fill(m_cells[static_cast<size_t>(i)], skills[static_cast<size_t>(i)], false);
+  size_t next = 0;
+  for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill, false);
   m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);
   m_mask->setAnchor({0, 0});
   m_mask->setVisible(false);
 }
 
 std::string Kuiskill::levelText(const KUiSkillData& skill, bool) const {
-  return textf("%d+%d", skill.level, std::abs(query(Query::AddedSkillLevel, skill.id)));
+  return textf("%d+%d", skill.level, std::abs(ask(query::AddedSkillLevel{skill.id})));
 }
 
 void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
@@ -122,7 +122,7 @@ void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (child(kDescriptionTag)) describeSelected();
 }
 
-void Kuiskill::update(float) { m_points->setText(std::to_string(query(Query::SkillPoints))); }
+void Kuiskill::update(float) { m_points->setText(std::to_string(ask(query::SkillPoints{}))); }
 
 void Kuiskill::touchedBeside(const Touch&) {
   m_selected = 0;
@@ -162,7 +162,7 @@ Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {
 void Kuiskill::addskillpoint() {
   if (m_selected < 1)
     return ccMessageBox_new(coreText("Skill_Miss_Upgrade_Error").c_str(), "", false, KgameWorld::kTextBox);
-  request(Request::AddSkillLevel, static_cast<int>(KUiSkillData::kWindow), m_selected);
+  ask(request::SpendSkillPoint{m_selected});
 }
 
 void KgameWorld::mSkillsCallback(Node*) {

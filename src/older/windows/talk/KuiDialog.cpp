@@ -5,6 +5,7 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/DialogState.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -116,7 +117,7 @@ void KuiDialog::touchedBeside(const Touch& touch) {
     if (!m_answers[i] || !m_answers[i]->covers(touch.at)) continue;
     const int chosen = static_cast<int>(i);
     buttonCallBackFunc(m_answers[i].get());
-    request(Request::ChooseAnswer, 0, chosen);
+    ask(request::ChooseAnswer{chosen});
     return;
   }
   const int64_t now = g_pCoreShell ? g_pCoreShell->GetSubGameTime() : 0;

@@ -4,6 +4,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -33,7 +34,7 @@ void KuiTalkDialog::Show(const std::string& page) {
 
 void KuiTalkDialog::changeMsg() {
   if (m_next < m_pages.size()) return Show(m_pages[m_next++].text);
-  if (!m_pages.empty() && m_pages.back().answers) request(Request::CloseAnswers);
+  if (!m_pages.empty() && m_pages.back().answers) ask(request::CloseAnswers{});
   buttonCallBackFunc();
 }
 

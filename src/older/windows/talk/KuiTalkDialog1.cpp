@@ -4,7 +4,11 @@
 #include "older/windows/kit/Markup.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -14,14 +18,6 @@ namespace {
 
 constexpr char kPanel[] = "\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr";
 constexpr Size kAnswer{130, 36};
-
-void answerTeam(TeamRequest request, uint32_t who, bool agrees) {
-  if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(request), who, agrees);
-}
-
-void answerGuild(unsigned request, uint32_t who, bool agrees, const std::string& name) {
-  if (g_pCoreShell) g_pCoreShell->TongOperation(request, who, agrees, 0, name.c_str());
-}
 
 }  // namespace
 
@@ -67,17 +63,16 @@ void KuiTalkDialog1::update(float) {
 }
 
 void KuiTalkDialog1::answer(bool agrees) {
-  constexpr unsigned kAnswerApplicant = 4, kAnswerInvitation = 14;  // of the guild's operations
   switch (m_kind) {
-    case Death: request(Request::Revive, 0, 1); break;
+    case Death: ask(request::Revive{}); break;
     case TeamInvitation:
-      if (m_value != 0) answerTeam(TeamRequest::AnswerInvitation, m_value, agrees);
+      if (m_value != 0) ask(request::AnswerTeamInvitation{m_value, agrees});
       break;
-    case TeamApplication: answerTeam(TeamRequest::AnswerApplicant, m_value, agrees); break;
-    case FriendRequest: request(Request::AnswerFriend, m_name.c_str(), agrees); break;
-    case TradeRequest: request(Request::AnswerTrade, m_value, agrees); break;
-    case GuildApplication: answerGuild(kAnswerApplicant, m_value, agrees, m_name); break;
-    case GuildInvitation: answerGuild(kAnswerInvitation, m_value, agrees, m_name); break;
+    case TeamApplication: ask(request::AnswerApplicant{m_value, agrees}); break;
+    case FriendRequest: ask(request::AnswerFriend{m_name, agrees}); break;
+    case TradeRequest: ask(request::AnswerTrade{m_value, agrees}); break;
+    case GuildApplication: ask(request::AnswerGuildApplicant{m_value, m_name, agrees}); break;
+    case GuildInvitation: ask(request::AnswerGuildInvitation{m_value, m_name, agrees}); break;
     default: break;
   }
 }

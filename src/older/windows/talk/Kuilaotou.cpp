@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -24,7 +25,7 @@ bool Kuilaotou::init(const KUiReward& reward) {
         panel().add(Button::create(picture, picture), {size.width / 2 + kChoicesX[i], kChoicesY}, 1);
     choice->setName(textf("reward_%zu", i + 1));
     choice->whenClicked([this, value] {
-      request(Request::ChooseReward, value);
+      ask(request::ChooseReward{value});
       buttonCallBackFunc();
     });
   }

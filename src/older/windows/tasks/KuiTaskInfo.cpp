@@ -8,6 +8,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/tasks/Kuitasktrace.h"
 #include "older/world/player/KPlayerTask.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -152,9 +153,7 @@ void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
   m_lines->clear();
   if (node.TaskId < 1) return;
   _curTaskIndex = node.TaskId;
-  constexpr int kList = 1;
-  TaskIcons unused;
-  query(Query::TaskIcons, &unused, kList, node.TaskId);  // its script writes the lines
+  ask(request::ShowTask{node.TaskId});
 }
 
 void KuiTaskInfo::addTrackingButtons() {

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -21,8 +22,7 @@ void TaskPaths::goTo(int line) const {
   const auto found = m_paths.find(line);
   if (found == m_paths.end() || found->second.nMapIdx < 1) return;
   const TaskPath& path = found->second;
-  std::array<int, 5> place{1, path.nMapIdx, path.nXpos, path.nYpos, path.nFigthModel};
-  request(Request::GoToTask, place.data());
+  ask(request::GoToTask{path.nMapIdx, path.nXpos, path.nYpos});
 }
 
 Node* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::function<void()> touched) {

@@ -3,9 +3,12 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/Places.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 
 namespace {
 
@@ -53,15 +56,15 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
 }
 
 void Kuigive::update(float) {
-  m_money->setText(std::to_string(query(Query::Balance)));
-  m_xu->setText(std::to_string(query(Query::Xu)) + " Xu");
+  m_money->setText(std::to_string(ask(query::Money{})));
+  m_xu->setText(std::to_string(ask(query::Xu{})) + " Xu");
 }
 
 void Kuigive::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!object) return UpdateItemData();
   m_bag->change(*object, placed);
 }
-void Kuigive::UpdateItemData() { m_bag->show(listItems(Query::BagItems)); }
+void Kuigive::UpdateItemData() { m_bag->show(ask(query::Items{Place::Bag})); }
 
 void Kuigive::tapBag(OlderCell& cell) {
   gifts().choose(nullptr);

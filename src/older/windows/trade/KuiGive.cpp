@@ -84,7 +84,7 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
 
 KuiGive_New::~KuiGive_New() {
   if (m_answered) return;
-  send(Request::CancelGive);
+  send(request::GiveItems::Cancel);
   for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
 }
 
@@ -141,17 +141,17 @@ void KuiGive_New::UpdateGiveItemData() {
   for (const Given& one : std::exchange(m_given, {})) AddGiveObject(one.object);
 }
 
-void KuiGive_New::send(Request answer) {
+void KuiGive_New::send(request::GiveItems::Kind answer) {
   m_answered = true;
   KUiGiveInfo given{.callbackName = m_asked.callbackName, .callbackParam = m_asked.callbackParam};
   const size_t count = std::min(m_given.size(), given.items.size());
   for (size_t i = 0; i < count; ++i) given.items[i] = m_given[i].object.index;
-  request(answer, &given, static_cast<int>(count));
+  ask(request::GiveItems{given, answer});
 }
 
 void KuiGive_New::okCallBackFunc() {
-  send(m_kind == 0                             ? Request::GiveAnything
-       : m_asked.callbackName == "sysqianghua" ? Request::GiveToEnhance
-                                               : Request::Give);
+  send(m_kind == 0                             ? request::GiveItems::Anything
+       : m_asked.callbackName == "sysqianghua" ? request::GiveItems::ToEnhance
+                                               : request::GiveItems::AsAsked);
   buttonCallBackFunc();
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "older/windows/items/CellGrid.h"
 #include "older/windows/kit/OlderDialog.h"
-#include "older/world/shell/Codes.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/NoticeRecords.h"
 
 // Somebody asks for items. What the player puts in here leaves the bag when it is confirmed; everything goes
@@ -39,7 +40,7 @@ class KuiGive_New : public OlderDialog {
   bool AddGiveObject(const KUiObjAtRegion&);  // false: it has no picture
   void tap(OlderCell&);
   void btnCallBackFunc_quxia(const KUiObjAtRegion&);  // back into the bag
-  void send(Request);
+  void send(request::GiveItems::Kind);
 
   KUiGiveInfo m_asked;
   int m_kind = 0;

@@ -1,6 +1,7 @@
 #include "older/windows/trade/KuiLockscree.h"
 
 #include "older/windows/kit/Markup.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 KuiLockscree::~KuiLockscree() = default;
@@ -23,4 +24,4 @@ bool KuiLockscree::init() {
   return true;
 }
 
-void KuiLockscree::tuoguanCallBackFunc() { request(Request::PlayOffline); }
+void KuiLockscree::tuoguanCallBackFunc() { ask(request::PlayOffline{}); }

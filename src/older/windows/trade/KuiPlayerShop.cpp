@@ -1,13 +1,12 @@
 #include "older/windows/trade/KuiPlayerShop.h"
 
-#include <vector>
-
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -49,7 +48,7 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
   };
   addButton("\\ui\\item\\btn_close_big.spr", {size.width / 2, 20}, [this] {
     // Only here: when another stall replaces this one, its goods have arrived already.
-    request(Request::CloseStallView);
+    ask(request::CloseStallView{});
     if (g_GameWorld) g_GameWorld->setPaintDinhGia(false);
     buttonCallBackFunc();
   });
@@ -59,7 +58,5 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
 
 void KuiPlayerShop::UpdateItem() {
   m_goods->freeAllPosition();
-  std::vector<KUiObjAtRegion> goods(static_cast<size_t>(std::max(0, query(Query::StallGoods))));
-  if (!goods.empty()) query(Query::StallGoods, goods.data(), static_cast<int>(goods.size()));
-  for (const KUiObjAtRegion& one : goods) m_goods->place({one, Container::kShop});
+  for (const KUiObjAtRegion& one : ask(query::StallGoods{})) m_goods->place({one, Container::kShop});
 }

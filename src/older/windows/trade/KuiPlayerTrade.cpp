@@ -9,8 +9,11 @@
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -20,10 +23,6 @@ namespace {
 
 constexpr int kPartnerContainer = 7;
 constexpr int kLongestAmount = 9;
-
-// What the query for the trade's state asks.
-enum TradeFlag { OwnLock = 1, OwnConfirmed = 2, PartnerLock = 3 };
-bool flag(TradeFlag which) { return query(Query::TradeFlag, static_cast<int>(which)) != 0; }
 
 std::string plainPicture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
 
@@ -131,9 +130,10 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
 
 void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guard) {
   const OlderCell* const cell = list.grid().chosen();
+  const auto trade = ask(query::TradeState{});
   const char* const refusal = !cell               ? "Item_Miss_Error"
-                              : flag(OwnLock)     ? "Trade_Player_Locked"
-                              : flag(PartnerLock) ? "Trade_Other_Player_Locked"
+                              : trade.ownLock     ? "Trade_Player_Locked"
+                              : trade.partnerLock ? "Trade_Other_Player_Locked"
                                                   : nullptr;
   if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
   const KUiItemdObject object = cell->object;
@@ -147,11 +147,11 @@ void KuiPlayerTrade::touchedBeside(const Touch&) {
 }
 
 void KuiPlayerTrade::update(float) {
-  m_money->setText(moneyText(query(Query::Balance), 0));
+  m_money->setText(moneyText(ask(query::Money{}), 0));
   showOffered(Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney);
 }
 
-void KuiPlayerTrade::UpdateData() { m_bag->grid().show(listItems(Query::BagItems)); }
+void KuiPlayerTrade::UpdateData() { m_bag->grid().show(ask(query::Items{Place::Bag})); }
 
 void KuiPlayerTrade::zhengCallBackFunc() {
   if (m_tidying.accepts()) UpdateData();
@@ -177,7 +177,7 @@ void KuiPlayerTrade::UpdateTarGiveItem(const KUiObjAtRegion* object, int placed)
 }
 
 void KuiPlayerTrade::UpdateTradeOperData() {
-  const bool locked = flag(OwnLock), waits = flag(OwnConfirmed), partnerLocked = flag(PartnerLock);
+  const auto [isOffered, locked, waits, partnerLocked] = ask(query::TradeState{});
   if (m_lock) m_lock->setPictures(sprFrame(m_style.lock, locked), sprFrame(m_style.lock, 1));
   if (m_confirm) {
     m_confirm->setPictures(sprFrame(m_style.confirm, waits), sprFrame(m_style.confirm, 1));
@@ -201,20 +201,17 @@ int KuiPlayerTrade::OnModififyMoney() {
   return amount;
 }
 
-void KuiPlayerTrade::OnAdjustedMoney() {
-  KUiObjAtRegion money{.kind = UiObject::kMoney, .index = OnModififyMoney()};
-  request(Request::OfferMoney, &money);
-}
+void KuiPlayerTrade::OnAdjustedMoney() { ask(request::OfferMoney{OnModififyMoney()}); }
 
 void KuiPlayerTrade::okCallBackFunc_() {
-  const bool locked = flag(OwnLock);
+  const bool locked = ask(query::TradeState{}).ownLock;
   if (!locked) OnAdjustedMoney();
-  request(Request::LockOffer, 0, !locked);
+  ask(request::LockOffer{!locked});
 }
 
-void KuiPlayerTrade::tradeCallBackFunc() { request(Request::ConfirmTrade); }
+void KuiPlayerTrade::tradeCallBackFunc() { ask(request::ConfirmTrade{}); }
 
 void KuiPlayerTrade::cancelCallBackFunc() {
-  request(Request::CancelTrade);
+  ask(request::CancelTrade{});
   buttonCallBackFunc();
 }

@@ -9,8 +9,11 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -82,7 +85,7 @@ void KuiSellItem::menuTanCallback(bool inXu) {
   tell(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"), true);
 }
 
-void KuiSellItem::UpdateData() { m_grid->show(listItems(Query::BagItems)); }
+void KuiSellItem::UpdateData() { m_grid->show(ask(query::Items{Place::Bag})); }
 
 void KuiSellItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!object) return UpdateData();
@@ -106,7 +109,7 @@ void KuiSellItem::zhengCallBackFunc() {
   if (cell && m_moving.accepts()) itemAction::move(cell->object, Container::kBag, itemRoom::kBag);
 }
 
-void KuiSellItem::tuoguanCallBackFunc() { request(Request::PlayOffline); }
+void KuiSellItem::tuoguanCallBackFunc() { ask(request::PlayOffline{}); }
 
 void KuiSellItem::gaoCallBackFunc() {
   openBox(
@@ -128,16 +131,15 @@ void KuiSellItem::biaoCallBackFunc() {
 }
 
 void KuiSellItem::tanCallBackFunc() {
-  constexpr int kOnlyPriced = 1;
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) {
-    request(Request::OpenStall, m_name.c_str(), 0);
+    ask(request::OpenStall{m_name, false});
     return;
   }
-  if (query(Query::BagItems, 0, kOnlyPriced) <= 0) return tell(coreText("Item_Pricing_Error"));
-  if (!request(Request::OpenStall, m_name.c_str(), 1)) return;
+  if (ask(query::Items{.onlyPriced = true}).empty()) return tell(coreText("Item_Pricing_Error"));
+  if (!ask(request::OpenStall{m_name})) return;
   KuiLockscree* const lock = KuiLockscree::create();
   if (!lock) return;
-  lock->setcoloseButton([name = m_name](Node*) { request(Request::OpenStall, name.c_str(), 0); });
+  lock->setcoloseButton([name = m_name](Node*) { ask(request::OpenStall{name, false}); });
   removeChild(kLockTag);
   addChild(lock, 5, kLockTag);
 }

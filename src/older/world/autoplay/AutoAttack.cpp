@@ -10,6 +10,7 @@
 #include "older/world/items/KFaction.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
@@ -340,5 +341,5 @@ void AutoPlay::AutoDefence() {
   autoState->m_nStatus = AutoStatus::Fighting;
   SetActiveSkill();
   if (autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
-  if (!own.m_PKFlag && lastRelation == Relation::kNone) request(Request::SetPkMode, 0, 1);
+  if (!own.m_PKFlag && lastRelation == Relation::kNone) ::ask(request::SetPkMode{1});
 }

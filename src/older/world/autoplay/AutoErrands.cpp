@@ -8,6 +8,8 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/messages/Senders.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
@@ -32,7 +34,7 @@ void leaveShop() {  // the bag has opened beside it
 
 void answerQuestion(int option) {
   gameLayer().CloseOpenUI(kQuestion);
-  request(Request::ChooseAnswer, 0, option);
+  ::ask(request::ChooseAnswer{option});
 }
 
 }  // namespace
@@ -108,7 +110,7 @@ void AutoPlay::GetSaveItems() {
   const int amount = options.number(Auto::AIRutTienEdit);
   if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
-    request(Request::ExchangeMoney, 0, inMoney(amount));
+    ::ask(request::MoveMoney{.amount = inMoney(amount)});
   }
   m_errands.moneyTaken = true;
   if (options.on(Auto::AICatDoCK)) {
@@ -132,7 +134,7 @@ void AutoPlay::GetSaveMoney() {
   if (autoOptions->on(Auto::AICatTienCK) && kept > 0) {
     const int deposit = std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0);
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
-    request(Request::ExchangeMoney, 1, deposit);
+    ::ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
   }
   finish(m_errands.deposit);
 }

@@ -1,5 +1,6 @@
 #include "older/world/autoplay/AutoPlay.h"
 
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
@@ -27,7 +28,7 @@ void AutoPlay::update() {
   if (frame % 45 == 0) MHParty();
 }
 
-void AutoPlay::setAutoPlay(int isOn) { request(Request::SwitchAutoPlay, isOn == 0, -1, 100 + (isOn == 0)); }
+void AutoPlay::setAutoPlay(int isOn) { ::ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }
 
 int AutoPlay::OpenAutoPlay() { return g_pCoreShell ? g_pCoreShell->GetAutoplayid(false) : 0; }
 

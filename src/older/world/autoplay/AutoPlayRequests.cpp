@@ -1,3 +1,5 @@
+#include "older/world/autoplay/AutoPlayRequests.h"
+
 #include <algorithm>
 
 #include "core/files/Paths.h"
@@ -19,20 +21,20 @@ std::string ownFile(const char* format) {  // of this character
   return textf(format, g_FileName2Id(Player[1].npc().m_Name.c_str()));
 }
 
-int useScroll(int value) {
+bool useScroll(int value) {
   constexpr int kQuestScroll = 35;
   KPlayer& player = Player[1];
-  if (!value || !player.npc().m_FightMode) return 1;
+  if (!value || !player.npc().m_FightMode) return true;
   const bool used = useOwnItem([](const KItem& item) {
     return item.Genre == ItemGenre::kTownPortal ||
            (item.Genre == ItemGenre::kQuest && item.DetailType == kQuestScroll);
   });
   player.m_nScroll = used ? value : 0;
-  return 1;
+  return true;
 }
 
 // Walking appends to the route while it is recorded. Only then is the file written.
-int recordRoute(int value) {
+bool recordRoute(int value) {
   KPlayer& player = Player[1];
   const std::string file = ownFile("vq50ai/%u_Pos.txt");
   if (player.m_cRecordRoute) {
@@ -41,11 +43,11 @@ int recordRoute(int value) {
   }
   if (value == 1) player.m_RecordedRoute.CreatFile(file.c_str());
   player.m_cRecordRoute = static_cast<uint8_t>(value);
-  return 1;
+  return true;
 }
 
-int setBuff(int slot, int isOn) {
-  if (slot < 1 || slot > 4) return 1;
+bool setBuff(int slot, int isOn) {
+  if (slot < 1 || slot > 4) return true;
   KPlayer& player = Player[1];
   AutoPlayValues::Buff& buff = player.m_Buff[static_cast<size_t>(slot - 1)];
   buff.enabled = static_cast<uint8_t>(isOn);
@@ -53,7 +55,7 @@ int setBuff(int slot, int isOn) {
   buff.task = player.m_cTask.GetSaveVal(TaskValue::kFaction);
   if (buff.task > 0)
     player.m_BuffTable.GetInteger(buff.task + 1, textf("skill_%d", slot).c_str(), 0, &buff.skill);
-  return 1;
+  return true;
 }
 
 // Items whose state still lasts aren't used again.
@@ -69,10 +71,10 @@ bool isStillActive(const KItem& item) {
   });
 }
 
-int useStacks(int value) {
+bool useStacks(int value) {
   KPlayer& player = Player[1];
   player.m_cUseStack = static_cast<uint8_t>(value);
-  if (!value) return 1;
+  if (!value) return true;
   std::vector<ItemListEntry> used;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     const int kind[] = {item.Genre, item.DetailType, item.ParticularType};
@@ -89,40 +91,40 @@ int useStacks(int value) {
     return false;
   });
   for (const ItemListEntry& entry : used) player.ApplyUseItem(entry.nIdx, entry.position());
-  return 1;
+  return true;
 }
 
 // Takes the skill that the attack button had when automatic play was set up.
-int takeLeftSkill(int value) {
+bool takeLeftSkill(int value) {
   KPlayer& player = Player[1];
   const KNpc& npc = player.npc();
-  if (value <= 0 || !npc.m_FightMode) return 1;
+  if (value <= 0 || !npc.m_FightMode) return true;
   player.m_BuffState = {player.m_cTask.GetSaveVal(TaskValue::kFaction), 0, 5};
   KIniFile settings;
   if (!settings.Load(ownFile("vq50ai/autoset/%u_set.ini").c_str())) {
     tell(ownFile("File vq50ai/autoset/%u_set.ini cấu hình tên nhân vật không tồn  tại!"));
-    return 1;
+    return true;
   }
   int skill = 0;
   settings.GetInteger("AAAA", "LeftSkill_0", 0, &skill);
   if (skill < 1) {
     tell("Vui lòng đặt kỹ năng nhấp chuột trái và nhấp vào thanh kỹ năng phím tắt!");
-    return 0;
+    return false;
   }
-  if (skill == player.m_nLeftSkill) return 0;
+  if (skill == player.m_nLeftSkill) return false;
   player.m_nUseLeftSkill = 1;
   player.m_nLeftSkillSetting = skill;
   if (npc.m_SkillList.FindSame(skill)) player.SetLeftSkill(skill, true);
-  return 1;
+  return true;
 }
 
-int followCaptain(int value) {
+bool followCaptain(int value) {
   KPlayer& player = Player[1];
   player.m_nFollowCaptain = value;
   const KPlayerTeam& team = player.m_cTeam;
-  if (!value || !team.m_nFlag || team.isCaptain()) return 1;
+  if (!value || !team.m_nFlag || team.isCaptain()) return true;
   const int slot = NpcSet->SearchID(static_cast<uint32_t>(g_Team[0].m_Captain.id));
-  if (slot < 1) return 1;
+  if (slot < 1) return true;
   const KNpc& captain = Npc[slot];
   KNpc& npc = player.npc();
   if (captain.m_TargetNpc > 0) npc.SetActiveSkill(npc.m_SkillList.FindSame(player.m_nLeftSkill));
@@ -131,12 +133,13 @@ int followCaptain(int value) {
     npc.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
   }
-  return 1;
+  return true;
 }
 
-int setAutoPlay(int setting, int value, int value2) {
+bool setAutoPlay(const request::SetAutoPlay& wanted) {
+  const auto [setting, value, value2] = wanted;
   KPlayer& player = Player[1];
-  const auto byte = [&] { return static_cast<uint8_t>(value); };
+  const auto byte = [value = wanted.value] { return static_cast<uint8_t>(value); };
   switch (setting) {
     case 0: useOwnItem(isLifePotion); break;
     case 1: useOwnItem(isManaPotion); break;
@@ -168,22 +171,20 @@ int setAutoPlay(int setting, int value, int value2) {
     default: break;
   }
   if (setting == 4 || setting == 5) player.m_cMinMagicCount = static_cast<uint8_t>(std::clamp(value2, 0, 6));
-  return 1;
+  return true;
 }
 
-int switchAutoPlay(int on, int value, int value2) {
+void switchAutoPlay(const request::SwitchAutoPlay& wanted) {
   NpcAI->m_AttackCount = 0;
-  if (on) {
+  if (wanted.on) {
     Player[1].m_Route.Load(ownFile("vq50ai/%u_Pos.txt").c_str());
     Player[1].m_CartRoute.Load("\\update10\\settings\\mappos\\biao_pos.txt");
   }
-  SendClientAutoPlay(on, value, value2);
-  return 1;
+  SendClientAutoPlay(wanted.on, wanted.value, wanted.value2);
 }
 
-constexpr CallRow kRows[] = {row<setAutoPlay>(Request::SetAutoPlay),
-                             row<switchAutoPlay>(Request::SwitchAutoPlay)};
+constexpr AskRow kRows[] = {on<setAutoPlay>(), on<switchAutoPlay>()};
 
 }  // namespace
 
-extern const std::span<const CallRow> kAutoPlayRequests = kRows;
+extern const std::span<const AskRow> kAutoPlayRequests = kRows;

@@ -6,6 +6,8 @@
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
@@ -16,12 +18,6 @@ namespace {
 constexpr int kInvitation = 7, kApplication = 8;  // kinds of waiting questions
 constexpr int kMostMembers = 7;
 constexpr int kCallsInMinute = 30;  // of MHParty, as the options count them
-
-std::vector<KUiPlayerItem> peopleAround(Query which) {
-  std::vector<KUiPlayerItem> people(static_cast<size_t>(std::max(query(which), 0)));
-  if (!people.empty()) query(which, people.data(), static_cast<int>(people.size()));
-  return people;
-}
 
 }  // namespace
 
@@ -37,8 +33,7 @@ void AutoPlay::MHParty() {
   const bool invites = options.on(Auto::TuDongMoiCK);
 
   if (!player.m_cTeam.m_nFlag) {
-    if (invites && options.isRow(Auto::AutoInvite, 2) && g_pCoreShell)
-      g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Create), 0, 0);
+    if (invites && options.isRow(Auto::AutoInvite, 2)) ::ask(request::CreateTeam{});
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
     if (options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
@@ -59,7 +54,7 @@ void AutoPlay::MHParty() {
 
   const int minutes = options.number(Auto::KichMemSoPhutEdit);
   if (options.on(Auto::TuKichMemCK) && minutes > 0) {
-    const std::vector<KUiPlayerItem> around = peopleAround(Query::PlayersAround);
+    const std::vector<KUiPlayerItem> around = ::ask(query::PlayersAround{});
     for (size_t i = 0; i < m_absent.size(); ++i) {
       const int id = team.m_Member[i].id;
       const bool isHere =
@@ -81,11 +76,11 @@ void AutoPlay::MHParty() {
 
 void AutoPlay::InviteAll() {
   if (g_Team[0].m_nMemNum >= kMostMembers) return;
-  std::vector<KUiPlayerItem> around = peopleAround(Query::PlayersToInvite);
+  const std::vector<KUiPlayerItem> around = ::ask(query::PlayersToInvite{});
   if (m_inviteNext > around.size()) m_inviteNext = 0;
-  if (m_inviteNext == around.size() || !g_pCoreShell) return;  // all have been asked
-  g_pCoreShell->TeamOperation(static_cast<unsigned>(TeamRequest::Invite),
-                              reinterpret_cast<uintptr_t>(&around[m_inviteNext++]), 0);
+  if (m_inviteNext == around.size()) return;  // all have been asked
+  const KUiPlayerItem& next = around[m_inviteNext++];
+  ::ask(request::InviteToTeam{next.id, next.name});
 }
 
 void AutoPlay::ChatNham() {

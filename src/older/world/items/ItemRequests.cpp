@@ -1,4 +1,5 @@
-// What windows ask about the player's items.
+#include "older/world/items/ItemRequests.h"
+
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KBuySell.h"
@@ -13,7 +14,8 @@
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
-#include "older/world/shell/Records.h"
+#include "protocol/older/PlayerItems.h"
+#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -22,11 +24,11 @@ constexpr char kNotice[] = "Thông báo";
 KPlayer& player() { return Player[1]; }
 KItemList& items() { return Player[1].m_ItemList; }
 
-int refuse(const std::string& text, const char* title = "", bool replace = false) {
+bool refuse(const std::string& text, const char* title = "", bool replace = false) {
   ccMessageBox_new(text.c_str(), title, replace, 1);
-  return 0;
+  return false;
 }
-int refuseWithKey(const char* key) { return refuse(coreText(key)); }
+bool refuseWithKey(const char* key) { return refuse(coreText(key)); }
 
 Place placeOf(int container) {
   for (const PlaceInfo& info : kPlaces)
@@ -34,31 +36,29 @@ Place placeOf(int container) {
   return Place::None;
 }
 
-// The item that a window's object stands for; null: it is none.
-KItem* itemOf(const KUiObjAtRegion* object) {
-  return object && object->kind == UiObject::kItem && Item->isSlot(object->index) ? &Item[object->index]
-                                                                                  : nullptr;
-}
+KItem* itemAt(int slot) { return Item->isSlot(slot) ? &Item[slot] : nullptr; }
+uint32_t idOf(int slot) { return Item->isSlot(slot) ? Item[slot].ServerId : 0; }
 
 // ---- Using and moving
 
-int useItem(KUiObjAtRegion* object, int container) {
-  const Place place = placeOf(container);
+void use(const request::UseItem& wanted) {
+  const KUiObjAtRegion& object = wanted.item;
+  const Place place = placeOf(object.container);
   const bool usable = place == Place::QuickItems || (place >= Place::Bag && place <= Place::Companion);
-  if (itemOf(object) && usable)
-    player().ApplyUseItem(object->index,
-                          {.nPlace = static_cast<int>(place), .nX = object->x, .nY = object->y});
-  return 1;
+  if (object.kind == UiObject::kItem && Item->isSlot(object.index) && usable)
+    player().ApplyUseItem(object.index, {.nPlace = static_cast<int>(place), .nX = object.x, .nY = object.y});
 }
+void takeOff(const request::TakeOffGear& wanted) { items().AutoChangeItem(wanted.item); }
 
 // Rooms of the item list that windows name.
 constexpr int kQuickRoom = infoOf(Place::QuickItems)->room, kGiveRoom = infoOf(Place::Give)->room;
 constexpr int kLastRoom = 15;
 
-int moveItem(KUiObjAtRegion* object, int room) {
-  if (room < 0 || room > kLastRoom || !object || !Item->isSlot(object->index)) return 1;
-  const KItem& item = Item[object->index];
-  if (room == kQuickRoom) {
+bool move(const request::MoveItem& wanted) {
+  const KUiObjAtRegion& object = wanted.item;
+  if (wanted.room < 0 || wanted.room > kLastRoom || !Item->isSlot(object.index)) return true;
+  const KItem& item = Item[object.index];
+  if (wanted.room == kQuickRoom) {
     if (gameLayer().CheckImmediacyBox(item.Genre, item.DetailType, item.ParticularType))
       return refuse("¿ì½ÝÀ¸ÒÑ¾´æÔÚ¸ÃÎïÆ·!");  // damaged by a conversion; it stays so
     if (KItem::CheckItemInfo(item.Genre, item.DetailType, item.ParticularType, "NoImmediacy"))
@@ -67,45 +67,56 @@ int moveItem(KUiObjAtRegion* object, int room) {
       return refuse("Vật phẩm không thể thêm vào phím tắt!");
   }
   ItemPos target;
-  if (!items().SearchItemPosition(item.Width, item.Height, &target, room))
+  if (!items().SearchItemPosition(item.Width, item.Height, &target, wanted.room))
     return refuse("Không tìm thấy vị trí phù hợp!");
-  const ItemPos source{
-      .nPlace = static_cast<int>(placeOf(object->container)), .nX = object->x, .nY = object->y};
-  player().ApplyAutoMoveItem(object->index, source, room);
-  return 1;
+  const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
+  player().ApplyAutoMoveItem(object.index, source, wanted.room);
+  return true;
 }
 
-// A window takes the item: it is locked until the server has decided.
-int lockItem(KUiObjAtRegion* object, int room) {
-  if (room < 0 || room > kLastRoom || !object || !Item->isSlot(object->index)) return 1;
-  const KItem& item = Item[object->index];
+bool layInto(const request::LayItem& wanted) {
+  const KUiObjAtRegion& object = wanted.item;
+  const int room = wanted.room;
+  if (room < 0 || room > kLastRoom || !Item->isSlot(object.index)) return true;
+  const KItem& item = Item[object.index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
     return refuse("¿Õ¼ä²»×ã!", kNotice);
-  if (room > 12) return 1;
+  if (room > 12) return true;
   const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
-  items().setLock(object->index, lock);
+  items().setLock(object.index, lock);
   if (room == kGiveRoom) {
-    player().ApplyLockItem(object->index, lock);
-    items().PlaceItem(place.nX, place.nY, object->index, item.Width, item.Height, room);
+    player().ApplyLockItem(object.index, lock);
+    items().PlaceItem(place.nX, place.nY, object.index, item.Width, item.Height, room);
   }
-  KUiObjAtRegion placed = *object;
+  KUiObjAtRegion inBag = object, placed = object;
   placed.x = place.nX;
   placed.y = place.nY;
-  gameLayer().upItemDataUi(object, &placed, lock);
-  return 1;
+  gameLayer().upItemDataUi(&inBag, &placed, lock);
+  return true;
 }
 
-int splitStack(KUiObjAtRegion* object, int count) {
-  const KItem* const item = itemOf(object);
-  if (!item) return 0;
+bool split(const request::SplitStack& wanted) {
+  const KItem* const item = itemAt(wanted.item);
+  if (!item) return false;
   if (items().m_Hand) return refuse("Đang trên tay không tách được!", "Thông báo:");
-  if (count >= item->StackCount) return refuse("Không đủ Vật Phẩm Tách!", "Thông báo:");
+  if (wanted.count >= item->StackCount) return refuse("Không đủ Vật Phẩm Tách!", "Thông báo:");
   ItemPos place;
   if (!items().SearchPosition(item->Width, item->Height, &place))
     return refuse("Không đủ khoảng trống !", kNotice);
-  SendClientCmdBreak(item->ServerId, count);
-  return 1;
+  SendClientCmdBreak(item->ServerId, wanted.count);
+  return true;
+}
+
+void merge(const request::MergeStacks& wanted) { sendOlder(MergeStacks{.item = idOf(wanted.item)}); }
+void protect(const request::ProtectItem& wanted) {
+  sendOlder(ProtectItem{.item = static_cast<uint16_t>(idOf(wanted.item)), .on = wanted.on});
+}
+void setQuickItem(const request::SetQuickItem& wanted) {
+  player().ApplyCreateItemRef(wanted.item, wanted.slot);
+}
+void throwAway(const request::ThrowItem& wanted) {
+  player().AutoAwayItem(idOf(wanted.item), wanted.automatic, 0);
 }
 
 // ---- Shops of the server
@@ -131,46 +142,45 @@ const Currency& currencyOf(const KItem& item) {
   return std::end(kCurrencies)[-1];  // money
 }
 
-int buy(KUiObjAtRegion* goods, int wanted) {
+bool buy(const request::BuyGoods& wanted) {
   constexpr int kMostPieces = 100, kMostMedicine = 50;
-  if (!goods || goods->kind != UiObject::kShopGoods) return 1;
   const KItem* const item =
-      BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], goods->index));
+      BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], wanted.goods));
   if (!item) return refuse("Vật phẩm không tồn tại", kNotice);
   ItemPos place;
   if (!items().SearchPosition(item->Width, item->Height, &place))
     return refuse("Hành trang không đủ chỗ trống", kNotice);
   if (Place{place.nPlace} != Place::Bag)
     return refuse("Hành trang không đủ chỗ trống !pos_equiproom", kNotice);
-  const int count = std::max(wanted, 1);
+  const int count = std::max(wanted.count, 1);
   if (count > 1 && !item->Stackable) return refuseWithKey("MSG_SHOP_NO_MONEY_COUNT");
   if (count > kMostPieces) return refuse("Chỉ có thể mua tối đa 100 vật phẩm!", kNotice);
   const int medicine = items().GetLimitItemCountID(ItemGenre::kMedicine);
   if (item->Genre == ItemGenre::kMedicine && medicine >= kMostMedicine)
     return refuse(textf("Hanh trang co qua nhieu binh duoc pham: %d/50 khong the mua them!", medicine),
                   kNotice);
-  if (item->Price < 1) return 1;
+  if (item->Price < 1) return true;
   const Currency& currency = currencyOf(*item);
   if (int64_t{item->Price} * count > currency.balance()) return refuseWithKey(currency.missing);
   if (currency.flag >= 0)
-    SendClientCmdBuy(goods->index, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
+    SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
                      currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
-  return 1;
+  return true;
 }
 
-int sell(KUiObjAtRegion* object) {
-  const KItem* const item = itemOf(object);
-  if (!item) return 0;
+bool sell(const request::SellItem& wanted) {
+  const KItem* const item = itemAt(wanted.item);
+  if (!item) return false;
   if (item->Genre == ItemGenre::kQuest && !item->Tradeable)
     return refuse("Vật phẩm nhiệm vụ không thể bán được");
   if (item->Genre != ItemGenre::kQuest && item->Bound) return refuse(coreText("Item_Sell_Error"), "", true);
   SendClientCmdSell(item->ServerId);
-  return 1;
+  return true;
 }
 
-int repair(KUiObjAtRegion* object) {
-  const KItem* const item = itemOf(object);
-  if (!item) return 0;
+bool repair(const request::RepairItem& wanted) {
+  const KItem* const item = itemAt(wanted.item);
+  if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment)
     return refuse("Trang bị này không thể sửa chữa thông thường được!", "", true);
   const int durability = item->Durability;
@@ -181,43 +191,38 @@ int repair(KUiObjAtRegion* object) {
   if (items().GetEquipmentMoney() < price)
     return refuse(textf("Ban can %d luong de sua chua!", price), "", true);
   SendClientCmdRepair(item->ServerId);
-  return 1;
+  return true;
 }
+
+void openMarket(const request::OpenMarket& wanted) { SendClientOpenMarket(wanted.shop, wanted.page); }
 
 // ---- Crafting and giving
 
-int compound(ItemCounmd* list, int kind) {
-  if (kind >= 1 && kind <= 3) SendClientCmdComp(list, kind, kind, 0);
-  return 1;
+void craft(const request::CraftItem& wanted) {
+  SendClientCmdComp(&wanted.materials, wanted.count, wanted.kind, wanted.value);
 }
-template <int kind>
-int craft(ItemCounmd* list, int count, int value) {
-  constexpr int kAtlas = 7;
-  SendClientCmdComp(list, count, kind, kind == kAtlas ? value : 0);
-  return 1;
-}
-template <int kind>
-int give(KUiGiveInfo* info) {
-  if (info) SendClientCmdGive(info->items, kind, info->callbackName.c_str(), info->callbackParam.c_str());
-  return 1;
+void give(const request::GiveItems& wanted) {
+  const KUiGiveInfo& given = wanted.given;
+  SendClientCmdGive(given.items, wanted.kind, given.callbackName.c_str(), given.callbackParam.c_str());
 }
 
-int dismantle(const KItem* item) {
-  if (!item) return 0;
+bool dismantle(const request::DismantleItem& wanted) {
+  const KItem* const item = itemAt(wanted.item);
+  if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment || item->Level < 3 || !item->IsBlue()) {
     tellPlayer("<c=yellow>Chi co trang bi xanh tren cap 3 moi co the phan giai!<c>");
-    return 0;
+    return false;
   }
   const KUiPlyerDoscript script{{-1, static_cast<int>(item->ServerId)}};
   SendClientDoScipt(&script);
-  return 1;
+  return true;
 }
 
-int forge(const KUiPlyerDoscript& wanted) {
+bool forge(const request::ForgeGear& wanted) {
   constexpr int kMaterial = 425;
   const auto tell = [](const std::string& text) {
     KItemList::ClientShowMsg(text.c_str(), 1);
-    return 0;
+    return false;
   };
   ItemPos place;
   if (!items().SearchPosition(3, 4, &place))
@@ -226,7 +231,7 @@ int forge(const KUiPlyerDoscript& wanted) {
   if (!table.Load("\\Settings\\duanzhao.txt"))
     return tell("Bản update không tương thích vui lòng cập nhật bản mới nhất.");
   int cost[2] = {};
-  table.GetInt2(wanted.values[0] + 2, wanted.values[2] + 4, cost);
+  table.GetInt2(wanted.kind + 2, wanted.level + 4, cost);
   const auto [pieces, money] = cost;
   if (items().GetEquipmentMoney() < money) return tell("Tien bac khong du:" + std::to_string(money));
   int owned = 0;
@@ -237,116 +242,68 @@ int forge(const KUiPlyerDoscript& wanted) {
       owned += item.StackCount;
   }
   if (owned < pieces) return tell("Trang bi menh vuot khong du:" + std::to_string(pieces));
-  const KUiPlyerDoscript script{{-2, wanted.values[0], wanted.values[1], wanted.values[2]}};
+  const KUiPlyerDoscript script{{-2, wanted.kind, wanted.series, wanted.level}};
   SendClientDoScipt(&script);
-  return 1;
+  return true;
 }
 
-int useSmith(void* record, int what) {
-  constexpr int kDismantle = -1, kForge = -2;
-  if (what == kDismantle) return dismantle(itemOf(static_cast<KUiObjAtRegion*>(record)));
-  if (what == kForge) return record ? forge(*static_cast<KUiPlyerDoscript*>(record)) : 0;
-  return 1;
-}
+// ---- Queries
 
-constexpr CallRow kRequests[] = {
-    row<useItem>(Request::UseItem),
-    row<buy>(Request::Buy),
-    row<sell>(Request::Sell),
-    row<repair>(Request::Repair),
-    row<splitStack>(Request::SplitStack),
-    row<compound>(Request::Compound),
-    row<craft<4>>(Request::Distill),
-    row<craft<5>>(Request::Forge),
-    row<craft<6>>(Request::Enchase),
-    row<craft<7>>(Request::Atlas),
-    row<give<1>>(Request::Give),
-    row<give<2>>(Request::GiveAnything),
-    row<give<0>>(Request::CancelGive),
-    row<give<3>>(Request::GiveToEnhance),
-    row<moveItem>(Request::MoveItem),
-    row<useSmith>(Request::UseSmith),
-    row<lockItem>(Request::LockItem),
-};
-
-// ---- Queries. A null list asks how many records there would be.
-
-template <Place place>
-int listItems(KUiObjAtPlace* out, int capacity) {
-  constexpr bool kHasMoney = place != Place::Bag;  // its money comes first
-  int count = 0;
-  const auto add = [&](const KUiObjAtPlace& object) {
-    if (out && count >= capacity) return;
-    if (out) out[count] = object;
-    ++count;
-  };
-  if constexpr (kHasMoney) {
-    const auto room = static_cast<size_t>(infoOf(place)->room);
-    add({.kind = UiObject::kMoney, .index = items().m_Room[room].m_nMoney});
+std::vector<KUiObjAtPlace> listed(const query::Items& wanted) {
+  std::vector<KUiObjAtPlace> objects;
+  if (wanted.place != Place::Bag) {
+    const auto room = static_cast<size_t>(infoOf(wanted.place)->room);
+    objects.push_back({.kind = UiObject::kMoney, .index = items().m_Room[room].m_nMoney});
   }
-  const bool onlyForSale = !out && capacity == 1 && place == Place::Bag;
-  if (!out && place == Place::Bag && capacity != 0 && capacity != 1) return 0;
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem()) {
     const KItem& item = Item[entry->nIdx];
-    if (Place{entry->nPlace} == place && (!onlyForSale || item.StallPrice > 0))
-      add({UiObject::kItem, entry->nIdx, entry->nX, entry->nY, item.Width, item.Height});
+    if (Place{entry->nPlace} == wanted.place && (!wanted.onlyPriced || item.StallPrice > 0))
+      objects.push_back({UiObject::kItem, entry->nIdx, entry->nX, entry->nY, item.Width, item.Height});
   }
-  return count;
+  return objects;
 }
 
-int listWorn(KUiObjAtPlace* out, int value, const int* worn) {
-  if (!out || value == 1) return 0;
+std::vector<KUiObjAtPlace> worn(const query::WornGear& wanted) {
+  const int* const slots = wanted.byOther ? g_cViewItem->ItemIndex.data() : items().m_EquipItem.data();
+  std::vector<KUiObjAtPlace> objects;
   for (int place = 0; place < KItemList::kWorn; ++place) {
-    const int slot = worn[place];
-    out[place] = {.kind = slot ? UiObject::kItem : UiObject::kNone, .index = slot, .y = place};
+    const int slot = slots[place];
+    KUiObjAtPlace& object = objects.emplace_back();
+    object = {.kind = slot ? UiObject::kItem : UiObject::kNone, .index = slot, .y = place};
     if (!slot) continue;
-    out[place].width = Item[slot].Width;
-    out[place].height = Item[slot].Height;
+    object.width = Item[slot].Width;
+    object.height = Item[slot].Height;
   }
-  return KItemList::kWorn;
-}
-int ownEquipment(KUiObjAtPlace* out, int value) { return listWorn(out, value, items().m_EquipItem.data()); }
-int viewedEquipment(KUiObjAtPlace* out, int value) {
-  return listWorn(out, value, g_cViewItem->ItemIndex.data());
+  return objects;
 }
 
-bool isWornOut(const KItem& item) { return item.Durability == 0 || item.Durability == 1; }
-
-int isUnwearable(KUiObjAtRegion* object, int atPlace) {
-  if (!object) return 0;
-  const KItem* item = nullptr;
-  int place = -1;  // only the requirements count
-  if (atPlace) {
-    place = object->container;
-    if (place < 0 || place >= KItemList::kWorn) return 0;
-    item = itemOf(object);
-  } else if (object->kind == UiObject::kServerItem) {
-    item = BuySell->GetItemDataByidx(object->index);
-  } else if (object->kind == UiObject::kShopGoods) {
-    item = BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], object->index));
-  } else {
-    item = itemOf(object);
+const KItem* itemOf(const KUiObjAtRegion& object) {
+  switch (object.kind) {
+    case UiObject::kServerItem: return BuySell->GetItemDataByidx(object.index);
+    case UiObject::kShopGoods:
+      return BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], object.index));
+    case UiObject::kItem: return itemAt(object.index);
+    default: return nullptr;
   }
-  if (!item || item->Genre != ItemGenre::kEquipment) return 0;
-  return !items().CanEquip(item, place) || isWornOut(*item);
 }
 
-int sameEquipment(int kind, int slot) {
-  return kind >= 0 && kind <= 8 ? items().GetSameEquipmentItemNum(slot) : 0;
+bool isUnwearable(const query::IsUnwearable& wanted) {
+  const KItem* const item = itemOf(wanted.item);
+  if (!item || item->Genre != ItemGenre::kEquipment) return false;
+  return !items().CanEquip(item, wanted.gear) || item->Durability == 0 || item->Durability == 1;
 }
-int countOfGenre(int, int genre) { return items().GetLimitItemCountID(genre); }
 
-constexpr CallRow kQueries[] = {
-    row<listItems<Place::Bag>>(Query::BagItems),   row<listItems<Place::Storage>>(Query::StorageItems),
-    row<listItems<Place::Box1>>(Query::BoxItems1), row<listItems<Place::Box2>>(Query::BoxItems2),
-    row<listItems<Place::Box3>>(Query::BoxItems3), row<listItems<Place::Companion>>(Query::CompanionItems),
-    row<ownEquipment>(Query::Equipment),           row<viewedEquipment>(Query::ViewedEquipment),
-    row<isUnwearable>(Query::IsUnwearable),        row<sameEquipment>(Query::SameEquipment),
-    row<countOfGenre>(Query::CountOfGenre),
+int countOfSame(const query::CountOfSame& wanted) { return items().GetSameEquipmentItemNum(wanted.item); }
+int countOfGenre(const query::CountOfGenre& wanted) { return items().GetLimitItemCountID(wanted.genre); }
+
+constexpr AskRow kRows[] = {
+    on<use>(),        on<takeOff>(),      on<move>(),        on<layInto>(),      on<split>(), on<merge>(),
+    on<protect>(),    on<setQuickItem>(), on<throwAway>(),   on<buy>(),          on<sell>(),  on<repair>(),
+    on<openMarket>(), on<craft>(),        on<give>(),        on<dismantle>(),    on<forge>(), on<listed>(),
+    on<worn>(),       on<isUnwearable>(), on<countOfSame>(), on<countOfGenre>(),
 };
 
 }  // namespace
 
-extern const std::span<const CallRow> kItemRequests = kRequests;
-extern const std::span<const CallRow> kItemQueries = kQueries;
+extern const std::span<const AskRow> kItemRequests = kRows;

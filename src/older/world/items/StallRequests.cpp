@@ -1,4 +1,5 @@
-// Stalls: the player's own and those of others.
+#include "older/world/items/StallRequests.h"
+
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
@@ -10,7 +11,6 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
-#include "older/world/shell/Records.h"
 
 namespace {
 
@@ -18,54 +18,51 @@ KPlayer& player() { return Player[1]; }
 
 constexpr MessageStyle kShopStyle{.kind = 1, .subKind = 1, .third = 1};
 
-int setPrice(KUiObjAtRegion* object, int price, int currency) {
-  if (!object || !Item->isSlot(object->index)) return 1;
-  KItem& item = Item[object->index];
-  if (item.Bound || item.LockState >= 1) return 1;
-  item.StallPrice = price;
-  item.PriceCurrency = static_cast<uint8_t>(currency);
-  SendClientCmdSetPrice(item.ServerId, price, item.PriceCurrency);
-  return 1;
+void setPrice(const request::SetStallPrice& wanted) {
+  if (!Item->isSlot(wanted.item)) return;
+  KItem& item = Item[wanted.item];
+  if (item.Bound || item.LockState >= 1) return;
+  item.StallPrice = wanted.price;
+  item.PriceCurrency = static_cast<uint8_t>(wanted.currency);
+  SendClientCmdSetPrice(item.ServerId, wanted.price, item.PriceCurrency);
 }
 
-int openStall(const char* title, int open) {
+bool openStall(const request::OpenStall& wanted) {
   KNpc& own = player().npc();
   if (own.m_RideHorse) {
     KItemList::ClientShowMsg("Vui lòng xuống ngựa để bày bán!", 1);
-    return 0;
+    return false;
   }
   if (own.m_FightMode) {
     KItemList::ClientShowMsg("Trạng thái chiến đấu không thể bày bán!", 1);
-    return 0;
+    return false;
   }
   if (own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
   }
-  if (!open || own.m_IsStall) {
+  if (!wanted.open || own.m_IsStall) {
     SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
-    return 0;
+    return false;
   }
-  SendClientCmdStartTrade(1, title);
-  return 1;
+  SendClientCmdStartTrade(1, wanted.name.c_str());
+  return true;
 }
 
-int viewStall(int, int npc) {
+void viewStall(const request::ViewStall& wanted) {
   if (player().npc().m_IsStall) {
     ccMessageBox_new("Lỗi xem vật phẩm", "Thông báo", false, 1);
-  } else if (Npc->isSlot(npc)) {
-    g_cSellItem->ApplyViewItem(Npc[npc].m_ID);
+  } else if (Npc->isSlot(wanted.npc)) {
+    g_cSellItem->ApplyViewItem(Npc[wanted.npc].m_ID);
   }
-  return 1;
 }
 
-int closeView(int, int link) {
-  if (link) {
+void closeView(const request::CloseStallView& wanted) {
+  if (wanted.ofLink) {
     g_cSellItem->DeleteLAll(0);
   } else {
     g_cSellItem->DeleteAll(0);
   }
-  return 1;
 }
 
 const KSellItem::Entry* entryOf(int item) {
@@ -74,76 +71,63 @@ const KSellItem::Entry* entryOf(int item) {
   return nullptr;
 }
 
-int buy(KUiObjAtRegion* goods, int value) {
-  if (!goods || goods->kind != UiObject::kStallGoods || !Item->isSlot(goods->index)) return 1;
-  const KItem& item = Item[goods->index];
-  const KSellItem::Entry* const entry = entryOf(goods->index);
-  if (!entry) return 1;
+bool buy(const request::BuyFromStall& wanted) {
+  const KSellItem::Entry* const entry = Item->isSlot(wanted.item) ? entryOf(wanted.item) : nullptr;
+  if (!entry) return true;
+  const KItem& item = Item[wanted.item];
   const KItemList& items = player().m_ItemList;
   ItemPos place;
   if (!items.SearchPosition(item.Width, item.Height, &place)) {
     ccMessageBox_new(coreText("MSG_SHOP_NO_ROOM").c_str(), "", false, 1);
-    return 0;
+    return false;
   }
   if (Place{place.nPlace} != Place::Bag) {
     tellPlayer(coreText("MSG_SHOP_NO_ROOM"), kShopStyle);
-    return 0;
+    return false;
   }
   constexpr int kXu = 2;
   if (entry->PriceCurrency < kXu && items.GetEquipmentMoney() < entry->Price) {
     tellPlayer(coreText("MSG_SHOP_NO_MONEY", 0, "%%"), kShopStyle);
-    return 0;
+    return false;
   }
   if (entry->PriceCurrency == kXu && items.GetEquipmentXu() < entry->Price) {
     tellPlayer("Thue Bang(0%), Ban khong du Xu de mua vat pham!", kShopStyle);
-    return 1;
+    return true;
   }
-  SendClientCmdPlayerBuy(item.ServerId, value, static_cast<int>(Place::Bag), place.nX, place.nY, 0, 0,
-                         g_ScenePlace->GetSceneNameAndFocus().mapId, entry->PriceCurrency);
-  return 1;
+  SendClientCmdPlayerBuy(item.ServerId, static_cast<int>(wanted.owner), static_cast<int>(Place::Bag),
+                         place.nX, place.nY, 0, 0, g_ScenePlace->GetSceneNameAndFocus().mapId,
+                         entry->PriceCurrency);
+  return true;
 }
 
-int openMarket(int page, int value) {
-  SendClientOpenMarket(value, page);
-  return 1;
+void askCount(const request::AskStallCount& wanted) {
+  if (wanted.ofLink) {
+    SendClientCmdLianCount(static_cast<int>(wanted.owner));
+  } else {
+    SendClientCmdGetCount(wanted.owner);
+  }
 }
 
-constexpr CallRow kRequests[] = {
-    row<setPrice>(Request::SetStallPrice), row<openStall>(Request::OpenStall),
-    row<viewStall>(Request::ViewStall),    row<closeView>(Request::CloseStallView),
-    row<buy>(Request::BuyFromStall),       row<openMarket>(Request::OpenMarket),
-};
-
-int stallGoods(KUiObjAtRegion* out, int capacity) {
-  if (!out) return g_cSellItem->GetCount();
-  int count = 0;
-  for (int i = 0; i < static_cast<int>(KSellItem::kMost) && count < capacity; ++i) {
+std::vector<KUiObjAtRegion> goods(const query::StallGoods&) {
+  std::vector<KUiObjAtRegion> all;
+  for (int i = 0; i < static_cast<int>(KSellItem::kMost); ++i) {
     const KSellItem::Entry& entry = g_cSellItem->saleEntry(i);
     if (!entry.ItemIndex) continue;
     const KItem& item = Item[entry.ItemIndex];
-    out[count++] = {.kind = UiObject::kStallGoods,
-                    .index = entry.ItemIndex,
-                    .x = entry.Extra[0],
-                    .y = entry.Extra[1],
-                    .width = item.Width,
-                    .height = item.Height,
-                    .container = entry.Price};
+    all.push_back({.kind = UiObject::kStallGoods,
+                   .index = entry.ItemIndex,
+                   .x = entry.Extra[0],
+                   .y = entry.Extra[1],
+                   .width = item.Width,
+                   .height = item.Height,
+                   .container = entry.Price});
   }
-  return count;
+  return all;
 }
 
-int stallCount(int number, int ofLink) {
-  if (ofLink) {
-    SendClientCmdLianCount(number);
-  } else {
-    SendClientCmdGetCount(static_cast<uint32_t>(number));
-  }
-  return 0;
-}
-
-constexpr CallRow kQueries[] = {row<stallGoods>(Query::StallGoods), row<stallCount>(Query::StallCount)};
+constexpr AskRow kRows[] = {on<setPrice>(), on<openStall>(), on<viewStall>(), on<closeView>(),
+                            on<buy>(),      on<askCount>(),  on<goods>()};
 
 }  // namespace
 
-extern const std::span<const CallRow> kStallRequests = kRequests;
-extern const std::span<const CallRow> kStallQueries = kQueries;
+extern const std::span<const AskRow> kStallRequests = kRows;

@@ -1,4 +1,5 @@
-// What windows ask about the player himself and the people around him.
+#include "older/world/player/PlayerRequests.h"
+
 #include "core/text/Translate.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -7,13 +8,11 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/Meridians.h"
-#include "older/world/player/RoleRecords.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
 #include "older/world/shell/PlayerTexts.h"
-#include "older/world/shell/Records.h"
 
 namespace {
 
@@ -24,17 +23,16 @@ void tell(const char* text) { KItemList::ClientShowMsg(text, 1); }
 
 // ---- Requests
 
-int exchangeMoney(int direction, int amount) {
+void moveMoney(const request::MoveMoney& wanted) {
   constexpr int kBag = 0, kStorage = 1;
   KItemList& items = player().m_ItemList;
-  if (amount < 0) return 1;
-  if (!direction) {
-    items.ExchangeMoney(kStorage, kBag, std::min(amount, items.m_Room[kStorage].m_nMoney));
+  if (wanted.amount < 0) return;
+  if (!wanted.intoStorage) {
+    items.ExchangeMoney(kStorage, kBag, std::min(wanted.amount, items.m_Room[kStorage].m_nMoney));
   } else {
     if (own().m_AutoFight) tell("Auto: Gửi tiền thành công!");
-    items.ExchangeMoney(kBag, kStorage, std::min(amount, items.GetEquipmentMoney()));
+    items.ExchangeMoney(kBag, kStorage, std::min(wanted.amount, items.GetEquipmentMoney()));
   }
-  return 1;
 }
 
 void sit(bool on) {
@@ -42,105 +40,57 @@ void sit(bool on) {
   SendClientCmdSit(on);
 }
 
-int setPosture(int what) {
+void switchPosture(const request::SwitchPosture& wanted) {
   const bool sits = own().m_Doing == Doing::kSit;
-  const int boxes = own().m_ExBoxId;
-  switch (what) {
-    case 1: player().m_bRunMode = !player().m_bRunMode; break;
-    case 2:
+  switch (wanted.posture) {
+    case request::SwitchPosture::Run: player().m_bRunMode = !player().m_bRunMode; break;
+    case request::SwitchPosture::Sit:
       if (own().m_RideHorse) {
         tell("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
         sit(!sits);
       }
       break;
-    case 4:
+    case request::SwitchPosture::Ride:
       if (sits) sit(false);
       SendClientCmdRide();
       break;
-    case 5:
-      if (boxes == 0)
-        tell("Chức năng mở rộng hộp m_ExBoxId chưa được mở, hãy đến Ba Lăng Huyện (Thẩm cửu) để mở!");
-      break;
-    case 6:
-      if (boxes == 1) tell("Chức năng mở rộng hộp 2 chưa được mở!");
-      break;
-    case 7:
-      if (boxes == 1 || boxes == 2) tell("Chức năng mở rộng hộp 3 chưa được mở!");
-      break;
-    case 8:
-      if (!own().m_ExItemId) tell("Túi m_ExItemId chưa được mở, hãy đến gặp Thẩm Cửu level 80 !");
-      break;
-    case 10:
-      if (!own().m_FightMode) break;
-      tell("Sảnh chính cần được mở trng khu vực an toàn!");
-      return 0;
-    case 22: return boxes;
-    case 23: return own().m_ExItemId;
     default: break;
   }
-  return 1;
 }
 
-int revive(int, int kind) {
-  if (kind >= 0) SendClientCmdRevive(kind);
-  return 1;
+void revive(const request::Revive& wanted) {
+  if (wanted.kind >= 0) SendClientCmdRevive(wanted.kind);
 }
 
-int addSkillLevel(int, int skill) { return player().ApplyAddSkillLevel(skill, 1); }
-int addAttribute(int kind, int points) {
-  if (points < 1 || points > 250) {
+bool spendSkillPoint(const request::SpendSkillPoint& wanted) {
+  return player().ApplyAddSkillLevel(wanted.skill, 1) != 0;
+}
+void spendAttribute(const request::SpendAttribute& wanted) {
+  if (wanted.points < 1 || wanted.points > 250) {
     ccMessageBox_new("Đặt số điểm được thêm mỗi lần (1-250)!", "", false, 1);
   } else {
-    KPlayer::ApplyAddBaseAttribute(kind, points);
+    KPlayer::ApplyAddBaseAttribute(wanted.attribute, wanted.points);
   }
-  return 1;
+}
+void raiseMeridian(const request::RaiseMeridian& wanted) {
+  SendClientCmdJinMai(wanted.meridian, wanted.point);
 }
 
-int answerFriend(const char* name, int accept) {
-  KPlayer::ChatRepFriendNew(name, accept != 0);
-  return 1;
+void answerFriend(const request::AnswerFriend& wanted) {
+  KPlayer::ChatRepFriendNew(wanted.name.c_str(), wanted.accept);
 }
-int removeFriend(const char* name) {
-  KPlayer::ChatEraseFriendNew(name);
-  return 1;
-}
-int addFriend(const char* name) {
-  KPlayer::ChatAddFriendNew(name);
-  return 1;
-}
-int addToBlacklist(const char* name) {
-  KPlayer::ChatAddBlackList(name);
-  return 1;
-}
+void removeFriend(const request::RemoveFriend& wanted) { KPlayer::ChatEraseFriendNew(wanted.name.c_str()); }
+void addFriend(const request::AddFriend& wanted) { KPlayer::ChatAddFriendNew(wanted.name.c_str()); }
+void blockPlayer(const request::BlockPlayer& wanted) { KPlayer::ChatAddBlackList(wanted.name.c_str()); }
 
-int setPkMode(int, int mode) {
-  KPlayerPK::ApplySetNormalPKState(static_cast<uint8_t>(mode));
-  return 1;
+void setPkMode(const request::SetPkMode& wanted) {
+  KPlayerPK::ApplySetNormalPKState(static_cast<uint8_t>(wanted.mode));
 }
-int declareEnmity(int, int npc) {
-  if (Npc->isSlot(npc)) player().m_cPK.ApplyEnmityPK(static_cast<int>(Npc[npc].m_ID));
-  return 1;
+void declareEnmity(const request::DeclareEnmity& wanted) {
+  if (Npc->isSlot(wanted.npc)) player().m_cPK.ApplyEnmityPK(static_cast<int>(Npc[wanted.npc].m_ID));
 }
-int viewEquipment(int, int npc) {
-  g_cViewItem->ApplyViewEquip(npc);
-  return 1;
-}
-
-constexpr CallRow kRequests[] = {
-    row<exchangeMoney>(Request::ExchangeMoney),
-    row<setPosture>(Request::SetPosture),
-    row<revive>(Request::Revive),
-    row<addSkillLevel>(Request::AddSkillLevel),
-    row<addAttribute>(Request::AddAttribute),
-    row<answerFriend>(Request::AnswerFriend),
-    row<removeFriend>(Request::RemoveFriend),
-    row<addFriend>(Request::AddFriend),
-    row<setPkMode>(Request::SetPkMode),
-    row<declareEnmity>(Request::DeclareEnmity),
-    row<viewEquipment>(Request::ViewEquipment),
-    row<addToBlacklist>(Request::AddToBlacklist),
-};
+void viewGear(const request::ViewGear& wanted) { g_cViewItem->ApplyViewEquip(wanted.npc); }
 
 // ---- Queries
 
@@ -151,39 +101,39 @@ int luckOf(const KNpc& npc) {
   return static_cast<int>(int64_t{playerOf(npc).m_nCurLucky} * npc.m_LuckFactor[0] * npc.m_LuckFactor[1]);
 }
 
-int role(KUiRoleInfo* out, int npcId) {
-  if (!out) return 0;
-  const int slot = npcId ? NpcSet->SearchID(static_cast<uint32_t>(npcId)) : player().m_nNpcIndex;
-  *out = {};
-  if (!npcId) SendClientSetTaskVal(TaskValue::kFaction);
-  if (!Npc->isSlot(slot)) return 0;
+int slotOf(uint32_t npcId) { return npcId ? NpcSet->SearchID(npcId) : player().m_nNpcIndex; }
+
+KUiRoleInfo role(const query::Role& wanted) {
+  const int slot = slotOf(wanted.npcId);
+  KUiRoleInfo info;
+  if (!wanted.npcId) SendClientSetTaskVal(TaskValue::kFaction);
+  if (!Npc->isSlot(slot)) return info;
   const KNpc& npc = Npc[slot];
-  out->name = npc.m_Name;
+  info.name = npc.m_Name;
   if (npc.m_RankId) {
     char rank[64] = "";
     g_RankTabSetting->GetString(std::to_string(npc.m_RankId).c_str(), "RANKSTR", "", rank, sizeof rank);
-    out->rankTitle = rank;
+    info.rankTitle = rank;
   }
-  out->roleValue1 = npc.m_RoleValue[0];
-  out->roleValue2 = npc.m_RoleValue[1];
-  out->roleValue3 = npc.m_RoleValue[2];
-  out->totem = npc.m_Totem;
-  out->reborn = playerOf(npc).m_cReBorn.m_Values[2];
-  out->luck = luckOf(npc);
+  info.roleValue1 = npc.m_RoleValue[0];
+  info.roleValue2 = npc.m_RoleValue[1];
+  info.roleValue3 = npc.m_RoleValue[2];
+  info.totem = npc.m_Totem;
+  info.reborn = playerOf(npc).m_cReBorn.m_Values[2];
+  info.luck = luckOf(npc);
   const int companion = npc.m_CompanionId ? NpcSet->SearchID(npc.m_CompanionId) : 0;
-  if (companion) out->companionLuck = Npc[companion].m_Lucky;
-  if (slot != player().m_nNpcIndex) return 0;
-  out->faction = player().m_cFaction.GetCurFactionNo();
-  out->guildNameId = static_cast<int>(player().m_cTong.GetTongNameID());
-  out->mission = npc.m_MissionValue;
-  return 0;
+  if (companion) info.companionLuck = Npc[companion].m_Lucky;
+  if (slot != player().m_nNpcIndex) return info;
+  info.faction = player().m_cFaction.GetCurFactionNo();
+  info.guildNameId = static_cast<int>(player().m_cTong.GetTongNameID());
+  info.mission = npc.m_MissionValue;
+  return info;
 }
 
-int runtime(KUiRuntimeInfo* out) {
-  if (!out) return 0;
+KUiRuntimeInfo runtime(const query::Runtime&) {
   const KNpc& npc = own();
   const KPlayer& from = player();
-  *out = {.lifeMax = npc.m_CurrentLifeMax,
+  return {.lifeMax = npc.m_CurrentLifeMax,
           .life = npc.m_CurrentLife,
           .manaMax = npc.m_CurrentManaMax,
           .mana = npc.m_CurrentMana,
@@ -198,7 +148,6 @@ int runtime(KUiRuntimeInfo* out) {
           .value1 = from.m_nSyncMinValue1,
           .value3 = from.m_cSyncMinValue3,
           .gameTime = static_cast<int>(from.m_dwExtGameTime)};
-  return 0;
 }
 
 // "75% + 1%": what exceeds the maximum counts only in part.
@@ -212,8 +161,7 @@ std::string resistText(Element element) {
   return textf("%d%% + %d%%", max, counts ? (value - max) / divisor : 0);
 }
 
-int attributes(KUiAttributeInfo* out) {
-  if (!out) return 0;
+KUiAttributeInfo attributes(const query::Attributes&) {
   constexpr const char* kSeries[] = {"CLIENT_UI_SK_METAL", "CLIENT_UI_SK_MOOD", "CLIENT_UI_SK_WATER",
                                      "CLIENT_UI_SK_FIRE", "CLIENT_UI_SK_EARTH"};
   KPlayer& from = player();
@@ -249,81 +197,68 @@ int attributes(KUiAttributeInfo* out) {
   info.blockRate = npc.m_BlockRate;
   info.honor = npc.m_RankFF;
   info.normalDataValue = from.m_cNormalDataValue;
-  *out = info;
-  return 0;
+  return info;
 }
 
-int hotkeys(KUiHotkeyInfo* out) {
-  if (!out) return 0;
-  *out = {};
+KUiHotkeyInfo hotkeys(const query::Hotkeys&) {
+  KUiHotkeyInfo keys;
   const auto room = static_cast<size_t>(infoOf(Place::QuickItems)->room);
-  for (size_t i = 0; i < out->items.size(); ++i) {
+  for (size_t i = 0; i < keys.items.size(); ++i) {
     const int item = player().m_ItemList.m_Room[room].FindItem(static_cast<int>(i), 0);
-    if (item > 0) out->items[i] = {UiObject::kItem, item};
+    if (item > 0) keys.items[i] = {UiObject::kItem, item};
   }
-  out->leftSkill = {KUiSkillData::kShortcut, player().m_nLeftSkill};
-  out->rightSkill = {KUiSkillData::kShortcut, player().m_nRightSkill};
-  return 0;
+  keys.leftSkill = {KUiSkillData::kShortcut, player().m_nLeftSkill};
+  keys.rightSkill = {KUiSkillData::kShortcut, player().m_nRightSkill};
+  return keys;
 }
 
-int balance(int, int what) {
-  switch (what) {
-    case 0: return player().m_ItemList.GetEquipmentMoney();
-    case 1: return player().m_ItemList.GetEquipmentXu();
-    case 2: return player().m_cFuYuan.m_nValue;
-    case 3: return player().m_cRepute.m_nValue;
-    case 5:
-      SendClientSetTaskVal(TaskValue::kBattlePoints);
-      return player().m_cTask.GetSaveVal(TaskValue::kBattlePoints);
-    default: return 0;
-  }
+int money(const query::Money&) { return player().m_ItemList.GetEquipmentMoney(); }
+int xu(const query::Xu&) { return player().m_ItemList.GetEquipmentXu(); }
+int skillPoints(const query::SkillPoints&) { return player().m_nSkillPoint; }
+int pkMode(const query::PkMode&) { return player().m_cPK.GetNormalPKState(); }
+KUiLeadershipInfo leadership(const query::Leadership&) {
+  return {player().m_nLeadLevel, player().m_nLeadExp, player().m_dwLeadNextExp};
 }
-int xu() { return player().m_ItemList.GetEquipmentXu(); }
 
-int isUnknown(int, int npcId) {
-  const int slot = npcId ? NpcSet->SearchID(static_cast<uint32_t>(npcId)) : player().m_nNpcIndex;
+bool isOutOfSight(const query::IsOutOfSight& wanted) {
+  const int slot = slotOf(wanted.npcId);
   return !Npc->isSlot(slot) || Npc[slot].m_NpcSettingIdx == -1;
 }
-
-int skillPoints() { return player().m_nSkillPoint; }
-int playersAround(KUiPlayerItem* out, int capacity) { return NpcSet->GetAroundPlayer(out, capacity); }
-int playersToInvite(KUiPlayerItem* out, int mode) { return NpcSet->GetAroundPlayerForTeamInvite(out, mode); }
-int leadership(KUiLeadershipInfo* out) {
-  if (out) *out = {player().m_nLeadLevel, player().m_nLeadExp, player().m_dwLeadNextExp};
-  return 0;
+std::vector<KUiPlayerItem> playersAround(const query::PlayersAround&) {
+  std::vector<KUiPlayerItem> players(static_cast<size_t>(NpcSet->GetAroundPlayer(nullptr, 0)));
+  NpcSet->GetAroundPlayer(players.data(), static_cast<int>(players.size()));
+  return players;
 }
-int pkMode() { return player().m_cPK.GetNormalPKState(); }
+std::vector<KUiPlayerItem> playersToInvite(const query::PlayersToInvite&) {
+  constexpr int kCount = 0, kFill = 1;
+  std::vector<KUiPlayerItem> players(
+      static_cast<size_t>(NpcSet->GetAroundPlayerForTeamInvite(nullptr, kCount)));
+  if (!players.empty()) NpcSet->GetAroundPlayerForTeamInvite(players.data(), kFill);
+  return players;
+}
 
 // ---- Meridians
 
-int meridianValues(int* out) {
-  if (!out) return 0;
-  out[0] = own().m_MeridianValue[0];
-  out[1] = own().m_MeridianValue[1];
-  return 0;
-}
-
-int meridianRow(KUiMeridianInfo* out, int number) {
-  if (!out) return 0;
-  out->values = own().m_MeridianValue;
-  if (number < 1 || number > kMeridians) return 0;
-  KUiMeridianInfo::Row& meridian = out->rows[static_cast<size_t>(number)];
-  const int value = player().m_cTask.GetSaveVal(kFirstMeridianTask + number - 1);
+KUiMeridianInfo meridianPoints(const query::MeridianPoints& wanted) {
+  KUiMeridianInfo info{.values = own().m_MeridianValue};
+  if (wanted.meridian < 1 || wanted.meridian > kMeridians) return info;
+  KUiMeridianInfo::Row& meridian = info.rows[static_cast<size_t>(wanted.meridian)];
+  const int value = player().m_cTask.GetSaveVal(kFirstMeridianTask + wanted.meridian - 1);
   const int level = value >> 8 & 0xFF;
   meridian.state = value & 0xFF;
-  if (!level) return 0;
   for (int i = 0; i < static_cast<int>(meridian.flags.size()); ++i)
     meridian.flags[static_cast<size_t>(i)] = i < level;
-  return 0;
+  return info;
 }
 
-int meridianTexts(KUiMeridianText* out, int page) {
+KUiMeridianText meridianTexts(const query::MeridianTexts& wanted) {
   constexpr int kPoints = 16;
-  if (!out || page < 0 || page > 7) return 0;
+  KUiMeridianText texts;
+  if (wanted.meridian < 0 || wanted.meridian >= kMeridians) return texts;
   for (int i = 1; i <= kPoints; ++i) {
-    const int row = 1 + kPoints * page + i;
+    const int row = 1 + kPoints * wanted.meridian + i;
     char name[33] = "", effect[65] = "";
-    KUiMeridianText::Entry& text = out->points[static_cast<size_t>(i)];
+    KUiMeridianText::Entry& text = texts.points[static_cast<size_t>(i)];
     g_Meridian->GetString(row, 1, "", name, sizeof name);
     g_Meridian->GetString(row, 6, "", effect, sizeof effect);
     g_Meridian->GetInteger(row, 10, 0, &text.energy);
@@ -336,28 +271,39 @@ int meridianTexts(KUiMeridianText* out, int page) {
                              "ÏûºÄ»¤Âöµ¤:", text.pills, "¸ö", "ÐèÒª±ø¼×Öµ´ï:", text.armorValue,
                              "³É¹¦ÂÊ:", text.successRate, "%");
   }
-  return 0;
+  return texts;
 }
 
-constexpr CallRow kQueries[] = {
-    row<role>(Query::Role),
-    row<runtime>(Query::Runtime),
-    row<attributes>(Query::Attributes),
-    row<hotkeys>(Query::Hotkeys),
-    row<balance>(Query::Balance),
-    row<xu>(Query::Xu),
-    row<isUnknown>(Query::IsUnknown),
-    row<skillPoints>(Query::SkillPoints),
-    row<playersAround>(Query::PlayersAround),
-    row<playersToInvite>(Query::PlayersToInvite),
-    row<leadership>(Query::Leadership),
-    row<pkMode>(Query::PkMode),
-    row<meridianValues>(Query::MeridianValues),
-    row<meridianRow>(Query::MeridianRow),
-    row<meridianTexts>(Query::MeridianTexts),
+constexpr AskRow kRows[] = {
+    on<moveMoney>(),
+    on<switchPosture>(),
+    on<revive>(),
+    on<spendSkillPoint>(),
+    on<spendAttribute>(),
+    on<raiseMeridian>(),
+    on<answerFriend>(),
+    on<removeFriend>(),
+    on<addFriend>(),
+    on<blockPlayer>(),
+    on<setPkMode>(),
+    on<declareEnmity>(),
+    on<viewGear>(),
+    on<role>(),
+    on<runtime>(),
+    on<attributes>(),
+    on<hotkeys>(),
+    on<money>(),
+    on<xu>(),
+    on<skillPoints>(),
+    on<pkMode>(),
+    on<leadership>(),
+    on<isOutOfSight>(),
+    on<playersAround>(),
+    on<playersToInvite>(),
+    on<meridianPoints>(),
+    on<meridianTexts>(),
 };
 
 }  // namespace
 
-extern const std::span<const CallRow> kPlayerRequests = kRequests;
-extern const std::span<const CallRow> kPlayerQueries = kQueries;
+extern const std::span<const AskRow> kPlayerRequests = kRows;

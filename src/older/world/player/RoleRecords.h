@@ -1,10 +1,10 @@
 #pragma once
-// What the windows learn about characters; see Query::Role, Runtime, Attributes and the meridians.
+// What the windows learn about characters; see player/PlayerRequests.h.
 #include <array>
 #include <cstdint>
 #include <string>
 
-struct KUiRoleInfo {  // Query::Role; value: the character's id, 0 for the player's own
+struct KUiRoleInfo {
   std::string name, rankTitle;
   int faction = -1;
   int roleValue1 = 0, roleValue2 = 0;  // as the server sends them
@@ -15,7 +15,7 @@ struct KUiRoleInfo {  // Query::Role; value: the character's id, 0 for the playe
   int luck = 0, companionLuck = 0;
 };
 
-struct KUiRuntimeInfo {  // Query::Runtime
+struct KUiRuntimeInfo {
   int lifeMax = 0, life = 0, manaMax = 0, mana = 0, staminaMax = 0, stamina = 0;
   int experience = 0, nextExperience = 0;
   bool runs = false, sits = false;
@@ -23,7 +23,7 @@ struct KUiRuntimeInfo {  // Query::Runtime
   int value1 = 0, value3 = 0, gameTime = 0;  // as the server sends them
 };
 
-struct KUiAttributeInfo {  // Query::Attributes
+struct KUiAttributeInfo {
   struct Range {
     int max = 0, min = 0;
   };
@@ -38,7 +38,7 @@ struct KUiAttributeInfo {  // Query::Attributes
   int enhancedHitRate = 0, blockRate = 0, honor = 0, normalDataValue = 0;
 };
 
-struct KUiMeridianInfo {  // Query::MeridianRow; value: the meridian, 1 to 8
+struct KUiMeridianInfo {  // rows: the meridians, from 1
   struct Row {
     int state = 0;                // 2: complete
     std::array<int, 17> flags{};  // 1: the point is open
@@ -47,7 +47,7 @@ struct KUiMeridianInfo {  // Query::MeridianRow; value: the meridian, 1 to 8
   std::array<int, 2> values{};
 };
 
-struct KUiMeridianText {  // Query::MeridianTexts; value: the meridian, 0 to 7
+struct KUiMeridianText {
   struct Entry {
     int energy = 0, pills = 0, successRate = 0, armorValue = 0;
     std::string description, name;
@@ -55,7 +55,7 @@ struct KUiMeridianText {  // Query::MeridianTexts; value: the meridian, 0 to 7
   std::array<Entry, 17> points;  // from 1
 };
 
-struct KUiHotkeyInfo {  // Query::Hotkeys
+struct KUiHotkeyInfo {
   struct Key {
     unsigned kind = 0;  // UiObject::kItem, or KUiSkillData::kShortcut
     int index = 0;      // the item's slot or the skill
@@ -64,14 +64,15 @@ struct KUiHotkeyInfo {  // Query::Hotkeys
   Key leftSkill, rightSkill;
 };
 
-struct KUiLeadershipInfo {  // Query::Leadership
+struct KUiLeadershipInfo {
   int level = 0;
   uint32_t experience = 0, nextLevelExperience = 0;
 };
 
-struct KUiOnlineAwardInfo {  // Query::OnlineTime
+struct KUiOnlineAwardInfo {
   std::string time;
   int hours = 0, minutes = 0;
   int level = 0;
   std::array<int, 4> awards{};  // minutes
 };
+inline constexpr size_t kAwardSlots[] = {1, 0, 2, 3};  // in `awards`, by the numbers of the awards

@@ -1,4 +1,7 @@
-// Dialogs, tasks, rankings and awards.
+#include "older/world/player/ServiceRequests.h"
+
+#include <bit>
+
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -7,7 +10,6 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/DialogState.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/player/RoleRecords.h"
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
@@ -24,157 +26,111 @@ constexpr char kTaskScript[] = "\\Ui\\FsNewTaskWindow.lua";
 
 // ---- Dialogs
 
-int closeAnswers() {
-  player().OnSelectFromUI({.option = 0}, UIInfo::Talk);
-  return 1;
+void closeAnswers(const request::CloseAnswers&) { player().OnSelectFromUI({.option = 0}, UIInfo::Talk); }
+void chooseAnswer(const request::ChooseAnswer& wanted) {
+  if (g_bUISelLastSelCount) player().OnSelectFromUI({.option = wanted.option}, UIInfo::Options);
 }
-int chooseAnswer(int, int option) {
-  if (g_bUISelLastSelCount) player().OnSelectFromUI({.option = option}, UIInfo::Options);
-  return 1;
+void answerText(const request::AnswerText& wanted) {
+  const KUiGetStringParam& answer = wanted.answer;
+  SendClientString(answer.entered.c_str(), answer.firstText.c_str(), answer.secondText.c_str(), wanted.kind);
 }
-int answerText(KUiGetStringParam* answer, int value) {
-  if (answer)
-    SendClientString(answer->entered.c_str(), answer->firstText.c_str(), answer->secondText.c_str(), value);
-  return 1;
-}
-int chooseReward(int reward) {
-  SendClientDaTau(reward, -1);
-  return 1;
-}
-int finishProgress(nJinDuClient* progress) {
-  SendClientJdCallBack(progress);
-  return 1;
-}
+void chooseReward(const request::ChooseReward& wanted) { SendClientDaTau(wanted.reward, -1); }
+void finishProgress(const request::FinishProgress& wanted) { SendClientJdCallBack(&wanted.progress); }
 
 // ---- Tasks, events, rankings
 
-// `place`: a number that isn't read, the map, and a cell of 32 units. Null: the system's shop.
-int goToTask(int* place, int value, int value2) {
-  if (!place) {
-    SendClientCmdSysShop(value2, value, 0, 0, 0);
-    if (!value2) player().npc().m_TargetNpc = 0;  // it stays where the shop opens
-    return 1;
-  }
-  const int mapId = place[1], x = place[2], y = place[3];
+void goToTask(const request::GoToTask& wanted) {
+  const auto [mapId, x, y] = wanted;
   if (mapId == SubWorld->m_SubWorldID) {
     walkTo(x * map::kCell, y * map::kCell, true);
   } else {
     player().ClientExeItemScript(kTaskScript, "Player_NewWorldTask", x, y, std::to_string(mapId).c_str());
   }
-  return 1;
 }
 
-int joinEvent(int event, int how) {
-  if (event && (how == 1 || how == 2)) SendClientCmdSysShop(how + 3, event, 0, 0, 0);
-  if (how) return 1;
+std::optional<TaskIcons> readIcons(const char* function, int task) {
+  TaskIcons& icons = player().m_cTask.m_Icons;
+  icons = {};
+  if (!player().ClientExeItemScript(kTaskScript, function, task, 0, "")) return {};
+  return icons;
+}
+std::optional<TaskIcons> taskIcons(const query::TaskIcons&) { return readIcons("newtaskmain", 0); }
+void showTask(const request::ShowTask& wanted) { readIcons("newtaskrequestinfo", wanted.task); }
+void openRoom(const request::OpenRoom& wanted) {
+  player().ClientExeItemScript("\\Ui\\roomreset.lua", "RoomMain", wanted.room, 0, "");
+}
+void askTaskValue(const request::AskTaskValue& wanted) {
+  if (wanted.task) SendClientSetTaskVal(wanted.task);
+}
+
+void useSystemShop(const request::UseSystemShop& wanted) {
+  SendClientCmdSysShop(wanted.service, wanted.value, 0, 0, 0);
+  if (!wanted.service) player().npc().m_TargetNpc = 0;  // it stays where the shop opens
+}
+
+void joinEvent(const request::JoinEvent& wanted) {
+  using How = request::JoinEvent;
+  if (wanted.event && (wanted.how == How::ByTask || wanted.how == How::ByEvent))
+    SendClientCmdSysShop(wanted.how + 3, wanted.event, 0, 0, 0);
+  if (wanted.how != How::WithCompanion) return;
   const int companion = NpcSet->SearchGSName(player().npc().m_Name.c_str());
   const KScenePlaceC::SceneName place = g_ScenePlace->GetSceneNameAndFocus();
   if (companion)
     SendClientCmdSunyi(place.mapId, place.x * 32, place.y * 64, static_cast<int>(Npc[companion].m_ID), 0);
-  return 1;
 }
 
-int askRanking(int ranking) {
-  SendClientCmdQueryLadder(static_cast<uint32_t>(ranking));
-  return 1;
-}
-int raiseMeridian(int meridian, int value) {
-  SendClientCmdJinMai(meridian, value);
-  return 1;
-}
-int linkItem(KItemLink* link) {
-  if (link) SendClientLianJie(link->name.c_str(), link->id);
-  return 1;
-}
-int playOffline() {
-  SendClientCmdLiXian();
-  return 1;
-}
-int updateValues() {
-  SendClientUpData();
-  return 1;
+void askRanking(const request::AskRanking& wanted) {
+  SendClientCmdQueryLadder(static_cast<uint32_t>(wanted.ranking));
 }
 
-constexpr CallRow kRequests[] = {
-    row<closeAnswers>(Request::CloseAnswers),     row<chooseAnswer>(Request::ChooseAnswer),
-    row<answerText>(Request::AnswerText),         row<chooseReward>(Request::ChooseReward),
-    row<finishProgress>(Request::FinishProgress), row<goToTask>(Request::GoToTask),
-    row<joinEvent>(Request::JoinEvent),           row<askRanking>(Request::AskRanking),
-    row<raiseMeridian>(Request::RaiseMeridian),   row<linkItem>(Request::LinkItem),
-    row<playOffline>(Request::PlayOffline),       row<updateValues>(Request::UpdateValues),
-};
-
-// ---- Queries
-
-int taskIcons(TaskIcons* out, int what, int number) {
-  constexpr int kList = 1, kResetRoom = 4;
-  if (!out) return 0;
-  if (what == kResetRoom) player().ClientExeItemScript("\\Ui\\roomreset.lua", "RoomMain", number, 0, "");
-  if (what != kList) return 0;
-  TaskIcons& icons = player().m_cTask.m_Icons;
-  icons = {};
-  if (number) {
-    player().ClientExeItemScript(kTaskScript, "newtaskrequestinfo", number, 0, "");
-  } else if (player().ClientExeItemScript(kTaskScript, "newtaskmain", 0, 0, "")) {
-    *out = icons;
-  }
-  return 0;
-}
-
-int onlineTime(KUiOnlineAwardInfo* out) {
-  if (!out) return 0;
+KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
   const auto minutes = static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute);
-  out->hours = minutes / 60;
-  out->minutes = minutes % 60;
-  out->time = textf("%s %02d:%02d", coreText("Label_TimeInfo").c_str(), out->hours, out->minutes);
-  out->level = player().npc().m_Level;
-  out->awards = player().m_nAwardValue;
-  return 0;
+  KUiOnlineAwardInfo info{.hours = minutes / 60,
+                          .minutes = minutes % 60,
+                          .level = player().npc().m_Level,
+                          .awards = player().m_nAwardValue};
+  info.time = textf("%s %02d:%02d", coreText("Label_TimeInfo").c_str(), info.hours, info.minutes);
+  return info;
 }
 
-int claimAward(KUiOnlineAwardInfo* wanted, int award) {
-  constexpr size_t kSlots[] = {1, 0, 2, 3};
-  if (!wanted || award < 0 || award > 3) return 0;
-  const size_t slot = kSlots[award];
-  const int change = wanted->awards[slot] - player().m_nAwardValue[slot];
-  player().m_nAwardValue[slot] = wanted->awards[slot];
-  const KUiPlyerDoscript script{{award, change}};
+void claimAward(const request::ClaimAward& wanted) {
+  if (wanted.award < 0 || wanted.award >= static_cast<int>(std::size(kAwardSlots))) return;
+  int& last = player().m_nAwardValue[kAwardSlots[wanted.award]];
+  const KUiPlyerDoscript script{{wanted.award, wanted.minutes - last}};
+  last = wanted.minutes;
   SendClientDoScipt(&script);
-  return 0;
 }
 
-int worldSeconds(int64_t* out) {
-  const uint32_t seconds = g_SubWorldSet->GetGameTime() / kTicksPerSecond;
-  if (out) *out = seconds;
-  return static_cast<int>(seconds);
+KUiBattleReport battleReport(const query::BattleReport&) {
+  return std::bit_cast<KUiBattleReport>(player().m_RankHeader);
 }
-int lockStorage() {
-  SendClientCPLockCmd();
-  return 0;
-}
-int askTaskValue(int task) {
-  if (task) SendClientSetTaskVal(task);
-  return 0;
-}
-int rankingHeader(uint8_t* out) {
-  if (out) std::copy(player().m_RankHeader.begin(), player().m_RankHeader.end(), out);
-  return 0;
-}
-int rankingRow(uint8_t* out, int index) {
-  if (!out || index < 0 || index >= static_cast<int>(player().m_RankEntry.size())) return 0;
-  const auto& entry = player().m_RankEntry[static_cast<size_t>(index)];
-  std::copy(entry.begin(), entry.end(), out);
-  return 0;
+KUiBattleTopEntry battleTopEntry(const query::BattleTopEntry& wanted) {
+  const auto& entries = player().m_RankEntry;
+  const auto row = static_cast<size_t>(wanted.row);
+  return row < entries.size() ? std::bit_cast<KUiBattleTopEntry>(entries[row]) : KUiBattleTopEntry{};
 }
 
-constexpr CallRow kQueries[] = {
-    row<taskIcons>(Query::TaskIcons),         row<onlineTime>(Query::OnlineTime),
-    row<claimAward>(Query::ClaimAward),       row<worldSeconds>(Query::WorldSeconds),
-    row<lockStorage>(Query::LockStorage),     row<askTaskValue>(Query::AskTaskValue),
-    row<rankingHeader>(Query::RankingHeader), row<rankingRow>(Query::RankingRow),
+// ---- The session
+
+void linkItem(const request::LinkItem& wanted) {
+  SendClientLianJie(wanted.link.name.c_str(), wanted.link.id);
+}
+void playOffline(const request::PlayOffline&) { SendClientCmdLiXian(); }
+void updateValues(const request::UpdateValues&) { SendClientUpData(); }
+void lockStorage(const request::LockStorage&) { SendClientCPLockCmd(); }
+
+int worldSeconds(const query::WorldSeconds&) {
+  return static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerSecond);
+}
+
+constexpr AskRow kRows[] = {
+    on<closeAnswers>(),  on<chooseAnswer>(),   on<answerText>(), on<chooseReward>(), on<finishProgress>(),
+    on<goToTask>(),      on<taskIcons>(),      on<showTask>(),   on<openRoom>(),     on<askTaskValue>(),
+    on<useSystemShop>(), on<joinEvent>(),      on<askRanking>(), on<onlineTime>(),   on<claimAward>(),
+    on<battleReport>(),  on<battleTopEntry>(), on<linkItem>(),   on<playOffline>(),  on<updateValues>(),
+    on<lockStorage>(),   on<worldSeconds>(),
 };
 
 }  // namespace
 
-extern const std::span<const CallRow> kServiceRequests = kRequests;
-extern const std::span<const CallRow> kServiceQueries = kQueries;
+extern const std::span<const AskRow> kServiceRequests = kRows;

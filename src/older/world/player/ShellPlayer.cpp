@@ -182,55 +182,11 @@ void KCoreShell::resetPeopledx() {
   if (own.m_TargetNpc && Npc[own.m_TargetNpc].m_Kind != NpcKind::kDialog) own.m_TargetNpc = 0;
 }
 
-// ---- The team
-
-int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
-  const auto* const other = reinterpret_cast<const KUiPlayerItem*>(parameter);
-  const auto number = static_cast<int>(parameter);
-  KPlayer& own = player();
-  switch (TeamRequest{code}) {
-    case TeamRequest::Info: return own.m_cTeam.GetInfo(reinterpret_cast<KUiPlayerTeam*>(parameter));
-    case TeamRequest::Members:
-      return g_Team[0].GetMemberInfo(reinterpret_cast<KUiPlayerItem*>(parameter), value);
-    case TeamRequest::Create: own.ApplyCreateTeam(); return 0;
-    case TeamRequest::MakeCaptain:
-      if (other) own.ApplyTeamChangeCaptain(other->id);
-      return 0;
-    case TeamRequest::Invite:
-      if (!other) return 0;
-      if (!own.m_cTeam.m_nFlag) {
-        own.TeamInviteAdd(other->id);  // as soon as the team is there
-      } else if (!own.m_cTeam.isCaptain()) {
-        tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
-      } else if (!g_Team[0].m_bOpen) {
-        tellPlayer(coreText("MSG_TEAM_CLOSE"));
-      } else {
-        own.TeamInviteAdd(other->id);
-        tellPlayer(coreText("MSG_TEAM_SEND_INVITE", other->name));
-      }
-      return 0;
-    case TeamRequest::Kick:
-      if (other) own.TeamKickMember(other->id);
-      return 0;
-    case TeamRequest::Leave: KPlayer::LeaveTeam(); return 0;
-    case TeamRequest::Open: return own.ApplyTeamOpenClose(value);
-    case TeamRequest::AnswerApplicant:
-      if (value) {
-        own.AcceptTeamMember(static_cast<uint32_t>(parameter));
-      } else {
-        own.m_cTeam.DeleteOneFromApplyList(static_cast<uint32_t>(parameter));
-      }
-      return 0;
-    case TeamRequest::AnswerInvitation: KPlayerTeam::ReplyInvite(number, value); return 0;
-  }
-  return 0;
-}
+// ---- Team, trade and small requests
 
 void KCoreShell::__ApplyAddTeam(int npc) {
   if (Npc->isSlot(npc) && !player().CheckTrading()) player().ApplyAddTeam(npc);
 }
-
-// ---- Trade and small requests
 
 int KCoreShell::TradeApplyStart(int npc) {
   if (!Npc->isSlot(npc) || player().CheckTrading()) return 0;

@@ -1,66 +1,45 @@
+#include "older/world/player/TradeRequests.h"
+
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/shell/Records.h"
 
 namespace {
 
 KPlayer& player() { return Player[1]; }
 
-int answer(int inviter, int accept) {
-  KTrade::ReplyInvite(inviter, accept);
-  return 1;
+void answer(const request::AnswerTrade& wanted) {
+  KTrade::ReplyInvite(static_cast<int>(wanted.npcId), wanted.accept);
 }
-int offerMoney(KUiObjAtRegion* money) {
-  if (money && money->kind == UiObject::kMoney) player().TradeMoveMoney(money->index);
-  return 1;
-}
-// Tells everybody around that the player wants to trade, or no longer does.
-int seek(const char* text, int length) {
-  if (player().npc().GetMenuState() == MenuState::kTradeOpen) {  // the sign over the character
+void offerMoney(const request::OfferMoney& wanted) { player().TradeMoveMoney(wanted.amount); }
+void switchSign(const request::SwitchTradeSign& wanted) {
+  if (player().npc().GetMenuState() == MenuState::kTradeOpen) {
     KPlayer::TradeApplyClose();
   } else {
-    player().TradeApplyOpen(text, length);
+    player().TradeApplyOpen(wanted.text.c_str(), static_cast<int>(wanted.text.size()));
   }
-  return 1;
 }
-int lockOffer(int, int lock) {
-  player().TradeApplyLock(lock != 0);
-  return 1;
-}
-int confirm() {
+void lockOffer(const request::LockOffer& wanted) { player().TradeApplyLock(wanted.lock); }
+void confirm(const request::ConfirmTrade&) {
   enum { Confirm = 1, Withdraw = 2 };
   const KTrade& trade = player().m_Trade;
   if (trade.m_nTradeLock && trade.m_nTradeDestLock)
     player().TradeDecision(trade.m_nTradeState ? Withdraw : Confirm);
-  return 1;
 }
-int cancel() {
-  player().TradeDecision(0);
-  return 1;
-}
+void cancel(const request::CancelTrade&) { player().TradeDecision(0); }
 
-constexpr CallRow kRequests[] = {
-    row<answer>(Request::AnswerTrade),   row<offerMoney>(Request::OfferMoney),
-    row<seek>(Request::SeekTrade),       row<lockOffer>(Request::LockOffer),
-    row<confirm>(Request::ConfirmTrade), row<cancel>(Request::CancelTrade),
-};
-
-int flag(int which) {
+query::TradeState::Answer state(const query::TradeState&) {
   const KTrade& trade = player().m_Trade;
-  switch (which) {
-    case 0: return player().m_MenuState.m_nState == MenuState::kTradeOpen;
-    case 1: return trade.m_nTradeLock;
-    case 2: return trade.m_nTradeState;
-    case 3: return trade.m_nTradeDestLock;
-    default: return 0;
-  }
+  return {.isOffered = player().m_MenuState.m_nState == MenuState::kTradeOpen,
+          .ownLock = trade.m_nTradeLock != 0,
+          .ownConfirmed = trade.m_nTradeState != 0,
+          .partnerLock = trade.m_nTradeDestLock != 0};
 }
 
-constexpr CallRow kQueries[] = {row<flag>(Query::TradeFlag)};
+constexpr AskRow kRows[] = {on<answer>(),  on<offerMoney>(), on<switchSign>(), on<lockOffer>(),
+                            on<confirm>(), on<cancel>(),     on<state>()};
 
 }  // namespace
 
-extern const std::span<const CallRow> kTradeRequests = kRequests;
-extern const std::span<const CallRow> kTradeQueries = kQueries;
+extern const std::span<const AskRow> kTradeRequests = kRows;

@@ -1,57 +1,41 @@
 #pragma once
-// Tables of the requests and queries that a subject answers. A function says what its parameter is, a record
-// or a number, and takes as many of the other arguments (int, int, const char* text) as it needs:
+// Tables of the functions that answer windows. A subject declares its records in a header, such as
+// items/ItemRequests.h, and beside it has the functions and their table:
 //
-//   int buy(KUiObjAtRegion* goods, int count) { … }
-//   constexpr CallRow kRows[] = {row<buy>(Request::Buy), row<sell>(Request::Sell)};
-//   extern const std::span<const CallRow> kItemRequests = kRows;
-#include <cstdint>
+//   bool buy(const request::BuyGoods& wanted) { … }  // false: refused; without a result: true
+//   int money(const query::Money&) { … }
+//   constexpr AskRow kRows[] = {on<buy>(), on<money>()};
+//   extern const std::span<const AskRow> kItemRequests = kRows;
+#include <any>
 #include <span>
-#include <tuple>
 #include <type_traits>
-#include <utility>
+#include <typeinfo>
 
-#include "older/world/shell/Codes.h"
-
-struct CallRow {
-  unsigned code;
-  int (*call)(uintptr_t parameter, int value, int value2, const char* text);
+struct AskRow {
+  const std::type_info* record;
+  std::any (*answer)(const std::any& record);
 };
 
 namespace detail {
-
-template <class T>
-T callArgument(uintptr_t parameter) {
-  if constexpr (std::is_pointer_v<T>) {
-    return reinterpret_cast<T>(parameter);
-  } else {
-    return static_cast<T>(parameter);
-  }
+template <class Answer, class Record>
+Record recordOf(Answer (*)(const Record&));
 }
 
-template <auto function, class First, class... Rest>
-int callWith(int (*)(First, Rest...), uintptr_t parameter, int value, int value2, const char* text) {
-  const std::tuple others{value, value2, text};
-  return [&]<size_t... I>(std::index_sequence<I...>) {
-    return function(callArgument<First>(parameter), std::get<I>(others)...);
-  }(std::index_sequence_for<Rest...>());
-}
+// The function that answers a record. Without a result of its own, it answers true.
 template <auto function>
-int callWith(int (*)(), uintptr_t, int, int, const char*) {
-  return function();
-}
-
-}  // namespace detail
-
-template <auto function, class Code>
-constexpr CallRow row(Code code) {
-  return {static_cast<unsigned>(code), [](uintptr_t parameter, int value, int value2, const char* text) {
-            return detail::callWith<function>(function, parameter, value, value2, text);
+constexpr AskRow on() {
+  using Record = decltype(detail::recordOf(function));
+  return {&typeid(Record), [](const std::any& any) -> std::any {
+            const Record& record = *std::any_cast<Record>(&any);
+            if constexpr (std::is_void_v<decltype(function(record))>) {
+              function(record);
+              return true;
+            } else {
+              return function(record);
+            }
           }};
 }
 
 // The tables, each in the folder of its subject.
-extern const std::span<const CallRow> kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests,
-    kServiceRequests, kSkillRequests, kAutoPlayRequests;
-extern const std::span<const CallRow> kItemQueries, kStallQueries, kPlayerQueries, kTradeQueries,
-    kServiceQueries, kSkillQueries;
+extern const std::span<const AskRow> kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests,
+    kTeamRequests, kGuildRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests;

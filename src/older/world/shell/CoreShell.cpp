@@ -1,6 +1,7 @@
 #include "older/world/shell/CoreShell.h"
 
-#include <array>
+#include <typeindex>
+#include <unordered_map>
 
 #include "net/CGameClient.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -13,16 +14,19 @@
 
 namespace {
 
-using Calls = std::array<const CallRow*, 128>;  // by code
+using Answers = std::unordered_map<std::type_index, std::any (*)(const std::any&)>;
 
-Calls join(std::initializer_list<std::span<const CallRow>> tables) {
-  Calls calls{};
-  for (const auto& table : tables)
-    for (const CallRow& row : table) calls.at(row.code) = &row;
-  return calls;
+std::any answer(const std::any& record) {
+  static const Answers answers = [] {
+    Answers all;
+    for (const auto& table : {kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests, kTeamRequests,
+                              kGuildRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests})
+      for (const AskRow& row : table) all.emplace(*row.record, row.answer);
+    return all;
+  }();
+  const auto found = answers.find(record.type());
+  return found == answers.end() ? std::any() : found->second(record);
 }
-
-const CallRow* find(const Calls& calls, unsigned code) { return code < calls.size() ? calls[code] : nullptr; }
 
 IClientCallback* l_pDataChangedNotifyFunc = nullptr;
 
@@ -54,20 +58,11 @@ void KCoreShell::SendNewDataToServer(const void* bytes, int size) {
   if (g_pClient && size > 0) g_pClient->SendPackToServer(bytes, static_cast<size_t>(size));
 }
 
-int KCoreShell::OperationRequest(unsigned code, uintptr_t parameter, int value, int value2,
-                                 const char* text) {
-  static const Calls calls = join({kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests,
-                                   kServiceRequests, kSkillRequests, kAutoPlayRequests});
-  const CallRow* const row = find(calls, code);
-  return row ? row->call(parameter, value, value2, text) : 1;
+bool KCoreShell::request(const std::any& record) {
+  const std::any done = answer(record);
+  return done.has_value() && std::any_cast<bool>(done);
 }
-
-int KCoreShell::GetGameData(unsigned code, uintptr_t parameter, int value, int value2) {
-  static const Calls calls =
-      join({kItemQueries, kStallQueries, kPlayerQueries, kTradeQueries, kServiceQueries, kSkillQueries});
-  const CallRow* const row = find(calls, code);
-  return row ? row->call(parameter, value, value2, nullptr) : 0;
-}
+std::any KCoreShell::query(const std::any& record) { return answer(record); }
 
 void KCoreShell::SetRepresentAreaSize(int width, int height) {
   g_ScenePlace->RepresentShellReset();

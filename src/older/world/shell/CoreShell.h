@@ -1,14 +1,27 @@
 #pragma once
-// The way into the older world. Windows use `request` and `query` below, or the shell's other operations.
-// Main thread.
+// The way into the older world: `ask` with a record of a subject, such as items/ItemRequests.h, or the
+// shell's other operations. Main thread.
+//
+//   ask(request::BuyGoods{.goods = 3, .count = 2});  // false: refused
+//   const int money = ask(query::Money{});
+#include <any>
 #include <cstdint>
 
 #include "net/Message.h"
-#include "older/world/shell/Codes.h"
 #include "older/world/shell/Notices.h"
 
 struct KUiPlayerItem;
 struct KUiShopPageItem;
+
+template <class Record>
+struct AnswerOf {
+  using Type = bool;
+};
+template <class Record>
+  requires requires { typename Record::Answer; }
+struct AnswerOf<Record> {
+  using Type = typename Record::Answer;
+};
 
 // Everything does nothing here, so that a test's double overrides only what it needs.
 class iCoreShell {
@@ -23,7 +36,20 @@ class iCoreShell {
   virtual void NetMsgCallbackFunc(const Message&) {}
   virtual void SendNewDataToServer(const void* /*bytes*/, int /*size*/) {}
 
-  // The numbers of Codes.h. `parameter` is a record or a number.
+  template <class Record>
+  typename AnswerOf<Record>::Type ask(const Record& record) {
+    if constexpr (requires { typename Record::Answer; }) {
+      const std::any answer = query(record);
+      const auto* const given = std::any_cast<typename Record::Answer>(&answer);
+      return given ? *given : typename Record::Answer{};
+    } else {
+      return request(record);
+    }
+  }
+  virtual bool request(const std::any& /*record*/) { return false; }
+  virtual std::any query(const std::any& /*record*/) { return {}; }
+
+  // The numbered entrance, for scripts; see NumberedCalls.cpp. `parameter` is a record or a number.
   virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
     return 0;
   }
@@ -95,6 +121,8 @@ class KCoreShell : public iCoreShell {
   int GetProtocolSize(uint8_t id) override;
   void NetMsgCallbackFunc(const Message&) override;
   void SendNewDataToServer(const void* bytes, int size) override;
+  bool request(const std::any& record) override;
+  std::any query(const std::any& record) override;
   int OperationRequest(unsigned, uintptr_t, int, int, const char* text) override;
   int GetGameData(unsigned, uintptr_t, int, int) override;
   int SceneMapOperation(unsigned, uintptr_t, int) override;
@@ -143,17 +171,8 @@ iCoreShell* CoreGetShell();
 extern int nIsGaldInit;           // 1 once a login scene has started the world
 extern iCoreShell* g_pCoreShell;  // null until then
 
-// Both return 0 without a world.
-template <class Parameter = int>
-int request(Request code, Parameter parameter = {}, int value = 0, int value2 = 0,
-            const char* text = nullptr) {
-  if (!g_pCoreShell) return 0;
-  return g_pCoreShell->OperationRequest(static_cast<unsigned>(code), noticeData(parameter), value, value2,
-                                        text);
-}
-template <class Parameter = int>
-int query(Query code, Parameter parameter = {}, int value = 0, int value2 = 0) {
-  return g_pCoreShell
-             ? g_pCoreShell->GetGameData(static_cast<unsigned>(code), noticeData(parameter), value, value2)
-             : 0;
+// Without a world: false, 0 or nothing.
+template <class Record>
+typename AnswerOf<Record>::Type ask(const Record& record) {
+  return g_pCoreShell ? g_pCoreShell->ask(record) : typename AnswerOf<Record>::Type{};
 }

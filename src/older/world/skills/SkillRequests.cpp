@@ -1,22 +1,30 @@
+#include "older/world/skills/SkillRequests.h"
+
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/skills/KSkillList.h"
 
 namespace {
 
 KSkillList& ownSkills() { return Player[1].npc().m_SkillList; }
 
-int skills(KUiSkillData* out) { return ownSkills().GetSkillSortList(out); }
-int leftSkills(KUiSkillData* out) { return ownSkills().GetLeftSkillSortList(out); }
-int rightSkills(KUiSkillData* out) { return ownSkills().GetRightSkillSortList(out); }
-int addedLevel(int skill) { return ownSkills().entry(ownSkills().FindSame(skill)).nAddPoint; }
+std::vector<KUiSkillData> skills(const query::Skills& wanted) {
+  using enum query::Skills::Which;
+  const KSkillList& own = ownSkills();
+  std::vector<KUiSkillData> list(KSkillList::kShortcutSkills);
+  const int count = wanted.which == All          ? own.GetSkillSortList(list.data())
+                    : wanted.which == ForLeftKey ? own.GetLeftSkillSortList(list.data())
+                                                 : own.GetRightSkillSortList(list.data());
+  list.resize(static_cast<size_t>(count));
+  return list;
+}
+int addedLevel(const query::AddedSkillLevel& wanted) {
+  return ownSkills().entry(ownSkills().FindSame(wanted.skill)).nAddPoint;
+}
 
-constexpr CallRow kRows[] = {row<skills>(Query::Skills), row<leftSkills>(Query::LeftSkills),
-                             row<rightSkills>(Query::RightSkills), row<addedLevel>(Query::AddedSkillLevel)};
+constexpr AskRow kRows[] = {on<skills>(), on<addedLevel>()};
 
 }  // namespace
 
-extern const std::span<const CallRow> kSkillRequests{};
-extern const std::span<const CallRow> kSkillQueries = kRows;
+extern const std::span<const AskRow> kSkillRequests = kRows;

@@ -2,13 +2,15 @@
 
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
-#include "older/windows/RequestedObjects.h"
 #include "older/windows/character/RoleValues.h"
 #include "older/windows/vn/character/KuiRoleStateVN.h"
+#include "older/world/Recording.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerValues.h"
 
@@ -89,24 +91,23 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
-  RequestedObjects repaired(game.shell, Request::Repair);
+  RecordingShell world(&game.shell);
   const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
   for (const auto& [second, count] : cases) {
-    repaired.seconds = second;
+    world.answer<query::WorldSeconds>(second);
     if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
     --Item[item].Durability;                      // it wears down in a fight and stays chosen
     if (!game.tap("repair")) game.tap("repair");  // a first tap only closes the description
-    ASSERT_EQ(repaired.objects.size(), count) << second;
+    ASSERT_EQ(world.count<request::RepairItem>(), count) << second;
   }
-  EXPECT_EQ(repaired.objects[0].index, item);
-  EXPECT_EQ(repaired.objects[0].container, Container::kWorn);
+  EXPECT_EQ(world.last<request::RepairItem>().item, item);
 
-  repaired.seconds = 200;
+  world.answer<query::WorldSeconds>(200);
   if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
   const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
   for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
   game.tap("repair");
-  EXPECT_EQ(repaired.objects.size(), 2u) << "a tap beside the gear chooses nothing";
+  EXPECT_EQ(world.count<request::RepairItem>(), 2u) << "a tap beside the gear chooses nothing";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/crafting/CraftingWindow.h"
 #include "older/windows/crafting/Kuiduan.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/player/KPlayer.h"
@@ -159,9 +160,8 @@ TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   EXPECT_TRUE(shell.asked.empty()) << "the stone is missing";
   lay(goods("blue"), 1, 0);
   window->confirm();
-  ASSERT_EQ(shell.asked.size(), 1u);
-  EXPECT_EQ(shell.asked[0].request, Request::Forge);
-  EXPECT_EQ(shell.asked[0].value, 2);
+  EXPECT_EQ(shell.last<request::CraftItem>().kind, request::CraftItem::Forge);
+  EXPECT_EQ(shell.last<request::CraftItem>().count, 2);
 }
 
 TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {
@@ -179,8 +179,7 @@ TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {
                                             : goods("ore", 200),
           x, static_cast<int>(mode));
     window->confirm();
-    ASSERT_FALSE(shell.asked.empty());
-    EXPECT_EQ(shell.asked.back().value, value);
+    EXPECT_EQ(shell.last<request::CraftItem>().kind, value);
   }
 }
 
@@ -194,20 +193,13 @@ TEST_F(CraftingWindowTest, TellsWhichWindowMeltsAPlan) {
     window->confirm();
     window->removeFromParent();
     test.frame();
-    return shell.asked.empty() ? -1 : shell.asked.back().value2;
+    return shell.last<request::CraftItem>().value;
   };
   EXPECT_EQ(melt(KuiCompoundItem::create()), 0);
   EXPECT_EQ(melt(KuiWenGamgItem::create()), 1);
 }
 
 // The smith
-struct Smith : RecordingShell {
-  int OperationRequest(unsigned, uintptr_t parameter, int, int, const char*) override {
-    wanted = *reinterpret_cast<const KUiPlyerDoscript*>(parameter);
-    return 1;
-  }
-  KUiPlyerDoscript wanted;
-};
 struct KuiduanTest : testing::Test {
   KuiduanTest() { game.enter(); }
   OlderSampleGame game;
@@ -223,10 +215,10 @@ TEST_F(KuiduanTest, ForgesAtTheShownPrice) {
     ASSERT_TRUE(game.fill("series", c.series) && game.fill("level", c.level)) << game.screenTexts();
     EXPECT_TRUE(game.sees(std::string(" ") + c.price)) << game.screenTexts();
     {
-      const Smith smith;
+      const RecordingShell smith;
       game.tap("forge");
-      EXPECT_EQ(smith.wanted.values[1], c.sentSeries);
-      EXPECT_EQ(smith.wanted.values[2], c.sentLevel);
+      EXPECT_EQ(smith.last<request::ForgeGear>().series, c.sentSeries);
+      EXPECT_EQ(smith.last<request::ForgeGear>().level, c.sentLevel);
     }
     g_pCoreShell = &game.shell;
   }

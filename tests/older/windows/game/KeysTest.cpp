@@ -8,6 +8,7 @@
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
@@ -42,21 +43,20 @@ struct KeysTest : testing::Test, OlderGame {
 };
 
 TEST_F(KeysTest, SwitchThePosture) {
-  const std::pair<void (KgameWorld::*)(Node*), uintptr_t> cases[] = {{&KgameWorld::mianRunCallback, 1},
-                                                                     {&KgameWorld::mianSitCallback, 2},
-                                                                     {&KgameWorld::mianHorseCallback, 4}};
+  const std::pair<void (KgameWorld::*)(Node*), int> cases[] = {{&KgameWorld::mianRunCallback, 1},
+                                                               {&KgameWorld::mianSitCallback, 2},
+                                                               {&KgameWorld::mianHorseCallback, 4}};
   for (const auto& [key, posture] : cases) {
     (world().*key)(nullptr);
-    EXPECT_EQ(busy.asked.back().request, Request::SetPosture);
-    EXPECT_EQ(busy.asked.back().parameter, posture);
+    EXPECT_EQ(busy.last<request::SwitchPosture>().posture, posture);
   }
 }
 
 TEST_F(KeysTest, StepThroughTheWaysToFight) {
   for (const auto& [now, next] : {std::pair{0, 1}, {1, 2}, {2, 0}, {5, 0}}) {
-    busy.answers[Query::PkMode] = now;
+    busy.answer<query::PkMode>(now);
     world().mianPkCallback(nullptr);
-    EXPECT_EQ(busy.asked.back().value, next) << now;
+    EXPECT_EQ(busy.last<request::SetPkMode>().mode, next) << now;
   }
 }
 

@@ -1,6 +1,7 @@
 #include "older/windows/hud/KuiProgressbar.h"
 
 #include "older/windows/OlderWindowTest.h"
+#include "older/world/player/ServiceRequests.h"
 
 namespace {
 
@@ -10,11 +11,11 @@ struct ProgressBarTest : OlderWindowTest {
     fakeSprite("\\Spr\\Ui3\\progressbar\\progressbar_bit.spr", {180, 10});
   }
   void open(const KUiJinDuTiaoInfo& info) {
-    shell.answers[Query::WorldSeconds] = 100;
+    shell.answer<query::WorldSeconds>(100);
     show(bar = KuiProgressbar::create(info));
   }
   void passTo(int second) {
-    shell.answers[Query::WorldSeconds] = second;
+    shell.answer<query::WorldSeconds>(second);
     test.frame();
   }
   WeakPtr<KuiProgressbar> bar;
@@ -26,8 +27,8 @@ TEST_F(ProgressBarTest, ReportsOnceWhenItIsFull) {
   passTo(104);
   EXPECT_TRUE(shell.asked.empty());
   passTo(107);  // the clock may jump
-  ASSERT_EQ(shell.asked.size(), 1u);
-  EXPECT_EQ(shell.asked[0].request, Request::FinishProgress);
+  EXPECT_EQ(shell.asked.size(), 1u);
+  EXPECT_EQ(shell.last<request::FinishProgress>().progress.id, 4);
   EXPECT_FALSE(bar);
 }
 

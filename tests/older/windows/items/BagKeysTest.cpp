@@ -33,7 +33,6 @@ struct BagKeysTest : testing::Test, OlderGame {
     const RecordingShell recorder;
     if (Node* const button = keys->child(key)) test.tap(*button);
     keys->removeFromParent();
-    g_pCoreShell = &shell;
     return !recorder.asked.empty();
   }
 };

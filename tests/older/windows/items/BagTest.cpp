@@ -1,6 +1,7 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/shell/Globals.h"
@@ -26,9 +27,8 @@ struct BagTest : OlderWindowTest {
 TEST_F(BagTest, UsesTheChosenItemOnce) {
   bag->chuanCallBackFunc();
   bag->chuanCallBackFunc();
-  ASSERT_EQ(shell.asked.size(), 1u);
-  EXPECT_EQ(shell.asked[0].request, Request::UseItem);
-  EXPECT_EQ(shell.asked[0].value, Container::kBag);
+  EXPECT_EQ(shell.asked.size(), 1u);
+  EXPECT_EQ(shell.last<request::UseItem>().item.container, Container::kBag);
 }
 
 TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {

@@ -6,29 +6,24 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuigetMoney.h"
 #include "older/windows/items/MoneyText.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
 struct ItemActionsTest : OlderWindowTest {
   ItemActionsTest() {
     resetSingletons();
-    redirectOlder([this](std::string_view) {
-      ++sent;
-      return true;
-    });
     Player[1].m_ItemList.Init(1);
   }
-  ~ItemActionsTest() override {
-    redirectOlder({});
-    resetSingletons();
-  }
+  ~ItemActionsTest() override { resetSingletons(); }
   KUiItemdObject put(const KItem& like) {  // into the bag
     KItem item = like;
     item.Width = item.Height = 1;
@@ -45,7 +40,7 @@ struct ItemActionsTest : OlderWindowTest {
     Player[1].m_nChestPwState = on;
     Player[1].m_cChestPwLock = 0;
   }
-  int sent = 0, count = 0;
+  int count = 0;
 };
 
 TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
@@ -66,21 +61,11 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     Player[1].m_ItemList.m_bLockOperation = false;
     shell.asked.clear();
     itemAction::sell(object);
-    EXPECT_EQ(!shell.asked.empty(), c.sold) << &c - cases;
-    sent = 0;
     itemAction::throwAway(object);
-    EXPECT_EQ(sent == 1, c.thrown) << &c - cases;
+    EXPECT_EQ(shell.count<request::SellItem>(), c.sold) << &c - cases;
+    EXPECT_EQ(shell.count<request::ThrowItem>(), c.thrown) << &c - cases;
   }
 }
-
-struct BagShell : RecordingShell {  // a bag with one item
-  int GetGameData(unsigned code, uintptr_t out, int capacity, int value) override {
-    if (Query{code} != Query::BagItems) return RecordingShell::GetGameData(code, out, capacity, value);
-    if (out) *reinterpret_cast<KUiObjAtPlace*>(out) = {UiObject::kItem, item, 0, 0, 1, 1};
-    return 1;
-  }
-  int item = 0;
-};
 
 TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
   fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {190, 360});
@@ -94,17 +79,16 @@ TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
     KItem item;
     item.Bound = c.bound;
     item.LockState = c.lockState;
-    BagShell bag;
-    bag.item = put(item).index;
+    shell.answer<query::Items>(std::vector{KUiObjAtPlace{UiObject::kItem, put(item).index, 0, 0, 1, 1}});
     Player[1].m_ItemList.m_bLockOperation = false;
     KuiItem* const window = KuiItem::create(1);
     show(window);
-    sent = 0;
+    shell.asked.clear();
     test.press(window->panel().toWorld({24 + 13, window->panel().size().height - 72 - 13}));
     test.drag({60, 60});
     test.drag({20, 20});
     test.lift();
-    EXPECT_EQ(sent, c.isThrown) << &c - cases;
+    EXPECT_EQ(shell.count<request::ThrowItem>(), c.isThrown) << &c - cases;
     window->removeFromParent();
     test.frame();
   }
@@ -113,11 +97,11 @@ TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
 TEST_F(ItemActionsTest, AskForTheTypedNumber) {
   const KUiItemdObject object = put({});
   itemAction::split(object, 5);
-  EXPECT_EQ(shell.asked.back().value, 5);
+  EXPECT_EQ(shell.last<request::SplitStack>().count, 5);
   constexpr int kXu = 2;
   itemAction::setPrice(object, 300, kXu);
-  EXPECT_EQ(shell.asked.back().value, 300);
-  EXPECT_EQ(shell.asked.back().value2, kXu);
+  EXPECT_EQ(shell.last<request::SetStallPrice>().price, 300);
+  EXPECT_EQ(shell.last<request::SetStallPrice>().currency, kXu);
 }
 
 TEST_F(ItemActionsTest, MoneyMovesInTheDirectionOfItsBox) {
@@ -127,9 +111,8 @@ TEST_F(ItemActionsTest, MoneyMovesInTheDirectionOfItsBox) {
     show(box);
     dynamic_cast<TextField*>(find("amount"))->enterText("70");
     box->getmoneyCallBackFunc();
-    EXPECT_EQ(shell.asked.back().request, Request::ExchangeMoney);
-    EXPECT_EQ(shell.asked.back().parameter, static_cast<uintptr_t>(direction));
-    EXPECT_EQ(shell.asked.back().value, 70);
+    EXPECT_EQ(shell.last<request::MoveMoney>().intoStorage, direction == KuigetMoney::kStore);
+    EXPECT_EQ(shell.last<request::MoveMoney>().amount, 70);
   }
 }
 

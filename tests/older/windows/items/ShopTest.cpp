@@ -4,18 +4,19 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
-#include "older/windows/RequestedObjects.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/shops/KuiDynamicShop.h"
 #include "older/windows/shops/KuiShop.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
 #include "older/world/Recording.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/ItemTables.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/KSellItem.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerItems.h"
@@ -27,9 +28,9 @@ std::string asked(OlderSampleGame& game, const char* key) {
   const RecordingShell world;
   if (!game.tap(key)) game.tap(key);  // a first tap only closes the description
   std::string counts;
-  for (const auto& wish : world.asked)
-    if (wish.request == Request::Buy) counts += std::to_string(wish.value) + " ";
-  g_pCoreShell = &game.shell;
+  for (const std::any& wish : world.asked)
+    if (const auto* const bought = std::any_cast<request::BuyGoods>(&wish))
+      counts += std::to_string(bought->count) + " ";
   return counts;
 }
 
@@ -94,7 +95,6 @@ TEST(Goods, HiddenOnesAreSoldFromALevelOn) {
 }
 
 TEST_F(ShopTest, BuysTheTappedGoodsOfAStall) {
-  constexpr int kStallsContainer = 24;
   KItem sword;
   sword.Width = sword.Height = 1;
   KUiItemdObject goods;
@@ -104,12 +104,12 @@ TEST_F(ShopTest, BuysTheTappedGoodsOfAStall) {
   g_cSellItem->OwnerId = 77;
   world().open(slot::kOthersStall, make<Node>());
   app().scenes.running()->addChild(KuiItemdescVN::create(goods, {}, ItemView::Plain), 100);
-  RequestedObjects bought(shell, Request::BuyFromStall);
+  const RecordingShell world(&shell);
   ASSERT_TRUE(tap("buy")) << screenTexts();
-  ASSERT_EQ(bought.objects.size(), 1u);
-  EXPECT_EQ(bought.objects[0].index, goods.index);
-  EXPECT_EQ(bought.objects[0].container, kStallsContainer);
-  EXPECT_EQ(bought.value, 77) << "the stall's owner";
+  ASSERT_EQ(world.count<request::BuyFromStall>(), 1u);
+  const auto& bought = *std::any_cast<request::BuyFromStall>(&world.asked[0]);
+  EXPECT_EQ(bought.item, goods.index);
+  EXPECT_EQ(bought.owner, 77u);
 }
 
 struct PlainShopTest : testing::Test, OlderSampleGame {

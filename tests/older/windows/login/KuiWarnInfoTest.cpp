@@ -51,7 +51,7 @@ TEST_F(WarnInfoTest, SendsTheMeridianCommandByItsButton) {
   EXPECT_FALSE(seen("text"));
   show(KuiWarnInfoVN::ccMessageBox_new("text", "", KuiWarnInfo::Meridian, 1, 2));
   press(player, "G_TEXT_RETRY");
-  EXPECT_EQ(core.operations, (std::vector<std::string>{"81 4 9", "81 1 2"}));
+  EXPECT_EQ(core.operations, (std::vector<std::string>{"meridian 4 9", "meridian 1 2"}));
 }
 
 TEST_F(WarnInfoTest, CanBeDraggedAndClosedWhileItReconnects) {

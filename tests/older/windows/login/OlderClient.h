@@ -8,15 +8,17 @@
 #include "login/Player.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 
 struct RecordingCore : iCoreShell {
   void NetMsgCallbackFunc(const Message& message) override { sizes.push_back(message.size()); }
-  int OperationRequest(unsigned operation, uintptr_t a, int b, int, const char*) override {
-    operations.push_back(textf("%u %zu %d", operation, a, b));
-    return 1;
+  bool request(const std::any& record) override {
+    if (const auto* const raised = std::any_cast<request::RaiseMeridian>(&record))
+      operations.push_back(textf("meridian %d %d", raised->meridian, raised->point));
+    return true;
   }
   std::vector<size_t> sizes;  // of the messages
   std::vector<std::string> operations;

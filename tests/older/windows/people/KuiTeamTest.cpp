@@ -4,33 +4,23 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Teams.h"
 
 namespace {
 
-// A team that the test changes. It keeps what the window asks for, with the id of the player it is about.
+// A team that the test changes.
 struct TeamShell : RecordingShell {
-  int TeamOperation(unsigned code, uintptr_t parameter, int count) override {
-    const auto request = static_cast<TeamRequest>(code);
-    auto* const person = reinterpret_cast<KUiPlayerItem*>(parameter);
-    switch (request) {
-      case TeamRequest::Info:
-        *reinterpret_cast<KUiPlayerTeam*>(parameter) = {.captain = 1,
-                                                        .members = static_cast<uint8_t>(members.size())};
-        return 1;
-      case TeamRequest::Members: std::copy_n(members.begin(), count, person); return count;
-      default: wishes.emplace_back(request, person ? person->id : 0); return 1;
-    }
-  }
-  int GetGameData(unsigned code, uintptr_t parameter, int capacity, int value) override {
-    if (Query{code} != Query::PlayersToInvite)
-      return RecordingShell::GetGameData(code, parameter, capacity, value);
-    if (parameter) std::ranges::copy(neighbors, reinterpret_cast<KUiPlayerItem*>(parameter));
-    return static_cast<int>(neighbors.size());
+  TeamShell() {
+    answer<query::Team>([this](const query::Team&) {
+      return KUiPlayerTeam{.captain = 1, .members = static_cast<uint8_t>(members.size())};
+    });
+    answer<query::TeamMembers>([this](const query::TeamMembers&) { return members; });
+    answer<query::PlayersToInvite>([this](const query::PlayersToInvite&) { return neighbors; });
   }
   std::vector<KUiPlayerItem> members, neighbors;
-  std::vector<std::pair<TeamRequest, uint32_t>> wishes;
 };
 
 using KuiTeamTest = OlderWindowTest;
@@ -49,13 +39,13 @@ TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
   team.members.erase(team.members.begin());  // another stands in her row now
   window->UpdateData(nullptr);
   ASSERT_TRUE(tap("kick"));
-  ASSERT_EQ(team.wishes.size(), 1u);
-  EXPECT_EQ(team.wishes[0], std::pair(TeamRequest::Kick, 2u));
+  EXPECT_EQ(team.asked.size(), 1u);
+  EXPECT_EQ(team.last<request::KickFromTeam>().npcId, 2u);
 
   team.members.erase(team.members.begin());
   window->UpdateData(nullptr);
   ASSERT_TRUE(tap("kick"));
-  EXPECT_EQ(team.wishes.size(), 1u) << "she has left";
+  EXPECT_EQ(team.asked.size(), 1u) << "she has left";
 }
 
 TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
@@ -92,16 +82,16 @@ TEST_F(KuiTeamTest, HandsOverAndFoundsATeamForItsFirstGuest) {
   show(window);
   test.tap(engine::centerOf(*find("Mai")));
   ASSERT_TRUE(tap("hand over"));
-  EXPECT_EQ(team.wishes.back(), std::pair(TeamRequest::MakeCaptain, 2u));
+  EXPECT_EQ(team.last<request::MakeCaptain>().npcId, 2u);
 
   team.members.clear();
   window->UpdateData(nullptr);
-  team.wishes.clear();
+  team.asked.clear();
   test.tap(engine::centerOf(*find("Sơn")));
   ASSERT_TRUE(tap("invite"));
-  ASSERT_EQ(team.wishes.size(), 2u);
-  EXPECT_EQ(team.wishes[0].first, TeamRequest::Create);
-  EXPECT_EQ(team.wishes[1], std::pair(TeamRequest::Invite, 3u));
+  ASSERT_EQ(team.asked.size(), 2u);
+  EXPECT_EQ(team.count<request::CreateTeam>(), 1u);
+  EXPECT_EQ(team.last<request::InviteToTeam>().npcId, 3u);
 }
 
 TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
@@ -110,10 +100,10 @@ TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
   game.world().mTeamCallback(nullptr);
   game.test.frame();
   TeamShell team;
-  for (const TeamRequest wish : {TeamRequest::Create, TeamRequest::Leave}) {
-    ASSERT_TRUE(game.tap("open team"));
-    EXPECT_EQ(team.wishes.back().first, wish);
-  }
+  ASSERT_TRUE(game.tap("open team"));
+  team.last<request::CreateTeam>();
+  ASSERT_TRUE(game.tap("open team"));
+  team.last<request::LeaveTeam>();
   game.world().close(slot::kTeam);
 }
 

@@ -1,45 +1,47 @@
 // The questions of other players: what the two keys answer, and to whom.
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/player/GuildRequests.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
 
 namespace {
 
-// All three ways to answer as one text: "team 12 500 1" is request 12 about 500, accepted.
-struct AnswerShell : RecordingShell {
-  int OperationRequest(unsigned code, uintptr_t parameter, int value, int value2, const char*) override {
-    const bool isFriend = Request{code} == Request::AnswerFriend;
-    answer = isFriend ? textf("friend %s %d", reinterpret_cast<const char*>(parameter), value)
-             : Request{code} == Request::AnswerTrade
-                 ? textf("trade %d %d", static_cast<int>(parameter), value)
-                 : textf("%d %d %d %d", Request{code} == Request::Revive, static_cast<int>(parameter), value,
-                         value2);
-    return 1;
-  }
-  int TeamOperation(unsigned code, uintptr_t who, int value) override {
-    answer = textf("team %u %d %d", code, static_cast<int>(who), value);
-    return 1;
-  }
-  int TongOperation(unsigned code, uintptr_t who, intptr_t agrees, int, const char* name) override {
-    answer = textf("guild %u %d %d %s", code, static_cast<int>(who), static_cast<int>(agrees), name);
-    return 1;
-  }
-  std::string answer;
-};
+// "trade 500 1": the trade with 500 is accepted.
+std::string textOf(const std::any& answer) {
+  std::string text;
+  const auto read = [&]<class Answer>(const char* name, std::string (*write)(const Answer&)) {
+    if (const auto* const given = std::any_cast<Answer>(&answer)) text = name + write(*given);
+  };
+  const auto byId = []<class Answer>(const Answer& a) { return textf(" %u %d", a.npcId, a.accept); };
+  const auto byName = []<class Answer>(const Answer& a) {
+    return textf(" %u %d %s", a.npcId, a.accept, a.name.c_str());
+  };
+  read.operator()<request::AnswerTeamInvitation>("invitation", byId);
+  read.operator()<request::AnswerApplicant>("applicant", byId);
+  read.operator()<request::AnswerTrade>("trade", byId);
+  read.operator()<request::AnswerGuildApplicant>("guild applicant", byName);
+  read.operator()<request::AnswerGuildInvitation>("guild invitation", byName);
+  read.operator()<request::AnswerFriend>(
+      "friend", [](const request::AnswerFriend& a) { return textf(" %s %d", a.name.c_str(), a.accept); });
+  read.operator()<request::Revive>("revive", [](const request::Revive& a) { return textf(" %d", a.kind); });
+  return text;
+}
 
 TEST_F(OlderWindowTest, AQuestionIsAnsweredToWhoAsked) {
-  AnswerShell answers;
   fakeSprite("\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr", {700, 200});
   struct Case {
     int kind;
     const char *agreed, *refused;
   } const cases[] = {
-      {KuiTalkDialog1::TeamInvitation, "team 13 500 1", "team 13 500 0"},
-      {KuiTalkDialog1::TeamApplication, "team 12 500 1", "team 12 500 0"},
+      {KuiTalkDialog1::TeamInvitation, "invitation 500 1", "invitation 500 0"},
+      {KuiTalkDialog1::TeamApplication, "applicant 500 1", "applicant 500 0"},
       {KuiTalkDialog1::FriendRequest, "friend Mai 1", "friend Mai 0"},
       {KuiTalkDialog1::TradeRequest, "trade 500 1", "trade 500 0"},
-      {KuiTalkDialog1::GuildApplication, "guild 4 500 1 Mai", "guild 4 500 0 Mai"},
-      {KuiTalkDialog1::GuildInvitation, "guild 14 500 1 Mai", "guild 14 500 0 Mai"},
-      {KuiTalkDialog1::Death, "1 0 1 0", nullptr},
+      {KuiTalkDialog1::GuildApplication, "guild applicant 500 1 Mai", "guild applicant 500 0 Mai"},
+      {KuiTalkDialog1::GuildInvitation, "guild invitation 500 1 Mai", "guild invitation 500 0 Mai"},
+      {KuiTalkDialog1::Death, "revive 1", nullptr},
   };
   for (const Case& c : cases)
     for (const bool agrees : {true, false}) {
@@ -48,7 +50,7 @@ TEST_F(OlderWindowTest, AQuestionIsAnsweredToWhoAsked) {
       KuiTalkDialog1* const question = KuiTalkDialog1::create("?", c.kind, 500, "Mai", {});
       app().scenes.running()->addChild(question);
       question->answer(agrees);
-      EXPECT_EQ(answers.answer, expected) << c.kind;
+      EXPECT_EQ(textOf(shell.asked.back()), expected) << c.kind;
       question->removeFromParent();
     }
 }

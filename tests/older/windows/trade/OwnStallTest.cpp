@@ -2,28 +2,14 @@
 #include "core/Singleton.h"
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/trade/KuiSellItem.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
 namespace {
-
-// A bag with one item.
-struct BagShell : RecordingShell {
-  int GetGameData(unsigned code, uintptr_t out, int capacity, int value) override {
-    if (Query{code} != Query::BagItems) return RecordingShell::GetGameData(code, out, capacity, value);
-    constexpr int kOnlyPriced = 1;
-    if (!out && capacity == kOnlyPriced) return hasPrice;
-    if (out) *reinterpret_cast<KUiObjAtPlace*>(out) = {UiObject::kItem, item, 0, 0, 1, 1};
-    return 1;
-  }
-  size_t count(Request request) const {
-    return static_cast<size_t>(
-        std::ranges::count_if(asked, [request](const Asked& one) { return one.request == request; }));
-  }
-  int item = 0, hasPrice = 0;
-};
 
 struct OwnStallTest : OlderWindowTest {
   OwnStallTest() {
@@ -38,7 +24,11 @@ struct OwnStallTest : OlderWindowTest {
     fakeSprite("\\spr\\others\\问号.spr", {26, 26});
     KItem item;
     item.Width = item.Height = 1;
-    bag.item = ItemSet->Add(&item);
+    shell.answer<query::Items>([this, slot = ItemSet->Add(&item)](const query::Items& wanted) {
+      std::vector<KUiObjAtPlace> bag(!wanted.onlyPriced || hasPrice);
+      for (KUiObjAtPlace& one : bag) one = {UiObject::kItem, slot, 0, 0, 1, 1};
+      return bag;
+    });
     show(stall = KuiSellItem::create());
   }
   ~OwnStallTest() override {
@@ -46,7 +36,7 @@ struct OwnStallTest : OlderWindowTest {
     test.frame();
     resetSingletons();
   }
-  BagShell bag;
+  bool hasPrice = false;
   KuiSellItem* stall = nullptr;
 };
 
@@ -58,18 +48,17 @@ TEST_F(OwnStallTest, PricesAreInTheChosenMoney) {
     stall->biaoCallBackFunc();
     dynamic_cast<TextField*>(find("amount"))->enterText("300");
     ASSERT_TRUE(tap("confirm"));
-    ASSERT_EQ(bag.asked.back().request, Request::SetStallPrice) << kind;
-    EXPECT_EQ(bag.asked.back().value, 300);
-    EXPECT_EQ(bag.asked.back().value2, currency) << kind;
+    EXPECT_EQ(shell.last<request::SetStallPrice>().price, 300);
+    EXPECT_EQ(shell.last<request::SetStallPrice>().currency, currency) << kind;
   }
 }
 
 TEST_F(OwnStallTest, OpensOnlyWithAPricedItem) {
   tap("open");
-  EXPECT_EQ(bag.count(Request::OpenStall), 0u);
-  bag.hasPrice = 1;
+  EXPECT_EQ(shell.count<request::OpenStall>(), 0u);
+  hasPrice = true;
   tap("open");
-  EXPECT_EQ(bag.count(Request::OpenStall), 1u);
+  EXPECT_EQ(shell.count<request::OpenStall>(), 1u);
 }
 
 }  // namespace

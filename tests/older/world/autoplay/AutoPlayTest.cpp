@@ -5,6 +5,7 @@
 #include "older/world/SmallMap.h"
 #include "older/world/WorldTest.h"
 #include "older/world/autoplay/AutoFiles.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
@@ -556,19 +557,19 @@ TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {
   addItem(ItemGenre::kTownPortal, 0);
   for (const uint8_t fights : {0, 1}) {
     own.m_FightMode = fights;
-    ask(Request::SetAutoPlay, 2, 1);
+    ask(request::SetAutoPlay{2, 1});
     EXPECT_EQ(count(kUse), fights);
   }
 }
 
 TEST_F(AutoPlayTest, RecordsItsRoute) {
   constexpr int kRecord = 8;
-  ask(Request::SetAutoPlay, kRecord, 1);
+  ask(request::SetAutoPlay{kRecord, 1});
   Player[1].m_RecordedRoute.WriteInteger(1, 2, 4321);
-  ask(Request::SetAutoPlay, kRecord, 0);
+  ask(request::SetAutoPlay{kRecord, 0});
   constexpr int kWalk = 7;
   Player[1].m_AutoRouteIndex = 5;
-  ask(Request::SetAutoPlay, kWalk, 1);
+  ask(request::SetAutoPlay{kWalk, 1});
   EXPECT_EQ(Player[1].m_AutoRouteIndex, 0) << "it begins at the nearest point";
   EXPECT_NE(folder.read(textf("vq50ai/%u_Pos.txt", g_FileName2Id("Lan"))).find("4321"), std::string::npos);
 }
@@ -580,7 +581,7 @@ TEST_F(AutoPlayTest, HelpsItsCaptain) {
   Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
   for (const int enemy : {0, 7}) {
     Npc[captain].m_TargetNpc = enemy;
-    ask(Request::SetAutoPlay, 29, 1);
+    ask(request::SetAutoPlay{29, 1});
     EXPECT_EQ(own.m_TargetNpc, enemy ? enemy : captain);
   }
 }

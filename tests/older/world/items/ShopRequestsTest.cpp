@@ -1,8 +1,11 @@
 // What may be bought, sold, repaired, split and offered, and what the server is then asked for.
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/ItemTables.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/OwnItemsTest.h"
+#include "older/world/items/StallRequests.h"
+#include "older/world/player/PlayerRequests.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
@@ -33,20 +36,14 @@ struct ShopRequestsTest : OwnItemsTest {
     Player[1].m_nShopState[0] = 0;
   }
   // What a window's request about an item sends. The server has answered the one before.
-  Sent of(Request code, int slot, int value = 0) {
+  template <class Record>
+  Sent of(const Record& request) {
     items().UnlockOperation();
     sent.clear();
-    KUiObjAtRegion object{.kind = UiObject::kItem, .index = slot};
-    ask(code, &object, value);
+    ask(request);
     return newlySent();
   }
-  Sent buys(int column, int count) {
-    items().UnlockOperation();
-    sent.clear();
-    KUiObjAtRegion goods{.kind = UiObject::kShopGoods, .index = column};
-    ask(Request::Buy, &goods, count);
-    return newlySent();
-  }
+  Sent buys(int column, int count) { return of(request::BuyGoods{column, count}); }
   ItemTables tables{folder};
 };
 
@@ -108,12 +105,11 @@ TEST_F(ShopRequestsTest, SomeThingsCannotBeSold) {
     item.Genre = c.genre;
     item.Tradeable = c.tradeable;
     item.Bound = c.bound;
-    EXPECT_EQ(of(Request::Sell, slot),
+    EXPECT_EQ(of(request::SellItem{slot}),
               c.sells ? Sent{olderBytes(SellItem{.item = item.ServerId, .one = 1})} : Sent{})
         << &c - cases;
     if (c.sells) {
-      KUiObjAtRegion object{.kind = UiObject::kItem, .index = slot};
-      ask(Request::Sell, &object);
+      ask(request::SellItem{slot});
       EXPECT_TRUE(sent.empty()) << "the first request isn't answered yet";
     }
     items().RemoveAll();
@@ -127,27 +123,33 @@ TEST_F(ShopRequestsTest, ARepairNeedsItsPriceAndPeace) {
   const int slot = put(belt, 0, 0), price = Item[slot].GetRepairPrice();
   ASSERT_GT(price, 1);
   items().SetClient(price - 1, 99'999, 0);
-  EXPECT_EQ(of(Request::Repair, slot), Sent{});
+  EXPECT_EQ(of(request::RepairItem{slot}), Sent{});
   items().SetClient(price, 0, 0);
-  EXPECT_EQ(of(Request::Repair, slot), Sent{olderBytes(RepairItem{.item = Item[slot].ServerId})});
+  EXPECT_EQ(of(request::RepairItem{slot}), Sent{olderBytes(RepairItem{.item = Item[slot].ServerId})});
   npc().m_FightMode = 1;
-  EXPECT_EQ(of(Request::Repair, slot), Sent{});
+  EXPECT_EQ(of(request::RepairItem{slot}), Sent{});
   npc().m_FightMode = 0;
   Item[slot].Durability = 1;
-  EXPECT_EQ(of(Request::Repair, slot), Sent{}) << "only the special smith can";
+  EXPECT_EQ(of(request::RepairItem{slot}), Sent{}) << "only the special smith can";
 }
 
 TEST_F(ShopRequestsTest, SplittingLeavesSomething) {
   const int slot = put(potion(5), 0, 0);
-  EXPECT_EQ(of(Request::SplitStack, slot, 5), Sent{});
-  EXPECT_EQ(of(Request::SplitStack, slot, 4),
+  EXPECT_EQ(of(request::SplitStack{slot, 5}), Sent{});
+  EXPECT_EQ(of(request::SplitStack{slot, 4}),
             Sent{olderBytes(SplitItem{.item = Item[slot].ServerId, .count = 4})});
   put(potion(1), 0, 0, static_cast<int>(Place::Hand));
-  EXPECT_EQ(of(Request::SplitStack, slot, 4), Sent{});
+  EXPECT_EQ(of(request::SplitStack{slot, 4}), Sent{});
+}
+
+TEST_F(ShopRequestsTest, AnItemIsNamedByItsIdOnTheServer) {
+  const int slot = put(potion(5), 0, 0);
+  Item[slot].ServerId = 0x12345;
+  EXPECT_EQ(of(request::ProtectItem{slot}), Sent{std::string("\xBF\x09\x00\x02\x00\x45\x23\x01\x00", 9)});
+  EXPECT_EQ(of(request::MergeStacks{slot}), Sent{std::string("\xBE\x45\x23\x01\x00\x03\x00\x00\x00", 9)});
 }
 
 TEST_F(ShopRequestsTest, TheSmithTakesBlueGearFromLevelThree) {
-  constexpr int kDismantle = -1;
   const struct {
     int level, attribute, grade;
     bool taken;
@@ -157,13 +159,13 @@ TEST_F(ShopRequestsTest, TheSmithTakesBlueGearFromLevelThree) {
     Item[slot].Level = c.level;
     Item[slot].Grade = c.grade;
     Item[slot].MagicAttrib[0].Type = c.attribute;
-    EXPECT_EQ(of(Request::UseSmith, slot, kDismantle).size(), c.taken ? 1u : 0u) << &c - cases;
+    EXPECT_EQ(of(request::DismantleItem{slot}).size(), c.taken ? 1u : 0u) << &c - cases;
     items().RemoveAll();
   }
 }
 
 TEST_F(ShopRequestsTest, ForgingTakesMaterialAndMoney) {
-  constexpr int kForge = -2, kMaterial = 425;
+  constexpr int kMaterial = 425;
   TableText costs;
   costs.set(2, 4, "3|500");
   folder.write("Settings/duanzhao.txt", costs.text());
@@ -174,8 +176,7 @@ TEST_F(ShopRequestsTest, ForgingTakesMaterialAndMoney) {
   const auto forges = [&](int pieces, int money) {
     Item[slot].StackCount = pieces;
     items().SetClient(money, 0, 0);
-    KUiPlyerDoscript wanted;
-    ask(Request::UseSmith, &wanted, kForge);
+    ask(request::ForgeGear{});
     return !newlySent().empty();
   };
   EXPECT_TRUE(forges(3, 500));
@@ -187,13 +188,13 @@ TEST_F(ShopRequestsTest, ForgingTakesMaterialAndMoney) {
 
 TEST_F(ShopRequestsTest, OnlyFreeThingsGetAPriceInTheStall) {
   const int slot = put(gear(EquipKind::kBelt), 0, 0);
-  EXPECT_EQ(of(Request::SetStallPrice, slot, 70),
+  EXPECT_EQ(of(request::SetStallPrice{slot, 70}),
             Sent{olderBytes(SetStallPrice{.item = Item[slot].ServerId, .price = 70})});
   Item[slot].Bound = 1;
-  EXPECT_EQ(of(Request::SetStallPrice, slot, 80), Sent{});
+  EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{});
   Item[slot].Bound = 0;
   Item[slot].LockState = 1;
-  EXPECT_EQ(of(Request::SetStallPrice, slot, 80), Sent{});
+  EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{});
   EXPECT_EQ(Item[slot].StallPrice, 70);
 }
 
@@ -202,7 +203,7 @@ TEST_F(ShopRequestsTest, AStallOpensOnFootAndInPeace) {
     npc().m_RideHorse = rides;
     npc().m_FightMode = static_cast<uint8_t>(fights);
     npc().m_Doing = Doing::kSit;
-    ask(Request::OpenStall, "Lan", 1);
+    ask(request::OpenStall{"Lan"});
     return newlySent() == Sent{olderBytes(OpenStall{.name = fixedText<64>("Lan"), .open = 1})};
   };
   EXPECT_TRUE(opens(0, 0));
@@ -222,13 +223,7 @@ struct StallTest : ShopRequestsTest {
     goods.resize(StallShown::kSize - sizeof(StallShown));
     feed(StallShown{.owner = 5, .count = count}, goods);
   }
-  Sent buysFirst() {
-    KUiObjAtRegion goods{.kind = UiObject::kStallGoods, .index = g_cSellItem->saleEntry(0).ItemIndex};
-    items().UnlockOperation();
-    sent.clear();
-    ask(Request::BuyFromStall, &goods, 1);
-    return newlySent();
-  }
+  Sent buysFirst() { return of(request::BuyFromStall{g_cSellItem->saleEntry(0).ItemIndex, 1}); }
 };
 
 TEST_F(StallTest, AFullPageIsFollowedByAnother) {
@@ -265,12 +260,11 @@ TEST_F(StallTest, EachThingIsPaidInItsCurrency) {
 // ---- The storage
 
 TEST_F(ShopRequestsTest, MoneyGoesBetweenBagAndStorage) {
-  constexpr int kTakeOut = 0, kPutIn = 1;
   items().SetClient(100, 50, 0);
-  ask(Request::ExchangeMoney, kTakeOut, 80);  // more than is there
+  ask(request::MoveMoney{.amount = 80});  // more than is there
   EXPECT_EQ(newlySent(), Sent{olderBytes(StoreMoney{.takesOut = 1, .amount = 50})});
   EXPECT_EQ(items().GetEquipmentMoney(), 150);
-  ask(Request::ExchangeMoney, kPutIn, 70);
+  ask(request::MoveMoney{.intoStorage = true, .amount = 70});
   EXPECT_EQ(newlySent(), Sent{olderBytes(StoreMoney{.takesOut = 0, .amount = 70})});
   EXPECT_EQ(items().GetEquipmentMoney(), 80);
   EXPECT_TRUE(items().DecMoney(100));  // what isn't carried comes out of the storage

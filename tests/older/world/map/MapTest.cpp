@@ -9,6 +9,7 @@
 #include "older/world/map/RegionData.h"
 #include "older/world/map/SampleRegions.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "protocol/older/Figures.h"
 
 namespace {
@@ -178,8 +179,7 @@ TEST_F(MapTest, ATaskLeadsToItsCell) {
   enter();
   Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
   ASSERT_EQ(Npc[1].SetPos(kX + 512 + 16, kY + 1024 + 16), 1);
-  int place[] = {0, 1, (kX + 512) / 32 + 4, (kY + 1024) / 32};
-  ask(Request::GoToTask, place);
+  ask(request::GoToTask{1, (kX + 512) / 32 + 4, (kY + 1024) / 32});
   newlySent();
   for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
   EXPECT_EQ(newlySent(),

@@ -1,4 +1,5 @@
 // Requests whose numbers could easily change places.
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/AutoPlaySettings.h"
@@ -40,11 +41,11 @@ TEST_F(OwnItemsTest, RequestsHaveTheirNumbersInOrder) {
 
 TEST_F(OwnItemsTest, OnlyDifferentItemsAreMadeIntoOne) {
   const std::array slots{put(potion(1), 0, 0), put(potion(1), 1, 0), put(potion(1), 2, 0)};
-  const auto ids = [&](const std::vector<int>& chosen, Request code, int value) {
+  const auto ids = [&](const std::vector<int>& chosen, int kind, int count) {
     ItemCounmd list;
     for (size_t i = 0; i < chosen.size(); ++i)
       list.items[i] = chosen[i] < 0 ? 0 : slots[static_cast<size_t>(chosen[i])];
-    ask(code, &list, value);
+    ask(request::CraftItem{list, kind, count});
     const std::vector<std::string> requests = newlySent();
     std::string found;
     for (const int id : requests.empty() ? std::vector<int>{} : numbersOf(requests[0], 1))
@@ -52,18 +53,18 @@ TEST_F(OwnItemsTest, OnlyDifferentItemsAreMadeIntoOne) {
         if (id == static_cast<int>(Item[slots[i]].ServerId)) found += static_cast<char>('0' + i);
     return found;
   };
-  EXPECT_EQ(ids({2, 0, 1}, Request::Compound, 1), "201");
-  EXPECT_EQ(ids({2, 0, 2}, Request::Compound, 1), "");
-  EXPECT_EQ(ids({2, 0, -1}, Request::Compound, 1), "") << "three are needed";
-  EXPECT_EQ(ids({2, 0, -1}, Request::Distill, 2), "20");
-  EXPECT_EQ(ids({2, 2, -1}, Request::Distill, 2), "");
+  EXPECT_EQ(ids({2, 0, 1}, request::CraftItem::Compound, 3), "201");
+  EXPECT_EQ(ids({2, 0, 2}, request::CraftItem::Compound, 3), "");
+  EXPECT_EQ(ids({2, 0, -1}, request::CraftItem::Compound, 3), "") << "three are needed";
+  EXPECT_EQ(ids({2, 0, -1}, request::CraftItem::Distill, 2), "20");
+  EXPECT_EQ(ids({2, 2, -1}, request::CraftItem::Distill, 2), "");
 }
 
 TEST_F(OwnItemsTest, AllTwentyFourPlacesOfAGiftAreSent) {
   const int slot = put(potion(1), 0, 0);
   KUiGiveInfo info{.callbackName = "OnGive", .callbackParam = "3"};
   info.items.back() = slot;
-  ask(Request::Give, &info);
+  ask(request::GiveItems{info});
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(numbersOf(sent[0], 1)[23], static_cast<int>(Item[slot].ServerId));
 }

@@ -1,6 +1,7 @@
 // What levels, attributes and rebirths give.
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/player/KPlayerSet.h"
+#include "older/world/player/PlayerRequests.h"
 #include "protocol/older/PlayerValues.h"
 
 namespace {
@@ -92,7 +93,7 @@ TEST_F(LevelsTest, GearThatIsNotInForceCountsForNothing) {
 TEST_F(LevelsTest, TwoHundredAndFiftyPointsAreSpentAtMost) {
   const std::pair<int, bool> cases[] = {{0, false}, {1, true}, {250, true}, {251, false}};
   for (const auto& [points, isSent] : cases) {
-    ask(Request::AddAttribute, 0, points);
+    ask(request::SpendAttribute{0, points});
     EXPECT_EQ(newlySent().size(), isSent ? 1u : 0u) << points;
   }
 }

@@ -2,6 +2,7 @@
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayerSet.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Core.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/Guilds.h"
@@ -107,8 +108,8 @@ TEST_F(PeopleTest, FriendsAreListedOnce) {
 
 // The last byte: 0 accepted, 1 refused.
 TEST_F(PeopleTest, AFriendGetsTheRightAnswer) {
-  for (const int accepts : {0, 1}) {
-    ask(Request::AnswerFriend, "Lan", accepts);
+  for (const bool accepts : {false, true}) {
+    ask(request::AnswerFriend{"Lan", accepts});
     const Sent answer = newlySent();
     ASSERT_EQ(answer.size(), 1u);
     EXPECT_EQ(answer[0].substr(0, 9), std::string("\xFC\x46\0\7\1\xFFLan", 9));

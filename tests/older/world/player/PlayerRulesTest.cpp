@@ -2,11 +2,14 @@
 
 #include "older/world/SampleWorld.h"
 #include "older/world/autoplay/AutoOptions.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/player/RoleRecords.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
@@ -48,9 +51,7 @@ TEST_F(PlayerRulesTest, PkValueHasBounds) {
 
 // Windows measure with it how soon a key is pressed again.
 TEST_F(PlayerRulesTest, TheWorldsClockCountsSeconds) {
-  const auto seconds = [this] {
-    return shell.GetGameData(static_cast<unsigned>(Query::WorldSeconds), 0, 0, 0);
-  };
+  const auto seconds = [this] { return shell.ask(query::WorldSeconds{}); };
   const int before = seconds();
   for (int tick = 0; tick < 36; ++tick) g_SubWorldSet->MainLoop();
   EXPECT_EQ(seconds(), before + 2);
@@ -127,12 +128,10 @@ TEST_F(PlayerRulesTest, MembersAreNotInvitedAgain) {
     feed(
         FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = id},
         "Mai");
-  const auto guests = [&] {
-    return shell.GetGameData(static_cast<unsigned>(Query::PlayersToInvite), 0, 0, 0);
-  };
-  EXPECT_EQ(guests(), 2);
+  const auto guests = [&] { return shell.ask(query::PlayersToInvite{}).size(); };
+  EXPECT_EQ(guests(), 2u);
   feed(teamOf(OlderEntry::kOwnId, 300));
-  EXPECT_EQ(guests(), 1);
+  EXPECT_EQ(guests(), 1u);
 }
 
 TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
@@ -152,11 +151,11 @@ TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
 TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   ask(1, "Đi đâu?|Về nhà|Ra đồng");
   sent.clear();
-  shell.OperationRequest(static_cast<unsigned>(Request::ChooseAnswer), 0, 1, 0, nullptr);
+  shell.ask(request::ChooseAnswer{1});
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0], olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1}));
   ask(0, "Xem gì?|Bản đồ|Túi");  // a script of the client
-  shell.OperationRequest(static_cast<unsigned>(Request::ChooseAnswer), 0, 1, 0, nullptr);
+  shell.ask(request::ChooseAnswer{1});
   EXPECT_EQ(sent.size(), 1u);
 }
 
@@ -207,11 +206,7 @@ TEST_F(PlayerRulesTest, AnotherPlayersSheetShowsNothingOfOurs) {
   feed(ReBornChanged{.rank = {.value = 2, .values = {10, 20, 30, 40}}});
   feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
        "TiểuMai");
-  const auto rebornOf = [&](int npc) {
-    KUiRoleInfo sheet;
-    shell.GetGameData(static_cast<unsigned>(Query::Role), reinterpret_cast<uintptr_t>(&sheet), npc, 0);
-    return sheet.reborn;
-  };
+  const auto rebornOf = [&](uint32_t npc) { return shell.ask(query::Role{npc}).reborn; };
   EXPECT_NE(rebornOf(0), 0);
   EXPECT_EQ(rebornOf(300), 0);
 }
@@ -230,9 +225,7 @@ TEST_F(PlayerRulesTest, OnlyUnwantedEquipmentIsThrownAway) {
   ASSERT_EQ(made.GetMagicCount(), 2);
   const KMagicAttrib& has = made.MagicAttrib[0];
 
-  const auto choose = [&](int isOn, int least) {
-    shell.OperationRequest(static_cast<unsigned>(Request::SetAutoPlay), 4, isOn, least, nullptr);
-  };
+  const auto choose = [&](int isOn, int least) { shell.ask(request::SetAutoPlay{4, isOn, least}); };
   const auto isThrownAway = [&] {
     ++ring.item;
     ring.x = (ring.x + 1) % 5;

@@ -1,5 +1,7 @@
 // A trade between two players: what may be offered when, and that a failed one costs nothing.
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/Core.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Trades.h"
@@ -17,8 +19,7 @@ struct TradeTest : OwnItemsTest {
   KPlayer& player = Player[1];
 
   Sent offers(int money) {
-    KUiObjAtRegion object{.kind = UiObject::kMoney, .index = money};
-    ask(Request::OfferMoney, &object);
+    ask(request::OfferMoney{money});
     return newlySent();
   }
 };
@@ -34,23 +35,22 @@ TEST_F(TradeTest, OnlyCarriedMoneyIsOfferedUntilTheOfferIsLocked) {
 TEST_F(TradeTest, EachButtonSaysWhatTheStateAllows) {
   const struct {
     TradeLocks state;
-    Request button;
-    int value;
+    std::any button;
     int answer;  // -1: nothing is sent
   } cases[] = {
-      {{}, Request::LockOffer, 1, TradeAnswer::kLock},
-      {{}, Request::LockOffer, 0, TradeAnswer::kUnlock},
-      {{}, Request::ConfirmTrade, 0, -1},
-      {{.ownLock = 1}, Request::ConfirmTrade, 0, -1},
-      {{.partnerLock = 1}, Request::ConfirmTrade, 0, -1},
-      {{.ownLock = 1, .partnerLock = 1}, Request::ConfirmTrade, 0, TradeAnswer::kConfirm},
-      {{.ownLock = 1, .partnerLock = 1, .partnerOk = 1}, Request::ConfirmTrade, 0, TradeAnswer::kConfirm},
-      {{.ownLock = 1, .partnerLock = 1, .ownOk = 1}, Request::ConfirmTrade, 0, TradeAnswer::kWithdraw},
-      {{}, Request::CancelTrade, 0, TradeAnswer::kCancel},
+      {{}, request::LockOffer{true}, TradeAnswer::kLock},
+      {{}, request::LockOffer{false}, TradeAnswer::kUnlock},
+      {{}, request::ConfirmTrade{}, -1},
+      {{.ownLock = 1}, request::ConfirmTrade{}, -1},
+      {{.partnerLock = 1}, request::ConfirmTrade{}, -1},
+      {{.ownLock = 1, .partnerLock = 1}, request::ConfirmTrade{}, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .partnerOk = 1}, request::ConfirmTrade{}, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .ownOk = 1}, request::ConfirmTrade{}, TradeAnswer::kWithdraw},
+      {{}, request::CancelTrade{}, TradeAnswer::kCancel},
   };
   for (const auto& c : cases) {
     feed(c.state);
-    ask(c.button, 0, c.value);
+    shell.request(c.button);
     const Sent expected =
         c.answer < 0 ? Sent{} : Sent{olderBytes(DecideTrade{.value = static_cast<uint8_t>(c.answer)})};
     EXPECT_EQ(newlySent(), expected) << &c - cases;
@@ -91,13 +91,13 @@ TEST_F(TradeTest, WhatThePartnerOfferedComesFromTheServer) {
 
 TEST_F(TradeTest, NothingIsUsedOrThrownAwayMeanwhile) {
   const int slot = put(potion(1), 0, 0);
-  KUiObjAtRegion object{.kind = UiObject::kItem, .index = slot};
-  ask(Request::UseItem, &object, Container::kBag);
+  const request::UseItem use{{.kind = UiObject::kItem, .index = slot, .container = Container::kBag}};
+  ask(use);
   put(potion(1), 0, 0, static_cast<int>(Place::Hand));
   EXPECT_EQ(player.ThrowAwayItem(), 0);
   EXPECT_EQ(newlySent(), Sent{});
   feed(TradeResult{.value = 1});
-  ask(Request::UseItem, &object, Container::kBag);
+  ask(use);
   EXPECT_EQ(newlySent(), Sent{olderBytes(UseItem{.place = OwnItemsTest::kBag, .slot = slot})});
 }
 
@@ -111,7 +111,7 @@ TEST_F(TradeTest, TheTradeKeyTakesBackOnlyAnOfferThatIsShown) {
                {MenuState::kTeamOpen, olderBytes(OfferTrade{})}};
   for (const auto& c : cases) {
     npc().SetMenuState(c.sign);
-    ask(Request::SeekTrade);
+    ask(request::SwitchTradeSign{});
     EXPECT_EQ(newlySent(), Sent{c.sent}) << c.sign;
   }
 }

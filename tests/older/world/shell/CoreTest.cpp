@@ -44,16 +44,4 @@ TEST_F(WorldTest, AnimationsCatchUpAndWrapAround) {
   EXPECT_EQ(frame, 0) << "a single frame stands still";
 }
 
-int sum(const int* record, int value, int value2) { return *record + value + value2; }
-int lengthOf(int, int, int, const char* text) { return static_cast<int>(std::strlen(text)); }
-int seven() { return 7; }
-
-TEST(CallRow, PassesWhatTheFunctionTakes) {
-  const int record = 100;
-  const auto data = reinterpret_cast<uintptr_t>(&record);
-  EXPECT_EQ(row<sum>(Request::Buy).call(data, 20, 3, ""), 123);
-  EXPECT_EQ(row<lengthOf>(Request::Buy).call(0, 0, 0, "four"), 4);
-  EXPECT_EQ(row<seven>(Query::Xu).call(0, 0, 0, nullptr), 7);
-}
-
 }  // namespace

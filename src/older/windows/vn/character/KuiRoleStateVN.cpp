@@ -7,6 +7,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -117,7 +118,7 @@ void KuiRoleStateVN::addDialogData() {
   if (Button* close =
           addButton("\\ui\\common\\btn_close_4.spr", {size.width / 2, 24}, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  request(Request::UpdateValues);
+  ask(request::UpdateValues{});
   update(0);
 }
 

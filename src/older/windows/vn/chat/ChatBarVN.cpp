@@ -6,13 +6,13 @@
 #include "older/windows/vn/game/HudVN.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/messages/Senders.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr size_t kMostQuestions = 5;
-constexpr unsigned kAnswerApplicant = 4;  // of the guild's operations
 enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 
 }  // namespace
@@ -83,7 +83,7 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
     case Guild:
       if (!asker) return;
       if (kind == KuiTalkDialog1::GuildApplication && __isAutoAddTong) {
-        if (g_pCoreShell) g_pCoreShell->TongOperation(kAnswerApplicant, npc, 1, 0, asker->name);
+        ::ask(request::AnswerGuildApplicant{npc, asker->name, true});
       } else if (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation) {
         saveMessage({message.text, kind, npc, name});
       }

@@ -2,6 +2,7 @@
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -20,8 +21,8 @@ class KuiSelPlayerChatFunVN : public Layer {
   void ChatCallBackFunc() {
     if (g_GameWorld) g_GameWorld->setchatInputText("/" + m_player + ": ");
   }
-  void FriendCallBackFunc() { request(Request::AddFriend, m_player.c_str()); }
-  void BackListCallBackFunc() { request(Request::AddToBlacklist, m_player.c_str(), 0, 0, "blacklist"); }
+  void FriendCallBackFunc() { ask(request::AddFriend{m_player}); }
+  void BackListCallBackFunc() { ask(request::BlockPlayer{m_player}); }
 
   std::string m_player;
 };

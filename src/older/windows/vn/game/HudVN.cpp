@@ -18,6 +18,7 @@
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DisplayOptions.h"
@@ -236,7 +237,7 @@ void HudVN::refreshSwitches() {
   if (KSkillList::isBasic(attack) && attack != Player[1].npc().GetCurActiveWeaponSkill())
     m_world.setattackSprInfo(0, 0, "", false);
   showSwitch(m_run, m_shownRun, Player[1].m_bRunMode ? 1 : 0, kRunLooks);
-  showSwitch(m_pk, m_shownPk, query(Query::PkMode), kPkLooks);
+  showSwitch(m_pk, m_shownPk, ask(query::PkMode{}), kPkLooks);
   showSwitch(m_trade, m_shownTrade, Player[1].npc().GetMenuState() == MenuState::kTradeOpen ? 1 : 0,
              kTradeLooks);
 }

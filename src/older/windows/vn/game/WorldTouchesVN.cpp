@@ -2,6 +2,7 @@
 
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
@@ -44,7 +45,7 @@ void WorldTouchesVN::chooseCharacter(int x, int y) {
   if (isPlayer) m_world.OpenSelNpcDialog(found.index, -1);
   if (sellsAtStall(Player[1].npc())) return;
   if (isPlayer && sellsAtStall(Npc[found.index])) {
-    request(Request::ViewStall, 0, found.index);
+    ask(request::ViewStall{found.index});
   } else {
     g_pCoreShell->LockSomeoneAction(found.index);
     if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(found.index, -1);

@@ -6,6 +6,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -106,14 +107,11 @@ bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
                          .confirmAt = {-34, -26},
                          .cancelAt = {34, -26},
                          .send = [member, handsOver](int, const std::string&) {
-                           KTongMemberRequest asked{
-                               .kind = handsOver ? KTongMemberRequest::kHandOver : KTongMemberRequest::kKick,
-                               .figure = member.figure,
-                               .index = member.index};
-                           if (g_pCoreShell)
-                             g_pCoreShell->TongOperation(
-                                 3, noticeData(&asked),
-                                 static_cast<intptr_t>(noticeData(member.name.c_str())), 0, nullptr);
+                           ask(request::ChangeGuildMember{
+                               {.kind = handsOver ? KTongMemberRequest::kHandOver : KTongMemberRequest::kKick,
+                                .figure = member.figure,
+                                .index = member.index},
+                               member.name});
                            return true;
                          }});
 }

@@ -12,6 +12,7 @@
 #include "older/windows/vn/guild/KuiTongListVN.h"
 #include "older/windows/vn/guild/KuiTongPowerVN.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -334,8 +335,7 @@ void KuiTongInfoVN::OnOffCallback() {
   guild().ApplyInfo(8, static_cast<int>(guildId()), 0, kPageSize, kOnline);
 }
 void KuiTongInfoVN::TongBetrayCallback() {
-  KTongMemberRequest leave{.kind = KTongMemberRequest::kLeave};
-  if (g_pCoreShell) g_pCoreShell->TongOperation(3, noticeData(&leave), 0, 0, nullptr);
+  ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kLeave}});
 }
 
 void KgameWorldVN::mFactionCallback(Node*) {

@@ -4,6 +4,7 @@
 #include "older/windows/game/Hud.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -39,7 +40,7 @@ bool KuiSelPKStateVN::init(Vec2 at) {
 }
 
 void KuiSelPKStateVN::mainPkSwitchCallback(int mode) {
-  request(Request::SetPkMode, 0, mode);
+  ask(request::SetPkMode{mode});
   removeFromParent();
 }
 

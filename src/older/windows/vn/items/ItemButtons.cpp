@@ -5,6 +5,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
@@ -68,8 +69,7 @@ OpenWindows openWindows() {
     open.storage = world->isOpen(slot::kStorage);
     open.othersGear = world->isOpen(slot::kOthersGear);
   }
-  constexpr int kOwnLock = 1;
-  open.offerIsLocked = query(Query::TradeFlag, kOwnLock) != 0;
+  open.offerIsLocked = ask(query::TradeState{}).ownLock;
   open.hasCompanionBag = Player[1].npc().m_ExItemId != 0;
   return open;
 }

@@ -5,7 +5,10 @@
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItem.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -14,7 +17,6 @@
 namespace {
 
 constexpr int kMostMedicine = 50;
-constexpr int kMedicineGenre = 1;
 constexpr int kMoneyUnit = 0, kXuUnit = 2;
 
 const KuiItem::Style& style() {
@@ -71,9 +73,9 @@ void KuiItemVN::showStallKey() {
 void KuiItemVN::showMoney() {
   if (!m_money || !g_pCoreShell) return;
   showStallKey();
-  m_money->setText(moneyText(query(Query::Balance), kMoneyUnit));
-  m_xu->setText(moneyText(query(Query::Xu), kXuUnit));
-  const int medicine = query(Query::CountOfGenre, kMedicineGenre, 1);
+  m_money->setText(moneyText(ask(query::Money{}), kMoneyUnit));
+  m_xu->setText(moneyText(ask(query::Xu{}), kXuUnit));
+  const int medicine = ask(query::CountOfGenre{ItemGenre::kMedicine});
   char text[64] = "";
   t_sprintf(text, languageText("CLIENT_UI_LIMIT_ITEM").c_str(), medicine);
   m_medicine->setText(text);

@@ -9,10 +9,13 @@
 #include "older/windows/vn/items/DescribedItem.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -124,18 +127,17 @@ bool KuiItemdescVN::act(ItemKey key) {
     case PutIntoCrafting: {
       constexpr int kCraftingRoom = 12;
       if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
-      KUiObjAtRegion record = object.atRegion();
-      request(Request::LockItem, &record, kCraftingRoom);
+      ask(request::LayItem{object.atRegion(), kCraftingRoom});
       return true;
     }
     case PutIntoGift: return itemAction::move(object, Container::kBag, itemRoom::kGive);
     case TakeFromGift: return itemAction::move(object, Container::kGive, itemRoom::kBag);
     case Offer:
     case Withdraw: {
-      constexpr int kOwnLock = 1, kPartnersLock = 3;
-      const char* const refusal = query(Query::TradeFlag, kOwnLock)        ? "Trade_Player_Locked"
-                                  : query(Query::TradeFlag, kPartnersLock) ? "Trade_Other_Player_Locked"
-                                                                           : nullptr;
+      const auto trade = ask(query::TradeState{});
+      const char* const refusal = trade.ownLock       ? "Trade_Player_Locked"
+                                  : trade.partnerLock ? "Trade_Other_Player_Locked"
+                                                      : nullptr;
       if (refusal) {
         ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
         return false;
@@ -147,12 +149,9 @@ bool KuiItemdescVN::act(ItemKey key) {
     case Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
     case StoreInCompanionBag: return itemAction::move(object, Container::kBag, itemRoom::kCompanion);
     case BuyFromStall: {
-      constexpr int kStall = 24;
-      KUiObjAtRegion record = object.atRegion();
-      record.container = kStall;
-      const auto owner = static_cast<int>(g_cSellItem->OwnerId);
-      request(Request::BuyFromStall, &record, owner);
-      query(Query::StallCount, owner);  // the window follows if the goods are gone
+      const uint32_t owner = g_cSellItem->OwnerId;
+      ask(request::BuyFromStall{object.index, owner});
+      ask(request::AskStallCount{owner});  // the window follows if the goods are gone
       return true;
     }
     case Sell: return itemAction::sell(object);
@@ -221,11 +220,7 @@ void KuiItemdescVN::BuyCallBackFunc() {
 }
 void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
-  if (answer) {
-    KUiObjAtRegion record = m_object.atRegion();
-    record.container = Container::kShop;
-    request(Request::Buy, &record, std::max(static_cast<int>(answer->number()), 1));
-  }
+  if (answer) ask(request::BuyGoods{m_object.index, std::max(static_cast<int>(answer->number()), 1)});
   closePopLayer();
 }
 

@@ -72,8 +72,7 @@ void KuistoreBoxVN::addKeys() {
 void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
   constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
   if (page == curStorePage || page > Player[1].npc().m_ExBoxId) return;
-  show(page == 0 || page > kLastOwnBox ? Contents{Query::StorageItems, Place::Storage}
-                                       : KuiItemKuo::box(page - 1));
+  show(page == 0 || page > kLastOwnBox ? Place::Storage : KuiItemKuo::box(page - 1));
   const auto look = [this](int one, int frame) {
     if (one < 0 || !m_pages[static_cast<size_t>(one)]) return;
     const std::string sprite = picture(std::to_string(one + 1));

@@ -6,6 +6,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/player/FriendStore.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/SendOlder.h"
@@ -56,7 +57,7 @@ bool KuiFriendListVN::init() {
       UiSoundPlay_Ui(kClickSound);
       if (action == kClose) return buttonCallBackFunc();
       if (action == kErase) {
-        if (!m_chosen.empty()) request(Request::RemoveFriend, m_chosen.c_str());
+        if (!m_chosen.empty()) ask(request::RemoveFriend{m_chosen});
         return;
       }
       showPage(action);

@@ -5,10 +5,14 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
+#include "older/world/items/StallRequests.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/player/KPlayerTong.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
@@ -31,16 +35,9 @@ bool leadsOrIsFree(const KNpc&) {
   return !team.m_nFlag || team.isCaptain();
 }
 
-void playerItemInviteTeamCallback(const KNpc& npc, int index) {
-  KUiPlayerItem guest;
-  cutText(npc.m_Name, sizeof guest.name - 1).copy(guest.name, sizeof guest.name - 1);
-  guest.id = npc.m_ID;
-  guest.index = index;
-  const auto ask = [](TeamRequest what, uintptr_t whom) {
-    if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(what), whom, 0);
-  };
-  if (!Player[1].m_cTeam.m_nFlag) ask(TeamRequest::Create, 0);
-  ask(TeamRequest::Invite, noticeData(&guest));
+void playerItemInviteTeamCallback(const KNpc& npc, int) {
+  if (!Player[1].m_cTeam.m_nFlag) ask(request::CreateTeam{});
+  ask(request::InviteToTeam{npc.m_ID, npc.m_Name});
 }
 
 // Officers invite those without a guild; who has none applies to officers.
@@ -51,30 +48,23 @@ bool canAskGuild(const KNpc& npc) {
   return own.IsInTong() ? !hasGuild && isOfficer(own.m_nFigure) : hasGuild && isOfficer(npc.m_TongFigure);
 }
 
-void playerItemBangCallback(const KNpc& npc, int index) {
-  const KTongMemberRequest wish{
-      .kind = Player[1].m_cTong.IsInTong() ? KTongMemberRequest::kInvite : KTongMemberRequest::kJoin,
-      .figure = npc.m_TongFigure,
-      .index = index};
-  constexpr unsigned kMember = 3;
-  if (g_pCoreShell)
-    g_pCoreShell->TongOperation(kMember, noticeData(&wish), reinterpret_cast<intptr_t>(npc.m_Name.c_str()), 0,
-                                nullptr);
+void playerItemBangCallback(const KNpc& npc, int) {
+  const bool invites = Player[1].m_cTong.IsInTong();
+  ask(request::ChangeGuildMember{{.kind = invites ? KTongMemberRequest::kInvite : KTongMemberRequest::kJoin},
+                                 npc.m_Name});
 }
 
 void playerItemChatCallback(const KNpc& npc, int) {
   if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(npc.m_Name.c_str()) + ": ");
 }
-void playerItemFriendCallback(const KNpc& npc, int) { request(Request::AddFriend, npc.m_Name.c_str()); }
+void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc.m_Name}); }
 void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
-void playerItemInfoCallback(const KNpc&, int index) { request(Request::ViewEquipment, 0, index); }
-void playerItemPkCallback(const KNpc&, int index) { request(Request::DeclareEnmity, 0, index); }
+void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
+void playerItemPkCallback(const KNpc&, int index) { ask(request::DeclareEnmity{index}); }
 void playerItemTradeCallback(const KNpc&, int index) {
   if (g_pCoreShell) g_pCoreShell->TradeApplyStart(index);
 }
-void playerItemBlackListCallback(const KNpc& npc, int) {
-  request(Request::AddToBlacklist, npc.m_Name.c_str(), 0, 0, "blacklist");
-}
+void playerItemBlackListCallback(const KNpc& npc, int) { ask(request::BlockPlayer{npc.m_Name}); }
 
 bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == MenuState::kTradeOpen; }
 
@@ -182,7 +172,7 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
 }
 
 void KuiPlayerSelFunVN::playerItemSellCallback() {
-  request(Request::ViewStall, 0, Npc[m_npc].m_Index);
+  ask(request::ViewStall{Npc[m_npc].m_Index});
   PlayerItemTurn(false);
 }
 

@@ -1,6 +1,7 @@
 #include "core/UiSound.h"
 #include "older/windows/people/KuiTeam.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 
 namespace {
@@ -26,8 +27,11 @@ class KuiTeamVN : public KuiTeam {
  protected:
   bool isBoxChecked(const KUiPlayerTeam& team) const override { return team.captain; }
   void selectedBoxStateEvent(bool checked) override {  // founds a team, or leaves it
-    const TeamRequest wish = checked ? TeamRequest::Create : TeamRequest::Leave;
-    if (g_pCoreShell) g_pCoreShell->TeamOperation(static_cast<unsigned>(wish), 0, 0);
+    if (checked) {
+      ask(request::CreateTeam{});
+    } else {
+      ask(request::LeaveTeam{});
+    }
   }
 };
 

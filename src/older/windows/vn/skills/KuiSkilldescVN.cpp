@@ -9,6 +9,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/Kuiskill.h"
 #include "older/world/items/KItemList.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -157,6 +158,6 @@ void KuiSkilldescVN::addPointCallBackFunc() {
   if (std::ranges::find(kPracticed, m_skill.id) != std::end(kPracticed)) {
     KItemList::ClientShowMsg("Skill không thể nâng cấp, chỉ có luyện tập mới lên được!!!", 1);
   } else {
-    request(Request::AddSkillLevel, kKind, m_skill.id);
+    ask(request::SpendSkillPoint{m_skill.id});
   }
 }

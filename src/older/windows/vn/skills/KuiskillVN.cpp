@@ -6,6 +6,7 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/skills/KuiSkilldescVN.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/skills/SkillRequests.h"
 
 KuiskillVN* KuiskillVN::create() {
   constexpr auto kCellAt = [](int index, float panelHeight) {
@@ -24,13 +25,13 @@ KuiskillVN* KuiskillVN::create() {
 }
 
 std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const {
-  const int added = std::abs(query(Query::AddedSkillLevel, skill.id));
+  const int added = std::abs(ask(query::AddedSkillLevel{skill.id}));
   return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
 }
 
 engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {
   constexpr engine::Color3B kAdded{78, 124, 255};
-  return query(Query::AddedSkillLevel, skill.id) > 0 ? kAdded : kWhite;
+  return ask(query::AddedSkillLevel{skill.id}) > 0 ? kAdded : kWhite;
 }
 
 std::string KuiskillVN::nameText(const std::string& name, int level) const {

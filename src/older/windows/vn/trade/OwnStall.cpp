@@ -5,6 +5,8 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -17,8 +19,7 @@ constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1004;
 void tell(const char* text) { ccMessageBox_new(text, "Thông báo", false, 1); }
 
 bool hasPrices() {
-  constexpr int kOnlyPriced = 1;
-  if (query(Query::BagItems, 0, kOnlyPriced) > 0) return true;
+  if (!ask(query::Items{.onlyPriced = true}).empty()) return true;
   tell("Chưa định giá vật phẩm!");
   return false;
 }
@@ -58,13 +59,13 @@ bool KuiItemVN::openStall() {
     return false;
   }
   // The character sits down at the first request; the server may refuse that one.
-  request(Request::OpenStall, name.c_str(), 1);
-  if (request(Request::OpenStall, name.c_str(), 1)) return true;
+  ask(request::OpenStall{name});
+  if (ask(request::OpenStall{name})) return true;
   tell("Không thể buôn bán vật phẩm!");
   return false;
 }
 
-void KuiItemVN::closeStall() { request(Request::OpenStall, stallName().c_str(), 0); }
+void KuiItemVN::closeStall() { ask(request::OpenStall{stallName(), false}); }
 
 void KuiItemVN::BayBanCallBackFunc() {
   constexpr size_t kLongest = 20;

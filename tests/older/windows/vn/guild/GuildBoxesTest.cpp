@@ -4,6 +4,7 @@
 #include "core/Singleton.h"
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/guild/KuiTongCreateSheet.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTong.h"
 #include "older/world/shell/Globals.h"
@@ -12,22 +13,6 @@
 #include "protocol/older/SendOlder.h"
 
 namespace {
-
-struct GuildShell : RecordingShell {
-  int TongOperation(unsigned what, uintptr_t parameter, intptr_t value, int, const char* text) override {
-    constexpr unsigned kFound = 0;
-    if (what == kFound) {
-      founded = textf("%s %d", text, static_cast<int>(value));
-    } else {
-      wish = *reinterpret_cast<const KTongMemberRequest*>(parameter);
-      whom = reinterpret_cast<const char*>(value);
-    }
-    return 1;
-  }
-  std::string founded;  // the guild and its camp
-  KTongMemberRequest wish;
-  std::string whom;
-};
 
 struct GuildBoxesTest : OlderWindowTest {
   GuildBoxesTest() {
@@ -50,17 +35,17 @@ struct GuildBoxesTest : OlderWindowTest {
 };
 
 TEST_F(GuildBoxesTest, ActOnTheChosenMember) {
-  GuildShell guild;
   const std::pair<KuiTongMemberChangeVN::Kind, int> cases[] = {
       {KuiTongMemberChangeVN::HandOver, KTongMemberRequest::kHandOver},
       {KuiTongMemberChangeVN::Expel, KTongMemberRequest::kKick}};
   for (const auto& [kind, wish] : cases) {
     show(KuiTongMemberChangeVN::create(kind, member));
     ASSERT_TRUE(tap("confirm"));
-    EXPECT_EQ(guild.wish.kind, wish);
-    EXPECT_EQ(guild.wish.figure, 2);
-    EXPECT_EQ(guild.wish.index, 4);
-    EXPECT_EQ(guild.whom, "Mai");
+    const auto asked = shell.last<request::ChangeGuildMember>();
+    EXPECT_EQ(asked.change.kind, wish);
+    EXPECT_EQ(asked.change.figure, 2);
+    EXPECT_EQ(asked.change.index, 4);
+    EXPECT_EQ(asked.name, "Mai");
   }
 }
 
@@ -85,7 +70,6 @@ TEST_F(GuildBoxesTest, AMemberGetsTheNextPlaceOfHisNewRank) {
 }
 
 TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
-  GuildShell guild;
   fakeSprite("sheet.spr", {220, 140});
   fakeSprite("camp.spr", {50, 20});
   fakeSprite("ok.spr", {50, 20});
@@ -105,14 +89,15 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
   auto* const name = dynamic_cast<TextField*>(find("name"));
   name->enterText("Thanh Long");
   tap("confirm");
-  EXPECT_EQ(guild.founded, "") << "no camp is chosen";
+  EXPECT_TRUE(shell.asked.empty()) << "no camp is chosen";
   ASSERT_TRUE(tap("camp 2"));
   name->enterText("x");
   tap("confirm");
-  EXPECT_EQ(guild.founded, "") << "no good name";
+  EXPECT_TRUE(shell.asked.empty()) << "no good name";
   name->enterText("Thanh Long Bang");
   ASSERT_TRUE(tap("confirm"));
-  EXPECT_EQ(guild.founded, "Thanh Long 2");
+  EXPECT_EQ(shell.last<request::FoundGuild>().name, "Thanh Long");
+  EXPECT_EQ(shell.last<request::FoundGuild>().camp, 2);
 }
 
 TEST_F(GuildBoxesTest, ATitleHasSixToTwelveLetters) {

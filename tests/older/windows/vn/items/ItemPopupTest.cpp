@@ -3,12 +3,12 @@
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/vn/items/ItemButtons.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -88,18 +88,12 @@ TEST_F(OlderWindowTest, ATypedAmountReplacesTheSuggestedOne) {
 class ItemPopupTest : public OlderWindowTest {
  public:
   ItemPopupTest() {
-    redirectOlder([this](std::string_view bytes) {
-      sent.emplace_back(bytes);
-      return true;
-    });
     for (const char* key : {"use", "ad", "dinhgia", "throw", "dinh", "separate", "join"})
       fakeSprite(std::string("\\ui\\btn_equip\\") + key + ".spr", {58, 26});
     KItem item;
-    item.ServerId = 0x12345;
     item.StackCount = 20;
     slot = ItemSet->Add(&item);
   }
-  ~ItemPopupTest() override { redirectOlder({}); }
 
   void open() {
     KUiItemdObject object;
@@ -111,15 +105,14 @@ class ItemPopupTest : public OlderWindowTest {
         object, [this] { ++closed; }, ItemView::Own));
   }
 
-  std::vector<std::string> sent;
   int slot = 0, closed = 0;
 };
 
-TEST_F(ItemPopupTest, LocksTheItemAndCloses) {
+TEST_F(ItemPopupTest, ProtectsTheItemAndCloses) {
   open();
   ASSERT_TRUE(tap("dinh"));
-  ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0], std::string("\xBF\x09\x00\x02\x00\x45\x23\x01\x00", 9));
+  EXPECT_EQ(shell.last<request::ProtectItem>().item, slot);
+  EXPECT_TRUE(shell.last<request::ProtectItem>().on);
   EXPECT_EQ(closed, 1);
   EXPECT_FALSE(find("dinh"));
 }
@@ -129,8 +122,7 @@ TEST_F(ItemPopupTest, MergesStacks) {
   Item[slot].Stackable = 1;
   open();
   ASSERT_TRUE(tap("join"));
-  ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0], std::string("\xBE\x45\x23\x01\x00\x03\x00\x00\x00", 9));
+  EXPECT_EQ(shell.last<request::MergeStacks>().item, slot);
 }
 
 TEST_F(ItemPopupTest, ClosesAtATouchBeside) {
@@ -140,7 +132,7 @@ TEST_F(ItemPopupTest, ClosesAtATouchBeside) {
     test.tap(at);
     EXPECT_EQ(std::exchange(closed, 0), 1);
     EXPECT_FALSE(find("dinh"));
-    EXPECT_TRUE(shell.asked.empty() && sent.empty());
+    EXPECT_TRUE(shell.asked.empty());
   }
 }
 

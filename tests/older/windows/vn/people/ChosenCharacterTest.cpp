@@ -4,6 +4,8 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -35,13 +37,6 @@ TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
 }
 
 // The keys of the menu that are offered about another player, and what they ask for.
-struct MenuShell : RecordingShell {
-  int TeamOperation(unsigned code, uintptr_t, int) override {
-    team += std::to_string(code) + " ";
-    return 1;
-  }
-  std::string team;
-};
 struct PlayerMenuTest : OlderWindowTest {
   PlayerMenuTest() {
     resetSingletons();
@@ -68,7 +63,6 @@ struct PlayerMenuTest : OlderWindowTest {
   }
   static constexpr const char* kKeys[] = {"tanngau", "haohuu",  "todoi",    "theosau",
                                           "cuusat",  "vaobang", "blacklist"};
-  MenuShell menu;
 };
 
 TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
@@ -86,19 +80,21 @@ TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
 }
 
 TEST_F(PlayerMenuTest, AsksForWhatItsKeysSay) {
-  const std::pair<const char*, Request> cases[] = {{"haohuu", Request::AddFriend},
-                                                   {"cuusat", Request::DeclareEnmity},
-                                                   {"blacklist", Request::AddToBlacklist}};
+  const std::pair<const char*, const std::type_info&> cases[] = {{"haohuu", typeid(request::AddFriend)},
+                                                                 {"cuusat", typeid(request::DeclareEnmity)},
+                                                                 {"blacklist", typeid(request::BlockPlayer)}};
   KuiPlayerSelFunVN* const shown = KuiPlayerSelFunVN::create(5);
   show(shown);
   for (const auto& [key, request] : cases) {
     shown->PlayerItemTurn(true);
     ASSERT_TRUE(tap(key));
-    EXPECT_EQ(menu.asked.back().request, request) << key;
+    EXPECT_TRUE(shell.asked.back().type() == request) << key;
   }
   shown->PlayerItemTurn(true);
   ASSERT_TRUE(tap("todoi"));
-  EXPECT_EQ(menu.team, "5 7 ") << "the team is founded first";
+  EXPECT_EQ(shell.last<request::InviteToTeam>().npcId, 500u);
+  shell.asked.pop_back();
+  shell.last<request::CreateTeam>();  // the team is founded first
 }
 
 }  // namespace

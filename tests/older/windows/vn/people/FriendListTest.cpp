@@ -3,6 +3,7 @@
 #include "older/windows/OlderGame.h"
 #include "older/world/Recording.h"
 #include "older/world/player/FriendStore.h"
+#include "older/world/player/PlayerRequests.h"
 
 namespace {
 
@@ -15,10 +16,7 @@ TEST(FriendList, ErasesTheChosenFriend) {
   ASSERT_TRUE(game.tap("Mai")) << game.screenTexts();
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
-  g_pCoreShell = &game.shell;
-  ASSERT_EQ(world.asked.size(), 1u);
-  EXPECT_EQ(world.asked[0].request, Request::RemoveFriend);
-  EXPECT_STREQ(reinterpret_cast<const char*>(world.asked[0].parameter), "Mai");
+  EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
 }
 
 }  // namespace

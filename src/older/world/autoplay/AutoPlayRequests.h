@@ -1,0 +1,16 @@
+#pragma once
+// What windows ask about automatic play; see shell/CoreShell.h.
+
+namespace request {
+
+struct SetAutoPlay {
+  static constexpr int kSpareBosses = 28;
+  int setting = 0;
+  int value = 0, value2 = 0;
+};
+struct SwitchAutoPlay {
+  bool on = false;
+  int value = 0, value2 = 0;
+};
+
+}  // namespace request

@@ -1,0 +1,55 @@
+#include "older/world/player/GuildRequests.h"
+
+#include "core/files/Paths.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Calls.h"
+#include "older/world/shell/Globals.h"
+
+namespace {
+
+KPlayerTong& guild() { return Player[1].m_cTong; }
+
+uint32_t idOf(const std::string& name) {  // 0: nobody here has it
+  if (name.empty() || Player[1].npc().m_RegionIdx < 0) return 0;
+  const int slot = NpcSet->SearchName(name.c_str(), -1);
+  return Npc->isSlot(slot) ? Npc[slot].m_ID : 0;
+}
+
+bool found(const request::FoundGuild& wanted) {
+  return guild().ApplyCreateTong(wanted.camp, wanted.name.c_str());
+}
+
+void changeMember(const request::ChangeGuildMember& wanted) {
+  const KTongMemberRequest& change = wanted.change;
+  const char* const name = wanted.name.c_str();
+  switch (change.kind) {
+    case KTongMemberRequest::kKick: guild().ApplyKick(change.figure, change.index, name); break;
+    case KTongMemberRequest::kInstate:
+      guild().ApplyInstate(change.figure, change.index, change.newFigure, change.newIndex, name);
+      break;
+    case KTongMemberRequest::kHandOver: guild().ApplyChangeMaster(change.figure, change.index, name); break;
+    case KTongMemberRequest::kLeave: guild().ApplyLeave(); break;
+    case KTongMemberRequest::kJoin:
+      if (const uint32_t id = idOf(wanted.name)) guild().ApplyAddTong(id);
+      break;
+    case KTongMemberRequest::kInvite:
+      if (const uint32_t id = idOf(wanted.name)) guild().ApplyInviteTong(id);
+      break;
+    default: break;
+  }
+}
+
+void answerApplicant(const request::AnswerGuildApplicant& wanted) {
+  guild().AcceptMember(static_cast<int>(wanted.npcId), g_FileName2Id(wanted.name.c_str()), wanted.accept);
+}
+void answerInvitation(const request::AnswerGuildInvitation& wanted) {
+  guild().AcceptInvite(static_cast<int>(wanted.npcId), g_FileName2Id(wanted.name.c_str()), wanted.accept);
+}
+
+constexpr AskRow kRows[] = {on<found>(), on<changeMember>(), on<answerApplicant>(), on<answerInvitation>()};
+
+}  // namespace
+
+extern const std::span<const AskRow> kGuildRequests = kRows;

@@ -30,8 +30,12 @@ Account rememberedAccount() {
   if (!file.Load(kFile)) return {};
   const std::string name = textOf(file, kInfo, "acc", kLongestShort);
   moveOldPassword(file, name);
-  if (name.empty()) return {};
-  return {name, app().passwords.get(name).value_or("")};
+  return rememberedAccount(name);
+}
+
+Account rememberedAccount(const std::string& name) {
+  const std::string kept(cutText(name, kLongestShort));
+  return {name, kept.empty() ? "" : app().passwords.get(kept).value_or("")};
 }
 
 void rememberAccount(const Account& account) {

@@ -10,6 +10,7 @@ struct Account {
 };
 
 Account rememberedAccount();  // unknown values are empty
+Account rememberedAccount(const std::string& name);
 void rememberAccount(const Account&);
 
 bool loadServerConfig(ServerInfo&);  // false if none is saved; the argument is then unchanged

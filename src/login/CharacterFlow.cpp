@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "login/LoginTasks.h"
+#include "login/RawText.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Characters.h"
 
@@ -19,9 +20,6 @@ std::string_view trimmed(std::string_view text) {
   if (first == std::string_view::npos) return {};
   return text.substr(first, text.find_last_not_of(" \t") - first + 1);
 }
-
-// The gateway expects the first 31 bytes, even if they end inside a letter.
-void setName(FixedText<32>& field, std::string_view name) { name.copy(field.bytes, sizeof field - 1); }
 
 }  // namespace
 
@@ -92,7 +90,7 @@ void CharacterFlow::checkName(std::string_view typed) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
   } else {
     auto request = withId(stCheckCharNameUserCmd{});
-    setName(request.name, name);
+    setRaw(request.name, name);
     ask(kCheckName, request);
   }
 }
@@ -100,7 +98,7 @@ void CharacterFlow::checkName(std::string_view typed) {
 void CharacterFlow::sendCreateCommand(std::string_view name) {
   const Color3B hair = choices.hairColor();
   auto request = withId(stCreateCharUserCmd{});
-  setName(request.name, name);
+  setRaw(request.name, name);
   request.face = static_cast<uint16_t>(choices.faceId);
   request.hairStyle = static_cast<uint8_t>(choices.hairStyleId);
   request.hairColour = hair.r << 16 | hair.g << 8 | hair.b;

@@ -6,6 +6,7 @@
 #include "core/settings/Settings.h"
 #include "engine/engine.h"
 #include "login/LoginTasks.h"
+#include "login/RawText.h"
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
 
@@ -16,6 +17,7 @@ namespace {
 constexpr float kConnectDelay = 0.1f, kLoginDelay = 0.5f, kGatewayDelay = 0.5f;
 constexpr int64_t kLoginServerMs = 15000, kGatewayMs = 20000, kClosedGatewayMs = 3000;
 constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
+constexpr char kSilentLoginServer[] = "Máy chủ đăng nhập không phản hồi.";
 
 struct Refusal {
   uint8_t code;
@@ -42,7 +44,7 @@ Refusal refusalOf(uint8_t code) {
 
 }  // namespace
 
-void logLogin(const std::string& line) { engine::logLine(engine::LogLevel::Error, "ZEL_NETLOGIN", line); }
+void logLogin(const std::string& line) { engine::logLine(engine::LogLevel::Info, "ZEL_NETLOGIN", line); }
 
 LoginFlow::LoginFlow(const engine::Clock& clock, LoginConnection& connection, LoginView& view)
     : m_clock(clock), m_connection(connection), m_view(view) {}
@@ -69,6 +71,7 @@ void LoginFlow::runDueTasks() {
 void LoginFlow::dropConnection() {
   for (const char* key : {task::kConnect, task::kLogin, task::kGateway}) m_tasks.erase(key);
   m_whenConnected = nullptr;
+  m_requestSent.reset();
   m_gatewayWaitStart.reset();
   m_passedLoginServer = false;
   m_connection.stop();
@@ -137,10 +140,11 @@ void LoginFlow::connectToLoginServer(const Account& account, const std::string& 
     m_connection.send(hello);
     schedule(task::kLogin, kLoginDelay, [this] {
       auto request = withId(stLoginRequestUserCmd{});
-      request.account.set(m_login.name);
-      request.password.set(m_login.password);
+      setRaw(request.account, m_login.name);
+      setRaw(request.password, m_login.password);
       request.hundred = 100;
       m_connection.send(request);
+      m_requestSent = now();
     });
   };
 }
@@ -155,17 +159,35 @@ void LoginFlow::update() {
     std::exchange(m_whenConnected, nullptr)(*connected);
   }
   runDueTasks();
+  showCountdown();
   if (m_whenConnected || timedOut()) return;
   while (!m_leaving) {
     const Message message = m_connection.take();
     if (message.size() == 0) break;
     handle(message);
   }
+  watchLoginServer();
+}
+
+// A slow server may still answer, so silence only changes the status.
+void LoginFlow::watchLoginServer() {
+  if (!m_requestSent) return;
+  if (!m_connection.isOpen()) {
+    const char* const closed = "Máy chủ đăng nhập đã đóng kết nối.";
+    logLogin("[LOGIN] may chu dang nhap dong ket noi");
+    m_requestSent.reset();
+    if (m_reconnecting) return retryReconnect(closed);
+    m_view.setStatus(closed);
+  } else if (!m_reconnecting && now() - *m_requestSent >= kLoginServerMs) {
+    logLogin("[LOGIN] may chu dang nhap khong phan hoi");
+    m_view.setStatus(kSilentLoginServer);
+    m_requestSent.reset();
+  }
 }
 
 bool LoginFlow::timedOut() {
   if (m_attemptStart && now() - *m_attemptStart >= kLoginServerMs) {
-    retryReconnect("Máy chủ đăng nhập không phản hồi.");
+    retryReconnect(kSilentLoginServer);
     return true;
   }
   if (!m_gatewayWaitStart) return false;
@@ -242,6 +264,7 @@ void LoginFlow::refused(uint8_t code) {
 void LoginFlow::accepted(const stLoginAcceptUserCmd& record, const LoginConnection::DesKey& key) {
   logLogin("[LOGIN] may chu dang nhap bao THANH CONG, bat dau cho cong vao game");
   m_attemptStart.reset();
+  m_requestSent.reset();
   m_passedLoginServer = true;
   m_gatewayWaitStart = now();
   m_view.setStatus("Đăng nhập Thành Công!");
@@ -270,8 +293,8 @@ void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const Login
     auto login = withId(stGatewayLoginUserCmd{});
     login.gatewayTicket[0] = second;
     login.gatewayTicket[1] = first;
-    login.account.set(m_login.name);
-    login.password.set(m_login.password);
+    setRaw(login.account, m_login.name);
+    setRaw(login.password, m_login.password);
     m_connection.send(login);
     m_connection.sendWithGatewayKey();
   };

@@ -72,6 +72,7 @@ class LoginFlow {
   void connectToGateway(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
 
   bool timedOut();  // true if a running attempt was aborted
+  void watchLoginServer();
   void handle(const Message&);
   void accepted(const stLoginAcceptUserCmd&, const LoginConnection::DesKey&);
   void refused(uint8_t code);
@@ -79,6 +80,7 @@ class LoginFlow {
 
   void runReconnectAttempt();
   void retryReconnect(const std::string& reason);
+  void showCountdown();
   bool enterGameAfterReconnect(const stCharListUserCmd&);
 
   const engine::Clock& m_clock;
@@ -93,7 +95,10 @@ class LoginFlow {
   Account m_login;                            // the login in progress
   bool m_passedLoginServer = false;           // connecting or connected to the gateway
   std::optional<int64_t> m_gatewayWaitStart;  // while waiting for the character list
+  std::optional<int64_t> m_requestSent;       // while waiting for the login server's answer
   std::optional<int64_t> m_attemptStart;      // of a reconnect, until the login server has accepted
+  std::string m_retryReason;                  // of the last failed attempt, while the next one is due
+  int64_t m_retrySeconds = 0;                 // as shown
   bool m_reconnecting = false;
   bool m_leaving = false;  // the next scene has the connection
 };

@@ -1,6 +1,4 @@
 // The automatic reconnect of LoginFlow.
-#include <cmath>
-
 #include "engine/engine.h"
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"
@@ -17,6 +15,7 @@ constexpr float kFirstDelay = 0.5f;
 void LoginFlow::beginAutoReconnect() {
   const ZELAutoReconnect& state = *ZELAutoReconnect::getInstance();
   m_reconnecting = true;
+  m_retryReason.clear();
   m_view.showReconnect(kWorking);
   logLogin("[RECONNECT] bat dau tu dong ket noi lai, nhan vat='" + state.m_character + "'");
   const float delay = state.getRetryDelaySec();
@@ -47,8 +46,20 @@ void LoginFlow::retryReconnect(const std::string& reason) {
     abortReconnect("Không thể kết nối lại tới máy chủ.\nVui lòng kiểm tra mạng rồi bấm \"Vào Game\".");
     return;
   }
-  m_view.showReconnect(textf("%s\nThử kết nối lại sau %ld giây...", reason.c_str(), std::lround(delay)));
+  m_retryReason = reason;
+  m_retrySeconds = 0;
   schedule(task::kReconnect, delay, [this] { runReconnectAttempt(); });
+  showCountdown();
+}
+
+void LoginFlow::showCountdown() {
+  const auto next = m_tasks.find(task::kReconnect);
+  if (m_retryReason.empty() || next == m_tasks.end()) return;
+  const int64_t seconds = (next->second.due - now() + 999) / 1000;
+  if (seconds == m_retrySeconds) return;
+  m_retrySeconds = seconds;
+  m_view.showReconnect(
+      textf("%s\nThử kết nối lại sau %d giây...", m_retryReason.c_str(), static_cast<int>(seconds)));
 }
 
 void LoginFlow::abortReconnect(const std::string& reason) {

@@ -4,6 +4,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "older/world/shell/CoreShell.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
@@ -122,7 +123,7 @@ void ZELLoginScene::showServerSelectedUI() {
 }
 
 void ZELLoginScene::autoLogin() {
-  const Account account = ::rememberedAccount();
+  const Account account = rememberedAccount();
   if (!account.complete()) {
     showLoginFormUI();
     return;
@@ -146,6 +147,8 @@ void ZELLoginScene::showLoginFormUI() {
   m_fields->setVisible(true);
   showPassword(false);
   for (const Choice& choice : kChoices) addChoice(*panel, choice)->setAnchor({0, 0.5f});
+  if (m_account->text().empty()) m_account->setText(rememberedAccount().name);
+  if (!m_account->text().empty()) m_password->beginEditing();
 }
 
 void ZELLoginScene::addFields() {
@@ -201,7 +204,11 @@ void ZELLoginScene::setStatus(const std::string& text) { m_status->setText(text)
 
 void ZELLoginScene::showBox(const std::string& text) { app().device.messageBox(text, "Thông báo"); }
 
-Account ZELLoginScene::rememberedAccount() { return ::rememberedAccount(); }
+// A second client in the same folder may have replaced the remembered account since this one has logged in.
+Account ZELLoginScene::rememberedAccount() {
+  const Account own = ::rememberedAccount(ZELSafetyUser::getInstance()->accountName);
+  return own.complete() ? own : ::rememberedAccount();
+}
 
 void ZELLoginScene::rememberAccount(const Account& account) { ::rememberAccount(account); }
 

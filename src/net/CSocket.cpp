@@ -12,7 +12,10 @@ CSocket::InternetAddress::InternetAddress(uint32_t address, uint16_t port) : soc
 }
 
 CSocket::InternetAddress::InternetAddress(const std::string& dottedAddress, uint16_t port)
-    : InternetAddress(ntohl(inet_addr(dottedAddress.c_str())), port) {}
+    : InternetAddress(ntohl(inet_addr(dottedAddress.c_str())), port) {
+  if (sin_addr.s_addr == INADDR_NONE)
+    logLine(LogLevel::Error, "net", "not an IPv4 address: " + dottedAddress);
+}
 
 void CSocket::Attach(int descriptor) {
   AbortiveClose();

@@ -83,7 +83,8 @@ struct LoginFlowTest : testing::Test {
 };
 
 TEST_F(LoginFlowTest, GoesThroughBothServersToTheCharacterList) {
-  flow.doLoginWithCredentials({"minh", "mật khẩu quá dài để gửi"});
+  const std::string password = "mật khẩu của tôi";  // a letter begins at its 15th byte
+  flow.doLoginWithCredentials({"minh", password});
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
   EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
   pass(90);
@@ -110,12 +111,13 @@ TEST_F(LoginFlowTest, GoesThroughBothServersToTheCharacterList) {
   const std::string& request = connection.sent[1];
   ASSERT_EQ(request.size(), 94u);
   EXPECT_STREQ(&request[6], "minh");
-  EXPECT_EQ(request.substr(54, 16), std::string("mật khẩu quá dài").substr(0, 15) + '\0');
+  EXPECT_EQ(request.substr(54, 16), password.substr(0, 15) + '\0');
   EXPECT_EQ(request.substr(70, 4), std::string("\0\0\x64\0", 4));
   EXPECT_EQ(connection.sent[2].substr(8), std::string("\x01\xA2\x33\x01", 4));
   ASSERT_EQ(connection.sent[3].size(), 78u);
   EXPECT_EQ(connection.sent[3].substr(6, 8), "\5\6\7\x08\1\2\3\4");
   EXPECT_STREQ(&connection.sent[3][14], "minh");
+  EXPECT_EQ(connection.sent[3].substr(62, 16), password.substr(0, 15) + '\0');
 
   connection.incoming = {std::string("\5\1\0\0\0\0!", 7), "short", characterList("", "Hoa"), "\5\2later"};
   pass(10);
@@ -213,6 +215,22 @@ TEST_F(LoginFlowTest, SaysThatAServerCannotBeReached) {
   pass(600);
   EXPECT_EQ(screen.status, "Lỗi kết nối máy chủ trò chơi!");
   EXPECT_TRUE(screen.boxes.empty());
+}
+
+TEST_F(LoginFlowTest, SaysWhenTheLoginServerGivesNoAnswer) {
+  logIn();
+  pass(14900);
+  EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
+  pass(200);
+  EXPECT_EQ(screen.status, "Máy chủ đăng nhập không phản hồi.");
+  connection.incoming = {acceptance()};  // late, but not too late
+  pass(10);
+  EXPECT_EQ(screen.status, "Đăng nhập Thành Công!");
+
+  logIn();
+  connection.open = false;
+  pass(10);
+  EXPECT_EQ(screen.status, "Máy chủ đăng nhập đã đóng kết nối.");
 }
 
 // The player stops waiting and tries another account: the first login must have no further effect.
@@ -367,6 +385,18 @@ TEST_F(ReconnectTest, RetriesAfterSilence) {
   EXPECT_TRUE(screen.reconnect.ends_with("(lần 3)"));
   pass(110);
   EXPECT_EQ(screen.reconnect, "Cổng vào game không phản hồi.\nThử kết nối lại sau 5 giây...");
+}
+
+TEST_F(ReconnectTest, RetriesAtOnceWhenTheLoginServerHangsUp) {
+  pass(1200);
+  connection.open = false;
+  for (const char* text : {"2 giây...", "1 giây..."}) {
+    pass(10);
+    EXPECT_EQ(screen.reconnect,
+              std::string("Máy chủ đăng nhập đã đóng kết nối.\nThử kết nối lại sau ") + text);
+    pass(1000);
+  }
+  EXPECT_TRUE(screen.reconnect.ends_with("(lần 2)"));
 }
 
 TEST_F(ReconnectTest, CanBeCanceledByThePlayer) {

@@ -4,6 +4,7 @@
 #include "Player.h"
 #include "core/StorageFolder.h"
 #include "login/ZELLoginScene.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
@@ -119,6 +120,29 @@ TEST_F(LoginSceneTest, LogsTheRememberedAccountIn) {
   openWithServer();
   EXPECT_TRUE(press(player, "Vào Game"));
   EXPECT_TRUE(seen("Đang kết nối tới Máy Chủ..."));
+}
+
+TEST_F(LoginSceneTest, TheFormBeginsWithTheKnownAccountsPassword) {
+  folder.write("accinfo.ini", "[info]\r\nacc=lan\r\n");  // there was no keyring for its password
+  openWithServer();
+  EXPECT_TRUE(press(player, "Vào Game"));
+  player.type("bí mật");
+  EXPECT_TRUE(press(player, "Đăng nhập"));
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "lan");
+}
+
+// Two clients share a folder and so its remembered account.
+TEST_F(LoginSceneTest, LogsInAgainWithItsOwnAccount) {
+  rememberAccount({"minh", "bí mật"});
+  openWithServer();
+  EXPECT_TRUE(press(player, "Vào Game"));
+  folder.write("accinfo.ini", "[server]\r\nip=127.0.0.1\r\n[info]\r\nacc=hoa\r\n");
+  app().passwords.set("hoa", "khác");
+  open();
+  EXPECT_TRUE(press(player, "Tài khoản"));
+  player.type("x");
+  EXPECT_TRUE(press(player, "Đăng nhập"));
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
 }
 
 TEST_F(LoginSceneTest, BlocksAVersionThatIsTooOld) {

@@ -4,15 +4,24 @@
 #include <cmath>
 
 #include "engine/base/App.h"
+#include "engine/scene/Label.h"
 
 namespace engine {
 namespace {
 
 constexpr float kCursorWidth = 1.5f, kBlinkSeconds = 0.5f;
 constexpr Color4B kSelected{90, 140, 220, 150};
+constexpr float kWarningGap = 2;
+constexpr char kWarningName[] = "input method warning", kWarning[] = "Bộ gõ tiếng Việt đang bật";
 
-// Typed or pasted text without control codes. Line breaks are kept only in multi-line fields.
+// Typed or pasted text without control codes. Line breaks are kept only in multi-line fields. In others,
+// those at both ends are dropped: a copied password often has one, which nobody would see.
 std::string cleaned(std::string_view text, bool lines) {
+  constexpr char kBreaks[] = "\r\n\t";
+  if (!lines) {
+    text.remove_prefix(std::min(text.find_first_not_of(kBreaks), text.size()));
+    text = text.substr(0, text.find_last_not_of(kBreaks) + 1);
+  }
   std::string clean;
   while (char32_t letter = nextLetter(text)) {
     if (letter == '\n' && !lines) letter = ' ';
@@ -20,6 +29,18 @@ std::string cleaned(std::string_view text, bool lines) {
     if (letter == '\n' || (letter >= ' ' && letter != 0x7F)) appendLetter(clean, letter);
   }
   return clean;
+}
+
+// Under a password that an input method composes, because the method may change what is typed.
+void warnOfInputMethod(Node& field, bool on) {
+  auto* warning = field.child<Label>(kWarningName);
+  if (!warning && on) {
+    warning = field.add(Label::create(kWarning, {.size = 14, .color = {255, 200, 90}, .outline = 1}),
+                        {0, -kWarningGap});
+    warning->setAnchor({0, 1});
+    warning->setName(kWarningName);
+  }
+  if (warning) warning->setVisible(on);
 }
 
 std::string firstLetters(std::string_view text, size_t count) {
@@ -208,8 +229,7 @@ void TextField::step(float dt) {
 // ---- Keys
 
 void TextField::typed(const std::string& text) {
-  m_composed.clear();
-  changed();
+  composing("", 0);
   std::string added = cleaned(text, m_lines);
   if (added.empty()) return;
   if (countLetters(added) == 1) {  // a key press; pasted text is not filtered
@@ -236,6 +256,7 @@ void TextField::composing(const std::string& text, int cursor) {
   m_composedCursor = cursor;
   m_blink = 0;
   changed();
+  warnOfInputMethod(*this, m_password && !m_composed.empty());
 }
 
 void TextField::pressed(Key key, bool withShift) {

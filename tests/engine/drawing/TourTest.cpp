@@ -25,6 +25,8 @@ class Program : public Application {
     label->whenClicked([this] { heard += "label "; });
     field = scene->add(TextField::create({.size = 20}), {300, 100});
     field->setSize({300, 30});
+    next = scene->add(TextField::create({.size = 20}), {300, 200});
+    next->setSize({300, 30});
     scene->listen({.began = [this](const Touch& touch) { return told("down", touch); },
                    .moved = [this](const Touch& touch) { told("move", touch); },
                    .ended = [this](const Touch& touch) { told("up", touch); },
@@ -45,11 +47,25 @@ class Program : public Application {
   }
 
   RefPtr<Scene> scene;
-  RefPtr<TextField> field;
+  RefPtr<TextField> field, next;
   std::string heard;
   Vec2 last;
   bool starts = true;
 };
+
+void sendText(uint32_t type, const std::string& text) {
+  SDL_Event event{};
+  event.type = type;
+  text.copy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, SDL_TEXTINPUTEVENT_TEXT_SIZE - 1);
+  SDL_PushEvent(&event);
+}
+
+void sendWindowEvent(uint8_t what) {
+  SDL_Event event{};
+  event.type = SDL_WINDOWEVENT;
+  event.window.event = what;
+  SDL_PushEvent(&event);
+}
 
 class TourTest : public testing::Test {
  protected:
@@ -106,6 +122,44 @@ TEST_F(TourTest, TypesIntoFields) {
   });
 }
 
+// ibus commits the unfinished word of a field that is left by a click, and SDL delivers it in the next field.
+TEST_F(TourTest, TheLastWordOfAFieldIsNotRepeatedInTheNext) {
+  const struct {
+    std::vector<const char*> committed;
+    bool keyFirst;
+    const char* text;
+  } cases[] = {{{"mậtkhẩu"}, false, ""},
+               {{"mật", "khẩu", "x"}, false, "x"},  // long words come in pieces
+               {{"mậtkhẩu", "mậtkhẩu"}, false, "mậtkhẩu"},
+               {{"m"}, true, "m"}};  // the input method has been switched off
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    const auto click = [&](Vec2 at) {
+      tour.press(at);
+      tour.lift();
+    };
+    for (const auto& c : cases) {
+      program.field->setText("");
+      program.next->setText("");
+      click({300, 100});
+      sendText(SDL_TEXTEDITING, "mậtkhẩu");
+      click({700, 500});
+      EXPECT_EQ(program.field->text(), "mậtkhẩu");
+      click({300, 200});
+      sendText(SDL_TEXTEDITING, "");
+      if (c.keyFirst) {
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym.sym = SDLK_m;
+        SDL_PushEvent(&key);
+      }
+      for (const char* text : c.committed) sendText(SDL_TEXTINPUT, text);
+      tour.wait(0);
+      EXPECT_EQ(program.next->text(), c.text);
+    }
+  });
+}
+
 TEST_F(TourTest, WaitsForAFadeAndPrefersExactTextsAtAGivenWindowSize) {
   Program program;
   const auto script = [&](Tour& tour) {
@@ -142,6 +196,17 @@ TEST_F(TourTest, PausesInTheBackground) {
   });
 }
 
+// The button may be released over another window, which then gets the event.
+TEST_F(TourTest, ATouchEndsWhenTheWindowLosesTheFocus) {
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    tour.press({100, 500});
+    sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    tour.drag({140, 520});
+    EXPECT_EQ(program.heard, "down0 gone0 ");
+  });
+}
+
 TEST_F(TourTest, RunsWithoutDrawingWhileMinimized) {
   struct Counter : Node {
     void update(float) override { ++updates; }
@@ -153,10 +218,7 @@ TEST_F(TourTest, RunsWithoutDrawingWhileMinimized) {
     Counter* counter = program.scene->add(make<Counter>(), {});
     counter->startUpdates();
     for (const uint8_t what : {SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED}) {
-      SDL_Event event{};
-      event.type = SDL_WINDOWEVENT;
-      event.window.event = what;
-      SDL_PushEvent(&event);
+      sendWindowEvent(what);
       tour.wait(0);
     }
     EXPECT_EQ(counter->updates, 2);

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "engine/system/Keyboard.h"
 #include "engine/test/TestApp.h"
+#include "engine/widget/Finder.h"
 
 namespace engine {
 namespace {
@@ -102,6 +103,18 @@ TEST_F(FieldTest, EntersAComposedWordWhole) {
   EXPECT_EQ(field->text(), "xin chào bạn");
 }
 
+TEST_F(FieldTest, WarnsWhileAnInputMethodComposesAPassword) {
+  const auto warns = [] { return findOnScreen("Bộ gõ tiếng Việt") != nullptr; };
+  field->beginEditing();
+  for (const bool password : {false, true}) {
+    field->setPassword(password);
+    app().keyboard.typing()->composing("pas", 3);
+    EXPECT_EQ(warns(), password);
+    test.type("pas");
+    EXPECT_FALSE(warns());
+  }
+}
+
 TEST_F(FieldTest, FiltersKeysButNotPastedText) {
   const struct {
     EditBox::Input input;
@@ -114,7 +127,7 @@ TEST_F(FieldTest, FiltersKeysButNotPastedText) {
     for (const char* key : {"a", "1", ",", " ", ".", "ấ"}) test.type(key);
     EXPECT_EQ(field->text(), c.text) << c.input;
   }
-  test.type("dán\nvào");
+  test.type("\tdán\nvào\r\n");
   EXPECT_EQ(field->text(), "1, .dán vào");
 }
 

@@ -30,10 +30,12 @@ std::string systemCertificates(CURL* handle) {
   return {std::istreambuf_iterator<char>(open), {}};
 }
 
-void logFailure(const HttpRequest& request, CURLcode outcome) {
+void logFailure(const HttpRequest& request, CURLcode outcome, int status) {
+  if (outcome == CURLE_OK && status < 400) return;
   // The query string may contain secrets.
   const std::string place = request.url.substr(0, request.url.find('?'));
-  logLine(LogLevel::Info, "Http", request.method + " " + place + ": " + curl_easy_strerror(outcome));
+  const std::string problem = outcome == CURLE_OK ? std::to_string(status) : curl_easy_strerror(outcome);
+  logLine(LogLevel::Info, "Http", request.method + " " + place + ": " + problem);
 }
 
 class CurlHttp : public Http {
@@ -80,8 +82,8 @@ class CurlHttp : public Http {
     if (!handle) handle.reset(curl_easy_init());
     Transfer transfer(std::move(handle), request, certificates, m_ending);
     const CURLcode outcome = transfer.ready() ? curl_easy_perform(transfer.handle()) : CURLE_FAILED_INIT;
-    if (outcome != CURLE_OK && !m_ending) logFailure(request, outcome);
     HttpReply reply = transfer.finish(outcome);
+    if (!m_ending) logFailure(request, outcome, reply.status);
     guard.lock();
     if (CurlHandle used = transfer.release()) m_idle.push_back(std::move(used));
     --m_fetching;
@@ -150,9 +152,10 @@ class CurlHttp : public Http {
 
   void finish(Job& job, CURLcode outcome) {
     if (m_ending) return;
-    if (outcome != CURLE_OK) logFailure(job.request, outcome);
+    HttpReply reply = job.transfer->finish(outcome);
+    logFailure(job.request, outcome, reply.status);
     if (job.answer)
-      app().later([answer = std::move(job.answer), reply = job.transfer->finish(outcome)] { answer(reply); });
+      app().later([answer = std::move(job.answer), reply = std::move(reply)] { answer(reply); });
   }
 
   CURLM* m_multi;

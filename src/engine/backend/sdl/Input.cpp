@@ -1,6 +1,7 @@
 #include "engine/backend/sdl/Input.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/App.h"
 #include "engine/scene/Touches.h"
@@ -60,12 +61,55 @@ void SdlKeyboard::show(Rect field) {
   SDL_StartTextInput();
 }
 
-void SdlKeyboard::hide() { SDL_StopTextInput(); }
+// The field keeps its unfinished word itself.
+void SdlKeyboard::hide() {
+  if (!m_composed.empty()) m_abandoned = std::exchange(m_composed, "");
+  SDL_StopTextInput();
+}
+
+void SdlKeyboard::take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_TEXTINPUT: commit(event.text.text); break;
+    case SDL_TEXTEDITING: compose(event.edit.text, event.edit.start); break;
+    case SDL_TEXTEDITING_EXT:
+      compose(event.editExt.text, event.editExt.start);
+      SDL_free(event.editExt.text);
+      break;
+    case SDL_KEYDOWN: pressKey(event.key); break;
+    default: break;
+  }
+}
+
+// ibus commits an abandoned word, too. SDL only fetches that text once the next field is open, and splits
+// long ones.
+void SdlKeyboard::commit(const std::string& text) {
+  m_composed.clear();
+  if (!m_abandoned.empty() && m_abandoned.starts_with(text)) {
+    m_abandoned.erase(0, text.size());
+    return;
+  }
+  m_abandoned.clear();
+  if (typing()) typing()->typed(text);
+}
+
+void SdlKeyboard::compose(const std::string& text, int cursor) {
+  m_composed = text;
+  if (!text.empty()) m_abandoned.clear();
+  if (typing()) typing()->composing(text, cursor);
+}
+
+void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
+  if (!typing()) return;
+  m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
+  const SDL_Keycode code = event.keysym.sym;
+  const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
+  if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) return typing()->typed(clipboard());
+  if (const auto key = keyOf(code, control)) typing()->pressed(*key, shift);
+}
 
 // ---- Input
 
 void Input::take(const SDL_Event& event) {
-  Typing* const typing = app().keyboard.typing();
   const auto place = [](const auto& at) { return Vec2{static_cast<float>(at.x), static_cast<float>(at.y)}; };
   const auto finger = [&](const SDL_TouchFingerEvent& touch) {
     int width = 0, height = 0;
@@ -95,18 +139,10 @@ void Input::take(const SDL_Event& event) {
       if (away != 0) app().touches.wheel(m_window.toPoints(at), -away);
       break;
     }
-    case SDL_TEXTINPUT:
-      if (typing) typing->typed(event.text.text);
+    case SDL_KEYDOWN:
+      if (!takesKey(event.key)) m_keyboard.take(event);
       break;
-    case SDL_TEXTEDITING:
-      if (typing) typing->composing(event.edit.text, event.edit.start);
-      break;
-    case SDL_TEXTEDITING_EXT:
-      if (typing) typing->composing(event.editExt.text, event.editExt.start);
-      SDL_free(event.editExt.text);
-      break;
-    case SDL_KEYDOWN: pressKey(event.key); break;
-    default: break;
+    default: m_keyboard.take(event);
   }
 }
 
@@ -139,15 +175,13 @@ void Input::cancelFingers() {
   app().touches.cancelAll();
 }
 
-void Input::pressKey(const SDL_KeyboardEvent& event) {
+bool Input::takesKey(const SDL_KeyboardEvent& event) {
   const SDL_Keycode code = event.keysym.sym;
-  const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
-  if (code == SDLK_F11 && !event.repeat) return m_window.setFullScreen(!m_window.isFullScreen());
-  if ((code == SDLK_RETURN || code == SDLK_KP_ENTER || code == SDLK_ESCAPE) && closeMessageBox()) return;
-  Typing* const typing = app().keyboard.typing();
-  if (!typing) return;
-  if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) return typing->typed(clipboard());
-  if (const auto key = keyOf(code, control)) typing->pressed(*key, shift);
+  if (code == SDLK_F11 && !event.repeat) {
+    m_window.setFullScreen(!m_window.isFullScreen());
+    return true;
+  }
+  return (code == SDLK_RETURN || code == SDLK_KP_ENTER || code == SDLK_ESCAPE) && closeMessageBox();
 }
 
 }  // namespace engine::sdl

@@ -12,19 +12,26 @@ class SdlKeyboard : public Keyboard {
  public:
   explicit SdlKeyboard(const Window& window) : m_window(window) { SDL_StopTextInput(); }
   void copy(const std::string&) override;
+  void take(const SDL_Event&);
 
  protected:
   void show(Rect) override;
   void hide() override;
 
  private:
+  void commit(const std::string& text);
+  void compose(const std::string& text, int cursor);
+  void pressKey(const SDL_KeyboardEvent&);
+
   const Window& m_window;
+  std::string m_composed;   // the input method's unfinished word
+  std::string m_abandoned;  // the unfinished word of a field that was left
 };
 
 // Passes SDL's mouse, touch, wheel and key events on to the client.
 class Input {
  public:
-  explicit Input(Window& window) : m_window(window) {}
+  Input(Window& window, SdlKeyboard& keyboard) : m_window(window), m_keyboard(keyboard) {}
   void take(const SDL_Event&);
   void cancelFingers();  // on entering the background, where no release events arrive
 
@@ -37,9 +44,10 @@ class Input {
   void press(Finger, Vec2 inWindow);
   void drag(Finger, Vec2 inWindow);
   void lift(Finger);
-  void pressKey(const SDL_KeyboardEvent&);
+  bool takesKey(const SDL_KeyboardEvent&);  // keys of the program itself
 
   Window& m_window;
+  SdlKeyboard& m_keyboard;
   std::vector<std::optional<Finger>> m_fingers;  // indexed by the touch id that the client sees
 };
 

@@ -1,14 +1,21 @@
 #include "engine/backend/sdl/Program.h"
 
+#include <GLES2/gl2.h>
 #include <malloc.h>
+
+#include <ctime>
 
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
+#include "engine/backend/image/Decode.h"
 #include "engine/backend/sdl/Places.h"
 #include "engine/backend/secret/SecretKeyring.h"
 #include "engine/backend/sound/SdlAudio.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Label.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
+#include "engine/system/WindowTitle.h"
 
 namespace engine {
 namespace sdl {
@@ -26,6 +33,18 @@ void returnLargeBlocksToSystem() {
   mallopt(M_MMAP_THRESHOLD, kLargeBlock);
   mallopt(M_TRIM_THRESHOLD, kMostUnusedAtHeapEnd);
 #endif
+}
+
+// For those who read a player's log.
+void logStart(const std::string& program) {
+  char day[16] = "";
+  const std::time_t now = std::time(nullptr);
+  std::tm parts{};
+  if (localtime_r(&now, &parts)) std::strftime(day, sizeof day, "%Y-%m-%d", &parts);
+  const auto* const renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  logLine(LogLevel::Info, "engine",
+          textf("%s %s, %s, %s, %s", program.c_str(), app().device.versionName().c_str(), day,
+                SDL_GetCurrentVideoDriver(), renderer ? renderer : "no renderer"));
 }
 
 }  // namespace
@@ -58,18 +77,20 @@ bool Program::start() {
     return false;
   }
   m_window = window.get();
-  m_input = std::make_unique<Input>(*m_window);
+  auto keyboard = std::make_unique<SdlKeyboard>(*m_window);
+  m_input = std::make_unique<Input>(*m_window, *keyboard);
   auto graphics = m_window->makeGraphics();
   m_assembly = std::make_unique<Assembly>(Platform{.packagedFolder = places.packaged,
                                                    .writableFolder = places.writable,
                                                    .clock = std::make_unique<Clock>(),
                                                    .graphics = std::move(graphics),
                                                    .screen = std::move(window),
-                                                   .keyboard = std::make_unique<SdlKeyboard>(*m_window),
+                                                   .keyboard = std::move(keyboard),
                                                    .http = makeHttp(),
                                                    .audio = makeAudio(),
                                                    .device = makeDevice([this] { return frame(); }),
                                                    .keyring = makeKeyring()});
+  logStart(places.program);
   return m_application.launched();
 }
 
@@ -113,6 +134,9 @@ void Program::takeEvents() {
 void Program::takeWindowEvent(const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: m_window->resized(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      m_input->cancelFingers();
+      return;  // the release may go to another window
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: m_minimised = true; break;
     case SDL_WINDOWEVENT_SHOWN:
@@ -157,6 +181,14 @@ void Program::showStatistics() {
 }
 
 }  // namespace sdl
+
+void setWindowTitle(const std::string& title, const std::string& icon) {
+  if (!sdl::Program::running()) return;
+  sdl::Window& window = sdl::Program::running()->window();
+  window.setTitle(title);
+  const auto file = app().files.read(icon);
+  if (const auto picture = file ? image::decodePng(*file) : std::nullopt) window.setIcon(*picture);
+}
 
 int runApplication(Application& application) {
   sdl::Program program(application);

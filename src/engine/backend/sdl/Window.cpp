@@ -11,18 +11,25 @@ namespace {
 
 constexpr float kDesignHeight = 603.2f;
 constexpr Size kSmallest{1072, 603};  // 16:9, one pixel per point
+constexpr float kWidest = 21.f / 9;
 constexpr float kLowestRate = 30, kHighestRate = 120;
 constexpr float kCountFor = 0.5f;  // seconds over which the frame rate is measured
 
-// The largest size that fits the desktop, in steps that keep pictures sharp.
+// The largest size that fits the desktop, in steps that keep pictures sharp. The design keeps the shape of
+// the first window, so on a wide screen that is the screen's: then it fills the full screen.
 Size firstSize() {
-  SDL_Rect desktop{};
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || SDL_GetDisplayUsableBounds(0, &desktop)) return kSmallest;
+  SDL_Rect desktop{}, screen{};
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || SDL_GetDisplayUsableBounds(0, &desktop) ||
+      SDL_GetDisplayBounds(0, &screen))
+    return kSmallest;
+  const float shape = static_cast<float>(screen.w) / static_cast<float>(screen.h);
+  const Size least{std::max(kSmallest.width, std::round(kSmallest.height * std::min(shape, kWidest))),
+                   kSmallest.height};
   for (const float factor : {3.f, 2.f, 1.5f})
-    if (kSmallest.width * factor <= static_cast<float>(desktop.w) * 0.95f &&
-        kSmallest.height * factor <= static_cast<float>(desktop.h) * 0.9f)
-      return kSmallest * factor;
-  return kSmallest;
+    if (least.width * factor <= static_cast<float>(desktop.w) * 0.95f &&
+        least.height * factor <= static_cast<float>(desktop.h) * 0.9f)
+      return least * factor;
+  return least;
 }
 
 int64_t steadyMicros() {
@@ -69,6 +76,16 @@ bool Window::isFullScreen() const { return SDL_GetWindowFlags(handle()) & SDL_WI
 
 void Window::setFullScreen(bool on) {
   if (on != isFullScreen()) SDL_SetWindowFullscreen(handle(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::setTitle(const std::string& title) { SDL_SetWindowTitle(handle(), title.c_str()); }
+
+void Window::setIcon(const Pixels& picture) {
+  auto rgba = picture.rgba;
+  SDL_Surface* const surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      rgba.data(), picture.width, picture.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+  if (surface) SDL_SetWindowIcon(handle(), surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::resized() {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/backend/sdl/WindowGraphics.h"
+#include "engine/picture/Picture.h"
 #include "engine/system/Screen.h"
 
 namespace engine::sdl {
@@ -25,6 +26,8 @@ class Window : public Screen {
   void setClearColor(Color4B) override;
   void setStatistics(bool on) override { m_statistics = on; }
   void setFullScreen(bool) override;
+  void setTitle(const std::string&);
+  void setIcon(const Pixels&);
 
   bool isFullScreen() const;
   void resized();                      // call after the window's size has changed

@@ -1,5 +1,6 @@
-// The message box's reconnect: logs the saved account in again and returns the player to the older game. The
-// steps are account server, role list, ticket, game server.
+// The message box's reconnect: logs the session's account in again and returns the player to the older game.
+// The steps are account server, role list, ticket, game server. "accinfo.ini" may hold another client's
+// choices by now.
 #include <algorithm>
 
 #include "core/files/dataChecksum.h"
@@ -63,10 +64,8 @@ void KuiWarnInfo::accountConnected(bool connected) {
   m_bIsClientConnecting = 1;
   loggingIn();
   m_relinkState = LoginSent;
-  const Account account = rememberedAccount();
-  if (olderLogin::logIn(account.name.empty() ? "accinfo" : account.name,
-                        olderLogin::digestOf(account.password)))
-    return;
+  const olderLogin::KeptAccount account = olderLogin::GetAccountPassword();
+  if (olderLogin::logIn(account.name, account.digest)) return;
   coloseAccServer();
   say(coreText(sendFailedKey()));
 }
@@ -119,6 +118,7 @@ void KuiWarnInfo::EnterGame() {
     file.GetInteger("info", "selno", 0, &index);
     file.GetString("info", "role", "", name, sizeof name);
   }
+  if (m_ClientChoices.szRoleName[0]) setRawText(name, rawText(m_ClientChoices.szRoleName));
   for (int i = 0; i < m_nNumRole; ++i)
     if (rawText(m_RoleList[i].szName) == name) {
       index = i;

@@ -7,6 +7,7 @@
 #include "net/Waiting.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/windows/login/OlderClient.h"
+#include "older/windows/login/OlderLogin.h"
 #include "older/windows/login/RedirectedClient.h"
 #include "protocol/older/Session.h"
 
@@ -46,10 +47,9 @@ struct Relink : testing::Test, OlderClient {
     }
     nAcclient = &connection;
     m_ClientChoices = {.nServer = 3, .nServerValue = 7};
-    std::strcpy(m_ClientChoices.szAccount, "minh");
-    for (char& c : m_ClientChoices.szAccount) c = static_cast<char>(~c);
+    olderLogin::SetAccountPassword("minh", olderLogin::digestOf("abc"));
     folder.write("accinfo.ini", "[info]\r\nselno=2\r\nrole=Lan\r\n");
-    rememberAccount({"minh", "abc"});
+    rememberAccount({"hoa", "of another client in this folder"});
   }
   ~Relink() override {
     delete std::exchange(g_pClient, nullptr);

@@ -20,6 +20,7 @@ constexpr Server kServers[] = {
 
 constexpr int kSlowPieces = 8;
 constexpr time_t kTimeout = 60;      // seconds, with a client on a busy machine
+constexpr time_t kIdleSeconds = 2;   // a started client leaves several connections open
 constexpr size_t kConnections = 32;  // each holds a thread, also while it is idle
 
 std::string addressAt(uint16_t port) { return "https://" + std::string(kHost) + ":" + std::to_string(port); }
@@ -66,7 +67,7 @@ Web::Web(Options options, FaultInjector& faults)
   m_server->set_tcp_nodelay(true);
   m_server->set_read_timeout(kTimeout);
   m_server->set_write_timeout(kTimeout);
-  m_server->set_keep_alive_timeout(kTimeout);
+  m_server->set_keep_alive_timeout(kIdleSeconds);
   m_server->new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
   m_server->set_keep_alive_max_count(1000);
   // The library's default options would let two realms share a port.

@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <csignal>
 #include <cstdio>
 
@@ -9,7 +11,15 @@ constexpr char kUsage[] =
     "usage: realm serve HOME DATA       runs until it is stopped\n"
     "       realm tell HOME COMMAND...  sends a command to the realm that runs there\n";
 
+// An answer holds a whole file. Left alone, the C library keeps that much for each thread.
+void returnLargeBlocksToSystem() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
+
 void serve(const std::string& home, const std::string& data) {
+  returnLargeBlocksToSystem();
   sigset_t stopSignals;
   sigemptyset(&stopSignals);
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&stopSignals, signal);

@@ -8,6 +8,7 @@
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
 #include "core/text/Translate.h"
+#include "engine/system/WindowTitle.h"
 #include "gui/ModelWiring.h"
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
@@ -23,6 +24,7 @@ namespace {
 constexpr float kHeight = kLargeDesign.height;  // points, on every screen
 constexpr float kNarrowest = 1.6f;              // width / height; the minimum that the login needs
 constexpr int kNotification = 1;                // its tag in the overlay
+constexpr char kNotice[] = "Thông báo";
 
 void setScreen() {
   engine::Screen& screen = app().screen;
@@ -49,11 +51,19 @@ bool blockBrokenPipes() {  // in this thread and the threads that it starts
 void reportFailure() { app().device.messageBoxAndWait("failed to Init", "Init Error"); }
 
 // If a key or cipher table silently fell back to its default, packs and servers would seem to be broken.
-void reportUnreadableSettings() {
-  if (settings().unreadable.empty()) return;
-  std::string text = "Không đọc được các dòng sau trong client.ini:";
+std::string unreadableSettings() {
+  std::string text;
   for (const std::string& line : settings().unreadable) text += "\n" + line;
-  app().device.messageBox(text, "Thông báo");
+  return text.empty() ? "" : "Không đọc được các dòng sau trong client.ini:" + text;
+}
+
+// Without an update the game can't start, and the player would be told to check the network.
+std::string missingSettings() {
+  if (!settings().updateAddress.empty()) return "";
+  const std::string file = app().files.packagedFolder() + "client.ini";
+  if (!app().files.exists(file)) return "Không tìm thấy dữ liệu đi kèm trò chơi:\n" + file;
+  const std::string unreadable = unreadableSettings();
+  return unreadable.empty() ? "Thiếu dòng sau trong client.ini:\n[Addresses] update" : unreadable;
 }
 
 void showVersion() {
@@ -96,13 +106,22 @@ bool GameApplication::launched() {
     return false;
   }
   if (!blockBrokenPipes()) reportFailure();
+  if (const std::string problem = missingSettings(); !problem.empty()) {
+    logLine(LogLevel::Error, "client.ini", problem);
+    app().device.messageBoxAndWait(problem, kNotice);
+    app().quit(1);
+    return false;
+  }
+  if (!settings().windowTitle.empty())
+    engine::setWindowTitle(settings().windowTitle, app().files.packagedFolder() + settings().windowIcon);
 
   Scene* const first = make<Scene>();
   first->addChild(firstLayer());
-  loadEarlyTables();
+  loadEarlyTables(false);
   app().scenes.replace(first);
   showVersion();
-  reportUnreadableSettings();
+  if (const std::string problem = unreadableSettings(); !problem.empty())
+    app().device.messageBox(problem, kNotice);
   return true;
 }
 
@@ -117,13 +136,13 @@ void GameApplication::toForeground() {
   g_lastForegroundMs = app().clock.wallMs();
 }
 
-void loadEarlyTables() {
+void loadEarlyTables(bool isUpdated) {
   ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
   const std::string effects = "datas/magic/0000.pro", states = "datas/tables/characterstatebase.tbl";
-  if (!properties.loadMagicProperty(effects))
-    logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
-  if (!properties.loadCharacterStateBase(states))
-    logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
+  const bool hasEffects = properties.loadMagicProperty(effects),
+             hasStates = properties.loadCharacterStateBase(states);
+  if (!hasEffects && isUpdated) logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
+  if (!hasStates && isUpdated) logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
 }
 
 void setNotificationNode(Node* node, Vec2 at) {

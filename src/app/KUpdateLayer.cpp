@@ -1,7 +1,11 @@
 #include "app/KUpdateLayer.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdlib>
+#include <ctime>
+#include <filesystem>
 
 #include "app/DeviceInfo.h"
 #include "app/GameApplication.h"
@@ -28,6 +32,7 @@ constexpr int kUnknownTotal = 1000;  // until the list has arrived
 constexpr int kWarningFrames = 30;   // delay between a failure and its message
 constexpr int kBoxZ = 5, kBoxTag = 57;
 constexpr int kOldestAndroid = 25;
+constexpr uintmax_t kLeastSpace = 20 << 20;  // bytes; a large pack needs more
 
 std::string textOfKey(const char* key) {
   const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
@@ -37,6 +42,24 @@ std::string textOfKey(const char* key) {
 std::string storagePath() {
   const std::string path = app().device.ask<std::string>("getStoragePath").value_or("");
   return path.empty() ? app().files.writableFolder() : path + "/";
+}
+
+// A problem of this machine that the update fails with, or "": the network isn't to blame.
+std::string localProblem(const std::string& folder) {
+  if (access(folder.c_str(), W_OK) != 0) return "Không ghi được vào thư mục của trò chơi:\n" + folder;
+  std::error_code unknown;
+  const auto disk = std::filesystem::space(folder, unknown);
+  if (unknown || disk.available >= kLeastSpace) return "";
+  return "Ổ đĩa đã đầy. Vui lòng giải phóng dung lượng cho thư mục:\n" + folder;
+}
+
+// Servers with a valid certificate are refused when the clock is wrong.
+std::string machineTime() {
+  char text[32] = "";
+  const auto now = static_cast<std::time_t>(app().clock.wallMs() / 1000);
+  std::tm parts{};
+  if (localtime_r(&now, &parts)) std::strftime(text, sizeof text, "%H:%M, %d/%m/%Y", &parts);
+  return textf("\nNgày giờ của máy cũng phải đúng: %s", text);
 }
 
 // The update host named in the data. The update itself uses the address from the settings.
@@ -140,8 +163,11 @@ void KUpdateLayer::showWarning(const char* key) {
   if (++m_warningFrames < kWarningFrames) return;
   m_warningFrames = 0;
   if (child(kBoxTag)) return;
-  addChild(KuiWarnInfo::ccMessageBox_new(textOfKey(key), "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ,
-           kBoxTag);
+  std::string text = localProblem(m_folder);
+  if (text.empty()) text = textOfKey(key) + (m_state == NoServer ? machineTime() : "");
+  if (text != m_warning) logLine(LogLevel::Error, "update", text);
+  m_warning = text;
+  addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
 }
 
 void KUpdateLayer::update(float) {

@@ -208,7 +208,9 @@ Stream* openLooseFile(const std::string& path, const std::string& asGiven) {
     const std::lock_guard lock(sPackLock);
     sMissingFiles.insert(path);
   }
-  engine::logLine(engine::LogLevel::Info, "res", "[ZELPak] no such file: " + asGiven);
+  const bool isOptional =
+      asGiven.find("pattern") != std::string::npos;  // special looks, which most figures lack
+  if (!isOptional) engine::logLine(engine::LogLevel::Info, "res", "[ZELPak] no such file: " + asGiven);
   return nullptr;
 }
 

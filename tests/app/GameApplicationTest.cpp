@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <fstream>
 
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
@@ -17,8 +18,26 @@ struct GameApplicationTest : testing::Test {
   GameApplication game;
 };
 
+// The player would be told to check the network.
+TEST_F(GameApplicationTest, EndsWithAMessageWhenItHasNoUpdateAddress) {
+  const std::string file = test.packagedFolder() + "client.ini";
+  const struct {
+    const char* text;  // null: no such file
+    std::string says;
+  } cases[] = {{nullptr, file},
+               {"[Addresses]\nupdate =https://127.0.0.1/\n", "[Addresses] update"},  // a blank
+               {"[Addresses]\nupdate=http://127.0.0.1/\n", "[Addresses] update"}};   // not safe
+  for (const auto& c : cases) {
+    if (c.text) std::ofstream(file) << c.text;
+    setSettings(Settings(c.text ? c.text : ""));
+    EXPECT_FALSE(game.launched());
+    ASSERT_FALSE(test.boxes.empty());
+    EXPECT_NE(test.boxes.back().find(c.says), std::string::npos) << test.boxes.back();
+  }
+}
+
 TEST_F(GameApplicationTest, SetsTheDesignSizeAndOpensTheUpdateScreen) {
-  setSettings({});
+  setSettings(Settings("[Addresses]\nupdate=https://127.0.0.1:1/\n"));
   app().device.provide("getVersionCode", [](const std::string&) { return std::string("100"); });
   ASSERT_TRUE(game.launched());
   test.frame();

@@ -11,6 +11,8 @@ std::string packWith(const std::string& name, const std::string& text) {
   return {bytes.begin(), bytes.end()};
 }
 
+std::string firstLine(const std::string& text) { return text.substr(0, text.find('\n')); }
+
 using Names = std::vector<std::string>;
 
 struct UpdateThreads : testing::Test {
@@ -102,15 +104,23 @@ TEST_F(UpdateThreads, ReportsFailuresWithoutDamagingFiles) {
     service.list(c.list);
     StartedClient client(service, data, c.trusting);
     ASSERT_TRUE(client.until([&] { return !client.message().empty(); })) << c.list;
-    EXPECT_EQ(client.message(), c.message) << c.list;
+    EXPECT_EQ(firstLine(client.message()), c.message) << c.list;
     client.test.tap({5, 5});
     client.test.frame();
     EXPECT_EQ(client.message(), "") << c.list;
     client.test.run(0.6f);
-    EXPECT_EQ(client.message(), c.message) << c.list;
+    EXPECT_EQ(firstLine(client.message()), c.message) << c.list;
     EXPECT_EQ(folder.read("outside.txt"), "mine") << c.list;
     EXPECT_EQ(folder.read("storage/good.txt"), good) << c.list;
   }
+}
+
+// Otherwise the player would be told to check the network.
+TEST_F(UpdateThreads, NamesAFolderThatCannotBeWritten) {
+  folder.write("taken", "");
+  StartedClient client(service, folder.path() + "taken/");
+  ASSERT_TRUE(client.until([&] { return !client.message().empty(); }));
+  EXPECT_EQ(client.message(), "Không ghi được vào thư mục của trò chơi:\n" + folder.path() + "taken/");
 }
 
 TEST_F(UpdateThreads, ResumesABrokenDownload) {

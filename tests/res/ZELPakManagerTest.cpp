@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/scene/Loop.h"
 #include "res/DataFolder.h"
 #include "res/SamplePictures.h"
 #include "res/sprites/ZELCharAnimComponent.h"
@@ -276,7 +277,11 @@ TEST_F(SpriteFactory, MapObjectsOfOneKindAnimateInSync) {
   std::vector<Sprite*> trees;
   std::set<int> seen;
   for (int i = 0; i < 60; ++i) {
-    if (i % 19 == 0) trees.push_back(scene->add(manager.createMapObjectSprite({"maps", 1, 0}), {}));
+    if (i % 19 == 0) {
+      trees.push_back(scene->add(manager.createMapObjectSprite({"maps", 1, 0}), {}));
+      app().loop.frame(
+          0.13f);  // a frame's length isn't the time that has passed since: building the map takes long
+    }
     data.app.frame(0.017f);
     for (const Sprite* tree : trees) EXPECT_EQ(widthOf(tree), widthOf(trees[0])) << i;
     seen.insert(widthOf(trees[0]));

@@ -23,4 +23,9 @@ bool isWalkable(World& world, const OlderPlace& place) {
   return olderMap(world, place.map).isWalkable(cellOf(place));
 }
 
+OlderPlace nearestWalkable(World& world, const OlderPlace& place) {
+  if (isWalkable(world, place)) return place;
+  return olderPlaceOf(place.map, olderMap(world, place.map).nearestWalkable(cellOf(place)));
+}
+
 }  // namespace realm

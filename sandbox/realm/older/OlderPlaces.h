@@ -20,5 +20,6 @@ inline const OlderPlace kOlderStart = olderPlaceOf(kOlderTown, {45, 54});
 const Map& olderMap(World&, int map);                            // throws for an unknown one
 OlderPlace olderSpot(World&, int map, const std::string& name);  // "elder", "from-nanjiao"
 bool isWalkable(World&, const OlderPlace&);
+OlderPlace nearestWalkable(World&, const OlderPlace&);
 
 }  // namespace realm

@@ -23,6 +23,13 @@ class Lines {
     if (const char* value = m_file.FindValue(section, key)) out = value;
   }
 
+  void secureAddress(const char* key, std::string& out) const {
+    const char* const value = m_file.FindValue("Addresses", key);
+    if (!value || !*value) return;
+    if (!std::string_view(value).starts_with("https://")) return refuse("Addresses", key);
+    out = value;
+  }
+
   template <class Whole>
   void number(const char* section, const char* key, Whole& out) const {
     const char* const value = m_file.FindValue(section, key);
@@ -108,12 +115,14 @@ Settings::Settings()
 
 Settings::Settings(std::string_view file) : Settings() {
   const Lines lines(file, unreadable);
-  lines.text("Addresses", "update", updateAddress);
-  lines.text("Addresses", "olderUpdate", olderUpdateAddress);
+  lines.secureAddress("update", updateAddress);
+  lines.secureAddress("olderUpdate", olderUpdateAddress);
+  lines.secureAddress("web", webAddress);
   lines.text("Addresses", "package", packageAddress);
-  lines.text("Addresses", "web", webAddress);
   lines.text("Addresses", "server", serverAddress);
   lines.text("Addresses", "trust", trust);
+  lines.text("Window", "title", windowTitle);
+  lines.text("Window", "icon", windowIcon);
 
   lines.bytes("Connection", "key", connectionKey);
   gatewayKey = connectionKey;

@@ -20,6 +20,10 @@ struct Settings {
   std::string serverAddress;                      // default login server for list entries without an address
   std::string trust;  // an additional CA certificate file in the packaged folder; "": none
 
+  // The window
+  std::string windowTitle;  // "": the program's name
+  std::string windowIcon;   // a PNG in the packaged folder; "": none
+
   // The game connection
   std::array<uint8_t, 16> connectionKey{};  // RC5, login server
   std::array<uint8_t, 16> gatewayKey{};     // RC5, first messages to the gateway; default: connectionKey

@@ -99,7 +99,7 @@ void ZELMapLayer::logContent() const {
     return static_cast<size_t>(
         std::ranges::count_if(tiles, [&](const auto& tile) { return tile.image == image; }));
   };
-  logLine(LogLevel::Error, kLogTag,
+  logLine(LogLevel::Info, kLogTag,
           textf("[EMPTY-MARKER] map=%s ver=%u terrain: 0xFFFF=%zu 0xFFFFFFFF=%zu | smTerrain: 0xFFFF=%zu "
                 "0xFFFFFFFF=%zu | packs terr=%s smterr=%s alpha=%s",
                 _mapName.c_str(), _map.version, count(_map.terrainTiles, kNoImage16),
@@ -110,7 +110,7 @@ void ZELMapLayer::logContent() const {
   size_t onGrid = 0, offGrid = 0;
   for (const stMapTileOther10& placed : _map.other2Tiles)
     if (placed.hasEffect()) ++(placed.onTerrainGrid() ? onGrid : offGrid);
-  logLine(LogLevel::Error, kLogTag,
+  logLine(LogLevel::Info, kLogTag,
           textf("[EFFECT-GRID] entry co hieu ung: dung luoi=%zu | LECH luoi=%zu (PC khong ve nhung cai lech)",
                 onGrid, offGrid));
 }

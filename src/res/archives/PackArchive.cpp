@@ -152,10 +152,11 @@ std::shared_ptr<stZipPackInfo> loadPackIndex(const std::string& path) {
   int malformed = 0;
   if (!readOwnIndex(*pack, malformed) && !readZipIndex(*pack, malformed)) return nullptr;
   if (malformed)
-    engine::logLine(engine::LogLevel::Error, "res",
-                    engine::textf("[ZELPak] '%s': bo qua %d muc luc sai khuon "
-                                  "(file .pak nhieu kha nang bi hong/tai thieu)",
-                                  pack->packPath.c_str(), malformed));
+    engine::logLine(
+        engine::LogLevel::Error, "res",
+        engine::textf("[ZELPak] '%s': bo qua %d muc luc sai khuon "
+                      "(file .pak nhieu kha nang bi hong/tai thieu, hoac mat khau trong client.ini sai)",
+                      pack->packPath.c_str(), malformed));
   return pack;
 }
 

@@ -40,16 +40,28 @@ float chosenDelay(float delay, uint32_t fileDelayMs) {
 }
 
 // All sprites of one animation show the same frame, whenever they were created, because the clock selects it.
+class SyncedSprite : public Sprite {
+ public:
+  bool init(Animation* animation) {
+    m_animation = animation;
+    const float delay = animation->secondsPerFrame() > 0 ? animation->secondsPerFrame() : 0.1f;
+    m_frameMs = std::max<int64_t>(std::lround(delay * 1000), 1);
+    update(0);
+    startUpdates();
+    return true;
+  }
+  void update(float) override {
+    const auto& frames = m_animation->frames();
+    setFrame(frames[static_cast<size_t>(app().clock.steadyMs() / m_frameMs) % frames.size()].get());
+  }
+
+ private:
+  RefPtr<Animation> m_animation;
+  int64_t m_frameMs = 1;
+};
+
 Sprite* createSyncedAnimSprite(Animation* animation) {
-  const size_t count = animation->frames().size();
-  if (count < 2) return nullptr;
-  const float delay = animation->secondsPerFrame() > 0 ? animation->secondsPerFrame() : 0.1f;
-  const int64_t unit = std::max<int64_t>(std::lround(delay * 1000), 1), now = app().clock.steadyMs();
-  const auto step = static_cast<float>(now / unit % static_cast<int64_t>(count));
-  const float within = (static_cast<float>(now % unit) + 0.5f) / static_cast<float>(unit);
-  Sprite* sprite = Sprite::create(animation->frames()[0].get());
-  sprite->play(animation, {.from = (step + within) * delay});
-  return sprite;
+  return animation->frames().size() < 2 ? nullptr : make<SyncedSprite>(animation);
 }
 
 Sprite* createRunningSprite(Animation* animation) {

@@ -28,7 +28,7 @@ void logFirstPicture(const ZELNpc& npc, int group, int directions, Fallback fall
   const Size size = npc.bodySprite()->size();
   const Vec2 cell = npc.getMapGrid(), at = npc.bodySprite()->position();
   const bool shifted = std::abs(at.x) > 0.5f || std::abs(at.y - 32) > 0.5f;
-  logLine(LogLevel::Error, "ZEL_HINH",
+  logLine(LogLevel::Info, "ZEL_HINH",
           textf("[HINH] NPC npcID=%u pic=%u '%s' o=(%d,%d) khung=%.0fx%.0f nhom=%d huong=%d buoc=%d -> "
                 "sprite tai (%.0f,%.0f)%s",
                 npc.npcId(), npc.npcPicture(), npc.m_name.c_str(), static_cast<int>(cell.x),

@@ -14,15 +14,29 @@ namespace {
 constexpr int kWalk = 5, kRun = 10;    // map units a tick of the client
 constexpr double kTicksPerTick = 1.8;  // ticks of the client in one of the realm
 constexpr int kFarthest = 1500;        // of one goal
+constexpr int kStep = 16;              // between the places that are looked at for obstacles
+
+// The last free place on the way to the goal: the client stops there, too.
+OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
+  const OlderPlace& from = player.place;
+  const int steps = distance(from, goal) / kStep;
+  for (int left = steps; left > 0; --left) {
+    const OlderPlace place{from.map, from.x + (goal.x - from.x) * left / steps,
+                           from.y + (goal.y - from.y) * left / steps};
+    if (isWalkable(player.world.base, place)) return place;
+  }
+  return isWalkable(player.world.base, goal) ? goal : from;
+}
 
 template <class Echo>
 void go(OlderPlayer& player, int x, int y, int speed) {
-  const OlderPlace goal{player.place.map, x, y};
-  if (!player.isAlive() || distance(player.place, goal) > kFarthest) return;
+  const OlderPlace wanted{player.place.map, x, y};
+  if (!player.isAlive() || distance(player.place, wanted) > kFarthest) return;
+  const OlderPlace goal = reachable(player, wanted);
   player.doing = OlderFigure::Stands;
   player.goal = goal;
   player.speed = speed;
-  player.world.sendToSelfAndOnlookers(player, Echo{.npc = player.id, .x = x, .y = y});
+  player.world.sendToSelfAndOnlookers(player, Echo{.npc = player.id, .x = goal.x, .y = goal.y});
 }
 
 void jump(OlderPlayer& player, const Jump& request) {

@@ -25,7 +25,8 @@ constexpr int kVoices = 24;
 // Limits for decoding synchronously, in a few milliseconds: file size and decoded size in bytes. Both are
 // needed because a small file can hold minutes of speech.
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
-constexpr size_t kMostKept = 96u << 20;  // cache limit for decoded sounds, without those playing
+constexpr size_t kMostKept =
+    8u << 20;  // cache limit for decoded sounds, without those playing: a minute's music has 10 MB
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 
@@ -195,15 +196,18 @@ class SdlAudio : public Audio {
     trim();
   }
 
-  // Evicts the least recently used sounds.
+  // Evicts the least recently used sounds. The newest one stays, because it may be music that is about to
+  // play.
   void trim() {
+    const auto mayGo = [this](const Kept& kept) {
+      return kept.samples.use_count() == 1 && kept.used != m_uses;
+    };
     size_t all = 0;
-    for (const auto& [path, kept] : m_kept) all += kept.samples.use_count() == 1 ? kept.samples->bytes() : 0;
+    for (const auto& [path, kept] : m_kept) all += mayGo(kept) ? kept.samples->bytes() : 0;
     while (all > kMostKept) {
       auto oldest = m_kept.end();
       for (auto kept = m_kept.begin(); kept != m_kept.end(); ++kept)
-        if (kept->second.samples.use_count() == 1 &&
-            (oldest == m_kept.end() || kept->second.used < oldest->second.used))
+        if (mayGo(kept->second) && (oldest == m_kept.end() || kept->second.used < oldest->second.used))
           oldest = kept;
       all -= oldest->second.samples->bytes();
       m_kept.erase(oldest);

@@ -82,6 +82,7 @@ void GameLoop::watch() {
 // A moment after each entry, also at another server: by then the character's guild and skills are known.
 void GameLoop::finishEntry() {
   const KNpc& own = Player[1].npc();
+  logLine(LogLevel::Info, "game", textf("%s is on map %d", own.m_Name.c_str(), SubWorld->m_SubWorldID));
   if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
     Player[1].m_cTong.m_dwTongNameID = g_CheckFileExist(own.m_TongName.c_str());
   m_world.QueryAllChannel();

@@ -42,7 +42,10 @@ bool KuiSelserver::init() {
   frame->add(title, {board.width / 2, board.height - title->size().height / 2 - 9}, 1);
   Button* const cancel = makeKey("\\ui\\login\\btn_logout.spr", "cancel", [this] { mianCancelCallback(); });
   if (cancel) frame->add(cancel, {board.width / 2, cancel->size().height / 2 + 16}, 2);
-  if (!loadServers()) return true;
+  if (!loadServers()) {
+    logLine(LogLevel::Error, "login", "no list of servers: update10/Fsqarnivox.ini");
+    return true;
+  }
 
   constexpr float kFoot = 80, kHead = 70;  // of the frame, around the list
   m_list = ListView::create({kRegionRow.width, std::max(board.height - kFoot - kHead, 250.f)});

@@ -32,6 +32,7 @@ template <class Box>
 Box* KuiWarnInfo::open(const std::string& text, int mode, int value, int value2, Callback callback) {
   Box* const box = make<Box>();
   if (!box) return nullptr;
+  if (!text.empty()) logLine(LogLevel::Info, "message", text);
   box->m_mode = mode;
   box->m_value = value;
   box->m_value2 = value2;
@@ -87,6 +88,11 @@ void KuiWarnInfo::close(Node* sender) {
 void KuiWarnInfo::leaveWorld() {
   nisgetinfo = false;
   close();
+}
+
+void KuiWarnInfo::say(const std::string& text) {
+  m_message->setText(text);
+  logLine(LogLevel::Info, "message", text);
 }
 
 // ---- Touches

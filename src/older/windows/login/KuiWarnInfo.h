@@ -60,7 +60,7 @@ class KuiWarnInfo : public Layer {
   void pressed(const std::string& tag);
   void close(Node* sender = nullptr);
   void leaveWorld();  // closes the box and returns the older game layer to its login
-  void say(const std::string& text) { m_message->setText(text); }
+  void say(const std::string& text);
   static std::string coreText(const char* key);
 
   void connectAccount();

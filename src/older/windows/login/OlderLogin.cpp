@@ -136,6 +136,7 @@ bool enterWith(const std::string& role) {
   RoleChoice choice{};
   setRawText(choice.name, role);
   if (!m_bIsClientConnecting || !nAcclient || !sendTo(*nAcclient, choice)) return false;
+  logLine(LogLevel::Info, "login", "enters with " + role);
   setRawText(m_ClientChoices.szRoleName, role);
   return true;
 }
@@ -180,7 +181,9 @@ std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice) 
   g_pClient->setBufferEmpty();
   m_ticket = notice.ticket;
   const uint8_t* const at = notice.address;
-  m_connecting.emplace(*g_pClient, textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]), notice.port);
+  const std::string address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
+  logLine(LogLevel::Info, "login", textf("connects to the game server %s:%d", address.c_str(), notice.port));
+  m_connecting.emplace(*g_pClient, address, notice.port);
   return std::nullopt;
 }
 

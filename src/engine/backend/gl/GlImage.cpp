@@ -108,9 +108,9 @@ void Pages::reuse() {
 GlImage::GlImage(const std::shared_ptr<Pages>& pages, const Graphics* maker, Pixels pixels)
     : m_pages(pages),
       m_maker(maker),
-      m_waiting(std::move(pixels)),
-      m_width(m_waiting.width),
-      m_height(m_waiting.height) {}
+      m_width(pixels.width),
+      m_height(pixels.height),
+      m_waiting(std::move(pixels)) {}
 
 GlImage::GlImage(const std::shared_ptr<Pages>& pages, const Graphics* maker, Size canvas, float scale)
     : m_pages(pages), m_maker(maker) {
@@ -138,17 +138,17 @@ void GlImage::prepare(bool whole) {
   const auto pages = m_pages.lock();
   if (!pages) return;
   if (m_texture) return leavePage();
-  if (m_smooth) spreadColours(m_waiting);
-  if (!whole) m_shared = pages->put(m_waiting, m_smooth);
+  Pixels pixels = m_waiting.take();
+  if (m_smooth) spreadColours(pixels);
+  if (!whole) m_shared = pages->put(pixels, m_smooth);
   if (m_shared) {
     m_texture = m_shared->texture;
     const auto side = static_cast<float>(pageSide(m_smooth));
     m_from = {static_cast<float>(m_shared->at.x + 1) / side, static_cast<float>(m_shared->at.y + 1) / side};
     m_reach = {static_cast<float>(m_width) / side, static_cast<float>(m_height) / side};
   } else {
-    m_texture = makeTexture(m_width, m_height, m_waiting.rgba.data(), m_smooth);
+    m_texture = makeTexture(m_width, m_height, pixels.rgba.data(), m_smooth);
   }
-  m_waiting = {};
 }
 
 // Copies the picture out of its shared page, for users that need a texture of its own.
@@ -174,8 +174,9 @@ void GlImage::leavePage() {
 void GlImage::change(int x, int y, const Pixels& part) {
   if (m_pages.expired() || isCanvas()) return;
   if (!m_texture) {
+    Pixels& pixels = m_waiting.change();
     for (int row = 0; row < part.height; ++row)
-      std::memcpy(&m_waiting.rgba[(static_cast<size_t>(y + row) * m_width + x) * 4],
+      std::memcpy(&pixels.rgba[(static_cast<size_t>(y + row) * m_width + x) * 4],
                   &part.rgba[static_cast<size_t>(row) * part.width * 4], static_cast<size_t>(part.width) * 4);
     return;
   }

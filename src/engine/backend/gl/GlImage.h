@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/backend/gl/Shelves.h"
+#include "engine/backend/gl/WaitingPixels.h"
 #include "engine/picture/Graphics.h"
 
 namespace engine::gl {
@@ -67,10 +68,10 @@ class GlImage : public Image {
 
   std::weak_ptr<Pages> m_pages;  // expired: the GL context is gone too
   const Graphics* m_maker;
-  Pixels m_waiting;  // kept until it is first drawn
   std::optional<Pages::Place> m_shared;
   GLuint m_texture = 0;
   int m_width, m_height;
+  WaitingPixels m_waiting;
   float m_scale = 0;
   Vec2 m_from, m_reach{1, 1};
   bool m_smooth = true;

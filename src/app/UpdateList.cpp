@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "core/files/PlayerFiles.h"
+
 namespace {
 
 bool staysInside(const std::string& name) {
@@ -30,6 +32,10 @@ std::optional<UpdateList> UpdateList::read(Bytes bytes) {
     FileInfo file{name, digest};
     std::replace(file.Name.begin(), file.Name.end(), '\\', '/');
     if (!staysInside(file.Name)) return std::nullopt;
+    if (isPlayersFile(file.Name)) {
+      logLine(LogLevel::Error, "Update", "the list names a file of the player: " + file.Name);
+      continue;
+    }
     list.files.push_back(std::move(file));
   }
   return list;

@@ -16,7 +16,8 @@ struct UpdateList {
   std::vector<FileInfo> files;
   std::string address;  // the base address of the files; "": same as the list
 
-  // Returns nullopt if the list is invalid or a path leads outside the data folder.
+  // Returns nullopt if the list is invalid or a path leads outside the data folder. Leaves out the player's
+  // own files.
   static std::optional<UpdateList> read(Bytes);
   std::vector<std::string> names() const;
 };

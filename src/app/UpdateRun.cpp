@@ -8,6 +8,7 @@
 
 #include "app/KUpdateLayer.h"
 #include "core/settings/Settings.h"
+#include "engine/system/SafeFiles.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
 #include "res/ciphers/Digest.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr int kTries = 3;
 constexpr char kInstalled[] = "mb.tag";  // exists once an installation has completed
 constexpr char kPackList[] = "data/paklist.ini";
+constexpr int64_t kLongestList = 16 << 20;  // it is read into memory; some ten thousand files need 1 MB
 
 }  // namespace
 
@@ -58,7 +60,7 @@ bool KUpdateLayer::ended(State state) {
 bool KUpdateLayer::fetchList(const std::string& name) {
   for (int attempt = 1; attempt <= kTries && !m_downloader->stop; ++attempt) {
     if (attempt > 1) pause();
-    if (m_downloader->DownLoadFile(m_folder, name, true)) return true;
+    if (m_downloader->DownLoadFile(m_folder, name, true, kLongestList)) return true;
   }
   return false;
 }
@@ -66,7 +68,7 @@ bool KUpdateLayer::fetchList(const std::string& name) {
 // Rebuilds a deleted pack manifest from the full file list.
 void KUpdateLayer::repairManifest() {
   constexpr char kAll[] = "install.xml";
-  if (!m_downloader->DownLoadFile(m_folder, kAll, true)) return;
+  if (!m_downloader->DownLoadFile(m_folder, kAll, true, kLongestList)) return;
   const auto bytes = app().files.read(m_folder + kAll);
   const auto list = bytes ? UpdateList::read(*bytes) : std::nullopt;
   if (list && !list->files.empty()) PakManifest::getInstance().setFromFileList(list->names(), true);
@@ -76,7 +78,7 @@ void KUpdateLayer::repairManifest() {
 std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
   std::vector<FileInfo> missing;
   for (const FileInfo& file : list.files) {
-    const std::string path = m_folder + file.Name;
+    const std::string path = engine::pathBelow(m_folder, file.Name);
     std::error_code shownByTheDownload;
     std::filesystem::create_directories(path.substr(0, path.rfind('/')), shownByTheDownload);
     const std::string digest = digestOf(file.Name);
@@ -109,7 +111,7 @@ bool KUpdateLayer::fetchFile(const FileInfo& file) {
     logLine(LogLevel::Error, "ZEL_DEBUG",
             textf("[KUpdateLayer] MD5 MISMATCH file=%s attempt=%d expected=%s got=%s", file.Name.c_str(),
                   attempt, file.MD5.c_str(), digest.c_str()));
-    unlink((m_folder + file.Name).c_str());
+    unlink(engine::pathBelow(m_folder, file.Name).c_str());
   }
   if (m_downloader->stop) return false;
   logLine(LogLevel::Error, "ZEL_DEBUG",
@@ -126,7 +128,7 @@ void KUpdateLayer::pause() const {
 
 // The result is meaningless once the thread has been asked to stop.
 std::string KUpdateLayer::digestOf(const std::string& name) const {
-  const OpenFile file(std::fopen((m_folder + name).c_str(), "rb"));
+  const engine::FileHandle file = engine::openOrdinaryFile(engine::pathBelow(m_folder, name), "rb");
   if (!file) return "";
   Md5Context context;
   MD5Init(&context);

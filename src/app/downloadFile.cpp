@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 
 namespace {
 
@@ -31,19 +32,20 @@ downloadFile* downloadFile::GetInst(const std::string& url, const std::string& f
 
 void downloadFile::Replease() { m_inst = nullptr; }
 
-bool downloadFile::DownLoadFile(const std::string& place, const std::string& name, bool fresh) {
-  const std::string path = place + name;
+bool downloadFile::DownLoadFile(const std::string& place, const std::string& name, bool fresh, int64_t most) {
+  const std::string path = engine::pathBelow(place, name);
   const auto ended = [this](State state) {
     downState = state;
     return state == Done || state == WasComplete;
   };
 
-  OpenFile file = createFile(path, fresh);
+  engine::FileHandle file = createFile(path, fresh);
   if (!file) return ended(Incomplete);
   lastName = name;
   downloaded = fresh ? 0 : lengthOf(path);
   remoteSize = getDownloadFileLenth(url + name);
   if (remoteSize <= 0) return ended(NoSize);
+  if (remoteSize > static_cast<double>(most)) return ended(Broken);
   if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
 
   percent = 0;
@@ -53,7 +55,9 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
                       .connectSeconds = kConnectSeconds,
                       .idleSeconds = kIdleSeconds,
                       .stop = &stop};
-  request.sink = [&file](Bytes bytes) {
+  request.sink = [&file, left = static_cast<size_t>(remoteSize) - downloaded](Bytes bytes) mutable {
+    if (bytes.size() > left) return false;
+    left -= bytes.size();
     return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
   };
   request.progress = [this](int64_t now, int64_t total) {
@@ -78,8 +82,8 @@ double downloadFile::getDownloadFileLenth(const std::string& address) const {
                                  .length);
 }
 
-OpenFile downloadFile::createFile(const std::string& path, bool fresh) {
-  return OpenFile(std::fopen(path.c_str(), fresh ? "wb+" : "ab+"));
+engine::FileHandle downloadFile::createFile(const std::string& path, bool fresh) {
+  return engine::openOrdinaryFile(path, fresh ? "wb+" : "ab+");
 }
 
 std::string downloadFile::getCurFileSizeInfo() const {

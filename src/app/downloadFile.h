@@ -3,14 +3,11 @@
 // disk and is resumed unless `fresh` is set.
 #include <atomic>
 #include <cstdint>
-#include <cstdio>
+#include <limits>
 #include <memory>
 #include <string>
 
-struct CloseFile {
-  void operator()(std::FILE* file) const { std::fclose(file); }
-};
-using OpenFile = std::unique_ptr<std::FILE, CloseFile>;
+#include "engine/system/SafeFiles.h"
 
 class downloadFile {
  public:
@@ -26,11 +23,14 @@ class downloadFile {
   static downloadFile* GetInst(const std::string& url, const std::string& folder);
   static void Replease();
 
-  bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh);  // from url + name
-  int64_t getLocalFileLenth(const std::string& name) const;                           // 0 if missing
-  double getDownloadFileLenth(const std::string& address) const;                      // -1: unknown
-  static OpenFile createFile(const std::string& path, bool fresh);  // appends unless `fresh`
-  std::string getCurFileSizeInfo() const;                           // "2 KB / 3 MB  "
+  // From url + name. Fails if the server announces more than `most` bytes, or sends more than it has
+  // announced.
+  bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh,
+                    int64_t most = std::numeric_limits<int64_t>::max());
+  int64_t getLocalFileLenth(const std::string& name) const;                   // 0 if missing
+  double getDownloadFileLenth(const std::string& address) const;              // -1: unknown
+  static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
+  std::string getCurFileSizeInfo() const;                                     // "2 KB / 3 MB  "
 
   float percent = 0;
   std::string url;     // ends in "/"

@@ -28,7 +28,8 @@ void load(const KIniFile& list, const char* section, Name (&names)[N]) {
 
 template <size_t N>
 void play(const Name (&names)[N], int index) {
-  if (index >= 0 && index < static_cast<int>(N)) UiSoundPlay((m_SDcardDirPath + names[index]).c_str());
+  if (index >= 0 && index < static_cast<int>(N))
+    UiSoundPlay(placeOnDisk(m_SDcardDirPath + names[index]).c_str());
 }
 
 }  // namespace
@@ -45,5 +46,5 @@ void UiSoundPlay_Ui(UI_SOUND_INDEX_UI index) { play(s_interface, index); }
 void UiSoundPlay_Game(UI_SOUND_INDEX_GAME index) { play(s_game, index); }
 
 void UiSoundPlay(const char* path) {
-  if (__pSound && path && uiSoundVolume > 0) __pSound->play(placeOnDisk(path), false, uiSoundVolume);
+  if (__pSound && path && *path && uiSoundVolume > 0) __pSound->play(path, false, uiSoundVolume);
 }

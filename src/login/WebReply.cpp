@@ -9,6 +9,8 @@ using tinyxml2::XMLElement;
 
 namespace {
 
+constexpr size_t kMostServers = 1000;  // each gets a button
+
 bool parse(XMLDocument& document, std::string_view reply) {
   if (reply.starts_with("\xEF\xBB\xBF")) reply.remove_prefix(3);
   return !reply.empty() && document.Parse(reply.data(), reply.size()) == tinyxml2::XML_SUCCESS;
@@ -50,7 +52,7 @@ std::optional<std::vector<ServerInfo>> serverList(std::string_view reply) {
   if (!list) list = find(document.FirstChildElement(), "ServerList");
   std::vector<ServerInfo> servers;
   const XMLElement* element = list ? list->FirstChildElement("Server") : nullptr;
-  for (; element; element = element->NextSiblingElement("Server")) {
+  for (; element && servers.size() < kMostServers; element = element->NextSiblingElement("Server")) {
     ServerInfo server{textOf(*element, "Name"),  textOf(*element, "Alias"), textOf(*element, "IP"), 7000, 1,
                       textOf(*element, "IsNew"), textOf(*element, "Color")};
     element->QueryIntAttribute("Port", &server.port);

@@ -379,6 +379,11 @@ constexpr luaL_reg kFunctions[] = {
 
 }  // namespace
 
+void lua4::openTimeFunctions(lua_State* L) {
+  lua_register(L, "clock", clock);
+  lua_register(L, "date", date);
+}
+
 extern "C" void lua_iolibopen(lua_State* L) {
   L->fileTag = lua_newtag(L);
   lua_newtag(L);  // of closed files

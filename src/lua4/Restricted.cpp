@@ -39,7 +39,9 @@ void lua_openrestricted(lua_State* L, const lua_Limits& limits) {
   lua4::openBaseLibrary(L);
   lua_strlibopen(L);
   lua_mathlibopen(L);
-  L->restricted = L->textOnly = true;
+  lua4::openTimeFunctions(L);
+  L->restricted = true;
+  L->textOnly = !limits.precompiled;
   L->limits = limits;
   L->memoryLimit = static_cast<size_t>(limits.kilobytes) << 10;
   L->threshold = std::min(L->threshold, L->memoryLimit);

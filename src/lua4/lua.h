@@ -215,8 +215,11 @@ struct lua_Limits {
   long steps;        // loop iterations and calls per run
   int milliseconds;  // per run, including host functions
   int kilobytes;     // in use at once
+  // Whether precompiled chunks are accepted. They are checked before they run; an installed Lua can't do that
+  // and always refuses them.
+  bool precompiled = false;
 };
 
-// Sets up a new state for untrusted scripts: the base library without its loading functions, and the string
-// and math libraries. No files, commands, debugging or precompiled chunks.
+// Sets up a new state for untrusted scripts: the base library without its loading functions, the string and
+// math libraries, `date` and `clock`. No files, commands or debugging.
 void lua_openrestricted(lua_State*, const lua_Limits&);

@@ -27,6 +27,9 @@ std::string displayNameOf(const MapEntry& entry) {
                                                                : entry.displayName.text();
 }
 
+// Cells have 16 bits wherever they are sent.
+float cellOf(uint32_t number) { return static_cast<float>(std::min<uint32_t>(number, UINT16_MAX)); }
+
 std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, const Message& message) {
   std::vector<ZELGameScene::MapFunctionNpc> npcs;
   for (const MapEntryNpc& npc : message.list<MapEntryNpc>(sizeof entry, std::max<int>(entry.npcCount, 0))) {
@@ -34,8 +37,8 @@ std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, 
     npcs.push_back({.id = npc.npcId,
                     .name = row ? row->name.text() : "",
                     .type = row ? +row->type : 0,
-                    .x = static_cast<float>(npc.x),
-                    .y = static_cast<float>(npc.y)});
+                    .x = cellOf(npc.x),
+                    .y = cellOf(npc.y)});
   }
   return npcs;
 }

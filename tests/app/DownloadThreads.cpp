@@ -37,6 +37,21 @@ TEST(DownloadThreads, ReportsItsResult) {
   }
 }
 
+TEST(DownloadThreads, TakesNoMoreThanAnnounced) {
+  const engine::Folder folder;
+  UpdateService service;
+  const OnlineApp online(service);
+  app().http.trust("own.pem");
+  const std::string text(10'000, 'x');
+  service.offer("a", text);
+  downloadFile& download = *downloadFile::GetInst(service.url(), folder.path());
+  EXPECT_FALSE(download.DownLoadFile(folder.path(), "a", true, 9'999)) << "a list that is too long";
+  EXPECT_TRUE(download.DownLoadFile(folder.path(), "a", true, 10'000));
+  service.neverEnd("a");
+  EXPECT_FALSE(download.DownLoadFile(folder.path(), "a", true));
+  EXPECT_LE(folder.read("a").size(), text.size());
+}
+
 TEST(Download, WritesSizesInRoundNumbers) {
   downloadFile& download = *downloadFile::GetInst("", "");
   const struct Case {

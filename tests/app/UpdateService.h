@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -56,6 +57,11 @@ class UpdateService {
     const std::lock_guard guard(m_lock);
     m_cut[name] = {after, times};
   }
+  // Announces the file's length, but never stops sending.
+  void neverEnd(const std::string& name) {
+    const std::lock_guard guard(m_lock);
+    m_endless.insert(name);
+  }
   std::vector<std::string> fetched() {  // since the last call: "name" or "name from 10"
     const std::lock_guard guard(m_lock);
     return std::exchange(m_fetched, {});
@@ -82,6 +88,12 @@ class UpdateService {
     if (request.method == "HEAD") return response.set_content(file->second, "application/octet-stream");
     const auto from = request.ranges.empty() ? 0 : static_cast<size_t>(request.ranges[0].first);
     m_fetched.push_back(from ? name + " from " + std::to_string(from) : name);
+    if (m_endless.contains(name))
+      return response.set_chunked_content_provider("application/octet-stream",
+                                                   [](size_t, httplib::DataSink& sink) {
+                                                     const std::string more(4096, 'x');
+                                                     return sink.write(more.data(), more.size());
+                                                   });
     Cut& cut = m_cut[name];
     if (cut.times == 0) return response.set_content(file->second, "application/octet-stream");
     --cut.times;
@@ -96,6 +108,7 @@ class UpdateService {
   std::mutex m_lock;
   std::map<std::string, std::string> m_files;
   std::map<std::string, Cut> m_cut;
+  std::set<std::string> m_endless;
   std::vector<std::string> m_fetched;
   engine::TlsServer m_server;
 };

@@ -123,6 +123,34 @@ TEST_F(UpdateThreads, NamesAFolderThatCannotBeWritten) {
   EXPECT_EQ(client.message(), "Không ghi được vào thư mục của trò chơi:\n" + folder.path() + "taken/");
 }
 
+TEST_F(UpdateThreads, LeavesThePlayersOwnFilesAlone) {
+  folder.write("storage/accinfo.ini", "mine");
+  folder.write("storage/voice/rec_1.m4a", "mine");
+  service.offer("accinfo.ini", "another server");
+  service.offer("good.txt", "good");
+  service.list(
+      UpdateService::entry("AccInfo.ini", "another server") + UpdateService::entry("good.txt", "good") +
+      UpdateService::entry("accinfo.ini", "another server") + UpdateService::entry("voice/rec_1.m4a", "x"));
+  StartedClient client(service, data);
+  ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(service.fetched(), (Names{"install.xml", "good.txt"}));
+  EXPECT_EQ(folder.read("storage/accinfo.ini"), "mine");
+  EXPECT_EQ(folder.read("storage/voice/rec_1.m4a"), "mine");
+}
+
+// Whoever reads data finds a name in any letter case.
+TEST_F(UpdateThreads, ANameInAnotherLetterCaseIsTheSameFile) {
+  folder.write("storage/ui/texts.txt", "old");
+  folder.write("storage/ui/same.txt", "same");
+  service.offer("UI/Texts.txt", "new");
+  service.list(UpdateService::entry("UI/Texts.txt", "new") + UpdateService::entry("UI/Same.txt", "same"));
+  StartedClient client(service, data);
+  ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(service.fetched(), (Names{"install.xml", "UI/Texts.txt"}));
+  EXPECT_EQ(folder.read("storage/ui/Texts.txt"), "new");
+  EXPECT_FALSE(std::filesystem::exists(data + "UI"));
+}
+
 TEST_F(UpdateThreads, ResumesABrokenDownload) {
   const std::string first(50'000, 'a'), second = "second text";
   service.offer("first.bin", first);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -44,6 +45,39 @@ TEST(KFile, NamesAreCaseInsensitive) {
   char relative[] = "Settings\\maps\\x.txt";
   __CreateFolder(storage.path().c_str(), relative);
   EXPECT_TRUE(std::filesystem::exists(storage.path() + "settings/maps"));
+}
+
+TEST(KFile, StaysInTheStorageFolder) {
+  const engine::Folder outer;
+  outer.write("outside.ini", "mine");
+  outer.write("storage/a/b.ini", "data");
+  m_SDcardDirPath = outer.path() + "storage/";
+  const struct Case {
+    std::string name;
+    bool opens;
+  } cases[] = {{"\\a\\b.ini", true},
+               {"a/../A\\.\\b.ini", true},
+               {"\\..\\outside.ini", false},
+               {"a/../../outside.ini", false},
+               {"/../outside.ini", false},
+               {"C:\\..\\outside.ini", false},
+               {"\\..\\storage\\a\\b.ini", false}};
+  for (const auto& c : cases) {
+    KFile file;
+    EXPECT_EQ(file.Open(c.name.c_str()), c.opens) << c.name;
+    if (!c.opens) EXPECT_FALSE(file.Create(c.name.c_str()) || saveWhole(c.name, "x")) << c.name;
+  }
+  EXPECT_EQ(outer.read("outside.ini"), "mine");
+
+  ASSERT_EQ(mkfifo((outer.path() + "storage/pipe").c_str(), 0600), 0);
+  EXPECT_FALSE(KFile().Open("\\pipe"));  // would wait for ever
+  EXPECT_FALSE(g_isFileExist((outer.path() + "storage/pipe").c_str()));
+
+  EXPECT_TRUE(saveWhole("accinfo.ini", "x") && KFile().Create("new.ini"));
+  for (const char* const name : {"storage/accinfo.ini", "storage/new.ini"})
+    EXPECT_EQ(std::filesystem::status(outer.path() + name).permissions(), std::filesystem::perms(0600))
+        << name;
+  m_SDcardDirPath.clear();
 }
 
 TEST(KFile, OperationsOnAClosedFileDoNothing) {

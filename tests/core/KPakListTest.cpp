@@ -44,6 +44,19 @@ class KPakListTest : public testing::Test {
   KPakList m_list;
 };
 
+// Otherwise an update could send the player's password to another server.
+TEST_F(KPakListTest, APackCannotReplaceThePlayersOwnFiles) {
+  OldPackWriter pack;
+  pack.add("\\accinfo.ini", "[info]\r\nreginfoip=another server\r\n");
+  m_folder.write("data/first.pak", pack.bytes());
+  ASSERT_EQ(m_list.Open("\\package.ini"), 2);
+  KIniFile account;
+  EXPECT_FALSE(account.Load("accinfo.ini"));
+  m_folder.write("accinfo.ini", "[info]\r\nreginfoip=mine\r\n");
+  ASSERT_TRUE(account.Load("\\AccInfo.ini"));
+  EXPECT_STREQ(account.FindValue("info", "reginfoip"), "mine");
+}
+
 TEST_F(KPakListTest, TheFirstPackThatHasAFileWins) {
   EXPECT_EQ(whole("\\settings\\b.txt"), "loose");
   EXPECT_EQ(m_list.Open("\\package.ini"), 2);

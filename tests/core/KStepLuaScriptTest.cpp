@@ -105,6 +105,7 @@ TEST_F(StepScripts, RunLineByLineUntilALineStopsThem) {
       {"local x = 1\r\nWrite(x)\r\n", "nil |"},            // only globals survive a line
       {"Write(1)\r\nGoto('b')\r\nWrite(2)\r\nLabel(\"b\");\r\nWrite(3)\r\n", "1 3 |"},
       {"Write(1)\r\nGoto('nowhere')\r\nWrite(2)\r\n", "1 2 |"},
+      {"Label(\"a\")\r\nGoto('a')\r\n", "|"},  // an endless loop ends the script
   };
   for (const auto& c : cases) {
     ASSERT_TRUE(startMain(c.body)) << c.body;

@@ -51,6 +51,10 @@ TEST(WebReply, ListsTheServers) {
   EXPECT_EQ(servers->back().port, 7000);
   EXPECT_EQ(servers->back().status, 1);
 
+  std::string many;
+  for (int i = 0; i < 5000; ++i) many += "<Server IP='10.0.0.1'/>";
+  EXPECT_EQ(serverList("<ServerList>" + many + "</ServerList>")->size(), 1000u);
+
   EXPECT_TRUE(serverList("<Update/>")->empty());
   EXPECT_FALSE(serverList("<ServerList><Server IP='1.1.1.1'/>"));
   EXPECT_FALSE(serverList(""));

@@ -47,6 +47,14 @@ TEST_F(RestrictedLua, RunsOrdinaryScripts) {
   EXPECT_STREQ(lua_tostring(L, -1), "1xx");
 }
 
+TEST_F(RestrictedLua, KnowsTheTime) {
+  EXPECT_EQ(run("year, seconds = date('%Y'), clock()"), 0);
+  lua_getglobal(L, "year");
+  EXPECT_GE(lua_tonumber(L, -1), 2000);
+  lua_getglobal(L, "seconds");
+  EXPECT_TRUE(lua_isnumber(L, -1));
+}
+
 TEST_F(RestrictedLua, RefusesPrecompiledCode) {
   EXPECT_EQ(run("\033Lua"), LUA_ERRSYNTAX);
   EXPECT_EQ(lastMessage, "precompiled code is not accepted here");

@@ -74,14 +74,16 @@ TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {
   scene().gotoGrid(50, 54, true);
   const MapEntry entry{
       .width = 200, .height = 200, .fileName = fixedText<32>(kTown), .x = 40, .y = 55, .npcCount = 9};
-  feed(MessageBuilder(entry).add(MapEntryNpc{kElder, 43, 50}));
+  feed(
+      MessageBuilder(entry).add(MapEntryNpc{kElder, 43, 50}).add(MapEntryNpc{kHerb, UINT32_MAX, UINT32_MAX}));
   EXPECT_EQ(scene().m_entities.size(), 1u);
   EXPECT_FALSE(scene().getSelectedTarget());
   EXPECT_FALSE(scene().m_goalActive);
   EXPECT_EQ(player().getMapGrid(), (Vec2{40, 55}));
   EXPECT_TRUE(scene().isMapShown()) << "only the first map has the overlay";
   EXPECT_EQ(std::ranges::count(sent, "\x03\x1d"), 2);
-  ASSERT_EQ(scene().m_functionNpcs.size(), 1u);
+  ASSERT_EQ(scene().m_functionNpcs.size(), 2u);
+  EXPECT_EQ(scene().m_functionNpcs[1].x, 65535) << "no map is larger";
   EXPECT_EQ(scene().m_functionNpcs[0].name, "Trưởng làng");
 
   const auto square =

@@ -8,33 +8,34 @@
 #include <mutex>
 
 #include "core/files/Paths.h"
+#include "core/files/PlayerFiles.h"
+#include "engine/base/Log.h"
 
 bool KFile::open(const char* name, const char* mode) {
   Close();
-  m_file = name ? std::fopen(diskPath(name).c_str(), mode) : nullptr;
-  struct stat about;
-  if (m_file && (fstat(fileno(m_file), &about) != 0 || S_ISDIR(about.st_mode))) Close();
+  if (name) m_file = engine::openOrdinaryFile(diskPath(name), mode);
   return m_file != nullptr;
 }
 
 bool KFile::Open(const char* name) { return open(name, "rb"); }
 bool KFile::Create(const char* name) { return open(name, "wb+"); }
-bool KFile::Append(const char* name) { return open(name, "ab") && std::fseek(m_file, 0, SEEK_END) == 0; }
+bool KFile::Append(const char* name) {
+  return open(name, "ab") && std::fseek(m_file.get(), 0, SEEK_END) == 0;
+}
 
 void KFile::Close() {
-  if (m_file) std::fclose(m_file);
   m_file = nullptr;
   m_size = m_position = 0;
 }
 
 size_t KFile::Read(void* buffer, size_t n) {
-  const size_t done = m_file && buffer ? std::fread(buffer, 1, n, m_file) : 0;
+  const size_t done = m_file && buffer ? std::fread(buffer, 1, n, m_file.get()) : 0;
   m_position += static_cast<uint32_t>(done);
   return done;
 }
 
 size_t KFile::Write(const void* buffer, size_t n) {
-  const size_t done = m_file && buffer ? std::fwrite(buffer, 1, n, m_file) : 0;
+  const size_t done = m_file && buffer ? std::fwrite(buffer, 1, n, m_file.get()) : 0;
   m_position += static_cast<uint32_t>(done);
   if (done > 0) m_size = 0;
   return done;
@@ -42,17 +43,17 @@ size_t KFile::Write(const void* buffer, size_t n) {
 
 uint32_t KFile::Seek(int offset, int origin) {
   if (!m_file) return 0xFFFFFFFF;
-  std::fseek(m_file, offset, origin);
-  return m_position = static_cast<uint32_t>(std::ftell(m_file));
+  std::fseek(m_file.get(), offset, origin);
+  return m_position = static_cast<uint32_t>(std::ftell(m_file.get()));
 }
 
 int KFile::Tell() const { return m_file ? static_cast<int>(m_position) : -1; }
 
 uint32_t KFile::Size() {
   if (!m_file || m_size != 0) return m_size;
-  std::fseek(m_file, 0, SEEK_END);
-  m_size = static_cast<uint32_t>(std::ftell(m_file));
-  std::fseek(m_file, m_position, SEEK_SET);
+  std::fseek(m_file.get(), 0, SEEK_END);
+  m_size = static_cast<uint32_t>(std::ftell(m_file.get()));
+  std::fseek(m_file.get(), m_position, SEEK_SET);
   return m_size;
 }
 
@@ -61,8 +62,10 @@ std::string diskPath(const std::string& name) { return placeOnDisk(g_GetFullPath
 bool saveWhole(const std::string& name, std::string_view bytes) {
   static std::mutex oneAtATime;  // two saves of one file would share the temporary file
   const std::lock_guard lock(oneAtATime);
+  if (!isPlayersFile(name))
+    engine::logLine(engine::LogLevel::Error, "Files", name + " isn't protected: add it to PlayerFiles.cpp");
   const std::string path = diskPath(name), fresh = path + ".new";
-  const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+  const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (file < 0) return false;
   bool good = true;
   while (good && !bytes.empty()) {

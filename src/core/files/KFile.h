@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/system/SafeFiles.h"
+
 class KFile {
  public:
   KFile() = default;
@@ -28,12 +30,13 @@ class KFile {
  private:
   bool open(const char* name, const char* mode);
 
-  std::FILE* m_file = nullptr;
+  engine::FileHandle m_file;
   uint32_t m_size = 0;  // 0: not yet measured
   uint32_t m_position = 0;
 };
 
 std::string diskPath(const std::string& name);  // where KFile looks for a name
 
-// Writes the file atomically: if the disk is full or the program crashes, the old file is kept.
+// Writes one of the player's files (see PlayerFiles.h) atomically: if the disk is full or the program
+// crashes, the old file is kept.
 bool saveWhole(const std::string& name, std::string_view bytes);

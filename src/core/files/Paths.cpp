@@ -7,6 +7,7 @@
 
 #include "core/text/Strings.h"
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 
 std::string m_SDcardDirPath;
 std::string g_CurrentFolder = "/";
@@ -179,23 +180,15 @@ uint32_t g_CheckFileExist(const char* name) {
   return id.get();
 }
 
+// Data names can't leave the root, nor can what scripts and packs make of them.
 std::string placeOnDisk(std::string path) {
-  toSlashes(path);
   const std::string root = rootFolder();
-  if (!path.starts_with(root + "/")) return path;
-  static engine::Folders folders;
-  std::vector<std::string> parts;
-  for (size_t at = root.size() + 1; at < path.size();) {
-    const size_t end = std::min(path.find('/', at), path.size());
-    if (end > at) parts.push_back(path.substr(at, end - at));
-    at = end + 1;
-  }
-  return folders.place(root, parts);
+  const bool isBelow = path.starts_with(root) && path.size() > root.size() && isSeparator(path[root.size()]);
+  return isBelow ? engine::pathBelow(root, path.substr(root.size())) : "";
 }
 
 bool g_isFileExist(const char* path) {
-  std::FILE* const file = path ? std::fopen(placeOnDisk(path).c_str(), "r") : nullptr;
-  return file && std::fclose(file) == 0;
+  return path && engine::openOrdinaryFile(placeOnDisk(path), "r") != nullptr;
 }
 
 bool __replaceNmae(char* text, int) {
@@ -209,6 +202,6 @@ int __CreateFolder(const char* base, char* relative) {
   __replaceNmae(relative);
   const std::string path = relative;
   for (size_t at = 0; (at = path.find('/', at)) != std::string::npos; ++at)
-    mkdir(placeOnDisk(base + path.substr(0, at)).c_str(), 0777);
+    mkdir(placeOnDisk(base + path.substr(0, at)).c_str(), S_IRWXU);
   return 1;
 }

@@ -5,6 +5,7 @@
 
 #include "core/files/KFile.h"
 #include "core/files/Paths.h"
+#include "core/files/PlayerFiles.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
 
@@ -73,7 +74,7 @@ bool KPakList::pFindElemFile(const char* name, XPackElemFileRef& ref) const {
 }
 
 bool KPakList::pGetFilePath(const char* name, XPackElemFileRef& ref, int kind) const {
-  if (!name || !*name || m_packs.empty()) return false;
+  if (!name || !*name || m_packs.empty() || isPlayersFile(name)) return false;
   const std::string path = packPath(name);
   const auto isThere = [&](const std::string& spelling) {
     return pFindElemFileA(g_CheckFileExist(spelling.c_str()), ref);

@@ -1,9 +1,9 @@
 #include <string>
 
-#include "core/files/Paths.h"
 #include "core/packs/KPakList.h"
 #include "core/text/Translate.h"
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 
 bool g_FileExists(const char* name, int kind) {
   if (!name || !*name) return false;
@@ -13,12 +13,9 @@ bool g_FileExists(const char* name, int kind) {
 
 void g_StrCopy(const char* folder, const char* name, int kind) {
   if (!name || !folder || !*folder || !g_pPakList) return;
-  std::string relative = convertText(name, "gb2312", "utf-8");
-  const std::string target = folder + relative;
+  const std::string target = engine::pathBelow(folder, convertText(name, "gb2312", "utf-8"));
   XPackElemFileRef ref;
-  if (g_isFileExist(target.c_str()) || !g_pPakList->pGetFilePath(name, ref, kind)) return;
-  const auto content = g_pPakList->ReadElemFile(ref);
-  if (!content) return;
-  __CreateFolder(folder, relative.data());
-  engine::app().files.write(placeOnDisk(target), *content);
+  if (target.empty() || engine::app().files.exists(target) || !g_pPakList->pGetFilePath(name, ref, kind))
+    return;
+  if (const auto content = g_pPakList->ReadElemFile(ref)) engine::app().files.write(target, *content);
 }

@@ -58,7 +58,7 @@ std::unique_ptr<T, SprRelease> makeBlock(size_t size) {
 bool XPackFile::Open(const char* path, int packIndex) {
   Close();
   if (!path) return false;
-  m_file = open(path, O_RDONLY | O_CLOEXEC);
+  m_file = open(path, O_RDONLY | O_CLOEXEC | O_NONBLOCK);
   struct stat about;
   if (m_file < 0 || fstat(m_file, &about) != 0 || !S_ISREG(about.st_mode)) return Close(), false;
   m_size = about.st_size;

@@ -11,6 +11,10 @@ namespace {
 
 // A dialogue needs only a tiny part of this; an endless loop blocks the game only briefly.
 constexpr lua_Limits kServerLimits{.steps = 2'000'000, .milliseconds = 3'000, .kilobytes = 16 << 10};
+constexpr lua_Limits kDataLimits{.steps = kServerLimits.steps,
+                                 .milliseconds = kServerLimits.milliseconds,
+                                 .kilobytes = kServerLimits.kilobytes,
+                                 .precompiled = true};
 
 int toInt(double n) { return n == n ? static_cast<int>(std::clamp(n, -2147483648.0, 2147483647.0)) : 0; }
 
@@ -76,12 +80,15 @@ bool KLuaScript::Init() {
   return true;
 }
 
-bool KLuaScript::InitRestricted() {
+bool KLuaScript::InitRestricted() { return openRestricted(kServerLimits); }
+bool KLuaScript::InitForData() { return openRestricted(kDataLimits); }
+
+bool KLuaScript::openRestricted(const lua_Limits& limits) {
   Exit();
   opened(lua_open(0));
   if (!m_LuaState) return false;
   m_userTag = lua_newtag(m_LuaState);
-  lua_openrestricted(m_LuaState, kServerLimits);
+  lua_openrestricted(m_LuaState, limits);
   m_restricted = true;
   return true;
 }

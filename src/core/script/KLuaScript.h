@@ -1,6 +1,6 @@
 #pragma once
-// A script state of the older runtime, with the C functions that its owner registers. Call Init first for our
-// own scripts, or InitRestricted for scripts that a server sends.
+// A script state of the older runtime, with the C functions that its owner registers. Call InitForData first
+// for scripts in the data files, which come with updates, or InitRestricted for texts that a server sends.
 #include <cstdarg>
 #include <cstddef>
 
@@ -33,8 +33,9 @@ class KLuaScript : public KScript {
   KLuaScript(const KLuaScript&) = delete;
   KLuaScript& operator=(const KLuaScript&) = delete;
 
-  bool Init() override;   // opens all libraries; creates a state if there is none
+  bool Init() override;   // opens all libraries, also those for files and commands
   bool InitRestricted();  // a new sandboxed state: no files, no commands, limited run time
+  bool InitForData();     // the same, but scripts may be precompiled
   bool SetInIt(int stackSize, const TLua_Funcs* table, int count);
   void Exit() override;  // closes the state
   bool Compile(const char*) override { return true; }
@@ -76,6 +77,7 @@ class KLuaScript : public KScript {
 
  private:
   void opened(lua_State*);
+  bool openRestricted(const lua_Limits&);
   void pushGlobal(const char* name);
 
   bool m_running = false;

@@ -37,7 +37,7 @@ void KScriptList::SendMessage(const char* name, const char* data) const {
 
 bool KScriptCache::LoadNode(KCacheNode* node) {
   auto script = std::make_unique<KLuaScript>();
-  const bool good = script->Init() && script->Load(node->GetName(), 0);
+  const bool good = script->InitForData() && script->Load(node->GetName(), 0);
   node->m_data = good ? script.release() : nullptr;
   return good;
 }

@@ -101,10 +101,11 @@ void KStepLuaScript::deliverMessages() {
 }
 
 bool KStepLuaScript::Active() {
+  constexpr int kMostLines = 10'000;  // jumps may make an endless loop
   deliverMessages();
   if (m_status == Ended) return true;
   std::string line;
-  for (;;) {
+  for (int lines = 0; lines < kMostLines; ++lines) {
     if (m_position < m_mainStart || m_position >= m_mainEnd) {
       m_status = Ended;
       return true;
@@ -124,4 +125,6 @@ bool KStepLuaScript::Active() {
       default: break;
     }
   }
+  m_status = Ended;
+  return true;
 }

@@ -17,29 +17,10 @@
 #include "engine/base/Log.h"
 #include "engine/system/Folders.h"
 #include "engine/system/PropertyList.h"
+#include "engine/system/SafeFiles.h"
 
 namespace engine {
 namespace {
-
-// The components of a path, with "." and ".." resolved. Returns nullopt if it leaves its starting folder.
-std::optional<std::vector<std::string>> partsOf(const std::string& name) {
-  if (name.find('\0') != std::string::npos) return std::nullopt;
-  std::vector<std::string> parts;
-  for (size_t at = 0; at < name.size();) {
-    const size_t end = std::min(name.find_first_of("/\\", at), name.size());
-    const std::string part = name.substr(at, end - at);
-    at = end + 1;
-    if (part.empty() || part == ".") continue;
-    if (part != "..") {
-      parts.push_back(part);
-    } else if (parts.empty()) {
-      return std::nullopt;
-    } else {
-      parts.pop_back();
-    }
-  }
-  return parts;
-}
 
 std::string folderName(const std::string& path) {
   std::string name = std::filesystem::absolute(path).lexically_normal().string();
@@ -136,7 +117,7 @@ struct Files::Inside {
         break;
       }
     }
-    const auto parts = partsOf(below);
+    const auto parts = componentsOf(below);
     std::vector<Place> all;
     if (parts && (absolute || !parts->empty()))
       for (const std::string& root : roots) all.push_back({withoutSlash(root), *parts});
@@ -155,6 +136,11 @@ Files::Files(const std::string& packagedFolder, const std::string& writableFolde
   m_inside->searchPaths = {m_inside->writable};
   std::error_code problem;
   std::filesystem::create_directories(m_inside->writable, problem);
+  if (!problem) {
+    using std::filesystem::perms;  // other users have no business in the player's files
+    std::filesystem::permissions(m_inside->writable, perms::group_all | perms::others_all,
+                                 std::filesystem::perm_options::remove, problem);
+  }
   if (problem)
     logLine(LogLevel::Error, "Files", "can't make " + m_inside->writable + ": " + problem.message());
 }

@@ -31,11 +31,14 @@ void askToUnmute(const std::string& sender) {
   });
 }
 
-void listenTo(const std::string& clipId, const WeakPtr<Node>& unheardDot) {
-  ZELVoiceMessage::getInstance()->play(clipId, [unheardDot](bool ok, const std::string& error) {
-    if (!ok) return ZELGameGuiManager::showToast(error);
-    if (unheardDot) unheardDot->setVisible(false);
-  });
+void listenTo(const std::string& clipId, int seconds, const WeakPtr<Node>& unheardDot) {
+  ZELVoiceMessage::getInstance()->play(
+      clipId,
+      [unheardDot](bool ok, const std::string& error) {
+        if (!ok) return ZELGameGuiManager::showToast(error);
+        if (unheardDot) unheardDot->setVisible(false);
+      },
+      seconds);
 }
 
 }  // namespace
@@ -81,7 +84,7 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
     if (report && report->covers(touch.at)) return askToReport(clipId, sender);
     if (!speaker->covers(touch.at) && !listen->covers(touch.at)) return;
     if (muted) return askToUnmute(sender);
-    listenTo(clipId, dot);
+    listenTo(clipId, seconds, dot);
   });
   m_list->append(row);
   return true;

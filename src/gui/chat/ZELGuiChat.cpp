@@ -19,10 +19,11 @@ constexpr uint32_t kTabTypes[] = {ChatType::All,     ChatType::Country, ChatType
 
 void playIfNewClip(const ChatMessage& line) {
   std::string id;
-  if (int seconds = 0; !ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
+  int seconds = 0;
+  if (!ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
   ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
   if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
-    voice.play(id);
+    voice.play(id, {}, seconds);
 }
 
 }  // namespace

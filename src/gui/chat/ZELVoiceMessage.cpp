@@ -199,35 +199,37 @@ void ZELVoiceMessage::report(const std::string& id, const std::string& sender) {
 
 // ---- Playing
 
-void ZELVoiceMessage::play(const std::string& id, PlayStarted started) {
+void ZELVoiceMessage::play(const std::string& id, PlayStarted started, int seconds) {
   if (!isClipId(id)) return;
   const bool wasPlaying = id == m_playingId;
   stopPlaying();
   const unsigned number = ++m_playRequests;
   if (wasPlaying) return answer(started);
-  if (const std::string path = cachePathFor(id); app().files.exists(path)) return playFile(path, id, started);
+  if (const std::string path = cachePathFor(id); app().files.exists(path))
+    return playFile(path, id, started, seconds);
   app().http.send({.url = m_endpoint + kClipsPath + "/" + id, .tag = "voice_fetch"},
-                  [id, number, started = std::move(started)](const HttpReply& reply) {
+                  [id, number, seconds, started = std::move(started)](const HttpReply& reply) {
                     ZELVoiceMessage& self = *getInstance();
-                    self.finishDownload(reply, id, number == self.m_playRequests, started);
+                    self.finishDownload(reply, id, number == self.m_playRequests, started, seconds);
                   });
 }
 
 void ZELVoiceMessage::finishDownload(const HttpReply& reply, const std::string& id, bool stillWanted,
-                                     const PlayStarted& started) {
-  const bool arrived = reply.ok && !reply.body.empty();
+                                     const PlayStarted& started, int seconds) {
+  const bool arrived = reply.ok && !reply.body.empty() && reply.body.size() <= kMaxClipBytes;
   const bool cached = arrived && app().files.write(cachePathFor(id), reply.body);
   if (!stillWanted) return;  // no trimming either: that could delete the clip that is playing
   if (cached) {
     trimCache(id);
-    return playFile(cachePathFor(id), id, started);
+    return playFile(cachePathFor(id), id, started, seconds);
   }
   if (arrived) return answer(started, "Không ghi được tệp tạm.");
   const bool expired = reply.status == kNoAnswer || reply.status == kNotFound || reply.status == kGone;
   answer(started, expired ? "Tin thoại đã hết hạn." : "Không tải được tin thoại.");
 }
 
-void ZELVoiceMessage::playFile(const std::string& path, const std::string& id, const PlayStarted& started) {
+void ZELVoiceMessage::playFile(const std::string& path, const std::string& id, const PlayStarted& started,
+                               int seconds) {
   stopPlaying();
   m_playingAudioId = app().audio.play(path);
   if (m_playingAudioId < 0) return answer(started, "Không phát được tin thoại.");
@@ -235,6 +237,9 @@ void ZELVoiceMessage::playFile(const std::string& path, const std::string& id, c
   m_playingId = id;
   markHeard(id);
   app().audio.whenFinished(m_playingAudioId, [] { getInstance()->stopPlaying(); });
+  constexpr int kRounding = 1;  // the announced length is in whole seconds
+  m_tasks.after(static_cast<float>(std::min(seconds, kMaxSeconds) + kRounding), "end",
+                [this] { stopPlaying(); });
   answer(started);
 }
 
@@ -242,6 +247,7 @@ void ZELVoiceMessage::stopPlaying() {
   if (!isPlaying()) return;
   app().audio.stop(std::exchange(m_playingAudioId, -1));
   m_playingId.clear();
+  m_tasks.cancel("end");
   duckMusic(false);
 }
 

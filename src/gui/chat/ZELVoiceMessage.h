@@ -8,6 +8,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/Tasks.h"
+
 namespace engine {
 struct HttpReply;
 }
@@ -51,8 +53,10 @@ class ZELVoiceMessage {
   // ---- Playing
   // Stops the clip if it is the one playing. A download that a later call overtakes is cached, but neither
   // played nor reported.
-  void play(const std::string& id, PlayStarted = {});
-  void playFile(const std::string& path, const std::string& id, const PlayStarted& = {});
+  // A clip ends after the announced seconds, however long the file is.
+  void play(const std::string& id, PlayStarted = {}, int seconds = kMaxSeconds);
+  void playFile(const std::string& path, const std::string& id, const PlayStarted& = {},
+                int seconds = kMaxSeconds);
   void stopPlaying();
   bool isPlaying() const { return !m_playingId.empty(); }
   void markHeard(const std::string& id) { m_heard.insert(id); }
@@ -63,13 +67,15 @@ class ZELVoiceMessage {
  private:
   void fillCommonHeaders(std::vector<std::string>& headers, uint32_t channel) const;
   void finishUpload(const engine::HttpReply&, const std::string& path, int seconds, const UploadDone&);
-  void finishDownload(const engine::HttpReply&, const std::string& id, bool stillWanted, const PlayStarted&);
+  void finishDownload(const engine::HttpReply&, const std::string& id, bool stillWanted, const PlayStarted&,
+                      int seconds);
 
   std::string m_endpoint, m_authToken;
   std::vector<int64_t> m_sendTimesMs;  // of the accepted uploads of the last minute, oldest first
   std::string m_playingId;
   int m_playingAudioId = -1;
   unsigned m_playRequests = 0;
+  engine::Tasks m_tasks;
   std::set<std::string> m_heard, m_muted;
   bool m_enabled = true;
 };

@@ -17,6 +17,8 @@ constexpr char kCacheFile[] = "loading_tips.xml";
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 constexpr size_t kMaxExtensionBytes = 5;  // with the dot
 constexpr int kMaxDraws = 8;
+// Tips and pictures may come over plain HTTP, where others can put their own in place.
+constexpr size_t kMaxTips = 100, kMaxImageBytes = 8 << 20;
 
 std::string orEmpty(const char* text) { return text ? text : ""; }
 
@@ -68,7 +70,7 @@ std::vector<ZELLoadingTips::Tip> ZELLoadingTips::parseFeed(std::string_view xml)
   if (!base.empty() && base.back() != '/') base += '/';
 
   std::vector<Tip> tips;
-  for (auto* element = root->FirstChildElement("tip"); element;
+  for (auto* element = root->FirstChildElement("tip"); element && tips.size() < kMaxTips;
        element = element->NextSiblingElement("tip")) {
     std::string image = orEmpty(element->Attribute("image"));
     if (!image.empty() && !image.starts_with("http://") && !image.starts_with("https://"))
@@ -107,7 +109,8 @@ void ZELLoadingTips::downloadImage(const std::string& url) {
   if (app().files.exists(path) || !m_downloading.insert(url).second) return;
   app().http.send({.url = url, .tag = "fetch_loading_image"}, [url, path](const HttpReply& reply) {
     getInstance()->m_downloading.erase(url);
-    if (reply.ok && !reply.body.empty()) app().files.write(path, reply.body);  // whole or not at all
+    if (reply.ok && !reply.body.empty() && reply.body.size() <= kMaxImageBytes)
+      app().files.write(path, reply.body);  // whole or not at all
   });
 }
 

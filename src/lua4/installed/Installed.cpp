@@ -75,9 +75,14 @@ void lua_openrestricted(lua_State* L, const lua_Limits& limits) {
   lua_baselibopen(L);
   lua_strlibopen(L);
   lua_mathlibopen(L);
-  for (const char* loader : {"dofile", "dostring"}) {
+  lua_iolibopen(L);  // for `date` and `clock`
+  for (const char* unsafe :
+       {"dofile",        "dostring", "_INPUT",    "_OUTPUT",  "_STDIN",  "_STDOUT", "_STDERR",
+        "_ERRORMESSAGE", "appendto", "closefile", "debug",    "execute", "exit",    "flush",
+        "getenv",        "openfile", "read",      "readfrom", "remove",  "rename",  "seek",
+        "setlocale",     "tmpname",  "write",     "writeto"}) {
     lua_pushnil(L);
-    lua_setglobal(L, loader);
+    lua_setglobal(L, unsafe);
   }
   lua_getref(L, LUA_REFREGISTRY);
   lua_pushstring(L, kLimits);

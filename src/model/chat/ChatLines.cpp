@@ -1,5 +1,6 @@
 #include "model/chat/ChatLines.h"
 
+#include "core/text/OneLine.h"
 #include "protocol/Chat.h"
 #include "protocol/ItemRecord.h"
 
@@ -13,6 +14,11 @@ constexpr std::string_view kMiniChatWords[] = {
     "Thái Miếu", "thái miếu", "chi viện",  "quốc thể",  "quốc chiến", "đang ở",        "cấm ngôn", "cấm chat",
     "giam giữ",  "bắt giam",  "cướp",      "bổ nhiệm",  "bãi miễn",   "lương hôm nay", "击败",     "杀死",
     "被杀",      "大臣",      "进攻",      "太庙"};
+
+// Only the game writes here, and its texts may have several lines.
+constexpr uint32_t kServerChannels[] = {ChatType::GameMaster,  ChatType::System,  ChatType::Popup,
+                                        ChatType::NpcSpeech,   ChatType::SystemA, ChatType::SystemB,
+                                        ChatType::SystemAlert, ChatType::Notice};
 
 // Takes a text and its NUL off the front of `rest`. Without a NUL the text ends with the message.
 std::string takeText(std::string_view& rest, size_t maxBytes) {
@@ -33,8 +39,9 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
   line.titleForm = record->titleForm;
   line.senderId = record->senderId;
   std::string_view rest = textOf(message.bytes().subspan(sizeof(ChatLine)));
-  line.senderName = takeText(rest, kMaxChatNameBytes);
+  line.senderName = oneLine(takeText(rest, kMaxChatNameBytes));
   line.text = takeText(rest, kMaxChatTextBytes);
+  if (std::ranges::count(kServerChannels, line.type) == 0) line.text = oneLine(line.text);
   for (const ChatLinkRecord& link :
        message.list<ChatLinkRecord>(message.size() - rest.size(), record->linkCount))
     line.links.push_back({link.objectId, link.baseId, link.name.text(), link.attrByte, link.attrWord});

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/Names.h"
 #include "res/streams/FileHelpers.h"
 
@@ -31,7 +32,7 @@ struct Line {
 };
 
 std::vector<Line> readLines(const std::string& path) {
-  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "r"), std::fclose);
+  const engine::FileHandle file = engine::openOrdinaryFile(path, "r");
   std::vector<Line> lines;
   std::string section;
   char piece[1024];

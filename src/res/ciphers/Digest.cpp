@@ -5,8 +5,8 @@
 #include <bit>
 #include <cstdio>
 #include <cstring>
-#include <memory>
 
+#include "engine/system/SafeFiles.h"
 #include "res/streams/Stream.h"
 
 namespace {
@@ -127,7 +127,7 @@ int MD5String(const char* text, uint8_t digest[16]) {
 }
 
 bool MD5File(const char* path, uint8_t digest[16]) {
-  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path, "rb"), std::fclose);
+  const engine::FileHandle file = engine::openOrdinaryFile(path, "rb");
   if (!file || std::fseek(file.get(), 0, SEEK_END) != 0) return false;
   long left = std::ftell(file.get());
   std::rewind(file.get());

@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/streams/FileHelpers.h"
 
 namespace {
@@ -24,9 +25,7 @@ std::string packagedPath(const std::string& path) {
   constexpr std::string_view kMark = "assets/";
   const size_t at = path.find(kMark);
   if (at == std::string::npos) return "";
-  std::string rest = path.substr(at + kMark.size());
-  if (rest.starts_with('/')) rest.erase(0, 1);
-  return engine::app().files.packagedFolder() + rest;
+  return engine::pathBelow(engine::app().files.packagedFolder(), path.substr(at + kMark.size()));
 }
 
 uint32_t narrowed(int64_t value) {
@@ -41,15 +40,10 @@ File::Status File::open(const std::string& path, int mode, int) {
   const std::string name = forwardslashed(path);
   const std::string found = mode == ModeRead || !known ? findLooseFile(name) : placeForWriting(name);
 
-  const auto openHandle = [this](const std::string& place, const char* how) {
-    m_handle.reset(std::fopen(place.c_str(), how));
-    struct stat info {};
-    if (m_handle && (fstat(fileno(m_handle.get()), &info) != 0 || S_ISDIR(info.st_mode))) m_handle.reset();
-  };
-  openHandle(found, m.stdio);
-  if (!m_handle && mode == ModeReadWrite) openHandle(found, "w+b");
+  m_handle = engine::openOrdinaryFile(found, m.stdio);
+  if (!m_handle && mode == ModeReadWrite) m_handle = engine::openOrdinaryFile(found, "w+b");
   if (!m_handle && mode == ModeRead) {
-    if (const std::string packaged = packagedPath(name); !packaged.empty()) openHandle(packaged, "rb");
+    m_handle = engine::openOrdinaryFile(packagedPath(name), "rb");
     if (!m_handle)
       if (auto contents = engine::app().files.read(name)) m_copy = std::move(*contents), m_hasCopy = true;
   }

@@ -2,10 +2,10 @@
 // A file on the device. A relative path is searched in the storage folder (in any letter case), then in the
 // engine's search paths, and for reading also in the packaged files and the packs.
 #include <cstdint>
-#include <cstdio>
-#include <memory>
 #include <string>
 #include <vector>
+
+#include "engine/system/SafeFiles.h"
 
 class File {
  public:
@@ -32,7 +32,7 @@ class File {
   enum class Last { Neither, Read, Write };
   bool switchTo(Last);  // stdio requires a seek between reading and writing
 
-  std::unique_ptr<std::FILE, int (*)(std::FILE*)> m_handle{nullptr, std::fclose};
+  engine::FileHandle m_handle;
   std::vector<uint8_t> m_copy;  // contents that the engine supplied
   bool m_hasCopy = false;
   uint32_t m_copyPosition = 0;

@@ -8,6 +8,7 @@
 
 #include "core/files/Paths.h"
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/Names.h"
 
 namespace {
@@ -60,7 +61,7 @@ std::string placeForWriting(const std::string& path) {
   if (std::string found = inStorage(name); !found.empty()) return found;
   std::string found = files().fullPath(name);
   if (!found.empty() && !found.starts_with(files().packagedFolder())) return found;
-  return (m_SDcardDirPath.empty() ? files().writableFolder() : m_SDcardDirPath) + name;
+  return engine::pathBelow(m_SDcardDirPath.empty() ? files().writableFolder() : m_SDcardDirPath, name);
 }
 
 bool IsFileExist(const std::string& path) { return !findLooseFile(path).empty(); }
@@ -94,8 +95,7 @@ bool dFileDelete(const std::string& path) { return unlink(placeForWriting(path).
 bool MyDeleteFile(const std::string& path) { return dFileDelete(path); }
 
 bool dFileTouch(const std::string& path) {
-  std::FILE* file = std::fopen(placeForWriting(path).c_str(), "ab");
-  return file && std::fclose(file) == 0;
+  return engine::openOrdinaryFile(placeForWriting(path), "ab") != nullptr;
 }
 
 bool UpdateFile(const std::string& from, const std::string& to) {

@@ -31,7 +31,7 @@ Cache& cache() {
 }
 
 bool mapFile(Mapping& m) {
-  const int file = ::open(findLooseFile(m.path).c_str(), O_RDONLY | O_CLOEXEC);
+  const int file = ::open(findLooseFile(m.path).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
   if (file < 0) return false;
   struct stat info {};
   void* address = MAP_FAILED;

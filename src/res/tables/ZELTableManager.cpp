@@ -7,6 +7,7 @@
 #include <tuple>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/ResFile.h"
 #include "res/streams/FileHelpers.h"
 #include "res/streams/LittleEndian.h"
@@ -23,7 +24,7 @@ std::string packDiagnosis() {
 
   std::string text = "PAK IS AT " + path + " BUT stream null.\n\nDIAG: ";
   if (!files.exists(path)) return text + "NOT EXIST.\n";
-  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
+  const engine::FileHandle file = engine::openOrdinaryFile(path, "rb");
   if (!file) return text + "FOPEN FAIL.\n";
   std::fseek(file.get(), 0, SEEK_END);
   const long size = std::ftell(file.get());

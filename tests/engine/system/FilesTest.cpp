@@ -43,6 +43,18 @@ TEST_F(FilesTest, FindsNamesInAnyLetterCaseAndWithEitherSlash) {
   EXPECT_TRUE(files.exists(files.writableFolder()));
 }
 
+TEST_F(FilesTest, OtherUsersCannotReadWhatThePlayerWrites) {
+  const auto modeOf = [this](const char* name) {
+    return static_cast<int>(std::filesystem::status(folder.path() + name).permissions());
+  };
+  files.write("settings.txt", bytesOf("x"));
+  EXPECT_EQ(modeOf("written"), 0700);
+  EXPECT_EQ(modeOf("written/settings.txt"), 0600);
+  std::filesystem::permissions(folder.path() + "written", std::filesystem::perms(0755));
+  const Files nextStart{folder.path() + "packaged", folder.path() + "written"};
+  EXPECT_EQ(modeOf("written"), 0700) << "also a folder from before";
+}
+
 TEST_F(FilesTest, NoticesAddedAndRemovedFiles) {
   EXPECT_FALSE(files.exists("LIST.TXT"));
   folder.write("written/list.txt", "1");

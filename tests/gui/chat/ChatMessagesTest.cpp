@@ -27,6 +27,27 @@ TEST(ChatLineReader, TakesOnlyWhatTheMessageHolds) {
   EXPECT_FALSE(read(head.substr(0, 30)));
 }
 
+TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
+  const auto read = [](uint32_t channel, std::string_view text) {
+    const std::string bytes = buildChatLine({.type = channel}, "An\nB", text).bytes();
+    return readChatLine({bytes.data(), bytes.size()}).value();
+  };
+  const std::string forged = "hi\r\n[Hệ thống] Bạn đã trúng";
+  for (const uint32_t channel :
+       {ChatType::Nearby, ChatType::Private, ChatType::World, ChatType::StallAdvert}) {
+    EXPECT_EQ(read(channel, forged).text, "hi [Hệ thống] Bạn đã trúng") << channel;
+    EXPECT_EQ(read(channel, forged).senderName, "An B") << channel;
+  }
+  EXPECT_EQ(read(ChatType::System, forged).text, forged) << "the game may write several lines";
+  const std::pair<std::string, std::string> cases[] = {
+      {"a" + std::string(120, '\n') + "b", "a b"},
+      {"a" + std::string(90, ' ') + "[Hệ thống]", "a [Hệ thống]"},  // blanks that fill the row
+      {"a\u00A0\u3000\u2003 b", "a b"},
+      {"\xFE \xFE\xEF\x80\x81", "\xFE \xFE\xEF\x80\x81"},  // items and a face
+  };
+  for (const auto& [text, line] : cases) EXPECT_EQ(read(ChatType::World, text).text, line) << text;
+}
+
 TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
   const struct {
     uint32_t channel, kind;

@@ -210,6 +210,25 @@ TEST_F(Voice, PlaysOnlyTheLastClipAskedForAndStopsOnASecondTap) {
   EXPECT_EQ(requestCount(), 2u);
 }
 
+TEST_F(Voice, AClipEndsAfterTheAnnouncedSeconds) {
+  receive(ChatType::World, "An", "[v:short:3]");
+  answerLast(replyOf(200, "x"));
+  wait(3);
+  EXPECT_EQ(playingClips().size(), 1u);
+  wait(2);
+  EXPECT_TRUE(playingClips().empty());
+  EXPECT_FALSE(isMusicDucked());
+  voice().play("other");
+  answerLast(replyOf(200, "x"));
+  wait(29);
+  EXPECT_EQ(playingClips().size(), 1u);
+  wait(3);
+  EXPECT_TRUE(playingClips().empty()) << "no clip is longer than 30 seconds";
+  voice().play("huge");
+  answerLast(replyOf(200, std::string(204'801, 'x')));
+  EXPECT_TRUE(playingClips().empty());
+}
+
 TEST_F(Voice, SaysWhyAClipCannotBeHeard) {
   for (const auto& [status, expected] : {std::pair{0, "Tin thoại đã hết hạn."},
                                          {410, "Tin thoại đã hết hạn."},

@@ -50,6 +50,18 @@ TEST_F(Loading, KeepsTheLastGoodFeedAndItsPicturesOverARestart) {
             std::string::npos);
 }
 
+// The feed and its pictures may come over plain HTTP, so anybody between may answer.
+TEST_F(Loading, AFeedCannotFillTheDisk) {
+  std::string feed;
+  for (int i = 0; i < 500; ++i) feed += textf("<tip image='http://h/%d.png'/>", i);
+  tips.init("http://h/feed");
+  answer(0, "<loading>" + feed + "</loading>");
+  EXPECT_EQ(test.requests.size(), 101u);
+  answer(1, std::string((8 << 20) + 1, 'x'));
+  answer(2, "picture");
+  EXPECT_EQ(app().files.list(app().files.writableFolder() + "loading_tips").size(), 1u);
+}
+
 TEST_F(Loading, TheOverlayFollowsTheProgressSmoothlyAndFadesOut) {
   Button* const below = kit::addButton(scene(), {}, {200, 200}, [] { FAIL(); });
   const WeakPtr<ZELLoadingLayer> layer = ZELLoadingLayer::show(&scene(), "Đông Giao");

@@ -42,7 +42,7 @@ void ZELGuiMiniMap::startScript() {
                                               {"OnLargeMiniMap", Lua_OnLargeMiniMap},
                                               {"OnSmallMiniMap", Lua_OnSmallMiniMap}};
   m_script = std::make_unique<KLuaScript>();
-  m_script->Init();
+  m_script->InitForData();
   m_script->RegisterFunctions(kFunctions, std::size(kFunctions));
   runScript(kBuiltInScript);
 }

@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/EncodedText.h"
+#include "core/text/OneLine.h"
 #include "core/text/Translate.h"
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/Hud.h"
@@ -240,6 +241,7 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
   } else {
     text = translate(text.c_str());
   }
+  text = oneLine(text);
   if (m_list) m_list->NewChannelMessageArrival(channel, sender, text, link);
   m_window->NewChannelMessageArrival(channel, sender, text, link);
   KUiPlayerItem speaker;
@@ -251,7 +253,7 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
 }
 
 void ChatBar::privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own) {
-  const std::string said = withoutControls(text);
+  const std::string said = oneLine(withoutControls(text));
   if (m_window) m_window->ShowMSNMessage(partner, said, link, own);
   if (m_list)
     m_list->addmsg({.name = translate(partner.c_str()) + ":",

@@ -1,6 +1,6 @@
 #include "older/windows/chat/KuiFaceSelector.h"
 
-#include "core/settings/KIniFile.h"
+#include "core/settings/ListCount.h"
 #include "older/windows/kit/KuiShowSprite.h"
 
 namespace {
@@ -14,8 +14,7 @@ constexpr float kPitch = 26, kMargin = 5;
 bool KuiFaceSelector::init(float y, const std::function<void(int face)>& chosen) {
   if (!Layer::init()) return false;
   KIniFile file;
-  int count = 0;
-  if (file.Load(kFile)) file.GetInteger("List", "Count", 0, &count);
+  const int count = file.Load(kFile) ? listCount(file, "List", "Count") : 0;
   const int rows = std::max((count + kColumns - 1) / kColumns, 1);
   const Size panel{kColumns * kPitch + 2 * kMargin, static_cast<float>(rows) * kPitch + 2 * kMargin};
   m_panel = engine::LayerColor::create({0, 0, 0, 190}, panel);

@@ -74,14 +74,17 @@ void KuiTopControl::upRoleInfo(float value, float maximum, int kind) {
   if (kind < Life || kind > Extra) return;
   Label* const text = m_texts[static_cast<size_t>(kind)];
   if (!text) return;
-  const int shown = static_cast<int>(value);
-  if (kind == Level) return text->setText(shown > 0 ? std::to_string(shown) : " ? ");
+  const auto whole = [](float number) {
+    return std::to_string(static_cast<int64_t>(number));
+  };  // above any int
+  const std::string shown = whole(value);
+  if (kind == Level) return text->setText(value >= 1 ? shown : " ? ");
   if (kind == Extra) {
-    if (shown != 0) text->setText(std::to_string(shown));
+    if (shown != "0") text->setText(shown);
     return;
   }
   const float share = maximum > 0 ? std::clamp(value / maximum, 0.f, 1.f) : 0;
   m_bars[static_cast<size_t>(kind)]->setScale(share, 1);
   text->setText(kind == Experience ? textf("%%%.0f", static_cast<double>(share) * 100)
-                                   : textf("%d/%d", shown, static_cast<int>(maximum)));
+                                   : shown + "/" + whole(maximum));
 }

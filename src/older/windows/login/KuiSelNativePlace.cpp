@@ -1,7 +1,7 @@
 #include "older/windows/login/KuiSelNativePlace.h"
 
 #include "core/packs/Kgetinidata.h"
-#include "core/settings/KIniFile.h"
+#include "core/settings/ListCount.h"
 #include "core/text/Strings.h"
 #include "core/text/Translate.h"
 #include "net/CGameClient.h"
@@ -40,8 +40,7 @@ void KuiSelNativePlace::LoadList() {
   if (!file.Load(_clientlanguage == 1 ? "\\Settings\\NativePlaceList.ini"
                                       : "\\Settings\\NativePlaceList_vn.ini"))
     return;
-  int count = 0;
-  file.GetInteger("List", "Count", 0, &count);
+  const int count = listCount(file, "List", "Count");
   for (int i = 0; i < count; ++i) {
     const std::string section = std::to_string(i);
     const auto text = [&](const char* key) {

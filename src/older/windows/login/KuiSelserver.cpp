@@ -1,6 +1,7 @@
 #include "older/windows/login/KuiSelserver.h"
 
 #include "core/files/dataChecksum.h"
+#include "core/settings/ListCount.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/OlderLogin.h"
@@ -53,8 +54,7 @@ bool KuiSelserver::init() {
   m_list->setGap(6);
   m_list->setPosition({(board.width - kRegionRow.width) / 2, kFoot});
   frame->addChild(m_list.get(), 1);
-  int count = 0;
-  m_servers.GetInteger("List", "RegionCount", 0, &count);
+  const int count = listCount(m_servers, "List", "RegionCount");
   for (int region = 1; region <= count; ++region) addRegion(region);
   m_list->toTop();
   addLogo();
@@ -97,8 +97,7 @@ void KuiSelserver::addRegion(int number) {
 
 // Each server knows its region, so several may be unfolded.
 void KuiSelserver::unfold(Region& region) {
-  int count = 0;
-  m_servers.GetInteger(textf("Region_%d", region.number - 1).c_str(), "Count", 0, &count);
+  const int count = listCount(m_servers, textf("Region_%d", region.number - 1).c_str(), "Count");
   if (count < 1 || !region.servers.empty()) return removeitems();
   int place = 0;
   while (m_list->row(place) != &region) ++place;

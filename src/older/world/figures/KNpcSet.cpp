@@ -21,7 +21,7 @@ constexpr uint32_t kForgottenAfter = 1000, kStaleAfter = 100;  // ticks
 
 // For templates without a script of their own.
 Global<KLuaScript> sharedLevelScript{[](KLuaScript& script) {
-  script.Init();
+  script.InitForData();
   script.Load("\\script\\npclevelscript\\npclevelscript.lua", 0);
 }};
 
@@ -310,7 +310,8 @@ KNpcTemplate* KNpcSet::GetTemplate(int templateRow, int level) {
 
   auto made = std::make_unique<KNpcTemplate>(*base);
   KLuaScript own;
-  const bool hasOwn = !base->m_LevelScript.empty() && own.Init() && own.Load(base->m_LevelScript.c_str(), 0);
+  const bool hasOwn =
+      !base->m_LevelScript.empty() && own.InitForData() && own.Load(base->m_LevelScript.c_str(), 0);
   if (!made->InitNpcLevelData(templateRow, hasOwn ? &own : &*sharedLevelScript, level)) return nullptr;
   return (m_TemplateMap[key(level)] = std::move(made)).get();
 }

@@ -294,15 +294,15 @@ std::string KItem::GetDesc(bool showPrice, int priceDivisor, int activeHidden, i
 void KItem::SetItemInfo(int value) {
   if (!IntroRef.ends_with(".lua")) return;
   KLuaScript script;
-  script.Init();
+  script.InitForData();
   std::string answer = colored("Red", "data error");
   if (script.Load(IntroRef.c_str(), 0) &&
       script.CallFunction("GetItemDescription", 1, "sds", Name.c_str(),
                           value >= 1 ? value : BaseAttrib[0].Value[0], "")) {
-    double number = 0;
+    int number = 0;
     const char* text = nullptr;
-    if (lua_isnumber(script.state(), -1) && script.GetValuesFromStack("n", &number)) {
-      answer = std::to_string(static_cast<int>(number));
+    if (lua_isnumber(script.state(), -1) && script.GetValuesFromStack("d", &number)) {
+      answer = std::to_string(number);
     } else if (lua_isstring(script.state(), -1) && script.GetValuesFromStack("s", &text) && text) {
       answer = text;
     }

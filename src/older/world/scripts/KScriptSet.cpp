@@ -35,8 +35,7 @@ bool loadScript(const std::string& path) {
   if (path.empty() || g_ScriptSet->scripts.size() >= kMostScripts) return false;
   if (path.size() > kLongestName) ccMessageBox_new("path is to long ", "script", false, 1);
   auto script = std::make_unique<KLuaScript>();
-  // The data come from the server, so they get no access to files and commands.
-  if (!script->InitRestricted()) return false;
+  if (!script->InitForData()) return false;
   for (const auto& functions : {kDialogFunctions, kValueFunctions, kPlayerFunctions})
     script->RegisterFunctions(functions.data(), static_cast<int>(functions.size()));
   script->SetScriptName(path.substr(0, kLongestName).c_str());

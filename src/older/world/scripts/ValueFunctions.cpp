@@ -7,6 +7,7 @@
 #include "core/Global.h"
 #include "core/Random.h"
 #include "core/files/Paths.h"
+#include "core/files/PlayerFiles.h"
 #include "core/packs/KPakFile.h"
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
@@ -91,6 +92,9 @@ int LuaAddTaskValue(lua_State* state) {
 
 // ---- Files
 
+// The file that a script names. Never one of the player's: a script can tell the server what it has read.
+const char* dataFile(lua_State* state) { return isPlayersFile(text(state, 1)) ? "" : text(state, 1); }
+
 int LuaMessage(lua_State* state) {
   std::printf("--%s-- \n", text(state, 1));
   return 0;
@@ -98,7 +102,7 @@ int LuaMessage(lua_State* state) {
 
 int LuaIncludeFile(lua_State* state) {
   KPakFile file;
-  if (!file.Open(text(state, 1))) return 0;
+  if (!file.Open(dataFile(state))) return 0;
   std::string code(file.Size(), '\0');
   if (file.Read(code.data(), code.size()) == code.size())
     lua_dobuffer(state, code.data(), code.size(), text(state, 1));
@@ -107,7 +111,7 @@ int LuaIncludeFile(lua_State* state) {
 
 int LuaGetTabFileInfo(lua_State* state) {
   KTabFile table;
-  if (!table.Load(text(state, 1))) return 0;
+  if (!table.Load(dataFile(state))) return 0;
   char cell[1024] = "";
   const bool rowNumber = lua_type(state, 2) == LUA_TNUMBER, columnNumber = lua_type(state, 3) == LUA_TNUMBER;
   const int row = rowNumber ? number(state, 2) : table.FindRow(text(state, 2));
@@ -120,17 +124,17 @@ int LuaGetTabFileInfo(lua_State* state) {
 }
 int LuaGetTabRowAndCol(lua_State* state) {
   KTabFile table;
-  const bool loaded = table.Load(text(state, 1));
+  const bool loaded = table.Load(dataFile(state));
   result(state, loaded ? table.GetHeight() - 1 : 0);
   return 1 + result(state, loaded ? table.GetWidth() : 0);
 }
 int LuaTabFile_Load(lua_State* state) {
   KTabFile table;
-  return result(state, table.Load(text(state, 1)));
+  return result(state, table.Load(dataFile(state)));
 }
 int LuaGetIniFileInfo(lua_State* state) {
   KIniFile file;
-  if (!file.Load(text(state, 1))) return 0;
+  if (!file.Load(dataFile(state))) return 0;
   if (number(state, 4)) {
     char value[1024] = "";
     file.GetString(text(state, 2), text(state, 3), "", value, sizeof value);
@@ -144,7 +148,7 @@ int LuaGetIniFileInfo(lua_State* state) {
 // The first run of rows whose cell contains a text: its length, the table's width, its first and last row.
 int LuaGetTaskAwardMatrix(lua_State* state) {
   KTabFile table;
-  if (!table.Load(text(state, 1))) return 0;
+  if (!table.Load(dataFile(state))) return 0;
   const auto matches = [&](int row) {
     char cell[128] = "";
     table.GetString(row, text(state, 2), "", cell, sizeof cell);

@@ -140,7 +140,7 @@ void KSkill::LoadSkillLevelData(unsigned long level, int row) {
   const std::string file = text(table, row, "LvlSetScript", "", 1200);
   if (file.empty()) return;
   KLuaScript script;
-  script.Init();
+  script.InitForData();
   if (!script.Load(file.c_str(), 0)) return;
   const int top = script.SafeCallBegin();
   for (int i = 1; i <= kLevelSettings; ++i) {
@@ -151,8 +151,9 @@ void KSkill::LoadSkillLevelData(unsigned long level, int row) {
                              static_cast<int>(level)))
       break;
     std::string result;
-    if (lua_type(script.state(), -1) == LUA_TNUMBER) {
-      result = std::to_string(static_cast<int>(lua_tonumber(script.state(), -1)));
+    if (int number = 0;
+        lua_type(script.state(), -1) == LUA_TNUMBER && script.GetValuesFromStack("d", &number)) {
+      result = std::to_string(number);
     } else if (lua_type(script.state(), -1) == LUA_TSTRING) {
       result = lua_tostring(script.state(), -1);
     } else {

@@ -1,8 +1,6 @@
 #include "older/world/sound/KMapMusic.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 
 #include "core/files/Paths.h"
 #include "core/packs/KPakList.h"
@@ -10,19 +8,13 @@
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
 #include "core/text/Translate.h"
+#include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 
 namespace {
 
 constexpr uint32_t kNameSize = 256;
 constexpr float kFirstVolume = 0.5f;
-
-// Data paths begin with a separator, and must not leave the folder.
-std::filesystem::path placeIn(const std::string& folder, std::string name) {
-  std::ranges::replace(name, '\\', '/');
-  const std::filesystem::path path = std::filesystem::path(name).relative_path().lexically_normal();
-  if (path.empty() || *path.begin() == "..") return {};
-  return std::filesystem::path(folder) / path;
-}
 
 int numberOf(const KIniFile& file, const std::string& section, const std::string& key) {
   int value = 0;
@@ -98,10 +90,8 @@ void KMapMusic::ScriptPlay(const char* file) {
 }
 
 bool KMapMusic::CreateFolder(const std::string& path) const {
-  const std::filesystem::path place = placeIn(MusicFolder, path);
-  std::error_code error;
-  if (!place.empty()) std::filesystem::create_directories(place.parent_path(), error);
-  return !place.empty() && !error;
+  const std::string place = engine::pathBelow(MusicFolder, path);
+  return !place.empty() && engine::app().files.makeFolder(place.substr(0, place.rfind('/')));
 }
 
 bool KMapMusic::downLoadAllMapmusic(const char* file, int lookupKind) {
@@ -111,9 +101,6 @@ bool KMapMusic::downLoadAllMapmusic(const char* file, int lookupKind) {
   const auto bytes = g_pPakList->ReadElemFile(element);
   std::string name = convertText(file, "gb2312", "utf-8");
   if (name.empty()) name = file;
-  const std::filesystem::path place = placeIn(MusicFolder, name);
-  if (!bytes || !CreateFolder(name)) return false;
-  std::ofstream out(place, std::ios::binary);
-  out.write(reinterpret_cast<const char*>(bytes->data()), static_cast<std::streamsize>(bytes->size()));
-  return out.good();
+  const std::string place = engine::pathBelow(MusicFolder, name);
+  return bytes && !place.empty() && engine::app().files.write(place, *bytes);
 }

@@ -8,6 +8,7 @@
 #include "core/packs/KPakList.h"
 #include "core/text/Translate.h"
 #include "engine/system/Audio.h"
+#include "engine/system/SafeFiles.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/sound/SoundManager.h"
@@ -19,11 +20,7 @@ Global<std::unordered_map<uint32_t, int>> voices;  // the engine's numbers, by f
 // The engine plays files, so a packed sound is first written to the storage folder.
 std::string fileOf(const SharedText& path) {
   g_StrCopy(m_SDcardDirPathNoLine.c_str(), path.c_str());
-  std::string name = convertText(path.text(), "gb2312", "utf-8");
-  if (name.empty()) name = path.text();
-  for (char& c : name)
-    if (c == '\\') c = '/';
-  return m_SDcardDirPathNoLine + name;
+  return engine::pathBelow(m_SDcardDirPathNoLine, convertText(path.text(), "gb2312", "utf-8"));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/base/App.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Files.h"
+#include "engine/system/SafeFiles.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/DisplayOptions.h"
 
@@ -29,6 +30,11 @@ Global<SoundManager> manager;
 
 bool isOn() { return __pSound && options->_soundVolume > 0; }
 
+std::string fileOf(const std::string& name) {  // "": none
+  const std::string path = engine::pathBelow(m_SDcardDirPathNoLine, name);
+  return engine::app().files.exists(path) ? path : "";
+}
+
 // The next part of a text that is cut at any of the separators; empty parts are skipped.
 std::string takePart(std::string_view& text, const char* separators) {
   text.remove_prefix(std::min(text.find_first_not_of(separators), text.size()));
@@ -44,16 +50,16 @@ SoundManager& SoundManager::GetInstance() { return *manager; }
 void SoundManager::MyPlaySound(std::string name) {
   if (!isOn() || name.empty()) return;
   __replaceNmae(name.data());
-  const std::string path = m_SDcardDirPathNoLine + name;
-  if (!g_isFileExist(path.c_str())) return;
-  const int voice = __pSound->play(placeOnDisk(path), false, kVolume * options->_soundVolume);
+  const std::string path = fileOf(name);
+  if (path.empty()) return;
+  const int voice = __pSound->play(path, false, kVolume * options->_soundVolume);
   if (voice >= 0) m_voices[name] = voice;
 }
 
 bool SoundManager::AddSound(const std::string& name) {
-  const std::string path = m_SDcardDirPathNoLine + name;
-  if (!__pSound || !g_isFileExist(path.c_str())) return false;
-  __pSound->preload(placeOnDisk(path), [](bool) {});
+  const std::string path = fileOf(name);
+  if (!__pSound || path.empty()) return false;
+  __pSound->preload(path, [](bool) {});
   return true;
 }
 
@@ -86,6 +92,6 @@ std::string SoundManager::nameOf(int index) const {
 void SoundManager::PlaySound(int index) {
   const std::string name = nameOf(index);
   if (!isOn() || name.empty()) return;
-  const std::string path = m_SDcardDirPathNoLine + "/ogg/" + name;
-  if (g_isFileExist(path.c_str())) __pSound->play(placeOnDisk(path), false, options->_soundVolume);
+  const std::string path = fileOf("/ogg/" + name);
+  if (!path.empty()) __pSound->play(path, false, options->_soundVolume);
 }

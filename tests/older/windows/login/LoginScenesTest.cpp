@@ -15,6 +15,7 @@
 #include "older/windows/login/OlderLogin.h"
 #include "older/windows/login/RedirectedClient.h"
 #include "older/windows/vn/login/KuiNewPlayerVN.h"
+#include "older/windows/vn/login/KuiSelserverVN.h"
 
 namespace {
 
@@ -130,6 +131,19 @@ struct ScrambledAddresses {  // can be read meanwhile
   ~ScrambledAddresses() { setSettings(before); }
   const Settings before = settings();
 };
+
+TEST_F(LoginScenes, AWrongCountInTheServerListDoesNotFreezeTheStart) {
+  folder.write("update10/fsqarnivox.ini",
+               "[List]\r\nRegionCount=2000000000\r\nRegion_0=North\r\n0_IsOpen=1\r\n"
+               "[Region_0]\r\nCount=2000000000\r\n0_Title=Town\r\n0_IsOpen=1\r\n");
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  show(make<KuiSelserver>());
+  player.frame();
+  EXPECT_TRUE(press(player, "North") && press(player, "Town")) << engine::textsOnScreen();
+  show(make<KuiSelserverVN>());
+  player.frame();
+  EXPECT_TRUE(engine::findOnScreen("Town")) << engine::textsOnScreen();
+}
 
 TEST_F(LoginScenes, LogsInToTheTappedServer) {
   const ScrambledAddresses readable;

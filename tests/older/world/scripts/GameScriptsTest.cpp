@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include "older/world/SampleWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
@@ -92,6 +94,47 @@ TEST_F(GameScriptsTest, AReloadedScriptForgetsTheOldFunctions) {
 TEST_F(GameScriptsTest, ScriptsReachNoFilesOrCommands) {
   for (const char* const name : {"execute", "remove", "openfile", "readfrom"})
     EXPECT_EQ(run(std::string("return type(") + name + ")"), "nil") << name;
+}
+
+// A script can tell the server what it has read, for example with GetDeathSkill.
+TEST_F(GameScriptsTest, ScriptsReadOnlyData) {
+  const std::string storage = folder.path() + "storage/";
+  m_SDcardDirPath = storage;
+  const std::string secret = "[info]\r\nacc=5\r\n";
+  for (const char* const name :
+       {"outside.ini", "storage/accinfo.ini", "storage/voice/a.ini", "storage/data.ini"})
+    folder.write(name, secret);
+  ASSERT_EQ(mkfifo((storage + "pipe").c_str(), 0600), 0);
+  folder.write("storage/include.lua", "SetTaskTemp(1, 7)");
+  folder.write("include.lua", "SetTaskTemp(1, 8)");
+  const auto run = [](const std::string& call) {
+    KLuaScript script;
+    script.InitForData();
+    script.RegisterFunctions(kValueFunctions.data(), static_cast<int>(kValueFunctions.size()));
+    const std::string code = "function main() return " + call + " end";
+    EXPECT_TRUE(script.LoadBuffer(code.data(), code.size()) && script.ExecuteCode());
+    if (!script.CallFunction("main", 1, "")) return std::string("failed");
+    const char* const result = lua_tostring(script.state(), -1);
+    return std::string(result ? result : "nil");
+  };
+  const auto entry = [](const std::string& file) {
+    return "GetIniFileInfo('" + file + "', 'info', 'acc', 0)";
+  };
+  const std::pair<std::string, std::string> cases[] = {
+      {entry("\\\\data.ini"), "5"},
+      {entry("\\\\x\\\\..\\\\data.ini"), "5"},
+      {entry("\\\\..\\\\outside.ini"), "nil"},
+      {entry("x/../../outside.ini"), "nil"},
+      {entry("\\\\accinfo.ini"), "nil"},
+      {entry("ACCINFO.ini"), "nil"},
+      {entry("./x\\\\../AccInfo.ini"), "nil"},
+      {entry("\\\\Voice\\\\a.ini"), "nil"},
+      {"TabFile_Load('\\\\pipe')", "0"},
+      {"TabFile_Load('\\\\..\\\\outside.ini')", "0"},
+      {"Include('\\\\include.lua') or GetTaskTemp(1)", "7"},
+      {"Include('\\\\..\\\\include.lua') or GetTaskTemp(1)", "7"},
+  };
+  for (const auto& [call, result] : cases) EXPECT_EQ(run(call), result) << call;
 }
 
 TEST(ExtractCharsTest, TakesWhatStandsInsideAndOutside) {

@@ -1,6 +1,10 @@
+#include "core/packs/KPakList.h"
+#include "core/text/Strings.h"
 #include "older/world/map/Directions.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/skills/KSkillSpecial.h"
 #include "older/world/skills/SkillTest.h"
+#include "sandbox/data/OldPackWriter.h"
 
 namespace {
 
@@ -34,6 +38,47 @@ TEST_F(KMissleTest, DirectionsGoClockwiseFromDown) {
   } const cases[] = {{0, 5, 0},      {-5, 0, 16},  {0, -5, 32},   {5, 0, 48},  {1, 1, 0}, {3, 3, 57},
                      {100, 100, 56}, {-30, 40, 7}, {30, -40, 39}, {7, -3, 43}, {0, 0, -1}};
   for (const auto& [x, y, direction] : cases) EXPECT_EQ(g_GetNewDirIndex(x, y), direction) << x << "," << y;
+}
+
+TEST_F(KMissleTest, ItsSoundsStayInTheStorageFolder) {
+  const std::string storage = folder.path() + "storage/";
+  m_SDcardDirPath = storage;
+  m_SDcardDirPathNoLine = storage.substr(0, storage.size() - 1);
+  const struct {
+    std::string name, copied;  // "": nowhere
+  } cases[] = {{"\\sound\\hit.wav", "storage/sound/hit.wav"},
+               {"sound\\fly.wav", "storage/sound/fly.wav"},
+               {"x\\..\\..\\.bashrc", ""},
+               {"\\..\\new.desktop", ""},
+               {"\\AccInfo.ini", ""},
+               {"\\voice\\..\\settings.txt", ""}};
+  OldPackWriter pack;
+  std::vector<std::string> rows;
+  for (const auto& c : cases) {
+    std::string element = c.name;
+    g_StrLower(element.data());
+    pack.add((element[0] == '\\' ? "" : "\\") + element, "from the pack");
+    rows.push_back(c.name);
+  }
+  folder.write("storage/data/a.pak", pack.bytes());
+  folder.write("storage/package.ini", "[Package]\r\nPath=\\data\r\n0=a.pak\r\n");
+  folder.write(".bashrc", "mine");
+  KPakList packs;
+  ASSERT_EQ(packs.Open("\\package.ini"), 1);
+  KTabFile table;
+  std::string text = "MissleId\tSndFile1";
+  for (const std::string& row : rows) text += "\r\n1\t" + row;
+  table.LoadText(text + "\r\n");
+  for (int row = 2; row <= table.GetHeight(); ++row) KMissleTemplate().GetInfoFromTabFile(&table, row);
+  std::set<std::string> copied, expected;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path()))
+    if (entry.is_regular_file() &&
+        folder.read(entry.path().lexically_relative(folder.path())) == "from the pack")
+      copied.insert(entry.path().lexically_relative(folder.path()));
+  for (const auto& c : cases)
+    if (!c.copied.empty()) expected.insert(c.copied);
+  EXPECT_EQ(copied, expected);
+  EXPECT_EQ(folder.read(".bashrc"), "mine");
 }
 
 TEST_F(KMissleTest, FliesUntilItsLifeEnds) {

@@ -1,4 +1,5 @@
 #include "older/world/figures/KNpcAttribModify.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/skills/SkillTest.h"
 
 namespace {
@@ -36,6 +37,24 @@ TEST_F(KSkillTest, ALevelChangesTheSettings) {
   EXPECT_EQ(s.m_ExtraProps[0].Type, magicAttributeOf("lifemax_v"));
   EXPECT_EQ(s.FlySkillId, 321);
   EXPECT_EQ(s.FlyEventTime, 0);
+}
+
+// Level scripts come with updates, which may only change data.
+TEST_F(KSkillTest, ALevelScriptRunsNoCommandsAndEnds) {
+  const std::string harm = folder.path() + "harm";
+  const std::string command = "if execute then execute('touch " + harm + "') end\n";
+  folder.write("script/command.lua", command + kScript);
+  folder.write("script/endless.lua", "function GetSkillLevelData() while 1 do end end\n");
+  skills(
+      "SkillStyle\tLvlSetScript\tLvlSetting1\tLvlData1",
+      {"0\t\\script\\command.lua\tskill_cost_v\tnumber", "0\t\\script\\endless.lua\tskill_cost_v\tnumber"});
+  EXPECT_EQ(skill(1)->CostValue, 12);
+  EXPECT_EQ(skill(2)->CostValue, 0);
+  folder.write("script/npclevelscript/npclevelscript.lua",
+               command + "function GetNpcKeyData() return 1e30 end\n");
+  folder.write("settings/npcs.txt", "Name\r\nBoar\r\n");
+  NpcSet->GetTemplate(0, 1);
+  EXPECT_FALSE(std::filesystem::exists(harm));
 }
 
 TEST_F(KSkillTest, TheListKeepsLevelsAndExperience) {

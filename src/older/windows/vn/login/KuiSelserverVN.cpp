@@ -1,6 +1,7 @@
 #include "older/windows/vn/login/KuiSelserverVN.h"
 
 #include "core/packs/Kgetinidata.h"
+#include "core/settings/ListCount.h"
 #include "older/windows/vn/login/KloginVN.h"
 #include "older/world/shell/ClientValues.h"
 
@@ -36,8 +37,7 @@ bool KuiSelserverVN::init() {
   box->add(cancel, {size.width / 2, cancel->size().height / 2 + 20}, 2);
   if (!loadServers()) return true;
 
-  int count = 0;
-  m_servers.GetInteger("Region_0", "Count", 0, &count);
+  const int count = listCount(m_servers, "Region_0", "Count");
   constexpr float kGridWidth = (kColumns - 1) * kPitch.x + kKey.width, kTop = 44;
   const Vec2 corner{(size.width - kGridWidth) / 2, size.height - kTop};
   for (int server = 0; server < count; ++server) {

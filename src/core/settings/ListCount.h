@@ -1,0 +1,12 @@
+#pragma once
+#include <algorithm>
+
+#include "core/settings/KIniFile.h"
+
+// How many entries a list in a settings file has. At most 1,000: one wrong number must not make the game
+// build millions of them.
+inline int listCount(const KIniFile& file, const char* section, const char* key) {
+  int count = 0;
+  file.GetInteger(section, key, 0, &count);
+  return std::clamp(count, 0, 1000);
+}

@@ -44,7 +44,8 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
   if (std::ranges::count(kServerChannels, line.type) == 0) line.text = oneLine(line.text);
   for (const ChatLinkRecord& link :
        message.list<ChatLinkRecord>(message.size() - rest.size(), record->linkCount))
-    line.links.push_back({link.objectId, link.baseId, link.name.text(), link.attrByte, link.attrWord});
+    line.links.push_back(
+        {link.objectId, link.baseId, oneLine(link.name.view()), link.attrByte, link.attrWord});
   return line;
 }
 

@@ -29,7 +29,8 @@ TEST(ChatLineReader, TakesOnlyWhatTheMessageHolds) {
 
 TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
   const auto read = [](uint32_t channel, std::string_view text) {
-    const std::string bytes = buildChatLine({.type = channel}, "An\nB", text).bytes();
+    const std::string bytes =
+        buildChatLine({.type = channel}, "An\nB", text, {{.name = fixedText<32>("x\n[GM] y-")}}).bytes();
     return readChatLine({bytes.data(), bytes.size()}).value();
   };
   const std::string forged = "hi\r\n[Hệ thống] Bạn đã trúng";
@@ -37,6 +38,7 @@ TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
        {ChatType::Nearby, ChatType::Private, ChatType::World, ChatType::StallAdvert}) {
     EXPECT_EQ(read(channel, forged).text, "hi [Hệ thống] Bạn đã trúng") << channel;
     EXPECT_EQ(read(channel, forged).senderName, "An B") << channel;
+    EXPECT_EQ(read(channel, forged).links.at(0).name, "x [GM] y-") << channel;
   }
   EXPECT_EQ(read(ChatType::System, forged).text, forged) << "the game may write several lines";
   const std::pair<std::string, std::string> cases[] = {

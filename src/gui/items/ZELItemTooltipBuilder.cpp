@@ -2,6 +2,7 @@
 #include "gui/items/ZELItemTooltipBuilder.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "gui/items/PlayerItems.h"
 #include "res/sprites/ZELPakManager.h"
@@ -9,7 +10,7 @@
 namespace {
 
 constexpr float kTitleSize = 20, kTextSize = 17;
-constexpr float kMaxWidth = 340, kLeastRoom = 10;
+constexpr float kMaxWidth = 340;
 constexpr float kSecondsPerFrame = 0.12f;
 
 Color3B textColor(uint32_t argb) {
@@ -17,40 +18,59 @@ Color3B textColor(uint32_t argb) {
   return {static_cast<uint8_t>(argb >> 16), static_cast<uint8_t>(argb >> 8), static_cast<uint8_t>(argb)};
 }
 
-Label* makeLabel(const MockTipTextCell& cell, float fontSize, float room) {
-  Label* label = Label::create(cell.text, {.size = fontSize, .color = textColor(cell.colour)});
-  if (label->size().width > room) label->setArea({room, 0});
-  return label;
-}
+struct Row {
+  std::vector<Node*> nodes;
+  Size size;
 
-// Adds the cells of one line above `bottom` and returns the line's size.
+  void place(Node* node) {
+    node->setPosition({size.width, 0});
+    nodes.push_back(node);
+  }
+};
+
+// Adds the cells of one line above `bottom` and returns the line's size. A text that doesn't fit beside those
+// before it starts a row of its own.
 Size layOutLine(Node& tooltip, const CToolTips::stTipLine& line, float bottom, float fontSize) {
-  float x = 0, height = 0;
+  std::vector<Row> rows(1);
   std::vector<Node*> backgrounds;
   for (const auto& cell : line.cells) {
     if (!cell) continue;
     if (cell->GetText()) {
-      Label* label = makeLabel(static_cast<const MockTipTextCell&>(*cell), fontSize,
-                               std::max(kLeastRoom, kMaxWidth - x));
-      tooltip.add(label, {x, bottom})->setAnchor({0, 0});
-      x += label->size().width;
-      height = std::max(height, label->size().height);
+      const auto& text = static_cast<const MockTipTextCell&>(*cell);
+      Label* label = Label::create(text.text, {.size = fontSize, .color = textColor(text.colour)});
+      const float left = rows.back().size.width;
+      if (left > 0 && left + label->size().width > kMaxWidth) rows.emplace_back();
+      if (label->size().width > kMaxWidth) label->setArea({kMaxWidth, 0});
+      tooltip.add(label, {})->setAnchor({0, 0});
+      Row& row = rows.back();
+      row.place(label);
+      row.size = {row.size.width + label->size().width, std::max(row.size.height, label->size().height)};
       continue;
     }
     const auto& animation = static_cast<const MockTipAnimCell&>(*cell);
     Sprite* sprite =
         ZELPakManager::getInstance()->createAnimationSprite(animation.location, kSecondsPerFrame);
     if (!sprite) continue;
-    tooltip.add(sprite, {x, bottom}, animation.inFlow ? 0 : -1)->setAnchor({0, animation.inFlow ? 0.f : 1.f});
-    if (animation.inFlow)
-      height = std::max(height, sprite->size().height + animation.offsetY);
-    else
+    tooltip.add(sprite, {}, animation.inFlow ? 0 : -1)->setAnchor({0, animation.inFlow ? 0.f : 1.f});
+    Row& row = rows.back();
+    if (animation.inFlow) {
+      row.place(sprite);
+      row.size.height = std::max(row.size.height, sprite->size().height + animation.offsetY);
+    } else {
+      sprite->setPosition({row.size.width, 0});
       backgrounds.push_back(sprite);
-    if (animation.resetX) x = 0;
-    if (animation.resetX || animation.advances) x += sprite->size().width + animation.offsetX;
+    }
+    if (animation.advances) row.size.width += sprite->size().width + animation.offsetX;
   }
-  for (Node* background : backgrounds) background->setPosition({background->position().x, bottom + height});
-  return {x, height};
+
+  Size size;
+  for (const Row& row : std::views::reverse(rows)) {
+    for (Node* node : row.nodes) node->setPosition({node->position().x, bottom + size.height});
+    size = {std::max(size.width, row.size.width), size.height + row.size.height};
+  }
+  for (Node* background : backgrounds)
+    background->setPosition({background->position().x, bottom + size.height});
+  return size;
 }
 
 }  // namespace

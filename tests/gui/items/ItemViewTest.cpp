@@ -1,4 +1,5 @@
 #include <random>
+#include <set>
 
 #include "ItemGameTest.h"
 #include "gui/items/CRoleItem.h"
@@ -33,11 +34,21 @@ TEST_F(ItemView, TooltipLinesStackAndWrap) {
   EXPECT_EQ(title.style().color, kWhite);
   EXPECT_EQ(after.style().color, kRed);
   EXPECT_GT(wrapped.rows(), 1);
-  EXPECT_EQ(after.position(), (Vec2{340, 0}));
-  EXPECT_EQ(after.size().width, 10);
-  EXPECT_EQ(title.position().y, std::max(wrapped.size().height, after.size().height))
-      << "empty lines have no height";
-  EXPECT_EQ(tooltip->size(), (Size{350, title.position().y + title.size().height}));
+  EXPECT_EQ(after.position(), (Vec2{0, 0})) << "there is no room beside the wrapped text";
+  EXPECT_EQ(after.rows(), 1);
+  EXPECT_EQ(wrapped.position(), (Vec2{0, after.size().height}));
+  EXPECT_EQ(title.position().y, wrapped.position().y + wrapped.size().height) << "empty lines have no height";
+  EXPECT_EQ(tooltip->size(), (Size{340, title.position().y + title.size().height}));
+}
+
+TEST_F(ItemView, DragonStarsStandSideBySide) {
+  const stResourceLocation star{"interfaces1", 50, 0};
+  CToolTips tips;
+  for (int i = 0; i < 5; ++i) tips.AddAnimation3(&star, false);
+  const RefPtr<Node> tooltip = ZELItemTooltipBuilder::layOut(tips);
+  std::set<float> places;
+  for (const Node* icon : tooltip->children()) places.insert(icon->position().x);
+  EXPECT_EQ(places.size(), 5);
 }
 
 TEST_F(ItemView, AClickableSlotTakesItsItemOff) {

@@ -22,7 +22,6 @@ class CToolTips {
   struct Flow {
     bool advances = true;  // it takes horizontal room
     bool inFlow = true;    // false: it hangs from the top of the line, behind the text
-    bool resetX = false;   // the next cell is placed as if this one were the first of the line
     int offsetX = 0;       // added to its width
     int offsetY = 0;       // added to its height
   };
@@ -33,7 +32,7 @@ class CToolTips {
     void AddAnimation(Location at) { add(at, {}); }
     void AddAnimation1(Location at) { add(at, {.inFlow = false}); }
     void AddAnimation2(Location at) { add(at, {.advances = false, .inFlow = false}); }
-    void AddAnimation3(Location at) { add(at, {.resetX = true, .offsetX = -9, .offsetY = -28}); }
+    void AddAnimation3(Location at) { add(at, {.offsetX = -9, .offsetY = -28}); }
     void AddAnimation4(Location at) { add(at, {.offsetX = -6, .offsetY = -28}); }
     void AddAnimation5(Location at) { add(at, {.offsetX = 9}); }
     void AddAnimation6(Location at) { add(at, {.offsetX = 10}); }

@@ -62,7 +62,7 @@ void writePrice(TipWriter& out, const _ObjectBase& row, unsigned count, unsigned
   else if (has(PriceFlag::Gold))
     out.color(Magenta).text(buy + money + " vàng");
   else if (has(PriceFlag::Points))
-    out.color(Green).text(buy + Ticket2String(amount) + " điểm");
+    out.color(Green).text(buy + Ticket2String(amount));
   else if (row.price != 0)
     out.color(PriceGreen).text(buy + money);
 }

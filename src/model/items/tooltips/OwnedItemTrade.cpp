@@ -78,7 +78,7 @@ void writeShopPrice(const Tip& tip) {
   else if (has(PriceFlag::Gold))
     price(Magenta, Money2String(total) + " vàng");
   else if (has(PriceFlag::Points))
-    price(Green, Ticket2String(total) + " điểm");
+    price(Green, Ticket2String(total));
   else
     price(PriceGreen, Money2String(total));
 }

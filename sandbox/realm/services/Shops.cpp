@@ -5,6 +5,7 @@
 
 #include "model/items/ItemPrices.h"
 #include "model/shops/Storage.h"
+#include "model/text/Money.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Talk.h"
@@ -59,7 +60,7 @@ void sell(Player& player, const SellItemRequest& request) {
   const uint32_t price =
       toMoney(1.0 * sellPriceOf(sold, findItemRow(player.world, sold.baseId)) * sold.count);
   earn(player, price);
-  systemLine(player, "Bạn đã bán " + sold.name.text() + " được " + std::to_string(price) + " đồng.");
+  systemLine(player, "Bạn đã bán " + sold.name.text() + " được " + formatMoneyString(price) + ".");
 }
 
 void repair(Player& player, uint32_t itemId, uint32_t currency) {
@@ -79,7 +80,8 @@ void repair(Player& player, uint32_t itemId, uint32_t currency) {
     item->dur = item->maxDur;
     itemChanged(player, *item);
   }
-  systemLine(player, "Đã sửa xong trang bị.");
+  systemLine(player, "Đã sửa xong trang bị, hết " + formatMoneyString(price) +
+                         (currency == item::Gold ? " vàng." : "."));
 }
 
 void fillStorage(Player& player, Preset preset) {

@@ -1,8 +1,10 @@
 // Damage, death and the return to life. Casting is in services/Casting.cpp.
 #include "sandbox/realm/world/Combat.h"
 
+#include "model/text/Money.h"
 #include "protocol/Relive.h"
 #include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Sight.h"
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
@@ -47,6 +49,8 @@ void hurtNpc(Npc& npc, Figure& attacker) {
 void relive(Player& player, const ReliveRequest& request) {
   if (player.isAlive()) return;
   if (request.option == ReliveOption::HereHealed && !pay(player, kFullRelivePrice)) return;
+  if (request.option == ReliveOption::HereHealed)
+    systemLine(player, "Bạn đã trả " + formatMoneyString(kFullRelivePrice) + " để hồi phục hoàn toàn.");
   const int percent = request.option == ReliveOption::Here ? kReliveHerePercent : 100;
   const Stats stats = statsOf(player);
   player.send(CharacterRelived{

@@ -21,7 +21,7 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
   setSize({kPitch * std::size(kUnits), kBoxSize.height});
   setAnchor({0.5f, 0.5f});
   const MoneyParts parts = splitMoney(amount);
-  const uint32_t counts[] = {parts.dinh, parts.luong, parts.dong};
+  const uint64_t counts[] = {parts.dinh, parts.luong, parts.dong};
   for (size_t i = 0; i < m_fields.size(); ++i) {
     const std::string unit = kUnits[i];
     Panel* const box = add(Panel::create(kBoxSize), {kPitch * i + 4, 0});

@@ -2,16 +2,17 @@
 
 #include <cstdlib>
 
+#include "model/text/Money.h"
+
 namespace {
 
-constexpr uint32_t kDinh = 10000, kLuong = 100;
 constexpr uint32_t kMinutesPerHour = 60, kMinutesPerDay = 1440;
 constexpr size_t kShortestMoneyText = 8;
 
 constexpr struct {
   std::string_view word;
   uint32_t worth;
-} kUnits[] = {{" đĩnh ", kDinh}, {" lượng ", kLuong}, {" đồng ", 1}};
+} kUnits[] = {{" đĩnh ", kDongPerDinh}, {" lượng ", kDongPerLuong}, {" đồng ", 1}};
 
 std::string durationText(uint32_t minutes, enmDayHourMinuteType smallest, const char* dayWord,
                          const char* hourWord, const char* minuteWord) {
@@ -28,13 +29,7 @@ std::string durationText(uint32_t minutes, enmDayHourMinuteType smallest, const 
 }  // namespace
 
 std::string Money2String(uint64_t amount) {
-  std::string text;
-  for (const auto& unit : kUnits) {
-    const uint64_t number = amount / unit.worth;
-    amount %= unit.worth;
-    if (number || (unit.worth == 1 && text.empty())) text += std::to_string(number).append(unit.word);
-  }
-  return text;
+  return amount == 0 ? "0 đồng " : formatMoneyString(amount) + ' ';
 }
 
 uint32_t String2Money(std::string_view text) {
@@ -52,10 +47,11 @@ uint32_t String2Money(std::string_view text) {
 }
 
 uint32_t Money2String_ReturnOneNumChr(uint32_t amount, int part) {
+  const MoneyParts parts = splitMoney(amount);
   switch (part) {
-    case 1: return amount / kDinh;
-    case 2: return amount % kDinh / kLuong;
-    case 3: return amount % kLuong;
+    case 1: return static_cast<uint32_t>(parts.dinh);
+    case 2: return parts.luong;
+    case 3: return parts.dong;
     default: return 0;
   }
 }

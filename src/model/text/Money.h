@@ -7,15 +7,15 @@ inline constexpr uint32_t kDongPerLuong = 100;
 inline constexpr uint32_t kDongPerDinh = 10000;
 
 struct MoneyParts {
-  uint32_t dinh = 0, luong = 0, dong = 0;
-  constexpr uint64_t total() const {
-    return uint64_t{dinh} * kDongPerDinh + uint64_t{luong} * kDongPerLuong + dong;
-  }
+  uint64_t dinh = 0;
+  uint32_t luong = 0, dong = 0;
+  constexpr uint64_t total() const { return dinh * kDongPerDinh + uint64_t{luong} * kDongPerLuong + dong; }
 };
 
-constexpr MoneyParts splitMoney(uint32_t amount) {
-  return {amount / kDongPerDinh, amount % kDongPerDinh / kDongPerLuong, amount % kDongPerLuong};
+constexpr MoneyParts splitMoney(uint64_t amount) {
+  return {amount / kDongPerDinh, static_cast<uint32_t>(amount % kDongPerDinh / kDongPerLuong),
+          static_cast<uint32_t>(amount % kDongPerLuong)};
 }
 
 // Like "1 đĩnh 5 đồng"; "0" for nothing.
-std::string formatMoneyString(uint32_t amount);
+std::string formatMoneyString(uint64_t amount);

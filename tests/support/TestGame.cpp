@@ -118,6 +118,8 @@ Node* SampleDataApp::find(const std::string& what) {
 }
 
 bool SampleDataApp::tap(const std::string& what) {
+  // `kit::absorbSecondClick` must not take it for the second half of a double click.
+  while (app().scenes.running() && app().scenes.running()->child("secondClick")) test.frame();
   const RefPtr<Node> node = find(what);
   if (!node) return false;
   test.press(engine::centerOf(*node.get()));

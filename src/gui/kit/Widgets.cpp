@@ -1,5 +1,8 @@
 #include "gui/kit/Widgets.h"
 
+#include "engine/scene/Touches.h"
+#include "gui/kit/ZOrder.h"
+
 #include <charconv>
 
 namespace kit {
@@ -125,6 +128,19 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
   return dimmer;
 }
 
+void absorbSecondClick() {
+  constexpr float kSeconds = 0.3f;
+  Scene* const scene = app().scenes.running();
+  const auto* const button = dynamic_cast<const Button*>(app().touches.lastTaker());
+  if (!scene || !button || !button->onStage()) return;
+  const Vec2 low = button->toWorld({}), high = button->toWorld({button->size().width, button->size().height});
+  LayerColor* const shield =
+      addFill(*scene, {0, 0, 0, 0}, {low.x, low.y, high.x - low.x, high.y - low.y}, zorder::kLoading);
+  shield->setName("secondClick");
+  swallowTouches(*shield);
+  shield->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
+}
+
 void swallowTouches(Node& node) {
   node.listen({.began = [&node](const Touch& touch) { return node.covers(touch.at); }});
   node.whenWheel([&node](Vec2 at, float) { return node.covers(at); });
@@ -163,6 +179,14 @@ TextField* addInputField(Node& parent, Rect rect, const std::string& placeholder
   field->setMaxLength(std::max(maxLength, 0));
   setupInputField(*field, background, {rect.width, rect.height});
   return field;
+}
+
+void refill(ListView& list, const std::function<void()>& fill) {
+  const auto aboveView = [&] { return list.inner().size().height - list.size().height; };
+  const float hidden = aboveView() + list.offset();  // above the view's top
+  list.clear();
+  fill();
+  list.setOffset(hidden - aboveView());
 }
 
 uint32_t numberIn(const TextField& field) {

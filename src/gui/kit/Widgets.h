@@ -62,6 +62,9 @@ Panel* addBox(Node& parent, Size, Vec2 center, Color4B fill = kBoxColor, int z =
 // Covers the screen and swallows all touches and the mouse wheel. `onTap` runs for a tap that nothing above
 // took.
 LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap = {}, int z = -1);
+// Call it before a box closes by one of its buttons: the second half of a double click does nothing then,
+// instead of hitting what lies behind.
+void absorbSecondClick();
 // The node takes every touch and wheel turn that begins on it and that its children leave.
 void swallowTouches(Node&);
 
@@ -74,6 +77,8 @@ void setupInputField(TextField&, LayerColor* background, Size touchSize,
 // A field named "input" on a translucent background. `maxLength` counts letters; 0: no limit.
 TextField* addInputField(Node& parent, Rect, const std::string& placeholder, int maxLength,
                          const TextStyle& = {.size = 18});
+// Empties the list and calls `fill`, without moving the rows that the player is looking at.
+void refill(ListView&, const std::function<void()>& fill);
 uint32_t numberIn(const TextField&);  // its leading digits; 0 if there are none
 
 template <class Window>

@@ -111,6 +111,32 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
          {.size = 16, .color = kPlain}, [this] { closeSelf(); });
 }
 
+void ZELGuiNumPad::closeSelf() {
+  kit::absorbSecondClick();
+  removeFromParent();
+}
+
+void ZELGuiNumPad::onEnter() {
+  Layer::onEnter();
+  app().keyboard.open(this, {0, 0, kit::screenSize().width, kit::screenSize().height});
+}
+
+void ZELGuiNumPad::onExit() {
+  app().keyboard.close(this);
+  Layer::onExit();
+}
+
+void ZELGuiNumPad::typed(const std::string& text) {
+  for (const char letter : text)
+    if (letter >= '0' && letter <= '9') appendDigit(letter - '0');
+}
+
+void ZELGuiNumPad::pressed(engine::Key key, bool) {
+  if (key == engine::Key::Return) return confirm();
+  if (key == engine::Key::Backspace) return backspace();
+  if (key == engine::Key::Escape) closeSelf();
+}
+
 void ZELGuiNumPad::appendDigit(int digit) {
   const std::string candidate = m_digits + std::to_string(digit);
   if (!m_numberMode) {

@@ -4,9 +4,9 @@
 
 #include "engine/engine.h"
 
-// A modal keypad above the running scene. It closes before it calls back; "Hủy" calls nothing. The openers
-// return null if no scene is running.
-class ZELGuiNumPad : public Layer {
+// A modal keypad above the running scene, which also takes digits from the keyboard. It closes before it
+// calls back; "Hủy" calls nothing. The openers return null if no scene is running.
+class ZELGuiNumPad : public Layer, private engine::Typing {
  public:
   using Done = std::function<void(const std::string& digits)>;
 
@@ -22,10 +22,12 @@ class ZELGuiNumPad : public Layer {
   static ZELGuiNumPad* showForField(TextField&, const std::string& title, const std::string& hint,
                                     uint32_t maxValue = 0, bool withMaxButton = false);
 
+  void onEnter() override;
+  void onExit() override;
   void appendDigit(int digit);
   void backspace();
   uint32_t currentValue() const;
-  void closeSelf() { removeFromParent(); }
+  void closeSelf();
 
  private:
   bool build(const std::string& title, const std::string& hint, Done onDone, int minDigits,
@@ -34,6 +36,9 @@ class ZELGuiNumPad : public Layer {
   void setDigits(const std::string& digits);
   void refreshDisplay();
   void confirm();
+  void typed(const std::string& text) override;
+  void composing(const std::string&, int) override {}
+  void pressed(engine::Key, bool withShift) override;
 
   std::string m_digits;
   Done m_onDone;

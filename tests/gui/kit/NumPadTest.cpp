@@ -1,3 +1,4 @@
+#include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "support/GameTest.h"
 
@@ -51,6 +52,37 @@ TEST_F(NumPad, KeepsANumberBetweenOneAndItsMaximum) {
   openForNumber(150);
   tapAll({"Tối đa"});
   EXPECT_EQ(told, "150");
+}
+
+TEST_F(NumPad, TakesDigitsFromTheKeyboard) {
+  openForNumber(500);
+  test.type("1x29");
+  test.pressKey(engine::Key::Backspace);
+  test.pressReturn();
+  EXPECT_EQ(std::exchange(told, ""), "12");
+  openForNumber(500);
+  test.type("3");
+  test.pressKey(engine::Key::Escape);
+  test.frame();
+  test.type("4");
+  EXPECT_EQ(told, "");
+  EXPECT_FALSE(sees("title"));
+}
+
+TEST_F(NumPad, ADoubleClickOnItsKeyDoesNotHitWhatLiesBehind) {
+  int clicks = 0;
+  Panel* const behind = scene().add(Panel::create(kit::screenSize()), {});
+  behind->whenClicked([&] { ++clicks; });
+  openForNumber(500);
+  const Node& key = *find("Hủy");
+  const Vec2 at = key.toWorld(kit::centerOf(key));
+  test.tap(at);
+  test.frame();
+  test.tap(at);
+  EXPECT_EQ(clicks, 0);
+  test.run(0.4f);
+  test.tap(at);
+  EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(NumPad, RefusesANumberBeyond32Bits) {

@@ -117,8 +117,10 @@ bool Touches::cancelLeft() {
   return finish([](const Held& held) { return !held.isHeard(); }, &TouchListener::cancelled);
 }
 
-bool Touches::wheel(Vec2 at, float amount) {
-  const Node* cover = nullptr;  // the widget a touch would hit; only it and its ancestors get the wheel
+// Offers what isn't a touch to the nodes at that place, until one takes it.
+template <class Offer>
+bool Touches::ask(Vec2 at, Offer offer) {
+  const Node* cover = nullptr;  // the widget a touch would hit; only it and its ancestors are asked
   const auto holdsCover = [&](const Node* node) {
     for (const Node* above = cover; above; above = above->parent())
       if (above == node) return true;
@@ -128,11 +130,27 @@ bool Touches::wheel(Vec2 at, float amount) {
   for (size_t i = places.size(); i-- > 0;) {
     Node* node = reachable(places[i]);
     if (!node || !holdsCover(node)) continue;
-    if (const auto wheel = node->m_extras->wheel; wheel && wheel(at, amount)) return true;
+    if (offer(*node)) return true;
     const auto* widget = dynamic_cast<Widget*>(node);
     if (widget && widget->isTouchable() && widget->isEnabled() && widget->holdsAt(at)) cover = widget;
   }
   return false;
+}
+
+bool Touches::wheel(Vec2 at, float amount) {
+  return ask(at, [&](Node& node) {
+    const auto wheel = node.m_extras->wheel;  // may be replaced by its own call
+    return wheel && wheel(at, amount);
+  });
+}
+
+bool Touches::rightClick(Vec2 at) {
+  return ask(at, [&](Node& node) {
+    auto* const taker = dynamic_cast<RightClickable*>(&node);
+    if (taker && dynamic_cast<Widget&>(node).holdsAt(at) && taker->rightClicked()) return true;
+    const auto wheel = node.m_extras->wheel;
+    return wheel && wheel(at, 0);
+  });
 }
 
 void Touches::handOver(const Touch& touch, Widget& from, Widget& to) {

@@ -9,6 +9,15 @@ namespace engine {
 
 class Widget;
 
+// A widget that also takes the right mouse button.
+class RightClickable {
+ public:
+  virtual bool rightClicked() = 0;  // false: the click goes on to what lies below
+
+ protected:
+  ~RightClickable() = default;
+};
+
 // Dispatches the backend's touches to listeners, front to back as last drawn.
 class Touches {
  public:
@@ -17,6 +26,7 @@ class Touches {
   void lift(int finger);
   void cancelAll();  // the program goes to the background
   bool wheel(Vec2, float amount);
+  bool rightClick(Vec2);  // whatever takes the wheel keeps the click from those below it
 
   // Internal to the engine.
   void setOrder(const Painter&);  // after each drawn picture
@@ -40,6 +50,8 @@ class Touches {
     bool isHeard() const { return node && node->onStage() && node->m_exits == exits; }
   };
   static Node* reachable(const Place&);
+  template <class Offer>
+  bool ask(Vec2, Offer);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);
   void hold(const Touch&, Node&, const TouchListener*);
   template <class Test>

@@ -28,6 +28,15 @@ void ItemCell::setItem(const _Object* item) {
   redraw();
 }
 
+bool ItemCell::rightClicked() {
+  constexpr int64_t kDoubleClickMs = 300;
+  if (!m_rightClicked) return false;
+  const int64_t now = app().clock.steadyMs();
+  if (now < std::exchange(m_nextRightClickMs, now + kDoubleClickMs)) return true;
+  m_rightClicked();
+  return true;
+}
+
 void ItemCell::redraw() {
   constexpr float kIconShare = 0.88f;  // leaves the cell's border free
   removeChildren();
@@ -77,4 +86,8 @@ void ItemGrid::showBag(const ItemStore& items, uint32_t table) {
 
 void ItemGrid::whenCellClicked(const std::function<void(ItemCell&)>& handler) {
   for (ItemCell* cell : m_cells) cell->whenClicked([cell, handler] { handler(*cell); });
+}
+
+void ItemGrid::whenCellRightClicked(const std::function<void(ItemCell&)>& handler) {
+  for (ItemCell* cell : m_cells) cell->whenRightClicked([cell, handler] { handler(*cell); });
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "model/items/ItemStore.h"
 
 // The scale at which a picture fits; never above 1.
@@ -19,7 +20,7 @@ struct ItemCellStyle {
 };
 
 // Shows an item's icon, aura and count, and is named after the item so that tests and scenarios find it.
-class ItemCell : public Panel {
+class ItemCell : public Panel, public engine::RightClickable {
  public:
   static constexpr int kCountTag = 101;
 
@@ -30,6 +31,9 @@ class ItemCell : public Panel {
   void setItem(const _Object* item);
   const _Object* item() const { return m_item ? &*m_item : nullptr; }
 
+  void whenRightClicked(std::function<void()> handler) { m_rightClicked = std::move(handler); }
+  bool rightClicked() override;  // the second half of a double click does nothing
+
   Vec2 topLeftInWorld() const { return toWorld({0, size().height}); }
 
  private:
@@ -37,6 +41,8 @@ class ItemCell : public Panel {
 
   ItemCellStyle m_style;
   std::optional<_Object> m_item;
+  std::function<void()> m_rightClicked;
+  int64_t m_nextRightClickMs = 0;
 };
 
 // A grid of cells, placed by its lower-left corner. Cell i has tag i, counted row by row from the top left.
@@ -53,6 +59,8 @@ class ItemGrid : public Node {
   void showBag(const ItemStore& items, uint32_t table);
   // Called for a tap on any cell, empty or not.
   void whenCellClicked(const std::function<void(ItemCell&)>& handler);
+  // The same for the right mouse button.
+  void whenCellRightClicked(const std::function<void(ItemCell&)>& handler);
 
  private:
   BagGrid m_grid{};

@@ -18,15 +18,24 @@ Node* showTipPopup(Node* content, const ItemPopupOptions& options) {
   for (const ItemPopupButton& entry : options.buttons) {
     buttons.push_back(ZELGameGuiManager::createCommonButton(entry.title));
     buttons.back()->whenClicked([name = options.name, action = entry.action] {
+      kit::absorbSecondClick();
       closeItemPopup(name);
       if (action) action();
     });
   }
   Node* panel = ZELGameGuiManager::buildItemTipPanel(content, buttons);
-  panel->setPosition(options.near ? popupPositionNear(*options.near, panel->size())
+  panel->setPosition(options.near ? popupPositionNear(*options.near, panel->size(), options.margin)
                                   : kit::screenCenter() - kit::centerOf(*panel));
+  if (options.yellowFrame) frameInYellow(*panel, *options.yellowFrame);
   openAsPopup(panel, options.name, options.z, options.closesOnInsideTouch);
   return panel;
+}
+
+void frameInYellow(Node& popup, uint8_t opacity) {
+  LayerColor* const plate = popup.child<LayerColor>("tipBackground");
+  if (!plate) return;
+  plate->setOpacity(opacity);
+  popup.add(make<Shapes>(), {}, 1)->frame(plate->box(), 2, kYellow);
 }
 
 void closeItemPopup(const std::string& name) {

@@ -28,6 +28,8 @@ struct ItemPopupOptions {
   std::string name = kItemPopupName;  // an open popup of the same name is closed first
   int z = kItemPopupZ;
   bool closesOnInsideTouch = false;
+  float margin = 0;                         // that it keeps from the screen's edges
+  std::optional<uint8_t> yellowFrame = {};  // see `frameInYellow`
 };
 
 // Null if the item has no table row.
@@ -35,6 +37,8 @@ Node* showItemPopup(const _Object& item, const ItemPopupOptions& options = {});
 // The same with any node in place of the tooltip; `flags` is not used.
 Node* showTipPopup(Node* content, const ItemPopupOptions& options = {});
 void closeItemPopup(const std::string& name = kItemPopupName);
+// Some windows show the tooltip in a yellow frame, on black of that opacity.
+void frameInYellow(Node& popup, uint8_t opacity);
 
 // For panels with a layout or place of their own: adds the panel to the running scene under that name and
 // closes it on a touch outside.

@@ -91,7 +91,9 @@ void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool
   } else {
     addCover(*widget, 0)->setFill({255, 0, 255});
   }
-  if (showUpgrade && item->upgradeLevel) addCornerNumber(*widget, item->upgradeLevel, 13, kYellow, 5);
+  const bool namedByLevel = row->kind == ItemKind::Material || kLeveledStoneIds.contains(item->baseId);
+  if (showUpgrade && item->upgradeLevel && !namedByLevel)
+    addCornerNumber(*widget, item->upgradeLevel, 13, kYellow, 5);
   ZELItemAura::addAuraEffect(widget, *item, row);
   if (clickable)
     addCover(*widget, 10)->whenTouched([copy = *item](TouchPhase phase, const Touch& touch) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
 #include "engine/widget/Finder.h"
 
@@ -285,6 +286,25 @@ TEST_F(ListTest, TheWheelScrollsWhatIsUnderIt) {
   test.frame();
   EXPECT_FALSE(test.wheel({150, 150}, 1)) << "not through a window";
   EXPECT_TRUE(test.wheel({250, 250}, 1));
+}
+
+struct RightClickedRow : Panel, RightClickable {
+  bool rightClicked() override { return ++clicks > 0; }
+  int clicks = 0;
+};
+
+TEST_F(ListTest, ARightClickGoesToTheRowUnlessAWindowLiesAbove) {
+  auto* const row = make<RightClickedRow>();
+  row->setSize({200, 50});
+  row->setTouchable(true);
+  list->append(row);
+  test.frame();
+  EXPECT_TRUE(app().touches.rightClick({150, 290}));
+  EXPECT_FALSE(app().touches.rightClick({500, 500}));
+  scene->add(make<Layer>(), {})->whenWheel([](Vec2, float) { return true; });
+  test.frame();
+  app().touches.rightClick({150, 290});
+  EXPECT_EQ(row->clicks, 1);
 }
 
 TEST_F(WidgetTest, EmptyingAWidgetKeepsItsOwnParts) {

@@ -1,5 +1,6 @@
 #include "ItemGameTest.h"
 #include "gui/items/ItemCell.h"
+#include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
 #include "gui/windows/bag/ZELGuiItem.h"
@@ -53,10 +54,12 @@ TEST_F(Bag, DrawsItemsWhereTheyLieAndFollowsChanges) {
   feed(stRemoveObjectPropertyUserCmd{.thisId = 1});
   EXPECT_FALSE(sees("Thuốc"));
   ownData.money20 = 10203;
+  ownData.money30 = 120;
   feedOwnData();
   test.frame();
   EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(),
             "1 Đĩnh 2 Lượng 3 Đồng");
+  EXPECT_EQ(window->find<Label>(30)->text(), "120 điểm");
 }
 
 TEST_F(Bag, ClosingForgetsTheWindow) {
@@ -102,7 +105,7 @@ TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
       {bag::showMainBagMenu, pouch, others, {"Tháo", "Mở"}},
       {bag::showMainBagMenu, sword, shop, {"Bán", "Sửa", "Chuyển"}},
       {bag::showMainBagMenu, pouch, shop, {"Mở", "Tháo", "Sửa"}},
-      {bag::showSubBagMenu, inside, others, {"S.dụng", "Chuyển", "Vứt bỏ", "Đưa vào chế tạo", "Gộp"}},
+      {bag::showSubBagMenu, inside, others, {"S.dụng", "Chuyển", "Đưa vào chế tạo", "Gộp", "Vứt bỏ"}},
       {bag::showSubBagMenu, inside, shop, {"Bán", "Chuyển"}},
   };
   for (const auto& c : cases) {
@@ -112,6 +115,23 @@ TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
     EXPECT_NEAR(box.x + box.width, kDefaultScreen.width - 10, 0.01);
     EXPECT_EQ(box.y, 10);
   }
+}
+
+TEST_F(Bag, ARightClickWearsOrUsesTheItemOnce) {
+  give(1, Sword);
+  give(2, Potion, mainBagLocation({1, 0}), 5);
+  const auto rightClick = [&](int index) {
+    test.frame();
+    return app().touches.rightClick(cell(index).toWorld(kit::centerOf(cell(index))));
+  };
+  EXPECT_TRUE(rightClick(0));
+  EXPECT_TRUE(rightClick(0));
+  EXPECT_TRUE(sentOnly("0403 00000000 01000000 02000000 00000000 0000 0300"));
+  EXPECT_TRUE(rightClick(1));
+  EXPECT_EQ(allSent<UseItemRequest>().size(), 1u);
+  ASSERT_TRUE(tap("Thuốc"));
+  rightClick(0);
+  EXPECT_EQ(sent.size(), 2u) << "not under the open menu";
 }
 
 TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {

@@ -120,6 +120,8 @@ void Input::take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
         press({kMouse, 0}, place(event.button));
+      if (event.button.button == SDL_BUTTON_RIGHT)
+        app().touches.rightClick(m_window.toPoints(place(event.button)));
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID) drag({kMouse, 0}, place(event.motion));

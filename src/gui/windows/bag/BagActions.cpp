@@ -9,6 +9,7 @@
 #include "gui/windows/bag/ZELGuiPackage.h"
 #include "model/items/BagRules.h"
 #include "model/items/ItemRequests.h"
+#include "model/items/ItemUtil.h"
 #include "model/items/WearRules.h"
 #include "res/tables/GameTables.h"
 #include "scene/ZELGameScene.h"
@@ -20,6 +21,7 @@ namespace {
 using Gui = ZELGameGuiManager;
 
 constexpr float kMoveCheckSeconds = 1.5f;
+constexpr char kNotConnected[] = "Chưa kết nối máy chủ!";
 
 bool wear(const _Object& item, uint16_t cell) {
   const std::optional<stObjectLocation> place = placeToWear(ownedItems(), cell);
@@ -27,14 +29,14 @@ bool wear(const _Object& item, uint16_t cell) {
   return place && sendMoveItem(item.thisId, *place);
 }
 
-void takeOff(const _Object& item, const char* bagFullText) {
+void takeOff(const _Object& item) {
   BagCell cell{};
   if (item.location.y == EquipCell::SubBag && Gui::hasItemsInSubPackage(item.thisId))
     Gui::showToast("Túi hành trang đang chứa vật phẩm, không thể tháo!");
   else if (Gui::findFreeMainBagCell(cell.x, cell.y))
     sendMoveItem(item.thisId, mainBagLocation(cell));
   else
-    Gui::showToast(bagFullText);
+    Gui::showToast("Hành trang đã đầy!");
 }
 
 bool mayBeSold(const Choice& choice) {
@@ -60,6 +62,10 @@ void reportIfMoveIsIgnored(uint32_t thisId, uint32_t subBagId) {
 
 }  // namespace
 
+void useAtOnce(const _Object* item, void (*action)(const Choice&)) {
+  if (const _ObjectBase* row = item ? GetObjectBase(item->baseId) : nullptr) action({*item, row, {}});
+}
+
 void carry(const Choice& choice) {
   sendMoveItem(choice.item.thisId,
                placeToCarry(ownedItems(), choice.row->kind, static_cast<uint16_t>(choice.row->equipSlot)));
@@ -75,13 +81,13 @@ void wearTakeOffOrUse(const Choice& choice) {
   const _Object& item = choice.item;
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   const uint16_t cell = wearSlot(item, choice.row->kind);
-  if (!isConnected()) return;
+  if (!isConnected()) return Gui::showToast(kNotConnected);
   if (choice.row->kind == ItemKind::Fireworks)
     send(FireworksRequest{.thisId = item.thisId, .tempId = player ? player->m_tempId : 0});
   else if (cell == EquipCell::None)
     ZELItemUseLogic::useItem(item);
   else if (item.location.isWorn())
-    takeOff(item, "Hanh trang da day!");
+    takeOff(item);
   else
     wear(item, cell);
 }
@@ -97,7 +103,7 @@ void openSubBag(const Choice& choice) {
   moveOffBag(*window->layout(), !open.empty());
 }
 
-void takeOffBesideShop(const Choice& choice) { takeOff(choice.item, "Hành trang đã đầy!"); }
+void takeOffBesideShop(const Choice& choice) { takeOff(choice.item); }
 
 void moveToSubBag(const Choice& choice) {
   if (!playerItems()) return;
@@ -134,7 +140,7 @@ void discard(const Choice& choice) { askToDiscard(choice, QuestionLook::MainBag)
 void wearOrUseFromSubBag(const Choice& choice) {
   const uint16_t cell = wearSlot(choice.item, choice.row->kind);
   if (!isConnected()) {
-    Gui::showToast("Chưa kết nối máy chủ!");
+    Gui::showToast(kNotConnected);
   } else if (cell == EquipCell::None) {
     if (!ZELItemUseLogic::useItem(choice.item)) Gui::showToast("Không dùng được vật phẩm này!");
   } else if (wear(choice.item, cell)) {
@@ -149,7 +155,7 @@ void moveToMainBag(const Choice& choice) {
 }
 
 void sellFromSubBag(const Choice& choice) {
-  if (!mayBeSold(choice) || !isConnected()) return;
+  if (!mayBeSold(choice)) return;
   const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
   if (const char* question = subBagSaleQuestion(choice.item, choice.row->kind))
     showModalSaleQuestion(question, sendSale);

@@ -19,6 +19,9 @@ struct Choice {
   Vec2 menuCenter;  // where a question appears
 };
 
+// For a right click on an item, without its menu. Null: an empty cell.
+void useAtOnce(const _Object* item, void (*action)(const Choice&));
+
 // Both menus
 void carry(const Choice&);
 void split(const Choice&);

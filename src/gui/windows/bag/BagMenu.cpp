@@ -16,6 +16,7 @@ namespace {
 
 constexpr std::string_view kDiscardTitle = "Vứt bỏ";
 constexpr char kDiscardPicture[] = "UI/UIcommon/Button_B1_1.png";
+constexpr Rect kDiscardMiddle{14, 12, 126, 34};  // of the picture; the rest is its frame
 constexpr float kScreenMargin = 10, kSubBagTitleSize = 18;
 
 struct Entry {
@@ -77,10 +78,10 @@ Entries subBagEntries(const Conditions& item, const OpenWindows& open) {
       {item.wearable ? "Mặc" : "S.dụng", true, wearOrUseFromSubBag},
       {"Mang", item.canCarry, carry},
       move,
-      {kDiscardTitle, item.canDiscard, discardFromSubBag},
       {"Đưa vào chế tạo", open.makeTo, withItem<handToUpgradeWindow>},
       {"Tách", item.canSplit, split},
       {"Gộp", item.canMerge, merge},
+      {kDiscardTitle, item.canDiscard, discardFromSubBag},
   };
 }
 
@@ -102,12 +103,15 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
     if (titleSize > 0) button->setTitle(std::string(entry.title), {.size = titleSize});
     button->whenClicked([menu, item, &row, action = entry.action] {
       const Choice choice{item, &row, menu->toWorld(kit::centerOf(*menu))};
+      kit::absorbSecondClick();
       menu->removeFromParent();
       action(choice);
     });
   }
   ZELGameGuiManager::relayoutItemTipPanel(menu, ZELItemTooltipBuilder::createTooltip(item, &row, tipFlags),
                                           buttons);
+  for (Button* button : buttons)
+    if (button->title()->text() == kDiscardTitle) button->setSlices(true, kDiscardMiddle);
   menu->setPosition(popupPositionNear(corner, menu->size(), kScreenMargin));
   openAsPopup(menu, kMenuName);
   return menu;
@@ -120,12 +124,8 @@ void showMainBagMenu(const _Object& item, Vec2 corner, const OpenWindows& open) 
   if (!row) return;
   unsigned flags = 0;
   if (open.shop) flags = TipFlag::Price | (open.shopRepairsItem ? +TipFlag::RepairCost : 0u);
-  Node* menu = showMenu(item, *row, flags, mainBagEntries({item, *row}, open), corner, 0);
-  // This menu frames its tooltip in yellow.
-  if (LayerColor* plate = menu ? menu->child<LayerColor>("tipBackground") : nullptr) {
-    plate->setOpacity(220);
-    menu->add(make<Shapes>(), {}, 1)->frame(plate->box(), 2, kYellow);
-  }
+  if (Node* menu = showMenu(item, *row, flags, mainBagEntries({item, *row}, open), corner, 0))
+    frameInYellow(*menu, 220);
 }
 
 void showSubBagMenu(const _Object& item, Vec2 corner, const OpenWindows& open) {

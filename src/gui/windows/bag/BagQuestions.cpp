@@ -21,6 +21,7 @@ Button* addAnswer(Node& box, Node& closes, const std::string& title, float scale
   Button* button = box.add(Gui::createCommonButton(title), {}, 1);
   button->setScale(button->scaleX() * scale);
   button->whenClicked([&closes, action = std::move(action)] {
+    kit::absorbSecondClick();
     closes.removeFromParent();
     if (action) action();
   });
@@ -60,7 +61,7 @@ void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look
   LayerColor* box = LayerColor::create({0, 0, 0, 240});
   Button* yes = addAnswer(*box, *box, "Vứt bỏ", scale, std::move(onYes));
   Button* no = addAnswer(*box, *box, "Hủy", scale);
-  const TextStyle style{.size = 15};
+  const TextStyle style{.size = 15, .font = subBag ? "Arial" : kit::kFont};
   const float textWidth = Label::create(text, style)->size().width + 2 * kTextMargin + 1;
   const float width = std::max({260.f, textWidth, Gui::twoButtonRowMinWidth(yes, no)});
   Gui::placeTwoButtonRow(yes, no, width, kButtonRowY);

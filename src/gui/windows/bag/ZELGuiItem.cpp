@@ -4,8 +4,10 @@
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
 #include "model/items/BagRules.h"
+#include "model/items/MoneyText.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -113,6 +115,7 @@ void ZELGuiItem::buildCells() {
                         area->position(), 10);
   m_grid->setAnchor(area->anchor());
   m_grid->whenCellClicked([this](ItemCell& cell) { onItemClicked(cell); });
+  m_grid->whenCellRightClicked([](ItemCell& cell) { bag::useAtOnce(cell.item(), bag::wearTakeOffOrUse); });
 
   for (int i = 0; i < std::ssize(m_subBagCells); ++i) {
     Node* slot = m_panel->child(FirstSubBag + i);
@@ -179,7 +182,7 @@ void ZELGuiItem::showPlayerMoney() {
 void ZELGuiItem::updateMoney(uint32_t silver, uint32_t second, uint32_t third) {
   setMoneyLabel(m_moneyLabels[0], silver);
   setMoneyLabel(m_moneyLabels[1], second);
-  setMoneyLabel(m_moneyLabels[2], third);
+  if (m_moneyLabels[2]) m_moneyLabels[2]->setText(Ticket2String(third));  // points
 }
 
 void ZELGuiItem::onItemClicked(ItemCell& cell) {

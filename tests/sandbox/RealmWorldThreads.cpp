@@ -3,6 +3,7 @@
 
 #include "engine/system/Folder.h"
 #include "protocol/Countries.h"
+#include "protocol/Crafting.h"
 #include "protocol/Guilds.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
@@ -162,6 +163,31 @@ TEST_F(RealmWorld, OnlyFittingGearIsWornAndItChangesTheLook) {
   player->request(UseItemRequest{.thisId = findInBag(*player, item::Bow)->thisId});
   EXPECT_EQ(+mapDataOf(*player).sculpt.rightHand, item::Bow);
   EXPECT_EQ(countItem(*player, item::IronSword), 1u);
+}
+
+TEST_F(RealmWorld, AGemFitsOnlyItsPlaceAndStrengthensTheGear) {
+  giveItem(*player, item::Silver, 10'000);
+  putItem(*player, makeItem(*world, ItemId::MakeToBox), {LocationType::Worn, 0, 0, EquipCell::MakeToBox});
+  const uint32_t box = wornItem(*player, EquipCell::MakeToBox)->thisId;
+  const stObjectLocation hand{LocationType::Worn, 0, 0, EquipCell::RightHand};
+  const auto inlay = [&](uint32_t gem) {
+    _Object sword = removeItem(*player, *itemAt(*player, hand));
+    sword.gems[0] = _Object::kOpenSocket;
+    const stObjectLocation slot{LocationType::MakeToBox, box, 0, 0};
+    putItem(*player, sword, slot);
+    for (uint16_t y = 1; const uint32_t id : {gem, +ItemId::FixingStone})
+      putItem(*player, makeItem(*world, id), {LocationType::MakeToBox, box, 0, y++});
+    player->request(SoulInlayRequest{});
+    const uint32_t filled = itemAt(*player, slot)->gems[0];
+    putItem(*player, removeItem(*player, *itemAt(*player, slot)), hand);
+    for (uint16_t y = 1; y < 3; ++y)
+      if (_Object* left = itemAt(*player, {LocationType::MakeToBox, box, 0, y})) removeItem(*player, *left);
+    return filled;
+  };
+  const int before = statsOf(*player).attackMax;
+  EXPECT_EQ(inlay(ItemId::JewelryGem), _Object::kOpenSocket);
+  EXPECT_EQ(inlay(ItemId::SoulGem), ItemId::SoulGem);
+  EXPECT_EQ(statsOf(*player).attackMax, before + 12);
 }
 
 TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {

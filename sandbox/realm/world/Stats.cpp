@@ -14,7 +14,18 @@ constexpr int kBaseAttribute = 5, kPercentPerStar = 5;
 // The order of `_Object::attrs`.
 constexpr Attribute kItemAttributes[] = {Strength, Intelligence, Agility, Spirit, Constitution};
 
-void addItem(Stats& stats, const _Object& item) {
+void addGem(Stats& stats, const _ObjectBase& gem) {
+  stats.maxHp += static_cast<int>(gem.addLife);
+  stats.maxMp += static_cast<int>(gem.addMana);
+  stats.attackMin += static_cast<int>(gem.physAttackMin);
+  stats.attackMax += static_cast<int>(gem.physAttackMax);
+  stats.magicMin += static_cast<int>(gem.magicAttackMin);
+  stats.magicMax += static_cast<int>(gem.magicAttackMax);
+  stats.defense += static_cast<int>(gem.physDefence);
+  stats.magicDefense += static_cast<int>(gem.magicDefence);
+}
+
+void addItem(World& world, Stats& stats, const _Object& item) {
   const auto add = [&](int& sum, uint32_t value) {
     sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100;
   };
@@ -28,6 +39,8 @@ void addItem(Stats& stats, const _Object& item) {
   add(stats.magicDefense, item.mDef);
   for (int i = 0; i < _Object::kAttributes; ++i)
     stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
+  for (int i = 0; i < _Object::kGems; ++i)
+    if (const _ObjectBase* const gem = findItemRow(world, item.gems[i])) addGem(stats, *gem);
 }
 
 uint32_t wornId(const Player& player, uint16_t equipCell) {
@@ -72,7 +85,7 @@ Stats statsOf(const Player& player) {
   for (int i = 0; i < kAttributeCount; ++i)
     stats.attributes[i] = kBaseAttribute + level + kSpentPoints.of(player)[i];
   for (const auto& [id, item] : itemsOf(player))
-    if (item.location.isWorn() && item.dur > 0) addItem(stats, item);
+    if (item.location.isWorn() && item.dur > 0) addItem(player.world, stats, item);
 
   const auto& values = stats.attributes;
   stats.maxHp += 80 + 15 * level + 8 * values[Constitution] + 40 * skillLevel(player, skill::Toughness);

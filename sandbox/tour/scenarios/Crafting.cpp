@@ -50,7 +50,6 @@ void forge(Player& player) {
   give(player, 731, 1);
   openAt(player, realm::npc::Smith, "Rèn trang bị");
   player.tap("Tất cả");
-  player.tap("Vũ khí (4)");
   player.tap("Xem");
   player.checkpoint("tooltip of a product", "Sống dày");
   player.tap("__craft_item_tip__");
@@ -69,11 +68,10 @@ void forge(Player& player) {
   player.tap("close");
 }
 
-void makeConsumable(Player& player, uint32_t npcId, const std::string& option, const std::string& group,
-                    uint32_t product) {
+void makeConsumable(Player& player, uint32_t npcId, const std::string& option, uint32_t product) {
   const uint32_t before = owned(product);
   openAt(player, npcId, option);
-  player.tap(group);
+  player.tap(nameOf(product));
   player.tap("plus-0");
   player.picture(option);
   player.tap("make");
@@ -224,8 +222,8 @@ void modifyAndSpin(Player& player) {
   changeBlade(player, "Tăng cấp trang bị", [&] { return blade().needLevel > level; });
   remakeBlade(player, MakeType::EquipMake, "Tái tạo");
   remakeBlade(player, MakeType::EquipZsMake, "Tái tạo chuyển sinh");
-  makeConsumable(player, realm::npc::Cook, "Nấu ăn", "Luộc (1)", item::RiceCake);
-  makeConsumable(player, realm::npc::Apothecary, "Luyện thuốc", "Dược phẩm (", item::SmallHpPotion);
+  makeConsumable(player, realm::npc::Cook, "Nấu ăn", item::RiceCake);
+  makeConsumable(player, realm::npc::Apothecary, "Luyện thuốc", item::SmallHpPotion);
   spinWheel(player);
 }
 

@@ -1,10 +1,27 @@
 // The four operations of a worn make-to box.
 #include "model/crafting/UpgradeRules.h"
+#include "model/items/IdSet.h"
 #include "sandbox/realm/services/crafting/Outcome.h"
 #include "sandbox/realm/world/Notices.h"
 
 namespace realm {
 namespace {
+
+constexpr struct {
+  uint32_t gem;
+  IdSet cells;  // where the gear is worn that takes it
+} kGemPlaces[] = {{ItemId::SoulGem, {EquipCell::RightHand, EquipCell::LeftHand}},
+                  {ItemId::ArmorGem, {EquipCell::Body, EquipCell::RightHand, EquipCell::LeftHand}},
+                  {ItemId::HelmetGem, {EquipCell::Head, EquipCell::Feet}},
+                  {ItemId::BeltGem, {EquipCell::Belt, EquipCell::Wrist}},
+                  {ItemId::JewelryGem, {EquipCell::Neck, EquipCell::Finger}}};
+
+bool gemsFit(const std::vector<_Object>& items, uint32_t equipCell) {
+  return std::ranges::none_of(kGemPlaces, [&](const auto& place) {
+    return !place.cells.contains(equipCell) &&
+           std::ranges::any_of(items, [&](const _Object& item) { return item.baseId == place.gem; });
+  });
+}
 
 // An operation that is allowed and paid for.
 struct Job {
@@ -95,8 +112,12 @@ bool tryOperation(Player& player, MakeToPage page, uint8_t boxSlot, int factor) 
   if (!verdict.allowed)
     return refuse(player, verdict.refusal.empty() ? "Bảo hạp đang trống." : verdict.refusal);
   const Job job{player, offer, verdict.percent.value_or(100)};
-  if (page != MakeToPage::Change && findItemRow(player.world, job.gear().baseId)->equipSlot == 0)
-    return refuse(player, "Vật phẩm này không phải trang bị.");
+  if (page != MakeToPage::Change) {
+    const uint32_t equipCell = findItemRow(player.world, job.gear().baseId)->equipSlot;
+    if (equipCell == 0) return refuse(player, "Vật phẩm này không phải trang bị.");
+    if (!gemsFit(offer.items, equipCell))
+      return refuse(player, "Không thể khảm viên đá này vào trang bị này.");
+  }
   if (!pay(player, static_cast<uint32_t>(verdict.cost.value_or(0)))) return false;
   --box->dur;
   itemChanged(player, *box);

@@ -25,9 +25,9 @@ constexpr int kFrozenStopCell = 7;
 
 struct OpenWheel {
   uint32_t boxId = 0;  // 0: none is open
-  int stopCell = 0;    // kept until the prize is taken, so that closing without a spin draws no new one
+  int stopCell = 0;    // kept until the prize is taken, so that nobody can draw another one
 };
-constexpr Unsaved<OpenWheel> kWheel;
+constexpr Saved<OpenWheel> kWheel{"treasure-wheel"};
 
 _Object prizeAt(World& world, int cell, uint32_t boxId) {
   return makeItem(world, kPrizes[cell].baseId,

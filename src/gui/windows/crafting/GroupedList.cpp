@@ -1,5 +1,7 @@
 #include "gui/windows/crafting/GroupedList.h"
 
+#include <algorithm>
+
 #include "gui/kit/Widgets.h"
 #include "model/crafting/CraftGroups.h"
 
@@ -18,6 +20,17 @@ void GroupedList::renderGroupedPropList(std::vector<GroupedEntry> entries) {
 void GroupedList::setSelectedPropRow(uint64_t key) {
   for (GroupedEntry& entry : m_entries) entry.highlighted = key != 0 && entry.key == key;
   colorRows();
+}
+
+void GroupedList::reveal(uint64_t key) {
+  const auto entry = std::ranges::find(m_entries, key, &GroupedEntry::key);
+  if (!m_view || entry == m_entries.end()) return;
+  m_expandedGroups.insert(getGroupIdForMakeType(entry->makeKey));
+  draw();
+  const auto row = std::ranges::find(m_rows, &*entry, &Row::entry);
+  if (row == m_rows.end()) return;
+  const float rowAbove = row->background->position().y + kRowHeight;
+  m_view->setOffset(m_view->size().height - rowAbove);
 }
 
 void GroupedList::draw() {

@@ -21,6 +21,7 @@ class GroupedList {
   void setView(ScrollView* view) { m_view = view; }
   void renderGroupedPropList(std::vector<GroupedEntry> entries);
   void setSelectedPropRow(uint64_t key);  // 0: none
+  void reveal(uint64_t key);              // opens the entry's group and scrolls to it
 
  private:
   struct Row {

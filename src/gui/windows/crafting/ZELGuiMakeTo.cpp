@@ -16,6 +16,11 @@ namespace {
 // The one delayed step: the check for a missing result, or the next automatic request.
 constexpr char kNextStep[] = "maketo_next";
 constexpr float kResultTimeout = 0.5f, kAutoStarPause = 0.4f;
+
+// A double click must not work on the result of the first click.
+constexpr char kRestEnds[] = "maketo_rest";
+constexpr float kRestWithoutAnswer = 3, kRestAfterAnswer = 0.5f;
+
 constexpr int kEffectGroup = 31;
 
 // By MakeToPage.
@@ -155,7 +160,7 @@ bool ZELGuiMakeTo::UpdateData(bool show) {
   if (!usable) {
     m_rateLabel->setText("");
     SetContext("Số lần sử dụng đã hết, không thể tiếp tục sử dụng!", true);
-    m_executeButton->setEnabled(false);
+    m_executeButton->setEnabled(m_allowed = false);
     return false;
   }
 
@@ -165,9 +170,10 @@ bool ZELGuiMakeTo::UpdateData(bool show) {
   const UpgradeVerdict verdict = checkUpgrade(m_page, offer);
   if (verdict.cost) m_costLabel->setText(std::to_string(*verdict.cost));
   if (verdict.percent) showRate(*verdict.percent);
-  if (!verdict.refusal.empty()) SetContext(verdict.refusal, show);
+  if (!verdict.refusal.empty()) SetContext(verdict.refusal, true);
   if (verdict.toastRefusal && show) ZELGameGuiManager::showToast(verdict.refusal);
-  m_executeButton->setEnabled(verdict.allowed);
+  m_allowed = verdict.allowed;
+  m_executeButton->setEnabled(m_allowed && !m_resting);
   return verdict.allowed;
 }
 
@@ -182,19 +188,34 @@ BoxSnapshot ZELGuiMakeTo::snapshot() {
 
 void ZELGuiMakeTo::SendCmd() {
   m_beforeRequest = snapshot();
+  if (!sendRequest()) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
+  restFor(kRestWithoutAnswer);
   tasks().after(kResultTimeout, kNextStep, [this] { checkMakeResult(); });
+}
+
+bool ZELGuiMakeTo::sendRequest() const {
   switch (m_page) {
     case MakeToPage::Change:
-      send(ComposeRequest{.factor = static_cast<uint8_t>(m_composeFactor), .boxSlot = m_boxSlotIndex});
-      break;
-    case MakeToPage::Up: send(StarUpRequest{.boxSlot = m_boxSlotIndex}); break;
-    case MakeToPage::KaChange: send(SoulInlayRequest{.boxSlot = m_boxSlotIndex}); break;
-    case MakeToPage::KaMake: send(SoulLockRequest{.boxSlot = m_boxSlotIndex}); break;
+      return send(ComposeRequest{.factor = static_cast<uint8_t>(m_composeFactor), .boxSlot = m_boxSlotIndex});
+    case MakeToPage::Up: return send(StarUpRequest{.boxSlot = m_boxSlotIndex});
+    case MakeToPage::KaChange: return send(SoulInlayRequest{.boxSlot = m_boxSlotIndex});
+    case MakeToPage::KaMake: return send(SoulLockRequest{.boxSlot = m_boxSlotIndex});
   }
+  return false;
+}
+
+void ZELGuiMakeTo::restFor(float seconds) {
+  m_resting = true;
+  m_executeButton->setEnabled(false);
+  tasks().after(seconds, kRestEnds, [this] {
+    m_resting = false;
+    m_executeButton->setEnabled(m_allowed);
+  });
 }
 
 void ZELGuiMakeTo::Response(const stResponsePropertyUserCmd* response) {
   m_autoStarBusy = false;
+  if (m_resting) restFor(kRestAfterAnswer);
   RefreshTableInfo();
   UpdateData(false);
   if (response) playMakeEffect(response->result == MakeResult::Success);

@@ -22,8 +22,8 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   void InitTableInfo(const _Object& box, int boxSlotIndex);
   void RefreshTableInfo();
   void InitData();             // writes the page's default texts
-  bool UpdateData(bool show);  // true: the request may be sent. `show`: say why not
-  void SendCmd();
+  bool UpdateData(bool show);  // true: the request may be sent. `show`: a toast may say why not
+  void SendCmd();              // the key rests until the outcome has been seen
   void SetContext(const std::string& text, bool show);
   bool CheckMoney(int amount) const;
   int GetChangeNumBySingle() const { return m_composeFactor; }
@@ -51,6 +51,8 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   void InitKaChange();
   void InitKaMake();
   void showRate(int percent);
+  bool sendRequest() const;
+  void restFor(float seconds);  // no click starts an operation meanwhile
   void checkMakeResult();
   void playMakeEffect(bool success);
   void setAutoStar(bool on);
@@ -61,6 +63,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   bool m_openedUsedUp = false;
   MakeToPage m_page = MakeToPage::Change;
   int m_composeFactor = kDefaultComposeFactor;
+  bool m_allowed = false, m_resting = false;
   bool m_autoStarOn = false;
   bool m_autoStarBusy = false;  // an automatic request waits for its outcome
   int m_autoStarTarget = kMaxStars;

@@ -106,7 +106,7 @@ bool ZELGuiMakeTo::init(const _Object& box, int boxSlotIndex) {
   });
   refreshTabVisibility();
   InitTableInfo(box, boxSlotIndex);
-  InitData();
+  UpdateData(false);
   return true;
 }
 

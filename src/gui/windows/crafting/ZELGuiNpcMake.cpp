@@ -1,5 +1,7 @@
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 
+#include <algorithm>
+
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemPopup.h"
 #include "gui/items/PlayerItems.h"
@@ -61,6 +63,18 @@ void ZELGuiNpcMake::parseFormulaList(const std::string& text) { m_formulaIds = r
 void ZELGuiNpcMake::setMaterialRows(MaterialRows rows) {
   m_materials = std::move(rows);
   m_materialList.setRowCount(m_materials.size());
+}
+
+void ZELGuiNpcMake::countMaterialsAgain() {
+  const bool chosen = std::ranges::any_of(m_materials, [](const MaterialRow& row) { return row.chosen > 0; });
+  if (m_making || m_awaitingResult || chosen || (changesOwnItem() && m_target.thisId == 0)) return;
+  if (changesOwnItem()) {
+    refreshMaterialListModify();
+    updateCurrentFamilyInfo();
+  } else {
+    refreshMaterialList();
+    updateInfo();
+  }
 }
 
 void ZELGuiNpcMake::setMakeEnabled(bool enabled) {
@@ -178,5 +192,6 @@ void ZELGuiNpcMake::showOwnedItemTooltip(uint32_t thisId) {
 }
 
 void ZELGuiNpcMake::showTooltipPopup(const _Object& item) {
-  showItemPopup(item, {.name = "__craft_item_tip__", .z = kTooltipZ, .closesOnInsideTouch = true});
+  showItemPopup(
+      item, {.name = "__craft_item_tip__", .z = kTooltipZ, .closesOnInsideTouch = true, .yellowFrame = 220});
 }

@@ -30,6 +30,7 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   bool changesOwnItem() const { return isModifyFamilyState(m_makeType) || isHoleMakeState(m_makeType); }
   void parseFormulaList(const std::string& text);
   void setMaterialRows(MaterialRows);
+  void countMaterialsAgain();  // unless the player is at work with them
   void setMakeEnabled(bool);
   void clearInfo();
   void showCost(uint32_t cost);
@@ -48,7 +49,7 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   // ---- ZELGuiNpcMakeFormulas.cpp: new items
   void loadFormulas();
   void setMakeableFilter(bool);
-  void onEnableMakeButtonClicked() { setMakeableFilter(!m_onlyMakeable); }
+  void onEnableMakeButtonClicked();
   void refreshPropList();
   void selectFormula(uint32_t baseId, bool showTooltip);
   void refreshMaterialList();

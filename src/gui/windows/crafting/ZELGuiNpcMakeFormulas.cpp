@@ -34,7 +34,10 @@ std::optional<uint32_t> craftSkillLevel(const ZELMainPlayer& player, const _Obje
 
 void ZELGuiNpcMake::loadFormulas() {
   setMakeableFilter(std::ranges::any_of(m_formulaIds, canMakeNow));
-  selectFormula(m_formulaIds.empty() ? 0 : m_formulaIds.front(), false);
+  // Who makes ten of the same chooses it once.
+  const bool stillListed = std::ranges::count(m_formulaIds, m_selectedFormula) > 0;
+  selectFormula(stillListed ? m_selectedFormula : m_formulaIds.empty() ? 0 : m_formulaIds.front(), false);
+  m_list.reveal(m_selectedFormula);
 }
 
 void ZELGuiNpcMake::setMakeableFilter(bool on) {
@@ -42,6 +45,11 @@ void ZELGuiNpcMake::setMakeableFilter(bool on) {
   // The title names the view that a click switches to.
   if (m_filterButton) m_filterButton->title()->setText(on ? "Tất cả" : "Có thể chế tạo");
   refreshPropList();
+}
+
+void ZELGuiNpcMake::onEnableMakeButtonClicked() {
+  setMakeableFilter(!m_onlyMakeable);
+  m_list.reveal(m_selectedFormula);
 }
 
 void ZELGuiNpcMake::refreshPropList() {
@@ -115,7 +123,7 @@ void ZELGuiNpcMake::updateInfo() {
   showCost(formula->cost);
   const std::optional<uint32_t> skillLevel = craftSkillLevel(*player, *product);
   setMakeEnabled(skillLevel && matchesFormula(m_materials, *formula));
-  if (product->kind == ItemKind::Material) return;
+  if (product->equipSlot == 0) return;  // only gear has a quality
 
   const QualityChances chances =
       qualityChances(product->kind, averageLevelGain(m_materials),

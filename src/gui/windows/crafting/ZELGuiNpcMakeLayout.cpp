@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 
@@ -87,6 +88,7 @@ bool ZELGuiNpcMake::init(int makeType) {
   setLayout(panel);
   placeWidgets();
   setMakeEnabled(false);
+  whenItemsChange(*this, [this] { countMaterialsAgain(); });
   startUpdates();
   return true;
 }

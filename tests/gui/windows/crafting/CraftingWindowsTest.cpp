@@ -63,7 +63,7 @@ class CraftingWindows : public GameTest {
 TEST_F(CraftingWindows, SendsWhatWasChosenWhenTheBarIsFull) {
   own(inBag(1, kOre, 5, 1));
   openWorkshop(MakeType::Gear, "id[11,1]");
-  tapAll({"Vũ khí (2)", "plus-0", "plus-0", "plus-0", "make", "minus-0", "Kiếm sắt"});
+  tapAll({"plus-0", "plus-0", "plus-0", "make", "minus-0", "Kiếm sắt"});
   feed(stResponsePropertyUserCmd{.kind = MakeKind::Craft, .result = MakeResult::Failure});  // too early
   EXPECT_TRUE(sent.empty());
   wait(1.7f);
@@ -185,6 +185,27 @@ TEST_F(CraftingWindows, ComposeSendsFactorAndBox) {
   feed(stRemoveObjectPropertyUserCmd{.thisId = 1});
   wait(0.6f);  // no result comes, and the slot is empty
   EXPECT_TRUE(sees("effect-31-55"));
+}
+
+TEST_F(CraftingWindows, ASecondClickDoesNotComposeTheResultAgain) {
+  own(inBag(6, ItemId::Silver, 1000));
+  own(inBox(1, kOre, 0, 25));
+  openBox(5);
+  tapAll({"compose-factor", "Thực hiện"});
+  own(inBox(1, kOre, 0, 5));  // the result, which could be composed as well
+  tap("Thực hiện");
+  feed(stResponsePropertyUserCmd{.kind = MakeKind::Compose});
+  tap("Thực hiện");
+  EXPECT_EQ(allSent<ComposeRequest>().size(), 1u);
+  wait(0.6f);
+  tapAll({"Thực hiện"});
+  EXPECT_EQ(allSent<ComposeRequest>().size(), 2u);
+}
+
+TEST_F(CraftingWindows, TheBoxSaysWhyItRefusesItsContent) {
+  openBox(5);
+  own(inBox(1, kOre, 0, 10));  // not a multiple of 4
+  EXPECT_TRUE(sees("phải là bội số"));
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeEndsWhenTheBoxIsUsedUp) {

@@ -50,7 +50,7 @@ constexpr OptionBuilder kBuilders[] = {
     {"AddSept", FoundFamily},
     {"AddSchool", FoundSchool},
     {"AddTaskCmdItem", QuestCommand, kQuestCommand, kNeedsAllArguments | kQuestColor},
-    {"AddCountryStrategy", QuestCommand, kQuestCommand, kNeedsAllArguments | kQuestColor},
+    {"AddCountryStrategy", QuestCommand, kQuestCommand, kQuestColor},
     {"AddMarry", Marry},
     {"AddLeaveMarry", Divorce},
     {"AddGiveGift", GiveGift},

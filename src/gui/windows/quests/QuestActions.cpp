@@ -3,9 +3,12 @@
 #include <cmath>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/ZELItemShortcut.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
+#include "protocol/Items.h"
 #include "protocol/Send.h"
+#include "protocol/Travel.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -22,6 +25,29 @@ std::string currentMapTitle() {
 std::string ownCountryName() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   return player && player->countryId() != 0 ? CCountry::Singleton->nameOf(player->countryId()) : "";
+}
+
+// Without the "country@" in front.
+std::string currentMapName() {
+  const std::string title = currentMapTitle();
+  const size_t at = title.find('@');
+  return at == std::string::npos ? title : title.substr(at + 1);
+}
+
+// "country@map", as the fly request needs it; empty if the country is unknown.
+std::string flightTargetName(const std::string& mapName) {
+  if (mapName.find('@') != std::string::npos) return mapName;
+  std::string prefix = ownCountryName();
+  const std::string title = currentMapTitle();
+  if (const size_t at = title.find('@'); prefix.empty() && at != std::string::npos)
+    prefix = title.substr(0, at);
+  return prefix.empty() ? std::string() : prefix + '@' + mapName;
+}
+
+const _Object* findFlyingItem() {
+  for (const uint32_t baseId : {ItemId::FlyingCharm, ItemId::FlyingCharm2})
+    if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
+  return nullptr;
 }
 
 // The main player talks to the NPC on arrival.
@@ -72,17 +98,30 @@ void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
   }
 }
 
-std::string currentMapName() {
-  const std::string title = currentMapTitle();
-  const size_t at = title.find('@');
-  return at == std::string::npos ? title : title.substr(at + 1);
+bool isAnotherMap(const std::string& mapName) { return !mapName.empty() && mapName != currentMapName(); }
+
+void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed) {
+  const _Object* item = findFlyingItem();
+  if (!item)
+    return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
+  const std::string target = flightTargetName(mapName);
+  if (target.empty())
+    return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
+
+  const FlyToRequest request{
+      .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
+  const std::string place = target + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
+  confirmQuestAction("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?',
+                     [request, departed = std::move(departed)] {
+                       if (send(request) && departed) departed();
+                     });
 }
 
-std::string flightTargetName(const std::string& mapName) {
-  if (mapName.find('@') != std::string::npos) return mapName;
-  std::string prefix = ownCountryName();
-  const std::string title = currentMapTitle();
-  if (const size_t at = title.find('@'); prefix.empty() && at != std::string::npos)
-    prefix = title.substr(0, at);
-  return prefix.empty() ? std::string() : prefix + '@' + mapName;
+void confirmQuestAction(const std::string& question, std::function<void()> agreed) {
+  constexpr int kYes = 1;
+  const auto answered = [agreed = std::move(agreed)](int button) {
+    if (button == kYes) agreed();
+  };
+  ZELGameGuiManager::getInstance()->AddMessageBox(question.c_str(), answered, "Đồng ý|1|Enter|Hủy|2|Esc",
+                                                  true);
 }

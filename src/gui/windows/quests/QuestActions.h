@@ -1,6 +1,7 @@
 #pragma once
 // What tracker and journal do outside their own windows.
 #include <cstdint>
+#include <functional>
 #include <string>
 
 class ZELGameScene;
@@ -19,6 +20,8 @@ bool standsAt(int x, int y);
 // Talks to the quest NPC nearest to the cell, or else to the player. Shows a toast if there is none.
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 
-std::string currentMapName();  // without the "country@" in front
-// "country@map", as the fly request needs it; empty if the country is unknown.
-std::string flightTargetName(const std::string& mapName);
+// False for an empty name: that link leads to a place on this map.
+bool isAnotherMap(const std::string& mapName);
+// Asks whether to fly there with an item from the bag. `departed` runs when the player agreed.
+void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed = {});
+void confirmQuestAction(const std::string& question, std::function<void()> agreed);

@@ -22,7 +22,6 @@ class TextBlock {
     view.inner().removeChildren();
     view.setInnerSize({view.size().width, innerHeight});
     for (const auto& [node, at] : m_items) view.inner().add(node, {at.x, innerHeight - at.y});
-    view.toTop();
   }
 
   bool empty() const { return m_items.empty(); }
@@ -50,12 +49,13 @@ float spaceWidth(float fontSize) {
 }  // namespace
 
 void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& paragraphs, float scale,
-                          const std::function<void(int x, int y)>& linkTapped) {
+                          const QuestLinkTapped& linkTapped) {
   const float fontSize = 15 * scale, lineHeight = 1.45f * fontSize, paragraphGap = 6 * scale;
   const float space = spaceWidth(fontSize), lineWidth = view.size().width;
   TextBlock block;
   float y = 0;
   for (const QuestParagraph& paragraph : paragraphs) {
+    const std::string map = markup::mapNameIn(paragraph);
     float x = 0;
     bool firstWord = true, afterSpace = false;
     for (const BodyRun& run : paragraph) {
@@ -78,7 +78,9 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
           x = 0;
           y += lineHeight;
         }
-        const auto tapped = [linkTapped, cellX = run.linkX, cellY = run.linkY] { linkTapped(cellX, cellY); };
+        const auto tapped = [linkTapped, map, cellX = run.linkX, cellY = run.linkY] {
+          linkTapped(map, cellX, cellY);
+        };
         const float tapWidth = width + (end < run.text.size() ? space : 0);  // no dead gaps inside a link
         block.place(run.isLink ? tappable(word, {tapWidth, lineHeight}, tapped) : word, {x, y});
         x += width;
@@ -97,10 +99,11 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
     y = lineHeight;
   }
   block.showIn(view, y);
+  view.toTop();
 }
 
 void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragraphs, float scale,
-                          const std::function<void(const std::string& mapName, int x, int y)>& linkTapped) {
+                          const QuestLinkTapped& linkTapped) {
   constexpr float kFontSize = 17;
   const float width = view.size().width, runGap = 4 * scale, paragraphGap = 6 * scale;
   TextBlock block;

@@ -2,15 +2,11 @@
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 
 #include "gui/ZELGameGuiManager.h"
-#include "gui/items/ZELItemShortcut.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
 #include "model/quests/DailyQuests.h"
-#include "protocol/Items.h"
-#include "protocol/Send.h"
-#include "protocol/Travel.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -23,23 +19,6 @@ constexpr float kListLeft = 34, kListWidth = 0.3f * 727, kContentBottom = 20, kC
 
 constexpr const char* kTabTitles[] = {"Chính tuyến", "Phụ tuyến", "Hàng ngày"};
 constexpr char kTabActive[] = "UI/comm/common_button_39.png", kTabInactive[] = "UI/comm/common_button_38.png";
-
-constexpr char kYesNoButtons[] = "Đồng ý|1|Enter|Hủy|2|Esc";
-constexpr int kYes = 1;
-constexpr uint32_t kFlyingItems[] = {ItemId::FlyingCharm, ItemId::FlyingCharm2};
-
-void confirm(const std::string& question, std::function<void()> agreed) {
-  const auto answered = [agreed = std::move(agreed)](int button) {
-    if (button == kYes) agreed();
-  };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question.c_str(), answered, kYesNoButtons, true);
-}
-
-const _Object* findFlyingItem() {
-  for (const uint32_t baseId : kFlyingItems)
-    if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
-  return nullptr;
-}
 
 }  // namespace
 
@@ -161,6 +140,7 @@ void ZELGuiTaskDialog::selectTask(uint32_t id) {
     requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
   rebuildList();
   refreshDetail();
+  bodyScroll->toTop();
 }
 
 const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {
@@ -171,13 +151,14 @@ const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {
 // ---- Rows
 
 void ZELGuiTaskDialog::rebuildList() {
-  listView->clear();
-  if (activeTab == TabType::Daily) {
-    for (int row = 0; row < kDailyRowCount; ++row) addDailyRow(row);
-  } else if (const std::shared_ptr<ZELTask> quests = task.lock()) {
-    for (const ZELTask::stTaskData& quest : quests->tasks)
-      if (quest.isListed() && quest.isMain() == (activeTab == TabType::Main)) addRow(quest);
-  }
+  kit::refill(*listView, [this] {
+    if (activeTab == TabType::Daily) {
+      for (int row = 0; row < kDailyRowCount; ++row) addDailyRow(row);
+    } else if (const std::shared_ptr<ZELTask> quests = task.lock()) {
+      for (const ZELTask::stTaskData& quest : quests->tasks)
+        if (quest.isListed() && quest.isMain() == (activeTab == TabType::Main)) addRow(quest);
+    }
+  });
 }
 
 Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, Color3B color,
@@ -225,17 +206,17 @@ void ZELGuiTaskDialog::showQuestDetail() {
 }
 
 void ZELGuiTaskDialog::confirmCancelTask() {
-  if (selectedId != 0) confirm("Xác nhận hủy nhiệm vụ?", [id = selectedId] { abandonQuest(id); });
+  if (selectedId != 0) confirmQuestAction("Xác nhận hủy nhiệm vụ?", [id = selectedId] { abandonQuest(id); });
 }
 
 // ---- The text and its links
 
 void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
   const auto linkTapped = [this](const std::string& mapName, int x, int y) {
-    if (mapName.empty() || mapName == currentMapName()) {
-      gotoLink(x, y);
-    } else {
+    if (isAnotherMap(mapName)) {
       confirmFlyToMap(mapName, x, y);
+    } else {
+      gotoLink(x, y);
     }
   };
   showStackedQuestText(*bodyScroll, markup::paragraphs(text, task.lock().get()), uiScale, linkTapped);
@@ -254,18 +235,8 @@ void ZELGuiTaskDialog::gotoLink(int x, int y) {
 }
 
 void ZELGuiTaskDialog::confirmFlyToMap(const std::string& mapName, int x, int y) {
-  const _Object* item = findFlyingItem();
-  if (!item)
-    return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
-  const std::string target = flightTargetName(mapName);
-  if (target.empty())
-    return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
-
-  const FlyToRequest request{
-      .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
-  const std::string place = target + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
-  confirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', [request, journal = WeakPtr(this)] {
-    if (send(request) && journal) journal->hide();
+  offerFlight(mapName, x, y, [journal = WeakPtr(this)] {
+    if (journal) journal->hide();
   });
 }
 

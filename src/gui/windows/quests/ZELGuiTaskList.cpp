@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "gui/hud/ZELGuiState.h"
+#include "gui/kit/Widgets.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
 
@@ -191,10 +192,11 @@ void ZELGuiTaskList::slideToggleButton(float x, float rotation) {
 
 void ZELGuiTaskList::refresh(ZELTask* task) {
   if (!task) return;
-  taskListView->clear();
   boundTask = task->watch();
-  for (const ZELTask::stTaskData& quest : task->tasks)
-    if (quest.isListed()) addTaskRow(*task, quest);
+  kit::refill(*taskListView, [&] {
+    for (const ZELTask::stTaskData& quest : task->tasks)
+      if (quest.isListed()) addTaskRow(*task, quest);
+  });
 
   if (const uint32_t shown = std::exchange(detailTaskId, 0)) showTaskDetail(shown);
   if (taskListView->rows() > 0 && !panelShown && !userHidden) showPanel();
@@ -260,7 +262,13 @@ void ZELGuiTaskList::hideTaskDetail() {
 
 void ZELGuiTaskList::buildDetailContent(const std::string& text) {
   showFlowingQuestText(*detailScroll, markup::paragraphs(text, boundTask.lock().get()), uiScale,
-                       [this](int x, int y) { gotoDetailLink(x, y); });
+                       [this](const std::string& mapName, int x, int y) {
+                         if (isAnotherMap(mapName)) {
+                           offerFlight(mapName, x, y);
+                         } else {
+                           gotoDetailLink(x, y);
+                         }
+                       });
 }
 
 void ZELGuiTaskList::confirmCancelTask(uint32_t taskId) { abandonQuest(taskId); }

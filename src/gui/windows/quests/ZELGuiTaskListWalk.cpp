@@ -1,9 +1,11 @@
 // Walks that start from the tracker, and the talk with the quest NPC at their end.
+#include <algorithm>
 #include <cmath>
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "model/quests/QuestMarkup.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -13,14 +15,25 @@ constexpr float kArrivalCells = 3;     // in both directions
 constexpr float kStartSeconds = 1.5f;  // standing still for so long after the tap doesn't end the watch
 constexpr float kLongestWalkSeconds = 120;
 
+// The links themselves have only a cell, but a paragraph of the text may name its map.
+std::string mapNameOfPlace(const std::string& questText, int x, int y) {
+  for (const QuestParagraph& paragraph : markup::paragraphs(questText, nullptr))
+    if (std::ranges::any_of(
+            paragraph, [&](const BodyRun& run) { return run.isLink && run.linkX == x && run.linkY == y; }))
+      if (const std::string map = markup::mapNameIn(paragraph); !map.empty()) return map;
+  return {};
+}
+
 }  // namespace
 
 void ZELGuiTaskList::gotoTaskLocation(const std::string& questText, int linkIndex, bool watchArrival) {
   int x = 0, y = 0;
-  if (ZELTask::ParseGotoLink(questText, x, y, linkIndex)) {
-    walkTo(x, y, watchArrival);
+  if (!ZELTask::ParseGotoLink(questText, x, y, linkIndex))
+    return ZELGameGuiManager::showToast("Không tìm thấy vị trí cần tới", 0);
+  if (const std::string map = mapNameOfPlace(questText, x, y); isAnotherMap(map)) {
+    offerFlight(map, x, y);
   } else {
-    ZELGameGuiManager::showToast("Không tìm thấy vị trí cần tới", 0);
+    walkTo(x, y, watchArrival);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "model/items/ItemStore.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Travel.h"
 #include "scene/ZELGameScene.h"
@@ -188,6 +189,46 @@ TEST_F(QuestWindows, AGuideIsAskedForOnceMoreAndKeptWhenItComesLate) {
   journal.setActiveTab(ZELGuiTaskDialog::TabType::Daily);
   EXPECT_TRUE(sees("Từ máy chủ"));
   EXPECT_EQ(allSent<QuestGuideRequest>().size(), 2u);
+}
+
+TEST_F(QuestWindows, ListsStayWhereTheyWereScrolledTo) {
+  const auto listAbove = [](Node* node) {
+    while (!dynamic_cast<ListView*>(node)) node = node->parent();
+    return static_cast<ListView*>(node);
+  };
+  for (uint32_t id = 1; id <= 20; ++id) addQuest(id, "Việc" + std::to_string(id), kWolves);
+  ListView& tracked = *listAbove(find("[Chính] Việc1"));
+  tracked.setOffset(tracked.offset() + 200);
+  const float trackedAt = tracked.offset();
+  ZELGuiTaskDialog& journal = openJournal();
+  ListView& listed = *journal.find<ListView>("JournalList");
+  listed.setOffset(listed.offset() + 150);
+  const float listedAt = listed.offset();
+  journal.selectTask(9);
+  setVariable(5, "kill", "4");
+  EXPECT_EQ(tracked.offset(), trackedAt);
+  EXPECT_EQ(listed.offset(), listedAt);
+}
+
+TEST_F(QuestWindows, TheTrackerOffersAFlightToAnotherMap) {
+  enterMap("dongjiao", 45, 50);
+  scene().m_mapDisplayName = "Sở@Đông Giao";
+  addQuest(5, "Xa", R"(<a href="goto 50,52"/><p><a href="goto 50,52">Thanh Khê - Tây Thi (50,52)</a></p>)");
+  feed(stAddObjectPropertyUserCmd{
+      .object = {
+          .thisId = 77, .baseId = ItemId::FlyingCharm, .location = mainBagLocation({0, 0}), .count = 1}});
+  scene().m_taskList->showTaskDetail(5);
+  for (const bool byButton : {false, true}) {
+    if (byButton) {
+      scene().m_taskList->gotoTaskLocation(player().quests().GetTaskItByID(5)->text, 0, true);
+    } else {
+      ASSERT_TRUE(tap("Tây")) << screenTexts();
+    }
+    EXPECT_TRUE(player().isStandingStill());
+    ASSERT_TRUE(tap("Đồng ý")) << screenTexts();
+    test.run(0.4f);
+  }
+  EXPECT_EQ(allSent<FlyToRequest>().size(), 2u);
 }
 
 TEST_F(QuestWindows, ALinkToAnotherMapFliesWithAnItemFromTheBag) {

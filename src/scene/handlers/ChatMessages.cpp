@@ -1,6 +1,7 @@
 // Chat lines, system notices and the detail of a linked item.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/chat/ChatLines.h"
 #include "protocol/ChatReplies.h"
 #include "protocol/Handlers.h"
@@ -22,8 +23,9 @@ struct NoticeKind {
   Shown shown;
   unsigned color = 0;
 };
+constexpr uint32_t kRefusal = 11;
 constexpr NoticeKind kNoticeKinds[] = {
-    {11, Shown::Toast, 0xFFFF3C3C},
+    {kRefusal, Shown::Toast, 0xFFFF3C3C},
     {19, Shown::Box},
     {20, Shown::Marquee, 0xFFFFFA00},
     {21, Shown::Marquee, 0xFFFFFF00},
@@ -70,6 +72,8 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
     manager.AddMessageBox(invitation->question, answer, invitation->buttons);
     return;
   }
+  if (auto* const composer = manager.window<ZELGuiSendMailDialog>(); composer && kind == kRefusal)
+    composer->takeBackRefusedMail();
   const auto* notice = std::ranges::find(kNoticeKinds, kind, &NoticeKind::kind);
   if (notice == std::end(kNoticeKinds)) return;
   switch (notice->shown) {

@@ -159,14 +159,12 @@ void ZELGuiRecvMailDialog::refreshAll() {
 void ZELGuiRecvMailDialog::rebuildList() {
   const ZELMailManager* const manager = mailMgr();
   const int count = manager ? static_cast<int>(manager->rows().size()) : 0;
-  const int rowsBefore = m_list->rows();
-  const float offset = m_list->offset();
   m_lastPage = std::max(count - 1, 0) / kMailsPerPage;
   m_page = std::min(m_page, m_lastPage);
-  m_list->clear();
-  for (int index = m_page * kMailsPerPage; index < std::min(count, (m_page + 1) * kMailsPerPage); ++index)
-    addRow(manager->rows()[index]);
-  if (m_list->rows() == rowsBefore) m_list->setOffset(offset);  // the tapped row stays in view
+  kit::refill(*m_list, [&] {
+    for (int index = m_page * kMailsPerPage; index < std::min(count, (m_page + 1) * kMailsPerPage); ++index)
+      addRow(manager->rows()[index]);
+  });
   m_pageLabel->setText(std::to_string(m_page + 1) + " / " + std::to_string(m_lastPage + 1));
   updatePageButtons();
 }

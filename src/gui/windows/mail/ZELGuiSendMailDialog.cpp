@@ -85,7 +85,13 @@ void ZELGuiSendMailDialog::buildPanel() {
   kit::setupInputField(*body, background, {});
   m_body = body;
 
-  mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56}, [this] { onSend(); }, {120, 38});
+  Button* const send =
+      mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56}, [this] { onSend(); }, {});
+  send->setSlices(true);
+  send->setSize(send->size() * 0.75f);
+  TextStyle title = send->title()->style();
+  title.size = 16;
+  send->title()->setStyle(title);
 }
 
 void ZELGuiSendMailDialog::hide() {
@@ -186,8 +192,23 @@ void ZELGuiSendMailDialog::onSend() {
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
+  m_lastMail = {m_recipient->text(), m_body->text(), m_item, m_silver, app().clock.steadyMs()};
   m_recipient->setText("");
   m_body->setText("");
   clearAttachedItem();
   setSendMoney(0);
+}
+
+void ZELGuiSendMailDialog::takeBackRefusedMail() {
+  constexpr int64_t kLatestAnswerMs = 3000;
+  const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
+  if (!mail || app().clock.steadyMs() - mail->sentMs > kLatestAnswerMs) return;
+  const bool isEmpty =
+      m_recipient->text().empty() && m_body->text().empty() && m_item.thisId == 0 && m_silver == 0;
+  const bool itemHasGone = mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId);
+  if (!isEmpty || itemHasGone) return;
+  m_recipient->setText(mail->recipient);
+  m_body->setText(mail->text);
+  setAttachedItem(mail->item);
+  setSendMoney(mail->silver);
 }

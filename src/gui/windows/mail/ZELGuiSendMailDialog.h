@@ -1,5 +1,9 @@
 #pragma once
-// The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent.
+// The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent, and
+// comes back if the server refuses it.
+#include <optional>
+#include <string>
+
 #include "gui/kit/Widgets.h"
 #include "gui/windows/mail/MailParts.h"
 
@@ -15,6 +19,8 @@ class ZELGuiSendMailDialog : public Layer {
   void setAttachedItem(const _Object& item);
   void clearAttachedItem() { setAttachedItem({}); }
   void setSendMoney(uint32_t amount);
+  // After any refusal by the server; there is no answer for mails alone.
+  void takeBackRefusedMail();
 
  private:
   void buildPanel();
@@ -27,6 +33,13 @@ class ZELGuiSendMailDialog : public Layer {
   void closeMoneyInput();
   void onSend();
 
+  struct SentMail {
+    std::string recipient, text;
+    _Object item;
+    uint32_t silver;
+    int64_t sentMs;
+  };
+  std::optional<SentMail> m_lastMail;
   _Object m_item{};  // all zero: none
   uint32_t m_silver = 0;
   TextField *m_recipient = nullptr, *m_body = nullptr;

@@ -1,3 +1,4 @@
+#include "protocol/Chat.h"
 #include "protocol/Mail.h"
 
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
@@ -103,6 +104,36 @@ TEST_F(MailTest, TheComposerKeepsItsFormUntilTheMailHasGoneOut) {
   expected.replace(326, 4, fromHex("cdffffff")).replace(342, 1, "\x09");
   EXPECT_EQ(lastSentHex(), toHex(expected));
   EXPECT_EQ(body.text(), "");
+}
+
+TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
+  ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
+  const auto sendTo = [&](const char* recipient) {
+    composer.SetSendToName(recipient);
+    composer.find<TextField>("body")->setText("Chào");
+    composer.setAttachedItem(own(itemOf(9, kHat, 2)));
+    composer.setSendMoney(70);
+    return tap("Gửi");
+  };
+  const auto refuse = [&] {
+    feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Không có nhân vật này."));
+  };
+  ASSERT_TRUE(sendTo("Nhầm"));
+  refuse();
+  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Nhầm");
+  EXPECT_EQ(composer.find<TextField>("body")->text(), "Chào");
+  EXPECT_TRUE(sees("70 đồng"));
+  ASSERT_TRUE(tap("Gửi"));
+  EXPECT_EQ(allSent<SendMailRequest>().back().itemId, 9u);
+
+  ASSERT_TRUE(sendTo("Đúng"));
+  feed(stRemoveObjectPropertyUserCmd{.thisId = 9});
+  refuse();
+  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "the mail went out with its item";
+  ASSERT_TRUE(sendTo("Đúng"));
+  test.run(4);
+  refuse();
+  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
 }
 
 }  // namespace

@@ -1,7 +1,8 @@
 // The character's numbers, and spending attribute points.
+#include <cstdlib>
+
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/kit/Prompts.h"
 #include "gui/windows/character/CharacterParts.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/character/ZELGuiChenghaoDlg.h"
@@ -73,12 +74,10 @@ constexpr ValueLabel kValues[] = {
 std::vector<std::pair<int, std::string>> layoutTexts(Player player, Data d) {
   return {{300, textf("%d-%d", +d.attackMin, +d.attackMax)},
           {301, textf("%d-%d", +d.magicAttackMin, +d.magicAttackMax)},
-          {302, textf("%d/%d", +d.hp, +d.maxHp)},
           {303, number(d.strength)},
           {304, number(d.constitution)},
           {305, number(d.defence)},
           {306, textf(" %d", +d.magicDefence)},
-          {307, textf("%d/%d", +d.mp, +d.maxMp)},
           {308, number(d.agility)},
           {309, number(d.spirit)},
           {315, player.m_name},
@@ -151,6 +150,15 @@ void ZELGuiCharacterProperty::updateLabels() {
   m_professionLabel->setStyle(style);
   for (const auto& [tag, text] : layoutTexts(*player, data))
     if (Label* label = getLabel(tag)) label->setText(text);
+  showLifeAndMana();
+}
+
+// They change too often for an event.
+void ZELGuiCharacterProperty::showLifeAndMana() {
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  if (!player) return;
+  if (Label* life = getLabel(302)) life->setText(textf("%d/%d", player->m_hp, player->m_maxHp));
+  if (Label* mana = getLabel(307)) mana->setText(textf("%d/%d", player->m_mp, player->m_maxMp));
 }
 
 void ZELGuiCharacterProperty::showAddPointBox(int attribute, const std::string& attributeName) {
@@ -159,20 +167,15 @@ void ZELGuiCharacterProperty::showAddPointBox(int attribute, const std::string& 
   style.size.width = 300;
   style.confirm = "Lưu";
   style.buttonsAt.x = 55;
-  const kit::Popup popup = kit::openPopup(style);
-  m_addPointBox = popup.layer;
-  if (!popup.panel) return;
-  kit::addLabel(*popup.panel, "+ " + attributeName, {.size = 20}, {150, 150}, {0.5f, 1});
-  EditBox* field = popup.panel->add(EditBox::create({140, 36}, "UI/comm/common_button_02.png"), {150, 85}, 2);
-  field->setName("input");
-  field->setInput(EditBox::Numeric);
-  field->setMaxLength(kMaxPointDigits);
-  field->setStyle({.size = 16, .font = kit::kPlainFont});
-  field->setPlaceholder("Số điểm", {.size = 16, .color = {180, 180, 180}, .font = kit::kPlainFont});
-  field->setAlign(Align::Centre);
-
-  kit::addPopupButtons(popup, style, [this, field, attribute] {
-    const auto amount = static_cast<int>(kit::numberIn(*field));
+  const FieldBox box{.title = "+ " + attributeName,
+                     .titleSize = 20,
+                     .placeholder = "Số điểm",
+                     .fieldWidth = 140,
+                     .maxLength = kMaxPointDigits,
+                     .numeric = true,
+                     .style = style};
+  m_addPointBox = showFieldBox(box, [this, attribute](const std::string& text) {
+    const int amount = std::atoi(text.c_str());
     if (amount <= 0) return false;
     const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
     const int points = player ? player->m_mainUserData.unspentPoints : 0;

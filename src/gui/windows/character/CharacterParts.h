@@ -1,6 +1,9 @@
 #pragma once
 // What the tabs of the character window share.
-#include "gui/kit/Widgets.h"
+#include <functional>
+#include <string>
+
+#include "gui/kit/Prompts.h"
 #include "protocol/ItemKinds.h"
 
 struct EquipSlot {
@@ -29,6 +32,18 @@ inline void coverSlotCaption(Node* slot) {
   if (!slot || slot->children().empty()) return;
   kit::addFill(*slot, {32, 25, 19}, {2, 2, slot->size().width - 4, slot->size().height - 4}, -2);
 }
+
+// A popup that asks for one line. `onConfirm` gets it as typed and returns whether the popup closes.
+struct FieldBox {
+  std::string title;
+  float titleSize;
+  std::string placeholder;
+  float fieldWidth;
+  int maxLength;
+  bool numeric;
+  kit::PopupStyle style;
+};
+Layer* showFieldBox(const FieldBox&, std::function<bool(const std::string&)> onConfirm);
 
 enum class SmallButton { Yellow, Red };
 

@@ -221,23 +221,28 @@ void ZELGuiCharacterProperty::showDressupSkillPicker() {
         });
   }
 
-  constexpr Size kButtonSize{110, 32};
-  kit::addButton(*popup.panel, smallButton("Bỏ kỹ năng", SmallButton::Red, kButtonSize), {middle - 70, 28},
-                 [set, close] {
-                   removeSkill(set);
-                   close();
-                 })
-      ->setEnabled(chosen != 0);
-  kit::addButton(*popup.panel, smallButton("Đóng", SmallButton::Yellow, kButtonSize), {middle + 70, 28},
-                 close);
+  const auto addAnswer = [&](kit::ButtonSpec spec, const char* title, float x, std::function<void()> action) {
+    spec.title = title;
+    return kit::addButton(*popup.panel, spec, {middle + x, 28}, std::move(action));
+  };
+  const kit::PopupStyle small = kit::smallPopupStyle("", 0);
+  addAnswer(small.cancelButton, "Bỏ kỹ năng", -70, [set, close] {
+    removeSkill(set);
+    close();
+  })->setEnabled(chosen != 0);
+  addAnswer(small.confirmButton, "Đóng", 70, close);
 }
 
 void ZELGuiCharacterProperty::showRenameSetBox() {
-  const kit::TextPrompt prompt{.title = "Nhập tên bộ trang bị",
-                               .placeholder = "Tối đa 7 ký tự",
-                               .maxLength = kMaxNameLength,
-                               .style = kit::smallPopupStyle("__renameset__", kCharacterPopupZ)};
-  m_renameBox = kit::showTextPrompt(prompt, [](const std::string& name) {
+  if (m_renameBox) m_renameBox->removeFromParent();
+  const FieldBox box{.title = "Nhập tên bộ trang bị",
+                     .titleSize = 18,
+                     .placeholder = "Tối đa 7 ký tự",
+                     .fieldWidth = 200,
+                     .maxLength = kMaxNameLength,
+                     .numeric = false,
+                     .style = kit::smallPopupStyle("__renameset__", kCharacterPopupZ)};
+  m_renameBox = showFieldBox(box, [](const std::string& name) {
     const bool valid = !name.empty() && name.front() != ' ' && name.back() != ' ';
     if (valid) outfits().setSetName(activeSet(), name);
     toast(valid ? "Đã đặt tên, bấm Lưu để ghi nhận!" : "Nhập không hợp lệ!");

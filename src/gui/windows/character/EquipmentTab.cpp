@@ -16,6 +16,7 @@
 namespace {
 
 constexpr Vec2 kPaperDollOrigin{160, 150};
+constexpr float kPopupMargin = 10;
 constexpr int kBodyGroup = 3, kSetEffectGroup = 3;
 constexpr int kSetEffectFrames[] = {0, 0, 0, 204, 201, 200, 202, 205};  // by maker set level; 0: no effect
 constexpr char kSetEffectName[] = "SetMakerEffect";
@@ -34,7 +35,10 @@ void showRepairPopup(const _Object& item, Vec2 near) {
       ZELGameGuiManager::showToast("Bạn cần đứng ở NPC sửa chữa!");
     }
   };
-  showItemPopup(item, {.flags = TipFlag::RepairCost, .buttons = {{"Sửa chữa", repair}}, .near = near});
+  showItemPopup(item, {.flags = TipFlag::RepairCost,
+                       .buttons = {{"Sửa chữa", repair}},
+                       .near = near,
+                       .margin = kPopupMargin});
 }
 
 // While a shop that repairs the item is open, a tap offers the repair instead of the slot's own popup.
@@ -160,7 +164,9 @@ void ZELGuiCharacterProperty::updatePaperDoll(int charType) {
 
 void ZELGuiCharacterProperty::onEquipSlotClicked(int subSlot, int equipCell, const Node& sender) const {
   if (const _Object* item = findEquipItem(subSlot, equipCell))
-    showItemPopup(*item, {.near = sender.parent()->toWorld(sender.position())});
+    showItemPopup(
+        *item,
+        {.near = sender.parent()->toWorld(sender.position()), .margin = kPopupMargin, .yellowFrame = 210});
 }
 
 int ZELGuiCharacterProperty::computeEquipByMakerType() const {

@@ -98,6 +98,7 @@ bool ZELGuiCharacterProperty::init() {
     if (isVisible() && m_currentTab == kDressupTab) updateDressupTab();
   });
   whenEvent(events::kRefreshUnionSept, [this] { updateLabels(); });
+  startUpdates();
   return true;
 }
 
@@ -187,8 +188,10 @@ void ZELGuiCharacterProperty::showLayoutControls() {
 }
 
 void ZELGuiCharacterProperty::refreshCurrentTab() {
-  if (const ZELMainPlayer* player = ZELGameScene::getMainPlayer(); player || m_observed)
-    m_nameLabel->setText(m_observed ? m_observed->name : player->m_name);
+  // The attributes are always the player's own.
+  const bool observing = m_observed && m_currentTab != kAttributesTab;
+  if (const ZELMainPlayer* player = ZELGameScene::getMainPlayer(); player || observing)
+    m_nameLabel->setText(observing ? m_observed->name : player->m_name);
   switch (m_currentTab) {
     case kEquipmentTab: updateEquips(); break;
     case kAttributesTab: updateLabels(); break;

@@ -24,6 +24,7 @@ class ZELGuiCharacterProperty : public ZELGuiDialog {
   void onEnter() override;
   void onExit() override;
   void setVisible(bool) override;
+  void update(float) override { showLifeAndMana(); }
   void onClose();
 
   void switchToTab(int tab);
@@ -81,6 +82,7 @@ class ZELGuiCharacterProperty : public ZELGuiDialog {
   void onEquipSlotClicked(int subSlot, int equipCell, const Node& sender) const;
 
   void buildAttributesTab();
+  void showLifeAndMana();
   void buildDressupTab();
   void buildObserveMountTab();
   void updateObserveMountTab();

@@ -70,6 +70,18 @@ TEST_F(CharacterWindow, ShowsAnotherPlayersItemsAndHorse) {
   tapAll({"Trang bị", nameOf(item::SteelBlade).c_str()});
   EXPECT_TRUE(scene().child("__tip__"));
   EXPECT_FALSE(sees("Tháo xuống"));
+
+  scene().removeChild("__tip__");
+  gui().window<Window>()->switchToTab(Window::kAttributesTab);  // as the HUD's button for points does
+  EXPECT_TRUE(sees(kOwnName));
+  EXPECT_FALSE(sees("TrúcMai"));
+}
+
+TEST_F(CharacterWindow, ShowsTheLifeThatIsLeft) {
+  openWindow(Window::kAttributesTab);
+  feed(EntityHpMp{{}, MapEntityType::Character, kOwnId, 274, 306, 51, 60});
+  EXPECT_TRUE(sees("274/306"));
+  EXPECT_TRUE(sees("51/60"));
 }
 
 TEST_F(CharacterWindow, WearsOnlyActivatedTitles) {

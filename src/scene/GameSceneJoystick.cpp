@@ -26,7 +26,8 @@ std::optional<GridPoint> nextCell(const ZELMapLayer& map, GridPoint source, Grid
 void ZELGameScene::updateJoystick() {
   if (!m_mainPlayer) return;
   ZELMainPlayer& player = *m_mainPlayer;
-  const bool held = m_hud && m_hud->isJoystickActive(), dead = player.isDeadOrDying();
+  // A stall stays where it is.
+  const bool held = m_hud && m_hud->isJoystickActive() && !player.m_shopOpen, dead = player.isDeadOrDying();
   if ((held || dead) && m_goalActive) {
     dropMoveGoal();
     player.clearQueuedPath();

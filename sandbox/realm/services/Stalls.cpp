@@ -6,6 +6,7 @@
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/States.h"
+#include "sandbox/realm/world/Travel.h"
 
 namespace realm {
 namespace {
@@ -35,10 +36,12 @@ void setGoods(Player& player, const StallGoodsList& list, const Message& message
       goods[+entry.itemId] = {*item, entry.price, entry.column, entry.row};
 }
 
-void clearStall(Player& player, const ClearStallRequest&) {
+void closeStall(Player& player) {
   kStall.of(player) = {};
   removeState(player, State::Stall);
 }
+
+void clearStall(Player& player, const ClearStallRequest&) { closeStall(player); }
 
 void view(Player& player, const ViewStallRequest& request) {
   if (const Player* const owner = player.world.findPlayer(request.value)) {
@@ -109,6 +112,7 @@ const Service kStalls{
     on<ViewStallRequest>("view-stall", view),
     on<StallBuyRequest>("stall-buy", buy),
     when(events::started, addPeddler),
+    when(events::mapChanged, closeStall),
 };
 
 }  // namespace

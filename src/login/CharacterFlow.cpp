@@ -180,8 +180,11 @@ void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
   m_unanswered = kNone;
   if (result == kNameFree) {
     sendCreateCommand(name);
+  } else if (result == kNameTaken) {
+    showError("Tên nhân vật trùng lặp!", kError);
   } else {
-    showError(result == kNameTaken ? "Tên nhân vật trùng lặp!" : "Tên nhân vật không hợp lệ!", kError);
+    const bool hasBlank = name.find(' ') != std::string_view::npos;
+    showError(hasBlank ? "Tên nhân vật không được có khoảng trắng!" : "Tên nhân vật không hợp lệ!", kError);
   }
 }
 

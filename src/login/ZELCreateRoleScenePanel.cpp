@@ -174,6 +174,7 @@ void ZELCreateRoleScene::chooseCountry(Vec2 point) {
   showDropdownPopup(point, namesOf(offered), choices().countryIndex, [this, offered](int row) {
     choices().setCountry(offered[row].id);
     refreshBarLabels();
+    setStatus("");  // it may ask for a country
   });
 }
 

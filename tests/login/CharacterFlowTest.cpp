@@ -221,6 +221,7 @@ TEST_F(CharacterFlowTest, ShowsTheReasonOfARefusal) {
     std::string message, title, text;
   } cases[] = {{nameChecked("An", 1), "Lỗi", "Tên nhân vật trùng lặp!"},
                {nameChecked("An", 2), "Lỗi", "Tên nhân vật không hợp lệ!"},
+               {nameChecked("An Bình", 2), "Lỗi", "Tên nhân vật không được có khoảng trắng!"},
                {refusal(12), "Thông báo", "Tên nhân vật đã được sử dụng!"},
                {refusal(200), "Thông báo", "Thao tác thất bại! Mã lỗi: 200"}};
   for (const auto& c : cases) {

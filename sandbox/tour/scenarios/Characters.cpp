@@ -41,7 +41,7 @@ void createFirst(Player& player) {
   player.closeBox();
   player.fill("TầnThủyTiên", "Diệp Lan");
   player.tap("Tạo mới");
-  player.see("Tên nhân vật không hợp lệ!");
+  player.see("Tên nhân vật không được có khoảng trắng!");
   player.closeBox();
   player.fill("Diệp Lan", "DiệpLan");
   player.tap("Tạo mới");

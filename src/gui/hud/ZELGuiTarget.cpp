@@ -83,7 +83,7 @@ void ZELGuiTarget::addCloseBox() {
   constexpr float kSide = 14;
   Shapes* box = m_frame->add(make<Shapes>(), {100, 43}, 5);
   box->polygon({{0, 0}, {kSide, 0}, {kSide, kSide}, {0, kSide}}, Color4B::floats(0.4f, 0.1f, 0.1f, 0.9f));
-  box->frame({0, 0, kSide, kSide}, 1, Color4B::floats(0.9f, 0.4f, 0.2f));
+  box->frame({0, 0, kSide, kSide}, 2, Color4B::floats(0.9f, 0.4f, 0.2f));
   addLabel(*m_frame, "X", {.size = 10, .font = kit::kPlainFont}, {107, 50}, kCentered, 6)
       ->setName("CloseTarget");
 

@@ -8,6 +8,7 @@
 #include "model/items/MoneyText.h"
 #include "model/items/SoulChain.h"
 #include "model/items/WearRules.h"
+#include "model/shops/Storage.h"
 
 namespace {
 
@@ -355,6 +356,19 @@ TEST_F(ItemRules, AChainLinkCountsOnWornAndStoredItems) {
   }
 }
 
+TEST_F(ItemRules, AChestIsFullOnlyWithItsLastCell) {
+  const auto freeCell = [&] { return firstFreeLocation(items, LocationType::Storage, 0, kChestGrid, 6); };
+  for (int cell = 0; cell < kChestGrid.cells() - 1; ++cell) {
+    const BagCell at{cell % kChestGrid.columns, 6 + cell / kChestGrid.columns};
+    put(items, sampleItem(100 + cell, 2, bagLocation(LocationType::Storage, 0, at)));
+  }
+  const stObjectLocation last = bagLocation(LocationType::Storage, 0, {6, 11});
+  EXPECT_EQ(freeCell(), last);
+  put(items, sampleItem(99, 2, last));
+  EXPECT_EQ(freeCell(), std::nullopt);
+  EXPECT_EQ(findStoredItem(items, 1, kChestGrid.cells() - 1)->thisId, 99u);
+}
+
 TEST_F(ItemRules, ThePickerListsEachTypeOnce) {
   addItemRow(1, ItemKind::Silver);
   addItemRow(2, ItemKind::Arrows, "Tên");
@@ -362,6 +376,7 @@ TEST_F(ItemRules, ThePickerListsEachTypeOnce) {
   inBag(2, 2).dur = 30;
   inBag(3, 99, 0);
   inBag(4, 2).dur = 12;
+  worn(5, 3, EquipCell::Head);
   const std::vector<PickerEntry> entries = listItemTypes(items);
   ASSERT_EQ(entries.size(), 2u);
   EXPECT_EQ(entries[0].total, 42u);

@@ -47,10 +47,14 @@ void ZELGuiNpcTrade::ShowBuyPopupStatic(const stBuyObject& good, const Node* anc
                                  .count = static_cast<uint32_t>(good.count),
                                  .level = static_cast<uint8_t>(good.level)};
   buy->whenClicked([request] {
-    send(request);
+    if (!send(request)) ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
+    kit::absorbSecondClick();
     CloseBuyPopupStatic();
   });
-  decline->whenClicked(CloseBuyPopupStatic);
+  decline->whenClicked([] {
+    kit::absorbSecondClick();
+    CloseBuyPopupStatic();
+  });
 
   const Size tip = tooltip->size();
   const Size size{std::max(tip.width + 20, ZELGameGuiManager::twoButtonRowMinWidth(buy, decline)),

@@ -50,13 +50,15 @@ bool ZELGuiPortableShop::init() {
 }
 
 void ZELGuiPortableShop::buildPanel() {
-  m_panel = kit::addWindowFrame(*this, {.title = "Tạp hóa"}, [this] { hide(); });
-  m_pageList =
-      m_panel->add(kit::SelectableList::create(
-                       {kPageListWidth, kContentHeight},
-                       {.height = 38, .gap = 4, .text = {.size = 15, .color = kPageText}, .textInset = 8},
-                       [this](int page) { setActivePage(page); }),
-                   {kLeft, kBottom}, 2);
+  m_panel = kit::addWindowFrame(*this, {.title = "Tạp hóa", .closeScale = 0.6f}, [this] { hide(); });
+  m_pageList = m_panel->add(kit::SelectableList::create({kPageListWidth, kContentHeight},
+                                                        {.height = 38,
+                                                         .gap = 4,
+                                                         .selected = {90, 70, 10, 160},
+                                                         .text = {.size = 15, .color = kPageText},
+                                                         .textInset = 8},
+                                                        [this](int page) { setActivePage(page); }),
+                            {kLeft, kBottom}, 2);
   m_pageList->setFill({10, 14, 24, 140});
 
   const float left = kLeft + kPageListWidth + 14;

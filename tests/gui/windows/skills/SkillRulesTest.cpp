@@ -108,6 +108,16 @@ TEST_F(SkillRulesTest, DescribesTheNextLevelUntilTheLast) {
   EXPECT_FALSE(toneOf(describeSkill(row(kWindCut), swordsman({{kWindCut, {7}}})), "Cấp tiếp theo"));
 }
 
+TEST_F(SkillRulesTest, SaysWhetherASkillWorksOnHorseback) {
+  _SkillBase skill = row(kWindCut);
+  for (const uint32_t usable : {0, 1}) {
+    skill.usableRiding = usable;
+    const auto lines = describeSkill(skill, swordsman());
+    EXPECT_EQ(toneOf(lines, "Cho phép sử dụng khi cưỡi ngựa").has_value(), usable == 1);
+    EXPECT_EQ(toneOf(lines, "Không thể sử dụng khi cưỡi ngựa").has_value(), usable == 0);
+  }
+}
+
 TEST_F(SkillRulesTest, ListsOnlyRealWeaponKinds) {
   _SkillBase skill = row(kWindCut);
   skill.weaponKinds.set("105;999 109");

@@ -99,6 +99,9 @@ class Client {
     for (const std::string& line : log)
       if (std::smatch found; std::regex_search(line, found, lacking))
         outcome.missing.insert(found.str(1) + found.str(2));
+    for (const std::string& line : log)
+      if (line.ends_with(" isn't protected: add it to PlayerFiles.cpp"))
+        outcome.lines.push_back(kFailed + line);
     if (status == 0) return;
     std::string failure = kFailed + ("the client crashed, leaked or hung: " + m_log.string());
     for (const std::string& line : log)

@@ -136,13 +136,11 @@ Files::Files(const std::string& packagedFolder, const std::string& writableFolde
   m_inside->searchPaths = {m_inside->writable};
   std::error_code problem;
   std::filesystem::create_directories(m_inside->writable, problem);
-  if (!problem) {
-    using std::filesystem::perms;  // other users have no business in the player's files
-    std::filesystem::permissions(m_inside->writable, perms::group_all | perms::others_all,
-                                 std::filesystem::perm_options::remove, problem);
-  }
   if (problem)
     logLine(LogLevel::Error, "Files", "can't make " + m_inside->writable + ": " + problem.message());
+  using std::filesystem::perms;  // the player's files are nobody else's business
+  std::filesystem::permissions(m_inside->writable, perms::group_all | perms::others_all,
+                               std::filesystem::perm_options::remove, problem);
 }
 
 Files::~Files() = default;

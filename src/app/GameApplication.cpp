@@ -138,11 +138,16 @@ void GameApplication::toForeground() {
 
 void loadEarlyTables(bool isUpdated) {
   ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
-  const std::string effects = "datas/magic/0000.pro", states = "datas/tables/characterstatebase.tbl";
-  const bool hasEffects = properties.loadMagicProperty(effects),
-             hasStates = properties.loadCharacterStateBase(states);
-  if (!hasEffects && isUpdated) logLine(LogLevel::Error, "tables", "missing or damaged: " + effects);
-  if (!hasStates && isUpdated) logLine(LogLevel::Error, "tables", "missing or damaged: " + states);
+  const struct {
+    std::string file;
+    bool (ZELPropertyManager::*load)(const std::string&);
+  } tables[] = {{"datas/magic/0000.pro", &ZELPropertyManager::loadMagicProperty},
+                {"datas/tables/characterstatebase.tbl", &ZELPropertyManager::loadCharacterStateBase}};
+  for (const auto& table : tables) {
+    if (!isUpdated && !IsExistResFile(table.file)) continue;
+    if (!(properties.*table.load)(table.file))
+      logLine(LogLevel::Error, "tables", "missing or damaged: " + table.file);
+  }
 }
 
 void setNotificationNode(Node* node, Vec2 at) {

@@ -165,8 +165,6 @@ void KUpdateLayer::showWarning(const char* key) {
   if (child(kBoxTag)) return;
   std::string text = localProblem(m_folder);
   if (text.empty()) text = textOfKey(key) + (m_state == NoServer ? machineTime() : "");
-  if (text != m_warning) logLine(LogLevel::Error, "update", text);
-  m_warning = text;
   addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
 }
 

@@ -65,7 +65,6 @@ class KUpdateLayer : public Layer {
   void showProgress();
 
   int m_warningFrames = 0;
-  std::string m_warning;  // the last one
   int m_shownPercent = -1;
   std::thread m_worker;
 };

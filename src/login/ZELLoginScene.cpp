@@ -173,6 +173,7 @@ TextField* ZELLoginScene::addField(const char* hint, Vec2 at, Rect area, Vec2 he
   TextField* const field = m_fields->add(TextField::create(style(20)), at, 2);
   field->setAnchor({0, 0});
   field->setSize({160, 30});
+  field->setName(hint);
   field->setPlaceholder(hint, style(20, kSilver));
   field->setMaxLength(maxLength);
   around->whenClicked([field] { field->beginEditing(); });

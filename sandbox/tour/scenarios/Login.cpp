@@ -125,13 +125,14 @@ void loginServer(Player& player) {
   player.checkpoint("server is full", "Máy chủ đã đầy");
   player.closeBox();
 
-  for (const std::string fault : {"silent", "cut", "garbage"}) {
+  const std::pair<std::string, const char*> faults[] = {
+      {"silent", kConnecting}, {"cut", "Máy chủ đăng nhập đã đóng kết nối."}, {"garbage", kConnecting}};
+  for (const auto& [fault, status] : faults) {
     logInAgain(player, "login " + fault);
     player.waitFor("login", 1);
     player.input.wait(1);
-    player.check(
-        "login " + fault + ": the screen answers, nothing is sent twice",
-        respondsToTouch(player, kConnecting) && player.count("hello") == 1 && player.count("login") == 1);
+    player.check("login " + fault + ": the screen answers, nothing is sent twice",
+                 respondsToTouch(player, status) && player.count("hello") == 1 && player.count("login") == 1);
   }
 
   logInAgain(player, "login slow 1500");

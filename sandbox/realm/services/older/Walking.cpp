@@ -19,6 +19,7 @@ constexpr int kStep = 16;              // between the places that are looked at 
 // The last free place on the way to the goal: the client stops there, too.
 OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
   const OlderPlace& from = player.place;
+  if (!isWalkable(player.world.base, from)) return goal;  // he must be able to leave an obstacle
   const int steps = distance(from, goal) / kStep;
   for (int left = steps; left > 0; --left) {
     const OlderPlace place{from.map, from.x + (goal.x - from.x) * left / steps,

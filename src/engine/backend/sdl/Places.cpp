@@ -20,9 +20,11 @@ Places findPlaces() {
   Places places{.program = program.filename().string()};
 
   fs::path packaged = setting("PACKAGED_DATA");
-  if (packaged.empty()) packaged = program.parent_path() / "data";
-  if (!fs::is_directory(packaged, ignored))
-    packaged = program.parent_path().parent_path() / "share" / places.program;
+  if (packaged.empty()) {
+    packaged = program.parent_path() / "data";
+    const fs::path shared = program.parent_path().parent_path() / "share" / places.program;
+    if (!fs::is_directory(packaged, ignored) && fs::is_directory(shared, ignored)) packaged = shared;
+  }
   places.packaged = fs::absolute(packaged, ignored).string() + "/";
 
   fs::path kept = setting("XDG_DATA_HOME");

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kDesignHeight = 603.2f;
 constexpr Size kSmallest{1072, 603};  // 16:9, one pixel per point
-constexpr float kWidest = 21.f / 9;
+constexpr float kWidest = 2.4f;       // screens sold as 21:9 have up to 43:18
 constexpr float kLowestRate = 30, kHighestRate = 120;
 constexpr float kCountFor = 0.5f;  // seconds over which the frame rate is measured
 

@@ -60,6 +60,7 @@ bool Klogin::init() {
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
   password->setPassword(true);
   password->whenConfirmed([this] { mianLoginCallback(); });
+  if (!known.name.empty() && known.password.empty()) password->beginEditing();
   addMenu(*this,
           {makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); }),
            makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); })},

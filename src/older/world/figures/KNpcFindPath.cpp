@@ -77,7 +77,9 @@ int KNpcFindPath::GetDir(int x, int y, int, int destX, int destY, int step, int*
   }
   const int barrier = probe(dir, step);
   if (barrier == kOutside) return -1;
-  if (!barrier) {
+  const bool isInside =
+      barrier && probe(dir, 0);  // of an obstacle, where the server has put it: it may leave
+  if (!barrier || isInside) {
     m_Avoiding = false;
     *outDir = dir;
     return 1;

@@ -228,6 +228,24 @@ TEST_F(MapTest, NobodyWalksThroughAnObstacle) {
   EXPECT_GE(x, right - 8);
 }
 
+TEST_F(MapTest, WhoStandsInABlockedCellCanLeaveIt) {
+  enter();
+  Player[1].m_nNpcIndex = 2;
+  KNpc& wolf = Npc[1];
+  wolf.m_Index = wolf.m_RegionNode.m_index = 1;
+  wolf.m_PathFinder.Init(1);
+  const int y = kY + 1024 + 5 * 32 + 16, blocked = kX + 512 + 16 + 3 * 32;
+  ASSERT_EQ(wolf.SetPos(blocked, y), 1);
+  ASSERT_NE(SubWorld->TestBarrier(blocked, y), 0);
+  int x = blocked, now = y;
+  for (int step = 0; step < 20 && SubWorld->TestBarrier(x, now); ++step) {
+    if (wolf.m_Doing != Doing::kWalk) wolf.Goto(blocked + 3 * 32, y);
+    wolf.ProcStatus();
+    wolf.GetMpsPos(&x, &now);
+  }
+  EXPECT_EQ(SubWorld->TestBarrier(x, now), 0);
+}
+
 TEST(RegionDataTest, TakesOnlyWhatFits) {
   StoredTile tile{.column = 2, .row = 4, .frame = 1, .nameLength = 5};
   StoredCover cover{.x = 1, .y = 2, .image = "b", .width = 30, .height = 20};

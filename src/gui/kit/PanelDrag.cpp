@@ -15,3 +15,10 @@ void PanelDrag::move(const Touch& touch) {
   const Vec2 at{std::clamp(touch.at.x, 0.f, screen.width), std::clamp(touch.at.y, 0.f, screen.height)};
   m_panel->setPosition(m_panel->parent()->toOwn(at) + m_offset);
 }
+
+void PanelDrag::end(Vec2 home) {
+  const Size screen = app().screen.visibleSize();
+  if (m_panel && !Rect{0, 0, screen.width, screen.height}.contains(m_panel->position()))
+    m_panel->setPosition(home);
+  end();
+}

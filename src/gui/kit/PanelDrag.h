@@ -8,6 +8,7 @@ class PanelDrag {
   bool begin(Node* panel, const Touch&);  // false: the touch isn't on the panel, or it isn't shown
   void move(const Touch&);
   void end() { m_panel = nullptr; }
+  void end(Vec2 home);  // a panel that was dropped with its position outside the screen goes back there
   bool isHeld() const { return m_panel; }
 
  private:

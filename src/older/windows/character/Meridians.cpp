@@ -1,9 +1,9 @@
 #include "older/windows/character/Meridians.h"
 
-#include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/LanguageText.h"
@@ -43,7 +43,7 @@ bool Meridians::init(Size size) {
   add(ground, {2, 26}, -1);
   const TextStyle style = olderText(kWhite, 14);
   for (int i = 0; i <= kCount; ++i) {
-    Button* const key = Button::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
+    Button* const key = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     key->setSize({80, 30});
     key->setName(textf("Label_Meridians_%d", i));
     key->setTitle(coreText(key->name().c_str()), olderText(kWhite, 13));
@@ -53,13 +53,12 @@ bool Meridians::init(Size size) {
   KIniFile breath;
   breath.Load("\\ui\\ui3\\breath.ini");
   for (int i = 0; i < kCount; ++i) {
-    Button* const point = Button::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1));
+    Button* const point = OlderButton::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1));
     point->setScale(2);
-    point->whenClicked([] { UiSoundPlay_Ui(kClickSound); });
     m_breath[static_cast<size_t>(i)] = add(point, placeIn(breath, "imgBreathPoint", i) + Vec2{30, 140}, 1);
   }
   for (int i = 0; i < kPoints; ++i) {
-    Button* const point = Button::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1), sprFrame(kPoint, 1));
+    Button* const point = OlderButton::create(sprFrame(kPoint, 0), sprFrame(kPoint, 1), sprFrame(kPoint, 1));
     point->setName(textf("point %d", i + 1));
     Label* const name = Label::create("", olderText(kNameColor, 14));
     for (Widget* const part : {static_cast<Widget*>(point), static_cast<Widget*>(name)})

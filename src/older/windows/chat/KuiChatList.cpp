@@ -1,11 +1,11 @@
 #include "older/windows/chat/KuiChatList.h"
 
-#include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/chat/ChatChannels.h"
 #include "older/windows/chat/KuiFaceSelector.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
@@ -94,7 +94,7 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   m_bar->add(Label::create("Thiết lập hộp thoại", olderText(kWhite)), {kMenu.width / 2, kMenu.height - 16},
              1);
   const auto makeKey = [](const char* title, std::function<void()> pressed) {
-    Button* const key = Button::create("ui/textbg_1.png", "ui/textbg_2.png");
+    Button* const key = OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png");
     key->setSize({150, 36});
     key->setTitle(title, olderText(kYellow, 16));
     key->setEnabled(static_cast<bool>(pressed));
@@ -113,7 +113,6 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
 }
 
 void ChatMenu::BieuCam() {
-  UiSoundPlay_Ui(kClickSound);
   if (m_faces) return m_faces->removeFromParent();
   m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, FaceCallBackPad);
   addChild(m_faces.get(), 1);

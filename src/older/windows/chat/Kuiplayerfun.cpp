@@ -4,6 +4,7 @@
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -57,8 +58,8 @@ bool Kuiplayerfun::init(std::function<void()> closed) {
   }
   addTabs();
   const auto addKey = [&](const char* sprite, float x, std::function<void()> pressed) {
-    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
-    key->setName(sprite);
+    OlderButton* const key = OlderButton::create(sprite, {.pressed = 1});
+    if (!key) return;
     key->setScale(0.7f);
     key->whenClicked(std::move(pressed));
     m_panel->add(key, {panel.width / 2 + x, 13}, 2);
@@ -70,8 +71,8 @@ bool Kuiplayerfun::init(std::function<void()> closed) {
               [this](const Touch& touch) {
                 if (m_canMove) m_drag.move(touch);
               },
-          .ended = [this](const Touch&) { m_drag.end(); },
-          .cancelled = [this](const Touch&) { m_drag.end(); }});
+          .ended = [this](const Touch&) { m_drag.end(m_home); },
+          .cancelled = [this](const Touch&) { m_drag.end(m_home); }});
   return true;
 }
 

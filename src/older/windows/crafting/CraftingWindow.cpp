@@ -8,6 +8,7 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -124,7 +125,7 @@ void showBox(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true
 KItemList& items() { return Player[1].m_ItemList; }
 
 Button* textButton(const std::string& text) {
-  Button* const button = Button::create("ui/textbg_1.png", "ui/state/life_pk.png");
+  Button* const button = OlderButton::create("ui/textbg_1.png", "ui/state/life_pk.png");
   button->setTitle(text, {.size = 14, .color = kYellow});
   return button;
 }

@@ -103,7 +103,6 @@ void Kuiduan::showPrice() {
 }
 
 void Kuiduan::okCallBackFunc() {
-  UiSoundPlay_Ui(kClickSound);
   if (ask(request::ForgeGear{m_kind, m_series, m_level})) buttonCallBackFunc();
 }
 

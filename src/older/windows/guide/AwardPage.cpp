@@ -4,6 +4,7 @@
 
 #include "older/windows/guide/KuiCometoMap.h"
 #include "older/windows/kit/KuiShowSprite.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/RoleRecords.h"
 #include "older/world/player/ServiceRequests.h"
@@ -67,7 +68,7 @@ class AwardPage : public GuidePage {
     for (size_t award = 0; award < m_buttons.size(); ++award, y -= kPitch) {
       const std::string section = "AwardKind" + std::to_string(award);
       const char* const key = file.FindValue(section.c_str(), "Text");
-      Button* const button = Button::create("ui/btn_sel.png", "ui/statelan.png", "ui/btn_sel.png");
+      Button* const button = OlderButton::create("ui/btn_sel.png", "ui/statelan.png", "ui/btn_sel.png");
       button->setSlices(true);
       button->setSize({220, 32});
       button->setTitle(coreText(key ? key : section.c_str()), style(15, kYellow));

@@ -3,6 +3,7 @@
 
 #include "gui/kit/SelectableList.h"
 #include "older/windows/guide/KuiCometoMap.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
@@ -38,7 +39,7 @@ class EventPage : public GuidePage {
       row->add(Label::create(start, style(15, kGreen)), {row->size().width - 230, middle});
     }
     constexpr const char* kKey = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
-    Button* const join = Button::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
+    Button* const join = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     join->setTitle(coreText("Btn_Event_Join"), style(13, kYellow));
     join->setName("join " + std::to_string(event));
     join->whenClicked([event] { selectedListItemEvent_HuoDOng(event); });

@@ -5,6 +5,7 @@
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -43,7 +44,7 @@ bool KuiCometoMap::init(const Edition& edition) {
   for (size_t i = 0; i < pages.size(); ++i) {
     m_buttons.push_back(nullptr);
     if (!pages[i].hasButton) continue;
-    Button* const tab = Button::create(sprFrame(kTab, 0), sprFrame(kTab, 1));
+    Button* const tab = OlderButton::create(sprFrame(kTab, 0), sprFrame(kTab, 1));
     tab->setTitle(coreText(pages[i].title), {.size = 14, .font = _language_FontPath});
     tab->setSlices(true);
     tab->setSize({std::max(80.0F, tab->title()->size().width + 20), 24});

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "older/windows/guide/KuiCometoMap.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -34,7 +35,7 @@ class MapPage : public GuidePage {
       if (maps[i] < 1) continue;
       std::string name = guideText(file, "map_" + std::to_string(maps[i]), "MapName");
       if (name.empty()) name = coreText("Label_NULL");
-      Button* const link = Button::create();
+      Button* const link = OlderButton::create();
       link->setTitle(name, style(13, kGreen));
       link->setSize({std::max(kWidth, link->title()->size().width + 12), 17});
       link->setName(name);

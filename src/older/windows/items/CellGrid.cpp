@@ -35,15 +35,15 @@ bool CellGrid::init(const Look& look) {
   return true;
 }
 
+Rect CellGrid::Look::boxAt(int column, int row, int width, int height) const {
+  const float across = static_cast<float>(width) * cell, down = static_cast<float>(height) * cell;
+  return {static_cast<float>(column) * pitch() + margin, -static_cast<float>(row) * pitch() - down + margin,
+          across - 2 * margin, down - 2 * margin};
+}
+
 Rect CellGrid::boxOf(const KUiItemdObject& object) const {
-  if (m_look.packed)
-    return {static_cast<float>(object.column) * m_look.pitch,
-            -static_cast<float>(object.row) * m_look.pitch - m_look.cell, m_look.cell, m_look.cell};
-  const float gap = m_look.pitch - m_look.cell;
-  const float width = static_cast<float>(object.width) * m_look.pitch - gap,
-              height = static_cast<float>(object.height) * m_look.pitch - gap;
-  return {static_cast<float>(object.x) * m_look.pitch, -static_cast<float>(object.y) * m_look.pitch - height,
-          width, height};
+  if (m_look.packed) return m_look.boxAt(object.column, object.row);
+  return m_look.boxAt(object.x, object.y, object.width, object.height);
 }
 
 void CellGrid::show(std::span<const KUiObjAtPlace> objects) {
@@ -136,8 +136,8 @@ OlderCell* CellGrid::cellAt(Vec2 screen) const {
 
 bool CellGrid::convertPixelToGrid(Vec2 screen, int& column, int& row) const {
   const Vec2 own = toOwn(screen);
-  column = static_cast<int>(std::floor(own.x / m_look.pitch));
-  row = static_cast<int>(std::floor(-own.y / m_look.pitch));
+  column = static_cast<int>(std::floor(own.x / m_look.pitch()));
+  row = static_cast<int>(std::floor(-own.y / m_look.pitch()));
   return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
 }
 
@@ -180,7 +180,7 @@ void CellGrid::drop(const Touch& touch) {
 bool CellList::init(CellGrid::Look look, Size size) {
   if (!ScrollView::init(size)) return false;
   look.packed = true;
-  const float cells = static_cast<float>(look.rows - 1) * look.pitch + look.cell;
+  const float cells = static_cast<float>(look.rows) * look.pitch() - look.gap;
   const float height = std::max(size.height, cells);
   setInnerSize({size.width, height});
   m_grid = inner().add(CellGrid::create(look), {0, height});
@@ -201,8 +201,6 @@ CellGrid* ItemArea::addTo(Node& panel) const {
   Shapes* const squares = scrolling->grid().add(make<Shapes>(), {}, -1);
   for (int row = 0; row < look.rows; ++row)
     for (int column = 0; column < look.columns; ++column)
-      squares->frame({static_cast<float>(column) * look.pitch,
-                      -static_cast<float>(row) * look.pitch - look.cell, look.cell, look.cell},
-                     1, kSquareLine);
+      squares->frame(look.boxAt(column, row), 1, kSquareLine);
   return &scrolling->grid();
 }

@@ -9,7 +9,7 @@
 // Items at their places in a container, which the player can tap and drag. Its corner is the upper left one
 // of the container's first cell, and it reaches to the right and down from there.
 //
-//   m_grid = panel().add(CellGrid::create({.columns = 5, .rows = 6, .pitch = 58, .cell = 52,
+//   m_grid = panel().add(CellGrid::create({.columns = 5, .rows = 6, .cell = 52, .gap = 6,
 //                                          .container = Container::kBag}), {26, panel().size().height - 54});
 //   m_grid->tapped = [this](OlderCell& cell) { showPopup(cell.tapped()); };
 //   m_grid->show(items);
@@ -17,13 +17,17 @@ class CellGrid : public Node {
  public:
   struct Look {
     int columns = 5, rows = 6;
-    float pitch = 58;   // from one cell to the next
-    float cell = 52;    // how much of it is filled
-    int container = 0;  // a container code of items/Places.h
+    float cell = 28, gap = 0;  // the size of a square, and what lies between two
+    float margin = 1;          // free on each side of an item
+    int container = 0;         // a container code of items/Places.h
     bool draggable = false;
     bool marksWorn = false;  // gear that is nearly broken has a picture of its own
     // Each item takes one square, one after the other, and the grid can scroll (CellList).
     bool packed = false;
+
+    float pitch() const { return cell + gap; }
+    // The place of an item that takes so many squares, from the grid's corner.
+    Rect boxAt(int column, int row, int width = 1, int height = 1) const;
   };
   static CellGrid* create(const Look& look) { return make<CellGrid>(look); }
   bool init(const Look&);

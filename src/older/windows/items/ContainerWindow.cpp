@@ -21,8 +21,8 @@ bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); 
 
 ItemArea plainItemArea() {
   constexpr int kGrid = 0;
-  if (_ui_store_model == kGrid) return {.look = {.pitch = 28, .cell = 26}, .corner = {24, 72}};
-  return {.look = {.columns = 3, .rows = 20, .pitch = 56, .cell = 50}, .list = {21, 158, 168, 173}};
+  if (_ui_store_model == kGrid) return {.corner = {24, 72}};
+  return {.look = {.columns = 3, .rows = 20, .cell = 50, .gap = 6, .margin = 0}, .list = {21, 158, 168, 173}};
 }
 
 ContainerWindow::~ContainerWindow() = default;

@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -88,7 +89,7 @@ bool KuiBtnControl::init(Size size) {
   }
   for (const Placed& placed : keys) {
     const float y = size.height - kRow * (static_cast<float>(placed.row) + 0.5f);
-    Button* const button = add(Button::create(normal, pressed), {kWidth / 2 + 1, y});
+    Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
     button->setTitle(coreText(placed.caption), {.size = 12});
     button->setName(placed.caption);

@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -34,7 +35,7 @@ bool KuiItemEx::init() {
   addButton(picture("_take"), {middle - 60, 45}, [this] { quCallBackFunc(); });
   addButton(picture("_drop"), {middle, 45}, [this] { qiCallBackFunc(); });
   addButton(picture("_tidy"), {middle + 60, 45}, [this] { zenliCallBackFunc(); });
-  Button* const close = panel().add(Button::create("close.png", "close.png"),
+  Button* const close = panel().add(OlderButton::create("close.png", "close.png"),
                                     {panel().size().width - 24, panel().size().height - 24}, 1);
   close->setName("close companion");
   close->whenClicked([this] { buttonCallBackFunc(); });

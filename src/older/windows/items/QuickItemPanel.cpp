@@ -4,6 +4,7 @@
 #include "gui/kit/PanelDrag.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/KuiItemImmediaBox.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/PressGuard.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/KItem.h"
@@ -58,7 +59,7 @@ bool QuickItemPanel::init() {
   m_panel->addChild(column.get());
   for (auto& empty : m_emptyColumns) empty = m_panel->add(Sprite::create(kColumn), {});
   const auto add = [this](const char* sprite, const char* name, void (QuickItemPanel::*pressed)()) {
-    Button* const key = m_panel->add(Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1)), {}, 1);
+    Button* const key = m_panel->add(OlderButton::create(sprFrame(sprite, 0), sprFrame(sprite, 1)), {}, 1);
     key->setName(name);
     key->whenClicked([this, pressed] { (this->*pressed)(); });
     return key;
@@ -68,13 +69,8 @@ bool QuickItemPanel::init() {
   layOut();
   listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
           .moved = [this](const Touch& touch) { m_drag.move(touch); },
-          .ended =
-              [this](const Touch&) {
-                m_drag.end();
-                const Vec2 at = m_panel->position();
-                if (!Rect{0, 0, size().width, size().height}.contains(at)) m_panel->setPosition(m_home);
-              },
-          .cancelled = [this](const Touch&) { m_drag.end(); }});
+          .ended = [this](const Touch&) { m_drag.end(m_home); },
+          .cancelled = [this](const Touch&) { m_drag.end(m_home); }});
   return true;
 }
 
@@ -92,7 +88,6 @@ void QuickItemPanel::layOut() {
 }
 
 void QuickItemPanel::mianQuCallback() {
-  UiSoundPlay_Ui(kClickSound);
   m_takesOff = !m_takesOff;
   m_mode->setPictures(sprFrame(kMode, m_takesOff), sprFrame(kMode, 1));
   KItemList::ClientShowMsg(
@@ -101,7 +96,6 @@ void QuickItemPanel::mianQuCallback() {
 
 // Its right edge stays where it is.
 void QuickItemPanel::mianYinCallback() {
-  UiSoundPlay_Ui(kClickSound);
   TempUpdataImmediacy();
   m_isFolded = !m_isFolded;
   const float moved = kUnfolded - kFolded;

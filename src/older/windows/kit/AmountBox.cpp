@@ -44,13 +44,15 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   Label* const title = addText(question.title, {size.width / 2, size.height - 30}, 16);
   title->setStyle(olderText(kWhite, 16));
   title->shrinkToWidth(size.width - 20);
-  m_field = panel().add(make<AmountField<TextField>>(), {size.width / 2, 120}, 1);
+  const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
+  auto* const field =
+      panel().add(make<AmountField<EditBox>>(Size{size.width - 40, 50}, ""), {size.width / 2, 120}, 1);
+  field->setInput(isText ? EditBox::Any : EditBox::Numeric);
+  m_field = field;
   m_field->setStyle(olderText(kWhite, 30));
   m_field->setName("amount");
-  m_field->setSize({size.width - 40, 50});
   m_field->setAlign(Align::Centre);
   m_field->setMaxLength(static_cast<int>(question.maxLength));
-  const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);

@@ -30,10 +30,10 @@ bool OlderDialog::init(const Look& look) {
   m_look = look;
   Node* const panel = makePanel(look.panel, look.size, look.color);
   if (!panel) return false;
-  m_home = look.at.x < 0 ? Vec2{size().width / 2, size().height / 2} : look.at;
+  const Size own = panel->size();
+  m_home = look.at.on(size()) + Vec2{(0.5f - look.anchor.x) * own.width, (0.5f - look.anchor.y) * own.height};
   // Narrow screens have less room beside the middle.
-  if (const float half = panel->size().width / 2; 2 * half <= size().width)
-    m_home.x = std::clamp(m_home.x, half, size().width - half);
+  if (own.width <= size().width) m_home.x = std::clamp(m_home.x, own.width / 2, size().width - own.width / 2);
   panel->setAnchor({0.5f, 0.5f});
   m_panel = add(panel, m_home);
   listen({.began = [this](const Touch& touch) { return began(touch); },
@@ -61,17 +61,18 @@ Rect OlderDialog::getRect(const Node* onPanel) const {
   return {corner.x, corner.y, own.width, own.height};
 }
 
-Button* OlderDialog::addButton(const std::string& sprite, Vec2 at, std::function<void()> clicked) {
-  const std::string normal = sprFrame(sprite, 0);
-  if (normal.empty()) return nullptr;
-  Button* const button = m_panel->add(Button::create(normal, sprFrame(sprite, 1)), at, 1);
-  button->setName(sprite);
+OlderButton* OlderDialog::addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
+                                    OlderButton::Frames frames) {
+  OlderButton* const button = OlderButton::create(sprite, frames);
+  if (!button) return nullptr;
+  m_panel->add(button, at.on(m_panel->size()), 1);
   button->whenClicked(std::move(clicked));
   return button;
 }
 
-Label* OlderDialog::addText(const std::string& text, Vec2 at, float size, engine::Color3B color) {
-  return m_panel->add(Label::create(text, {.size = size, .color = color, .font = _language_FontPath}), at, 1);
+Label* OlderDialog::addText(const std::string& text, PanelPlace at, float size, engine::Color3B color) {
+  return m_panel->add(Label::create(text, {.size = size, .color = color, .font = _language_FontPath}),
+                      at.on(m_panel->size()), 1);
 }
 
 std::string OlderDialog::coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
@@ -85,8 +86,6 @@ bool OlderDialog::began(const Touch& touch) {
 }
 
 void OlderDialog::ended() {
-  if (!m_drag.isHeld()) return;
+  if (m_look.returns) return m_drag.end(m_home);
   m_drag.end();
-  const Rect screen{0, 0, size().width, size().height};
-  if (m_look.returns && !screen.contains(m_panel->position())) m_panel->setPosition(m_home);
 }

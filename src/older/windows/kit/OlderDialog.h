@@ -6,7 +6,7 @@
 //     static KuiEscInfo* create() { return make<KuiEscInfo>(); }   // null without its panel's picture
 //     bool init() {
 //       if (!OlderDialog::init({.panel = kPanel, .movable = true})) return false;
-//       addButton(kQuit, {panel().size().width / 2, 40}, [this] { close(); })->setName("quit");
+//       addButton(kQuit, {W / 2, 40}, [this] { close(); })->setName("quit");   // see PanelPlace.h
 //       return true;
 //     }
 //   };
@@ -16,6 +16,8 @@
 
 #include "engine/engine.h"
 #include "gui/kit/PanelDrag.h"
+#include "older/windows/kit/OlderButton.h"
+#include "older/windows/kit/PanelPlace.h"
 
 class OlderDialog : public Layer {
  public:
@@ -32,17 +34,18 @@ class OlderDialog : public Layer {
     std::string panel = "";  // a sprite or a picture; "": `size` and `color` make a plain panel
     Size size = {};          // (0, 0): that of the picture
     Color4B color = {0, 0, 0, 160};
-    Vec2 at = {-1, -1};  // the panel's middle; negative: the middle of the screen
-    bool modal = true;   // takes all touches; otherwise only those on its panel
+    PanelPlace at = {panelSize::W / 2, panelSize::H / 2};  // on the screen
+    Vec2 anchor = {0.5f, 0.5f};                            // which point of the panel is there
+    bool modal = true;  // takes all touches; otherwise only those on its panel
     bool movable = false;
     bool returns = true;  // dropped with its middle outside the screen, it goes back to its place
   };
   bool init(const Look&);
 
-  // `sprite`, also the button's name, has the frames normal, pressed and pressed again. Null if its picture
-  // is missing.
-  Button* addButton(const std::string& sprite, Vec2 at, std::function<void()> clicked);
-  Label* addText(const std::string& text, Vec2 at, float size = 14, engine::Color3B color = kWhite);
+  // `sprite` is also the key's name. Null if its picture is missing.
+  OlderButton* addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
+                         OlderButton::Frames = {});
+  Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
   static std::string coreText(const char* key);  // ready to show
   virtual void touchedBeside(const Touch&) {}    // a touch that no button took
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -41,7 +42,7 @@ void KuiMaxMap::addDialogData() {
   addMap({size.width - 2 * kRim, kHeight}, {size.width / 2, kRim + kHeight / 2});
   const float middle = size.width / 2, y = size.height - kBar;
   addField({70, 24}, "ui/editbg.png", {middle + 100, y});
-  Button* const go = panel().add(Button::create("ui/textbg.png"), {middle, y}, 1);
+  Button* const go = panel().add(OlderButton::create("ui/textbg.png"), {middle, y}, 1);
   go->setSlices(true);
   go->setSize({90, 28});
   go->setTitle("Bản đồ", {.size = 14, .font = _language_FontPath});

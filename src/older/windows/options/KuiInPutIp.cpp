@@ -2,6 +2,7 @@
 
 #include "core/text/EncodedText.h"
 #include "core/text/Strings.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 
@@ -25,7 +26,7 @@ bool KuiInPutIp::init() {
   m_upper->setName("upper");
   m_lower->setName("lower");
   const auto add = [this](const char* picture, int tag, Vec2 at) {
-    Button* const button = Button::create(picture, picture);
+    Button* const button = OlderButton::create(picture, picture);
     button->setTag(tag);
     button->setName(tag == kOk ? "confirm" : "cancel");
     button->whenClicked([this, button, tag] { finish(button, tag); });

@@ -3,6 +3,7 @@
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/StartOptions.h"
 #include "older/world/figures/KNpc.h"
@@ -114,7 +115,7 @@ void KuiOptions::addLevels() {
 void KuiOptions::addSwitches() {
   const float shift = (size().width - 1072) / 2;
   for (const Switch& row : kSwitches) {
-    Button* const box = Button::create();
+    Button* const box = OlderButton::create();
     const auto show = [box, &row] {
       const std::string picture = (*options).*row.value ? "ui/checkbox/002.png" : "ui/checkbox/001.png";
       box->setPictures(picture, picture);
@@ -148,7 +149,7 @@ void KuiOptions::addMemoryBox() {
 void KuiOptions::addKeys(bool full) {
   std::vector<Node*> keys;
   const auto add = [&](const char* text, std::function<void()> clicked) {
-    Button* const key = Button::create("ui/textbg_1.png", "ui/textbg_2.png");
+    Button* const key = OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png");
     key->setTitle(text, olderText(kWhite, 14));
     key->whenClicked(std::move(clicked));
     panel().addChild(key, 1);

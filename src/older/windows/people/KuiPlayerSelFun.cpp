@@ -2,6 +2,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/GuildRequests.h"
@@ -68,7 +69,7 @@ class KuiPlayerSelFun : public Layer {
     m_panel->addChild(m_keys.get(), 1);
     float y = -12;
     for (const auto& action : kActions) {
-      Button* const key = Button::create("ui/textbg_4.png");
+      Button* const key = OlderButton::create("ui/textbg_4.png");
       key->setSize(kKey);
       key->setName(action.key);
       key->setTitle(coreText(action.key), olderText(kWhite, 14));

@@ -4,6 +4,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
@@ -58,7 +59,7 @@ bool KuiTeam::init(const Look& look) {
   m_nearbyList = addList({size.width / 2 + 40, size.height / 2 - 50});
   constexpr const char* kNames[] = {"invite", "kick", "hand over", "refresh", "leave", "close"};
   for (int i = Invite; i <= Close; ++i) {
-    Button* const key = Button::create(sprFrame(look.keys[i], 0), sprFrame(look.keys[i], look.pressed));
+    Button* const key = OlderButton::create(sprFrame(look.keys[i], 0), sprFrame(look.keys[i], look.pressed));
     key->setName(kNames[i]);
     key->whenClicked([this, i] { act(static_cast<Action>(i)); });
     const Vec2 at =
@@ -110,7 +111,6 @@ void KuiTeam::OnRefresh() {
 }
 
 void KuiTeam::act(Action action) {
-  UiSoundPlay_Ui(kClickSound);
   const KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
   const KUiPlayerItem* const member = personOf(m_members, m_member);
   switch (action) {

@@ -9,6 +9,7 @@
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/shops/KuiShop.h"
 #include "older/world/items/ItemRequests.h"
@@ -100,7 +101,7 @@ void KuiDynamicShop::addTabs() {
     const int column = i % m_style.tabsInRow, row = i / m_style.tabsInRow;
     const Vec2 at{m_style.firstTab.x + m_style.tabStep.x * static_cast<float>(column),
                   panel().size().height - m_style.firstTab.y - m_style.tabStep.y * static_cast<float>(row)};
-    tab.key = panel().add(Button::create(normal, pressed), at, 1);
+    tab.key = panel().add(OlderButton::create(normal, pressed), at, 1);
     tab.key->setTitle(translate(title), olderText(kWhite, 14));
     tab.key->title()->shrinkToWidth(tab.key->size().width - 8);
     tab.key->whenClicked([this, i] { SellSortChange(i); });
@@ -179,8 +180,8 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
   addLine(price, {92, -4}, kGreen, 66, {1, 0.5f});
   if (const int number = BuySell->goodsNumber(BuySell->GetItemIndex(m_shop, column)))
     addLine(::coreText("G_ITEM_35", number), {-95, -35}, kGreen, 120, {0, 0.5f});
-  Button* const key =
-      m_cells->add(Button::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)), at + Vec2{68, -30}, 1);
+  Button* const key = m_cells->add(OlderButton::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)),
+                                   at + Vec2{68, -30}, 1);
   key->setName("buy_" + std::to_string(column));
   key->whenClicked([this, column] { askCount(column); });
 }

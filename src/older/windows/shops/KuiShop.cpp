@@ -27,7 +27,7 @@ const KuiShop::Style& plainStyle() {
   const Size screen = app().screen.visibleSize();
   static KuiShop::Style style{.panel = "\\spr\\ui3\\older\\shop.spr",
                               .gridCorner = {24, 72},
-                              .grid = {.columns = 3, .rows = 4, .pitch = 58, .cell = 52},
+                              .grid = {.columns = 3, .rows = 4, .cell = 52, .gap = 6, .margin = 0},
                               .close = "\\spr\\ui3\\older\\shop_close.spr",
                               .previous = "\\spr\\ui3\\older\\shop_previous.spr",
                               .next = "\\spr\\ui3\\older\\shop_next.spr",
@@ -139,9 +139,8 @@ void KuiShop::SetPage(int page) {
     object.height = good.height;
     // Goods fill each column from the top; every one takes one cell.
     const int column = i / grid.rows, row = i % grid.rows;
-    const float x = static_cast<float>(column) * grid.pitch, y = static_cast<float>(row) * grid.pitch;
-    OlderCell* const cell =
-        m_cells->add(OlderCell::create(object, {grid.cell, grid.cell}), {x, -y - grid.cell});
+    const Rect box = grid.boxAt(column, row);
+    OlderCell* const cell = m_cells->add(OlderCell::create(object, {box.width, box.height}), {box.x, box.y});
     cell->setAnchor({0, 0});
     cell->setName("goods_" + std::to_string(good.column));
     cell->whenClicked([this, cell] {

@@ -5,6 +5,7 @@
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/KuiSkilldesc.h"
 #include "older/world/player/PlayerRequests.h"
@@ -58,7 +59,7 @@ bool Kuiskill::init(const Style& style) {
     if (Button* const button = addButton(style.closePicture, close, [this] { buttonCallBackFunc(); }))
       button->setName("close");
   } else {
-    Button* const button = panel().add(Button::create(style.closePicture), close, 1);
+    Button* const button = panel().add(OlderButton::create(style.closePicture), close, 1);
     button->whenClicked([this] { buttonCallBackFunc(); });
     button->setName("close");
   }

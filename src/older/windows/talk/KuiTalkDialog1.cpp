@@ -2,6 +2,7 @@
 
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/player/GuildRequests.h"
@@ -47,7 +48,7 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
 }
 
 void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
-  Button* const key = Button::create("ui/textbg.png");
+  Button* const key = OlderButton::create("ui/textbg.png");
   key->setSize(kAnswer);
   key->setName(agrees ? "agree" : "refuse");
   key->setTitle(coreText(textKey), olderText(kWhite, 14));

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -22,7 +23,7 @@ bool Kuilaotou::init(const KUiReward& reward) {
     const std::string picture = sprFrame(textf("\\spr\\quest\\%d.spr", value), 0);
     if (picture.empty()) return true;  // only a touch closes it
     Button* const choice =
-        panel().add(Button::create(picture, picture), {size.width / 2 + kChoicesX[i], kChoicesY}, 1);
+        panel().add(OlderButton::create(picture, picture), {size.width / 2 + kChoicesX[i], kChoicesY}, 1);
     choice->setName(textf("reward_%zu", i + 1));
     choice->whenClicked([this, value] {
       ask(request::ChooseReward{value});

@@ -5,6 +5,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/tasks/Kuitasktrace.h"
 #include "older/world/player/KPlayerTask.h"
@@ -76,7 +77,7 @@ bool KuiTaskInfo::init(const Style& style) {
     panel().add(Sprite::create(sprFrame(style.title, 0)), {size.width / 2 - 7, size.height - 12}, 1);
   const std::string normal = sprFrame(style.close, 0), pressed = sprFrame(style.close, style.closePressed);
   if (!normal.empty()) {
-    Button* const close = panel().add(Button::create(normal, pressed), {size.width / 2 - 9, 13}, 2);
+    Button* const close = panel().add(OlderButton::create(normal, pressed), {size.width / 2 - 9, 13}, 2);
     close->setName("close");
     close->whenClicked([this] { buttonCallBackFunc(); });
   }
@@ -94,7 +95,7 @@ ListView* KuiTaskInfo::addList(const Rect& place) {
 
 Button* KuiTaskInfo::makeKey(const char* picture, const char* pressed, const std::string& text,
                              engine::Color3B color, Size size) {
-  Button* const button = Button::create(picture, pressed);
+  Button* const button = OlderButton::create(picture, pressed);
   button->setSlices(true);
   button->setSize(size);
   Label* const label = Label::create(text, olderText(color, 13));

@@ -2,6 +2,7 @@
 
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/Places.h"
@@ -25,8 +26,7 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   const Size bag = ground->size();
   panel().add(ground, {size.width + bag.width / 2, size.height / 2});
   const float left = size.width + (bag.width - 5 * 28) / 2, top = (size.height + bag.height) / 2;
-  m_bag = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
-                      {left, top - 14}, 1);
+  m_bag = panel().add(CellGrid::create({.container = Container::kBag}), {left, top - 14}, 1);
   m_bag->tapped = [this](OlderCell& cell) { tapBag(cell); };
   gifts().tapped = [this, tapped = gifts().tapped](OlderCell& cell) {
     m_bag->choose(nullptr);
@@ -43,7 +43,7 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   const float bottom = (size.height - bag.height) / 2;
   const auto add = [this, bottom](const std::string& normal, const std::string& pressed, float x,
                                   void (Kuigive::*act)()) {
-    panel().add(Button::create(normal, pressed), {x, bottom + 20}, 1)->whenClicked([this, act] {
+    panel().add(OlderButton::create(normal, pressed), {x, bottom + 20}, 1)->whenClicked([this, act] {
       (this->*act)();
     });
   };

@@ -40,7 +40,7 @@ KuiGive_New::Style KuiGive_New::plainStyle() {
   return {.panel = plainKey(""),
           .at = {screen.width / 2 - 110, screen.height / 2 + 30},
           .gridCorner = {16, 230},
-          .grid = {.columns = 5, .rows = 3, .pitch = 34, .cell = 32},
+          .grid = {.columns = 5, .rows = 3, .cell = 34},
           .text = {15, 206, 172, 150},
           .confirm = plainKey("_ok"),
           .cancel = plainKey("_cancel")};

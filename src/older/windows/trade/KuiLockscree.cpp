@@ -1,6 +1,7 @@
 #include "older/windows/trade/KuiLockscree.h"
 
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -10,7 +11,7 @@ bool KuiLockscree::init() {
   constexpr float kKeysY = 236, kGap = 80;  // below the character
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = {112, 128, 144, 0}})) return false;
   const float middle = panel().size().width / 2;
-  Button* const unlock = panel().add(Button::create("ui/textbg.png"), {middle, kKeysY + 34}, 1);
+  Button* const unlock = panel().add(OlderButton::create("ui/textbg.png"), {middle, kKeysY + 34}, 1);
   unlock->setTitle(coreText("Btn_Lock_Screen_UnLocked"), olderText(kWhite, 14));
   unlock->setName("unlock");
   unlock->whenClicked([this] { buttonCallBackFunc(); });

@@ -38,7 +38,7 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
   Label* const title = addText(translate(owner.name), {size.width / 2, size.height - 67}, 16);
   title->setStyle(olderText(kYellow, 16));
   title->shrinkToWidth(size.width - 40);
-  m_goods = panel().add(CellGrid::create({.pitch = 56, .cell = 51, .container = Container::kShop}),
+  m_goods = panel().add(CellGrid::create({.cell = 51, .gap = 5, .container = Container::kShop}),
                         {31, size.height - 95}, 1);
   m_goods->tapped = [this](OlderCell& cell) {
     removeChild(kPopupTag);

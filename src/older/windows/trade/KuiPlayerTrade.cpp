@@ -8,6 +8,7 @@
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/Places.h"
@@ -57,7 +58,7 @@ KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
                                              .bag = {248, 134, 172, 204},
                                              .offer = {18, 132, 208, 68},
                                              .partner = {18, 270, 208, 68},
-                                             .grid = {.pitch = 34, .cell = 32},
+                                             .grid = {.cell = 34},
                                              .nameAt = {120, 356},
                                              .moneyAt = {286, 97},
                                              .entryAt = {114, 104},
@@ -115,7 +116,7 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   if (style.hasOfferKeys) {
     const auto addKey = [this](const std::string& picture, float x, std::function<void()> pressed) {
       panel()
-          .add(Button::create(picture + "01.png", picture + "02.png"), {x, 68}, 1)
+          .add(OlderButton::create(picture + "01.png", picture + "02.png"), {x, 68}, 1)
           ->whenClicked(std::move(pressed));
     };
     addKey("ui/btn/fz", 90, [this] { moveChosen(*m_bag, itemRoom::kOwnOffer, m_putting); });

@@ -6,6 +6,7 @@
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/world/figures/KNpcSet.h"
@@ -42,8 +43,7 @@ bool KuiSellItem::init() {
     return false;
   m_name = coreText("Label_ShopName");
   const Size size = panel().size();
-  m_grid = panel().add(CellGrid::create({.pitch = 28, .cell = 26, .container = Container::kBag}),
-                       {24, size.height - 72}, 1);
+  m_grid = panel().add(CellGrid::create({.container = Container::kBag}), {24, size.height - 72}, 1);
   m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 1); };
   const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
     if (Button* const key = addButton(picture(name), {size.width / 2 + at.x, at.y}, std::move(pressed)))
@@ -66,7 +66,7 @@ void KuiSellItem::addKinds() {
   constexpr Vec2 kAt{42, 79};
   constexpr Size kKey{52, 24};
   const auto add = [&](Node& parent, const char* text, Vec2 at, std::function<void()> pressed) {
-    Button* const key = parent.add(Button::create(sprFrame(label, 0), sprFrame(label, 1)), at, 1);
+    Button* const key = parent.add(OlderButton::create(sprFrame(label, 0), sprFrame(label, 1)), at, 1);
     key->setSize(kKey);
     key->setTitle(coreText(text), olderText(kWhite, 12));
     key->setName(text);

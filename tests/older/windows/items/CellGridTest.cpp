@@ -11,7 +11,7 @@ namespace {
 struct CellGridTest : OlderWindowTest {
   CellGridTest() {
     fakeSprite("\\spr\\others\\问号.spr", {38, 38});
-    grid = CellGrid::create({.pitch = 50, .cell = 48, .container = Container::kBag, .draggable = true});
+    grid = CellGrid::create({.cell = 50, .container = Container::kBag, .draggable = true});
     app().scenes.running()->add(grid.get(), {200, 500});
     grid->tapped = [this](OlderCell& cell) { events += "tap " + std::to_string(cell.object.index) + ";"; };
     grid->moved = [this](OlderCell& cell, int x, int y) {
@@ -69,7 +69,8 @@ TEST_F(CellGridTest, TellsTapsFromDrags) {
 
 TEST_F(CellGridTest, AListFillsItsGaps) {
   CellList* const list = app().scenes.running()->add(
-      CellList::create({.columns = 3, .rows = 20, .pitch = 56, .cell = 50}, {168, 173}), {700, 200});
+      CellList::create({.columns = 3, .rows = 20, .cell = 50, .gap = 6, .margin = 0}, {168, 173}),
+      {700, 200});
   const auto place = [&](int item) {
     KUiItemdObject object;
     object.kind = UiObject::kItem;

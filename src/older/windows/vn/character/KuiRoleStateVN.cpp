@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "older/windows/kit/AmountBox.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpc.h"
@@ -81,10 +82,12 @@ constexpr char kAmount[] = "amount";
 
 bool KuiRoleStateVN::init() {
   const std::string picture = "\\ui\\rolestate\\rolestate.spr";
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = picture, .at = {0, screen.height / 2}, .modal = false, .movable = true}))
+  if (!OlderDialog::init({.panel = picture,
+                          .at = {35, panelSize::H / 2},
+                          .anchor = {0, 0.5f},
+                          .modal = false,
+                          .movable = true}))
     return false;
-  panel().setPosition({35 + panel().size().width / 2, screen.height / 2});
   addDialogData();
   return true;
 }
@@ -108,7 +111,7 @@ void KuiRoleStateVN::addDialogData() {
 
   m_lines.build(panel(), kLines);
   for (const PointKey& key : kPointKeys) {
-    Button* const button = Button::create();
+    Button* const button = OlderButton::create();
     button->setSize({62, 19});
     button->setName(key.name);
     button->whenClicked([this, &key] { AddPointCallBack(key.attribute, key.title); });

@@ -1,6 +1,7 @@
 // What the player can do with somebody who has written a line.
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
@@ -39,7 +40,7 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
   for (const Entry& entry : kEntries) {
     const std::string sprite = textf("\\ui\\selname\\%s.spr", entry.sprite);
     if (sprFrame(sprite, 0).empty()) return true;  // without its keys it only closes
-    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    Button* const key = OlderButton::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
     key->setName(entry.sprite);
     key->whenClicked([this, &entry] {
       if (entry.act) (this->*entry.act)();

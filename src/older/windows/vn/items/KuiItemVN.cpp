@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "core/text/Format.h"
 #include "older/windows/items/MoneyText.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
@@ -23,7 +24,7 @@ const KuiItem::Style& style() {
   static const KuiItem::Style value{
       .panel = "ui/gameworld/UiItem/ui_item.png",
       .at = {320, 0},
-      .items = {.look = {.pitch = 58, .cell = 52, .marksWorn = true}, .corner = {26, 54}}};
+      .items = {.look = {.cell = 52, .gap = 6, .marksWorn = true}, .corner = {26, 54}}};
   return value;
 }
 
@@ -51,7 +52,7 @@ void KuiItemVN::addKeys() {
   m_xu = addAmount({63, 48}, kRed, true);
   addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
   const auto add = [&](const std::string& name, float y) {
-    Button* const key = panel().add(Button::create(kKeys + name + "1.png", kKeys + name + "2.png"),
+    Button* const key = panel().add(OlderButton::create(kKeys + name + "1.png", kKeys + name + "2.png"),
                                     {size.width / 2 + 112, y}, 1);
     key->setName(name);
     return key;

@@ -4,6 +4,7 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/items/DescribedItem.h"
@@ -68,7 +69,7 @@ void KuiItemdescVN::addshopdesc(int shop) {
   m_keys = add(make<Node>(), {}, 3);
   const std::string frame = sprFrame("\\ui\\btn_equip\\buy.spr", 0);
   if (frame.empty()) return;
-  Button* const buy = m_keys->add(Button::create(frame, sprFrame("\\ui\\btn_equip\\buy.spr", 1)), {});
+  Button* const buy = m_keys->add(OlderButton::create(frame, sprFrame("\\ui\\btn_equip\\buy.spr", 1)), {});
   buy->setName("buy");
   buy->setAnchor({0, 1});
   buy->whenClicked([this] { BuyCallBackFunc(); });
@@ -94,7 +95,7 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
     const std::string sprite = "\\ui\\btn_equip\\" + std::string(pictureOf(key)) + ".spr";
     const std::string frame = sprFrame(sprite, 0);
     if (frame.empty()) continue;
-    Button* const button = column->add(Button::create(frame, sprFrame(sprite, 1)), {0, -height});
+    Button* const button = column->add(OlderButton::create(frame, sprFrame(sprite, 1)), {0, -height});
     button->setName(pictureOf(key));
     button->setAnchor({0, 1});
     button->whenClicked([this, key] { press(key); });

@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/player/FriendStore.h"
@@ -51,10 +52,9 @@ bool KuiFriendListVN::init() {
   m_list->setAcross(Align::Centre);
   panel().add(m_list.get(), {3, 27}, 1);
   for (const auto& key : kKeys) {
-    Button* const button = Button::create(sprFrame(key.sprite, 0), sprFrame(key.sprite, 1));
+    Button* const button = OlderButton::create(sprFrame(key.sprite, 0), sprFrame(key.sprite, 1));
     button->setName(key.sprite);
     button->whenClicked([this, action = key.action] {
-      UiSoundPlay_Ui(kClickSound);
       if (action == kClose) return buttonCallBackFunc();
       if (action == kErase) {
         if (!m_chosen.empty()) ask(request::RemoveFriend{m_chosen});

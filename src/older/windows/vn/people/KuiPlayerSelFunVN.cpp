@@ -1,6 +1,7 @@
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
 
 #include "core/text/Translate.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpc.h"
@@ -148,7 +149,7 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
   const auto addKey = [&](const char* name, std::function<void()> pressed) {
     const std::string sprite = textf("\\ui\\btn\\%s.spr", name);
     if (sprFrame(sprite, 0).empty()) return;
-    Button* const key = Button::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
+    Button* const key = OlderButton::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
     key->setName(name);
     key->whenClicked(std::move(pressed));
     m_menu->addChild(key);

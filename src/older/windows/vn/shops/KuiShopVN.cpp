@@ -20,7 +20,7 @@ KuiShopVN* KuiShopVN::create(int shop) {
   return make<KuiShopVN>(shop, Style{.panel = "\\ui\\shop\\shopbox.spr",
                                      .at = {kLeft + kPanelWidth / 2, app().screen.visibleSize().height / 2},
                                      .gridCorner = {30, 59},
-                                     .grid = {.columns = 5, .rows = 6, .pitch = 58, .cell = 51},
+                                     .grid = {.columns = 5, .rows = 6, .cell = 51, .gap = 7},
                                      .close = "\\ui\\common\\btn_close_4.spr",
                                      .previous = "\\ui\\shop\\btn_prev_page.spr",
                                      .next = "\\ui\\shop\\btn_next_page.spr"});

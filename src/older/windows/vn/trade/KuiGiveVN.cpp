@@ -11,7 +11,7 @@ void KgameWorldVN::openGive(const char* text, const char* title, int kind, const
   const KuiGive_New::Style style{.panel = "\\ui\\task\\taskbox.spr",
                                  .at = {screen.width / 2 - kWidth / 2, screen.height / 2},
                                  .gridCorner = {12, 175},
-                                 .grid = {.columns = 5, .rows = 3, .pitch = 44, .cell = 40},
+                                 .grid = {.columns = 5, .rows = 3, .cell = 40, .gap = 4, .margin = 0},
                                  .text = {12, 185, 215, 100},
                                  .confirm = "\\ui\\task\\btn_confirm_small.spr",
                                  .cancel = "\\ui\\task\\btn_cancel_small.spr"};

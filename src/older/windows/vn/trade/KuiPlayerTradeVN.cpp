@@ -12,7 +12,7 @@ const KuiPlayerTrade::Style& style() {
                                      .bag = {414, 77, 287, kHeight - 119},
                                      .offer = {30, 75, 345, 120},
                                      .partner = {30, 279, 345, 120},
-                                     .grid = {.pitch = 58, .cell = 50},
+                                     .grid = {.cell = 50, .gap = 8, .margin = 0},
                                      .nameAt = {110, kHeight - 57},
                                      .moneyAt = {475, 53},
                                      .entryAt = {125, 60},

@@ -1,0 +1,34 @@
+#include "older/windows/kit/OlderButton.h"
+
+#include "core/UiSound.h"
+#include "older/windows/kit/SprFrame.h"
+
+OlderButton* OlderButton::create(const std::string& normal, const std::string& pressed,
+                                 const std::string& disabled) {
+  auto* const button = make<OlderButton>();
+  button->setPictures(normal, pressed, disabled);
+  return button;
+}
+
+OlderButton* OlderButton::create(const std::string& sprite, Frames frames) {
+  const std::string normal = sprFrame(sprite, 0);
+  if (normal.empty()) return nullptr;
+  std::string pressed = sprFrame(sprite, frames.pressed);
+  if (pressed.empty()) pressed = sprFrame(sprite, 1);  // it has only two
+  OlderButton* const button = create(normal, pressed, sprFrame(sprite, frames.disabled));
+  button->setName(sprite);
+  return button;
+}
+
+void OlderButton::touched(engine::TouchPhase phase, const Touch& touch) {
+  const auto colorTitle = [this](engine::Color3B color) {
+    if (!title()) return;
+    TextStyle style = title()->style();
+    m_titleColor = std::exchange(style.color, color);
+    title()->setStyle(style);
+  };
+  if (phase == engine::TouchPhase::Began) colorTitle(kYellow);
+  if (phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Cancelled) colorTitle(m_titleColor);
+  if (phase == engine::TouchPhase::Ended) UiSoundPlay_Ui(kClickSound);
+  Button::touched(phase, touch);
+}

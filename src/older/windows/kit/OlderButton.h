@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/engine.h"
+
+// A key of a window: it clicks, and its title is yellow while it is held down.
+//
+//   panel().add(OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png"), at)->whenClicked([this] {
+//   confirm(); });
+class OlderButton : public Button {
+ public:
+  // The frames of a sprite. Most have the one for a disabled key before the one for a pressed key.
+  struct Frames {
+    int pressed = 2, disabled = 1;
+  };
+  static OlderButton* create(const std::string& normal = "", const std::string& pressed = "",
+                             const std::string& disabled = "");
+  static OlderButton* create(const std::string& sprite,
+                             Frames);  // named like its sprite; null without a picture
+
+ protected:
+  void touched(engine::TouchPhase, const Touch&) override;
+
+ private:
+  engine::Color3B m_titleColor;
+};

@@ -206,7 +206,7 @@ PANELS = {
     "plain-founding": ("-Lập bang",),
     "crafting": (None,),
     "forge": (None, well(4, 40, 252, 52)),
-    "system": ("-Hệ thống",),
+    "system": (None,),
     "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 120, 26)),
 
     # Passwords of the storage

@@ -20,15 +20,19 @@ struct Award {
 };
 constexpr Award kAwards[] = {{1, 1}, {0, 1}, {2, 60}, {3, 60}};
 
+using namespace panelSize;
+constexpr PanelPlace kTime{90, H - 72}, kBar{270, H - 75}, kAbout{520, H - 175};
+constexpr PanelPlace kButtons[] = {{520, H - 285}, {520, H - 310}, {520, H - 340}, {520, H - 365}};
+constexpr Vec2 kFigure{19, 80};
+
 class AwardPage : public GuidePage {
  public:
   bool init(Size size) {
     setSize(size);
-    const float top = size.height - 100;
-    m_time = write("", {44, top}, 16, kYellow);
-    addBar("\\spr\\Ui3\\activityguide\\progressbarback.spr", {300, top});
-    m_bar = addBar("\\spr\\Ui3\\activityguide\\progressbar.spr", {300, top});
-    add(KuiShowSprite::create("\\spr\\npcres\\passerby\\passerby239\\passerby239.spr", {90, 130}, {},
+    m_time = write("", kTime.on(size), 14, kYellow);
+    addBar("\\spr\\Ui3\\activityguide\\progressbarback.spr");
+    m_bar = addBar("\\spr\\Ui3\\activityguide\\progressbar.spr");
+    add(KuiShowSprite::create("\\spr\\npcres\\passerby\\passerby239\\passerby239.spr", kFigure, {},
                               {.refreshesClock = true}),
         {}, 1);
     KIniFile file;
@@ -48,33 +52,31 @@ class AwardPage : public GuidePage {
       if (!m_buttons[award]) continue;
       const bool isReady = m_minutes - info.awards[kAwards[award].slot] >= kAwards[award].minutes;
       m_buttons[award]->setEnabled(isReady);
-      m_buttons[award]->title()->setColor(isReady ? kYellow : kGray);
+      m_buttons[award]->title()->setStyle(style(14, isReady ? kYellow : kGray));
     }
   }
 
  private:
-  Sprite* addBar(const char* picture, Vec2 at) {
-    Sprite* const bar = add(Sprite::create(sprFrame(picture, 0)), at, 1);
-    bar->setAnchor({0, 0.5f});
+  Sprite* addBar(const char* picture) {
+    Sprite* const bar = add(Sprite::create(sprFrame(picture, 0)), kBar.on(size()), 1);
+    bar->setAnchor({});
     return bar;
   }
 
   void addAwards(const KIniFile& file) {
-    constexpr float kX = 440, kPitch = 42;
-    float y = size().height - 160;
-    Label* const about = write(coreText("Label_DescInfo"), {kX, y}, 14, kYellow, 0.5f);
-    about->setArea({280, 0}, Align::Centre);
-    y -= 60;
-    for (size_t award = 0; award < m_buttons.size(); ++award, y -= kPitch) {
+    Label* const about = write(coreText("Label_DescInfo"), kAbout.on(size()), 14, kYellow, 0.5f);
+    about->setArea({220, 0}, Align::Centre);
+    for (size_t award = 0; award < m_buttons.size(); ++award) {
       const std::string section = "AwardKind" + std::to_string(award);
       const char* const key = file.FindValue(section.c_str(), "Text");
       Button* const button = OlderButton::create("ui/btn_sel.png", "ui/statelan.png", "ui/btn_sel.png");
       button->setSlices(true);
-      button->setSize({220, 32});
-      button->setTitle(coreText(key ? key : section.c_str()), style(15, kYellow));
+      button->setSize({200, 22});
+      button->setGrayWhenDisabled(false);
+      button->setTitle(coreText(key ? key : "Btn_Award"), style(14, kYellow));
       button->setName(section);
       button->whenClicked([this, award] { touchAwardBtnEvent(award); });
-      m_buttons[award] = add(button, {kX, y}, 1);
+      m_buttons[award] = add(button, kButtons[award].on(size()), 1);
     }
   }
 

@@ -33,15 +33,15 @@ class BattlePage : public GuidePage {
       m_sides[side] = guideText(file, "FactionName", std::to_string(side).c_str());
       if (m_sides[side].empty()) m_sides[side] = coreText(kSides[side]);
     }
-    const float top = size.height - 84;
-    m_title = write("", {36, top}, 15, kHead);
+    const float top = size.height - 100;
+    m_title = write("", {36, top}, 14, kHead);
     m_counts = write("", {size.width / 2 + 20, top}, 14, kHead, 0.5f);
     m_time = write("", {size.width - 36, top}, 14, kHead, 1);
-    addItems(file, top - 24);
-    addLine(top - 12);
-    addLine(top - 150);
-    m_own = write("", {36, top - 136}, 14, kHead);
-    addTable(guideNumber(file, "Main", "Left_Right"), top - 164);
+    addLine(size.height - 115);
+    addItems(file, size.height - 125);
+    m_own = write("", {36, size.height - 233}, 14, kWhite);
+    addLine(size.height / 2 - 25);
+    addTable(guideNumber(file, "Main", "Left_Right"), size.height - 258);
     startUpdates();
     update(0);
     return true;
@@ -77,14 +77,14 @@ class BattlePage : public GuidePage {
     write(coreText("Label_Event_Grade"), {kGrade, y}, 14, kHead, 0.5f);
     for (size_t item = 0; item < kItems; ++item) {
       y -= kPitch;
-      write(guideText(file, "ItemName", std::to_string(item + 1).c_str()), {50, y}, 13);
-      m_items[item] = {write("0", {kCount, y}, 13, kText, 0.5f), write("0", {kGrade, y}, 13, kText, 0.5f)};
+      write(guideText(file, "ItemName", std::to_string(item + 1).c_str()), {50, y}, 14, kWhite);
+      m_items[item] = {write("0", {kCount, y}, 14, kWhite, 0.5f), write("0", {kGrade, y}, 14, kWhite, 0.5f)};
     }
   }
 
   void addLine(float y) {
-    Node* const line = add(LayerColor::create({0, 255, 255, 130}), {28, y}, 1);
-    line->setSize({size().width - 56, 1});
+    Node* const line = add(LayerColor::create({0, 255, 255, 130}), {20, y}, 1);
+    line->setSize({size().width - 40, 2});
   }
 
   // Every `period`th row has another color.

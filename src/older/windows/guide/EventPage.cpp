@@ -16,9 +16,9 @@ class EventPage : public GuidePage {
   bool init(Size size, const char* settings) {
     constexpr int kMost = 200;
     setSize(size);
-    kit::RowStyle row{.height = 34, .gap = 2, .even = {40, 32, 24, 200}};
-    row.text = style(15, kYellow);
-    m_list = add(kit::SelectableList::create({size.width - 48, size.height - 90}, row), {24, 20});
+    kit::RowStyle row{.height = 25, .gap = 2, .even = {40, 32, 24, 200}};
+    row.text = style(16, kYellow);
+    m_list = add(kit::SelectableList::create({500, 333}, row), {40, 26});
     KIniFile file;
     if (!file.Load(settings)) return true;
     for (int event = 0; event < std::min(guideNumber(file, "List", "Count"), kMost); ++event) {
@@ -33,17 +33,15 @@ class EventPage : public GuidePage {
     engine::Panel* const row = m_list->addRow(guideText(file, section, "TaskName"));
     const float middle = row->size().height / 2;
     int time[2];
-    if (file.GetInt2(section.c_str(), "TaskTime", time) == 2) {
-      const std::string start =
-          textf("%s %02d:%02d", coreText("Btn_Event_StartTime").c_str(), time[0], time[1]);
-      row->add(Label::create(start, style(15, kGreen)), {row->size().width - 230, middle});
-    }
+    std::string start = coreText("Btn_Event_StartTime");
+    if (file.GetInt2(section.c_str(), "TaskTime", time) == 2) start += textf(" %02d:%02d", time[0], time[1]);
+    row->add(Label::create(start, style(16, kGreen)), {row->size().width - 190, middle});
     constexpr const char* kKey = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
     Button* const join = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
-    join->setTitle(coreText("Btn_Event_Join"), style(13, kYellow));
+    join->setTitle(coreText("Btn_Event_Join"), style(16, kYellow));
     join->setName("join " + std::to_string(event));
     join->whenClicked([event] { selectedListItemEvent_HuoDOng(event); });
-    row->add(join, {row->size().width - 70, middle});
+    row->add(join, {row->size().width - 50, middle});
   }
 
   static void selectedListItemEvent_HuoDOng(int event) { ask(request::JoinEvent{event}); }

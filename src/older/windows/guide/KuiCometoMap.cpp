@@ -20,47 +20,60 @@ GuidePage* makeMaps(engine::Size size) {
 }
 GuidePage* makeEvents(engine::Size size) { return makeEventPage(size, "\\settings\\task\\tasklist.ini"); }
 
-constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_GetOnline", makeAwardPage},
-                                         {"Btn_Event_Teleport", makeMaps, false},
-                                         {"Btn_Event_EventAnnounce", makeEvents},
-                                         {"Btn_Event_TopServer", makeRankingPage},
-                                         {"Btn_Event_WarReport", makeBattlePage}};
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_GetOnline", makeAwardPage, 70},
+                                         {"Btn_Event_Teleport", makeMaps},
+                                         {"Btn_Event_EventAnnounce", makeEvents, 280},
+                                         {"Btn_Event_TopServer", makeRankingPage, 385},
+                                         {"Btn_Event_WarReport", makeBattlePage, 490}};
+using namespace panelSize;
+constexpr PanelLength kButtonsY = H - 45;
+constexpr PanelPlace kGround{19, 23}, kClose{W / 2, 13}, kLogo{30, H - 90}, kTitle{W / 2, H - 18};
 constexpr engine::Color3B kShown{255, 255, 0};
 
 }  // namespace
 
-const KuiCometoMap::Edition kGuide{"ui/selcolor.png", kPages};
+const KuiCometoMap::Edition kGuide{"ui/selcolor.png",
+                                   "\\spr\\Ui3\\activityguide\\closebutton.spr",
+                                   1,
+                                   "\\spr\\Ui3\\activityguide\\gameicon.spr",
+                                   "",
+                                   kPages};
 
 bool KuiCometoMap::init(const Edition& edition) {
-  constexpr Size kPanel{656, 460};
-  if (!OlderDialog::init({.panel = edition.panel, .size = kPanel, .movable = true})) return false;
+  if (!OlderDialog::init({.panel = edition.panel, .movable = true})) return false;
   const std::span<const Page> pages = m_pages = edition.pages;
   m_rankings.ArrangeDefaultData();
   const Size size = panel().size();
-  Sprite* const ground = panel().add(Sprite::create("ui/calendarpage.png"), {19, 14});
-  ground->setAnchor({});
-  constexpr const char* kTab = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
-  float x = 24;
-  for (size_t i = 0; i < pages.size(); ++i) {
-    m_buttons.push_back(nullptr);
-    if (!pages[i].hasButton) continue;
-    Button* const tab = OlderButton::create(sprFrame(kTab, 0), sprFrame(kTab, 1));
-    tab->setTitle(coreText(pages[i].title), {.size = 14, .font = _language_FontPath});
-    tab->setSlices(true);
-    tab->setSize({std::max(80.0F, tab->title()->size().width + 20), 24});
-    tab->whenClicked([this, i] { showPage(i); });
-    tab->setName(pages[i].title);
-    m_buttons.back() = panel().add(tab, {x + tab->size().width / 2, size.height - 34}, 2);
-    x += tab->size().width + 5;
-  }
-  if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr",
-                                      {size.width - 66, size.height - 34}, [this] { buttonCallBackFunc(); }))
+  panel().add(Sprite::create("ui/calendarpage.png"), kGround.on(size))->setAnchor({});
+  for (size_t i = 0; i < pages.size(); ++i)
+    m_buttons.push_back(pages[i].buttonX > 0 ? addPageButton(i) : nullptr);
+  if (OlderButton* const close =
+          addButton(edition.close, kClose, [this] { buttonCallBackFunc(); }, {.pressed = 1})) {
+    close->setScale(edition.closeScale);
     close->setName("close");
-  if (!sprFrame("\\spr\\Ui3\\activityguide\\gameicon.spr", 0).empty())
-    panel().add(Sprite::create("ui/logo.png"), {(x + size.width - 110) / 2, size.height - 34}, 1);
-  const auto first = std::ranges::find(pages, true, &Page::hasButton);
+  }
+  if (const std::string logo =
+          std::string(edition.logo).ends_with(".spr") ? sprFrame(edition.logo, 0) : edition.logo;
+      !logo.empty())
+    panel().add(Sprite::create(logo), kLogo.on(size), 1)->setAnchor({});
+  if (*edition.title) addText(coreText(edition.title), kTitle, 20);
+  const auto first = std::ranges::find_if(pages, [](const Page& page) { return page.buttonX > 0; });
   if (first != pages.end()) showPage(static_cast<size_t>(first - pages.begin()));
   return true;
+}
+
+Button* KuiCometoMap::addPageButton(size_t page) {
+  constexpr const char* kPicture = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
+  constexpr float kLeast = 80, kMost = 103;  // between two pages
+  OlderButton* const button = addButton(kPicture, {m_pages[page].buttonX, kButtonsY},
+                                        [this, page] { showPage(page); }, {.pressed = 1});
+  if (!button) return nullptr;
+  button->setTitle(coreText(m_pages[page].title), {.size = 14, .font = _language_FontPath});
+  button->title()->shrinkToWidth(kMost - 6);
+  button->setSlices(true);
+  button->setSize({std::clamp(button->title()->size().width + 20, kLeast, kMost), 20});
+  button->setName(m_pages[page].title);
+  return button;
 }
 
 void KuiCometoMap::showPage(size_t page) {

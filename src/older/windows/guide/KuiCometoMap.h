@@ -18,10 +18,14 @@ class KuiCometoMap : public OlderDialog {
   struct Page {
     const char* title;  // a text's key
     GuidePage* (*make)(engine::Size);
-    bool hasButton = true;
+    float buttonX = 0;  // the middle of its button; 0: it has none
   };
   struct Edition {
     const char* panel;
+    const char* close;
+    float closeScale;
+    const char* logo;   // a picture
+    const char* title;  // a text's key; "": it stands in the panel's picture
     std::span<const Page> pages;
   };
   // Shows the first page with a button. Null without the panel's picture.
@@ -31,6 +35,8 @@ class KuiCometoMap : public OlderDialog {
   RankingStore& rankings() { return m_rankings; }
 
  private:
+  Button* addPageButton(size_t page);
+
   std::span<const Page> m_pages;
   RankingStore m_rankings;
   std::vector<Button*> m_buttons;  // children of the panel; null for a page without one

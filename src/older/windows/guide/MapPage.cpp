@@ -17,7 +17,7 @@ class MapPage : public GuidePage {
     KIniFile file;
     if (!file.Load(settings)) return true;
     const int bands = std::clamp(guideNumber(file, "ValueConfig", "lvlCount", 8), 0, kMostBands);
-    const float pitch = bands > kFewBands ? 17 : 34;
+    const float pitch = bands > kFewBands ? 17 : 30;
     for (int band = 1; band <= bands; ++band)
       addBand(file, "recommend_" + std::to_string(band), size.height - 60 - pitch * static_cast<float>(band));
     return true;
@@ -36,7 +36,7 @@ class MapPage : public GuidePage {
       std::string name = guideText(file, "map_" + std::to_string(maps[i]), "MapName");
       if (name.empty()) name = coreText("Label_NULL");
       Button* const link = OlderButton::create();
-      link->setTitle(name, style(13, kGreen));
+      link->setTitle(name, style(12, kGreen));
       link->setSize({std::max(kWidth, link->title()->size().width + 12), 17});
       link->setName(name);
       link->whenClicked([map = maps[i]] { movemapCallBack(map); });

@@ -8,14 +8,25 @@
 #include "older/windows/guide/KuiCometoMap.h"
 #include "protocol/older/Login.h"
 
+namespace {
+
+constexpr struct {
+  Vec2 at;
+  Size size;
+} kRankings{{20, 26}, {240, 333}}, kRows{{270, 26}, {350, 333}};
+constexpr Color4B kListGround{0, 30, 19, 50};
+
+}  // namespace
+
 bool RankingPage::init(Size size) {
   setSize(size);
-  const float height = size.height - 90;
   const kit::RowStyle look{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
   IndexListView = add(
-      kit::SelectableList::create({230, height}, look, [this](int row) { selectedMainListItemEvent(row); }),
-      {24, 20});
-  RankListView = add(ListView::create({size.width - 290, height}), {266, 20});
+      kit::SelectableList::create(kRankings.size, look, [this](int row) { selectedMainListItemEvent(row); }),
+      kRankings.at);
+  RankListView = add(ListView::create(kRows.size), kRows.at);
+  for (ListView* const list : {static_cast<ListView*>(IndexListView.get()), RankListView.get()})
+    list->setFill(kListGround);
   RankListView->setGap(2);
   startUpdates();
   return true;
@@ -44,6 +55,8 @@ void RankingPage::update(float) {
 
 void RankingPage::ConstructIndexView() {
   KLinkStruct<KRankIndexNode>& entries = m_rankings->IndexList;
+  const float belowTop =
+      IndexListView->offset() - IndexListView->size().height + IndexListView->inner().size().height;
   IndexListView->clearRows();
   m_rows.clear();
   m_open.resize(static_cast<size_t>(entries.GetCount()));
@@ -54,15 +67,17 @@ void RankingPage::ConstructIndexView() {
           m_open[static_cast<size_t>(i)] ? i + 1 + std::clamp(entry->Count, 0, entries.GetCount()) : i;
     if (entry->isGroup() || i < openUntil) addIndexRow(*entry);
   }
+  IndexListView->toTop();
+  IndexListView->setOffset(IndexListView->offset() + belowTop);
 }
 
 void RankingPage::addIndexRow(const KRankIndexNode& entry) {
   Node* const row = IndexListView->addRow();
   if (entry.isGroup())
-    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow, 12,
-            0);
+    writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow,
+            {12, row->size().height / 2});
   else
-    writeIn(row, entry.Name, 15, kWhite, 28, 0);
+    writeIn(row, entry.Name, 14, kWhite, {28, row->size().height / 2});
   if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
   m_rows.push_back(entry.RowIndex);
 }
@@ -103,19 +118,20 @@ Node* RankingPage::newRankRow(float height) {
   return row;
 }
 
-void RankingPage::writeIn(Node* row, const std::string& text, float size, engine::Color3B color, float x,
+void RankingPage::writeIn(Node* row, const std::string& text, float size, engine::Color3B color, Vec2 at,
                           float across) {
-  Label* const label = row->add(Label::create(text, style(size, color)), {x, row->size().height / 2});
+  Label* const label = row->add(Label::create(text, style(size, color)), at);
   label->setAnchor({across, 0.5f});
 }
 
 void RankingPage::addPlainRow(const std::string& text) {
   const std::string line = TDrawOutString(text, kRankColumn, 12);
   Node* const row = newRankRow(30);
-  const size_t gap = std::min({line.find('\t'), line.find("  "), line.size()});
+  const size_t gap = std::min(text.find('\t'), line.size());
   const size_t rest = std::min(line.find_first_not_of("\t ", gap), line.size());
-  writeIn(row, translate(line.substr(0, gap).c_str()), 14, kText, 16, 0);
-  writeIn(row, translate(line.substr(rest).c_str()), 14, kText, row->size().width - 16, 1);
+  writeIn(row, translate(line.substr(0, gap).c_str()), 14, kWhite, {16, row->size().height / 2});
+  writeIn(row, translate(line.substr(rest).c_str()), 14, kWhite,
+          {row->size().width - 16, row->size().height / 2}, 1);
 }
 
 std::string TDrawOutString(std::string line, int column, int fontSize) {

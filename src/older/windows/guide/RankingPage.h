@@ -13,8 +13,9 @@ class RankingPage : public GuidePage {
  protected:
   virtual void ConstructRankView();
   Node* newRankRow(float height);
-  void addPlainRow(const std::string& line);  // what follows a tab or several blanks stands at the right
-  static void writeIn(Node* row, const std::string& text, float size, engine::Color3B, float x, float across);
+  void addPlainRow(const std::string& line);  // what follows a tab stands at the right
+  static void writeIn(Node* row, const std::string& text, float size, engine::Color3B, Vec2 at,
+                      float across = 0);
 
   RankingStore* m_rankings = nullptr;
   WeakPtr<ListView> RankListView;

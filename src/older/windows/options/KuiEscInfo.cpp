@@ -11,26 +11,23 @@ namespace {
 
 enum Tag { kQuit = 1, kBack2 = 2, kOptions = 3, kOffline = 4, kBack = 5 };
 
-struct Key {
+using namespace panelSize;
+constexpr struct {
   Tag tag;
   const char* sprite;
-  float down;  // from the title
-};
-constexpr float kTitle = 34;
-constexpr Key kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", 15},
-                         {kBack2, "\\spr\\ui3\\older\\system_back.spr", 55},
-                         {kOptions, "\\spr\\ui3\\older\\system_options.spr", 92},
-                         {kOffline, "\\spr\\ui3\\older\\system_offline.spr", 130},
-                         {kBack, "\\spr\\ui3\\older\\system_back.spr", 165}};
+  PanelPlace at;
+} kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", {W / 2, H - 15}},
+             {kBack2, "\\spr\\ui3\\older\\system_back.spr", {W / 2, H - 55}},
+             {kOptions, "\\spr\\ui3\\older\\system_options.spr", {W / 2, H - 92}},
+             {kOffline, "\\spr\\ui3\\older\\system_offline.spr", {W / 2, H - 130}},
+             {kBack, "\\spr\\ui3\\older\\system_back.spr", {W / 2, H - 165}}};
 
 }  // namespace
 
 bool KuiEscInfo::init() {
   if (!OlderDialog::init({.panel = "\\spr\\Ui3\\系统\\系统2.spr", .movable = true})) return false;
-  const Size size = panel().size();
-  for (const Key& key : kKeys)
-    if (Button* const button = addButton(key.sprite, {size.width / 2, size.height - kTitle - key.down},
-                                         [this, tag = key.tag] { btnCallBackFunc(tag); }))
+  for (const auto& key : kKeys)
+    if (Button* const button = addButton(key.sprite, key.at, [this, tag = key.tag] { btnCallBackFunc(tag); }))
       button->setTag(key.tag);
   return true;
 }

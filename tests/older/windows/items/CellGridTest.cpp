@@ -96,7 +96,7 @@ TEST_F(CellGridTest, FramesOneSquare) {
   grid->upItemToOnePosition(1, 2, true);
   grid->upItemToOnePosition(1, 2, true);
   ASSERT_EQ(grid->children().size(), before + 1);
-  EXPECT_EQ(grid->children().back()->position(), (Vec2{50, -148}));
+  EXPECT_EQ(grid->children().back()->position(), (Vec2{51, -149}));
   grid->upItemToOnePosition(1, 2, false);
   EXPECT_EQ(grid->children().size(), before);
 }

@@ -14,15 +14,20 @@ GuidePage* makeEvents(engine::Size size) {
   return makeEventPage(size, "\\update10\\settings\\task\\tasklist.ini");
 }
 
-constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN},
-                                         {"Btn_Event_GetOnline", makeAwardPage, false},
-                                         {"Btn_Event_Teleport", makeMaps, false},
-                                         {"Btn_Event_EventAnnounce", makeEvents, false},
-                                         {"Btn_Event_WarReport", makeBattlePage, false}};
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN, 71},
+                                         {"Btn_Event_GetOnline", makeAwardPage},
+                                         {"Btn_Event_Teleport", makeMaps},
+                                         {"Btn_Event_EventAnnounce", makeEvents},
+                                         {"Btn_Event_WarReport", makeBattlePage}};
 
 }  // namespace
 
-const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr", kPages};
+const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr",
+                                     "\\ui\\task\\btn_cancel_small.spr",
+                                     1.3f,
+                                     "ui/logo.png",
+                                     "Btn_Event_EventAnnounce",
+                                     kPages};
 
 void KgameWorldVN::huodongCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);

@@ -37,9 +37,9 @@ bool KuiMaxMap::init() {
 }
 
 void KuiMaxMap::addDialogData() {
-  constexpr float kRim = 20, kHeight = 374, kBar = 19;  // kBar: the middle of the title bar, from the top
-  const Size size = panel().size();
-  addMap({size.width - 2 * kRim, kHeight}, {size.width / 2, kRim + kHeight / 2});
+  constexpr float kRim = 20, kTop = 46, kBar = 19;  // kBar: the middle of the title bar, from the top
+  const Size size = panel().size(), map{size.width - 2 * kRim, size.height - 2 * kRim - kTop};
+  addMap(map, {size.width / 2, kRim + map.height / 2});
   const float middle = size.width / 2, y = size.height - kBar;
   addField({70, 24}, "ui/editbg.png", {middle + 100, y});
   Button* const go = panel().add(OlderButton::create("ui/textbg.png"), {middle, y}, 1);

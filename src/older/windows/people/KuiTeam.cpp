@@ -12,6 +12,11 @@
 
 namespace {
 
+using namespace panelSize;
+// The lower left corners of the keys, in the order of `KuiTeam::Action`.
+constexpr PanelPlace kKeys[] = {{W / 2, 163}, {W / 2, 143}, {W / 2, 123},
+                                {W / 2, 103}, {W / 2, 83},  {265, H - 207}};
+constexpr PanelPlace kNearby{W / 2 + 40, H / 2 - 50};
 constexpr engine::Color3B kChosen{255, 255, 0};
 
 const KUiPlayerItem* personOf(const std::vector<KUiPlayerItem>& people,
@@ -33,7 +38,7 @@ bool KuiTeam::init() {
                .list = {110, 110},
                .level = {70, 35},
                .box = {90, 13},
-               .members = {10, -50},
+               .members = {10, H / 2 - 50},
                .pressed = 2});
 }
 
@@ -45,26 +50,22 @@ bool KuiTeam::init(const Look& look) {
   m_level = addText("", look.level, 12);
   m_level->setAnchor({0, 0});
   m_level->setStyle({.size = 12, .font = "fonts/gb_song.ttf"});
-  m_box = engine::CheckBox::create(sprFrame(look.open, 0), sprFrame(look.open, 1));
+  m_box = engine::CheckBox::create(sprFrame(look.open, 0), sprFrame(look.open, 2));
   m_box->setName("open team");
   m_box->whenChanged([this](bool checked) { selectedBoxStateEvent(checked); });
   panel().add(m_box.get(), look.box, 1);
 
-  const auto addList = [&](Vec2 at) {
-    ListView* const list = ListView::create(look.list);
-    list->setGap(2);
-    return panel().add(list, at, 1);
-  };
-  m_memberList = addList(look.members + Vec2{0, size.height / 2});
-  m_nearbyList = addList({size.width / 2 + 40, size.height / 2 - 50});
+  m_memberList = panel().add(ListView::create(look.list), look.members.on(size), 1);
+  m_nearbyList = panel().add(ListView::create(look.list), kNearby.on(size), 1);
   constexpr const char* kNames[] = {"invite", "kick", "hand over", "refresh", "leave", "close"};
   for (int i = Invite; i <= Close; ++i) {
     Button* const key = OlderButton::create(sprFrame(look.keys[i], 0), sprFrame(look.keys[i], look.pressed));
     key->setName(kNames[i]);
     key->whenClicked([this, i] { act(static_cast<Action>(i)); });
-    const Vec2 at =
-        i == Close ? Vec2{265, size.height - 207} : Vec2{size.width / 2, 163 - 20.f * static_cast<float>(i)};
-    panel().add(key, at + Vec2{key->size().width, key->size().height} / 2, 1);
+    const Size own = key->size();
+    // That of the closing key is the middle of its left edge.
+    const Vec2 middle{own.width / 2, i == Close ? 0 : own.height / 2};
+    panel().add(key, kKeys[i].on(size) + middle, 1);
     m_keys.emplace_back(key);
   }
   UpdateData(nullptr);

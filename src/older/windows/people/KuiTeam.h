@@ -11,7 +11,8 @@ class KuiTeam : public OlderDialog {
     std::array<std::string, 6> keys;  // invite, kick, hand over, refresh, leave, close
     float scale;
     Size row, list;
-    Vec2 level, box, members;
+    Vec2 level, box;
+    PanelPlace members;
     int pressed;  // the frame of a pressed key
   };
   static KuiTeam* create() { return make<KuiTeam>(); }

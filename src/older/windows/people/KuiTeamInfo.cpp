@@ -45,7 +45,7 @@ bool KuiTeamInfo::init() {
     member.portrait = addPart("��1.spr", {1, 1});
     member.life = addPart("blood.spr", {26, 5});
     member.mana = addPart("mana.spr", {26, 2});
-    member.name = frame->add(Label::create("", olderText(kWhite, 14)), {26, 10}, 1);
+    member.name = frame->add(Label::create("", olderText(kWhite, 14)), {26, 14}, 1);
     member.name->setAnchor({0, 0});
     frame->listen({.began = [this, i, frame](const Touch& touch) {
       if (!frame->isVisible() || !frame->covers(touch.at) || !g_GameWorld) return false;

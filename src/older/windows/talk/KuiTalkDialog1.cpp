@@ -18,7 +18,9 @@
 namespace {
 
 constexpr char kPanel[] = "\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr";
-constexpr Size kAnswer{130, 36};
+using namespace panelSize;
+constexpr PanelPlace kText{W / 2, H - 50}, kAgree{W / 2 - 70, 40}, kRefuse{W / 2 + 70, 40}, kOnly{W / 2, 40};
+constexpr Size kAnswer{130, 40};
 
 }  // namespace
 
@@ -28,26 +30,27 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
   m_kind = kind;
   m_value = value;
   m_name = name;
-  const Size size = panel().size();
-  Label* const label = addText(text, {size.width / 2, size.height / 2 + 15}, 14, kYellow);
-  label->setArea({size.width - 120, 0}, Align::Centre);
+  Label* const label = addText(text, kText, 14, kYellow);
+  label->setAnchor({0.5f, 0});
+  label->setStyle(olderText(kYellow, 14));
+  label->setArea({panel().size().width - 120, 0}, Align::Centre);
   switch (kind) {
-    case Death: addAnswer("G_TEXT_DEATH_RETURN", 0, true); break;
+    case Death: addAnswer("G_TEXT_DEATH_RETURN", kOnly, true); break;
     case TeamInvitation:
     case TeamApplication:
     case FriendRequest:
     case TradeRequest:
     case GuildApplication:
     case GuildInvitation:
-      addAnswer(answers.agree, -80, true);
-      addAnswer(answers.refuse, 80, false);
+      addAnswer(answers.agree, kAgree, true);
+      addAnswer(answers.refuse, kRefuse, false);
       break;
     default: break;
   }
   return true;
 }
 
-void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
+void KuiTalkDialog1::addAnswer(const char* textKey, PanelPlace at, bool agrees) {
   Button* const key = OlderButton::create("ui/textbg.png");
   key->setSize(kAnswer);
   key->setName(agrees ? "agree" : "refuse");
@@ -56,7 +59,7 @@ void KuiTalkDialog1::addAnswer(const char* textKey, float x, bool agrees) {
     answer(agrees);
     buttonCallBackFunc();
   });
-  panel().add(key, {panel().size().width / 2 + x, 50}, 1);
+  panel().add(key, at.on(panel().size()), 1);
 }
 
 void KuiTalkDialog1::update(float) {

@@ -28,7 +28,7 @@ class KuiTalkDialog1 : public OlderDialog {
   void answer(bool agrees);
 
  private:
-  void addAnswer(const char* textKey, float x, bool agrees);
+  void addAnswer(const char* textKey, PanelPlace at, bool agrees);
 
   int m_kind = 0;
   uint32_t m_value = 0;

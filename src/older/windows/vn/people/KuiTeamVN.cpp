@@ -20,7 +20,7 @@ class KuiTeamVN : public KuiTeam {
          .list = {126, 110},
          .level = {72, 36},
          .box = {105, 13},
-         .members = {5, -50},
+         .members = {5, panelSize::H / 2 - 50},
          .pressed = 1});
   }
 

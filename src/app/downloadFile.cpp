@@ -45,7 +45,8 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   downloaded = fresh ? 0 : lengthOf(path);
   remoteSize = getDownloadFileLenth(url + name);
   if (remoteSize <= 0) return ended(NoSize);
-  if (remoteSize > static_cast<double>(most)) return ended(Broken);
+  const int64_t limit = most > 0 ? most : static_cast<int64_t>(remoteSize);
+  if (remoteSize > static_cast<double>(limit)) return ended(Broken);
   if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
 
   percent = 0;
@@ -55,7 +56,7 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
                       .connectSeconds = kConnectSeconds,
                       .idleSeconds = kIdleSeconds,
                       .stop = &stop};
-  request.sink = [&file, left = static_cast<size_t>(remoteSize) - downloaded](Bytes bytes) mutable {
+  request.sink = [&file, left = static_cast<size_t>(limit - downloaded)](Bytes bytes) mutable {
     if (bytes.size() > left) return false;
     left -= bytes.size();
     return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();

@@ -3,7 +3,6 @@
 // disk and is resumed unless `fresh` is set.
 #include <atomic>
 #include <cstdint>
-#include <limits>
 #include <memory>
 #include <string>
 
@@ -23,10 +22,9 @@ class downloadFile {
   static downloadFile* GetInst(const std::string& url, const std::string& folder);
   static void Replease();
 
-  // From url + name. Fails if the server announces more than `most` bytes, or sends more than it has
+  // From url + name. Fails if the server announces or sends more than `most` bytes; 0: more than it has
   // announced.
-  bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh,
-                    int64_t most = std::numeric_limits<int64_t>::max());
+  bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh, int64_t most = 0);
   int64_t getLocalFileLenth(const std::string& name) const;                   // 0 if missing
   double getDownloadFileLenth(const std::string& address) const;              // -1: unknown
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`

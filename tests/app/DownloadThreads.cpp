@@ -50,6 +50,8 @@ TEST(DownloadThreads, TakesNoMoreThanAnnounced) {
   service.neverEnd("a");
   EXPECT_FALSE(download.DownLoadFile(folder.path(), "a", true));
   EXPECT_LE(folder.read("a").size(), text.size());
+  EXPECT_FALSE(download.DownLoadFile(folder.path(), "a", true, 50'000)) << "a list";
+  EXPECT_LE(folder.read("a").size(), 50'000u);
 }
 
 TEST(Download, WritesSizesInRoundNumbers) {

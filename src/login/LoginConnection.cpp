@@ -14,24 +14,16 @@ class GameConnection : public LoginConnection {
     stop();
     ZELGameScene::forgetUnhandledPackets();
     m_next = Target{address, port, {}};
-    connected();
+    proceed();
   }
 
   void connectToGateway(const std::string& address, uint16_t port, const DesKey& key) override {
     stop();
     m_next = Target{address, port, key};
-    connected();
+    proceed();
   }
 
-  std::optional<bool> connected() override {
-    const std::optional<bool> result = m_attempt ? m_attempt->connected() : false;
-    if (!result) return {};
-    m_attempt.reset();
-    if (!m_next) return result;
-    begin(*m_next);
-    m_next.reset();
-    return {};
-  }
+  std::optional<bool> connected() override { return proceed(); }
 
   bool isOpen() const override { return GetGameClient()->m_bConnected; }
 
@@ -61,6 +53,17 @@ class GameConnection : public LoginConnection {
     uint16_t port;
     std::optional<DesKey> key;  // only for a gateway
   };
+
+  // Once an attempt has ended: begins the next one, or returns the result.
+  std::optional<bool> proceed() {
+    const std::optional<bool> result = m_attempt ? m_attempt->connected() : false;
+    if (!result) return {};
+    m_attempt.reset();
+    if (!m_next) return result;
+    begin(*m_next);
+    m_next.reset();
+    return {};
+  }
 
   void begin(const Target& target) {
     CGameClient& client = *GetGameClient();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/files/KFile.h"
+#include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "core/files/PlayerFiles.h"
 #include "core/settings/KIniFile.h"
@@ -76,9 +77,7 @@ bool KPakList::pFindElemFile(const char* name, XPackElemFileRef& ref) const {
 bool KPakList::pGetFilePath(const char* name, XPackElemFileRef& ref, int kind) const {
   if (!name || !*name || m_packs.empty() || isPlayersFile(name)) return false;
   const std::string path = packPath(name);
-  const auto isThere = [&](const std::string& spelling) {
-    return pFindElemFileA(g_CheckFileExist(spelling.c_str()), ref);
-  };
+  const auto isThere = [&](const std::string& spelling) { return pFindElemFileA(nameHash(spelling), ref); };
   const bool any = kind == 0;
   return ((kind != 1 && kind != 2) && isThere(path)) ||
          ((any || kind == 1) && isThere(convertText(path, "utf-8", "gb2312"))) ||

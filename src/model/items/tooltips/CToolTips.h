@@ -65,7 +65,7 @@ class CToolTips {
   stTipLine& line(bool newLine);
 };
 
-struct MockTipTextCell : CToolTips::stTipCellBase {
+struct MockTipTextCell : CToolTips::stTipCellBase {  // a piece of text
   MockTipTextCell(std::string_view words, uint32_t argb) : text(words), colour(argb) {}
   const char* GetText() const override { return text.c_str(); }
 
@@ -73,7 +73,7 @@ struct MockTipTextCell : CToolTips::stTipCellBase {
   uint32_t colour;
 };
 
-struct MockTipAnimCell : CToolTips::stTipCellBase, CToolTips::Flow {
+struct MockTipAnimCell : CToolTips::stTipCellBase, CToolTips::Flow {  // a picture, moving or not
   MockTipAnimCell(const stResourceLocation& at, Flow flow) : Flow(flow), location(at) {}
   const char* GetText() const override { return nullptr; }
 

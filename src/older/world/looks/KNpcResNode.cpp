@@ -6,6 +6,7 @@
 #include "older/world/looks/KNpcResList.h"
 #include "older/world/looks/NpcResFiles.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -55,12 +56,12 @@ int KNpcResNode::Init(const std::string& typeName, const CActionName& characterA
   m_TypeName = typeName;
   KTabFile kinds;
   if (!kinds.Load(npcres::kKinds)) {
-    ccMessageBox_new("KindFile is Error", "KindFile", false, 1);
+    showBox("KindFile is Error", "KindFile");
     return 0;
   }
   const int row = kinds.FindRow(typeName.c_str());
   if (row < 1) {
-    ccMessageBox_new(typeName.c_str(), "KNpcResNode::Init", false, 1);
+    showBox(typeName, "KNpcResNode::Init");
     return 0;
   }
   m_OrdinaryNpc = cell(kinds, row, npcres::kKindColumn) != "SpecialNpc";
@@ -101,7 +102,7 @@ int KNpcResNode::initCharacter(KTabFile& kinds, int row, const CActionName& acti
   const std::string partsFile = cell(kinds, row, npcres::kPartsColumn);
   if (partsFile.empty()) return 0;
   if (!loadHere(parts, partsFile)) {
-    app().device.messageBox(translate(strCoreInfo["G_ERROR_LOAD_FILE"].c_str()), "00000");
+    app().device.messageBox(coreText("G_ERROR_LOAD_FILE"), "00000");
     return 0;
   }
   for (int part = 0; part < kNpcParts; ++part) {  // six rows of four
@@ -122,30 +123,31 @@ int KNpcResNode::initCharacter(KTabFile& kinds, int row, const CActionName& acti
   return 1;
 }
 
-// The second layer has tables of its own beside those of the first.
 void KNpcResNode::loadPart(int layer, int part, const CActionName& actions) {
-  PartDescription& description = m_PartDesc[static_cast<size_t>(part)];
-  if (layer == 1) {
-    for (std::string* file : {&description.tableFile, &description.infoFile})
-      if (file->find(".txt") != std::string::npos) *file = withEnding(*file, "_effect.txt");
-  }
+  const PartDescription& description = m_PartDesc[static_cast<size_t>(part)];
+  // The second layer has tables of its own beside those of the first.
+  const auto fileOf = [layer](const std::string& file) {
+    return layer == 1 && file.find(".txt") != std::string::npos ? withEnding(file, "_effect.txt") : file;
+  };
+  const std::string infoFile = fileOf(description.infoFile);
   KTabFile table, info;
-  if (!description.exists || !loadHere(table, description.tableFile) || !loadHere(info, description.infoFile))
+  if (!description.exists || !loadHere(table, fileOf(description.tableFile)) || !loadHere(info, infoFile))
     return;
   CRESINFO& sprites = m_PartRes[static_cast<size_t>(layer)][static_cast<size_t>(part)];
   if (!sprites.AutoNew(actions.GetActionCount(), table.GetHeight() - 1)) return;
+
   const bool man = m_TypeName.find("MainMan") != std::string::npos;
-  const bool lady = !man && m_TypeName.find("MainLady") != std::string::npos;
-  const bool ownFolder = lady && description.infoFile.find(npcres::kWomenFile) != std::string::npos;
+  const bool woman = !man && m_TypeName.find("MainLady") != std::string::npos;
+  const bool isCommon = woman && infoFile.find(npcres::kWomenFile) != std::string::npos;
+  const std::string own = isCommon ? "spr\\npcres" : m_ResPath;
+  // Pictures that men and women share lie with the other one's.
+  const std::string shared = man ? "spr\\npcres\\woman" : woman ? "spr\\npcres\\man" : own;
   for (int style = 0; style < table.GetHeight() - 1; ++style) {
-    int shared = 0;
-    table.GetInteger(style + 2, npcres::kSharedColumn, 0, &shared);
-    std::string folder = ownFolder ? "spr\\npcres" : m_ResPath;
-    if (shared == 1 && man) folder = "spr\\npcres\\woman";
-    if (shared == 1 && lady) folder = "spr\\npcres\\man";
+    int isShared = 0;
+    table.GetInteger(style + 2, npcres::kSharedColumn, 0, &isShared);
     for (int action = 0; action < actions.GetActionCount(); ++action) {
       SpriteInfo& sprite = *sprites.find(action, style);
-      sprite.file = ComposePathAndName(folder, cell(table, style + 2, action + 2));
+      sprite.file = ComposePathAndName(isShared == 1 ? shared : own, cell(table, style + 2, action + 2));
       readInfo(cell(info, style + 2, action + 2), 1, sprite);
     }
   }

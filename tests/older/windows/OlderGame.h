@@ -121,5 +121,8 @@ class OlderSampleGame : public SampleDataApp,
   void enter(const OlderEntry& entry = {}) {
     for (const std::string& message : entry.messages()) feedBytes(message);
   }
+  void meet(const OlderNeighbor& neighbor) {
+    for (const std::string& message : neighbor.messages()) feedBytes(message);
+  }
   void run(float seconds) { test.run(seconds); }
 };

@@ -1,5 +1,10 @@
 #pragma once
-// What the server sends when the player enters the older world, in its order.
+// What the server sends in the older world: when the player enters, when somebody comes in sight, and about a
+// team.
+//
+//   enter({.level = 30});
+//   meet({.id = 300, .name = "Mai"});
+//   feedBytes(OlderTeam{.members = {300}}.message());
 #include <string>
 #include <vector>
 
@@ -7,6 +12,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
+#include "protocol/older/Teams.h"
 
 struct OlderEntry {
   static constexpr uint32_t kOwnId = 100;
@@ -75,5 +81,50 @@ struct OlderEntry {
         olderBytes(OwnFigureAt{.npc = kOwnId, .x = x, .y = y}),
         olderBytes(EntryFinished{.result = 1, .key = curMobileKey}),
     };
+  }
+};
+
+struct OlderNeighbor {  // another player, who stands where the player enters
+  uint32_t id = 300;
+  std::string name = "Mai";
+  int level = 20;
+  uint8_t camp = 1;
+  bool isWoman = false;
+  int dx = 0;  // map units to his right
+  std::string guild;
+  int guildFigure = -1;  // his rank there
+
+  std::vector<std::string> messages() const {
+    const int look = isWoman ? -2 : -1;
+    return {olderBytes(FigureShown{.camp = camp,
+                                   .currentCamp = camp,
+                                   .kind = NpcKind::kPlayer,
+                                   .x = OlderEntry::kX + dx,
+                                   .y = OlderEntry::kY,
+                                   .npc = id,
+                                   .templateAndLevel = look * 0x10000 + level,
+                                   .lifePermille = 1000},
+                       name),
+            olderBytes(PlayerShown{.walkSpeed = 5,
+                                   .runSpeed = 10,
+                                   .horse = -1,
+                                   .npc = id,
+                                   .flags = PlayerFlag::kPeaceful,
+                                   .guild = fixedText<64>(guild),
+                                   .guildFigure = guildFigure})};
+  }
+};
+
+struct OlderTeam {
+  uint32_t captain = OlderEntry::kOwnId;
+  std::vector<uint32_t> members;  // without the captain
+
+  std::string message() const {
+    TeamReceived team{.captain = captain, .number = 7, .captainLevel = 30};
+    for (size_t i = 0; i < members.size(); ++i) {
+      team.members[i] = members[i];
+      team.memberLevels[i] = 12;
+    }
+    return olderBytes(team);
   }
 };

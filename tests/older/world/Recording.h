@@ -16,21 +16,22 @@
 #include "older/world/shell/Records.h"
 
 struct RecordingClient : IClientCallback {  // the world's notices
-  struct Told {
-    Notice code;
-    uintptr_t data;
-    long value;
-    int extra;
-  };
   explicit RecordingClient(iCoreShell& shell) { shell.SetCallDataChangedNofify(this); }
-  void CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) override {
-    told.push_back({Notice{code}, data, value, extra});
-    if (Notice{code} != Notice::Text) return;
-    const auto& message = *reinterpret_cast<const KSystemMessage*>(data);
-    texts.push_back(message.text);
-    if (message.hasParameter && value) asker = *reinterpret_cast<const KUiPlayerItem*>(value);
+  void CoreDataChanged(int, const std::any& notice) override {
+    told.push_back(notice);
+    const auto* const text = std::any_cast<notice::Text>(&notice);
+    if (!text) return;
+    texts.push_back(text->message.text);
+    if (text->message.hasParameter && text->asker) asker = *text->asker;
   }
-  std::vector<Told> told;  // `data` and `value` may point to records that are gone by now
+  template <class Notice>
+  std::vector<Notice> all() const {
+    std::vector<Notice> found;
+    for (const std::any& one : told)
+      if (const auto* const notice = std::any_cast<Notice>(&one)) found.push_back(*notice);
+    return found;
+  }
+  std::vector<std::any> told;  // oldest first
   std::vector<std::string> texts;
   KUiPlayerItem asker;  // who waited for an answer last
 };

@@ -18,6 +18,9 @@ class SampleWorldTest : public WorldTest {
   void enter(const OlderEntry& entry = {}) {
     for (const std::string& message : entry.messages()) feedBytes(message);
   }
+  void meet(const OlderNeighbor& neighbor) {
+    for (const std::string& message : neighbor.messages()) feedBytes(message);
+  }
 
  private:
   KPakList packs;

@@ -213,7 +213,7 @@ void KuiRoleState::addGearPage(Node& page) {
   addGear(page, {kPlainGearPlaces, 27}, {2, size.height - 53}, true);
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
-    if (g_pCoreShell->GetAutoplayid(true)) return tell("Item_Auto_Error");
+    if (g_pCoreShell->GetAutoplayid(true)) return showBox(coreText("Item_Auto_Error"));
     ask(request::TakeOffGear{cell.object.index});
   };
   struct Key {
@@ -272,15 +272,13 @@ void KuiRoleState::showVip() {
   m_vipPercent->setText(textf("%%%.0f", static_cast<double>(share) * 100));
 }
 
-void KuiRoleState::tell(const char* key) const { ccMessageBox_new(coreText(key).c_str(), "", false, 1); }
-
 void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribute{attribute, points}); }
 
 void KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return tell(refusal);
+    return showBox(coreText(refusal));
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);
@@ -290,7 +288,7 @@ void KuiRoleState::addCallBackFunc() {
 int KuiRoleState::takeChosen(int& pressed) {
   const int item = m_gear ? m_gear->chosenItem() : 0;
   if (!item) {
-    tell("Item_Miss_Error");
+    showBox(coreText("Item_Miss_Error"));
     return 0;
   }
   const int now = ask(query::WorldSeconds{});

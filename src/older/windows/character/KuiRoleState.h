@@ -23,7 +23,6 @@ class KuiRoleState : public OlderDialog {
   ~KuiRoleState() override;
   void touchedBeside(const Touch&) override;
   static void askForValues();  // the server sends them again
-  void tell(const char* key) const;
   static void spend(int attribute, int points);
   void addGear(Node& parent, const WornItems::Places&, Vec2 corner, bool draggable);
 

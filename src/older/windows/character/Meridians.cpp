@@ -130,8 +130,7 @@ void Meridians::pointCallback_Meridian(int point) {
   const auto& [state, flags] = m_info.rows[static_cast<size_t>(m_meridian)];
   const auto index = static_cast<size_t>(point - 1);
   if (state == kComplete || flags[index] >= 1) return;
-  if (index > 0 && flags[index - 1] < 1)
-    return ccMessageBox_new(languageText("CLIENT_CROE_JINMAI_1").c_str(), "", false, 1);
+  if (index > 0 && flags[index - 1] < 1) return showBox(languageText("CLIENT_CROE_JINMAI_1"));
   ccMessageBox_new(m_texts.points[index + 1].description.c_str(), "", false, kOpenBox, m_meridian, point);
 }
 

@@ -53,8 +53,7 @@ std::string valueOf(size_t field) {
 
 void ChatChannels::load() {
   KIniFile file;
-  if (!file.Load(kFile))
-    ccMessageBox_new((coreText("G_ERROR_LOAD") + " File UiPlayerFunVN Miss").c_str(), "Warning", true, 1);
+  if (!file.Load(kFile)) replaceBox((coreText("G_ERROR_LOAD") + " File UiPlayerFunVN Miss"), "Warning");
   read(file);
 }
 

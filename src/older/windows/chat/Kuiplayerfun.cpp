@@ -113,8 +113,7 @@ void Kuiplayerfun::_removeDelegate(bool shows) {
 }
 
 void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
-  if (phase == TouchPhase::Began)
-    ccMessageBox_new(coreText("SystemMessage_Check_Btn").c_str(), "", true, KgameWorld::kTextBox);
+  if (phase == TouchPhase::Began) replaceBox(coreText("SystemMessage_Check_Btn"));
   if (phase == TouchPhase::Ended && key.title()) key.title()->setColor(kWhite);
 }
 

@@ -120,8 +120,6 @@ constexpr ModeInfo kModes[] = {
 
 const ModeInfo& infoOf(CompoundMode mode) { return *std::ranges::find(kModes, mode, &ModeInfo::mode); }
 
-void showBox(const char* key) { ccMessageBox_new(coreText(key).c_str(), "", true, 1); }
-
 KItemList& items() { return Player[1].m_ItemList; }
 
 Button* textButton(const std::string& text) {
@@ -265,7 +263,7 @@ void CraftingWindow::setMode(CompoundMode mode) {
 
 void CraftingWindow::chooseMode(CompoundMode mode) {
   setMode(mode);
-  showBox(infoOf(mode).notice);
+  replaceBox(coreText(infoOf(mode).notice));
   m_modes->setVisible(false);
 }
 
@@ -274,7 +272,7 @@ void CraftingWindow::chooseMode(CompoundMode mode) {
 bool CraftingWindow::getPadCondition(int item) const {
   if (!Item->isSlot(item)) return false;
   const Placement placement = placementOf(Item[item], m_state);
-  if (placement.slot < 0 && placement.refusal) showBox(placement.refusal);
+  if (placement.slot < 0 && placement.refusal) replaceBox(coreText(placement.refusal));
   return placement.slot >= 0;
 }
 
@@ -289,7 +287,7 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
   if (placement.slot < 0 ||
       (isMaterial && !items().SearchItemPosition(item.Width, item.Height, &place, itemRoom::kMaterials))) {
     const char* const reason = placement.slot < 0 ? placement.refusal : "Compount_NotEnoughSpace";
-    if (reason) showBox(reason);
+    if (reason) replaceBox(coreText(reason));
     giveBack(object->index);
     return;
   }
@@ -363,7 +361,7 @@ void CraftingWindow::onExit() {
 
 void CraftingWindow::confirm() {
   const auto sent = materialsToSend(m_state);
-  if (!sent) return showBox("Compount_LessMaterial");
+  if (!sent) return replaceBox(coreText("Compount_LessMaterial"));
   const bool isCompound = m_state.page == CraftingPage::Compound;
   ask(request::CraftItem{.materials = {*sent},
                          .kind = isCompound ? static_cast<int>(m_state.mode) - 1 : infoOf(m_state.page).craft,

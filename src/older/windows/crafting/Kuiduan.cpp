@@ -54,7 +54,7 @@ void Kuiduan::addDialogData() {
                                       [this] { buttonCallBackFunc(); }))
     close->setName("close");
   if (!m_prices.Load("\\settings\\duanzhao.txt")) {
-    ccMessageBox_new(coreText("G_TEXT_WRONG_VERSION").c_str(), "", true, 1);
+    replaceBox(coreText("G_TEXT_WRONG_VERSION"));
     return;
   }
   addCaption(m_kind >= 0 && m_kind < 10 ? coreText(kTitles[m_kind]) : "", size.height - 15, 16);

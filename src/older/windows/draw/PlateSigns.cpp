@@ -13,6 +13,7 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -90,7 +91,7 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   const auto above = [&](bool overGuild) { return static_cast<float>(height + titleAbove(overGuild)); };
   if (member) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
-    const std::string text = npc.m_TongName + " [" + translate(strCoreInfo[kGuildRanks[rank]].c_str()) + "]";
+    const std::string text = npc.m_TongName + " [" + coreText(kGuildRanks[rank]) + "]";
     write(plate, kGuild, text, campColor(npc), above(false), plate.nameShown);
   } else {
     erase(plate, kGuild);

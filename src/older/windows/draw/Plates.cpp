@@ -13,6 +13,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -123,7 +124,7 @@ std::string Plates::nameOf(const KNpc& npc) const {
   std::string name = known == strNpcInfo->end() ? translate(npc.m_Name.c_str()) : known->second;
   std::string states;
   for (const auto& [state, text] : namedStates())
-    if (npc.m_NormalState[state].Time) states += translate(strCoreInfo[text].c_str());
+    if (npc.m_NormalState[state].Time) states += coreText(text);
   return states.empty() ? name : name + "(" + states + ")";
 }
 
@@ -186,7 +187,7 @@ void Plates::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
   if (npc.m_PKFlag < std::size(kPictures)) setLifePicture(plate, kPictures[npc.m_PKFlag]);
   plate.life->setPosition({0, static_cast<float>(height - 10)});
   plate.life->setScale(lifeShare(npc), 1);
-  plate.life->setVisible(npc.m_PKFlag == 2 ||
+  plate.life->setVisible(npc.m_PKFlag == PkMode::kKill ||
                          NpcSet->GetRelation(npc.m_Index, Player[1].m_nNpcIndex) != Relation::kEnemy);
 }
 

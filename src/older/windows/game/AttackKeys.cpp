@@ -15,6 +15,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
 #include "older/world/skills/KSkillManager.h"
 
@@ -318,5 +319,5 @@ void KgameWorld::useSkillModel(int mode) {
                                     "Che do ky nang: chi dinh keo tha muc tieu",
                                     "Che do ky nang: dieu huong ky nang nhanh"};
   m_nSkillAimMode = mode == 1 || mode == 2 ? mode : 0;
-  Player[1].m_ItemList.ClientShowMsg(kTexts[m_nSkillAimMode], true);
+  tellPlayer(kTexts[m_nSkillAimMode]);
 }

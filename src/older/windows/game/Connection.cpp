@@ -9,6 +9,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 void KgameWorld::cleanClient() {
   if (nAcclient) {
@@ -59,6 +60,6 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
 
 void KgameWorld::KickOutGame() {
   close(slot::kMessageBox);
-  open(slot::kMessageBox, KuiWarnInfo::create(translate(strCoreInfo["G_TEXT_KICK_OUT"].c_str()), {},
+  open(slot::kMessageBox, KuiWarnInfo::create(coreText("G_TEXT_KICK_OUT"), {},
                                               KuiWarnInfo::WaitsForWorld));
 }

@@ -24,52 +24,66 @@ struct DialogSlot {
 
 namespace slot {
 
+// Those that others close come first.
 inline constexpr DialogSlot kBag{.tag = 5, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kStorage{.tag = 16,
+                                     .openUiState = OpenUi::kStorage,
+                                     .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
+                                     .swept = true,
+                                     .blocksWalking = true};
+inline constexpr DialogSlot kNpcShop{.tag = 23,
+                                     .openUiState = OpenUi::kShop,
+                                     .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
+                                     .swept = true,
+                                     .blocksWalking = true};
+inline constexpr DialogSlot kReward{.tag = 33, .swept = true, .weight = 0};
+inline constexpr DialogSlot kGive{
+    .tag = 34, .openUiState = OpenUi::kGive, .closes = {kBag.tag}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kChat{.tag = 37, .openUiState = OpenUi::kChat, .kept = true};
 inline constexpr DialogSlot kCharacter{
     .tag = 12, .openUiState = OpenUi::kCharacter, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kSkills{.tag = 13, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kTeam{.tag = 15, .blocksWalking = true};
-inline constexpr DialogSlot kStorage{
-    .tag = 16, .openUiState = OpenUi::kStorage, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kCompanionBag{.tag = 17,
                                           .openUiState = OpenUi::kCompanionBag,
-                                          .closes = {5},
+                                          .closes = {kBag.tag},
                                           .swept = true,
                                           .weight = 0,
                                           .blocksWalking = true};
-inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kNpcShop{
-    .tag = 23, .openUiState = OpenUi::kShop, .closes = {21, 22, 5}, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};
 inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
-inline constexpr DialogSlot kGuide{.tag = 30, .closes = {21, 22, 16}, .locksMenus = true, .weight = 0};
-inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {32}, .weight = 0};
-inline constexpr DialogSlot kLeftSkills{.tag = 32, .closes = {31}, .weight = 0};
-inline constexpr DialogSlot kReward{.tag = 33, .swept = true, .weight = 0};
-inline constexpr DialogSlot kGive{
-    .tag = 34, .openUiState = OpenUi::kGive, .closes = {5}, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kGuide{
+    .tag = 30, .closes = {kQuestion.tag, kTalk.tag, kStorage.tag}, .locksMenus = true, .weight = 0};
+inline constexpr int kLeftSkillsTag = 32;
+inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {kLeftSkillsTag}, .weight = 0};
+inline constexpr DialogSlot kLeftSkills{.tag = kLeftSkillsTag, .closes = {kRightSkills.tag}, .weight = 0};
 inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
-inline constexpr DialogSlot kChat{.tag = 37, .openUiState = OpenUi::kChat, .kept = true};
-inline constexpr DialogSlot kOthersGear{.tag = 38, .closes = {21, 22, 23}, .swept = true, .weight = 0};
+inline constexpr DialogSlot kOthersGear{
+    .tag = 38, .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag}, .swept = true, .weight = 0};
 inline constexpr DialogSlot kOwnStall{
     .tag = 39, .openUiState = OpenUi::kOwnStall, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kOthersStall{
-    .tag = 40, .closes = {21, 22, 23}, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kOthersStall{.tag = 40,
+                                         .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag},
+                                         .swept = true,
+                                         .weight = 0,
+                                         .blocksWalking = true};
 inline constexpr DialogSlot kTrade{.tag = 41,
-                                   .closes = {37},
+                                   .closes = {kChat.tag},
                                    .sweeps = true,
                                    .locksMenus = true,
                                    .swept = true,
                                    .weight = 2,
                                    .blocksWalking = true};
-inline constexpr DialogSlot kMarket{.tag = 42, .openUiState = OpenUi::kShop, .closes = {33, 23, 34, 5}};
+inline constexpr DialogSlot kMarket{
+    .tag = 42, .openUiState = OpenUi::kShop, .closes = {kReward.tag, kNpcShop.tag, kGive.tag, kBag.tag}};
 inline constexpr DialogSlot kWorldMap{.tag = 43, .locksMenus = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
 inline constexpr DialogSlot kTasks{.tag = 46};
-inline constexpr DialogSlot kGuild{.tag = 47, .closes = {33, 34}};
+inline constexpr DialogSlot kGuild{.tag = 47, .closes = {kReward.tag, kGive.tag}};
 inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};
 inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};

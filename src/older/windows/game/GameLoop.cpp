@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/files/Paths.h"
+#include "core/files/NameHash.h"
 #include "core/text/Translate.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
@@ -18,13 +18,12 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
 
 namespace {
 
 constexpr int kSilentFrames = 180;
-
-std::string coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
 
 }  // namespace
 
@@ -84,7 +83,7 @@ void GameLoop::finishEntry() {
   const KNpc& own = Player[1].npc();
   logLine(LogLevel::Info, "game", textf("%s is on map %d", own.m_Name.c_str(), SubWorld->m_SubWorldID));
   if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
-    Player[1].m_cTong.m_dwTongNameID = g_CheckFileExist(own.m_TongName.c_str());
+    Player[1].m_cTong.m_dwTongNameID = nameHash(own.m_TongName);
   m_world.QueryAllChannel();
   m_world.m_attackKeys->restore();  // the entry has put the weapon's attack on the main key
 }
@@ -95,7 +94,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   const uint8_t* const at = order.address;
   const bool hasAddress = at[0] || at[1] || at[2] || at[3];
   if (!hasAddress || order.port == 0) {
-    m_world.ccMessageBox_new("Map này chưa mở vui lòng quay lại sau!", "", false, KgameWorld::kTextBox, 0, 0);
+    showBox("Map này chưa mở vui lòng quay lại sau!");
     return false;
   }
   if (!g_pClient) g_pClient = new CGameClient(2, 2, 524288, 1024, 1);
@@ -129,6 +128,5 @@ void GameLoop::finishSwitch() {
       return;
     }
   }
-  m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_CONNECT_FAILED").c_str(), m_address.c_str(), false,
-                           KgameWorld::kTextBox, 0, 0);
+  showBox(coreText("G_ERROR_GAMESERVER_CONNECT_FAILED"), m_address);
 }

@@ -11,6 +11,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
@@ -21,7 +22,7 @@ void KgameWorld::mianSkillCallback(Node* sender) {
 void KgameWorld::pickCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_BayBan) {
-    ccMessageBox_new("Ban khong the nhat do khi dang bay ban!", "", false, kTextBox, 0, 0);
+    showBox("Ban khong the nhat do khi dang bay ban!");
   } else if (g_pCoreShell) {
     g_pCoreShell->clientPickItem();
   }
@@ -50,7 +51,7 @@ void KgameWorld::mianExcCallback(Node*) {
 void KgameWorld::mianPkCallback(Node*) {
   const int mode = ask(query::PkMode{});
   UiSoundPlay_Ui(kClickSound);
-  ask(request::SetPkMode{mode == 0 || mode == 1 ? mode + 1 : 0});
+  ask(request::SetPkMode{mode == PkMode::kPeace || mode == PkMode::kFight ? mode + 1 : PkMode::kPeace});
 }
 
 void KgameWorld::useModelCallback(Node* sender) {
@@ -72,8 +73,7 @@ void KgameWorld::qiangItemCallback(Node*) {
   const char* hindrance = g_pCoreShell->GetAutoplayid(false) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
   for (const auto& [skill, text] : kHinderingSkills)
     if (!hindrance && g_pCoreShell->GetSkillLiveTime(skill) > 0) hindrance = text;
-  if (hindrance)
-    return ccMessageBox_new(translate(strCoreInfo[hindrance].c_str()).c_str(), "", true, kTextBox, 0, 0);
+  if (hindrance) return replaceBox(coreText(hindrance));
   close(slot::kGive);
   close(slot::kBag);
   g_pCoreShell->__opensysui(kUpgradeWindow, 1);

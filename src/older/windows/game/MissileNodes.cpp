@@ -1,4 +1,5 @@
-// Pictures of missiles and effects in nodes of their own. The world draws its missiles without nodes.
+// Pictures of missiles and effects in nodes of their own. Nothing asks for those: the world draws its
+// missiles without nodes.
 #include "older/windows/draw/DirectDrawing.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/hud/KuiSkillSpecial.h"

@@ -3,56 +3,57 @@
 #include "older/windows/guild/GuildWindow.h"
 #include "older/world/items/Places.h"
 #include "older/world/shell/ClientValues.h"
-#include "older/world/shell/Codes.h"
 #include "older/world/shell/NoticeRecords.h"
-#include "older/world/shell/Records.h"
 
 namespace {
 
-struct NoticeData {
-  uintptr_t data;
-  long value;
-  int extra;
-
-  template <class T>
-  T* record() const {
-    return reinterpret_cast<T*>(data);
-  }
-  template <class T>
-  T* valueRecord() const {
-    return reinterpret_cast<T*>(value);
-  }
-  int number() const { return static_cast<int>(value); }
-};
-
 struct NoticeRow {
-  Notice code;
-  void (*show)(KgameWorld&, const NoticeData&);
-  bool needsRecord = false;  // the notice means nothing without one
+  int code;
+  void (*show)(KgameWorld&, const std::any& notice);
 };
 
-void showMovedItem(KgameWorld& world, const NoticeData& n) {
-  auto* const object = n.record<KUiObjAtRegion>();
-  const int placed = n.number();
+template <class Notice>
+Notice noticeOf(void (*)(KgameWorld&, Notice));
+
+// `show` gets a copy of the notice, which it may hand on by its address.
+template <auto show>
+constexpr NoticeRow on() {
+  using Notice = decltype(noticeOf(+show));
+  return {Notice::kCode, [](KgameWorld& world, const std::any& any) {
+            if (const auto* const notice = std::any_cast<Notice>(&any)) show(world, *notice);
+          }};
+}
+
+template <class Record>
+Record* addressOf(std::optional<Record>& record) {
+  return record ? &*record : nullptr;
+}
+
+void showMovedItem(KgameWorld& world, notice::ItemMoved n) {
+  KUiObjAtRegion* const object = &n.item;
   switch (object->container) {
     case Container::kQuickItems:
-      return world.UpdateImmediaItem(object->x, placed ? object->kind : 0, placed ? object->index : 0);
-    case Container::kBag: return world.UpdateItem(object, placed);
-    case Container::kOwnOffer: return world.OnSelfChangedItem(object, placed);
-    case Container::kStorage: return world.UpdateStoreBox(object, placed);
+      return world.UpdateImmediaItem(object->x, n.placed ? object->kind : 0, n.placed ? object->index : 0);
+    case Container::kBag: return world.UpdateItem(object, n.placed);
+    case Container::kOwnOffer: return world.OnSelfChangedItem(object, n.placed);
+    case Container::kStorage: return world.UpdateStoreBox(object, n.placed);
     case Container::kBox1:
     case Container::kBox2:
-    case Container::kBox3: return world.UpdateExBox(object, placed, object->container);
-    case Container::kCompanion: return world.UpdateItemEx(object, placed);
-    case Container::kGive: return world.UpdateGiveItem(object, placed);
+    case Container::kBox3: return world.UpdateExBox(object, n.placed, object->container);
+    case Container::kCompanion: return world.UpdateItemEx(object, n.placed);
+    case Container::kGive: return world.UpdateGiveItem(object, n.placed);
     default: return;
   }
 }
 
-void showText(KgameWorld& world, const NoticeData& n) {
-  constexpr long kExperience = 1;
-  if (n.value == kExperience) return world.addExpLabel(n.record<KSystemMessage>());
-  world.AMessageArrival(n.record<KSystemMessage>(), n.valueRecord<void>());
+void showText(KgameWorld& world, notice::Text n) {
+  if (n.isExperience) return world.addExpLabel(&n.message);
+  world.AMessageArrival(&n.message, addressOf(n.asker));
+}
+
+void showTeam(KgameWorld& world, notice::TeamChanged n) {
+  world.UpdateDataTeam(addressOf(n.team));
+  if (n.team) world.QueryAllChannel();
 }
 
 // The guild's window answers for itself.
@@ -60,158 +61,86 @@ template <class Use>
 void tellGuild(const Use& use) {
   if (GuildWindow* const window = openGuildWindow()) use(*window);
 }
-void showMembers(const NoticeData& n, int search) {
-  const auto& list = *n.record<KTongList>();
-  const std::span members(n.valueRecord<KTongMemberItem>(), static_cast<size_t>(list.count));
-  tellGuild([&](GuildWindow& window) { window.UpdateMemberList(list, members, search); });
-}
-GuildWindow::Rights rightsOf(const NoticeData& n) { return n.record<KTongPosition>()->rights; }
 
-void showTeam(KgameWorld& world, const NoticeData& n) {
-  world.UpdateDataTeam(n.record<KUiPlayerTeam>());
-  if (n.data) world.QueryAllChannel();
-}
-
-constexpr bool kNeedsRecord = true;
+using World = KgameWorld;
 constexpr NoticeRow kRows[] = {
-    {Notice::GroupsChanged, [](KgameWorld& world, const NoticeData&) { world.QueryAllChannel(); }},
-    {Notice::ItemMoved, showMovedItem, kNeedsRecord},
-    {Notice::SkillChanged,
-     [](KgameWorld& world, const NoticeData& n) { world.UpdateSkill(n.record<KUiSkillData>(), n.number()); },
-     kNeedsRecord},
-    {Notice::TeamChanged, showTeam},
-    {Notice::TeamMembers,
-     [](KgameWorld& world, const NoticeData& n) { world.UpDataToTeamInfo(n.record<KUiPlayerTeam>()); }},
-    {Notice::TradeStarts,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenPlayerTradeDialog(n.record<KUiPlayerItem>()); },
-     kNeedsRecord},
-    {Notice::PartnerOffer,
-     [](KgameWorld& world, const NoticeData& n) {
-       world.OnTarChangedItem(n.record<KUiObjAtRegion>(), n.number());
-     }},
-    {Notice::TradeChanged, [](KgameWorld& world, const NoticeData&) { world.UpdateTradeOperData(); }},
-    {Notice::TradeEnds, [](KgameWorld& world, const NoticeData&) { world.UpdateTradeEnd(); }},
-    {Notice::ShopOpens,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (n.value) world.openNpcshop(static_cast<int>(n.data));
-     }},
-    {Notice::EntryRefused, [](KgameWorld&, const NoticeData&) { nisgetinfo = false; }},
-    {Notice::Question,
-     [](KgameWorld& world, const NoticeData& n) {
-       world.CreatNpcDialog(n.record<KUiQuestionAndAnswer>(), n.valueRecord<KUiNpcSpr>(),
-                            n.value ? n.extra : 0);
-     }},
-    {Notice::Talk,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (n.value) world.CreatTalkDialog(n.record<KUiInformationParam>(), n.number());
-     },
-     kNeedsRecord},
-    {Notice::Text, showText, kNeedsRecord},
-    {Notice::News,
-     [](KgameWorld& world, const NoticeData& n) {
-       world.OpenFlyNewsDialog_a(n.record<KNewsMessage>(), n.valueRecord<void>());
-     },
-     kNeedsRecord},
-    {Notice::SecondNews,
-     [](KgameWorld& world, const NoticeData& n) {
-       world.OpenFlyNewsDialog_b(n.record<KNewsMessage>(), n.valueRecord<void>());
-     },
-     kNeedsRecord},
-    {Notice::StorageOpens, [](KgameWorld& world, const NoticeData&) { world.openStorebox(); }},
-    {Notice::AskReward,
-     [](KgameWorld& world, const NoticeData& n) { world.openlaotou(n.record<KUiReward>()); }, kNeedsRecord},
-    {Notice::AskText,
-     [](KgameWorld& world, const NoticeData& n) {
-       const auto& asked = *n.record<KUiGetStringParam>();
-       world.openstringBox(asked.title.c_str(), asked.kind, n.number(), asked.firstText.c_str(),
-                           asked.secondText.c_str(), 0);
-     },
-     kNeedsRecord},
-    {Notice::GiveOpens,
-     [](KgameWorld& world, const NoticeData& n) {
-       const auto& asked = *n.record<KUiGiveInfo>();
-       world.openGive(asked.text.c_str(), asked.title.c_str(), n.number(), asked.callbackName.c_str(),
-                      asked.callbackParam.c_str());
-     },
-     kNeedsRecord},
-    {Notice::EquipmentView,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenViewStateDialog(n.record<KUiPlayerItem>()); }},
-    {Notice::Ranking,
-     [](KgameWorld& world, const NoticeData& n) {
-       world.NewRankArrive(static_cast<unsigned>(n.data), n.valueRecord<KRankMessage>());
-     }},
-    {Notice::GuildInfo,
-     [](KgameWorld&, const NoticeData& n) {
-       if (const auto* info = n.valueRecord<KClientTongInfo>())
-         tellGuild([info](GuildWindow& window) { window.UpdateInfo(*info); });
-     }},
-    {Notice::GuildMembers, [](KgameWorld&, const NoticeData& n) { showMembers(n, -1); }, kNeedsRecord},
-    {Notice::MoreMembers,
-     [](KgameWorld&, const NoticeData& n) { showMembers(n, n.record<KTongList>()->kind); }, kNeedsRecord},
-    {Notice::OwnGuild,
-     [](KgameWorld&, const NoticeData& n) {
-       if (n.value) tellGuild([](GuildWindow& window) { window.RefeshTongInfo(); });
-     }},
-    {Notice::GuildList,
-     [](KgameWorld&, const NoticeData& n) {
-       const auto count = static_cast<size_t>(n.record<KTongList>()->count);
-       tellGuild([&](GuildWindow& window) {
-         window.UpdateGuildList({n.valueRecord<KTongMemberItem>(), count});
-       });
-     },
-     kNeedsRecord},
-    {Notice::Announcement,
-     [](KgameWorld&, const NoticeData& n) {
-       tellGuild([&n](GuildWindow& window) { window.UpdateTongAnnounce(n.record<const char>()); });
-     },
-     kNeedsRecord},
-    {Notice::MemberRights,
-     [](KgameWorld&, const NoticeData& n) {
-       tellGuild([&n](GuildWindow& window) { window.UpdateMemberPower(rightsOf(n)); });
-     },
-     kNeedsRecord},
-    {Notice::OwnRights,
-     [](KgameWorld&, const NoticeData& n) {
-       tellGuild([&n](GuildWindow& window) { window.UpdatePlayerPower(rightsOf(n)); });
-     },
-     kNeedsRecord},
-    {Notice::FoundGuild, [](KgameWorld& world, const NoticeData&) { world.OpenCreatTongSheet(); }},
-    {Notice::CompoundOpens, [](KgameWorld& world, const NoticeData&) { world.OpenComItemDialog(); }},
-    {Notice::CraftingOpens, [](KgameWorld& world, const NoticeData&) { world.OpenWenItemDialog(); }},
-    {Notice::StallOpens,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenPlayerShopDialog(n.record<KUiPlayerItem>()); }},
-    {Notice::StallChanged,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (!n.value) world.UpPlayerShopData();
-     }},
-    {Notice::StallCloses,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (!n.value) world.ClosePlayerShop();
-     }},
-    {Notice::LinkedItem,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenItenLinkDialog(n.record<KUiPlayerItem>()); }},
-    {Notice::TaskNotice,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (n.value == 1) world.taskCilentFindPathArrival(n.record<KTaskPathInfo>(), 1, n.extra);
-       if (n.value == 0) world.taskCilentMsgArrival(n.record<KNewsMessage>(), 0, n.extra);
-     },
-     kNeedsRecord},
-    {Notice::TrackerNotice,
-     [](KgameWorld& world, const NoticeData& n) {
-       if (n.value == 1) world.taskTraceFindPathArrival(n.record<KTaskPathInfo>(), 1, n.extra);
-       if (n.value == 0) world.taskTraceMsgArrival(n.record<KNewsMessage>(), 0, n.extra);
-     },
-     kNeedsRecord},
-    {Notice::Progress,
-     [](KgameWorld& world, const NoticeData& n) { world.openProgressbar(n.record<KUiJinDuTiaoInfo>()); }},
-    {Notice::SmithOpens,
-     [](KgameWorld& world, const NoticeData& n) { world.OpenWindow_DuanZhao(static_cast<int>(n.data)); }},
+    on<[](World& w, notice::GroupsChanged) { w.QueryAllChannel(); }>(),
+    on<showMovedItem>(),
+    on<[](World& w, notice::SkillChanged n) { w.UpdateSkill(&n.skill, n.position); }>(),
+    on<showTeam>(),
+    on<[](World& w, notice::TeamMembers n) { w.UpDataToTeamInfo(addressOf(n.team)); }>(),
+    on<[](World& w, notice::TradeStarts n) { w.OpenPlayerTradeDialog(&n.partner); }>(),
+    on<[](World& w, notice::PartnerOffer n) { w.OnTarChangedItem(&n.object, n.placed); }>(),
+    on<[](World& w, notice::TradeChanged) { w.UpdateTradeOperData(); }>(),
+    on<[](World& w, notice::TradeEnds) { w.UpdateTradeEnd(); }>(),
+    on<[](World& w, notice::ShopOpens n) { w.openNpcshop(n.shop); }>(),
+    on<[](World&, notice::EntryRefused) { nisgetinfo = false; }>(),
+    on<[](World& w, notice::Question n) {
+      w.CreatNpcDialog(&n.question, addressOf(n.picture), n.answered);
+    }>(),
+    on<[](World& w, notice::Talk n) {
+      w.CreatTalkDialog(n.pages.data(), static_cast<int>(n.pages.size()));
+    }>(),
+    on<showText>(),
+    on<[](World& w, notice::News n) { w.OpenFlyNewsDialog_a(&n.news, addressOf(n.until)); }>(),
+    on<[](World& w, notice::SecondNews n) { w.OpenFlyNewsDialog_b(&n.news, nullptr); }>(),
+    on<[](World& w, notice::StorageOpens) { w.openStorebox(); }>(),
+    on<[](World& w, notice::AskReward n) { w.openlaotou(&n.reward); }>(),
+    on<[](World& w, notice::AskText n) {
+      w.openstringBox(n.asked.title.c_str(), n.asked.kind, n.longest, n.asked.firstText.c_str(),
+                      n.asked.secondText.c_str(), 0);
+    }>(),
+    on<[](World& w, notice::GiveOpens n) {
+      w.openGive(n.asked.text.c_str(), n.asked.title.c_str(), n.kind, n.asked.callbackName.c_str(),
+                 n.asked.callbackParam.c_str());
+    }>(),
+    on<[](World& w, notice::EquipmentView n) { w.OpenViewStateDialog(&n.owner); }>(),
+    on<[](World& w, notice::Ranking n) {
+      w.NewRankArrive((n.ranking << 16) + static_cast<unsigned>(n.rows.size()), n.rows.data());
+    }>(),
+    on<[](World&, notice::GuildInfo n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateInfo(n.guild); });
+    }>(),
+    on<[](World&, notice::GuildMembers n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateMemberList(n.list, n.members, -1); });
+    }>(),
+    on<[](World&, notice::MoreMembers n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateMemberList(n.list, n.members, n.list.kind); });
+    }>(),
+    on<[](World&, notice::OwnGuild n) {
+      if (n.value) tellGuild([](GuildWindow& window) { window.RefeshTongInfo(); });
+    }>(),
+    on<[](World&, notice::GuildList n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateGuildList(n.guilds); });
+    }>(),
+    on<[](World&, notice::Announcement n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateTongAnnounce(n.text.c_str()); });
+    }>(),
+    on<[](World&, notice::MemberRights n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdateMemberPower(n.rights.rights); });
+    }>(),
+    on<[](World&, notice::OwnRights n) {
+      tellGuild([&n](GuildWindow& window) { window.UpdatePlayerPower(n.rights.rights); });
+    }>(),
+    on<[](World& w, notice::FoundGuild) { w.OpenCreatTongSheet(); }>(),
+    on<[](World& w, notice::CompoundOpens) { w.OpenComItemDialog(); }>(),
+    on<[](World& w, notice::CraftingOpens) { w.OpenWenItemDialog(); }>(),
+    on<[](World& w, notice::StallOpens n) { w.OpenPlayerShopDialog(&n.owner); }>(),
+    on<[](World& w, notice::StallChanged) { w.UpPlayerShopData(); }>(),
+    on<[](World& w, notice::StallCloses) { w.ClosePlayerShop(); }>(),
+    on<[](World& w, notice::LinkedItem n) { w.OpenItenLinkDialog(&n.item); }>(),
+    on<[](World& w, notice::TaskLine n) { w.taskCilentMsgArrival(&n.line, 0, n.value); }>(),
+    on<[](World& w, notice::TaskPlace n) { w.taskCilentFindPathArrival(&n.place, 1, 0); }>(),
+    on<[](World& w, notice::TrackerLine n) { w.taskTraceMsgArrival(&n.line, 0, n.value); }>(),
+    on<[](World& w, notice::TrackerPlace n) { w.taskTraceFindPathArrival(&n.place, 1, 0); }>(),
+    on<[](World& w, notice::Progress n) { w.openProgressbar(addressOf(n.progress)); }>(),
+    on<[](World& w, notice::SmithOpens n) { w.OpenWindow_DuanZhao(n.kind); }>(),
 };
 
 }  // namespace
 
-void KgameWorld::CoreDataChangedCallback(unsigned code, uintptr_t data, long value, int extra) {
+void KgameWorld::CoreDataChangedCallback(int code, const std::any& notice) {
   if (!nisgetinfo) return;
   for (const NoticeRow& row : kRows)
-    if (row.code == Notice{code} && (data || !row.needsRecord)) row.show(*this, {data, value, extra});
+    if (row.code == code) row.show(*this, notice);
 }

@@ -9,6 +9,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/FrameClock.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/Login.h"
 
 namespace {
@@ -91,7 +92,7 @@ void RankingStore::UpdateRankData(int ranking) {
   if (file.Load(kTempFile) && LoadRankIni(file, ranking)) return;
   const uint32_t now = worldSeconds();
   if (LastRequestSecond && now - *LastRequestSecond <= kPause)
-    return ccMessageBox_new("Thao tác quá nhanh, thử lại sau vài giây!", "Warring", false, 1);
+    return showBox("Thao tác quá nhanh, thử lại sau vài giây!", "Warring");
   LastRequestSecond = now;
   SendGetRankToCore(ranking);
 }

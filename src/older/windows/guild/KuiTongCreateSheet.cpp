@@ -6,6 +6,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -55,8 +56,7 @@ void KuiTongCreateSheet::choose(int camp) {
 void KuiTongCreateSheet::confirm() {
   const std::string typed = m_name->text(), name = convertText(typed, "utf-8", m_style.codePage);
   if (name.empty()) return m_description->setText(coreText("TONG_ERROR_EMPTY_NAME"));
-  if (!m_style.isName(typed, name))
-    return ccMessageBox_new(coreText("TONG_INVALID_NAME").c_str(), m_style.refusal, false, 1);
+  if (!m_style.isName(typed, name)) return showBox(coreText("TONG_INVALID_NAME"), m_style.refusal);
   if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));
   ask(request::FoundGuild{m_camp, name});
   buttonCallBackFunc();

@@ -9,12 +9,12 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-void say(const std::string& text) { ccMessageBox_new(text.c_str(), "", true, 1); }
 bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
 
 }  // namespace
@@ -36,7 +36,7 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
       return;
     }
     m_grid->choose(nullptr);
-    say(coreText("Item_Bag_Error"));
+    replaceBox(coreText("Item_Bag_Error"));
   };
   m_grid->moved = [this](OlderCell& cell, int, int) { moveUp(cell.object); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
@@ -66,7 +66,7 @@ void ContainerWindow::UpdateItem(const KUiObjAtRegion* object, int placed) {
 
 void ContainerWindow::touchedBeside(const Touch&) {
   if (m_grid) m_grid->choose(nullptr);
-  if (!isUnlocked()) say(coreText("Item_Bag_Error"));
+  if (!isUnlocked()) replaceBox(coreText("Item_Bag_Error"));
 }
 
 std::string ContainerWindow::textOf(Refusal refusal) const {
@@ -82,7 +82,7 @@ OlderCell* ContainerWindow::chosen() {
   removeChild(kComparedTag);
   OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
   if (cell && isUnlocked()) return cell;
-  say(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
+  replaceBox(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
   return nullptr;
 }
 
@@ -104,8 +104,8 @@ void ContainerWindow::qiCallBackFunc() {
 
 void ContainerWindow::throwAway(const KUiItemdObject& object, bool isAutomatic) {
   const KItem& item = Item[object.index];
-  if (!isUnlocked()) return say(coreText("Item_Bag_Error"));
-  if (item.ExpireYear > 0 || item.Bound) return say(textOf(Refusal::CannotThrow));
+  if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
+  if (item.ExpireYear > 0 || item.Bound) return replaceBox(textOf(Refusal::CannotThrow));
   if (m_throwing.accepts()) ask(request::ThrowItem{object.index, isAutomatic});
 }
 
@@ -118,6 +118,6 @@ void ContainerWindow::zenliCallBackFunc() {
     if (m_arranging.accepts()) UpdateData();
     return;
   }
-  if (m_place != Place::Companion && isAutomatic()) return say(textOf(Refusal::Automatic));
+  if (m_place != Place::Companion && isAutomatic()) return replaceBox(textOf(Refusal::Automatic));
   if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts()) moveUp(cell->object);
 }

@@ -17,8 +17,6 @@ namespace {
 
 constexpr int kMostPieces = 200;
 
-void showBox(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
-
 // Whatever the world answers, the item's keys have done their work.
 template <class Record>
 bool send(const Record& record) {

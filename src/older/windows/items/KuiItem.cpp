@@ -154,8 +154,7 @@ bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
 }
 
 void KuiItem::drop(OlderCell& cell, int column, int row) {
-  if (const std::string why = whyItemsStay(); !why.empty())
-    return ccMessageBox_new(why.c_str(), "", false, 1);
+  if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
   constexpr int kBag = static_cast<int>(Place::Bag);
   const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
   if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
@@ -167,13 +166,12 @@ void KuiItem::drop(OlderCell& cell, int column, int row) {
 }
 
 void KuiItem::throwAway(const OlderCell& cell) {
-  if (const std::string why = whyItemsStay(); !why.empty())
-    return ccMessageBox_new(why.c_str(), "", false, 1);
+  if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
   const KItem& item = Item[cell.object.index];
   const char* const refusal = item.Bound || item.LockState        ? "ThrowError1"
                               : item.IsGold() || item.IsPlatina() ? "ThrowError2"
                                                                   : nullptr;
-  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  if (refusal) return replaceBox(coreText(refusal));
   ask(request::ThrowItem{cell.object.index, g_pCoreShell && g_pCoreShell->GetAutoplayid(false)});
 }
 
@@ -182,7 +180,7 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
   const char* const refusal = !cell ? "Item_Miss_Error"
                               : room == itemRoom::kCompanion && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
                                                                                             : nullptr;
-  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+  if (refusal) return replaceBox(coreText(refusal));
   if (!guard.accepts()) return;
   ask(request::MoveItem{cell->object.in(Container::kBag), room});
 }
@@ -195,11 +193,11 @@ void KuiItem::touchBtnEvent_zimudai() { moveChosen(itemRoom::kCompanion, m_toCom
 
 void KuiItem::chuanCallBackFunc() {
   const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
-  if (!cell) return ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", true, 1);
+  if (!cell) return replaceBox(coreText("Item_Miss_Error"));
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
   if (Item[object.index].Genre == ItemGenre::kEquipment && g_pCoreShell && g_pCoreShell->GetAutoplayid(false))
-    return ccMessageBox_new(coreText("Item_Auto_Error").c_str(), "", true, 1);
+    return replaceBox(coreText("Item_Auto_Error"));
   itemAction::use(object);
 }
 
@@ -210,7 +208,7 @@ void KuiItem::zhengCallBackFunc() {
   }
   const int now = ask(query::WorldSeconds{});
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
-    return ccMessageBox_new("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring", false, 1);
+    return showBox("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring");
   m_arranged = now;
   findOwnItem([](const KItem&, const ItemListEntry& at) {
     if (isInBag(at)) Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 0);

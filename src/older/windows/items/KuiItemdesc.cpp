@@ -92,7 +92,7 @@ void KuiItemdesc::addshopdesc(int shop) {
   const int goods = BuySell->GetItemIndex(shop, m_object.index);
   const KItem* item = BuySell->GetItemidx(goods);
   if (!item) {
-    ccMessageBox_new(coreText("Item_Dest_NULL").c_str(), "", false, 1);
+    showBox(coreText("Item_Dest_NULL"));
     return;
   }
   fill(*item, describeGoods(*item, BuySell->goodsNumber(goods)));

@@ -41,7 +41,7 @@ void KuigetMoney::getmoneyCallBackFunc() {
     refusal = "G_GET_MONEY_INVALID_MIN";
   else if (!std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; }))
     refusal = "Input_Invalid_Number";
-  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  if (refusal) return showBox(coreText(refusal));
   const int amount = static_cast<int>(kit::numberIn(*m_amount));
   if (amount == 0) return;
   ask(request::MoveMoney{.intoStorage = m_direction == kStore, .amount = amount});

@@ -90,8 +90,7 @@ void QuickItemPanel::layOut() {
 void QuickItemPanel::mianQuCallback() {
   m_takesOff = !m_takesOff;
   m_mode->setPictures(sprFrame(kMode, m_takesOff), sprFrame(kMode, 1));
-  KItemList::ClientShowMsg(
-      coreText(m_takesOff ? "Item_ImmediaBox_Unblocked" : "Item_ImmediaBox_Blocked").c_str(), 1);
+  tellPlayer(coreText(m_takesOff ? "Item_ImmediaBox_Unblocked" : "Item_ImmediaBox_Blocked"));
 }
 
 // Its right edge stays where it is.

@@ -10,6 +10,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
 void AmountBox::getStringNew(bool inXu) {
   const std::string text = m_field->text();
   if (const char* refusal = refusalOf(m_question, text)) {
-    ccMessageBox_new(coreText(refusal).c_str(), "", true, 1);
+    replaceBox(coreText(refusal));
     return;
   }
   answer(Entered{text, inXu});

@@ -75,8 +75,6 @@ Label* OlderDialog::addText(const std::string& text, PanelPlace at, float size, 
                       at.on(m_panel->size()), 1);
 }
 
-std::string OlderDialog::coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
-
 bool OlderDialog::began(const Touch& touch) {
   const bool onPanel = m_panel->covers(touch.at);
   if (!onPanel && !m_look.modal) return false;

@@ -46,8 +46,7 @@ class OlderDialog : public Layer {
   OlderButton* addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                          OlderButton::Frames = {});
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
-  static std::string coreText(const char* key);  // ready to show
-  virtual void touchedBeside(const Touch&) {}    // a touch that no button took
+  virtual void touchedBeside(const Touch&) {}  // a touch that no button took
 
  private:
   bool began(const Touch&);

@@ -5,6 +5,7 @@
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/world/shell/ClientValues.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

@@ -8,6 +8,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -23,8 +24,6 @@ Sprite* makePanel() {
 }
 
 }  // namespace
-
-std::string KuiWarnInfo::coreText(const char* key) { return translate(strCoreInfo[key].c_str()); }
 
 // ---- Opening and closing
 

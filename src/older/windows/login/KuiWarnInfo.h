@@ -61,7 +61,6 @@ class KuiWarnInfo : public Layer {
   void close(Node* sender = nullptr);
   void leaveWorld();  // closes the box and returns the older game layer to its login
   void say(const std::string& text);
-  static std::string coreText(const char* key);
 
   void connectAccount();
   void accountConnected(bool);

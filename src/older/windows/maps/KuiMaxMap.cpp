@@ -11,6 +11,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -72,9 +73,7 @@ EditBox* KuiMaxMap::addField(Size size, const char* picture, Vec2 at) {
   return m_field.get();
 }
 
-void KuiMaxMap::warn(const char* key) {
-  ccMessageBox_new(coreText(key).c_str(), coreText("G_TITLE_NOTIFY").c_str(), false, 1);
-}
+void KuiMaxMap::warn(const char* key) { showBox(coreText(key), coreText("G_TITLE_NOTIFY")); }
 
 void KuiMaxMap::oktouchEvent() {
   if (!canRun()) return;

@@ -5,6 +5,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ std::string KuiInPutIp::address() const {
 
 void KuiInPutIp::editBoxEditingDidBegin(EditBox*) {
   constexpr const char* kNote = "Hãy nhập địa chỉ máy chủ";
-  ccMessageBox_new(kNote, kNote, false, 1);
+  showBox(kNote, kNote);
 }
 
 void KuiInPutIp::finish(Node* button, int tag) {

@@ -13,6 +13,7 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/sound/KMapMusic.h"
 
 struct KuiOptions::Level {
@@ -142,7 +143,7 @@ void KuiOptions::addMemoryBox() {
   box->whenChanged([](bool checked) {
     if (!checked) return;
     app().pictures.dropUnused();
-    ccMessageBox_new("Fix giai phong bo nho", "", false, KgameWorld::kTextBox);
+    showBox("Fix giai phong bo nho");
   });
 }
 

@@ -32,7 +32,7 @@ void joinGuildOf(int index) {
 
 void whisper(int index) {
   const std::string name = translate(Npc[index].m_Name.c_str());
-  if (name.empty()) return ccMessageBox_new(coreText("SelFun_Chat_Error_Name").c_str(), "", false, 1);
+  if (name.empty()) return showBox(coreText("SelFun_Chat_Error_Name"));
   if (!g_GameWorld) return;
   g_GameWorld->setchatCurChannel("CH_JABBER");
   g_GameWorld->setchatInputText("/" + name + ": ");

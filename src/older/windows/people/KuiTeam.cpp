@@ -9,6 +9,7 @@
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

@@ -19,7 +19,7 @@ void KgameWorld::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
     close(slot::kMarket);
-    return ccMessageBox_new(coreText("G_DYN_SHOP_SELL _AUTO_ERROR").c_str(), "", true, kTextBox, 0, 0);
+    return replaceBox(coreText("G_DYN_SHOP_SELL _AUTO_ERROR"));
   }
   open(slot::kMarket, KuiDynamicShop::create(0));
   open(slot::kBag, KuiItem::create(1));

@@ -82,7 +82,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style) {
   if (style.card.empty())
     add({style.buy, {200, 54}}, "buy", [this] {
       if (m_chosen) return buy(m_chosen->object.index, 1);
-      ccMessageBox_new(coreText("Item_Miss_Error").c_str(), "", false, 1);
+      showBox(coreText("Item_Miss_Error"));
     });
   ask(request::AskTaskValue{TaskValue::kBattlePoints});
   SellSortChange(std::max(firstTab, 0));
@@ -179,7 +179,7 @@ void KuiDynamicShop::addGoods(int column, Vec2 at) {
   addLine(price, {92, 13}, kPriceColor, 66, {1, 0.5f});
   addLine(price, {92, -4}, kGreen, 66, {1, 0.5f});
   if (const int number = BuySell->goodsNumber(BuySell->GetItemIndex(m_shop, column)))
-    addLine(::coreText("G_ITEM_35", number), {-95, -35}, kGreen, 120, {0, 0.5f});
+    addLine(coreText("G_ITEM_35", number), {-95, -35}, kGreen, 120, {0, 0.5f});
   Button* const key = m_cells->add(OlderButton::create(sprFrame(m_style.buy, 0), sprFrame(m_style.buy, 1)),
                                    at + Vec2{68, -30}, 1);
   key->setName("buy_" + std::to_string(column));

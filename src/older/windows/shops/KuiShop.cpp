@@ -17,6 +17,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -39,13 +40,18 @@ const KuiShop::Style& plainStyle() {
 }  // namespace
 
 bool isOffered(int goods) {
+  // Hidden goods that are sold to experienced characters nevertheless.
+  constexpr int kDetail = 1;
+  constexpr struct {
+    int particular, level;
+  } kFromLevel[] = {{1127, 120}, {1642, 120}, {1644, 150}, {1645, 150}};
   const KNpc& own = Player[1].npc();
-  const int level = own.m_Level;
   if (own.m_GmMark || BuySell->isShown(goods)) return true;
   const KItem* const item = BuySell->GetItemidx(goods);
-  if (!item || item->Genre != 2 || item->DetailType != 1) return false;
-  const int kind = item->ParticularType;
-  return (level >= 120 && (kind == 1127 || kind == 1642)) || (level >= 150 && (kind == 1644 || kind == 1645));
+  return item && item->Genre == ItemGenre::kMine && item->DetailType == kDetail &&
+         std::ranges::any_of(kFromLevel, [&](const auto& one) {
+           return one.particular == item->ParticularType && own.m_Level >= one.level;
+         });
 }
 
 void KgameWorld::openNpcshop(int shop) {
@@ -95,7 +101,7 @@ void KuiShop::buyCallBackFunc() {
   const char* const refusal = !m_chosen                                    ? "Item_Miss_Error"
                               : AmountBox::refusalOf({}, typed) != nullptr ? "Input_Invalid_Number"
                                                                            : nullptr;
-  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  if (refusal) return showBox(coreText(refusal));
   const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
   m_count->setText(std::to_string(count));
   ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count)});

@@ -12,6 +12,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 #include "older/world/skills/SkillRequests.h"
 
@@ -161,8 +162,7 @@ Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {
 }
 
 void Kuiskill::addskillpoint() {
-  if (m_selected < 1)
-    return ccMessageBox_new(coreText("Skill_Miss_Upgrade_Error").c_str(), "", false, KgameWorld::kTextBox);
+  if (m_selected < 1) return showBox(coreText("Skill_Miss_Upgrade_Error"));
   ask(request::SpendSkillPoint{m_selected});
 }
 

@@ -8,6 +8,7 @@
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

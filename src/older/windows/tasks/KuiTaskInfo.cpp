@@ -11,6 +11,7 @@
 #include "older/world/player/KPlayerTask.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

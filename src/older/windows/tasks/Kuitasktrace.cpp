@@ -96,6 +96,5 @@ int Kuitasktrace::checkTaskNo(int value) const {
 }
 
 void Kuitasktrace::upTaskdata(int value) {
-  if (const int task = checkTaskNo(value))
-    KItemList::ClientShowMsg(textf("--updata--:%d %d", task, value).c_str(), 1);
+  if (const int task = checkTaskNo(value)) tellPlayer(textf("--updata--:%d %d", task, value));
 }

@@ -11,7 +11,7 @@ bool TaskPaths::store(const KTaskPathInfo& path, int asLine) {
   const auto& v = path.values;
   const TaskPath read{v[0], v[1], v[2], v[3], v[4], v[5]};
   if (read.nMsgidx < 0 || read.nMsgidx >= kMost) {
-    ccMessageBox_new(coreText("Task_Data_Error").c_str(), "", false, 1);
+    showBox(coreText("Task_Data_Error"));
     return false;
   }
   m_paths[asLine < 0 ? read.nMsgidx : asLine] = read;

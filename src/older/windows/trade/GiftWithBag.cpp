@@ -10,6 +10,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -71,21 +72,19 @@ void Kuigive::tapBag(OlderCell& cell) {
   showItemPopup(*this, cell.tapped(), 1);
 }
 
-void Kuigive::say(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
-
 void Kuigive::btnCallBackFunc_fangzhi() {
   removeChild(kPopupTag);
   removeChild(kComparedTag);
   const OlderCell* const cell = m_bag->chosen();
-  if (!cell) return say("Hãy chọn vật phẩm");
-  if (!m_moving.accepts()) return say("Quá nhanh");
+  if (!cell) return showBox("Hãy chọn vật phẩm");
+  if (!m_moving.accepts()) return showBox("Quá nhanh");
   itemAction::move(cell->object, Container::kBag, itemRoom::kGive);
 }
 
 void Kuigive::moveBack(CellGrid& grid, int container) {
   const OlderCell* const cell = grid.chosen();
-  if (!cell) return say(coreText("Item_Miss_Error"));
-  if (!m_moving.accepts()) return say(coreText("Item_To_Many_Interact_Error"));
+  if (!cell) return showBox(coreText("Item_Miss_Error"));
+  if (!m_moving.accepts()) return showBox(coreText("Item_To_Many_Interact_Error"));
   itemAction::move(cell->object, container, itemRoom::kBag);
 }
 void Kuigive::btnCallBackFunc_quxia() { moveBack(gifts(), Container::kGive); }

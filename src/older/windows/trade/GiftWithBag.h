@@ -21,7 +21,6 @@ class Kuigive : public KuiGive_New {
  private:
   void tapBag(OlderCell&);
   void moveBack(CellGrid&, int container);
-  void say(const std::string&);
 
   WeakPtr<CellGrid> m_bag;
   WeakPtr<Label> m_money, m_xu;

@@ -17,6 +17,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -123,8 +124,7 @@ void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
 
 void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object || !m_grid) return;
-  if (!Item->isSlot(object->index))
-    return ccMessageBox_new(coreText("Item_Data_Error").c_str(), "", false, 1);
+  if (!Item->isSlot(object->index)) return showBox(coreText("Item_Data_Error"));
   const KUiObjAtRegion changed = *object;
   std::erase_if(m_given, [&](const Given& one) { return one.object.index == changed.index; });
   if (!placed || !AddGiveObject(changed)) m_grid->remove(changed.index);

@@ -4,6 +4,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 KuiLockscree::~KuiLockscree() = default;
 

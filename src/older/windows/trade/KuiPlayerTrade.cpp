@@ -19,6 +19,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -136,7 +137,7 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
                               : trade.ownLock     ? "Trade_Player_Locked"
                               : trade.partnerLock ? "Trade_Other_Player_Locked"
                                                   : nullptr;
-  if (refusal) return ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
+  if (refusal) return showBox(coreText(refusal));
   const KUiItemdObject object = cell->object;
   if (!guard.accepts()) return;
   list.grid().choose(nullptr);

@@ -18,13 +18,13 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002, kBoxTag = 1003, kLockTag = 100;
 
 std::string picture(const char* name) { return "\\spr\\ui3\\older\\stall" + std::string(name) + ".spr"; }
-void tell(const std::string& text, bool replace = false) { ccMessageBox_new(text.c_str(), "", replace, 1); }
 
 }  // namespace
 
@@ -82,7 +82,7 @@ void KuiSellItem::addKinds() {
 void KuiSellItem::menuTanCallback(bool inXu) {
   m_inXu = inXu;
   m_kinds->setVisible(false);
-  tell(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"), true);
+  replaceBox(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"));
 }
 
 void KuiSellItem::UpdateData() { m_grid->show(ask(query::Items{Place::Bag})); }
@@ -95,7 +95,7 @@ void KuiSellItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
 const OlderCell* KuiSellItem::chosen() {
   removeChild(kPopupTag);
   removeChild(kComparedTag);
-  if (!m_grid->chosen()) tell(coreText("Item_Miss_Error"));
+  if (!m_grid->chosen()) showBox(coreText("Item_Miss_Error"));
   return m_grid->chosen();
 }
 
@@ -135,7 +135,7 @@ void KuiSellItem::tanCallBackFunc() {
     ask(request::OpenStall{m_name, false});
     return;
   }
-  if (ask(query::Items{.onlyPriced = true}).empty()) return tell(coreText("Item_Pricing_Error"));
+  if (ask(query::Items{.onlyPriced = true}).empty()) return showBox(coreText("Item_Pricing_Error"));
   if (!ask(request::OpenStall{m_name})) return;
   KuiLockscree* const lock = KuiLockscree::create();
   if (!lock) return;

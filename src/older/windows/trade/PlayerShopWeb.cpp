@@ -6,13 +6,12 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace playerShopWeb {
 namespace {
 
 constexpr char kNoAnswer[] = "Không liên lạc được với dịch vụ sạp hàng, hãy thử lại sau!";
-
-void tell(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
 
 }  // namespace
 
@@ -63,7 +62,7 @@ void post(const std::string& path, const Members& members,
                                        answered = std::move(answered)](const HttpReply& reply) {
     if (!world) return;
     const rapidjson::Document answer = parseJson(textOf(reply.body));
-    if (!reply.ok || !answer.IsObject()) return tell(kNoAnswer);
+    if (!reply.ok || !answer.IsObject()) return showBox(kNoAnswer);
     const auto data = answer.FindMember("Data");
     if (answered && data != answer.MemberEnd()) answered(data->value);
   });
@@ -95,6 +94,6 @@ void KgameWorld::startplayershopCallback(int shop, const char* status) {
     const std::string text = !result && data.IsString()
                                  ? std::string("Loi: ") + data.GetString()
                                  : "Bat dau bay ban that bai! Hang trang nhan vat bi loi!";
-    ::ccMessageBox_new(text.c_str(), "", false, 1);
+    showBox(text);
   });
 }

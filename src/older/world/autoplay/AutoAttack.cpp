@@ -304,7 +304,7 @@ int AutoPlay::GetConquerVal(int series, int other) {
 }
 
 void AutoPlay::AutoDefence() {
-  constexpr int kPkDuel = 2, kMostCandidates = 3;
+  constexpr int kMostCandidates = 3;
   if (++m_defenceCalls % 3 != 1) return;
   const int mode = DefenceMode();
   KNpc& own = Player[1].npc();
@@ -322,7 +322,7 @@ void AutoPlay::AutoDefence() {
     lastRelation = NpcSet->GetRelation(own.m_Index, slot);
     if (lastRelation == Relation::kAlly) continue;
     if (lastRelation == Relation::kNone &&
-        ((own.m_CurrentCamp <= 3 && own.m_CurrentCamp == npc.m_CurrentCamp) || npc.m_PKFlag != kPkDuel))
+        ((own.m_CurrentCamp <= 3 && own.m_CurrentCamp == npc.m_CurrentCamp) || npc.m_PKFlag != PkMode::kKill))
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
     if (mode == 2) {
@@ -341,5 +341,5 @@ void AutoPlay::AutoDefence() {
   autoState->m_nStatus = AutoStatus::Fighting;
   SetActiveSkill();
   if (autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
-  if (!own.m_PKFlag && lastRelation == Relation::kNone) ::ask(request::SetPkMode{1});
+  if (!own.m_PKFlag && lastRelation == Relation::kNone) ::ask(request::SetPkMode{PkMode::kFight});
 }

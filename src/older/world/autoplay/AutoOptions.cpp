@@ -21,6 +21,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -255,7 +256,7 @@ void AutoOptions::load() {
   m_loaded = file();
   InitAuto(m_loaded.c_str());
   KIniFile settings;
-  if (!settings.Load(m_loaded.c_str())) ccMessageBox_new(m_loaded.c_str(), "Warning", false, 1);
+  if (!settings.Load(m_loaded.c_str())) showBox(m_loaded, "Warning");
   for (const AutoOption& option : kTable) {
     std::string absent = option.absent;
     if (absent.starts_with("#")) {  // a row
@@ -342,18 +343,17 @@ void AutoOptions::save() {
   settings.WriteInteger("Other", "QuanhDiemY", m_aroundPoint.y);
   settings.WriteString("Other", "QuanhDiemName", m_aroundPoint.name.c_str());
   settings.Save(name.c_str());
-  KItemList::ClientShowMsg(translate(strCoreInfo["SaveSuccess"].c_str()).c_str(), 1);
+  tellPlayer(coreText("SaveSuccess"));
 }
 
 bool AutoOptions::restoreDefaults() {
   if (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)) {
-    ccMessageBox_new("Auto Play đang bật không thể khôi phục về mặc định vui lòng tắt Auto và thử lại!", "",
-                     false, 1);
+    showBox("Auto Play đang bật không thể khôi phục về mặc định vui lòng tắt Auto và thử lại!");
     return false;
   }
   DelFile(file().c_str());
   DelFile("vq50ai/itemNameAttr.txt");
   m_loaded.clear();
-  ccMessageBox_new("Đã xóa khôi phục về trang thái ban đầu thành công!", "", false, 1);
+  showBox("Đã xóa khôi phục về trang thái ban đầu thành công!");
   return true;
 }

@@ -11,6 +11,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -121,8 +122,7 @@ void AutoPlay::walkBack() {
       textf("Auto tự động tìm đường về vị trí cũ %d/%d-%s", own.m_OriginX / 256, own.m_OriginY / 512,
             translate(autoOptions->m_aroundPoint.name.c_str()).c_str());
   own.SetChatInfo("", text.c_str(), static_cast<int>(text.size()));
-  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false))
-    ccMessageBox_new(translate(strCoreInfo["MaxMap_Dest_Invalid"].c_str()).c_str(), "", false, 1);
+  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false)) showBox(coreText("MaxMap_Dest_Invalid"));
 }
 
 void AutoPlay::MHBasic() {

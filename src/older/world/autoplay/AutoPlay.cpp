@@ -6,6 +6,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 void AutoPlay::update() {
   if (!g_pCoreShell || !OpenAutoPlay()) return;
@@ -37,4 +38,4 @@ void AutoPlay::MHUtil() {
   CastStateSkill();
 }
 
-void AutoPlay::tell(const std::string& text) { KItemList::ClientShowMsg(text.c_str(), 1); }
+void AutoPlay::tell(const std::string& text) { tellPlayer(text); }

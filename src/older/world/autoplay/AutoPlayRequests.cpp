@@ -12,10 +12,9 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
-
-void tell(const std::string& text) { KItemList::ClientShowMsg(text.c_str(), 1); }
 
 std::string ownFile(const char* format) {  // of this character
   return textf(format, g_FileName2Id(Player[1].npc().m_Name.c_str()));
@@ -102,13 +101,13 @@ bool takeLeftSkill(int value) {
   player.m_BuffState = {player.m_cTask.GetSaveVal(TaskValue::kFaction), 0, 5};
   KIniFile settings;
   if (!settings.Load(ownFile("vq50ai/autoset/%u_set.ini").c_str())) {
-    tell(ownFile("File vq50ai/autoset/%u_set.ini cấu hình tên nhân vật không tồn  tại!"));
+    tellPlayer(ownFile("File vq50ai/autoset/%u_set.ini cấu hình tên nhân vật không tồn  tại!"));
     return true;
   }
   int skill = 0;
   settings.GetInteger("AAAA", "LeftSkill_0", 0, &skill);
   if (skill < 1) {
-    tell("Vui lòng đặt kỹ năng nhấp chuột trái và nhấp vào thanh kỹ năng phím tắt!");
+    tellPlayer("Vui lòng đặt kỹ năng nhấp chuột trái và nhấp vào thanh kỹ năng phím tắt!");
     return false;
   }
   if (skill == player.m_nLeftSkill) return false;

@@ -14,6 +14,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
@@ -26,8 +27,7 @@ constexpr int kAuxiliaryKeys = 5;
 
 // Which skills each faction casts on its own people.
 Global<KTabFile> buffTable{[](KTabFile& table) {
-  if (!table.Load("\\settings\\Ai\\skill.txt"))
-    ccMessageBox_new("Missing the config file of skill", "Warning", false, 1);
+  if (!table.Load("\\settings\\Ai\\skill.txt")) showBox("Missing the config file of skill", "Warning");
 }};
 
 int percent(int value, int most) { return most ? static_cast<int>(int64_t{value} * 100 / most) : 0; }

@@ -13,12 +13,11 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
 #include "older/world/skills/ISkill.h"
 
 namespace {
-
-void tell(const char* text) { KItemList::ClientShowMsg(text, 1); }
 
 void abandon(KNpc& target, const KNpc& by) {
   target.m_GiveUpByAuto = 1;
@@ -29,7 +28,7 @@ void abandon(KNpc& target, const KNpc& by) {
 void leave(KNpc& target, const KNpc& by, const char* reason) {
   abandon(target, by);
   own::resetAttack();
-  tell(reason);
+  tellPlayer(reason);
 }
 
 // Every few seconds of an attack: leaves a target whose life doesn't go down.
@@ -80,12 +79,12 @@ int keepWithin(KNpc& npc, KNpcAI& ai, int radius, int x, int y, const Texts& tex
   if (npc.m_TargetNpc > 0) {
     abandon(Npc[npc.m_TargetNpc], npc);
     own::resetAttack();
-    tell(texts.monsterTooFar);
+    tellPlayer(texts.monsterTooFar);
   }
   if (npc.m_TargetObj > 0) {
     Object_[npc.m_TargetObj].giveUp(npc.m_ID);
     ai.m_PickKind = 0;
-    tell(texts.objectTooFar);
+    tellPlayer(texts.objectTooFar);
   }
   npc.m_TargetNpc = npc.m_TargetObj = 0;
   own::move(x, y);
@@ -247,7 +246,7 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
     if (map != SubWorld->m_SubWorldID) {
       npc.m_TargetNpc = npc.m_TargetObj = 0;
       own::resetAttack();
-      return tell("Auto: Đường đi hiện tại không phải của bản đồ này, hãy ghi lại đường đi!");
+      return tellPlayer("Auto: Đường đi hiện tại không phải của bản đồ này, hãy ghi lại đường đi!");
     }
     if (!player.m_AutoRouteIndex) return MoveJiaoBen(slot);
     if (KeepActiveJiaoBen(radius, slot, player.m_AutoRouteX, player.m_AutoRouteY)) return;
@@ -349,7 +348,7 @@ int KNpcAI::AutoMovePickUp(int slot, int object, int, int, int pickKind, int rad
   const auto stop = [&](const char* text) {
     if (text) {
       thing.giveUp(npc.m_ID);
-      tell(text);
+      tellPlayer(text);
     }
     player.m_AutoPickTicks = {};
     npc.m_TargetObj = m_PickKind = 0;

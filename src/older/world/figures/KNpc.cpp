@@ -55,10 +55,7 @@ const std::string* KNpc::GetstrInfo(int key) const {
   return found == m_StrInfo.end() ? nullptr : &found->second;
 }
 
-void KNpc::ClientShowMsg(const char* text) const {
-  const KSystemMessage message{.text = text ? text : ""};
-  notify(Notice::Text, &message);
-}
+void KNpc::ClientShowMsg(const char* text) const { notify(notice::Text{{.text = text ? text : ""}}); }
 
 int KNpc::SearchAroundID(uint32_t id) const {
   if (m_RegionIdx < 0) return 0;

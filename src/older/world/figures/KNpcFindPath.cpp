@@ -6,6 +6,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -57,7 +58,7 @@ int KNpcFindPath::GetDir(int x, int y, int, int destX, int destY, int step, int*
   if (automatic) {
     const int steps = ++player.m_nAutoMoveCount;
     if (steps > kWalkingTicks && steps % kWalkingTicks == 0) {
-      KItemList::ClientShowMsg("Auto: Đã hết thời gian di chuyển, thay đổi chế độ thành công!", 1);
+      tellPlayer("Auto: Đã hết thời gian di chuyển, thay đổi chế độ thành công!");
       if (npc.m_FightMode) SendClientCmdSunyi(SubWorld->m_SubWorldID, destX, destY, 0, 0);
       player.m_nAutoMoveCount = 0;
       forget();

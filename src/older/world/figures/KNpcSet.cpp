@@ -1,5 +1,6 @@
 #include "older/world/figures/KNpcSet.h"
 
+#include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "core/script/KLuaScript.h"
 #include "core/text/Strings.h"
@@ -143,7 +144,7 @@ int KNpcSet::AddMapNpc(int subWorld, const MapNpc& from) {
     npc.m_ActionScriptId = 0;
   } else if (!CheckThisNpc(npc.m_NpcSettingIdx, "NoScript")) {
     g_StrLower(script.data());
-    npc.m_ActionScriptId = g_CheckFileExist(script.c_str());
+    npc.m_ActionScriptId = nameHash(script);
     npc.SetstrInfo(NpcText::kScript, script);
   }
   return slot;

@@ -40,6 +40,10 @@ namespace Relation {  // one bit each, so that they combine to a mask
 inline constexpr int kNone = 1, kSelf = 2, kAlly = 4, kEnemy = 8, kDialog = 16, kAll = 31;
 }
 
+namespace PkMode {  // m_PKFlag: how far a character fights with other players
+inline constexpr int kPeace = 0, kFight = 1, kKill = 2, kGroups = 3;
+}
+
 enum class Element : int { Fire, Cold, Poison, Lighting, Physics, Count };  // the order of resistances
 
 namespace NormalState {  // m_NormalState

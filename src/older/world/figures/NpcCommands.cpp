@@ -16,6 +16,7 @@
 #include "older/world/shell/FrameClock.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
@@ -297,7 +298,7 @@ void KNpc::DoHurt(int frames, int x, int y) {
   m_Action = Motion::kHurt;
   m_HurtHeight = std::max(0, m_Height);
   m_CurFrame = 0;
-  notify(Notice::Progress);  // it ends a running progress bar
+  notify(notice::Progress{});  // it ends a running progress bar
 }
 
 void KNpc::DoDeath() {
@@ -356,10 +357,9 @@ void KNpc::DoRevive() {
     ClearStateSkillEffect();
     ClearNormalState();
     if (IsPlayer()) {
-      std::string text = translate(strCoreInfo["MSG_NPC_DEATH"].c_str());
+      std::string text = coreText("MSG_NPC_DEATH");
       if (const size_t place = text.find("%s"); place != std::string::npos) text.replace(place, 2, m_Name);
-      const KSystemMessage message{.text = text, .kind = 2, .subKind = 3};  // opens the box that revives
-      notify(Notice::Text, &message);
+      notify(notice::Text{{.text = text, .kind = 2, .subKind = 3}});  // opens the box that revives
       KPlayerPK::ApplySetNormalPKState(0);
     }
   }

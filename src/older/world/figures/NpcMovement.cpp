@@ -169,7 +169,7 @@ void KNpc::DoJump() {
 // One tick of running; `extraSpeed` is that of an attack.
 void KNpc::runTick(int extraSpeed) {
   WaitForFrame();
-  if (m_LoopTick % 10 == 0 && Player[m_PlayerIdx].m_cPK.GetNormalPKState() == 2)
+  if (m_LoopTick % 10 == 0 && Player[m_PlayerIdx].m_cPK.GetNormalPKState() == PkMode::kKill)
     m_CurrentStamina = std::max(0, m_CurrentStamina - 18);
   ServeMove(m_CurrentStamina > 0 ? m_CurrentRunSpeed + extraSpeed : m_CurrentWalkSpeed);
 }

@@ -91,7 +91,8 @@ int KNpc::PaintLife(int height, bool force) const {
   if ((!force && !player && m_Kind != NpcKind::kCompanion) || m_Kind >= NpcKind::kShow ||
       m_CurrentLifeMax <= 0 || isHiddenEnemy())
     return height;
-  if (player && seenRelation(m_Index) == Relation::kEnemy && Npc[Player[1].m_nNpcIndex].m_PKFlag != 2)
+  if (player && seenRelation(m_Index) == Relation::kEnemy &&
+      Npc[Player[1].m_nNpcIndex].m_PKFlag != PkMode::kKill)
     return height;
   return height + (player ? 1 : 3);
 }
@@ -99,7 +100,7 @@ int KNpc::PaintLife(int height, bool force) const {
 int KNpc::PaintMana(int height) const {
   if ((m_Kind != NpcKind::kPlayer && m_Kind != NpcKind::kCompanion) || m_CurrentManaMax < 1 ||
       isHiddenEnemy() ||
-      (seenRelation(m_Index) == Relation::kEnemy && Npc[Player[1].m_nNpcIndex].m_PKFlag != 2))
+      (seenRelation(m_Index) == Relation::kEnemy && Npc[Player[1].m_nNpcIndex].m_PKFlag != PkMode::kKill))
     return height;
   return height + 5;
 }

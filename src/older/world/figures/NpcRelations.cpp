@@ -19,15 +19,17 @@ int enemies(const KNpc& a, const KNpc& b) {
   } else if (playerB && a.m_Kind == NpcKind::kMonster) {
     fight = b.m_FightMode;
   } else if (playerA && playerB) {
-    const bool killer = a.m_PKFlag == 2 || b.m_PKFlag == 2;
-    fight = (killer && a.m_FightMode == 1 && b.m_FightMode == 1) ||
-            (a.m_PKFlag && b.m_PKFlag && a.m_FightMode && b.m_FightMode);
+    const bool oneKills = a.m_PKFlag == PkMode::kKill || b.m_PKFlag == PkMode::kKill;
+    const bool bothWant = a.m_PKFlag != PkMode::kPeace && b.m_PKFlag != PkMode::kPeace;
+    fight = (oneKills && a.m_FightMode == 1 && b.m_FightMode == 1) ||
+            (bothWant && a.m_FightMode && b.m_FightMode);
   }
   return fight ? Relation::kEnemy : Relation::kNone;
 }
 
-// What the local player's duels, groups and PK state decide about `other`; 0: nothing. `looking`: the player
+// What the local player's duels, groups and PK state decide about `other`. `looking`: the player
 // looks at the other, else the other at the player.
+constexpr int kUndecided = 0;
 int ofPlayer(const KNpc& own, const KNpc& other, bool looking) {
   const KPlayerPK& pk = Player[1].m_cPK;
   if (isGone(other)) return Relation::kNone;
@@ -36,20 +38,22 @@ int ofPlayer(const KNpc& own, const KNpc& other, bool looking) {
       (id == pk.m_nExerciseTarget || (pk.m_nEnmityState == KPlayerPK::kFighting && id == pk.m_nEnmityTarget)))
     return Relation::kEnemy;
 
-  const int state = pk.GetNormalPKState();
+  const int ownMode = pk.GetNormalPKState();
   const bool player = other.m_Kind == NpcKind::kPlayer;
   const bool bothFight = own.m_FightMode && other.m_FightMode;
-  if (player && (state == 2 || (other.m_PKFlag == 2 && (state != 0) == looking)) && bothFight &&
-      own.m_CurrentCamp && other.m_CurrentCamp && own.m_CurrentCamp != other.m_CurrentCamp)
-    return Relation::kEnemy;
+  const bool otherCamp = own.m_CurrentCamp && other.m_CurrentCamp && own.m_CurrentCamp != other.m_CurrentCamp;
+  // A killer sees an enemy even in a peaceful player, who sees none in him.
+  const bool oneKills =
+      ownMode == PkMode::kKill || (other.m_PKFlag == PkMode::kKill && (ownMode != PkMode::kPeace) == looking);
+  if (player && oneKills && bothFight && otherCamp) return Relation::kEnemy;
   if (own.m_AllyGroupId >= 0 && own.m_AllyGroupId == other.m_AllyGroupId) return Relation::kAlly;
-  if (player && state == 3 && other.m_PKFlag == 3) {
+  if (player && ownMode == PkMode::kGroups && other.m_PKFlag == PkMode::kGroups) {
     const bool sameGroup = own.m_PKGroupId == other.m_PKGroupId;
     if (!bothFight) return sameGroup ? Relation::kAlly : Relation::kNone;
     if (!sameGroup) return Relation::kEnemy;
     return own.m_CurrentCamp == other.m_CurrentCamp ? Relation::kAlly : Relation::kNone;
   }
-  return 0;
+  return kUndecided;
 }
 
 }  // namespace
@@ -95,7 +99,7 @@ int KNpcSet::GetRelation(int a, int b) const {
   const int player = Player[1].m_nNpcIndex;
   if (a == player || b == player) {
     const int decided = a == player ? ofPlayer(first, second, true) : ofPlayer(second, first, false);
-    if (decided) return decided;
+    if (decided != kUndecided) return decided;
   } else if (isGone(first) || isGone(second)) {
     return Relation::kNone;
   }

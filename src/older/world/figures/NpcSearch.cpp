@@ -188,5 +188,5 @@ void KNpcSet::GetAroundOpenCaptain(int campFilter) const {
     if (isOtherPlayer(npc) && (!campFilter || npc.m_Camp) && npc.GetMenuState() == MenuState::kTeamOpen)
       captains.push_back(itemOf(npc));
   }
-  if (!captains.empty()) notify(Notice::TeamsNearby, captains.data(), static_cast<int>(captains.size()));
+  if (!captains.empty()) notify(notice::TeamsNearby{captains});
 }

@@ -10,6 +10,7 @@
 #include "older/world/shell/FrameClock.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
 #include "older/world/skills/KThiefSkill.h"
@@ -364,7 +365,7 @@ int KNpc::Cost(NPCATTRIB kind, int amount, int testOnly) {
     if (!testOnly) value -= amount;
     return 1;
   }
-  const std::string text = translate(strCoreInfo[kRows[index].refusal].c_str());
+  const std::string text = coreText(kRows[index].refusal);
   if (!text.empty()) SetChatInfo(m_Name.c_str(), text.c_str(), static_cast<int>(text.size()));
   return 0;
 }

@@ -9,6 +9,7 @@
 #include "older/world/player/Meridians.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -185,7 +186,7 @@ void KNpc::GetFangAndHai(KChanelBaseInfo* out) const {
 int KNpc::NpcNewInitJinMaiVal() {
   constexpr int kRows = 16, kAttributeColumn = 7;
   if (!goldMagicTable->loaded()) {
-    KItemList::ClientShowMsg("Lỗi tải file", 1);
+    tellPlayer("Lỗi tải file");
     return 0;
   }
   if (m_Index <= 0) return 0;

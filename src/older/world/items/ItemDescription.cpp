@@ -1,4 +1,5 @@
-// The whole description of an item as one text with color marks.
+// The whole description of an item as one text with color marks. Nothing in the client asks for it: popups
+// show the lines of ItemLines.h.
 #include <algorithm>
 #include <cstring>
 

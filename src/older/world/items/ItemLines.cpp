@@ -11,6 +11,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Clock.h"
 #include "older/world/items/AttributeTables.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/MagicDesc.h"
@@ -245,10 +246,10 @@ int hourNow() {  // YYYYMMDDHH
 
 std::string lockText(const KItem& item) {
   switch (item.LockState) {
-    case -3: return languageText("CLIENT_UI_LOCK_ITEM_1");
-    case -2: return languageText("CLIENT_UI_LOCK_ITEM_2");
-    case -1: return languageText("CLIENT_UI_LOCK_ITEM_3");
-    case 1: {
+    case ItemBinding::kForever: return languageText("CLIENT_UI_LOCK_ITEM_1");
+    case ItemBinding::kBySystem: return languageText("CLIENT_UI_LOCK_ITEM_2");
+    case ItemBinding::kByPlayer: return languageText("CLIENT_UI_LOCK_ITEM_3");
+    case ItemBinding::kUntilLater: {
       const int end = item.LockTime;
       if (end <= hourNow()) return "";
       return formatted(

@@ -6,3 +6,10 @@ inline constexpr int kThrownAway = -1;  // by automatic play, until the server a
 inline constexpr int kGiven = 12;       // lies in the window for gifts
 inline constexpr int kTaken = 13;       // lies in a window for crafting
 }  // namespace ItemLock
+
+// `KItem::LockState`: what keeps an item from being traded, thrown away and so on.
+namespace ItemBinding {
+inline constexpr int kNone = 0, kUntilLater = 1;  // until `KItem::LockTime`
+inline constexpr int kByPlayer = -1;              // who can undo it
+inline constexpr int kBySystem = -2, kForever = -3;
+}  // namespace ItemBinding

@@ -33,9 +33,7 @@ bool canStackIn(Place place) {
   return place == Place::Bag || place == Place::Storage || place == Place::QuickItems || place == Place::Give;
 }
 
-void showHelp(const char* key) {
-  ccMessageBox_new(coreText(key).c_str(), coreText("G_TITLE_HELP").c_str(), false, 1);
-}
+void showHelp(const char* key) { showBox(coreText(key), coreText("G_TITLE_HELP")); }
 
 }  // namespace
 
@@ -135,11 +133,11 @@ void KItemList::ExchangeItem(const ItemPos& from, const ItemPos& to, int) {
                                               : exchangeInGrid(grid(info->room), from, to);
   if (!done) return;
   if (m_Hand != before) {
-    KUiObjAtRegion taken = itemObject(m_Hand, from), put = itemObject(before, to);
-    notify(Notice::ItemMoved, &taken, 0);
-    notify(Notice::HeldItem, &put, 0);
-    notify(Notice::HeldItem, &taken, 1);
-    notify(Notice::ItemMoved, &put, 1);
+    const KUiObjAtRegion taken = itemObject(m_Hand, from), put = itemObject(before, to);
+    notify(notice::ItemMoved{taken, false});
+    notify(notice::HeldItem{put, false});
+    notify(notice::HeldItem{taken, true});
+    notify(notice::ItemMoved{put, true});
   }
   standUp();
 }
@@ -189,9 +187,8 @@ bool KItemList::AutoMoveItem(const ItemPos& from, const ItemPos& to, uint32_t se
     }
   }
   moveEntry(item, to);
-  KUiObjAtRegion before = itemObject(item, from), after = itemObject(item, to);
-  notify(Notice::ItemMoved, &before, 0);
-  notify(Notice::ItemMoved, &after, 1);
+  notify(notice::ItemMoved{itemObject(item, from), false});
+  notify(notice::ItemMoved{itemObject(item, to), true});
   return true;
 }
 
@@ -234,12 +231,12 @@ void KItemList::AutoEquip(ItemPos from, const ItemPos& to, uint32_t serverId, in
   if (takingOff <= 0) {
     KUiObjAtRegion gone = itemObject(item, from);
     if (Place{from.nPlace} == Place::Bag) gone.extra = 1;
-    notify(Notice::ItemMoved, &gone, 0);
+    notify(notice::ItemMoved{gone, false});
   }
   KUiObjAtRegion arrived = itemObject(old, to);
   arrived.extra = 1;
   arrived.container = Container::kBag;
-  notify(Notice::ItemMoved, &arrived, 1);
+  notify(notice::ItemMoved{arrived, true});
 }
 
 bool KItemList::AutoChangeItem(int item) {
@@ -262,6 +259,7 @@ bool KItemList::sendWear(int item, const ItemPos& from, int takesOff) {
 }
 
 void KItemList::MenuSetMouseItem() const {
-  KUiObjAtRegion held = itemObject(m_Hand, {static_cast<int>(Place::Hand)});
-  notify(Notice::HeldItem, m_Hand ? &held : nullptr, 0);
+  notice::HeldItem held;
+  if (m_Hand) held.item = itemObject(m_Hand, {static_cast<int>(Place::Hand)});
+  notify(held);
 }

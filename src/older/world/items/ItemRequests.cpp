@@ -24,8 +24,12 @@ constexpr char kNotice[] = "Thông báo";
 KPlayer& player() { return Player[1]; }
 KItemList& items() { return Player[1].m_ItemList; }
 
-bool refuse(const std::string& text, const char* title = "", bool replace = false) {
-  ccMessageBox_new(text.c_str(), title, replace, 1);
+bool refuse(const std::string& text, const char* title = "") {
+  showBox(text, title);
+  return false;
+}
+bool refuseInstead(const std::string& text) {  // of a box that is open
+  replaceBox(text);
   return false;
 }
 bool refuseWithKey(const char* key) { return refuse(coreText(key)); }
@@ -173,7 +177,7 @@ bool sell(const request::SellItem& wanted) {
   if (!item) return false;
   if (item->Genre == ItemGenre::kQuest && !item->Tradeable)
     return refuse("Vật phẩm nhiệm vụ không thể bán được");
-  if (item->Genre != ItemGenre::kQuest && item->Bound) return refuse(coreText("Item_Sell_Error"), "", true);
+  if (item->Genre != ItemGenre::kQuest && item->Bound) return refuseInstead(coreText("Item_Sell_Error"));
   SendClientCmdSell(item->ServerId);
   return true;
 }
@@ -182,14 +186,14 @@ bool repair(const request::RepairItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment)
-    return refuse("Trang bị này không thể sửa chữa thông thường được!", "", true);
+    return refuseInstead("Trang bị này không thể sửa chữa thông thường được!");
   const int durability = item->Durability;
   if (durability <= 1 || durability >= item->GetMaxDurability())
     return refuse("Không thể sửa chữa, hãy đến Thợ Rèn Thần Bí để sửa.!");
   if (player().npc().m_FightMode) return refuse("Trạng thái chiến đấu không thể sửa chữa trang bị.!");
   const int price = item->GetRepairPrice();
   if (items().GetEquipmentMoney() < price)
-    return refuse(textf("Ban can %d luong de sua chua!", price), "", true);
+    return refuseInstead(textf("Ban can %d luong de sua chua!", price));
   SendClientCmdRepair(item->ServerId);
   return true;
 }
@@ -221,7 +225,7 @@ bool dismantle(const request::DismantleItem& wanted) {
 bool forge(const request::ForgeGear& wanted) {
   constexpr int kMaterial = 425;
   const auto tell = [](const std::string& text) {
-    KItemList::ClientShowMsg(text.c_str(), 1);
+    tellPlayer(text);
     return false;
   };
   ItemPos place;

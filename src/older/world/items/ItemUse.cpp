@@ -40,11 +40,11 @@ void KItemList::wearFrom(int item, const ItemPos& position) {
   constexpr int kSecondRing = static_cast<int>(Gear::Ring2);
   if (gear.DetailType == EquipKind::kRing && worn(place) && !worn(kSecondRing)) place = kSecondRing;
   if (!CanEquip(item, place)) {
-    ccMessageBox_new("Trang bị này không thể sử dụng.!", "", false, 1);
+    showBox("Trang bị này không thể sử dụng.!");
   } else if (gear.Durability == 0 || gear.Durability == 1) {
-    ccMessageBox_new("Trang bi nay ton hai khong the su dung duoc", "", false, 1);
+    showBox("Trang bi nay ton hai khong the su dung duoc");
   } else if (gear.InForce == 0) {
-    ccMessageBox_new("Trang bi nay khong the su dung", "", false, 1);
+    showBox("Trang bi nay khong the su dung");
   } else {
     sendWear(item, position, 0);
   }
@@ -57,7 +57,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
   UiSoundPlay_Ui(kUseSound);
   if (used.Genre == ItemGenre::kEquipment) return false;
   if (used.Genre == ItemGenre::kTownPortal && !npc->m_FightMode) {
-    ccMessageBox_new(coreText("MSG_PK_ERROR_1").c_str(), "warring", false, 1);
+    showBox(coreText("MSG_PK_ERROR_1"), "warring");
     return false;
   }
   if (used.Genre == ItemGenre::kMedicine && !used.RestrictionIsLevel && used.Restriction >= 1 &&
@@ -68,7 +68,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
   if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine); pieces > kMostMedicine) {
     char text[128];
     t_sprintf(text, "Hanh trang co qua nhieu binh duoc pham: %d/50 khong the su dung!", pieces);
-    ccMessageBox_new(text, "Canh bao", false, 1);
+    showBox(text, "Canh bao");
     return false;
   }
   constexpr int kPlainGrade[] = {0, 0};

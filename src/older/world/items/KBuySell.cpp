@@ -119,13 +119,13 @@ KItem* KBuySell::GetItemDataByidx(int n) {
 void KBuySell::OpenCSale(int shop) const {
   if (shop < 0 || shop >= shops()) return;
   setShop({.shop = shop});
-  notify(Notice::ShopOpens, shop, 1);
+  notify(notice::ShopOpens{shop});
 }
 
 void KBuySell::OpenCMarket(int shop) const {
   if (shop < 0 || shop >= shops()) return;
   setShop({});
-  notify(Notice::MarketOpens, shop, 1);
+  notify(notice::MarketOpens{shop});
 }
 
 void KBuySell::OpenCSuPerShop(int kind, const BuySellInfo& info) {
@@ -133,7 +133,7 @@ void KBuySell::OpenCSuPerShop(int kind, const BuySellInfo& info) {
   BuySellInfo shop = info;
   shop.shop = 0;
   setShop(shop);
-  notify(Notice::SpecialShop, &info, kind);
+  notify(notice::SpecialShop{kind, std::to_array(info.values)});
 }
 
 void KBuySell::SetShopItemInfo(uint32_t shop, uint32_t column, const char* text) {

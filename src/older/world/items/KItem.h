@@ -75,7 +75,7 @@ class KItem : public ItemRecipe {
   int Tradeable = 0;
   int RongMax = 0, RongLevel = 0, RongValue = 0, RongCount = 0;
   int Bound = 0;
-  int LockState = 0;               // 1: until LockTime, -1 to -3: other locks
+  int LockState = 0;               // an ItemBinding
   int LockTime = 0;                // YYYYMMDDHH
   std::array<int, 4> ItemValue{};  // [1]: the attribute row of a stone or a fusion item
   int IsWhere = 0;                 // refine state of blue equipment

@@ -173,8 +173,11 @@ KUiObjAtRegion itemObject(int item, const ItemPos& position) {
 }
 
 void KItemList::tellMoved(KUiObjAtRegion object, const ItemPos& position, int arrives) {
-  const bool partner = Place{position.nPlace} == Place::PartnerOffer;
-  notify(partner ? Notice::PartnerOffer : Notice::ItemMoved, &object, arrives);
+  if (Place{position.nPlace} == Place::PartnerOffer) {
+    notify(notice::PartnerOffer{object, arrives != 0});
+  } else {
+    notify(notice::ItemMoved{object, arrives != 0});
+  }
 }
 
 bool KItemList::putInto(int item, ItemPos& position) {

@@ -20,7 +20,7 @@ struct ItemListEntry {
 };
 
 // Everything that the local player has: in hand, worn, in bags and boxes, with the money in each. The server
-// decides every change; windows learn of it by Notice::ItemMoved and HeldItem.
+// decides every change; windows learn of it by notice::ItemMoved and HeldItem.
 class KItemList {
  public:
   static constexpr int kWorn = 15, kBoxSlots = 100, kEntries = 395, kRooms = 15;

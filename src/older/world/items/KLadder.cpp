@@ -1,3 +1,4 @@
+// Nothing in the client asks for these rankings; the guide has its own, in windows/guide/RankingStore.h.
 #include "older/world/items/KLadder.h"
 
 #include <cstring>

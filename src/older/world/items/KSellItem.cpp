@@ -11,6 +11,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/SendOlder.h"
 
@@ -49,7 +50,7 @@ void KSellItem::UpdateItem(uint32_t owner) { sendOlder(AskStallUpdate{.npc = own
 
 void KSellItem::Check(int serverCount, uint32_t owner) {
   if (serverCount <= 0) {
-    notify(Notice::StallCloses);
+    notify(notice::StallCloses{});
   } else if (serverCount != m_sale.count) {
     DeleteAll(0);
     m_pending.clear();
@@ -65,7 +66,7 @@ void KSellItem::GetData(const Message& message, int update) {
   KUiPlayerItem owner = playerItem(OwnerId);
   if (owner.index) OwnerName = owner.name;
   if (page->count < 0 || page->count > kMostOnPage) {
-    ccMessageBox_new("Cua Hang Nay Bi Loi vui long lien He GM!", "", false, 1);
+    showBox("Cua Hang Nay Bi Loi vui long lien He GM!");
     return;
   }
   const auto goods = message.list<OfferedItem>(sizeof *page, static_cast<size_t>(page->count));
@@ -91,9 +92,9 @@ void KSellItem::GetData(const Message& message, int update) {
   }
   m_pending.clear();
   if (update) {
-    notify(Notice::StallChanged);
+    notify(notice::StallChanged{});
   } else {
-    notify(Notice::StallOpens, &owner);
+    notify(notice::StallOpens{owner});
   }
 }
 
@@ -118,12 +119,12 @@ int KSellItem::GetDataL(const Message& message, int keep) {
   m_link.add({.ItemIndex = slot, .PriceCurrency = linked->currency}, static_cast<int>(record.item));
   KUiPlayerItem shown{.id = item.ServerId, .index = slot};
   TextBuffer(shown.name).set(item.Name);
-  notify(Notice::LinkedItem, &shown);
+  notify(notice::LinkedItem{shown});
   return 1;
 }
 
 void KSellItem::CheckLian(int ok, uint32_t, const char*) {
-  if (!ok) KItemList::ClientShowMsg("Lien ket: Lien ket nay da het hieu luc.");
+  if (!ok) tellPlayer("Lien ket: Lien ket nay da het hieu luc.");
 }
 
 void KSellItem::List::add(const Entry& entry, int id) {

@@ -41,7 +41,7 @@ void KViewItem::GetData(const Message& message, int) {
     Item[slot].ServerId = worn[place].item;
     ItemIndex[place] = slot;
   }
-  notify(Notice::EquipmentView, &owner);
+  notify(notice::EquipmentView{owner});
 }
 
 void KViewItem::DeleteAll() { DeleteNewAll(0); }

@@ -30,11 +30,11 @@ void setPrice(const request::SetStallPrice& wanted) {
 bool openStall(const request::OpenStall& wanted) {
   KNpc& own = player().npc();
   if (own.m_RideHorse) {
-    KItemList::ClientShowMsg("Vui lòng xuống ngựa để bày bán!", 1);
+    tellPlayer("Vui lòng xuống ngựa để bày bán!");
     return false;
   }
   if (own.m_FightMode) {
-    KItemList::ClientShowMsg("Trạng thái chiến đấu không thể bày bán!", 1);
+    tellPlayer("Trạng thái chiến đấu không thể bày bán!");
     return false;
   }
   if (own.m_Doing != Doing::kSit) {
@@ -51,7 +51,7 @@ bool openStall(const request::OpenStall& wanted) {
 
 void viewStall(const request::ViewStall& wanted) {
   if (player().npc().m_IsStall) {
-    ccMessageBox_new("Lỗi xem vật phẩm", "Thông báo", false, 1);
+    showBox("Lỗi xem vật phẩm", "Thông báo");
   } else if (Npc->isSlot(wanted.npc)) {
     g_cSellItem->ApplyViewItem(Npc[wanted.npc].m_ID);
   }
@@ -78,7 +78,7 @@ bool buy(const request::BuyFromStall& wanted) {
   const KItemList& items = player().m_ItemList;
   ItemPos place;
   if (!items.SearchPosition(item.Width, item.Height, &place)) {
-    ccMessageBox_new(coreText("MSG_SHOP_NO_ROOM").c_str(), "", false, 1);
+    showBox(coreText("MSG_SHOP_NO_ROOM"));
     return false;
   }
   if (Place{place.nPlace} != Place::Bag) {

@@ -1,5 +1,6 @@
 #include "older/world/map/KSubWorldSet.h"
 
+#include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "core/script/KLuaScript.h"
 #include "core/text/Strings.h"
@@ -82,5 +83,5 @@ int KSubWorldSet::SubExecuteScript(uint32_t script, const char* function, const 
 
 int KSubWorldSet::SubExecuteScript(const char* file, const char* function, const char* first,
                                    const char* second, int a, int b, int c) {
-  return SubExecuteScript(g_CheckFileExist(file), function, first, second, a, b, c);
+  return SubExecuteScript(nameHash(file), function, first, second, a, b, c);
 }

@@ -1,4 +1,4 @@
-// What the windows ask of the map.
+// Numbered operations on the map. Nothing in the client calls them: windows ask `g_ScenePlace`.
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"

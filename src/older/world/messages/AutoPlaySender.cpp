@@ -12,7 +12,7 @@ namespace {
 // Reads what automatic play needs. False: something is missing, and the player has been told.
 bool loadTables(KPlayer& player) {
   const auto refuse = [](const std::string& text) {
-    KItemList::ClientShowMsg(text.c_str(), 1);
+    tellPlayer(text);
     return false;
   };
   static_cast<KTabFile&>(player.m_Route).Clear();

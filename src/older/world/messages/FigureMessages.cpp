@@ -71,7 +71,9 @@ void copyPlayer(const Record& from, KNpc& npc) {
   if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
   npc.m_IsStall = from.stall;
 
-  npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? 0 : from.flags & PlayerFlag::kPk ? 1 : 2;
+  npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? PkMode::kPeace
+                 : from.flags & PlayerFlag::kPk     ? PkMode::kFight
+                                                    : PkMode::kKill;
   npc.SetFightMode((from.flags & PlayerFlag::kFightMode) != 0);
   npc.SetBayBan((from.flags & PlayerFlag::kBayBan) != 0);
 }

@@ -17,9 +17,10 @@ constexpr size_t kMostMembers = 20;
 
 using Entries = std::vector<KTongMemberItem>;
 
-void showList(Notice notice, KTongList list, Entries entries) {
+template <class Notice>
+void showList(KTongList list, const Entries& entries) {
   list.count = static_cast<int>(entries.size());
-  notify(notice, &list, entries.data());
+  notify(Notice{list, entries});
 }
 
 Entries entriesOf(std::span<const GuildMember> members) {
@@ -76,7 +77,7 @@ void invited(const GuildInvitation& invitation, const Message& message) {
 void joined(const GuildJoined& guild) {
   player().m_cTong.AddTong(guild.camp, guild.name.text().c_str(), guild.title.text().c_str(),
                            guild.master.text().c_str());
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 
 void ownState(const TONG_SELF_INFO_SYNC& state) { player().m_cTong.SetSelfInfo(state); }
@@ -92,16 +93,15 @@ void guildInfo(const GuildInfoReceived& received) {
                        .managers = received.managers,
                        .members = static_cast<int>(received.members),
                        .level = received.level};
-  notify(Notice::GuildInfo, 0, &info);
-  std::string announcement = received.announcement.text();
-  notify(Notice::Announcement, announcement.c_str());
+  notify(notice::GuildInfo{info});
+  notify(notice::Announcement{received.announcement.text()});
   const size_t leaders = std::min<size_t>(received.directors + 1u, std::size(received.leaders));
-  showList(Notice::GuildMembers, {.name = info.name, .kind = 2}, entriesOf({received.leaders, leaders}));
+  showList<notice::GuildMembers>({.name = info.name, .kind = 2}, entriesOf({received.leaders, leaders}));
 }
 
 void membersAdded(const GuildMembersAdded& added, const Message& message) {
-  showList(Notice::GuildMembers, {.name = added.name.text(), .kind = 1, .value = added.value},
-           entriesOf(message.list<GuildMember>(sizeof added, cut(added.count))));
+  showList<notice::GuildMembers>({.name = added.name.text(), .kind = 1, .value = added.value},
+                                 entriesOf(message.list<GuildMember>(sizeof added, cut(added.count))));
 }
 
 #pragma pack(push, 1)
@@ -120,7 +120,7 @@ void membersRemoved(const GuildMembersRemoved& removed, const Message& message) 
   Entries entries;
   for (const auto& member : message.list<RemovedMember>(sizeof removed, cut(removed.count)))
     entries.push_back({.name = member.name.text(), .index = member.index, .title = removed.title.text()});
-  showList(Notice::GuildMembers, {.name = removed.name.text(), .value = removed.value}, std::move(entries));
+  showList<notice::GuildMembers>({.name = removed.name.text(), .value = removed.value}, entries);
 }
 
 void newFigure(const GuildNewFigure& changed) {
@@ -129,11 +129,11 @@ void newFigure(const GuildNewFigure& changed) {
                  .kind = 1,
                  .value = changed.listValue,
                  .count = changed.count};
-  notify(Notice::OwnGuild, &list, changed.value);
+  notify(notice::OwnGuild{list, changed.value});
 }
 void oldFigure(const GuildOldFigure& changed) {
   KTongList list{.name = changed.name.text(), .value = changed.listValue, .count = changed.count};
-  notify(Notice::OwnGuild, &list, changed.value);
+  notify(notice::OwnGuild{list, changed.value});
 }
 
 void systemList(const GuildSystemList& list, const Message& message) {
@@ -143,8 +143,8 @@ void systemList(const GuildSystemList& list, const Message& message) {
   Entries entries;
   for (const auto& guild : message.list<NamedOnly>(sizeof list, cut(list.count)))
     entries.push_back({.name = guild.name.text(), .figure = kGuildFigure, .title = "Bang hội"});
-  showList(Notice::GuildList, {.name = kSystem, .kind = static_cast<int>(list.listKind), .value = list.value},
-           std::move(entries));
+  showList<notice::GuildList>({.name = kSystem, .kind = static_cast<int>(list.listKind), .value = list.value},
+                              entries);
 }
 
 std::string valueTitle(int kind, uint32_t value) {
@@ -162,7 +162,7 @@ void memberValues(const GuildMemberValues& values, const Message& message) {
                        .figure = member.value1,
                        .index = member.value2,
                        .title = valueTitle(values.listKind, member.value3)});
-  showList(Notice::MoreMembers, {.kind = values.listKind, .value = values.value}, std::move(entries));
+  showList<notice::MoreMembers>({.kind = values.listKind, .value = values.value}, entries);
 }
 
 // ---- Notices and rights
@@ -173,10 +173,7 @@ void notice(const GuildNotice& message) {
   if (message.number < std::size(kNotices)) tellPlayer(kNotices[message.number]);
 }
 
-void announcement(const GuildAnnouncement& message) {
-  const std::string text = message.text.text();
-  notify(Notice::Announcement, text.c_str());
-}
+void announcement(const GuildAnnouncement& message) { notify(notice::Announcement{message.text.text()}); }
 
 template <class Record>
 void position(const Record& changed) {
@@ -184,7 +181,11 @@ void position(const Record& changed) {
   std::copy(std::begin(changed.rights), std::end(changed.rights), rights.rights.begin());
   const bool own = changed.name.view() == player().npc().m_Name;
   if (own && Record::kKind == GuildPositionChanged::kKind) tellPlayer(coreText("MSG_TONG_CHANGE_ROLE"));
-  notify(own ? Notice::OwnRights : Notice::MemberRights, &rights);
+  if (own) {
+    notify(notice::OwnRights{rights});
+  } else {
+    notify(notice::MemberRights{rights});
+  }
 }
 
 template <class Record, auto function>

@@ -77,9 +77,7 @@ void s2cSyncItem(const ItemReceived& received) {
       player().AutoAwayItem(received.item, true, player().m_cAutoThrowKind);
       return;
     } else if (!received.quiet) {
-      KItemList::ClientShowMsg(
-          textf("%s %s x %d", coreText("MSG_GET_ITEM").c_str(), item.Name.c_str(), item.StackCount).c_str(),
-          1);
+      tellPlayer(textf("%s %s x %d", coreText("MSG_GET_ITEM").c_str(), item.Name.c_str(), item.StackCount));
     }
   }
   items().UnlockOperation();
@@ -121,10 +119,8 @@ void s2csyncequipitem(const ItemChanged& changed) {
   item.IsWhere = changed.where;
   item.Series = changed.series;
   item.SetTime(changed.year, changed.month, changed.day, changed.hour, changed.minute);
-  if (entry->nPlace == static_cast<int>(Place::Bag) && item.StackCount > 0) {
-    KUiObjAtRegion object = itemObject(slot, entry->position());
-    notify(Notice::ItemMoved, &object, 1);
-  }
+  if (entry->nPlace == static_cast<int>(Place::Bag) && item.StackCount > 0)
+    notify(notice::ItemMoved{itemObject(slot, entry->position()), true});
   items().UnlockOperation();
 }
 
@@ -134,8 +130,7 @@ void ItemChangeDurability(const DurabilityChanged& changed) {
   KItem& item = Item[slot];
   item.Durability += changed.change;
   if (changed.inForce == 1) item.InForce = 1;
-  if (item.Durability == 0 || item.Durability == 1)
-    ccMessageBox_new(coreText("MSG_ITEM_NEARLY_DAMAGED").c_str(), "", false, 1);
+  if (item.Durability == 0 || item.Durability == 1) showBox(coreText("MSG_ITEM_NEARLY_DAMAGED"));
 }
 
 void s2creturnitemlock(const ItemLocked& locked) {
@@ -177,7 +172,7 @@ void s2cItemAutoMove(const ItemMovedByItself& moved) {
 
 void s2cpautoMovecallback(const ItemWorn& worn) {
   const int slot = ItemSet->SearchID(worn.item);
-  if (!Item->isSlot(slot)) return KItemList::ClientShowMsg("Dữ liệu có lỗi, thay đồ thất bại!");
+  if (!Item->isSlot(slot)) return tellPlayer("Dữ liệu có lỗi, thay đồ thất bại!");
   constexpr int kRing1 = static_cast<int>(Gear::Ring1), kRing2 = static_cast<int>(Gear::Ring2);
   int place = KItemList::GetEquipPlace(Item[slot].DetailType);
   const auto isTaken = [](int gear) { return items().m_EquipItem[static_cast<size_t>(gear)] != 0; };

@@ -3,6 +3,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
 #include "protocol/older/SendOlder.h"
@@ -48,8 +49,7 @@ void SendClientCmdSell(uint32_t itemId) {
 }
 
 void SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count) {
-  if (items().m_bLockOperation)
-    return KItemList::ClientShowMsg("Danh sách vật phẩm bị khoá, không thể mua.", 1);
+  if (items().m_bLockOperation) return tellPlayer("Danh sách vật phẩm bị khoá, không thể mua.");
   sendOlder(BuyItem{.goods = static_cast<uint8_t>(goods),
                     .place = static_cast<uint8_t>(place),
                     .x = static_cast<uint8_t>(x),
@@ -63,7 +63,7 @@ void SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, 
 
 void SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y, int flag1, int flag2,
                             int mapId, int currency) {
-  if (items().m_bLockOperation) return KItemList::ClientShowMsg("Mạng của bạn có vấn đề, vui lòng chờ!", 1);
+  if (items().m_bLockOperation) return tellPlayer("Mạng của bạn có vấn đề, vui lòng chờ!");
   sendOlder(BuyFromStall{.item = itemId,
                          .value = static_cast<uint32_t>(value),
                          .place = static_cast<uint8_t>(place),

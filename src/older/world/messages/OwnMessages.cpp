@@ -76,8 +76,8 @@ void s2cGetSkillLevel(const SkillLevelChanged& changed) {
   constexpr int kBasicSkills = 4;  // come before those that windows list
   const int position = skills.GetSkillPosition(changed.skill);
   if (position <= 0) return;
-  KUiSkillData skill{KUiSkillData::kWindow, changed.skill, changed.level};
-  notify(Notice::SkillChanged, &skill, position - kBasicSkills);
+  notify(
+      notice::SkillChanged{{KUiSkillData::kWindow, changed.skill, changed.level}, position - kBasicSkills});
 }
 
 // ---- Levels, attributes, money: the player's record knows what follows from them
@@ -105,7 +105,7 @@ void s2cJinMaicallback(const MeridiansChanged& changed) {
 
 void s2cplayermissiondata(const MissionChanged& changed) {
   player().npc().m_MissionValue = changed.value;
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 
 void s2csyncrankdata(const RankingEntryReceived& received) {

@@ -34,7 +34,7 @@ void SendClientCmdBreak(uint32_t itemId, int count);      // splits a stack
 void SendClientCmdStoreMoney(int direction, int amount);  // 0: into the storage
 void SendClientCmdRepair(uint32_t itemId);
 void SendClientCmdComp(const ItemCounmd*, int count, int kind, int value);
-void SendClientCmdRong(const int* items, int count, int kind);
+void SendClientCmdRong(const int* items, int count, int kind);  // fuses items
 void SendClientAddItem(int shop, int goods, int count);
 void SendClientCmdGive(const std::array<int, 24>& items, int kind, const char* callbackName,
                        const char* callbackParam, int value = 0);

@@ -25,9 +25,9 @@ namespace {
 uint32_t clientTime() { return static_cast<uint32_t>(engine::app().clock.wallMs()); }
 
 void SyncClientEnd(const EntryFinished& finished) {
-  if (!finished.result) return ccMessageBox_new("Login gameworld Error", "Login gameworld", false, 1);
-  if (finished.key != curMobileKey) return notify(Notice::EntryRefused);
-  KItemList::ClientShowMsg(coreText("G_LOGIN_SUCCESS").c_str());
+  if (!finished.result) return showBox("Login gameworld Error", "Login gameworld");
+  if (finished.key != curMobileKey) return notify(notice::EntryRefused{});
+  tellPlayer(coreText("G_LOGIN_SUCCESS"));
   sendOlder(EntryAnswer{.result = finished.result, .key = curMobileKey});
   m_bIsPlayerInGame = 1;
   KPlayer& player = Player[1];
@@ -38,7 +38,7 @@ void SyncClientEnd(const EntryFinished& finished) {
   const int pkValue = player.m_cPK.GetPKValue();
   player.m_cPK.Init();
   if (pkValue >= 1 && pkValue <= 10) player.m_cPK.SetPKValue(pkValue);
-  notify(Notice::Entered);
+  notify(notice::Entered{});
 }
 
 void s2cPing(const ServerPing& ping) {

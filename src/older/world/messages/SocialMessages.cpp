@@ -168,13 +168,13 @@ void s2cSetFactionData(const FactionChanged& changed) {
   faction.m_nCurFaction = changed.faction;
   faction.m_nFirstFaction = changed.firstFaction;
   faction.m_nAddTimes = changed.joined;
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 void s2cLeaveFaction(const FactionLeft&) {
   constexpr int kNoFactionCamp = 4;
   player().m_cFaction.LeaveFaction();
   player().npc().SetCamp(kNoFactionCamp);
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 void s2cFactionSkillOpen(const FactionSkillsOpened& opened) {
   if (player().m_cFaction.GetCurFactionNo() != opened.faction) KPlayer::ApplyFactionData();
@@ -234,7 +234,7 @@ void s2cgettongback(const GuildAnswer& answer) {
     KTongAnswer info{.kind = kInfo, .name = answer.info.name.text(), .longText = answer.info.longText.text()};
     for (size_t i = 0; i < info.texts.size(); ++i) info.texts[i] = answer.info.texts[i].text();
     std::copy(std::begin(answer.info.values), std::end(answer.info.values), info.values.begin());
-    notify(Notice::GuildReply, &info, 0);
+    notify(notice::GuildReply{info});
   } else if (answer.kind == kList) {
     KTongAnswerList list;
     if (answer.list.count >= 1) {
@@ -244,7 +244,7 @@ void s2cgettongback(const GuildAnswer& answer) {
         list.entries.push_back(
             {.name = answer.list.entries[i].name.text(), .figure = answer.list.entries[i].value});
     }
-    notify(Notice::GuildReply, &list, kList);
+    notify(notice::GuildReplyList{list});
   }
 }
 

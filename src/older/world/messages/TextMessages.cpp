@@ -105,8 +105,7 @@ void tellLostItem(const Message& message) {
 
 void tellExpelled() {
   tellPlayer(coreText("MSG_TONG_BE_KICKED"));
-  KTongList own{.name = player().npc().m_Name};
-  notify(Notice::OwnGuild, &own, 1);
+  notify(notice::OwnGuild{{.name = player().npc().m_Name}});
 }
 
 void s2cShowMsg(const ServerText& text, const Message& message) {

@@ -58,7 +58,7 @@ void s2cViewUpdateEquip(const Message& message) { g_cViewItem->GetData(message, 
 void s2cViewSellItem(const Message& message) { g_cSellItem->GetData(message, 0); }
 void s2cViewUpdateItem(const Message& message) { g_cSellItem->GetData(message, 1); }
 void SyncViewlianitem(const Message& message) {
-  if (!g_cSellItem->GetDataL(message, 0)) KItemList::ClientShowMsg("Liên kết: Liên kết này đã hết hiệu lực!");
+  if (!g_cSellItem->GetDataL(message, 0)) tellPlayer("Liên kết: Liên kết này đã hết hiệu lực!");
 }
 void s2cGetCouunt(const StallItemCount& count) { g_cSellItem->Check(count.count, count.item); }
 void s2cShopName(const StallNamed& named) {
@@ -67,19 +67,19 @@ void s2cShopName(const StallNamed& named) {
 
 // ---- Windows that need no more than a notice
 
-template <Notice code, class Record>
+template <class Notice, class Record>
 void opens(const Record&) {
-  notify(code);
+  notify(Notice{});
 }
-constexpr auto OpenStoreBox = opens<Notice::StorageOpens, OpenStorage>;
-constexpr auto OpenResetPass = opens<Notice::PasswordReset, OpenPasswordReset>;
-constexpr auto OpenTremble = opens<Notice::CompoundOpens, OpenCompound>;
-constexpr auto SyncPKValue = opens<Notice::PkValue, PkValueShown>;
-constexpr auto OpenWenGang = opens<Notice::CraftingOpens, OpenEngraving>;
-constexpr auto Openstone = opens<Notice::StoneOpens, OpenStones>;
+constexpr auto OpenStoreBox = opens<notice::StorageOpens, OpenStorage>;
+constexpr auto OpenResetPass = opens<notice::PasswordReset, OpenPasswordReset>;
+constexpr auto OpenTremble = opens<notice::CompoundOpens, OpenCompound>;
+constexpr auto SyncPKValue = opens<notice::PkValue, PkValueShown>;
+constexpr auto OpenWenGang = opens<notice::CraftingOpens, OpenEngraving>;
+constexpr auto Openstone = opens<notice::StoneOpens, OpenStones>;
 
-void s2copenduanzhao(const OpenForge& forge) { notify(Notice::SmithOpens, forge.value, 1); }
-void s2copenvipdazao(const OpenVipForge& forge) { notify(Notice::VipSmithOpens, forge.kind, +forge.value); }
+void s2copenduanzhao(const OpenForge& forge) { notify(notice::SmithOpens{forge.value}); }
+void s2copenvipdazao(const OpenVipForge& forge) { notify(notice::VipSmithOpens{forge.kind, forge.value}); }
 
 // ---- Windows that ask for something
 
@@ -88,13 +88,13 @@ void OpenStringUI(const OpenTextInput& input) {
                           .firstText = input.text.text(),
                           .secondText = input.text2.text(),
                           .kind = input.kind & 0xFF};
-  notify(Notice::AskText, &asked, +input.limit);
+  notify(notice::AskText{asked, input.limit});
 }
 
 void GiftDT(const OpenReward& reward) {
   KUiReward asked{.values = {reward.values[0], reward.values[1], reward.values[2]},
                   .title = reward.title.text()};
-  notify(Notice::AskReward, &asked);
+  notify(notice::AskReward{asked});
 }
 
 void SyncGive(const OpenGive& give) {
@@ -104,7 +104,7 @@ void SyncGive(const OpenGive& give) {
                     .text = give.text.text(),
                     .callbackName = give.callback.text(),
                     .callbackParam = give.callback2.text()};
-  notify(Notice::GiveOpens, &asked, give.kind);
+  notify(notice::GiveOpens{asked, give.kind});
 }
 
 void s2copenjindutiao(const OpenProgress& progress) {
@@ -113,7 +113,7 @@ void s2copenjindutiao(const OpenProgress& progress) {
                          .seconds = progress.seconds,
                          .texts = {progress.text.text(), progress.texts[0].text(), progress.texts[1].text(),
                                    progress.texts[2].text()}};
-  notify(Notice::Progress, &asked);
+  notify(notice::Progress{asked});
 }
 
 // ---- Rankings
@@ -124,11 +124,11 @@ void LadderList(const RankingsListed& listed, const Message& message) {
   std::vector<KRankIndex> rankings;
   for (const auto& id : message.list<RankingId>(sizeof listed, static_cast<size_t>(listed.count)))
     rankings.push_back({.ID = static_cast<uint16_t>(id.value)});
-  notify(Notice::RankingIndex, static_cast<int>(rankings.size()), rankings.data());
+  notify(notice::RankingIndex{rankings});
 }
 
 void LadderResult(const RankingReceived& received) {
-  std::array<KRankMessage, std::size(decltype(received.entries){})> entries;
+  std::vector<KRankMessage> entries(std::size(received.entries));
   for (size_t i = 0; i < entries.size(); ++i) {
     const RankingReceived::Entry& entry = received.entries[i];
     const std::string_view name = rawText(entry.name.bytes);
@@ -137,7 +137,7 @@ void LadderResult(const RankingReceived& received) {
     entries[i].Mark = static_cast<int8_t>(entry.change);
     entries[i].Value = entry.value;
   }
-  notify(Notice::Ranking, (static_cast<uint32_t>(received.ranking) << 16) + entries.size(), entries.data());
+  notify(notice::Ranking{static_cast<uint32_t>(received.ranking), entries});
 }
 
 // These read the message themselves.

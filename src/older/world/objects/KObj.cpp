@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "core/Random.h"
-#include "core/files/Paths.h"
+#include "core/files/NameHash.h"
 #include "core/script/KLuaScript.h"
 #include "core/text/Strings.h"
 #include "engine/base/Log.h"
@@ -96,7 +96,7 @@ void KObj::SetScriptFile(const char* name) {
   if (!name || !*name || std::strlen(name) > kLongestName) return;
   std::string path(*name == '.' ? name + 1 : name);
   g_StrLower(path.data());
-  m_ScriptId = path.find(".lua") != std::string::npos ? g_CheckFileExist(path.c_str()) : 0;
+  m_ScriptId = path.find(".lua") != std::string::npos ? nameHash(path) : 0;
 }
 
 void KObj::giveUp(uint32_t npcId) {
@@ -245,7 +245,7 @@ int KObj::ExecScriptFiled(int player, const char* file, const char* function, in
                           const char* text2, int c) const {
   if (player < 0 || !file) return 1;
   if (Player[player].m_nNpcIndex < 0) return -1;
-  KLuaScript* const script = prepareScript(g_CheckFileExist(file), player, m_Index);
+  KLuaScript* const script = prepareScript(nameHash(file), player, m_Index);
   if (!script) {
     engine::logLine(engine::LogLevel::Info, "objects", std::string("no script ") + file + " for " + function);
     return 0;

@@ -43,7 +43,8 @@ struct ObjValues {
   DropState m_DropState = DropState::Lies;
   KRUImage m_Represent;
   SceneLeaf m_SceneLeaf;
-  int m_Column8 = 1, m_Height = 0, m_Column16 = 0, m_Column21 = 0;
+  int m_Height = 0;
+  int m_Column8 = 1, m_Column16 = 0, m_Column21 = 0;  // of the table of objects; nothing reads them
   std::array<int, 4> m_Column17To20{};
   engine::Color3B m_NameColor{255, 255, 255};
   std::array<uint8_t, 15> m_Bar{};

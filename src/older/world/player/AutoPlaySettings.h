@@ -13,7 +13,7 @@ struct AutoPickUp {  // what automatic play picks up
   bool any() const { return money || namedItems || coloredItems || other || coloredAndMoney; }
 };
 
-// The settings and counters of automatic play that `KPlayer::Release` sets back. `Request::SetAutoPlay`
+// The settings and counters of automatic play that `KPlayer::Release` sets back. `request::SetAutoPlay`
 // stores the settings; the number behind each is its code there.
 struct AutoPlayValues {
   struct Buff {

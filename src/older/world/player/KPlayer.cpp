@@ -1,6 +1,6 @@
 #include "older/world/player/KPlayer.h"
 
-#include "core/files/Paths.h"
+#include "core/files/NameHash.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -50,7 +50,7 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
   m_nNpcIndex = NpcSet->SearchID(from.npc);
   if (!hasNpc()) return;
   KNpc& own = npc();
-  m_dwPlayerID = g_CheckFileExist(own.m_Name.c_str());
+  m_dwPlayerID = nameHash(own.m_Name);
   own.m_Sex = from.sex;
   own.m_Kind = NpcKind::kPlayer;
   own.m_Level = from.level;

@@ -25,9 +25,9 @@ void KPlayerPK::SetNormalPKState(int state, int showMessage) {
   if (state == m_nNormalPKState) return;
   m_nNormalPKState = state;
   if (!showMessage) return;
-  tellPlayer(coreText(state == 2   ? "MSG_PK_NORMAL_FLAG_2"
-                      : state == 1 ? "MSG_PK_NORMAL_FLAG_1"
-                                   : "MSG_PK_NORMAL_FLAG_0"));
+  tellPlayer(coreText(state == PkMode::kKill    ? "MSG_PK_NORMAL_FLAG_2"
+                      : state == PkMode::kFight ? "MSG_PK_NORMAL_FLAG_1"
+                                                : "MSG_PK_NORMAL_FLAG_0"));
 }
 void KPlayerPK::ApplySetNormalPKState(uint8_t state) { sendOlder(SetPkMode{.value = state}); }
 

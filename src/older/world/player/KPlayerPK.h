@@ -12,7 +12,7 @@ class KPlayerPK {
   void EnmityPKCountDown();
 
   void SetNormalPKState(int state, int showMessage);
-  int GetNormalPKState() const { return m_nNormalPKState; }
+  int GetNormalPKState() const { return m_nNormalPKState; }  // a PkMode
   static void ApplySetNormalPKState(uint8_t state);
 
   void ApplyEnmityPK(const char* name) const;

@@ -79,14 +79,12 @@ int KPlayerTeam::GetInfo(KUiPlayerTeam* out) const {
   return 1;
 }
 
-void KPlayerTeam::UpdateInterface() const {
+std::optional<KUiPlayerTeam> KPlayerTeam::info() const {
   KUiPlayerTeam info;
-  notify(Notice::TeamChanged, GetInfo(&info) ? &info : nullptr);
+  return GetInfo(&info) ? std::optional(info) : std::nullopt;
 }
-void KPlayerTeam::UpdateamUI() const {
-  KUiPlayerTeam info;
-  notify(Notice::TeamMembers, GetInfo(&info) ? &info : nullptr);
-}
+void KPlayerTeam::UpdateInterface() const { notify(notice::TeamChanged{info()}); }
+void KPlayerTeam::UpdateamUI() const { notify(notice::TeamMembers{info()}); }
 
 void KPlayerTeam::DeleteOneFromApplyList(uint32_t id) {
   for (Applicant& applicant : m_sApplyList) {

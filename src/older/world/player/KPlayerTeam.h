@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "core/Global.h"
@@ -40,7 +41,8 @@ class KPlayerTeam {
   static void ReplyInvite(int inviterId, int answer);
   void SetAutoRefuseInvite(int on) { m_bAutoRefuseInviteFlag = on ? 1 : 0; }
   int GetAutoRefuseState() const { return m_bAutoRefuseInviteFlag; }
-  int GetInfo(KUiPlayerTeam* out) const;  // 0: not in a team
+  int GetInfo(KUiPlayerTeam* out) const;      // 0: not in a team
+  std::optional<KUiPlayerTeam> info() const;  // nothing: the player is in none
   void UpdateInterface() const;
   void UpdateamUI() const;
   void DeleteOneFromApplyList(uint32_t id);

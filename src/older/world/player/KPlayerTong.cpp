@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -103,7 +104,7 @@ void KPlayerTong::enter(int camp, TongFigure figure, std::string name, std::stri
   m_szName = std::move(name);
   m_szTitle = std::move(title);
   m_szMasterName = std::move(master);
-  m_dwTongNameID = g_CheckFileExist(m_szName.c_str());
+  m_dwTongNameID = nameHash(m_szName);
   own().SetCamp(camp);
   own().SetCurrentCamp(camp);
 }
@@ -112,7 +113,7 @@ void KPlayerTong::Create(const TONG_CREATE_SYNC& created) {
   m_Values = {};
   enter(created.camp, TongFigure::Master, created.name.text(), "", own().m_Name);
   tellPlayer(coreText("MSG_TONG_CREATE_SUCCESS"));
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 
 bool KPlayerTong::AddTong(int camp, const char* name, const char* title, const char* master) {
@@ -125,14 +126,13 @@ bool KPlayerTong::AddTong(int camp, const char* name, const char* title, const c
 void KPlayerTong::leave() {
   if (m_nFlag) {
     m_nFlag = 0;
-    KTongList list{.name = own().m_Name, .kind = 3, .value = m_nFigure};
-    notify(Notice::OwnGuild, &list, 1);
+    notify(notice::OwnGuild{{.name = own().m_Name, .kind = 3, .value = m_nFigure}});
     tellPlayer(coreText("MSG_TONG_NOT_JOIN"));
     own().SetCamp(kNoCamp);
     own().SetCurrentCamp(kNoCamp);
   }
   Clear();
-  notify(Notice::GroupsChanged);
+  notify(notice::GroupsChanged{});
 }
 
 void KPlayerTong::SetSelfInfo(const TONG_SELF_INFO_SYNC& state) {
@@ -151,8 +151,8 @@ void KPlayerTong::SetSelfInfo(const TONG_SELF_INFO_SYNC& state) {
   m_szMasterName = state.master.text();
   own().SetCamp(m_nCamp);
   if (!Player[1].m_cTeam.m_nFlag) own().SetCurrentCamp(m_nCamp);
-  notify(Notice::GroupsChanged);
-  notify(Notice::OwnGuild, 0, 1);
+  notify(notice::GroupsChanged{});
+  notify(notice::OwnGuild{});
 }
 
 namespace {
@@ -208,9 +208,7 @@ void KPlayerTong::SetAttAckCityInfo(std::string_view record) {
 bool KPlayerTong::CanGetManagerInfo(uint32_t nameId) const {
   return m_nFlag && nameId == g_FileName2Id(m_szName.c_str());
 }
-bool KPlayerTong::CanGetMemberInfo(uint32_t nameId) const {
-  return m_nFlag && nameId == g_CheckFileExist(m_szName.c_str());
-}
+bool KPlayerTong::CanGetMemberInfo(uint32_t nameId) const { return m_nFlag && nameId == nameHash(m_szName); }
 
 // ---- Becoming a member
 
@@ -251,7 +249,7 @@ bool KPlayerTong::ApplyLeave() {
   if (!m_nFlag) return false;
   if (m_nFigure == static_cast<int>(TongFigure::Master)) return refuse("MSG_TONG_CANNOT_LEAVE1");
   if (m_nFigure == static_cast<int>(TongFigure::Director)) return refuse("MSG_TONG_CANNOT_LEAVE2");
-  return sendMember<LeaveGuild::kKind>(g_CheckFileExist(m_szName.c_str()), m_nFigure, 0, own().m_Name);
+  return sendMember<LeaveGuild::kKind>(nameHash(m_szName), m_nFigure, 0, own().m_Name);
 }
 
 // ---- Information
@@ -290,7 +288,7 @@ bool KPlayerTong::ApplyInstate(int oldFigure, int oldIndex, int newFigure, int n
       textOf(name).size() > kLongestTitle)
     return false;
   ChangeGuildRank request{};
-  request.guild = g_CheckFileExist(m_szName.c_str());
+  request.guild = nameHash(m_szName);
   request.figure = static_cast<uint8_t>(oldFigure);
   request.index = static_cast<uint8_t>(oldIndex);
   request.newFigure = static_cast<uint8_t>(newFigure);
@@ -305,7 +303,7 @@ bool KPlayerTong::ApplyKick(int figure, int index, const char* name) {
   const bool isMaster = m_nFigure == static_cast<int>(TongFigure::Master);
   const int highest = static_cast<int>(isMaster ? TongFigure::Director : TongFigure::Manager);
   if (figure < 0 || figure > highest) return refuse("MSG_TONG_ERROR_MANAGER");
-  sendMember<KickFromGuild::kKind>(g_CheckFileExist(m_szName.c_str()), figure, index, name);
+  sendMember<KickFromGuild::kKind>(nameHash(m_szName), figure, index, name);
   tellPlayer(coreText("MSG_TONG_KICKED", name));
   return true;
 }
@@ -389,4 +387,4 @@ bool KPlayerTong::SetTongCamp(uint8_t camp) {
   return sendTitle(ChangeGuildTitle::kCamp, camp, "", "");
 }
 
-void KPlayerTong::OpenCreateInterface() { notify(Notice::FoundGuild, 1); }
+void KPlayerTong::OpenCreateInterface() { notify(notice::FoundGuild{}); }

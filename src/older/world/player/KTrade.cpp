@@ -36,12 +36,12 @@ void KTrade::SetTradeState(int ownLock, int partnerLock, int ownOk, int partnerO
   m_nTradeDestLock = partnerLock != 0;
   m_nTradeState = ownOk != 0;
   m_nTradeDestState = partnerOk != 0;
-  notify(Notice::TradeChanged);
+  notify(notice::TradeChanged{});
 }
 
 void KTrade::ReplyInvite(int inviterId, int answer) {
   if (inviterId < 0) return;
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1)
-    return ccMessageBox_new("Ban khong the giao dich khi dang bay ban!", "", false, 1);
+    return showBox("Ban khong the giao dich khi dang bay ban!");
   sendOlder(AnswerTradeRequest{.accept = answer ? uint8_t{1} : uint8_t{0}, .npc = inviterId});
 }

@@ -69,9 +69,12 @@ void ask(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
     question.answers.push_back({std::string(textIn(takeUntil(data, '|').substr(0, kLongestOption)))});
   g_bUISelIntelActiveWithServer = action.answered != 0;
   g_bUISelLastSelCount = static_cast<int>(question.answers.size());
-  KUiNpcSpr picture = pictureOf(action, Player[1].m_nLastSelectNpc);
-  notify(Notice::Question, &question, action.hasPicture ? &picture : nullptr,
-         action.hasPicture ? action.answered : 0);
+  notice::Question asked{.question = std::move(question)};
+  if (action.hasPicture) {
+    asked.picture = pictureOf(action, Player[1].m_nLastSelectNpc);
+    asked.answered = action.answered;
+  }
+  notify(asked);
 }
 
 void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
@@ -89,7 +92,7 @@ void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   }
   if (pages.empty()) return;
   g_bUISpeakActiveWithServer = action.answered != 0;
-  notify(Notice::Talk, pages.data(), static_cast<int>(pages.size()));
+  notify(notice::Talk{pages});
 }
 
 void showNews(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
@@ -105,13 +108,13 @@ void showNews(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   SYSTEMTIME until;
   std::memcpy(&until, content.rest.data(), std::min(content.rest.size(), sizeof until));
   switch (action.count) {
-    case Plain: return notify(Notice::News, &news);
+    case Plain: return notify(notice::News{news});
     case Counted:
-    case Timed: return notify(Notice::News, &news, &until);
+    case Timed: return notify(notice::News{news, until});
     case System:
       news.type = kSystemType;
       news.text = textIn(std::string_view(news.text).substr(0, kLongestSystem));
-      return notify(Notice::SecondNews, &news);
+      return notify(notice::SecondNews{news});
     default: return;
   }
 }
@@ -156,7 +159,7 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
       constexpr size_t kNumber = 5;  // behind a separator
       const Content content = contentOf(action, data, kNumber);
       if (content.rest.size() == kNumber)
-        notify(Notice::ScriptAction, content.text.c_str(), numberAt(content.rest.substr(1)));
+        notify(notice::ScriptAction{content.text, numberAt(content.rest.substr(1))});
       return;
     }
     case ScriptActionKind::kLine:

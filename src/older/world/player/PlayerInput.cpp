@@ -1,4 +1,5 @@
-// The pointer: choosing characters and things, casting at them, walking.
+// The pointer: choosing characters and things, casting at them, walking. Nothing in the client calls the
+// functions for buttons, movements and turning: taps go through windows/game/WorldTouches.
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/FaceBook_link.h"
@@ -63,7 +64,7 @@ void KPlayer::OnMouseMove(int x, int y) {
       default: return;
     }
   }
-  notify(Notice::Cursor, 0, cursor);
+  notify(notice::Cursor{cursor});
 }
 
 void KPlayer::FindSelectNpc(int x, int y, int relations) {
@@ -153,7 +154,7 @@ void KPlayer::Walk(int direction, int distance) {
     return;
   }
   if (g_fp->isFollowing() && !walkTo(x, y, true)) return;
-  const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == 2;
+  const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == PkMode::kKill;
   if (!m_bRunMode || exhausted) {
     own.SendSerCommand(NPCCMD::Walk, x, y);
     if (!CheckTrading()) SendClientCmdWalk(x, y);

@@ -20,8 +20,6 @@
 
 namespace {
 
-void show(const char* text) { KItemList::ClientShowMsg(text); }
-
 bool isTeleport(const KItem& item) {
   const bool scroll =
       item.Genre == ItemGenre::kMine && item.ParticularType >= 162 && item.ParticularType <= 165;
@@ -34,7 +32,7 @@ bool isTeleport(const KItem& item) {
 
 int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
   if (g_fp->isFollowing() && isTeleport(Item[slot])) {
-    show("Tìm đường đang chạy, không thể sử dụng item này");
+    tellPlayer("Tìm đường đang chạy, không thể sử dụng item này");
     if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();
     return 0;
   }
@@ -74,7 +72,7 @@ int KPlayer::ApplyAutoMoveItem(int slot, ItemPos from, int room) {
 int KPlayer::ThrowAwayItem() {
   if (m_ItemList.m_bLockOperation) return 0;
   if (CheckTrading()) {
-    show("Dang giao dich, cam vut bo!");
+    tellPlayer("Dang giao dich, cam vut bo!");
     return 0;
   }
   if (m_ItemList.m_Hand <= 0) return 0;
@@ -196,7 +194,7 @@ bool KPlayer::mayPickUpAgain(KObj& object, const char* tooOften) {
   }
   object.giveUp(npc().m_ID);
   m_nPickCount = 0;
-  show(tooOften);
+  tellPlayer(tooOften);
   return false;
 }
 
@@ -207,7 +205,7 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
   if (++m_nBagFullCount < kTellEach) return;
   m_nBagFullCount = 0;
   ApplyRoomInfo(1);
-  show(text);
+  tellPlayer(text);
 }
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
@@ -216,12 +214,12 @@ void KPlayer::pickUpItem(KObj& object, bool collected) {
   if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (!npc().m_ExItemId) {
       noteFullBag(object, texts.bagClosedNote);
-      return show(texts.bagClosed);
+      return tellPlayer(texts.bagClosed);
     }
     if (!m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos,
                                        infoOf(Place::Companion)->room)) {
       noteFullBag(object, texts.bagFullNote);
-      return show(texts.bagFull);
+      return tellPlayer(texts.bagFull);
     }
   }
   if (mayPickUpAgain(object, texts.tooOften))

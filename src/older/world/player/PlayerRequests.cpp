@@ -19,8 +19,6 @@ namespace {
 KPlayer& player() { return Player[1]; }
 KNpc& own() { return Player[1].npc(); }
 
-void tell(const char* text) { KItemList::ClientShowMsg(text, 1); }
-
 // ---- Requests
 
 void moveMoney(const request::MoveMoney& wanted) {
@@ -30,7 +28,7 @@ void moveMoney(const request::MoveMoney& wanted) {
   if (!wanted.intoStorage) {
     items.ExchangeMoney(kStorage, kBag, std::min(wanted.amount, items.m_Room[kStorage].m_nMoney));
   } else {
-    if (own().m_AutoFight) tell("Auto: Gửi tiền thành công!");
+    if (own().m_AutoFight) tellPlayer("Auto: Gửi tiền thành công!");
     items.ExchangeMoney(kBag, kStorage, std::min(wanted.amount, items.GetEquipmentMoney()));
   }
 }
@@ -46,7 +44,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
     case request::SwitchPosture::Run: player().m_bRunMode = !player().m_bRunMode; break;
     case request::SwitchPosture::Sit:
       if (own().m_RideHorse) {
-        tell("Đang cưỡi ngựa, không thể ngồi thiền!");
+        tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
         sit(!sits);
       }
@@ -68,7 +66,7 @@ bool spendSkillPoint(const request::SpendSkillPoint& wanted) {
 }
 void spendAttribute(const request::SpendAttribute& wanted) {
   if (wanted.points < 1 || wanted.points > 250) {
-    ccMessageBox_new("Đặt số điểm được thêm mỗi lần (1-250)!", "", false, 1);
+    showBox("Đặt số điểm được thêm mỗi lần (1-250)!");
   } else {
     KPlayer::ApplyAddBaseAttribute(wanted.attribute, wanted.points);
   }

@@ -28,7 +28,7 @@ struct SpendSkillPoint {
   int skill = 0;
 };
 struct SetPkMode {
-  int mode = 0;
+  int mode = 0;  // a PkMode
 };
 struct RaiseMeridian {
   int meridian = 0, point = 0;

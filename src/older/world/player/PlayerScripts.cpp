@@ -1,12 +1,13 @@
 // Runs scripts for the player. Each finds him in the globals "PlayerIndex", "PlayerId" and "SubWorld".
 #include <optional>
 
-#include "core/files/Paths.h"
+#include "core/files/NameHash.h"
 #include "core/text/Strings.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/scripts/KScriptSet.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ std::string lower(const char* text) {
   return name;
 }
 
-uint32_t idOf(const std::string& file) { return g_CheckFileExist(file.c_str()); }
+uint32_t idOf(const std::string& file) { return nameHash(file); }
 
 void logMissing(const char* file, const char* function) {
   std::printf("-------Script error,[%s][%s]!-------- \n", file, function);
@@ -131,13 +132,13 @@ int KPlayer::ClientExeItemScript(const char* file, const char* function, int a, 
   KLuaScript* script = g_GetScript(name.c_str());
   if (!script) script = g_GetScript(kNoScript);
   if (!script) {
-    KItemList::ClientShowMsg(textf("---%s.lua khong ton tai--", name.c_str()).c_str());
+    tellPlayer(textf("---%s.lua khong ton tai--", name.c_str()));
     return 0;
   }
   npc().m_ActionScriptId = idOf(name);
   const std::optional<int> result = call(*script, function, 1, "dds", a, b, text ? text : "");
   if (result) return *result;
-  KItemList::ClientShowMsg("----------Script thuc thi loi!-------- ");
+  tellPlayer("----------Script thuc thi loi!-------- ");
   npc().m_ActionScriptId = 0;
   return 1;
 }

@@ -53,8 +53,7 @@ void KPlayer::SetRightSkill(int skill) {
 
 void KPlayer::SetShiquSkill(int skill) {
   if (npc().m_SkillList.GetCurrentLevel(skill) <= 0) return;
-  KUiSkillData shortcut{KUiSkillData::kShortcut, skill};
-  notify(Notice::QuickSkill, &shortcut, -1);
+  notify(notice::QuickSkill{skill});
 }
 
 void KPlayer::SetDefaultImmedSkill() {

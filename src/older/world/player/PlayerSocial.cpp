@@ -41,7 +41,7 @@ void KPlayer::ApplyAddTeam(int target) {
   const KNpc& captain = Npc[target];
   if (captain.m_Camp == 0 && npc().m_Camp != 0) return;
   if (captain.GetMenuState() != MenuState::kTeamOpen)
-    return KItemList::ClientShowMsg("Đối phương đã đóng nhóm, không cho phép thêm thành viên!");
+    return tellPlayer("Đối phương đã đóng nhóm, không cho phép thêm thành viên!");
   m_cTeam.m_nApplyCaptainID = static_cast<int>(captain.m_ID);
   m_cTeam.m_nApplyCaptainTime = kApplicationTicks;
   sendOlder(JoinTeam{.value = captain.m_ID});

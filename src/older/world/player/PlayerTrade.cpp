@@ -39,8 +39,7 @@ void KPlayer::TradeApplyClose() { sendOlder(CloseTradeOffer{}); }
 
 void KPlayer::TradeApplyStart(int target) {
   if (!Npc->isSlot(target)) return;
-  if (npc().m_IsStall == 1)
-    return ccMessageBox_new("Ban khong the giao dich khi dang bay ban!", "", false, 1);
+  if (npc().m_IsStall == 1) return showBox("Ban khong the giao dich khi dang bay ban!");
   sendOlder(AskTrade{.value = Npc[target].m_ID});
   tellPlayer(coreText("MSG_TRADE_SEND_APPLY") + " - " + Npc[target].m_Name);
 }
@@ -67,7 +66,7 @@ void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
   if (m_MenuState.m_nState == MenuState::kTeamOpen) g_Team[0].SetTeamClose();
   if (changed.answer == kOffered || changed.answer == kNothing) {
     m_MenuState.SetState(changed.answer == kOffered ? MenuState::kTradeOpen : MenuState::kNone);
-    return notify(Notice::TradeChanged);
+    return notify(notice::TradeChanged{});
   }
   if (changed.answer != kBegins) return;
   const auto partnerId = static_cast<int>(changed.partner);
@@ -86,15 +85,13 @@ void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
     m_ItemList.StartTrade();
   }
   const int slot = NpcSet->SearchID(changed.partner);
-  KUiPlayerItem partner = partnerItem(Npc[slot]);
-  notify(Notice::TradeStarts, &partner);
+  notify(notice::TradeStarts{partnerItem(Npc[slot])});
   if (npc().m_Doing == Doing::kSit) npc().SendSerCommand(NPCCMD::Stand);
 }
 
 void KPlayer::s2cTradeMoneySync(int amount) {
   m_ItemList.SetRoomMoney(kPartnerOffer, amount);
-  KUiObjAtRegion money{.kind = UiObject::kMoney, .index = amount};
-  notify(Notice::PartnerOffer, &money);
+  notify(notice::PartnerOffer{{.kind = UiObject::kMoney, .index = amount}});
 }
 
 void KPlayer::s2cTradeDecision(int result) {
@@ -113,7 +110,7 @@ void KPlayer::s2cTradeDecision(int result) {
   m_ItemList.ClearRoom(kBackup);
   m_Trade.Release();
   m_MenuState.SetState(MenuState::kNone);
-  notify(Notice::TradeEnds);
+  notify(notice::TradeEnds{});
 }
 
 void KPlayer::s2cTradeApplyStart(const TradeRequested& requested) {

@@ -48,7 +48,7 @@ void recordRoute(int x, int y) {
   route.WriteInteger(row, 1, SubWorld->m_SubWorldID);
   route.WriteInteger(row, 2, x);
   route.WriteInteger(row, 3, y);
-  KItemList::ClientShowMsg("Trong lộ trình ghi, bỏ chọn <Tuyen ghi> để dựng lại..");
+  tellPlayer("Trong lộ trình ghi, bỏ chọn <Tuyen ghi> để dựng lại..");
 }
 
 void describe(const KNpc& npc, KUiPlayerItem* out, size_t longest) {
@@ -191,7 +191,7 @@ void KCoreShell::__ApplyAddTeam(int npc) {
 int KCoreShell::TradeApplyStart(int npc) {
   if (!Npc->isSlot(npc) || player().CheckTrading()) return 0;
   if (Npc[npc].GetMenuState() != MenuState::kTradeOpen) {
-    KItemList::ClientShowMsg("Lỗi chưa bật giao dịch!");
+    tellPlayer("Lỗi chưa bật giao dịch!");
     return 0;
   }
   player().TradeApplyStart(npc);
@@ -201,7 +201,7 @@ int KCoreShell::TradeApplyStart(int npc) {
 int KCoreShell::ViewPlayerShopApplyStart(int npc) {
   if (!Npc->isSlot(npc)) return 0;
   if (!Npc[npc].m_IsStall) {
-    KItemList::ClientShowMsg("Lỗi nhân vật không bán vật phẩm nữa!");
+    tellPlayer("Lỗi nhân vật không bán vật phẩm nữa!");
     return 0;
   }
   player().TradeApplyStart(npc);

@@ -34,11 +34,7 @@ void answerInvitation(const request::AnswerTeamInvitation& wanted) {
   KPlayerTeam::ReplyInvite(static_cast<int>(wanted.npcId), wanted.accept);
 }
 
-std::optional<KUiPlayerTeam> team(const query::Team&) {
-  KUiPlayerTeam team;
-  if (!player().m_cTeam.GetInfo(&team)) return {};
-  return team;
-}
+std::optional<KUiPlayerTeam> team(const query::Team&) { return player().m_cTeam.info(); }
 std::vector<KUiPlayerItem> members(const query::TeamMembers&) {
   std::vector<KUiPlayerItem> people(static_cast<size_t>(g_Team[0].GetMemberInfo(nullptr, 0)));
   if (!people.empty()) g_Team[0].GetMemberInfo(people.data(), static_cast<int>(people.size()));

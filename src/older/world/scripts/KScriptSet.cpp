@@ -8,11 +8,13 @@
 #include <vector>
 
 #include "core/Global.h"
+#include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "core/settings/KTabFile.h"
 #include "core/text/Strings.h"
 #include "older/world/scripts/GameScriptFuns.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -33,14 +35,14 @@ std::string lower(std::string text) {
 
 bool loadScript(const std::string& path) {
   if (path.empty() || g_ScriptSet->scripts.size() >= kMostScripts) return false;
-  if (path.size() > kLongestName) ccMessageBox_new("path is to long ", "script", false, 1);
+  if (path.size() > kLongestName) showBox("path is to long ", "script");
   auto script = std::make_unique<KLuaScript>();
   if (!script->InitForData()) return false;
   for (const auto& functions : {kDialogFunctions, kValueFunctions, kPlayerFunctions})
     script->RegisterFunctions(functions.data(), static_cast<int>(functions.size()));
   script->SetScriptName(path.substr(0, kLongestName).c_str());
   if (!script->Load(path.c_str(), 0)) return false;
-  g_ScriptSet->byId[g_CheckFileExist(path.c_str())] = script.get();
+  g_ScriptSet->byId[nameHash(path)] = script.get();
   g_ScriptSet->scripts.push_back(std::move(script));
   return true;
 }
@@ -86,7 +88,7 @@ KLuaScript* g_GetScript(uint32_t id) {
   const auto found = g_ScriptSet->byId.find(id);
   return found == g_ScriptSet->byId.end() ? nullptr : found->second;
 }
-KLuaScript* g_GetScript(const char* name) { return g_GetScript(g_CheckFileExist(name)); }
+KLuaScript* g_GetScript(const char* name) { return g_GetScript(nameHash(name)); }
 
 KLuaScript* g_GetScript(const lua_State* state) {
   const auto found = std::ranges::find(g_ScriptSet->scripts, state, &KLuaScript::state);
@@ -97,7 +99,7 @@ void UnLoadScript(uint32_t id) { g_ScriptSet->byId.erase(id); }
 
 unsigned ReLoadScript(const char* path) {
   const std::string name = lower(path);
-  UnLoadScript(g_CheckFileExist(name.c_str()));
+  UnLoadScript(nameHash(name));
   loadScript(name);
   return static_cast<unsigned>(g_ScriptSet->scripts.size());
 }

@@ -14,6 +14,7 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
 #include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -103,28 +104,27 @@ int LuaNewTask_AddIcon(lua_State* state) {
   return result(state, 1);
 }
 
-template <Notice code>
+template <class Line>
 int textOut(lua_State* state) {
-  KNewsMessage line{.type = number(state, 1), .text = text(state, 2)};
-  notify(code, &line, 0, number(state, 3));
+  notify(Line{{.type = number(state, 1), .text = text(state, 2)}, number(state, 3)});
   return 0;
 }
-template <Notice code>
+template <class Place>
 int addPath(lua_State* state) {
   if (script::count(state) < 5) return 0;
   KTaskPathInfo path;
   for (int i = 0; i < 5; ++i) path.values[static_cast<size_t>(i)] = number(state, i + 1);
   path.values[5] = script::count(state) >= 6 ? number(state, 6) : -1;
-  notify(code, &path, 1);
+  notify(Place{path});
   return 0;
 }
-constexpr auto LuaNewTask_TaskTextOut = textOut<Notice::TaskNotice>;
-constexpr auto LuaNewTask_AddNpcFindPath = addPath<Notice::TaskNotice>;
-constexpr auto LuaTraceTask_TextOut = textOut<Notice::TrackerNotice>;
-constexpr auto LuaTraceTask_AddFindPath = addPath<Notice::TrackerNotice>;
+constexpr auto LuaNewTask_TaskTextOut = textOut<notice::TaskLine>;
+constexpr auto LuaNewTask_AddNpcFindPath = addPath<notice::TaskPlace>;
+constexpr auto LuaTraceTask_TextOut = textOut<notice::TrackerLine>;
+constexpr auto LuaTraceTask_AddFindPath = addPath<notice::TrackerPlace>;
 
 int LuaTraceTask(lua_State* state) {
-  notify(Notice::TaskTraced, number(state, 1), number(state, 2), number(state, 3));
+  notify(notice::TaskTraced{number(state, 1), number(state, 2), number(state, 3)});
   return 0;
 }
 int LuaPlayer_NewWorldTask(lua_State* state) {
@@ -136,15 +136,15 @@ int LuaPlayer_NewWorldTask(lua_State* state) {
 // ---- Ways
 
 void goTo(int x, int y) {
-  if (g_fp->isFollowing()) return ccMessageBox_new("Đang trên đường đến nơi khác.", "Thông báo", false, 1);
+  if (g_fp->isFollowing()) return showBox("Đang trên đường đến nơi khác.", "Thông báo");
   if (g_ScenePlace->isOpen()) walkTo(x, y, false);
 }
 
 int LuaST_SyncMiniMapObj(lua_State* state) {
   if (player().npc().m_AutoFight && __open_autoact) {
-    ccMessageBox_new("Đang tự động, không thể tìm đường.", "Thông báo", false, 1);
+    showBox("Đang tự động, không thể tìm đường.", "Thông báo");
   } else if (!g_ScenePlace->isOpen()) {
-    ccMessageBox_new("Bản đồ đang tải.", "Thông báo", false, 1);
+    showBox("Bản đồ đang tải.", "Thông báo");
   } else {
     goTo(number(state, 1), number(state, 2));
   }

@@ -1,5 +1,5 @@
 // Functions about the map and its traps, for scripts that the client doesn't run.
-#include "core/files/Paths.h"
+#include "core/files/NameHash.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -49,7 +49,7 @@ int LuaSubWorldName(lua_State* state) {
 
 // Arguments: the map's index, x, y, a value that isn't used, and the script that runs on that cell.
 int LuaSetOrAddTrap(lua_State* state) {
-  const uint32_t trap = *text(state, 5) ? g_CheckFileExist(text(state, 5)) : 0;
+  const uint32_t trap = *text(state, 5) ? nameHash(text(state, 5)) : 0;
   const int x = number(state, 2), y = number(state, 3);
   int region = -1, cellX = 0, cellY = 0, offX = 0, offY = 0;
   SubWorld->Mps2Map(x, y, region, cellX, cellY, offX, offY);

@@ -76,10 +76,10 @@ int KCoreShell::SetCallDataChangedNofify(IClientCallback* callback) {
 
 KClientCallback g_ClientCallback;
 
-void KClientCallback::CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) {
-  gameLayer().CoreDataChangedCallback(code, data, value, extra);
+void KClientCallback::CoreDataChanged(int code, const std::any& notice) {
+  gameLayer().CoreDataChangedCallback(code, notice);
 }
 
-void CoreDataChanged(unsigned code, uintptr_t data, long value, int extra) {
-  if (l_pDataChangedNotifyFunc) l_pDataChangedNotifyFunc->CoreDataChanged(code, data, value, extra);
+void CoreDataChanged(int code, const std::any& notice) {
+  if (l_pDataChangedNotifyFunc) l_pDataChangedNotifyFunc->CoreDataChanged(code, notice);
 }

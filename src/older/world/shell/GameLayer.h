@@ -1,6 +1,7 @@
 #pragma once
 // What the world asks of the layer that shows it. `KgameWorld` of src/older/windows is the real one, and
 // tests record the calls (tests/older/world/Recording.h). Operations do nothing here. Main thread.
+#include <any>
 #include <cstdint>
 #include <span>
 
@@ -17,7 +18,7 @@ class GameLayer {
   virtual ~GameLayer() = default;
 
   // See Notices.h.
-  virtual void CoreDataChangedCallback(unsigned /*code*/, uintptr_t /*data*/, long /*value*/, int) {}
+  virtual void CoreDataChangedCallback(int /*code*/, const std::any& /*notice*/) {}
 
   // Boxes, chat and windows
   virtual void ccMessageBox_new(const char* /*text*/, const char* /*title*/, bool /*replace*/, int /*kind*/,

@@ -3,8 +3,13 @@
 // core/text/EncodedText.h unless stated otherwise.
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/shell/Records.h"
+#include "older/world/skills/KSkillList.h"
 
 // ---- Talk
 
@@ -23,7 +28,7 @@ struct KUiNpcSpr {  // the picture beside a question
 struct KUiInformationParam {  // a page of a talk
   std::string text;
   std::string confirm;   // what the page's button says
-  bool answers = false;  // closing the last page sends `Request::CloseAnswers`
+  bool answers = false;  // closing the last page sends `request::CloseAnswers`
 };
 
 struct KNewsMessage {  // a banner
@@ -60,7 +65,7 @@ struct KUiJinDuTiaoInfo {  // what the server wants to be waited for
   int seconds = 0;                     // below 1: 10
   std::array<std::string, 4> texts{};  // go back to the server; the last one is "1" to begin again each time
 };
-using nJinDuClient = KUiJinDuTiaoInfo;  // `Request::FinishProgress` sends it back
+using nJinDuClient = KUiJinDuTiaoInfo;  // `request::FinishProgress` sends it back
 
 struct ItemCounmd {  // what is put together: slots, 0: none
   std::array<int, 16> items{};
@@ -126,3 +131,270 @@ struct KTongAnswerList {
   int kind = 0, value = 0;
   std::vector<KTongMemberItem> entries;
 };
+
+// ---- What the world tells the windows; `notify` in Notices.h sends it, and windows/game/Notices.cpp shows
+// it. Those that it doesn't list are for clients of another kind.
+
+namespace notice {
+
+// Items
+
+struct HeldItem {  // by the pointer; nothing: none any more
+  static constexpr int kCode = 1;
+  std::optional<KUiObjAtRegion> item;
+  bool placed = false;
+};
+struct ItemMoved {  // into its container, or out of it
+  static constexpr int kCode = 6;
+  KUiObjAtRegion item;
+  bool placed = false;
+};
+struct ShopOpens {
+  static constexpr int kCode = 19;
+  int shop = 0;
+};
+struct StorageOpens {
+  static constexpr int kCode = 35;
+};
+struct PasswordReset {
+  static constexpr int kCode = 36;
+};
+struct MarketOpens {
+  static constexpr int kCode = 43;
+  int shop = 0;
+};
+struct EquipmentView {
+  static constexpr int kCode = 49;
+  KUiPlayerItem owner;
+};
+struct CompoundOpens {
+  static constexpr int kCode = 56;
+};
+struct StallOpens {
+  static constexpr int kCode = 58;
+  KUiPlayerItem owner;
+};
+struct StallChanged {
+  static constexpr int kCode = 59;
+};
+struct StallCloses {
+  static constexpr int kCode = 60;
+};
+struct GiveOpens {
+  static constexpr int kCode = 61;
+  KUiGiveInfo asked;
+  int kind = 0;
+};
+struct LinkedItem {  // in the chat
+  static constexpr int kCode = 63;
+  KUiPlayerItem item;  // `index`: its slot
+};
+struct CraftingOpens {
+  static constexpr int kCode = 65;
+};
+struct StoneOpens {
+  static constexpr int kCode = 67;
+};
+struct SmithOpens {
+  static constexpr int kCode = 72;
+  int kind = 0;
+};
+struct VipSmithOpens {
+  static constexpr int kCode = 73;
+  int kind = 0, value = 0;
+};
+struct SpecialShop {
+  static constexpr int kCode = 76;
+  int kind = 0;
+  std::array<int, 4> values{};
+};
+
+// The player's character
+
+struct GroupsChanged {  // guild, faction or mission
+  static constexpr int kCode = 2;
+};
+struct QuickSkill {
+  static constexpr int kCode = 4;
+  int skill = 0;
+};
+struct SkillChanged {
+  static constexpr int kCode = 10;
+  KUiSkillData skill;
+  int position = 0;  // in the window's list
+};
+struct Entered {
+  static constexpr int kCode = 21;
+};
+struct EntryRefused {
+  static constexpr int kCode = 22;
+};
+struct Cursor {
+  static constexpr int kCode = 34;
+  int kind = 0;
+};
+struct PkValue {
+  static constexpr int kCode = 62;
+};
+
+// Teams and trade
+
+struct TeamChanged {  // nothing: the player is in none
+  static constexpr int kCode = 12;
+  std::optional<KUiPlayerTeam> team;
+};
+struct TeamMembers {
+  static constexpr int kCode = 13;
+  std::optional<KUiPlayerTeam> team;
+};
+struct TeamsNearby {
+  static constexpr int kCode = 14;
+  std::vector<KUiPlayerItem> captains;
+};
+struct TradeStarts {
+  static constexpr int kCode = 15;
+  KUiPlayerItem partner;
+};
+struct PartnerOffer {  // an item, or all his money
+  static constexpr int kCode = 16;
+  KUiObjAtRegion object;
+  bool placed = false;
+};
+struct TradeChanged {
+  static constexpr int kCode = 17;
+};
+struct TradeEnds {
+  static constexpr int kCode = 18;
+};
+
+// Texts and questions
+
+struct Question {
+  static constexpr int kCode = 23;
+  KUiQuestionAndAnswer question;
+  std::optional<KUiNpcSpr> picture;
+  int answered = 0;  // as the server sends it with a picture
+};
+struct Talk {
+  static constexpr int kCode = 24;
+  std::vector<KUiInformationParam> pages;
+};
+struct Text {
+  static constexpr int kCode = 32;
+  KSystemMessage message;
+  std::optional<KUiPlayerItem> asker;  // who waits for an answer
+  bool isExperience = false;           // it belongs beside the experience bar
+};
+struct News {
+  static constexpr int kCode = 33;
+  KNewsMessage news;
+  std::optional<SYSTEMTIME> until;
+};
+struct SecondNews {
+  static constexpr int kCode = 64;
+  KNewsMessage news;
+};
+struct AskText {
+  static constexpr int kCode = 37;
+  KUiGetStringParam asked;
+  int longest = 0;
+};
+struct AskReward {
+  static constexpr int kCode = 38;
+  KUiReward reward;
+};
+struct ScriptAction {
+  static constexpr int kCode = 47;
+  std::string text;
+  int value = 0;
+};
+struct Progress {  // nothing: the running one ends
+  static constexpr int kCode = 71;
+  std::optional<KUiJinDuTiaoInfo> progress;
+};
+
+// Tasks and rankings
+
+struct TaskLine {  // of the journal
+  static constexpr int kCode = 70;
+  KNewsMessage line;
+  int value = 0;
+};
+struct TaskPlace {
+  static constexpr int kCode = 70;
+  KTaskPathInfo place;
+};
+struct TrackerLine {
+  static constexpr int kCode = 78;
+  KNewsMessage line;
+  int value = 0;
+};
+struct TrackerPlace {
+  static constexpr int kCode = 78;
+  KTaskPathInfo place;
+};
+struct TaskTraced {
+  static constexpr int kCode = 77;
+  int task = 0, value = 0, value2 = 0;
+};
+struct RankingIndex {
+  static constexpr int kCode = 50;
+  std::vector<KRankIndex> rankings;
+};
+struct Ranking {
+  static constexpr int kCode = 51;
+  uint32_t ranking = 0;
+  std::vector<KRankMessage> rows;
+};
+
+// Guilds
+
+struct GuildInfo {
+  static constexpr int kCode = 52;
+  KClientTongInfo guild;
+};
+struct GuildMembers {
+  static constexpr int kCode = 53;
+  KTongList list;
+  std::vector<KTongMemberItem> members;
+};
+struct OwnGuild {
+  static constexpr int kCode = 54;
+  KTongList change;
+  int value = 1;  // 0: nothing to show
+};
+struct FoundGuild {
+  static constexpr int kCode = 55;
+};
+struct GuildReply {
+  static constexpr int kCode = 69;
+  KTongAnswer guild;
+};
+struct GuildReplyList {
+  static constexpr int kCode = 69;
+  KTongAnswerList list;
+};
+struct GuildList {
+  static constexpr int kCode = 74;
+  KTongList list;
+  std::vector<KTongMemberItem> guilds;
+};
+struct MoreMembers {
+  static constexpr int kCode = 79;
+  KTongList list;
+  std::vector<KTongMemberItem> members;
+};
+struct Announcement {
+  static constexpr int kCode = 80;
+  std::string text;
+};
+struct MemberRights {
+  static constexpr int kCode = 81;
+  KTongPosition rights;
+};
+struct OwnRights {
+  static constexpr int kCode = 82;
+  KTongPosition rights;
+};
+
+}  // namespace notice

@@ -1,4 +1,5 @@
-// The numbered entrance to the world. Each number leads to the function that answers the record of a window.
+// The numbered entrance to the world, for scripts; nothing in the client calls it. Each number leads to the
+// function that answers the record of a window.
 #include <algorithm>
 #include <array>
 
@@ -87,7 +88,7 @@ int give(const Arguments& a) {
 int switchSomething(const Arguments& a) {
   const KNpc& own = Player[1].npc();
   const int boxes = own.m_ExBoxId;
-  const auto tell = [](const char* text) { KItemList::ClientShowMsg(text, 1); };
+  const auto tell = [](const char* text) { tellPlayer(text); };
   switch (a.number()) {
     case 5:
       if (boxes == 0)

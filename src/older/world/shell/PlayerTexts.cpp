@@ -6,12 +6,30 @@
 #include "older/world/shell/Notices.h"
 #include "older/world/shell/Records.h"
 
+namespace {
+
+constexpr int kTextBox = 1;
+
+}  // namespace
+
+std::string coreText(const std::string& key) {
+  const auto found = strCoreInfo.find(key);
+  return found == strCoreInfo.end() ? "" : translate(found->second.c_str());
+}
+
 std::string coreTextOf(const char* key, FormatValues values) {
   const auto found = strCoreInfo.find(key);
   if (found == strCoreInfo.end()) return {};
   char text[kTextBufferSize];
   formatText(text, found->second.c_str(), values);
   return translate(text);
+}
+
+void showBox(const std::string& text, const std::string& title) {
+  ccMessageBox_new(text.c_str(), title.c_str(), false, kTextBox);
+}
+void replaceBox(const std::string& text, const std::string& title) {
+  ccMessageBox_new(text.c_str(), title.c_str(), true, kTextBox);
 }
 
 std::string encodedText(std::string text) {
@@ -26,11 +44,11 @@ void tellPlayer(std::string text, MessageStyle style, const KUiPlayerItem* asker
   message.subKind = static_cast<uint8_t>(style.subKind);
   message.third = static_cast<uint8_t>(style.third);
   message.hasParameter = static_cast<uint8_t>(style.parameter);
-  notify(Notice::Text, &message, asker);
+  notify(notice::Text{.message = message, .asker = asker ? std::optional(*asker) : std::nullopt});
 }
 
 void tellExperience(std::string text) {
   KSystemMessage message;
   message.text = encodedText(std::move(text));
-  notify(Notice::Text, &message, 1);
+  notify(notice::Text{.message = message, .isExperience = true});
 }

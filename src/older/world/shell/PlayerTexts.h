@@ -12,15 +12,21 @@ struct MessageStyle {
   int kind = 0, subKind = 0, third = 0, parameter = 0;
 };
 
-// The text of a key, with what its places ("%s", "%d") stand for. "" for a missing key.
+// The text of a key. "" for a missing key. With values: what its places ("%s", "%d") stand for.
+std::string coreText(const std::string& key);
 std::string coreTextOf(const char* key, FormatValues);
 template <class... A>
+  requires(sizeof...(A) > 0)
 std::string coreText(const char* key, const A&... values) {
   const FormatValue all[] = {FormatValue(values)..., FormatValue()};
   return coreTextOf(key, {all, sizeof...(A)});
 }
 
-// Shows a line. `asker`: who waits for the answer.
+// A box that a touch closes. It lies above those that are open, or replaces them.
+void showBox(const std::string& text, const std::string& title = "");
+void replaceBox(const std::string& text, const std::string& title = "");
+
+// A line among the messages. `asker`: who waits for the answer.
 void tellPlayer(std::string text, MessageStyle = {}, const KUiPlayerItem* asker = nullptr);
 void tellExperience(std::string text);  // beside the experience bar
 

@@ -75,13 +75,7 @@ TEST_F(PlatesTest, BarsShowLifeAndPkMode) {
 
 TEST_F(PlatesTest, OthersHaveTheColorOfTheirCampUnlessAnEnemyHides) {
   constexpr uint32_t kMai = 200;
-  game.feed(FigureShown{.kind = NpcKind::kPlayer,
-                        .x = OlderEntry::kX + 60,
-                        .y = OlderEntry::kY,
-                        .npc = kMai,
-                        .templateAndLevel = -65536 + 20,
-                        .lifePermille = 1000},
-            "Mai");
+  game.meet({.id = kMai, .dx = 60});
   KNpc& mai = Npc[NpcSet->SearchID(kMai)];
   ASSERT_EQ(mai.m_Name, "Mai");
   mai.m_FightMode = own.m_FightMode = 1;

@@ -49,18 +49,11 @@ TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
 }
 
 TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
-  constexpr int kMai = 300, kWoman = -2;
   constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";
   OlderSampleGame game;
   game.enter();
-  game.feed(FigureShown{.camp = 1,
-                        .kind = NpcKind::kPlayer,
-                        .x = OlderEntry::kX,
-                        .y = OlderEntry::kY,
-                        .npc = kMai,
-                        .templateAndLevel = kWoman * 0x10000 + 20});
-  TeamReceived team{.captain = OlderEntry::kOwnId, .members = {kMai}};
-  game.feed(team);
+  game.meet({.id = 300, .isWoman = true});
+  game.feedBytes(OlderTeam{.members = {300}}.message());
   const auto portraits = [&](const char* kind, int count) {
     int shown = 0;
     for (int i = 1; i <= count; ++i)

@@ -27,8 +27,7 @@ TEST_F(ItemListTest, AddsOnlyWhereThereIsRoom) {
   large.Width = large.Height = 2;
   const int slot = make(large);
   EXPECT_EQ(items().Add(slot, kBag, 4, 0, 0, 0, 0, 1), 0);
-  ASSERT_EQ(client.told.size(), 1u) << "the player reads why";
-  EXPECT_EQ(client.told[0].code, Notice::Text);
+  EXPECT_EQ(client.texts.size(), 1u) << "the player reads why";
   EXPECT_NE(items().Add(slot, kBag, 3, 0, 0, 0, 0, 1), 0);
   EXPECT_EQ(items().Add(slot, static_cast<int>(Place::OwnOffer), 0, 0, 0, 0, 0, 1), 0);
   EXPECT_EQ(items().Add(slot, static_cast<int>(Place::PartnerOffer), 0, 0, 0, 0, 0, 1), 0);
@@ -113,11 +112,14 @@ TEST_F(ItemListTest, TellsOfAnExchangeInOrder) {
   items().ExchangeItem(at, at);
   EXPECT_EQ(items().m_Hand, lying);
   EXPECT_EQ(items().m_Room[0].FindItem(1, 1), held);
-  ASSERT_EQ(client.told.size(), 4u);
-  const std::pair<Notice, long> expected[] = {
-      {Notice::ItemMoved, 0}, {Notice::HeldItem, 0}, {Notice::HeldItem, 1}, {Notice::ItemMoved, 1}};
-  for (size_t i = 0; i < 4; ++i)
-    EXPECT_EQ(std::pair(client.told[i].code, client.told[i].value), expected[i]) << i;
+  std::string told;
+  for (const std::any& one : client.told) {
+    if (const auto* const moved = std::any_cast<notice::ItemMoved>(&one))
+      told += textf("moved %d ", moved->placed);
+    if (const auto* const held = std::any_cast<notice::HeldItem>(&one))
+      told += textf("held %d ", held->placed);
+  }
+  EXPECT_EQ(told, "moved 0 held 0 held 1 moved 1 ");
 }
 
 TEST_F(ItemListTest, LeavesNoValueBehindWhenGearIsTakenOff) {

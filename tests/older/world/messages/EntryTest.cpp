@@ -22,7 +22,7 @@ TEST_F(SampleWorldTest, EnteringFillsTheWorld) {
   EXPECT_EQ(player.m_nStrength, 35);
   EXPECT_EQ(player.m_ItemList.GetEquipmentMoney(), 1000);
   EXPECT_EQ(own.m_SkillList.GetLevel(1), 1);
-  EXPECT_EQ(client.told.back().code, Notice::Entered);
+  EXPECT_EQ(client.all<notice::Entered>().size(), 1u);
   ASSERT_GE(sent.size(), 2u);
   EXPECT_EQ(sent.back(), std::string("\x7C\1\0\0\0", 5));
 }

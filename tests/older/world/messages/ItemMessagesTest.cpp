@@ -85,11 +85,11 @@ TEST_F(ItemMessagesTest, NothingIsGivenAwayDuringATrade) {
   const auto opens = [&] {
     client.told.clear();
     feed(OpenGive{});
-    return std::ranges::count(client.told, Notice::GiveOpens, &RecordingClient::Told::code);
+    return client.all<notice::GiveOpens>().size();
   };
-  EXPECT_EQ(opens(), 1);
+  EXPECT_EQ(opens(), 1u);
   player.m_MenuState.m_nState = MenuState::kTrading;
-  EXPECT_EQ(opens(), 0);
+  EXPECT_EQ(opens(), 0u);
 }
 
 }  // namespace

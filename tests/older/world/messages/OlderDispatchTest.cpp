@@ -11,6 +11,14 @@ TEST_F(WorldTest, AnswersAPingWithBothClocks) {
   EXPECT_EQ(sent[0], std::string("\x7A\x04\x03\x02\x01\x39\x30\0\0", 9));
 }
 
+TEST(OlderDispatch, EachMessageHasOneRow) {
+  std::map<int, int> rows;
+  for (const auto& table :
+       {kFigureMessages, kFigureCommands, kObjectMessages, kOwnMessages, kItemMessages, kSocialMessages,
+        kTextMessages, kExtensionMessages, kOlderGuildMessages, kSessionMessages, kWindowMessages})
+    for (const OlderHandler& row : table) EXPECT_EQ(++rows[row.id], 1) << int{row.id};
+}
+
 TEST_F(WorldTest, LeavesOnlyWhenTheServerMeansIt) {
   feed(KickedOut{.leaves = 0});
   EXPECT_EQ(layer.kicks, 0);

@@ -126,36 +126,24 @@ TEST_F(GuildTest, JoiningTakesALevelAndNoOtherTies) {
   EXPECT_FALSE(guild().ApplyAddTong(300));
 }
 
-struct GuildLists : IClientCallback {  // the names that windows get
-  explicit GuildLists(iCoreShell& shell) { shell.SetCallDataChangedNofify(this); }
-  void CoreDataChanged(unsigned code, uintptr_t data, long value, int) override {
-    names.clear();
-    if (Notice{code} == Notice::GuildReply) {
-      for (const auto& entry : reinterpret_cast<const KTongAnswerList*>(data)->entries)
-        names.push_back(entry.name);
-    } else if (Notice{code} == Notice::GuildMembers) {
-      const auto* const entries = reinterpret_cast<const KTongMemberItem*>(value);
-      for (int i = 0; i < reinterpret_cast<const KTongList*>(data)->count; ++i)
-        names.push_back(entries[i].name);
-    }
-  }
-  std::vector<std::string> names;
-};
-
 TEST_F(GuildTest, ListsShowAllWhoAreInThem) {
-  GuildLists lists(shell);
+  const auto names = [](const std::vector<KTongMemberItem>& people) {
+    std::string all;
+    for (const KTongMemberItem& one : people) all += one.name + " ";
+    return all;
+  };
   GuildInfoReceived info{.directors = 1};
   info.leaders[0].name.set("Lan");
   info.leaders[1].name.set("Mai");
   feed(info);
-  EXPECT_EQ(lists.names, (std::vector<std::string>{"Lan", "Mai"}));
+  EXPECT_EQ(names(client.all<notice::GuildMembers>().at(0).members), "Lan Mai ");
 
   GuildAnswer answer{.kind = 5};
   answer.list = {.count = 2};
   answer.list.entries[0].name.set("Hoa");
   answer.list.entries[1].name.set("Vy");
   feed(answer);
-  EXPECT_EQ(lists.names, (std::vector<std::string>{"Hoa", "Vy"}));
+  EXPECT_EQ(names(client.all<notice::GuildReplyList>().at(0).list.entries), "Hoa Vy ");
 }
 
 TEST_F(GuildTest, LeavingClearsTheRecord) {

@@ -23,12 +23,6 @@ struct PlayerRulesTest : SampleWorldTest {
   PlayerRulesTest() { enter({.peaceful = true}); }
   KPlayer& player = Player[1];
 
-  TeamReceived teamOf(uint32_t captain, uint32_t member) {
-    TeamReceived team{.captain = captain, .number = 7, .captainLevel = 30};
-    team.members[0] = member;
-    team.memberLevels[0] = 12;
-    return team;
-  }
   int members() {
     KUiPlayerTeam team;
     return player.m_cTeam.GetInfo(&team) ? team.members : 0;
@@ -64,8 +58,7 @@ TEST_F(PlayerRulesTest, ThePkValueOutlivesAnotherEntry) {
 }
 
 TEST_F(PlayerRulesTest, AFightIsDeclaredWhereOneFights) {
-  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
-       "Mai");
+  meet({.id = 300, .name = "Mai"});
   for (const uint8_t fights : {0, 1}) {
     player.npc().m_FightMode = fights;
     sent.clear();
@@ -90,7 +83,7 @@ TEST_F(PlayerRulesTest, AHorseHelpsOnlyItsRider) {
 }
 
 TEST_F(PlayerRulesTest, TeamFollowsTheServer) {
-  feed(teamOf(OlderEntry::kOwnId, 200));
+  feedBytes(OlderTeam{OlderEntry::kOwnId, {200}}.message());
   EXPECT_TRUE(player.m_cTeam.isCaptain());
   EXPECT_EQ(members(), 2);
   feed(TeamMemberAdded{.level = 5, .npc = 201, .name = fixedText<64>("TiểuMai")});
@@ -104,15 +97,14 @@ TEST_F(PlayerRulesTest, TeamFollowsTheServer) {
 }
 
 TEST_F(PlayerRulesTest, OnlyTheCaptainInvitesAndKicks) {
-  feed(teamOf(200, OlderEntry::kOwnId));
+  feedBytes(OlderTeam{200, {OlderEntry::kOwnId}}.message());
   sent.clear();
   player.TeamInviteAdd(300);
   EXPECT_TRUE(sent.empty());
 }
 
 TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
-  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
-       "TiểuMai");
+  meet({.id = 300});
   player.TeamInviteAdd(300);
   feed(TeamCreated{.value = 7});
   sent.clear();
@@ -124,13 +116,10 @@ TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
 }
 
 TEST_F(PlayerRulesTest, MembersAreNotInvitedAgain) {
-  for (const uint32_t id : {300u, 301u})
-    feed(
-        FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = id},
-        "Mai");
+  for (const uint32_t id : {300u, 301u}) meet({.id = id});
   const auto guests = [&] { return shell.ask(query::PlayersToInvite{}).size(); };
   EXPECT_EQ(guests(), 2u);
-  feed(teamOf(OlderEntry::kOwnId, 300));
+  feedBytes(OlderTeam{OlderEntry::kOwnId, {300}}.message());
   EXPECT_EQ(guests(), 1u);
 }
 
@@ -204,8 +193,7 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
 
 TEST_F(PlayerRulesTest, AnotherPlayersSheetShowsNothingOfOurs) {
   feed(ReBornChanged{.rank = {.value = 2, .values = {10, 20, 30, 40}}});
-  feed(FigureShown{.camp = 1, .kind = NpcKind::kPlayer, .x = OlderEntry::kX, .y = OlderEntry::kY, .npc = 300},
-       "TiểuMai");
+  meet({.id = 300});
   const auto rebornOf = [&](uint32_t npc) { return shell.ask(query::Role{npc}).reborn; };
   EXPECT_NE(rebornOf(0), 0);
   EXPECT_EQ(rebornOf(300), 0);

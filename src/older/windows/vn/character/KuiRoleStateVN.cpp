@@ -141,7 +141,7 @@ void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
 void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
   const std::string typed = std::to_string(points);
   if (const char* refusal = pointsRefusal({&typed, 1}, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return ccMessageBox_new(coreText(refusal).c_str(), coreText("G_TITLE_NOTIFY").c_str(), false, 1);
+    return showBox(coreText(refusal), coreText("G_TITLE_NOTIFY"));
   spend(attribute, static_cast<int>(points));
 }
 

@@ -84,8 +84,8 @@ void PlatesVN::placeLife(Plate& plate, const KNpc& npc, int height) {
 void PlatesVN::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
   const KPlayerPK& pk = Player[1].m_cPK;
   const char* picture = pictureOfShare(lifeShare(npc));
-  if (npc.m_PKFlag == 1) picture = "ui/state/life_pk.png";
-  if (npc.m_PKFlag == 2) picture = "ui/state/life_killer.png";
+  if (npc.m_PKFlag == PkMode::kFight) picture = "ui/state/life_pk.png";
+  if (npc.m_PKFlag == PkMode::kKill) picture = "ui/state/life_killer.png";
   if (npc.m_PKFlag && npc.IsPlayer() && pk.GetPKValue() > kMostPkValue) picture = "ui/state/life_tusha.png";
   if (npc.m_PKFlag && pk.m_nEnmityState == KPlayerPK::kFighting &&
       pk.m_nEnmityTarget == static_cast<int>(npc.m_ID))

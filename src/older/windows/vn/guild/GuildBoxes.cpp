@@ -119,32 +119,31 @@ bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
 bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
   constexpr const char* kTitles[] = {"\\ui\\tong\\tongchangetitle\\title_boy.spr",
                                      "\\ui\\tong\\tongchangetitle\\title_girl.spr", ""};
-  return GuildBox::init(
-      {.panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
-       .title = kTitles[static_cast<size_t>(kind)],
-       .field = {124, 24},
-       .hint = coreText("G_TEXT_INPUT_MSG"),
-       .fieldAt = {0, 2},
-       .confirmAt = {-34, -32},
-       .cancelAt = {34, -32},
-       .send = [kind, member](int, const std::string& text) {
-         constexpr int kLeast = 6, kMost = 12;  // letters
-         if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
-           ccMessageBox_new(translate(strCoreInfo["G_NEW_PLAYER_INVALID_MIN"].c_str()).c_str(), "", false, 1);
-           return false;
-         }
-         const std::string title = translateUTF8ToTCVN3(text.c_str());
-         const char* const name = member.name.c_str();
-         if (kind != Member)
-           guild().SetTongNormalTitle(title.c_str(), kind == Women);
-         else if (member.figure == static_cast<int>(TongFigure::Manager))
-           guild().SetTongManagerTitle(name, title.c_str(), member.index);
-         else if (member.figure == static_cast<int>(TongFigure::Director))
-           guild().SetTongDirectorTitle(name, title.c_str(), member.index);
-         else if (member.figure == static_cast<int>(TongFigure::Master))
-           guild().SetTongMasterTitle(name, title.c_str());
-         return true;
-       }});
+  return GuildBox::init({.panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
+                         .title = kTitles[static_cast<size_t>(kind)],
+                         .field = {124, 24},
+                         .hint = coreText("G_TEXT_INPUT_MSG"),
+                         .fieldAt = {0, 2},
+                         .confirmAt = {-34, -32},
+                         .cancelAt = {34, -32},
+                         .send = [kind, member](int, const std::string& text) {
+                           constexpr int kLeast = 6, kMost = 12;  // letters
+                           if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
+                             showBox(coreText("G_NEW_PLAYER_INVALID_MIN"));
+                             return false;
+                           }
+                           const std::string title = translateUTF8ToTCVN3(text.c_str());
+                           const char* const name = member.name.c_str();
+                           if (kind != Member)
+                             guild().SetTongNormalTitle(title.c_str(), kind == Women);
+                           else if (member.figure == static_cast<int>(TongFigure::Manager))
+                             guild().SetTongManagerTitle(name, title.c_str(), member.index);
+                           else if (member.figure == static_cast<int>(TongFigure::Director))
+                             guild().SetTongDirectorTitle(name, title.c_str(), member.index);
+                           else if (member.figure == static_cast<int>(TongFigure::Master))
+                             guild().SetTongMasterTitle(name, title.c_str());
+                           return true;
+                         }});
 }
 
 bool KuiTongDiaryVN::init() {
@@ -158,7 +157,7 @@ bool KuiTongDiaryVN::init() {
                          .cancel = "\\ui\\tong\\tongdiary\\btn_close.spr",
                          .send = [](int, const std::string& text) {
                            if (text.empty()) {
-                             ccMessageBox_new(coreText("G_TEXT_INPUT_MSG").c_str(), "", false, 1);
+                             showBox(coreText("G_TEXT_INPUT_MSG"));
                              return false;
                            }
                            guild().ApplyChangeAnnounce(text.c_str());

@@ -18,6 +18,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 
 namespace {
@@ -29,7 +30,7 @@ KPlayerTong& guild() { return Player[1].m_cTong; }
 
 std::string campName(int camp) {
   constexpr const char* kCamps[] = {"", "Guild_Justice", "Guild_Evil", "Guild_Balance"};
-  return camp >= 1 && camp <= 3 ? translate(strCoreInfo[kCamps[camp]].c_str()) : "";
+  return camp >= 1 && camp <= 3 ? coreText(kCamps[camp]) : "";
 }
 
 std::string listTitle(int search) {
@@ -38,7 +39,7 @@ std::string listTitle(int search) {
   const char* const key = search == kPoints  ? "Guild_Self_Money"
                           : search == kLevel ? "Label_Level"
                                              : "TONG_ROLE";
-  return translate(strCoreInfo[key].c_str());
+  return coreText(key);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

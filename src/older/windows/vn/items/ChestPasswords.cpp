@@ -5,13 +5,12 @@
 
 #include "older/world/messages/Senders.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr size_t kLongest = 10;
 constexpr char kOk[] = "\\ui\\input\\btn_ok.spr", kCancel[] = "\\ui\\input\\btn_cancel.spr";
-
-void refuse(const std::string& text) { ccMessageBox_new(text.c_str(), "", true, 1); }
 
 }  // namespace
 
@@ -47,13 +46,13 @@ std::optional<int> ChestPasswordDialog::code(size_t field, bool isNew) {
   const std::string typed = text(field);
   if (typed.empty()) return {};
   const auto code = codeOf(typed, isNew);
-  if (!code) refuse(coreText(typed.size() > kLongest ? "Chest_WrongLengthOrNull" : "Chest_WrongPass"));
+  if (!code) replaceBox(coreText(typed.size() > kLongest ? "Chest_WrongLengthOrNull" : "Chest_WrongPass"));
   return code;
 }
 
 std::optional<int> ChestPasswordDialog::repeated(size_t field, const char* refusal) {
   if (text(field) == text(field + 1)) return code(field, true);
-  refuse(coreText(refusal));
+  replaceBox(coreText(refusal));
   return {};
 }
 
@@ -79,7 +78,7 @@ bool KuiChangeLockChestVN::init() {
                                     .keys = {37, 14}});
 }
 void KuiChangeLockChestVN::confirm() {
-  if (text(1) != text(2)) return refuse(coreText("DifferencePass"));
+  if (text(1) != text(2)) return replaceBox(coreText("DifferencePass"));
   const auto old = code(0);
   const auto chosen = old ? code(1, true) : std::nullopt;
   if (!chosen) return;

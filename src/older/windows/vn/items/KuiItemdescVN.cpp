@@ -92,11 +92,11 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
   Node* const column = make<Node>();
   float height = 0;
   for (const ItemKey key : keys) {
-    const std::string sprite = "\\ui\\btn_equip\\" + std::string(pictureOf(key)) + ".spr";
+    const std::string sprite = "\\ui\\btn_equip\\" + std::string(infoOf(key).picture) + ".spr";
     const std::string frame = sprFrame(sprite, 0);
     if (frame.empty()) continue;
     Button* const button = column->add(OlderButton::create(frame, sprFrame(sprite, 1)), {0, -height});
-    button->setName(pictureOf(key));
+    button->setName(infoOf(key).picture);
     button->setAnchor({0, 1});
     button->whenClicked([this, key] { press(key); });
     height += button->size().height;
@@ -122,53 +122,11 @@ void KuiItemdescVN::press(ItemKey key) {
 }
 
 bool KuiItemdescVN::act(ItemKey key) {
-  using enum ItemKey;
-  const KUiItemdObject& object = m_object;
-  switch (key) {
-    case PutIntoCrafting: {
-      constexpr int kCraftingRoom = 12;
-      if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
-      ask(request::LayItem{object.atRegion(), kCraftingRoom});
-      return true;
-    }
-    case PutIntoGift: return itemAction::move(object, Container::kBag, itemRoom::kGive);
-    case TakeFromGift: return itemAction::move(object, Container::kGive, itemRoom::kBag);
-    case Offer:
-    case Withdraw: {
-      const auto trade = ask(query::TradeState{});
-      const char* const refusal = trade.ownLock       ? "Trade_Player_Locked"
-                                  : trade.partnerLock ? "Trade_Other_Player_Locked"
-                                                      : nullptr;
-      if (refusal) {
-        ccMessageBox_new(coreText(refusal).c_str(), "", false, 1);
-        return false;
-      }
-      return key == Offer ? itemAction::move(object, Container::kBag, itemRoom::kOwnOffer)
-                          : itemAction::move(object, Container::kOwnOffer, itemRoom::kBag);
-    }
-    case TakeOut: return itemAction::move(object, object.container, itemRoom::kBag);
-    case Store: return itemAction::move(object, Container::kBag, itemRoom::kStorage);
-    case StoreInCompanionBag: return itemAction::move(object, Container::kBag, itemRoom::kCompanion);
-    case BuyFromStall: {
-      const uint32_t owner = g_cSellItem->OwnerId;
-      ask(request::BuyFromStall{object.index, owner});
-      ask(request::AskStallCount{owner});  // the window follows if the goods are gone
-      return true;
-    }
-    case Sell: return itemAction::sell(object);
-    case Repair: return itemAction::repair(object);
-    case TakeOff: return itemAction::takeOff(object);
-    case Link: return itemAction::link(object);
-    case Use: return itemAction::use(object);
-    case Drop: return itemAction::throwAway(object);
-    case Lock: return itemAction::lock(object, true);
-    case Unlock: return itemAction::lock(object, false);
-    case Merge: return itemAction::merge(object);
-    case Quick1:
-    case Quick2:
-    case Quick3: return itemAction::setQuickItem(object, static_cast<int>(key) - static_cast<int>(Quick1));
-    case Split: BreakItemBackFunc(); return false;
-    case Price: DinhGiaCallBackFunc(); return false;
+  if (key != ItemKey::Split && key != ItemKey::Price) return infoOf(key).act(m_object);
+  if (key == ItemKey::Split) {
+    BreakItemBackFunc();
+  } else {
+    DinhGiaCallBackFunc();
   }
   return false;
 }

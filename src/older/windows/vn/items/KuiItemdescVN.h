@@ -1,7 +1,7 @@
 #pragma once
+#include "older/windows/items/ItemKeys.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/AmountBox.h"
-#include "older/windows/vn/items/ItemButtons.h"
 
 // The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
 class KuiItemdescVN : public KuiItemdesc {

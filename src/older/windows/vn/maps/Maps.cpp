@@ -7,6 +7,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ KuiMinMap* KgameWorldVN::makeMiniMap() const { return KuiMinMap::create(OlderMap
 
 void KgameWorldVN::maxmapCallBackFunc(Node*) {
   if (Player[1].hasNpc() && Player[1].npc().m_BayBan)
-    return ccMessageBox_new("Ban dang buon ban khong the mo ban do!", "", false, kTextBox, 0, 0);
+    return showBox("Ban dang buon ban khong the mo ban do!");
   for (const DialogSlot* const other : {&slot::kQuestion, &slot::kTalk, &slot::kStorage, &slot::kGuide})
     close(*other);
   if (Player[1].CheckTrading()) return;

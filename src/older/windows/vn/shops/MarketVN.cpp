@@ -35,7 +35,7 @@ void KgameWorldVN::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
     close(slot::kMarket);
-    return ccMessageBox_new(coreText("G_DYN_SHOP_INVALID_OPEN").c_str(), "", true, kTextBox, 0, 0);
+    return replaceBox(coreText("G_DYN_SHOP_INVALID_OPEN"));
   }
   open(slot::kMarket, make<KuiDynamicShop>(0, style()));
 }

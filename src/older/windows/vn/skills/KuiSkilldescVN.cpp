@@ -13,6 +13,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillList.h"
 #include "older/world/skills/KSkillManager.h"
@@ -156,7 +157,7 @@ void KuiSkilldescVN::touchValueToggle(size_t chosen) {
 
 void KuiSkilldescVN::addPointCallBackFunc() {
   if (std::ranges::find(kPracticed, m_skill.id) != std::end(kPracticed)) {
-    KItemList::ClientShowMsg("Skill không thể nâng cấp, chỉ có luyện tập mới lên được!!!", 1);
+    tellPlayer("Skill không thể nâng cấp, chỉ có luyện tập mới lên được!!!");
   } else {
     ask(request::SpendSkillPoint{m_skill.id});
   }

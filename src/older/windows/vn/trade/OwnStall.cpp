@@ -11,16 +11,15 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1004;
 
-void tell(const char* text) { ccMessageBox_new(text, "Thông báo", false, 1); }
-
 bool hasPrices() {
   if (!ask(query::Items{.onlyPriced = true}).empty()) return true;
-  tell("Chưa định giá vật phẩm!");
+  showBox("Chưa định giá vật phẩm!", "Thông báo");
   return false;
 }
 
@@ -55,13 +54,13 @@ void KuiItemVN::askName(const std::string& first, size_t longest, std::function<
 bool KuiItemVN::openStall() {
   const std::string name = stallName();
   if (name.empty()) {
-    tell("Chưa nhập tên cửa hàng!");
+    showBox("Chưa nhập tên cửa hàng!", "Thông báo");
     return false;
   }
   // The character sits down at the first request; the server may refuse that one.
   ask(request::OpenStall{name});
   if (ask(request::OpenStall{name})) return true;
-  tell("Không thể buôn bán vật phẩm!");
+  showBox("Không thể buôn bán vật phẩm!", "Thông báo");
   return false;
 }
 

@@ -15,8 +15,6 @@ namespace {
 
 using playerShopWeb::Members;
 
-void tell(const std::string& text) { ccMessageBox_new(text.c_str(), "", false, 1); }
-
 Members operator+(Members members, const Members& more) {
   members.insert(members.end(), more.begin(), more.end());
   return members;
@@ -108,7 +106,7 @@ void KgameWorldVN::viewplayershopCallback(int shopId, const char* playerName, co
                                                          {"PlayerShopName", shopName ? shopName : ""}},
                       [shopId](const rapidjson::Value& data) {
                         if (data.IsArray() && !data.Empty()) return showStall(shopId, data);
-                        tell("Shop khong ton tai hoac khong con buon ban!");
+                        showBox("Shop khong ton tai hoac khong con buon ban!");
                       });
 }
 
@@ -174,9 +172,9 @@ void KuiItemVN::postplayershopCallback(int playerId) {
   playerShopWeb::post("post-item-player-shop", members + rest + playerShopWeb::account(),
                       [posted = describedItem->name](const rapidjson::Value& data) {
                         const std::optional<int> result = playerShopWeb::resultOf(data);
-                        tell(!result ? "Định giá vật phẩm lỗi!"
-                             : *result < 1 ? "Định giá vật phẩm thất bại, vật phẩm đã tồn tại hoặc bị lỗi"
-                                           : ::coreText("G_STR_SET_PRICE", posted));
+                        showBox(!result ? "Định giá vật phẩm lỗi!"
+                                : *result < 1 ? "Định giá vật phẩm thất bại, vật phẩm đã tồn tại hoặc bị lỗi"
+                                              : coreText("G_STR_SET_PRICE", posted));
                       });
 }
 

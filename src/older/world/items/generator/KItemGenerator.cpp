@@ -7,10 +7,11 @@
 #include "older/world/items/Rolls.h"
 #include "older/world/items/generator/RowAttributes.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/PlayerTexts.h"
 
 int KItemGenerator::Init() {
   if (library.Init()) return 1;
-  ccMessageBox_new("m_BPTLib() error!", "KItemGenerator::Init", false, 1);
+  showBox("m_BPTLib() error!", "KItemGenerator::Init");
   return 0;
 }
 

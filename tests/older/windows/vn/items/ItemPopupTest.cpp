@@ -1,7 +1,7 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemKeys.h"
 #include "older/windows/kit/AmountBox.h"
-#include "older/windows/vn/items/ItemButtons.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"

@@ -133,7 +133,7 @@ void GameApplication::toForeground() {
   bInBackground = false;
   timerStart.Start();
   bSkipBreatheOnce = true;
-  g_lastForegroundMs = app().clock.wallMs();
+  g_lastForegroundMs = app().clock.steadyMs();
 }
 
 void loadEarlyTables(bool isUpdated) {

@@ -87,9 +87,9 @@ bool LoginFlow::enterGameAfterReconnect(const stCharListUserCmd& list) {
     m_attemptStart.reset();
     m_reconnecting = false;
     m_leaving = true;
-    ZELAutoReconnect::getInstance()->finish();
     ZELAutoReconnect::getInstance()->rememberCharacter(name);
     m_view.enterGame(name);
+    ZELAutoReconnect::getInstance()->finish();  // the game scene looks whether it is a reconnect
     return true;
   }
   return false;

@@ -4,4 +4,4 @@
 #include <cstdint>
 
 inline std::atomic<bool> bInBackground{false};
-inline int64_t g_lastForegroundMs = 0;  // wall time of the last return to the foreground; 0: none yet
+inline int64_t g_lastForegroundMs = 0;  // the steady clock at the last return to the foreground; 0: none yet

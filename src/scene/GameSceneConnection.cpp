@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/loading/ZELLoadingLayer.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "net/AppState.h"
@@ -35,7 +36,7 @@ void ZELGameScene::updateNetworkStatus() {
   if (m_leaving) return;
   CGameClient& client = *GetGameClient();
   const ConnectionWatch::Result result =
-      m_connectionWatch->update({.nowMs = app().clock.wallMs(),
+      m_connectionWatch->update({.nowMs = app().clock.steadyMs(),
                                  .lastReceiveMs = lastSocketReceiveMs(),
                                  .lastForegroundMs = g_lastForegroundMs,
                                  .connected = client.m_bConnected,
@@ -64,6 +65,7 @@ void ZELGameScene::handleConnectionLoss() {
 }
 
 void ZELGameScene::showLossDialog() {
+  if (m_loadingLayer) m_loadingLayer->close();  // it would hide the dialog
   const std::string reason = ZELAutoReconnect::getInstance()->m_kickedElsewhere
                                  ? "Tài khoản của bạn vừa được đăng nhập ở nơi khác."
                                  : "Mất kết nối tới máy chủ.";

@@ -28,10 +28,7 @@ void ZELGameScene::updateJoystick() {
   ZELMainPlayer& player = *m_mainPlayer;
   // A stall stays where it is.
   const bool held = m_hud && m_hud->isJoystickActive() && !player.m_shopOpen, dead = player.isDeadOrDying();
-  if ((held || dead) && m_goalActive) {
-    dropMoveGoal();
-    player.clearQueuedPath();
-  }
+  if (held || dead) leaveMoveGoal();
   if (held && dead) m_hud->resetJoystick();
   if (!held || dead) {
     // Letting go stops the character at the end of its step.
@@ -49,6 +46,7 @@ void ZELGameScene::updateJoystick() {
     player.clearQueuedPath();
   }
   player.m_repeatAttack = false;
+  player.m_talkTargetId = 0;
   if (player.m_walking && player.m_pathQueue.size() >= kMaxQueuedSteps) return;
 
   const auto cell =

@@ -1,5 +1,6 @@
 // The change of map, with its loading overlay, zones and sounds.
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
@@ -106,10 +107,14 @@ void ZELGameScene::InitMap(const Message& message) {
   }
 }
 
-// ---- The loading overlay, for the first map only
+// ---- The loading overlay: from the start of the scene until the first map is ready
 
 void ZELGameScene::showLoadingScreen() {
-  m_loadingLayer = ZELLoadingLayer::show(this, m_mapDisplayName);
+  if (m_loadingLayer) {
+    m_loadingLayer->setMapName(m_mapDisplayName);
+  } else {
+    m_loadingLayer = ZELLoadingLayer::show(this, m_mapDisplayName);
+  }
   m_loadingOpen = m_loadingLayer != nullptr;
   m_loadingElapsed = 0;
   m_mapLayer->setBulkLoad(m_loadingOpen);
@@ -122,7 +127,7 @@ void ZELGameScene::updateLoadingScreen(float dt) {
     const ZELMapLayer::LoadProgress progress = m_mapLayer->loadProgress();
     overlay->setProgress(loadingShare(progress));
     const bool warm = progress.warmQueued == 0 && m_warmUp->effectPacksOpen();
-    const bool ready = isMapDrawn(progress) && m_warmUp->terrainPacksOpen() &&
+    const bool ready = m_loadingShown && isMapDrawn(progress) && m_warmUp->terrainPacksOpen() &&
                        overlay->shownSeconds() >= ZELLoadingLayer::kMinShowSeconds &&
                        (warm || m_loadingElapsed >= kWarmUpWaitSeconds);
     // A missing map never gets ready, and the overlay hides every message box.
@@ -131,6 +136,7 @@ void ZELGameScene::updateLoadingScreen(float dt) {
   }
   m_loadingOpen = false;
   m_mapLayer->setBulkLoad(false);
+  if (m_loadingShown) ZELGuiAutoAttack::getInstance()->resume();
 }
 
 // ---- Zones and exits
@@ -172,7 +178,7 @@ void ZELGameScene::rebuildSceneSoundEmitters() { m_sounds->rebuildEmitters(m_map
 void ZELGameScene::updateMapAmbientSound() {
   if (!m_mainPlayer) return;
   m_sounds->updateEmitters(GridPoint::of(m_mainPlayer->getMapGrid()),
-                           static_cast<int>(g_GameTime.m_CurDateTime.hour), app().clock.wallMs());
+                           static_cast<int>(g_GameTime.m_CurDateTime.hour), app().clock.steadyMs());
 }
 
 void ZELGameScene::updateSceneSound(float dt) {
@@ -183,5 +189,5 @@ void ZELGameScene::updateSceneSound(float dt) {
   g_GameTime.Run();
   if (m_sounds->emittersAreDue(dt)) updateMapAmbientSound();
   const GridPoint cell = GridPoint::of(m_mainPlayer->getMapGrid());
-  m_sounds->updateMusic(m_mapLayer->getZoneID(cell.x, cell.y), app().clock.wallMs());
+  m_sounds->updateMusic(m_mapLayer->getZoneID(cell.x, cell.y), app().clock.steadyMs());
 }

@@ -66,7 +66,7 @@ void ZELGameScene::pumpMessages() {
     size_t length = 0;
     const char* const bytes = GetGameClient()->GetPackFromServer(length);
     if (bytes && length > 0) {
-      m_connectionWatch->noteMessage(app().clock.wallMs());
+      m_connectionWatch->noteMessage(app().clock.steadyMs());
       processPacket(Message(bytes, length));
     }
     return bytes && !m_leaving;

@@ -75,6 +75,7 @@ void ZELGameScene::showAsTarget(ZELEntity& entity) {
                            .previousIsCharacter = previous && previous->m_isCharacter,
                            .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
   if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
+  if (m_mainPlayer && isSpared(entity)) m_mainPlayer->breakOffAttack();
 }
 
 void ZELGameScene::selectEntityAsTarget(ZELEntity* entity) {
@@ -119,6 +120,10 @@ bool ZELGameScene::isCanAttackPlayer(const ZELEntity* entity) const {
 bool ZELGameScene::isEnemyPlayer(const ZELEntity* entity) const {
   return isOtherLivingPlayer(entity, m_mainPlayer) &&
          countsAsEnemy(m_mainPlayer->pkMode(), relationTo(*entity, *m_mainPlayer));
+}
+
+bool ZELGameScene::isSpared(const ZELEntity& entity) const {
+  return entity.IsMyPet() || (entity.m_isCharacter && !isCanAttackPlayer(&entity));
 }
 
 // ---- Automatic targets

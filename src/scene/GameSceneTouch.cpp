@@ -42,9 +42,10 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   m_touchTookTarget = false;
+  m_mainPlayer->m_talkTargetId = 0;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   if (!entity) {
-    m_mainPlayer->m_repeatAttack = false;
+    m_mainPlayer->breakOffAttack();
   } else if (dynamic_cast<ZELItem*>(entity)) {
     const GridPoint cell = GridPoint::nearestTo(entity->position());
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
@@ -64,7 +65,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   if (talks) return;  // the end of the touch walks there
 
   m_touchTookTarget = true;
-  if (entity.m_isCharacter && !isCanAttackPlayer(&entity)) {
+  if (isSpared(entity)) {
     dropMoveGoal();
     return;
   }
@@ -77,7 +78,6 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
     ZELGameGuiManager::showToast(refusal);
   } else {
     player.OnSelectSkill(gathers ? kSkillGather : kSkillPlainAttack, false);
-    dropMoveGoal();
   }
 }
 

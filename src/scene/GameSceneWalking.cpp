@@ -59,6 +59,8 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   GridPoint start = GridPoint::of(player.getMoveSourceGrid());
   if (newGoal) {
     stopFollow();
+    player.breakOffAttack();  // the next blow would end the walk
+    m_callNpcPending = false;
     m_routes->forgetHopStarts();
     m_goalActive = true;
     m_goalRetries = 0;
@@ -101,12 +103,22 @@ void ZELGameScene::dropMoveGoal() {
   m_goalPreviewPath.clear();
 }
 
+void ZELGameScene::leaveMoveGoal() {
+  if (!m_goalActive) return;
+  dropMoveGoal();
+  m_mainPlayer->clearQueuedPath();
+}
+
+bool ZELGameScene::isPlayerSteering() const {
+  return m_goalActive || m_followTargetId != 0 || m_joystickSector != kNoStickSector;
+}
+
 void ZELGameScene::updateMoveGoal() {
-  if (!m_goalActive || !m_mainPlayer) return;
+  if (!m_goalActive || !m_mainPlayer || m_mainPlayer->isAttackHoldActive()) return;
   const ZELMainPlayer& player = *m_mainPlayer;
   const GridPoint goal{m_goalCellX, m_goalCellY};
   if (player.m_walking) {
-    const int64_t nowMs = app().clock.wallMs();
+    const int64_t nowMs = app().clock.steadyMs();
     if (player.m_pathQueue.size() > kShortQueue || nowMs - m_lastGoalRepathMs < kRepathIntervalMs) return;
     const GridPoint source = GridPoint::of(player.getMoveSourceGrid());
     if (source.stepsTo(goal) < kFarFromGoal) return;
@@ -133,7 +145,7 @@ void ZELGameScene::repathIfNextNodeBlocked() {
   if (!m_goalActive || !m_mainPlayer || !m_mainPlayer->m_walking) return;
   const GridPoint next = GridPoint::nearestTo(m_mainPlayer->m_stepTarget);
   if (m_mapLayer->isPassable(next.x, next.y) || next == cellOf(*m_mainPlayer)) return;
-  const int64_t nowMs = app().clock.wallMs();
+  const int64_t nowMs = app().clock.steadyMs();
   if (nowMs - m_lastRepathMs < kRepathIntervalMs) return;
   m_lastRepathMs = nowMs;
   gotoGrid(m_goalCellX, m_goalCellY, false);
@@ -145,6 +157,7 @@ void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   if (!leader || !m_mainPlayer || leader == m_mainPlayer) return;
   if (leader->isDeadOrDying() || m_mainPlayer->isDeadOrDying()) return;
   dropMoveGoal();  // it would pull the character back after every step
+  m_mainPlayer->breakOffAttack();
   m_followTargetId = leader->m_tempId;
   m_followPlan = {};
   ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name);
@@ -166,7 +179,7 @@ void ZELGameScene::updateFollow() {
 
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
   if (own.stepsTo(target) <= 1) return;
-  const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.wallMs()};
+  const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.steadyMs()};
   const bool nobodyMoved = plan.target == m_followPlan.target && plan.own == m_followPlan.own;
   if (nobodyMoved && plan.timeMs - m_followPlan.timeMs < kFollowRepathMs) return;
   m_followPlan = plan;

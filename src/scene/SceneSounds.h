@@ -8,7 +8,7 @@
 
 struct stMapAddinData;
 
-// The sounds of a map: those placed on its cells, and the music of its zones. Times are of the wall clock.
+// The sounds of a map: those placed on its cells, and the music of its zones. Times are of the steady clock.
 class SceneSounds {
  public:
   void rebuildEmitters(std::span<const stMapAddinData>);

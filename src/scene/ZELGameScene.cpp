@@ -72,11 +72,12 @@ struct LastCharacter {
   std::string name;
 };
 
-// What is forgotten here outlasts a reconnection of the same character.
-void forgetIfAnotherCharacter(const std::string& name) {
-  if (std::exchange(singleton<LastCharacter>().name, name) == name) return;
-  ZELGuiAutoAttack::getInstance()->forgetCharacter();
-  ZELOneKeyEquip::getInstance()->forgetCharacter();
+// Automatic play outlasts only a reconnect.
+void forgetFormerCharacter(const std::string& name) {
+  const bool isAnother = std::exchange(singleton<LastCharacter>().name, name) != name;
+  if (isAnother) ZELOneKeyEquip::getInstance()->forgetCharacter();
+  if (isAnother || !ZELAutoReconnect::getInstance()->m_active)
+    ZELGuiAutoAttack::getInstance()->forgetCharacter();
 }
 
 // The time that building figures may take in one frame.
@@ -131,7 +132,7 @@ bool ZELGameScene::init(const std::string& characterName) {
   if (!Scene::init()) return false;
   // Nothing of an earlier login may show.
   ZELGameGuiManager::destroyInstance();
-  forgetIfAnotherCharacter(characterName);
+  forgetFormerCharacter(characterName);
   ZELGuiTrade::abandon();
   ZELAccelKeyManager::getInstance()->Reset();
   ZELGuiMount::ClearHorseData();
@@ -157,16 +158,21 @@ bool ZELGameScene::init(const std::string& characterName) {
   createHud();
 
   whenEvent(events::kRefreshCountryNames, [this] { refreshAllNameLabels(); });
+  whenEvent(events::kSkillUpdated, [] {
+    if (ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance(); autoPlay.isLoaded())
+      autoPlay.SetConfig_Skill();
+  });
   listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
           .moved = [this](const Touch&) { noteUserActivity(); },
           .ended = [this](const Touch& touch) { onTouchEnded(touch); },
           .swallow = false});
 
   m_displayRefreshRate = app().device.ask<float>("getDeviceRefreshRate").value_or(0);
-  m_lastActivityMs = app().clock.wallMs();
+  m_lastActivityMs = app().clock.steadyMs();
   m_currentFps = m_targetFps = targetFrameRate(_LimitFPS, m_displayRefreshRate);
   app().screen.setFrameRate(m_currentFps);
   startUpdates(kAfterEntities);
+  showLoadingScreen();
   return true;
 }
 
@@ -270,13 +276,13 @@ void ZELGameScene::update(float dt) {
 }
 
 void ZELGameScene::noteUserActivity() {
-  m_lastActivityMs = app().clock.wallMs();
+  m_lastActivityMs = app().clock.steadyMs();
   if (m_currentFps < m_targetFps) updateFrameRate();
 }
 
 void ZELGameScene::updateFrameRate() {
   m_targetFps = targetFrameRate(_LimitFPS, m_displayRefreshRate);
-  const float rate = frameRateAfterIdling(m_targetFps, app().clock.wallMs() - m_lastActivityMs);
+  const float rate = frameRateAfterIdling(m_targetFps, app().clock.steadyMs() - m_lastActivityMs);
   if (std::exchange(m_currentFps, rate) != rate) app().screen.setFrameRate(rate);
 }
 
@@ -296,11 +302,11 @@ bool ZELGameScene::giveUpWithoutCharacter(float dt) {
   if (m_mainDataReceived) return false;
   m_noMainPlayerElapsed += dt;
   if (m_noMainPlayerElapsed < kCharacterWaitSeconds) return false;
-  app().device.messageBox(
-      "Không nhận được dữ liệu nhân vật từ máy chủ.\n"
-      "Máy chủ cảnh (ScenesServer) không phản hồi - vui lòng đăng nhập lại.",
-      "Thông báo");
-  returnToLoginScene(false);
+  const bool triesAgain = ZELAutoReconnect::getInstance()->canStart();
+  if (!triesAgain)
+    app().device.messageBox("Không nhận được dữ liệu nhân vật từ máy chủ.\nVui lòng đăng nhập lại.",
+                            "Thông báo");
+  returnToLoginScene(triesAgain);
   return true;
 }
 

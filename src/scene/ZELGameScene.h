@@ -150,7 +150,7 @@ class ZELGameScene : public Scene {
   void applyServerRideStateToMainPlayer(bool riding);
   void placeMainPlayer(uint32_t cellX, uint32_t cellY);  // a jump ordered by the server; ends the move goal
   void applyCrowdLimitOnSpawn(ZELEntity*);
-  void recordSkillImpactTime(uint32_t casterId, int64_t wallMs) { m_skillImpactTimes[casterId] = wallMs; }
+  void recordSkillImpactTime(uint32_t casterId, int64_t timeMs) { m_skillImpactTimes[casterId] = timeMs; }
   void refreshAllNameLabels();
   void UpdateCountryWarFlag();
 
@@ -168,6 +168,7 @@ class ZELGameScene : public Scene {
   void onMainAttackFailed(ZELEntity*);
   bool isCanAttackPlayer(const ZELEntity*) const;
   bool isEnemyPlayer(const ZELEntity*) const;
+  bool isSpared(const ZELEntity&) const;  // a player who may not be attacked, or the own pet
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
@@ -180,6 +181,8 @@ class ZELGameScene : public Scene {
   bool gotoGrid(int x, int y, bool newGoal);
   bool gotoGridAndCallNpc(int x, int y);  // and talks to the nearest function NPC on arrival
   void dropMoveGoal();                    // the queued path stays
+  void leaveMoveGoal();                   // and ends the walk there
+  bool isPlayerSteering() const;          // to a goal, after somebody, or with the stick
   void startFollowEntity(ZELEntity*);
   void stopFollow(const std::string& toast = {});
   ZELNpc* findFunctionNpcNear(int x, int y) const;
@@ -206,7 +209,7 @@ class ZELGameScene : public Scene {
   ZELMainPlayer* m_mainPlayer = nullptr;
   // By `entityKey`. The entity layer owns the entities.
   std::map<uint64_t, ZELEntity*> m_entities;
-  std::map<uint32_t, int64_t> m_skillImpactTimes;  // by the caster's temp id; wall clock
+  std::map<uint32_t, int64_t> m_skillImpactTimes;  // by the caster's temp id; steady clock
   std::array<uint32_t, 12> m_hotkeySkillIds{};
 
   Node* m_worldLayer = nullptr;  // moved and scaled by the camera

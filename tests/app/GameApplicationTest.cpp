@@ -56,14 +56,13 @@ TEST_F(GameApplicationTest, SetsTheDesignSizeAndOpensTheUpdateScreen) {
 TEST_F(GameApplicationTest, RecordsTheReturnToTheForeground) {
   g_lastForegroundMs = 0;
   bSkipBreatheOnce = false;
-  test.setWall(1'000);
   game.toBackground();
   EXPECT_TRUE(bInBackground);
   EXPECT_EQ(g_lastForegroundMs, 0);
   game.toForeground();
   EXPECT_FALSE(bInBackground);
   EXPECT_TRUE(bSkipBreatheOnce);
-  EXPECT_EQ(g_lastForegroundMs, 1'000);
+  EXPECT_EQ(g_lastForegroundMs, app().clock.steadyMs());
 }
 
 TEST(ContentScale, FollowsTheWindowsHeight) {

@@ -1,5 +1,9 @@
+#include "gui/hud/HudAction.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "protocol/Combat.h"
+#include "protocol/NpcDialog.h"
 #include "protocol/Properties.h"
+#include "protocol/Team.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/SceneFixture.h"
 
@@ -58,6 +62,62 @@ TEST_F(SceneTargets, ARiderNeitherGathersNorWalksToAHerb) {
   EXPECT_TRUE(sees("Không thể hái/nhặt khi đang cưỡi ngựa!"));
 }
 
+// What the player chooses in a fight ends it, and nothing of the fight ends what was chosen.
+TEST_F(SceneTargets, AGoalAFriendOrAFollowedPlayerEndsTheFight) {
+  enterMap(kTown, 45, 54);
+  ZELEntity& boar = addNpc(9, kBoar, 46, 54);
+  ZELEntity& friendly = addCharacter(1, "An", 44, 54);
+  ZELEntity& pet = addNpc(8, kBoar, 43, 56);
+  feed(NpcPetData{.pet = {.tempId = 8, .ownerId = kOwnId, .kind = 3}});
+  const std::pair<const char*, std::function<void()>> choices[] = {
+      {"ground", [&] { tapPoint(pointOfCell(45, 58)); }},
+      {"townsperson", [&] { tapEntity(addNpc(7, kElder, 48, 57)); }},
+      {"friend", [&] { tapEntity(friendly); }},
+      {"own pet", [&] { tapEntity(pet); }},
+      {"next player", [&] { scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget); }},
+      {"following", [&] { scene().startFollowEntity(&friendly); }},
+  };
+  for (const auto& [name, choose] : choices) {
+    feed(OwnPosition{.x = 45, .y = 54});
+    scene().unselectTarget();
+    scene().stopFollow();
+    play(2);
+    tapEntity(boar);
+    ASSERT_TRUE(player().m_repeatAttack) << name;
+    play(0.1f);
+    sent.clear();
+    choose();
+    play(4);
+    EXPECT_TRUE(allSent<SkillCast>().empty()) << name;
+    if (name == std::string("ground")) EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58}));
+    if (name == std::string("townsperson")) EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  }
+  EXPECT_EQ(scene().m_followTargetId, 1u);
+}
+
+TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {
+  enterMap(kTown, 45, 54);
+  tapEntity(addNpc(7, kElder, 49, 58));
+  play(0.2f);
+  tapPoint(pointOfCell(48, 59));
+  play(4);
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
+}
+
+TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {
+  addNpc(9, kBoar, 12, 10);
+  ZELEntity& attacker = addCharacter(1, "An", 11, 10);
+  scene().selectEntityAsTarget(&attacker);
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  EXPECT_EQ(scene().getSelectedTarget(), &attacker);
+  EXPECT_TRUE(allSent<SkillCast>().empty());
+  EXPECT_TRUE(sees("Bạn đang ở chế độ Hòa bình")) << screenTexts();
+
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(9)) << "teammates are selected to be helped";
+}
+
 TEST_F(SceneTargets, AutomaticTargetsAreTheMonstersOnScreenNearestFirst) {
   addNpc(4, kBoar, 12, 10);
   addNpc(3, kBoar, 8, 10);
@@ -65,6 +125,8 @@ TEST_F(SceneTargets, AutomaticTargetsAreTheMonstersOnScreenNearestFirst) {
   addNpc(5, kBoar, 19, 10);
   addNpc(6, kElder, 11, 10);
   addNpc(7, 202, 11, 11);  // an ore vein
+  addNpc(8, kBoar, 9, 10);
+  feed(NpcPetData{.pet = {.tempId = 8, .ownerId = 1, .kind = 3}});
   EXPECT_EQ(autoTargets(AutoTargetMode::MonstersOnly), (Ids{3, 4, 2}));
   EXPECT_EQ(autoTargets(AutoTargetMode::Monsters), (Ids{7, 3, 4, 2}));
   EXPECT_EQ(autoTargets(AutoTargetMode::Current), Ids{});

@@ -153,6 +153,7 @@ TestGame::TestGame(Size screen, bool pictures)
   app().scenes.overlay().addChild(make<PingEcho>(&serverAnswersPings), 0, "ping_echo");
   app().scenes.replace(ZELGameScene::createScene(kOwnName));
   test.frame();
+  scene().removeChild("loadingLayer");  // it waits for a map
   feedOwnData();
   sent.clear();
 }

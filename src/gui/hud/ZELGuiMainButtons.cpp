@@ -4,13 +4,10 @@
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/hud/ZELGuiTarget.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/nearby/ZELGuiNearby.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
-#include "protocol/Properties.h"
-#include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -33,16 +30,7 @@ void selectNextTarget(AutoTargetMode mode) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
   scene->m_autoTargetMode = mode;
-  ZELEntity* target = scene->pickNextAutoTarget(mode);
-  if (!target) return;
-
-  scene->m_mainPlayer->setAttackTarget(target->m_tempId);
-  const ZELEntity* previous = scene->getSelectedTarget();
-  send(SelectTargetRequest{.isCharacter = target->m_isCharacter,
-                           .tempId = target->m_tempId,
-                           .previousIsCharacter = previous && previous->m_isCharacter,
-                           .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
-  if (scene->m_targetFrame) scene->m_targetFrame->setTargetEntity(target);
+  scene->selectEntityAsTarget(scene->pickNextAutoTarget(mode));
 }
 
 }  // namespace

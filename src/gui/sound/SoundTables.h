@@ -28,7 +28,7 @@ struct GroundSoundInfo {
 // The sounds of one action of a model.
 struct ZELAniSound {
   std::string soundName;                 // "null" or empty: none
-  int playFrame = 0;                     // 0: none
+  int playFrame = 0;                     // 0 or less: when the action begins
   int stepFrame1 = -1, stepFrame2 = -1;  // -1: none
 };
 

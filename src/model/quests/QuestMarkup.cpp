@@ -152,6 +152,7 @@ std::string mapNameIn(const QuestParagraph& paragraph) {
   if (text.find(')', text.find(',', text.find('(', dash))) == npos) return {};
 
   text.erase(dash);
+  if (const size_t label = text.rfind(": "); label != npos) text.erase(0, label + 1);
   text.erase(text.find_last_not_of(kWhiteSpace) + 1);
   text.erase(0, text.find_first_not_of(kWhiteSpace));
   if (text.size() > kLongestMapName || text.find_first_of("0123456789.:;!?\"'") != npos) return {};

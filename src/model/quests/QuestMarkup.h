@@ -43,7 +43,8 @@ std::string withoutMessageSection(std::string_view text);
 std::vector<QuestParagraph> paragraphs(std::string_view text, const ZELTask* quests);
 // Joins each counter with the total behind it: "3" and "/10" become one run.
 void joinCountersWithTotals(QuestParagraph& paragraph);
-// The map of a paragraph that reads "Map - Name (x,y)"; empty if it names none.
+// The map of a paragraph that reads "Map - Name (x,y)", also behind a label and a colon; empty if it names
+// none.
 std::string mapNameIn(const QuestParagraph& paragraph);
 
 }  // namespace markup

@@ -181,11 +181,11 @@ void ZELMagicEffect::updateFrame(float dt) {
   if (current != previous) m_light->updateLightVisual(current, count);
 }
 
-// False when the effect would last forever on an entity that is gone.
+// False when the effect would last forever without the entity that it should follow.
 bool ZELMagicEffect::follow() {
-  if (followedId() == 0) return true;
+  if (m_followMode < kFollowCaster || m_followMode > kLastFollowTarget) return true;
   const EffectHost& host = EffectHost::get();
-  const Node* entity = shownEntity(host.findEntity, followedId());
+  const Node* entity = followedId() != 0 ? shownEntity(host.findEntity, followedId()) : nullptr;
   if (!entity) return m_life >= 0;
   const bool lifted = m_followMode == kFollowCaster && host.isRiding && host.isRiding(*entity);
   setPosition((entity == parent() ? m_basePoint : entity->position()) + Vec2{0, lifted ? kRiderLift : 0});

@@ -6,7 +6,7 @@
 // Judges the game connection once a frame, from its silence and the state of its socket.
 class ConnectionWatch {
  public:
-  struct Observation {  // times are of the wall clock
+  struct Observation {  // times are of the steady clock
     int64_t nowMs = 0;
     int64_t lastReceiveMs = 0;     // on the socket thread
     int64_t lastForegroundMs = 0;  // the application's last return from the background; 0: none

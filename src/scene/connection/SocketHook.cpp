@@ -52,8 +52,7 @@ void publishToSocketHook(const HookValues& values) {
 int64_t lastSocketReceiveMs() { return s_hookLastReceiveMs; }
 
 bool socketMessageHook(const char* body, size_t length) {
-  const int64_t nowMs = app().clock.wallMs();
-  s_hookLastReceiveMs = nowMs;
+  s_hookLastReceiveMs = app().clock.steadyMs();
   const Message message(body, length);
   const MessageId id = idOf(message);
   if (id == stLoginFailUserCmd::kId) {
@@ -67,7 +66,7 @@ bool socketMessageHook(const char* body, size_t length) {
     return true;
   }
   if (id == TimeRequest::kId && bInBackground) {
-    answerTimeRequest(static_cast<uint64_t>(nowMs));
+    answerTimeRequest(static_cast<uint64_t>(app().clock.wallMs()));
     return true;
   }
   return false;

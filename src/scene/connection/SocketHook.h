@@ -15,6 +15,6 @@ void installSocketHook();
 void removeSocketHook();
 void resetSocketHook();
 void publishToSocketHook(const HookValues&);
-int64_t lastSocketReceiveMs();  // wall time; 0: nothing yet
+int64_t lastSocketReceiveMs();  // steady clock; 0: nothing yet
 
 bool socketMessageHook(const char* body, size_t length);  // true: the message is consumed

@@ -22,14 +22,14 @@ void ZELAutoReconnect::rememberCharacter(const std::string& name) {
 
 bool ZELAutoReconnect::canStart() const {
   if (m_character.empty() || m_kickedElsewhere) return false;
-  const int64_t now = app().clock.wallMs();
+  const int64_t now = app().clock.steadyMs();
   const auto recent = std::count_if(m_startTimes.begin(), m_startTimes.end(),
                                     [&](int64_t start) { return now - start < kRecentMs; });
   return recent < kMostRecentStarts;
 }
 
 void ZELAutoReconnect::start() {
-  const int64_t now = app().clock.wallMs();
+  const int64_t now = app().clock.steadyMs();
   while (!m_startTimes.empty() && now - m_startTimes.front() >= kRecentMs) m_startTimes.pop_front();
   m_startTimes.push_back(now);
   m_attempt = 0;

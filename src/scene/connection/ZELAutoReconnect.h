@@ -20,5 +20,5 @@ class ZELAutoReconnect {
   std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere
   bool m_active = false;
   uint32_t m_attempt = 0;
-  std::deque<int64_t> m_startTimes;  // wall time, oldest first
+  std::deque<int64_t> m_startTimes;  // steady clock, oldest first
 };

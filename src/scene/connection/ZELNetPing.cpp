@@ -13,7 +13,7 @@ ZELNetPing* ZELNetPing::getInstance() { return &singleton<ZELNetPing>(); }
 
 void ZELNetPing::update(float dt) {
   // The exchange lets either the time-out or an echo on the socket thread finish a ping, never both.
-  if (app().clock.wallMs() - m_sentAtMs >= kTimeoutMs && m_awaitingEcho.exchange(false)) {
+  if (app().clock.steadyMs() - m_sentAtMs >= kTimeoutMs && m_awaitingEcho.exchange(false)) {
     m_timedOut = true;
     m_rttMs = kTimeoutMs;
   }
@@ -25,14 +25,14 @@ void ZELNetPing::update(float dt) {
 
 void ZELNetPing::sendPing() {
   // Set first: on a fast connection the echo arrives before `send` returns.
-  m_sentAtMs = app().clock.wallMs();
+  m_sentAtMs = app().clock.steadyMs();
   m_awaitingEcho = true;
   if (!send(Ping{})) m_awaitingEcho = false;
 }
 
 void ZELNetPing::onEchoReceived() {
   if (!m_awaitingEcho.exchange(false)) return;
-  m_rttMs = static_cast<int32_t>(std::clamp<int64_t>(app().clock.wallMs() - m_sentAtMs, 0, INT32_MAX));
+  m_rttMs = static_cast<int32_t>(std::clamp<int64_t>(app().clock.steadyMs() - m_sentAtMs, 0, INT32_MAX));
   m_timedOut = false;
 }
 

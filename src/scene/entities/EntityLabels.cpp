@@ -16,6 +16,7 @@ constexpr Color3B kGreenName{0, 255, 137}, kPurpleName{80, 66, 159};
 constexpr Color3B kForeignerName{236, 0, 140}, kAllyName{255, 128, 192};
 constexpr Size kHpBarSize{60, 6};
 constexpr float kRowHeight = 20;
+constexpr float kOthersGlobalZ = kHeadTextGlobalZ - 0.01f;  // so that the own name is found in a crowd
 constexpr float kDefaultBodyTop = 96;
 constexpr int kMaxVipLevel = 10;
 
@@ -54,7 +55,7 @@ Color3B ZELEntity::GetNameColorByGoodness(uint32_t goodness) {
 }
 
 void ZELEntity::addHeadNode(Node* node, int z) {
-  node->setGlobalZ(kHeadTextGlobalZ);
+  node->setGlobalZ(IsMainRole() ? kHeadTextGlobalZ : kOthersGlobalZ);
   addChild(node, z, kHeadTextName);
 }
 
@@ -95,7 +96,7 @@ void ZELEntity::refreshNameLabel() {
     m_nameLabel->setVisible(false);
     return;
   }
-  std::string text = countryPrefix(countryId()) + m_name;
+  std::string text = (isForeignToPlayer(*this) ? countryPrefix(countryId()) : "") + m_name;
   bool shown = isPlayerFigure() || playerOptions()._showMonsterName;
   if (const auto* npc = m_isCharacter ? nullptr : dynamic_cast<const ZELNpc*>(this)) {
     const int type = npc->GetNpcTypeItem();

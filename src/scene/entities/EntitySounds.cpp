@@ -64,7 +64,7 @@ void ZELEntity::startActionSound() {
   m_lastBodyFrame = -1;
   if (m_animSoundId == 0 || m_action == Stand) return;
   const ZELAniSound* record = sounds().getAniSound(m_animSoundId, animationIndexOf(m_action));
-  if (record && record->playFrame == 0) playActionSound(m_action);
+  if (record && record->playFrame <= 0) playActionSound(m_action);
 }
 
 void ZELEntity::refreshGroundSoundFx() {

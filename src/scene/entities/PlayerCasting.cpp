@@ -45,6 +45,12 @@ bool isValidEnemy(const ZELGameScene& scene, ZELEntity* target) {
   return npc && npc->isAttackable() && !npc->IsQuestGiverLike();
 }
 
+// A player whom the PK mode protects. Teammates are selected to be helped, so an attack looks for another.
+bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
+  return target && target->m_isCharacter && !target->IsMainRole() && !target->m_dead &&
+         !scene.isEnemyPlayer(target) && !ZELGuiTeam::isTeammate(target->m_tempId);
+}
+
 }  // namespace
 
 void ZELMainPlayer::stopRepeatAttack() {
@@ -57,7 +63,17 @@ void ZELMainPlayer::setAttackTarget(uint32_t tempId) {
   if (tempId == 0) m_repeatAttack = false;
 }
 
+void ZELMainPlayer::breakOffAttack() {
+  m_repeatAttack = false;
+  if (m_pendingSkill.skill != 0 && isRepeatedSkill(skillRow(m_pendingSkill.skill))) m_pendingSkill = {};
+}
+
 // ---- Checks
+
+bool ZELMainPlayer::canPay(uint32_t skill) const {
+  const _SkillBase* row = skillRow(skill);
+  return !row || m_mp >= int64_t{row->manaCost};
+}
 
 uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {
   return skillPaceMs(skill, skillRow(skill), m_attackSpeed);
@@ -108,17 +124,16 @@ bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
   if (valid && (selected->m_isCharacter || !preferEnemyPlayers)) return true;
 
   ZELEntity* found = scene->findBestEnemyPlayer();
-  if (!found && !valid) {
-    const bool monstersOnly = scene->m_autoTargetMode == AutoTargetMode::MonstersOnly;
-    found = scene->findBestAutoTarget(monstersOnly ? AutoTargetMode::MonstersOnly : AutoTargetMode::Monsters);
-  }
+  if (!found && !valid) found = scene->findBestAutoTarget(AutoTargetMode::MonstersOnly);
+  if (!found && !valid && scene->m_autoTargetMode != AutoTargetMode::MonstersOnly)
+    found = scene->findBestAutoTarget(AutoTargetMode::Monsters);
   if (found) scene->selectEntityAsTarget(found);
   return valid || found;
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
   if (m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
-  if (!isStandingStill()) return;
+  if (!isStandingStill() || isAttackHoldActive()) return;
   const Vec2 own = getMapGrid(), goal = target.getMapGrid();
   const bool nothingMoved = goal == m_approach.targetCell && own == m_approach.ownCell;
   if (nothingMoved && nowMs - m_approach.startedMs < skillCooldownMs(&row)) return;
@@ -134,7 +149,7 @@ void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& ro
 // ---- Requests
 
 bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
-  const ZELGameScene* scene = ZELGameScene::getInstance();
+  ZELGameScene* scene = ZELGameScene::getInstance();
   if (skill == 0 || !scene) return false;
   if (isDeadOrDying()) {
     stopRepeatAttack();
@@ -145,10 +160,20 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
     return false;
   }
   // The attack button has no row of its own; it needs a target like the attack that it stands for.
-  if (needsEnemyTarget(skillRow(plainAttackFor(skill, holdsBow()))) &&
-      !selectEnemyTarget(preferEnemyPlayers)) {
-    noticeSkillRefusal("Không có mục tiêu công kích hợp lệ!");
-    return false;
+  const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
+  if (needsEnemyTarget(row)) {
+    if (isForbiddenTarget(*scene, scene->getSelectedTarget())) {
+      warnForbiddenTarget(getPkAttackModeName(pkMode()));
+      return false;
+    }
+    if (!selectEnemyTarget(preferEnemyPlayers)) {
+      noticeSkillRefusal("Không có mục tiêu công kích hợp lệ!");
+      return false;
+    }
+  }
+  if (isRepeatedSkill(row)) {
+    scene->stopFollow();
+    scene->leaveMoveGoal();
   }
   if (const ZELEntity* target = scene->getSelectedTarget(); target && target != this)
     m_attackTargetId = target->m_tempId;

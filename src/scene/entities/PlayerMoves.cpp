@@ -57,7 +57,7 @@ void ZELMainPlayer::sendPendingMoves() {
   const uint32_t now = entityClockMs32();
   while (const auto move = m_pacer->takeDue(now, movePace(), maxOutstandingMoves())) {
     const Vec2 cell = cellOfPoint(move->target);
-    send(MoveRequest{.head = {.timeStamp = now},
+    send(MoveRequest{.head = {.timeStamp = static_cast<uint32_t>(app().clock.wallMs())},
                      .direction = static_cast<uint8_t>(move->direction),
                      .kind = m_riding       ? MoveKind::Ride
                              : m_state578On ? MoveKind::Walk

@@ -4,8 +4,6 @@
 
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/hud/ZELGuiMain.h"
-#include "model/chat/ChatMessage.h"
 #include "protocol/Chat.h"
 #include "scene/entities/Surroundings.h"
 
@@ -14,10 +12,10 @@ namespace {
 constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
 
 struct WarningTimes {
-  std::optional<int64_t> weapon, horse;
+  std::optional<int64_t> weapon, horse, target;
 };
 
-void warn(std::optional<int64_t>& lastShownMs, const char* text) {
+void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
   constexpr int64_t kPauseMs = 1600;
   const int64_t now = entityClockMs();
   if (lastShownMs && std::abs(now - *lastShownMs) <= kPauseMs) return;
@@ -45,13 +43,15 @@ void noticeLevelUp(unsigned level) {
   ZELGameGuiManager::AddClientTaskMessage(text, kGold);
 }
 
-void noticeSkillRefusal(const char* text) {
-  if (ZELGuiMain* hud = currentHud())
-    hud->addMiniChatMessage(ChatType::PrivateFromServer, 0, 0, "System", text, {}, nullptr);
-}
+void noticeSkillRefusal(const char* text) { addSystemLine(kGeneralLine, text); }
 
 void warnWrongWeapon() {
   warn(singleton<WarningTimes>().weapon, "Không có vũ khí tương ứng, không thể thi triển kỹ năng!");
+}
+
+void warnForbiddenTarget(const std::string& pkMode) {
+  warn(singleton<WarningTimes>().target,
+       "Bạn đang ở chế độ " + pkMode + ", không thể tấn công người chơi này!");
 }
 
 void warnNoWarHorse() {

@@ -5,6 +5,7 @@
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
+#include "protocol/Skills.h"
 #include "render/map/ZELMapLayer.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
@@ -12,6 +13,7 @@
 #include "scene/entities/MovePacer.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "scene/paths/SteeringRules.h"
 
 namespace {
 
@@ -61,7 +63,8 @@ void ZELMainPlayer::update(float dt) {
   }
 
   talkWhenNear();
-  bool busy = m_autoTraining && followTeamLeaderIfFar();
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  bool busy = m_autoTraining && ((scene && scene->isPlayerSteering()) || followTeamLeaderIfFar());
   if (m_autoTraining && !busy) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
@@ -85,7 +88,9 @@ void ZELMainPlayer::repeatAttack() {
   if (!m_repeatAttack || m_repeatAttackSkill == 0) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (target && !target->m_dead) {
-    useSkill(m_repeatAttackSkill);
+    const uint32_t skill = m_repeatAttackSkill;
+    useSkill(canPay(skill) ? skill : kSkillPlainAttack);
+    if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // until there is mana again
     return;
   }
   m_repeatAttack = false;
@@ -118,14 +123,20 @@ void ZELMainPlayer::chooseTrainingTarget() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
-  if (!target || target->m_dead) {
+  if (!target || target->m_dead || scene->isSpared(*target)) {
     if (target) m_attackTargetId = 0;
     ZELEntity* next = scene->findBestAutoTarget();
+    if (!next || scene->isSpared(*next)) next = scene->findBestAutoTarget(AutoTargetMode::MonstersOnly);
     if (!next) {
       roamToFindMonster();
       return;
     }
-    scene->selectEntityAsTarget(next);
+    const ZELEntity* selected = scene->getSelectedTarget();
+    if (selected && scene->isSpared(*selected)) {
+      setAttackTarget(next->m_tempId);  // the player is busy with a friend, who stays in the target frame
+    } else {
+      scene->selectEntityAsTarget(next);
+    }
   }
   if (m_repeatAttack) return;
   m_repeatAttack = true;
@@ -156,14 +167,17 @@ void ZELMainPlayer::roamToFindMonster() {
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
 
-  const auto ownX = static_cast<int>(getMapGrid().x), ownY = static_cast<int>(getMapGrid().y);
+  const GridPoint own = GridPoint::of(getMapGrid());
+  std::vector<GridPoint> exits;
+  for (const auto& [id, exit] : scene->m_exits) exits.push_back({exit.x, exit.y});
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
-    const int x = std::clamp(ownX + randomOffset(kRoamCellsX), 1, lastX);
-    const int y = std::clamp(ownY + randomOffset(kRoamCellsY), 1, lastY);
-    const int fromCenter = std::max(std::abs(x - options.auto_range_x), std::abs(y - options.auto_range_y));
+    const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
+                         std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
+    const int fromCenter = goal.stepsTo({options.auto_range_x, options.auto_range_y});
     if (options.auto_begin_range && options.auto_range_r >= 1 && fromCenter > options.auto_range_r) continue;
-    if ((x == ownX && y == ownY) || (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(x, y))) continue;
-    scene->gotoGrid(x, y, false);
+    if (goal == own || leadsToExit(own, goal, exits)) continue;
+    if (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
+    scene->gotoGrid(goal.x, goal.y, false);
     return;
   }
 }

@@ -5,7 +5,7 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELNpc.h"
 
-int64_t entityClockMs() { return app().clock.wallMs(); }
+int64_t entityClockMs() { return app().clock.steadyMs(); }
 
 ZELMapLayer* currentMapLayer() {
   const ZELGameScene* scene = ZELGameScene::getInstance();

@@ -326,7 +326,7 @@ class ZELEntity : public Node {
   LayerColor *m_chatBubbleBack = nullptr, *m_shopBack = nullptr;
   Label* m_shopLabel = nullptr;
 
-  // Walking. Times are those of the wall clock; 0: not set.
+  // Walking. Times are those of the steady clock; 0: not set.
   ZELEntityAction m_moveAction = ZELEntityAction::Run;
   Vec2 m_velocity;
   int m_speedLevel = 0;  // from the model's step length; 0: from the action

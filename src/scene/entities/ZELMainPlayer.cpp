@@ -8,6 +8,7 @@
 #include "model/mail/ZELMailManager.h"
 #include "model/quests/ZELTask.h"
 #include "res/tables/ZELPropertyManager.h"
+#include "scene/ZELGameScene.h"
 #include "scene/entities/FigurePose.h"
 #include "scene/entities/ItemMirror.h"
 #include "scene/entities/MovePacer.h"
@@ -57,6 +58,9 @@ int ZELMainPlayer::pkMode() const { return m_mainUserData.pkMode; }
 void ZELMainPlayer::SetPKMode(int mode) {
   m_mainUserData.pkMode = static_cast<uint16_t>(mode);
   if (ZELGuiMain* hud = currentHud()) hud->updatePKMode(getPkAttackModeName(mode));
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
+  if (scene && target && scene->isSpared(*target)) breakOffAttack();
 }
 
 const char* ZELMainPlayer::getPkAttackModeName(int mode) {

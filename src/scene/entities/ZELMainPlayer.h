@@ -120,6 +120,7 @@ class ZELMainPlayer : public ZELEntity {
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
   uint32_t resolveFriendlySkillTargetID(const _SkillBase*) const;
   void setAttackTarget(uint32_t tempId);  // 0 also ends the repeated attack
+  void breakOffAttack();                  // also one that waits for its cooldown
 
   // ---- Automatic training
   void setAutoTrainMode(bool on);
@@ -175,6 +176,7 @@ class ZELMainPlayer : public ZELEntity {
 
   bool mayUseSkill(uint32_t skill) const;
   void stopRepeatAttack();
+  bool canPay(uint32_t skill) const;
   bool useSkill(uint32_t skill, SkillRequest);
   bool selectEnemyTarget(bool preferEnemyPlayers);
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;

@@ -115,7 +115,8 @@ std::string authorOf(const ChatMessage& line) {
 
 void ParseAllChatMessage(const ChatLine&, const Message& message) {
   const ChatMessage line = readChatLine(message).value();
-  const bool miniChatOnly = isMiniChatOnlyMessage(line.type, line.code, line.text);
+  const bool byPlayer = !line.senderName.empty() && !isSystemNotificationChatType(line.type);
+  const bool miniChatOnly = !byPlayer && isMiniChatOnlyMessage(line.type, line.code, line.text);
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   showOverSender(line);
   if (line.type == ChatType::Popup) manager.AddMessageBox(line.text);

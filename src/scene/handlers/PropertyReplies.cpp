@@ -24,7 +24,7 @@ void onStateList(const ReturnedStateList& list, const Message& message) {
   if (list.type == MapEntityType::Npc && otherIsSelected) {
     if (ZELNpc* const npc = scene.FindNpcByID(list.tempId)) npc->applyReturnedStateList(message);
   } else if (list.type == MapEntityType::Character) {
-    if (otherIsSelected && target->m_tempId == list.tempId) {
+    if (otherIsSelected && target->m_isCharacter && target->m_tempId == list.tempId) {
       target->applyReturnedStateList(message);
     } else if (scene.isMainPlayer(list.tempId)) {
       scene.m_mainPlayer->PushCommand(message);

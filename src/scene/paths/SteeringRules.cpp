@@ -45,6 +45,20 @@ std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, en
   return std::nullopt;
 }
 
+bool leadsToExit(GridPoint start, GridPoint goal, std::span<const GridPoint> exits) {
+  constexpr int kNear = 8;  // cells; the real way winds round obstacles
+  const int steps = std::max(start.stepsTo(goal), 1);
+  for (const GridPoint exit : exits) {
+    const int limit = std::min(kNear, start.stepsTo(exit) - 1);
+    for (int step = 1; step <= steps; ++step) {
+      const GridPoint cell{start.x + (goal.x - start.x) * step / steps,
+                           start.y + (goal.y - start.y) * step / steps};
+      if (cell.stepsTo(exit) <= limit) return true;
+    }
+  }
+  return false;
+}
+
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle) {
   constexpr int64_t kCostOfStep = 1000;  // the straight distance only decides between equal step counts
   GridPoint best = leader;

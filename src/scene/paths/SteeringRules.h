@@ -2,6 +2,7 @@
 // Which cell comes next when the player steers with the joystick or follows somebody.
 #include <functional>
 #include <optional>
+#include <span>
 
 #include "scene/paths/GridPoint.h"
 
@@ -18,6 +19,9 @@ GridPoint stepOfSector(int sector);
 // A free cell beside a blocked step, on the side that the stick leans to.
 std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, engine::Vec2 stick,
                                             const CellTest& isObstacle);
+
+// Whether the straight way to the goal comes near an exit of the map, and nearer than its start is.
+bool leadsToExit(GridPoint start, GridPoint goal, std::span<const GridPoint> exits);
 
 // The free neighbor of the leader that is nearest to the follower; the leader's cell if all are blocked.
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle);

@@ -7,6 +7,7 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
@@ -58,6 +59,30 @@ TEST_F(AutoPlayTest, FightsOnlyWhileBothSwitchesAreOn) {
   EXPECT_TRUE(player().isAutoTraining() && autoPlay.isPlaying() && autoPlay.isAttacking());
   autoPlay.OnOffAutoAttackSummon();
   EXPECT_FALSE(player().isAutoTraining() || autoPlay.isPlaying() || autoPlay.isAttacking());
+}
+
+TEST_F(AutoPlayTest, FightsOnAfterAReconnectButNotAfterAnOrdinaryLogin) {
+  const auto fightsAfterEntering = [&](bool reconnects) {
+    ZELAutoReconnect::getInstance()->m_active = reconnects;
+    app().scenes.replace(ZELGameScene::createScene(kOwnName));
+    test.frame();
+    ZELAutoReconnect::getInstance()->finish();
+    feedOwnData();
+    enterMap("fenghuangcheng-main", 45, 54);
+    return player().isAutoTraining();
+  };
+  autoPlay.OnOffAutoAttackSummon();
+  EXPECT_TRUE(fightsAfterEntering(true));
+  EXPECT_FALSE(fightsAfterEntering(false));
+  EXPECT_FALSE(autoPlay.isPlaying() || autoPlay.isAttacking());
+}
+
+TEST_F(AutoPlayTest, ASkillThatArrivesLaterIsListedWithItsSavedMark) {
+  app().store.setText("auto_state_skills", "6;");
+  autoPlay.LoadConfig();
+  for (const uint32_t skill : {5u, 6u}) feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1});
+  ASSERT_EQ(autoPlay.supportSkills().size(), 2u);
+  EXPECT_TRUE(autoPlay.supportSkills()[1].chosen);
 }
 
 TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {

@@ -35,7 +35,7 @@ TEST(QuestMarkup, AColorNeedsFourNumbers) {
 TEST(QuestMarkup, AMapNameStandsBeforeADashAndACell) {
   const std::pair<std::string, std::string> cases[] = {
       {" Thanh Khê - Tây Thi (123,142)", "Thanh Khê"},
-      {"NPC nhận: Vương Thành - A (1,2)", ""},
+      {"NPC nhận: Vương Thành - A (1,2)", "Vương Thành"},
       {"Vương Thành - Huấn Luyện", ""},
       {"Tầng 1 - A (1,2)", ""},
       {"- A (1,2)", ""},

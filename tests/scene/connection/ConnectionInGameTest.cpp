@@ -23,14 +23,13 @@ TEST_F(ConnectionInGame, TheTimeReplyCarriesStampIdAndServerTime) {
 
 TEST_F(ConnectionInGame, APingMeasuresItsEchoOrTimesOut) {
   ZELNetPing ping;
-  test.setWall(10'000);
   ping.update(2);
-  test.setWall(10'080);
+  test.frame(0.08f);
   ping.onEchoReceived();
   EXPECT_EQ(ping.m_rttMs, 80);
 
   ping.sendPing();
-  test.setWall(15'080);
+  test.frame(5);
   ping.update(0);
   ping.onEchoReceived();
   EXPECT_TRUE(ping.m_timedOut) << "the late echo is ignored";
@@ -59,6 +58,14 @@ TEST_F(ConnectionInGame, SilenceShowsTheSpinnerAndThenABoxThatCannotBeLost) {
   tap("Về đăng nhập");
   test.run(0.1f);
   EXPECT_FALSE(ZELGameScene::getInstance());
+}
+
+TEST_F(ConnectionInGame, ACorrectedSystemClockIsNoSilence) {
+  constexpr int64_t kDayMs = 86'400'000;
+  test.frame();
+  test.setWall(app().clock.wallMs() + kDayMs);
+  test.run(0.1f);
+  EXPECT_FALSE(scene().child("weak_net_spinner") || sees("Mất kết nối tới máy chủ."));
 }
 
 TEST_F(ConnectionInGame, LeavesOnceAndThenRests) {

@@ -92,13 +92,13 @@ TEST_F(GameScene, GivesWayToALoginElsewhere) {
 
 TEST_F(GameScene, ReconnectsFiveTimesInTenMinutes) {
   for (int minute = 0; minute < 5; ++minute) {
-    player.setWall(minute * int64_t{60'000});
     EXPECT_TRUE(reconnect.canStart());
     reconnect.start();
+    player.frame(60);
   }
-  player.setWall(599'999);
+  player.frame(299);
   EXPECT_FALSE(reconnect.canStart());
-  player.setWall(600'000);
+  player.frame(2);
   EXPECT_TRUE(reconnect.canStart());
 }
 

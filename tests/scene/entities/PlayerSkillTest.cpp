@@ -127,6 +127,57 @@ TEST_F(PlayerSkill, TrainingUsesTheFirstAttackKeyOnOneMonsterAfterAnother) {
   EXPECT_EQ(+allSent<SkillCast>().back().targetId, 8u);
 }
 
+TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
+  learn(kFirePalm);
+  npc(9, kBoar, 11, 10);
+  player().m_mp = 0;
+  player().OnSelectSkill(kFirePalm, false);
+  test.run(2);
+  player().m_mp = 500;
+  test.run(2);
+  EXPECT_EQ(castSkills(), (std::vector{2, 377, 2}));
+}
+
+// It goes in all directions, but never towards the way out.
+TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
+  enterMap("fenghuangcheng-main", 45, 60);
+  scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
+  scene().m_exits = {{1, {"", 45, 40}}};
+  int left = 0, right = 0, down = 0;
+  for (int i = 0; i < 200; ++i) {
+    player().setWorldPosition(pointOfCell(45, 60));
+    test.frame(0.8f);
+    player().roamToFindMonster();
+    if (player().isStandingStill()) continue;
+    const Vec2 goal = player().getMoveSourceGrid();
+    EXPECT_GT(stepsBetween(goal, {45, 40}), 8);
+    left += goal.x < 45;
+    right += goal.x > 45;
+    down += goal.y > 60;
+  }
+  EXPECT_GT(left, 20);
+  EXPECT_GT(right, 20);
+  EXPECT_GT(down, 20);
+}
+
+TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  npc(9, kBoar, 46, 54);
+  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
+  player().setAutoTrainMode(true);
+  ZELEntity& friendly = addCharacter(1, "An", 44, 54);
+  scene().selectEntityAsTarget(&friendly);
+  test.run(3);
+  for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.targetId, 9u);
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+  EXPECT_EQ(scene().getSelectedTarget(), &friendly);
+
+  sent.clear();
+  ASSERT_TRUE(scene().gotoGrid(45, 57, true));
+  test.run(0.6f);
+  EXPECT_TRUE(allSent<SkillCast>().empty());
+}
+
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {
   npc(9, kElder, 13, 10);
   player().m_talkTargetId = 9;

@@ -38,7 +38,7 @@ TEST_F(MagicMessages, AHitTakesTheHpOnceAndShowsItsNumberLater) {
 TEST_F(MagicMessages, AHitWaitsForItsEffectAndHoldsBackWhatFollows) {
   ZELEntity& boar = npc(9, kBoar, 11, 10);
   boar.updateHP(100, 100);
-  scene().recordSkillImpactTime(kOwnId, app().clock.wallMs() + 1000);
+  scene().recordSkillImpactTime(kOwnId, app().clock.steadyMs() + 1000);
   feed(hitOn(boar, kOwnId, 5, 0, HitKind::Dodge));
   feed(ValuePop{.tempId = 9, .value = -12});
   test.run(0.9f);

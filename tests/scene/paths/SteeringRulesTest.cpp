@@ -40,4 +40,14 @@ TEST(SteeringRules, AFollowerHeadsForTheNearestFreeNeighbor) {
   EXPECT_EQ(followDestination({0, 5}, {5, 5}, [](GridPoint) { return true; }), (GridPoint{5, 5}));
 }
 
+TEST(SteeringRules, AWayMayLeaveTheNeighborhoodOfAnExitButNotEnterIt) {
+  const std::vector<GridPoint> exits{{50, 50}};
+  const struct {
+    GridPoint start, goal;
+    bool leadsThere;
+  } cases[] = {{{20, 50}, {41, 50}, false}, {{20, 50}, {42, 50}, true}, {{30, 45}, {70, 45}, true},
+               {{45, 50}, {30, 50}, false}, {{45, 50}, {46, 50}, true}, {{50, 50}, {50, 50}, false}};
+  for (const auto& c : cases) EXPECT_EQ(leadsToExit(c.start, c.goal, exits), c.leadsThere) << &c - cases;
+}
+
 }  // namespace

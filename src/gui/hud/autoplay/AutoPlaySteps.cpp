@@ -97,11 +97,7 @@ bool mayTake(const ZELItem& item, const ZELMainPlayer& player) {
 }  // namespace
 
 bool ZELGuiAutoAttack::runBeforeAttack() {
-  if (!m_loaded) {
-    LoadConfig();
-  } else if (m_skills.empty()) {
-    SetConfig_Skill();
-  }
+  if (!m_loaded) LoadConfig();
   return m_playing && auto_use_magic && RunAutoWorkSkill();
 }
 

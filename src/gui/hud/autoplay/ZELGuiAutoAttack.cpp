@@ -22,7 +22,7 @@ void setFighting(bool on) {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
   ZELMainPlayer& player = *scene->m_mainPlayer;
-  scene->m_autoTargetMode = on ? AutoTargetMode::Monsters : AutoTargetMode::Current;
+  scene->m_autoTargetMode = on ? AutoTargetMode::MonstersOnly : AutoTargetMode::Current;
   player.setAutoTrainMode(on);
   if (Button* const button = scene->m_hud ? scene->m_hud->find<Button>("AutoTrain") : nullptr)
     button->setPictures(on ? "UI/operation_2/operation2_button_25.png"
@@ -62,6 +62,10 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_playing = m_attacking = m_loaded = false;
   m_skills.clear();
   m_teamCasts.clear();
+}
+
+void ZELGuiAutoAttack::resume() {
+  if (m_playing && m_attacking) setFighting(true);
 }
 
 void ZELGuiAutoAttack::SaveConfig() {

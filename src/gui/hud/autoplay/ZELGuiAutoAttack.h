@@ -31,6 +31,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   void LoadConfig();
   void SaveConfig();
   void forgetCharacter();  // stops, and drops the list of support skills
+  void resume();           // a reconnect has made a new player's character
   bool isLoaded() const { return m_loaded; }
   bool OnSaveButtenCleck();  // saves and tells the player
   void enableAutoGame(bool on);

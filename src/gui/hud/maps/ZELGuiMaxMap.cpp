@@ -99,6 +99,7 @@ void ZELGuiMaxMap::onEnter() {
   m_gesture = {};
   buildMapChoices();
   rebuild();
+  if (const auto destination = m_destination) showActionMenu(destination->cell, destination->name);
   tasks().every(kMarkRefreshSeconds, "updateMaxMap", [this](float) {
     if (isCurrentMapSelected()) updateMap();
   });
@@ -117,6 +118,9 @@ void ZELGuiMaxMap::buildMapChoices() {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const std::string key = currentMapKey();
   m_choices = worldMapChoices(playerCountry(), key, scene ? scene->m_mapDisplayName : "");
+  std::erase_if(m_choices, [&](const MapChoice& choice) {
+    return !isSameMapKey(choice.fileKey, key) && readMapSize(choice.fileKey).width == 0;
+  });
   const auto current = std::ranges::find_if(
       m_choices, [&](const MapChoice& choice) { return isSameMapKey(choice.fileKey, key); });
   m_selected = current == m_choices.end() ? 0 : static_cast<int>(current - m_choices.begin());
@@ -262,7 +266,8 @@ void ZELGuiMaxMap::doRunTo() {
   if (!isCurrentMapSelected())
     return toast("Chỉ chạy tới được trong bản đồ đang đứng - hãy dùng Chuồn chuồn tre");
   const Vec2 cell = m_destination->cell;
-  ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true);
+  if (!ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true))
+    return toast("Không tìm thấy đường tới vị trí cần tới");
   hideActionMenu();
 }
 
@@ -284,7 +289,7 @@ void ZELGuiMaxMap::doDragonfly() {
   if (!send(FlyToRequest{
           .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(sceneName)}))
     return;
-  toast(textf("Dùng 1 Chuồn chuồn tre bay tới %s (%d,%d)", sceneName.c_str(), x, y));
+  toast(textf("Dùng 1 Chuồn chuồn tre bay tới %s (%d,%d)", selectedChoice()->displayName.c_str(), x, y));
   hideActionMenu();
 }
 

@@ -282,7 +282,11 @@ void ZELGuiNearby::editBoxReturn(EditBox* box) { editBoxTextChanged(box, box->te
 
 // ---- Actions
 
-void ZELGuiNearby::notify(const char* text) { windows().AddClientSystemMessage(text); }
+// The window may cover the chat.
+void ZELGuiNearby::notify(const char* text) {
+  windows().AddClientSystemMessage(text);
+  ZELGameGuiManager::showToast(text);
+}
 
 const std::string* ZELGuiNearby::selectedPlayer() const {
   if (hasSelectedPlayer()) return &m_lists[Players].rows[m_lists[Players].selected].name;

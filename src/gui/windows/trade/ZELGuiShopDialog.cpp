@@ -197,7 +197,7 @@ void ZELGuiShopDialog::onOkClicked() {
                                                     trade::kYesNoButtons);
     return;
   }
-  if (ZELGuiAutoAttack::getInstance()->isAttacking())
+  if (ZELGuiAutoAttack::getInstance()->isPlaying())
     return trade::systemMessage("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return trade::systemMessage("Đang di chuyển, không thể bày bán");
   m_advert.clear();

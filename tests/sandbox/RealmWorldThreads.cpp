@@ -10,6 +10,7 @@
 #include "protocol/Quests.h"
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
+#include "protocol/Team.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/GroundItems.h"
@@ -21,6 +22,7 @@
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Talk.h"
+#include "sandbox/realm/world/Teams.h"
 #include "sandbox/realm/world/Travel.h"
 
 namespace realm {
@@ -206,6 +208,28 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
   walkTo(tusk);
   events::tick(*world);
   EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
+}
+
+TEST_F(RealmWorld, TeammatesOnOneMapShareExperienceAndLoot) {
+  Player& partner = *world->findPlayer("TiểuMai");
+  const auto killBoar = [&] {
+    const uint64_t before = partner.character.experience + partner.character.level * 1'000'000;
+    Npc& boar = spawnNpc(*world, npc::Boar, player->map, {player->cell.x - 4, player->cell.y});
+    for (int blow = 0; blow < 10; ++blow)
+      player->request(SkillCast{.targetId = boar.id, .skillId = kSkillPlainAttack});
+    EXPECT_FALSE(boar.isAlive());
+    return partner.character.experience + partner.character.level * 1'000'000 > before;
+  };
+  EXPECT_FALSE(killBoar());
+  EXPECT_FALSE(mayTakeLootOf(partner, player->id));
+  player->request(TeamInvitation{.name = fixedText<32>("TiểuMai")});
+  partner.request(TeamAnswer{.inviter = fixedText<32>("TiểuLong"), .accept = 1});
+  EXPECT_TRUE(killBoar());
+  EXPECT_TRUE(mayTakeLootOf(partner, player->id));
+
+  player->request(stObjModeTeamMemberUserCmd{.value = 1});
+  EXPECT_NE(lootOwnerId(*player), lootOwnerId(*player)) << "in turn";
+  EXPECT_FALSE(mayTakeLootOf(partner, player->id));
 }
 
 TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {

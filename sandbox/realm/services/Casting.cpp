@@ -43,7 +43,11 @@ bool mayAttack(Player& player, Figure& target) {
   if (!target.isPlayer())
     return static_cast<Npc&>(target).isMonster() || static_cast<Npc&>(target).isResource();
   if (&target == &player) return false;
-  if (player.map == kTown) return refuse(player, "Không thể đánh người chơi trong thành.");
+  if (player.map == kTown) {
+    // The client would strike again and again.
+    setPkMode(player, PkAttackMode::Peace);
+    return refuse(player, "Không thể đánh người chơi trong thành. Đã chuyển sang chế độ Hòa bình.");
+  }
   return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) ||
          refuse(player, "Bạn đang ở chế độ Hòa bình.");
 }

@@ -5,6 +5,7 @@
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Sight.h"
 #include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Teams.h"
 
 namespace realm {
 namespace {
@@ -131,9 +132,10 @@ std::vector<uint32_t> rollYields(const Npc& npc) {
 void reward(Player& player, Npc& monster) {
   World& world = player.world;
   const int level = static_cast<int>(monster.row.level);
-  gainExperience(player, 10 + 8 * level + level * level);
-  for (const uint32_t baseId : rollYields(monster)) dropItem(monster, makeItem(world, baseId), player.id);
-  dropItem(monster, makeItem(world, item::Silver, world.random(4 * level, 8 * level)), player.id);
+  shareExperience(player, 10 + 8 * level + level * level);
+  const uint32_t ownerId = lootOwnerId(player);
+  for (const uint32_t baseId : rollYields(monster)) dropItem(monster, makeItem(world, baseId), ownerId);
+  dropItem(monster, makeItem(world, item::Silver, world.random(4 * level, 8 * level)), ownerId);
   if (_Object* const weapon = wornItem(player, EquipCell::RightHand);
       weapon && weapon->dur > kWeaponWearPerKill) {
     weapon->dur -= kWeaponWearPerKill;

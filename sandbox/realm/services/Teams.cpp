@@ -1,4 +1,5 @@
 // Teams. They last until the realm stops; a member who leaves the game stays in the team as offline.
+#include "sandbox/realm/world/Teams.h"
 #include "protocol/Chat.h"
 #include "protocol/Team.h"
 #include "sandbox/realm/Service.h"
@@ -14,8 +15,9 @@ constexpr size_t kMaxMembers = 6;
 
 struct Team {
   uint32_t id = 0, leader = 0;
-  uint8_t mode = TeamMode::Normal, expMode = 0, itemMode = 0;
+  uint8_t mode = TeamMode::Normal, expMode = 0, itemMode = 0;  // 0: by level, and free for all
   std::vector<uint32_t> members = {};
+  size_t lootTurn = 0;
 };
 
 struct Teams {
@@ -40,6 +42,15 @@ std::vector<Player*> onlineMembers(World& world, const Team& team) {
   std::vector<Player*> players;
   for (const uint32_t id : team.members)
     if (Player* player = world.findPlayer(id)) players.push_back(player);
+  return players;
+}
+
+// With the player itself.
+std::vector<Player*> companionsOnMap(Player& player) {
+  const Team* const team = teamOf(player);
+  if (!team) return {&player};
+  std::vector<Player*> players = onlineMembers(player.world, *team);
+  std::erase_if(players, [&](const Player* member) { return member->map != player.map; });
   return players;
 }
 
@@ -225,4 +236,33 @@ const Service kTeamService{
 };
 
 }  // namespace
+
+void shareExperience(Player& killer, uint32_t amount) {
+  constexpr uint32_t kBonusPercent = 20;  // for each companion
+  const std::vector<Player*> players = companionsOnMap(killer);
+  const Team* const team = teamOf(killer);
+  const auto weightOf = [&](const Player& player) {
+    return team && team->expMode == 0 ? uint64_t{player.character.level} : 1;
+  };
+  uint64_t weights = 0;
+  for (const Player* player : players) weights += weightOf(*player);
+  const uint64_t total = amount * (100 + kBonusPercent * (players.size() - 1)) / 100;
+  for (Player* player : players)
+    gainExperience(*player,
+                   static_cast<uint32_t>(std::max<uint64_t>(total * weightOf(*player) / weights, 1)));
+}
+
+uint32_t lootOwnerId(Player& killer) {
+  Team* const team = teamOf(killer);
+  if (!team || team->itemMode == 0) return killer.id;
+  const std::vector<Player*> players = companionsOnMap(killer);
+  return players[team->lootTurn++ % players.size()]->id;
+}
+
+bool mayTakeLootOf(const Player& player, uint32_t ownerId) {
+  const Team* const team = teamOf(player);
+  return ownerId == 0 || ownerId == player.id ||
+         (team && team->itemMode == 0 && std::ranges::count(team->members, ownerId) > 0);
+}
+
 }  // namespace realm

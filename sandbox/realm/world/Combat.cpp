@@ -83,10 +83,18 @@ void showTarget(Player& player, const SelectTargetRequest& request) {
   }
 }
 
-void setPkMode(Player& player, const PkModeChange& request) {
-  if (request.mode > PkAttackMode::Ally) return;
-  player.character.pkMode = static_cast<uint32_t>(request.mode);
-  player.send(request);
+void choosePkMode(Player& player, const PkModeChange& request) {
+  if (request.mode <= PkAttackMode::Ally) setPkMode(player, request.mode);
+}
+
+std::string nameOf(const Figure& figure) {
+  return figure.isPlayer() ? static_cast<const Player&>(figure).name()
+                           : static_cast<const Npc&>(figure).row.name.text();
+}
+
+void tellOfDefeat(Player& loser, Figure& winner) {
+  systemLine(loser, "Bạn đã bị " + nameOf(winner) + " đánh bại.");
+  if (winner.isPlayer()) systemLine(static_cast<Player&>(winner), "Bạn đã đánh bại " + loser.name() + ".");
 }
 
 // hit NAME ATTACKER miss|dodge|divine
@@ -103,9 +111,12 @@ void hitByCommand(Arguments& words) {
 }
 
 const Service kCombat{
-    on<ReliveRequest>("relive", relive),    on<SelectTargetRequest>("select", showTarget),
-    on<PkModeChange>("pk-mode", setPkMode), when(events::everySecond, recover),
-    command("hit", hitByCommand),           command("kill", [](Arguments& words) { kill(words.player()); }),
+    on<ReliveRequest>("relive", relive),
+    on<SelectTargetRequest>("select", showTarget),
+    on<PkModeChange>("pk-mode", choosePkMode),
+    when(events::everySecond, recover),
+    command("hit", hitByCommand),
+    command("kill", [](Arguments& words) { kill(words.player()); }),
 };
 
 }  // namespace
@@ -134,7 +145,14 @@ void hurt(Figure& defender, Figure& attacker, int damage, HitKind kind, StrikeLe
   if (!defender.isPlayer()) return hurtNpc(static_cast<Npc&>(defender), attacker);
   kLastHurt.of(defender) = Clock::now();
   removeState(defender, State::Seated);
-  if (!defender.isAlive()) kill(static_cast<Player&>(defender));
+  if (defender.isAlive()) return;
+  tellOfDefeat(static_cast<Player&>(defender), attacker);
+  kill(static_cast<Player&>(defender));
+}
+
+void setPkMode(Player& player, PkAttackMode mode) {
+  player.character.pkMode = static_cast<uint32_t>(mode);
+  player.send(PkModeChange{.mode = mode});
 }
 
 void kill(Player& player) {

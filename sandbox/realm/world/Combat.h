@@ -10,6 +10,7 @@ Figure* findFigure(World&, uint32_t tempId);  // a player or an NPC
 void hurt(Figure& defender, Figure& attacker, int damage, HitKind = HitKind::Hit,
           StrikeLevel = StrikeLevel::Normal);
 void kill(Player&);
+void setPkMode(Player&, PkAttackMode);
 void heal(Player&, int hp, int mp);  // with floating numbers
 
 namespace events {

@@ -5,6 +5,7 @@
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Sight.h"
+#include "sandbox/realm/world/Teams.h"
 
 namespace realm {
 namespace {
@@ -33,7 +34,7 @@ void pickUpIfNear(Player& player) {
   const auto found = itemOn(player.world, player.map, *std::exchange(wanted, std::nullopt));
   if (found == groundItemsOf(player.world).end()) return;
   const GroundItem& lying = found->second;
-  if (lying.ownerId != 0 && lying.ownerId != player.id && Clock::now() < lying.droppedAt + kReservedTime) {
+  if (!mayTakeLootOf(player, lying.ownerId) && Clock::now() < lying.droppedAt + kReservedTime) {
     refuse(player, "Vật phẩm này thuộc về người khác.");
   } else if (giveItem(player, lying.item)) {
     groundItemsOf(player.world).erase(found);
@@ -85,6 +86,7 @@ void dropItem(const Figure& near, const _Object& item, uint32_t ownerId) {
 }
 
 void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {
+  const bool mayTake = mayTakeLootOf(viewer, lying.ownerId);  // for the client's automatic pickup
   viewer.send(GroundItemAppears{.wasLying = Clock::now() > lying.droppedAt + kFallTime,
                                 .item = {.tempId = tempId,
                                          .baseId = lying.item.baseId,
@@ -93,7 +95,7 @@ void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {
                                          .y = static_cast<uint32_t>(lying.cell.y),
                                          .refine = lying.item.upgradeLevel,
                                          .flags = lying.item.kindFlags,
-                                         .ownerId = lying.ownerId}});
+                                         .ownerId = mayTake ? viewer.id : lying.ownerId}});
 }
 
 }  // namespace realm

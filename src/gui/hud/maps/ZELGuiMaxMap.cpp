@@ -118,9 +118,6 @@ void ZELGuiMaxMap::buildMapChoices() {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const std::string key = currentMapKey();
   m_choices = worldMapChoices(playerCountry(), key, scene ? scene->m_mapDisplayName : "");
-  std::erase_if(m_choices, [&](const MapChoice& choice) {
-    return !isSameMapKey(choice.fileKey, key) && readMapSize(choice.fileKey).width == 0;
-  });
   const auto current = std::ranges::find_if(
       m_choices, [&](const MapChoice& choice) { return isSameMapKey(choice.fileKey, key); });
   m_selected = current == m_choices.end() ? 0 : static_cast<int>(current - m_choices.begin());

@@ -80,6 +80,24 @@ TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
   }
 }
 
+// Words and codes that mark a battle report in a notice mean nothing in a player's line.
+TEST_F(ChatMessages, OfPlayersAlwaysReachTheWindow) {
+  const struct {
+    uint32_t channel, code;
+    const char* text;
+  } lines[] = {{ChatType::Private, 0, "Bạn đang ở đâu?"},
+               {ChatType::OwnPrivate, 0, "Tôi đang ở thành"},
+               {ChatType::Team, 0, "tấn công con bên trái"},
+               {ChatType::World, 43, "Quốc chiến!"},
+               {ChatType::Emotion, 5, "An cười"}};
+  for (const auto& line : lines) {
+    receive(line.channel, "An", line.text, line.code);
+    EXPECT_EQ(chat().messages().back().text, line.text);
+  }
+  receive(ChatType::Country, "", "An bị bắt giam");
+  EXPECT_NE(chat().messages().back().text, "An bị bắt giam") << "nobody wrote this one";
+}
+
 TEST_F(ChatMessages, AreNeverTakenAsAFormat) {
   const std::string text = "%s%n%99999d";
   open();

@@ -8,6 +8,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/maps/MapPictures.h"
 #include "gui/hud/maps/WorldMapData.h"
+#include "protocol/Relive.h"
 #include "protocol/Shortcuts.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -150,6 +151,17 @@ TEST_F(HudTest, JoystickHasAStartThresholdAndADeadZone) {
   EXPECT_EQ(hud().getJoystickDir(), (Vec2{0, 1}));
   test.lift();
   EXPECT_FALSE(hud().isJoystickActive());
+}
+
+TEST_F(HudTest, DeathReleasesTheJoystick) {
+  const Vec2 center = hud().child("JoystickBg")->position();
+  test.frame();
+  test.press(center);
+  test.drag(center + Vec2{60, 0});
+  ASSERT_TRUE(hud().isJoystickActive());
+  feed(CharacterDied{.tempId = kOwnId});
+  test.frame();
+  EXPECT_FALSE(hud().isJoystickActive()) << "or the character walks off as soon as it is revived";
 }
 
 TEST_F(HudTest, CooldownIsSharedWithQuickAttacksAndEndsWithItsKey) {

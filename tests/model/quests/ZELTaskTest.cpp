@@ -40,6 +40,14 @@ TEST(Quests, AreAddedOnceAndChangedByTheirVariables) {
   EXPECT_FALSE(quests.GetTaskItByID(8)->isListed()) << "its state came first and hides it";
 }
 
+TEST(Quests, ARemovedQuestLeavesTheOthers) {
+  ZELTask quests;
+  for (const uint32_t id : {5, 6, 7}) add(quests, id, "Sói");
+  quests.RemoveTask(6);
+  EXPECT_TRUE(quests.GetTaskItByID(5) && quests.GetTaskItByID(7));
+  EXPECT_FALSE(quests.GetTaskItByID(6));
+}
+
 TEST(Quests, AClockStartsWithItsVariable) {
   std::string shown;
   QuestNotices::getInstance().showClock = [&](uint32_t id, const std::string& name, uint32_t seconds) {

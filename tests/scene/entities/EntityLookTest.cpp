@@ -19,10 +19,16 @@ class EntityLook : public EntityFixture {
   }
 };
 
-TEST_F(EntityLook, TheNameShowsCountryAndLevelAndObeysTheOption) {
-  CCountry::Singleton->m_countries = {CCountry::Country{.id = 1}};
-  CCountry::Singleton->m_countries[0].name.set("Xích Hà quốc");
-  EXPECT_EQ(addCharacter(7, "Mai", 11, 10).nameLabel()->text(), "[Xích Hà] Mai");
+TEST_F(EntityLook, TheNameShowsAForeignCountryAndTheLevelAndObeysTheOption) {
+  CCountry::Singleton->m_countries = {CCountry::Country{.id = 1}, CCountry::Country{.id = 2}};
+  CCountry::Singleton->m_countries[0].name.set("Thanh Vân quốc");
+  CCountry::Singleton->m_countries[1].name.set("Xích Hà quốc");
+  ZELEntity& other = addCharacter(7, "Mai", 11, 10);
+  EXPECT_EQ(other.nameLabel()->text(), "Mai");
+  t_MapUserData foreigner = other.m_userData;
+  foreigner.countryId = 2;
+  other.setPlayerInfo(foreigner);
+  EXPECT_EQ(other.nameLabel()->text(), "[Xích Hà] Mai");
 
   const ZELNpc &boar = npc(8, kBoar, 12, 10), &herb = npc(9, kHerb, 13, 10), &elder = npc(10, kElder, 14, 10);
   EXPECT_TRUE(shows(boar, "Lợn rừng (Lv.1)"));

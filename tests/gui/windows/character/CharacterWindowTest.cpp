@@ -4,6 +4,7 @@
 #include "gui/windows/character/ZELGuiClearPointDlg.h"
 #include "gui/windows/character/ZELGuiLookChange.h"
 #include "model/items/ItemStore.h"
+#include "protocol/Groups.h"
 #include "protocol/Properties.h"
 
 namespace {
@@ -21,6 +22,14 @@ TEST_F(CharacterWindow, TogglingKeepsTheTabAndClosingForgetsIt) {
   tapAll({"close"});
   scene().openRoleState();
   EXPECT_EQ(gui().window<Window>()->currentTab(), Window::kEquipmentTab);
+}
+
+TEST_F(CharacterWindow, FollowsTheNameOfTheOwnGuild) {
+  ownLook.unionId = 7;
+  feedOwnData();
+  openWindow(Window::kAttributesTab);
+  feed(stUnionBaseInfoCmd{.unionName = fixedText<32>("Thiên Kiếm")});
+  EXPECT_TRUE(sees("Thiên Kiếm")) << screenTexts();
 }
 
 TEST_F(CharacterWindow, SpendsNoMorePointsThanThereAre) {

@@ -30,7 +30,7 @@ bool ZELMapLayer::init() {
   if (!Layer::init()) return false;
   refreshSmoothMode();
   _smoothModeApplied = s_smoothMode;
-  _statusLabel = add(Label::create("", {.size = 18, .font = "Arial"}), {512, 730}, 999);
+  _statusLabel = add(Label::create("", {.size = 18}), {512, 730}, 999);
   _tileRoot = add(make<Node>(), {});
   setMap({});
   return true;

@@ -22,6 +22,7 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   addOlderItems(bundle, tables);
   addOlderShops(bundle, tables);
   addOlderLevels(bundle);
+  addOlderTasks(bundle, tables);
   addOlderSkills(bundle, tables);
   addPictures(bundle, tables, drawn);
   addSounds(bundle, tables);
@@ -35,8 +36,8 @@ FileSet makeAll(const std::filesystem::path& sandbox, const std::filesystem::pat
   files["older_names.txt"] = bundle.olderNames();
   files.merge(bundle.changedBy(laterChanges(tables)));
   files.merge(realmTables(tables));
-  for (const char* name : {"older_items.txt", "older_shops.txt", "older_attributes.txt",
-                           "older_skills.txt"})  // the realm reads these as they are
+  for (const char* name : {"older_items.txt", "older_shops.txt", "older_attributes.txt", "older_skills.txt",
+                           "older_tasks.txt"})  // the realm reads these as they are
     files[std::string("realm/") + name] = readFile(tables / name);
   for (auto& [name, bytes] : readFolder(sandbox / "data/maps"))
     files["realm/maps/" + name] = std::move(bytes);

@@ -18,6 +18,7 @@ void addOlderMaps(DataBundle&, const std::filesystem::path& maps, const std::fil
 void addWeather(DataBundle&);
 void addFigures(DataBundle&, const std::filesystem::path& tables);
 void addOlderLevels(DataBundle&);
+void addOlderTasks(DataBundle&, const std::filesystem::path& tables);
 void addAutoPlayMaps(DataBundle&, const std::filesystem::path& maps);
 void addOlderSkills(DataBundle&, const std::filesystem::path& tables);  // with missiles and ground objects
 

@@ -248,7 +248,8 @@ class Tables {
           textf("%d\t0\t%d\t%d\t%s\t%s\r\n", attribute.type, first - 1, first + OlderAttribute::kLevels - 1,
                 label.c_str(), attribute.on == "weapon" ? "Vũ khí" : "Trang bị");
       for (int level = 1; level <= OlderAttribute::kLevels; ++level) {
-        const int most = attribute.step * level, least = std::max(most - attribute.step, 1);
+        const int most = attribute.step * level;
+        const int least = attribute.isFixed() ? most : std::max(most - attribute.step, 1);
         Cells cells;
         cells[1] = label;
         cells.put(2, 0);
@@ -260,14 +261,15 @@ class Tables {
         cells[14] = label;
         for (int kind = 0; kind < EquipKind::kCount; ++kind) {
           const bool weapon = kind == EquipKind::kMelee || kind == EquipKind::kRange;
-          const bool fits = attribute.on == "all" || weapon == (attribute.on == "weapon");
+          const bool fits =
+              !attribute.isFixed() && (attribute.on == "all" || weapon == (attribute.on == "weapon"));
           cells.put(15 + static_cast<size_t>(kind), fits ? 100 : 0);
         }
         drawn += cells.line();
         Cells rare;
         rare[1] = label;
         for (size_t column = 2; column <= 4; ++column) rare.put(column, 0);
-        putRange(rare, 5, attribute.type, most, most + attribute.step * 2);
+        putRange(rare, 5, attribute.type, most, attribute.isFixed() ? most : most + attribute.step * 2);
         gold += rare.line();
       }
     }

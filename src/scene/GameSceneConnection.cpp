@@ -1,7 +1,6 @@
 // What the player sees of a weak or lost connection.
-#include <numbers>
-
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Widgets.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
@@ -12,25 +11,6 @@
 #include "scene/connection/SocketHook.h"
 #include "scene/connection/ZELAutoReconnect.h"
 #include "scene/connection/ZELNetPing.h"
-
-namespace {
-
-Node* createSpinner() {
-  constexpr int kDots = 8;
-  constexpr float kDotRadius = 4, kRingRadius = 20;
-  Shapes* const spinner = make<Shapes>();
-  for (int i = 0; i < kDots; ++i) {
-    const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / kDots;
-    const float opacity = 0.2f + 0.8f * static_cast<float>(i) / (kDots - 1);
-    spinner->disc(Vec2{std::cos(angle), std::sin(angle)} * kRingRadius, kDotRadius,
-                  Color4B::floats(1, 1, 1, opacity));
-  }
-  spinner->setName("weak_net_spinner");
-  spinner->run(act::forever(act::rotateBy(1, 360)));
-  return spinner;
-}
-
-}  // namespace
 
 void ZELGameScene::updateNetworkStatus() {
   if (m_leaving) return;
@@ -81,7 +61,8 @@ bool ZELGameScene::isMessageBoxOpen() const {
 
 void ZELGameScene::showWeakNetSpinner() {
   if (m_weakNetSpinner) return;
-  m_weakNetSpinner = add(createSpinner(), {size().width / 2, size().height / 2}, zorder::next());
+  m_weakNetSpinner =
+      add(kit::createSpinner("weak_net_spinner"), {size().width / 2, size().height / 2}, zorder::next());
 }
 
 void ZELGameScene::hideWeakNetSpinner() {

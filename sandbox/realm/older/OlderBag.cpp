@@ -2,10 +2,12 @@
 
 #include "older/world/items/KItem.h"
 #include "older/world/items/MagicDesc.h"
+#include "protocol/older/Scripts.h"
 #include "protocol/older/SendOlder.h"
 #include "sandbox/data/OlderItems.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm::olderBag {
 namespace {
@@ -15,6 +17,7 @@ constexpr int kPurple = 6;
 
 constexpr Saved<std::vector<OwnedItem>> kOwned{"older-items"};
 constexpr Saved<uint32_t> kIds{"older-item-ids"};
+constexpr Saved<GearBonus> kBonus{"older-gear-bonus"};
 
 const OlderItems& catalog(const OlderWorld& world) {
   static const OlderItems items(world.base.data / "realm");
@@ -41,9 +44,31 @@ int valueAt(const std::vector<OlderItem::Value>& values, int type, int level) {
   return -1;
 }
 
-bool isSame(const OwnedItem& a, const OwnedItem& b) {
-  return a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound &&
-         std::ranges::equal(a.magic, b.magic);
+bool isOffered(const OlderPlayer& player, const OwnedItem& item) {
+  return item.price > 0 && !player.stall.empty();
+}
+
+bool isUsable(const OlderPlayer& player, const OwnedItem& item, const std::string& name) {
+  return item.place == static_cast<int>(Place::Bag) && item.name.view() == name && !isOffered(player, item);
+}
+
+// The sample's equipment gives fixed values of these attributes, see OlderAttribute::isFixed.
+int bonusOf(const OlderPlayer& player, const char* attribute) {
+  const OlderItems& items = catalog(player.world);
+  const int type = g_String2MagicID(attribute);
+  const int step = std::ranges::find(items.attributes, type, &OlderAttribute::type)->step;
+  int bonus = 0;
+  for (const OwnedItem& item : of(player)) {
+    if (item.place != static_cast<int>(Place::Worn)) continue;
+    const OlderItem& info = infoOf(item);
+    for (const OlderItem::Value& value : info.basic)
+      if (value.type == type) bonus += value.min + value.more * (info.isGold() ? 0 : item.level - 1);
+    for (const OlderItem::Row& row : info.magic)
+      if (row.type == type) bonus += step * row.level;
+    for (int level = 1; item.grade && level <= OlderAttribute::kLevels; ++level)
+      bonus += step * level * static_cast<int>(std::ranges::count(item.magic, items.line(type, level)));
+  }
+  return bonus;
 }
 
 void erase(OlderPlayer& player, uint32_t id) {
@@ -59,6 +84,13 @@ OwnedItem* find(const OlderPlayer& player, uint32_t id) {
   auto& items = of(player);
   const auto found = std::ranges::find(items, id, &OwnedItem::id);
   return found == items.end() ? nullptr : &*found;
+}
+
+OwnedItem* findFree(OlderPlayer& player, uint32_t id) {
+  OwnedItem* const item = find(player, id);
+  if (!item || !isOffered(player, *item)) return item;
+  tellOlder(player, "Vật phẩm đang bày bán, hãy dọn sạp trước.");
+  return nullptr;
 }
 
 OwnedItem* at(const OlderPlayer& player, Place place, int x, int y) {
@@ -85,11 +117,19 @@ size_t freeCells(const OlderPlayer& player) {
   return static_cast<size_t>(info.width * info.height - used);
 }
 
+uint32_t newId(OlderPlayer& player) {
+  uint32_t& lastId = kIds.of(player.world.base);
+  return lastId = lastId % kLastId + 1;
+}
+
+bool canJoin(const OwnedItem& a, const OwnedItem& b) {
+  return infoOf(a).stackable && a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound &&
+         a.lockState == b.lockState && !a.price && !b.price && std::ranges::equal(a.magic, b.magic);
+}
+
 OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& quality) {
   const OlderItem& info = infoOf(player.world, name);
-  uint32_t& lastId = kIds.of(player.world.base);
-  lastId = lastId % kLastId + 1;
-  OwnedItem item{.id = lastId,
+  OwnedItem item{.id = newId(player),
                  .name = fixedText<24>(name),
                  .count = quality.count,
                  .level = quality.level,
@@ -109,12 +149,14 @@ OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& qual
 }
 
 bool add(OlderPlayer& player, OwnedItem item, bool quiet) {
-  const OlderItem& info = infoOf(item);
+  constexpr uint16_t kReceived = 14;
+  item.price = item.currency = 0;
   for (OwnedItem& other : of(player)) {
-    if (!info.stackable || other.place != static_cast<int>(Place::Bag) || !isSame(other, item)) continue;
+    if (other.place != static_cast<int>(Place::Bag) || !canJoin(other, item)) continue;
     if (other.count + item.count > kMostPieces) continue;
     other.count += item.count;
     changed(player, other);
+    if (!quiet) player.send(ServerText{.number = kReceived, .parameter = other.id});
     return true;
   }
   item.place = static_cast<int>(Place::Bag);
@@ -133,16 +175,15 @@ bool give(OlderPlayer& player, const std::string& name, const Quality& quality) 
 int countOf(const OlderPlayer& player, const std::string& name) {
   int count = 0;
   for (const OwnedItem& item : of(player))
-    if (item.place == static_cast<int>(Place::Bag) && item.name.view() == name) count += item.count;
+    if (isUsable(player, item, name)) count += item.count;
   return count;
 }
 
 bool take(OlderPlayer& player, const std::string& name, int count) {
   if (countOf(player, name) < count) return false;
   while (count > 0) {
-    const auto found = std::ranges::find_if(of(player), [&](const OwnedItem& item) {
-      return item.place == static_cast<int>(Place::Bag) && item.name.view() == name;
-    });
+    const auto found =
+        std::ranges::find_if(of(player), [&](const OwnedItem& item) { return isUsable(player, item, name); });
     const int taken = std::min(count, found->count);
     remove(player, found->id, taken);
     count -= taken;
@@ -204,7 +245,7 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name) {
 int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
 
 int repairPriceOf(const OwnedItem& item) {
-  constexpr int kAttributeScale = 10, kPriceOfLevel = 1000;
+  constexpr int kAttributeScale = 10, kPriceOfLevel = 10;  // as in AbradeRate.ini
   const int most = maxDurability(item);
   if (most < 1) return 0;
   const int64_t price = infoOf(item).isGold() ? infoOf(item).price : priceOf(item);
@@ -268,7 +309,20 @@ void updateLook(OlderPlayer& player) {
   look.mask = lookAt(Gear::Mask, 0);
   look.horse = player.look.horse >= 0 ? lookAt(Gear::Horse, -1) : -1;
   player.look = look;
+
+  GearBonus& had = kBonus.of(player);
+  const GearBonus has{.life = bonusOf(player, "lifemax_v"),
+                      .mana = bonusOf(player, "manamax_v"),
+                      .stamina = bonusOf(player, "staminamax_v")};
+  player.maxLife += has.life - had.life;
+  player.sheet.maxMana += has.mana - had.mana;
+  player.sheet.maxStamina += has.stamina - had.stamina;
+  player.life = std::min(player.life, player.maxLife);
+  player.sheet.mana = std::min(player.sheet.mana, player.sheet.maxMana);
+  had = has;
 }
+
+const GearBonus& gearBonus(const OlderPlayer& player) { return kBonus.of(player); }
 
 namespace {
 const Service kCatalog{when(

@@ -46,11 +46,15 @@ bool give(OlderPlayer&, const std::string& name, const Quality& = {});
 OwnedItem make(OlderPlayer&, const std::string& name, const Quality& = {});
 void wear(OlderPlayer&, const std::string& name, Gear, const Quality& = {});  // in place of what is there
 bool add(OlderPlayer&, OwnedItem, bool quiet = false);  // into the bag, also onto a stack
+bool canJoin(const OwnedItem&, const OwnedItem&);       // they are the same, and neither is for sale
+uint32_t newId(OlderPlayer&);
 
 std::vector<OwnedItem>& of(const OlderPlayer&);
 OwnedItem* find(const OlderPlayer&, uint32_t id);  // null: he doesn't have it
+// The same, but not what his open stall offers: it must stay as its buyers have seen it. He is told so.
+OwnedItem* findFree(OlderPlayer&, uint32_t id);
 OwnedItem* at(const OlderPlayer&, Place, int x, int y);
-int countOf(const OlderPlayer&, const std::string& name);  // in the bag
+int countOf(const OlderPlayer&, const std::string& name);  // in the bag, without what the stall offers
 bool take(OlderPlayer&, const std::string& name, int count);
 void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
 bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
@@ -67,7 +71,13 @@ int maxDurability(const OwnedItem&);  // -1: it never wears
 int priceOf(const OwnedItem&);
 int repairPriceOf(const OwnedItem&);                                    // the same as in the client
 const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
-void updateLook(OlderPlayer&);                                          // after gear was put on or taken off
+void updateLook(OlderPlayer&);  // after gear was put on or taken off; also his maxima
+
+// What the gear adds to his maxima, which contain it. The client adds it to its own base values by itself.
+struct GearBonus {
+  int life = 0, mana = 0, stamina = 0;
+};
+const GearBonus& gearBonus(const OlderPlayer&);
 
 // Puts it somewhere without telling the client, which does the same by itself.
 inline void setPlace(OwnedItem& item, Place place, int x, int y) {

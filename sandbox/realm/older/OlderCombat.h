@@ -8,7 +8,7 @@ namespace realm {
 // comes some seconds later. `by` may be null.
 void wound(OlderFigure& target, int damage, OlderFigure* by);
 void heal(OlderPlayer&, int life, int mana);
-bool areEnemies(const OlderPlayer&, const OlderPlayer&);  // they have declared it, and the wait is over
+bool areEnemies(const OlderPlayer&, const OlderPlayer&);  // by a declared enmity or by their modes and camps
 
 namespace events::older {
 inline constinit Event<OlderNpc&, OlderPlayer*> killed;  // the killer may be null

@@ -20,6 +20,11 @@ struct OlderThing {      // on the ground
   uint8_t color = 0;   // of its name, see objnamecolor.ini
 };
 
+// Colors of names. The client's key for picking things up passes over white ones.
+inline constexpr uint8_t kOlderMagicName = 1, kOlderPlainName = 4;
+
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id
+void dropOwnItem(OlderPlayer&, uint32_t id);              // at his feet
+void returnToBag(OlderPlayer&, uint32_t id);              // from a window; without room it is dropped
 
 }  // namespace realm

@@ -28,4 +28,22 @@ OlderPlace nearestWalkable(World& world, const OlderPlace& place) {
   return olderPlaceOf(place.map, olderMap(world, place.map).nearestWalkable(cellOf(place)));
 }
 
+OlderPlace freePlaceNear(const OlderPlayer& player, const OlderPlace& wanted) {
+  constexpr int kFarthest = 4;  // cells
+  OlderWorld& world = player.world;
+  const auto isFree = [&](const OlderPlace& place) {
+    return isWalkable(world.base, place) && std::ranges::none_of(world.players, [&](const OlderPlayer& one) {
+             return &one != &player && distance(one.place, place) < OlderPlace::kCell;
+           });
+  };
+  if (isFree(wanted)) return wanted;
+  const OlderPlace nearest = nearestWalkable(world.base, wanted);
+  const Cell cell = cellOf(nearest);
+  for (int radius = 0; radius <= kFarthest; ++radius)
+    for (int y = cell.y - radius; y <= cell.y + radius; ++y)
+      for (int x = cell.x - radius; x <= cell.x + radius; ++x)
+        if (const OlderPlace place = olderPlaceOf(wanted.map, {x, y}); isFree(place)) return place;
+  return nearest;
+}
+
 }  // namespace realm

@@ -2,7 +2,7 @@
 // The maps of the older game, as in "\settings\MapList.ini", and their named places. They are the same text
 // maps as those of the newer game, see sandbox/data/maps.
 #include "sandbox/data/OlderMapPlace.h"
-#include "sandbox/realm/older/OlderFigure.h"
+#include "sandbox/realm/older/OlderWorld.h"
 #include "sandbox/realm/world/Maps.h"
 
 namespace realm {
@@ -21,5 +21,6 @@ const Map& olderMap(World&, int map);                            // throws for a
 OlderPlace olderSpot(World&, int map, const std::string& name);  // "elder", "from-nanjiao"
 bool isWalkable(World&, const OlderPlace&);
 OlderPlace nearestWalkable(World&, const OlderPlace&);
+OlderPlace freePlaceNear(const OlderPlayer&, const OlderPlace&);  // for him, where nobody else stands
 
 }  // namespace realm

@@ -94,6 +94,7 @@ OlderPlayer& OlderWorld::enter(Account& account, Character& character, Session* 
     leave(*previous);
   }
   OlderPlayer& player = players.emplace_back(*this, newId(), account, character);
+  player.place = player.goal = freePlaceNear(player, player.place);
   player.session = session;
   if (session) session->olderPlayer = &player;
   events::older::entered(player);

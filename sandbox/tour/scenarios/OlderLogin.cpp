@@ -147,14 +147,22 @@ void troubles(Player& player) {
   player.closeBox();
   player.tell("behave");
   older::logIn(player, "veteran");
+  player.tell("older-enter refuse");
+  player.tap(older::kConfirm);
+  player.checkpoint("refused by the game server", "Phiên bản đã cũ");
+  player.closeBox();
+  player.tell("behave");
+
+  older::logIn(player, "veteran");
   older::enter(player);
   player.check("after all troubles the world opens", true);
 }
 
 // The account is in the game already.
-void staysInTown(Player& player) {
+void isThrownOut(Player& player) {
   player.waitFor("older-choose", 2);
-  player.check("the first one plays on", player.sees("FPS"));
+  player.checkpoint("thrown out by the second login", "vừa được đăng nhập ở nơi khác");
+  player.see(older::kStart);
 }
 
 void comesToo(Player& player) {
@@ -163,13 +171,15 @@ void comesToo(Player& player) {
   player.tap(older::kConfirm);
   player.checkpoint("the account is in use", "ở nơi khác");
   player.closeBox();
-  player.see(older::kStart);
+  older::logIn(player, "veteran");
+  older::enter(player);
+  player.check("the next login succeeds", true);
 }
 
 const Scenario kTwice{
     605,
     "older-login-twice",
-    {older::inTown(staysInTown),
+    {older::inTown(isThrownOut),
      {.play = comesToo, .player = 2, .alongside = true, .game = Game::Older, .currentData = true}}};
 
 const Scenario kTroubles{

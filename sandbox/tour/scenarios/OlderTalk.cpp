@@ -13,12 +13,17 @@ constexpr char kElder[] = "Trưởng làng";
 void takeTask(Player& player) {
   older::visit(player, "elder", kElder);
   player.checkpoint("question", "Kể chuyện trấn này");
+  player.tap("Nhận việc");
   player.tap("Thăm thợ rèn");
   player.checkpoint("task offered", "Xin nhận việc");
   player.tap("Xin nhận việc");
   player.checkpoint("talk", "trông cậy vào ngươi");
   player.tap("trông cậy vào ngươi");
   player.waitUntilGone("trông cậy vào ngươi");
+  older::tapFigure(player, kElder);
+  player.tap("Hỏi lại việc đã nhận");
+  player.checkpoint("the elder says where to go", "phía tây quảng trường");
+  player.tap("phía tây quảng trường");
 }
 
 void trace(Player& player) {

@@ -4,6 +4,7 @@
 #include "gui/kit/ZOrder.h"
 
 #include <charconv>
+#include <numbers>
 
 namespace kit {
 namespace {
@@ -187,6 +188,21 @@ void refill(ListView& list, const std::function<void()>& fill) {
   list.clear();
   fill();
   list.setOffset(hidden - aboveView());
+}
+
+Shapes* createSpinner(const std::string& name) {
+  constexpr int kDots = 8;
+  constexpr float kDotRadius = 4, kRingRadius = 20;
+  Shapes* const spinner = make<Shapes>();
+  for (int i = 0; i < kDots; ++i) {
+    const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / kDots;
+    const float opacity = 0.2f + 0.8f * static_cast<float>(i) / (kDots - 1);
+    spinner->disc(Vec2{std::cos(angle), std::sin(angle)} * kRingRadius, kDotRadius,
+                  Color4B::floats(1, 1, 1, opacity));
+  }
+  spinner->setName(name);
+  spinner->run(act::forever(act::rotateBy(1, 360)));
+  return spinner;
 }
 
 uint32_t numberIn(const TextField& field) {

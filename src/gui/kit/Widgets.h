@@ -68,6 +68,8 @@ void absorbSecondClick();
 // The node takes every touch and wheel turn that begins on it and that its children leave.
 void swallowTouches(Node&);
 
+Shapes* createSpinner(const std::string& name);  // a turning ring of dots: the player is to wait
+
 // ---- Text fields
 
 // Sets the touch area. While the field is edited, the background is brighter and has a gold border. This uses

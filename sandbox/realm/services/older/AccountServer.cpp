@@ -2,6 +2,7 @@
 #include <openssl/evp.h>
 
 #include "protocol/older/Login.h"
+#include "protocol/older/Session.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderText.h"
@@ -71,12 +72,21 @@ void addTicket(Record& record, OlderWorld& world, Account& account, Character& c
   record.port = world.gamePort;
 }
 
+// As a phone leaves one that died silently behind. The next login then succeeds.
+bool endOtherSession(OlderWorld& world, const Account& account) {
+  const auto found = std::ranges::find_if(world.players, [&](const OlderPlayer& player) {
+    return player.session && &player.account == &account;
+  });
+  if (found == world.players.end()) return false;
+  found->send(KickedOut{.leaves = 1});
+  found->session->connection.close();
+  world.leave(*found);
+  return true;
+}
+
 // The client compares the name with the one that it has sent, whose code page may be another.
 void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
-  const auto plays = [&](const OlderPlayer& player) {
-    return player.session && &player.account == session.account;
-  };
-  if (std::ranges::any_of(world.players, plays)) return refuseEntry(session, GameServerNotice::LoggedIn);
+  if (endOtherSession(world, *session.account)) return refuseEntry(session, GameServerNotice::LoggedIn);
   GameServerNotice notice{.assigned = 1};
   addTicket(notice, world, *session.account, character);
   setRawText(notice.role, sentName);

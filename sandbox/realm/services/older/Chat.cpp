@@ -5,6 +5,8 @@
 #include "protocol/older/Requests.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderFriends.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
@@ -13,7 +15,8 @@ namespace {
 constexpr char kNearby[] = "Nearby";
 
 struct Channels {
-  std::vector<std::string> names;  // a channel's id is its place, from 1
+  // A channel's id is its place, from 1. Automatic play advertises in the first two.
+  std::vector<std::string> names{"World", kNearby};
   uint32_t idOf(const std::string& name) {
     const auto found = std::ranges::find(names, name);
     if (found != names.end()) return static_cast<uint32_t>(found - names.begin()) + 1;
@@ -68,8 +71,10 @@ void say(OlderPlayer& player, const SayInChannel& said, const Message& message) 
 
 void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& message) {
   const std::string text = lineOf(message, sizeof said, said.size);
-  OlderPlayer* const other = player.world.findPlayer(toUtf8(std::string(rawText(said.receiver.bytes))));
-  if (!other) return;
+  const std::string name = toUtf8(std::string(rawText(said.receiver.bytes)));
+  OlderPlayer* const other = player.world.findPlayer(name);
+  if (!other) return tellOlder(player, name + " không có trong trò chơi, tin chưa được gửi.");
+  if (hasBlocked(*other, player)) return;
   PrivateLine line{.link = said.link, .size = said.size};
   line.sender.set(player.name);
   other->send(line, text);

@@ -19,13 +19,13 @@ using Materials = std::vector<OwnedItem>;  // in the order of the window's slots
 
 constexpr int kHighest = 10;
 
-Materials materialsOf(const OlderPlayer& player, const CompoundItems& request) {
+Materials materialsOf(OlderPlayer& player, const CompoundItems& request) {
   Materials items;
   uint32_t ids[sizeof request.items / sizeof(uint32_t)];
   std::memcpy(ids, request.items, sizeof ids);
   for (const uint32_t id : ids) {
     if (id == 0) break;
-    const OwnedItem* const item = bag::find(player, id);
+    const OwnedItem* const item = bag::findFree(player, id);
     const bool isTwice = std::ranges::find(items, id, &OwnedItem::id) != items.end();
     if (!item || isTwice || item->place != static_cast<int>(Place::Bag) || item->lockState) return {};
     items.push_back(*item);
@@ -122,7 +122,7 @@ void forge(OlderPlayer& player, int kind, int series, int level) {
 }
 
 void dismantle(OlderPlayer& player, uint32_t id) {
-  const OwnedItem* const item = bag::find(player, id);
+  const OwnedItem* const item = bag::findFree(player, id);
   if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !isBlue(*item))
     return bag::refuse(player);
   const int level = item->level;
@@ -154,6 +154,22 @@ void openByCommand(Arguments& words) {
   if (window == "engraving") player.send(OpenEngraving{});
   if (window == "forge") player.send(OpenForge{.value = static_cast<uint8_t>(words.number())});
 }
+
+void chooseForge(OlderPlayer& player) {
+  constexpr const char* kNames[std::size(kForged)] = {"Kiếm", "Cung", "Giáp",   "Nhẫn",    "Dây chuyền",
+                                                      "Ủng",  "Đai",  "Mũ trụ", "Hộ uyển", "Ngọc bội"};
+  std::vector<OlderChoice> choices;
+  for (uint8_t kind = 0; kind < std::size(kForged); ++kind)
+    choices.push_back({kNames[kind], [kind](OlderPlayer& smith) { smith.send(OpenForge{.value = kind}); }});
+  choices.push_back({"Thôi", {}});
+  askOlder(player, "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Ngươi muốn gì?", std::move(choices));
+}
+
+const OlderOffer kForging{olderTemplate::kSmith, "Rèn trang bị", chooseForge},
+    kEngraving{olderTemplate::kSmith, "Khảm nạm trang bị",
+               [](OlderPlayer& player) { player.send(OpenEngraving{}); }},
+    kCompounding{olderTemplate::kJeweler, "Ghép đá và khoáng",
+                 [](OlderPlayer& player) { player.send(OpenCompound{}); }};
 
 const Service kCrafting{
     on<CompoundItems>(Stage::OlderPlaying, "older-compound", compound),

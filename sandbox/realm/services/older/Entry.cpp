@@ -3,6 +3,7 @@
 #include "core/settings/Settings.h"
 #include "older/world/shell/Ticks.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 
 namespace realm {
@@ -25,14 +26,15 @@ void sendMap(OlderPlayer& player) {
 void sendCharacter(OlderPlayer& player) {
   const Character& character = player.character;
   const OlderSheet& sheet = player.sheet;
+  const olderBag::GearBonus& gear = olderBag::gearBonus(player);
   const auto word = [](int value) { return static_cast<uint16_t>(value); };
   player.send(OwnCharacter{.npc = player.id,
                            .level = word(player.level),
                            .sex = sheet.isWoman,
                            .series = sheet.series,
-                           .lifeMax = player.maxLife,
-                           .staminaMax = sheet.maxStamina,
-                           .manaMax = sheet.maxMana,
+                           .lifeMax = player.maxLife - gear.life,
+                           .staminaMax = sheet.maxStamina - gear.stamina,
+                           .manaMax = sheet.maxMana - gear.mana,
                            .attributePoints = word(static_cast<int>(character.freePoints)),
                            .skillPoints = word(static_cast<int>(character.skillPoints)),
                            .strength = word(sheet.strength),
@@ -56,8 +58,10 @@ void sendPosition(OlderPlayer& player) {
   player.send(OwnFigureAt{.npc = player.id, .x = player.place.x, .y = player.place.y});
 }
 
+// A client refuses to play with another key than its own.
 void finish(OlderPlayer& player) {
-  player.send(EntryFinished{.result = 1, .key = static_cast<uint32_t>(settings().clientKey)});
+  const bool isRefused = player.session && player.session->fault.kind == Fault::Refuse;
+  player.send(EntryFinished{.result = 1, .key = static_cast<uint32_t>(settings().clientKey) + isRefused});
 }
 
 void checkAnswer(OlderPlayer& player, const EntryAnswer& answer) {

@@ -2,6 +2,7 @@
 #include "protocol/older/PlayerValues.h"
 #include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderLook.h"
@@ -14,6 +15,7 @@ const olderLevel::Growth& growthOf(const OlderPlayer& player) {
 }
 
 void levelUp(OlderPlayer& player) {
+  const olderBag::GearBonus& gear = olderBag::gearBonus(player);
   const olderLevel::Growth& growth = growthOf(player);
   Character& character = player.character;
   OlderSheet& sheet = player.sheet;
@@ -28,9 +30,9 @@ void levelUp(OlderPlayer& player) {
   player.send(LevelReached{.level = static_cast<uint16_t>(player.level),
                            .attributePoints = static_cast<int32_t>(character.freePoints),
                            .skillPoints = static_cast<int32_t>(character.skillPoints),
-                           .lifeMax = player.maxLife,
-                           .staminaMax = sheet.maxStamina,
-                           .manaMax = sheet.maxMana});
+                           .lifeMax = player.maxLife - gear.life,
+                           .staminaMax = sheet.maxStamina - gear.stamina,
+                           .manaMax = sheet.maxMana - gear.mana});
   sendFigureState(player);
 }
 

@@ -2,6 +2,9 @@
 #include "protocol/older/Friends.h"
 #include "protocol/older/Login.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderFriends.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
@@ -12,6 +15,10 @@ struct Relations {
   auto fields() { return std::tie(friends, enemies, blocked); }
 };
 constexpr Saved<Relations> kRelations{"relations"};
+
+bool canMeet(const OlderPlayer& player, const OlderPlayer* other) {
+  return other && other != &player && !hasBlocked(*other, player);
+}
 
 // Each list begins with its name, and each of its people with a 2, whether he is there, and his name.
 std::string listText(const OlderPlayer& player, const char* list, const std::set<std::string>& names) {
@@ -52,10 +59,10 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
   switch (request.action) {
     case FriendOrder::kAskList: return sendList(player);
     case FriendAction::kApply:
-      if (other) sendNamed(*other, FriendAction::kApply, player.name);
+      if (canMeet(player, other)) sendNamed(*other, FriendAction::kApply, player.name);
       return;
     case FriendAction::kAnswer: {
-      if (!other) return;
+      if (!canMeet(player, other)) return;
       const auto answer = message.list<std::array<uint8_t, 1>>(kAnswerAt, 1);
       const bool accepts = !answer.empty() && answer[0][0] == 0;
       if (accepts) befriend(player, *other);
@@ -77,6 +84,13 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
   }
 }
 
+void rememberKiller(OlderPlayer& player, OlderFigure* by) {
+  const auto* const killer = dynamic_cast<OlderPlayer*>(by);
+  if (!killer || !kRelations.of(player).enemies.insert(killer->name).second) return;
+  tellOlder(player, killer->name + " đã vào danh sách cừu nhân.");
+  sendList(player);
+}
+
 // A bot becomes the friend of whoever asks.
 void agree(OlderPlayer& bot, const FriendMessage& asked, const Message& message) {
   if (asked.action != FriendAction::kApply) return;
@@ -88,8 +102,13 @@ void agree(OlderPlayer& bot, const FriendMessage& asked, const Message& message)
 
 const Service kFriends{
     on<FriendOrder>(Stage::OlderPlaying, "older-friends", take),
+    when(events::older::died, rememberKiller),
     observe<FriendMessage>(agree),
 };
 
 }  // namespace
+
+bool hasBlocked(const OlderPlayer& player, const OlderPlayer& other) {
+  return kRelations.of(player).blocked.contains(other.name);
+}
 }  // namespace realm

@@ -2,6 +2,7 @@
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
@@ -11,7 +12,18 @@ namespace bag = olderBag;
 
 constexpr char kHerbs[] = "herbs";
 
+bool isIn(Place place, const OwnedItem& item) { return item.place == static_cast<int>(place); }
+
+// All but those named. The client empties its window by itself when that opens.
+void takeBack(OlderPlayer& player, std::span<const uint32_t> named = {}) {
+  const std::vector<OwnedItem> items = bag::of(player);
+  for (const OwnedItem& item : items)
+    if (isIn(Place::Give, item) && std::ranges::find(named, item.id) == named.end())
+      returnToBag(player, item.id);
+}
+
 void ask(OlderPlayer& player) {
+  takeBack(player);
   OpenGive request{.kind = 1};
   request.text.set("<c=green>Dược sư<c> cần thuốc cho người bệnh. Đặt vào đây những gì ngươi có thể cho.");
   request.title.set("Tặng thuốc");
@@ -19,24 +31,20 @@ void ask(OlderPlayer& player) {
   player.send(request);
 }
 
-bool isIn(Place place, const OwnedItem& item) { return item.place == static_cast<int>(place); }
-
 // The edition's client has moved the items into its window; the plain one has only locked them in the bag.
 void take(OlderPlayer& player, const GiveItems& given) {
   std::array<uint32_t, std::size(GiveItems{}.items)> named{};
   std::memcpy(&named, given.items, sizeof named);
-  for (const OwnedItem& item : bag::of(player))
-    if (isIn(Place::Give, item) && std::ranges::find(named, item.id) == named.end())
-      bag::move(player, item.id, Place::Bag);
+  takeBack(player, named);
   int reward = 0;
   for (const uint32_t id : named) {
-    const OwnedItem* const item = bag::find(player, id);
+    const OwnedItem* const item = bag::findFree(player, id);
     if (!item || !(isIn(Place::Give, *item) || isIn(Place::Bag, *item))) continue;
     if (given.kind) {
       reward += bag::priceOf(*item) * item->count;
       bag::remove(player, id);
     } else if (isIn(Place::Give, *item)) {
-      bag::move(player, id, Place::Bag);
+      returnToBag(player, id);
     } else {
       player.send(ItemLocked{.lock = 0, .item = id});
     }

@@ -1,9 +1,9 @@
 // What the leaders of an older game's guild decide: ranks, titles, rights, the fund and the announcement.
-#include "core/text/Translate.h"
 #include "protocol/older/GuildRequests.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderGuilds.h"
+#include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
 namespace {
@@ -31,7 +31,7 @@ void handOver(OlderPlayer& player, const HandOverGuild& request) {
 void changeTitle(OlderPlayer& player, const ChangeGuildTitle& request) {
   if (!leads(player)) return;
   OlderGuild& guild = *guildOf(player);
-  std::string title = convertText(request.title.text(), "TCVN", "utf-8");
+  std::string title = toUtf8(request.title.text());
   if (title.ends_with(' ')) title.pop_back();  // the client adds one
   if (request.what == ChangeGuildTitle::kCamp) guild.camp = static_cast<uint8_t>(request.value);
   for (GuildPerson& person : guild.people) {
@@ -48,6 +48,7 @@ void moveMoney(OlderPlayer& player, int32_t intoFund) {
   if (!guild || player.sheet.money < intoFund || guild->money < -intoFund) return;
   player.sheet.money -= intoFund;
   guild->money += intoFund;
+  if (intoFund > 0) guild->find(player.name)->points += static_cast<uint32_t>(intoFund);
   olderBag::sendMoney(player);
   refreshGuild(player.world, *guild);
 }

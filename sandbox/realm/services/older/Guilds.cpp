@@ -1,13 +1,14 @@
 // The guilds of the older game: how they are founded, and who joins and leaves them.
-#include "core/text/Translate.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
 namespace {
@@ -15,6 +16,11 @@ namespace {
 using namespace guildFigure;
 
 constexpr int kFee = 500'000;
+
+bool isMaster(const OlderPlayer& player) {
+  OlderGuild* const guild = guildOf(player);
+  return guild && guild->find(player.name)->figure == kMaster;
+}
 
 GuildPerson personOf(const OlderPlayer& player) {
   return {.name = player.name,
@@ -24,7 +30,7 @@ GuildPerson personOf(const OlderPlayer& player) {
 
 void found(OlderPlayer& player, const FoundGuild& request) {
   constexpr uint8_t kNoMoney = 8, kIsMember = 11, kNameTaken = 4;
-  const std::string name = convertText(std::string(rawText(request.name.bytes)), "TCVN", "utf-8");
+  const std::string name = toUtf8(std::string(rawText(request.name.bytes)));
   const auto refuse = [&player](uint8_t error) { player.send(GuildNotFounded{.error = error}); };
   if (guildOf(player)) return refuse(kIsMember);
   if (name.empty() ||
@@ -51,7 +57,7 @@ void add(OlderGuild& guild, const OlderPlayer& player) {
 
 void invite(OlderPlayer& player, const InviteToGuild& request) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!other || guildOf(*other) || !leads(player)) return;
+  if (!other || guildOf(*other) || !leads(player) || hasBlocked(*other, player)) return;
   if (other->session) return other->send(GuildInvitation{.npc = player.id}, player.name);
   add(*guildOf(player), *other);  // bots accept
   sendOwnGuild(*other);
@@ -68,7 +74,7 @@ void acceptInvitation(OlderPlayer& player, const AnswerGuildInvitation& reply) {
 
 void apply(OlderPlayer& player, const JoinGuild& request) {
   OlderPlayer* const leader = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!leader || guildOf(player) || !leads(*leader)) return;
+  if (!leader || guildOf(player) || !leads(*leader) || hasBlocked(*leader, player)) return;
   if (leader->session)
     return leader->send(GuildApplication{.npc = player.id}, player.name + std::string(4, '\0'));
   add(*guildOf(*leader), player);
@@ -89,12 +95,44 @@ void removePerson(OlderWorld& world, OlderGuild& guild, const std::string& name)
 }
 
 void kick(OlderPlayer& player, const KickFromGuild& request) {
-  if (subordinate(player, request.name.text()))
-    removePerson(player.world, *guildOf(player), request.name.text());
+  const std::string name = request.name.text();
+  if (!subordinate(player, name)) return;
+  if (OlderPlayer* const expelled = player.world.findPlayer(name))
+    tellOlder(*expelled, player.name + " đã khai trừ bạn khỏi bang " + guildOf(player)->name + ".");
+  removePerson(player.world, *guildOf(player), name);
 }
 
 void leave(OlderPlayer& player, const LeaveGuild&) {
   if (guildOf(player) && !leads(player)) removePerson(player.world, *guildOf(player), player.name);
+}
+
+// ---- With the steward: what the guild's window has no key for
+
+void resign(OlderPlayer& player) {
+  askOlder(player, "Rời bang " + guildOf(player)->name + " thật sao?",
+           {{"Rời bang",
+             [](OlderPlayer& elder) {
+               if (OlderGuild* const guild = guildOf(elder)) removePerson(elder.world, *guild, elder.name);
+             }},
+            {"Thôi", {}}});
+}
+
+void dissolve(OlderPlayer& player) {
+  askOlder(player, "Giải tán bang " + guildOf(player)->name + " thật sao? Ngân quỹ cũng mất.",
+           {{"Giải tán",
+             [](OlderPlayer& master) {
+               if (!isMaster(master)) return;
+               const OlderGuild gone = *guildOf(master);
+               std::erase_if(guildsOf(master.world),
+                             [&](const OlderGuild& guild) { return guild.name == gone.name; });
+               for (const GuildPerson& person : gone.people) {
+                 OlderPlayer* const member = master.world.findPlayer(person.name);
+                 if (!member) continue;
+                 tellOlder(*member, "Bang " + gone.name + " đã giải tán.");
+                 sendOwnGuild(*member);
+               }
+             }},
+            {"Thôi", {}}});
 }
 
 void addSampleGuild(OlderWorld& world) {
@@ -113,6 +151,10 @@ const OlderOffer kFounding{
     olderTemplate::kGuildSteward, "Lập bang hội",
     [](OlderPlayer& player) { player.send(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kFoundGuild}); },
     [](OlderPlayer& player) { return !guildOf(player); }};
+
+const OlderOffer kResigning{olderTemplate::kGuildSteward, "Rời bang hội", resign,
+                            [](OlderPlayer& player) { return guildOf(player) && !isMaster(player); }},
+    kDissolving{olderTemplate::kGuildSteward, "Giải tán bang hội", dissolve, isMaster};
 
 const Service kGuildService{
     when(events::older::started, addSampleGuild, start::Services),

@@ -54,14 +54,18 @@ void equip(OlderPlayer& player, Preset preset) {
   bag::updateLook(player);
 }
 
+// The last stay may have ended with an item in the hand or in a window.
+bool isAstray(const OwnedItem& item) {
+  const Place place{item.place};
+  return place == Place::Hand || place == Place::Give || place == Place::OwnOffer;
+}
+
 void sendItems(OlderPlayer& player) {
   kHeld.of(player) = 0;
   bag::updateLook(player);
   for (OwnedItem& item : bag::of(player)) {
-    if (item.place == static_cast<int>(Place::Hand)) {  // the last stay ended with it in the hand
-      item.place = static_cast<int>(Place::Bag);
-      bag::freeCell(player, Place::Bag, item.x, item.y);
-    }
+    int x = 0, y = 0;
+    if (isAstray(item) && bag::freeCell(player, Place::Bag, x, y)) bag::setPlace(item, Place::Bag, x, y);
     ItemReceived record = bag::recordOf(item);
     record.quiet = 1;
     player.send(record);
@@ -71,17 +75,42 @@ void sendItems(OlderPlayer& player) {
     if (quick[slot]) player.send(QuickItemChanged{.slot = slot, .item = quick[slot]});
 }
 
+void dropWhatFindsNoRoom(OlderPlayer& player) {
+  const std::vector<OwnedItem> items = bag::of(player);
+  for (const OwnedItem& item : items)
+    if (isAstray(item)) returnToBag(player, item.id);
+}
+
 // ---- Moving
+
+// Puts the item onto a stack that lies before it; false: some of it is left.
+bool joinFormer(OlderPlayer& player, uint32_t id) {
+  const OwnedItem item = *bag::find(player, id);
+  const auto isBefore = [&](const OwnedItem& other) {
+    return other.place == item.place && std::pair(other.x, other.y) < std::pair(item.x, item.y);
+  };
+  for (OwnedItem& other : bag::of(player)) {
+    if (!isBefore(other) || !bag::canJoin(other, item)) continue;
+    const int moved = std::min(item.count, bag::kMostPieces - other.count);
+    if (moved <= 0) continue;
+    other.count += moved;
+    bag::changed(player, other);
+    bag::remove(player, id, moved);
+    return moved == item.count;
+  }
+  return false;
+}
 
 // Asked for every item of a grid, this leaves no gap between them.
 bool moveUp(OlderPlayer& player, const OwnedItem& item) {
+  if (joinFormer(player, item.id)) return true;
   int x = 0, y = 0;
   return bag::freeCell(player, Place{item.place}, x, y) && std::pair(x, y) < std::pair(item.x, item.y) &&
          bag::move(player, item.id, Place{item.place});
 }
 
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
-  const OwnedItem* const item = bag::find(player, request.item);
+  const OwnedItem* const item = bag::findFree(player, request.item);
   const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;
@@ -111,6 +140,7 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
   };
   OwnedItem* const there = bag::at(player, place, request.from.x, request.from.y);
   OwnedItem* const mine = held ? bag::find(player, held) : nullptr;
+  if (there && !bag::findFree(player, there->id)) return bag::refuse(player);
   if (request.from.place != request.to.place || events::older::keepsItem(player, place, place) ||
       !isInside(request.from) || !isInside(request.to) || (!there && !mine))
     return bag::refuse(player);
@@ -126,13 +156,8 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
 
 void throwAway(OlderPlayer& player, const ThrowItem& request) {
   const uint32_t id = request.named ? request.item : kHeld.of(player);
-  const OwnedItem* const item = bag::find(player, id);
-  if (!item) return bag::refuse(player);
-  const OwnedItem piece = *item;
-  bag::remove(player, id);
-  dropOlderThing(
-      player.world,
-      {.name = bag::nameOf(player.world, piece.name.text()), .place = player.place, .item = piece});
+  if (!bag::findFree(player, id)) return bag::refuse(player);
+  dropOwnItem(player, id);
   if (id == kHeld.of(player)) kHeld.of(player) = 0;
 }
 
@@ -147,7 +172,7 @@ int placeFor(const OlderPlayer& player, const OwnedItem& item) {
 }
 
 void wear(OlderPlayer& player, const WearItem& request) {
-  OwnedItem* const item = bag::find(player, request.item);
+  OwnedItem* const item = bag::findFree(player, request.item);
   const int worn = static_cast<int>(Place::Worn), inBag = static_cast<int>(Place::Bag);
   if (!item || item->place != (request.takesOff ? worn : inBag)) return bag::refuse(player);
   const int fromX = item->x, fromY = item->y;
@@ -184,56 +209,86 @@ void wear(OlderPlayer& player, const WearItem& request) {
 
 // ---- Using
 
+// Each returns whether a piece was used up.
+bool drink(OlderPlayer& player, int life, int mana) {
+  heal(player, life, mana);
+  return true;
+}
+
+bool openBox(OlderPlayer& player, int) {
+  constexpr size_t kGifts = 2;
+  if (bag::freeCells(player) < kGifts) {
+    tellOlder(player, "Hành trang không đủ chỗ!");
+    return false;
+  }
+  bag::give(player, "potion_both", {.count = 5});
+  bag::give(player, "bluestone");
+  return true;
+}
+
+constexpr int kLife = 120, kMana = 80;  // for each level
+
+constexpr struct {
+  std::string_view item;
+  bool (*use)(OlderPlayer&, int level);
+} kUses[] = {{"potion_life", [](OlderPlayer& player, int level) { return drink(player, kLife * level, 0); }},
+             {"potion_mana", [](OlderPlayer& player, int level) { return drink(player, 0, kMana * level); }},
+             {"potion_both",
+              [](OlderPlayer& player, int level) { return drink(player, kLife * level, kMana * level); }},
+             {"pill",
+              [](OlderPlayer& player, int) {
+                player.sheet.stamina = player.sheet.maxStamina;
+                return drink(player, 0, 0);
+              }},
+             {"antidote",
+              [](OlderPlayer& player, int) {
+                player.states = 0;
+                sendFigureState(player);
+                return true;
+              }},
+             {"portal",
+              [](OlderPlayer& player, int) {
+                player.world.teleport(player, kOlderStart);
+                return true;
+              }},
+             {"box", openBox}};
+
 void use(OlderPlayer& player, const UseItem& request) {
-  OwnedItem* const item = bag::at(player, Place{request.place}, request.x, request.y);
+  const OwnedItem* const there = bag::at(player, Place{request.place}, request.x, request.y);
+  const OwnedItem* const item = there ? bag::findFree(player, there->id) : nullptr;
   if (!item) return bag::refuse(player);
-  const std::string name = item->name.text();
-  const int level = item->level;
   const uint32_t id = item->id;
-  constexpr size_t kGifts = 2;  // in a box
-  constexpr int kLife = 120, kMana = 80;
-  if (name == "potion_life" || name == "potion_both") heal(player, kLife * level, 0);
-  if (name == "potion_mana" || name == "potion_both") heal(player, 0, kMana * level);
-  if (name == "pill") {
-    player.sheet.stamina = player.sheet.maxStamina;
-    sendVitals(player);
-  }
-  if (name == "portal") player.world.teleport(player, kOlderStart);
-  if (name == "box") {
-    if (bag::freeCells(player) < kGifts) {
-      tellOlder(player, "Hành trang không đủ chỗ!");
-      return bag::refuse(player);
-    }
-    bag::give(player, "potion_both", {.count = 5});
-    bag::give(player, "bluestone");
-  }
-  const bool lasts = name == "letter" || name == "key";
-  if (lasts) return bag::refuse(player);
+  const auto* const found =
+      std::ranges::find(kUses, item->name.view(), [](const auto& one) { return one.item; });
+  if (found == std::end(kUses)) tellOlder(player, "Vật phẩm này không dùng trực tiếp được.");
+  if (found == std::end(kUses) || !found->use(player, item->level)) return bag::refuse(player);
   bag::remove(player, id, 1);
 }
 
 void split(OlderPlayer& player, const SplitItem& request) {
-  OwnedItem* const item = bag::find(player, request.item);
+  OwnedItem* const item = bag::findFree(player, request.item);
   int x = 0, y = 0;
   if (!item || request.count < 1 || request.count >= item->count || !bag::freeCell(player, Place::Bag, x, y))
     return bag::refuse(player);
-  OwnedItem part = bag::make(player, item->name.text(), {.level = item->level, .series = item->series});
+  OwnedItem part = *item;
+  part.id = bag::newId(player);
   part.count = request.count;
-  part.x = x;
-  part.y = y;
+  part.price = 0;
+  bag::setPlace(part, Place::Bag, x, y);
   item->count -= request.count;
   bag::changed(player, *item);
   bag::of(player).push_back(part);
-  player.send(bag::recordOf(part));
+  ItemReceived record = bag::recordOf(part);
+  record.quiet = 1;  // he had it already
+  player.send(record);
 }
 
 void merge(OlderPlayer& player, const MergeStacks& request) {
   std::vector<uint32_t> others;
-  const OwnedItem* const wanted = bag::find(player, request.item);
+  const OwnedItem* const wanted = bag::findFree(player, request.item);
   if (!wanted) return bag::refuse(player);
   for (const OwnedItem& item : bag::of(player))
-    if (item.id != wanted->id && item.place == wanted->place && item.name.view() == wanted->name.view() &&
-        item.level == wanted->level)
+    if (item.id != wanted->id && item.place == wanted->place && bag::canJoin(item, *wanted))
       others.push_back(item.id);
   for (const uint32_t id : others) {
     OwnedItem* const item = bag::find(player, request.item);
@@ -247,7 +302,7 @@ void merge(OlderPlayer& player, const MergeStacks& request) {
 
 void protect(OlderPlayer& player, const ProtectItem& request) {
   constexpr int kProtected = -1;
-  OwnedItem* const item = bag::find(player, request.item);
+  OwnedItem* const item = bag::findFree(player, request.item);
   if (!item) return bag::refuse(player);
   item->lockState = request.on ? kProtected : 0;
   bag::changed(player, *item);
@@ -281,6 +336,10 @@ void clearQuick(OlderPlayer& player, const ClearQuickItem& request) {
 void hideMask(OlderPlayer& player, const HideMask& request) { player.send(MaskLock{.value = request.on}); }
 
 void store(OlderPlayer& player, const StoreMoney& request) {
+  if (request.takesOut && events::older::keepsItem(player, Place::Storage, Place::Bag)) {
+    tellOlder(player, "Rương còn khóa, chưa rút bạc được.");
+    return bag::sendMoney(player);  // the client has moved it already
+  }
   int& from = request.takesOut ? player.sheet.storedMoney : player.sheet.money;
   int& to = request.takesOut ? player.sheet.money : player.sheet.storedMoney;
   const int amount = std::clamp(static_cast<int>(request.amount), 0, from);
@@ -314,6 +373,7 @@ void wearOutByCommand(Arguments& words) {
 const Service kItems{
     when(events::older::created, equip),
     when(events::older::entered, sendItems, olderEntry::Items),
+    when(events::older::entered, dropWhatFindsNoRoom),
     on<MoveItemByItself>(Stage::OlderPlaying, "older-move-item", moveByItself),
     on<MoveItem>(Stage::OlderPlaying, "older-drag-item", moveByHand),
     on<ThrowItem>(Stage::OlderPlaying, "older-throw-item", throwAway),

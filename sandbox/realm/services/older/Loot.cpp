@@ -4,6 +4,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLoot.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
 namespace {
@@ -11,7 +12,6 @@ namespace {
 constexpr std::chrono::seconds kLasts{60}, kReserved{15};
 constexpr int kInView = 700, kReach = 100;  // map units
 constexpr int kMoneyChance = 60;            // per cent
-constexpr uint8_t kMagic = 1, kPlain = 4;   // colors of names; the client's pick-up key leaves white ones
 
 struct Drop {
   const char* item;
@@ -95,7 +95,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
                            .owner = killer->id,
-                           .color = quality.blue > 0 ? kMagic : kPlain});
+                           .color = quality.blue > 0 ? kOlderMagicName : kOlderPlainName});
   }
 }
 
@@ -148,7 +148,7 @@ void dropByCommand(Arguments& words) {
     words.answer = std::to_string(dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item),
                                                                 .place = place,
                                                                 .item = olderBag::make(player, item),
-                                                                .color = kPlain}));
+                                                                .color = kOlderPlainName}));
     return;
   }
   const uint32_t id = dropOlderThing(
@@ -176,6 +176,26 @@ const Service kLoot{
 };
 
 }  // namespace
+
+void dropOwnItem(OlderPlayer& player, uint32_t id) {
+  const OwnedItem* const item = olderBag::find(player, id);
+  if (!item) return;
+  const OwnedItem dropped = *item;
+  olderBag::remove(player, id);
+  dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, dropped.name.text()),
+                                .place = player.place,
+                                .item = dropped,
+                                .owner = player.id,
+                                .color = kOlderPlainName});
+}
+
+void returnToBag(OlderPlayer& player, uint32_t id) {
+  const OwnedItem* const item = olderBag::find(player, id);
+  if (!item || olderBag::move(player, id, Place::Bag)) return;
+  tellOlder(player, textf("Hành trang đã đầy, %s rơi xuống đất!",
+                          olderBag::nameOf(player.world, item->name.text()).c_str()));
+  dropOwnItem(player, id);
+}
 
 uint32_t dropOlderThing(OlderWorld& world, const OlderThing& thing) {
   const uint32_t id = world.newId();

@@ -4,6 +4,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
 namespace {
@@ -11,7 +12,9 @@ namespace {
 enum EnmityState : uint8_t { kNone, kCountDown, kFighting };
 constexpr auto kCountDownTime = std::chrono::seconds(11);  // 200 ticks of the client
 constexpr auto kFightTime = std::chrono::minutes(5);
-constexpr uint16_t kTargetIsFighting = 23, kTargetIsPeaceful = 20;
+constexpr uint16_t kTargetIsPeaceful = 20, kIsBeginner = 21, kTargetIsFighting = 23;
+
+constexpr int kKills = 2;  // this mode attacks whoever belongs to another camp
 
 struct Enmity {
   uint32_t enemy = 0;  // 0: none
@@ -43,11 +46,13 @@ void declare(OlderPlayer& player, const DeclareEnmity& request) {
   if (!other || other == &player || enemyOf(player)) return;
   if (isPeaceful(player.place) || isPeaceful(other->place))
     return player.send(ServerText{.number = kTargetIsPeaceful});
+  if (player.camp == 0 || other->camp == 0) return player.send(ServerText{.number = kIsBeginner});
   if (enemyOf(*other)) return player.send(ServerText{.number = kTargetIsFighting});
   kEnmity.of(player) = {.enemy = other->id};
   kEnmity.of(*other) = {.enemy = player.id};
   tellEnmity(player, kCountDown, *other);
   tellEnmity(*other, kCountDown, player);
+  tellOlder(*other, player.name + " đã tuyên chiến với bạn!");
   player.after(kCountDownTime, [enemy = other->id](OlderPlayer& begins) {
     OlderPlayer* const opponent = begins.world.findPlayer(enemy);
     if (!opponent || enemyOf(begins) != enemy) return;
@@ -64,13 +69,21 @@ const Service kPk{
     when(events::older::entered,
          [](OlderPlayer& player) { player.send(PkModeChanged{.value = player.sheet.pkMode}); }),
     when(events::older::leaving, end),
-    when(events::older::died, [](OlderPlayer& player, OlderFigure*) { end(player); }),
+    when(events::older::died,
+         [](OlderPlayer& player, OlderFigure* by) {
+           if (by) tellOlder(player, "Bạn đã bị " + by->name + " đánh bại.");
+           end(player);
+         }),
 };
 
 }  // namespace
 
+// As the client's KNpcSet::GetRelation. Beginners have no camp.
 bool areEnemies(const OlderPlayer& a, const OlderPlayer& b) {
-  return kEnmity.of(a).hasBegun && enemyOf(a) == b.id;
+  if (kEnmity.of(a).hasBegun && enemyOf(a) == b.id) return true;
+  if (!a.camp || !b.camp || a.camp == b.camp || isPeaceful(a.place) || isPeaceful(b.place)) return false;
+  const int modeA = a.sheet.pkMode, modeB = b.sheet.pkMode;
+  return modeA >= kKills || modeB >= kKills || (modeA && modeB);
 }
 
 }  // namespace realm

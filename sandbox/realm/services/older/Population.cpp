@@ -1,7 +1,7 @@
 // Where the townspeople of the older game stand, and where its monsters appear.
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
-#include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
 namespace {
@@ -71,6 +71,21 @@ void populate(OlderWorld& world) {
                   .camp = kNeutralCamp});
   for (const Group& group : kGroups) addGroup(world, group);
 }
+
+void leadTo(OlderPlayer& player) {
+  std::vector<OlderChoice> choices;
+  for (const Resident& resident : kResidents)
+    if (resident.row != olderTemplate::kCourier)
+      choices.push_back({resident.name, [&resident](OlderPlayer& guest) {
+                           OlderPlace place = olderSpot(guest.world.base, kOlderTown, resident.spot);
+                           place.y += OlderMapPlace::kCell;
+                           guest.world.teleport(guest, freePlaceNear(guest, place));
+                         }});
+  choices.push_back({"Thôi", {}});
+  askOlder(player, "Đường trong trấn ta thuộc cả. Ngươi tìm ai?", std::move(choices));
+}
+
+const OlderOffer kWay{olderTemplate::kCourier, "Nhờ dẫn đường", leadTo};
 
 const Service kPopulation{when(events::older::started, populate, start::Npcs)};
 

@@ -7,7 +7,8 @@
 namespace realm {
 namespace {
 
-constexpr int kSharePerSecond = 50;  // that part of the maximum
+constexpr int kSharePerSecond = 50;                 // that part of the maximum
+constexpr int kBeginners = 20, kBeginnersMana = 8;  // below that level; enough for their first skills
 constexpr uint32_t kOthersKeepIt = 2;
 
 void reviveHere(OlderPlayer& player) {
@@ -19,14 +20,16 @@ void reviveHere(OlderPlayer& player) {
 void revive(OlderPlayer& player, const Revive&) {
   if (player.isAlive()) return;
   reviveHere(player);
-  player.world.teleport(player, kOlderStart);
+  player.world.teleport(player, freePlaceNear(player, kOlderStart));
 }
 
 void recover(OlderPlayer& player) {
   if (!player.isAlive() || player.world.base.isFrozen) return;
   const int share = player.doing == OlderFigure::Sits ? kSharePerSecond / 4 : kSharePerSecond;
   player.life = std::min(player.maxLife, player.life + 1 + player.maxLife / share);
-  player.sheet.mana = std::min(player.sheet.maxMana, player.sheet.mana + 1 + player.sheet.maxMana / share);
+  const int more = player.level < kBeginners ? kBeginnersMana : 0;
+  player.sheet.mana =
+      std::min(player.sheet.maxMana, player.sheet.mana + 1 + more + player.sheet.maxMana / share);
 }
 
 const Service kRevival{

@@ -51,7 +51,7 @@ void buy(OlderPlayer& player, const BuyItem& request) {
 
 void sell(OlderPlayer& player, const SellItem& request) {
   constexpr int kShare = 4;  // merchants pay a quarter
-  const OwnedItem* const item = bag::find(player, request.item);
+  const OwnedItem* const item = bag::findFree(player, request.item);
   const bool canSell = kShop.of(player) || player.place.map == kOlderTown;  // automatic play opens no shop
   if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !canSell)
     return bag::refuse(player);
@@ -80,7 +80,8 @@ const Service kShops{
 };
 const OlderOffer kGrocer{olderTemplate::kMerchant, "Mua bán", opens("general"), {}, OlderOffer::First},
     kSmith{olderTemplate::kSmith, "Mua bán trang bị", opens("smith")},
-    kHealer{olderTemplate::kHealer, "Mua thuốc", opens("healer"), {}, OlderOffer::First};
+    kHealer{olderTemplate::kHealer, "Mua thuốc", opens("healer"), {}, OlderOffer::First},
+    kBarber{olderTemplate::kBarber, "Mua nón, mặt nạ, áo choàng", opens("barber")};
 
 }  // namespace
 }  // namespace realm

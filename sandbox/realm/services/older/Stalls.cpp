@@ -5,6 +5,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
 namespace {
@@ -44,6 +45,15 @@ OfferedItem recordOf(const OwnedItem& item) {
   return record;
 }
 
+// The stall that a buyer looks at. Its goods and prices only change while it is closed. He gets the new ones
+// when it opens again, and needs a moment to see them: his request names no price.
+struct Viewed {
+  uint32_t owner = 0;
+  Clock::time_point buysFrom;
+};
+constexpr Unsaved<Viewed> kViewed;
+constexpr auto kToSeeNewPrices = std::chrono::seconds(2);
+
 template <class Page>
 void show(OlderPlayer& player, uint32_t owner) {
   const OlderPlayer* const seller = player.world.findPlayer(owner);
@@ -53,11 +63,25 @@ void show(OlderPlayer& player, uint32_t owner) {
   for (const OwnedItem& item : goods) rest += bytesOf(recordOf(item));
   rest.resize(Page::kSize - sizeof(Page));
   player.send(Page{.owner = owner, .count = static_cast<int32_t>(goods.size())}, rest);
+  kViewed.of(player).owner = owner;
+}
+
+template <class Function>
+void eachViewer(OlderPlayer& seller, Function function) {
+  for (OlderPlayer& viewer : seller.world.players)
+    if (kViewed.of(viewer).owner == seller.id) function(viewer);
+}
+void updateViewers(OlderPlayer& seller) {
+  eachViewer(seller, [&](OlderPlayer& viewer) { show<StallUpdated>(viewer, seller.id); });
 }
 
 void setPrice(OlderPlayer& player, const SetStallPrice& request) {
-  OwnedItem* const item = bag::find(player, request.item);
+  OwnedItem* const item = bag::findFree(player, request.item);
   if (!item || !player.stall.empty() || item->bound || item->lockState || request.price < 0) return;
+  if (request.price > 0 && !item->price && goodsOf(player).size() == kMostGoods) {
+    tellOlder(player, textf("Sạp chỉ bày được %zu món.", kMostGoods));
+    return bag::changed(player, *item);  // the client has marked it already
+  }
   item->price = request.price;
   item->currency = request.currency;
 }
@@ -67,6 +91,9 @@ void open(OlderPlayer& player, const OpenStall& request) {
   if (name == player.stall || (request.open && goodsOf(player).empty())) return;
   player.stall = name;
   sendState(player);
+  updateViewers(player);
+  eachViewer(player,
+             [](OlderPlayer& viewer) { kViewed.of(viewer).buysFrom = Clock::now() + kToSeeNewPrices; });
 }
 
 void countGoods(OlderPlayer& player, const AskItemCount& request) {
@@ -81,25 +108,31 @@ void name(OlderPlayer& player, const AskStallName& request) {
 }
 
 void buy(OlderPlayer& player, const BuyFromStall& request) {
-  OlderPlayer* seller = nullptr;
-  for (OlderPlayer& one : player.world.players)
-    if (&one != &player && !one.stall.empty() && bag::find(one, request.item)) seller = &one;
-  if (!seller) return bag::refuse(player);
-  OwnedItem item = *bag::find(*seller, request.item);
+  const auto refuse = [&player](const char* why) {
+    tellOlder(player, why);
+    bag::refuse(player);
+  };
+  const Viewed& viewed = kViewed.of(player);
+  OlderPlayer* const seller = player.world.findPlayer(viewed.owner);
+  const OwnedItem* const offered =
+      seller && seller != &player && !seller->stall.empty() ? bag::find(*seller, request.item) : nullptr;
+  if (!offered || offered->price <= 0 || offered->place != static_cast<int>(Place::Bag))
+    return refuse("Món hàng này không còn bán nữa.");
+  if (Clock::now() < viewed.buysFrom) return refuse("Chủ sạp vừa bày lại hàng, hãy xem lại giá.");
+  const OwnedItem item = *offered;
   int OlderSheet::*const purse = item.currency == kXuCurrency ? &OlderSheet::xu : &OlderSheet::money;
-  const int price = std::exchange(item.price, 0);
-  if (price <= 0 || item.place != static_cast<int>(Place::Bag) || player.sheet.*purse < price)
-    return bag::refuse(player);
-  if (!bag::add(player, item)) return bag::refuse(player);
+  if (player.sheet.*purse < item.price) return refuse("Không đủ tiền mua món hàng này.");
+  if (!bag::add(player, item)) return refuse("Hành trang không đủ chỗ!");
   bag::remove(*seller, request.item);
-  player.sheet.*purse -= price;
-  seller->sheet.*purse += price;
+  player.sheet.*purse -= item.price;
+  seller->sheet.*purse += item.price;
   bag::sendMoney(player);
   bag::sendMoney(*seller);
   if (goodsOf(*seller).empty()) {
     seller->stall.clear();
     sendState(*seller);
   }
+  updateViewers(*seller);
 }
 
 // older-stall NAME ITEM PRICE: sells it there, in a stall with the player's name

@@ -1,7 +1,8 @@
 // The village elder's tasks. Their values go to the client, whose scripts show them in the journal and the
-// tracker (sandbox/data/older/ui/fsnewtaskwindow.lua).
+// tracker. Both are made of sandbox/data/tables/older_tasks.txt.
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
+#include "sandbox/data/OlderTasks.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -14,18 +15,10 @@ namespace {
 
 enum State : int { Open, Taken, Done, Paid };
 
-struct Task {
-  const char *title, *request;
-  int wanted;  // monsters or people
-  int map;
-  const char* goal;  // its spot or area
-};
-constexpr Task kTasks[] = {
-    {"Diệt lợn rừng", "Lợn rừng phá hết hoa màu ngoài cổng đông. Diệt giúp ta năm con nhé?", 5, kOlderField,
-     "monsters-1"},
-    {"Thăm thợ rèn", "Lâu rồi ta chưa gặp thợ rèn. Thay ta đến chào ông ấy nhé?", 1, kOlderTown, "smith"},
-};
-constexpr size_t kBoars = 0, kVisit = 1;
+const std::vector<OlderTask>& tasksOf(const OlderWorld& world) {
+  static const std::vector<OlderTask> all = readOlderTasks(world.base.data / "realm");
+  return all;
+}
 constexpr int kFirstValue = 1010, kValuesOfTask = 10;
 
 struct Progress {
@@ -33,14 +26,23 @@ struct Progress {
   auto fields() { return std::tie(state, count); }
 };
 struct Tasks {
-  std::vector<Progress> all = std::vector<Progress>(std::size(kTasks));
+  std::vector<Progress> all;
   auto fields() { return std::tie(all); }
 };
 constexpr Saved<Tasks> kProgress{"older-tasks"};
 
-Progress& progressOf(OlderPlayer& player, size_t task) { return kProgress.of(player).all.at(task); }
+std::vector<Progress>& progressOf(OlderPlayer& player) {
+  std::vector<Progress>& all = kProgress.of(player).all;
+  all.resize(tasksOf(player.world).size());
+  return all;
+}
+Progress& progressOf(OlderPlayer& player, size_t task) { return progressOf(player).at(task); }
 
-OlderPlace goalOf(OlderPlayer& player, const Task& task) {
+bool has(OlderPlayer& player, State state) {
+  return std::ranges::count(progressOf(player), state, &Progress::state) > 0;
+}
+
+OlderPlace goalOf(OlderPlayer& player, const OlderTask& task) {
   const Map& map = olderMap(player.world.base, task.map);
   const auto area = map.areas.find(task.goal);
   if (area == map.areas.end()) return olderSpot(player.world.base, task.map, task.goal);
@@ -52,8 +54,8 @@ OlderPlace goalOf(OlderPlayer& player, const Task& task) {
 void sendValues(OlderPlayer& player, size_t task) {
   const Progress& progress = progressOf(player, task);
   const bool isDone = progress.state == Done, isUnderWay = isDone || progress.state == Taken;
-  const OlderPlace goal =
-      isDone ? olderSpot(player.world.base, kOlderTown, "elder") : goalOf(player, kTasks[task]);
+  const OlderPlace goal = isDone ? olderSpot(player.world.base, kOlderTown, "elder")
+                                 : goalOf(player, tasksOf(player.world)[task]);
   const int values[] = {progress.state, progress.count, isUnderWay ? goal.map : 0, goal.x / OlderPlace::kCell,
                         goal.y / OlderPlace::kCell};
   const auto first = kFirstValue + kValuesOfTask * static_cast<uint32_t>(task);
@@ -61,75 +63,102 @@ void sendValues(OlderPlayer& player, size_t task) {
     player.send(TaskValueChanged{.task = static_cast<uint32_t>(first + i), .value = values[i]});
 }
 void sendAll(OlderPlayer& player) {
-  for (size_t task = 0; task < std::size(kTasks); ++task) sendValues(player, task);
+  for (size_t task = 0; task < tasksOf(player.world).size(); ++task) sendValues(player, task);
 }
 
 void advance(OlderPlayer& player, size_t task) {
   Progress& progress = progressOf(player, task);
   if (progress.state != Taken) return;
-  if (++progress.count >= kTasks[task].wanted) progress.state = Done;
+  const OlderTask& info = tasksOf(player.world)[task];
+  if (++progress.count >= info.wanted) progress.state = Done;
   sendValues(player, task);
-  tellOlder(player, textf("%s: %d/%d", kTasks[task].title, progress.count, kTasks[task].wanted));
+  tellOlder(player, textf("%s: %d/%d", info.title.c_str(), progress.count, info.wanted));
 }
 
 // ---- The elder
 
 constexpr int kMoneyReward = 1, kExperienceReward = 2, kXuReward = 3;  // the pictures' numbers
+constexpr int kMoney = 5000, kExperience = 500, kXu = 10;
 
 void take(OlderPlayer& player, size_t task) {
-  askOlder(player, kTasks[task].request,
+  askOlder(player, tasksOf(player.world)[task].request,
            {{"Xin nhận việc",
              [task](OlderPlayer& taker) {
                progressOf(taker, task) = {.state = Taken};
                sendValues(taker, task);
-               talkOlder(taker, {"Tốt lắm, trông cậy vào ngươi."});
+               talkOlder(taker, {"Tốt lắm, trông cậy vào ngươi. " + tasksOf(taker.world)[task].where});
              }},
             {"Để sau", {}}});
 }
 
+void offerTasks(OlderPlayer& player) {
+  std::vector<OlderChoice> choices;
+  for (size_t task = 0; task < tasksOf(player.world).size(); ++task)
+    if (progressOf(player, task).state == Open)
+      choices.push_back({tasksOf(player.world)[task].title, [task](OlderPlayer& one) { take(one, task); }});
+  choices.push_back({"Để sau", {}});
+  askOlder(player, "Dân làng đang cần người giúp. Ngươi nhận việc nào?", std::move(choices));
+}
+
+void remind(OlderPlayer& player) {
+  std::vector<std::string> pages;
+  for (size_t task = 0; task < tasksOf(player.world).size(); ++task) {
+    const OlderTask& info = tasksOf(player.world)[task];
+    const Progress& progress = progressOf(player, task);
+    if (progress.state == Taken)
+      pages.push_back(
+          textf("%s: %d/%d. %s", info.title.c_str(), progress.count, info.wanted, info.where.c_str()));
+    if (progress.state == Done) pages.push_back(info.title + ": đã xong, hãy báo ta để nhận thưởng.");
+  }
+  talkOlder(player, pages);
+}
+
 void report(OlderPlayer& player) {
   player.send(OpenReward{.values = {kMoneyReward, kExperienceReward, kXuReward},
-                         .title = fixedText<256>("Ngươi đã giúp dân làng. Hãy chọn một phần thưởng.")});
+                         .title = fixedText<256>(
+                             textf("Ngươi đã giúp dân làng. Hãy chọn một phần thưởng: %d lượng, %d điểm kinh "
+                                   "nghiệm hay %d Xu.",
+                                   kMoney, kExperience, kXu))});
 }
 
 void reward(OlderPlayer& player, const AnswerReward& answer) {
-  for (size_t task = 0; task < std::size(kTasks); ++task) {
+  for (size_t task = 0; task < tasksOf(player.world).size(); ++task) {
     Progress& progress = progressOf(player, task);
     if (progress.state != Done) continue;
     progress.state = Paid;
     sendValues(player, task);
     OlderSheet& sheet = player.sheet;
-    if (answer.first == kMoneyReward) sheet.money += 5000;
-    if (answer.first == kXuReward) sheet.xu += 10;
-    if (answer.first == kExperienceReward) earnOlder(player, 500);
+    if (answer.first == kMoneyReward) sheet.money += kMoney;
+    if (answer.first == kXuReward) sheet.xu += kXu;
+    if (answer.first == kExperienceReward) earnOlder(player, kExperience);
     return olderBag::sendMoney(player);
   }
 }
 
-bool hasState(OlderPlayer& player, size_t task, State state) {
-  return progressOf(player, task).state == state;
+// The task of greeting somebody. Only the smith is greeted so far.
+size_t visit(const OlderPlayer& player) {
+  const auto& all = tasksOf(player.world);
+  return static_cast<size_t>(std::ranges::find(all, "smith", &OlderTask::goal) - all.begin());
 }
 
-const OlderOffer kTakeBoars{olderTemplate::kElder, kTasks[kBoars].title,
-                            [](OlderPlayer& player) { take(player, kBoars); },
-                            [](OlderPlayer& player) { return hasState(player, kBoars, Open); }};
-const OlderOffer kTakeVisit{olderTemplate::kElder, kTasks[kVisit].title,
-                            [](OlderPlayer& player) { take(player, kVisit); },
-                            [](OlderPlayer& player) { return hasState(player, kVisit, Open); }};
-const OlderOffer kReport{olderTemplate::kElder, "Báo đã xong việc", report, [](OlderPlayer& player) {
-                           return hasState(player, kBoars, Done) || hasState(player, kVisit, Done);
-                         }};
-const OlderOffer kGreet{olderTemplate::kSmith, "Trưởng làng gửi lời chào",
-                        [](OlderPlayer& player) { advance(player, kVisit); },
-                        [](OlderPlayer& player) { return hasState(player, kVisit, Taken); }};
+const OlderOffer kTake{olderTemplate::kElder, "Nhận việc giúp dân làng", offerTasks,
+                       [](OlderPlayer& player) { return has(player, Open); }},
+    kRemind{olderTemplate::kElder, "Hỏi lại việc đã nhận", remind,
+            [](OlderPlayer& player) { return has(player, Taken) || has(player, Done); }},
+    kReport{olderTemplate::kElder, "Báo đã xong việc", report,
+            [](OlderPlayer& player) { return has(player, Done); }},
+    kGreet{olderTemplate::kSmith, "Trưởng làng gửi lời chào",
+           [](OlderPlayer& player) { advance(player, visit(player)); },
+           [](OlderPlayer& player) { return progressOf(player, visit(player)).state == Taken; }};
 
 void countKill(OlderNpc& npc, OlderPlayer* killer) {
-  if (killer && npc.info.row == olderTemplate::kBoar) advance(*killer, kBoars);
+  for (size_t task = 0; killer && task < tasksOf(npc.world).size(); ++task)
+    if (tasksOf(npc.world)[task].kills == npc.info.row) advance(*killer, task);
 }
 
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
   const int task = (asked.task - kFirstValue) / kValuesOfTask;
-  if (asked.task >= kFirstValue && task < static_cast<int>(std::size(kTasks)))
+  if (asked.task >= kFirstValue && task < static_cast<int>(tasksOf(player.world).size()))
     return sendValues(player, static_cast<size_t>(task));
   player.send(TaskValueChanged{.task = static_cast<uint32_t>(asked.task)});
 }

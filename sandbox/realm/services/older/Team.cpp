@@ -4,14 +4,16 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderSigns.h"
+#include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
 namespace {
 
 constexpr size_t kMostMembers = 8;  // with the captain
-constexpr uint16_t kDismissedText = 1;
+constexpr uint16_t kDismissedText = 1, kJoinedText = 4;
 
 struct Team {
   uint32_t number = 0;
@@ -86,6 +88,7 @@ void dismiss(Team& team) {
   for (OlderPlayer* const member : members) {
     member->send(TeamMemberLeft{.value = static_cast<int32_t>(member->id)});
     setRole(*member, TeamRole::None);
+    if (members.size() > 1) tellOlder(*member, "Tổ đội đã giải tán.");
   }
   if (wasOpen) showSign(*members.front(), olderSign::kNone);
 }
@@ -98,6 +101,7 @@ void join(Team& team, OlderPlayer& newcomer) {
   team.members.push_back(&newcomer);
   setRole(newcomer, TeamRole::Member);
   sendTeam(newcomer);
+  newcomer.send(ServerText{.number = kJoinedText});
 }
 
 void removeMember(OlderPlayer& member) {
@@ -119,22 +123,34 @@ void open(OlderPlayer& player, const OpenTeam& request) {
 }
 void apply(OlderPlayer& player, const JoinTeam& request) {
   OlderPlayer* const captain = player.world.findPlayer(request.value);
-  if (captain && ledBy(*captain) && !teamOf(player)) captain->send(TeamApplication{.npc = player.id});
+  if (captain && ledBy(*captain) && !teamOf(player) && !hasBlocked(*captain, player))
+    captain->send(TeamApplication{.npc = player.id});
 }
 void accept(OlderPlayer& player, const AcceptApplicant& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const newcomer = player.world.findPlayer(request.value);
   if (team && newcomer) join(*team, *newcomer);
 }
+// Who is alone in his team can still join another one: both may have invited each other.
+bool isFree(const OlderPlayer& player) {
+  const Team* const team = teamOf(player);
+  return !team || team->members.size() == 1;
+}
 void invite(OlderPlayer& player, const InviteToTeam& request) {
   OlderPlayer* const other = player.world.findPlayer(request.value);
-  if (ledBy(player) && other && !teamOf(*other))
-    other->send(TEAM_INVITE_ADD_SYNC{.npc = static_cast<int32_t>(player.id)}, player.name);
+  if (!ledBy(player) || !other || hasBlocked(*other, player)) return;
+  if (!isFree(*other)) return tellOlder(player, other->name + " đã có tổ đội.");
+  other->send(TEAM_INVITE_ADD_SYNC{.npc = static_cast<int32_t>(player.id)}, player.name);
 }
 void answerInvitation(OlderPlayer& player, const AnswerTeamInvitation& answer) {
+  if (!answer.accept) return;
   OlderPlayer* const captain = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
-  Team* const team = captain ? ledBy(*captain) : nullptr;
-  if (answer.accept && team) join(*team, player);
+  Team* const team = captain && captain != &player ? ledBy(*captain) : nullptr;
+  if (!team || team->members.size() >= kMostMembers)
+    return tellOlder(player, team ? "Tổ đội ấy đã đủ người." : "Tổ đội ấy không còn nữa.");
+  if (!isFree(player)) return tellOlder(player, "Hãy rời tổ đội trước.");
+  removeMember(player);
+  join(*team, player);
 }
 void leave(OlderPlayer& player, const LeaveTeam&) { removeMember(player); }
 void kick(OlderPlayer& player, const KickTeamMember& request) {

@@ -105,7 +105,9 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
   switch (request.value) {
     case TradeAnswer::kCancel: return endTrade(player, false);
     case TradeAnswer::kLock: own.locked = true; break;
-    case TradeAnswer::kUnlock: own.locked = own.confirmed = other.confirmed = false; break;
+    case TradeAnswer::kUnlock:  // also the partner's, who has agreed to what he saw
+      own.locked = other.locked = own.confirmed = other.confirmed = false;
+      break;
     case TradeAnswer::kConfirm: own.confirmed = own.locked && other.locked; break;
     case TradeAnswer::kWithdraw: own.confirmed = false; break;
     default: return;

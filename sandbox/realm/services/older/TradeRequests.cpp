@@ -3,6 +3,7 @@
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderTrade.h"
 
@@ -24,7 +25,8 @@ void close(OlderPlayer& player, const CloseTradeOffer&) {
 
 void ask(OlderPlayer& player, const AskTrade& request) {
   OlderPlayer* const other = player.world.findPlayer(request.value);
-  if (other && other != &player && !tradePartner(*other) && !tradePartner(player))
+  if (other && other != &player && !tradePartner(*other) && !tradePartner(player) &&
+      !hasBlocked(*other, player))
     other->send(TradeRequested{.value = player.id, .npc = player.id});
 }
 

@@ -58,8 +58,8 @@ void Kuiduan::addDialogData() {
     return;
   }
   addCaption(m_kind >= 0 && m_kind < 10 ? coreText(kTitles[m_kind]) : "", size.height - 15, 16);
-  m_seriesField = addField("Label_5_Elements", "1", "series", size.height - 48);
-  m_levelField = addField("Label_Level", "10", "level", size.height - 78);
+  m_seriesField = addField("Label_5_Elements", "1-5", "series", size.height - 48);
+  m_levelField = addField("Label_Level", "1-10", "level", size.height - 78);
 
   add(picture("forge_mark").c_str(), {30, 66});
   const Vec2 slot{size.width / 2, size.height / 2 - 10};

@@ -43,14 +43,16 @@ KuiWarnInfo* KgameWorld::makeRelinkBox(const char* text) const {
 
 void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
                                   int value2) {
-  auto* const box = dialog<KuiWarnInfo>(slot::kMessageBox);
-  if (kind == kRelinkBox) {
-    if (box && box->relinks()) return box->relinkAgain();
+  if (kind == kRelinkBox) {  // it stands alone: no other box may hide it
+    for (Node* const child : children())
+      if (auto* const box = dynamic_cast<KuiWarnInfo*>(child); box && box->relinks())
+        return box->relinkAgain();
     closeDialog(true);
+    while (isOpen(slot::kMessageBox)) close(slot::kMessageBox);
     clearQuickItems();
     _quitGame(true);
   }
-  if (replace || kind == kRelinkBox) close(slot::kMessageBox);
+  if (replace) close(slot::kMessageBox);
   const char* const shown = text ? text : "";
   // Not `open`: several boxes may lie on each other.
   addChild(kind == kRelinkBox ? makeRelinkBox(shown)
@@ -59,7 +61,7 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
 }
 
 void KgameWorld::KickOutGame() {
+  m_bIsGameSevConnecting = 0;  // the server is about to close it, and there is no way back
   close(slot::kMessageBox);
-  open(slot::kMessageBox, KuiWarnInfo::create(coreText("G_TEXT_KICK_OUT"), {},
-                                              KuiWarnInfo::WaitsForWorld));
+  open(slot::kMessageBox, KuiWarnInfo::create(coreText("G_TEXT_KICK_OUT"), {}, KuiWarnInfo::WaitsForWorld));
 }

@@ -4,6 +4,7 @@
 
 #include "core/files/NameHash.h"
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "older/windows/game/AttackKeys.h"
@@ -24,6 +25,9 @@
 namespace {
 
 constexpr int kSilentFrames = 180;
+constexpr int64_t kClosedMs = 2000, kSilentMs = 3000;  // until it is lost, and until the player is told
+
+constexpr int kSpinnerZ = 5;  // that of dialogs
 
 }  // namespace
 
@@ -37,6 +41,7 @@ void GameLoop::receive() {
   while (g_pClient && !m_connecting) {
     const char* const frame = g_pClient->GetPackFromServer(length);
     if (!frame || length == 0) return;
+    m_heardMs = app().clock.steadyMs();
     eachMessage({frame, length}, [&](const Message& message) {
       if (const auto* order = message.as<GameServerSwitch>();
           order && ToClient{message.command()} == GameServerSwitch::kId) {
@@ -63,13 +68,38 @@ void GameLoop::tick() {
   g_fp->Activate();
 }
 
+void GameLoop::reconnect() {
+  m_nAutoPlayCountdown = kAutoPlayFrames;
+  _clientOperation = false;
+  m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
+                           KgameWorld::kRelinkBox, 0, 0);
+}
+
+// A closed connection is known at once. A silent one may come back, so the player is only told.
+void GameLoop::watchConnection() {
+  const int64_t now = app().clock.steadyMs();
+  const bool isPlaying = m_bIsGameSevConnecting && g_pClient && !m_connecting;
+  if (!isPlaying) m_heardMs = now;
+  if (!isPlaying || g_pClient->m_bConnected) m_openMs = now;
+  const bool isSilent = now - m_heardMs >= kSilentMs;
+  if (isSilent && !m_spinner) {
+    logLine(LogLevel::Info, "game", "the server is silent");
+    m_spinner = m_world.add(kit::createSpinner("silent server"), kit::centerOf(m_world), kSpinnerZ);
+  } else if (!isSilent && m_spinner) {
+    m_spinner->removeFromParent();
+  }
+  if (now - m_openMs < kClosedMs) return;
+  logLine(LogLevel::Info, "game", "the server has closed the connection");
+  m_world.cleanClient();
+  reconnect();
+}
+
 void GameLoop::watch() {
+  watchConnection();
+  if (m_connecting) g_ScenePlace->m_nSkippedPaints = 0;  // an attempt has its own end
   if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames) {
     g_ScenePlace->m_nSkippedPaints = 0;
-    restartAutoPlayLater();
-    _clientOperation = false;
-    m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
-                             KgameWorld::kRelinkBox, 0, 0);
+    reconnect();
   }
   if (!m_bIsPlayerInGame || !Player[1].hasNpc()) return;
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
@@ -108,6 +138,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   g_ScenePlace->ClosePlace();
   m_ticket = order.ticket;
   m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
+  logLine(LogLevel::Info, "game", "changes to the game server " + m_address);
   m_connecting.emplace(*g_pClient, m_address, uint16_t{order.port});
   return true;
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "engine/engine.h"
 #include "net/Connecting.h"
 #include "protocol/older/Login.h"
 
@@ -15,12 +16,13 @@ class GameLoop {
   GameLoop(KgameWorld&, int mostTicks);  // in one frame
   void receive();                        // hands all messages that have arrived to the world
   void tick();                           // the ticks that are due
-  void watch();  // a silent server, the end of an entry, automatic play that shall start again
+  void watch();  // a lost connection, the end of an entry, automatic play that shall start again
+  void reconnect();
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
-  void restartAutoPlayLater() { m_nAutoPlayCountdown = kAutoPlayFrames; }
 
  private:
   static constexpr int kAutoPlayFrames = 180;
+  void watchConnection();
   void finishSwitch();
   void finishEntry();
 
@@ -28,6 +30,8 @@ class GameLoop {
   const int m_mostTicks;
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
+  int64_t m_heardMs = 0, m_openMs = 0;     // when the server was last heard, and its connection last open
+  WeakPtr<Node> m_spinner;                 // while it is silent
   std::optional<Connecting> m_connecting;  // to another game server
   GameServerTicket m_ticket{};
   std::string m_address;

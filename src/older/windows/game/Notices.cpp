@@ -1,6 +1,7 @@
 // Leads each notice of the world to the operation that shows it.
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/guild/GuildWindow.h"
+#include "older/windows/login/KTranSence.h"
 #include "older/world/items/Places.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/NoticeRecords.h"
@@ -74,7 +75,10 @@ constexpr NoticeRow kRows[] = {
     on<[](World& w, notice::TradeChanged) { w.UpdateTradeOperData(); }>(),
     on<[](World& w, notice::TradeEnds) { w.UpdateTradeEnd(); }>(),
     on<[](World& w, notice::ShopOpens n) { w.openNpcshop(n.shop); }>(),
-    on<[](World&, notice::EntryRefused) { nisgetinfo = false; }>(),
+    on<[](World&, notice::EntryRefused) {
+      nisgetinfo = false;
+      sayEntryRefused();
+    }>(),
     on<[](World& w, notice::Question n) {
       w.CreatNpcDialog(&n.question, addressOf(n.picture), n.answered);
     }>(),

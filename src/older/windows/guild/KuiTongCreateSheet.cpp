@@ -78,7 +78,7 @@ void KgameWorld::OpenCreatTongSheet() {
                                .cancelAt = {160, 20},
                                .nameCaption = {48, 111},
                                .campCaption = {32, 81},
-                               .codePage = "gb2312",
+                               .codePage = "utf-8",
                                .isName =
                                    [](const std::string&, const std::string& sent) {
                                      constexpr size_t kLeast = 8, kMost = 31;  // bytes

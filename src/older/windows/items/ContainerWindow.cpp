@@ -41,7 +41,7 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
   m_grid->moved = [this](OlderCell& cell, int, int) { moveUp(cell.object); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
     if (panel().covers(at)) return moveUp(cell.object);
-    throwAway(cell.object, isAutomatic());
+    throwAway(cell.object);
   };
   show(place);
 }
@@ -99,14 +99,14 @@ void ContainerWindow::qiCallBackFunc() {
   if (!cell) return;
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
-  throwAway(object, m_place == Place::Companion && isAutomatic());
+  throwAway(object);
 }
 
-void ContainerWindow::throwAway(const KUiItemdObject& object, bool isAutomatic) {
+void ContainerWindow::throwAway(const KUiItemdObject& object) {
   const KItem& item = Item[object.index];
   if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
   if (item.ExpireYear > 0 || item.Bound) return replaceBox(textOf(Refusal::CannotThrow));
-  if (m_throwing.accepts()) ask(request::ThrowItem{object.index, isAutomatic});
+  if (m_throwing.accepts()) itemAction::letGo(object.index);
 }
 
 void ContainerWindow::moveUp(const KUiItemdObject& object) {

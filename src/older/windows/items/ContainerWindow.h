@@ -28,7 +28,7 @@ class ContainerWindow : public OlderDialog {
  private:
   OlderCell* chosen();  // null: the player is told why nothing happens
   void moveUp(const KUiItemdObject&);
-  void throwAway(const KUiItemdObject&, bool isAutomatic);
+  void throwAway(const KUiItemdObject&);
 
   WeakPtr<CellGrid> m_grid;
   Place m_place = Place::None;

@@ -3,6 +3,7 @@
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/StallRequests.h"
@@ -85,7 +86,22 @@ bool throwAway(const KUiItemdObject& object) {
     showBox(coreText("ThrowError2"));
     return true;  // it stays, whatever the player tries: its popup closes
   }
-  return send(request::ThrowItem{object.index, isAutomatic()});
+  letGo(object.index);
+  return true;
+}
+
+void letGo(int index) {
+  constexpr int kCheap = 100;
+  const KItem& item = Item[index];
+  if (item.StackCount <= 1 && item.Price <= kCheap) {
+    send(request::ThrowItem{index, isAutomatic()});
+    return;
+  }
+  if (!g_GameWorld || g_GameWorld->isOpen(slot::kConfirmation)) return;
+  const std::string question =
+      textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str());
+  g_GameWorld->open(slot::kConfirmation,
+                    KuiTalkDialog1::create(question, KuiTalkDialog1::ThrowAway, item.ServerId, "", {}));
 }
 
 bool link(const KUiItemdObject& object) {

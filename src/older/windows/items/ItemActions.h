@@ -20,6 +20,7 @@ bool takeOff(const KUiItemdObject&);
 bool repair(const KUiItemdObject&);
 bool sell(const KUiItemdObject&);
 bool throwAway(const KUiItemdObject&);
+void letGo(int item);              // throws it; what isn't a single cheap item only after a question
 bool link(const KUiItemdObject&);  // into the chat line
 bool split(const KUiItemdObject&, int pieces);
 bool merge(const KUiItemdObject&);

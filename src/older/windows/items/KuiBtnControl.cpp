@@ -115,9 +115,7 @@ bool KuiBtnControl::act(ItemKey key, const KUiItemdObject& object) {
   switch (key) {
     case ItemKey::Use: UiSoundPlay_Game(13); return infoOf(key).act(object);
     case ItemKey::Sell: return infoOf(key).act(object);
-    case ItemKey::Drop:
-      ask(request::ThrowItem{object.index, g_pCoreShell->GetAutoplayid(false) != 0});
-      return true;
+    case ItemKey::Drop: itemAction::letGo(object.index); return true;
     case ItemKey::PutIntoGift:
       ask(request::LayItem{object.in(Container::kBag), itemRoom::kGive});
       return true;

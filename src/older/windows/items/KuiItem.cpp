@@ -172,7 +172,7 @@ void KuiItem::throwAway(const OlderCell& cell) {
                               : item.IsGold() || item.IsPlatina() ? "ThrowError2"
                                                                   : nullptr;
   if (refusal) return replaceBox(coreText(refusal));
-  ask(request::ThrowItem{cell.object.index, g_pCoreShell && g_pCoreShell->GetAutoplayid(false)});
+  itemAction::letGo(cell.object.index);
 }
 
 void KuiItem::moveChosen(int room, PressGuard& guard) {

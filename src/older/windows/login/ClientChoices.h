@@ -9,6 +9,8 @@ struct KClientChoices {
   char szAccount[32] = {};   // every bit inverted
   char szPassword[64] = {};  // its MD5 as text, likewise
   char szRoleName[64] = {};
+  int nRole = 0;                 // its place in m_RoleList
+  char szAddress[64] = {};       // of the account server
   char szServerTitle[128] = {};  // as the list of servers names it
 };
 extern KClientChoices m_ClientChoices;

@@ -4,6 +4,9 @@
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -13,14 +16,17 @@ constexpr float kShown = 1, kStep = 0.1f;  // seconds
 
 }  // namespace
 
-Scene* KTranSence::scene() {
-  Scene* const scene = make<Scene>();
-  scene->addChild(make<KTranSence>());
-  return scene;
+void sayEntryRefused() {  // the server wants another program than this one
+  app().device.messageBox(coreText("G_TEXT_WRONG_VERSION"), coreText("G_TITLE_HELP"));
+}
+
+KTranSence::~KTranSence() {
+  if (&gameLayer() == this) setGameLayer(nullptr);
 }
 
 bool KTranSence::init() {
   if (!Layer::init()) return false;
+  setGameLayer(this);
   const Vec2 middle{size().width / 2, size().height / 2};
   Sprite* const ground = Sprite::create(kPicture);
   if (ground->size().width > 0) ground->setScale(size().width / ground->size().width);
@@ -56,9 +62,29 @@ void KTranSence::loadingCallBack() {
   m_bar->setPercent(static_cast<float>(percent));
 }
 
+// The server may turn the player away before there is a game to return from.
+void KTranSence::CoreDataChangedCallback(int code, const std::any&) {
+  if (code != notice::EntryRefused::kCode) return;
+  m_isRefused = true;
+  sayEntryRefused();
+}
+void KTranSence::KickOutGame() {
+  m_isRefused = true;
+  app().device.messageBox(coreText("G_TEXT_KICK_OUT"), coreText("G_TITLE_HELP"));
+}
+
+void KTranSence::leave() {
+  stopUpdates();
+  olderLogin::ClearAccountPassword();
+  olderLogin::closeAccountServer();
+  olderLogin::closeGameServer();
+  g_ReleaseCore();
+  app().scenes.replace(m_startScene());
+}
+
 void KTranSence::update(float) {
-  if (!nisgetinfo) return app().quit();  // the game server has refused the login
   olderLogin::feedWorld();
+  if (m_isRefused) return leave();
   if (m_loaded < kTotal) return;
   m_loaded = 0;
   stopUpdates();

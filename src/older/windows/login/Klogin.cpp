@@ -139,6 +139,7 @@ void Klogin::AcceptNetMsg(const Message& message) {
 void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   if (!olderLogin::isForThisLogin(reply)) return;
   const uint32_t result = reply.result & ~olderLogin::kKindBits;
+  logLine(LogLevel::Info, "login", textf("answer of the account server: %u", result));
   const std::string version = dataVersion();
   const bool everyRegion = reply.region == 0 || reply.region == m_ClientChoices.nServer;
   isthisVer =

@@ -2,6 +2,7 @@
 
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KTranSence.h"
+#include "older/windows/login/Klogin_f.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -198,7 +199,7 @@ void KuiNewPlayer::mExit() {
   onBack("");
 }
 
-void KuiNewPlayer::onSuccess() { open(KTranSence::scene()); }
+void KuiNewPlayer::onSuccess() { open(KTranSence::scene(Klogin_f::scene)); }
 
 const char* KuiNewPlayer::refusalOf(const GameServerNotice& notice) const {
   const bool hasAddress = std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; });

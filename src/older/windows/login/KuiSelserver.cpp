@@ -152,6 +152,7 @@ void KuiSelserver::selServerCallBack(int region, int server, int mapId) {
     file.WriteString(kInfo, "reginfoip", scrambled.c_str());
     file.Save(kAccount);
   }
+  setRawText(m_ClientChoices.szAddress, address);
   olderLogin::closeAccountServer();
   say("Đang kết nối đến máy chủ");
   m_connecting.emplace(*nAcclient, address, olderLogin::kAccountPort);

@@ -64,6 +64,7 @@ class KuiWarnInfo : public Layer {
 
   void connectAccount();
   void accountConnected(bool);
+  void giveUpWaiting(float seconds);
   void takeLogin(const AccountReply&);
   void takeHandOver(std::optional<olderLogin::HandOver::Result>, const GameServerNotice* = nullptr);
   static const char* refusalOf(const GameServerNotice&);
@@ -83,6 +84,7 @@ class KuiWarnInfo : public Layer {
   TouchListener* m_touch = nullptr;
   Vec2 m_start;  // the panel's position before dragging
   std::optional<Connecting> m_connecting;
+  float m_waited = 0;  // in this attempt
   olderLogin::HandOver m_handOver;
 };
 

@@ -126,5 +126,7 @@ void LoginScene::toStart(const char* key) {
   olderLogin::closeAccountServer();
   olderLogin::closeGameServer();
   open(startScene());
-  if (*key) app().device.messageBox(coreText(key), coreText("G_TITLE_HELP"));
+  if (!*key) return;
+  logLine(LogLevel::Info, "message", coreText(key));
+  app().device.messageBox(coreText(key), coreText("G_TITLE_HELP"));
 }

@@ -142,6 +142,7 @@ bool enterWith(const std::string& role) {
 }
 
 void rememberRole(int role) {
+  m_ClientChoices.nRole = role;
   KIniFile file;
   if (!file.Load("accinfo.ini", 1)) return;
   file.WriteInteger("info", "selno", role);

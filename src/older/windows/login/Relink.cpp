@@ -3,10 +3,7 @@
 // choices by now.
 #include <algorithm>
 
-#include "core/files/dataChecksum.h"
-#include "core/settings/KIniFile.h"
 #include "core/text/Format.h"
-#include "login/Account.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KuiWarnInfo.h"
@@ -19,6 +16,7 @@
 namespace {
 
 constexpr int kMostTries = 10;
+constexpr float kPatience = 20;  // seconds for one attempt
 
 }  // namespace
 
@@ -48,12 +46,10 @@ void KuiWarnInfo::relinkAgain() {
 void KuiWarnInfo::connectAccount() {
   g_fp->reSet(false);
   if (!nAcclient) return say(coreText("WARM_INFO_CONNECT_FAIL"));
-  char scrambled[64] = "", address[64] = "";
-  KIniFile file;
-  if (file.Load("accinfo.ini")) file.GetString("info", "reginfoip", "", scrambled, sizeof scrambled);
-  dataChecksum::SimplyDecrypt(address, scrambled);
+  logLine(LogLevel::Info, "login", textf("connects again, attempt %d", m_counter));
   say(coreText("WARM_INFO_CONNECTING"));
-  m_connecting.emplace(*nAcclient, address, olderLogin::kAccountPort);
+  m_waited = 0;
+  m_connecting.emplace(*nAcclient, m_ClientChoices.szAddress, olderLogin::kAccountPort);
 }
 
 void KuiWarnInfo::accountConnected(bool connected) {
@@ -112,19 +108,9 @@ void KuiWarnInfo::takeLogin(const AccountReply& reply) {
 
 void KuiWarnInfo::EnterGame() {
   if (!m_bIsClientConnecting || !nAcclient) return;
-  KIniFile file;
-  int index = 0;
-  char name[64] = "";
-  if (file.Load("accinfo.ini")) {
-    file.GetInteger("info", "selno", 0, &index);
-    file.GetString("info", "role", "", name, sizeof name);
-  }
-  if (m_ClientChoices.szRoleName[0]) setRawText(name, rawText(m_ClientChoices.szRoleName));
-  for (int i = 0; i < m_nNumRole; ++i)
-    if (rawText(m_RoleList[i].szName) == name) {
-      index = i;
-      break;
-    }
+  int index = m_ClientChoices.nRole;  // a new character's name may come back in another code page
+  for (int i = m_nNumRole - 1; i >= 0; --i)
+    if (rawText(m_RoleList[i].szName) == rawText(m_ClientChoices.szRoleName)) index = i;
   if (index < 0 || index >= m_nNumRole) return;
 
   olderLogin::enterWith(std::string(rawText(m_RoleList[index].szName)));
@@ -161,7 +147,17 @@ void KuiWarnInfo::takeHandOver(std::optional<olderLogin::HandOver::Result> resul
   say(coreText(*result == HandOver::Refused && notice ? refusalOf(*notice) : "G_TEXT_CANNOT_CONNECT"));
 }
 
-void KuiWarnInfo::update(float) {
+// A server that is silent or has hung up must not keep the next attempt from beginning.
+void KuiWarnInfo::giveUpWaiting(float seconds) {
+  if (m_connecting || !m_bIsClientConnecting) return;
+  if (!olderLogin::isAccountServerLost() && (m_waited += seconds) < kPatience) return;
+  coloseAccServer();
+  m_handOver.giveUp();
+  m_relinkState = Idle;
+  say(coreText("WARM_INFO_CONNECT_FAIL"));
+}
+
+void KuiWarnInfo::update(float seconds) {
   if (m_relinkState == HasRoles) EnterGame();
   if (m_mode != Relinks) return;
 
@@ -175,6 +171,7 @@ void KuiWarnInfo::update(float) {
   if (!m_connecting)
     olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
   olderLogin::feedWorld();
+  giveUpWaiting(seconds);
   if (m_relinkState != InGame) return;
   if (g_GameWorld) g_GameWorld->setUpChatChannel();
   close();

@@ -5,6 +5,8 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItemSet.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -35,26 +37,30 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
   label->setStyle(olderText(kYellow, 14));
   label->setArea({panel().size().width - 120, 0}, Align::Centre);
   switch (kind) {
-    case Death: addAnswer("G_TEXT_DEATH_RETURN", kOnly, true); break;
+    case Death: addAnswer(coreText("G_TEXT_DEATH_RETURN"), kOnly, true); break;
     case TeamInvitation:
     case TeamApplication:
     case FriendRequest:
     case TradeRequest:
     case GuildApplication:
     case GuildInvitation:
-      addAnswer(answers.agree, kAgree, true);
-      addAnswer(answers.refuse, kRefuse, false);
+      addAnswer(coreText(answers.agree), kAgree, true);
+      addAnswer(coreText(answers.refuse), kRefuse, false);
+      break;
+    case ThrowAway:
+      addAnswer("Vứt bỏ", kAgree, true);
+      addAnswer("Giữ lại", kRefuse, false);
       break;
     default: break;
   }
   return true;
 }
 
-void KuiTalkDialog1::addAnswer(const char* textKey, PanelPlace at, bool agrees) {
+void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees) {
   Button* const key = OlderButton::create("ui/textbg.png");
   key->setSize(kAnswer);
   key->setName(agrees ? "agree" : "refuse");
-  key->setTitle(coreText(textKey), olderText(kWhite, 14));
+  key->setTitle(text, olderText(kWhite, 14));
   key->whenClicked([this, agrees] {
     answer(agrees);
     buttonCallBackFunc();
@@ -77,6 +83,10 @@ void KuiTalkDialog1::answer(bool agrees) {
     case TradeRequest: ask(request::AnswerTrade{m_value, agrees}); break;
     case GuildApplication: ask(request::AnswerGuildApplicant{m_value, m_name, agrees}); break;
     case GuildInvitation: ask(request::AnswerGuildInvitation{m_value, m_name, agrees}); break;
+    case ThrowAway:
+      if (const int item = agrees ? ItemSet->SearchID(m_value) : 0)
+        ask(request::ThrowItem{item, g_pCoreShell && g_pCoreShell->GetAutoplayid(false)});
+      break;
     default: break;
   }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "older/windows/kit/OlderDialog.h"
 
-// A question of another player with two answers, or the notice that the character has died.
+// A question with two answers, mostly of another player, or the notice that the character has died.
 class KuiTalkDialog1 : public OlderDialog {
  public:
   enum Kind {
@@ -11,7 +11,8 @@ class KuiTalkDialog1 : public OlderDialog {
     FriendRequest = 11,
     TradeRequest = 12,
     GuildApplication = 14,
-    GuildInvitation = 17
+    GuildInvitation = 17,
+    ThrowAway = 100  // an item; only this client asks
   };
   struct Answers {  // keys of the core's texts
     const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";
@@ -28,7 +29,7 @@ class KuiTalkDialog1 : public OlderDialog {
   void answer(bool agrees);
 
  private:
-  void addAnswer(const char* textKey, PanelPlace at, bool agrees);
+  void addAnswer(const std::string& text, PanelPlace at, bool agrees);
 
   int m_kind = 0;
   uint32_t m_value = 0;

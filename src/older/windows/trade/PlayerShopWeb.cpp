@@ -1,9 +1,8 @@
 #include "older/windows/trade/PlayerShopWeb.h"
 
-#include "core/settings/KIniFile.h"
 #include "core/settings/Settings.h"
-#include "login/Account.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -16,16 +15,11 @@ constexpr char kNoAnswer[] = "Không liên lạc được với dịch vụ sạ
 }  // namespace
 
 Members account() {
-  const Account remembered = rememberedAccount();
-  return {{"UsName", remembered.name}, {"PsWord", olderLogin::digestOf(remembered.password)}};
+  const olderLogin::KeptAccount own = olderLogin::GetAccountPassword();
+  return {{"UsName", own.name}, {"PsWord", own.digest}};
 }
 
-std::string characterName() {
-  KIniFile file;
-  char name[32] = "";
-  if (file.Load("accinfo.ini")) file.GetString("info", "role", "", name, sizeof name);
-  return name;
-}
+std::string characterName() { return std::string(rawText(m_ClientChoices.szRoleName)); }
 
 std::string jsonText(std::string_view text) {
   std::string result = "\"";

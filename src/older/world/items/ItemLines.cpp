@@ -118,7 +118,9 @@ std::string Description::durability(bool isEdition) const {
   const char* label = isEquipment(m_item) && m_item.DetailType == EquipKind::kMask ? "CLIENT_UI_ITEM_COUNT"
                       : value >= 1 && value <= worn                                ? "CLIENT_UI_ITEM_NEEDFIX"
                                                                                    : "CLIENT_UI_ITEM_LIFE";
-  return formatted("%s%d/%d", languageText(label), value, m_item.GetMaxDurability());
+  const std::string text = formatted("%s%d/%d", languageText(label), value, m_item.GetMaxDurability());
+  const int price = m_item.CanBeRepaired() ? m_item.GetRepairPrice() : 0;
+  return price > 0 ? text + textf(" (sửa: %d lượng)", price) : text;
 }
 
 void Description::addBase(bool isEdition) {

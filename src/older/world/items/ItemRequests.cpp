@@ -229,8 +229,7 @@ bool forge(const request::ForgeGear& wanted) {
     return false;
   };
   ItemPos place;
-  if (!items().SearchPosition(3, 4, &place))
-    return tell("Đang tháo phải đảm bảo có 12 ô trống trong tay nải.");
+  if (!items().SearchPosition(1, 1, &place)) return tell("Hành trang không đủ chỗ!");
   KTabFile table;
   if (!table.Load("\\Settings\\duanzhao.txt"))
     return tell("Bản update không tương thích vui lòng cập nhật bản mới nhất.");

@@ -248,8 +248,8 @@ int KItemList::Remove(int item, int x, int y, int useGiven, int mode) {
   if (Place{entry.nPlace} == Place::Hand) object.kind = UiObject::kNone;
   if (Place{entry.nPlace} == Place::Bag && useGiven == 1) object.x = x, object.y = y;
   ItemSet->Remove(entry.nIdx);
+  release(index);  // before windows count what is left
   tellMoved(object, entry.position(), 0);
-  release(index);
   return 1;
 }
 

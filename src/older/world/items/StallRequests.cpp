@@ -18,8 +18,14 @@ KPlayer& player() { return Player[1]; }
 
 constexpr MessageStyle kShopStyle{.kind = 1, .subKind = 1, .third = 1};
 
+bool canSellHere() {
+  if (!player().npc().m_FightMode) return true;
+  tellPlayer("Trạng thái chiến đấu không thể bày bán!");
+  return false;
+}
+
 void setPrice(const request::SetStallPrice& wanted) {
-  if (!Item->isSlot(wanted.item)) return;
+  if (!Item->isSlot(wanted.item) || !canSellHere()) return;
   KItem& item = Item[wanted.item];
   if (item.Bound || item.LockState >= 1) return;
   item.StallPrice = wanted.price;
@@ -33,10 +39,7 @@ bool openStall(const request::OpenStall& wanted) {
     tellPlayer("Vui lòng xuống ngựa để bày bán!");
     return false;
   }
-  if (own.m_FightMode) {
-    tellPlayer("Trạng thái chiến đấu không thể bày bán!");
-    return false;
-  }
+  if (!canSellHere()) return false;
   if (own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);

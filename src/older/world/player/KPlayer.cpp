@@ -47,6 +47,7 @@ void KPlayer::Release() {
 
 void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
   m_ItemList.RemoveAll();
+  m_nItemRef = {};
   m_nNpcIndex = NpcSet->SearchID(from.npc);
   if (!hasNpc()) return;
   KNpc& own = npc();

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
+#include "net/AppState.h"
+#include "net/CGameClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/login/KuiWarnInfo.h"
@@ -39,6 +42,52 @@ TEST_F(GameLoopTest, ALongSilenceOffersToConnectAgain) {
   g_ScenePlace->m_nSkippedPaints = 180;
   test.frame();
   EXPECT_TRUE(offersToConnect());
+}
+
+TEST_F(GameLoopTest, TheReconnectStandsAlone) {
+  world().ccMessageBox_new("Kiếm sắp gãy!", "", false, KgameWorld::kTextBox, 0, 0);
+  world().ccMessageBox_new("Kiếm đã gãy!", "", false, KgameWorld::kTextBox, 0, 0);
+  for (int i = 0; i < 2; ++i) {
+    g_ScenePlace->m_nSkippedPaints = 180;
+    test.frame();
+    const auto children = world().children();
+    EXPECT_EQ(std::ranges::count(children, slot::kMessageBox.tag, &Node::tag), 1);
+    EXPECT_TRUE(offersToConnect());
+  }
+}
+
+struct Connected : GameLoopTest {
+  Connected() {
+    g_pClient = new CGameClient(2, 2, 8192, 1024, 1);
+    g_pClient->m_bConnected = true;
+    m_bIsGameSevConnecting = 1;
+  }
+  ~Connected() override {
+    m_bIsGameSevConnecting = 0;
+    delete std::exchange(g_pClient, nullptr);
+  }
+  bool isTold() { return engine::findOnScreen("silent server"); }
+  void wait(int halfSeconds) {
+    for (int i = 0; i < halfSeconds; ++i) {
+      g_ScenePlace->m_nSkippedPaints = 0;  // there is no character, whose silence counts as well
+      test.run(0.5f);
+    }
+  }
+};
+
+TEST_F(Connected, ASilentServerIsShownAndAClosedConnectionIsLeft) {
+  wait(5);
+  EXPECT_FALSE(isTold());
+  wait(2);
+  EXPECT_TRUE(isTold());
+  EXPECT_FALSE(offersToConnect()) << "it may come back";
+  g_pClient->m_bConnected = false;
+  wait(3);
+  EXPECT_FALSE(offersToConnect());
+  wait(2);
+  EXPECT_TRUE(offersToConnect());
+  test.run(0.1f);
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(GameLoopTest, AnOrderToAServerThatIsNotThereOnlyTellsThePlayer) {

@@ -46,10 +46,9 @@ struct Relink : testing::Test, OlderClient {
       server->rc5Key = settings().connectionKey;
     }
     nAcclient = &connection;
-    m_ClientChoices = {.nServer = 3, .nServerValue = 7};
+    m_ClientChoices = {.nServer = 3, .nServerValue = 7, .szRoleName = "Lan", .nRole = 2};
     olderLogin::SetAccountPassword("minh", olderLogin::digestOf("abc"));
-    folder.write("accinfo.ini", "[info]\r\nselno=2\r\nrole=Lan\r\n");
-    rememberAccount({"hoa", "of another client in this folder"});
+    rememberAccount({"mai", "of a second client"});
   }
   ~Relink() override {
     delete std::exchange(g_pClient, nullptr);
@@ -81,10 +80,12 @@ struct Relink : testing::Test, OlderClient {
     return heard(accountServer);
   }
   std::string chooseFrom(const std::string& list) {  // returns the chosen role
-    m_ClientChoices.szRoleName[0] = 0;
+    constexpr int kNone = 9;
+    m_nNumRole = kNone;
     say(accountServer, reply(1));
     say(accountServer, list);
-    EXPECT_TRUE(wait([] { return m_ClientChoices.szRoleName[0] != 0; }));
+    EXPECT_TRUE(wait([] { return m_nNumRole != kNone; }));
+    player.frame();
     return heard(accountServer).c_str();
   }
 
@@ -173,6 +174,16 @@ TEST_F(Relink, ShowsWhyNoGameServerIsAvailable) {
     EXPECT_TRUE(reads(text)) << text;
     EXPECT_FALSE(m_bIsClientConnecting || m_bIsGameSevConnecting);
   }
+}
+
+TEST_F(Relink, GivesUpASilentServerAndTriesAgain) {
+  logIn();
+  player.run(21);
+  EXPECT_FALSE(m_bIsClientConnecting);
+  EXPECT_TRUE(reads("WARM_INFO_CONNECT_FAIL"));
+  box->relinkAgain();
+  accountServer.accept();
+  EXPECT_TRUE(wait([] { return m_bIsClientConnecting == 1; }));
 }
 
 TEST_F(Relink, CountsItsTriesInTheVietnameseEdition) {

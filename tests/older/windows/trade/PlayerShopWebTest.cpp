@@ -3,10 +3,10 @@
 
 #include <gtest/gtest.h>
 
-#include "core/settings/KIniFile.h"
 #include "engine/widget/Finder.h"
-#include "login/Account.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/OlderLogin.h"
 #include "older/windows/trade/KuiPlayerShop.h"
 #include "older/windows/vn/items/KuiItemVN.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
@@ -22,11 +22,8 @@ constexpr char kNoAnswer[] = "Không liên lạc được";
 struct PlayerShopWebTest : testing::Test, OlderSampleGame {
   PlayerShopWebTest() {
     enter({.peaceful = true});
-    rememberAccount({"linh", "bi mat"});
-    KIniFile file;
-    file.Load("accinfo.ini", 1);
-    file.WriteString("info", "role", "LạcHà");
-    file.Save("accinfo.ini");
+    olderLogin::SetAccountPassword("linh", olderLogin::digestOf("bi mat"));
+    setRawText(m_ClientChoices.szRoleName, "LạcHà");
   }
   static KgameWorldVN& edition() { return dynamic_cast<KgameWorldVN&>(world()); }
   std::string lastBody() const {

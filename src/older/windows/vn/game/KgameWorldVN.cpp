@@ -70,8 +70,6 @@ void KgameWorldVN::setIsPaint(bool paint) {
     m_staleReports = 0;
   } else if (++m_staleReports > kStaleReports) {
     m_staleReports = 0;
-    m_loop->restartAutoPlayLater();
-    _clientOperation = false;
     m_bIsClientConnecting = 0;
     Reconnect();
   }
@@ -79,7 +77,7 @@ void KgameWorldVN::setIsPaint(bool paint) {
 
 void KgameWorldVN::Reconnect() {
   cleanClient();
-  ccMessageBox_new(".....", "warning", true, kRelinkBox, 0, 0);
+  m_loop->reconnect();
 }
 
 // ---- Keys

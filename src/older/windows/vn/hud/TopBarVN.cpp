@@ -1,6 +1,5 @@
 #include "older/windows/vn/hud/TopBarVN.h"
 
-#include "core/settings/KIniFile.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/world/shell/ClientValues.h"
 
@@ -8,9 +7,7 @@ namespace {
 
 // Of the character that was chosen at the login.
 bool isWoman() {
-  KIniFile file;
-  int chosen = 0;
-  if (file.Load("accinfo.ini", 1)) file.GetInteger("info", "selno", 0, &chosen);
+  const int chosen = m_ClientChoices.nRole;
   if (chosen < 0 || chosen >= static_cast<int>(std::size(m_RoleList))) return false;
   return m_RoleList[chosen].isWoman != 0;
 }

@@ -5,7 +5,7 @@
 #include "older/windows/vn/login/KuiNewPlayerVN.h"
 
 Scene* KuiSelPlayerVN::scene() { return sceneOf<KuiSelPlayerVN>(); }
-void KuiSelPlayerVN::onSuccess() { open(KTranSence::scene()); }
+void KuiSelPlayerVN::onSuccess() { open(KTranSence::scene(editionStartScene)); }
 
 void KuiSelPlayerVN::mainNewCallback() {
   if (m_nNumRole < std::size(m_RoleList)) open(KuiSelNativePlaceVN::scene());

@@ -1,22 +1,15 @@
--- What the task journal and the tracker show. The server keeps a task's progress in its values: for task N the
--- values 1000 + 10 N are its state (1 taken, 2 done, 3 paid), the count, and the map and cell of its goal.
+-- What the task journal and the tracker show. The table Tasks precedes this, made of older_tasks.txt. The server
+-- keeps a task's progress in its values: for task N the values 1000 + 10 N are its state (1 taken, 2 done, 3 paid),
+-- the count, and the map and cell of its goal.
 
 function value(task, number)
   return GetTask(1000 + 10 * task + number)
 end
 
-Titles = { "Diệt lợn rừng", "Thăm thợ rèn" }
-Texts = {
-  "Lợn rừng phá hết hoa màu ngoài cổng đông. Trưởng làng nhờ diệt năm con.",
-  "Trưởng làng nhờ bạn đến chào thợ rèn trong trấn."
-}
-Goals = { "Lợn rừng đã diệt: ", "Đã gặp thợ rèn: " }
-Counts = { 5, 1 }
-
 function newtaskmain(index, unused, text)
   local i = 1
-  while i <= 2 do
-    NewTask_AddIcon(i, Titles[i], i - 1, "")
+  while Tasks[i] do
+    NewTask_AddIcon(i, Tasks[i].title, i - 1, "")
     i = i + 1
   end
   return 1
@@ -25,14 +18,16 @@ end
 function goal(task)
   local state = value(task, 0)
   if state == 0 then return "<c=white>Chưa nhận. Hãy gặp trưởng làng.<c>" end
-  if state == 1 then return "<c=yellow>" .. Goals[task] .. value(task, 1) .. "/" .. Counts[task] .. "<c>" end
+  if state == 1 then
+    return "<c=yellow>" .. Tasks[task].goal .. ": " .. value(task, 1) .. "/" .. Tasks[task].count .. "<c>"
+  end
   if state == 2 then return "<c=green>Đã xong. Về báo trưởng làng.<c>" end
   return "<c=cyan>Đã nhận thưởng.<c>"
 end
 
 function newtaskrequestinfo(task, unused, text)
-  NewTask_TaskTextOut(0, "<c=yellow>" .. Titles[task] .. "<c>", 0)
-  NewTask_TaskTextOut(1, Texts[task], 0)
+  NewTask_TaskTextOut(0, "<c=yellow>" .. Tasks[task].title .. "<c>", 0)
+  NewTask_TaskTextOut(1, Tasks[task].text, 0)
   NewTask_TaskTextOut(2, goal(task), 1)
   if value(task, 2) > 0 then
     NewTask_AddNpcFindPath(1, 2, value(task, 2), value(task, 3), value(task, 4))
@@ -41,8 +36,8 @@ function newtaskrequestinfo(task, unused, text)
 end
 
 function newtaskmaintrace(task, unused, text)
-  if task < 1 then return 0 end
-  TraceTask_TextOut(1, "<c=cyan>" .. Titles[task] .. "<c> " .. goal(task))
+  if not Tasks[task] then return 0 end
+  TraceTask_TextOut(1, "<c=cyan>" .. Tasks[task].title .. "<c> " .. goal(task))
   if value(task, 2) > 0 then
     TraceTask_AddFindPath(1, 1, value(task, 2), value(task, 3), value(task, 4))
   end

@@ -1,0 +1,134 @@
+// The rules of the older game's realm, without sockets: bots send the requests.
+#include <gtest/gtest.h>
+
+#include "engine/system/Folder.h"
+#include "protocol/older/ItemViews.h"
+#include "protocol/older/PlayerItems.h"
+#include "protocol/older/Requests.h"
+#include "protocol/older/Trades.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+
+namespace realm {
+namespace {
+
+class RealmOlderWorld : public testing::Test {
+ protected:
+  bool start() {
+    base.older = &world;
+    events::started(base);
+    events::older::started(world);
+    return base.isFrozen = true;
+  }
+  OlderPlayer& enter(const char* name) {
+    Account& account = world.accounts.named(name);
+    return world.enter(account, account.characters.front(), nullptr);
+  }
+  static OwnedItem& itemOf(const OlderPlayer& player, const char* name) {
+    return *std::ranges::find(olderBag::of(player), std::string_view(name),
+                              [](const OwnedItem& item) { return item.name.view(); });
+  }
+
+  engine::Folder folder;
+  World base{Accounts(folder.path() + "accounts.xml"), "../build/data"};
+  OlderWorld world{base, folder.path() + "older-accounts.xml"};
+  const bool hasStarted = start();
+  OlderPlayer &veteran = enter("veteran"), &king = enter("king"), &beginner = enter("beginner");
+};
+
+TEST_F(RealmOlderWorld, AnOpenStallKeepsItsGoodsAndPrices) {
+  OwnedItem& ore = itemOf(veteran, "attribute_ore");
+  const uint32_t id = ore.id;
+  const int money = king.sheet.money, owned = olderBag::countOf(king, "attribute_ore");
+  const auto open = [&](int price) {
+    veteran.request(OpenStall{.open = 0});
+    veteran.request(SetStallPrice{.item = id, .price = price});
+    veteran.request(OpenStall{.name = fixedText<64>("Sạp"), .open = 1});
+  };
+  open(3000);
+  king.request(AskStall{.npc = veteran.id});
+  veteran.request(SplitItem{.item = id, .count = 9});
+  veteran.request(SetStallPrice{.item = id, .price = 9000});
+  EXPECT_EQ(itemOf(veteran, "attribute_ore").count, 10);
+  open(9000);
+  king.request(BuyFromStall{.item = id});
+  EXPECT_EQ(king.sheet.money, money) << "he hasn't seen this price yet";
+  king.request(AskStall{.npc = beginner.id});
+  king.request(BuyFromStall{.item = id});
+  EXPECT_EQ(olderBag::countOf(king, "attribute_ore"), owned) << "he looks at another stall";
+}
+
+TEST_F(RealmOlderWorld, UnlockingATradeOpensBothLocks) {
+  king.request(AskTrade{.value = veteran.id});
+  base.runTimers();  // bots accept, lock and agree by themselves
+  king.request(OfferMoney{.value = 5000});
+  king.request(DecideTrade{.value = TradeAnswer::kLock});
+  king.request(DecideTrade{.value = TradeAnswer::kUnlock});
+  king.request(OfferMoney{.value = 5});
+  const int money = veteran.sheet.money;
+  king.request(DecideTrade{.value = TradeAnswer::kLock});
+  king.request(DecideTrade{.value = TradeAnswer::kConfirm});
+  EXPECT_EQ(veteran.sheet.money, money);
+}
+
+TEST_F(RealmOlderWorld, GoodsInAWindowComeBackAtTheNextEntry) {
+  const uint32_t id = itemOf(veteran, "crystal").id;
+  ASSERT_TRUE(olderBag::move(veteran, id, Place::Give));
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  EXPECT_EQ(olderBag::find(again, id)->place, static_cast<int>(Place::Bag));
+}
+
+TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {
+  const int life = veteran.maxLife;
+  const uint32_t sword = itemOf(veteran, "gold_sword").id;
+  veteran.request(WearItem{.item = sword});
+  EXPECT_EQ(veteran.maxLife, life + 160);
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  EXPECT_EQ(again.maxLife, life + 160);
+  again.request(WearItem{.item = sword, .takesOff = 1});
+  EXPECT_EQ(again.maxLife, life);
+}
+
+TEST_F(RealmOlderWorld, OnlyWhatHasAUseIsUsedUp) {
+  for (const auto& [name, left] : {std::pair("crystal", 10), {"potion_life", 9}, {"letter", 1}}) {
+    if (olderBag::countOf(veteran, name) == 0) olderBag::give(veteran, name);
+    const OwnedItem& item = itemOf(veteran, name);
+    veteran.request(UseItem{.place = static_cast<uint8_t>(item.place),
+                            .x = static_cast<uint8_t>(item.x),
+                            .y = static_cast<uint8_t>(item.y)});
+    EXPECT_EQ(olderBag::countOf(veteran, name), left) << name;
+  }
+}
+
+TEST_F(RealmOlderWorld, ModesAndCampsDecideWhoFights) {
+  const OlderPlace field = olderSpot(base, kOlderField, "start");
+  for (OlderPlayer* const player : {&veteran, &king, &beginner}) player->place = player->goal = field;
+  struct Case {
+    uint8_t mode, otherMode, camp, otherCamp;
+    bool fight;
+  } const cases[] = {{2, 0, 1, 4, true},  {0, 2, 1, 4, true},  {1, 1, 1, 4, true}, {1, 0, 1, 4, false},
+                     {0, 0, 1, 4, false}, {2, 2, 4, 4, false}, {2, 2, 1, 0, false}};
+  for (const Case& c : cases) {
+    veteran.sheet.pkMode = c.mode;
+    king.sheet.pkMode = c.otherMode;
+    veteran.camp = c.camp;
+    king.camp = c.otherCamp;
+    EXPECT_EQ(areEnemies(veteran, king), c.fight) << &c - cases;
+  }
+}
+
+TEST_F(RealmOlderWorld, NobodyStandsOnAnotherOrInTheRiver) {
+  EXPECT_GE(distance(veteran.place, king.place), OlderPlace::kCell);
+  const OlderPlace river = olderPlaceOf(kOlderTown, {65, 50});
+  ASSERT_FALSE(isWalkable(base, river));
+  veteran.place = river;
+  world.leave(veteran);
+  EXPECT_TRUE(isWalkable(base, enter("veteran").place));
+}
+
+}  // namespace
+}  // namespace realm

@@ -154,18 +154,18 @@ TEST_F(WorldMessages, ANameIsAskedForOnce) {
 }
 
 TEST_F(WorldMessages, TheStateListOfAnNpcCountsOnlyWithATarget) {
-  ZELEntity& boar = addNpc(1, kBoar, 12, 10);
-  const auto listFor = [](MapEntityType type, uint32_t tempId) {
-    return MessageBuilder(ReturnedStateList{.type = type, .tempId = tempId, .count = 1})
-        .add(ReturnedState{.state = 500, .duration = 60});
+  ZELEntity& boar = addNpc(kOwnId, kBoar, 12, 10);  // NPCs and characters are numbered apart
+  const auto listFor = [](MapEntityType type, uint32_t state) {
+    return MessageBuilder(ReturnedStateList{.type = type, .tempId = kOwnId, .count = 1})
+        .add(ReturnedState{.state = state, .duration = 60});
   };
-  feed(listFor(MapEntityType::Npc, 1));
+  feed(listFor(MapEntityType::Npc, 500));
   EXPECT_FALSE(boar.hasServerState(500));
   scene().selectEntityAsTarget(&boar);
-  feed(listFor(MapEntityType::Npc, 1));
-  feed(listFor(MapEntityType::Character, kOwnId));
-  EXPECT_TRUE(boar.hasServerState(500));
-  EXPECT_TRUE(player().hasServerState(500));
+  feed(listFor(MapEntityType::Npc, 500));
+  feed(listFor(MapEntityType::Character, 501));
+  EXPECT_TRUE(boar.hasServerState(500) && !boar.hasServerState(501));
+  EXPECT_TRUE(player().hasServerState(501));
 }
 
 TEST_F(WorldMessages, RidingNeedsLevelThirty) {

@@ -66,6 +66,11 @@ void Player::waitUntil(const std::string& what, const std::function<bool()>& hol
 }
 
 void Player::tap(const std::string& what) {
+  // `kit::absorbSecondClick` must not take it for the second half of a double click.
+  waitUntil("a second click counts again", [] {
+    const Scene* const scene = app().scenes.running();
+    return !scene || !scene->child("secondClick");
+  });
   // A window that slides or pops up would move away between press and release.
   Vec2 place = placeOf(what);
   waitUntil("this stands still: " + what, [&] {

@@ -35,7 +35,7 @@ void fillForm(Player& player, const std::string& account, const std::string& pas
   player.see(kChosenServer);
   player.tap("Tài khoản");
   player.see("Đăng nhập");
-  player.fill("Tài khoản", account);
+  if (!player.sees(account)) player.fill("Tài khoản", account);  // the last account is filled in
   player.fill("Mật khẩu", password);
 }
 

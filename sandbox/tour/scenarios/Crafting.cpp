@@ -51,7 +51,7 @@ void forge(Player& player) {
   openAt(player, realm::npc::Smith, "Rèn trang bị");
   player.tap("Tất cả");
   player.tap("Xem");
-  player.checkpoint("tooltip of a product", "Sống dày");
+  player.checkpoint("tooltip of a product", "Lưỡi mỏng");
   player.tap("__craft_item_tip__");
   player.tap("Đao thép");
   for (int unit = 0; unit < 3; ++unit) player.tap("plus-0");

@@ -59,7 +59,7 @@ TEST_F(Bag, DrawsItemsWhereTheyLieAndFollowsChanges) {
   test.frame();
   EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(),
             "1 Đĩnh 2 Lượng 3 Đồng");
-  EXPECT_EQ(window->find<Label>(30)->text(), "120 điểm");
+  EXPECT_EQ(window->find<Label>(30)->text(), "120");
 }
 
 TEST_F(Bag, ClosingForgetsTheWindow) {

@@ -7,7 +7,6 @@
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
 #include "model/items/BagRules.h"
-#include "model/items/MoneyText.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -182,7 +181,7 @@ void ZELGuiItem::showPlayerMoney() {
 void ZELGuiItem::updateMoney(uint32_t silver, uint32_t second, uint32_t third) {
   setMoneyLabel(m_moneyLabels[0], silver);
   setMoneyLabel(m_moneyLabels[1], second);
-  if (m_moneyLabels[2]) m_moneyLabels[2]->setText(Ticket2String(third));  // points
+  if (m_moneyLabels[2]) m_moneyLabels[2]->setText(std::to_string(third));  // points
 }
 
 void ZELGuiItem::onItemClicked(ItemCell& cell) {

@@ -2,9 +2,11 @@
 #include <memory>
 #include <mutex>
 
+#include "gui/Toasts.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/text/ServerText.h"
 
 namespace {
@@ -72,6 +74,7 @@ void displayToast(const Toast& toast) {
   plate->setSize({text.width < 10 ? 140 : text.width + kToastPadding.width,
                   text.height < 10 ? 50 : text.height + kToastPadding.height});
   plate->setPosition(kit::screenCenter() + Vec2{0, kToastRise});
+  keepToastOffNpcDialog();
   plate->removeChild(kToastLabelTag);
   plate->addChild(label, 0, kToastLabelTag);
   label->setPosition(kit::centerOf(*plate));
@@ -83,6 +86,16 @@ void displayToast(const Toast& toast) {
 }
 
 }  // namespace
+
+void keepToastOffNpcDialog() {
+  const Scene* const scene = app().scenes.running();
+  Node* const toast = scene ? scene->child(kToastName) : nullptr;
+  const auto* const dialog = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
+  if (!toast || !dialog || !dialog->parent() || !dialog->isVisible()) return;
+  const Node& board = *dialog->layout();
+  const float half = toast->size().height / 2, top = board.toWorld({0, board.size().height}).y;
+  toast->setPosition({toast->position().x, std::min(top + half, kit::screenSize().height - half)});
+}
 
 void ZELGameGuiManager::showToast(const std::string& text, unsigned color) {
   const Toast toast{noticeText(text), color};

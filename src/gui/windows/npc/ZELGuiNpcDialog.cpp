@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "core/script/KLuaScript.h"
+#include "gui/Toasts.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/windows/npc/NpcScriptFunctions.h"
@@ -211,6 +212,7 @@ void ZELGuiNpcDialog::ExecuteScriptAction(const std::string& function) {
 // ---- The page
 
 void ZELGuiNpcDialog::BeginAddDialog() {
+  keepToastOffNpcDialog();
   actions.clear();
   objectItems.clear();
   nextOptionTag = 0;

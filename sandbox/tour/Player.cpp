@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "sandbox/realm/Realm.h"
 
@@ -66,11 +67,6 @@ void Player::waitUntil(const std::string& what, const std::function<bool()>& hol
 }
 
 void Player::tap(const std::string& what) {
-  // `kit::absorbSecondClick` must not take it for the second half of a double click.
-  waitUntil("a second click counts again", [] {
-    const Scene* const scene = app().scenes.running();
-    return !scene || !scene->child("secondClick");
-  });
   // A window that slides or pops up would move away between press and release.
   Vec2 place = placeOf(what);
   waitUntil("this stands still: " + what, [&] {
@@ -78,6 +74,8 @@ void Player::tap(const std::string& what) {
     const Vec2 before = std::exchange(place, placeOf(what));
     return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
   });
+  // `kit::absorbSecondClick` must not take it for the second half of a double click.
+  waitUntil("a second click counts again", [&] { return !app().touches.ignores(place); });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
   input.wait(0);  // buttons may act a frame later
 }

@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 #include "core/files/Paths.h"
 #include "core/settings/Settings.h"
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/ModelWiring.h"
 #include "model/countries/CCountry.h"
@@ -118,10 +119,10 @@ Node* SampleDataApp::find(const std::string& what) {
 }
 
 bool SampleDataApp::tap(const std::string& what) {
-  // `kit::absorbSecondClick` must not take it for the second half of a double click.
-  while (app().scenes.running() && app().scenes.running()->child("secondClick")) test.frame();
   const RefPtr<Node> node = find(what);
   if (!node) return false;
+  // `kit::absorbSecondClick` must not take it for the second half of a double click.
+  while (app().touches.ignores(engine::centerOf(*node.get()))) test.frame();
   test.press(engine::centerOf(*node.get()));
   const bool taken = !node->onStage() || engine::tookLastPress(*node.get());
   test.lift();

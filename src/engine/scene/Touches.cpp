@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/App.h"
+#include "engine/base/Clock.h"
 #include "engine/picture/Painter.h"
 #include "engine/scene/Extras.h"
 #include "engine/scene/Scenes.h"
@@ -81,12 +82,22 @@ bool Touches::press(int finger, Vec2 at) {
   const Touch touch{finger, at, at, at};
   m_fingers.push_back(touch);
   m_lastTaker = nullptr;
+  if (ignores(at)) return true;
   const auto places = m_places;
   bool taken = false, swallowed = false;
   for (const bool first : {true, false})
     for (size_t i = places.size(); i-- > 0 && !swallowed;)
       if (Node* node = reachable(places[i])) taken |= offer(*node, touch, first, swallowed);
   return taken;
+}
+
+void Touches::ignore(Rect area, float seconds) {
+  m_ignored = area;
+  m_ignoredUntilMs = app().clock.steadyMs() + static_cast<int64_t>(1000 * seconds);
+}
+
+bool Touches::ignores(Vec2 at) const {
+  return app().clock.steadyMs() < m_ignoredUntilMs && m_ignored.contains(at);
 }
 
 void Touches::drag(int finger, Vec2 at) {

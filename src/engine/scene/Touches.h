@@ -22,6 +22,9 @@ class RightClickable {
 class Touches {
  public:
   bool press(int finger, Vec2);  // false: nobody took it
+  // Presses in that part of the screen do nothing for a while.
+  void ignore(Rect, float seconds);
+  bool ignores(Vec2) const;
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background
@@ -62,6 +65,8 @@ class Touches {
   std::vector<std::shared_ptr<Held>> m_held;
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
+  Rect m_ignored{};
+  int64_t m_ignoredUntilMs = 0;
 };
 
 }  // namespace engine

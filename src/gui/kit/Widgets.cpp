@@ -1,7 +1,6 @@
 #include "gui/kit/Widgets.h"
 
 #include "engine/scene/Touches.h"
-#include "gui/kit/ZOrder.h"
 
 #include <charconv>
 #include <numbers>
@@ -131,15 +130,10 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
 
 void absorbSecondClick() {
   constexpr float kSeconds = 0.3f;
-  Scene* const scene = app().scenes.running();
   const auto* const button = dynamic_cast<const Button*>(app().touches.lastTaker());
-  if (!scene || !button || !button->onStage()) return;
+  if (!button || !button->onStage()) return;
   const Vec2 low = button->toWorld({}), high = button->toWorld({button->size().width, button->size().height});
-  LayerColor* const shield =
-      addFill(*scene, {0, 0, 0, 0}, {low.x, low.y, high.x - low.x, high.y - low.y}, zorder::kLoading);
-  shield->setName("secondClick");
-  swallowTouches(*shield);
-  shield->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
+  app().touches.ignore({low.x, low.y, high.x - low.x, high.y - low.y}, kSeconds);
 }
 
 void swallowTouches(Node& node) {

@@ -89,7 +89,6 @@ TEST_F(Kit, AMenuEntryMayOpenAQuestion) {
   EXPECT_TRUE(menu);
   tapAll({"Rời bang", "Đồng ý"});
   EXPECT_TRUE(agreed);
-  test.run(0.4f);  // the second half of a double click would do nothing until then
   EXPECT_TRUE(scene().children().empty());
 
   kit::showMenu("Bang", entries);

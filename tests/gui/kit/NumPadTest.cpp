@@ -77,6 +77,7 @@ TEST_F(NumPad, ADoubleClickOnItsKeyDoesNotHitWhatLiesBehind) {
   const Node& key = *find("Hủy");
   const Vec2 at = key.toWorld(kit::centerOf(key));
   test.tap(at);
+  test.tap(at);  // a slow machine draws nothing in between
   test.frame();
   test.tap(at);
   EXPECT_EQ(clicks, 0);

@@ -191,6 +191,7 @@ void ZELGuiSendMailDialog::onSend() {
                                 .silver = m_silver,
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
+  kit::absorbSecondClick();  // it would ask for the recipient of an empty form
   ZELGameGuiManager::showToast("Đã gửi thư");
   m_lastMail = {m_recipient->text(), m_body->text(), m_item, m_silver, app().clock.steadyMs()};
   m_recipient->setText("");

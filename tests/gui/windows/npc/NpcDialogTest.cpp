@@ -50,6 +50,21 @@ TEST_F(NpcDialogTest, AnOptionLeadsToAPageAndAQuestOptionSendsItsCommand) {
   EXPECT_FALSE(sees("NpcDialog"));
 }
 
+TEST_F(NpcDialogTest, ANoticeStaysAboveThePage) {
+  const auto overlap = [&] {
+    const Node& notice = *scene().child("__global_toast__");
+    const Node& board = *dialog().layout();
+    return board.toWorld({0, board.size().height}).y - notice.toWorld({}).y;
+  };
+  ZELGameGuiManager::showToast("Hoàn thành nhiệm vụ: Sói");
+  test.frame();
+  showPage("AddTalk('Chào')");
+  EXPECT_LT(overlap(), 1) << "a page that opens under a notice";
+  ZELGameGuiManager::showToast("Chúc mừng");
+  test.frame();
+  EXPECT_LT(overlap(), 1) << "a notice over an open page";
+}
+
 TEST_F(NpcDialogTest, AFaultyScriptLeavesAWindowThatCanBeClosed) {
   talk(R"(function MainDialog() AddTalk("Ẩn") end)", 0);
   EXPECT_FALSE(sees("NpcDialog"));

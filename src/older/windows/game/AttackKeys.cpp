@@ -73,6 +73,17 @@ void restartAura(int skill) {
   own().SetAuraSkill(skill);
 }
 
+void useWhenFree(int skill, Vec2 at, int target) {
+  const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
+  Player[1].m_orders.give(skill, [skill, aim, target] {
+    if (!g_pCoreShell) return true;
+    Player[1].SetRightSkill(skill);
+    const ViewPoint now = aim.onScreen();
+    g_pCoreShell->UseSkill(now.x, now.y, skill, target);
+    return true;
+  });
+}
+
 struct KeyPlace {
   Vec2 at;  // from the key before; the first of an arc: from the lower right corner, without its own half
   float scale;
@@ -244,23 +255,16 @@ void AttackKeys::auxiliaryskillCallback(int skill) const {
   const ISkill* const known = skillOf(skill);
   if (!known) return;
   if (known->IsAura()) return restartAura(skill);
-  if (!g_pCoreShell) return;
-  const Vec2 aim = g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{};
-  if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
   constexpr int kFindsItsTarget = 1;
-  Player[1].SetRightSkill(skill);
-  g_pCoreShell->UseSkill(static_cast<int>(aim.x), static_cast<int>(aim.y), skill, kFindsItsTarget);
+  useWhenFree(skill, g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{}, kFindsItsTarget);
 }
 
 void AttackKeys::cast(int skill, float x, float y) const {
   const ISkill* const known = skillOf(skill);
   if (!known || g_fp->isFollowing()) return;
   if (known->IsAura()) return restartAura(skill);
-  if (!g_pCoreShell) return;
-  if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
   constexpr int kAtThePoint = -1;
-  Player[1].SetRightSkill(skill);
-  g_pCoreShell->UseSkill(static_cast<int>(x), static_cast<int>(y), skill, kAtThePoint);
+  useWhenFree(skill, {x, y}, kAtThePoint);
 }
 
 void AttackKeys::startCooldown(int skill, uint32_t until) {

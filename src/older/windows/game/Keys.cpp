@@ -3,7 +3,6 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
-#include "older/windows/game/WorldTouches.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -13,18 +12,29 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
+namespace {
+
+// In place of where he was going and whom he was to fight next.
+void whenFree(void (*act)()) {
+  Player[1].m_orders.give(PlayerOrders::kWay, [act] {
+    if (g_pCoreShell) act();
+    return true;
+  });
+}
+
+}  // namespace
+
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
-  m_touches->forgetGoal();
-  if (g_pCoreShell) g_pCoreShell->MainAttack(0);
+  whenFree([] { g_pCoreShell->MainAttack(0); });
 }
 
 void KgameWorld::pickCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (Player[1].npc().m_BayBan) {
+  if (Player[1].npc().m_IsStall) {
     showBox("Ban khong the nhat do khi dang bay ban!");
-  } else if (g_pCoreShell) {
-    g_pCoreShell->clientPickItem();
+  } else {
+    whenFree([] { g_pCoreShell->clientPickItem(); });
   }
 }
 

@@ -92,7 +92,6 @@ void KgameWorld::update(float seconds) {
   if (m_bIsPlayerInGame) {
     m_hud->refresh(seconds);
     m_attackKeys->refresh();
-    m_touches->refresh();
   }
   m_loop->tick();
 }

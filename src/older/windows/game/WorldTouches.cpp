@@ -2,7 +2,7 @@
 
 #include "net/CSocketClient.h"
 #include "older/windows/game/KgameWorld.h"
-#include "older/world/figures/NpcCodes.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -21,19 +21,25 @@ ViewPoint viewPoint(Vec2 world) {
   return {static_cast<int>(world.x), static_cast<int>(visibleSize.height - world.y)};
 }
 
+MapPoint::MapPoint(ViewPoint at) : m_x(at.x), m_y(at.y) { SubWorld->GetMpsByLocalPosition(m_x, m_y, 0); }
+
+ViewPoint MapPoint::onScreen() const {
+  ViewPoint at{m_x, m_y};
+  SubWorld->GetLocalPositionByMps(at.x, at.y, 0);
+  return at;
+}
+
 WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
-  const auto remember = [this](const Touch& touch) {
-    m_world.m_lastTouch = {touch.at.x, visibleSize.height - touch.at.y};
-  };
   world.listen({.began =
-                    [this, remember](const Touch& touch) {
-                      remember(touch);
-                      forgetGoal();
+                    [this](const Touch& touch) {
+                      remember(touch.at);
                       return onTouchesBegan(touch);
                     },
-                .moved = remember,
+                .moved = [this](const Touch& touch) { remember(touch.at); },
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
 }
+
+void WorldTouches::remember(Vec2 at) { m_world.m_lastTouch = {at.x, visibleSize.height - at.y}; }
 
 bool WorldTouches::canTouch() const {
   return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading() &&
@@ -42,38 +48,47 @@ bool WorldTouches::canTouch() const {
 
 bool WorldTouches::onTouchesBegan(const Touch& touch) {
   if (!canTouch()) return false;
-  const auto [x, y] = viewPoint(touch.at);
-  chooseCharacter(x, y);
-  chooseObject(x, y);
-  walk(x, y);
+  tap(touch.at);
   return true;
 }
 
-void WorldTouches::chooseCharacter(int x, int y) {
-  KUiPlayerItem found;
-  int kind = 0;
-  const bool hit = g_pCoreShell->FindSelectNPC(x, y, kAnyone, false, &found, kind);
-  if (hit && kind == NpcKind::kPlayer) m_world.OpenSelNpcDialog(found.index, -1);
-  g_pCoreShell->LockSomeoneAction(hit ? found.index : 0);
-}
-
-void WorldTouches::chooseObject(int x, int y) {
-  int object = 0, kind = 0;
-  const bool hit = g_pCoreShell->FindSelectObject(x, y, false, object, kind);
-  g_pCoreShell->LockObjectAction(hit ? object : 0);
-}
-
-void WorldTouches::walk(int x, int y) {
+void WorldTouches::tap(Vec2 at) {
+  if (!canTouch()) return;
+  remember(at);
   _clientOperation = true;
-  m_goal.reset();
-  if (Player[1].m_nTickCount >= kTicksBetweenMoves) return g_pCoreShell->GotoWhere(x, y, 0, false);
-  SubWorld->GetMpsByLocalPosition(x, y, 0);  // the view moves on until then
-  m_goal = Goal{x, y};
+  goFor(aimAt(at));
 }
 
-void WorldTouches::refresh() {
-  if (!m_goal || !g_pCoreShell || Player[1].m_nTickCount < kTicksBetweenMoves) return;
-  Goal goal = *std::exchange(m_goal, std::nullopt);
-  SubWorld->GetLocalPositionByMps(goal.x, goal.y, 0);
-  if (canTouch()) g_pCoreShell->GotoWhere(goal.x, goal.y, 0, false);
+int WorldTouches::characterAt(ViewPoint at, int& kind) {
+  KUiPlayerItem found;
+  return g_pCoreShell->FindSelectNPC(at.x, at.y, kAnyone, false, &found, kind) ? found.index : 0;
+}
+
+int WorldTouches::objectAt(ViewPoint at) {
+  int object = 0, kind = 0;
+  return g_pCoreShell->FindSelectObject(at.x, at.y, false, object, kind) ? object : 0;
+}
+
+WorldTouches::Aim WorldTouches::aimAt(Vec2 place) {
+  const ViewPoint at = viewPoint(place);
+  int kind = 0;
+  const int npc = characterAt(at, kind);
+  if (npc && kind == NpcKind::kPlayer) m_world.OpenSelNpcDialog(npc, -1);
+  return {npc, objectAt(at), at};
+}
+
+void WorldTouches::goFor(const Aim& aim) {
+  const uint32_t id = Npc[aim.npc.value_or(0)].m_ID;
+  const auto way = aim.way ? std::optional(MapPoint(*aim.way)) : std::nullopt;
+  Player[1].m_orders.give(PlayerOrders::kWay, [aim, id, way] {
+    if (!g_GameWorld || !g_GameWorld->m_touches->canTouch()) return true;
+    if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == id ? *aim.npc : 0);
+    if (aim.object) g_pCoreShell->LockObjectAction(*aim.object);
+    if (!way) return true;
+    // Somebody who taps right after a step is sent on a moment later. Whom he has chosen he follows anyway.
+    if (Player[1].m_nTickCount < kTicksBetweenMoves) return aim.npc.value_or(0) > 0;
+    const ViewPoint at = way->onScreen();
+    g_pCoreShell->GotoWhere(at.x, at.y, 0, false);
+    return true;
+  });
 }

@@ -7,32 +7,44 @@
 
 class KgameWorld;
 
-class WorldTouches {
- public:
-  explicit WorldTouches(KgameWorld&);
-  virtual ~WorldTouches() = default;
-  void refresh();  // each frame
-  // Somebody who taps right after a step is sent on a moment later, unless he does something else first.
-  void forgetGoal() { m_goal.reset(); }
-
- protected:
-  virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
-  virtual void onTouchesEnded(const Touch&) {}
-  bool canTouch() const;  // no window, no trade, a connection
-  virtual void chooseCharacter(int x, int y);
-  virtual void chooseObject(int x, int y);
-  void walk(int x, int y);
-
-  KgameWorld& m_world;
-
- private:
-  struct Goal {  // on the map
-    int x, y;
-  };
-  std::optional<Goal> m_goal;
-};
-
 struct ViewPoint {  // of the screen, whole numbers, y down
   int x, y;
 };
 ViewPoint viewPoint(Vec2 world);
+
+// A place on the map, for what is done later: the view moves on until then.
+class MapPoint {
+ public:
+  explicit MapPoint(ViewPoint);
+  ViewPoint onScreen() const;
+
+ private:
+  int m_x, m_y;
+};
+
+class WorldTouches {
+ public:
+  explicit WorldTouches(KgameWorld&);
+  virtual ~WorldTouches() = default;
+  bool canTouch() const;  // no window, no trade, a connection
+
+  struct Aim {
+    std::optional<int> npc = {};  // 0: nobody; without a value he stays with whom he has
+    std::optional<int> object = {};
+    std::optional<ViewPoint> way = {};
+  };
+  static void goFor(const Aim&);  // as soon as the character is free
+  void tap(Vec2 at);
+
+ protected:
+  virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
+  virtual void onTouchesEnded(const Touch&) {}
+  virtual Aim aimAt(Vec2 at);                    // also opens what a tap there shows
+  static int characterAt(ViewPoint, int& kind);  // 0: nobody
+  static int objectAt(ViewPoint);
+
+  KgameWorld& m_world;
+
+ private:
+  void remember(Vec2 at);
+};

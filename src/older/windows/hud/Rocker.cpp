@@ -115,7 +115,12 @@ void HRocker::initWithCenter(Vec2 center, float radius, Sprite* knob, Sprite* ri
   build(follows ? kRestingPlace : center, radius, knob, ring, follows);
   m_listener = listen({.began = [this](const Touch& touch) { return onTouchBegan(touch); },
                        .moved = [this](const Touch& touch) { onTouchMoved(touch); },
-                       .ended = [this](const Touch&) { onTouchEnded(); },
+                       .ended =
+                           [this](const Touch& touch) {
+                             const bool isTap = m_isHeld && m_skipsFirstMove;
+                             onTouchEnded();
+                             if (isTap) tapBeside(touch.at);
+                           },
                        .cancelled = [this](const Touch&) { onTouchEnded(); }});
   startUpdates();
   Active();
@@ -139,7 +144,7 @@ void HRocker::updateMovement() {
   if (!m_isTouched || !g_pCoreShell || getVelocity() <= kDeadZone) return;
   if (isFighting()) {
     g_pCoreShell->LockSomeoneAction(0);
-  } else {
+  } else if (Player[1].npc().m_FreeForCommand) {
     g_pCoreShell->Goto(m_direction, 0);
   }
 }
@@ -150,7 +155,7 @@ bool HRocker::onTouchBegan(const Touch& touch) {
   if (m_follows ? !isPointOnPad(touch.at) : at.distance(m_center) > m_radius) return false;
   if (m_follows) {
     g_fp->reSet(true);
-    if (g_GameWorld) g_GameWorld->m_touches->forgetGoal();
+    Player[1].m_orders.forget(PlayerOrders::kWay);
     _clientOperation = true;
     g_pCoreShell->resetPeopledx();
     place(at);
@@ -177,6 +182,12 @@ void HRocker::onTouchMoved(const Touch& touch) {
   g_pCoreShell->LockSomeoneAction(0);
   g_pCoreShell->LockObjectAction(0);
   m_isTouched = true;
+}
+
+// Its touch area is larger than its ring; what stands there can be tapped.
+void HRocker::tapBeside(Vec2 at) const {
+  if (m_follows && g_GameWorld && toOwn(at).distance(kRestingPlace) > m_radius)
+    g_GameWorld->m_touches->tap(at);
 }
 
 void HRocker::onTouchEnded() {

@@ -47,6 +47,7 @@ class HRocker : public Rocker {
   bool onTouchBegan(const Touch&);
   void onTouchMoved(const Touch&);
   void onTouchEnded();
+  void tapBeside(Vec2 at) const;
   void updateMovement();
 
   bool m_isHeld = false;         // by a finger

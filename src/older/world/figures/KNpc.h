@@ -174,6 +174,7 @@ class KNpc : public NpcIdentity,
 
   // Skills and attacks
   int SetActiveSkill(int slot);
+  bool coolsDown(int slot) const;  // the skill of that slot
   ISkill* GetActiveSkill() const;
   ISkill* GetActiveSkillByIndex() const;
   void SetAuraSkill(int skill);

@@ -64,6 +64,7 @@ void KNpc::Activate() {
 
   int free = 0;
   if (m_FreeForCommand) {
+    if (IsPlayer()) Player[1].m_orders.carryOutNext();
     NpcAI->Activate(m_Index);
     free = m_FreeForCommand;
   }
@@ -290,6 +291,7 @@ void KNpc::DoSit() {
 void KNpc::DoHurt(int frames, int x, int y) {
   m_DataRes.SetBlur(0);
   if (m_RegionIdx < 0 || m_Doing == Doing::kHurt || m_Doing == Doing::kDeath) return;
+  if (IsPlayer()) Player[1].goOnAfterwards();
   m_FrameCount = std::max(1, frames);
   m_HurtDesX = x;
   m_HurtDesY = y;
@@ -310,6 +312,7 @@ void KNpc::DoDeath() {
     }
     KItemList& items = Player[1].m_ItemList;
     items.SetMaskLock(0);
+    Player[1].m_orders.forgetAll();
     m_BianShen = Item[items.m_EquipItem[static_cast<size_t>(Gear::Mask)]].BaseAttrib[0].Value[0];
   }
   m_AutoTargetMark = 0;

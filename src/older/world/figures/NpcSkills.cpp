@@ -70,6 +70,12 @@ void KNpc::SetAuraSkill(int skill) {
   sendOlder(ChooseAura{.skill = m_AuraSkillId});
 }
 
+bool KNpc::coolsDown(int slot) const {
+  const uint32_t now = SubWorld->m_dwCurrentTime;
+  const KSkillList::Entry& entry = m_SkillList.entry(slot);
+  return now < entry.nNextCastTime || (m_HorseType && now < entry.nNextHorseCastTime);
+}
+
 void KNpc::DoSkill(int x, int y) {
   if (m_RegionIdx < 0 || m_Doing == Doing::kHurt) return;
   m_NormalState[NormalState::kHidden].Time = 0;
@@ -81,7 +87,7 @@ void KNpc::DoSkill(int x, int y) {
   const uint32_t now = SubWorld->m_dwCurrentTime;
   KSkillList::Entry& entry = m_SkillList.m_Skills[static_cast<size_t>(m_ActiveSkillIdx)];
   uint32_t& next = m_HorseType ? entry.nNextHorseCastTime : entry.nNextCastTime;
-  if (now < entry.nNextCastTime || (m_HorseType && now < entry.nNextHorseCastTime)) return;
+  if (coolsDown(m_ActiveSkillIdx)) return;
 
   if (!m_SkillList.CanCastByIndex(m_ActiveSkillIdx, now) || !skill->CanCastSkill(m_Index, x, y) ||
       !Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(this), 0)) {

@@ -17,10 +17,11 @@ template <NPCCMD command, bool others, class Record>
 void moves(const Record& record) {
   KNpc* const npc = figureOf(record.npc);
   if (!npc || (others && isOwnFigure(*npc))) return;
-  npc->SendSerCommand(command, record.x, record.y);
   stampRefresh(*npc);
+  if (isOwnFigure(*npc) && Player[1].m_startedWays.isRepeated(command, record.x, record.y)) return;
+  npc->SendSerCommand(command, record.x, record.y);
 }
-// The own character walks to a target only when the server says so.
+// When the own character follows somebody, he walks only when the server says so.
 constexpr auto NetCommandWalk = moves<NPCCMD::Walk, false, FigureWalks>;
 constexpr auto NetCommandRun = moves<NPCCMD::Run, false, FigureRuns>;
 constexpr auto NetCommandJump = moves<NPCCMD::Jump, true, FigureJumps>;

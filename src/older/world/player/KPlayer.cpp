@@ -30,6 +30,8 @@ void KPlayer::Release() {
   m_nSelectedNpc = m_nSelectedObj = m_nSelectedObj2 = m_nLastSelectNpc = 0;
   m_bRunMode = 0;
   m_nTickCount = 5;
+  m_orders.forgetAll();
+  m_startedWays = {};
   m_bImmedBuff = 0;
   m_nExtPoint = 0;
   m_dwExtGameTime = 0;

@@ -14,6 +14,8 @@
 #include "older/world/player/KPlayerTong.h"
 #include "older/world/player/KPlayerValues.h"
 #include "older/world/player/KTrade.h"
+#include "older/world/player/PlayerOrders.h"
+#include "older/world/player/StartedWays.h"
 #include "older/world/shell/Globals.h"
 
 class KNpc;
@@ -81,6 +83,8 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int m_nLastSelectNpc = 0;  // stays when the selection ends
   int m_bRunMode = 0;
   int m_nTickCount = 5;  // since the last move; a new one needs 5
+  PlayerOrders m_orders;
+  StartedWays m_startedWays;
   uint8_t m_bImmedBuff = 0;
 
   // Members
@@ -144,6 +148,8 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void ProcessMouse(int x, int y, int key, MOUSE_BUTTON);
   void DrawSelectInfo();
   void Walk(int direction, int distance);
+  void setOff(bool run, int x, int y);  // at once; the server is told
+  void goOnAfterwards();                // after the blow that just stops him
   void TurnLeft();
   void TurnRight();
   void TurnBack();

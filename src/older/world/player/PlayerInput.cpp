@@ -155,13 +155,31 @@ void KPlayer::Walk(int direction, int distance) {
   }
   if (g_fp->isFollowing() && !walkTo(x, y, true)) return;
   const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == PkMode::kKill;
-  if (!m_bRunMode || exhausted) {
-    own.SendSerCommand(NPCCMD::Walk, x, y);
-    if (!CheckTrading()) SendClientCmdWalk(x, y);
+  const bool runs = m_bRunMode && !exhausted;
+  if (CheckTrading()) return own.SendSerCommand(runs ? NPCCMD::Run : NPCCMD::Walk, x, y);
+  setOff(runs, x, y);
+}
+
+void KPlayer::setOff(bool run, int x, int y) {
+  const NPCCMD command = run ? NPCCMD::Run : NPCCMD::Walk;
+  npc().SendSerCommand(command, x, y);
+  m_startedWays.add(command, x, y);
+  if (run) {
+    SendClientCmdRun(x, y);
   } else {
-    own.SendSerCommand(NPCCMD::Run, x, y);
-    if (!CheckTrading()) SendClientCmdRun(x, y);
+    SendClientCmdWalk(x, y);
   }
+}
+
+// Who follows somebody is sent after him again anyway.
+void KPlayer::goOnAfterwards() {
+  const KNpc& own = npc();
+  const bool runs = own.m_Doing == Doing::kRun;
+  if ((!runs && own.m_Doing != Doing::kWalk) || own.m_TargetNpc > 0 || m_orders.hasAny()) return;
+  m_orders.give(PlayerOrders::kWay, [this, runs, x = own.m_DesX, y = own.m_DesY] {
+    setOff(runs, x, y);
+    return true;
+  });
 }
 
 namespace {

@@ -22,15 +22,6 @@ enum MoveMode : int { kAsChosen = 0, kWalk = 1, kRun = 2 };
 
 bool runs(int mode) { return mode == kRun || (mode == kAsChosen && player().m_bRunMode); }
 
-void command(bool run, int x, int y) {
-  player().npc().SendSerCommand(run ? NPCCMD::Run : NPCCMD::Walk, x, y);
-  if (run) {
-    SendClientCmdRun(x, y);
-  } else {
-    SendClientCmdWalk(x, y);
-  }
-}
-
 // Whoever sells things stays seated. False: the player may move.
 bool sitsWithGoods() {
   KNpc& own = player().npc();
@@ -74,7 +65,7 @@ void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
   y -= static_cast<int>(origin.y);
   SubWorld->GetMpsByLocalPosition(x, y, 0);
   if (!findPath) {
-    command(runs(mode), x, y);
+    own.setOff(runs(mode), x, y);
   } else if (!walkTo(x, y, true)) {
     return;
   }
@@ -96,7 +87,7 @@ void KCoreShell::SetNpcCurPos() {
   if (sitsWithGoods()) return;
   int x = 0, y = 0;
   player().npc().GetMpsPos(&x, &y);
-  command(true, x, y);
+  player().setOff(true, x, y);
 }
 
 void KCoreShell::GetNpcCurPos(int& x, int& y) {

@@ -19,10 +19,11 @@ int KCoreShell::UseSkill(int x, int y, int skill, int target) {
     return 0;
   }
   const int index = npc.m_SkillList.FindSame(skill);
-  if (!npc.SetActiveSkill(index)) return 0;
   const ISkill* const settings = g_SkillManager->GetSkill(skill, 1);
-  if (!settings || settings->IsAura()) return 0;
-  if (target != -1 && settings->IsTargetEnemy()) {
+  const bool attacks = target != -1 && settings && settings->IsTargetEnemy();
+  if (!attacks && npc.coolsDown(index)) return 0;  // the fight goes on; the key shows how long it takes
+  if (!npc.SetActiveSkill(index) || !settings || settings->IsAura()) return 0;
+  if (attacks) {
     MainAttack(target);
     npc.SetActiveSkill(index);  // the search for an enemy takes that of the attack button
     return 1;

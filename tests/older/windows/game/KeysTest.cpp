@@ -63,8 +63,9 @@ TEST_F(KeysTest, StepThroughTheWaysToFight) {
 TEST_F(KeysTest, DoNothingThatAStallOrAutomaticPlayForbids) {
   for (const bool sells : {false, true}) {
     busy.picked = 0;
-    Npc[1].m_BayBan = sells;
+    Npc[1].m_IsStall = sells;
     world().pickCallback(nullptr);
+    Player[1].m_orders.carryOutNext();
     EXPECT_EQ(busy.picked, !sells);
   }
   for (const bool isAutomatic : {false, true}) {
@@ -76,13 +77,17 @@ TEST_F(KeysTest, DoNothingThatAStallOrAutomaticPlayForbids) {
 }
 
 TEST_F(KeysTest, ATapChoosesWhatIsUnderIt) {
-  test.tap(Vec2{400, 300});
+  const auto tap = [this] {
+    test.tap(Vec2{400, 300});
+    Player[1].m_orders.carryOutNext();
+  };
+  tap();
   EXPECT_EQ(busy.chosen, 7);
   EXPECT_EQ(busy.thing, 9);
   busy.chosen = 0;
   Player[1].m_MenuState.SetState(MenuState::kTrading);
   ASSERT_TRUE(Player[1].CheckTrading());
-  test.tap(Vec2{400, 300});
+  tap();
   EXPECT_EQ(busy.chosen, 0) << "in a trade nothing else is chosen";
 }
 

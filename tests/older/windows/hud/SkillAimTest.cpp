@@ -49,6 +49,7 @@ TEST_F(SkillAimTest, CastsWhereTheSmallStickPoints) {
   int x = 0, y = 0;
   Player[1].npc().GetMpsPos(&x, &y);
   game.test.lift();
+  game.run(0.1f);
   ASSERT_EQ(casts().size(), 1u);
   const auto radius = static_cast<float>(g_SkillManager->GetSkill(kFire, 1)->getBackAttackRadius());
   EXPECT_NEAR(static_cast<float>(casts()[0].x - x), radius * 0.9f, 4) << "to the right of the character";

@@ -3,6 +3,7 @@
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/kit/OlderDialog.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 
@@ -60,6 +61,32 @@ TEST_F(StickTest, BackInTheMiddleItStopsTheCharacter) {
   EXPECT_EQ(runs(), steered);
 }
 
+TEST_F(StickTest, LateAnswersOfTheServerDoNotTurnHimBack) {
+  steer();
+  game.run(0.5f);
+  game.test.lift();
+  const auto asked = game.requests<::Run>();
+  ASSERT_GT(asked.size(), 5u);
+  const int x = Player[1].npc().m_DesX;
+  for (const ::Run& run : {asked[0], asked[2]}) {
+    game.feed(FigureRuns{.npc = OlderEntry::kOwnId, .x = run.x, .y = run.y});
+    game.run(0.1f);
+    EXPECT_GE(Player[1].npc().m_DesX, x);
+  }
+  game.feed(FigureRuns{.npc = OlderEntry::kOwnId, .x = asked[0].x, .y = asked[0].y});
+  game.run(0.1f);
+  EXPECT_EQ(Player[1].npc().m_DesX, int{asked[0].x}) << "the server sends him there";
+}
+
+TEST_F(StickTest, ATapBesideItsRingReachesTheWorld) {
+  for (const auto& [at, walks] : {std::pair{Vec2{240, 190}, false}, {Vec2{330, 260}, true}}) {
+    game.sent.clear();
+    game.test.tap(at);
+    game.run(0.1f);
+    EXPECT_EQ(runs(), walks) << at.x;
+  }
+}
+
 TEST_F(StickTest, ATapRightAfterItIsNotLost) {
   steer();
   game.test.lift();
@@ -70,6 +97,7 @@ TEST_F(StickTest, ATapRightAfterItIsNotLost) {
   EXPECT_EQ(runs(), before + 1);
 
   game.test.tap(Vec2{600, 300});
+  game.run(0.1f);
   game.test.tap(Vec2{400, 300});
   OlderLayer::world().mianSkillCallback(nullptr);
   game.run(0.5f);

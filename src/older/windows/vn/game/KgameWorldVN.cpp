@@ -111,8 +111,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
   int x = 0, y = 0;
   Npc[npc].GetMpsPos(&x, &y);
   SubWorld->GetLocalPositionByMps(x, y, 0);
-  g_pCoreShell->GotoWhere(x, y, 0, false);
-  g_pCoreShell->LockSomeoneAction(npc);
+  WorldTouches::goFor({.npc = npc, .way = ViewPoint{x, y}});
   Player[1].m_nLastSelectNpc = npc;  // whose picture his question shows
 }
 

@@ -50,7 +50,7 @@ class KuiMaxMapVN : public KuiMaxMap {
 KuiMinMap* KgameWorldVN::makeMiniMap() const { return KuiMinMap::create(OlderMap::Hidden::Everyone); }
 
 void KgameWorldVN::maxmapCallBackFunc(Node*) {
-  if (Player[1].hasNpc() && Player[1].npc().m_BayBan)
+  if (Player[1].hasNpc() && Player[1].npc().m_IsStall)
     return showBox("Ban dang buon ban khong the mo ban do!");
   for (const DialogSlot* const other : {&slot::kQuestion, &slot::kTalk, &slot::kStorage, &slot::kGuide})
     close(*other);

@@ -1,0 +1,136 @@
+// What the player presses while his character strikes or flinches is done right afterwards.
+#include <gtest/gtest.h>
+
+#include "net/CSocketClient.h"
+#include "older/windows/OlderGame.h"
+#include "older/windows/game/AttackKeys.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "sandbox/realm/older/OlderTemplates.h"
+
+namespace {
+
+constexpr int kBlow = 1, kShield = 20;
+
+struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
+  FightTest() {
+    m_bIsGameSevConnecting = 1;
+    game.enter({.skills = {{.skill = kBlow, .level = 1}, {.skill = kShield, .level = 1}}});
+    game.run(3);  // until the keys are set up
+    boar = place(200, 40, 0);
+    wolf = place(201, -50, -90);
+    AttackKeys& keys = *OlderLayer::world().m_attackKeys;
+    keys.put(kShield, 0, 0, "", false);
+    own().m_CurrentMana = 250;
+    shield = [&keys] { keys.auxiliaryskillCallback(kShield); };
+  }
+  ~FightTest() override { m_bIsGameSevConnecting = 0; }
+  static KNpc& own() { return Player[1].npc(); }
+  int place(uint32_t id, int x, int y) {
+    game.feed(FigureShown{.camp = 5,
+                          .currentCamp = 5,
+                          .command = static_cast<uint8_t>(NPCCMD::Stand),
+                          .kind = NpcKind::kMonster,
+                          .x = OlderEntry::kX + x,
+                          .y = OlderEntry::kY + y,
+                          .npc = id,
+                          .templateAndLevel = realm::olderTemplate::kBoar << 16 | 1,
+                          .lifePermille = 1000},
+              "Lợn");
+    return NpcSet->SearchID(id);
+  }
+  void tap(int x, int y) {  // map units from the character
+    own().GetMpsPos(&ownX, &ownY);
+    x += ownX;
+    y += ownY;
+    SubWorld->GetLocalPositionByMps(x, y, 0);
+    game.test.tap(Vec2{static_cast<float>(x), visibleSize.height - static_cast<float>(y)});
+  }
+  // In the middle of a stroke at the boar.
+  void strike() {
+    OlderLayer::world().mianSkillCallback(nullptr);
+    for (int i = 0; i < 100 && own().m_FreeForCommand; ++i) game.run(0.02f);
+    ASSERT_EQ(own().m_TargetNpc, boar);
+    game.sent.clear();
+  }
+  void flinch() {
+    game.feed(FigureHurt{.npc = OlderEntry::kOwnId, .frames = 8, .x = OlderEntry::kX, .y = OlderEntry::kY});
+    ASSERT_FALSE(own().m_FreeForCommand);
+    game.sent.clear();
+  }
+  void untilFree() {
+    game.run(0.1f);
+    for (int i = 0; i < 200 && !own().m_FreeForCommand; ++i) game.run(0.02f);
+    game.run(0.1f);
+  }
+
+  OlderSampleGame game{OlderSampleGame::kDefaultScreen, false, GetParam()};
+  std::function<void()> shield;
+  int ownX = 0, ownY = 0, boar = 0, wolf = 0;
+};
+
+TEST_P(FightTest, ASkillKeyWaitsForTheEndOfAStroke) {
+  strike();
+  const int struck = own().m_ActiveSkillId;
+  shield();
+  game.run(0.06f);
+  EXPECT_TRUE(game.requests<UseSkill>().empty());
+  EXPECT_EQ(own().m_ActiveSkillId, struck) << "the stroke releases it when it lands";
+  EXPECT_EQ(own().m_TargetNpc, boar);
+  untilFree();
+  ASSERT_FALSE(game.requests<UseSkill>().empty());
+  EXPECT_EQ(int{game.requests<UseSkill>()[0].skill}, kShield);
+}
+
+TEST_P(FightTest, ATapWaitsForTheEndOfAStrokeOrFlinch) {
+  strike();
+  tap(-50, -90);
+  EXPECT_EQ(own().m_TargetNpc, boar);
+  untilFree();
+  EXPECT_EQ(own().m_TargetNpc, wolf);
+  flinch();
+  tap(40, 0);
+  EXPECT_EQ(own().m_TargetNpc, wolf);
+  untilFree();
+  EXPECT_EQ(own().m_TargetNpc, boar);
+
+  flinch();
+  tap(-150, 120);
+  EXPECT_TRUE(game.requests<::Run>().empty());
+  untilFree();
+  game.run(0.3f);
+  EXPECT_EQ(own().m_TargetNpc, 0);
+  EXPECT_EQ(game.requests<::Run>().size(), 1u);
+  EXPECT_EQ(own().m_Doing, Doing::kRun);
+}
+
+TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {
+  tap(-150, 120);
+  game.run(0.3f);
+  ASSERT_EQ(own().m_Doing, Doing::kRun);
+  flinch();
+  untilFree();
+  EXPECT_EQ(own().m_Doing, Doing::kRun);
+  EXPECT_EQ(game.requests<::Run>().size(), 1u) << "the server may have stopped him";
+}
+
+TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
+  shield();
+  untilFree();
+  strike();
+  own().m_SkillList.SetNextCastTimeByIndex(own().m_SkillList.FindSame(kShield),
+                                           SubWorld->m_dwCurrentTime + 1000);
+  shield();
+  untilFree();
+  EXPECT_EQ(own().m_TargetNpc, boar);
+}
+
+INSTANTIATE_TEST_SUITE_P(Editions, FightTest,
+                         testing::Values([] { return make<KgameWorld>(); },
+                                         [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); }),
+                         [](const auto& edition) { return edition.index ? "Vietnamese" : "Plain"; });
+
+}  // namespace

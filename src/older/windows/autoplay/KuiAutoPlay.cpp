@@ -55,19 +55,34 @@ constexpr Block kBlocks[] = {
 constexpr Auto kOwnRow[] = {Auto::AIPassRuongEdit,    Auto::RadiusEdit,   Auto::HorseAuto,
                             Auto::ChatNhamSoPhutEdit, Auto::ChatNhamEdit, Auto::PickUpRange};
 
-struct FieldWidth {
+struct FieldLook {
   Auto id;
   float width;
+  const char* hint = nullptr;  // null: the default
 };
-constexpr FieldWidth kWidths[] = {{Auto::NMBuffEdit, 36},        {Auto::ChatNhamSoPhutEdit, 36},
-                                  {Auto::KichMemSoPhutEdit, 40}, {Auto::RoiNhomSoMemEdit, 40},
-                                  {Auto::RoiNhomSoPhutEdit, 40}, {Auto::AIPassRuongEdit, 210},
-                                  {Auto::ChatNhamEdit, 400},     {Auto::QuanhDiemToaDoEdit, 240}};
+constexpr FieldLook kLooks[] = {{Auto::NMBuffEdit, 30, "00"},
+                                {Auto::ChatNhamSoPhutEdit, 30},
+                                {Auto::KichMemSoPhutEdit, 61, "0"},
+                                {Auto::RoiNhomSoMemEdit, 61, "0"},
+                                {Auto::RoiNhomSoPhutEdit, 61, "0"},
+                                {Auto::GiuTBGiaCaoEdit, 61, "00"},
+                                {Auto::AIPassRuongEdit, 210},
+                                {Auto::ChatNhamEdit, 400},
+                                {Auto::QuanhDiemToaDoEdit, 240},
+                                {Auto::TPFullResposEdit, 30},
+                                {Auto::NumAttribute, 30},
+                                {Auto::SelfPK, 100},
+                                {Auto::HorseAuto, 150},
+                                {Auto::AutoInvite, 200},
+                                {Auto::AutoAccept, 200}};
 
-float widthOf(const AutoOption& option) {
-  const auto found = std::ranges::find(kWidths, option.id, &FieldWidth::id);
-  if (found != std::end(kWidths)) return found->width;
-  return option.kind != AutoOption::Choice ? 61 : std::atoi(option.rows) > 0 ? 40 : 180;
+FieldLook lookOf(const AutoOption& option) {
+  const auto found = std::ranges::find(kLooks, option.id, &FieldLook::id);
+  FieldLook look = found != std::end(kLooks)
+                       ? *found
+                       : FieldLook{option.id, option.kind == AutoOption::Choice ? 180.f : 61.f};
+  if (!look.hint) look.hint = option.kind == AutoOption::Number ? option.absent : option.label;
+  return look;
 }
 
 // A label leaves wide gaps for the fields inside it.
@@ -227,7 +242,7 @@ void KuiAutoPlay::addOptions() {
     }
     if (*option.label && !isHint) write(columnWidth);
     addField(*page, option, at);
-    at.x += widthOf(option) + 8;
+    at.x += lookOf(option).width + 8;
     if (!words.empty()) write(columnWidth);
   }
 }
@@ -245,12 +260,12 @@ Node* KuiAutoPlay::addCheck(Node& page, const AutoOption& option, Vec2 at) {
 
 Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
   if (option.kind == AutoOption::Choice) return AddComboBox(page, option, at);
-  engine::EditBox* const field = engine::EditBox::create({widthOf(option), kFieldHeight}, "ui/editbg.png");
+  const FieldLook look = lookOf(option);
+  engine::EditBox* const field = engine::EditBox::create({look.width, kFieldHeight}, "ui/editbg.png");
   field->setName(option.key);
   field->setAnchor({0, 0.5f});
-  field->setStyle(olderText(kYellow, 15));
-  const bool isHint = option.kind == AutoOption::Text || option.kind == AutoOption::Password;
-  field->setPlaceholder(isHint ? option.label : option.absent, olderText(kWhite, 13));
+  field->setStyle(olderText(kYellow, option.kind == AutoOption::Password ? 20 : 15));
+  field->setPlaceholder(look.hint, olderText(kWhite, 13));
   field->setMaxLength(option.most);
   field->setPassword(option.kind == AutoOption::Password);
   if (option.kind != AutoOption::Text) field->setInput(engine::EditBox::Numeric);
@@ -267,7 +282,7 @@ Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
   Button* const key = Button::create("ui/selects/btn_sel.png");
   key->setName(option.key);
   key->setSlices(true);
-  key->setSize({widthOf(option), kFieldHeight});
+  key->setSize({lookOf(option).width, kFieldHeight});
   key->setAnchor({0, 0.5f});
   key->setTitle(chosenText(option), olderText(kWhite, 14));
   key->whenClicked([this, key, &option] { openRows(*key, option); });
@@ -392,13 +407,19 @@ void KuiAutoPlay::chooseSkill(int slot) {
 void KuiAutoPlay::addAttributeTable(Node& page) {
   const Size size = panel().size();
   const Vec2 corner{size.width / 2 + kMargin, 100};
-  constexpr Size kTable{340, 400};
+  constexpr Size kTable{300, 360};
+  Sprite* const ground = page.add(Sprite::create("ui/selects/list_item.png"), corner);
+  ground->setAnchor({0, 0});
+  ground->setSlices(true);
+  ground->setSize(kTable);
   ListView* const table = ListView::create(kTable);
-  table->setFill({0, 0, 0, 120});
   table->setBar(true, {255, 255, 255, 90});
   page.add(table, corner, 1);
-  addWords(page, "Loại thuộc tính cần lọc", corner + Vec2{8, kTable.height + 14}, kYellow);
-  addWords(page, "Giá trị >=", corner + Vec2{kTable.width - 80, kTable.height + 14}, kYellow);
+  Node* const header = make<Node>();
+  header->setSize({kTable.width, kRow});
+  addWords(*header, "Loại thuộc tính cần lọc", {8, kRow / 2}, kYellow);
+  addWords(*header, "Giá trị >=", {kTable.width - 80, kRow / 2}, kYellow);
+  table->append(header);
   for (size_t i = 0; i < autoOptions->m_attributeFilter.size(); ++i) {
     const AttributeFilter& filter = autoOptions->m_attributeFilter[i];
     Node* const row = make<Node>();

@@ -15,8 +15,9 @@
 namespace {
 
 // In place of where he was going and whom he was to fight next.
-void whenFree(void (*act)()) {
-  Player[1].m_orders.give(PlayerOrders::kWay, [act] {
+void whenFree(void (*act)(), int ticksSinceMove = 0) {
+  Player[1].m_orders.give(PlayerOrders::kWay, [act, ticksSinceMove] {
+    if (Player[1].m_nTickCount < ticksSinceMove) return false;
     if (g_pCoreShell) act();
     return true;
   });
@@ -34,7 +35,8 @@ void KgameWorld::pickCallback(Node*) {
   if (Player[1].npc().m_IsStall) {
     showBox("Ban khong the nhat do khi dang bay ban!");
   } else {
-    whenFree([] { g_pCoreShell->clientPickItem(); });
+    constexpr int kBetweenMoves = 5;
+    whenFree([] { g_pCoreShell->clientPickItem(); }, kBetweenMoves);
   }
 }
 

@@ -15,6 +15,7 @@
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/PlainHud.h"
 #include "older/windows/game/WorldTouches.h"
+#include "older/windows/hud/Rocker.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/ClientValues.h"
@@ -103,6 +104,8 @@ void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScree
   g_ScenePlace->Paint();
   g_ScenePlace->PaintMap(m_hud->mapCorner(), 0);
 }
+
+bool KgameWorld::isSteering() { return m_hud->m_pRocker && m_hud->m_pRocker->isTouched(); }
 
 void KgameWorld::setIsPaint(bool paint) { g_ScenePlace->setIsPaint(paint); }
 

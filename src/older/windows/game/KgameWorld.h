@@ -231,6 +231,7 @@ class KgameWorld : public Layer, public GameLayer {
   void useSkillModel(int mode);                         // how skills find their target
   bool InAuxiliary(int skill) override;
   void activateAuras() override;
+  bool isSteering() override;
   bool isAimingByHand() override { return m_nSkillAimMode != 0 && m_bFightNpc; }
   void setSkillNextUseTime(uint32_t tick, int skill) override;
   virtual void _quitGame(bool stay);                           // stay: keeps the scene, to connect again

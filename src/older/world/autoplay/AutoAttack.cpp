@@ -84,8 +84,9 @@ void AutoPlay::MHAttack() {
 
 void AutoPlay::limitRadius(KNpc& own) {
   constexpr int kNearest = 75;
-  if (!autoOptions->on(Auto::FightNearCK)) return;
-  const int wanted = std::min(autoOptions->number(Auto::FightNearEdit), own.m_AttackRadius);
+  const int reach = own.m_AttackRadius;
+  const int wanted =
+      autoOptions->on(Auto::FightNearCK) ? std::min(autoOptions->number(Auto::FightNearEdit), reach) : reach;
   if (wanted > 0) own.m_AttackRadius = std::max(wanted, kNearest);
 }
 

@@ -286,7 +286,8 @@ void AutoOptions::load() {
     npc.m_OriginX = m_aroundPoint.x;
     npc.m_OriginY = m_aroundPoint.y;
   }
-  g_ScenePlaceVN->LoadNode(read(settings, "BBBB", "PathEditBox", ""));
+  const char* const route = settings.FindValue("BBBB", "PathEditBox");  // longer than other texts
+  g_ScenePlaceVN->LoadNode(route ? route : "");
   loadPassword(settings);
   loadLists();
   for (AttributeFilter& row : m_attributeFilter)

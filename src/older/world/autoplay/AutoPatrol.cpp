@@ -122,7 +122,8 @@ void AutoPlay::walkBack() {
       textf("Auto tự động tìm đường về vị trí cũ %d/%d-%s", own.m_OriginX / 256, own.m_OriginY / 512,
             translate(autoOptions->m_aroundPoint.name.c_str()).c_str());
   own.SetChatInfo("", text.c_str(), static_cast<int>(text.size()));
-  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false)) showBox(coreText("MaxMap_Dest_Invalid"));
+  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false) && !g_fp->isOnMap(own.m_OriginX, own.m_OriginY))
+    showBox(coreText("MaxMap_Dest_Invalid"));
 }
 
 void AutoPlay::MHBasic() {

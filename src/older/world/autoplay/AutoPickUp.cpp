@@ -5,6 +5,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/Loot.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 
@@ -130,9 +131,20 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
       return 0;
     }
   }
+  if (isEquipment || !hasEnoughMedicine() || !isMedicine(object)) return hasRoomFor(object) ? distance : 0;
+  return 0;
+}
+
+bool AutoPlay::hasRoomFor(const KObj& object) {
+  constexpr int kTellEach = 60;  // seconds
   ItemPos place;
   const int width = std::max(object.m_ItemWidth, 1), height = std::max(object.m_ItemHeight, 1);
-  return Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0) ? distance : 0;
+  if (Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0) || stackFor(object)) return true;
+  if (const std::time_t now = std::time(nullptr); now - m_fullBagTold >= kTellEach) {
+    m_fullBagTold = now;
+    KItemList::ClientShowMsg("Auto: Hành trang đã đầy", 1);
+  }
+  return false;
 }
 
 int AutoPlay::FilterItems() {

@@ -97,6 +97,7 @@ class AutoPlay {
   static void tell(const std::string& text);
   void drink(bool life, int percent);
   void ask(int object);
+  bool hasRoomFor(const KObj&);
   bool checkDoubleExperience();
   void checkStock();
   bool castBuff();
@@ -126,6 +127,7 @@ class AutoPlay {
   // Picking up
   KBadObj m_bad;
   std::time_t m_badSince = std::time(nullptr);
+  std::time_t m_fullBagTold = 0;
   bool m_filters = false;
   int m_lastItemCount = 0;
   uint32_t m_collectCalls = 0, m_searchCalls = 0;

@@ -145,20 +145,20 @@ void AutoPlay::drink(bool life, int percent) {
 
 int AutoPlay::UseTDP(bool use) {
   KPlayer& player = Player[1];
-  player.m_nScroll = 0;
-  if (!use || !player.npc().m_FightMode || !useOwnItem(isReturnScroll)) return 0;
+  if (use && !player.npc().m_FightMode) return 0;
+  player.m_nScroll = use && useOwnItem(isReturnScroll);
+  if (!player.m_nScroll) return 0;
   m_bad.Reset();
-  player.m_nScroll = 1;
   m_pause = kPause;
   return 1;
 }
 
 int AutoPlay::UseTHP(bool use) {
   KPlayer& player = Player[1];
-  player.m_nScroll = 0;
-  if (!use || player.npc().m_FightMode || !useOwnItem(isTalisman)) return 0;
+  if (use && player.npc().m_FightMode) return 0;
+  player.m_nScroll = use && useOwnItem(isTalisman);
+  if (!player.m_nScroll) return 0;
   m_bad.Reset();
-  player.m_nScroll = 1;
   m_pause = kPause;
   return 1;
 }

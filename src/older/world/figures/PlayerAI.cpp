@@ -8,6 +8,7 @@
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/figures/OwnMoves.h"
+#include "older/world/items/Loot.h"
 #include "older/world/map/CellSearch.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KRegion.h"
@@ -104,7 +105,7 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
     const int index = static_cast<const KIndexNode*>(node)->m_index;
     const KObj& object = Object_[index];
     if (object.m_MapX != cell.x || object.m_MapY != cell.y) continue;
-    if (object.isGivenUpBy(searcher.m_ID)) continue;
+    if (object.isGivenUpBy(searcher.m_ID) || (wanted->withoutMedicine && isMedicine(object))) continue;
     const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
     const int color = object.m_ColorClass;
     const bool isColored = isItem && (color == 1 || color == 3 || color == 4);
@@ -315,9 +316,14 @@ void KNpcAI::mainPickItem(int slot) {
     return;
   }
   if (npc.m_TargetObj < 1) {
-    const AutoPickUp wanted{.namedItems = 1, .coloredItems = 1, .other = 1};
+    AutoPickUp wanted{
+        .money = 1, .namedItems = 1, .coloredItems = 1, .other = 1, .withoutMedicine = hasEnoughMedicine()};
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
-    if (npc.m_TargetObj < 1) return;
+    if (npc.m_TargetObj < 1) {
+      if (std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr))
+        KItemList::ClientShowMsg(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine).c_str(), 1);
+      return;
+    }
     npc.m_TargetNpc = 0;
   }
   const int object = npc.m_TargetObj;
@@ -325,6 +331,10 @@ void KNpcAI::mainPickItem(int slot) {
   Object_[object].GetMpsPos(&x, &y);
   GotoWhere(x, y, 0);
   if (!own::reaches(npc, Object_[object])) return;
-  Player[1].PickUpItem(object, slot);
+  if (Object_[object].GetKind() == ObjKind::kMoney) {
+    Player[1].PickUpMoney(object, slot);
+  } else {
+    Player[1].PickUpItem(object, slot);
+  }
   npc.m_TargetObj = 0;
 }

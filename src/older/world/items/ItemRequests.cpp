@@ -1,4 +1,5 @@
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/Loot.h"
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
@@ -147,7 +148,7 @@ const Currency& currencyOf(const KItem& item) {
 }
 
 bool buy(const request::BuyGoods& wanted) {
-  constexpr int kMostPieces = 100, kMostMedicine = 50;
+  constexpr int kMostPieces = 100;
   const KItem* const item =
       BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], wanted.goods));
   if (!item) return refuse("Vật phẩm không tồn tại", kNotice);

@@ -7,6 +7,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
+#include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
@@ -15,7 +16,6 @@
 
 namespace {
 
-constexpr int kMostMedicine = 50;
 constexpr int kUseSound = 7;
 enum UseResult { Refused = 0, HandledHere = 1, AskServer = 2 };
 
@@ -66,9 +66,13 @@ bool KItemList::EatMecidineS(int item, int, int) {
     return false;
   }
   if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine); pieces > kMostMedicine) {
-    char text[128];
-    t_sprintf(text, "Hanh trang co qua nhieu binh duoc pham: %d/50 khong the su dung!", pieces);
-    showBox(text, "Canh bao");
+    const std::string text =
+        textf("Hành trang có quá nhiều bình dược phẩm: %d/%d, không thể sử dụng!", pieces, kMostMedicine);
+    if (npc->m_AutoFight) {
+      ClientShowMsg(text.c_str(), 1);
+    } else {
+      showBox(text, "Cảnh báo");
+    }
     return false;
   }
   constexpr int kPlainGrade[] = {0, 0};

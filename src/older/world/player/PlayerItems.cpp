@@ -5,6 +5,7 @@
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
+#include "older/world/items/Loot.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
@@ -211,7 +212,9 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 void KPlayer::pickUpItem(KObj& object, bool collected) {
   const PickUpTexts& texts = collected ? kCollected : kByHand;
   ItemPos pos;
-  if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
+  if (const ItemListEntry* const stack = stackFor(object)) {
+    pos = stack->position();
+  } else if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (!npc().m_ExItemId) {
       noteFullBag(object, texts.bagClosedNote);
       return tellPlayer(texts.bagClosed);

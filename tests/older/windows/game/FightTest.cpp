@@ -128,6 +128,34 @@ TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
   EXPECT_EQ(own().m_TargetNpc, boar);
 }
 
+TEST_P(FightTest, EveryPressIsDoneWheneverItComes) {
+  constexpr int kShieldReady = 80;  // ticks
+  strike();
+  for (int press = 1; press <= 10; ++press) {
+    const int x = OlderEntry::kX, y = OlderEntry::kY;
+    for (const uint32_t id : {OlderEntry::kOwnId, 200u, 201u})  // the server keeps them in sight
+      game.feed(FigureStands{.npc = id, .x = x, .y = y});
+    own().m_CurrentMana = 250;
+    OlderLayer::world().mianSkillCallback(nullptr);
+    game.run(0.07f * static_cast<float>(press));
+    if (press % 3 == 0) game.feed(FigureHurt{.npc = OlderEntry::kOwnId, .frames = 8, .x = x, .y = y});
+    shield();
+    game.run(static_cast<float>(kShieldReady) / 18);
+    const auto casts = game.requests<UseSkill>();
+    EXPECT_EQ(std::ranges::count(casts, kShield, [](const UseSkill& cast) { return int{cast.skill}; }),
+              press);
+  }
+}
+
+TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {
+  constexpr Vec2 kStick{200, 150};
+  EXPECT_FALSE(gameLayer().isSteering());
+  game.test.press(kStick);
+  game.test.drag(kStick + Vec2{30, 0});
+  game.test.drag(kStick + Vec2{60, 0});
+  EXPECT_TRUE(gameLayer().isSteering());
+}
+
 INSTANTIATE_TEST_SUITE_P(Editions, FightTest,
                          testing::Values([] { return make<KgameWorld>(); },
                                          [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); }),

@@ -3,6 +3,7 @@
 
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/hud/Joystick.h"
 #include "older/world/Recording.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
@@ -89,6 +90,17 @@ TEST_F(KeysTest, ATapChoosesWhatIsUnderIt) {
   ASSERT_TRUE(Player[1].CheckTrading());
   tap();
   EXPECT_EQ(busy.chosen, 0) << "in a trade nothing else is chosen";
+}
+
+TEST_F(KeysTest, TheJoystickLetsGoOfWhatWasChosen) {
+  busy.chosen = 7;
+  busy.thing = 9;
+  world().addChild(Joystick::create({500, 300}), 50);
+  test.frame();
+  test.press(Vec2{500, 300});
+  test.drag(Vec2{540, 300});
+  EXPECT_EQ(busy.chosen, 0);
+  EXPECT_EQ(busy.thing, 0);
 }
 
 }  // namespace

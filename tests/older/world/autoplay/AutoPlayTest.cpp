@@ -82,7 +82,9 @@ TEST_F(AutoPlayTest, OptionsLastOverARestart) {
   autoOptions->set(Auto::AIPassRuongEdit, std::string("123456"));
   autoOptions->set(Auto::ChatNhamEdit, std::string("Xin chào"));
   autoOptions->m_stateSkills = {20, 0, 21};
-  g_ScenePlaceVN->LoadNode("100,200 300,400");
+  std::string route = "100,200 300,400";
+  for (int i = 2; i < 64; ++i) route += textf(" %d,%d", 51200 + i, 102400 + i);
+  g_ScenePlaceVN->LoadNode(route);
   autoOptions->save();
   const std::string file = folder.read(autoOptions->file());
   EXPECT_EQ(file.find("123456"), std::string::npos);
@@ -97,6 +99,7 @@ TEST_F(AutoPlayTest, OptionsLastOverARestart) {
   EXPECT_EQ(autoOptions->text(Auto::ChatNhamEdit), "Xin chào");
   EXPECT_EQ(autoOptions->m_stateSkills[2], 21);
   EXPECT_EQ(g_ScenePlaceVN->routePoint(1), (POINT{300, 400}));
+  EXPECT_EQ(g_ScenePlaceVN->routePoint(63), (POINT{51263, 102463}));
 }
 
 // A password in an older file moves into the platform's store.
@@ -160,6 +163,14 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
 }
 
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
+TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
+  const int near = addFigure(NpcKind::kMonster, 60), far = addFigure(NpcKind::kMonster, 300);
+  const int stubborn = addFigure(NpcKind::kMonster, 30);
+  for (int call = 0; call < 200 && !autoPlay->IsLagTarget(stubborn); ++call) continue;
+  autoPlay->RefreshNpcs();
+  EXPECT_EQ(autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400), near) << far;
+}
+
 TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
   const int monster = addFigure(NpcKind::kMonster, 400);
   const auto requests = [&](uint8_t autoPlay) {
@@ -295,6 +306,26 @@ TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
   autoOptions->m_dontNeedNames = {"Kiếm"};
   thing.m_Kind = ObjKind::kItem;
   EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
+}
+
+// 50 pieces of medicine can be used; a stack with room needs no free cell.
+TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
+  autoOptions->set(Auto::TienDacPhamCK, true);
+  KObj& thing = Object_[5];
+  thing.m_WorldID = 77;
+  thing.m_Kind = ObjKind::kItem;
+  thing.m_DataID = 50;
+  thing.m_Name = "Kim sang";
+  thing.m_ItemWidth = thing.m_ItemHeight = 1;
+  const int potion = addPotion(0, 49);
+  Item[potion].Name = "Kim sang";
+  Item[potion].Stackable = 1;
+  const auto takes = [&] { return autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0; };
+  EXPECT_TRUE(takes());
+  while (Player[1].m_ItemList.m_Room[0].HoldItem(99, 1, 1)) continue;
+  EXPECT_TRUE(takes()) << "onto the stack";
+  Item[potion].StackCount = 50;
+  EXPECT_FALSE(takes());
 }
 
 TEST_F(AutoPlayTest, ThrowsAwayOnlyFreeThingsOfTheBag) {

@@ -129,6 +129,13 @@ TEST_F(KObjTest, AutomaticPlayFetchesThingsAndMoneyWithinItsRadius) {
   }
 }
 
+TEST_F(KObjTest, ThePickUpKeyTakesMoney) {
+  const int slot = add(2);
+  ASSERT_EQ(Object_[slot].m_Kind, ObjKind::kMoney);
+  NpcAI->mainPickItem(SmallMap::kPlayer);
+  EXPECT_EQ(newlySent().back(), olderBytes(PickUpObject{.object = 1000}));
+}
+
 TEST_F(KObjTest, AThingIsShownOnce) {
   const ObjectShown thing{.object = 1001, .kind = 4, .x = SmallMap::kX, .y = SmallMap::kY};
   feed(thing);

@@ -2,7 +2,6 @@
 #include "core/settings/KIniFile.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/Hud.h"
-#include "older/windows/hud/Rocker.h"
 #include "older/windows/vn/chat/ChatBarVN.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -30,8 +29,6 @@ void KgameWorldVN::ActiveAuto(Node* sender) {
 }
 
 void KgameWorldVN::setAutoButtonBlink(bool on) { m_hud->showAutoPlay(on); }
-
-bool KgameWorldVN::isSteering() { return m_hud->m_pRocker && m_hud->m_pRocker->isTouched(); }
 
 int KgameWorldVN::auxiliarySkill(int key) {
   return key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;

@@ -40,7 +40,6 @@ class KgameWorldVN : public KgameWorld {
   uint32_t GetParam_TalkDialog1();  // who asks the open question
 
   // ---- For automatic play
-  bool isSteering() override;
   int auxiliarySkill(int key) override;
   void useAuxiliarySkill(int key) override;
   uint32_t takeWaitingQuestion(int kind) override;

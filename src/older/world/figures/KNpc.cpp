@@ -9,11 +9,14 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
 #include "older/world/shell/Records.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/SendOlder.h"
 
 KNpc::KNpc() = default;
 
 KNpc::~KNpc() { m_StateSkillList.Delete(); }
+
+void KNpc::ApplySynNpcInfo(uint32_t id) { sendOlder(AskFigureInfo{.npc = id}); }
 
 void KNpc::Init() {
   static_cast<NpcIdentity&>(*this) = {};

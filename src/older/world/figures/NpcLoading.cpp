@@ -142,8 +142,10 @@ void KNpc::ReSetRes(int own) {
     GetFrameCopyFromTemplate(m_BianShen, m_Level);
     m_ResType = bodyOf(m_BianShen + 2, "", 4);
   }
+  const int sign = GetMenuState();  // over the head: an open team or trade outlasts a mask
   m_DataRes.Remove(m_Index);
   m_DataRes.Init(m_ResType, *g_NpcResList, m_Index);
+  if (sign) SetMenuState(sign);
   if (own) m_DataRes.ChangeFeature(m_ResType, m_HelmType, m_ArmorType, m_WeaponType, m_HorseType, m_PiFeng);
   gameLayer().setBuWeiHide(m_Index, own != 0, 1);
 }

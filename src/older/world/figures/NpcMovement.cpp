@@ -84,6 +84,7 @@ bool KNpc::occupy(const Step& next) {
   if (oldId != newId) {
     SubWorld->NpcChangeRegion(oldId, newId, m_Index, false);
     m_RegionId = newId;
+    m_SkipActivate = 1;  // the new region may have its turn later in the same tick
   }
   return true;
 }
@@ -312,8 +313,8 @@ void KNpc::DoSecMove(int distance) {
   GetMpsPos(&x, &y);
   const int length = static_cast<int>(std::hypot(m_DesX - x, m_DesY - y));
   const int dir = normalized(m_JumpDir);
-  const Step next = distance < length ? Step::at(x + alongX(dir, distance), y + alongY(dir, distance))
-                                      : Step::at(m_DesX, m_DesY);
+  const int missing = std::max(length - distance, 0);  // on the line through the destination
+  const Step next = Step::at(m_DesX - alongX(dir, missing), m_DesY - alongY(dir, missing));
   if (!occupy(next)) return;
   m_DataRes.CreateBlur(m_Index, static_cast<int>(std::hypot(m_DesX - x, m_DesY - y)), m_Dir);
 }

@@ -143,18 +143,19 @@ int KNpc::DoOrdinSkill(KSkill* skill, int x, int y) {
 }
 
 int KNpc::CastMeleeSkill(KSkill* skill) {
+  const bool jumps =
+      skill->MisslesForm == kJump || skill->MisslesForm == kJumpAttack || skill->MisslesForm == kDash;
+  if (jumps && m_DesX < 0 && m_DesY > 0) {  // to the side of a character
+    Npc[m_DesY].GetMpsPos(&m_DesX, &m_DesY);
+    ++m_DesX;
+  }
   switch (skill->MisslesForm) {
     case kBlur: return DoBlurAttack();
     case kJump:
       if (!NewJump(m_DesX, m_DesY)) return 0;
       DoJump();
       return 1;
-    case kJumpAttack:
-      if (m_DesX < 0 && m_DesY > 0) {
-        Npc[m_DesY].GetMpsPos(&m_DesX, &m_DesY);
-        ++m_DesX;
-      }
-      return NewJump(m_DesX, m_DesY) && DoJumpAttack();
+    case kJumpAttack: return NewJump(m_DesX, m_DesY) && DoJumpAttack();
     case kRunAttack: return DoRunAttack();
     case kManyAttack: return DoManyAttack();
     case kDash:

@@ -155,7 +155,10 @@ std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {
 }
 
 void FaceBook_link::Activate() {
-  if (m_state == 0 || m_route.empty()) return;
+  if (m_state == 0 || m_route.empty()) {
+    if (Player[1].m_bFindPathState) stop();  // a way was broken off: he minds the walls again
+    return;
+  }
   const KNpc& npc = Player[1].npc();
   if (isGone(npc) || npc.m_SubWorldIdx != m_subWorld) return stop();
   int x = 0, y = 0;

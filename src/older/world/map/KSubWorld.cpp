@@ -165,8 +165,8 @@ int KSubWorld::RemovePlayer(int slot, int player) {
 void KSubWorld::SetFocusPosition(int x, int y, int) { LookAt(x, y, 0); }
 
 void KSubWorld::LookAt(int x, int y, int height) {
-  m_nLookX = x - static_cast<int>(visibleSize.width / 2);
-  m_nLookY = y / 2 - shownHeight(height) - static_cast<int>(visibleSize.height / 2);
+  m_nLookX = static_cast<int>(static_cast<float>(x) - visibleSize.width / 2);
+  m_nLookY = static_cast<int>(static_cast<float>(y / 2 - shownHeight(height)) - visibleSize.height / 2);
 }
 
 void KSubWorld::GetMpsByLocalPosition(int& x, int& y, int height) const {

@@ -1,5 +1,6 @@
 #include "older/world/map/LineGeometry.h"
 
+#include <bit>
 #include <cmath>
 #include <cstdlib>
 #include <utility>
@@ -14,6 +15,12 @@ constexpr int kOnLine = 10;  // of the cross product
 POINT operator-(POINT a, POINT b) { return {a.x - b.x, a.y - b.y}; }
 int64_t cross(POINT a, POINT b) { return a.x * b.y - a.y * b.x; }
 bool isNear(POINT a, POINT b) { return std::abs(a.x - b.x) <= kNearEnd && std::abs(a.y - b.y) <= kNearEnd; }
+
+// Of the middle of 128 steps between two powers of 2. Maps were made to be sorted with it.
+float coarseRoot(float square) {
+  const uint32_t step = std::bit_cast<uint32_t>(square) & 0xFFFF0000;
+  return std::sqrt(std::bit_cast<float>(step | 0x8000));
+}
 
 }  // namespace
 
@@ -40,9 +47,10 @@ Side SM_Relation_LineLine_CheckCut(POINT start, POINT end, POINT lineStart, POIN
 
 int SM_Distance_PointLine(POINT point, POINT start, POINT end) {
   const POINT along = end - start;
-  const double length = std::hypot(static_cast<double>(along.x), static_cast<double>(along.y));
-  if (length == 0) return 0;
-  return static_cast<int>(static_cast<double>(std::abs(cross(end - point, start - point))) / length);
+  const int64_t square = along.x * along.x + along.y * along.y;
+  if (square == 0) return 0;
+  return static_cast<int>(static_cast<float>(std::abs(cross(end - point, start - point))) /
+                          coarseRoot(static_cast<float>(square)));
 }
 
 bool SM_IsPointOnLine(POINT start, POINT end, POINT point) {

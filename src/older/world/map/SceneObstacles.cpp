@@ -44,7 +44,7 @@ const int* KScenePlaceC::GetBarrierBuf(int column, int row) const {
 }
 
 int KScenePlaceC::GetCellObstacle(int column, int row) const {
-  const int* const cells = GetBarrierBuf(column / 2, row / 2);
+  const int* const cells = column < 0 || row < 0 ? nullptr : GetBarrierBuf(column / 2, row / 2);
   if (!cells) return 0;
   const int cellX = column * 256 % map::kRegionWidth / map::kCell;
   const int cellY = row * 512 % map::kRegionHeight / map::kCell;

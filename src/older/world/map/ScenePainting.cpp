@@ -55,7 +55,7 @@ bool isInView(const KBuildinObj& building, const RECT& view) {
   const MapPoint3 at = isAnimated ? building.base : building.corners[0];
   const int top = at.y - 2 * shownHeight(at.z), aside = isAnimated ? building.width : 0;
   return at.x + building.width > view.left && at.x - aside < view.right &&
-         top + 2 * building.height > view.top && top - 2 * aside < view.bottom;
+         top + 2 * building.height > view.top && top - (isAnimated ? 2 * building.height : 0) < view.bottom;
 }
 
 int tintOf(const KBuildinObj& building) { return building.isHighlighted ? 1 : 0; }
@@ -96,11 +96,13 @@ void PaintABuildinObject(KBuildinObj& building, const RECT& view) {
 // A building that another one's line cuts in two is painted in two parts.
 void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
   KBuildinObj& building = *object.building;
-  const int64_t start = building.base.x, length = building.baseEnd.x - start;
-  if (length <= 0 || !isInView(building, view)) return;
+  const auto [start, last] = std::minmax({int64_t{building.base.x}, int64_t{building.baseEnd.x}});
+  const int64_t length = last - start;
+  if (length == 0 || !isInView(building, view)) return;
   const auto column = [&](int64_t x) { return static_cast<int>((x - start) * building.width / length); };
-  const int from = std::clamp(column(object.point.x), 0, static_cast<int>(building.width));
-  const int to = std::clamp(column(object.end.x), 0, static_cast<int>(building.width));
+  const auto [left, right] = std::minmax({object.point.x, object.end.x});
+  const int from = std::clamp(column(left), 0, static_cast<int>(building.width));
+  const int to = std::clamp(column(right), 0, static_cast<int>(building.width));
   if (from < to) drawColumns(building, from, to);
   BuildinObjNextFrame(building);
 }

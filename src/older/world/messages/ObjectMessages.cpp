@@ -69,8 +69,8 @@ constexpr OlderHandler kRows[] = {
     onOlder<ObjectDirection, SyncObjectDir>(),
     onOlder<ObjectGone, SyncObjectRemove>(),
     onOlder<ObjectTrap, SyncObjectTrap>(),
-    // Stepped over: whether he goes there is up to the player.
-    {.id = static_cast<uint8_t>(ObjectAppeared::kId), .size = sizeof(ObjectAppeared)},
+    // Whether he goes there is up to the player.
+    ignoredOlder(static_cast<uint8_t>(ObjectAppeared::kId), sizeof(ObjectAppeared)),
 };
 
 }  // namespace

@@ -48,6 +48,8 @@ void KPlayerTeam::InviteAdd(uint32_t id) const {
   if (isCaptain() && g_Team[0].m_bOpen) sendOlder(InviteToTeam{.value = id});
 }
 
+void KPlayerTeam::forgetGuest() { *firstGuest = 0; }
+
 void KPlayerTeam::ReceiveInvite(const TEAM_INVITE_ADD_SYNC& invitation, const Message& message) const {
   if (m_bAutoRefuseInviteFlag) return ReplyInvite(invitation.npc, 0);
   const std::string name(textIn(message.text(sizeof invitation).substr(0, kLongestName)));

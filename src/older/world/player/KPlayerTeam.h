@@ -36,7 +36,8 @@ class KPlayerTeam {
   void ReleaseList() { m_sApplyList = {}; }
   bool isCaptain() const { return m_nFlag && m_nFigure == kCaptain; }
   int ApplyCreate() const;
-  void InviteAdd(uint32_t id) const;
+  void InviteAdd(uint32_t id) const;  // without a team, as soon as there is one
+  static void forgetGuest();
   void ReceiveInvite(const TEAM_INVITE_ADD_SYNC&, const Message&) const;
   static void ReplyInvite(int inviterId, int answer);
   void SetAutoRefuseInvite(int on) { m_bAutoRefuseInviteFlag = on ? 1 : 0; }

@@ -2,6 +2,7 @@
 
 #include "older/world/SmallMap.h"
 #include "older/world/WorldTest.h"
+#include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/Globals.h"
 
@@ -41,6 +42,14 @@ TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
   SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
   NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
   EXPECT_EQ(player.m_TargetNpc, 3);
+}
+
+TEST_F(KNpcAITest, AWayThatWasBrokenOffNoLongerLeadsThroughWalls) {
+  player.m_CurrentLife = 100;
+  Player[1].setFindPathState(true, false);
+  g_fp->setFaceBookState(0, false);
+  g_fp->Activate();
+  EXPECT_FALSE(Player[1].m_bFindPathState);
 }
 
 // It leaves its radius of 100 and goes back until it is within 50.

@@ -27,6 +27,19 @@ TEST_F(KNpcMovementTest, WalksToItsGoalAndStands) {
   EXPECT_EQ(wolf.m_Doing, Doing::kStand);
 }
 
+TEST_F(KNpcMovementTest, NobodyActsTwiceInATickAtABorder) {
+  constexpr int kBorder = 4 * map::kRegionWidth;
+  for (const int way : {-1, 1}) {
+    wolf.SetPos(kBorder - way * 3, SmallMap::kY);
+    wolf.m_SkipActivate = 0;  // as for all that the server has sent
+    wolf.m_CurrentRunSpeed = 10;
+    wolf.SendSerCommand(NPCCMD::Run, kBorder + way * 200, SmallMap::kY);
+    wolf.m_SyncSignal = static_cast<int>(SubWorld->m_dwCurrentTime);
+    tick();
+    EXPECT_EQ(placeOf(wolf).first, kBorder + way * 7) << way;
+  }
+}
+
 TEST_F(KNpcMovementTest, AJumpRisesAndFalls) {
   wolf.m_CurrentJumpSpeed = 10;
   wolf.SendSerCommand(NPCCMD::Jump, SmallMap::kX + 200, SmallMap::kY);

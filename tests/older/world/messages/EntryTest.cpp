@@ -2,6 +2,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
 
 namespace {
 
@@ -25,6 +26,17 @@ TEST_F(SampleWorldTest, EnteringFillsTheWorld) {
   EXPECT_EQ(client.all<notice::Entered>().size(), 1u);
   ASSERT_GE(sent.size(), 2u);
   EXPECT_EQ(sent.back(), std::string("\x7C\1\0\0\0", 5));
+}
+
+TEST_F(SampleWorldTest, AMaskLeavesTheSignOfAnOpenTeam) {
+  enter();
+  KNpc& own = Player[1].npc();
+  own.SetMenuState(MenuState::kTeamOpen);
+  for (const int mask : {2, 0}) {
+    own.m_BianShen = mask;
+    own.updateTransformation();
+    EXPECT_EQ(own.GetMenuState(), MenuState::kTeamOpen) << mask;
+  }
 }
 
 }  // namespace

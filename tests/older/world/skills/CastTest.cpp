@@ -36,6 +36,24 @@ struct CastTest : SkillTest {
   KNpc& player = Npc[SmallMap::kPlayer];
 };
 
+TEST_F(SkillTest, AJumpAtACharacterEndsBesideIt) {
+  constexpr int kJump = 3, kWolf = 2;
+  skills("SkillStyle\tMisslesForm\tTargetEnemy\tAttackRadius\tEqtLimit",
+         {"0\t0\t0\t0\t0", "0\t0\t0\t0\t0", "1\t9\t1\t200\t-2"});
+  const SmallMap map(folder);
+  SmallMap::place(kWolf, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY);
+  KNpc& player = Npc[SmallMap::kPlayer];
+  player.m_SkillList.m_nOwnerNpc = SmallMap::kPlayer;
+  player.m_HorseType = 0;
+  player.m_CurrentMana = 500;
+  player.m_CurrentJumpSpeed = 10;
+  player.m_JumpFrames = 20;
+  player.SetActiveSkill(player.m_SkillList.Add(kJump, 1));
+  player.DoSkill(-1, kWolf);
+  EXPECT_EQ(player.m_Doing, Doing::kJump);
+  EXPECT_NEAR(player.m_DesX, SmallMap::kX + 60, 5);
+}
+
 TEST_F(CastTest, ACastCostsManaAndTime) {
   player.m_CurrentMana = 100;
   EXPECT_TRUE(casts(kSkill));

@@ -75,7 +75,7 @@ int KNpcAI::FindNpcAuto(const CellPlace& cell, int slot, unsigned value, int kin
   for (const KNode* node = region.m_NpcList.GetHead(); node; node = node->GetNext()) {
     const int other = static_cast<const KIndexNode*>(node)->m_index;
     const KNpc& npc = Npc[other];
-    if (npc.m_MapX != cell.x || npc.m_MapY != cell.y) continue;
+    if (npc.m_MapX != cell.x || npc.m_MapY != cell.y || isGone(npc)) continue;
     const bool matches = kind == 0   ? (static_cast<unsigned>(NpcSet->GetRelation(slot, other)) & value) != 0
                          : kind == 1 ? npc.m_NpcSettingIdx == static_cast<int>(value)
                                      : kind == 2 && npc.m_CurrentLife > 0 && npc.m_ID == value;

@@ -163,6 +163,14 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
 }
 
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
+TEST_F(AutoPlayTest, WhileItIsPausedItForbidsNothing) {
+  for (const bool runs : {false, true}) {
+    __open_autoact = runs;
+    EXPECT_EQ(shell.GetAutoplayid(true), runs);
+  }
+  __open_autoact = false;
+}
+
 TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
   const int near = addFigure(NpcKind::kMonster, 60), far = addFigure(NpcKind::kMonster, 300);
   const int stubborn = addFigure(NpcKind::kMonster, 30);

@@ -39,9 +39,12 @@ TEST_F(KNpcAITest, ApproachesAnEnemyAndStrikes) {
 
 TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
   SmallMap::place(2, NpcKind::kMonster, SmallMap::kX - 150, SmallMap::kY);
-  SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
+  KNpc& near = SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
   NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
   EXPECT_EQ(player.m_TargetNpc, 3);
+  near.m_Doing = Doing::kDeath;
+  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+  EXPECT_EQ(player.m_TargetNpc, 2);
 }
 
 TEST_F(KNpcAITest, AWayThatWasBrokenOffNoLongerLeadsThroughWalls) {

@@ -17,7 +17,6 @@
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
-#include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
@@ -155,14 +154,8 @@ bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
 
 void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
-  constexpr int kBag = static_cast<int>(Place::Bag);
-  const ItemPos target{.nPlace = kBag, .nX = column, .nY = row};
-  if (Player[1].m_ItemList.m_Hand) return SendClientCmdMoveItem(&target, &target, 0);
-  const ItemListEntry* const entry = Player[1].m_ItemList.entryOf(cell.object.index);
-  if (!entry || HasItemAtGrid(Place::Bag, column, row)) return;
-  const ItemPos source = entry->position();
-  SendClientCmdMoveItem(&source, &target, 0);  // into the hand
-  SendClientCmdMoveItem(&target, &target, 0);  // and down there
+  if (Player[1].m_ItemList.m_Hand || !HasItemAtGrid(Place::Bag, column, row))
+    ask(request::PutItem{cell.object.index, column, row});
 }
 
 void KuiItem::throwAway(const OlderCell& cell) {
@@ -210,10 +203,7 @@ void KuiItem::zhengCallBackFunc() {
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return showBox("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring");
   m_arranged = now;
-  findOwnItem([](const KItem&, const ItemListEntry& at) {
-    if (isInBag(at)) Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 0);
-    return false;
-  });
+  ask(request::ArrangeBag{});
 }
 
 void KuiItem::saveMoneyCallBackFunc() {

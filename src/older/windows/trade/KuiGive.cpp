@@ -111,16 +111,7 @@ void KuiGive_New::tap(OlderCell& cell) {
   addChild(popup, 3, kPopupTag);
 }
 
-void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) {
-  KItemList& items = Player[1].m_ItemList;
-  const ItemListEntry* const entry = items.entryOf(object.index);
-  if (!entry || !items.getLock(object.index)) return;
-  items.setLock(object.index, 0);
-  KPlayer::ApplyLockItem(object.index, 0);
-  KUiObjAtRegion inBag = itemObject(object.index, entry->position());
-  gameLayer().upItemDataUi(&inBag, nullptr, 0);
-  items.PickUpItem(object.x, object.y, object.index, object.width, object.height, itemRoom::kGive);
-}
+void KuiGive_New::btnCallBackFunc_quxia(const KUiObjAtRegion& object) { ask(request::TakeBackGift{object}); }
 
 void KuiGive_New::UpdateGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object || !m_grid) return;

@@ -79,6 +79,23 @@ bool move(const request::MoveItem& wanted) {
   return true;
 }
 
+void putItem(const request::PutItem& wanted) {
+  const ItemPos target{.nPlace = static_cast<int>(Place::Bag), .nX = wanted.column, .nY = wanted.row};
+  if (!items().m_Hand) {
+    const ItemListEntry* const entry = items().entryOf(wanted.item);
+    if (!entry) return;
+    const ItemPos source = entry->position();
+    SendClientCmdMoveItem(&source, &target, 0);  // into the hand
+  }
+  SendClientCmdMoveItem(&target, &target, 0);  // and down there
+}
+
+void arrangeBag(const request::ArrangeBag&) {
+  for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
+       entry = items().GetNextItem())
+    if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
+}
+
 bool layInto(const request::LayItem& wanted) {
   const KUiObjAtRegion& object = wanted.item;
   const int room = wanted.room;
@@ -120,9 +137,16 @@ void protect(const request::ProtectItem& wanted) {
 void setQuickItem(const request::SetQuickItem& wanted) {
   player().ApplyCreateItemRef(wanted.item, wanted.slot);
 }
+void forgetQuickItem(const request::ForgetQuickItem& wanted) { KPlayer::ApplyRemoveItemRef(wanted.slot); }
 void throwAway(const request::ThrowItem& wanted) {
   player().AutoAwayItem(idOf(wanted.item), wanted.automatic, 0);
 }
+
+void setStoragePassword(const request::SetStoragePassword& wanted) { SendClientCPResetCmd(wanted.password); }
+void changeStoragePassword(const request::ChangeStoragePassword& wanted) {
+  SendClientCPChangeCmd(wanted.old, wanted.password);
+}
+void unlockStorage(const request::UnlockStorage& wanted) { SendClientCPUnlockCmd(wanted.password); }
 
 // ---- Shops of the server
 
@@ -209,6 +233,17 @@ void craft(const request::CraftItem& wanted) {
 void give(const request::GiveItems& wanted) {
   const KUiGiveInfo& given = wanted.given;
   SendClientCmdGive(given.items, wanted.kind, given.callbackName.c_str(), given.callbackParam.c_str());
+}
+
+void takeBackGift(const request::TakeBackGift& wanted) {
+  const KUiObjAtRegion& object = wanted.item;
+  const ItemListEntry* const entry = items().entryOf(object.index);
+  if (!entry || !items().getLock(object.index)) return;
+  items().setLock(object.index, 0);
+  KPlayer::ApplyLockItem(object.index, 0);
+  KUiObjAtRegion inBag = itemObject(object.index, entry->position());
+  gameLayer().upItemDataUi(&inBag, nullptr, 0);
+  items().PickUpItem(object.x, object.y, object.index, object.width, object.height, kGiveRoom);
 }
 
 bool dismantle(const request::DismantleItem& wanted) {
@@ -302,10 +337,35 @@ int countOfSame(const query::CountOfSame& wanted) { return items().GetSameEquipm
 int countOfGenre(const query::CountOfGenre& wanted) { return items().GetLimitItemCountID(wanted.genre); }
 
 constexpr AskRow kRows[] = {
-    on<use>(),        on<takeOff>(),      on<move>(),        on<layInto>(),      on<split>(), on<merge>(),
-    on<protect>(),    on<setQuickItem>(), on<throwAway>(),   on<buy>(),          on<sell>(),  on<repair>(),
-    on<openMarket>(), on<craft>(),        on<give>(),        on<dismantle>(),    on<forge>(), on<listed>(),
-    on<worn>(),       on<isUnwearable>(), on<countOfSame>(), on<countOfGenre>(),
+    on<putItem>(),
+    on<arrangeBag>(),
+    on<forgetQuickItem>(),
+    on<takeBackGift>(),
+    on<setStoragePassword>(),
+    on<changeStoragePassword>(),
+    on<unlockStorage>(),
+    on<use>(),
+    on<takeOff>(),
+    on<move>(),
+    on<layInto>(),
+    on<split>(),
+    on<merge>(),
+    on<protect>(),
+    on<setQuickItem>(),
+    on<throwAway>(),
+    on<buy>(),
+    on<sell>(),
+    on<repair>(),
+    on<openMarket>(),
+    on<craft>(),
+    on<give>(),
+    on<dismantle>(),
+    on<forge>(),
+    on<listed>(),
+    on<worn>(),
+    on<isUnwearable>(),
+    on<countOfSame>(),
+    on<countOfGenre>(),
 };
 
 }  // namespace

@@ -20,6 +20,11 @@ struct MoveItem {  // to the first place where it fits
   KUiObjAtRegion item;
   int room = 0;  // an itemRoom
 };
+struct PutItem {  // elsewhere in the bag, or there what the pointer holds
+  int item = 0;
+  int column = 0, row = 0;
+};
+struct ArrangeBag {};
 struct LayItem {  // a window takes the item: it is locked until the server has decided
   KUiObjAtRegion item;
   int room = 0;
@@ -38,9 +43,24 @@ struct SetQuickItem {
   int item = 0;
   int slot = 0;  // 0 to 2
 };
+struct ForgetQuickItem {
+  int slot = 0;
+};
 struct ThrowItem {
   int item = 0;
   bool automatic = false;  // while the character plays by itself
+};
+
+// ---- The storage's password; see also LockStorage
+
+struct SetStoragePassword {
+  int password = 0;  // 0: it needs none any more
+};
+struct ChangeStoragePassword {
+  int old = 0, password = 0;
+};
+struct UnlockStorage {
+  int password = 0;
 };
 
 // ---- Shops
@@ -73,6 +93,9 @@ struct GiveItems {
   enum Kind { Cancel = 0, AsAsked = 1, Anything = 2, ToEnhance = 3 };
   KUiGiveInfo given;
   Kind kind = AsAsked;
+};
+struct TakeBackGift {  // that lies in the window for gifts
+  KUiObjAtRegion item;
 };
 struct DismantleItem {
   int item = 0;

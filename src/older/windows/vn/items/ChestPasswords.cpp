@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
-#include "older/world/messages/Senders.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
@@ -66,7 +67,7 @@ bool KuiLockChestVN::init() {
 void KuiLockChestVN::confirm() {
   const auto chosen = repeated(0, "Chest_DifferencePass");
   if (!chosen) return;
-  SendClientCPResetCmd(*chosen);
+  ask(request::SetStoragePassword{*chosen});
   finish();
 }
 
@@ -82,7 +83,7 @@ void KuiChangeLockChestVN::confirm() {
   const auto old = code(0);
   const auto chosen = old ? code(1, true) : std::nullopt;
   if (!chosen) return;
-  SendClientCPChangeCmd(*old, *chosen);
+  ask(request::ChangeStoragePassword{*old, *chosen});
   finish();
 }
 
@@ -94,7 +95,7 @@ bool KuiDelLockChestVN::init() {
                                     .keys = {34, 17}});
 }
 void KuiDelLockChestVN::confirm() {
-  SendClientCPResetCmd(0);
+  ask(request::SetStoragePassword{});
   finish();
 }
 
@@ -108,6 +109,6 @@ bool KuiUnLockChestVN::init() {
 void KuiUnLockChestVN::confirm() {
   const auto entered = code(0);
   if (!entered) return;
-  SendClientCPUnlockCmd(*entered);
+  ask(request::UnlockStorage{*entered});
   finish();
 }

@@ -3,10 +3,12 @@
 #include "core/files/Paths.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -50,7 +52,7 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
     if (count > 0 && entry) {
       HoldObject_(i, {entry->nIdx, count});
     } else if (!Player[1].m_ItemList.m_Hand) {  // the last ones may just be on their way
-      KPlayer::ApplyRemoveItemRef(i);           // the slot stays as it is until the server has forgotten it
+      ask(request::ForgetQuickItem{i});         // the slot stays as it is until the server has forgotten it
     }
   }
 }
@@ -59,6 +61,6 @@ void KuiItemImmediaBoxVN::ImmediaCallback(int i) {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex)) return;
   const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
   if (const ItemListEntry* const entry = findNamed(name, true))
-    Player[1].ApplyUseItem(entry->nIdx, entry->position());
+    ask(request::UseItem{itemObject(entry->nIdx, entry->position())});
   TempUpdataImmediacy();
 }

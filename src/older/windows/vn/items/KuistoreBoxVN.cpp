@@ -8,8 +8,8 @@
 #include "older/windows/vn/items/ChestPasswords.h"
 #include "older/windows/vn/items/KuiItemVN.h"
 #include "older/world/figures/KNpc.h"
-#include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
@@ -114,6 +114,6 @@ void KuistoreBoxVN::Lock_Unlock_CallBackFunc() {
   } else if (itemAction::isStorageLocked()) {
     openPasswordDialog(KuiUnLockChestVN::create());
   } else {
-    SendClientCPLockCmd();
+    ask(request::LockStorage{});
   }
 }

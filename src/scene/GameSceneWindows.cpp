@@ -9,6 +9,7 @@
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "protocol/MapScreen.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
@@ -55,7 +56,10 @@ void toggleRiding(ZELMainPlayer& player) {
 }  // namespace
 
 void ZELGameScene::openInventory() {
-  if (!m_leaving) toggleWindow(*this, m_guiManager->AddItem(), ZELGameGuiManager::kBagTag);
+  if (m_leaving) return;
+  ZELGuiItem* const bag = m_guiManager->AddItem();
+  toggleWindow(*this, bag, ZELGameGuiManager::kBagTag);
+  if (bag->isVisible() && ZELGuiTrade::running()) m_guiManager->AddTrade();  // side by side again
 }
 
 void ZELGameScene::openRoleState() {

@@ -35,6 +35,7 @@ void propose(Player& king, const AllianceRequest& request) {
   allies[own] = other->id;
   allies[other->id] = own;
   announce(king.world, own, other->id, " đã kết đồng minh.");
+  renewTalk(king);
 }
 
 void end(Player& king, const EndAllianceRequest& request) {

@@ -168,7 +168,7 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
 
 void sendFunds(Player& player, const GuildFundsQuery&) {
   if (const Group* const guild = ownGroup(player, kGuild))
-    systemLine(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
+    notice(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
 }
 
 void donate(Player& player, const GuildDonation& donation) {
@@ -189,7 +189,7 @@ void giveFamilyExperience(Player& player, const FamilyExperienceRequest&) {
   if (std::exchange(kHasFamilyExperience.of(player), true))
     return void(refuse(player, "Bạn đã nhận kinh nghiệm gia tộc rồi."));
   gainExperience(player, kExperiencePerFamilyLevel * family->level);
-  systemLine(player, "Bạn đã nhận kinh nghiệm gia tộc.");
+  notice(player, "Bạn đã nhận kinh nghiệm gia tộc.");
 }
 
 // ---- What everybody may know

@@ -81,6 +81,7 @@ void settleWar(Player& player, const GuildWarChoiceRequest& request) {
   if (holder && strengthOf(*holder) >= strengthOf(*guild))
     return tellEverybody(player.world, holder->name + " đã giữ được thành trước " + guild->name + ".");
   handOverCity(player.world, guild);
+  renewTalk(player);
 }
 
 void occupyCity(Player& player, const AttackTownRequest&) {
@@ -88,6 +89,7 @@ void occupyCity(Player& player, const AttackTownRequest&) {
   if (!guild) return;
   if (cityHolder(player.world)) return void(refuse(player, "Thành đã có chủ."));
   handOverCity(player.world, guild);
+  renewTalk(player);
 }
 
 // ---- Ruling it
@@ -101,13 +103,16 @@ void collectTax(Player& player, const TownTaxRequest&) {
 }
 
 void giveUpCity(Player& player, const GuildGiveUpCityRequest&) {
-  if (rulingGuild(player)) handOverCity(player.world, nullptr);
+  if (!rulingGuild(player)) return;
+  handOverCity(player.world, nullptr);
+  renewTalk(player);
 }
 
 void dismissLord(Player& king, const DismissCityLordRequest&) {
   if (!checkKing(king)) return;
   if (!cityHolder(king.world)) return void(refuse(king, "Thành chưa có Thành chủ."));
   handOverCity(king.world, nullptr);
+  renewTalk(king);
 }
 
 void appointOfficer(Player& lord, const std::string& name) {
@@ -124,6 +129,7 @@ void dismissOfficer(Player& lord, const DismissCityOfficerRequest&) {
   if (former.empty()) return void(refuse(lord, "Chức này đang bỏ trống."));
   revokeTitle(lord.world, former, kOfficerTitle);
   tellEverybody(lord.world, former + " đã bị bãi miễn chức " + kOfficerTitle + ".");
+  renewTalk(lord);
 }
 
 // ---- Protection
@@ -206,7 +212,10 @@ void addRulingOptions(Dialog& dialog) {
   dialog.say("Giữ thành thì được thu thuế và cắt đặt quan viên.");
   dialog.add("AddTongTownCustom", "Thu thuế thành");
   if (!city.officer.empty()) {
-    dialog.add("AddAppointMember", "Bãi miễn Thành úy " + city.officer, kDismissOfficer);
+    dialog.page("Bãi miễn Thành úy " + city.officer, [&] {
+      dialog.say("Thật muốn bãi miễn " + city.officer + "?");
+      dialog.add("AddAppointMember", "Đúng, bãi miễn", kDismissOfficer);
+    });
   } else if (city.lord == dialog.player.name()) {
     dialog.page("Bổ nhiệm Thành úy", [&] {
       for (const std::string& name : officeCandidates(dialog.player))

@@ -74,6 +74,7 @@ void dismiss(Player& king, uint8_t office) {
   if (former.empty()) return void(refuse(king, "Chức này đang bỏ trống."));
   revokeTitle(king.world, former, kOffices[office].title);
   announce(king, former + " đã bị bãi miễn chức " + kOffices[office].label + ".");
+  renewTalk(king);
 }
 
 void appoint(Player& king, uint8_t office, const std::string& name) {
@@ -88,14 +89,17 @@ void setGuardLevel(Player& king, const ArmyLevelRequest& request) {
   if (!checkKing(king) || request.value < 1 || request.value > kGuardLevels) return;
   courtOf(king).guardLevel = request.value;
   announce(king, "Vệ binh của quốc gia nay ở cấp " + std::to_string(request.value) + ".");
+  renewTalk(king);
 }
 
 // The client has a request to vacate an office, but none to fill it: that is an action of the dialogue.
 void addOfficeOptions(Dialog& dialog, uint8_t office) {
   const std::string label = kOffices[office].label, holder = courtOf(dialog.player).holder(office);
   if (!holder.empty())
-    return dialog.add("AddAppointMember", "Bãi miễn " + label + " " + holder,
-                      kFirstDismissalOption + 2 * office);
+    return dialog.page("Bãi miễn " + label + " " + holder, [&] {
+      dialog.say("Bệ hạ thật muốn bãi miễn " + holder + "?");
+      dialog.add("AddAppointMember", "Đúng, bãi miễn", kFirstDismissalOption + 2 * office);
+    });
   if (!isKing(dialog.player)) return;
   dialog.page("Bổ nhiệm " + label, [&] {
     dialog.say("Bệ hạ chọn ai làm " + label + "?");

@@ -109,6 +109,7 @@ void answer(Player& player, const TeamAnswer& reply) {
   const auto invitation = kInvitations.of(player).extract(inviter->id);
   if (!invitation) return;
   if (!reply.accept) return systemLine(*inviter, player.name() + " từ chối lời mời tổ đội.");
+  if (const Team* const own = teamOf(player); own && own == teamOf(*inviter)) return;  // both had invited
   if (!mayInvite(*inviter, &player)) return;
   Team* team = teamOf(*inviter);
   if (!team) {

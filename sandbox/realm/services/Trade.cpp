@@ -3,6 +3,7 @@
 
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Travel.h"
 
 namespace realm {
 namespace {
@@ -49,13 +50,26 @@ void endTrade(Player& player, const auto& message) {
   }
 }
 
-void cancel(Player& player) { endTrade(player, TradeCancelled{}); }
+void cancel(Player& player) {
+  if (Player* const partner = partnerOf(player)) notice(*partner, player.name() + " đã hủy giao dịch.");
+  endTrade(player, TradeCancelled{});
+}
+
+void fail(Player& player) {
+  if (Player* const partner = partnerOf(player))
+    for (Player* side : {&player, partner}) refuse(*side, "Giao dịch thất bại.");
+  endTrade(player, TradeCancelled{});
+}
+
+void cancelIfParted(Player& player) {
+  if (const Player* const partner = partnerOf(player); partner && partner->map != player.map) cancel(player);
+}
 
 // The partner, or null. A change that crosses the partner's confirmation ends the trade.
 Player* partnerForChange(Player& player) {
   if (const Player* partner = partnerOf(player);
       partner && (kTable.of(player).confirmed || kTable.of(*partner).confirmed))
-    cancel(player);
+    fail(player);
   return partnerOf(player);
 }
 
@@ -65,7 +79,7 @@ void offerItem(Player& player, const TradeOffer& request) {
   if (!partner) return;
   if (!item || !item->location.isInBag() || item->locked ||
       (isMoney(item->baseId) && item->baseId != item::Silver))
-    return cancel(player);
+    return fail(player);
   TradeOffer shown{.ownerId = player.id, .item = *item, .column = request.column, .row = request.row};
   if (item->baseId == item::Silver) {
     shown.item.count = kTable.of(player).silver = request.item.count;
@@ -106,10 +120,7 @@ void confirm(Player& player, const TradeConfirmed&) {
   kTable.of(player).confirmed = true;
   partner->send(TradeConfirmed{.value = player.id});
   if (!kTable.of(*partner).confirmed) return;
-  if (!canHandOver(player, *partner) || !canHandOver(*partner, player)) {
-    for (Player* side : {&player, partner}) refuse(*side, "Giao dịch thất bại.");
-    return cancel(player);
-  }
+  if (!canHandOver(player, *partner) || !canHandOver(*partner, player)) return fail(player);
   const std::vector<_Object> given = takeOffer(player), received = takeOffer(*partner);
   for (const _Object& item : given) giveItem(*partner, item);
   for (const _Object& item : received) giveItem(player, item);
@@ -152,6 +163,7 @@ const Service kTrade{
     on<TradeConfirmed>("trade-confirm", confirm),
     on<CancelTradeRequest>("trade-cancel", [](Player& player, const CancelTradeRequest&) { cancel(player); }),
     when(events::leaving, cancel),
+    when(events::mapChanged, cancelIfParted),
     observe<TradeRequest>(botAccepts),
     observe<stBeginTradeUserCmd>(botOffers),
     observe<TradeConfirmed>(botConfirms),

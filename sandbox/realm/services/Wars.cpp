@@ -60,17 +60,17 @@ void declareWar(Player& king, const DeclareWarRequest& request) {
   auto& wars = kDeclaredWars.of(king.world);
   std::erase_if(wars, [&](const WarPlanList::Row& war) { return war.attacker == king.character.country; });
   wars.push_back({now(), king.character.country, rival->id});
-  systemLine(king, std::string("Đã tuyên chiến với ") + rival->name + ".");
+  notice(king, std::string("Đã tuyên chiến với ") + rival->name + ".");
 }
 
 void counterAttack(Player& king, const CounterAttackRequest& request) {
   if (const Country* rival = targetOfOrder(king, request.value))
-    systemLine(king, std::string("Đã xin phản công ") + rival->name + ".");
+    notice(king, std::string("Đã xin phản công ") + rival->name + ".");
 }
 
 void goToWarField(Player& player, const ChangeWarFieldRequest& request) {
   if (const Country* rival = rivalOf(player, request.value))
-    systemLine(player, std::string("Chiến trường ") + rival->name + " mở lúc 20:00.");
+    notice(player, std::string("Chiến trường ") + rival->name + " mở lúc 20:00.");
 }
 
 // country-war COUNTRY begins|won|lost

@@ -127,7 +127,10 @@ void disband(World& world, Group& group) {
   const Group former = group;
   std::erase_if(allGroups(world), [&](const Group& other) { return other.id == former.id; });
   sendToMembers(world, former, MessageBuilder(GroupSignal{}, former.messages().leave));
-  for (const Member& member : former.members) membershipChanged(world, former.kind, member.name);
+  for (const Member& member : former.members) {
+    if (Player* const player = world.findPlayer(member.name)) notice(*player, former.name + " đã giải tán.");
+    membershipChanged(world, former.kind, member.name);
+  }
 }
 
 void addMember(World& world, Group& group, const std::string& name) {
@@ -135,6 +138,7 @@ void addMember(World& world, Group& group, const std::string& name) {
   announceMember(world, group, {name}, player ? MemberChange::Online : MemberChange::Offline);
   group.members.push_back({name});
   if (player) sendGroup(*player, group);
+  announceInfo(world, group);  // the activity depends on the number of members
   membershipChanged(world, group.kind, name);
 }
 
@@ -144,6 +148,7 @@ void removeMember(World& world, Group& group, std::string name, bool expelled) {
   if (!expelled) announceMember(world, group, {name}, MemberChange::Removed);
   if (Player* const player = world.findPlayer(name))
     player->send(MessageBuilder(GroupSignal{}, group.messages().leave));
+  announceInfo(world, group);
   membershipChanged(world, group.kind, name);
 }
 

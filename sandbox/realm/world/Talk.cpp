@@ -16,6 +16,7 @@ struct Actions {
   uint32_t lastId = 0;
 };
 constexpr Unsaved<Actions> kActions;
+constexpr Unsaved<uint32_t> kTalkingNpc;  // 0: the window has closed with an action
 
 const std::map<uint32_t, const char*> kGreetings = {
     {npc::Elder,
@@ -56,6 +57,7 @@ void runAction(Player& player, const QuestCommand& request) {
   const auto chosen = offered.extract(+request.id);
   if (!chosen || request.word.view() != kActionWord) return;
   offered.clear();
+  kTalkingNpc.of(player) = 0;
   chosen.mapped()(player);
 }
 
@@ -116,9 +118,14 @@ void startTalk(Player& player, uint32_t npcTempId) {
   if (!player.isAlive() || (!isTownsperson && npcTempId != kPortableShop))
     return player.send(NpcScript{.npcId = npcTempId});
   kActions.of(player).offered.clear();
+  kTalkingNpc.of(player) = npcTempId;
   Dialog dialog(player, npc ? npc->npcId : kPortableShop);
   events::talking(dialog);
   player.send(MessageBuilder(NpcScript{.npcId = npcTempId, .show = 1}).addText(dialog.script()));
+}
+
+void renewTalk(Player& player) {
+  if (const uint32_t id = kTalkingNpc.of(player); player.inSight.contains(id)) startTalk(player, id);
 }
 
 Registration onTalk(uint32_t npcId, std::function<void(Dialog&)> function, int order) {

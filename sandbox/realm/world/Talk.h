@@ -45,6 +45,9 @@ class Dialog {
 };
 
 void startTalk(Player&, uint32_t npcTempId);  // as if the player had tapped the NPC
+// After an order from a page that shows what the order changes: sends the talk anew. Not after an action,
+// which has closed the window.
+void renewTalk(Player&);
 
 namespace events {
 inline constinit Event<Dialog&> talking;  // greetings have the order -20, quests -10

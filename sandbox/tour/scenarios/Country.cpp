@@ -52,7 +52,7 @@ void alliance(Player& player) {
 void offices(Player& player) {
   constexpr char kOffices[] = "Bổ nhiệm và bãi miễn";
   const CCountry& country = *CCountry::Singleton;
-  askNpc(player, npc::Official, {kOffices, "Bãi miễn Tể tướng"});
+  askNpc(player, npc::Official, {kOffices, "Bãi miễn Tể tướng", "Đúng, bãi miễn"});
   player.checkpoint("offices", "VănMinh đã bị bãi miễn");
   player.check("the office is vacant", country.m_zaixiang.empty() && country.m_yuanshuai == "HùngAnh");
   askNpc(player, npc::Official, {kOffices, "Bổ nhiệm Tể tướng", "Chọn BạchLiên"});
@@ -144,7 +144,6 @@ void asSubject(Player& player) {
   goToNpc(player, npc::General, "Tướng quân");
   askNpc(player, npc::General, {"Việc chiến sự", "Tới chiến trường"});
   chooseCountry(player, "battlefields", "Chuyển chiến trường", "Bạch Sơn");
-  player.tap("Đóng");
   player.see("Chiến trường Bạch Sơn mở lúc");
 
   player.tell("give " + kSubject + " " + std::to_string(realm::item::Gold) + " 200000");

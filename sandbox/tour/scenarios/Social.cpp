@@ -158,8 +158,8 @@ void guildWar(Player& player) {
   askNpc(player, npc::GuildSteward, {kCity, "Thu thuế thành"});
   player.see("5000 đồng thuế thành");
   player.tap("Phế truất Thành chủ");
-  player.see("nay không có chủ");
-  askNpc(player, npc::GuildSteward, {kWar, "Chiếm thành"});
+  player.waitFor("dismiss-lord", 1);
+  askNpc(player, npc::GuildSteward, {kWar, "Chiếm thành"});  // offered only for a city without a lord
   player.waitFor("occupy-city", 1);
   askNpc(player, npc::GuildSteward, {kWar});
   player.see("Thành đang do Bang LạcHà chiếm giữ");
@@ -244,8 +244,12 @@ void ruleCity(Player& player) {
   player.checkSoon("the guild master is the city's lord", [] { return mainPlayer().IsCityLeader(); });
   askNpc(player, npc::GuildSteward, {kCity, "Bổ nhiệm Thành úy", "Chọn TiểuMai"});
   player.see("TiểuMai đã được bổ nhiệm");
-  askNpc(player, npc::GuildSteward, {kCity, "Bãi miễn Thành úy"});
-  player.checkpoint("ruling the city", "TiểuMai đã bị bãi miễn");
+  askNpc(player, npc::GuildSteward, {kCity, "Bãi miễn Thành úy", "Đúng, bãi miễn"});
+  player.see("TiểuMai đã bị bãi miễn");
+  player.scrollTo(kCity);
+  choose(player, kCity, "Bổ nhiệm Thành úy");  // the page knows that the office is vacant
+  player.tap("Quay lại");
+  player.checkpoint("ruling the city", "Từ bỏ thành");
   choose(player, "Từ bỏ thành", kConfirm);
   player.checkSoon("the city is given up", [] { return !mainPlayer().IsCityLeader(); });
   player.tap("NpcDialogClose");

@@ -26,7 +26,7 @@ constexpr Channel kChannels[] = {
     {ChatType::Popup, ChatType::System, "", "[Thông báo] "},
     {ChatType::PrivateNotice, ChatType::Private, "", ""},
     {ChatType::Private, ChatType::Private, "Riêng tư", "[Riêng tư] ", {255, 72, 24}},
-    {ChatType::OwnPrivate, ChatType::Private, "", ""},
+    {ChatType::OwnPrivate, ChatType::Private, "", "Gửi "},  // the name is the recipient's
     {ChatType::Country, ChatType::Country, "Quốc gia", "[Quốc gia] ", {255, 209, 0}},
     {ChatType::Area, ChatType::Area, "Khu vực", "[Khu vực] ", {0, 255, 0}},
     {ChatType::Family, ChatType::Family, "Gia tộc", "[Gia tộc] ", {255, 98, 124}},

@@ -30,14 +30,21 @@ bool namesRecipient(std::string_view text) {
 
 void ZELGuiChat::buildInputBar() {
   const float width = m_panel.width;
-  kit::addFill(*this, {10, 10, 20, 240}, {0, 0, width, kInputBarHeight}, 1);
+  // A click beside the field is meant for it.
+  kit::addFill(*this, {10, 10, 20, 240}, {0, 0, width, kInputBarHeight}, 1)->whenClicked([this] {
+    if (m_input->isVisible()) m_input->beginEditing();
+  });
   Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
   faces->setSize({44, 44});
   faces->setName("chatFaces");
   faces->whenClicked([this] { onEmojiToggle(); });
   kit::addButton(
       *this,
-      {.picture = kButtonPicture, .size = {52, 40}, .title = "V.phẩm", .style = {.color = kCaptionColor}},
+      {.picture = kButtonPicture,
+       .size = {52, 40},
+       .title = "V.phẩm",
+       .style = {.color = kCaptionColor},
+       .titleMargin = 3},
       {width - 140, 28}, [this] { toggleItemPicker(); }, 2);
   kit::addButton(
       *this,
@@ -118,6 +125,7 @@ void ZELGuiChat::onSendClicked() {
     channel = ChatType::Private;
     m_privatePartner = recipient;
   } else if (channel == ChatType::Private) {
+    if (text == "/" + m_privatePartner) return m_input->beginEditing();  // as `beginPrivateChat` left it
     recipient = m_privatePartner;
     if (recipient.empty())
       return ZELGameGuiManager::showToast(

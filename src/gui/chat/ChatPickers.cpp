@@ -3,6 +3,7 @@
 #include "gui/items/PlayerItems.h"
 #include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
+#include "gui/kit/ZOrder.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/ItemKinds.h"
 #include "render/catalogs/ZELFaceInfo.h"
@@ -41,8 +42,10 @@ void ZELGuiChat::buildFacePanel() {
     LayerColor* const cell = view->inner().add(LayerColor::create({40, 40, 60, 200}, {kFaceCell, kFaceCell}),
                                                {kFaceStep * column + 2, height - kFaceStep * (row + 1) + 2});
     drawFace(*cell, faces[i]);
-    cell->setName(textf("face%d", faces[i].id));
-    cell->whenClicked([this, id = faces[i].id] { onEmojiSelected(id); });
+    Button* const key = cell->add(Button::create(), kit::centerOf(*cell), 1);
+    key->setSize(cell->size());
+    key->setName(textf("face%d", faces[i].id));
+    key->whenClicked([this, id = faces[i].id] { onEmojiSelected(id); });
   }
 }
 
@@ -71,8 +74,9 @@ void ZELGuiChat::closeItemPicker() {
 
 void ZELGuiChat::buildItemPicker() {
   const ItemStore* const items = playerItems();
-  if (!items) return;
-  Node& picker = *add(make<Node>(), {}, 20);
+  Scene* const scene = app().scenes.running();
+  if (!items || !scene) return;
+  Node& picker = *scene->add(make<Node>(), {}, zorder::forBox(*scene));  // an open bag would cover the chat's
   m_itemPicker = &picker;
   kit::addDimmer(picker, 150);
   const Vec2 corner = kit::screenCenter() - Vec2{kPicker.width / 2, kPicker.height / 2};

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr char kItemTipName[] = "__chat_item_tip__", kNameMenuName[] = "__chat_name_menu__";
-constexpr int kItemTipZ = 900, kNameMenuZ = 950;  // minimums: the counter may have passed them
+constexpr int kItemTipZ = 900, kNameMenuZ = 950;  // minimums
 
 struct Sender {
   std::string name;
@@ -80,7 +80,7 @@ void ZELGuiChat::showItemDetail(const _Object* item, const std::string& owner) {
     kit::addLabel(*panel, "Của: " + owner, {.size = 14, .color = {255, 220, 100}}, {10, 22}, {0, 0.5f}, 2);
   kit::swallowTouches(*panel);
   panel->setPosition(kit::screenCenter() - kit::centerOf(*panel));
-  scene->addChild(panel, zorder::atLeast(kItemTipZ), kItemTipName);
+  scene->addChild(panel, zorder::aboveWindows(*scene, kItemTipZ), kItemTipName);
 }
 
 void ZELGuiChat::showPlayerNameMenu(const std::string& name, Vec2 position, uint32_t senderId) {
@@ -89,7 +89,7 @@ void ZELGuiChat::showPlayerNameMenu(const std::string& name, Vec2 position, uint
   if (name.empty() || !scene) return;
   scene->removeChild(kNameMenuName);
   auto* const menu = make<Layer>();
-  scene->addChild(menu, zorder::atLeast(kNameMenuZ), kNameMenuName);
+  scene->addChild(menu, zorder::aboveWindows(*scene, kNameMenuZ), kNameMenuName);
   kit::addDimmer(*menu, 0, [menu] { menu->removeFromParent(); });
 
   Label* const title = Label::create(name, {.size = 18, .color = kit::kTitleColor, .outline = 2});

@@ -3,6 +3,7 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/PlayerOptions.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELEntity.h"
 
@@ -27,7 +28,10 @@ void ZELGameGuiManager::onChatMessageReceived(uint32_t type, uint32_t code, uint
                                               bool skipWindow) {
   if (text.empty()) return;
   const std::string& author = displayName.empty() ? senderName : displayName;
-  if (ZELGuiChat* chat = skipWindow ? nullptr : chatWindowInScene(*this))
+  ZELGuiChat* const chat = skipWindow ? nullptr : chatWindowInScene(*this);
+  if (chat && type == ChatType::Private && option::kRejectMessages.get() && chat->isStranger(senderName))
+    return;
+  if (chat)
     chat->addMessage({type, code, titleForm, senderName, text, ZELGuiChat::getColorForType(type, code),
                       author, links, senderId});
   if (ZELGuiMain* hud = window<ZELGuiMain>())
@@ -43,8 +47,11 @@ void ZELGameGuiManager::addMiniChatMessageOnly(uint32_t type, uint32_t code, con
 }
 
 void ZELGameGuiManager::showChatPanel(bool show) {
-  if (!app().scenes.running()) return;
-  if (ZELGuiChat* chat = show ? chatWindowInScene(*this) : window<ZELGuiChat>()) chat->showPanel(show);
+  const Scene* const scene = app().scenes.running();
+  ZELGuiChat* const chat = show && scene ? chatWindowInScene(*this) : window<ZELGuiChat>();
+  if (!scene || !chat) return;
+  if (show && !chat->isVisible()) zorder::lift(chat);
+  chat->showPanel(show);
 }
 
 uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {

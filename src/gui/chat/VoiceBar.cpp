@@ -4,7 +4,6 @@
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
 #include "gui/kit/Widgets.h"
-#include "gui/sound/ZELSoundManager.h"
 
 namespace {
 
@@ -83,7 +82,7 @@ void ZELGuiChat::startVoiceRecord() {
   m_recording = true;
   m_cancelArmed = false;
   showVoiceBar(kRecordingText);
-  ZELSoundManager::getInstance()->setMusicDucked(true);
+  ZELVoiceMessage::getInstance()->setRecording(true);
   tasks().every(0.1f, kTickTask, [this](float) { tickVoiceRecord(); });
 }
 
@@ -101,7 +100,7 @@ void ZELGuiChat::finishVoiceRecord(bool cancel) {
   // The window may be gone, or record the next clip, by the time an upload ends.
   const WeakPtr<ZELGuiChat> self(this);
   const auto end = [self](const std::string& error) {
-    ZELSoundManager::getInstance()->setMusicDucked(self && self->m_recording);
+    ZELVoiceMessage::getInstance()->setRecording(self && self->m_recording);
     if (self && !self->m_recording) self->showVoiceBar(kIdleText);
     if (self && !error.empty()) ZELGameGuiManager::showToast(error);
   };

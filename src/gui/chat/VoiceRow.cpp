@@ -54,7 +54,7 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
   if (head->size().width > rowWidth() - 12) head->setSize({rowWidth() - 12, 0});
   Label* const speaker = Label::create("🗣️", {.size = 17});
   Label* const listen = Label::create(
-      muted ? "Đã chặn - bỏ chặn?" : textf("Nghe %d'", seconds),
+      muted ? "Đã chặn - bỏ chặn?" : textf("Nghe %d\"", seconds),
       {.size = 17, .color = muted ? Color3B{170, 170, 170} : Color3B{120, 190, 255}, .underline = true});
   Label* const report = reportable ? Label::create("⛔", {.size = 16}) : nullptr;
   auto* const dot = make<Shapes>();

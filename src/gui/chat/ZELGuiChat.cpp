@@ -4,6 +4,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ void ZELGuiChat::placeMessageList() {
 }
 
 void ZELGuiChat::showPanel(bool show) {
-  if (!show && m_facePanel->isVisible()) onEmojiToggle();
+  if (!show) closePickers();
   setVisible(show);
   refreshMessageList();
 }
@@ -112,7 +113,7 @@ void ZELGuiChat::refreshMessageList() {
 }
 
 void ZELGuiChat::addMessage(const ChatMessage& line) {
-  playIfNewClip(line);
+  if (!m_recording) playIfNewClip(line);  // it would be heard in the recording
   if (isPrivateChatType(line.type) && !line.senderName.empty()) m_privatePartner = line.senderName;
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());
@@ -134,7 +135,15 @@ void ZELGuiChat::beginPrivateChat(const std::string& name) {
   m_privatePartner = name;
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
   if (!isVisible()) showPanel(true);
+  if (m_voiceMode) toggleVoiceMode();
   m_input->setText("/" + name + " ");
+  m_input->beginEditing();
+}
+
+bool ZELGuiChat::isStranger(const std::string& name) const {
+  const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  const RelationType relation = social ? social->GetRelationType(name) : RelationType::None;
+  return relation != RelationType::Friend && relation != RelationType::Spouse && name != m_privatePartner;
 }
 
 uint32_t ZELGuiChat::findSenderIDByName(const std::string& name) const {

@@ -39,6 +39,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void addMessage(const ChatMessage&);
   void switchTab(int index);
   void beginPrivateChat(const std::string& name);
+  bool isStranger(const std::string& name) const;  // neither a friend nor whom the player writes with
   uint32_t findSenderIDByName(const std::string& name) const;             // 0: no stored line has it
   const std::deque<ChatMessage>& messages() const { return m_messages; }  // oldest first
 

@@ -26,8 +26,6 @@ int ownLevel() {
   return player ? static_cast<int>(player->level()) : 0;
 }
 
-void duckMusic(bool ducked) { ZELSoundManager::getInstance()->setMusicDucked(ducked); }
-
 std::string percentEncoded(std::string_view text) {
   std::string encoded;
   for (const char c : text) {
@@ -233,8 +231,8 @@ void ZELVoiceMessage::playFile(const std::string& path, const std::string& id, c
   stopPlaying();
   m_playingAudioId = app().audio.play(path);
   if (m_playingAudioId < 0) return answer(started, "Không phát được tin thoại.");
-  duckMusic(true);
   m_playingId = id;
+  updateMusic();
   markHeard(id);
   app().audio.whenFinished(m_playingAudioId, [] { getInstance()->stopPlaying(); });
   constexpr int kRounding = 1;  // the announced length is in whole seconds
@@ -248,7 +246,16 @@ void ZELVoiceMessage::stopPlaying() {
   app().audio.stop(std::exchange(m_playingAudioId, -1));
   m_playingId.clear();
   m_tasks.cancel("end");
-  duckMusic(false);
+  updateMusic();
+}
+
+void ZELVoiceMessage::setRecording(bool on) {
+  m_recording = on;
+  updateMusic();
+}
+
+void ZELVoiceMessage::updateMusic() const {
+  ZELSoundManager::getInstance()->setMusicDucked(m_recording || isPlaying());
 }
 
 std::string ZELVoiceMessage::cachePathFor(const std::string& id) {

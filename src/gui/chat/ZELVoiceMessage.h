@@ -59,12 +59,14 @@ class ZELVoiceMessage {
                 int seconds = kMaxSeconds);
   void stopPlaying();
   bool isPlaying() const { return !m_playingId.empty(); }
+  void setRecording(bool);  // the music is silent meanwhile, as it is while a clip plays
   void markHeard(const std::string& id) { m_heard.insert(id); }
   bool isHeard(const std::string& id) const { return m_heard.contains(id); }
   static std::string cachePathFor(const std::string& id);  // empty if it is no clip id
   static void trimCache(const std::string& keptId = "");
 
  private:
+  void updateMusic() const;
   void fillCommonHeaders(std::vector<std::string>& headers, uint32_t channel) const;
   void finishUpload(const engine::HttpReply&, const std::string& path, int seconds, const UploadDone&);
   void finishDownload(const engine::HttpReply&, const std::string& id, bool stillWanted, const PlayStarted&,
@@ -77,5 +79,5 @@ class ZELVoiceMessage {
   unsigned m_playRequests = 0;
   engine::Tasks m_tasks;
   std::set<std::string> m_heard, m_muted;
-  bool m_enabled = true;
+  bool m_enabled = true, m_recording = false;
 };

@@ -3,6 +3,9 @@
 #include "gui/kit/Widgets.h"
 
 namespace kit {
+namespace {
+constexpr char kCaption[] = "caption";
+}
 
 TabRow* TabRow::create(const std::vector<std::string>& titles, const TabStyle& style,
                        std::function<void(int)> onSelect) {
@@ -14,11 +17,13 @@ bool TabRow::init(const std::vector<std::string>& titles, const TabStyle& style,
   m_style = style;
   m_onSelect = std::move(onSelect);
   for (int index = 0; const std::string& title : titles) {
-    Button* const button = createButton(
-        {.picture = style.closed, .size = style.size, .title = title, .style = style.text}, [this, index] {
-          select(index);
-          if (m_onSelect) m_onSelect(index);
-        });
+    Button* const button = createButton({.picture = style.closed, .size = style.size}, [this, index] {
+      select(index);
+      if (m_onSelect) m_onSelect(index);
+    });
+    // Not the button's own title, which would take its tint.
+    addFittedLabel(*button, title, style.text, centerOf(*button), button->size().width - 16)
+        ->setName(kCaption);
     const Vec2 step = style.step != Vec2{} ? style.step : Vec2{button->size().width, 0};
     button->setPosition(step * static_cast<float>(index));
     button->setFlip(style.upsideDown, style.upsideDown);
@@ -37,7 +42,7 @@ void TabRow::select(int index) {
     button->setColor(open || m_style.open != m_style.closed ? kWhite : m_style.closedTint);
     TextStyle text = m_style.text;
     if (open) text.color = m_style.openColor;
-    if (button->title()) button->title()->setStyle(text);
+    button->child<Label>(kCaption)->setStyle(text);
   }
 }
 

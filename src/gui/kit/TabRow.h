@@ -15,7 +15,7 @@ struct TabStyle {
   bool upsideDown = false;                          // the pictures, for tabs that hang below a window
   TextStyle text{.size = 15, .color = {235, 225, 195}};
   Color3B openColor{255, 236, 160};
-  Color3B closedTint{150, 150, 150};  // of picture and title, if there is only one picture
+  Color3B closedTint{150, 150, 150};  // of the picture, if there is only one
 };
 
 // A row or column of tabs, one of which is open. Its position is the center of the first tab.

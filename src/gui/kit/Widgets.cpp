@@ -9,7 +9,6 @@ namespace kit {
 namespace {
 
 constexpr Size kFallbackButtonSize{100, 36};
-constexpr float kTitleMargin = 8;
 constexpr int kEditingOpacityGain = 55;
 
 }  // namespace
@@ -55,7 +54,7 @@ Button* createButton(const ButtonSpec& spec, std::function<void()> onClick) {
               kGoldBorder);
   if (!spec.title.empty()) {
     button->setTitle(spec.title, spec.style);
-    button->title()->shrinkToWidth(button->size().width - 2 * kTitleMargin);
+    button->title()->shrinkToWidth(button->size().width - 2 * spec.titleMargin);
   }
   button->setName(spec.name);
   if (onClick) button->whenClicked(std::move(onClick));

@@ -41,6 +41,7 @@ struct ButtonSpec {
   std::string title = {};  // shrinks to fit
   TextStyle style = {};
   std::string name = {};
+  float titleMargin = 8;  // on each side, within which the title has to fit
 };
 Button* createButton(const ButtonSpec&, std::function<void()> onClick = {});
 Button* addButton(Node& parent, const ButtonSpec&, Vec2 center, std::function<void()> onClick, int z = 1);

@@ -16,8 +16,10 @@ Panel* addWindowFrame(Node& window, const FrameSpec& spec, std::function<void()>
   addBackground(*panel, spec.picture);
 
   const float headY = spec.size.height - 21;
-  const TextStyle style{
-      .size = spec.titleSize, .color = {255, 226, 140}, .outline = 1, .outlineColor = {0, 0, 0, 200}};
+  const TextStyle style{.size = spec.titleSize,
+                        .color = spec.titleColor,
+                        .outline = spec.titleOutline,
+                        .outlineColor = {0, 0, 0, 200}};
   addFittedLabel(*panel, spec.title, style, spec.titleAt.value_or(Vec2{spec.size.width / 2, headY}),
                  spec.size.width - 130, {0.5f, 0.5f}, 3)
       ->setName("title");

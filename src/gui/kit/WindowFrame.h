@@ -16,6 +16,8 @@ struct FrameSpec {
   std::optional<uint8_t> dimmer = 120;  // its opacity; none: touches beside the panel pass through
   bool closeOnOutsideTap = false;
   float titleSize = 20;
+  Color3B titleColor{255, 226, 140};
+  float titleOutline = 1;
   std::optional<Vec2> titleAt = {};  // none: centered, 21 below the top
   std::optional<Vec2> closeAt = {};  // none: 40 from the right, 21 below the top
   float closeScale = 0.9f;

@@ -19,6 +19,21 @@ int renumberWindows() {
   return z;
 }
 
+constexpr char kLowerTask[] = "lower";
+
+bool isInFixedBand(Node& node) {
+  return node.isVisible() && node.z() >= kCounterLimit && node.z() < kToast - 1 &&
+         !node.tasks().pending(kLowerTask);
+}
+
+void lowerWhenFree(Node& window) {
+  const Scene* const scene = app().scenes.running();
+  if (!scene || std::ranges::any_of(scene->children(), [](Node* node) { return isInFixedBand(*node); }))
+    return;
+  window.setZ(next());
+  window.tasks().cancel(kLowerTask);
+}
+
 }  // namespace
 
 int next() { return atLeast(kCounterStart); }
@@ -34,11 +49,21 @@ void raise(Node* node) {
   if (node && node->z() < kCounterLimit) node->setZ(next());
 }
 
-int forBox(const Node& scene) {
-  int z = kBox;
+int forBox(const Node& scene) { return aboveWindows(scene, kBox); }
+
+int aboveWindows(const Node& scene, int minimum) {
+  int z = minimum;
   for (const Node* child : scene.children())
     if (child->isVisible() && child->z() < kToast - 1) z = std::max(z, child->z() + 1);
   return z;
+}
+
+void lift(Node* window) {
+  const Scene* const scene = app().scenes.running();
+  if (!window || !scene) return;
+  window->setZ(aboveWindows(*scene, next()));
+  if (window->z() >= kCounterLimit)
+    window->tasks().every(0, kLowerTask, [window](float) { lowerWhenFree(*window); });
 }
 
 }  // namespace zorder

@@ -32,5 +32,9 @@ int atLeast(int minimum);
 void raise(engine::Node*);
 // `kBox`, or just above the highest open window or prompt of the scene if that is higher.
 int forBox(const engine::Node& scene);
+int aboveWindows(const engine::Node& scene, int minimum);  // the same with another minimum
+// Puts the window above all others, also those of a fixed band. It returns to the counter's range once these
+// have closed, so that windows opened later lie above it.
+void lift(engine::Node* window);
 
 }  // namespace zorder

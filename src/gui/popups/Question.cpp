@@ -1,46 +1,100 @@
 #include "gui/popups/Question.h"
 
-#include <utility>
+#include <limits>
+#include <vector>
 
+#include "engine/engine.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/ZELGuiMessageBox.h"
-#include "scene/ZELGameScene.h"
 
 namespace {
 
-constexpr char kNodeName[] = "openQuestion";
+constexpr char kQueueName[] = "questions";
 constexpr int kAccept = 1;
+constexpr int64_t kPauseMs = 400;  // so that a double click doesn't answer the next question, too
 
-// A child of the message box, so that it learns when the box goes.
-struct OpenQuestion : Node {
-  void answer(bool accepted) {
-    if (const auto pending = std::exchange(onAnswer, nullptr)) pending(accepted);
+struct Question {
+  std::string text, buttons;
+  std::function<void(bool)> answer;
+  std::function<bool()> stillOpen;
+  float seconds;
+  int64_t endMs = std::numeric_limits<int64_t>::max();  // known once it is shown
+};
+
+int64_t nowMs() { return app().clock.steadyMs(); }
+
+bool isMessageBoxOpen() {
+  const auto* const box = ZELGameGuiManager::getInstance()->window<ZELGuiMessageBox>();
+  return box && box->parent();
+}
+
+// A child of the game scene, so that it ends with the game. The first question is the one that is shown.
+class QuestionQueue : public Node {
+ public:
+  bool init() {
+    startUpdates();
+    return Node::init();
   }
 
-  void onExit() override {
-    if (const ZELGameScene* scene = ZELGameScene::getInstance(); scene && !scene->isLeaving()) answer(false);
-    Node::onExit();
+  void add(Question question) {
+    if (m_questions.empty()) m_pauseEndMs = 0;
+    const auto same = std::ranges::find(m_questions, question.text, &Question::text);
+    if (same != m_questions.end()) {
+      question.endMs = same->endMs;  // it may be on the screen
+      *same = std::move(question);
+    } else {
+      m_questions.push_back(std::move(question));
+    }
+    update(0);
   }
 
-  std::string text;
-  std::function<void(bool)> onAnswer;
+ private:
+  void update(float) override {
+    for (size_t i = 0; i < m_questions.size();) {
+      const bool open = !m_questions[i].stillOpen || m_questions[i].stillOpen();
+      if (open && nowMs() < m_questions[i].endMs) {
+        ++i;
+        continue;
+      }
+      if (i == 0 && m_box) m_box->closeBox();
+      const Question ended = take(i);
+      if (open) ended.answer(false);
+    }
+    if (!m_questions.empty() && !isMessageBoxOpen() && nowMs() >= m_pauseEndMs) show(m_questions.front());
+  }
+
+  void show(Question& question) {
+    if (question.seconds > 0)
+      question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
+    const auto answer = [this](int button) {
+      m_pauseEndMs = nowMs() + kPauseMs;
+      take(0).answer(button == kAccept);
+    };
+    m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
+  }
+
+  Question take(size_t index) {
+    Question question = std::move(m_questions[index]);
+    m_questions.erase(m_questions.begin() + static_cast<std::ptrdiff_t>(index));
+    return question;
+  }
+
+  std::vector<Question> m_questions;
+  WeakPtr<ZELGuiMessageBox> m_box;
+  int64_t m_pauseEndMs = 0;
 };
 
 }  // namespace
 
-ZELGuiMessageBox* askQuestion(const std::string& text, std::function<void(bool)> answer,
-                              const char* buttons) {
-  ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
-  // Refusing the older of two equal questions would also refuse the newer one.
-  if (ZELGuiMessageBox* const shown = manager.window<ZELGuiMessageBox>())
-    if (auto* older = dynamic_cast<OpenQuestion*>(shown->child(kNodeName)); older && older->text == text)
-      older->onAnswer = nullptr;
-
-  auto* const question = make<OpenQuestion>();
-  question->text = text;
-  question->onAnswer = std::move(answer);
-  ZELGuiMessageBox* const box = manager.AddMessageBox(
-      text, [question](int button) { question->answer(button == kAccept); }, buttons);
-  if (box) box->addChild(question, 0, kNodeName);
-  return box;
+bool askQuestion(const std::string& text, std::function<void(bool)> answer, const char* buttons,
+                 QuestionTerms terms) {
+  Node* const scene = ZELGameGuiManager::gameScene();
+  if (!scene) return false;
+  auto* queue = scene->child<QuestionQueue>(kQueueName);
+  if (!queue) {
+    queue = make<QuestionQueue>();
+    scene->addChild(queue, 0, kQueueName);
+  }
+  queue->add({text, buttons, std::move(answer), std::move(terms.stillOpen), terms.seconds});
+  return true;
 }

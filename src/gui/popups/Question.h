@@ -2,10 +2,13 @@
 #include <functional>
 #include <string>
 
-class ZELGuiMessageBox;
+struct QuestionTerms {
+  float seconds = 0;                          // on the screen, after which it counts as refused; 0: no limit
+  std::function<bool()> stillOpen = nullptr;  // once false, the question goes without an answer
+};
 
-// Asks something that another player waits on; the button with id 1 accepts. A box that goes without a press,
-// as when another one replaces it, counts as a refusal. `answer` is not called if the same question is asked
-// again or the game is left. Returns null if there is no game scene.
-ZELGuiMessageBox* askQuestion(const std::string& text, std::function<void(bool accepted)> answer,
-                              const char* buttons);
+// Asks something that another player waits on; the button with id 1 accepts. The question waits while another
+// message box is open, and comes back if one replaces it. Asked again, it is shown once. `answer` is not
+// called if the game is left. Returns false if there is no game scene.
+bool askQuestion(const std::string& text, std::function<void(bool accepted)> answer, const char* buttons,
+                 QuestionTerms = {});

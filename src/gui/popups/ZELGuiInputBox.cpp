@@ -51,6 +51,7 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
   addButton(panel, "Xác nhận", {142, 32}, kButtonColor, [this] { confirm(); });
   addButton(panel, "Hủy", {298, 32}, kButtonColor, [this] { closeSelf(); });
   addToGameScene(this);
+  m_textField->beginEditing();
 }
 
 void ZELGuiInputBox::confirm() {

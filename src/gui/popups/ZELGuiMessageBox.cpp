@@ -44,10 +44,17 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   kit::addDimmer(*this, dim ? 120 : 0, {}, 0);
 
   std::vector<Button*> buttons;
+  float buttonWidth = 0;
   for (const ButtonEntry& entry : parseButtons(spec ? spec : "")) {
     Button* const button = buttons.emplace_back(kit::createCommonButton(entry.label));
-    if (button->title()) button->title()->shrinkToWidth(button->size().width - 2 * kTitleMargin);
+    buttonWidth =
+        std::max({buttonWidth, button->size().width, button->title()->size().width + 2 * kTitleMargin});
     button->whenClicked([this, id = entry.id] { onButton(id); });
+  }
+
+  for (Button* button : buttons) {  // a long answer widens all of them
+    button->setSlices(true);
+    button->setSize({buttonWidth, button->size().height});
   }
 
   const auto count = static_cast<float>(buttons.size());

@@ -63,9 +63,10 @@ void ZELTimerDisplayMgr::showSpaTimer(uint32_t ms) {
   if (!m_spaLabel || m_spaLabel->parent() != hud) {
     hideSpaLabel();
     const Size screen = kit::screenSize();
+    // Above the other countdowns: higher up it would lie behind the buttons and the mini map.
     m_spaLabel =
         kit::addFittedLabel(*hud, "", {.size = 14, .color = kGreen, .outline = 1},
-                            {0.62f * screen.width, 0.9f * screen.height}, 0.37f * screen.width, {0, 1}, 500);
+                            {screen.width - 8, 0.62f * screen.height + 4}, 0.5f * screen.width, {1, 0}, 500);
   }
   const uint32_t seconds = ms / 1000;
   m_spaLabel->setText(textf("Thời gian tắm suối nước nóng còn lại:%u Giờ%u Phút%u Giây", seconds / 3600 % 24,

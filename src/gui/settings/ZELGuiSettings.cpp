@@ -80,7 +80,6 @@ bool ZELGuiSettings::init() {
 
   Panel* const panel = add(Panel::create(kPanelSize), kit::screenCenter(), 10);
   panel->setAnchor({0.5f, 0.5f});
-  panel->setTouchable(true);
   setLayout(panel);
   kit::addBackground(*panel, "UI/UIcommon/Background_E2.png");
   m_title = kit::addLabel(*panel, "", {.size = 20, .color = kHeaderColor}, {360, 430}, {0.5f, 0.5f}, 2);

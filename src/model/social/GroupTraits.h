@@ -8,7 +8,7 @@ struct GroupTraits {
   const char *namePrompt, *founded, *guideTitle, *guideHint, *noteTitle;
   const char *invitePrompt, *inviteSent;
   const char *invitation, *application;  // formats that take the group's or the applicant's name
-  const char *applicationRefused, *leaveQuestion, *expelled;
+  const char *applicationRefused, *noun, *expelled;
   const char *countryRanking, *worldRanking;
 };
 
@@ -28,7 +28,7 @@ inline constexpr GroupTraits kGuildTraits{
     .invitation = "Bạn được mời gia nhập Bang hội [%s]. Đồng ý?",
     .application = "[%s] xin gia nhập Bang hội của bạn. Đồng ý?",
     .applicationRefused = "Yêu cầu gia nhập bang hội đã bị từ chối.",
-    .leaveQuestion = "Bạn thực sự muốn rời/giải tán Bang hội?",
+    .noun = "Bang hội",
     .expelled = "Bạn đã bị khai trừ khỏi Bang hội.",
     .countryRanking = "BXH Bang hội quốc gia:\n",
     .worldRanking = "BXH Bang hội thế giới:\n",
@@ -50,7 +50,7 @@ inline constexpr GroupTraits kFamilyTraits{
     .invitation = "Bạn được mời gia nhập Gia tộc [%s]. Đồng ý?",
     .application = "[%s] xin gia nhập Gia tộc của bạn. Đồng ý?",
     .applicationRefused = "Yêu cầu gia nhập gia tộc đã bị từ chối.",
-    .leaveQuestion = "Bạn thực sự muốn rời/giải tán Gia tộc?",
+    .noun = "Gia tộc",
     .expelled = "Bạn đã bị khai trừ khỏi Gia tộc.",
     .countryRanking = "BXH Gia tộc quốc gia:\n",
     .worldRanking = "BXH Gia tộc thế giới:\n",

@@ -73,10 +73,11 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
   ZELMainPlayer& player = scene.ensureMainPlayer();
   const t_MapUserData& look = data.mapData;
   if (player.m_tempId != 0 && player.m_tempId != data.tempId) {
-    if (auto* window = ZELGameGuiManager::getInstance()->replaceWindow<ZELGuiCharacterProperty>(
-            {.z = zorder::kSubPanel}))
+    if (auto* window = ZELGameGuiManager::getInstance()->replaceWindow<ZELGuiCharacterProperty>()) {
+      zorder::lift(window);  // it may have been asked for in a ranking
       window->setObservedPlayer(look.name.text(), look.charType, itemsOf(data, message), look.face,
                                 look.sculpt.mount);
+    }
     return;
   }
   t_MainUserData numbers = data.mainData;

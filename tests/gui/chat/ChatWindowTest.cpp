@@ -128,9 +128,15 @@ TEST_F(ChatWindow, KeepsTheNewest200LinesAndNoMoreRows) {
 TEST_F(ChatWindow, APrivateChatShowsNewLines) {
   chat().beginPrivateChat("An");
   EXPECT_EQ(input().text(), "/An ");
+  ASSERT_TRUE(tap("chatSend"));
+  EXPECT_TRUE(sent.empty()) << "there is only the name";
+  test.type("ở đâu?");
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), "ở đâu?");
   receive(ChatType::Private, "An", "chào");
   receive(ChatType::World, "An", "khác");
-  EXPECT_EQ(rows().rows(), 1);
+  EXPECT_EQ(rows().rows(), 2);
 }
 
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
@@ -174,6 +180,12 @@ TEST_F(ChatWindow, ItsPopupsOpenAboveTheWindowsInUse) {
   openWindow();
   ZELGuiChat::showPlayerNameMenu("An", {300, 300}, 1);
   EXPECT_TRUE(tap("Thông tin"));
+  open();
+  kit::addDimmer(*scene().add(make<Layer>(), {}, zorder::kPanel), 255);
+  chat().showPanel(false);
+  open();
+  ASSERT_TRUE(tap("V.phẩm"));
+  EXPECT_TRUE(tap("Đóng"));
 }
 
 using ChatStrip = EmptySceneTest;

@@ -229,6 +229,23 @@ TEST_F(Voice, AClipEndsAfterTheAnnouncedSeconds) {
   EXPECT_TRUE(playingClips().empty());
 }
 
+TEST_F(Voice, TheMusicWaitsForBothTheClipAndTheRecording) {
+  voice().play("a");
+  answerLast(replyOf(200, "1"));
+  const size_t clip = test.sounds.size() - 1;
+  holdBar();
+  test.finish(clip);
+  test.frame();
+  EXPECT_TRUE(isMusicDucked()) << "it would be recorded";
+  wait(2);
+  test.lift();
+  voice().play("a");
+  answerLast(replyOf(403));
+  EXPECT_TRUE(isMusicDucked()) << "the clip still plays";
+  voice().stopPlaying();
+  EXPECT_FALSE(isMusicDucked());
+}
+
 TEST_F(Voice, SaysWhyAClipCannotBeHeard) {
   for (const auto& [status, expected] : {std::pair{0, "Tin thoại đã hết hạn."},
                                          {410, "Tin thoại đã hết hạn."},

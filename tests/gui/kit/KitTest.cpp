@@ -4,6 +4,7 @@
 #include "gui/kit/Table.h"
 #include "gui/kit/WindowFrame.h"
 #include "gui/kit/ZELGuiBaseDialog.h"
+#include "gui/kit/ZOrder.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -96,6 +97,20 @@ TEST_F(Kit, AMenuEntryMayOpenAQuestion) {
   test.tap(Vec2{2, 2});
   EXPECT_TRUE(scene().children().empty());
   EXPECT_EQ(mapTouches, 0);
+}
+
+TEST_F(Kit, ALiftedWindowComesDownWithThoseBelowIt) {
+  Node* const ranking = scene().add(make<Layer>(), {}, zorder::kPanel);
+  Node* const lifted[] = {scene().add(make<Layer>(), {}), scene().add(make<Layer>(), {})};
+  for (Node* window : lifted) zorder::lift(window);
+  test.frame();
+  EXPECT_GT(lifted[0]->z(), ranking->z());
+  EXPECT_GT(lifted[1]->z(), lifted[0]->z());
+  ranking->setVisible(false);
+  test.frame();
+  Node* const bag = scene().add(make<Layer>(), {}, zorder::next());
+  EXPECT_GT(bag->z(), lifted[1]->z());
+  EXPECT_GT(lifted[1]->z(), lifted[0]->z());
 }
 
 TEST_F(Kit, TabsAndRowsReportOnlyThePlayersChoice) {

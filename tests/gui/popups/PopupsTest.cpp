@@ -1,6 +1,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
+#include "gui/popups/Question.h"
 #include "gui/popups/ZELGuiInputBox.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/popups/ZELGuiSelectDialog.h"
@@ -65,6 +66,36 @@ TEST_F(Popups, ABoxMayOpenAnotherFromItsCallback) {
   EXPECT_FALSE(sees("messageBox"));
 }
 
+TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {
+  std::string answers;
+  bool traded = false;
+  const auto ask = [&](const char* text, QuestionTerms terms = {}) {
+    const auto answer = [&, text](bool yes) { answers += std::string(text) + (yes ? "+ " : "- "); };
+    askQuestion(text, answer, kYesNo, std::move(terms));
+  };
+  ask("Gia tộc?");
+  ask("Tổ đội?", {.seconds = 10});
+  ask("Giao dịch?", {.stillOpen = [&] { return !traded; }});
+  ask("Kết bạn?");
+  ask("Kết bạn?");
+  gui.AddMessageBox("Mất mạng");  // takes the first question's place for a while
+  EXPECT_FALSE(sees("Gia tộc?"));
+  ASSERT_TRUE(tap("OK"));
+  traded = true;
+  test.run(10);
+  ASSERT_TRUE(tap("Đồng ý"));
+  EXPECT_FALSE(sees("Tổ đội?")) << "a double click would answer it";
+  test.run(0.5f);
+  EXPECT_TRUE(sees("Tổ đội?"));
+  test.run(10);
+  EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- ") << "nobody has answered";
+  ASSERT_TRUE(sees("Kết bạn?"));
+  ASSERT_TRUE(tap("Hủy"));
+  test.run(0.5f);
+  EXPECT_FALSE(sees("messageBox"));
+  EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- Kết bạn?- ");
+}
+
 TEST_F(Popups, ABoxOpensAboveEveryWindowAndMayStayAfterAPress) {
   kit::addDimmer(*scene().add(make<Layer>(), {}, zorder::kWorldMap), 255);
   int presses = 0;
@@ -95,6 +126,11 @@ TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
     EXPECT_FALSE(box);
   }
   EXPECT_EQ(entered, std::vector<std::string>{"Lâm  Phong"});
+  const WeakPtr<Node> box = gui.AddInputBox(
+      "Tên:", [](const std::string&) { FAIL(); }, 31);
+  test.type("An");
+  ASSERT_TRUE(tap("Hủy"));
+  EXPECT_FALSE(box);
 }
 
 TEST_F(Popups, TheMoneyBoxSendsOnlyAGuildDonation) {

@@ -114,7 +114,7 @@ TEST_F(CountryTest, KnowsCourtArmiesAndRankings) {
   EXPECT_TRUE(army.id == 4 && army.captains == 3);
 
   const std::string ranked = number(1) + endless + number(900) + number(1) + number(2);
-  countries.SetSeptSort(message('\1' + ranked));
+  for (int i = 0; i < 2; ++i) countries.SetSeptSort(message('\1' + ranked));
   countries.SetUnionSort(message('\2' + ranked));
   ASSERT_EQ(countries.m_families[1].size(), 1u);
   EXPECT_TRUE(countries.m_families[1][0].name.text() == kept && countries.m_families[1][0].prestige == 900);

@@ -205,20 +205,17 @@ TEST_F(WorldMessages, TheReliveDialogComesBackAfterAnotherBox) {
   EXPECT_EQ(sent.back().back(), 6);
 }
 
-TEST_F(WorldMessages, AQuestionThatAnotherReplacesIsRefusedUnlessItIsTheSame) {
+TEST_F(WorldMessages, AnInvitationLapsesBeforeTheNextQuestionIsAsked) {
   const TeamInvitation invitation{.name = fixedText<32>("Lan")};
   feed(invitation);
   feed(invitation);
+  feed(HelpCall{.callerId = 9, .kind = 1});
+  test.run(9);
   EXPECT_TRUE(allSent<TeamAnswer>().empty());
-
-  feed(AdoptionOffer{.offerId = 7, .friendName = fixedText<32>("Mai")});
+  test.run(2);
   ASSERT_EQ(allSent<TeamAnswer>().size(), 1u);
   EXPECT_FALSE(allSent<TeamAnswer>()[0].accept);
-
-  feed(HelpCall{.callerId = 9, .kind = 1});
-  EXPECT_EQ(lastSentHex().substr(12, 10), "0700000000");
-
-  ZELGameGuiManager::getInstance()->AddMessageBox("Khác");
+  ASSERT_TRUE(tap("Hủy")) << screenTexts();
   ASSERT_EQ(allSent<HelpCall>().size(), 1u);
   EXPECT_EQ(allSent<HelpCall>()[0].answer, HelpCall::kNo);
 }

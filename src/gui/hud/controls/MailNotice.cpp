@@ -33,6 +33,7 @@ void MailNotice::buildMailNotifyButton(Node& hud) {
   badge->disc({}, radius, Color4B::floats(0.85f, 0.1f, 0.1f), 24);
   badge->ring({}, radius, 1, Color4B::floats(1, 1, 1, 0.9f), 24);
   m_count = addLabel(*m_container, "0", hudText(15 * s, kWhite, 0), center, kCentered, 2);
+  m_count->shrinkToWidth(1.6f * radius);
 }
 
 void MailNotice::refreshMailNotify() {

@@ -1,5 +1,6 @@
 #include "gui/windows/country/CountryChoice.h"
 
+#include <string.h>
 #include <strings.h>
 
 #include "gui/kit/Widgets.h"
@@ -50,7 +51,7 @@ bool CountryChoiceWindow::init(const std::string& title, float listHeight, const
   if (!Layer::init()) return false;
   for (const char* sheet : {"UI/UIcommon.plist", "UI/UIcommon_01.plist"}) app().pictures.loadAtlas(sheet);
   hide();
-  m_panel = kit::addWindowFrame(*this, {.title = title}, [this] { hide(); });
+  m_panel = kit::addWindowFrame(*this, {.title = title, .closeScale = 0.6f}, [this] { hide(); });
   m_list = m_panel->add(
       kit::SelectableList::create({727, listHeight}, {.gap = 3}, [this](int row) { setSelected(row); }),
       {34, 74}, 2);
@@ -129,7 +130,8 @@ void ZELGuiAntiDareCountry::SetUsage(COUNTRYLIST_USAGE usage) {
 }
 
 void ZELGuiAntiDareCountry::show() {
-  listOtherCountries([](std::string_view name) { return name.find("Trung lập") != std::string_view::npos; });
+  listOtherCountries(
+      [](std::string_view name) { return strcasestr(std::string(name).c_str(), "trung lập") != nullptr; });
   CountryChoiceWindow::show();
 }
 
@@ -190,15 +192,18 @@ void ZELGuiChangeWarField::RefreshWarField(const Message& message) {
 }
 
 void ZELGuiChangeWarField::onSelected(const Row* row) {
-  if (m_info) m_info->setText(!row ? "" : row->state ? "1" : "0");
+  if (m_info) m_info->setText(!row ? "" : row->state ? "Đang mở" : "Chưa mở");
 }
 
 void ZELGuiChangeWarField::confirmChoice(const Row& row) {
   uint32_t ally = 0;
-  if (m_state == kTravel)
+  if (m_state == kTravel) {
     send(ChangeWarFieldRequest{.value = row.countryId});
-  else if (CCountry::Singleton->GetAllyCountry(ally) && ally == row.countryId)
+  } else if (CCountry::Singleton->GetAllyCountry(ally) && ally == row.countryId) {
     ZELGameGuiManager::getInstance()->AddClientSystemMessage("Không thể khiêu chiến Đồng minh!");
-  else
+    return ZELGameGuiManager::showToast("Không thể khiêu chiến Đồng minh!");
+  } else {
     send(DeclareWarRequest{.value = row.countryId});
+  }
+  hide();  // the answer is a line in the chat, which the window covers
 }

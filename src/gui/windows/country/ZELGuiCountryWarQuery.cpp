@@ -72,7 +72,8 @@ bool ZELGuiCountryWarQuery::init() {
   if (!Layer::init()) return false;
   app().pictures.loadAtlas("UI/UIcommon.plist");
   hide();
-  Panel& panel = *kit::addWindowFrame(*this, {.title = "Tra cứu Quốc chiến"}, [this] { hide(); });
+  Panel& panel =
+      *kit::addWindowFrame(*this, {.title = "Tra cứu Quốc chiến", .closeScale = 0.6f}, [this] { hide(); });
   const kit::TabStyle style{
       .size = {kTabWidth, 46}, .step = {0, -54}, .text = {.size = 14, .color = {235, 225, 195}}};
   m_tabs = panel.add(kit::TabRow::create({"Lịch giao tranh", "Kết quả các trận", "Thống kê quốc gia"}, style,

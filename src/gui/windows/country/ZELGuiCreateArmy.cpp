@@ -26,6 +26,8 @@ bool ZELGuiCreateArmy::init() {
   constexpr Color3B kTextColor{235, 225, 195};
   kit::addLabel(panel, "Tên quân đội:", {.size = 14, .color = kTextColor}, {20, 272}, {0, 0.5f});
   m_name = kit::addInputField(panel, {130, 257, 270, 30}, "Nhập tên...", 8, {.size = 16});
+  m_name->setAlign(Align::Start);
+  m_name->setPosition(m_name->position() + Vec2{6, 0});
   kit::addLabel(panel, "Chọn Tướng quân:", {.size = 14, .color = kTextColor}, {20, 234}, {0, 0.5f});
   const kit::RowStyle rows{.height = 28,
                            .even = {0, 0, 0, 70},

@@ -83,6 +83,7 @@ void ZELGuiTopDialog::setActiveRank(RANK_TYPE rank, bool request) {
   if (rank >= kRankTypeCount) return;
   m_activeRank = rank;
   m_selectedCharId = 0;
+  m_selectedName.clear();
   GetRanksMgr()->SetCurRank(rank);
   m_tabs->select(static_cast<int>(rank));
   if (request && isVisible()) requestCurrentRank();
@@ -194,9 +195,10 @@ void ZELGuiTopDialog::rebuildContent() {
   m_table->setRows(std::move(rows));
 
   // The selection stays with its character, whose rank may have changed.
-  const auto selected = std::ranges::find(m_rows, m_selectedCharId, &RowData::charId);
-  selectRow(m_selectedCharId == 0 || selected == m_rows.end() ? -1
-                                                              : static_cast<int>(selected - m_rows.begin()));
+  const auto selected = std::ranges::find_if(m_rows, [&](const RowData& row) {
+    return row.charId == m_selectedCharId && row.name() == m_selectedName;
+  });
+  selectRow(selected == m_rows.end() ? -1 : static_cast<int>(selected - m_rows.begin()));
 
   const bool listed = ownRank >= 1;
   m_myRankLabel->setVisible(!listsDefenders(m_activeRank));
@@ -208,6 +210,7 @@ void ZELGuiTopDialog::rebuildContent() {
 void ZELGuiTopDialog::selectRow(int index) {
   m_table->select(index);
   m_selectedCharId = index < 0 ? 0 : m_rows[index].charId;
+  m_selectedName = index < 0 ? "" : m_rows[index].name();
   m_viewEquipButton->setVisible(offersEquipment(m_activeRank) && m_selectedCharId != 0);
 }
 

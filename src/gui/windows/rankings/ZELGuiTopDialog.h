@@ -12,8 +12,9 @@ class ZELGuiTopDialog : public Layer {
  public:
   struct RowData {
     std::vector<std::string> cells;
-    uint32_t charId = 0;  // 0: the row names no character
+    uint32_t charId = 0;  // 0: a row without rank and character, which begins with the name
     bool isSelf = false;
+    const std::string& name() const { return cells[charId ? 1 : 0]; }
   };
   using ColumnSpec = kit::Column;
 
@@ -49,6 +50,7 @@ class ZELGuiTopDialog : public Layer {
   RANK_TYPE m_activeRank = RANK_LEVELUP;
   std::vector<RowData> m_rows;
   uint32_t m_selectedCharId = 0;
+  std::string m_selectedName;
   kit::TabRow* m_tabs = nullptr;
   kit::Table* m_table = nullptr;
   Label* m_myRankLabel = nullptr;

@@ -78,7 +78,8 @@ void ZELGuiWorldConn::buildCountryContent() {
   constexpr Size kSize{(kPageWidth - 3 * kGap) / 4, 46};
   Vec2 center{kLeftX + kSize.width / 2, kBottom + kSize.height / 2};
   m_editCountryNoteButton = makeButton(page, "Sửa Thông Báo Quốc Gia", center, kSize, 13, [] {
-    if (mainPlayerIsKing()) promptText("Thông báo quốc gia", CCountry::Singleton->m_note, sendCountryNote);
+    if (mainPlayerIsKing())
+      promptBoard("Thông báo quốc gia", "Nhập nội dung...", CCountry::Singleton->m_note, sendCountryNote);
   });
   for (const char* title : {"Diễn Đàn", "Quốc Gia Đại Ký Sự", "Tài Chính"}) {
     center.x += kSize.width + kGap;

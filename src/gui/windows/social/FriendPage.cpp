@@ -4,6 +4,7 @@
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/PlayerOptions.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -147,12 +148,12 @@ void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType typ
 void ZELGuiWorldConn::addToOpenList() {
   switch (m_friendSubTab) {
     case FriendSubTab::Friends:
-      promptRequiredText("Mời kết bạn",
-                         [](const std::string& name) { sendRelationQuestion(RelationType::Friend, name); });
+      promptName("Mời kết bạn", selectedPlayerName(),
+                 [](const std::string& name) { sendRelationQuestion(RelationType::Friend, name); });
       break;
     case FriendSubTab::Blacklist:
-      promptRequiredText("Thêm vào sổ đen",
-                         [](const std::string& name) { sendRelationAdd(RelationType::Blacklist, name); });
+      promptName("Thêm vào sổ đen", selectedPlayerName(),
+                 [](const std::string& name) { sendRelationAdd(RelationType::Blacklist, name); });
       break;
     case FriendSubTab::Adopt: sendRequestCartoonList(); break;
     case FriendSubTab::Enemies: break;
@@ -161,8 +162,8 @@ void ZELGuiWorldConn::addToOpenList() {
 
 void ZELGuiWorldConn::removeFromOpenList() {
   const RelationList& list = listOf(m_friendSubTab);
-  promptRequiredText(list.removeTitle,
-                     [type = list.type](const std::string& name) { sendRelationRemove(type, name); });
+  promptName(list.removeTitle, "",
+             [type = list.type](const std::string& name) { sendRelationRemove(type, name); });
 }
 
 RelationType ZELGuiWorldConn::GetRelationType(const std::string& name) const {
@@ -176,7 +177,7 @@ void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name
 
 void ZELGuiWorldConn::sendRelationQuestion(RelationType type, const std::string& name) {
   sendRelation(RelationStatus::Ask, type, name);
-  ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang chờ đối phương chấp nhận lời mời kết bạn!");
+  tell("Đang chờ đối phương chấp nhận lời mời kết bạn!");
 }
 
 void ZELGuiWorldConn::sendRelationRemove(RelationType type, const std::string& name) {
@@ -194,6 +195,12 @@ void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
   const std::string name = record.name.text();
   switch (record.status) {
     case RelationStatus::Ask:
+      if (option::kRejectFriends.get()) {
+        stRelationStatusCmd refusal = record;
+        refusal.status = RelationStatus::Refuse;
+        send(refusal);
+        return;
+      }
       askToAgree("Bạn được [" + name + "] mời kết bạn. Đồng ý?", [reply = record](bool agreed) mutable {
         reply.status = agreed ? RelationStatus::Accept : RelationStatus::Refuse;
         send(reply);

@@ -9,17 +9,13 @@
 
 using namespace social;
 
-namespace {
-void postLine(const std::string& text) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(text); }
-}  // namespace
-
 void ZELGuiWorldConn::requestFounding(GroupKind kind) { send(GroupSignal{}, traitsOf(kind).messages.found); }
 
 void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
   const std::string& groupName = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
   send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(groupName)},
        traitsOf(kind).messages.invitation);
-  postLine(traitsOf(kind).inviteSent);
+  tell(traitsOf(kind).inviteSent);
 }
 
 void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
@@ -27,14 +23,14 @@ void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
 }
 
 void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
-  promptRequiredText(traitsOf(kind).namePrompt, [kind](const std::string& name) {
+  promptName(traitsOf(kind).namePrompt, "", [kind](const std::string& name) {
     send(GroupName{.name = fixedText<32>(name)}, traitsOf(kind).messages.create);
   });
 }
 
 void ZELGuiWorldConn::OnGroupCreated(GroupKind kind) {
   const GroupTraits& traits = traitsOf(kind);
-  postLine(traits.founded);
+  tell(traits.founded);
   promptBoard(traits.guideTitle, traits.guideHint, "", [kind](const std::string& text) {
     if (!text.empty()) sendNote(kind, text);
   });
@@ -55,7 +51,7 @@ void ZELGuiWorldConn::OnGroupMemberBroadcast(GroupKind kind, MemberChange change
   group(kind).applyChange(change, member);
   if (change == MemberChange::Removed && member.name == mainPlayerName()) {
     group(kind).info = {};
-    postLine(traitsOf(kind).expelled);
+    tell(traitsOf(kind).expelled);
   }
   refreshGroupUI(kind);
 }
@@ -89,7 +85,7 @@ void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvita
 
 void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication& application) {
   const GroupTraits& traits = traitsOf(kind);
-  if (application.state == GroupApplication::Refused) postLine(traits.applicationRefused);
+  if (application.state == GroupApplication::Refused) tell(traits.applicationRefused);
   if (application.state != GroupApplication::Asked) return;
   const std::string applicant = application.name.text();
   askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {
@@ -98,5 +94,5 @@ void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication&
 }
 
 void ZELGuiWorldConn::OnGroupRankResult(GroupKind kind, const Message& ranking) {
-  postLine(groupRankingText(kind, ranking));
+  ZELGameGuiManager::getInstance()->AddClientSystemMessage(groupRankingText(kind, ranking));
 }

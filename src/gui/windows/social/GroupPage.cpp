@@ -39,8 +39,9 @@ kit::TableRow memberRow(const Group& group, const GroupMember& member) {
           .decorate = addIcon};
 }
 
-void askToLeave(GroupKind kind) {
-  askToAgree(traitsOf(kind).leaveQuestion, [kind](bool agreed) {
+void askToLeave(GroupKind kind, bool leads) {  // a leader can only disband the group
+  const std::string question = leads ? "Bạn thực sự muốn giải tán " : "Bạn thực sự muốn rời ";
+  askToAgree(question + traitsOf(kind).noun + "?", [kind](bool agreed) {
     if (agreed) send(GroupSignal{}, traitsOf(kind).messages.leave);
   });
 }
@@ -55,7 +56,7 @@ void switchToChat() {
 }
 
 void askForDonation() {
-  promptText("Quyên góp bao nhiêu Bạc?", "", [](const std::string& text) {
+  promptText("Quyên góp bao nhiêu Bạc?", [](const std::string& text) {
     const std::optional<uint32_t> amount = donationAmount(text);
     if (!amount)
       ZELGameGuiManager::showToast("Số bạc quá lớn!");
@@ -100,7 +101,7 @@ void ZELGuiWorldConn::buildGroupContent() {
   makeButton(view, "Thao Tác", {kRightX + kRightWidth * 0.26f, kButtonY}, size, 15,
              [this] { showSettingsMenu(); });
   makeButton(view, "Rời / Giải Tán", {kRightX + kRightWidth * 0.74f, kButtonY}, size, 15,
-             [this] { askToLeave(shownKind()); });
+             [this] { askToLeave(shownKind(), group(shownKind()).isLedBy(mainPlayerName())); });
 }
 
 void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
@@ -131,10 +132,11 @@ void ZELGuiWorldConn::showSettingsMenu() {
   const Group& shown = group(kind);
   const GroupTraits& traits = traitsOf(kind);
   const std::string player = mainPlayerName();
+  const bool leads = shown.isLedBy(player);
 
   const auto invite = [kind] {
-    promptRequiredText(traitsOf(kind).invitePrompt,
-                       [kind](const std::string& name) { sendInvite(kind, name); });
+    promptName(traitsOf(kind).invitePrompt, selectedPlayerName(),
+               [kind](const std::string& name) { sendInvite(kind, name); });
   };
   const auto editNote = [kind, note = shown.info.note] {
     promptBoard(traitsOf(kind).noteTitle, "Nhập nội dung công cáo...", note,
@@ -154,7 +156,7 @@ void ZELGuiWorldConn::showSettingsMenu() {
        {"Xếp hạng quốc gia", askForRanking(false)},
        {"Xếp hạng thế giới", askForRanking(true)},
        {"Bầu cử", [kind] { ZELGameGuiManager::getInstance()->AddBallot(static_cast<int>(kind)); }},
-       {shown.isLedBy(player) ? "Giải tán" : "Rời khỏi", [kind] { askToLeave(kind); }}});
+       {leads ? "Giải tán" : "Rời khỏi", [kind, leads] { askToLeave(kind, leads); }}});
 }
 
 void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bool isSeptHead) {
@@ -164,7 +166,7 @@ void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bo
   const FixedText<32> member = fixedText<32>(name);
 
   const auto retitle = [=] {
-    promptRequiredText("Danh hiệu mới cho " + name, [=](const std::string& title) {
+    promptName("Danh hiệu mới cho " + name, "", [=](const std::string& title) {
       send(GroupMemberTitle{.name = member, .title = fixedText<32>(title)}, ids.title);
     });
   };

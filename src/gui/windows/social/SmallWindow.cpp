@@ -20,7 +20,7 @@ Button* addPlainButton(Node& parent, const std::string& title, Vec2 center, Size
 
 void addCloseCorner(Panel& panel, std::function<void()> onClick) {
   const Size size = panel.size();
-  addPlainButton(panel, "X", {size.width - 22, size.height - 22}, {32, 32}, 15, std::move(onClick))
+  addPlainButton(panel, "X", {size.width - 20, size.height - 18}, {32, 32}, 15, std::move(onClick))
       ->setName("close");
 }
 

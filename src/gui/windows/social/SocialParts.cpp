@@ -2,6 +2,8 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/Question.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace social {
 namespace {
@@ -9,6 +11,7 @@ namespace {
 constexpr char kPromptName[] = "socialPrompt", kBoardName[] = "socialBoard", kMenuName[] = "socialMenu";
 constexpr int kMenuZ = 9650, kPromptZ = 9700;
 constexpr int kMaxPromptLetters = 64, kMaxBoardLetters = 254;
+constexpr size_t kMaxNameBytes = 31;
 
 kit::PopupStyle withDarkButtons(kit::PopupStyle style) {
   for (kit::ButtonSpec* const button : {&style.confirmButton, &style.cancelButton}) {
@@ -19,11 +22,17 @@ kit::PopupStyle withDarkButtons(kit::PopupStyle style) {
   return style;
 }
 
-void showPrompt(kit::TextPrompt prompt, const char* name, TextHandler onConfirm, bool required = false) {
+// `maxBytes`: of the message that takes the text; an accented letter has up to three.
+void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool required,
+                TextHandler onConfirm) {
   if (!ZELGameGuiManager::gameScene()) return;
   prompt.style = withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
-  kit::showTextPrompt(prompt, [onConfirm = std::move(onConfirm), required](const std::string& text) {
+  kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& text) {
     if (required && text.empty()) return false;
+    if (text.size() > maxBytes) {
+      ZELGameGuiManager::showToast("Nội dung đã quá dài!");
+      return false;
+    }
     if (onConfirm) onConfirm(text);
     return true;
   });
@@ -64,9 +73,9 @@ kit::TabStyle tabStyle(Size size) {
   return {.open = kPicture,
           .closed = kPicture,
           .size = size,
-          .text = {.size = 15, .outline = 1},
+          .text = {.size = 15, .color = kClosedTabColor, .outline = 1},
           .openColor = kOpenTabColor,
-          .closedTint = kClosedTabColor};
+          .closedTint = {140, 140, 140}};
 }
 
 kit::TableStyle tableStyle(float headerHeight, float rowHeight, float fontSize) {
@@ -74,7 +83,7 @@ kit::TableStyle tableStyle(float headerHeight, float rowHeight, float fontSize) 
   return {.headerHeight = headerHeight,
           .rowHeight = rowHeight,
           .cellInset = 2,
-          .header = {.size = std::min(fontSize + 1, 15.5f), .color = kit::kTitleColor, .outline = 1},
+          .header = {.size = std::min(fontSize + 0.5f, 15.5f), .color = kit::kTitleColor, .outline = 1},
           .text = {.size = fontSize, .color = kOnlineColor, .outline = 1, .outlineColor = {0, 0, 0, 200}},
           .background = kClear,
           .even = {0, 0, 0, 70},
@@ -89,8 +98,8 @@ void whenRowClicked(kit::Table& table, std::function<void(size_t)> onRow) {
   });
 }
 
-void promptText(const std::string& title, const std::string& initialText, TextHandler onConfirm) {
-  showPrompt({.title = title, .text = initialText, .maxLength = kMaxPromptLetters}, kPromptName,
+void promptText(const std::string& title, TextHandler onConfirm) {
+  showPrompt({.title = title, .maxLength = kMaxPromptLetters}, kPromptName, kMaxNameBytes, false,
              std::move(onConfirm));
 }
 
@@ -101,16 +110,28 @@ void promptBoard(const std::string& title, const std::string& placeholder, const
               .text = initialText,
               .maxLength = kMaxBoardLetters,
               .multiline = true},
-             kBoardName, std::move(onConfirm));
+             kBoardName, kMaxBoardLetters, false, std::move(onConfirm));
 }
 
-void promptRequiredText(const std::string& title, TextHandler onConfirm) {
-  showPrompt({.title = title, .maxLength = kMaxPromptLetters}, kPromptName, std::move(onConfirm), true);
+void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm) {
+  showPrompt({.title = title, .text = proposal, .maxLength = kMaxPromptLetters}, kPromptName, kMaxNameBytes,
+             true, std::move(onConfirm));
 }
 
 void WorldConnPopupMenu::show(const std::string& title, const std::vector<Entry>& entries) {
   if (ZELGameGuiManager::gameScene())
     kit::showMenu(title, entries, 1, withDarkButtons(kit::menuStyle(kMenuName, kMenuZ)));
+}
+
+std::string selectedPlayerName() {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  const ZELEntity* const selected = scene ? scene->getSelectedTarget() : nullptr;
+  return selected && selected->m_isCharacter && selected != scene->m_mainPlayer ? selected->m_name : "";
+}
+
+void tell(const std::string& text) {
+  ZELGameGuiManager::getInstance()->AddClientSystemMessage(text);
+  ZELGameGuiManager::showToast(text);
 }
 
 void closeMenuAndPrompt() {

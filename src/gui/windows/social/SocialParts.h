@@ -38,11 +38,14 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 // ---- Popups. One of each kind is open at most.
 
 using TextHandler = std::function<void(const std::string&)>;
-void promptText(const std::string& title, const std::string& initialText, TextHandler onConfirm);
+void promptText(const std::string& title, TextHandler onConfirm);
 void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
                  TextHandler onConfirm);
-// An empty `promptText` whose empty answer is ignored.
-void promptRequiredText(const std::string& title, TextHandler onConfirm);
+// Stays open until there is a text.
+void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
+std::string selectedPlayerName();  // the usual proposal; empty if no other player is selected
+
+void tell(const std::string& text);  // in the chat, and above the window that covers it
 
 struct WorldConnPopupMenu {
   using Entry = kit::MenuEntry;

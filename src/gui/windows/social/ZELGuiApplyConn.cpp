@@ -74,6 +74,7 @@ void ZELGuiApplyConn::OnGroupList(GroupKind kind, const GroupDirectory& list, co
 
 void ZELGuiApplyConn::requestJoin(const std::string& name) {
   if (name.empty()) return;
-  send(GroupApplication{.name = fixedText<32>(name)}, traitsOf(m_activeTab).messages.application);
+  if (send(GroupApplication{.name = fixedText<32>(name)}, traitsOf(m_activeTab).messages.application))
+    tell("Đã gửi đơn xin gia nhập " + name + ".");
   hide();
 }

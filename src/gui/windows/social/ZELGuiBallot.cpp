@@ -20,7 +20,7 @@ ZELGuiBallot* ZELGameGuiManager::AddBallot(int kind) {
 bool ZELGuiBallot::init() {
   if (!Layer::init()) return false;
   Panel& panel = *addModalPanel(*this, {440, 340});
-  m_title = kit::addLabel(panel, "Bầu cử", kSmallTitleStyle, {220, 318});
+  m_title = kit::addLabel(panel, "Bầu cử", kSmallTitleStyle, {220, 320});
   addCloseCorner(panel, [this] { hide(); });
   m_list = addRowList(panel, {420, 280});
   return true;

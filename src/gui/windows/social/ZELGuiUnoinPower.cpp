@@ -31,11 +31,11 @@ bool ZELGuiUnoinPower::init() {
                                        m_power[0] ^= maskOf(kPowerIds[i]);
                                        rebuildRows();
                                      });
-  addPlainButton(panel, "Xác nhận", {104, 30}, {140, 40}, 16, [this] {
+  addPlainButton(panel, "Xác nhận", {104, 26}, {140, 40}, 16, [this] {
     sendApply();
     hide();
   });
-  addPlainButton(panel, "Hủy", {256, 30}, {140, 40}, 16, [this] { hide(); });
+  addPlainButton(panel, "Hủy", {256, 26}, {140, 40}, 16, [this] { hide(); });
   return true;
 }
 

@@ -28,6 +28,8 @@ void ZELGuiWorldConn::buildPanel() {
                                 {.picture = "UI/UIcommon_01/background_big_02.png",
                                  .size = kPanelSize,
                                  .screenShare = 1,
+                                 .titleColor = kHeadingColor,
+                                 .titleOutline = 2,
                                  .titleAt = Vec2{kPanelSize.width / 2, 568},
                                  .closeAt = Vec2{1000, 568}},
                                 [this] { hide(); });

@@ -201,8 +201,7 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
   const std::string question =
       honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không?", inviter.c_str())
             : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không?", inviter.c_str());
-  if (ZELGuiMessageBox* const box = askQuestion(question, answer, kYesOrNo))
-    box->tasks().after(honor ? 30 : 10, "refuse", [box] { box->closeBox(); });
+  askQuestion(question, answer, kYesOrNo, {.seconds = honor ? 30.f : 10.f});
 }
 
 void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {

@@ -78,6 +78,7 @@ Node* showCellPopup(const ItemCell& cell, const std::string& name, std::vector<I
 
 void systemMessage(const std::string& text) {
   ZELGameGuiManager::getInstance()->AddClientSystemMessage(text);
+  ZELGameGuiManager::showToast(text);  // the bag covers the chat
 }
 
 void closeIfOpen(Node* popup) {

@@ -26,9 +26,8 @@ void askWhetherToTrade(const TradeRequest& request) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   const ZELEntity* const asker = scene ? scene->FindCharacterByID(request.askerId) : nullptr;
   if (!asker || GetGameState().m_nTrade != CGameState::kNoTrade) return sendAnswer(request, false);
-  if (!askQuestion(
-          asker->m_name + " muốn giao dịch với bạn, bạn có đồng ý không?",
-          [request](bool accept) { answer(request, accept); }, "Chấp nhận|1|Enter|Từ chối|2|Esc"))
-    return sendAnswer(request, false);
   GetGameState().m_nTrade = CGameState::kTradeAsked;
+  askQuestion(asker->m_name + " muốn giao dịch với bạn, bạn có đồng ý không?",
+              [request](bool accept) { answer(request, accept); }, "Chấp nhận|1|Enter|Từ chối|2|Esc",
+              {.stillOpen = [] { return GetGameState().m_nTrade == CGameState::kTradeAsked; }});
 }

@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
+#include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/trade/TradeParts.h"
 #include "model/items/ItemUtil.h"
 #include "model/items/MoneyText.h"
@@ -51,8 +52,10 @@ void sendOffer(const _Object& item, int cell) {
 ZELGuiTrade* ZELGameGuiManager::AddTrade() {
   auto* const table = openWindow<ZELGuiTrade>();
   table->setVisible(true);
-  raise(table);
-  bag::showRightOf(trade::rightEdgeOf(*table->layout()));
+  ZELGuiItem* const bag = bag::showRightOf(trade::rightEdgeOf(*table->layout()));
+  // The partner waits, so both must be seen, also while a window of a fixed band is open.
+  zorder::lift(table);
+  zorder::lift(bag);
   return table;
 }
 

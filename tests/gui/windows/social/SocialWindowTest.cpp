@@ -133,7 +133,9 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   openGuild(kOwnName);
   tapAll({"Thao Tác", "Mời thành viên"});
   answer(std::string(30, 'a') + "ệ");  // the last letter doesn't fit
-  expectSent(head("1507") + field(std::string(30, 'a')) + field("", 4) + field("Thiên Địa") + fromHex("00"));
+  EXPECT_TRUE(sees("Nội dung đã quá dài!"));
+  answer("Bình");
+  expectSent(head("1507") + field("Bình") + field("", 4) + field("Thiên Địa") + fromHex("00"));
   tapAll({"Hộ pháp", "Đổi danh hiệu"});
   answer("Quân sư");
   expectSent(head("1510") + field("Mai") + field("Quân sư"));

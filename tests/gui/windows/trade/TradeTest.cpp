@@ -32,11 +32,22 @@ TEST_F(TradeTest, RefusesASecondRequestAndAnswersTheFirst) {
   EXPECT_EQ(lastSentHex(), hex("1101 00000000 01 07020000 64000000"));
   EXPECT_EQ(allSent<TradeAnswer>().size(), 2u);
   EXPECT_EQ(phase(), CGameState::kNoTrade);
+  feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
+  begin();  // both had asked
+  EXPECT_FALSE(sees("muốn giao dịch với bạn"));
 }
 
-TEST_F(TradeTest, AQuestionThatAnotherBoxReplacesIsRefused) {
+TEST_F(TradeTest, TheTableLiesAboveTheWindowsOfFixedBands) {
+  kit::addDimmer(*scene().add(make<Layer>(), {}, zorder::kPanel), 255);
+  begin();
+  EXPECT_TRUE(tap("ownSilver"));
+}
+
+TEST_F(TradeTest, TheQuestionComesBackAfterAnotherBoxAndEndsWithATrade) {
   feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
   gui().AddMessageBox("Khác");
+  EXPECT_EQ(lastSentHex(), "");
+  ASSERT_TRUE(tap("OK") && tap("Từ chối"));
   EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 07020000 64000000"));
   EXPECT_EQ(phase(), CGameState::kNoTrade);
 }

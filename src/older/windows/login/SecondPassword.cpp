@@ -6,7 +6,7 @@ namespace {
 
 constexpr char kPanel[] = "\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr";
 constexpr char kConfirm[] = "\\ui\\common\\btn_confirm_1.spr", kCancel[] = "\\ui\\common\\btn_cancel_1.spr";
-constexpr int kLongest = 16;
+constexpr int kLongestPassword = 16;
 constexpr Size kField{220, 30};
 
 }  // namespace
@@ -27,7 +27,7 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
   EditBox* const field = EditBox::create({kField.width - 12, kField.height - 4});
   field->setStyle({.size = 16, .font = _language_FontPath});
   field->setPassword(true);
-  field->setMaxLength(kLongest);
+  field->setMaxLength(kLongestPassword);
   field->setName("second password");
   panel().add(field, middle, 1);
   field->beginEditing();

@@ -92,7 +92,7 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   if (member) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
     const std::string text = npc.m_TongName + " [" + coreText(kGuildRanks[rank]) + "]";
-    write(plate, kGuild, text, campColor(npc), above(false), plate.nameShown);
+    write(plate, kGuild, text, campColor(npc), above(false));
   } else {
     erase(plate, kGuild);
   }

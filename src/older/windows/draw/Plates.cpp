@@ -40,11 +40,6 @@ int auraSkillOf(const KNpc& npc) {
   return skill;
 }
 
-Color3B colorOfOther(const KNpc& npc) {
-  const Color3B gold = goldColor(npc.m_Gold.GetGoldType(), auraSkillOf(npc));
-  return npc.m_Kind == NpcKind::kCompanion ? colorOfCamp(npc.m_CurrentCamp, gold) : gold;
-}
-
 }  // namespace
 
 Color3B goldColor(int goldType, int auraSkill) {
@@ -70,6 +65,12 @@ std::span<const Plates::NamedState> Plates::namedStates() const {
 }
 
 Color3B Plates::campColor(const KNpc& npc) const { return colorOfCamp(npc.m_CurrentCamp, kWhite); }
+
+Color3B Plates::colorOfOther(const KNpc& npc) const {
+  const Color3B gold = goldColor(npc.m_Gold.GetGoldType(), auraSkillOf(npc));
+  if (npc.m_Kind != NpcKind::kCompanion) return gold;
+  return colorOfCamp(npc.m_CurrentCamp, isCompanionGolden() ? gold : kWhite);
+}
 
 bool Plates::isNameShown(const KNpc&) const { return !options->nIsHideName; }
 
@@ -168,7 +169,7 @@ void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
     }
   }
   if (plate.series) {
-    plate.series->setVisible(!companion && plate.nameShown);
+    plate.series->setVisible(!companion);
     plate.series->setPosition(
         {-(plate.series->size().width + plate.nameWidth) / 2, static_cast<float>(height)});
   }

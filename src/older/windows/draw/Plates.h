@@ -53,6 +53,7 @@ class Plates {
   virtual std::span<const NamedState> namedStates() const;  // in the order of their texts
   virtual Color3B campColor(const KNpc&) const;
   virtual bool isNameShown(const KNpc&) const;
+  virtual bool isCompanionGolden() const { return false; }  // in the color of its gold, if in no camp
   virtual void placePlayerLife(Plate&, const KNpc&, int height);
   virtual void placeLife(Plate&, const KNpc&, int height);
   virtual const Signs& signs() const;
@@ -81,6 +82,7 @@ class Plates {
   void drawStall(Plate&, const KNpc&, int above);
   void drawBubble(Plate&, const KNpc&, int above);
   std::string nameOf(const KNpc&) const;
+  Color3B colorOfOther(const KNpc&) const;
 
   Node& m_nameLayer;
   Node& m_numberLayer;

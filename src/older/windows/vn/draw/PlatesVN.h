@@ -11,6 +11,7 @@ class PlatesVN : public Plates {
   std::span<const NamedState> namedStates() const override;
   Color3B campColor(const KNpc&) const override;
   bool isNameShown(const KNpc&) const override;
+  bool isCompanionGolden() const override { return true; }
   void placePlayerLife(Plate&, const KNpc&, int height) override;
   void placeLife(Plate&, const KNpc&, int height) override;
   const Signs& signs() const override;

@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/hud/RunScaleItem.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -27,6 +28,7 @@ void whenFree(void (*act)(), int ticksSinceMove = 0) {
 
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
+  if (auto* const key = dynamic_cast<RunScaleItem*>(sender)) key->bounce();
   whenFree([] { g_pCoreShell->MainAttack(0); });
 }
 
@@ -74,7 +76,10 @@ void KgameWorld::useModelCallback(Node* sender) {
 }
 
 // The keys of the functions lie where the chat's lines are.
-void KgameWorld::hideItemCallback(Node* sender) { hidechatCallback(sender); }
+void KgameWorld::hideItemCallback(Node* sender) {
+  UiSoundPlay_Ui(kClickSound);
+  hidechatCallback(sender);
+}
 
 void KgameWorld::qiangItemCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);

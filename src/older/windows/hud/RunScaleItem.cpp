@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float kGrowth = 0.3f, kGrowSeconds = 0.08f;
+constexpr float kGrowth = 0.3f, kGrowSeconds = 0.08f, kBounceSeconds = 0.1f;
 
 }  // namespace
 
@@ -20,6 +20,12 @@ RunScaleItem* RunScaleItem::create(const std::string& normal, const std::string&
 
 void RunScaleItem::selected() { growTo(m_pressedScale); }
 void RunScaleItem::unselected() { growTo(m_normalScale); }
+
+void RunScaleItem::bounce() {
+  stopActions();
+  run(act::sequence({act::scaleTo(kBounceSeconds, m_pressedScale, m_pressedScale),
+                     act::scaleTo(kBounceSeconds, m_normalScale, m_normalScale)}));
+}
 
 void RunScaleItem::growTo(float scale) {
   stopActions();

@@ -8,6 +8,7 @@ class RunScaleItem : public Button {
                               std::function<void()> clicked);
   void selected();
   void unselected();
+  void bounce();  // once, after a click
 
  protected:
   void touched(TouchPhase, const Touch&) override;

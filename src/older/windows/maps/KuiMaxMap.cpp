@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -106,6 +107,7 @@ bool KuiMaxMap::runTo(OlderMap::Place place, const MapRefusals& refusals) {
 }
 
 void KgameWorld::maxmapCallBackFunc(Node*) {
+  UiSoundPlay_Ui(kClickSound);
   if (isOpen(slot::kWorldMap)) return close(slot::kWorldMap);
   open(slot::kWorldMap, KuiMaxMap::create());
 }

@@ -16,11 +16,11 @@ void KgameWorld::mItemsCallback(Node*) {
 }
 
 void KgameWorld::mQizCallback(Node*) {
-  UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
     close(slot::kMarket);
     return replaceBox(coreText("G_DYN_SHOP_SELL _AUTO_ERROR"));
   }
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kMarket, KuiDynamicShop::create(0));
   open(slot::kBag, KuiItem::create(1));
 }

@@ -43,7 +43,12 @@ void showHud(Node& area) {
   const Vec2 corner = area.toOwn({0, 0});
   area.add(LayerColor::create({110, 135, 80}), corner);
   World* const world = area.add(make<World>(), corner);
-  if constexpr (std::is_same_v<World, KgameWorld>) world->hidechatCallback(nullptr);
+  if constexpr (std::is_same_v<World, KgameWorld>) {
+    world->hidechatCallback(nullptr);
+    constexpr int kSkillKeys = 8;
+    for (int skill = 1; skill <= kSkillKeys; ++skill)
+      world->setaauxiliaryskillInfo(skill, 0, 0, "\\spr\\Ui\\技能图标\\icon_sk_ty_ap.spr", false);
+  }
 }
 
 void receive(const std::string& bytes) {

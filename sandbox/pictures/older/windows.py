@@ -373,7 +373,7 @@ def draw_meridians(c, width, height):
 def draw_sign_key(c, width, height, icon, state="normal"):
     """A small square key with an icon alone."""
     kit.button(c, 0, 0, width, height, state=state)
-    size = min(width, height) - 8
+    size = min(width, height) * 0.78
     draw_icon(c, icon, (width - size) / 2, (height - size) / 2 - 1 + (state == "pressed"), size)
 
 

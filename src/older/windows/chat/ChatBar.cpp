@@ -7,6 +7,7 @@
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/PlainBar.h"
 #include "older/windows/game/TypedLine.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -44,21 +45,36 @@ std::string withoutControls(std::string text) {
 // ---- The parts
 
 void ChatBar::build() {
-  const float left = m_world.size().width / 2 - 176;
+  constexpr char kSend[] = "\\ui\\chatlist\\btn_send.spr";
+  const PlainBar bar(m_world.size());
+  const auto widthOf = [](const std::string& sprite) {
+    return Sprite::create(sprFrame(sprite, 0))->size().width;
+  };
+  const float right = bar.left + bar.width, send = widthOf(kSend);
+  const float inputLeft = bar.left + widthOf(channelPicture("CH_NEARBY")) + 12, inputRight = right - send - 4;
+
+  Node& layer = *m_world.m_pChatBarLayer;
+  layer.add(LayerColor::create({0, 0, 0, 150}, {bar.width, PlainBar::kHeight}), {bar.left, PlainBar::kFoot});
+  Sprite* const line = layer.add(Sprite::create(PlainBar::kPicture), {bar.left, PlainBar::kFoot}, 1);
+  line->setAnchor({0, 0});
+  line->setSize({bar.width, line->size().height * 1.5f});
   addParts({.box = "\\spr\\ui3\\主界面\\聊天输入条.spr",
-            .send = "\\ui\\chatlist\\btn_send.spr",
+            .send = kSend,
             .list = nullptr,
-            .boxAt = {left + 166, 38},
-            .channelAt = {left - 13, 30},
-            .sendAt = {left + 344, 30},
+            .boxAt = {bar.left + bar.width / 2, 16},
+            .channelAt = {bar.left + 15, 16},
+            .sendAt = {right - send / 2, 16},
             .listAt = {},
-            .inputAt = {left + 166, 38},
-            .input = {290, 20},
-            .listScale = 1},
-           {}, {284, 50});
+            .inputAt = {(inputLeft + inputRight) / 2, 18},
+            .input = {inputRight - inputLeft, 24},
+            .listScale = 1,
+            .boxWidth = bar.width},
+           bar.lines());
+  constexpr int kOverOthers = 6;
+  if (m_window) m_window->setZ(kOverOthers);
 }
 
-void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
+void ChatBar::addParts(const Look& look, Rect lines) {
   Node& layer = *m_world.m_pChatBarLayer;
   const auto addKey = [&](const std::string& normal, const std::string& pressed, Vec2 at, const char* name,
                           std::function<void()> tapped) {
@@ -70,7 +86,10 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
     });
     return layer.add(key, at, 7);
   };
-  if (const std::string box = sprFrame(look.box, 0); !box.empty()) layer.add(Sprite::create(box), look.boxAt);
+  if (const std::string box = sprFrame(look.box, 0); !box.empty()) {
+    Sprite* const field = layer.add(Sprite::create(box), look.boxAt);
+    if (look.boxWidth > 0) field->setSize({look.boxWidth, field->size().height});
+  }
   const std::string nearby = channelPicture("CH_NEARBY");
   m_channelKey = addKey(sprFrame(nearby, 0), sprFrame(nearby, 1), look.channelAt, "channel",
                         [this] { channelTapped(); });
@@ -96,16 +115,12 @@ void ChatBar::addParts(const Look& look, Vec2 listAt, Size lines) {
   KuiChatList* const list = KuiChatList::create(lines);
   layer.addChild(list, 5, 7);
   m_list = list;
-  if (listAt.x != 0) {
-    list->_setPosition(listAt);
-  } else {
-    list->_removeDelegate(true);
-  }
+  list->_removeDelegate(true);
 
   m_window = Kuiplayerfun::create([this] { toggleWindow(); });
   if (m_window) {
-    m_world.addChild(m_window.get(), slot::kChat.z, slot::kChat.tag);
     m_window->_removeDelegate(false);
+    m_world.open(slot::kChat, m_window.get());  // hidden, but it counts once it is shown
     list->channelManager = m_window.get();
   }
   setChannel("CH_NEARBY");
@@ -326,6 +341,7 @@ void KgameWorld::hideListBoxMenu(Node*) {
   if (m_chatBar) m_chatBar->toggleMenu();
 }
 void KgameWorld::playerfunCallback(Node*) {
+  UiSoundPlay_Ui(kClickSound);
   if (m_chatBar) m_chatBar->toggleWindow();
 }
 void KgameWorld::QueryAllChannel() {

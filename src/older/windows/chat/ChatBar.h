@@ -48,8 +48,9 @@ class ChatBar {
     Vec2 boxAt, channelAt, sendAt, listAt, inputAt;
     Size input;
     float listScale;
+    float boxWidth = 0;  // 0: its picture's
   };
-  void addParts(const Look&, Vec2 listAt, Size lines);
+  void addParts(const Look&, Rect lines);
   virtual std::string channelPicture(const std::string& name) const;
   virtual void channelTapped();                                 // the key that shows the current channel
   virtual const char* ending() const { return ""; }             // of each line in a channel

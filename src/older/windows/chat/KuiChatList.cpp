@@ -11,7 +11,8 @@
 namespace {
 
 constexpr int kMostLines = 5;
-constexpr Size kList{380, 90}, kMenu{800, 80};
+constexpr Vec2 kMargin{10, 7};  // of the lines on their panel
+constexpr Size kMenu{800, 80};
 constexpr float kMenuY = 165;  // above the lines
 constexpr int kFirstMark = 1;
 
@@ -27,21 +28,22 @@ int chatKindOfRow(int row) {
   return row >= 0 && row < static_cast<int>(std::size(kKinds)) ? kKinds[row] : 11;
 }
 
-bool KuiChatList::init(Size lines) {
+bool KuiChatList::init(Rect panel) {
   if (!Layer::init()) return false;
-  m_lines = lines;
+  m_place = panel;
   m_panel = Sprite::create("ui_vn/KuiChatList/khungchat.png");
+  m_panel->setSize({panel.width, panel.height});
   m_panel->setVisible(false);  // until there is a line
   addChild(m_panel.get());
-  m_list = ListView::create(kList);
-  m_list->setPosition({10, 7});
+  m_list = ListView::create({panel.width - 2 * kMargin.x, panel.height - 2 * kMargin.y});
+  m_list->setPosition(kMargin);
   m_panel->addChild(m_list.get());
   return true;
 }
 
 void KuiChatList::addmsg(const ShownLine& line) {
   if (m_list->rows() >= kMostLines) m_list->remove(0);
-  m_list->append(makeChatLine(line, m_lines.width - 5));
+  m_list->append(makeChatLine(line, m_list->size().width - 5));
   m_list->toBottom();
   m_panel->setVisible(!m_covered);
 }
@@ -72,14 +74,9 @@ int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& s
 }
 
 void KuiChatList::_removeDelegate(bool shows) {
-  const Size panel = m_panel->size();
   m_list->setTouchable(shows);
-  m_panel->setPosition(shows ? Vec2{size().width / 2 - 10, panel.height / 2 + 52}
-                             : Vec2{size().width / 2, -2 * m_lines.height});
+  m_panel->setPosition({m_place.x + m_place.width / 2, m_place.height * (shows ? 0.5f : -1.5f) + m_place.y});
 }
-
-void KuiChatList::_setPosition(Vec2 at) { m_panel->setPosition(at); }
-Vec2 KuiChatList::_getPosition() const { return m_panel->position(); }
 
 // ---- The menu
 

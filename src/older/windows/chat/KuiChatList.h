@@ -7,10 +7,10 @@ class ChatMenu;
 // The last lines of the chat, over the chat bar.
 class KuiChatList : public Layer {
  public:
-  static KuiChatList* create(Size lines) { return make<KuiChatList>(lines); }
+  static KuiChatList* create(Rect panel) { return make<KuiChatList>(panel); }
   // The menu beside the lines. `hides`: its key that hides them.
   static ChatMenu* Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes);
-  bool init(Size lines);
+  bool init(Rect panel);
 
   void addmsg(const ShownLine&);
   // 0: there is no chat window, which knows the channels.
@@ -18,13 +18,11 @@ class KuiChatList : public Layer {
                                uint32_t link);
   void _removeDelegate(bool shows);
   void setCovered(bool);  // the chat window, which has the same lines, is open
-  void _setPosition(Vec2);
-  Vec2 _getPosition() const;
 
   ChatChannels* channelManager = nullptr;
 
  private:
-  Size m_lines;
+  Rect m_place;
   bool m_covered = false;
   WeakPtr<Sprite> m_panel;
   WeakPtr<ListView> m_list;

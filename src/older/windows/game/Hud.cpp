@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kMarkerZ = 1, kLightZ = 5;
+constexpr int kMarkerZ = 1;
 constexpr int kFlashFrames = 6;
 
 }  // namespace
@@ -69,12 +69,12 @@ void Hud::setRoleDirRotation(Vec2 lookedAt) {
 
 // ---- The flash on a pressed key
 
-void Hud::addLight(const char* frames) {
+void Hud::addLight(const char* frames, int z) {
   std::vector<RefPtr<Frame>> pictures;
   for (int i = 0; i < kFlashFrames; ++i)
     if (Frame* const frame = app().pictures.picture(textf(frames, i))) pictures.push_back(frame);
   m_pAttackAnimation = Animation::create(std::move(pictures), 0.05f);
-  m_pAttackEffectSprite = m_world.add(Sprite::create(), {}, kLightZ);
+  m_pAttackEffectSprite = m_world.add(Sprite::create(), {}, z);
 }
 
 void Hud::flash(const Node* key, float scale) {

@@ -20,7 +20,7 @@ class Hud {
   virtual void showAutoPlay(bool /*runs*/) {}
   virtual void showFunctions(bool) {}  // the plain edition's keys, in the place of the chat's lines
   int mapCorner() const;               // where the map's picture begins, from the left
-  void setMenusEnabled(bool);
+  virtual void setMenusEnabled(bool);
 
   // The marker where an aimed skill will land. Points of the screen.
   void setAttackSprVisible(bool);
@@ -46,8 +46,8 @@ class Hud {
     m_keys.push_back(key);
     return key;
   }
-  void addLight(const char* frames);  // the pictures of the flash, with "%d"
-  void readMapRect(const KIniFile&);  // the size of the map's picture
+  void addLight(const char* frames, int z = 5);  // the pictures of the flash, with "%d"
+  void readMapRect(const KIniFile&);             // the size of the map's picture
   Sprite* addMarker(const char* picture, uint8_t opacity, float across, float down);
 
   KgameWorld& m_world;

@@ -3,6 +3,7 @@
 #include "core/settings/KIniFile.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/PlainBar.h"
 #include "older/windows/hud/KuiEffectMenu.h"
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/hud/KuiStateSkillControl.h"
@@ -17,7 +18,21 @@
 
 namespace {
 
-constexpr int kHudZ = 5;
+constexpr int kHudZ = 5, kOverKeys = 6;
+
+// ---- Places, from the upper left corner of the screen to the lower right one
+constexpr Vec2 kTarget{10, 10};                       // from the screen's upper left corner
+constexpr Vec2 kAward{12, -24}, kUpgrade{45, -23};    // from that corner, below the target's frame
+constexpr Vec2 kGuide{-150, -30}, kArena{-150, -65};  // from the upper right corner, beside the map
+constexpr Vec2 kAuction{-200, -30}, kShop{-200, -60};
+constexpr Vec2 kStick{100, 100}, kSkillKeys{-20, 20};
+constexpr Vec2 kTrace{-30, 60}, kChat{-30, 25};           // from the left end of the chat bar
+constexpr Vec2 kSystem{0, 40};                            // from the middle of the other functions
+constexpr Vec2 kPicker{8, 1};                             // from the right end of the chat bar
+constexpr Vec2 kMainSkill{23, 48}, kOtherSkills{58, 48};  // on the picker
+constexpr Vec2 kAim{40, 40}, kPick{40, 90};               // from the picker's right edge
+constexpr Vec2 kAttack{-65, 50};                          // from the lower right corner
+
 constexpr char kMapSettings[] = "\\ui\\ui3\\小地图_小.ini";
 constexpr engine::Color3B kNoTarget{140, 140, 140};
 using Pressed = void (KgameWorld::*)(Node*);
@@ -25,6 +40,7 @@ using Pressed = void (KgameWorld::*)(Node*);
 struct SprKey {
   const char *name, *sprite;
   Pressed pressed;
+  float scale = 1.5f;
 };
 constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleStatusCallback},
                                  {"bag", "newui\\包裹", &KgameWorld::mItemsCallback},
@@ -32,8 +48,8 @@ constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleSta
                                  {"skills", "newui\\技能", &KgameWorld::mSkillsCallback},
                                  {"task", "newui\\任务", &KgameWorld::mTaskCallback},
                                  {"team", "newui\\队伍", &KgameWorld::mTeamCallback},
-                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback},
-                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback}};
+                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback, 1.7f},
+                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback, 1.7f}};
 constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
 // The name is stored in a wrong code page; the second one is how it reads.
 constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
@@ -53,25 +69,22 @@ Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float s
 }
 
 void PlainHud::build() {
-  const Size screen = m_world.size();
-  m_chatLeft = screen.width / 2 - 210;
-  m_chatRight = screen.width / 2 + 195;
   m_pAttackAimSprite = addMarker("selpic/pkno1tong-012.png", 255, 1, 1);
 
   Sprite* const knob = Sprite::create("yaoganx.png");
   knob->setScale(1.3f);
-  m_pRocker = HRocker::HRockerWithCenter({100, 100}, 120, knob, Sprite::create("yaoganz.png"), true);
-  m_world.addChild(m_pRocker, 3);
+  m_pRocker = HRocker::HRockerWithCenter(kStick, 120, knob, Sprite::create("yaoganz.png"), true);
+  m_world.addChild(m_pRocker, kHudZ);
   m_pAuxSkillMenu = KuiMyMenu::create();
-  m_pAuxSkillMenu->setDialogPosition({-20, 20});
-  m_world.addChild(m_pAuxSkillMenu, kHudZ);
+  m_pAuxSkillMenu->setDialogPosition(kSkillKeys);
+  m_world.addChild(m_pAuxSkillMenu, kOverKeys);
 
   buildFunctions();
   buildTarget();
   buildTopRight();
   buildSkills();
   buildActions();
-  addLight("attack/attack_%d.png");
+  addLight("attack/attack_%d.png", kOverKeys);
   m_pTopControl = KuiTopControl::create_(0);
   m_world.addChild(m_pTopControl, kHudZ, 63);
   m_pStateSkillControl = KuiStateSkillControl::create_(0);
@@ -80,19 +93,15 @@ void PlainHud::build() {
 
 // They take the place of the chat's lines, see showFunctions.
 void PlainHud::buildFunctions() {
-  constexpr float kScale = 0.6f;  // all alike, so that they fit above the chat bar
-  m_functions = m_world.add(make<Node>(), {m_world.size().width / 2 - 10, 85}, kHudZ);
+  m_functions = m_world.add(make<Node>(), PlainBar(m_world.size()).functions(), kHudZ);
   std::vector<Node*> keys;
   for (const SprKey& key : kFunctions)
-    keys.push_back(
-        addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", kScale, {}, key.pressed, m_functions));
-  for (const char* const sprite : kSystemKey)
-    if (Node* const key =
-            addSprKey("system", sprite, kScale, {}, &KgameWorld::mOptionsCallback, m_functions)) {
-      keys.push_back(key);
-      break;
-    }
+    keys.push_back(addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", key.scale, {}, key.pressed,
+                             m_functions));
   engine::lineUp(keys, false, 2);
+  for (const char* const sprite : kSystemKey)
+    if (!m_system)
+      m_system = addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions);
   showFunctions(false);
 }
 
@@ -102,7 +111,7 @@ void PlainHud::buildTarget() {
   Sprite* const frame = Sprite::create("ui/state/roleheadpic.png");
   const Size size = frame->size();
   frame->setAnchor({0, 0});
-  m_target = m_world.add(frame, {10, m_world.size().height - size.height - 10}, kHudZ);
+  m_target = m_world.add(frame, {kTarget.x, m_world.size().height - size.height - kTarget.y}, kHudZ);
   m_targetLife = m_target->add(Sprite::create(sprFrame(std::string(kMain) + "生命条.spr", 0)), {2, 2}, 1);
   m_targetLife->setAnchor({0, 0});
   m_targetLife->setSize({size.width - 4, m_targetLife->size().height});
@@ -117,14 +126,14 @@ void PlainHud::buildTarget() {
 }
 
 void PlainHud::buildTopRight() {
-  const Vec2 corner{m_world.size().width - 162, m_world.size().height};  // beside the map
-  addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 1.2f, corner + Vec2{0, -30},
+  const Vec2 corner{m_world.size().width, m_world.size().height};
+  addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 1.2f, corner + kGuide,
             &KgameWorld::huodongCallback);
-  addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 1.3f, corner + Vec2{0, -65}, &KgameWorld::autoCallback_);
+  addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 1.3f, corner + kArena, &KgameWorld::autoCallback_);
   Button* const auction = addSprKey("auction", std::string(kMain) + "newui\\拍卖行按钮.spr", 0.8f,
-                                    corner + Vec2{-50, -30}, &KgameWorld::mPaimaiCallback);
-  Button* const shop = addSprKey("shop", std::string(kMain) + "newui\\奇珍阁按钮.spr", 0.8f,
-                                 corner + Vec2{-50, -60}, &KgameWorld::mQizCallback);
+                                    corner + kAuction, &KgameWorld::mPaimaiCallback);
+  Button* const shop = addSprKey("shop", std::string(kMain) + "newui\\奇珍阁按钮.spr", 0.8f, corner + kShop,
+                                 &KgameWorld::mQizCallback);
   KIniFile file;
   if (!file.Load(kMapSettings)) return;
   const auto show = [&](Button* key, const char* setting) {
@@ -137,28 +146,35 @@ void PlainHud::buildTopRight() {
   readMapRect(file);
 }
 
+// The picker and its two keys open the lists of skills.
 void PlainHud::buildSkills() {
-  m_skillPanel = m_world.add(make<Node>(), {m_chatRight + 8, 1}, kHudZ);
-  const auto add = [this](const std::string& normal, const std::string& pressed, int tag, Vec2 at,
-                          float scale) {
+  const PlainBar bar(m_world.size());
+  m_picker = m_world.add(make<Node>(), Vec2{bar.left + bar.width, 0} + kPicker, kHudZ);
+  const auto add = [this](const char* name, const std::string& normal, const std::string& pressed, int tag) {
     Button* const key = Button::create(normal, pressed);
+    key->setName(name);
     key->setTag(tag);
-    key->setScale(scale);
     key->whenClicked([this, key] { m_world.mianSortSillCallback(key); });
-    return m_skillPanel->add(addKey(key), at, 5);
+    m_pickerKeys.push_back(key);
+    return m_picker->add(addKey(key), {});
   };
+  constexpr char kArrow[] = "ui/sortskill_r_1.png", kPressedArrow[] = "ui/sortskill_r_2.png";
+  Button* const ground = add("skill picker", kArrow, kPressedArrow, KuiSortSkill::Left);
+  m_picker->setSize(ground->size());
+  ground->setPosition({ground->size().width / 2, ground->size().height / 2});
   const std::string icon = sprFrame("\\spr\\Ui\\技能图标\\icon_sk_ty_ap.spr", 0);
   if (icon.empty()) return;
-  m_pMainSkillIcon = add(icon, icon, KuiSortSkill::Left, {23, 48}, 1);
-  m_pMainSkillIcon->setName("main skills");
-  m_pMainSkillIcon->setSize({36, 36});
-  add("ui/sortskill_r_1.png", "ui/sortskill_r_2.png", KuiSortSkill::Right, {58, 48}, 0.8f)
-      ->setName("other skills");
+  m_pMainSkillIcon = add("main skills", icon, icon, KuiSortSkill::Left);
+  m_pMainSkillIcon->setPosition(kMainSkill - Vec2{0, kPicker.y});
+  m_pMainSkillIcon->setSize({28, 28});
+  Button* const others = add("other skills", kArrow, kPressedArrow, KuiSortSkill::Right);
+  others->setPosition(kOtherSkills - Vec2{0, kPicker.y});
+  others->setScale(0.8f);
 }
 
 void PlainHud::buildActions() {
-  const float height = m_world.size().height, top = height - m_target->size().height;
-  const float right = m_skillPanel->position().x + 102;
+  const PlainBar bar(m_world.size());
+  const Vec2 left{bar.left, 0}, right{m_picker->position().x + m_picker->size().width, 0};
   const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float scale,
                                  Vec2 at, Pressed action) {
     Button* const key = Button::create(normal, pressed);
@@ -167,26 +183,27 @@ void PlainHud::buildActions() {
     key->whenClicked([this, key, action] { (m_world.*action)(key); });
     m_world.add(addKey(key), at, kHudZ);
   };
-  addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 0.6f, {right, 40},
+  addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 0.6f, right + kAim,
              &KgameWorld::useModelCallback);
-  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 1, {right, 90}, &KgameWorld::pickCallback);
-  addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 1.4f, {m_chatLeft - 30, 60},
+  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 2, right + kPick, &KgameWorld::pickCallback);
+  addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 1.4f, left + kTrace,
             &KgameWorld::hideItemCallback);
-  addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 1.5f, {m_chatLeft - 30, 25},
+  addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 1.5f, left + kChat,
             &KgameWorld::playerfunCallback);
-  const auto addUnderTarget = [&](const char* name, const char* sprite, float x, float y, Pressed action) {
+  const Vec2 underTarget{0, m_world.size().height - m_target->size().height};
+  const auto addUnderTarget = [&](const char* name, const char* sprite, Vec2 at, Pressed action) {
     if (Button* const key = addSprKey(name, sprite, 1, {}, action))
-      key->setPosition({key->size().width / 2 + x, top - y});
+      key->setPosition(underTarget + at + Vec2{key->size().width / 2, 0});
   };
-  addUnderTarget("award", "\\spr\\Ui4\\主界面\\levelupaward\\nextlevelawardbtn.spr", 12, 24,
+  addUnderTarget("award", "\\spr\\Ui4\\主界面\\levelupaward\\nextlevelawardbtn.spr", kAward,
                  &KgameWorld::playerSellCallback);
-  addUnderTarget("upgrade", "\\spr\\Ui3\\Durvamel助手\\open.spr", 45, 23, &KgameWorld::qiangItemCallback);
+  addUnderTarget("upgrade", "\\spr\\Ui3\\Durvamel助手\\open.spr", kUpgrade, &KgameWorld::qiangItemCallback);
 
   RunScaleItem* const attack = RunScaleItem::create("ui/at/mr-1.png", "ui/at/mr-2.png", 1.2f, nullptr);
   attack->whenClicked([this, attack] { m_world.mianSkillCallback(attack); });
   attack->setName("attack");
   const Size size = attack->size();
-  m_world.add(addKey(attack), {m_world.size().width - size.width / 2 - 65, size.height / 2 + 50}, kHudZ);
+  m_world.add(addKey(attack), Vec2{m_world.size().width - size.width / 2, size.height / 2} + kAttack, kHudZ);
 
   Button* const automatic =
       Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
@@ -194,8 +211,24 @@ void PlainHud::buildActions() {
   automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
   KuiEffectMenu* const glowing = KuiEffectMenu::menuWithItem(automatic);
   glowing->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
-  glowing->setDialogPosition({right, 155});
+  const Rect lines = bar.lines();
+  glowing->setDialogPosition(
+      {m_world.size().width / 2, lines.y + lines.height + automatic->size().height / 2 + 1});
   m_world.addChild(glowing, kHudZ);
+}
+
+// Beside the character's window the system key and the skills rest.
+void PlainHud::setMenusEnabled(bool enabled) {
+  Hud::setMenusEnabled(enabled);
+  const bool besideCharacter = m_world.isOpen(slot::kCharacter);
+  if (m_system) m_system->setTouchable(enabled && !besideCharacter);
+  for (Button* const key : m_pickerKeys) key->setTouchable(enabled && !besideCharacter);
+  if (!m_pAuxSkillMenu) return;
+  if (besideCharacter) {
+    m_pAuxSkillMenu->Inactive();
+  } else {
+    m_pAuxSkillMenu->Active();
+  }
 }
 
 // ---- While the game runs

@@ -12,6 +12,7 @@ class PlainHud : public Hud {
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
   void showFunctions(bool) override;
+  void setMenusEnabled(bool) override;
 
  private:
   void buildFunctions();
@@ -23,8 +24,9 @@ class PlainHud : public Hud {
                     void (KgameWorld::*pressed)(Node*), Node* parent = nullptr);
   void refreshTarget();
 
-  float m_chatLeft = 0, m_chatRight = 0;  // edges of the bar at the bottom
-  Node *m_functions = nullptr, *m_skillPanel = nullptr;
+  Node *m_functions = nullptr, *m_picker = nullptr;
+  Button* m_system = nullptr;
+  std::vector<Button*> m_pickerKeys;
   KuiTopControl* m_pTopControl = nullptr;
   KuiStateSkillControl* m_pStateSkillControl = nullptr;
   Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr;

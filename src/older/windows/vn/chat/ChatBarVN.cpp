@@ -31,7 +31,7 @@ void ChatBarVN::build() {
             .inputAt = {middle - 10, 38},
             .input = {300, 20},
             .listScale = 1.9f},
-           {middle - 10, 104}, {380, 90});
+           {middle - 210, 52, 400, 104});
 }
 
 std::string ChatBarVN::channelPicture(const std::string& name) const {

@@ -11,6 +11,7 @@
 #include "protocol/Movement.h"
 #include "protocol/Relive.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "support/EveryWindow.h"
 #include "support/TownGame.h"
 
@@ -79,7 +80,8 @@ class AnyMomentTest : public testing::Test, public TownGame {
       window.open();
       test.frame();
       std::istringstream lines(screenTexts());
-      for (std::string line; std::getline(lines, line);) texts.insert(window.name + (": " + line));
+      for (std::string line; std::getline(lines, line);)
+        if (!line.ends_with("ms")) texts.insert(window.name + (": " + line));  // the line's delay may differ
       for (Node* child : scene().children())
         if (!hud.contains(child)) child->setVisible(false);
     }
@@ -147,7 +149,9 @@ TEST_F(AnyMomentTest, AutomaticPlayAndUnsavedEquipmentSetsBelongToOneCharacter) 
   ZELOneKeyEquip& sets = *ZELOneKeyEquip::getInstance();
   autoPlay.OnBegin(true);
   sets.setSetName(0, "Đi săn");
+  ZELAutoReconnect::getInstance()->m_active = true;
   startNextGame();
+  ZELAutoReconnect::getInstance()->m_active = false;
   EXPECT_TRUE(autoPlay.isPlaying());
   EXPECT_EQ(sets.getSetName(0), "1.Đi săn");
 

@@ -28,7 +28,7 @@ constexpr int kRepeat = 3;      // seconds between two uses of a gear button
 
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
 std::string damage(const KUiAttributeInfo::Range& range) {
-  return textf("%d/%d(%d)", range.max, range.min, Player[1].m_cVip.m_Block[0]);
+  return textf("%d/%d(%d)", range.min, range.max, Player[1].m_cVip.ofLevel());
 }
 
 using V = RoleValues;

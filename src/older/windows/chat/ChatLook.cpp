@@ -71,7 +71,7 @@ RichText* makeChatLine(const ShownLine& line, float width) {
     rich->addText(name, olderText(look.name));
   }
   rich->addText(" ", olderText(look.name));
-  MarkupStyle style{.color = look.text, .moving = true, .rules = {.hidesOpenPicture = true}};
+  MarkupStyle style{.color = look.text, .moving = true};
   if (line.link != 0)
     style.link = [link = line.link, owner = line.owner](const MarkupPiece& piece) {
       return makeLink(piece.text, piece.color, [link, owner](const Touch&) { GoiChatItem(link, owner); });

@@ -19,6 +19,11 @@ bool isSeries(int series) { return series >= 0 && series < static_cast<int>(std:
 
 }  // namespace
 
+float spaceBelow(bool isWoman, int series) {
+  constexpr int kWater = 2;
+  return !isWoman && series == kWater ? 60 : 0;
+}
+
 std::string GetRoleImageName(bool isWoman, int series, int picture) {
   if (!isSeries(series)) return "";
   return textf("\\spr\\Ui3\\loginui\\saverole\\role_%s_%s_%d.spr", kSeries[series].file,

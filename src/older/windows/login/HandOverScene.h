@@ -31,5 +31,6 @@ class HandOverScene : public LoginScene {
 // The pictures of characters to choose from: 0 chosen, 1 while it is being chosen, 2 not chosen. "" for an
 // unknown series.
 std::string GetRoleImageName(bool isWoman, int series, int picture);
+float spaceBelow(bool isWoman, int series);  // how much lower that picture has to stand
 std::string seriesText(int series);
 std::string sexText(bool isWoman);

@@ -137,18 +137,19 @@ void Klogin::AcceptNetMsg(const Message& message) {
 }
 
 void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
-  if (!olderLogin::isForThisLogin(reply)) return;
   const uint32_t result = reply.result & ~olderLogin::kKindBits;
+  if (result == AccountReply::WrongVersion) {  // it may come without the account
+    if (reply.version != 1) return sayWrongVersion();
+    m_step = Ready;
+    return;
+  }
+  if (!olderLogin::isForThisLogin(reply)) return;
   logLine(LogLevel::Info, "login", textf("answer of the account server: %u", result));
   const std::string version = dataVersion();
   const bool everyRegion = reply.region == 0 || reply.region == m_ClientChoices.nServer;
   isthisVer =
       !version.empty() && (!everyRegion || std::atof(reply.dataVersion) == std::atof(version.c_str()));
   if (version.empty() || reply.version != 1) return sayWrongVersion();
-  if (result == AccountReply::WrongVersion) {
-    m_step = Ready;
-    return;
-  }
   if (result != AccountReply::LoggedIn) {
     m_step = Ready;
     return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));

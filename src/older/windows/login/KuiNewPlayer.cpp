@@ -11,6 +11,8 @@ namespace {
 constexpr char kSeriesBox[] = "\\ui\\picFaction\\bg.spr";
 constexpr int kSeriesCount = 5, kMostRoles = 3;
 constexpr size_t kShortest = 6, kLongest = 24;  // bytes
+constexpr int kMostLetters = 32;
+constexpr Vec2 kPicture{-300, -100};
 constexpr Size kArea{200, 420};
 
 std::string seriesSprite(int series) { return textf("\\ui\\picFaction\\btn_%d.spr", series + 1); }
@@ -33,7 +35,7 @@ bool KuiNewPlayer::init() {
   const TextStyle letters{.size = 16, .font = _language_FontPath};
   field->setStyle(letters);
   field->setPlaceholder(coreText("G_TEXT_ROLE_NAME"), letters);
-  field->setMaxLength(16);
+  field->setMaxLength(kMostLetters);
   field->whenConfirmed([this] { mainEnterCallback(); });
   field->setName("role name");
   m_field = box->add(field, {300, 36}, 2);
@@ -67,7 +69,7 @@ void KuiNewPlayer::addPerson(bool isWoman, float x) {
   person.area = add(area, middle() + Vec2{x, 70 - kArea.height / 2});
   person.picture = KuiShowSprite::create(GetRoleImageName(isWoman, m_series, isWoman ? 2 : 0), {}, {},
                                          {.refreshesClock = true});
-  area->add(person.picture.get(), {-300, -100});
+  area->add(person.picture.get(), kPicture);
   area->listen({.began = [this, isWoman](const Touch& touch) {
     const Person& touched = m_people[isWoman];
     if (!touched.area->covers(touch.at) || !touched.picture->isVisible()) return false;
@@ -87,6 +89,7 @@ void KuiNewPlayer::chooseSex(bool isWoman) {
   m_isWoman = isWoman;
   for (const bool sex : {false, true}) {
     KuiShowSprite& picture = *m_people[sex].picture;
+    picture.setPosition(kPicture - Vec2{0, spaceBelow(sex, m_series)});
     picture.callAtEnd(sex == isWoman);
     picture.setcoloseButton(
         [this, sex](Node*) { m_people[sex].picture->upSpriteData(GetRoleImageName(sex, m_series, 0)); });

@@ -27,6 +27,7 @@ class KuiNewPlayer : public HandOverScene {
   const char* refusalOf(const GameServerNotice&) const override;
   void chooseSex(bool isWoman);
   void showSexes(bool man, bool woman);
+  void limitName(int letters) { m_field->setMaxLength(letters); }
 
   int m_series = 0;
   bool m_isWoman = false;

@@ -10,8 +10,7 @@
 
 namespace {
 
-constexpr int kMostRoles = std::size(m_RoleList), kWater = 2;
-constexpr float kTallMan = 60;  // how much lower the man of water stands
+constexpr int kMostRoles = std::size(m_RoleList);
 constexpr int64_t kDoubleTap = 200;
 constexpr int kPays = 1, kHasTime = 0;  // kinds of account
 
@@ -80,9 +79,8 @@ void KuiSelPlayer_new::addRole(int role) {
   Node* const area = make<Node>();
   area->setSize(look().area);
   m_areas[role] = add(area, middle() + Vec2{look().areas[role], look().areaY});
-  const float lower = !record.isWoman && record.series == kWater ? kTallMan : 0;
   m_pictures[role] = KuiShowSprite::create(picture, {}, {}, {.refreshesClock = true});
-  area->add(m_pictures[role].get(), look().picture - Vec2{0, lower});
+  area->add(m_pictures[role].get(), look().picture - Vec2{0, spaceBelow(record.isWoman, record.series)});
   area->listen({.began = [this, role](const Touch& touch) {
     if (!m_areas[role]->covers(touch.at)) return false;
     choose(role);

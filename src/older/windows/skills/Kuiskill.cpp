@@ -20,7 +20,6 @@ namespace {
 
 constexpr float kCell = 34, kRaised = 30;  // the panel stands above the middle of the screen
 constexpr engine::Color3B kName{255, 255, 0};
-constexpr char kAddPoint[] = "\\ui\\skill\\skill_add.spr";
 constexpr int kDescriptionTag = 1001;
 
 // Two blocks of five rows with five skills each.
@@ -38,6 +37,7 @@ Vec2 plainCell(int index, float panelHeight) {
 Kuiskill* Kuiskill::create() {
   return make<Kuiskill>(Style{.panel = "ui/state/skill.png",
                               .closePicture = "close.png",
+                              .addPoint = "\\ui\\skill\\skill_add.spr",
                               .close = {-1, 20},
                               .points = {180, 50},
                               .name = {245, 43},
@@ -70,9 +70,11 @@ bool Kuiskill::init(const Style& style) {
 
 void Kuiskill::addDialogData() {
   m_points = addText("", m_style.points, 12);
-  if (Button* const add = addButton(kAddPoint, {panel().size().width / 2 + 35, m_style.points.y},
-                                    [this] { addskillpoint(); }))
-    add->setName("add point");
+  const PanelPlace besidePoints{panelSize::W / 2 + 35, m_style.points.y};
+  Button* const add = m_style.addPoint.empty()
+                          ? nullptr
+                          : addButton(m_style.addPoint, besidePoints, [this] { addskillpoint(); });
+  if (add) add->setName("add point");
   size_t next = 0;
   for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill, false);
   m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);

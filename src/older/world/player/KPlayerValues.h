@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <cstring>
 
 struct RankValues;
 
@@ -40,4 +41,9 @@ struct KPlayerReBorn : KPlayerRank {
 struct KPlayerVip : KPlayerRank {
   void SetRoleVipValue(const RankValues& values) { set(values); }
   void AddRoleVipValue(int value) { add(value); }
+  int ofLevel() const {  // what the level is worth, as the character window shows it
+    int32_t value = 0;
+    std::memcpy(&value, m_Block.data(), sizeof value);
+    return value;
+  }
 };

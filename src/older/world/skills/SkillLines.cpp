@@ -10,6 +10,7 @@
 #include "older/world/shell/LanguageText.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/KThiefSkill.h"
 #include "older/world/skills/SkillTexts.h"
 
 namespace {
@@ -90,6 +91,13 @@ std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const
   return lines;
 }
 
+std::vector<ItemLine> describeRobbing(int id) {
+  const auto* const robbing = dynamic_cast<const KThiefSkill*>(g_SkillManager->GetSkill(id, 1));
+  if (!robbing) return {};
+  return {{.text = translate(robbing->SkillName.c_str()), .color = kTitle, .isTitle = true},
+          {.text = translate(robbing->Desc.c_str()), .color = kPlain}};
+}
+
 }  // namespace
 
 std::vector<ItemLine> describeSkill(const SkillView& view) {
@@ -105,7 +113,7 @@ std::vector<ItemLine> describeSkill(const SkillView& view) {
 
 std::vector<ItemLine> describeSkillVN(const SkillView& view) {
   const KSkill* const shown = ordinary(view.id, std::max(view.level, 1));
-  if (!shown) return {};
+  if (!shown) return describeRobbing(view.id);
   std::string text = levelOf(view);
   if (view.enhancement) text += percentOf("CLIENT_UI_SK_ENC", view.enhancement);
   return describe(view, *shown, text + experienceOf(view, *shown));

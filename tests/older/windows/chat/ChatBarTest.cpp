@@ -31,6 +31,17 @@ TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
   }
 }
 
+TEST(ChatBar, WordsBehindAnOpenPictureMarkAreShown) {
+  ChatGame game;
+  const std::string text = "hello (: bạn ơi";
+  game.feed(PrivateLine{.kind = PrivateLine::kKind,
+                        .sender = fixedText<64>("Mai"),
+                        .size = static_cast<uint8_t>(text.size())},
+            text);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("bạn ơi")) << game.screenTexts();
+}
+
 TEST(ChatBar, NobodyWritesToHimself) {
   ChatGame game;
   game.say("/LạcHà: xin chào");

@@ -9,6 +9,7 @@
 #include "net/Peer.h"
 #include "net/Waiting.h"
 #include "older/windows/OlderPictures.h"
+#include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/KuiSelserver.h"
 #include "older/windows/login/OlderClient.h"
@@ -69,6 +70,14 @@ TEST_F(LoginScenes, CreatesACharacter) {
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
   EXPECT_STREQ(kept.FindValue("info", "role"), "TieuLong") << "a reconnect enters with the new character";
+}
+
+TEST_F(LoginScenes, ARefusedVersionIsNamedAlsoWithoutTheAccount) {
+  Klogin* const scene = make<Klogin>();
+  show(scene);
+  scene->ProcessAccountLoginResponse(AccountReply{.result = AccountReply::WrongVersion});
+  player.frame();
+  EXPECT_TRUE(engine::findOnScreen("G_TEXT_WRONG_VERSION")) << engine::textsOnScreen();
 }
 
 TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {

@@ -28,6 +28,7 @@ void KuiNewPlayerVN::onSuccess() { open(KTranSenceVN::scene()); }
 
 bool KuiNewPlayerVN::init() {
   if (!KuiNewPlayer::init()) return false;
+  limitName(kMost);
   mSellistCallBack(kMetal);
   return true;
 }

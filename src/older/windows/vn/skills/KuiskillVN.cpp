@@ -17,7 +17,7 @@ KuiskillVN* KuiskillVN::create() {
                                 .closePicture = "\\ui\\item\\btn_close_big.spr",
                                 .close = {-1, 17},
                                 .points = {99, 47},
-                                .name = {245, 40},
+                                .name = {210, 40},
                                 .cell = 33,
                                 .cellAt = kCellAt,
                                 .levelOffset = {-1, -16},

@@ -30,7 +30,6 @@ void kingsOrders(Player& player) {
   player.waitFor("war-fields", 1);
   player.see("Đồng ý");
   chooseCountry(player, "declaring war", "Phát động quốc chiến", "Xích Hà");
-  player.tap("Đóng");
   player.see("Đã tuyên chiến với Xích Hà");
   player.tap("Cấm ngôn");
   player.fill("Chạm để nhập...", "HắcPhong");

@@ -164,6 +164,7 @@ void inlayAndLock(Player& player) {
 
   player.tap("Khóa T.bị");
   putIn(player, ItemId::LockStone);
+  player.input.wait(0.5f);  // the key rests for a moment after each result
   player.tap("Thực hiện");
   player.checkpoint("soul lock", "effect-31-53");
   player.check("the blade is locked", blade().locked != 0);

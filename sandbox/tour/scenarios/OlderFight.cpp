@@ -111,6 +111,12 @@ void putOnKey(Player& player, const Shown& shown) {
   player.tapAt({10, 300});
 }
 
+// The key waits for the end of a stroke, so each further press would be one more cast.
+void cast(Player& player, int skill) {
+  player.tap(textf("skill-%d", skill));
+  player.input.wait(0.5f);
+}
+
 void showSkills(Player& player) {
   player.tap("vocong");
   for (const Shown& shown : kAttacks) putOnKey(player, shown);
@@ -120,13 +126,13 @@ void showSkills(Player& player) {
   for (const Shown& shown : kAttacks) {
     tapThing(player, figure(demon), 20);
     player.checkSoon(shown.picture, [&] {
-      if (MissleSet->GetCount() == 0) player.tap(textf("skill-%d", shown.skill));
+      if (MissleSet->GetCount() == 0) cast(player, shown.skill);
       return MissleSet->GetCount() > 0;
     });
     player.picture(shown.picture);
     player.checkSoon(shown.effect, [&] {  // it may have ended while the picture was saved
       const bool isShown = figure(demon).m_ShownState == shown.state;
-      if (!isShown && MissleSet->GetCount() == 0) player.tap(textf("skill-%d", shown.skill));
+      if (!isShown && MissleSet->GetCount() == 0) cast(player, shown.skill);
       return isShown;
     });
     player.input.wait(0.5f);

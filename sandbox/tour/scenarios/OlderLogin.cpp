@@ -166,7 +166,8 @@ void isThrownOut(Player& player) {
 }
 
 void comesToo(Player& player) {
-  player.waitFor("older-enter", 1);
+  player.waitFor("older-entered", 1);
+  player.input.wait(3);  // the first one looks round in town
   older::logIn(player, "veteran");
   player.tap(older::kConfirm);
   player.checkpoint("the account is in use", "ở nơi khác");

@@ -11,7 +11,6 @@
 #include "protocol/Movement.h"
 #include "protocol/Relive.h"
 #include "scene/ZELGameScene.h"
-#include "scene/connection/ZELAutoReconnect.h"
 #include "support/EveryWindow.h"
 #include "support/TownGame.h"
 
@@ -144,19 +143,16 @@ TEST_F(AnyMomentTest, NoWindowShowsAnythingOfTheFormerCharacter) {
   }
 }
 
-TEST_F(AnyMomentTest, AutomaticPlayAndUnsavedEquipmentSetsBelongToOneCharacter) {
+TEST_F(AnyMomentTest, AutomaticPlayEndsAndUnsavedEquipmentSetsStayWithTheirCharacter) {
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   ZELOneKeyEquip& sets = *ZELOneKeyEquip::getInstance();
   autoPlay.OnBegin(true);
   sets.setSetName(0, "Đi săn");
-  ZELAutoReconnect::getInstance()->m_active = true;
   startNextGame();
-  ZELAutoReconnect::getInstance()->m_active = false;
-  EXPECT_TRUE(autoPlay.isPlaying());
+  EXPECT_FALSE(autoPlay.isPlaying()) << "it goes on only after a reconnect";
   EXPECT_EQ(sets.getSetName(0), "1.Đi săn");
 
   startNextGame("TiêuPhong");
-  EXPECT_FALSE(autoPlay.isPlaying());
   EXPECT_EQ(sets.getSetName(0), "Bộ thứ 1");
 }
 

@@ -350,6 +350,13 @@ void KgameWorld::QueryAllChannel() {
   m_chatBar->window()->QueryAllChannel();
 }
 
+void writeTo(const std::string& person) {
+  if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
+  EditBox& field = *g_GameWorld->m_chatBar->input();
+  field.setText("/" + person + ": ");
+  field.beginEditing();
+}
+
 void KgameWorld::setchatInputText(const std::string& text) {
   if (m_chatBar && m_chatBar->input()) m_chatBar->input()->setText(text);
 }

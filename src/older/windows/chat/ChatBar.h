@@ -11,6 +11,8 @@
 
 class KgameWorld;
 
+void writeTo(const std::string& person);  // begins a private line in the chat's field
+
 class ChatBar {
  public:
   explicit ChatBar(KgameWorld& world) : m_world(world) {}

@@ -1,4 +1,5 @@
 #include "older/windows/chat/Kuiplayerfun.h"
+#include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
 #include "older/windows/chat/KuiChatList.h"
@@ -104,7 +105,11 @@ void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
   for (size_t i = 0; i < m_tabs.size(); ++i)
     m_tabs[i]->setPictures(textf("KuiChatList/%s%s.png", kTabs[i].picture, &kTabs[i] == &chosen ? "2" : ""));
   for (int list = All; list <= Notices; ++list) m_lists[list]->setVisible(list == chosen.list);
-  if (g_GameWorld) g_GameWorld->setchatCurChannel(chosen.channel);
+  if (!g_GameWorld) return;
+  const std::string typed = g_GameWorld->getchatInputText();  // what was meant for one person
+  if (const size_t end = typed.find(": "); typed.starts_with('/') && end != std::string::npos)
+    g_GameWorld->setchatInputText(typed.substr(end + 2));
+  g_GameWorld->setchatCurChannel(chosen.channel);
 }
 
 void Kuiplayerfun::_removeDelegate(bool shows) {
@@ -148,7 +153,7 @@ void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
 // Begins a private line to that player.
 void Kuiplayerfun::menuNameCallback(const std::string& player, Vec2 touch) {
   if (m_choosesPerson) return selectedPlayersListItemEvent(player, touch);
-  if (g_GameWorld) g_GameWorld->setchatInputText("/" + player + ": ");
+  writeTo(player);
 }
 
 void Kuiplayerfun::selectedPlayersListItemEvent(const std::string& player, Vec2 touch) {

@@ -1,5 +1,6 @@
 // The plain edition's menu about another player: his portrait, and below it what can be done with him.
 #include "core/text/Translate.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -35,7 +36,7 @@ void whisper(int index) {
   if (name.empty()) return showBox(coreText("SelFun_Chat_Error_Name"));
   if (!g_GameWorld) return;
   g_GameWorld->setchatCurChannel("CH_JABBER");
-  g_GameWorld->setchatInputText("/" + name + ": ");
+  writeTo(name);
 }
 
 constexpr struct {

@@ -42,6 +42,15 @@ TEST(ChatBar, WordsBehindAnOpenPictureMarkAreShown) {
   EXPECT_TRUE(game.sees("bạn ơi")) << game.screenTexts();
 }
 
+TEST(ChatBar, AChosenTabEndsThePrivateLine) {
+  ChatGame game;
+  game.world().playerfunCallback(nullptr);
+  game.run(0.1f);
+  game.world().setchatInputText("/Mai: xin chào");
+  ASSERT_TRUE(game.tap("KuiChatList/todoi.png")) << game.screenTexts();
+  EXPECT_EQ(game.world().getchatInputText(), "xin chào");
+}
+
 TEST(ChatBar, NobodyWritesToHimself) {
   ChatGame game;
   game.say("/LạcHà: xin chào");

@@ -1,4 +1,5 @@
 // What the player can do with somebody who has written a line.
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
@@ -19,9 +20,7 @@ class KuiSelPlayerChatFunVN : public Layer {
   };
   static const Entry kEntries[];
 
-  void ChatCallBackFunc() {
-    if (g_GameWorld) g_GameWorld->setchatInputText("/" + m_player + ": ");
-  }
+  void ChatCallBackFunc() { writeTo(m_player); }
   void FriendCallBackFunc() { ask(request::AddFriend{m_player}); }
   void BackListCallBackFunc() { ask(request::BlockPlayer{m_player}); }
 

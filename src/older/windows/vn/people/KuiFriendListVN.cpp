@@ -1,4 +1,5 @@
 #include "older/windows/vn/people/KuiFriendListVN.h"
+#include "older/windows/chat/ChatBar.h"
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
@@ -106,7 +107,7 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
                                                           14));
   row->whenClicked([this, name = person.name] {
     m_chosen = name;
-    if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(name.c_str()) + ": ");
+    writeTo(translate(name.c_str()));
     LoadPage();  // this row goes with it
   });
   m_list->append(row);

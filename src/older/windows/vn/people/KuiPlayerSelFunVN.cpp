@@ -1,4 +1,5 @@
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
+#include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
 #include "older/windows/kit/OlderButton.h"
@@ -55,9 +56,7 @@ void playerItemBangCallback(const KNpc& npc, int) {
                                  npc.m_Name});
 }
 
-void playerItemChatCallback(const KNpc& npc, int) {
-  if (g_GameWorld) g_GameWorld->setchatInputText("/" + translate(npc.m_Name.c_str()) + ": ");
-}
+void playerItemChatCallback(const KNpc& npc, int) { writeTo(translate(npc.m_Name.c_str())); }
 void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc.m_Name}); }
 void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }

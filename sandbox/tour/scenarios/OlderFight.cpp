@@ -122,8 +122,8 @@ void showSkills(Player& player) {
   for (const Shown& shown : kAttacks) putOnKey(player, shown);
   putOnKey(player, kShield);
   player.tap("close");
-  const uint32_t demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
   for (const Shown& shown : kAttacks) {
+    const uint32_t demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
     tapThing(player, figure(demon), 20);
     player.checkSoon(shown.picture, [&] {
       if (MissleSet->GetCount() == 0) cast(player, shown.skill);
@@ -138,8 +138,8 @@ void showSkills(Player& player) {
     player.input.wait(0.5f);
     player.picture(shown.effect);
     player.waitUntil("it is over", [] { return MissleSet->GetCount() == 0; });
+    if (older::isAlive(demon)) player.tell(textf("older-wound %s %u 1000", kHero, demon));
   }
-  player.tell(textf("older-wound %s %u 1000", kHero, demon));
   player.tap(textf("skill-%d", kShield.skill));
   player.checkSoon(kShield.picture, [] { return own().IsNpcStateExist(kShield.skill); });
   player.input.wait(1);

@@ -87,7 +87,7 @@ const std::array<const char*, kDailyRowCount> g_dailyGuides{
     "<body><p><n color=\"255,255,0,255\">Nhiệm vụ: Huấn luyện Tân Thủ (Khởi nghiệp)</n></p>"
     "<p><n>Người chơi cấp 20 trở lên tới gặp Huấn Luyện Viên Tân Thủ nhận nhiệm vụ rèn luyện bản lĩnh, tiêu "
     "diệt quái vật tăng cường thực lực.</n></p>"
-    "<p><n>NPC nhận: </n><a href=\"goto 856,510\">Vương Thành - Huấn Luyện Tân Thủ</a></p>"
+    "<p><n>NPC nhận: </n><a href=\"goto 856,510\">Vương Thành - Huấn Luyện Tân Thủ (856,510)</a></p>"
     "<diffcult level=\"20\"/></body>",
 
     "<body><p><n color=\"255,255,0,255\">Nhiệm vụ: Tài Chính Gia Tộc</n></p>"
@@ -164,13 +164,13 @@ const std::array<const char*, kDailyRowCount> g_dailyGuides{
 
     "<body><p><n color=\"255,255,0,255\">Nhiệm vụ: Nộ Sát Tiểu Yêu Nữ</n></p>"
     "<p><n>Tấn công và tiêu diệt Tiểu Yêu Nữ trong khu trung lập Đảo Ven Biển để trừ hại cho bá tánh.</n></p>"
-    "<p><n>Vị trí mục tiêu: </n><a href=\"goto 83,92\">Đảo Ven Biển (83,92)</a></p>"
+    "<p><n>Vị trí mục tiêu: </n><a href=\"goto 83,92\">Đảo Ven Biển - Tiểu Yêu Nữ (83,92)</a></p>"
     "<diffcult level=\"100\"/></body>",
 
     "<body><p><n color=\"255,255,0,255\">Nhiệm vụ: Khiêu Chiến Đế Vương Bá Chủ</n></p>"
     "<p><n>Đến Lăng Đế Vương hoặc Hoàng Thành khiêu chiến và kích sát Đế Vương Bá Chủ để đoạt bảo "
     "vật.</n></p>"
-    "<p><n>Vị trí mục tiêu: </n><a href=\"goto 397,966\">Lăng Đế Vương / Hoàng Thành (397,966)</a></p>"
+    "<p><n>Vị trí mục tiêu: </n><a href=\"goto 397,966\">Hoàng Thành - Đế Vương Bá Chủ (397,966)</a></p>"
     "<diffcult level=\"100\"/></body>",
 
     "<body><p><n color=\"255,255,0,255\">Sự kiện: Thiêu Đốt Đầu Lâu</n></p>"

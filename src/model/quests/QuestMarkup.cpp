@@ -159,4 +159,9 @@ std::string mapNameIn(const QuestParagraph& paragraph) {
   return text;
 }
 
+std::string mapNameOf(const BodyRun& link, const QuestParagraph& paragraph) {
+  const std::string name = mapNameIn({link});
+  return name.empty() ? mapNameIn(paragraph) : name;
+}
+
 }  // namespace markup

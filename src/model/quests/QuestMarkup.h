@@ -46,5 +46,7 @@ void joinCountersWithTotals(QuestParagraph& paragraph);
 // The map of a paragraph that reads "Map - Name (x,y)", also behind a label and a colon; empty if it names
 // none.
 std::string mapNameIn(const QuestParagraph& paragraph);
+// The map to which a link of the paragraph leads. The link's own text counts before the text around it.
+std::string mapNameOf(const BodyRun& link, const QuestParagraph& paragraph);
 
 }  // namespace markup

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "model/quests/QuestMarkup.h"
 #include "model/quests/ZELTask.h"
 
 namespace {
@@ -29,6 +30,23 @@ TEST(DailyQuests, ARowHasTheFurthestStateOfItsQuestsAndOpensTheOneThatCounts) {
     EXPECT_EQ(progress.statusOf(kFamilyRow), c.status) << &c - cases;
     EXPECT_EQ(progress.questIdFor(kFamilyRow), c.opens) << &c - cases;
     EXPECT_EQ(progress.doneCount(), c.status == kDailyDone) << &c - cases;
+  }
+}
+
+TEST(DailyQuests, EveryLinkOfTheBuiltInGuidesNamesItsMap) {
+  std::vector<const char*> texts(g_dailyGuides.begin(), g_dailyGuides.end());
+  for (const DailyNpcLine& line : g_dailyNpcLines) texts.push_back(line.paragraph);
+  for (const char* text : texts) {
+    int links = 0;
+    for (const QuestParagraph& paragraph : markup::paragraphs(text, nullptr)) {
+      for (const BodyRun& run : paragraph) {
+        if (!run.isLink) continue;
+        ++links;
+        const std::string map = markup::mapNameOf(run, paragraph);
+        EXPECT_TRUE(!map.empty() && run.text.starts_with(map + " - ")) << run.text << ": " << map;
+      }
+    }
+    EXPECT_GT(links, 0) << text;
   }
 }
 

@@ -2,8 +2,11 @@
 
 #include <span>
 
+#include "model/countries/CCountry.h"
 #include "res/Names.h"
 #include "res/ResFile.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -15,18 +18,21 @@ constexpr Entry kImperialCity[] = {{5015, 837, 687}, {5020, 823, 704}, {5051, 30
 constexpr Entry kEastFields[] = {{516, 346, 207}, {436, 74, 101}, {437, 337, 216}};
 constexpr Entry kSouthFields[] = {{1018, 63, 227}, {1019, 257, 43}, {5219, 377, 107}};
 
+constexpr char kNeutral[] = "Khu trung lập";
+
 struct KnownMap {
   const char* displayName;
-  std::string_view key;
+  std::string_view key;  // empty: the world map doesn't list it
   const char* scenePrefix;
   std::span<const Entry> npcs;
 };
 constexpr KnownMap kKnownMaps[] = {
     {"Vương Thành", "wushuangcheng-main", "", kRoyalCity},
     {"Phượng Hoàng thành", "fenghuangcheng-main", "", kPhoenixCity},
-    {"Hoàng Thành", "huangcheng", "Khu trung lập", kImperialCity},
+    {"Hoàng Thành", "huangcheng", kNeutral, kImperialCity},
     {"Đông Giao", "dongjiao", "", kEastFields},
     {"Nam Giao", "nanjiao", "", kSouthFields},
+    {"Đảo Ven Biển", "", kNeutral, {}},
 };
 
 // Each country has its own border map.
@@ -39,6 +45,16 @@ std::string borderKey(uint32_t countryId, const std::string& currentKey) {
   for (const auto& [id, key] : kBorderKeys)
     if (id == countryId) return key;
   return currentKey.starts_with("bianjing_") ? currentKey : "";
+}
+
+// The player's country, or else the one that owns the current map.
+std::string homeScenePrefix() {
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  if (std::string name = CCountry::Singleton->nameOf(player ? player->countryId() : 0); !name.empty())
+    return name;
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  const size_t at = scene ? scene->m_mapDisplayName.find('@') : std::string::npos;
+  return at == std::string::npos ? "" : scene->m_mapDisplayName.substr(0, at);
 }
 
 struct MapFileHeader {
@@ -71,7 +87,7 @@ std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const s
                                                      const std::string& currentDisplayName) {
   std::vector<ZELGuiMaxMap::MapChoice> choices;
   for (const KnownMap& map : kKnownMaps)
-    choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
+    if (!map.key.empty()) choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
   choices.push_back({"Biên Giới", borderKey(countryId, currentKey), ""});
   const auto isCurrent = [&](const auto& choice) { return isSameMapKey(choice.fileKey, currentKey); };
   if (currentKey.empty() || std::ranges::any_of(choices, isCurrent)) return choices;
@@ -84,6 +100,18 @@ std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const s
   }
   choices.insert(choices.begin(), current);
   return choices;
+}
+
+std::string sceneNameOf(const std::string& mapName) {
+  if (mapName.find('@') != std::string::npos) return mapName;
+  std::string name = mapName, prefix;
+  for (const KnownMap& map : kKnownMaps) {
+    if (lowered(map.displayName) != lowered(mapName)) continue;
+    name = map.displayName;
+    prefix = map.scenePrefix;
+  }
+  if (prefix.empty()) prefix = homeScenePrefix();
+  return prefix.empty() ? "" : prefix + '@' + name;
 }
 
 Size readMapSize(const std::string& key) {

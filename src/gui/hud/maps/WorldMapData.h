@@ -22,6 +22,10 @@ bool isSameMapKey(const std::string& a, const std::string& b);  // false for emp
 std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
                                                      const std::string& currentDisplayName);
 
+// "country@map", as the server names it. The country is the player's, except for neutral maps; empty if it is
+// unknown.
+std::string sceneNameOf(const std::string& mapName);
+
 Size readMapSize(const std::string& key);  // in cells, from the map file's header; empty if unreadable
 
 // Whether a point of a route gets a dot; long routes are thinned to about 250.

@@ -6,7 +6,6 @@
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/windows/team/ZELGuiTeam.h"
-#include "model/countries/CCountry.h"
 #include "protocol/ItemKinds.h"
 #include "protocol/Send.h"
 #include "protocol/Travel.h"
@@ -34,14 +33,6 @@ std::string currentMapKey() {
 uint32_t playerCountry() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   return player ? player->countryId() : 0;
-}
-
-// The player's country, or else the one that owns the current map.
-std::string homeScenePrefix() {
-  if (std::string name = CCountry::Singleton->nameOf(playerCountry()); !name.empty()) return name;
-  const ZELGameScene* scene = ZELGameScene::getInstance();
-  const size_t at = scene ? scene->m_mapDisplayName.find('@') : std::string::npos;
-  return at == std::string::npos ? "" : scene->m_mapDisplayName.substr(0, at);
 }
 
 void addStripButton(Node& strip, const char* title, float share, std::function<void()> clicked) {
@@ -271,8 +262,8 @@ void ZELGuiMaxMap::doRunTo() {
 std::string ZELGuiMaxMap::buildDestSceneName() const {
   const MapChoice* choice = selectedChoice();
   if (!choice) return "";
-  const std::string prefix = choice->scenePrefix.empty() ? homeScenePrefix() : choice->scenePrefix;
-  return prefix.empty() ? "" : prefix + "@" + choice->displayName;
+  return sceneNameOf(choice->scenePrefix.empty() ? choice->displayName
+                                                 : choice->scenePrefix + "@" + choice->displayName);
 }
 
 void ZELGuiMaxMap::doDragonfly() {

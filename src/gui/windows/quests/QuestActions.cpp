@@ -3,12 +3,13 @@
 #include <cmath>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
-#include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
 #include "protocol/Travel.h"
+#include "res/Names.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -17,32 +18,8 @@ namespace {
 
 constexpr uint32_t kSystemChannel = 6;
 
-std::string currentMapTitle() {
-  const ZELGameScene* scene = ZELGameScene::getInstance();
-  return scene ? scene->m_mapDisplayName : std::string();
-}
-
-std::string ownCountryName() {
-  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
-  return player && player->countryId() != 0 ? CCountry::Singleton->nameOf(player->countryId()) : "";
-}
-
-// Without the "country@" in front.
-std::string currentMapName() {
-  const std::string title = currentMapTitle();
-  const size_t at = title.find('@');
-  return at == std::string::npos ? title : title.substr(at + 1);
-}
-
-// "country@map", as the fly request needs it; empty if the country is unknown.
-std::string flightTargetName(const std::string& mapName) {
-  if (mapName.find('@') != std::string::npos) return mapName;
-  std::string prefix = ownCountryName();
-  const std::string title = currentMapTitle();
-  if (const size_t at = title.find('@'); prefix.empty() && at != std::string::npos)
-    prefix = title.substr(0, at);
-  return prefix.empty() ? std::string() : prefix + '@' + mapName;
-}
+// A map's title is "country@map" or only the map.
+std::string withoutCountry(const std::string& mapTitle) { return mapTitle.substr(mapTitle.find('@') + 1); }
 
 const _Object* findFlyingItem() {
   for (const uint32_t baseId : {ItemId::FlyingCharm, ItemId::FlyingCharm2})
@@ -98,19 +75,23 @@ void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
   }
 }
 
-bool isAnotherMap(const std::string& mapName) { return !mapName.empty() && mapName != currentMapName(); }
+bool isAnotherMap(const std::string& mapName) {
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  const std::string current = scene ? withoutCountry(scene->m_mapDisplayName) : "";
+  return !mapName.empty() && lowered(mapName) != lowered(current);
+}
 
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed) {
   const _Object* item = findFlyingItem();
   if (!item)
     return ZELGameGuiManager::showToast("Cần có Chuồn chuồn tre trong hành trang để bay tới bản đồ khác", 0);
-  const std::string target = flightTargetName(mapName);
+  const std::string target = sceneNameOf(mapName);
   if (target.empty())
     return ZELGameGuiManager::showToast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre", 0);
 
   const FlyToRequest request{
       .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
-  const std::string place = target + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
+  const std::string place = withoutCountry(target) + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
   confirmQuestAction("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?',
                      [request, departed = std::move(departed)] {
                        if (send(request) && departed) departed();

@@ -55,7 +55,6 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
   TextBlock block;
   float y = 0;
   for (const QuestParagraph& paragraph : paragraphs) {
-    const std::string map = markup::mapNameIn(paragraph);
     float x = 0;
     bool firstWord = true, afterSpace = false;
     for (const BodyRun& run : paragraph) {
@@ -64,6 +63,7 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
                             .outline = 1,
                             .outlineColor = {0, 0, 0, 180},
                             .underline = run.isLink};
+      const std::string map = run.isLink ? markup::mapNameOf(run, paragraph) : "";
       for (size_t at = 0; at < run.text.size();) {
         const size_t end = std::min(run.text.find_first_of(markup::kWhiteSpace, at), run.text.size());
         if (end == at) {
@@ -113,9 +113,8 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
     markup::joinCountersWithTotals(paragraph);
     std::function<void()> tapped;
     if (const auto link = std::ranges::find_if(paragraph, &BodyRun::isLink); link != paragraph.end())
-      tapped = [linkTapped, map = markup::mapNameIn(paragraph), cellX = link->linkX, cellY = link->linkY] {
-        linkTapped(map, cellX, cellY);
-      };
+      tapped = [linkTapped, map = markup::mapNameOf(*link, paragraph), cellX = link->linkX,
+                cellY = link->linkY] { linkTapped(map, cellX, cellY); };
 
     for (const BodyRun& run : paragraph) {
       Label* label = Label::create(run.text, {.size = kFontSize, .color = colorOf(run)});

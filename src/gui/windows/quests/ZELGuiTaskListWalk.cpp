@@ -1,5 +1,4 @@
 // Walks that start from the tracker, and the talk with the quest NPC at their end.
-#include <algorithm>
 #include <cmath>
 
 #include "gui/ZELGameGuiManager.h"
@@ -18,9 +17,9 @@ constexpr float kLongestWalkSeconds = 120;
 // The links themselves have only a cell, but a paragraph of the text may name its map.
 std::string mapNameOfPlace(const std::string& questText, int x, int y) {
   for (const QuestParagraph& paragraph : markup::paragraphs(questText, nullptr))
-    if (std::ranges::any_of(
-            paragraph, [&](const BodyRun& run) { return run.isLink && run.linkX == x && run.linkY == y; }))
-      if (const std::string map = markup::mapNameIn(paragraph); !map.empty()) return map;
+    for (const BodyRun& run : paragraph)
+      if (run.isLink && run.linkX == x && run.linkY == y)
+        if (const std::string map = markup::mapNameOf(run, paragraph); !map.empty()) return map;
   return {};
 }
 

@@ -1,4 +1,5 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "model/items/ItemStore.h"
@@ -231,6 +232,12 @@ TEST_F(QuestWindows, TheTrackerOffersAFlightToAnotherMap) {
   EXPECT_EQ(allSent<FlyToRequest>().size(), 2u);
 }
 
+TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {
+  scene().m_mapDisplayName = "Sở@Phượng Hoàng thành";
+  EXPECT_FALSE(isAnotherMap("Phượng Hoàng Thành"));
+  EXPECT_TRUE(isAnotherMap("Hoàng Thành"));
+}
+
 TEST_F(QuestWindows, ALinkToAnotherMapFliesWithAnItemFromTheBag) {
   scene().m_mapDisplayName = "Sở@Vương Thành";
   addQuest(5, "Xa", R"(<p><a href="goto 123,142">Thanh Khê - Tây Thi (123,142)</a></p>)");
@@ -246,6 +253,7 @@ TEST_F(QuestWindows, ALinkToAnotherMapFliesWithAnItemFromTheBag) {
   added.object.location.type = LocationType::Bag;
   feed(added);
   ASSERT_TRUE(tap("Tây Thi"));
+  EXPECT_TRUE(sees("tới\nThanh Khê (123,142)?")) << screenTexts();
   ASSERT_TRUE(tap("Đồng ý")) << screenTexts();
   ASSERT_EQ(sent.back().size(), 150u);
   EXPECT_EQ(lastSentHex().substr(0, 44), toHex(fromHex("044e 00000000 4d000000 7b000000 8e000000 01000000")));

@@ -160,7 +160,7 @@ bool Touches::rightClick(Vec2 at) {
     auto* const taker = dynamic_cast<RightClickable*>(&node);
     if (taker && dynamic_cast<Widget&>(node).holdsAt(at) && taker->rightClicked()) return true;
     const auto wheel = node.m_extras->wheel;
-    return wheel && wheel(at, 0);
+    return wheel && wheel(at, 0);  // scrolls nothing; only asks whether the node covers the place
   });
 }
 

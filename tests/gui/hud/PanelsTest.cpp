@@ -1,4 +1,5 @@
 // The gathering bar, the target frame, the buff icons, the status strip and the two maps.
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiState.h"
@@ -160,6 +161,8 @@ TEST_F(HudPanelsTest, WorldMapZoomsAboutThePointerAndTellsATapFromADrag) {
   for (int i = 0; i < 12; ++i) test.wheel(place, -1);
   EXPECT_EQ(map.zoom(), 4);
   EXPECT_NEAR(map.gridToScreen({45, 54}).x, place.x, 0.01);
+  EXPECT_TRUE(app().touches.rightClick(place));
+  EXPECT_EQ(map.zoom(), 4);
 
   test.press(place);
   test.drag(place + Vec2{13, 0});

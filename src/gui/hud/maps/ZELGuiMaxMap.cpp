@@ -152,7 +152,8 @@ void ZELGuiMaxMap::listenToGestures() {
           .ended = ended,
           .cancelled = ended});
   whenWheel([this](Vec2 at, float amount) {
-    if (m_viewRect.contains(at)) zoomAround(amount < 0 ? m_zoom * kWheelZoom : m_zoom / kWheelZoom, at);
+    if (amount != 0 && m_viewRect.contains(at))  // 0: a right click
+      zoomAround(amount < 0 ? m_zoom * kWheelZoom : m_zoom / kWheelZoom, at);
     return true;
   });
 }

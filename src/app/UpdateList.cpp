@@ -5,12 +5,13 @@
 #include <algorithm>
 
 #include "core/files/PlayerFiles.h"
+#include "engine/system/SafeFiles.h"
 
 namespace {
 
 bool staysInside(const std::string& name) {
-  if (name.empty() || name.front() == '/') return false;
-  return ("/" + name + "/").find("/../") == std::string::npos;
+  const auto parts = engine::componentsOf(name);
+  return parts && !parts->empty() && name.front() != '/';
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ TEST(UpdateList, AcceptsOnlyPathsInsideTheDataFolder) {
       {"<File Name='\\a' MD5='1'/>", "refused"},
       {"<File Name='/etc/a' MD5='1'/>", "refused"},
       {"<File Name='' MD5='1'/>", "refused"},
+      {"<File Name='a/..' MD5='1'/>", "refused"},
       // The player's own files are left out.
       {"<File Name='accinfo.ini' MD5='1'/><File Name='a' MD5='1'/>", "|a=1"},
       {"<File Name='x/./ACCINFO.ini/y' MD5='1'/><File Name='./Settings.TXT' MD5='1'/>",

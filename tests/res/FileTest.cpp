@@ -39,7 +39,8 @@ TEST(File, IsFoundInEverySearchLocation) {
 
   EXPECT_EQ(getActualPathCaseInsensitive(data.path(""), "DATA\\.\\maps//town.MAP"),
             data.path("data/Maps/Town.map"));
-  EXPECT_EQ(getActualPathCaseInsensitive(data.path(""), "data/maps/none/town.map"), "");
+  for (const char* const name : {"data/maps/none/town.map", "../", "data/../../"})
+    EXPECT_EQ(getActualPathCaseInsensitive(data.path(""), name), "") << name;
   EXPECT_TRUE(IsFileExist("Data\\maps\\town.map"));
   EXPECT_FALSE(IsFileExist("data/maps"));
   EXPECT_FALSE(IsFileExist("texts/a.txt"));

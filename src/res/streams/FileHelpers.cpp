@@ -9,43 +9,19 @@
 #include "core/files/Paths.h"
 #include "engine/engine.h"
 #include "engine/system/SafeFiles.h"
-#include "res/Names.h"
 
 namespace {
 engine::Files& files() { return engine::app().files; }
 
 // The file's path in the storage folder, or "" if it isn't there.
-std::string inStorage(const std::string& path) {
-  if (m_SDcardDirPath.empty()) return "";
-  if (std::string exact = files().fullPath(m_SDcardDirPath + path); !exact.empty()) return exact;
-  std::error_code error;
-  return getActualPathCaseInsensitive(std::filesystem::absolute(m_SDcardDirPath, error), path);
-}
+std::string inStorage(const std::string& path) { return getActualPathCaseInsensitive(m_SDcardDirPath, path); }
 }  // namespace
 
 std::string getActualPathCaseInsensitive(const std::string& base, const std::string& relative) {
   if (base.empty() || relative.empty()) return "";
-  std::string path = base;
-  if (path.ends_with('/') || path.ends_with('\\')) path.pop_back();
-  const std::string rest = forwardslashed(relative);
-
-  for (size_t at = 0; at < rest.size();) {
-    const size_t end = std::min(rest.find('/', at), rest.size());
-    const std::string wanted = rest.substr(at, end - at);
-    at = end + 1;
-    if (wanted.empty() || wanted == ".") continue;
-
-    std::string found;
-    std::error_code error;
-    std::filesystem::directory_iterator entry(path.empty() ? "/" : path, error), last;
-    for (; !error && entry != last && found != wanted; entry.increment(error)) {
-      const std::string name = entry->path().filename();
-      if (name == wanted || (found.empty() && lowered(name) == lowered(wanted))) found = name;
-    }
-    if (found.empty()) return "";
-    path += "/" + found;
-  }
-  return path;
+  const std::string path = engine::pathBelow(base, relative);
+  std::error_code error;
+  return std::filesystem::exists(path, error) ? path : "";
 }
 
 std::string findLooseFile(const std::string& path) {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <ctime>
 #include <filesystem>
 
 #include "app/DeviceInfo.h"
@@ -17,6 +16,7 @@
 #include "core/settings/Settings.h"
 #include "core/text/CXmlStream.h"
 #include "core/text/Translate.h"
+#include "engine/base/LocalTime.h"
 #include "gui/kit/ZELBottomProgressBar.h"
 #include "login/ZELLoginScene.h"
 #include "older/windows/login/ClientChoices.h"
@@ -55,11 +55,8 @@ std::string localProblem(const std::string& folder) {
 
 // Servers with a valid certificate are refused when the clock is wrong.
 std::string machineTime() {
-  char text[32] = "";
-  const auto now = static_cast<std::time_t>(app().clock.wallMs() / 1000);
-  std::tm parts{};
-  if (localtime_r(&now, &parts)) std::strftime(text, sizeof text, "%H:%M, %d/%m/%Y", &parts);
-  return textf("\nNgày giờ của máy cũng phải đúng: %s", text);
+  return "\nNgày giờ của máy cũng phải đúng: " +
+         engine::localTime(app().clock.wallMs() / 1000, "%H:%M, %d/%m/%Y");
 }
 
 // The update host named in the data. The update itself uses the address from the settings.

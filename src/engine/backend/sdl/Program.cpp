@@ -3,14 +3,13 @@
 #include <GLES2/gl2.h>
 #include <malloc.h>
 
-#include <ctime>
-
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
 #include "engine/backend/image/Decode.h"
 #include "engine/backend/sdl/Places.h"
 #include "engine/backend/secret/SecretKeyring.h"
 #include "engine/backend/sound/SdlAudio.h"
+#include "engine/base/LocalTime.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Label.h"
 #include "engine/system/Device.h"
@@ -37,13 +36,10 @@ void returnLargeBlocksToSystem() {
 
 // For those who read a player's log.
 void logStart(const std::string& program) {
-  char day[16] = "";
-  const std::time_t now = std::time(nullptr);
-  std::tm parts{};
-  if (localtime_r(&now, &parts)) std::strftime(day, sizeof day, "%Y-%m-%d", &parts);
+  const std::string day = localTime(std::time(nullptr), "%Y-%m-%d");
   const auto* const renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   logLine(LogLevel::Info, "engine",
-          textf("%s %s, %s, %s, %s", program.c_str(), app().device.versionName().c_str(), day,
+          textf("%s %s, %s, %s, %s", program.c_str(), app().device.versionName().c_str(), day.c_str(),
                 SDL_GetCurrentVideoDriver(), renderer ? renderer : "no renderer"));
 }
 

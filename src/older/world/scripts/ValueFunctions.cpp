@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
-#include <ctime>
 
 #include "core/Global.h"
 #include "core/Random.h"
@@ -12,6 +11,7 @@
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
 #include "core/text/ZrtStrings.h"
+#include "engine/base/LocalTime.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/scripts/GameScriptFuns.h"
@@ -170,12 +170,7 @@ int LuaGetTaskAwardMatrix(lua_State* state) {
 // ---- Time, names and random numbers
 
 int LuaGetLocalDate(lua_State* state) {
-  char date[80] = "";
-  const std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  if (!std::strftime(date, sizeof date, text(state, 1), &local)) date[0] = 0;
-  return result(state, date);
+  return result(state, engine::localTime(std::time(nullptr), text(state, 1)).c_str());
 }
 int LuaFileName2Id(lua_State* state) {
   return result(state, *text(state, 1) ? g_FileName2Id(text(state, 1)) : 0);

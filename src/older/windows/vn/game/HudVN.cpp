@@ -1,8 +1,7 @@
 #include "older/windows/vn/game/HudVN.h"
 
-#include <ctime>
-
 #include "core/settings/KIniFile.h"
+#include "engine/base/LocalTime.h"
 #include "net/CGameClient.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/hud/KuiMyMenu.h"
@@ -243,11 +242,8 @@ void HudVN::refreshSwitches() {
 }
 
 void HudVN::refreshStatus() {
-  const time_t now = static_cast<time_t>(app().clock.wallMs() / 1000);
-  std::tm local{};
-  localtime_r(&now, &local);
   m_server->setText(m_ClientChoices.szServerTitle);
-  m_clock->setText(textf("%02d:%02d:%02d", local.tm_hour, local.tm_min, local.tm_sec));
+  m_clock->setText(engine::localTime(app().clock.wallMs() / 1000, "%H:%M:%S"));
   const bool isLost = !g_pClient || !g_pClient->m_bConnected;
   const std::string network = g_ScenePlace->isPaint() ? textf("%dms", g_SubWorldSet->m_nPing)
                                                       : textf("%d %d", g_SubWorldSet->m_nPing, isLost);

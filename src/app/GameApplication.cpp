@@ -112,8 +112,8 @@ bool GameApplication::launched() {
     app().quit(1);
     return false;
   }
-  if (!settings().windowTitle.empty())
-    engine::setWindowTitle(settings().windowTitle, app().files.packagedFolder() + settings().windowIcon);
+  const std::string& icon = settings().windowIcon;
+  engine::setWindowTitle(settings().windowTitle, icon.empty() ? "" : app().files.packagedFolder() + icon);
 
   Scene* const first = make<Scene>();
   first->addChild(firstLayer());

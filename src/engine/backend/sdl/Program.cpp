@@ -181,8 +181,8 @@ void Program::showStatistics() {
 void setWindowTitle(const std::string& title, const std::string& icon) {
   if (!sdl::Program::running()) return;
   sdl::Window& window = sdl::Program::running()->window();
-  window.setTitle(title);
-  const auto file = app().files.read(icon);
+  if (!title.empty()) window.setTitle(title);
+  const auto file = icon.empty() ? std::nullopt : app().files.read(icon);
   if (const auto picture = file ? image::decodePng(*file) : std::nullopt) window.setIcon(*picture);
 }
 

@@ -5,7 +5,7 @@
 #include <cstring>
 
 #include "core/packs/KPakFile.h"
-#include "core/settings/KIniFile.h"
+#include "core/settings/ListCount.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KRegion.h"
 #include "older/world/map/KSubWorld.h"
@@ -104,9 +104,8 @@ int KObjSet::Init() {
   m_NameColorTable.fill({255, 255, 255});
   KIniFile colors;
   if (colors.Load("\\settings\\obj\\ObjNameColor.ini")) {
-    int count = 0;
-    colors.GetInteger("List", "Count", 0, &count);
-    for (int i = 0; i < std::clamp(count, 0, static_cast<int>(m_NameColorTable.size())); ++i) {
+    const int count = listCount(colors, "List", "Count", static_cast<int>(m_NameColorTable.size()));
+    for (int i = 0; i < count; ++i) {
       const auto part = [&, section = std::to_string(i)](const char* key) {
         int value = 0;
         colors.GetInteger(section.c_str(), key, 0, &value);

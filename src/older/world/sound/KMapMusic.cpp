@@ -5,8 +5,8 @@
 #include "core/files/Paths.h"
 #include "core/packs/KPakList.h"
 #include "core/packs/XPackElemFileRef.h"
-#include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
+#include "core/settings/ListCount.h"
 #include "core/text/Translate.h"
 #include "engine/engine.h"
 #include "engine/system/SafeFiles.h"
@@ -23,7 +23,7 @@ int numberOf(const KIniFile& file, const std::string& section, const std::string
 }
 
 size_t countOf(const KIniFile& file, const std::string& section, const char* key, size_t most) {
-  return static_cast<size_t>(std::clamp(numberOf(file, section, key), 0, static_cast<int>(most)));
+  return static_cast<size_t>(listCount(file, section.c_str(), key, static_cast<int>(most)));
 }
 
 }  // namespace

@@ -13,11 +13,12 @@ using DesTable = std::array<std::array<uint32_t, 64>, 8>;
 
 struct Settings {
   // Addresses
-  std::string updateAddress;                      // https, ends in "/": update lists and data files
-  std::string olderUpdateAddress;                 // the same for the older start screen
+  std::string updateAddress;  // https, ends in "/": update lists and data files
+  // Without effect: each update replaces these two by updateAddress.
+  std::string olderUpdateAddress;                 // of the older start screen
   std::string packageAddress = "127.0.0.1:8011";  // host and port when the data has no "package.ini"
   std::string webAddress;                         // https, no trailing "/": server list, tips, voice clips
-  std::string serverAddress;                      // default login server for list entries without an address
+  std::string serverAddress;                      // login server until the player has chosen one
   std::string trust;  // an additional CA certificate file in the packaged folder; "": none
 
   // The window

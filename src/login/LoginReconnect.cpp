@@ -88,8 +88,8 @@ bool LoginFlow::enterGameAfterReconnect(const stCharListUserCmd& list) {
     m_reconnecting = false;
     m_leaving = true;
     ZELAutoReconnect::getInstance()->rememberCharacter(name);
-    m_view.enterGame(name);
-    ZELAutoReconnect::getInstance()->finish();  // the game scene looks whether it is a reconnect
+    m_view.enterGame(name);  // the new game scene asks whether this is a reconnect, so finish comes after it
+    ZELAutoReconnect::getInstance()->finish();
     return true;
   }
   return false;

@@ -208,8 +208,8 @@ Stream* openLooseFile(const std::string& path, const std::string& asGiven) {
     const std::lock_guard lock(sPackLock);
     sMissingFiles.insert(path);
   }
-  const bool isOptional =
-      asGiven.find("pattern") != std::string::npos;  // special looks, which most figures lack
+  // Most figures have no special look.
+  const bool isOptional = asGiven.find("pattern") != std::string::npos;
   if (!isOptional) engine::logLine(engine::LogLevel::Info, "res", "[ZELPak] no such file: " + asGiven);
   return nullptr;
 }

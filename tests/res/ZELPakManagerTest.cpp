@@ -279,8 +279,7 @@ TEST_F(SpriteFactory, MapObjectsOfOneKindAnimateInSync) {
   for (int i = 0; i < 60; ++i) {
     if (i % 19 == 0) {
       trees.push_back(scene->add(manager.createMapObjectSprite({"maps", 1, 0}), {}));
-      app().loop.frame(
-          0.13f);  // a frame's length isn't the time that has passed since: building the map takes long
+      app().loop.frame(0.13f);  // a long frame, though the clock stands still, as after loading a map
     }
     data.app.frame(0.017f);
     for (const Sprite* tree : trees) EXPECT_EQ(widthOf(tree), widthOf(trees[0])) << i;

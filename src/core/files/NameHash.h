@@ -3,7 +3,7 @@
 
 #include "core/files/Paths.h"
 
-// The hash that identifies scripts, packed files, characters and guilds by their names. `g_CheckFileExist` is
-// its former name.
+// The hash that identifies scripts, packed files, characters and guilds by their names. The program's
+// documents call it `g_CheckFileExist`.
 inline uint32_t nameHash(const char* name) { return g_CheckFileExist(name); }
 inline uint32_t nameHash(const std::string& name) { return g_CheckFileExist(name.c_str()); }

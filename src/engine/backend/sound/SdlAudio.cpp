@@ -25,8 +25,8 @@ constexpr int kVoices = 24;
 // Limits for decoding synchronously, in a few milliseconds: file size and decoded size in bytes. Both are
 // needed because a small file can hold minutes of speech.
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
-constexpr size_t kMostKept =
-    8u << 20;  // cache limit for decoded sounds, without those playing: a minute's music has 10 MB
+// Cache limit for decoded sounds, without those playing. A minute of music has 10 MB.
+constexpr size_t kMostKept = 8u << 20;
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 

@@ -184,7 +184,7 @@ bool KNpcAI::capture() {
   npc.m_ActionScriptId = g_FileName2Id(kDeathScript);
   npc.SetstrInfo(NpcText::kScript, kDeathScript);
   npc.SetstrInfo(NpcText::kOwner, owner.m_Name);
-  npc.m_Name = "宠物";
+  npc.m_Name = "Thú nuôi";
   npc.m_CatchValue = npc.m_ClientOnly = 0;
   npc.m_TimerSeconds = setting("LifeTime");
   return true;

@@ -65,7 +65,7 @@ bool move(const request::MoveItem& wanted) {
   const KItem& item = Item[object.index];
   if (wanted.room == kQuickRoom) {
     if (gameLayer().CheckImmediacyBox(item.Genre, item.DetailType, item.ParticularType))
-      return refuse("¿ì½ÝÀ¸ÒÑ¾´æÔÚ¸ÃÎïÆ·!");  // damaged by a conversion; it stays so
+      return refuse("Phím tắt đã có vật phẩm này!");
     if (KItem::CheckItemInfo(item.Genre, item.DetailType, item.ParticularType, "NoImmediacy"))
       return refuse("Vật phẩm không thể thêm vào phím tắt");
     if (item.Genre == ItemGenre::kEquipment || item.Genre == 3 || item.Genre == ItemGenre::kFusion)
@@ -103,7 +103,7 @@ bool layInto(const request::LayItem& wanted) {
   const KItem& item = Item[object.index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
-    return refuse("¿Õ¼ä²»×ã!", kNotice);
+    return refuse("Không đủ khoảng trống !", kNotice);
   if (room > 12) return true;
   const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
   items().setLock(object.index, lock);

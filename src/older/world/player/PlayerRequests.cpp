@@ -264,10 +264,10 @@ KUiMeridianText meridianTexts(const query::MeridianTexts& wanted) {
     text.successRate = 100;
     text.armorValue = text.energy;
     text.name = name;
-    // The labels were damaged by a conversion and stay so: energy, pills, armour value, chance.
-    text.description = textf("%s\n%s%d%s\n%s%d%s\n%s%d\n%s%d%s", effect, "ÏûºÄÕæÔª:", text.energy, "µã",
-                             "ÏûºÄ»¤Âöµ¤:", text.pills, "¸ö", "ÐèÒª±ø¼×Öµ´ï:", text.armorValue,
-                             "³É¹¦ÂÊ:", text.successRate, "%");
+    text.description = textf(
+        "%s\nTiêu hao Chân Nguyên: %d điểm\nTiêu hao Hộ Mạch Đan: %d viên\nCần điểm Binh Giáp: %d\nTỷ lệ "
+        "thành công: %d%%",
+        effect, text.energy, text.pills, text.armorValue, text.successRate);
   }
   return texts;
 }

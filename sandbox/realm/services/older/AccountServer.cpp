@@ -72,7 +72,7 @@ void addTicket(Record& record, OlderWorld& world, Account& account, Character& c
   record.port = world.gamePort;
 }
 
-// As a phone leaves one that died silently behind. The next login then succeeds.
+// A phone that has lost its network leaves its session open. The next login then succeeds.
 bool endOtherSession(OlderWorld& world, const Account& account) {
   const auto found = std::ranges::find_if(world.players, [&](const OlderPlayer& player) {
     return player.session && &player.account == &account;

@@ -135,7 +135,7 @@ void reward(OlderPlayer& player, const AnswerReward& answer) {
   }
 }
 
-// The task of greeting somebody. Only the smith is greeted so far.
+// The task of greeting the smith, the only person who can be greeted.
 size_t visit(const OlderPlayer& player) {
   const auto& all = tasksOf(player.world);
   return static_cast<size_t>(std::ranges::find(all, "smith", &OlderTask::goal) - all.begin());

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/text/RawText.h"
 #include "login/LoginTasks.h"
-#include "login/RawText.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Characters.h"
 
@@ -90,7 +90,7 @@ void CharacterFlow::checkName(std::string_view typed) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
   } else {
     auto request = withId(stCheckCharNameUserCmd{});
-    setRaw(request.name, name);
+    setRawText(request.name.bytes, name);
     ask(kCheckName, request);
   }
 }
@@ -98,7 +98,7 @@ void CharacterFlow::checkName(std::string_view typed) {
 void CharacterFlow::sendCreateCommand(std::string_view name) {
   const Color3B hair = choices.hairColor();
   auto request = withId(stCreateCharUserCmd{});
-  setRaw(request.name, name);
+  setRawText(request.name.bytes, name);
   request.face = static_cast<uint16_t>(choices.faceId);
   request.hairStyle = static_cast<uint8_t>(choices.hairStyleId);
   request.hairColour = hair.r << 16 | hair.g << 8 | hair.b;

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "core/settings/Settings.h"
+#include "core/text/RawText.h"
 #include "engine/engine.h"
 #include "login/LoginTasks.h"
-#include "login/RawText.h"
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
 
@@ -140,8 +140,8 @@ void LoginFlow::connectToLoginServer(const Account& account, const std::string& 
     m_connection.send(hello);
     schedule(task::kLogin, kLoginDelay, [this] {
       auto request = withId(stLoginRequestUserCmd{});
-      setRaw(request.account, m_login.name);
-      setRaw(request.password, m_login.password);
+      setRawText(request.account.bytes, m_login.name);
+      setRawText(request.password.bytes, m_login.password);
       request.hundred = 100;
       m_connection.send(request);
       m_requestSent = now();
@@ -293,8 +293,8 @@ void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const Login
     auto login = withId(stGatewayLoginUserCmd{});
     login.gatewayTicket[0] = second;
     login.gatewayTicket[1] = first;
-    setRaw(login.account, m_login.name);
-    setRaw(login.password, m_login.password);
+    setRawText(login.account.bytes, m_login.name);
+    setRawText(login.password.bytes, m_login.password);
     m_connection.send(login);
     m_connection.sendWithGatewayKey();
   };

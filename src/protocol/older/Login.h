@@ -1,13 +1,11 @@
 #pragma once
 // Logging in to the older game. The account server sends the character list, then a game server's address
 // with a ticket. Texts may be unterminated and are in the server's code page.
-#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <cstring>
-#include <string_view>
 
+#include "core/text/RawText.h"
 #include "protocol/older/OlderMessage.h"
 
 using GameServerTicket = std::array<uint8_t, 16>;
@@ -127,15 +125,3 @@ static_assert(sizeof(NewRole) == 18 && sizeof(RoleCreated) == 66 && sizeof(Delet
 static_assert(sizeof(RoleList) == 15 && sizeof(RoleEntry) == 67 && sizeof(RoleChoice) == 65);
 static_assert(sizeof(GameServerNotice) == 184 && sizeof(GameServerLogin) == 17 &&
               sizeof(GameServerSwitch) == 23);
-
-template <size_t N>
-std::string_view rawText(const char (&bytes)[N]) {
-  return {bytes, strnlen(bytes, N)};
-}
-
-// Writes as much of the text as fits, with zero bytes up to the end.
-template <size_t N>
-void setRawText(char (&bytes)[N], std::string_view text) {
-  std::memset(bytes, 0, N);
-  std::memcpy(bytes, text.data(), std::min(text.size(), N - 1));
-}

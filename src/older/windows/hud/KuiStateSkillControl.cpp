@@ -1,6 +1,6 @@
 #include "older/windows/hud/KuiStateSkillControl.h"
 
-#include "core/settings/KIniFile.h"
+#include "core/settings/ListCount.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -41,9 +41,8 @@ void KuiStateSkillControl::addDialogData() {
     const char* const value = file.FindValue("BuffList", textf(key, row).c_str());
     return std::string(value ? value : "");
   };
-  int count = 0;
-  file.GetInteger("BuffList", "BuffCount", 0, &count);
-  for (int row = 0; row < std::min(count, 10000); ++row) {
+  const int count = listCount(file, "BuffList", "BuffCount", 10'000);
+  for (int row = 0; row < count; ++row) {
     skillIcondata data{.name = text("Buff_%d_Name", row),
                        .image = text("Buff_%d_Image", row),
                        .description = text("Buff_%d_Desc", row)};

@@ -26,11 +26,10 @@ std::optional<GridPoint> nextCell(const ZELMapLayer& map, GridPoint source, Grid
 void ZELGameScene::updateJoystick() {
   if (!m_mainPlayer) return;
   ZELMainPlayer& player = *m_mainPlayer;
-  // A stall stays where it is.
-  const bool held = m_hud && m_hud->isJoystickActive() && !player.m_shopOpen, dead = player.isDeadOrDying();
-  if (held || dead) leaveMoveGoal();
-  if (held && dead) m_hud->resetJoystick();
-  if (!held || dead) {
+  const bool held = m_hud && m_hud->isJoystickActive(), mayWalk = player.mayWalk();
+  if (held || (m_goalActive && !mayWalk)) leaveMoveGoal();
+  if (held && !mayWalk) m_hud->resetJoystick();
+  if (!held || !mayWalk) {
     // Letting go stops the character at the end of its step.
     if (std::exchange(m_joystickSector, kNoStickSector) != kNoStickSector) player.clearQueuedPath();
     return;
@@ -46,7 +45,6 @@ void ZELGameScene::updateJoystick() {
     player.clearQueuedPath();
   }
   player.m_repeatAttack = false;
-  player.m_talkTargetId = 0;
   if (player.m_walking && player.m_pathQueue.size() >= kMaxQueuedSteps) return;
 
   const auto cell =

@@ -60,7 +60,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   auto* const npc = dynamic_cast<ZELNpc*>(&entity);
   const bool talks = npc && !npc->isAttackable();
   player.setAttackTarget(talks ? 0 : entity.m_tempId);
-  player.m_talkTargetId = talks ? entity.m_tempId : 0;
+  if (talks) player.m_talkTargetId = entity.m_tempId;
   showAsTarget(entity);
   if (talks) return;  // the end of the touch walks there
 
@@ -70,9 +70,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
     return;
   }
   const bool gathers = npc && npc->isGatherable();
-  if (player.m_shopOpen) {
-    m_guiManager->AddClientSystemMessage("Không thể công kích khi đang bày bán");
-  } else if (gathers && player.m_riding) {
+  if (gathers && player.m_riding) {
     const std::string refusal = "Không thể hái/nhặt khi đang cưỡi ngựa!";
     m_guiManager->AddClientSystemMessage(refusal);
     ZELGameGuiManager::showToast(refusal);
@@ -84,7 +82,9 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
 void ZELGameScene::onTouchEnded(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
-  if (m_mainPlayer->m_shopOpen || isInButtonCorner(touch.at)) return;
+  if (isInButtonCorner(touch.at)) return;
   const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
+  const uint32_t partner = m_mainPlayer->m_talkTargetId;  // chosen when the touch began
   gotoGrid(cell.x, cell.y, true);
+  m_mainPlayer->m_talkTargetId = partner;
 }

@@ -22,7 +22,6 @@ constexpr int kMaxGoalRetries = 2;
 
 constexpr int64_t kFollowRepathMs = 400;
 
-constexpr float kCallNpcTimeoutSeconds = 120, kCallNpcStartSeconds = 1.5f;
 constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12;
 constexpr int kFunctionNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
 constexpr GridPoint kCellsAroundNpc[] = {{0, 0}, {1, 0},  {-1, 0}, {0, 1},  {0, -1},
@@ -52,7 +51,7 @@ GridPoint cellOf(const ZELEntity& entity) { return GridPoint::of(entity.getMapGr
 }  // namespace
 
 bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
-  if (!m_mainPlayer || m_mainPlayer->isDeadOrDying()) return false;
+  if (!m_mainPlayer || !m_mainPlayer->mayWalk()) return false;
   ZELMainPlayer& player = *m_mainPlayer;
   // Quest texts can name any number.
   const GridPoint goal{std::clamp(x, -kMaxCell, kMaxCell), std::clamp(y, -kMaxCell, kMaxCell)};
@@ -60,6 +59,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   if (newGoal) {
     stopFollow();
     player.breakOffAttack();  // the next blow would end the walk
+    player.m_talkTargetId = 0;
     m_callNpcPending = false;
     m_routes->forgetHopStarts();
     m_goalActive = true;
@@ -104,9 +104,14 @@ void ZELGameScene::dropMoveGoal() {
 }
 
 void ZELGameScene::leaveMoveGoal() {
+  m_mainPlayer->m_talkTargetId = 0;
   if (!m_goalActive) return;
   dropMoveGoal();
   m_mainPlayer->clearQueuedPath();
+}
+
+bool ZELGameScene::isGoingTo(int x, int y) const {
+  return m_goalActive && m_goalCellX == x && m_goalCellY == y;
 }
 
 bool ZELGameScene::isPlayerSteering() const {
@@ -155,9 +160,10 @@ void ZELGameScene::repathIfNextNodeBlocked() {
 
 void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   if (!leader || !m_mainPlayer || leader == m_mainPlayer) return;
-  if (leader->isDeadOrDying() || m_mainPlayer->isDeadOrDying()) return;
+  if (leader->isDeadOrDying() || !m_mainPlayer->mayWalk()) return;
   dropMoveGoal();  // it would pull the character back after every step
   m_mainPlayer->breakOffAttack();
+  m_mainPlayer->m_talkTargetId = 0;
   m_followTargetId = leader->m_tempId;
   m_followPlan = {};
   ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name);
@@ -172,7 +178,7 @@ void ZELGameScene::stopFollow(const std::string& toast) {
 
 void ZELGameScene::updateFollow() {
   if (m_followTargetId == 0) return;
-  if (!m_mainPlayer || m_mainPlayer->isDeadOrDying()) return stopFollow();
+  if (!m_mainPlayer || !m_mainPlayer->mayWalk()) return stopFollow();
   const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
   if (!leader) return stopFollow("Đã mất dấu, dừng theo sau.");
   if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
@@ -193,7 +199,6 @@ void ZELGameScene::updateFollow() {
 bool ZELGameScene::gotoGridAndCallNpc(int x, int y) {
   if (!gotoGrid(x, y, true)) return false;
   m_callNpcPending = true;
-  m_callNpcElapsed = 0;
   m_callNpcCellX = m_goalCellX;
   m_callNpcCellY = m_goalCellY;
   return true;
@@ -213,22 +218,26 @@ ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
   return nearest;
 }
 
-void ZELGameScene::updateGotoCallNpc(float dt) {
-  if (!m_callNpcPending || !m_mainPlayer) return;
-  m_callNpcElapsed += dt;
+void ZELGameScene::walkToAndTalk(const ZELNpc& npc) {
+  for (const GridPoint offset : kCellsAroundNpc)
+    if (const GridPoint cell = cellOf(npc) + offset; gotoGrid(cell.x, cell.y, true)) break;
+  m_mainPlayer->m_talkTargetId = npc.m_tempId;
+}
+
+bool ZELGameScene::talkToFunctionNpcNear(int x, int y) {
   const GridPoint own = cellOf(*m_mainPlayer);
-  if (m_callNpcElapsed > kCallNpcTimeoutSeconds) {
+  const ZELNpc* npc = findFunctionNpcNear(x, y);
+  if (!npc) npc = findFunctionNpcNear(own.x, own.y);
+  if (npc) walkToAndTalk(*npc);
+  return npc;
+}
+
+void ZELGameScene::updateGotoCallNpc() {
+  if (!m_callNpcPending || !m_mainPlayer) return;
+  if (cellOf(*m_mainPlayer).stepsTo({m_callNpcCellX, m_callNpcCellY}) <= kCallNpcArrivalCells) {
     m_callNpcPending = false;
-  } else if (own.stepsTo({m_callNpcCellX, m_callNpcCellY}) <= kCallNpcArrivalCells) {
-    m_callNpcPending = false;
-    const ZELNpc* npc = findFunctionNpcNear(m_callNpcCellX, m_callNpcCellY);
-    if (!npc) npc = findFunctionNpcNear(own.x, own.y);
-    if (!npc) return;
-    m_mainPlayer->m_talkTargetId = npc->m_tempId;
-    for (const GridPoint offset : kCellsAroundNpc)
-      if (const GridPoint cell = cellOf(*npc) + offset; gotoGrid(cell.x, cell.y, true)) break;
-  } else if (m_callNpcElapsed > kCallNpcStartSeconds && m_mainPlayer->isStandingStill() &&
-             m_goalPreviewPath.empty()) {
-    m_callNpcPending = false;  // the walk ended elsewhere
+    talkToFunctionNpcNear(m_callNpcCellX, m_callNpcCellY);
+  } else {
+    m_callNpcPending = isGoingTo(m_callNpcCellX, m_callNpcCellY);
   }
 }

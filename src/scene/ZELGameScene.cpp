@@ -258,7 +258,7 @@ void ZELGameScene::update(float dt) {
   updateLoadingScreen(dt);
   updateMoveGoal();
   updateFollow();
-  updateGotoCallNpc(dt);
+  updateGotoCallNpc();
   repathIfNextNodeBlocked();
   updateSceneSound(dt);
   sendNameRequest(dt);

@@ -176,13 +176,17 @@ class ZELGameScene : public Scene {
 
   // ---- Walking
 
-  // Walks to a cell; false if no route was found. `newGoal`: replaces the present route and keeps planning
-  // until the cell is reached. Otherwise the route is appended to the present one.
+  // Walks to a cell; false if no route was found or the player may not walk. `newGoal`: replaces the present
+  // route, gives up what the player was about to do, and keeps planning until the cell is reached. Otherwise
+  // the route is appended to the present one.
   bool gotoGrid(int x, int y, bool newGoal);
   bool gotoGridAndCallNpc(int x, int y);  // and talks to the nearest function NPC on arrival
-  void dropMoveGoal();                    // the queued path stays
-  void leaveMoveGoal();                   // and ends the walk there
-  bool isPlayerSteering() const;          // to a goal, after somebody, or with the stick
+  bool isGoingTo(int x, int y) const;     // false once the player does something else
+  void walkToAndTalk(const ZELNpc&);
+  bool talkToFunctionNpcNear(int x, int y);  // or else to one near the player; false: there is none
+  void dropMoveGoal();                       // the queued path stays
+  void leaveMoveGoal();                      // ends the walk, and the talk at its end
+  bool isPlayerSteering() const;             // to a goal, after somebody, or with the stick
   void startFollowEntity(ZELEntity*);
   void stopFollow(const std::string& toast = {});
   ZELNpc* findFunctionNpcNear(int x, int y) const;
@@ -289,7 +293,7 @@ class ZELGameScene : public Scene {
   void updateJoystick();
   void updateMoveGoal();
   void updateFollow();
-  void updateGotoCallNpc(float dt);
+  void updateGotoCallNpc();
   void repathIfNextNodeBlocked();
 
   std::unique_ptr<ConnectionWatch> m_connectionWatch;
@@ -333,5 +337,4 @@ class ZELGameScene : public Scene {
   int64_t m_lastRepathMs = 0, m_lastGoalRepathMs = 0;
   FollowPlan m_followPlan;
   int m_callNpcCellX = 0, m_callNpcCellY = 0;
-  float m_callNpcElapsed = 0;
 };

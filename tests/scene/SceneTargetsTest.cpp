@@ -97,11 +97,22 @@ TEST_F(SceneTargets, AGoalAFriendOrAFollowedPlayerEndsTheFight) {
 
 TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {
   enterMap(kTown, 45, 54);
-  tapEntity(addNpc(7, kElder, 49, 58));
-  play(0.2f);
-  tapPoint(pointOfCell(48, 59));
-  play(4);
-  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
+  ZELEntity& elder = addNpc(7, kElder, 49, 58);
+  addNpc(9, kBoar, 47, 57);
+  const std::pair<const char*, std::function<void()>> choices[] = {
+      {"tap", [&] { tapPoint(pointOfCell(48, 59)); }},
+      {"world map or quest link", [&] { scene().gotoGrid(48, 59, true); }},
+      {"attack key", [&] { scene().m_hud->onButtonClicked(HudAction::Attack); }},
+      {"following", [&] { scene().startFollowEntity(&addCharacter(1, "An", 48, 59)); }},
+  };
+  for (const auto& [name, choose] : choices) {
+    feed(OwnPosition{.x = 45, .y = 54});
+    tapEntity(elder);
+    play(0.2f);
+    choose();
+    play(4);
+    EXPECT_TRUE(allSent<NpcTalkRequest>().empty()) << name;
+  }
 }
 
 TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {

@@ -1,6 +1,9 @@
 #include <filesystem>
 
+#include "gui/hud/HudAction.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "model/States.h"
 #include "render/effects/ZELMagicEffect.h"
 #include "res/ResFile.h"
 #include "res/sprites/ZELPakManager.h"
@@ -56,6 +59,41 @@ TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {
   test.run(0.1f);
   EXPECT_EQ(scene().m_followTargetId, 0u);
   EXPECT_TRUE(sees("Đã mất dấu, dừng theo sau.")) << screenTexts();
+}
+
+TEST_F(SceneWalking, AStallStaysWhereItIs) {
+  ZELEntity& friendly = addCharacter(7, "Mai", 50, 53);
+  ZELEntity& boar = addNpc(9, kBoar, 46, 51);
+  ZELEntity& farBoar = addNpc(8, kBoar, 45, 58);
+  ASSERT_TRUE(scene().gotoGrid(50, 54, true));
+  play(0.2f);
+  player().applyStateChange(State::Stall, true);
+  play(1);
+  const Vec2 place = player().getMapGrid();
+  sent.clear();
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"goal", [&] { EXPECT_FALSE(scene().gotoGrid(50, 54, true)); }},
+      {"following", [&] { scene().startFollowEntity(&friendly); }},
+      {"tap on the ground", [&] { tapPoint(pointOfCell(45, 56)); }},
+      {"tap on a monster",
+       [&] {
+         tapEntity(boar);
+         play(0.1f);
+         EXPECT_TRUE(sees("Không thể công kích khi đang bày bán")) << screenTexts();
+       }},
+      {"attack key",
+       [&] {
+         scene().selectEntityAsTarget(&farBoar);
+         scene().m_hud->onButtonClicked(HudAction::Attack);
+       }},
+      {"automatic fight", [&] { player().setAutoTrainMode(true); }},
+  };
+  for (const auto& [name, go] : ways) {
+    go();
+    play(1.5f);
+    EXPECT_EQ(player().getMapGrid(), place) << name;
+    EXPECT_TRUE(allSent<MoveRequest>().empty() && allSent<SkillCast>().empty()) << name;
+  }
 }
 
 TEST_F(SceneWalking, WalksToTheFunctionNpcNearestToTheCellAndTalks) {

@@ -230,6 +230,12 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
 
   skill = plainAttackFor(skill, holdsBow());
   const _SkillBase* row = skillRow(skill);
+  if (m_shopOpen && isRepeatedSkill(row)) {
+    warnOpenStall();
+    stopRepeatAttack();
+    m_pendingSkill = {};
+    return false;
+  }
   if (isRepeatedSkill(row)) {
     m_repeatAttack = true;
     m_repeatAttackSkill = skill;

@@ -12,7 +12,7 @@ namespace {
 constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
 
 struct WarningTimes {
-  std::optional<int64_t> weapon, horse, target;
+  std::optional<int64_t> weapon, horse, stall, target;
 };
 
 void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
@@ -57,3 +57,5 @@ void warnForbiddenTarget(const std::string& pkMode) {
 void warnNoWarHorse() {
   warn(singleton<WarningTimes>().horse, "Thú cưỡi của bạn không phải chiến mã, không thể chiến đấu!");
 }
+
+void warnOpenStall() { warn(singleton<WarningTimes>().stall, "Không thể công kích khi đang bày bán"); }

@@ -9,4 +9,5 @@ void noticeSkillRefusal(const char* text);  // in the mini chat
 // These come at most once in 1.6 seconds each, because a repeated attack asks every frame.
 void warnWrongWeapon();
 void warnNoWarHorse();
+void warnOpenStall();
 void warnForbiddenTarget(const std::string& pkMode);

@@ -64,7 +64,8 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  bool busy = m_autoTraining && ((scene && scene->isPlayerSteering()) || followTeamLeaderIfFar());
+  bool busy =
+      m_autoTraining && (m_shopOpen || (scene && scene->isPlayerSteering()) || followTeamLeaderIfFar());
   if (m_autoTraining && !busy) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();

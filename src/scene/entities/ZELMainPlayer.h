@@ -86,6 +86,8 @@ class ZELMainPlayer : public ZELEntity {
   void RefItemCount(const stRefCountObjectPropertyUserCmd&);
   void UpdateItemDurability(uint32_t id, uint32_t durability, uint32_t maximum);  // maximum 0: unchanged
 
+  bool mayWalk() const { return !isDeadOrDying() && !m_shopOpen; }  // a stall stays where it is
+
   // ---- Riding
   void requestMount(bool ride);  // shows the wish at once; the server confirms it with setRiding
   void setRiding(bool) override;

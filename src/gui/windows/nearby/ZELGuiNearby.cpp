@@ -20,7 +20,6 @@ constexpr Size kTabSize{110, 34};
 constexpr float kListLeft = 26, kListBottom = 118, kListWidth = 506, kRowHeight = 30;
 constexpr Color3B kActiveColor{255, 230, 160};
 constexpr size_t kMaxPlayers = 100;
-constexpr float kWalkTimeoutSeconds = 120;
 constexpr float kArrivalCells = 3;
 
 struct PageLook {
@@ -97,7 +96,7 @@ bool ZELGuiNearby::init() {
   tasks().every(5, "nearby_refresh", [this](float) {
     if (isVisible() && m_tab == Players) refreshPlayerList();
   });
-  tasks().every(0.2f, "nearby_walk", [this](float dt) { watchWalk(dt); });
+  tasks().every(0.2f, "nearby_walk", [this](float) { watchWalk(); });
   return true;
 }
 
@@ -339,21 +338,20 @@ void ZELGuiNearby::gotoNpc() {
   if (!scene) return;
   if (!scene->gotoGrid(npc.x, npc.y, true)) return notify("Không tìm được đường tới NPC này!");
   m_walkTarget = npc;
-  m_walkSeconds = 0;
   hide();
 }
 
-void ZELGuiNearby::watchWalk(float dt) {
+void ZELGuiNearby::watchWalk() {
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!m_walkTarget || !player) return;
-  m_walkSeconds += dt;
-  if (m_walkSeconds <= kWalkTimeoutSeconds) {
-    const Vec2 way =
-        player->getMapGrid() - Vec2{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
-    if (std::max(std::abs(way.x), std::abs(way.y)) > kArrivalCells) return;
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  const Vec2 way =
+      player->getMapGrid() - Vec2{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
+  if (std::max(std::abs(way.x), std::abs(way.y)) <= kArrivalCells) {
     const ZELEntity* const found = entityNamed(m_walkTarget->name);
-    if (found && ZELGameScene::getInstance()->FindNpcByID(found->m_tempId) == found)
-      player->m_talkTargetId = found->m_tempId;
+    if (found && scene.FindNpcByID(found->m_tempId) == found) player->m_talkTargetId = found->m_tempId;
+  } else if (scene.isGoingTo(m_walkTarget->x, m_walkTarget->y)) {
+    return;
   }
   m_walkTarget.reset();
 }

@@ -56,7 +56,7 @@ class ZELGuiNearby : public Layer, public EditBoxDelegate {
   void buildButtons(Node& panel);
   void setRows(TabType, std::vector<Row>);  // keeps the selection by its name
   void applySelection(TabType);
-  void watchWalk(float dt);
+  void watchWalk();
   const std::string* selectedPlayer() const;  // null: none, and the player has been told
   static void notify(const char* text);
 
@@ -66,5 +66,4 @@ class ZELGuiNearby : public Layer, public EditBoxDelegate {
   TabType m_tab = Players;
   std::string m_searchText;
   std::optional<Row> m_walkTarget;
-  float m_walkSeconds = 0;
 };

@@ -12,7 +12,6 @@
 #include "res/Names.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "scene/entities/ZELNpc.h"
 
 namespace {
 
@@ -25,16 +24,6 @@ const _Object* findFlyingItem() {
   for (const uint32_t baseId : {ItemId::FlyingCharm, ItemId::FlyingCharm2})
     if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
   return nullptr;
-}
-
-// The main player talks to the NPC on arrival.
-void walkToAndTalk(ZELGameScene& scene, const ZELNpc& npc) {
-  constexpr Vec2 kPlaces[] = {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
-  scene.m_mainPlayer->m_talkTargetId = npc.m_tempId;
-  for (const Vec2 offset : kPlaces) {
-    const Vec2 cell = npc.getMapGrid() + offset;
-    if (scene.gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true)) return;
-  }
 }
 
 }  // namespace
@@ -64,15 +53,8 @@ bool standsAt(int x, int y) {
 }
 
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
-  if (!scene.m_mainPlayer) return;
-  const Vec2 own = scene.m_mainPlayer->getMapGrid();
-  const ZELNpc* npc = scene.findFunctionNpcNear(x, y);
-  if (!npc) npc = scene.findFunctionNpcNear(static_cast<int>(own.x), static_cast<int>(own.y));
-  if (npc) {
-    walkToAndTalk(scene, *npc);
-  } else {
+  if (scene.m_mainPlayer && !scene.talkToFunctionNpcNear(x, y))
     ZELGameGuiManager::showToast("Không thấy NPC trả nhiệm vụ ở đây", 0);
-  }
 }
 
 bool isAnotherMap(const std::string& mapName) {

@@ -63,6 +63,5 @@ class ZELGuiTaskList : public Layer {
   float detailWidth = 0, detailHeight = 0, detailTextWidth = 0, detailTextHeight = 0;
 
   bool arrivalWatch = false;
-  float arrivalElapsed = 0;
   int arrivalX = 0, arrivalY = 0;  // map cell
 };

@@ -10,9 +10,7 @@
 
 namespace {
 
-constexpr float kArrivalCells = 3;     // in both directions
-constexpr float kStartSeconds = 1.5f;  // standing still for so long after the tap doesn't end the watch
-constexpr float kLongestWalkSeconds = 120;
+constexpr float kArrivalCells = 3;  // in both directions
 
 // The links themselves have only a cell, but a paragraph of the text may name its map.
 std::string mapNameOfPlace(const std::string& questText, int x, int y) {
@@ -47,27 +45,20 @@ bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
     return false;
   }
   arrivalWatch = watchArrival;
-  arrivalElapsed = 0;
   arrivalX = x;
   arrivalY = y;
   return true;
 }
 
-void ZELGuiTaskList::update(float dt) {
+void ZELGuiTaskList::update(float) {
   if (!arrivalWatch) return;
   ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
-  arrivalElapsed += dt;
-  if (!player || arrivalElapsed > kLongestWalkSeconds) {
-    arrivalWatch = false;
-    return;
-  }
-
+  if (!player) return;
   const Vec2 cell = player->getMapGrid();
   const Vec2 left = cell - Vec2{static_cast<float>(arrivalX), static_cast<float>(arrivalY)};
   if (std::abs(left.x) > kArrivalCells || std::abs(left.y) > kArrivalCells) {
-    arrivalWatch =
-        arrivalElapsed <= kStartSeconds || !player->isStandingStill() || !scene->m_goalPreviewPath.empty();
+    arrivalWatch = scene->isGoingTo(arrivalX, arrivalY);
     return;
   }
 

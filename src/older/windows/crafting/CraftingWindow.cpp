@@ -382,6 +382,8 @@ void openCrafting(KgameWorld& world, const DialogSlot& slot) {
   world.mItemsCallback(nullptr);  // the bag beside it
   KuiItem* const bag = world.dialog<KuiItem>(slot::kBag);
   if (!bag) return;
+  // The window needs the bag, and covers the key that would open it again.
+  bag->setcoloseButton([&world, &slot](Node*) { world.close(slot); });
   const Rect own = window->panel().box(), beside = bag->panel().box();
   const float hidden = own.x + own.width - beside.x;
   if (hidden > 0) bag->panel().setPosition(bag->panel().position() + Vec2{hidden, 0});

@@ -4,6 +4,7 @@
 #include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/crafting/CraftingWindow.h"
 #include "older/windows/crafting/Kuiduan.h"
+#include "older/windows/items/KuiItem.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -197,6 +198,22 @@ TEST_F(CraftingWindowTest, TellsWhichWindowMeltsAPlan) {
   };
   EXPECT_EQ(melt(KuiCompoundItem::create()), 0);
   EXPECT_EQ(melt(KuiWenGamgItem::create()), 1);
+}
+
+TEST(CraftingWindows, CloseWithTheBag) {
+  const auto check = [](KgameWorld* (*createLayer)()) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, createLayer);
+    game.enter();
+    game.world().OpenWenItemDialog();
+    game.test.frame();
+    ASSERT_TRUE(game.world().isOpen(slot::kCrafting));
+    game.world().dialog<KuiItem>(slot::kBag)->buttonCallBackFunc();
+    game.test.frame();
+    EXPECT_FALSE(game.world().isOpen(slot::kCrafting));
+    EXPECT_FALSE(game.world().isOpen(slot::kBag));
+  };
+  check([] { return make<KgameWorld>(); });
+  check([]() -> KgameWorld* { return make<KgameWorldVN>(); });
 }
 
 // The smith

@@ -50,12 +50,7 @@ void KuiItemVN::addKeys() {
   m_medicine = addAmount({30, 95}, kWhite, true);
   m_money = addAmount({63, 72}, kYellow, true);
   m_xu = addAmount({63, 48}, kRed, true);
-  addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] {
-    // They need the bag, and cover the key that would open it again.
-    for (const DialogSlot* const crafting : {&slot::kCompound, &slot::kCrafting})
-      if (g_GameWorld) g_GameWorld->close(*crafting);
-    buttonCallBackFunc();
-  });
+  addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
   const auto add = [&](const std::string& name, float y) {
     Button* const key = panel().add(OlderButton::create(kKeys + name + "1.png", kKeys + name + "2.png"),
                                     {size.width / 2 + 112, y}, 1);

@@ -18,6 +18,6 @@ std::string replaceMessage(const std::string& text, const std::string& mark, con
 
 constexpr size_t kMostSent = 255;  // bytes; the length travels in one of them
 
-// Without control codes and color tags, which are the server's. The first "<…>" becomes the linked item, and
-// the text is cut between letters to what fits, with the ending.
+// Without control codes and color tags, which are the server's. The first "<…>" becomes the linked item if
+// there is one, and the text is cut between letters to what fits, with the ending.
 std::string textToSend(std::string_view typed, const KItemLink_Bak&, std::string_view ending = "");

@@ -34,6 +34,7 @@ TEST(TypedLine, IsSentAsTyped) {
                                                        {"a<b", "a<c=5><Kiếm><c>b[U]"}};
   const KItemLink_Bak item{.id = 7, .name = "Kiếm", .value = 5};
   for (const auto& [typed, sent] : cases) EXPECT_EQ(textToSend(typed, item, "[U]"), sent);
+  EXPECT_EQ(textToSend(">_< hi", {}, "[U]"), ">_< hi[U]") << "without an item there is no link";
 }
 
 TEST(TypedLine, IsReplacedFromAMarkOn) {

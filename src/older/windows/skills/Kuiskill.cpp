@@ -32,6 +32,11 @@ Vec2 plainCell(int index, float panelHeight) {
   return {left + static_cast<float>(column) * (kCell + 3), panelHeight - below};
 }
 
+std::string nameText(const KUiSkillData& skill) {
+  const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
+  return known ? translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()) : "";
+}
+
 }  // namespace
 
 Kuiskill* Kuiskill::create() {
@@ -121,8 +126,7 @@ void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (skill.kind != KUiSkillData::kWindow) return;
   if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill, true);
   if (m_selected != skill.id) return;
-  if (const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1); known && m_name)
-    m_name->setText(translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()));
+  if (m_name) m_name->setText(nameText(skill));
   if (child(kDescriptionTag)) describeSelected();
 }
 
@@ -138,17 +142,12 @@ void Kuiskill::choose(Cell& cell) {
   m_mask->setPosition(cell.picture->position());
   if (const float width = m_mask->size().width; width > 0) m_mask->setScale(m_style.cell / width);
   m_mask->setVisible(true);
-  const ISkill* const known = g_SkillManager->GetSkill(cell.skill.id, 1);
   if (!m_name) {
     m_name = addText("", m_style.name, 12, kName);
     m_name->setAnchor({0, 0});
   }
-  m_name->setText(translate(nameText(known->GetSkillName(), cell.skill.level).c_str()));
+  m_name->setText(nameText(cell.skill));
   describeSelected();
-}
-
-std::string Kuiskill::nameText(const std::string& name, int level) const {
-  return textf("%s %d%s", name.c_str(), level, coreText("Label_Level").c_str());
 }
 
 void Kuiskill::describeSelected() {

@@ -29,7 +29,6 @@ class Kuiskill : public OlderDialog {
  protected:
   virtual std::string levelText(const KUiSkillData&, bool changed) const;
   virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
-  virtual std::string nameText(const std::string& name, int level) const;  // of the selected skill
   virtual Node* describe(const KUiSkillData&, Rect icon) const;
   void touchedBeside(const Touch&) override;
   int selected() const { return m_selected; }

@@ -34,10 +34,6 @@ engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {
   return ask(query::AddedSkillLevel{skill.id}) > 0 ? kAdded : kWhite;
 }
 
-std::string KuiskillVN::nameText(const std::string& name, int level) const {
-  return textf("%s (lv %d)", name.c_str(), level);
-}
-
 Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
   return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), icon);
 }

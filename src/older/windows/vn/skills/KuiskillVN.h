@@ -8,6 +8,5 @@ class KuiskillVN : public Kuiskill {
  protected:
   std::string levelText(const KUiSkillData&, bool changed) const override;
   engine::Color3B levelColor(const KUiSkillData&) const override;
-  std::string nameText(const std::string& name, int level) const override;
   Node* describe(const KUiSkillData&, Rect icon) const override;
 };

@@ -127,6 +127,7 @@ class KgameWorld : public Layer, public GameLayer {
   void CreatNpcDialog(KUiQuestionAndAnswer*, KUiNpcSpr* picture, int value);
   virtual void openNpcshop(int shop);
   virtual void openStorebox();
+  virtual bool asksStoragePassword() const { return false; }  // the storage's window has keys for it
   virtual void openGive(const char* text, const char* title, int kind, const char* first, const char* second);
   virtual void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
                              int flag);
@@ -151,7 +152,7 @@ class KgameWorld : public Layer, public GameLayer {
   void upTaskdata(int value) override;
   void hideTaskCallback(Node* sender);  // a key that shows or hides the task tracker
 
-  virtual void UpdateItem(KUiObjAtRegion*, int placed);
+  void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);
   void open2CloseItemPad(bool reopen);  // the bag goes; it can come back as new
   void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* second, int kind) override;
@@ -160,6 +161,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void UpdateExBox(KUiObjAtRegion*, int placed, int container);
   void UpdateGiveItem(KUiObjAtRegion*, int placed);
   void UpdateImmediaItem(int slot, int kind, int index);
+  void UpdateItemImmediacyBox() override;
   virtual void OnSelfChangedItem(KUiObjAtRegion*, int placed);
   virtual void OnTarChangedItem(KUiObjAtRegion*, int placed);
   virtual void UpdateTradeOperData();

@@ -1,23 +1,19 @@
 // The bag, which the trade and the own stall show too, follows the player's items.
+#include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/trade/GiftWithBag.h"
 #include "older/windows/trade/KuiPlayerTrade.h"
 #include "older/windows/trade/KuiSellItem.h"
-#include "older/windows/vn/game/KgameWorldVN.h"
 
 void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
   if (auto* const bag = dialog<KuiItem>(slot::kBag)) bag->UpdateItem(object, placed);
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateItem(object, placed);
   if (auto* const stall = dialog<KuiSellItem>(slot::kOwnStall)) stall->UpdateItem(object, placed);
   if (auto* const give = dialog<Kuigive>(slot::kGive)) give->UpdateItem(object, placed);
+  UpdateItemImmediacyBox();  // it counts what the bag holds
 }
 
 void KgameWorld::open2CloseItemPad(bool reopen) {
   close(slot::kBag);
   if (reopen) open(slot::kBag, KuiItem::create(1));
-}
-
-void KgameWorldVN::UpdateItem(KUiObjAtRegion* object, int placed) {
-  KgameWorld::UpdateItem(object, placed);
-  UpdateItemImmediacyBox();  // it counts what the bag holds
 }

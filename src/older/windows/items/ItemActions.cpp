@@ -25,6 +25,11 @@ bool send(const Record& record) {
   return true;
 }
 
+// Only an edition in which the player can enter the password holds his goods back until then.
+bool isHeldBack() {
+  return itemAction::isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword());
+}
+
 bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
 
 }  // namespace
@@ -42,7 +47,7 @@ bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cC
 bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
   const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
-  if (isStored && isStorageLocked()) {
+  if (isStored && isHeldBack()) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;
   }
@@ -68,7 +73,7 @@ bool repair(const KUiItemdObject& object) {
 
 bool sell(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
-  if (isStorageLocked()) {
+  if (isHeldBack()) {
     tellPlayer(coreText("Chest_NotUnlockYet"));
     return false;
   }
@@ -78,7 +83,7 @@ bool sell(const KUiItemdObject& object) {
 bool throwAway(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  if (item.LockState || isStorageLocked()) {
+  if (item.LockState || isHeldBack()) {
     showBox(coreText(item.LockState ? "ThrowError1" : "Chest_NotUnlockYet"));
     return false;
   }

@@ -30,6 +30,10 @@ int KgameWorld::CheckImmediacyBox(int genre, int detail, int particular) {
   return box && box->CheckImmediacyBox(genre, detail, particular);
 }
 
+void KgameWorld::UpdateItemImmediacyBox() {
+  if (auto* const box = dialog<KuiItemImmediaBox>(slot::kQuickItems)) box->TempUpdataImmediacy();
+}
+
 void KgameWorld::clearQuickItems() {
   if (auto* const box = dialog<KuiItemImmediaBox>(slot::kQuickItems)) box->clearItemData();
 }

@@ -9,6 +9,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
 
@@ -44,6 +45,14 @@ TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
   EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", bound));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", rented));
+}
+
+// This edition has no window for its password.
+TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
+  Player[1].m_nChestPwState = 1;
+  Player[1].m_cChestPwLock = 0;
+  EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
+  EXPECT_TRUE(asks(OpenUi::kStorage, "Btn_Storage", {}));
 }
 
 TEST_F(BagKeysTest, TheChatLineKeepsItsFirstItem) {

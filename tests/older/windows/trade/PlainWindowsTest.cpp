@@ -2,6 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
 namespace {
@@ -33,6 +38,20 @@ TEST(PlainItemWindows, OpenAndClose) {
     game.test.frame();
     EXPECT_EQ(nOpenUiState, 0) << c.name;
   }
+}
+
+TEST(PlainQuickItems, CountWhatIsInTheBag) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  KItem potion;
+  potion.Genre = ItemGenre::kMedicine;
+  potion.Width = potion.Height = 1;
+  potion.StackCount = 7;
+  for (const Place place : {Place::QuickItems, Place::Bag}) {
+    ++potion.ServerId;
+    Player[1].m_ItemList.Add(ItemSet->Add(&potion), static_cast<int>(place), 0, 0, 0, 0, 0, 1);
+  }
+  EXPECT_TRUE(game.sees("14")) << game.screenTexts();
 }
 
 }  // namespace

@@ -10,6 +10,7 @@ class KgameWorldVN : public KgameWorld {
   // ---- Windows
   void openNpcshop(int shop) override;
   void openStorebox() override;
+  bool asksStoragePassword() const override { return true; }
   void openGive(const char* text, const char* title, int kind, const char* first,
                 const char* second) override;
   void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
@@ -19,14 +20,12 @@ class KgameWorldVN : public KgameWorld {
   void OpenPlayerTradeDialog(KUiPlayerItem*) override;
   void OpenSelNpcDialog(int npc, int value) override;
   void OpenCreatTongSheet() override;
-  void UpdateItem(KUiObjAtRegion*, int placed) override;
   void UpdateStoreBox(KUiObjAtRegion*, int placed) override;
   void UpdateExBox(KUiObjAtRegion*, int placed, int container) override;
   void OnSelfChangedItem(KUiObjAtRegion*, int placed) override;
   void OnTarChangedItem(KUiObjAtRegion*, int placed) override;
   void UpdateTradeOperData() override;
   void UpdateTradeEnd() override;
-  void UpdateItemImmediacyBox() override;
   void ClosePlayerShop() override;
 
   // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h

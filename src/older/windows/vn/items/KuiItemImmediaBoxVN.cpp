@@ -27,10 +27,6 @@ const ItemListEntry* findNamed(uint64_t name, bool inBag) {
 
 }  // namespace
 
-void KgameWorldVN::UpdateItemImmediacyBox() {
-  if (auto* const box = dialog<KuiItemImmediaBoxVN>(slot::kQuickItems)) box->TempUpdataImmediacy();
-}
-
 bool KuiItemImmediaBoxVN::init() {
   const Size screen = app().screen.visibleSize();
   return KuiItemImmediaBox::init(

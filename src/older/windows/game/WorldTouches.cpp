@@ -4,6 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
@@ -78,12 +79,15 @@ WorldTouches::Aim WorldTouches::aimAt(Vec2 place) {
 }
 
 void WorldTouches::goFor(const Aim& aim) {
-  const uint32_t id = Npc[aim.npc.value_or(0)].m_ID;
+  const uint32_t npcId = Npc[aim.npc.value_or(0)].m_ID;
+  const int objectId = Object_[aim.object.value_or(0)].m_WorldID;
   const auto way = aim.way ? std::optional(MapPoint(*aim.way)) : std::nullopt;
-  Player[1].m_orders.give(PlayerOrders::kWay, [aim, id, way] {
+  Player[1].m_orders.give(PlayerOrders::kWay, [aim, npcId, objectId, way] {
     if (!g_GameWorld || !g_GameWorld->m_touches->canTouch()) return true;
-    if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == id ? *aim.npc : 0);
-    if (aim.object) g_pCoreShell->LockObjectAction(*aim.object);
+    // Another one may have the slot by now.
+    if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == npcId ? *aim.npc : 0);
+    if (aim.object)
+      g_pCoreShell->LockObjectAction(Object_[*aim.object].m_WorldID == objectId ? *aim.object : 0);
     if (!way) return true;
     // Somebody who taps right after a step is sent on a moment later. Whom he has chosen he follows anyway.
     if (Player[1].m_nTickCount < kTicksBetweenMoves) return aim.npc.value_or(0) > 0;

@@ -151,6 +151,7 @@ void KNpc::ProcNetCommand(NPCCMD command, int p1, int p2, int p3) {
 }
 
 void KNpc::standUp() {
+  if (IsPlayer()) Player[1].m_orders.forgetAll();  // what was pressed before his death and since
   DoStand();
   m_FreeForCommand = m_ProcessState = 1;
   SetInstantSpr(1);
@@ -312,7 +313,6 @@ void KNpc::DoDeath() {
     }
     KItemList& items = Player[1].m_ItemList;
     items.SetMaskLock(0);
-    Player[1].m_orders.forgetAll();
     m_BianShen = Item[items.m_EquipItem[static_cast<size_t>(Gear::Mask)]].BaseAttrib[0].Value[0];
   }
   m_AutoTargetMark = 0;

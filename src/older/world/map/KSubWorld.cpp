@@ -82,6 +82,7 @@ void KSubWorld::openMap(int mapId) {
   g_ScenePlace->LoadIni(background.Load(name.c_str()) ? &background : nullptr);
   g_ScenePlaceVN->LoadDataMap(mapId);  // for automatic play
   Player[1].npc().m_RegionIdx = -1;
+  Player[1].m_orders.forgetAll();  // they are about places and characters of the other map
 }
 
 void KSubWorld::load(int slot, map::Region place) {

@@ -117,6 +117,24 @@ TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {
   EXPECT_EQ(game.requests<::Run>().size(), 1u) << "the server may have stopped him";
 }
 
+TEST_P(FightTest, WhatWasPressedEndsWithALifeAndWithAMap) {
+  const auto die = [this] {
+    game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+    own().m_CurrentLife = 100;
+  };
+  const auto revive = [this] { game.feed(FigureRevives{.npc = OlderEntry::kOwnId}); };
+  const auto changeMap = [this] { game.feed(MapEntered{.mapId = 2, .tick = 1000}); };
+  const std::vector<std::function<void()>> cases[] = {
+      {shield, die, revive}, {die, shield, revive}, {shield, changeMap}};
+  for (const auto& events : cases) {
+    flinch();
+    for (const auto& happens : events) happens();
+    untilFree();
+    EXPECT_TRUE(game.requests<UseSkill>().empty());
+    EXPECT_FALSE(Player[1].m_orders.hasAny());
+  }
+}
+
 TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
   shield();
   untilFree();

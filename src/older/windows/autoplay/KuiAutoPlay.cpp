@@ -464,7 +464,8 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
   } else if (sender) {
     panel->setVisible(!panel->isVisible());
   }
-  if (start) m_hud->showAutoPlay(AutoPlay::OpenAutoPlay() != 0);
+  if (start) AutoPlay::setAutoPlay(false);
+  if (!sender) m_hud->showAutoPlay(start || AutoPlay::OpenAutoPlay() != 0);
   return panel;
 }
 

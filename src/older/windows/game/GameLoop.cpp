@@ -9,6 +9,7 @@
 #include "net/CGameClient.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -69,6 +70,7 @@ void GameLoop::tick() {
 }
 
 void GameLoop::reconnect() {
+  if (AutoPlay::OpenAutoPlay()) m_playedByItself = true;  // later calls find no character
   m_nAutoPlayCountdown = kAutoPlayFrames;
   _clientOperation = false;
   m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
@@ -103,9 +105,10 @@ void GameLoop::watch() {
   }
   if (!m_bIsPlayerInGame || !Player[1].hasNpc()) return;
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
-  if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0 &&
-      !_clientOperation)
-    m_world.autoCallback(nullptr, true);
+  if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0) {
+    const bool start = std::exchange(m_playedByItself, false);
+    if (!_clientOperation) m_world.autoCallback(nullptr, start);
+  }
 }
 
 // A moment after each entry, also at another server: by then the character's guild and skills are known.

@@ -223,7 +223,8 @@ class KgameWorld : public Layer, public GameLayer {
   void useModelCallback(Node* sender);
   void mianSkillCallback(Node* sender);
   void startOpenAuto(Node* sender);
-  Node* autoCallback(Node* sender, bool start);  // the dialog of automatic play; null: it can't open
+  // The dialog of automatic play; null: it can't open. `start`: also switches automatic play on.
+  Node* autoCallback(Node* sender, bool start);
   void openMaxMap() { maxmapCallBackFunc(nullptr); }
   void closeMaxMap() { close(slot::kWorldMap); }
 

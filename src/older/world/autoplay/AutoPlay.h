@@ -27,7 +27,7 @@ struct KBadObj {  // things that it tried to pick up, oldest first
 class AutoPlay {
  public:
   void update();
-  static void setAutoPlay(int isOn);  // the other way round
+  static void setAutoPlay(int isOn);  // switches it off if it is on, else on
   static int OpenAutoPlay();          // whether it is on
   static int CheckReady() { return 1; }
 

@@ -11,6 +11,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Login.h"
+#include "protocol/older/Requests.h"
 
 namespace {
 
@@ -105,6 +106,22 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
   _clientOperation = false;  // an earlier test may have left it on
   game.run(4);
   EXPECT_TRUE(game.world().dialog(slot::kAutoPlay)) << "its window is made, but hidden";
+}
+
+TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
+  OlderSampleGame game;
+  for (const bool played : {false, true}) {
+    game.enter();
+    Player[1].npc().m_AutoFight = played;
+    for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
+    game.world().close(slot::kMessageBox);
+    game.sent.clear();
+    game.enter();
+    game.run(4);
+    const auto switched = game.requests<SwitchAutoPlay>();
+    ASSERT_EQ(switched.size(), played ? 1u : 0u);
+    if (played) EXPECT_EQ(int{switched[0].mode}, 1);
+  }
 }
 
 // Each server begins with the attack of the weapon.

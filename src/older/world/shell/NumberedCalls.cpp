@@ -9,6 +9,7 @@
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/Meridians.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/player/TeamRequests.h"
@@ -51,6 +52,11 @@ struct Arguments {
   int ask(const Record& record) const {
     return world.ask(record);
   }
+  template <class Record>
+  int tell(const Record& record) const {  // for calls that answer 0 in any case
+    world.ask(record);
+    return 0;
+  }
   // Fills the caller's list, which has room for `value` records. Without a list: how many there are.
   template <class Query>
   int list(const Query& query) const {
@@ -74,6 +80,28 @@ struct NumberedRow {
   int (*call)(const Arguments&);
 };
 
+// Calls whose record has no members, or only the one that is named here.
+template <class Record>
+int plain(const Arguments& a) {
+  return a.ask(Record{});
+}
+template <class Record>
+int withValue(const Arguments& a) {
+  return a.ask(Record{a.value});
+}
+template <class Record>
+int withNumber(const Arguments& a) {
+  return a.ask(Record{a.number()});
+}
+template <class Record>
+int withText(const Arguments& a) {
+  return a.ask(Record{a.text()});
+}
+template <class Query>
+int filled(const Arguments& a) {
+  return a.fill(Query{});
+}
+
 template <int kind>
 int craft(const Arguments& a) {
   return a.ask(request::CraftItem{a.record<ItemCounmd>(), kind, a.value,
@@ -85,27 +113,26 @@ int give(const Arguments& a) {
 }
 
 // What the player has unlocked is told only here.
-int switchSomething(const Arguments& a) {
+int switchPosture(const Arguments& a) {
   const KNpc& own = Player[1].npc();
   const int boxes = own.m_ExBoxId;
-  const auto tell = [](const char* text) { tellPlayer(text); };
   switch (a.number()) {
     case 5:
       if (boxes == 0)
-        tell("Chức năng mở rộng hộp m_ExBoxId chưa được mở, hãy đến Ba Lăng Huyện (Thẩm cửu) để mở!");
+        tellPlayer("Chức năng mở rộng hộp m_ExBoxId chưa được mở, hãy đến Ba Lăng Huyện (Thẩm cửu) để mở!");
       return 1;
     case 6:
-      if (boxes == 1) tell("Chức năng mở rộng hộp 2 chưa được mở!");
+      if (boxes == 1) tellPlayer("Chức năng mở rộng hộp 2 chưa được mở!");
       return 1;
     case 7:
-      if (boxes == 1 || boxes == 2) tell("Chức năng mở rộng hộp 3 chưa được mở!");
+      if (boxes == 1 || boxes == 2) tellPlayer("Chức năng mở rộng hộp 3 chưa được mở!");
       return 1;
     case 8:
-      if (!own.m_ExItemId) tell("Túi m_ExItemId chưa được mở, hãy đến gặp Thẩm Cửu level 80 !");
+      if (!own.m_ExItemId) tellPlayer("Túi m_ExItemId chưa được mở, hãy đến gặp Thẩm Cửu level 80 !");
       return 1;
     case 10:
       if (!own.m_FightMode) return 1;
-      tell("Sảnh chính cần được mở trng khu vực an toàn!");
+      tellPlayer("Sảnh chính cần được mở trng khu vực an toàn!");
       return 0;
     case 22: return boxes;
     case 23: return own.m_ExItemId;
@@ -118,12 +145,12 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return a.ask(request::MoveMoney{a.parameter != 0, a.value});
      }},
-    {6, switchSomething},
-    {7, [](const Arguments& a) -> int { return a.ask(request::Revive{a.value}); }},
-    {8, [](const Arguments& a) -> int { return a.ask(request::CloseAnswers{}); }},
-    {9, [](const Arguments& a) -> int { return a.ask(request::ChooseAnswer{a.value}); }},
+    {6, switchPosture},
+    {7, withValue<request::Revive>},
+    {8, plain<request::CloseAnswers>},
+    {9, withValue<request::ChooseAnswer>},
     {10, [](const Arguments& a) -> int { return a.ask(request::UseItem{a.objectIn(a.value)}); }},
-    {14, [](const Arguments& a) -> int { return a.ask(request::SpendSkillPoint{a.value}); }},
+    {14, withValue<request::SpendSkillPoint>},
     {15,
      [](const Arguments& a) -> int {
        return a.ask(request::SpendAttribute{a.number(), a.value});
@@ -142,8 +169,8 @@ constexpr NumberedRow kRequests[] = {
            std::string(a.text()).substr(0, static_cast<size_t>(std::max(a.value, 0)))});
      }},
     {19, [](const Arguments& a) -> int { return a.ask(request::LockOffer{a.value != 0}); }},
-    {20, [](const Arguments& a) -> int { return a.ask(request::ConfirmTrade{}); }},
-    {21, [](const Arguments& a) -> int { return a.ask(request::CancelTrade{}); }},
+    {20, plain<request::ConfirmTrade>},
+    {21, plain<request::CancelTrade>},
     {22,
      [](const Arguments& a) -> int {
        return a.object().kind != UiObject::kShopGoods || a.ask(request::BuyGoods{a.object().index, a.value});
@@ -154,12 +181,12 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return a.ask(request::AnswerFriend{a.text(), a.value != 0});
      }},
-    {36, [](const Arguments& a) -> int { return a.ask(request::RemoveFriend{a.text()}); }},
-    {40, [](const Arguments& a) -> int { return a.ask(request::AddFriend{a.text()}); }},
-    {43, [](const Arguments& a) -> int { return a.ask(request::SetPkMode{a.value}); }},
-    {44, [](const Arguments& a) -> int { return a.ask(request::DeclareEnmity{a.value}); }},
-    {49, [](const Arguments& a) -> int { return a.ask(request::ViewGear{a.value}); }},
-    {52, [](const Arguments& a) -> int { return a.ask(request::AskRanking{a.number()}); }},
+    {36, withText<request::RemoveFriend>},
+    {40, withText<request::AddFriend>},
+    {43, withValue<request::SetPkMode>},
+    {44, withValue<request::DeclareEnmity>},
+    {49, withValue<request::ViewGear>},
+    {52, withNumber<request::AskRanking>},
     {53,
      [](const Arguments& a) -> int {
        return a.ask(request::SplitStack{a.indexOf(UiObject::kItem), a.value});
@@ -181,7 +208,7 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return a.ask(request::OpenStall{a.text(), a.value != 0});
      }},
-    {62, [](const Arguments& a) -> int { return a.ask(request::ViewStall{a.value}); }},
+    {62, withValue<request::ViewStall>},
     {63, [](const Arguments& a) -> int { return a.ask(request::CloseStallView{a.value != 0}); }},
     {64,
      [](const Arguments& a) -> int {
@@ -193,7 +220,7 @@ constexpr NumberedRow kRequests[] = {
        const auto [unused, map, x, y] = a.record<std::array<int, 4>>();
        return a.ask(request::GoToTask{map, x, y});
      }},
-    {66, [](const Arguments& a) -> int { return a.ask(request::PlayOffline{}); }},
+    {66, plain<request::PlayOffline>},
     {67, give<request::GiveItems::AsAsked>},
     {68, give<request::GiveItems::Anything>},
     {69, give<request::GiveItems::Cancel>},
@@ -201,7 +228,7 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return !a.parameter || a.ask(request::AnswerText{a.record<KUiGetStringParam>(), a.value});
      }},
-    {76, [](const Arguments& a) -> int { return a.ask(request::ChooseReward{a.number()}); }},
+    {76, withNumber<request::ChooseReward>},
     {77,
      [](const Arguments& a) -> int {
        return a.ask(request::SetAutoPlay{a.number(), a.value, a.value2});
@@ -236,10 +263,10 @@ constexpr NumberedRow kRequests[] = {
        constexpr int kDismantle = -1, kForge = -2;
        if (a.value == kDismantle) return a.ask(request::DismantleItem{a.indexOf(UiObject::kItem)});
        if (a.value != kForge) return 1;
-       const auto [kind, series, level, unused, unused2] = a.record<std::array<int, 5>>();
+       const auto [kind, series, level] = a.record<std::array<int, 3>>();
        return a.parameter ? a.ask(request::ForgeGear{kind, series, level}) : 0;
      }},
-    {109, [](const Arguments& a) -> int { return a.ask(request::UpdateValues{}); }},
+    {109, plain<request::UpdateValues>},
     {114,
      [](const Arguments& a) -> int {
        return a.ask(request::OpenMarket{a.value, a.number()});
@@ -248,7 +275,7 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return a.ask(request::LayItem{a.object(), a.value});
      }},
-    {118, [](const Arguments& a) -> int { return a.ask(request::BlockPlayer{a.text()}); }},
+    {118, withText<request::BlockPlayer>},
 };
 
 template <Place place>
@@ -291,6 +318,17 @@ int tradeState(const Arguments& a) {
   return a.id() < std::size(flags) && flags[a.id()];
 }
 
+// The caller collects the rows in one record, so the others stay.
+int meridianPoints(const Arguments& a) {
+  if (!a.parameter) return 0;
+  const auto found = a.world.ask(query::MeridianPoints{a.value});
+  auto& collected = *a.address<KUiMeridianInfo>();
+  collected.values = found.values;
+  if (a.value >= 1 && a.value <= kMeridians)
+    collected.rows[static_cast<size_t>(a.value)] = found.rows[static_cast<size_t>(a.value)];
+  return 0;
+}
+
 int taskIcons(const Arguments& a) {
   constexpr int kIcons = 1, kRoom = 4;
   if (!a.parameter) return 0;
@@ -306,11 +344,11 @@ int taskIcons(const Arguments& a) {
 
 constexpr NumberedRow kQueries[] = {
     {5, [](const Arguments& a) -> int { return a.fill(query::Role{static_cast<uint32_t>(a.value)}); }},
-    {6, [](const Arguments& a) -> int { return a.fill(query::Runtime{}); }},
-    {8, [](const Arguments& a) -> int { return a.fill(query::Attributes{}); }},
-    {9, [](const Arguments& a) -> int { return a.fill(query::Hotkeys{}); }},
+    {6, filled<query::Runtime>},
+    {8, filled<query::Attributes>},
+    {9, filled<query::Hotkeys>},
     {10, balance},
-    {11, [](const Arguments& a) -> int { return a.ask(query::Xu{}); }},
+    {11, plain<query::Xu>},
     {12,
      [](const Arguments& a) -> int { return a.ask(query::IsOutOfSight{static_cast<uint32_t>(a.value)}); }},
     {14,
@@ -321,7 +359,7 @@ constexpr NumberedRow kQueries[] = {
     {15, listed<Place::Storage>},
     {16, worn<false>},
     {21, tradeState},
-    {24, [](const Arguments& a) -> int { return a.ask(query::SkillPoints{}); }},
+    {24, plain<query::SkillPoints>},
     {25, skills<query::Skills::All>},
     {27, skills<query::Skills::ForLeftKey>},
     {28, skills<query::Skills::ForRightKey>},
@@ -331,7 +369,7 @@ constexpr NumberedRow kQueries[] = {
                           : static_cast<int>(a.world.ask(query::PlayersAround{}).size());
      }},
     {30, [](const Arguments& a) -> int { return a.list(query::PlayersToInvite{}); }},
-    {32, [](const Arguments& a) -> int { return a.fill(query::Leadership{}); }},
+    {32, filled<query::Leadership>},
     {33,
      [](const Arguments& a) -> int {
        const KUiObjAtRegion object = a.object();
@@ -340,7 +378,7 @@ constexpr NumberedRow kQueries[] = {
                            object.container < static_cast<int>(Gear::Count);
        return isGear ? a.ask(query::IsUnwearable{object, object.container}) : 0;
      }},
-    {39, [](const Arguments& a) -> int { return a.ask(query::PkMode{}); }},
+    {39, plain<query::PkMode>},
     {44, listed<Place::Box1>},
     {45, listed<Place::Box2>},
     {46, listed<Place::Box3>},
@@ -350,27 +388,29 @@ constexpr NumberedRow kQueries[] = {
      [](const Arguments& a) -> int {
        return a.number() >= 0 && a.number() <= 8 ? a.ask(query::CountOfSame{a.value}) : 0;
      }},
-    {52, [](const Arguments& a) -> int { return a.ask(query::CountOfGenre{a.value}); }},
+    {52, withValue<query::CountOfGenre>},
     {53, [](const Arguments& a) -> int { return a.list(query::StallGoods{}); }},
     {54,
      [](const Arguments& a) -> int {
-       a.ask(request::AskStallCount{a.id(), a.value != 0});
-       return 0;
+       return a.tell(request::AskStallCount{a.id(), a.value != 0});
      }},
     {65,
      [](const Arguments& a) -> int {
        if (a.parameter) *a.address<std::array<int, 2>>() = a.world.ask(query::MeridianPoints{}).values;
        return 0;
      }},
-    {66, [](const Arguments& a) -> int { return a.fill(query::MeridianPoints{a.value}); }},
-    {67, [](const Arguments& a) -> int { return a.fill(query::MeridianTexts{a.value}); }},
+    {66, meridianPoints},
+    {67,
+     [](const Arguments& a) -> int {
+       return a.value >= 0 && a.value < kMeridians ? a.fill(query::MeridianTexts{a.value}) : 0;
+     }},
     {72, taskIcons},
-    {76, [](const Arguments& a) -> int { return a.fill(query::OnlineTime{}); }},
+    {76, filled<query::OnlineTime>},
     {77,
      [](const Arguments& a) -> int {
        if (!a.parameter || a.value < 0 || a.value >= static_cast<int>(std::size(kAwardSlots))) return 0;
-       a.ask(request::ClaimAward{a.value, a.address<KUiOnlineAwardInfo>()->awards[kAwardSlots[a.value]]});
-       return 0;
+       return a.tell(
+           request::ClaimAward{a.value, a.address<KUiOnlineAwardInfo>()->awards[kAwardSlots[a.value]]});
      }},
     {79,
      [](const Arguments& a) -> int {
@@ -378,10 +418,10 @@ constexpr NumberedRow kQueries[] = {
        if (a.parameter) *a.address<int64_t>() = seconds;
        return seconds;
      }},
-    {81, [](const Arguments& a) -> int { return a.ask(request::LockStorage{}) - 1; }},
-    {82, [](const Arguments& a) -> int { return a.ask(request::AskTaskValue{a.number()}) - 1; }},
-    {86, [](const Arguments& a) -> int { return a.ask(query::AddedSkillLevel{a.number()}); }},
-    {92, [](const Arguments& a) -> int { return a.fill(query::BattleReport{}); }},
+    {81, [](const Arguments& a) { return a.tell(request::LockStorage{}); }},
+    {82, [](const Arguments& a) { return a.tell(request::AskTaskValue{a.number()}); }},
+    {86, withNumber<query::AddedSkillLevel>},
+    {92, filled<query::BattleReport>},
     {93,
      [](const Arguments& a) -> int {
        return a.value >= 0 && a.value <= 9 ? a.fill(query::BattleTopEntry{a.value}) : 0;
@@ -406,18 +446,17 @@ int KCoreShell::GetGameData(unsigned code, uintptr_t parameter, int value, int v
 int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
   const Arguments a{*this, parameter, value, 0};
   const auto person = [&a] { return a.record<KUiPlayerItem>(); };
-  const auto done = [](bool) { return 0; };
   switch (code) {
     case 0: return Player[1].m_cTeam.GetInfo(a.address<KUiPlayerTeam>());
     case 1: return a.list(query::TeamMembers{});
-    case 5: return done(ask(request::CreateTeam{}));
-    case 6: return parameter ? done(ask(request::MakeCaptain{person().id})) : 0;
-    case 7: return parameter ? done(ask(request::InviteToTeam{person().id, person().name})) : 0;
-    case 8: return parameter ? done(ask(request::KickFromTeam{person().id})) : 0;
-    case 9: return done(ask(request::LeaveTeam{}));
+    case 5: return a.tell(request::CreateTeam{});
+    case 6: return parameter ? a.tell(request::MakeCaptain{person().id}) : 0;
+    case 7: return parameter ? a.tell(request::InviteToTeam{person().id, person().name}) : 0;
+    case 8: return parameter ? a.tell(request::KickFromTeam{person().id}) : 0;
+    case 9: return a.tell(request::LeaveTeam{});
     case 10: return ask(request::OpenTeam{value != 0});
-    case 12: return done(ask(request::AnswerApplicant{a.id(), value != 0}));
-    case 13: return done(ask(request::AnswerTeamInvitation{a.id(), value != 0}));
+    case 12: return a.tell(request::AnswerApplicant{a.id(), value != 0});
+    case 13: return a.tell(request::AnswerTeamInvitation{a.id(), value != 0});
     default: return 0;
   }
 }

@@ -1,5 +1,7 @@
 // The numbers lead to the same functions as the records of the windows.
 #include "older/world/items/OwnItemsTest.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/Meridians.h"
 #include "older/world/player/RoleRecords.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
@@ -51,6 +53,18 @@ TEST_F(OwnItemsTest, NumberedQueriesFillTheCallersRecord) {
   KUiAttributeInfo attributes;
   EXPECT_EQ(shell.GetGameData(kAttributes, addressOf(attributes), 0, 0), 0);
   EXPECT_EQ(attributes.level, 33);
+}
+
+TEST_F(OwnItemsTest, MeridiansAreCollectedInOneRecord) {
+  constexpr unsigned kMeridian = 66;
+  constexpr int kComplete = 2;
+  KUiMeridianInfo collected;
+  for (const int meridian : {1, 2, 9}) {  // there is no ninth one
+    Player[1].m_cTask.SetSaveVal(kFirstMeridianTask + meridian - 1, kComplete);
+    EXPECT_EQ(shell.GetGameData(kMeridian, addressOf(collected), meridian, 0), 0);
+  }
+  EXPECT_EQ(collected.rows[1].state, kComplete);
+  EXPECT_EQ(collected.rows[2].state, kComplete);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "older/world/items/Loot.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -142,7 +143,7 @@ bool AutoPlay::hasRoomFor(const KObj& object) {
   if (Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0) || stackFor(object)) return true;
   if (const std::time_t now = std::time(nullptr); now - m_fullBagTold >= kTellEach) {
     m_fullBagTold = now;
-    KItemList::ClientShowMsg("Auto: Hành trang đã đầy", 1);
+    tellPlayer("Auto: Hành trang đã đầy");
   }
   return false;
 }

@@ -20,6 +20,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
@@ -321,7 +322,7 @@ void KNpcAI::mainPickItem(int slot) {
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
     if (npc.m_TargetObj < 1) {
       if (std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr))
-        KItemList::ClientShowMsg(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine).c_str(), 1);
+        tellPlayer(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine));
       return;
     }
     npc.m_TargetNpc = 0;

@@ -69,7 +69,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
     const std::string text =
         textf("Hành trang có quá nhiều bình dược phẩm: %d/%d, không thể sử dụng!", pieces, kMostMedicine);
     if (npc->m_AutoFight) {
-      ClientShowMsg(text.c_str(), 1);
+      tellPlayer(text);
     } else {
       showBox(text, "Cảnh báo");
     }

@@ -162,7 +162,6 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
   EXPECT_GT(count(kSkill), 0);
 }
 
-// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
 TEST_F(AutoPlayTest, WhileItIsPausedItForbidsNothing) {
   for (const bool runs : {false, true}) {
     __open_autoact = runs;
@@ -179,6 +178,7 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
   EXPECT_EQ(autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400), near) << far;
 }
 
+// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
 TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
   const int monster = addFigure(NpcKind::kMonster, 400);
   const auto requests = [&](uint8_t autoPlay) {

@@ -80,6 +80,17 @@ void Player::tap(const std::string& what) {
   input.wait(0);  // buttons may act a frame later
 }
 
+bool Player::isEnabled(const std::string& button) const {
+  for (const Node* node = engine::findOnScreen(button); node; node = node->parent())
+    if (const auto* found = dynamic_cast<const Button*>(node)) return found->isEnabled();
+  return false;
+}
+
+void Player::tapWhenEnabled(const std::string& button) {
+  waitUntil("this is enabled: " + button, [&] { return isEnabled(button); });
+  tap(button);
+}
+
 void Player::tapAt(Vec2 screenPoint) {
   input.press(screenPoint);
   input.lift();

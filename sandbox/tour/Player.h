@@ -34,6 +34,8 @@ class Player {
   void waitUntil(const std::string& what, const std::function<bool()>& holds);
 
   void tap(const std::string& what);  // fails if another window, or nobody, gets the tap
+  bool isEnabled(const std::string& button) const;
+  void tapWhenEnabled(const std::string& button);  // some rest for a moment after each use
   void tapAt(engine::Vec2 screenPoint);
   void drag(engine::Vec2 from, engine::Vec2 to);
   engine::Vec2 placeOf(const std::string& what);  // its center on the screen

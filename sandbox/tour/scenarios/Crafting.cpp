@@ -128,7 +128,7 @@ void compose(Player& player) {
   player.tap("compose-factor");
   player.checkpoint("12 hides can't be composed by 5", "phải là bội số");
   player.tap("compose-factor");
-  player.tap("Thực hiện");
+  player.tapWhenEnabled("Thực hiện");
   player.checkpoint("composing", "effect-31-50");
   takeOut(player, 0);
   player.check("12 hides became 4 of the next level",
@@ -140,7 +140,7 @@ void addStars(Player& player) {
   putIn(player, item::StarStone);
   putIn(player, item::SteelBlade);
   player.checkpoint("star upgrade", "Tỷ lệ thành công 50%");
-  player.tap("Thực hiện");
+  player.tapWhenEnabled("Thực hiện");
   player.checkSoon("the blade has a star", [] { return blade().upgradeLevel == 1; });
   player.tap("star-target");
   player.scrollTo("Đến 3 sao");
@@ -158,14 +158,13 @@ void inlayAndLock(Player& player) {
   putIn(player, ItemId::SoulGem);
   putIn(player, ItemId::FixingStone);
   player.picture("soul inlay");
-  player.tap("Thực hiện");
+  player.tapWhenEnabled("Thực hiện");
   player.checkSoon("the socket is filled", [] { return blade().gems[0] == ItemId::SoulGem; });
   takeOut(player, 2);
 
   player.tap("Khóa T.bị");
   putIn(player, ItemId::LockStone);
-  player.input.wait(0.5f);  // the key rests for a moment after each result
-  player.tap("Thực hiện");
+  player.tapWhenEnabled("Thực hiện");
   player.checkpoint("soul lock", "effect-31-53");
   player.check("the blade is locked", blade().locked != 0);
   player.tap("box-slot-0");
@@ -205,13 +204,12 @@ void spinWheel(Player& player) {
   player.tap("open-next");
   player.tap("Quay");
   player.tap("Đóng");
-  player.waitUntil("the wheel has stopped",
-                   [] { return app().scenes.running()->find<Button>("take-prize")->isEnabled(); });
+  player.waitUntil("the wheel has stopped", [&] { return player.isEnabled("take-prize"); });
   player.picture("treasure wheel");
   player.tap("take-prize");
   player.checkSoon("the prize is in the bag", [] { return owned(ItemId::PerfectStarStone) == 1; });
   player.waitFor("open-treasure", 2);
-  player.input.wait(0.3f);
+  player.waitUntil("the next wheel is shown", [&] { return player.isEnabled("Quay"); });
   player.tap("Đóng");
   player.waitFor("close-treasure", 2);
   player.check("only the box that was spun is used up", owned(ItemId::TreasureChest) == boxes - 1);

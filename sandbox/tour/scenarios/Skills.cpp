@@ -12,13 +12,6 @@ namespace {
 
 constexpr uint32_t kLightStep = 8;
 
-// A button of the cartoon pet's tab can be pressed one second after the tab was drawn.
-void tapWhenEnabled(Player& player, const std::string& title) {
-  player.see(title);
-  player.input.wait(1.2f);
-  player.tap(title);
-}
-
 void goTo(Player& player, uint32_t npcId) {
   const Vec2 start = ownCell();
   player.tell(textf("near LạcHà %u", npcId));
@@ -127,29 +120,29 @@ void companions(Player& player) {
 
 void cartoonPets(Player& player) {
   player.tap("Thế thân");
-  tapWhenEnabled(player, "Thả ra");
-  tapWhenEnabled(player, "Mở sửa tự động");
+  player.tapWhenEnabled("Thả ra");
+  player.tapWhenEnabled("Mở sửa tự động");
   player.see("Đóng sửa tự động");
-  tapWhenEnabled(player, "Thu về");
-  tapWhenEnabled(player, "Bắt đầu tu luyện");
+  player.tapWhenEnabled("Thu về");
+  player.tapWhenEnabled("Bắt đầu tu luyện");
   player.see("Được nhận nuôi (TiểuMai)");
-  player.input.wait(1.2f);
+  player.waitUntil("the training can end", [&] { return player.isEnabled("Kết thúc tu luyện"); });
   player.checkpoint("a cartoon pet in training", "Linh khí: 80-100");
   player.tap("Kết thúc tu luyện");
   player.see("Thu gọn");
   const int64_t before = mainPlayer().m_exp;
-  tapWhenEnabled(player, "Lấy ra");
+  player.tapWhenEnabled("Lấy ra");
   player.checkSoon("its experience is drawn", [&] { return mainPlayer().m_exp > before; });
 
   player.tap("Sau");
-  tapWhenEnabled(player, "Nạp điểm");
+  player.tapWhenEnabled("Nạp điểm");
   player.tapAt(player.placeOf("lượng") - Vec2{40, 0});  // the box beside the unit
   player.tap("1");
   player.tap("Xác nhận");
   player.checkpoint("buying training time", "4 giờ 0 phút 0 giây");
   player.tap("Xác nhận");
   player.see("Thời gian tu luyện còn lại:4 giờ");
-  tapWhenEnabled(player, "Đặt tên");
+  player.tapWhenEnabled("Đặt tên");
   player.fill("input", "Tiểu Hổ");
   player.tap("Đồng ý");
   player.waitFor("cartoon-rename", 1);

@@ -199,9 +199,10 @@ void visitStall(Player& player) {
   player.tap(kPotion.picture);
   player.tap("buy");
   checkOwned(player, "the potions are bought", kSecond, before + Owned{10, 0, 1, -kPrice});
-  player.check("for Xu", xu() == xuBefore - kPriceInXu);
+  player.checkSoon("for Xu", [&] { return xu() == xuBefore - kPriceInXu; });
   player.waitUntilGone(kPotion.picture);
-  player.check("the window of the empty stall closes", !g_GameWorld->isOpen(slot::kOthersStall));
+  player.checkSoon("the window of the empty stall closes",
+                   [] { return !g_GameWorld->isOpen(slot::kOthersStall); });
 }
 
 // ---- Stalls on the web. No window has keys for them.

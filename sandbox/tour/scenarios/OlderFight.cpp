@@ -111,10 +111,10 @@ void putOnKey(Player& player, const Shown& shown) {
   player.tapAt({10, 300});
 }
 
-// The key waits for the end of a stroke, so each further press would be one more cast.
-void cast(Player& player, int skill) {
-  player.tap(textf("skill-%d", skill));
-  player.input.wait(0.5f);
+// A press during a stroke would wait for its end and cast the skill once more.
+void castWhenFree(Player& player, int skill) {
+  const bool isFree = own().m_Doing == Doing::kStand && !::Player[1].m_orders.hasAny();
+  if (isFree && MissleSet->GetCount() == 0) player.tap(textf("skill-%d", skill));
 }
 
 void showSkills(Player& player) {
@@ -126,13 +126,13 @@ void showSkills(Player& player) {
     const uint32_t demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
     tapThing(player, figure(demon), 20);
     player.checkSoon(shown.picture, [&] {
-      if (MissleSet->GetCount() == 0) cast(player, shown.skill);
+      castWhenFree(player, shown.skill);
       return MissleSet->GetCount() > 0;
     });
     player.picture(shown.picture);
     player.checkSoon(shown.effect, [&] {  // it may have ended while the picture was saved
       const bool isShown = figure(demon).m_ShownState == shown.state;
-      if (!isShown && MissleSet->GetCount() == 0) cast(player, shown.skill);
+      if (!isShown) castWhenFree(player, shown.skill);
       return isShown;
     });
     player.input.wait(0.5f);

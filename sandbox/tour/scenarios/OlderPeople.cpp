@@ -1,5 +1,6 @@
 // Friends, blocked players and a team in the older game, with the characters that the realm plays.
 #include "older/world/player/FriendStore.h"
+#include "older/world/player/KPlayerTeam.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -17,12 +18,7 @@ void people(Player& player) {
   player.checkpoint("team window", kPartner);
   player.tap(kPartner);
   player.tap("invite");
-  player.waitFor("older-team-create", 1);
-  player.input.wait(1);
-  player.tap("refresh");
-  player.tap(kPartner);
-  player.tap("invite");
-  player.waitFor("older-team-invite", 1);
+  player.waitUntil("the partner has accepted", [] { return g_Team[0].m_nMemNum == 1; });
   player.checkpoint("the partner is in the team", kPartner);
   player.tap("close");
 

@@ -1,5 +1,6 @@
 // The older game in its plain edition: the way in, and the windows of chat and people.
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/player/KPlayerTeam.h"
 #include "older/world/shell/ClientValues.h"
 #include "sandbox/tour/OlderSteps.h"
 
@@ -50,11 +51,7 @@ void people(Player& player) {
   player.checkpoint("plain team window", kPartner);
   player.tap(kPartner);
   player.tap("invite");
-  player.waitFor("older-team-create", 1);
-  player.tap(kPartner);
-  player.tap("invite");
-  player.waitFor("older-team-invite", 1);
-  player.input.wait(1);
+  player.waitUntil("the partner has accepted", [] { return g_Team[0].m_nMemNum == 1; });
   player.checkpoint("plain team", kPartner);
   player.tap("close");
   older::tapFigure(player, kPartner);

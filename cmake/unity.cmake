@@ -6,7 +6,7 @@ set(alone
   "engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
   "gui/settings/|scene/entities/(CCharacter|PlayerCasting|SkillRules).cpp"
-  "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|objects/KObjSet).cpp"
+  "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|map/ShellMap|objects/KObjSet|sound/KMapMusic).cpp"
   "older/world/(player/(KPlayerSet|KPlayerTeam|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
   "older/windows/login/Klogin_f.cpp")
 list(JOIN alone | alone)
@@ -15,8 +15,7 @@ foreach(library engine lua4 core res net protocol older_world model render kit g
   get_target_property(sources ${library} SOURCES)
   foreach(source ${sources})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/src ${source})
-    string(REGEX REPLACE "^older/" "" key ${name})
-    string(MD5 hash ${key})
+    string(MD5 hash ${name})
     string(SUBSTRING ${hash} 0 1 group)
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
     if(name MATCHES "${alone}")

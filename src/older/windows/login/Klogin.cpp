@@ -55,11 +55,15 @@ bool Klogin::init() {
   const Vec2 box = middle() - Vec2{0, 50};
   add(Sprite::create(frame), box, 2);
   const Account known = rememberedAccount();
-  addField(box + Vec2{look().fields, 38}, kAccount, look().account, known.name);
+  EditBox* const account = addField(box + Vec2{look().fields, 38}, kAccount, look().account, known.name);
   EditBox* const password =
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
   password->setPassword(true);
   password->whenConfirmed([this] { mianLoginCallback(); });
+  account->whenEdited([password, kept = known.password](FieldEvent event) {
+    const bool isTyped = event == FieldEvent::Inserted || event == FieldEvent::Deleted;
+    if (isTyped && password->text() == kept) password->setText("");  // it belongs to the former account
+  });
   if (!known.name.empty() && known.password.empty()) password->beginEditing();
   addMenu(*this,
           {makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); }),

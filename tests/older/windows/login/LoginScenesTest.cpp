@@ -201,6 +201,19 @@ TEST_F(LoginScenes, LogsInToTheTappedServer) {
   olderLogin::closeAccountServer();
 }
 
+TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  rememberAccount({"lan", "abc"});
+  app().scenes.replace(Klogin::scene());
+  player.frame();
+  auto* const account = dynamic_cast<TextField*>(engine::findOnScreen("account"));
+  auto* const password = dynamic_cast<TextField*>(engine::findOnScreen("password"));
+  ASSERT_TRUE(account && password);
+  EXPECT_EQ(password->text(), "abc");
+  account->enterText("mai");
+  EXPECT_EQ(password->text(), "");
+}
+
 TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   m_nNumRole = 2;
   m_RoleList[0] = {"An", 0, 0, 5};

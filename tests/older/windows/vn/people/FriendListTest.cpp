@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/windows/vn/game/HudVN.h"
 #include "older/world/Recording.h"
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/PlayerRequests.h"
@@ -17,6 +18,15 @@ TEST(FriendList, ErasesTheChosenFriend) {
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
+}
+
+TEST(FriendsWindow, LeavesTheKeyOfTheInvitationsInSight) {
+  OlderSampleGame game;
+  game.enter();
+  std::static_pointer_cast<HudVN>(game.world().m_hud)->showWaitingQuestions(1);
+  game.world().mFriendCallback(nullptr);
+  game.run(0.3f);
+  EXPECT_TRUE(game.tap("mess")) << game.screenTexts();
 }
 
 }  // namespace

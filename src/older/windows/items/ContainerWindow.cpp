@@ -16,6 +16,7 @@ namespace {
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
 bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
+bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound; }
 
 }  // namespace
 
@@ -98,15 +99,15 @@ void ContainerWindow::qiCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
   const KUiItemdObject object = cell->object;
+  if (canBeThrown(Item[object.index]) && !m_throwing.accepts()) return;  // it stays chosen
   m_grid->choose(nullptr);
   throwAway(object);
 }
 
 void ContainerWindow::throwAway(const KUiItemdObject& object) {
-  const KItem& item = Item[object.index];
   if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
-  if (item.ExpireYear > 0 || item.Bound) return replaceBox(textOf(Refusal::CannotThrow));
-  if (m_throwing.accepts()) itemAction::letGo(object.index);
+  if (!canBeThrown(Item[object.index])) return replaceBox(textOf(Refusal::CannotThrow));
+  itemAction::letGo(object.index);
 }
 
 void ContainerWindow::moveUp(const KUiItemdObject& object) {

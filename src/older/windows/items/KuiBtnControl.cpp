@@ -95,6 +95,10 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (needsWindow(key) && std::ranges::find(offered, key) == offered.end())
     return replaceBox(coreText("G_TEXT_ERROR"));
 
+  if (const char* const refusal = refusalOf(key, Item[m_item->index])) {
+    if (key == ItemKey::Drop) UpItemData(nullptr);
+    return replaceBox(coreText(refusal));
+  }
   const bool isPaced = key != ItemKey::Split && key != ItemKey::Repair && key != ItemKey::Sell &&
                        key != ItemKey::Link && key != ItemKey::Dismantle;
   if (isPaced) {
@@ -108,10 +112,6 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
 
 bool KuiBtnControl::act(ItemKey key, const KUiItemdObject& object) {
   const KItem& item = Item[object.index];
-  if (const char* const refusal = refusalOf(key, item)) {
-    replaceBox(coreText(refusal));
-    return key == ItemKey::Drop;
-  }
   switch (key) {
     case ItemKey::Use: UiSoundPlay_Game(13); return infoOf(key).act(object);
     case ItemKey::Sell: return infoOf(key).act(object);

@@ -18,11 +18,11 @@ struct FriendAdded {
   uint32_t values[2];
   FixedText<64> name;
 };
-struct FriendRefused {  // its name follows
+struct FriendRefused {
   static constexpr ToClient kId{126};
   static constexpr size_t kMinimumSize = 3;
   uint8_t id;
-  uint16_t textLength;
+  uint16_t textLength;  // of the name, and 2
   FixedText<64> name;
 };
 struct FriendOnline {

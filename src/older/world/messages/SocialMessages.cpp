@@ -219,7 +219,9 @@ void s2cChatAddFriend(const FriendAdded& added) {
              {.kind = 4, .subKind = 10, .third = 2, .parameter = MessageStyle::kAnswered}, &other);
 }
 void s2cChatBeRefusedAddFriend(const FriendRefused& refused) {
-  tellPlayer(coreText("MSG_CHAT_REFUSE_FRIEND", refused.name.text()), {.kind = 4, .subKind = 1, .third = 1});
+  const size_t length = std::max<size_t>(refused.textLength, 2) - 2;
+  const std::string name(refused.name.view().substr(0, length));
+  tellPlayer(coreText("MSG_CHAT_REFUSE_FRIEND", name), {.kind = 4, .subKind = 1, .third = 1});
 }
 void s2cChatFriendOnline(const FriendOnline& online) {
   KPlayer::ChatFriendOnLine(online.values[0], online.values[1]);

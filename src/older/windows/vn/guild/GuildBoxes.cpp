@@ -120,6 +120,8 @@ bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
   constexpr const char* kTitles[] = {"\\ui\\tong\\tongchangetitle\\title_boy.spr",
                                      "\\ui\\tong\\tongchangetitle\\title_girl.spr", ""};
   return GuildBox::init({.panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
+                         .name = kind == Member ? coreText("Label_Title") : "",
+                         .nameAt = {0, 33},
                          .title = kTitles[static_cast<size_t>(kind)],
                          .field = {124, 24},
                          .hint = coreText("G_TEXT_INPUT_MSG"),

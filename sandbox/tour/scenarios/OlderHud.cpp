@@ -1,5 +1,6 @@
 // The HUD of the older game: the stick, taps, the keys at its edges, the options; a lost connection; the end.
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -143,11 +144,14 @@ void reconnect(Player& player) {
     const int boar = NpcSet->SearchID(id);
     return !boar || Npc[boar].m_CurrentLife < Npc[boar].m_CurrentLifeMax;  // one blow may kill it
   });
+  player.tap("autoplay");
+  player.waitUntil("he plays by himself", [] { return AutoPlay::OpenAutoPlay() != 0; });
   player.tell("drop");
   player.waitUntil("the connection is lost", [] { return !m_bIsPlayerInGame || !g_ScenePlace->isPaint(); });
   player.picture("connecting again");
   player.waitUntil("in the game again", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
   player.checkpoint("in the game again by himself", "FPS");
+  player.checkSoon("automatic play goes on", [] { return AutoPlay::OpenAutoPlay() != 0; });
   player.tap("caidat");
   player.tap("Đăng xuất");
   player.see(older::kStart);

@@ -116,6 +116,7 @@ std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<u
 void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
+  if (m_input->text() == m_privatePrefix) return m_input->beginEditing();
   uint32_t channel = currentChannel() == ChatType::All ? ChatType::Nearby : currentChannel();
   if (namesRecipient(text)) {
     const size_t blank = text.find(' ');
@@ -125,7 +126,6 @@ void ZELGuiChat::onSendClicked() {
     channel = ChatType::Private;
     m_privatePartner = recipient;
   } else if (channel == ChatType::Private) {
-    if (text == "/" + m_privatePartner) return m_input->beginEditing();  // as `beginPrivateChat` left it
     recipient = m_privatePartner;
     if (recipient.empty())
       return ZELGameGuiManager::showToast(

@@ -96,6 +96,7 @@ void ZELGuiChat::showPanel(bool show) {
 void ZELGuiChat::switchTab(int index) {
   if (index < 0 || index >= std::ssize(m_tabs)) return;
   m_currentTab = index;
+  if (m_input->text() == m_privatePrefix) m_input->setText("");  // the other channel would get it
   for (const TabInfo& tab : m_tabs) {
     const bool active = tab.type == currentChannel();
     tab.button->setPictures(active ? kActiveTab : kIdleTab, kActiveTab, kActiveTab);
@@ -136,7 +137,8 @@ void ZELGuiChat::beginPrivateChat(const std::string& name) {
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
   if (!isVisible()) showPanel(true);
   if (m_voiceMode) toggleVoiceMode();
-  m_input->setText("/" + name + " ");
+  m_privatePrefix = "/" + name + " ";
+  m_input->setText(m_privatePrefix);
   m_input->beginEditing();
 }
 

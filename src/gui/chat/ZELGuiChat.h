@@ -117,6 +117,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   Node* m_facePanel = nullptr;
   WeakPtr<Node> m_itemPicker;
   std::vector<PendingChatItem> m_pendingItems;
+  std::string m_privatePrefix;  // "/Name ", as `beginPrivateChat` wrote it into the field
   std::string m_privatePartner;
 
   Button* m_voiceToggle = nullptr;

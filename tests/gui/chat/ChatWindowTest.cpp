@@ -139,6 +139,15 @@ TEST_F(ChatWindow, APrivateChatShowsNewLines) {
   EXPECT_EQ(rows().rows(), 2);
 }
 
+TEST_F(ChatWindow, ANameLeftInTheFieldIsNotSentToAnotherChannel) {
+  chat().beginPrivateChat("An");
+  receive(ChatType::Private, "Mai", "chào");
+  open(ChatType::World);
+  ASSERT_TRUE(tap("chatSend"));
+  EXPECT_TRUE(sent.empty());
+  EXPECT_EQ(input().text(), "");
+}
+
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
   open();
   receive(ChatType::World, kOwnName, "tôi");

@@ -206,10 +206,7 @@ void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
         send(reply);
       });
       return;
-    case RelationStatus::Refuse:
-      ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đối phương từ chối lời mời kết bạn với " +
-                                                               name + ".");
-      return;
+    case RelationStatus::Refuse: tell("Đối phương từ chối lời mời kết bạn với " + name + "."); return;
     case RelationStatus::Remove: m_relations.erase(name); break;
     default: applyRelationStatus(m_relations, record); break;
   }

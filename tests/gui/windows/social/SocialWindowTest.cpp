@@ -203,6 +203,15 @@ TEST_F(SocialWindowTest, RelationsAreListedByKind) {
   expectSent(head("1903") + field("Đạo") + fromHex("03") + field("", 49));
 }
 
+TEST_F(SocialWindowTest, ARefusedFriendsInvitationIsToldAboveTheWindow) {
+  feed(stRelationStatusCmd{
+      .name = fixedText<32>("Mai"), .type = RelationType::Friend, .status = RelationStatus::Refuse});
+  test.frame();
+  const Node* const toast = scene().child("__global_toast__");
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(toast->child<Label>(1)->text(), "Đối phương từ chối lời mời kết bạn với Mai.");
+}
+
 TEST_F(SocialWindowTest, AFriendIsViewedOnlyWhileTheirIdIsKnown) {
   // A status has its two unused numbers before the intimacy; a list's row has them behind it.
   feedBytes(head("1903") + field("Mai") + fromHex("02 0100 0200 b400 0000 04 00000000 63000000") + field(""));

@@ -194,8 +194,9 @@ void ZELGuiTaskList::refresh(ZELTask* task) {
   if (!task) return;
   boundTask = task->watch();
   kit::refill(*taskListView, [&] {
-    for (const ZELTask::stTaskData& quest : task->tasks)
-      if (quest.isListed()) addTaskRow(*task, quest);
+    for (const bool main : {true, false})  // main quests first: hardly three rows are seen at once
+      for (const ZELTask::stTaskData& quest : task->tasks)
+        if (quest.isListed() && quest.isMain() == main) addTaskRow(*task, quest);
   });
 
   if (const uint32_t shown = std::exchange(detailTaskId, 0)) showTaskDetail(shown);

@@ -47,6 +47,18 @@ TEST_F(QuestWindows, TheTrackerListsQuestsByTheirIdAndStaysHiddenForThePlayer) {
   EXPECT_FALSE(sees("[Chính] Một"));
 }
 
+TEST_F(QuestWindows, TheTrackerShowsMainQuestsFirst) {
+  for (const uint32_t id : {10001, 5, 10000, 4}) addQuest(id, "số " + std::to_string(id) + ";");
+  const std::string texts = screenTexts();
+  size_t last = 0;
+  for (const char* title : {"[Chính] số 5;", "[Chính] số 4;", "[Phụ] số 10001;"}) {
+    const size_t at = texts.find(title);
+    ASSERT_NE(at, std::string::npos) << title << texts;
+    EXPECT_GT(at, last) << title << texts;
+    last = at;
+  }
+}
+
 TEST_F(QuestWindows, ShowingTheTrackerWhileItFadesOutKeepsItShown) {
   addQuest(1, "Một");
   scene().m_taskList->togglePanel();

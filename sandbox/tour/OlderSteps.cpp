@@ -1,5 +1,6 @@
 #include "sandbox/tour/OlderSteps.h"
 
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -54,7 +55,10 @@ Launch inTown(void (*play)(Player&), const std::string& account, int player, boo
 
 void say(Player& player, const std::string& line) {
   player.fill("chat line", line);
-  player.tap("send");
+  player.waitUntil("the line is sent", [&] {  // it stays in its field until the channels are open
+    player.tap("send");
+    return g_GameWorld->m_chatBar->input()->text() != line;
+  });
 }
 
 void enterWorld(Player& player, const std::string& account) {

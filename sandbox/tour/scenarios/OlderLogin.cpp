@@ -160,14 +160,14 @@ void troubles(Player& player) {
 
 // The account is in the game already.
 void isThrownOut(Player& player) {
+  older::say(player, "Đã vào trấn");
   player.waitFor("older-choose", 2);
   player.checkpoint("thrown out by the second login", "vừa được đăng nhập ở nơi khác");
   player.see(older::kStart);
 }
 
 void comesToo(Player& player) {
-  player.waitFor("older-entered", 1);
-  player.input.wait(3);  // the first one looks round in town
+  player.waitFor("older-say", 1);
   older::logIn(player, "veteran");
   player.tap(older::kConfirm);
   player.checkpoint("the account is in use", "ở nơi khác");

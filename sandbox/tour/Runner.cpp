@@ -133,6 +133,7 @@ fs::path workOf(const Plan& plan) { return plan.pictures / ".scenarios"; }
 
 Outcome runScenario(const Plan& plan, const Scenario& scenario) {
   const fs::path work = workOf(plan) / scenario.name, home = work / "realm";
+  const fs::path program = fs::read_symlink("/proc/self/exe");
   Outcome outcome;
   try {
     const realm::Realm servers({plan.data, home});
@@ -141,9 +142,8 @@ Outcome runScenario(const Plan& plan, const Scenario& scenario) {
       const Launch& launch = scenario.launches[i];
       for (const std::string& command : launch.commands) realm::tell(home, command);
       const fs::path playerFolder = work / textf("player-%d", launch.player);
-      if (launch.currentData) copyData(plan.data / "update", playerFolder / "tour");
-      running.push_back({{fs::read_symlink("/proc/self/exe"), kLaunchOption, scenario.name, std::to_string(i),
-                          plan.data, home},
+      if (launch.currentData) copyData(plan.data / "update", playerFolder / program.filename());
+      running.push_back({{program, kLaunchOption, scenario.name, std::to_string(i), plan.data, home},
                          environment(servers.packaged(), playerFolder),
                          work / textf("launch-%zu", i),
                          plan.pictures / "logs" / textf("%s %zu.log", scenario.name.c_str(), i + 1)});

@@ -17,6 +17,7 @@
 #include "older/windows/login/RedirectedClient.h"
 #include "older/windows/vn/login/KuiNewPlayerVN.h"
 #include "older/windows/vn/login/KuiSelserverVN.h"
+#include "older/world/shell/Core.h"
 
 namespace {
 
@@ -116,6 +117,16 @@ TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
   EXPECT_STREQ(kept.FindValue("info", "role"), "Lan") << "a reconnect enters with her";
+}
+
+TEST_F(LoginScenes, TheRemainingPlayTimeIsSplitIntoDaysHoursAndMinutes) {
+  strCoreInfo["Label_Time_d_h_m"] = "%dd %dh %dm";
+  m_VipType = 0;  // pays by time
+  m_LeftTime = ((2 * 24 + 3) * 60 + 4) * 60 + 5;
+  show(make<KuiSelPlayer_new>());
+  EXPECT_TRUE(engine::findOnScreen("2d 3h 4m")) << engine::textsOnScreen();
+  m_LeftTime = 0;
+  strCoreInfo.clear();
 }
 
 // An address as the list of servers holds it. A key of blanks changes no letter.

@@ -179,6 +179,17 @@ TEST_F(ItemGeneratorTest, RefiningRaisesAnAttribute) {
   }
 }
 
+TEST(KItemTest, TheKindFollowsFromTheGradeUnlessItIsGold) {
+  const std::pair<int, int> cases[] = {{0, 2}, {1, 3}, {6, 3}, {7, 2}, {8, 0}};
+  KItem item;
+  for (const auto& [grade, kind] : cases) {
+    item.Grade = grade;
+    EXPECT_EQ(item.getItemKind(), kind) << grade;
+  }
+  item.GoldId = 1;
+  EXPECT_EQ(item.getItemKind(), 1);
+}
+
 TEST_F(ItemGeneratorTest, MakesGoldAndPlatinumEquipment) {
   for (int line = 2; line <= 30; ++line)
     tables["GoldMagic"].set(line, 1, "a").set(line, 5, {line, line, line + 10, 0, 0, 0, 0});

@@ -140,6 +140,36 @@ TEST_F(MapTest, ListsThePicturesOfTheBuildingsAhead) {
   EXPECT_EQ(images, "abc");
 }
 
+// The longest row divides the ground first. It counts as a whole, in whatever order its houses are stored.
+TEST_F(MapTest, ALongRowOfHousesCutsTheWallThatCrossesIt) {
+  struct Painter : RecordingLayer {
+    void getIniDataForGame(int, const KRepresentUnit* first, DrawKind kind, bool, int, int, float) override {
+      if (kind == DrawKind::ClippedImages) order += static_cast<const KRUImage*>(first)->szImage.text();
+    }
+    std::string order;
+  } painter;
+  constexpr int kLeft = kX + 550, kRow = kY + 1500;
+  const auto building = [](char name, int x, int y, int endX, int endY) {
+    StoredBuilding record{.flags = 1, .width = static_cast<int16_t>(endX - x), .height = 50, .image = {name}};
+    record.corners[0] = record.base = {kLeft + x, kRow + y, 0};
+    record.baseEndX = kLeft + endX;
+    record.baseEndY = kRow + endY;
+    record.slope = static_cast<float>(endY - y) / static_cast<float>(endX - x);
+    record.offset = static_cast<float>(kRow + y) - record.slope * static_cast<float>(kLeft + x);
+    return stored(record);
+  };
+  folder.write(
+      "maps/town/v_011/011_Region_C.dat",
+      regionFileOf({"", "", "", "", "",
+                    stored(StoredBuildings{.count = 3, .branches = 3}) + building('r', 240, 0, 300, 0) +
+                        building('l', 0, 0, 60, 0) + building('w', 100, -100, 250, 100)}));
+  g_ScenePlace->SetRepresentAreaSize(800, 600);
+  enter();
+  g_ScenePlace->setIsPaint(true);
+  g_ScenePlace->Paint();
+  EXPECT_EQ(painter.order, "wlrw");
+}
+
 TEST_F(MapTest, FindsAWayRoundObstacles) {
   //   . . . . .
   //   . # # # .

@@ -62,7 +62,7 @@ TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
   EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
 }
 
-TEST_F(GuildWindowTest, TheMasterMovesMoneyAndExpelsTheChosenMember) {
+TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {
   KPlayerTong& guild = Player[1].m_cTong;
   guild.m_nFigure = static_cast<int>(TongFigure::Master);
   guild.m_nMoney = 900;
@@ -80,6 +80,13 @@ TEST_F(GuildWindowTest, TheMasterMovesMoneyAndExpelsTheChosenMember) {
     ASSERT_FALSE(sent.empty());
     EXPECT_EQ(int{sent.back().kind}, int{kind}) << key;
     EXPECT_EQ(uint32_t{sent.back().amount}, 70u);
+  }
+  for (const auto& [key, women] : {std::pair{"renboy", 0}, {"rengirl", 1}}) {
+    ASSERT_TRUE(game.tap(key) && game.fill("field", "Nghia si") && game.tap("confirm")) << key;
+    const auto& sent = game.requests<ChangeGuildTitle>();
+    ASSERT_FALSE(sent.empty());
+    EXPECT_EQ(int{sent.back().kind}, int{ChangeGuildTitle::kKind}) << key;
+    EXPECT_EQ(int{sent.back().value}, women) << key;
   }
   ASSERT_TRUE(game.tap("Lan.") && game.tap("kick") && game.tap("confirm"));
   const KickFromGuild kicked = game.requests<KickFromGuild>().back();

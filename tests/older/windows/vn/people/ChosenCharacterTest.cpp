@@ -79,6 +79,14 @@ TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
   EXPECT_EQ(offered(), "tanngau blacklist ");
 }
 
+TEST_F(PlayerMenuTest, ASecondTapOnTheChosenPlayerClosesIt) {
+  show(KuiPlayerSelFunVN::create(5));
+  for (const bool opens : {true, false, true}) {
+    ASSERT_TRUE(tap("chosen player"));
+    EXPECT_EQ(find("haohuu") != nullptr, opens);
+  }
+}
+
 TEST_F(PlayerMenuTest, AsksForWhatItsKeysSay) {
   const std::pair<const char*, const std::type_info&> cases[] = {{"haohuu", typeid(request::AddFriend)},
                                                                  {"cuusat", typeid(request::DeclareEnmity)},

@@ -179,15 +179,16 @@ void ZELGuiSettings::pickSkill(int index) {
 }
 
 void ZELGuiSettings::refreshAutoSkillList() {
-  m_chosenSkills->clear();
-  const auto& skills = autoPlay().supportSkills();
-  for (int index = 0; index < std::ssize(skills); ++index) {
-    if (!skills[index].chosen) continue;
-    Panel* const row = Panel::create({m_chosenSkills->size().width, 20});
-    addText(*row, skills[index].name, {6, 10}, 264, {.size = 15, .color = kValueColor});
-    row->whenClicked([this, index] { pickSkill(index); });
-    m_chosenSkills->append(row);
-  }
+  kit::refill(*m_chosenSkills, [this] {
+    const auto& skills = autoPlay().supportSkills();
+    for (int index = 0; index < std::ssize(skills); ++index) {
+      if (!skills[index].chosen) continue;
+      Panel* const row = Panel::create({m_chosenSkills->size().width, 20});
+      addText(*row, skills[index].name, {6, 10}, 264, {.size = 15, .color = kValueColor});
+      row->whenClicked([this, index] { pickSkill(index); });
+      m_chosenSkills->append(row);
+    }
+  });
 }
 
 void ZELGuiSettings::refreshPlayBoxes() {

@@ -33,6 +33,18 @@ TEST_F(NearbyTest, TheSelectionStaysWithItsPlayerWhenTheListChanges) {
   EXPECT_FALSE(panel.isVisible());
 }
 
+TEST_F(NearbyTest, TheListStaysWhereItWasScrolledTo) {
+  for (uint32_t id = 10; id < 40; ++id) addCharacter(id, "Bạn" + std::to_string(id), 65, 54);
+  ZELGuiNearby::toggle();
+  Node* node = find("Bạn10");
+  while (!dynamic_cast<ListView*>(node)) node = node->parent();
+  ListView& list = static_cast<ListView&>(*node);
+  list.setOffset(list.offset() + 100);
+  const float before = list.offset();
+  test.run(6);
+  EXPECT_EQ(list.offset(), before);
+}
+
 TEST_F(RaceTest, ACardAimsAtTheSelectedPlayerThenRidersThenOthers) {
   addCharacter(0x32, "Far", 50, 54).m_state333On = true;
   addCharacter(0x31, "Near", 48, 54).m_state333On = true;

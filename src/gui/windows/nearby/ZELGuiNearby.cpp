@@ -250,18 +250,19 @@ void ZELGuiNearby::setRows(TabType type, std::vector<Row> rows) {
   }
   list.rows = std::move(rows);
 
-  list.view->clear();
-  for (int index = 0; index < std::ssize(list.rows); ++index) {
-    Panel* const row = Panel::create({kListWidth, kRowHeight});
-    addStretched(*row, "UI/UIcommon/Divider_C03_01.png", {kListWidth / 2, 1}, {kListWidth, 2}, 0);
-    addCell(*row, list.rows[index].name, 0, look.nameShare, {230, 235, 255});
-    addCell(*row, list.rows[index].detail, look.nameShare, 1, look.detailColor);
-    row->whenClicked([this, type, index] {
-      m_lists[type].selected = index;
-      applySelection(type);
-    });
-    list.view->append(row);
-  }
+  kit::refill(*list.view, [&] {
+    for (int index = 0; index < std::ssize(list.rows); ++index) {
+      Panel* const row = Panel::create({kListWidth, kRowHeight});
+      addStretched(*row, "UI/UIcommon/Divider_C03_01.png", {kListWidth / 2, 1}, {kListWidth, 2}, 0);
+      addCell(*row, list.rows[index].name, 0, look.nameShare, {230, 235, 255});
+      addCell(*row, list.rows[index].detail, look.nameShare, 1, look.detailColor);
+      row->whenClicked([this, type, index] {
+        m_lists[type].selected = index;
+        applySelection(type);
+      });
+      list.view->append(row);
+    }
+  });
   applySelection(type);
 }
 
@@ -274,7 +275,9 @@ void ZELGuiNearby::applySelection(TabType type) {
 
 void ZELGuiNearby::editBoxTextChanged(EditBox*, const std::string& text) {
   m_searchText = text;
-  if (m_tab == Npcs) refreshNpcList();
+  if (m_tab != Npcs) return;
+  refreshNpcList();
+  m_lists[Npcs].view->toTop();
 }
 
 void ZELGuiNearby::editBoxReturn(EditBox* box) { editBoxTextChanged(box, box->text()); }

@@ -37,22 +37,21 @@ void ZELGuiBallot::show(GroupKind kind) {
 }
 
 void ZELGuiBallot::refreshList() {
-  const float width = m_list->size().width, offset = m_list->offset();
-  const bool sameRows = std::cmp_equal(m_list->rows(), m_rows.size());
-  m_list->removeChildren();
-  for (const Row& candidate : m_rows) {
-    const std::string& name = candidate.name;
-    Panel& row = *addListRow(
-        *m_list, name + " - Chủ: " + candidate.owner + "  (" + std::to_string(candidate.votes) + " phiếu)",
-        "", width - 168);
-    addPlainButton(row, "Ký tên", {width - 120, kListRowHeight / 2}, {70, 36}, 11, [this, name] {
-      sign(name, true);
-    })->setName("sign " + name);
-    addPlainButton(row, "Rút", {width - 42, kListRowHeight / 2}, {70, 36}, 11, [this, name] {
-      sign(name, false);
-    })->setName("withdraw " + name);
-  }
-  if (sameRows) m_list->setOffset(offset);  // a vote doesn't scroll its row away
+  const float width = m_list->size().width;
+  kit::refill(*m_list, [&] {
+    for (const Row& candidate : m_rows) {
+      const std::string& name = candidate.name;
+      Panel& row = *addListRow(
+          *m_list, name + " - Chủ: " + candidate.owner + "  (" + std::to_string(candidate.votes) + " phiếu)",
+          "", width - 168);
+      addPlainButton(row, "Ký tên", {width - 120, kListRowHeight / 2}, {70, 36}, 11, [this, name] {
+        sign(name, true);
+      })->setName("sign " + name);
+      addPlainButton(row, "Rút", {width - 42, kListRowHeight / 2}, {70, 36}, 11, [this, name] {
+        sign(name, false);
+      })->setName("withdraw " + name);
+    }
+  });
 }
 
 void ZELGuiBallot::OnVoteList(GroupKind kind, std::span<const GroupCandidate> candidates, bool clear) {

@@ -32,7 +32,7 @@ void ZELGuiChat::buildInputBar() {
   const float width = m_panel.width;
   // A click beside the field is meant for it.
   kit::addFill(*this, {10, 10, 20, 240}, {0, 0, width, kInputBarHeight}, 1)->whenClicked([this] {
-    if (m_input->isVisible()) m_input->beginEditing();
+    startTyping();
   });
   Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
   faces->setSize({44, 44});
@@ -65,6 +65,10 @@ void ZELGuiChat::buildInputBar() {
                           {.size = hintSize, .color = {166, 166, 166}, .font = kit::kPlainFont});
   m_input->setReturn(EditBox::Send);
   m_input->setDelegate(this);
+}
+
+void ZELGuiChat::startTyping() {
+  if (m_input->isVisible()) m_input->beginEditing();
 }
 
 // After a line the field stays open for the next one.

@@ -74,7 +74,10 @@ void ZELGuiChat::buildTabs() {
     button->setScale(kTabScale);
     button->setTitle(label, {.size = 16 / kTabScale});
     button->setName(textf("chatTab%u", kTabTypes[i]));
-    button->whenClicked([this, i] { switchTab(i); });
+    button->whenClicked([this, i] {
+      switchTab(i);
+      startTyping();
+    });
     m_tabs.push_back({kTabTypes[i], label, button});
   }
   switchTab(0);

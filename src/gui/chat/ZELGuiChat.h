@@ -86,6 +86,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void appendMsgWidget(const ChatMessage&);  // ChatRows.cpp
 
   void buildInputBar();
+  void startTyping();
   void closePickers();
 
   // ---- Faces and items for the input (ChatPickers.cpp)

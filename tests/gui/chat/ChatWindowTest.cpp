@@ -148,6 +148,16 @@ TEST_F(ChatWindow, ANameLeftInTheFieldIsNotSentToAnotherChannel) {
   EXPECT_EQ(input().text(), "");
 }
 
+TEST_F(ChatWindow, WhatIsTypedAfterAClickOnATabGoesThere) {
+  chat().beginPrivateChat("An");
+  open(ChatType::World);
+  test.type("chào");
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::World);
+  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), "chào");
+}
+
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
   open();
   receive(ChatType::World, kOwnName, "tôi");

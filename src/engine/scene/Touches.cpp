@@ -156,6 +156,7 @@ bool Touches::wheel(Vec2 at, float amount) {
 }
 
 bool Touches::rightClick(Vec2 at) {
+  if (ignores(at)) return true;
   return ask(at, [&](Node& node) {
     auto* const taker = dynamic_cast<RightClickable*>(&node);
     if (taker && dynamic_cast<Widget&>(node).holdsAt(at) && taker->rightClicked()) return true;

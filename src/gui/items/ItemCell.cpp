@@ -29,10 +29,8 @@ void ItemCell::setItem(const _Object* item) {
 }
 
 bool ItemCell::rightClicked() {
-  constexpr int64_t kDoubleClickMs = 300;
   if (!m_rightClicked) return false;
-  const int64_t now = app().clock.steadyMs();
-  if (now < std::exchange(m_nextRightClickMs, now + kDoubleClickMs)) return true;
+  kit::absorbSecondClick(*this);
   m_rightClicked();
   return true;
 }

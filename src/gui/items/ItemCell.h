@@ -42,7 +42,6 @@ class ItemCell : public Panel, public engine::RightClickable {
   ItemCellStyle m_style;
   std::optional<_Object> m_item;
   std::function<void()> m_rightClicked;
-  int64_t m_nextRightClickMs = 0;
 };
 
 // A grid of cells, placed by its lower-left corner. Cell i has tag i, counted row by row from the top left.

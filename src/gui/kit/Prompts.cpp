@@ -32,11 +32,6 @@ TextField* addMultilineField(Panel& panel, Rect rect, const TextPrompt& prompt) 
   return box;
 }
 
-void close(Layer* popup) {
-  absorbSecondClick();
-  popup->removeFromParent();
-}
-
 }  // namespace
 
 PopupStyle smallPopupStyle(const std::string& name, int z) {
@@ -101,9 +96,10 @@ void addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<
   };
   add(style.confirmButton, style.confirm, -style.buttonsAt.x,
       [layer = popup.layer, onConfirm = std::move(onConfirm)] {
-        if (onConfirm()) close(layer);
+        if (onConfirm()) layer->removeFromParent();
       });
-  add(style.cancelButton, style.cancel, style.buttonsAt.x, [layer = popup.layer] { close(layer); });
+  add(style.cancelButton, style.cancel, style.buttonsAt.x,
+      [layer = popup.layer] { layer->removeFromParent(); });
 }
 
 Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::string&)> onConfirm) {
@@ -159,7 +155,7 @@ Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupS
   addTextArea(*popup.panel, text, {.color = {235, 225, 195}},
               {style.size.width / 2, bottom + area.height / 2}, area);
   addPopupButtons(popup, style, [layer = popup.layer, onYes = std::move(onYes)] {
-    close(layer);
+    layer->removeFromParent();
     if (onYes) onYes();
     return true;
   });
@@ -190,7 +186,7 @@ Layer* showMenu(const std::string& title, const std::vector<MenuEntry>& entries,
     if (!entry.enabled) spec.style.color = {120, 120, 120};
     addButton(*popup.panel, spec, first + Vec2{pitch * column, -kRowPitch * row},
               [layer = popup.layer, onSelect = entry.onSelect] {
-                close(layer);
+                layer->removeFromParent();
                 if (onSelect) onSelect();
               })
         ->setEnabled(entry.enabled);

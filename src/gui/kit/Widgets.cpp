@@ -11,6 +11,34 @@ namespace {
 constexpr Size kFallbackButtonSize{100, 36};
 constexpr int kEditingOpacityGain = 55;
 
+void ignoreClicksOn(Rect area) {
+  constexpr float kDoubleClickSeconds = 0.3f;
+  app().touches.ignore(area, kDoubleClickSeconds);
+}
+
+Rect screenAreaOf(const Node& node) {
+  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// The child of the scene that holds the node.
+Node* windowOf(Node& node) {
+  Node* window = &node;
+  while (window->parent() && window->parent() != app().scenes.running()) window = window->parent();
+  return window;
+}
+
+void setClick(Button& button, std::function<void()> onClick) {
+  if (!onClick) return;
+  button.whenClicked([&button, onClick = std::move(onClick)] {
+    const WeakPtr<Node> window(windowOf(button));
+    const Rect area = screenAreaOf(button);
+    onClick();
+    const bool hasClosed = !window || !window->onStage() || !window->isShown();
+    if (hasClosed) ignoreClicksOn(area);
+  });
+}
+
 }  // namespace
 
 Size screenSize() { return app().screen.visibleSize(); }
@@ -57,7 +85,7 @@ Button* createButton(const ButtonSpec& spec, std::function<void()> onClick) {
     button->title()->shrinkToWidth(button->size().width - 2 * spec.titleMargin);
   }
   button->setName(spec.name);
-  if (onClick) button->whenClicked(std::move(onClick));
+  setClick(*button, std::move(onClick));
   return button;
 }
 
@@ -73,7 +101,7 @@ Button* addCloseButton(Node& parent, Vec2 center, std::function<void()> onClick,
   }
   if (size != Size{}) button->setSize(size);
   button->setName("close");
-  button->whenClicked(std::move(onClick));
+  setClick(*button, std::move(onClick));
   return parent.add(button, center, z);
 }
 
@@ -128,12 +156,11 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
 }
 
 void absorbSecondClick() {
-  constexpr float kSeconds = 0.3f;
   const auto* const button = dynamic_cast<const Button*>(app().touches.lastTaker());
-  if (!button || !button->onStage()) return;
-  const Vec2 low = button->toWorld({}), high = button->toWorld({button->size().width, button->size().height});
-  app().touches.ignore({low.x, low.y, high.x - low.x, high.y - low.y}, kSeconds);
+  if (button && button->onStage()) absorbSecondClick(*button);
 }
+
+void absorbSecondClick(const Node& clicked) { ignoreClicksOn(screenAreaOf(clicked)); }
 
 void swallowTouches(Node& node) {
   node.listen({.began = [&node](const Touch& touch) { return node.covers(touch.at); }});

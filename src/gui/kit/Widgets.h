@@ -64,8 +64,9 @@ Panel* addBox(Node& parent, Size, Vec2 center, Color4B fill = kBoxColor, int z =
 // took.
 LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap = {}, int z = -1);
 // Call it before a box closes by one of its buttons: the second half of a double click does nothing then,
-// instead of hitting what lies behind.
+// instead of hitting what lies behind. Buttons that got their `onClick` here do it by themselves.
 void absorbSecondClick();
+void absorbSecondClick(const Node& clicked);
 // The node takes every touch and wheel turn that begins on it and that its children leave.
 void swallowTouches(Node&);
 

@@ -111,11 +111,6 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
          {.size = 16, .color = kPlain}, [this] { closeSelf(); });
 }
 
-void ZELGuiNumPad::closeSelf() {
-  kit::absorbSecondClick();
-  removeFromParent();
-}
-
 void ZELGuiNumPad::onEnter() {
   Layer::onEnter();
   app().keyboard.open(this, {0, 0, kit::screenSize().width, kit::screenSize().height});

@@ -27,7 +27,7 @@ class ZELGuiNumPad : public Layer, private engine::Typing {
   void appendDigit(int digit);
   void backspace();
   uint32_t currentValue() const;
-  void closeSelf();
+  void closeSelf() { removeFromParent(); }
 
  private:
   bool build(const std::string& title, const std::string& hint, Done onDone, int minDigits,

@@ -99,6 +99,23 @@ TEST_F(Kit, AMenuEntryMayOpenAQuestion) {
   EXPECT_EQ(mapTouches, 0);
 }
 
+TEST_F(Kit, ADoubleClickThatClosesAWindowDoesNotHitWhatLiesBehind) {
+  int clicks = 0;
+  Panel* const behind = scene().add(Panel::create(kit::screenSize()), {});
+  behind->whenClicked([&] { ++clicks; });
+  Node* const window = scene().add(make<Layer>(), {});
+  kit::addWindowFrame(*window, {}, [window] { window->setVisible(false); });
+  test.frame();
+  const Node& key = *find("close");
+  const Vec2 cross = key.toWorld(kit::centerOf(key));
+  test.tap(cross);
+  test.tap(cross);
+  EXPECT_EQ(clicks, 0);
+  test.run(0.4f);
+  test.tap(cross);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Kit, ALiftedWindowComesDownWithThoseBelowIt) {
   Node* const ranking = scene().add(make<Layer>(), {}, zorder::kPanel);
   Node* const lifted[] = {scene().add(make<Layer>(), {}), scene().add(make<Layer>(), {})};

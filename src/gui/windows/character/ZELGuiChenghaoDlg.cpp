@@ -49,13 +49,11 @@ bool ZELGuiChenghaoDlg::init() {
                                        .picture = "UI/UIcommon_01/background_big_02.png",
                                        .size = kPanelSize,
                                        .dimmer = std::nullopt,
+                                       .titleColor = {255, 230, 160},
+                                       .titleOutline = 2,
                                        .titleAt = Vec2{515, 568},
                                        .closeAt = Vec2{1000, 568}},
                                       [this] { hide(); });
-  TextStyle title = panel.child<Label>("title")->style();
-  title.color = {255, 230, 160};
-  title.outline = 2;
-  panel.child<Label>("title")->setStyle(title);
   for (int tab = 0; tab < kTabCount; ++tab) addTab(panel, tab);
   m_expiryLabel = kit::addLabel(panel, "", {.size = 15, .color = {255, 220, 100}, .outline = 1}, {515, 32});
   m_toggleButton = kit::addButton(

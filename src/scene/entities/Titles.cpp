@@ -1,23 +1,18 @@
 #include "scene/entities/Titles.h"
 
+#include "model/text/Trim.h"
+
 namespace {
 
 constexpr size_t kOfficeTitleSize = 32;
 constexpr unsigned kMale = 1, kFemale = 2;
 
-std::string trimmed(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\n\r";
-  const size_t first = text.find_first_not_of(kBlanks);
-  if (first == std::string_view::npos) return {};
-  return std::string(text.substr(first, text.find_last_not_of(kBlanks) - first + 1));
-}
-
 }  // namespace
 
-std::string shownTitle(const MapUserInfo& user) { return trimmed(user.title.view()); }
+std::string shownTitle(const MapUserInfo& user) { return std::string(trimBlanks(user.title.view())); }
 
 std::string officeTitle(const MapUserInfo& user) {
-  return trimmed(textIn({user.title.bytes, kOfficeTitleSize}));
+  return std::string(trimBlanks(textIn({user.title.bytes, kOfficeTitleSize})));
 }
 
 bool hasImperialTitle(const MapUserInfo& user) {

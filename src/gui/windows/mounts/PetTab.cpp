@@ -3,6 +3,7 @@
 #include "gui/kit/Prompts.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "model/mounts/CompanionTexts.h"
+#include "model/text/Trim.h"
 #include "protocol/Send.h"
 
 namespace {
@@ -13,12 +14,6 @@ constexpr struct {
 } kStatColumns[] = {{109.3f, 93.7f}, {281.1f, 265.5f}};
 constexpr float kStatRows[] = {146, 131.4f, 116.8f, 102.2f, 87.6f, 73};
 constexpr float kFirstLineWidth = 168, kLineWidth = 150.9f;
-
-std::string_view withoutOuterSpaces(std::string_view text) {
-  const size_t first = text.find_first_not_of(' ');
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(' ') - first + 1);
-}
 
 }  // namespace
 
@@ -60,7 +55,7 @@ void ZELGuiMount::showRenamePrompt(int kind) {
                        .maxLength = 31,
                        .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
                       [kind, isPet](const std::string& typed) {
-                        const std::string_view name = withoutOuterSpaces(typed);
+                        const std::string_view name = trimBlanks(typed);
                         if (!name.empty())
                           send(RenameCompanionRequest{.kind = kind, .name = fixedText<32>(name)});
                         else if (isPet)

@@ -235,6 +235,7 @@ class ZELGameGuiManager {
                              const std::string& displayName = "", uint32_t senderId = 0,
                              bool skipWindow = false);
   void AddClientSystemMessage(const std::string& text);
+  static void tellPlayer(const std::string& text);  // a chat line, and a toast above the open windows
   void addMiniChatMessageOnly(uint32_t type, uint32_t code, const std::string& text);
   void showChatPanel(bool show);
   static ChatDisplayInfo getChatDisplayInfo(uint32_t code, uint32_t titleForm);

@@ -71,9 +71,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   }
   const bool gathers = npc && npc->isGatherable();
   if (gathers && player.m_riding) {
-    const std::string refusal = "Không thể hái/nhặt khi đang cưỡi ngựa!";
-    m_guiManager->AddClientSystemMessage(refusal);
-    ZELGameGuiManager::showToast(refusal);
+    ZELGameGuiManager::tellPlayer("Không thể hái/nhặt khi đang cưỡi ngựa!");
   } else {
     player.OnSelectSkill(gathers ? kSkillGather : kSkillPlainAttack, false);
   }

@@ -43,9 +43,7 @@ void toggleWindow(ZELGameScene& scene, Node* window, int tag) {
 
 void toggleRiding(ZELMainPlayer& player) {
   if (!player.m_riding && player.level() < kRidingLevel) {
-    const std::string refusal = textf("Bạn chưa đạt cấp %u, không thể cưỡi ngựa.", kRidingLevel);
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage(refusal);
-    ZELGameGuiManager::showToast(refusal);
+    ZELGameGuiManager::tellPlayer(textf("Bạn chưa đạt cấp %u, không thể cưỡi ngựa.", kRidingLevel));
     return;
   }
   send(MountRequest{});

@@ -42,6 +42,11 @@ void ZELGameGuiManager::AddClientSystemMessage(const std::string& text) {
   onChatMessageReceived(ChatType::System, 0, 0, "", text);
 }
 
+void ZELGameGuiManager::tellPlayer(const std::string& text) {
+  getInstance()->AddClientSystemMessage(text);
+  showToast(text);
+}
+
 void ZELGameGuiManager::addMiniChatMessageOnly(uint32_t type, uint32_t code, const std::string& text) {
   onChatMessageReceived(type, code, 0, "", text, {}, "", 0, true);
 }

@@ -82,7 +82,7 @@ bool askForPointReset(const Use& use) {
   constexpr int kConfirmButton = 1;
   const uint32_t baseId = use.item.baseId;
   if (kBeginnerIds.contains(baseId) != (use.player.level() < kFirstVeteranLevel)) {
-    gui().AddClientSystemMessage("Cấp độ không phù hợp, không thể sử dụng");
+    ZELGameGuiManager::tellPlayer("Cấp độ không phù hợp, không thể sử dụng");
     return false;
   }
   const bool attributes = kAttributeResetIds.contains(baseId);
@@ -102,7 +102,7 @@ bool askForPointReset(const Use& use) {
 
 bool openTreasureChest(const Use& use) {
   if (gui().window<ZELGuiCowrybox>())
-    gui().AddClientSystemMessage("Không thể mở hai rương báu cùng lúc!");
+    ZELGameGuiManager::tellPlayer("Không thể mở hai rương báu cùng lúc!");
   else
     send(OpenTreasureBoxRequest{.baseId = use.item.baseId, .thisId = use.item.thisId});
   return true;

@@ -166,7 +166,7 @@ void ZELGuiSettings::openSkillPicker() {
   std::vector<std::string> names;
   for (const Auto::SupportSkill& skill : autoPlay().supportSkills()) names.push_back(skill.name);
   if (names.empty())
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage("Chưa có kỹ năng trạng thái nào!");
+    ZELGameGuiManager::tellPlayer("Chưa có kỹ năng trạng thái nào!");
   else
     showListPicker(names, m_pickedSkill, [this](int row) { pickSkill(row); });
 }

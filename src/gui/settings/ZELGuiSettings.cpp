@@ -225,7 +225,7 @@ void ZELGuiSettings::onSaveButton() {
   if (m_tab == AutoPlayTab)
     ZELGuiAutoAttack::getInstance()->OnSaveButtenCleck();
   else
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đã lưu thiết lập!");
+    ZELGameGuiManager::tellPlayer("Đã lưu thiết lập!");
 }
 
 void ZELGuiSettings::askToQuit() {

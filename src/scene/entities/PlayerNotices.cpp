@@ -20,9 +20,7 @@ void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
   const int64_t now = entityClockMs();
   if (lastShownMs && std::abs(now - *lastShownMs) <= kPauseMs) return;
   lastShownMs = now;
-  if (ZELGameGuiManager* windows = ZELGameGuiManager::existingInstance())
-    windows->AddClientSystemMessage(text);
-  ZELGameGuiManager::showToast(text);
+  ZELGameGuiManager::tellPlayer(text);
 }
 
 void addSystemLine(uint32_t kind, const std::string& text) {

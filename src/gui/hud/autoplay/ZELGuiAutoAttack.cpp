@@ -78,7 +78,7 @@ void ZELGuiAutoAttack::SaveConfig() {
 bool ZELGuiAutoAttack::OnSaveButtenCleck() {
   publishPickupOptions();
   SaveConfig();
-  postLine("[Auto] Da luu thiet lap thanh cong!");
+  ZELGameGuiManager::tellPlayer("[Auto] Da luu thiet lap thanh cong!");
   return true;
 }
 

@@ -168,8 +168,7 @@ void ZELGuiChenghaoDlg::onToggleClicked() {
   if (m_selection == 0) return;
   const bool worn = m_selection == wornSelect();
   if (!worn && !m_titles[m_selection - 1].isActivated())
-    return ZELGameGuiManager::getInstance()->AddClientSystemMessage(
-        "Bạn chưa kích hoạt danh hiệu này, không thể đeo!");
+    return ZELGameGuiManager::tellPlayer("Bạn chưa kích hoạt danh hiệu này, không thể đeo!");
   const bool sent = worn ? send(RemoveTitleRequest{.playerId = characterId(), .title = m_selection})
                          : send(WearTitleRequest{.playerId = characterId(), .title = m_selection});
   if (!sent) return ZELGameGuiManager::showToast(kNotConnectedToast);

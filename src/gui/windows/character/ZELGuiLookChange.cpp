@@ -199,8 +199,8 @@ void ZELGuiLookChange::onConfirm() {
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   const bool hair = m_mode == LookMode::Hair;
   if (silverInBags(ownedItems()) < totalCost())
-    return gui.AddClientSystemMessage(hair ? "Xin lỗi, bạn không đủ tiền"
-                                           : "Đừng lừa tôi nữa, bạn làm gì có tiền để làm đẹp đâu!");
+    return ZELGameGuiManager::tellPlayer(hair ? "Xin lỗi, bạn không đủ tiền"
+                                              : "Đừng lừa tôi nữa, bạn làm gì có tiền để làm đẹp đâu!");
 
   const auto valueOr = [](const Column& column, uint32_t current) {
     const auto* const chosen = column.chosen();

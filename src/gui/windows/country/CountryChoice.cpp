@@ -200,8 +200,7 @@ void ZELGuiChangeWarField::confirmChoice(const Row& row) {
   if (m_state == kTravel) {
     send(ChangeWarFieldRequest{.value = row.countryId});
   } else if (CCountry::Singleton->GetAllyCountry(ally) && ally == row.countryId) {
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage("Không thể khiêu chiến Đồng minh!");
-    return ZELGameGuiManager::showToast("Không thể khiêu chiến Đồng minh!");
+    return ZELGameGuiManager::tellPlayer("Không thể khiêu chiến Đồng minh!");
   } else {
     send(DeclareWarRequest{.value = row.countryId});
   }

@@ -188,9 +188,7 @@ void ZELGuiCowrybox::updateMarker() { m_marker->setPosition(m_cellWidgets[m_mark
 // ---- Closing
 
 void ZELGuiCowrybox::onTakeClicked() {
-  if (m_spinning)
-    return ZELGameGuiManager::getInstance()->AddClientSystemMessage(
-        "Vòng quay chưa dừng, chưa lấy được vật phẩm!");
+  if (m_spinning) return ZELGameGuiManager::tellPlayer("Vòng quay chưa dừng, chưa lấy được vật phẩm!");
   close();
 }
 

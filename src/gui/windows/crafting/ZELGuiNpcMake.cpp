@@ -32,8 +32,6 @@ constexpr struct {
     {101, 10011, "Chế tạo thành công: phẩm chất Tím!"},
 };
 
-void systemLine(const std::string& text) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(text); }
-
 }  // namespace
 
 ZELGuiNpcMake* ZELGameGuiManager::AddNpcMake(uint8_t type) { return replaceWindow<ZELGuiNpcMake>({}, type); }
@@ -97,7 +95,7 @@ void ZELGuiNpcMake::showCost(uint32_t cost) {
 
 void ZELGuiNpcMake::onMakeButtonClicked() {
   if (!m_makeEnabled) return;
-  if (!m_moneyEnough) return systemLine("Bạc không đủ, không thể chế tạo!");
+  if (!m_moneyEnough) return ZELGameGuiManager::tellPlayer("Bạc không đủ, không thể chế tạo!");
   if (m_making) return;
   m_progress = 0;
   m_making = true;
@@ -135,7 +133,7 @@ void ZELGuiNpcMake::Response(const stResponsePropertyUserCmd& response) {
     playMakeEffect(kResults[code].effect);
     if (line.empty()) line = kResults[code].line;
   }
-  if (!line.empty()) systemLine(line);
+  if (!line.empty()) ZELGameGuiManager::getInstance()->AddClientSystemMessage(line);
   LoadData({}, true);
 }
 

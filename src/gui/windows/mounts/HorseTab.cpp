@@ -27,8 +27,6 @@ constexpr struct {
   float x, width;
 } kStatColumns[] = {{62.5f, 152}, {221.7f, 174}};
 
-void tellPlayer(const char* line) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(line); }
-
 }  // namespace
 
 void ZELGuiMount::buildHorsePage() {
@@ -95,14 +93,15 @@ void ZELGuiMount::refreshEquipSlots() {
 
 void ZELGuiMount::onFollowMaster() {
   const t_HorseData* horse = GetHorseData();
-  if (!horse) return tellPlayer("Chưa nhận được dữ liệu ngựa từ máy chủ");
+  if (!horse) return ZELGameGuiManager::tellPlayer("Chưa nhận được dữ liệu ngựa từ máy chủ");
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
-  if (!player->isStandingStill()) return tellPlayer("Đang di chuyển, hãy đứng yên rồi thử lại");
+  if (!player->isStandingStill())
+    return ZELGameGuiManager::tellPlayer("Đang di chuyển, hãy đứng yên rồi thử lại");
   switch (horse->state) {
     case HorseState::PutAway: send(HorseFollowRequest{}); break;
     case HorseState::Following: send(HorsePutAwayRequest{}); break;
-    case HorseState::Ridden: tellPlayer("Đang cưỡi ngựa, hãy xuống ngựa trước"); break;
+    case HorseState::Ridden: ZELGameGuiManager::tellPlayer("Đang cưỡi ngựa, hãy xuống ngựa trước"); break;
     default: break;
   }
 }

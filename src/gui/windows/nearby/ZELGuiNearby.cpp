@@ -284,15 +284,9 @@ void ZELGuiNearby::editBoxReturn(EditBox* box) { editBoxTextChanged(box, box->te
 
 // ---- Actions
 
-// The window may cover the chat.
-void ZELGuiNearby::notify(const char* text) {
-  windows().AddClientSystemMessage(text);
-  ZELGameGuiManager::showToast(text);
-}
-
 const std::string* ZELGuiNearby::selectedPlayer() const {
   if (hasSelectedPlayer()) return &m_lists[Players].rows[m_lists[Players].selected].name;
-  notify("Vui lòng chọn người chơi trước!");
+  ZELGameGuiManager::tellPlayer("Vui lòng chọn người chơi trước!");
   return nullptr;
 }
 
@@ -304,7 +298,7 @@ void ZELGuiNearby::onChat() {
   const std::string* const name = selectedPlayer();
   if (!name) return;
   ZELGuiChat* const chat = windows().window<ZELGuiChat>();
-  if (!chat) return notify("Chưa mở được khung chat!");
+  if (!chat) return ZELGameGuiManager::tellPlayer("Chưa mở được khung chat!");
   chat->beginPrivateChat(*name);
   hide();
 }
@@ -318,7 +312,7 @@ void ZELGuiNearby::onTrade() {
   const std::string* const name = selectedPlayer();
   if (!name) return;
   const ZELEntity* const other = entityNamed(*name);
-  if (!other) return notify("Khoảng cách quá xa, không thể giao dịch!");
+  if (!other) return ZELGameGuiManager::tellPlayer("Khoảng cách quá xa, không thể giao dịch!");
   if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = other->m_tempId}))
     hide();
 }
@@ -327,19 +321,20 @@ void ZELGuiNearby::onGiveGift() {
   const std::string* const name = selectedPlayer();
   if (!name) return;
   const ZELEntity* const other = entityNamed(*name);
-  if (!other) return notify("Người chơi này không ở gần đây!");
+  if (!other) return ZELGameGuiManager::tellPlayer("Người chơi này không ở gần đây!");
   if (!hasFlowersInBag(ZELGameScene::getMainPlayer()->items()))
-    return notify("Trong hành trang không có hoa tươi!");
+    return ZELGameGuiManager::tellPlayer("Trong hành trang không có hoa tươi!");
   send(GiveFlowers{.receiverId = other->m_tempId});
 }
 
 void ZELGuiNearby::gotoNpc() {
   const List& list = m_lists[Npcs];
-  if (list.selected < 0) return notify("Vui lòng chọn NPC muốn di chuyển tới trước!");
+  if (list.selected < 0) return ZELGameGuiManager::tellPlayer("Vui lòng chọn NPC muốn di chuyển tới trước!");
   const Row& npc = list.rows[list.selected];
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
-  if (!scene->gotoGrid(npc.x, npc.y, true)) return notify("Không tìm được đường tới NPC này!");
+  if (!scene->gotoGrid(npc.x, npc.y, true))
+    return ZELGameGuiManager::tellPlayer("Không tìm được đường tới NPC này!");
   m_walkTarget = npc;
   hide();
 }

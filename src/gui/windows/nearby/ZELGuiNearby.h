@@ -58,7 +58,6 @@ class ZELGuiNearby : public Layer, public EditBoxDelegate {
   void applySelection(TabType);
   void watchWalk();
   const std::string* selectedPlayer() const;  // null: none, and the player has been told
-  static void notify(const char* text);
 
   std::array<List, TabCount> m_lists;
   std::vector<std::pair<Button*, TabType>> m_buttons;

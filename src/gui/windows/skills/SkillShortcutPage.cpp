@@ -20,8 +20,6 @@ constexpr struct {
 
 constexpr int kIconTag = 999;
 
-void tellPlayer(const std::string& line) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(line); }
-
 void addRoundIcon(Button& button, Sprite* icon) {
   const Size room = button.size(), size = icon->size();
   const Vec2 center = kit::centerOf(button);
@@ -36,9 +34,9 @@ void addRoundIcon(Button& button, Sprite* icon) {
 
 void ZELGuiSkillTree::buildShortcutPage(Node& page) {
   kit::addLabel(page, "Chọn 1 kỹ năng rồi click vào ô để gán", {.size = 15}, {200, 390});
-  Button* const attack =
-      kit::addButton(page, {.picture = "UI/skill/skill_icon_15.png", .name = "attackSlot"}, {220, 160},
-                     [] { tellPlayer("Không thể thiết lập kỹ năng vào nút đánh thường!"); });
+  Button* const attack = kit::addButton(
+      page, {.picture = "UI/skill/skill_icon_15.png", .name = "attackSlot"}, {220, 160},
+      [] { ZELGameGuiManager::tellPlayer("Không thể thiết lập kỹ năng vào nút đánh thường!"); });
   addRoundIcon(*attack, Sprite::create("skill_default.png"));
 
   for (size_t slot = 0; slot < kShownShortcuts; ++slot) {
@@ -77,16 +75,17 @@ bool ZELGuiSkillTree::showShortcut(size_t slot, uint32_t skillId) {
 void ZELGuiSkillTree::onShortcutSlotSelected(size_t slot) {
   m_slotMark->setPosition(kSlots[slot].at);
   m_slotMark->setVisible(true);
-  if (m_detailSkillId == 0) return tellPlayer("Vui lòng chọn 1 kỹ năng bên trái trước!");
+  if (m_detailSkillId == 0) return ZELGameGuiManager::tellPlayer("Vui lòng chọn 1 kỹ năng bên trái trước!");
   if (learner().skill(m_detailSkillId).level == 0)
-    return tellPlayer("Kỹ năng này chưa học hoặc chưa đủ cấp, không thể gán phím tắt!");
+    return ZELGameGuiManager::tellPlayer("Kỹ năng này chưa học hoặc chưa đủ cấp, không thể gán phím tắt!");
 
   syncShortcutsFromPlayer();  // the server may have sent other keys since the last refresh
   if (!isConnected() || !showShortcut(slot, m_detailSkillId)) return;
   m_slotSkillIds[slot] = m_detailSkillId;
   sendShortcutKeysToServer();
   const std::string name = ZELTableManager::getInstance()->getSkillBase(m_detailSkillId)->name.text();
-  tellPlayer(textf("Đã gán kỹ năng %s vào ô %d!", name.c_str(), static_cast<int>(slot + 1)));
+  ZELGameGuiManager::tellPlayer(
+      textf("Đã gán kỹ năng %s vào ô %d!", name.c_str(), static_cast<int>(slot + 1)));
 }
 
 // The server keeps one list of skill keys and item keys, and each message replaces all of it.

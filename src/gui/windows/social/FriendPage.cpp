@@ -177,7 +177,7 @@ void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name
 
 void ZELGuiWorldConn::sendRelationQuestion(RelationType type, const std::string& name) {
   sendRelation(RelationStatus::Ask, type, name);
-  tell("Đang chờ đối phương chấp nhận lời mời kết bạn!");
+  ZELGameGuiManager::tellPlayer("Đang chờ đối phương chấp nhận lời mời kết bạn!");
 }
 
 void ZELGuiWorldConn::sendRelationRemove(RelationType type, const std::string& name) {
@@ -206,7 +206,9 @@ void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
         send(reply);
       });
       return;
-    case RelationStatus::Refuse: tell("Đối phương từ chối lời mời kết bạn với " + name + "."); return;
+    case RelationStatus::Refuse:
+      ZELGameGuiManager::tellPlayer("Đối phương từ chối lời mời kết bạn với " + name + ".");
+      return;
     case RelationStatus::Remove: m_relations.erase(name); break;
     default: applyRelationStatus(m_relations, record); break;
   }

@@ -15,7 +15,7 @@ void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
   const std::string& groupName = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
   send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(groupName)},
        traitsOf(kind).messages.invitation);
-  tell(traitsOf(kind).inviteSent);
+  ZELGameGuiManager::tellPlayer(traitsOf(kind).inviteSent);
 }
 
 void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
@@ -30,7 +30,7 @@ void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
 
 void ZELGuiWorldConn::OnGroupCreated(GroupKind kind) {
   const GroupTraits& traits = traitsOf(kind);
-  tell(traits.founded);
+  ZELGameGuiManager::tellPlayer(traits.founded);
   promptBoard(traits.guideTitle, traits.guideHint, "", [kind](const std::string& text) {
     if (!text.empty()) sendNote(kind, text);
   });
@@ -51,7 +51,7 @@ void ZELGuiWorldConn::OnGroupMemberBroadcast(GroupKind kind, MemberChange change
   group(kind).applyChange(change, member);
   if (change == MemberChange::Removed && member.name == mainPlayerName()) {
     group(kind).info = {};
-    tell(traitsOf(kind).expelled);
+    ZELGameGuiManager::tellPlayer(traitsOf(kind).expelled);
   }
   refreshGroupUI(kind);
 }
@@ -85,7 +85,8 @@ void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvita
 
 void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication& application) {
   const GroupTraits& traits = traitsOf(kind);
-  if (application.state == GroupApplication::Refused) tell(traits.applicationRefused);
+  if (application.state == GroupApplication::Refused)
+    ZELGameGuiManager::tellPlayer(traits.applicationRefused);
   if (application.state != GroupApplication::Asked) return;
   const std::string applicant = application.name.text();
   askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {

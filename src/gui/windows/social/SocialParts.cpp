@@ -129,11 +129,6 @@ std::string selectedPlayerName() {
   return selected && selected->m_isCharacter && selected != scene->m_mainPlayer ? selected->m_name : "";
 }
 
-void tell(const std::string& text) {
-  ZELGameGuiManager::getInstance()->AddClientSystemMessage(text);
-  ZELGameGuiManager::showToast(text);
-}
-
 void closeMenuAndPrompt() {
   Node* const scene = ZELGameGuiManager::gameScene();
   if (!scene) return;

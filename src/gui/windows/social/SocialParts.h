@@ -45,8 +45,6 @@ void promptBoard(const std::string& title, const std::string& placeholder, const
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
 std::string selectedPlayerName();  // the usual proposal; empty if no other player is selected
 
-void tell(const std::string& text);  // in the chat, and above the window that covers it
-
 struct WorldConnPopupMenu {
   using Entry = kit::MenuEntry;
   static void show(const std::string& title, const std::vector<Entry>&);

@@ -75,6 +75,6 @@ void ZELGuiApplyConn::OnGroupList(GroupKind kind, const GroupDirectory& list, co
 void ZELGuiApplyConn::requestJoin(const std::string& name) {
   if (name.empty()) return;
   if (send(GroupApplication{.name = fixedText<32>(name)}, traitsOf(m_activeTab).messages.application))
-    tell("Đã gửi đơn xin gia nhập " + name + ".");
+    ZELGameGuiManager::tellPlayer("Đã gửi đơn xin gia nhập " + name + ".");
   hide();
 }

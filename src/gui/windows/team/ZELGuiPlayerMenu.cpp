@@ -2,7 +2,6 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
-#include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
@@ -18,11 +17,6 @@
 namespace {
 
 ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
-void tellPlayer(const std::string& text) {
-  if (const ZELGameScene* const scene = ZELGameScene::getInstance(); scene && scene->m_hud)
-    scene->m_hud->addMiniChatMessage(1, 0, 0, "System", text.c_str(), {}, nullptr);
-}
 
 std::string orNone(const std::string& name) { return name.empty() ? "Không" : name; }
 
@@ -85,7 +79,7 @@ bool ZELGuiPlayerMenu::isInSight() const {
 }
 
 void ZELGuiPlayerMenu::notifyNotReady(const char* featureName) {
-  tellPlayer(textf("Chức năng \"%s\" chưa được port sang mobile.", featureName));
+  ZELGameGuiManager::tellPlayer(textf("Chức năng \"%s\" chưa được port sang mobile.", featureName));
 }
 
 void ZELGuiPlayerMenu::onViewInfo() const {
@@ -101,9 +95,9 @@ void ZELGuiPlayerMenu::onPrivateChat() const {
 
 void ZELGuiPlayerMenu::onInviteTeam() const {
   if (!isConnected()) return;
-  if (!isInSight()) return tellPlayer("Người chơi này không ở gần đây!");
+  if (!isInSight()) return ZELGameGuiManager::tellPlayer("Người chơi này không ở gần đây!");
   if (ZELGameScene::getInstance()->isMainPlayer(m_targetId))
-    return tellPlayer("Đùa sao, không thể tự tổ đội với chính mình!");
+    return ZELGameGuiManager::tellPlayer("Đùa sao, không thể tự tổ đội với chính mình!");
   windows().AddTeam()->ToAddTeamMember(m_targetName, TeamMode::Normal);
   closeCurrent();
 }
@@ -113,7 +107,7 @@ void ZELGuiPlayerMenu::onAddFriend() const {
 }
 
 void ZELGuiPlayerMenu::onTrade() const {
-  if (!isInSight()) return tellPlayer("Khoảng cách quá xa, không thể giao dịch!");
+  if (!isInSight()) return ZELGameGuiManager::tellPlayer("Khoảng cách quá xa, không thể giao dịch!");
   if (send(TradeRequest{.askerId = ZELGameScene::getMainPlayer()->m_tempId, .askedId = m_targetId}))
     closeCurrent();
 }
@@ -121,12 +115,13 @@ void ZELGuiPlayerMenu::onTrade() const {
 void ZELGuiPlayerMenu::onGiveFlower() const {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player) return;
-  if (!hasFlowersInBag(player->items())) return tellPlayer("Trong hành trang không có hoa tươi!");
+  if (!hasFlowersInBag(player->items()))
+    return ZELGameGuiManager::tellPlayer("Trong hành trang không có hoa tươi!");
   if (send(GiveFlowers{.receiverId = m_targetId})) closeCurrent();
 }
 
 void ZELGuiPlayerMenu::onOpenShop() const {
-  if (!isInSight()) return tellPlayer("Khoảng cách quá xa, không thể xem gian hàng!");
+  if (!isInSight()) return ZELGameGuiManager::tellPlayer("Khoảng cách quá xa, không thể xem gian hàng!");
   if (ZELGuiShopDialog::OnOpenShop(m_targetId))
     closeCurrent();
   else

@@ -76,11 +76,6 @@ Node* showCellPopup(const ItemCell& cell, const std::string& name, std::vector<I
   return popup;
 }
 
-void systemMessage(const std::string& text) {
-  ZELGameGuiManager::getInstance()->AddClientSystemMessage(text);
-  ZELGameGuiManager::showToast(text);  // the bag covers the chat
-}
-
 void closeIfOpen(Node* popup) {
   if (popup) popup->removeFromParent();
 }

@@ -29,7 +29,6 @@ kit::PopupStyle promptStyle(const std::string& name);
 // The popup of the cell's item, if it holds one. With a price, it has a line for it.
 Node* showCellPopup(const ItemCell&, const std::string& name, std::vector<ItemPopupButton> buttons,
                     std::optional<uint32_t> price = {});
-void systemMessage(const std::string& text);
 void closeIfOpen(Node* popup);
 
 }  // namespace trade

@@ -117,7 +117,8 @@ void ZELGuiOthersShopDialog::askBuyItem(int cell) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!m_goods[cell] || !player) return;
   const StallItem& goods = *m_goods[cell];
-  if (player->m_mainUserData.silver < goods.price) return trade::systemMessage("Xin lỗi, bạn không đủ tiền");
+  if (player->m_mainUserData.silver < goods.price)
+    return ZELGameGuiManager::tellPlayer("Xin lỗi, bạn không đủ tiền");
   const std::string question = "Mua " + plainItemName(goods.item) + "(" +
                                std::to_string(shownCount(goods.item)) + ") cần " + Money2String(goods.price) +
                                ", xác nhận mua chứ?";

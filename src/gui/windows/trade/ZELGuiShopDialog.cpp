@@ -82,13 +82,14 @@ void ZELGuiShopDialog::close() {
 // ---- The goods
 
 bool ZELGuiShopDialog::mayChangeGoods() const {
-  if (m_selling) trade::systemMessage("Đang bày bán, hãy dọn sạp trước khi thay đổi vật phẩm!");
+  if (m_selling) ZELGameGuiManager::tellPlayer("Đang bày bán, hãy dọn sạp trước khi thay đổi vật phẩm!");
   return !m_selling;
 }
 
 void ZELGuiShopDialog::RequestAddFromBag(const _Object& item) {
   if (!mayChangeGoods()) return;
-  if (const std::string refusal = refusalOf(item); !refusal.empty()) return trade::systemMessage(refusal);
+  if (const std::string refusal = refusalOf(item); !refusal.empty())
+    return ZELGameGuiManager::tellPlayer(refusal);
   if (bItemCanput(item)) openPriceInput(item);
 }
 
@@ -99,7 +100,7 @@ bool ZELGuiShopDialog::bItemCanput(const _Object& item) const {
   } else if (std::ssize(m_entries) >= trade::kStallGrid.cells()) {
     refusal = "Không còn chỗ trống!";
   }
-  if (refusal) trade::systemMessage(refusal);
+  if (refusal) ZELGameGuiManager::tellPlayer(refusal);
   return !refusal;
 }
 
@@ -198,8 +199,8 @@ void ZELGuiShopDialog::onOkClicked() {
     return;
   }
   if (ZELGuiAutoAttack::getInstance()->isPlaying())
-    return trade::systemMessage("Đang tự động đánh quái, không thể bày bán");
-  if (player->m_walking) return trade::systemMessage("Đang di chuyển, không thể bày bán");
+    return ZELGameGuiManager::tellPlayer("Đang tự động đánh quái, không thể bày bán");
+  if (player->m_walking) return ZELGameGuiManager::tellPlayer("Đang di chuyển, không thể bày bán");
   m_advert.clear();
   send(OpenStallRequest{});
 }
@@ -217,7 +218,7 @@ void ZELGuiShopDialog::OnMainRoleShopOpen() {
 
 void ZELGuiShopDialog::OnCannotSell() {
   setSelling(false);
-  trade::systemMessage("Không thể bày sạp tại đây");
+  ZELGameGuiManager::tellPlayer("Không thể bày sạp tại đây");
 }
 
 void ZELGuiShopDialog::SendAllItemToServer() const {

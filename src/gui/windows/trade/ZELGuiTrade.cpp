@@ -186,14 +186,14 @@ void ZELGuiTrade::FinalTrade() {
 }
 
 bool ZELGuiTrade::mayChangeOffer(const char* refusal) const {
-  if (m_trading && !IsEdit()) trade::systemMessage(refusal);
+  if (m_trading && !IsEdit()) ZELGameGuiManager::tellPlayer(refusal);
   return m_trading && IsEdit();
 }
 
 bool ZELGuiTrade::AddTradeItem(const _Object& item) {
   if (!mayChangeOffer(kItemsFixed)) return false;
   if (const char* const refusal = refusalOf(item)) {
-    trade::systemMessage(refusal);
+    ZELGameGuiManager::tellPlayer(refusal);
     return false;
   }
   if (kindOfItem(item.baseId) == ItemKind::Silver) {
@@ -203,7 +203,7 @@ bool ZELGuiTrade::AddTradeItem(const _Object& item) {
   if (findOffered(m_own.items, item.thisId) != m_own.items.end()) return false;
   const int cell = static_cast<int>(m_own.items.size());
   if (cell >= kOfferGrid.cells()) {
-    trade::systemMessage("Bàn giao dịch đã đầy!");
+    ZELGameGuiManager::tellPlayer("Bàn giao dịch đã đầy!");
     return false;
   }
   m_own.items.push_back(item);

@@ -185,6 +185,7 @@ TEST_F(PlayerMenuTest, ARefusalKeepsItOpen) {
   EXPECT_FALSE(sees("Tặng hoa"));
   test.run(1);
   EXPECT_TRUE(sees("Trong hành trang không có hoa tươi!")) << screenTexts();
+  EXPECT_TRUE(sees("[Hệ thống]") && !sees("System")) << screenTexts();
 }
 
 }  // namespace

@@ -33,8 +33,9 @@ std::string campName(int camp) {
   return camp >= 1 && camp <= 3 ? coreText(kCamps[camp]) : "";
 }
 
+constexpr int kPoints = 0, kLevel = 1, kOnline = 2;  // what a list is sorted by
+
 std::string listTitle(int search) {
-  constexpr int kPoints = 0, kLevel = 1, kOnline = 2;
   if (search == kOnline) return "Online/Offline";
   const char* const key = search == kPoints  ? "Guild_Self_Money"
                           : search == kLevel ? "Label_Level"
@@ -107,7 +108,7 @@ void KuiTongInfoVN::addDialogData() {
   constexpr float kCaption = 82, kValue = 273;
   for (size_t i = 0; i < std::size(kRows); ++i) {
     addText(coreText(kRows[i].key), {kRows[i].x + kCaption, kRows[i].y}, 14, kText);
-    m_values[i] = addText("0", {kRows[i].x + kValue, kRows[i].y}, 14, kText);
+    m_values[i] = addText("-", {kRows[i].x + kValue, kRows[i].y}, 14, kText);
   }
   m_title = addText(coreText("TONG_ROLE"), {657, 532}, 16, kTitle);
   kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
@@ -175,10 +176,8 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
                                 std::to_string(info.level),
                                 std::to_string(members),
                                 std::to_string(info.money),
-                                "0",
-                                "0",
                                 "0"};
-  for (size_t i = 0; i < m_values.size(); ++i) m_values[i]->setText(values[i]);
+  for (size_t i = 0; i < std::size(values); ++i) m_values[i]->setText(values[i]);
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
   LoadTongFunc();
@@ -208,6 +207,9 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   const engine::TextStyle text{.size = 14, .color = kText, .font = _language_FontPath};
   const size_t before = m_members.size();
   for (const KTongMemberItem& member : members) {
+    constexpr size_t kOwnPayments = 7;  // only this list has them
+    if (search == kPoints && Player[1].hasNpc() && member.name == Player[1].npc().m_Name)
+      m_values[kOwnPayments]->setText(member.title);
     // Two changes of the guild in quick succession bring each page twice.
     if (std::ranges::find(m_members, member.name, &KTongMemberItem::name) != m_members.end()) continue;
     m_members.push_back(member);

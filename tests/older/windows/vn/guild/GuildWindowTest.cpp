@@ -7,6 +7,7 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/vn/guild/KuiTongInfoVN.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/GuildRequests.h"
@@ -60,6 +61,14 @@ TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
   pullUp();
   pullUp();
   EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
+}
+
+TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
+  const std::vector<KTongMemberItem> members{{.name = Player[1].npc().m_Name, .title = "1234"}};
+  constexpr int kPayments = 0;
+  window->UpdateMemberList({.kind = kPayments}, members, kPayments);
+  const std::string texts = game.screenTexts();
+  EXPECT_NE(texts.find("1234"), texts.rfind("1234")) << "in the list and beside \"Đã góp\"\n" << texts;
 }
 
 TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {

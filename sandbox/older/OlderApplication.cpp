@@ -1,10 +1,20 @@
 #include "sandbox/older/OlderApplication.h"
 
+#include <algorithm>
+
 #include "app/KUpdateLayer.h"
 #include "core/UiSound.h"
 #include "core/packs/KPakList.h"
+#include "older/windows/game/AttackKeys.h"
 #include "older/windows/login/Klogin_f.h"
+#include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/login/Klogin_f_VN.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillList.h"
+#include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillRequests.h"
 #include "res/ResFile.h"
 
 namespace {
@@ -14,6 +24,37 @@ void openOlderPacks() {
   static KPakList packs;
   packs.Open("\\data\\older.ini");
 }
+
+// No window of the plain edition puts a skill on the eight skill keys. Here, each learned one takes a free
+// key.
+class SkillKeys : public Node {
+ public:
+  bool init() {
+    startUpdates();
+    return true;
+  }
+  void update(float seconds) override {
+    m_waited += seconds;
+    if (m_waited < 1) return;
+    m_waited = 0;
+    KgameWorld* const world = g_GameWorld;
+    // A new character's first game is the other edition, in which the player fills them.
+    if (!world || dynamic_cast<KgameWorldVN*>(world)) return;
+    const bool hasSavedKeys = Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
+    if (!hasSavedKeys) return;
+    for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
+      if (KSkillList::isBasic(skill.id) || world->InAuxiliary(skill.id)) continue;
+      if (std::ranges::find(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) ==
+          world->m_attackKeys->keys().end())
+        return;
+      world->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
+                                    g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), false);
+    }
+  }
+
+ private:
+  float m_waited = 0;
+};
 
 class OlderUpdateLayer : public KUpdateLayerVN {
  public:
@@ -28,8 +69,9 @@ class OlderUpdateLayer : public KUpdateLayerVN {
     ForgetAllPacks();
     openOlderPacks();
     UiSoundLoadSetting();
-    setNotificationNode(make<Node>(), {});  // the start screen names its own version
     const bool isPlain = m_edition == OlderApplication::Edition::Plain;
+    // In the place of the version, which the start screen names.
+    setNotificationNode(isPlain ? make<SkillKeys>() : make<Node>(), {});
     app().scenes.replace(isPlain ? Klogin_f::scene() : Klogin_f_VN::scene());
   }
 

@@ -1,4 +1,5 @@
 // The plain edition: each key of its HUD, and the window that it opens.
+#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -39,6 +40,8 @@ void open(Player& player, std::span<const Window> windows) {
 void keys(Player& player) {
   older::enterWorld(player);
   player.tell("freeze on");
+  player.checkSoon("learned skills are on the skill keys",
+                   [] { return g_GameWorld->m_attackKeys->keys()[2].skill != 0; });
   open(player, kAlways);
   player.tap("trace");  // the other keys take the place of the chat's lines
   open(player, kFunctions);

@@ -75,9 +75,6 @@ void PlainHud::build() {
   knob->setScale(1.3f);
   m_pRocker = HRocker::HRockerWithCenter(kStick, 120, knob, Sprite::create("yaoganz.png"), true);
   m_world.addChild(m_pRocker, kHudZ);
-  m_pAuxSkillMenu = KuiMyMenu::create();
-  m_pAuxSkillMenu->setDialogPosition(kSkillKeys);
-  m_world.addChild(m_pAuxSkillMenu, kOverKeys);
 
   buildFunctions();
   buildTarget();
@@ -89,6 +86,9 @@ void PlainHud::build() {
   m_world.addChild(m_pTopControl, kHudZ, 63);
   m_pStateSkillControl = KuiStateSkillControl::create_(0);
   m_world.addChild(m_pStateSkillControl, kHudZ, 63);
+  m_pAuxSkillMenu = KuiMyMenu::create();
+  m_pAuxSkillMenu->setDialogPosition(kSkillKeys);
+  m_world.addChild(m_pAuxSkillMenu, kHudZ);  // over the other keys, under the windows
 }
 
 // They take the place of the chat's lines, see showFunctions.

@@ -3,6 +3,7 @@
 #include "core/packs/Kgetinidata.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -97,7 +98,10 @@ void KuiWarnInfo::say(const std::string& text) {
 // ---- Touches
 
 bool KuiWarnInfo::touched(const Touch& touch) {
-  if (m_mode == ClosesOnTouch || m_mode == Meridian) close();
+  if (m_mode == ClosesOnTouch || m_mode == Meridian) {
+    close();
+    return true;
+  }
   return m_mode == Relinks && m_panel->covers(touch.at);
 }
 
@@ -137,15 +141,11 @@ void KuiWarnInfo::addMessage(const std::string& text, float letters) {
 }
 
 Button* KuiWarnInfo::addButton(const char* tag, const std::string& title, Vec2 at) {
-  Button* const button = m_panel->add(Button::create(kButton, kButton), at, 1);
+  Button* const button = m_panel->add(OlderButton::create(kButton, kButton), at, 1);
   if (button->size().width == 0) button->setSize({120, 42});  // must stay tappable without its picture
   button->setName(tag);
   button->setTitle(title, {.size = 16, .font = _language_FontPath});
-  button->whenTouched([this, button](TouchPhase phase, const Touch&) {
-    if (phase == TouchPhase::Moved) return;
-    button->title()->setColor(phase == TouchPhase::Began ? kYellow : kWhite);
-    if (phase == TouchPhase::Began) pressed(button->name());
-  });
+  button->whenClicked([this, button] { pressed(button->name()); });
   return button;
 }
 

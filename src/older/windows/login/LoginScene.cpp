@@ -13,7 +13,7 @@ namespace {
 constexpr char kBackdrops[] = "\\ui\\ui3_800\\uinewlogin\\登陆过程背景窗口.ini";
 constexpr char kLogo[] = "\\spr\\ui3\\logo_vn.png";
 constexpr float kLeafSeconds = 0.1f;
-constexpr int kBoxZ = 5, kBoxTag = 57, kCoverTag = 58;
+constexpr int kBoxZ = 5, kBoxTag = 57;
 
 // The picture that a section names; null: none, or it is missing.
 Sprite* pictureOf(const KIniFile& file, const char* section) {
@@ -96,20 +96,10 @@ void LoginScene::addMenu(Node& to, const std::vector<Button*>& keys, Vec2 at, bo
 
 // ---- Texts
 
-void LoginScene::stopSaying() {
-  removeChild(kCoverTag);
-  removeChild(kBoxTag);
-}
+void LoginScene::stopSaying() { removeChild(kBoxTag); }
 
 void LoginScene::say(const std::string& text) {
   stopSaying();
-  // The box lets the touch that closes it through, which would press a key below.
-  Node* const cover = make<Layer>();
-  cover->listen({.began = [cover](const Touch&) {
-    cover->removeFromParent();
-    return true;
-  }});
-  addChild(cover, kBoxZ - 1, kCoverTag);
   addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
 }
 

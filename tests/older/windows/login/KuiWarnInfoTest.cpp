@@ -29,6 +29,18 @@ TEST_F(WarnInfoTest, ClosesAtTheFirstTouchAnywhere) {
   EXPECT_TRUE(core.operations.empty());
 }
 
+TEST_F(WarnInfoTest, TheTouchThatClosesItDoesNothingElse) {
+  int touches = 0;
+  Node* const behind = make<Layer>();
+  behind->listen({.began = [&touches](const Touch&) { return ++touches > 0; }});
+  show(behind);
+  open(KuiWarnInfo::ClosesOnTouch);
+  player.tap({3, 3});
+  EXPECT_EQ(touches, 0);
+  player.tap({3, 3});
+  EXPECT_EQ(touches, 1);
+}
+
 TEST_F(WarnInfoTest, WaitsForTheOlderGame) {
   nisgetinfo = true;
   open(KuiWarnInfo::WaitsForWorld);

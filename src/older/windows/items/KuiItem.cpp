@@ -137,8 +137,7 @@ void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
 void KuiItem::onTouchItem(OlderCell& cell) {
   const KUiItemdObject tapped = cell.tapped();
   if (m_actions) m_actions->UpItemData(&tapped);
-  KuiItemdesc* const popup = showItemPopups(*this, tapped, 1);
-  if (popup && m_actions) popup->letThrough(m_actions.get());
+  showItemPopups(*this, tapped, 1);
 }
 
 void KuiItem::touchedBeside(const Touch&) {

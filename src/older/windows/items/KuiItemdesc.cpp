@@ -1,10 +1,12 @@
 #include "older/windows/items/KuiItemdesc.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/settings/KTabFile.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/kit/LineStack.h"
+#include "older/windows/kit/OlderDialog.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
@@ -151,9 +153,19 @@ void KuiItemdesc::place() {
 
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
-  const bool goesOn = m_through && m_through->covers(touch.at);
+  const bool goesOn = letsThrough(touch.at);
   closePopLayer();
   return !goesOn;
+}
+
+bool KuiItemdesc::letsThrough(Vec2 at) const {
+  if (m_through && m_through->covers(at)) return true;
+  const auto* const window = dynamic_cast<const OlderDialog*>(parent());
+  if (!window || !window->hasKeyAt(at)) return false;
+  return std::ranges::none_of(window->children(), [at](const Node* node) {  // there may be a second one
+    const auto* const popup = dynamic_cast<const KuiItemdesc*>(node);
+    return popup && popup->m_panel->covers(at);
+  });
 }
 
 void KuiItemdesc::closePopLayer() {

@@ -8,7 +8,8 @@
 
 class KItem;
 
-// Describes one item on a panel beside its cell. The first touch closes it.
+// Describes one item on a panel beside its cell. The first touch closes it; it also reaches a key of the
+// window.
 class KuiItemdesc : public Layer {
  public:
   using Closed = std::function<void()>;
@@ -39,6 +40,7 @@ class KuiItemdesc : public Layer {
 
  private:
   bool began(const Touch&);
+  bool letsThrough(Vec2 at) const;
   float addPicture(const KItem&, float height);  // how much it takes at the left
   void place();
 

@@ -23,6 +23,14 @@ Node* makePanel(const std::string& picture, Size size, Color4B color) {
   return sprite;
 }
 
+bool holdsKey(const Node& parent, Vec2 at) {
+  return std::ranges::any_of(parent.children(), [at](const Node* node) {
+    if (!node->isVisible()) return false;
+    const auto* const key = dynamic_cast<const Button*>(node);
+    return (key && key->isEnabled() && key->covers(at)) || holdsKey(*node, at);
+  });
+}
+
 }  // namespace
 
 bool OlderDialog::init(const Look& look) {
@@ -60,6 +68,8 @@ Rect OlderDialog::getRect(const Node* onPanel) const {
   const Vec2 corner = m_panel->toWorld({own.x, own.y});
   return {corner.x, corner.y, own.width, own.height};
 }
+
+bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }
 
 OlderButton* OlderDialog::addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                                     OlderButton::Frames frames) {

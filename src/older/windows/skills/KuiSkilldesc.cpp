@@ -24,12 +24,20 @@ bool KuiSkilldesc::init(const SkillView&, Rect icon, const std::vector<ItemLine>
   const Size screen = app().screen.visibleSize();
   const Vec2 corner{std::max(icon.x - size.width, 0.f),
                     std::max(std::min(icon.y, screen.height - size.height - 10), 0.f)};
-  if (!OlderDialog::init({.size = size,
-                          .color = kBackground,
-                          .at = {corner.x + size.width / 2, corner.y + size.height / 2}}))
-    return false;
+  if (!OlderDialog::init({.size = size, .color = kBackground, .at = corner, .anchor = {}})) return false;
   panel().add(stack.get(), {kMargin, kMargin});
+  listen({.began = [this](const Touch& touch) {
+    const auto* const window = dynamic_cast<const OlderDialog*>(parent());
+    if (window && window->hasKeyAt(touch.at) && !coversAt(touch.at)) buttonCallBackFunc();
+    return false;
+  }});
   return true;
+}
+
+// The edition's panel has further grounds beside it, for its keys.
+bool KuiSkilldesc::coversAt(Vec2 at) const {
+  return panel().covers(at) ||
+         std::ranges::any_of(panel().children(), [at](const Node* node) { return node->covers(at); });
 }
 
 SkillView viewOfSkill(int skill, int level, bool fromKeys) {

@@ -2,7 +2,8 @@
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/skills/SkillLines.h"
 
-// The description of a skill, beside its picture. The next touch closes it.
+// The description of a skill, beside its picture. The next touch closes it; it also reaches a key of the
+// window.
 class KuiSkilldesc : public OlderDialog {
  public:
   // `icon` is the picture's place on the screen. Null for an unknown skill.
@@ -13,6 +14,9 @@ class KuiSkilldesc : public OlderDialog {
  protected:
   static constexpr Color4B kBackground{0, 30, 19, 225};
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
+
+ private:
+  bool coversAt(Vec2) const;
 };
 
 // What the world knows about a skill of the local player.

@@ -96,8 +96,8 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   for (const auto& [second, count] : cases) {
     world.answer<query::WorldSeconds>(second);
     if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
-    --Item[item].Durability;                      // it wears down in a fight and stays chosen
-    if (!game.tap("repair")) game.tap("repair");  // a first tap only closes the description
+    --Item[item].Durability;  // it wears down in a fight and stays chosen
+    game.tap("repair");
     ASSERT_EQ(world.count<request::RepairItem>(), count) << second;
   }
   EXPECT_EQ(world.last<request::RepairItem>().item, item);

@@ -26,7 +26,7 @@ namespace {
 // How many pieces a window asks the world for when that key is tapped.
 std::string asked(OlderSampleGame& game, const char* key) {
   const RecordingShell world;
-  if (!game.tap(key)) game.tap(key);  // a first tap only closes the description
+  game.tap(key);
   std::string counts;
   for (const std::any& wish : world.asked)
     if (const auto* const bought = std::any_cast<request::BuyGoods>(&wish))
@@ -134,6 +134,7 @@ TEST_F(PlainShopTest, TheMarketForgetsWhatWasChosen) {
   market->SetPage(1);
   ASSERT_EQ(market->page(), 1);
   EXPECT_EQ(asked(*this, "buy"), "");
+  tap("previous");  // only closes the message that nothing is chosen
   ASSERT_TRUE(tap("previous") && tap("goods_0"));
   EXPECT_EQ(asked(*this, "buy"), "1 ");
   for (int i = 0; i < 2; ++i) tap("1/2");  // beside the goods; the first tap only closes the description

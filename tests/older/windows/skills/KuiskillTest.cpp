@@ -44,7 +44,7 @@ TEST(PlainSkills, SpendAPointOnTheChosenOne) {
   game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
   game.world().mSkillsCallback(nullptr);
   ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
-  if (!game.tap("add point")) game.tap("add point");  // a first tap only closes the description
+  ASSERT_TRUE(game.tap("add point")) << "beside the open description";
   ASSERT_FALSE(game.requests<SpendSkill>().empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
 }

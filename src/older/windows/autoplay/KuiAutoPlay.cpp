@@ -8,6 +8,7 @@
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
@@ -117,7 +118,7 @@ float addFittingWords(Node& page, const std::string& text, Vec2 at, float most) 
 }
 
 Button* makeKey(const std::string& text, std::function<void()> clicked) {
-  Button* const key = Button::create(kTab, kChosenTab);
+  Button* const key = OlderButton::create(kTab, kChosenTab);
   key->setTitle(text, olderText(kWhite, 14));
   key->setName(text);
   key->whenClicked(std::move(clicked));
@@ -250,7 +251,7 @@ void KuiAutoPlay::addOptions() {
 // ---- Controls
 
 Node* KuiAutoPlay::addCheck(Node& page, const AutoOption& option, Vec2 at) {
-  Button* const box = Button::create("ui/checkbox/001.png");
+  Button* const box = OlderButton::create("ui/checkbox/001.png");
   box->setName(option.key);
   box->setAnchor({0, 0.5f});
   box->whenClicked([this, id = option.id] { tapped(id); });
@@ -279,7 +280,7 @@ Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
 }
 
 Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
-  Button* const key = Button::create("ui/selects/btn_sel.png");
+  Button* const key = OlderButton::create("ui/selects/btn_sel.png");
   key->setName(option.key);
   key->setSlices(true);
   key->setSize({lookOf(option).width, kFieldHeight});
@@ -302,7 +303,7 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
   list->setFill(kSheet);
   list->setGap(kHeight - 28);
   for (const std::string& text : rows) {
-    Button* const row = Button::create("ui/selects/list_item.png", "ui/selects/item_sel.png");
+    Button* const row = OlderButton::create("ui/selects/list_item.png", "ui/selects/item_sel.png");
     row->setSlices(true);
     row->setSize({width, 28});
     row->setTitle(text, olderText(kWhite, 15));
@@ -356,7 +357,7 @@ void KuiAutoPlay::refreshChecks() {
 void KuiAutoPlay::addSkillSlots(Node& page, Vec2 at) {
   addWords(page, "Thiết lập kỹ năng hỗ trợ", at, kYellow);
   for (int i = 0; i < kSkillSlots; ++i) {
-    Button* const slot = Button::create(kNoSkill);
+    Button* const slot = OlderButton::create(kNoSkill);
     slot->setName(textf("SelMagic%d", i));
     slot->setTitle("", olderText({0, 255, 0}, 12));
     slot->whenClicked([this, i] { chooseSkill(i); });
@@ -386,7 +387,7 @@ void KuiAutoPlay::chooseSkill(int slot) {
   for (int i = 0; i < count; ++i) {
     const int id = AutoPlay::GetNextSkill(0, i + 1);
     if (!g_SkillManager->GetSkill(id, 1)) continue;
-    Button* const icon = Button::create(iconOf(id));
+    Button* const icon = OlderButton::create(iconOf(id));
     icon->setSize({kIcon, kIcon});
     icon->setName(textf("choose skill %d", id));
     icon->whenClicked([this, slot, id] {

@@ -81,7 +81,7 @@ void Kuiplayerfun::addTabs() {
   const auto picture = [](const std::string& name, bool on) {
     return "KuiChatList/" + name + (on ? "2" : "") + ".png";
   };
-  Button* const person = Button::create(picture("chonmotnguoi", false));
+  Button* const person = OlderButton::create(picture("chonmotnguoi", false));
   person->setName("chonmotnguoi");
   person->whenClicked([this, person, picture] {
     m_choosesPerson = !m_choosesPerson;
@@ -89,7 +89,7 @@ void Kuiplayerfun::addTabs() {
   });
   std::vector<Node*> column{person};
   for (const Tab& tab : kTabs) {
-    Button* const key = Button::create(picture(tab.picture, tab.list == All));
+    Button* const key = OlderButton::create(picture(tab.picture, tab.list == All));
     key->setName(tab.picture);
     key->whenClicked([this, &tab] { checkboxValueChanged(tab); });
     column.push_back(key);

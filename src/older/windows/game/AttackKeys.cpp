@@ -22,7 +22,6 @@
 namespace {
 
 constexpr char kChoices[] = "accinfo.ini";
-constexpr int kPlacedSound = 3;
 constexpr float kKeySize = 40, kIconRadius = 18;
 
 bool isSkill(int id) { return id > 0 && id <= KSkillManager::kMaxId; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ContainerWindow.h"
 #include "older/windows/items/ItemActions.h"
@@ -86,7 +85,9 @@ void KuiItem::addKeys() {
   addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {middle, 45}, [this] { buttonCallBackFunc(); });
   addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {middle - 60, 45}, [this] { saveMoneyCallBackFunc(); });
   addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {middle, 73}, [this] { zhengCallBackFunc(); });
-  addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73}, [this] { kuaiCallBackFunc(); });
+  if (OlderButton* const quick = addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73},
+                                           [this] { kuaiCallBackFunc(); }))
+    quick->setSound(kPlacedSound);
   if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr",
                                           {middle - 60, 73}, [this] { touchBtnEvent_zimudai(); })) {
     companion->setSize({56, 24});
@@ -177,10 +178,7 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
   ask(request::MoveItem{cell->object.in(Container::kBag), room});
 }
 
-void KuiItem::kuaiCallBackFunc() {
-  UiSoundPlay_Ui(3);
-  moveChosen(itemRoom::kQuickItems, m_toQuickItems);
-}
+void KuiItem::kuaiCallBackFunc() { moveChosen(itemRoom::kQuickItems, m_toQuickItems); }
 void KuiItem::touchBtnEvent_zimudai() { moveChosen(itemRoom::kCompanion, m_toCompanion); }
 
 void KuiItem::chuanCallBackFunc() {

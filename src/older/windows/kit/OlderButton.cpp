@@ -1,6 +1,5 @@
 #include "older/windows/kit/OlderButton.h"
 
-#include "core/UiSound.h"
 #include "older/windows/kit/SprFrame.h"
 
 OlderButton* OlderButton::create(const std::string& normal, const std::string& pressed,
@@ -29,6 +28,6 @@ void OlderButton::touched(engine::TouchPhase phase, const Touch& touch) {
   };
   if (phase == engine::TouchPhase::Began) colorTitle(kYellow);
   if (phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Cancelled) colorTitle(m_titleColor);
-  if (phase == engine::TouchPhase::Ended) UiSoundPlay_Ui(kClickSound);
+  if (phase == engine::TouchPhase::Ended) UiSoundPlay_Ui(m_sound);
   Button::touched(phase, touch);
 }

@@ -1,10 +1,11 @@
 #pragma once
+#include "core/UiSound.h"
 #include "engine/engine.h"
 
 // A key of a window: it clicks, and its title is yellow while it is held down.
 //
-//   panel().add(OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png"), at)->whenClicked([this] {
-//   confirm(); });
+//   OlderButton* const key = panel().add(OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png"), at);
+//   key->whenClicked([this] { confirm(); });
 class OlderButton : public Button {
  public:
   // The frames of a sprite. Most have the one for a disabled key before the one for a pressed key.
@@ -13,12 +14,15 @@ class OlderButton : public Button {
   };
   static OlderButton* create(const std::string& normal = "", const std::string& pressed = "",
                              const std::string& disabled = "");
-  static OlderButton* create(const std::string& sprite,
-                             Frames);  // named like its sprite; null without a picture
+  // Named like its sprite. Null without a picture.
+  static OlderButton* create(const std::string& sprite, Frames);
+
+  void setSound(int sound) { m_sound = sound; }  // in place of the click; a number for UiSoundPlay_Ui
 
  protected:
   void touched(engine::TouchPhase, const Touch&) override;
 
  private:
   engine::Color3B m_titleColor;
+  int m_sound = kClickSound;
 };

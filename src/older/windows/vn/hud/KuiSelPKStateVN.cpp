@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "older/windows/game/Hud.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/player/PlayerRequests.h"
@@ -21,7 +22,7 @@ bool KuiSelPKStateVN::init(Vec2 at) {
   float width = 0;
   for (int mode = 0; mode < kModes; ++mode) {
     const std::string picture = textf("\\ui\\btn\\btn_pk_%d.spr", mode);
-    Button* const button = Button::create(sprFrame(picture, 0), sprFrame(picture, 1));
+    Button* const button = OlderButton::create(sprFrame(picture, 0), sprFrame(picture, 1));
     button->setName("pk-" + std::to_string(mode));
     button->whenClicked([this, mode] { mainPkSwitchCallback(mode); });
     width = std::max(width, button->size().width);

@@ -74,9 +74,8 @@ void KuiTopControl::upRoleInfo(float value, float maximum, int kind) {
   if (kind < Life || kind > Extra) return;
   Label* const text = m_texts[static_cast<size_t>(kind)];
   if (!text) return;
-  const auto whole = [](float number) {
-    return std::to_string(static_cast<int64_t>(number));
-  };  // above any int
+  // Some values are larger than any int.
+  const auto whole = [](float number) { return std::to_string(static_cast<int64_t>(number)); };
   const std::string shown = whole(value);
   if (kind == Level) return text->setText(value >= 1 ? shown : " ? ");
   if (kind == Extra) {

@@ -112,9 +112,8 @@ KuiRoleState::~KuiRoleState() = default;
 
 bool KuiRoleState::init(bool withMeridians) {
   m_withMeridians = withMeridians;
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init(
-          {.panel = kPanel, .at = {250, screen.height / 2 + 30}, .modal = false, .movable = true}))
+  using namespace panelSize;
+  if (!OlderDialog::init({.panel = kPanel, .at = {250, H / 2 + 30}, .modal = false, .movable = true}))
     return false;
   addDialogData();
   return true;

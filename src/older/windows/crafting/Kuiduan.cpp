@@ -31,10 +31,8 @@ int numberIn(const TextField& field, int most) {  // 0: none from 1 to `most`
 Kuiduan::~Kuiduan() = default;
 
 bool Kuiduan::init(int kind) {
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = picture("forge"),
-                          .at = {screen.width / 2 - 260, screen.height / 2 + 60},
-                          .movable = true}))
+  using namespace panelSize;
+  if (!OlderDialog::init({.panel = picture("forge"), .at = {W / 2 - 260, H / 2 + 60}, .movable = true}))
     return false;
   m_kind = kind;
   addDialogData();

@@ -31,7 +31,9 @@ constexpr int kSecondsBetweenArranging = 5;
 constexpr int kMoneyTag = 1003;
 
 KuiItem::Style plainStyle() {
-  return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr", .at = {90, 30}, .items = plainItemArea()};
+  return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr",
+          .at = {panelSize::W / 2 + 90, panelSize::H / 2 + 30},
+          .items = plainItemArea()};
 }
 
 // Why the player's things may not be moved now; "": they may.
@@ -49,11 +51,10 @@ KuiItem::~KuiItem() = default;
 KuiItem* KuiItem::create(int openState) { return make<KuiItem>(openState, plainStyle()); }
 
 bool KuiItem::init(int openState, const Style& style) {
-  const Size screen = app().screen.visibleSize();
   m_style = style;
   m_openState = openState;
-  const Vec2 at = Vec2{screen.width / 2, screen.height / 2} + style.at;
-  if (!OlderDialog::init({.panel = style.panel, .at = at, .modal = false, .movable = true})) return false;
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+    return false;
   addDialogData();
   addKeys();
   return true;

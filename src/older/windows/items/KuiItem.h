@@ -12,7 +12,7 @@ class KuiItem : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    Vec2 at;  // of the panel's middle, from the screen's
+    PanelPlace at;  // of the panel's middle, on the screen
     ItemArea items;
   };
   static KuiItem* create(int openState);

@@ -21,14 +21,12 @@ KuiItemEx::~KuiItemEx() = default;
 bool KuiItemEx::isUnlocked() const { return Player[1].npc().m_ExItemId != 0; }
 
 bool KuiItemEx::init() {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   const auto picture = [](const char* name) {
     return "\\spr\\ui3\\older\\companion" + std::string(name) + ".spr";
   };
-  if (!OlderDialog::init({.panel = picture(""),
-                          .at = {screen.width / 2 - 200, screen.height / 2 + 30},
-                          .modal = false,
-                          .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = picture(""), .at = {W / 2 - 200, H / 2 + 30}, .modal = false, .movable = true}))
     return false;
   addItems(plainItemArea(), Place::Companion);
   const float middle = panel().size().width / 2;

@@ -21,11 +21,9 @@ Place KuiItemKuo::box(int number) {
 bool KuiItemKuo::isUnlocked() const { return Player[1].npc().m_ExBoxId > 0; }
 
 bool KuiItemKuo::init() {
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = picture("box"),
-                          .at = {screen.width / 2 + 90, screen.height / 2 + 30},
-                          .modal = false,
-                          .movable = true}))
+  using namespace panelSize;
+  if (!OlderDialog::init(
+          {.panel = picture("box"), .at = {W / 2 + 90, H / 2 + 30}, .modal = false, .movable = true}))
     return false;
   addItems(plainItemArea(), box(0));
   const float middle = panel().size().width / 2;

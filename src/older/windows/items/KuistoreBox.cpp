@@ -23,15 +23,16 @@ void KgameWorld::UpdateExBox(KUiObjAtRegion* object, int placed, int container) 
 KuistoreBox::~KuistoreBox() = default;
 
 KuistoreBox* KuistoreBox::create() {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return make<KuistoreBox>(Style{.panel = "\\spr\\ui3\\older\\store.spr",
-                                 .at = {screen.width / 2 - 145, screen.height / 2 + 30},
+                                 .at = {W / 2 - 145, H / 2 + 30},
                                  .items = plainItemArea(),
                                  .moneyAt = {60, 88}});
 }
 
 bool KuistoreBox::init(const Style& style) {
-  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
     return false;
   m_money = addText("", style.moneyAt, static_cast<float>(__FontSize), kYellow);
   m_money->setAnchor({0, 0});

@@ -6,7 +6,8 @@ class KuistoreBox : public ContainerWindow {
  public:
   struct Style {
     std::string panel;
-    Vec2 at;  // of the panel's middle, on the screen
+    PanelPlace at;  // of the panel, on the screen
+    Vec2 anchor = {0.5f, 0.5f};
     ItemArea items;
     Vec2 moneyAt;
   };

@@ -39,12 +39,12 @@ std::string plain(const char* name) { return "\\spr\\ui3\\older\\market" + std::
 KuiDynamicShop::~KuiDynamicShop() = default;
 
 KuiDynamicShop* KuiDynamicShop::create(int firstTab) {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return make<KuiDynamicShop>(firstTab, Style{.panel = plain(""),
                                               .tab = plain("_tab"),
                                               .card = "",
                                               .buy = plain("_buy"),
-                                              .at = {screen.width / 2 - 216, screen.height / 2 + 30},
+                                              .at = {W / 2 - 216, H / 2 + 30},
                                               .firstTab = {56, 58},
                                               .tabStep = {72, 26},
                                               .tabsInRow = 5,

@@ -11,7 +11,7 @@ class KuiDynamicShop : public OlderDialog {
   struct Style {
     // Sprites. Without a card the goods stand alone, and one key buys the chosen one.
     std::string panel, tab, card, buy;
-    Vec2 at;                 // of the panel's middle, on the screen
+    PanelPlace at;           // of the panel's middle, on the screen
     Vec2 firstTab, tabStep;  // from the panel's upper left corner, y down
     int tabsInRow = 7;
     Vec2 firstCell, cellStep;  // of the cells' middles, likewise

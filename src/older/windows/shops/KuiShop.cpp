@@ -25,15 +25,15 @@ constexpr int kPopupTag = 1001;
 constexpr uint32_t kMostPieces = 150;
 
 const KuiShop::Style& plainStyle() {
-  const Size screen = app().screen.visibleSize();
-  static KuiShop::Style style{.panel = "\\spr\\ui3\\older\\shop.spr",
-                              .gridCorner = {24, 72},
-                              .grid = {.columns = 3, .rows = 4, .cell = 52, .gap = 6, .margin = 0},
-                              .close = "\\spr\\ui3\\older\\shop_close.spr",
-                              .previous = "\\spr\\ui3\\older\\shop_previous.spr",
-                              .next = "\\spr\\ui3\\older\\shop_next.spr",
-                              .buy = "\\spr\\ui3\\older\\shop_buy.spr"};
-  style.at = {screen.width / 4, screen.height / 2 + 30};
+  using namespace panelSize;
+  static const KuiShop::Style style{.panel = "\\spr\\ui3\\older\\shop.spr",
+                                    .at = {W / 4, H / 2 + 30},
+                                    .gridCorner = {24, 72},
+                                    .grid = {.columns = 3, .rows = 4, .cell = 52, .gap = 6, .margin = 0},
+                                    .close = "\\spr\\ui3\\older\\shop_close.spr",
+                                    .previous = "\\spr\\ui3\\older\\shop_previous.spr",
+                                    .next = "\\spr\\ui3\\older\\shop_next.spr",
+                                    .buy = "\\spr\\ui3\\older\\shop_buy.spr"};
   return style;
 }
 
@@ -64,7 +64,8 @@ KuiShop::~KuiShop() = default;
 KuiShop* KuiShop::create(int shop) { return make<KuiShop>(shop, plainStyle()); }
 
 bool KuiShop::init(int shop, const Style& style) {
-  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
     return false;
   m_style = style;
   m_shop = shop;

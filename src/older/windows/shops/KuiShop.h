@@ -10,7 +10,8 @@ class KuiShop : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    Vec2 at;  // of the panel's middle, on the screen
+    PanelPlace at;  // of the panel, on the screen
+    Vec2 anchor = {0.5f, 0.5f};
     Vec2 gridCorner;
     CellGrid::Look grid;
     std::string close, previous, next;  // sprites of the keys

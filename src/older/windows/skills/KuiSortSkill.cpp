@@ -30,10 +30,9 @@ bool KuiSortSkill::init(Side side) {
   }
   if (shown.empty()) return false;
   const size_t rows = (shown.size() + kColumns - 1) / kColumns;
-  const Size screen = app().screen.visibleSize(), pad{kColumns * kSize, static_cast<float>(rows) * kSize};
-  if (!OlderDialog::init({.size = pad,
-                          .color = {112, 128, 144, 0},
-                          .at = {screen.width / 2 + 105 + pad.width / 2, 100 + pad.height / 2}}))
+  const Size pad{kColumns * kSize, static_cast<float>(rows) * kSize};
+  if (!OlderDialog::init(
+          {.size = pad, .color = {112, 128, 144, 0}, .at = {panelSize::W / 2 + 105, 100}, .anchor = {}}))
     return false;
   for (size_t i = 0; i < shown.size(); ++i) {
     const size_t column = i % kColumns, row = i / kColumns;

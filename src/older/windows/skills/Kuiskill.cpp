@@ -54,11 +54,9 @@ Kuiskill* Kuiskill::create() {
 
 bool Kuiskill::init(const Style& style) {
   m_style = style;
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = style.panel,
-                          .at = {screen.width / 2, screen.height / 2 + kRaised},
-                          .modal = false,
-                          .movable = true}))
+  using namespace panelSize;
+  if (!OlderDialog::init(
+          {.panel = style.panel, .at = {W / 2, H / 2 + kRaised}, .modal = false, .movable = true}))
     return false;
   const Vec2 close{m_style.close.x < 0 ? panel().size().width / 2 : m_style.close.x, m_style.close.y};
   if (style.closePicture.ends_with(".spr")) {

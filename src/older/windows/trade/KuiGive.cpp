@@ -37,9 +37,9 @@ void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {
 }
 
 KuiGive_New::Style KuiGive_New::plainStyle() {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return {.panel = plainKey(""),
-          .at = {screen.width / 2 - 110, screen.height / 2 + 30},
+          .at = {W / 2 - 110, H / 2 + 30},
           .gridCorner = {16, 230},
           .grid = {.columns = 5, .rows = 3, .cell = 34},
           .text = {15, 206, 172, 150},
@@ -52,7 +52,8 @@ KuiGive_New* KuiGive_New::create(const KUiGiveInfo& asked, int kind) {
 }
 
 bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
-  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
     return false;
   m_asked = asked;
   m_kind = kind;

@@ -28,9 +28,9 @@ KuiPlayerShop::~KuiPlayerShop() = default;
 KuiPlayerShop* KuiPlayerShop::create(const KUiPlayerItem& owner) { return make<KuiPlayerShop>(owner); }
 
 bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   if (!OlderDialog::init({.panel = "\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr",
-                          .at = {screen.width / 2 - 270, screen.height / 2},
+                          .at = {W / 2 - 270, H / 2},
                           .modal = false,
                           .movable = true}))
     return false;

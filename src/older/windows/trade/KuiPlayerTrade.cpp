@@ -53,9 +53,9 @@ void KgameWorld::UpdateTradeEnd() {
 KuiPlayerTrade::~KuiPlayerTrade() = default;
 
 KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return make<KuiPlayerTrade>(partner, Style{.panel = plainPicture(""),
-                                             .at = {screen.width / 2, screen.height / 2 + 30},
+                                             .at = {W / 2, H / 2 + 30},
                                              .bag = {248, 134, 172, 204},
                                              .offer = {18, 132, 208, 68},
                                              .partner = {18, 270, 208, 68},

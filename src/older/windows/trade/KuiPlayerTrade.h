@@ -10,7 +10,7 @@ class KuiPlayerTrade : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    Vec2 at;                   // of the panel's middle, on the screen
+    PanelPlace at;             // of the panel's middle, on the screen
     Rect bag, offer, partner;  // the lists, on the panel
     CellGrid::Look grid;       // of the lists
     Vec2 nameAt, moneyAt, entryAt, partnerMoneyAt, stateAt;

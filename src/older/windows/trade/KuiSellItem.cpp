@@ -37,9 +37,8 @@ void KgameWorld::playerSellCallback(Node*) {
 KuiSellItem::~KuiSellItem() = default;
 
 bool KuiSellItem::init() {
-  const float screenMiddle = app().screen.visibleSize().height / 2;
   if (!OlderDialog::init(
-          {.panel = picture(""), .at = {250, screenMiddle + 30}, .modal = false, .movable = true}))
+          {.panel = picture(""), .at = {250, panelSize::H / 2 + 30}, .modal = false, .movable = true}))
     return false;
   m_name = coreText("Label_ShopName");
   const Size size = panel().size();

@@ -23,7 +23,7 @@ constexpr int kMoneyUnit = 0, kXuUnit = 2;
 const KuiItem::Style& style() {
   static const KuiItem::Style value{
       .panel = "ui/gameworld/UiItem/ui_item.png",
-      .at = {320, 0},
+      .at = {panelSize::W / 2 + 320, panelSize::H / 2},
       .items = {.look = {.cell = 52, .gap = 6, .marksWorn = true}, .corner = {26, 54}}};
   return value;
 }

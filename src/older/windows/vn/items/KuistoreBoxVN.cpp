@@ -39,10 +39,11 @@ KuistoreBoxVN::~KuistoreBoxVN() = default;
 
 KuistoreBoxVN* KuistoreBoxVN::create() {
   constexpr Size kPanel{342, 506};
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return make<KuistoreBoxVN>(
       Style{.panel = "\\ui\\store\\storebox.spr",
-            .at = {screen.width / 2 - kPanel.width / 2 - 40, screen.height / 2},
+            .at = {W / 2 - 40, H / 2},
+            .anchor = {1, 0.5f},
             .items = {.look = {.columns = 5, .rows = 12, .cell = 50, .gap = 7, .margin = 0},
                       .list = {31, 116, kPanel.width - 50, kPanel.height - 160}},
             .moneyAt = {67, 100}});

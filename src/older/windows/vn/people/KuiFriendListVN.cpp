@@ -42,10 +42,9 @@ const std::vector<RelationInfo>& listOf(int page) {
 }  // namespace
 
 bool KuiFriendListVN::init() {
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = "\\ui\\friend\\friendBg.spr",
-                          .at = {screen.width - 240, screen.height / 2 + 20},
-                          .modal = false}))
+  using namespace panelSize;
+  if (!OlderDialog::init(
+          {.panel = "\\ui\\friend\\friendBg.spr", .at = {W - 240, H / 2 + 20}, .modal = false}))
     return false;
   panel().setScale(1.3f);
   const Size size = panel().size();

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr float kPanelWidth = 344, kLeft = 40;
+constexpr float kLeft = 40;
 
 }  // namespace
 
@@ -18,7 +18,8 @@ KuiShopVN::~KuiShopVN() = default;
 
 KuiShopVN* KuiShopVN::create(int shop) {
   return make<KuiShopVN>(shop, Style{.panel = "\\ui\\shop\\shopbox.spr",
-                                     .at = {kLeft + kPanelWidth / 2, app().screen.visibleSize().height / 2},
+                                     .at = {kLeft, panelSize::H / 2},
+                                     .anchor = {0, 0.5f},
                                      .gridCorner = {30, 59},
                                      .grid = {.columns = 5, .rows = 6, .cell = 51, .gap = 7},
                                      .close = "\\ui\\common\\btn_close_4.spr",

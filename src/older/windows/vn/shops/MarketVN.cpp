@@ -12,12 +12,12 @@
 namespace {
 
 KuiDynamicShop::Style style() {
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   return {.panel = "\\spr\\ui3\\uidynamicshop\\main1.spr",
           .tab = "\\spr\\ui3\\uidynamicshop\\menu.spr",
           .card = "\\spr\\ui3\\uidynamicshop\\cell.spr",
           .buy = "\\ui\\dynamicshop\\btn_buy.spr",
-          .at = {screen.width / 2, screen.height / 2 + 20},
+          .at = {W / 2, H / 2 + 20},
           .firstTab = {75, 66},
           .tabStep = {87, 20},
           .firstCell = {125, 165},

@@ -6,10 +6,10 @@
 
 void KgameWorldVN::openGive(const char* text, const char* title, int kind, const char* first,
                             const char* second) {
-  constexpr float kWidth = 240;
-  const Size screen = app().screen.visibleSize();
+  using namespace panelSize;
   const KuiGive_New::Style style{.panel = "\\ui\\task\\taskbox.spr",
-                                 .at = {screen.width / 2 - kWidth / 2, screen.height / 2},
+                                 .at = {W / 2, H / 2},
+                                 .anchor = {1, 0.5f},
                                  .gridCorner = {12, 175},
                                  .grid = {.columns = 5, .rows = 3, .cell = 40, .gap = 4, .margin = 0},
                                  .text = {12, 185, 215, 100},

@@ -7,24 +7,24 @@ namespace {
 
 const KuiPlayerTrade::Style& style() {
   constexpr float kHeight = 467;
-  const Size screen = app().screen.visibleSize();
-  static KuiPlayerTrade::Style style{.panel = "\\ui\\trade\\tradebox.spr",
-                                     .bag = {414, 77, 287, kHeight - 119},
-                                     .offer = {30, 75, 345, 120},
-                                     .partner = {30, 279, 345, 120},
-                                     .grid = {.cell = 50, .gap = 8, .margin = 0},
-                                     .nameAt = {110, kHeight - 57},
-                                     .moneyAt = {475, 53},
-                                     .entryAt = {125, 60},
-                                     .partnerMoneyAt = {100, kHeight - 203},
-                                     .stateAt = {120, kHeight - 235},
-                                     .lock = "\\ui\\trade\\btn_agree_big.spr",
-                                     .confirm = "\\ui\\trade\\btn_confirm_big.spr",
-                                     .cancel = "\\ui\\trade\\btn_cancel_big.spr",
-                                     .lockAt = {-200, 21},
-                                     .confirmAt = {-5, 18},
-                                     .cancelAt = {190, 18}};
-  style.at = {screen.width / 2, screen.height / 2 + 20};
+  using namespace panelSize;
+  static const KuiPlayerTrade::Style style{.panel = "\\ui\\trade\\tradebox.spr",
+                                           .at = {W / 2, H / 2 + 20},
+                                           .bag = {414, 77, 287, kHeight - 119},
+                                           .offer = {30, 75, 345, 120},
+                                           .partner = {30, 279, 345, 120},
+                                           .grid = {.cell = 50, .gap = 8, .margin = 0},
+                                           .nameAt = {110, kHeight - 57},
+                                           .moneyAt = {475, 53},
+                                           .entryAt = {125, 60},
+                                           .partnerMoneyAt = {100, kHeight - 203},
+                                           .stateAt = {120, kHeight - 235},
+                                           .lock = "\\ui\\trade\\btn_agree_big.spr",
+                                           .confirm = "\\ui\\trade\\btn_confirm_big.spr",
+                                           .cancel = "\\ui\\trade\\btn_cancel_big.spr",
+                                           .lockAt = {-200, 21},
+                                           .confirmAt = {-5, 18},
+                                           .cancelAt = {190, 18}};
   return style;
 }
 

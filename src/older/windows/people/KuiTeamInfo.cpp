@@ -77,7 +77,7 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
     member.name->setText(translate(people[i].name));
     member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
     if (!isNew) continue;  // a person keeps the portrait
-    const bool isMan = ask(query::IsOutOfSight{member.id});
+    const bool isMan = ask(query::IsMan{member.id});
     const uint32_t number = g_Random(isMan ? kMen : kWomen) + 1;
     const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
     if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);

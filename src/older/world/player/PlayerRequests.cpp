@@ -218,7 +218,7 @@ KUiLeadershipInfo leadership(const query::Leadership&) {
   return {player().m_nLeadLevel, player().m_nLeadExp, player().m_dwLeadNextExp};
 }
 
-bool isOutOfSight(const query::IsOutOfSight& wanted) {
+bool isMan(const query::IsMan& wanted) {
   const int slot = slotOf(wanted.npcId);
   return !Npc->isSlot(slot) || Npc[slot].m_NpcSettingIdx == -1;
 }
@@ -295,7 +295,7 @@ constexpr AskRow kRows[] = {
     on<skillPoints>(),
     on<pkMode>(),
     on<leadership>(),
-    on<isOutOfSight>(),
+    on<isMan>(),
     on<playersAround>(),
     on<playersToInvite>(),
     on<meridianPoints>(),

@@ -96,7 +96,7 @@ struct MeridianTexts {
   int meridian = 0;  // 0 to 7
 };
 
-struct IsOutOfSight {
+struct IsMan {  // true also for who is out of sight
   using Answer = bool;
   uint32_t npcId = 0;
 };

@@ -349,8 +349,7 @@ constexpr NumberedRow kQueries[] = {
     {9, filled<query::Hotkeys>},
     {10, balance},
     {11, plain<query::Xu>},
-    {12,
-     [](const Arguments& a) -> int { return a.ask(query::IsOutOfSight{static_cast<uint32_t>(a.value)}); }},
+    {12, [](const Arguments& a) -> int { return a.ask(query::IsMan{static_cast<uint32_t>(a.value)}); }},
     {14,
      [](const Arguments& a) -> int {
        if (a.parameter) return a.list(query::Items{});

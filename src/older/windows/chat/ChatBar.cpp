@@ -291,6 +291,10 @@ void ChatBar::showList(bool shows) {
   m_list->setVisible(shows);
 }
 
+void ChatBar::moveList(bool ontoScreen) {
+  if (isListShown()) m_list->_removeDelegate(ontoScreen);
+}
+
 bool ChatBar::isListShown() const { return m_list && m_list->isVisible(); }
 void ChatBar::channelTapped() { m_world.hidechatCallback(nullptr); }
 
@@ -329,7 +333,7 @@ void KgameWorld::setchatCurChannel(const char* name) {
   if (m_chatBar && name) m_chatBar->setChannel(name);
 }
 void KgameWorld::setchatDelegate(bool on) {
-  if (m_chatBar) m_chatBar->showList(on);
+  if (m_chatBar) m_chatBar->moveList(on);
 }
 // In the plain edition the keys of the windows take the place of the lines.
 void KgameWorld::hidechatCallback(Node*) {

@@ -38,6 +38,7 @@ class ChatBar {
 
   // ---- Showing
   void showList(bool);
+  void moveList(bool ontoScreen);  // unless the player has hidden it
   void toggleList();
   bool isListShown() const;
   void toggleMenu();

@@ -59,7 +59,7 @@ bool Kuiplayerfun::init(std::function<void()> closed) {
   }
   addTabs();
   const auto addKey = [&](const char* sprite, float x, std::function<void()> pressed) {
-    OlderButton* const key = OlderButton::create(sprite, {.pressed = 1});
+    OlderButton* const key = OlderButton::ofSprite(sprite, {});
     if (!key) return;
     key->setScale(0.7f);
     key->whenClicked(std::move(pressed));

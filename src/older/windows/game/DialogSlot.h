@@ -15,6 +15,7 @@ struct DialogSlot {
   std::array<int, 4> closes{};  // tags of the dialogs that close when it opens
   bool sweeps = false;          // closes nearly all others first, see `KgameWorld::closeDialog`
   bool locksMenus = false;      // the HUD's menus take no touches while it is open
+  bool hidesChat = false;       // the chat's last lines go away while it is open
   bool kept = false;            // hidden when it closes, not removed
   bool swept = false;           // closes when another one sweeps
   int weight = 1;               // how much it counts in `CanOpenUI`, which allows less than 2 in all
@@ -36,6 +37,7 @@ inline constexpr DialogSlot kStorage{.tag = 16,
 inline constexpr DialogSlot kNpcShop{.tag = 23,
                                      .openUiState = OpenUi::kShop,
                                      .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
+                                     .hidesChat = true,
                                      .swept = true,
                                      .blocksWalking = true};
 inline constexpr DialogSlot kReward{.tag = 33, .swept = true, .weight = 0};
@@ -43,7 +45,7 @@ inline constexpr DialogSlot kGive{
     .tag = 34, .openUiState = OpenUi::kGive, .closes = {kBag.tag}, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kChat{.tag = 37, .openUiState = OpenUi::kChat, .kept = true};
 inline constexpr DialogSlot kCharacter{
-    .tag = 12, .openUiState = OpenUi::kCharacter, .swept = true, .blocksWalking = true};
+    .tag = 12, .openUiState = OpenUi::kCharacter, .hidesChat = true, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kSkills{.tag = 13, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kTeam{.tag = 15, .blocksWalking = true};
 inline constexpr DialogSlot kCompanionBag{.tag = 17,
@@ -55,8 +57,11 @@ inline constexpr DialogSlot kCompanionBag{.tag = 17,
 inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};
 inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
-inline constexpr DialogSlot kGuide{
-    .tag = 30, .closes = {kQuestion.tag, kTalk.tag, kStorage.tag}, .locksMenus = true, .weight = 0};
+inline constexpr DialogSlot kGuide{.tag = 30,
+                                   .closes = {kQuestion.tag, kTalk.tag, kStorage.tag},
+                                   .locksMenus = true,
+                                   .hidesChat = true,
+                                   .weight = 0};
 inline constexpr int kLeftSkillsTag = 32;
 inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {kLeftSkillsTag}, .weight = 0};
 inline constexpr DialogSlot kLeftSkills{.tag = kLeftSkillsTag, .closes = {kRightSkills.tag}, .weight = 0};
@@ -67,6 +72,7 @@ inline constexpr DialogSlot kOwnStall{
     .tag = 39, .openUiState = OpenUi::kOwnStall, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kOthersStall{.tag = 40,
                                          .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag},
+                                         .hidesChat = true,
                                          .swept = true,
                                          .weight = 0,
                                          .blocksWalking = true};
@@ -77,9 +83,12 @@ inline constexpr DialogSlot kTrade{.tag = 41,
                                    .swept = true,
                                    .weight = 2,
                                    .blocksWalking = true};
-inline constexpr DialogSlot kMarket{
-    .tag = 42, .openUiState = OpenUi::kShop, .closes = {kReward.tag, kNpcShop.tag, kGive.tag, kBag.tag}};
-inline constexpr DialogSlot kWorldMap{.tag = 43, .locksMenus = true, .blocksWalking = true};
+inline constexpr DialogSlot kMarket{.tag = 42,
+                                    .openUiState = OpenUi::kShop,
+                                    .closes = {kReward.tag, kNpcShop.tag, kGive.tag, kBag.tag},
+                                    .hidesChat = true};
+inline constexpr DialogSlot kWorldMap{
+    .tag = 43, .locksMenus = true, .hidesChat = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
 inline constexpr DialogSlot kTasks{.tag = 46};

@@ -46,13 +46,15 @@ void KgameWorld::lost(Node& child) {
 
 void KgameWorld::updateOpenState() {
   nOpenUiState = 0;
-  bool locked = false;
+  bool locked = false, hidesChat = false;
   for (const DialogSlot* slot : m_open) {
     if (!isOpen(*slot)) continue;
     if (slot->openUiState) nOpenUiState = slot->openUiState;
     locked |= slot->locksMenus;
+    hidesChat |= slot->hidesChat;
   }
   setDialogEnble(!locked);
+  setchatDelegate(!hidesChat);
 }
 
 void KgameWorld::closeDialog(bool all) {

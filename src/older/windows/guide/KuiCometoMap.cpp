@@ -48,8 +48,7 @@ bool KuiCometoMap::init(const Edition& edition) {
   panel().add(Sprite::create("ui/calendarpage.png"), kGround.on(size))->setAnchor({});
   for (size_t i = 0; i < pages.size(); ++i)
     m_buttons.push_back(pages[i].buttonX > 0 ? addPageButton(i) : nullptr);
-  if (OlderButton* const close =
-          addButton(edition.close, kClose, [this] { buttonCallBackFunc(); }, {.pressed = 1})) {
+  if (OlderButton* const close = addButton(edition.close, kClose, [this] { buttonCallBackFunc(); })) {
     close->setScale(edition.closeScale);
     close->setName("close");
   }
@@ -66,8 +65,8 @@ bool KuiCometoMap::init(const Edition& edition) {
 Button* KuiCometoMap::addPageButton(size_t page) {
   constexpr const char* kPicture = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
   constexpr float kLeast = 80, kMost = 103;  // between two pages
-  OlderButton* const button = addButton(kPicture, {m_pages[page].buttonX, kButtonsY},
-                                        [this, page] { showPage(page); }, {.pressed = 1});
+  OlderButton* const button =
+      addButton(kPicture, {m_pages[page].buttonX, kButtonsY}, [this, page] { showPage(page); });
   if (!button) return nullptr;
   button->setTitle(coreText(m_pages[page].title), {.size = 14, .font = _language_FontPath});
   button->title()->shrinkToWidth(kMost - 6);

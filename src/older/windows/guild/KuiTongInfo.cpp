@@ -25,7 +25,7 @@ class KuiTongInfo : public OlderDialog {
       x += 76;
     }
     if (Button* const close = addButton("\\spr\\ui3\\������\\��ᰴť-�ر�.spr", {size.width / 2, 20},
-                                        [this] { buttonCallBackFunc(); }))
+                                        [this] { buttonCallBackFunc(); }, {.pressed = 2}))
       close->setName("close");
     return true;
   }

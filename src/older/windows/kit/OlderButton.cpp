@@ -9,12 +9,11 @@ OlderButton* OlderButton::create(const std::string& normal, const std::string& p
   return button;
 }
 
-OlderButton* OlderButton::create(const std::string& sprite, Frames frames) {
+OlderButton* OlderButton::ofSprite(const std::string& sprite, Frames frames) {
   const std::string normal = sprFrame(sprite, 0);
   if (normal.empty()) return nullptr;
-  std::string pressed = sprFrame(sprite, frames.pressed);
-  if (pressed.empty()) pressed = sprFrame(sprite, 1);  // it has only two
-  OlderButton* const button = create(normal, pressed, sprFrame(sprite, frames.disabled));
+  OlderButton* const button = create(normal, sprFrame(sprite, frames.pressed),
+                                     frames.disabled < 0 ? "" : sprFrame(sprite, frames.disabled));
   button->setName(sprite);
   return button;
 }

@@ -8,14 +8,14 @@
 //   key->whenClicked([this] { confirm(); });
 class OlderButton : public Button {
  public:
-  // The frames of a sprite. Most have the one for a disabled key before the one for a pressed key.
+  // The frames of a sprite, after that of the resting key.
   struct Frames {
-    int pressed = 2, disabled = 1;
+    int pressed = 1, disabled = -1;  // -1: a disabled key is gray
   };
   static OlderButton* create(const std::string& normal = "", const std::string& pressed = "",
                              const std::string& disabled = "");
   // Named like its sprite. Null without a picture.
-  static OlderButton* create(const std::string& sprite, Frames);
+  static OlderButton* ofSprite(const std::string& sprite, Frames);
 
   void setSound(int sound) { m_sound = sound; }  // in place of the click; a number for UiSoundPlay_Ui
 

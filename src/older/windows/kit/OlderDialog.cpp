@@ -73,7 +73,7 @@ bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }
 
 OlderButton* OlderDialog::addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                                     OlderButton::Frames frames) {
-  OlderButton* const button = OlderButton::create(sprite, frames);
+  OlderButton* const button = OlderButton::ofSprite(sprite, frames);
   if (!button) return nullptr;
   m_panel->add(button, at.on(m_panel->size()), 1);
   button->whenClicked(std::move(clicked));

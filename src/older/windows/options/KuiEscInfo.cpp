@@ -27,7 +27,8 @@ constexpr struct {
 bool KuiEscInfo::init() {
   if (!OlderDialog::init({.panel = "\\spr\\Ui3\\系统\\系统2.spr", .movable = true})) return false;
   for (const auto& key : kKeys)
-    if (Button* const button = addButton(key.sprite, key.at, [this, tag = key.tag] { btnCallBackFunc(tag); }))
+    if (Button* const button =
+            addButton(key.sprite, key.at, [this, tag = key.tag] { btnCallBackFunc(tag); }, {.pressed = 2}))
       button->setTag(key.tag);
   return true;
 }

@@ -204,8 +204,8 @@ PANELS = {
     "plain-tasks": (None, well(16, 22, 128, 258), well(146, 52, 273, 228)),
     "plain-guild": (None,),
     "plain-founding": ("-Lập bang",),
-    "crafting": (None,),
-    "forge": (None, well(4, 40, 252, 52)),
+    "crafting": (None, caption("Chế tạo trang bị", 220, 290, 12, TITLE, 0.5)),
+    "forge": (None,),
     "system": (None,),
     "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 120, 26)),
 
@@ -298,6 +298,27 @@ def draw_list_ground(c, width, height):
     kit.well(c, 0, 0, width, height)
 
 
+SMALL_SLOT, LARGE_SLOT, TALL_SLOT = (26, 26), (54, 54), (54, 110)
+CRAFTING_SLOTS = {  # from the upper left corner of the window's panel
+    "compound": ((109, 66, *LARGE_SLOT), (172, 176, *LARGE_SLOT), (45, 176, *LARGE_SLOT)),
+    # Two pages share it. Their stones lie at different heights.
+    "distill": ((50, 86, *TALL_SLOT), (120, 86, 34, 110), *((168 + 28 * (i % 2), 88 + 28 * (i // 2), *SMALL_SLOT) for i in range(8))),
+    "forge": ((103, 91, *TALL_SLOT), (199, 56, *SMALL_SLOT)),
+    "atlas": (*((x, y, *SMALL_SLOT) for x, y in ((188, 73), (202, 141), (188, 209), (47, 209), (33, 141), (47, 73), (75, 141),
+                                                 (160, 141))),
+              *((104 + 28 * (i % 2), 98 + 28 * (i // 2), *SMALL_SLOT) for i in range(8))),
+}
+
+
+@kind("crafting-page")
+def draw_crafting_page(c, width, height, name):
+    """Slots in a frame at the left; the program writes the rules at the right."""
+    draw_thin_frame(c, 242, height)
+    left, top = (440 - width) / 2, 160 - height / 2  # where the program puts the picture on its panel
+    for x, y, across, down in CRAFTING_SLOTS[name]:
+        kit.cell(c, x - left - 1, y - top - 1, across + 2, down + 2)
+
+
 @kind("bare-title")
 def draw_bare_title(c, width, height, words):
     write(c, words, width / 2, height / 2, 14, TITLE, bold=True, font=kit.SIGNS)
@@ -314,6 +335,18 @@ def draw_guide_figure(c, width, height, step):
     pose = stand((0, 0.5, 1, 0.5)[int(step)], (0, 0.6, 1.2, 0.6)[int(step)])
     with c.moved(width / 2, height - 10, 1.15):
         draw_person(c, 4, pose, TOWNSPEOPLE[38])
+
+
+@kind("smithy")
+def draw_smithy(c, width, height):
+    """What becomes of broken equipment."""
+    kit.well(c, 0, 0, width, height)
+    size = height - 8
+    for i, icon in enumerate(("coal", "anvil", "sword")):
+        draw_icon(c, icon, width * (i + 0.5) / 3 - size / 2, 4, size)
+    for x in (width / 3, width * 2 / 3):
+        with c.moved(x - 9, height / 2 - 9):
+            draw_arrow(c, 18, 18, "right")
 
 
 @kind("thin-frame")

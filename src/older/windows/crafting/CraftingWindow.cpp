@@ -22,16 +22,21 @@
 
 namespace {
 
-constexpr int kMaterialColumns = 2;
 constexpr uint32_t kDoubleTapTicks = 18;
 constexpr int kPopupTag = 1001;
-constexpr engine::Color3B kCaption{0, 255, 255};
-constexpr char kSlot[] = "\\spr\\ui3\\older\\forge_slot.spr";
-constexpr float kRuleWidth = 150;
+constexpr engine::Color3B kCyan{0, 255, 255};
+
+using namespace panelSize;
+constexpr PanelPlace kFirstTab{20, H - 33};  // its left edge
+constexpr float kTabPitch = 80;
+constexpr PanelPlace kPage{W / 2, H / 2 - 10}, kModes{20, H - 56}, kRule{W - 170, H - 40},
+    kConfirm{W - 140, 40}, kCancel{W - 70, 40}, kClose{W / 2, 13};
+constexpr float kModePitch = 20, kRuleWidth = 150;
 
 struct SlotName {
   int slot;
   const char* key;
+  PanelPlace at;  // on the page's picture
 };
 struct PageInfo {
   CraftingPage page;
@@ -52,43 +57,51 @@ const std::vector<PageInfo>& pages() {
        "Btn_Refined",
        "Compound",
        request::CraftItem::Compound,
-       {{0, "Label_Ring"}, {1, "Label_Necklace"}, {2, "Label_Pendant"}}},
+       {{0, "Label_Ring", {W / 4 - 5, H - 50}},
+        {1, "Label_Necklace", {W / 2 - 50, 65}},
+        {2, "Label_Pendant", {20, 65}}}},
       {Distill,
        kDistillTab,
        kDistillPage,
        "Btn_Extract",
        "Distill",
        request::CraftItem::Distill,
-       {{0, "Label_Blue_Item"}, {1, "Label_Blue_GemStone"}, {2, "Label_Stone"}, {3, "Label_Material"}}},
+       {{0, "Label_Blue_Item", {55, H / 2 + 20}},
+        {1, "Label_Blue_GemStone", {115, 175}},
+        {2, "Label_Stone", {115, 98}},
+        {3, "Label_Material", {175, H / 2 + 20}}}},
       {Forge,
        kForgeTab,
        kForgePage,
        "Btn_Manufacture",
        "Forge",
        request::CraftItem::Forge,
-       {{0, "Label_Blue_Item"}, {1, "Label_Blue_GemStone"}}},
+       {{0, "Label_Blue_Item", {110, H / 2 + 20}}, {1, "Label_Blue_GemStone", {195, 210}}}},
       {Enchase,
        kEnchaseTab,
        kDistillPage,
        "Btn_Inlay",
        "Enchase",
        request::CraftItem::Enchase,
-       {{0, "Label_Purple_Item"}, {1, "Label_Blue_GemStone"}, {2, "Label_Ore"}, {3, "Label_Material"}}},
+       {{0, "Label_Purple_Item", {55, H / 2 + 20}},
+        {1, "Label_Blue_GemStone", {115, 155}},
+        {2, "Label_Ore", {115, 115}},
+        {3, "Label_Material", {175, H / 2 + 20}}}},
       {Atlas,
        kAtlasTab,
        kAtlasPage,
        "Btn_Melt",
        "Atlas",
        request::CraftItem::Atlas,
-       {{6, "Label_DoPho"},
-        {7, "Label_Blue_GemStone"},
-        {0, "Label_Material"},
-        {1, "Label_Material"},
-        {2, "Label_Material"},
-        {3, "Label_Material"},
-        {4, "Label_Material"},
-        {5, "Label_Material"},
-        {8, "Label_Material"}}},
+       {{0, "Label_Material", {175, 188}},
+        {1, "Label_Material", {195, 120}},
+        {2, "Label_Material", {175, 60}},
+        {3, "Label_Material", {49, 60}},
+        {4, "Label_Material", {25, 120}},
+        {5, "Label_Material", {49, 188}},
+        {6, "Label_DoPho", {68, 120}},
+        {7, "Label_Blue_GemStone", {159, 120}},
+        {8, "Label_Material", {110, 120}}}},
   };
   return pages;
 }
@@ -100,7 +113,7 @@ struct ModeInfo {
   const char *name, *rule, *notice;
   const char* slotNames[3];
 };
-constexpr ModeInfo kModes[] = {
+constexpr ModeInfo kCompoundModes[] = {
     {CompoundMode::Refine,
      "Label_Refined_Blue_GemStone",
      "Compound",
@@ -118,13 +131,22 @@ constexpr ModeInfo kModes[] = {
      {"Label_Attribute_Ore", "Label_Attribute_Ore", "Label_Attribute_Ore"}},
 };
 
-const ModeInfo& infoOf(CompoundMode mode) { return *std::ranges::find(kModes, mode, &ModeInfo::mode); }
+const ModeInfo& infoOf(CompoundMode mode) {
+  return *std::ranges::find(kCompoundModes, mode, &ModeInfo::mode);
+}
 
 KItemList& items() { return Player[1].m_ItemList; }
 
+// The key becomes as wide as they are.
+void setWords(Button& key, const std::string& words) {
+  constexpr float kHeight = 20, kRims = 4;
+  key.setTitle(words, {.size = 14, .color = kYellow});
+  key.setSize({key.title()->size().width + kRims, kHeight});
+}
+
 Button* textButton(const std::string& text) {
   Button* const button = OlderButton::create("ui/textbg_1.png", "ui/state/life_pk.png");
-  button->setTitle(text, {.size = 14, .color = kYellow});
+  setWords(*button, text);
   return button;
 }
 
@@ -133,14 +155,12 @@ Button* textButton(const std::string& text) {
 CraftingWindow::~CraftingWindow() = default;
 
 bool CraftingWindow::init(const Kind& kind) {
-  const Size screen = app().screen.visibleSize();
-  if (!OlderDialog::init({.panel = craftingFile::kPanel,
-                          .at = {std::max(screen.width / 2 - 220, 296.f), screen.height / 2},
-                          .movable = true}))
+  if (!OlderDialog::init({.panel = craftingFile::kPanel, .at = {W / 2 - 220, H / 2}, .movable = true}))
     return false;
   m_kind = kind;
   m_state.refusesSameMaterial = kind.refusesSameMaterial;
   m_rules.Load(craftingFile::kRules);
+  m_sizes.panel = panel().size();
   addTabs();
   for (const PageInfo& info : pages()) addPage(info.page);
   addModes();
@@ -151,11 +171,10 @@ bool CraftingWindow::init(const Kind& kind) {
 }
 
 void CraftingWindow::addTabs() {
-  const float height = panel().size().height;
-  float x = 20;
+  PanelPlace at = kFirstTab;
   for (const PageInfo& info : pages()) {
-    Button* const tab = addButton(info.tab, {x, height - 33}, [this, page = info.page] { showPage(page); });
-    x += 80;
+    Button* const tab = addButton(info.tab, at, [this, page = info.page] { showPage(page); });
+    at.x = at.x + kTabPitch;
     if (!tab) continue;
     tab->setAnchor({0, 0.5f});
     tab->setName(info.rule);
@@ -165,69 +184,48 @@ void CraftingWindow::addTabs() {
 
 void CraftingWindow::addPage(CraftingPage page) {
   const PageInfo& info = infoOf(page);
-  const Size size = panel().size();
   Node* const node = m_pages[page] = panel().add(make<Node>(), {}, 1);
-  Vec2 least{size.width, size.height}, most;
-  const auto addSlot = [&](const Rect& box) {
-    least = {std::min(least.x, box.x), std::min(least.y, box.y)};
-    most = {std::max(most.x, box.x + box.width), std::max(most.y, box.y + box.height)};
-    Sprite* const field = Sprite::create(sprFrame(kSlot, 0));
-    field->setAnchor({0, 0});
-    field->setSize({box.width, box.height});
-    node->add(field, {box.x, size.height - box.y - box.height});
-  };
-  const SlotRange materials = materialSlots(page);
-  const int fixed = page == CraftingPage::Atlas ? 8 : page == CraftingPage::Forge ? 2 : 3;
-  for (int slot = 0; slot < fixed; ++slot) addSlot(boxOfSlot(page, slot));
-  for (int i = 0; materials.last >= 0 && i < 8; ++i)
-    addSlot(boxOfSlot(page, materials.first, i % kMaterialColumns, i / kMaterialColumns));
-
+  Sprite* const picture =
+      node->add(Sprite::create(sprFrame(info.background, 0)), kPage.on(m_sizes.panel), -1);
+  const bool isCompound = page == CraftingPage::Compound;
+  if (isCompound) m_sizes.compoundPage = picture->size().width;
+  // Long names have several rows, or they would run into each other.
+  const float width = isCompound ? 80 : page == CraftingPage::Atlas ? 42 : 48;
   for (const SlotName& name : info.names) {
-    const bool isGrid = materials.contains(name.slot);
-    const Rect box = boxOfSlot(page, name.slot, 0, 0, isGrid ? kMaterialColumns : 1);
-    Label* const label = Label::create(coreText(name.key), olderText(kCaption, 12));
-    label->setAnchor({0.5f, 0});
-    node->add(label, {box.x + box.width / 2, size.height - box.y + 4}, 1);
-    if (page == CraftingPage::Compound) m_slotNames.emplace_back(label);
+    Label* const label =
+        picture->add(Label::create(coreText(name.key), olderText(isCompound ? kCyan : kWhite, 14)),
+                     name.at.on(picture->size()));
+    label->setArea({width, 0}, isCompound ? engine::Align::Start : engine::Align::Centre);
+    if (isCompound) label->setAnchor({0, 0});
+    m_slotNames[page].emplace_back(label);
   }
-  const Vec2 middle{(size.width - kRuleWidth) / 2, size.height / 2 - 10},
-      shift = middle - Vec2{(least.x + most.x) / 2, size.height - (least.y + most.y) / 2};
-  node->setPosition(shift);
-  if (Sprite* const background = Sprite::create(sprFrame(info.background, 0)))
-    node->add(background, middle - shift, -1);
 }
 
 void CraftingWindow::addModes() {
-  Node& page = *m_pages[CraftingPage::Compound];
-  // Beside the first slot, which the page's own place moves.
+  const Button* const tab = m_tabs[CraftingPage::Compound].get();
+  const Vec2 middleOfTab{tab ? tab->size().width / 2 : 0, 0};
   Node* const modes = m_modes =
-      page.add(make<Node>(), Vec2{30, panel().size().height - 60} - page.position(), 2);
+      m_pages[CraftingPage::Compound]->add(make<Node>(), kModes.on(m_sizes.panel) + middleOfTab, 2);
   float y = 0;
-  for (const ModeInfo& info : kModes) {
+  for (const ModeInfo& info : kCompoundModes) {
     Button* const button = textButton(coreText(info.name));
-    button->setAnchor({0, 1});
-    button->setSize({150, 22});
     button->setName(info.rule);
     button->whenClicked([this, mode = info.mode] { chooseMode(mode); });
     modes->add(button, {0, y});
-    y -= 24;
+    y -= kModePitch;
   }
 }
 
 void CraftingWindow::addKeys() {
-  const Size size = panel().size();
-  m_rule = addText("", {size.width - kRuleWidth - 20, size.height - 50}, 12, kCaption);
+  m_rule = addText("", kRule, 12, kCyan);
   m_rule->setAnchor({0, 1});
   m_rule->setArea({kRuleWidth, 0});
-  if (Button* const close =
-          addButton(craftingFile::kClose, {size.width / 2, 17}, [this] { buttonCallBackFunc(); }))
+  if (Button* const close = addButton(craftingFile::kClose, kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  m_confirm = panel().add(textButton(""), {size.width - 124, 40}, 1);
-  m_confirm->setSize({82, 24});
+  m_confirm = panel().add(textButton(""), kConfirm.on(m_sizes.panel), 1);
   m_confirm->setName("confirm");
   m_confirm->whenClicked([this] { confirm(); });
-  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), {size.width - 46, 40}, 1);
-  cancel->setSize({62, 24});
+  Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), kCancel.on(m_sizes.panel), 1);
   cancel->setName("cancel");
   cancel->whenClicked([this] { changePage(); });
 }
@@ -248,7 +246,7 @@ void CraftingWindow::showPage(CraftingPage page) {
     tab->setPictures(sprFrame(picture, other == page), sprFrame(picture, 1));
   }
   const PageInfo& info = infoOf(page);
-  m_confirm->setTitle(coreText(info.confirm), {.size = 14, .color = kYellow});
+  setWords(*m_confirm, coreText(info.confirm));
   showRule(info.rule);
   if (page == CraftingPage::Compound) setMode(CompoundMode::Refine);
 }
@@ -258,7 +256,20 @@ void CraftingWindow::setMode(CompoundMode mode) {
   m_state.mode = mode;
   showRule(info.rule);
   const std::string kind = mode == CompoundMode::GemStones ? " " + coreText("Label_Ore") : "";
-  for (size_t i = 0; i < m_slotNames.size(); ++i) m_slotNames[i]->setText(coreText(info.slotNames[i]) + kind);
+  const auto& names = m_slotNames[CraftingPage::Compound];
+  for (size_t i = 0; i < names.size(); ++i) names[i]->setText(coreText(info.slotNames[i]) + kind);
+}
+
+// A name stands in its slot until something lies there.
+void CraftingWindow::showSlotNames() {
+  const SlotRange materials = materialSlots(m_state.page);
+  const std::vector<SlotName>& names = infoOf(m_state.page).names;
+  for (size_t i = 0; i < names.size(); ++i) {
+    const bool isTaken = std::ranges::any_of(m_laid, [&, slot = names[i].slot](const auto& laid) {
+      return laid.second.slot == slot || (materials.contains(slot) && materials.contains(laid.second.slot));
+    });
+    m_slotNames[m_state.page][i]->setVisible(!isTaken);
+  }
 }
 
 void CraftingWindow::chooseMode(CompoundMode mode) {
@@ -296,9 +307,9 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
     laid.object.x = place.nX;
     laid.object.y = place.nY;
   }
-  const Rect box = boxOfSlot(m_state.page, laid.slot, place.nX, place.nY, item.Width, item.Height);
-  laid.cell = m_pages[m_state.page]->add(OlderCell::create(laid.object, {box.width, box.height}),
-                                         {box.x, panel().size().height - box.y - box.height}, 2);
+  const Rect box = boxOfSlot(m_sizes, m_state.page, laid.slot, place.nX, place.nY, item.Width, item.Height);
+  laid.cell =
+      m_pages[m_state.page]->add(OlderCell::create(laid.object, {box.width, box.height}), {box.x, box.y}, 2);
   laid.cell->setState(itemLook::isUnusable(laid.object) ? itemLook::State::Unusable
                                                         : itemLook::State::Normal);
   laid.cell->listen({.began = [this, cell = laid.cell.get(), index = object->index](const Touch& touch) {
@@ -308,6 +319,7 @@ void CraftingWindow::UpdateCurComItem(const KUiObjAtRegion* object, int add) {
   }});
   m_state.slots[static_cast<size_t>(laid.slot)] = object->index;
   m_laid.emplace(object->index, std::move(laid));
+  showSlotNames();
 }
 
 void CraftingWindow::choose(int item) {
@@ -343,6 +355,7 @@ void CraftingWindow::giveBack(int item) {
     if (laid.cell) laid.cell->removeFromParent();
     m_state.slots[static_cast<size_t>(laid.slot)] = 0;
     m_laid.erase(found);
+    showSlotNames();
   }
   const ItemListEntry* const entry = items().entryOf(item);
   if (!g_GameWorld || !entry) return;
@@ -380,13 +393,9 @@ void openCrafting(KgameWorld& world, const DialogSlot& slot) {
   if (!window) return;
   world.open(slot, window);
   world.mItemsCallback(nullptr);  // the bag beside it
-  KuiItem* const bag = world.dialog<KuiItem>(slot::kBag);
-  if (!bag) return;
   // The window needs the bag, and covers the key that would open it again.
-  bag->setcoloseButton([&world, &slot](Node*) { world.close(slot); });
-  const Rect own = window->panel().box(), beside = bag->panel().box();
-  const float hidden = own.x + own.width - beside.x;
-  if (hidden > 0) bag->panel().setPosition(bag->panel().position() + Vec2{hidden, 0});
+  if (KuiItem* const bag = world.dialog<KuiItem>(slot::kBag))
+    bag->setcoloseButton([&world, &slot](Node*) { world.close(slot); });
 }
 
 CraftingWindow* openWindow(const KgameWorld& world) {

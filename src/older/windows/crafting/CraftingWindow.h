@@ -2,7 +2,7 @@
 #include <map>
 
 #include "core/settings/KIniFile.h"
-#include "older/windows/crafting/CraftingRules.h"
+#include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/game/DialogSlot.h"
 #include "older/windows/items/OlderCell.h"
 #include "older/windows/kit/OlderDialog.h"
@@ -34,6 +34,7 @@ class CraftingWindow : public OlderDialog {
   void addKeys();
   void showRule(const char* key);
   void setMode(CompoundMode);
+  void showSlotNames();
   void touchedBeside(const Touch&) override { choose(0); }
   void tap(int item);
   void choose(int item);  // its picture turns red, the others white; 0: none
@@ -46,11 +47,12 @@ class CraftingWindow : public OlderDialog {
     uint32_t tappedAt = 0;  // ticks; 0: not yet
   };
   Kind m_kind;
+  CraftingSizes m_sizes;
   CraftingState m_state;
   std::map<int, Laid> m_laid;  // by item
   std::map<CraftingPage, WeakPtr<Node>> m_pages;
   std::map<CraftingPage, WeakPtr<Button>> m_tabs;
-  std::vector<WeakPtr<Label>> m_slotNames;  // of the compound page
+  std::map<CraftingPage, std::vector<WeakPtr<Label>>> m_slotNames;
   WeakPtr<Node> m_modes;
   WeakPtr<Label> m_rule;
   WeakPtr<Button> m_confirm;

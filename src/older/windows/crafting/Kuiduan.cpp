@@ -7,6 +7,7 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -18,6 +19,14 @@ constexpr const char* kTitles[] = {"Label_Weapon_Forging", "Label_AmKhi_Forging"
                                    "Label_Ring_Forging",   "Label_Necklace_Forging", "Label_Boots_Forging",
                                    "Label_Belt_Forging",   "Label_Head_Forging",     "Label_Cuff_Forging",
                                    "Label_Pendant_Forging"};
+
+using namespace panelSize;
+constexpr PanelPlace kClose{W - 15, H - 15}, kMark{4, 40}, kForge{W / 2, 20};
+constexpr PanelLength kTitle = H - 20;
+constexpr PanelPlace kSeries{10, H - 45}, kLevel{10, H - 75};  // of the captions
+constexpr Vec2 kField{20, 5};              // its middle, from the caption's lower right corner
+constexpr PanelPlace kSlot{W / 2, H / 2};  // half the slot's height below it
+constexpr float kPiecesBelow = 20, kMoneyBelow = 40;
 
 std::string picture(const char* name) { return kFolder + std::string(name) + ".spr"; }
 
@@ -31,9 +40,8 @@ int numberIn(const TextField& field, int most) {  // 0: none from 1 to `most`
 Kuiduan::~Kuiduan() = default;
 
 bool Kuiduan::init(int kind) {
-  using namespace panelSize;
-  if (!OlderDialog::init({.panel = picture("forge"), .at = {W / 2 - 260, H / 2 + 60}, .movable = true}))
-    return false;
+  // Left of the screen's middle by half its width, and standing on it.
+  if (!OlderDialog::init({.panel = picture("forge"), .anchor = {1.5f, 0}, .movable = true})) return false;
   m_kind = kind;
   addDialogData();
   return true;
@@ -41,49 +49,52 @@ bool Kuiduan::init(int kind) {
 
 void Kuiduan::addDialogData() {
   const Size size = panel().size();
-  const auto add = [&](const char* sprite, Vec2 at) {
-    const std::string frame = sprFrame(sprite, 0);
-    if (!frame.empty()) panel().add(Sprite::create(frame), at, 1);
+  const auto add = [](Node& parent, const std::string& sprite, Vec2 at, Vec2 anchor) {
+    Sprite* const added = parent.add(Sprite::create(sprFrame(sprite, 0)), at, 1);
+    added->setAnchor(anchor);
+    return added;
   };
-  const auto addCaption = [&](const std::string& text, float y, float letters) {
-    return panel().add(Label::create(text, olderText(kYellow, letters)), {size.width / 2, y}, 1);
+  const auto addLine = [&](const std::string& text, PanelLength bottom, float letters) {
+    Label* const label = addText(text, {W / 2, bottom}, letters, kYellow);
+    label->setAnchor({0.5f, 0});
+    return label;
   };
-  if (Button* const close = addButton(picture("forge_close"), {size.width - 15, size.height - 15},
-                                      [this] { buttonCallBackFunc(); }))
+  add(panel(), picture("forge_mark"), kMark.on(size), {0, 0});
+  if (Button* const close = addButton(picture("forge_close"), kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
   if (!m_prices.Load("\\settings\\duanzhao.txt")) {
     replaceBox(coreText("G_TEXT_WRONG_VERSION"));
     return;
   }
-  addCaption(m_kind >= 0 && m_kind < 10 ? coreText(kTitles[m_kind]) : "", size.height - 15, 16);
-  m_seriesField = addField("Label_5_Elements", "1-5", "series", size.height - 48);
-  m_levelField = addField("Label_Level", "1-10", "level", size.height - 78);
+  addLine(m_kind >= 0 && m_kind < 10 ? coreText(kTitles[m_kind]) : "", kTitle, 14);
+  m_seriesField = addField("Label_5_Elements", "1-5", "series", kSeries);
+  m_levelField = addField("Label_Level", "1-10", "level", kLevel);
 
-  add(picture("forge_mark").c_str(), {30, 66});
-  const Vec2 slot{size.width / 2, size.height / 2 - 10};
-  add(picture("forge_slot").c_str(), slot);
-  add("\\spr\\item\\equip\\brokenequip.spr", slot);
-  m_pieces = panel().add(Label::create("0", olderText(kWhite, 14)), {slot.x + 18, slot.y - 16}, 2);
-  addCaption(coreText("Label_Item_Broken"), slot.y - 36, 13);
-  m_money = addCaption("", slot.y - 54, 13);
-  if (Button* const forge =
-          addButton(picture("forge_ok"), {size.width / 2, 24}, [this] { okCallBackFunc(); })) {
-    forge->setTitle(coreText("Label_Forging"), {.size = 16});
+  Sprite* const slot = add(panel(), picture("forge_slot"), kSlot.on(size), {0.5f, -0.5f});
+  const Size own = slot->size();
+  add(*slot, "\\spr\\item\\equip\\brokenequip.spr", {own.width / 2, own.height / 2}, {0.5f, 0.5f});
+  const float bottom = slot->position().y + own.height / 2;
+  m_pieces = addText("0", {W / 2 + own.width / 2, bottom});
+  m_pieces->setAnchor({0.5f, 0});
+  addLine(coreText("Label_Item_Broken"), bottom - kPiecesBelow, 12);
+  m_money = addLine("", bottom - kMoneyBelow, 12);
+  if (Button* const forge = addButton(picture("forge_ok"), kForge, [this] { okCallBackFunc(); })) {
+    forge->setTitle(coreText("Label_Forging"), {.size = 16, .color = {0, 0, 0}});
     forge->setName("forge");
   }
   showPrice();
 }
 
-TextField* Kuiduan::addField(const char* caption, const char* hint, const char* name, float y) {
-  Label* const label = panel().add(Label::create(coreText(caption), olderText(kYellow, 13)), {16, y}, 1);
-  label->setAnchor({0, 0.5f});
-  constexpr float x = 130;
-  panel().add(Sprite::create("ui/editbg.png"), {x, y}, 1);
-  TextField* const field = panel().add(TextField::create({.size = 16, .color = kYellow}), {x, y}, 2);
-  field->setSize({50, 24});
+EditBox* Kuiduan::addField(const char* caption, const char* hint, const char* name, PanelPlace at) {
+  Label* const label = addText(coreText(caption), at, 12, kYellow);
+  label->setAnchor({0, 0});
+  EditBox* const field = panel().add(EditBox::create({30, 24}, "ui/editbg.png"),
+                                     label->position() + Vec2{label->size().width, 0} + kField, 1);
+  field->setInput(EditBox::Numeric);
+  field->setStyle({.size = 16, .color = kYellow, .font = _language_FontPath});
   field->setAlign(Align::Centre);
   field->setMaxLength(2);
-  field->setPlaceholder(hint, {.size = 16, .color = {160, 160, 160}});
+  field->setPlaceholder(hint, {.size = 11, .color = {160, 160, 160}, .font = _language_FontPath});
   field->setName(name);
   field->whenEdited([this](FieldEvent) { showPrice(); });
   return field;

@@ -14,12 +14,12 @@ class Kuiduan : public OlderDialog {
 
  private:
   void addDialogData() override;
-  TextField* addField(const char* caption, const char* hint, const char* name, float y);
+  EditBox* addField(const char* caption, const char* hint, const char* name, PanelPlace at);
   void showPrice();
 
   int m_kind = 0;
   int m_series = 1, m_level = 1;  // of the shown price
   KTabFile m_prices;
-  WeakPtr<TextField> m_seriesField, m_levelField;
+  WeakPtr<EditBox> m_seriesField, m_levelField;
   WeakPtr<Label> m_pieces, m_money;
 };

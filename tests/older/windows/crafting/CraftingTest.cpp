@@ -87,17 +87,29 @@ TEST(CraftingRules, ClosesGapsAmongTheMaterials) {
 }
 
 TEST(CraftingRules, PlacesSlotsOnThePage) {
-  const Rect distill = boxOfSlot(CraftingPage::Distill, 5, 1, 2),
-             atlas = boxOfSlot(CraftingPage::Atlas, 9, 1, 3);
-  EXPECT_EQ(Vec2(distill.x, 400 - distill.y - distill.height), Vec2(220, 230));
-  EXPECT_EQ(Vec2(atlas.x, 400 - atlas.y - atlas.height), Vec2(132, 192));
+  constexpr CraftingSizes kSizes{.panel = {440, 400}, .compoundPage = 300};
+  struct Case {
+    CraftingPage page;
+    int slot, x, y;
+    Rect box;
+  } const cases[] = {
+      {CraftingPage::Compound, 0, 0, 0, {85, 280, 54, 54}},
+      {CraftingPage::Compound, 1, 0, 0, {123, 70, 54, 54}},
+      {CraftingPage::Distill, 0, 0, 0, {50, 204, 54, 110}},
+      {CraftingPage::Distill, 5, 1, 2, {196, 230, 26, 26}},
+      {CraftingPage::Enchase, 1, 0, 0, {124, 265, 26, 26}},
+      {CraftingPage::Atlas, 9, 1, 3, {132, 192, 26, 26}},
+  };
+  for (const Case& c : cases) EXPECT_EQ(boxOfSlot(kSizes, c.page, c.slot, c.x, c.y), c.box) << &c - cases;
 }
 
 class CraftingWindowTest : public CraftingRulesTest {
  public:
   CraftingWindowTest() {
     using namespace craftingFile;
-    fakeSprite(kPanel, {592, 300}, 1);
+    fakeSprite(kPanel, {440, 300}, 1);
+    for (const char* page : {kCompoundPage, kDistillPage, kForgePage, kAtlasPage})
+      fakeSprite(page, {398, 238}, 1);
     for (const char* sprite : {kClose, kCompoundTab, kDistillTab, kForgeTab, kEnchaseTab, kAtlasTab})
       fakeSprite(sprite, {60, 22});
     items().Init(1);
@@ -134,6 +146,19 @@ TEST_F(CraftingWindowTest, GivesBackWhatItDoesNotUse) {
   EXPECT_EQ(items().getLock(gear), 0);
   EXPECT_EQ(items().getLock(lucky), 0);
   EXPECT_EQ(items().m_Room[13].FindItem(0, 0), 0);
+}
+
+TEST_F(CraftingWindowTest, NamesTheEmptySlots) {
+  strCoreInfo["Label_Blue_Item"] = "equipment";
+  strCoreInfo["Label_Material"] = "material";
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  EXPECT_TRUE(find("equipment") && find("material"));
+  lay(equipment(EquipKind::kBoots, 0), 0, 0);
+  lay(goods("lucky"), 1, 0);
+  EXPECT_FALSE(find("equipment") || find("material")) << "the items lie there";
+  window->changePage();
+  EXPECT_TRUE(find("equipment") && find("material"));
 }
 
 TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
@@ -238,6 +263,15 @@ TEST_F(KuiduanTest, ForgesAtTheShownPrice) {
       EXPECT_EQ(smith.last<request::ForgeGear>().level, c.sentLevel);
     }
     g_pCoreShell = &game.shell;
+  }
+}
+
+TEST_F(KuiduanTest, TakesOnlyDigits) {
+  OlderLayer::world().OpenWindow_DuanZhao(0);
+  for (const char* field : {"series", "level"}) {
+    ASSERT_TRUE(game.tap(field));
+    for (const char* key : {"x", "3"}) game.test.type(key);
+    EXPECT_EQ(dynamic_cast<TextField&>(*engine::findOnScreen(field)).text(), "3") << field;
   }
 }
 

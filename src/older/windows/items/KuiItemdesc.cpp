@@ -24,8 +24,7 @@ namespace {
 constexpr Color4B kPanelColor{0, 30, 19, 180};
 constexpr Color4B kFrameColor{140, 255, 255, 128};
 constexpr Size kEmptyPanel{305, 315};
-constexpr float kStep = 0.1f;  // seconds
-constexpr size_t kSteps = 7;   // of a figure's frames: it looks to one side
+constexpr size_t kSteps = 7;  // of a figure's frames: it looks to one side
 constexpr float kMargin = 5, kLowerMargin = 4, kCell = 28;
 
 // The sprite of a character that a mask turns its wearer into. "": the tables don't name it.
@@ -101,7 +100,7 @@ void KuiItemdesc::addshopdesc(int shop) {
 }
 
 void KuiItemdesc::fill(const KItem& item, const std::vector<ItemLine>& lines) {
-  Node* const text = makeLineStack(lines, {.titleSize = static_cast<float>(__FontSize + 2)});
+  Node* const text = makeLineStack(lines, {.titleSize = titleSize()});
   const float left = addPicture(item, text->size().height);
   m_panel->add(text, {left + kMargin, kLowerMargin}, 1);
   m_panel->setSize({left + text->size().width + 2 * kMargin, text->size().height + kLowerMargin + 1});
@@ -124,7 +123,7 @@ float KuiItemdesc::addPicture(const KItem& item, float height) {
   }
   if (item.Genre != ItemGenre::kEquipment || item.DetailType != EquipKind::kMask) return 0;
   const std::string path = pictureOfNpc(item.BaseAttrib[0].Value[0]);
-  const Animation* const all = path.empty() ? nullptr : sprAnimation(path, kStep);
+  const Animation* const all = path.empty() ? nullptr : sprAnimation(path);
   if (!all) return 0;
   std::vector<RefPtr<Frame>> steps = all->frames();
   steps.resize(std::min(steps.size(), kSteps));
@@ -132,7 +131,7 @@ float KuiItemdesc::addPicture(const KItem& item, float height) {
   for (const RefPtr<Frame>& step : steps) width = std::max(width, step->whole().width);
   Sprite* const picture = Sprite::create(steps.front());
   picture->setAnchor({0, 0});
-  picture->play(Animation::create(std::move(steps), kStep));
+  picture->play(Animation::create(std::move(steps), all->secondsPerFrame()));
   m_panel->add(picture, {kMargin, kLowerMargin}, 2);
   return width + kGap;
 }

@@ -15,6 +15,9 @@
 namespace {
 
 constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
+using namespace panelSize;
+constexpr PanelPlace kPanel{W / 2, H / 2 + 100};  // on the screen
+constexpr PanelPlace kTitle{W / 2, H - 30}, kField{W / 2, 120};
 constexpr int kMostMedicine = 50;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
@@ -36,18 +39,20 @@ AmountBox* AmountBox::create(const Question& question, std::function<void(const 
 
 bool AmountBox::init(const Question& question, std::function<void(const Answer&)> answered) {
   const bool isPrice = question.kind == Kind::Price;
-  if (!OlderDialog::init({.panel = picture(isPrice ? "UiGetStringsType2" : "UiGetStrings"), .modal = false}))
+  if (!OlderDialog::init(
+          {.panel = picture(isPrice ? "UiGetStringsType2" : "UiGetStrings"), .at = kPanel, .modal = false}))
     return false;
   m_question = question;
   m_answered = std::move(answered);
 
   const Size size = panel().size();
-  Label* const title = addText(question.title, {size.width / 2, size.height - 30}, 16);
+  Label* const title = addText(question.title, kTitle, 16);
   title->setStyle(olderText(kWhite, 16));
+  title->setAnchor({0.5f, 0});
   title->shrinkToWidth(size.width - 20);
   const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
   auto* const field =
-      panel().add(make<AmountField<EditBox>>(Size{size.width - 40, 50}, ""), {size.width / 2, 120}, 1);
+      panel().add(make<AmountField<EditBox>>(Size{size.width - 40, 50}, ""), kField.on(size), 1);
   field->setInput(isText ? EditBox::Any : EditBox::Numeric);
   m_field = field;
   m_field->setStyle(olderText(kWhite, 30));

@@ -15,6 +15,15 @@ std::string sprFrame(const std::string& path, int frame) {
 }
 
 Animation* sprAnimation(const std::string& path, float secondsPerFrame) {
+  if (secondsPerFrame <= 0) {
+    std::string name = path;
+    g_StrLower(name.data());
+    int width = 0, height = 0, count = 0;
+    SPRFRAMSINFO info{};
+    _getinidata.findinidata_one(name.c_str(), 0, width, height, count, &info);
+    constexpr float kUsual = 0.1f;  // for sprites that don't say
+    secondsPerFrame = info.interval > 0 ? static_cast<float>(info.interval) / 1000 : kUsual;
+  }
   std::vector<RefPtr<Frame>> frames;
   for (std::string key; !(key = sprFrame(path, static_cast<int>(frames.size()))).empty();)
     frames.emplace_back(app().pictures.picture(key));

@@ -9,5 +9,5 @@ std::string sprFrame(const std::string& path, int frame);
 
 std::string packPicture(const std::string& path);  // the same of a plain picture in a pack
 
-// All frames of a sprite. Null if it is missing.
-Animation* sprAnimation(const std::string& path, float secondsPerFrame);
+// All frames of a sprite, at its own pace or another one. Null if it is missing.
+Animation* sprAnimation(const std::string& path, float secondsPerFrame = 0);

@@ -17,6 +17,7 @@
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/TradeRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -36,6 +37,8 @@ void showPrices() {  // in the bag
 }  // namespace
 
 KuiItemdescVN::~KuiItemdescVN() = default;
+
+float KuiItemdescVN::titleSize() const { return static_cast<float>(__FontSize + 2); }
 
 KuiItemdescVN* KuiItemdescVN::create(const KUiItemdObject& object, Closed closed, int mode) {
   auto* const popup = make<KuiItemdescVN>(object, std::move(closed), mode);
@@ -131,14 +134,22 @@ bool KuiItemdescVN::act(ItemKey key) {
   return false;
 }
 
-// The boxes lie beside the popup and close it with their answer.
+// The boxes close the popup with their answer. Those for a number of items stand left of the screen's middle.
+
+void KuiItemdescVN::askCount(AmountBox::Kind kind, std::function<void(const AmountBox::Answer&)> answered) {
+  AmountBox* const box =
+      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .kind = kind, .maxLength = 3, .text = "1"},
+                        std::move(answered));
+  if (!box) return;
+  box->setPosition({-120, 0});
+  addChild(box, 6, kBoxTag);
+}
 
 void KuiItemdescVN::BreakItemBackFunc() {
   if (child(kBoxTag)) return;
   if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
-  addChild(AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
-                             [this](const AmountBox::Answer& answer) { closeBreakItemBackFunc(answer); }),
-           6, kBoxTag);
+  askCount(AmountBox::Kind::Number,
+           [this](const AmountBox::Answer& answer) { closeBreakItemBackFunc(answer); });
 }
 void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
@@ -169,13 +180,8 @@ void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
 
 void KuiItemdescVN::BuyCallBackFunc() {
   if (child(kBoxTag)) return;
-  addChild(
-      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"),
-                         .kind = AmountBox::Kind::Medicine,
-                         .maxLength = 3,
-                         .text = "1"},
-                        [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); }),
-      6, kBoxTag);
+  askCount(AmountBox::Kind::Medicine,
+           [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); });
 }
 void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
@@ -221,7 +227,9 @@ KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, in
   window.removeChild(kComparedTag);
   KuiItemdesc* const popup = createItemPopup(
       tapped, [&window] { window.removeChild(kComparedTag); }, mode);
-  if (popup) window.addChild(popup, 3, kPopupTag);
+  if (!popup) return nullptr;
+  popup->setPosition(window.toOwn({0, 0}));  // it covers the screen, wherever the window is
+  window.addChild(popup, 3, kPopupTag);
   return popup;
 }
 

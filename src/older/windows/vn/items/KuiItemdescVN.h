@@ -14,6 +14,7 @@ class KuiItemdescVN : public KuiItemdesc {
 
  protected:
   ~KuiItemdescVN() override;
+  float titleSize() const override;
   void addDialogData() override;
   void addshopdesc(int shop) override;
   std::vector<ItemLine> linesOf(const KItem&, const ItemView&) const override;
@@ -27,6 +28,7 @@ class KuiItemdescVN : public KuiItemdesc {
   void BreakItemBackFunc();
   void DinhGiaCallBackFunc();
   void BuyCallBackFunc();
+  void askCount(AmountBox::Kind, std::function<void(const AmountBox::Answer&)>);
   void closeBreakItemBackFunc(const AmountBox::Answer&);
   void closeDinhGiaPadCallback(const AmountBox::Answer&);
   void closesavemonybiaoPadCallback(const AmountBox::Answer&);

@@ -107,7 +107,7 @@ def draw_quick_slots(c, width, height):
 def draw_quick_column(c, width, height):
     """The plain client's; the cells are 35 wide."""
     for row in range(3):
-        cell(c, 4.5, 4 + 39 * row, 35)
+        cell(c, 5, 4 + 39 * row, 35)
 
 
 @kind("chat-box")

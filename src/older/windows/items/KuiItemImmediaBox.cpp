@@ -41,17 +41,21 @@ void KgameWorld::clearQuickItems() {
 bool KuiItemImmediaBox::init(const Style& style) {
   if (!Layer::init()) return false;
   m_style = style;
-  m_box = add(Sprite::create(style.picture), style.at);
+  m_box = add(Sprite::create(style.picture), style.at.on(size()));
+  m_box->setAnchor({1, 0.5f});
   for (int i = 0; i < kSlots; ++i) {
     Parts& parts = m_parts[static_cast<size_t>(i)];
-    parts.key = m_box->add(Button::create(), style.slots[static_cast<size_t>(i)]);
+    parts.key = m_box->add(Button::create(), style.slots[static_cast<size_t>(i)].on(m_box->size()));
     parts.key->setSize({style.size, style.size});
     parts.key->setName("quick_" + std::to_string(i + 1));
     parts.key->whenClicked([this, i] {
       if (slot(i).item) ImmediaCallback(i);
     });
+    parts.field = parts.key->add(LayerColor::create(style.field, {style.size, style.size}), {}, -1);
+    parts.field->setVisible(false);
     parts.count = parts.key->add(
-        Label::create("", {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath}),
+        Label::create("",
+                      {.size = style.letters, .color = kYellow, .outline = 1, .font = _language_FontPath}),
         {style.size - 2, 1}, 2);
     parts.count->setAnchor({1, 0});
   }
@@ -65,6 +69,7 @@ void KuiItemImmediaBox::HoldObject_(int slot, Slot shown) {
   const bool same = parts.picture && m_shown[static_cast<size_t>(slot)].item == shown.item;
   m_shown[static_cast<size_t>(slot)] = shown;
   parts.count->setText(shown.item ? std::to_string(shown.count) : "");
+  parts.field->setVisible(shown.item != 0);
   if (same && shown.item) return;
   if (parts.picture) parts.picture->removeFromParent();
   if (!shown.item) return;
@@ -98,8 +103,15 @@ bool KuiItemImmediaBox::CheckImmediacyBox(int genre, int detail, int particular)
   });
 }
 
+void KuiItemImmediaBox::setUsed(int slot) {
+  for (int i = 0; i < kSlots; ++i)
+    if (Sprite* const picture = m_parts[static_cast<size_t>(i)].picture.get())
+      picture->setColor(i == slot ? kRed : kWhite);
+}
+
 void KuiItemImmediaBox::ImmediaCallback(int i) {
   UiSoundPlay_Game(kTapSound);
+  setUsed(i);
   ask(request::UseItem{
       {.kind = UiObject::kItem, .index = slot(i).item, .x = i, .container = Container::kQuickItems}});
   TempUpdataImmediacy();

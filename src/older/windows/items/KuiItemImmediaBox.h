@@ -21,20 +21,24 @@ class KuiItemImmediaBox : public Layer {
     int count = 0;  // how many of them the player has
   };
   struct Style {
-    std::string picture;             // behind the slots
-    Vec2 at;                         // its middle
-    std::array<Vec2, kSlots> slots;  // the middle of each, from the picture's lower left corner
+    std::string picture;                   // behind the slots
+    PanelPlace at = {};                    // the middle of its right edge, on the screen
+    std::array<PanelPlace, kSlots> slots;  // the middle of each, on the picture
     float size;
+    float letters = 14;  // of the counts
+    Color4B field = {};  // behind an item
   };
   bool init(const Style&);
   void HoldObject_(int slot, Slot);
   virtual void ImmediaCallback(int slot);
+  void setUsed(int slot);  // its picture is red
   const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
   Sprite* box() const { return m_box; }
 
  private:
   struct Parts {
     WeakPtr<Button> key;
+    WeakPtr<LayerColor> field;
     WeakPtr<Sprite> picture;
     WeakPtr<Label> count;
   };

@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "gui/kit/PanelDrag.h"
 #include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemLook.h"
 #include "older/windows/items/KuiItemImmediaBox.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/PressGuard.h"
@@ -17,7 +18,11 @@ namespace {
 
 constexpr char kColumn[] = "ui/state/kbgitem.png", kMode[] = "\\spr\\ui3\\older\\quick_mode.spr",
                kFold[] = "\\spr\\ui3\\older\\quick_fold.spr";
-constexpr float kHeight = 160, kUnfolded = 160, kFolded = 70, kColumnY = 90, kKeysY = 14;
+constexpr float kHeight = 160, kUnfolded = 160, kFolded = 70, kColumnY = kHeight / 2, kKeysY = 10;
+
+using namespace panelSize;
+constexpr PanelPlace kPanel{W - kUnfolded, H / 2 - 60};  // its lower left corner, on the screen
+constexpr std::array<PanelPlace, 3> kSlotPlaces{{{22.5f, H - 21.5f}, {22.5f, H - 60.5f}, {22.5f, H - 99.5f}}};
 
 class QuickItemPanel : public KuiItemImmediaBox {
  public:
@@ -48,14 +53,18 @@ class QuickItemPanel : public KuiItemImmediaBox {
 QuickItemPanel::~QuickItemPanel() = default;
 
 bool QuickItemPanel::init() {
-  if (!KuiItemImmediaBox::init(
-          {.picture = kColumn, .at = {}, .slots = {{{22, 105}, {22, 66}, {22, 27}}}, .size = 35}))
+  if (!KuiItemImmediaBox::init({.picture = kColumn,
+                                .slots = kSlotPlaces,
+                                .size = 35,
+                                .letters = 12,
+                                .field = itemLook::colorOf(itemLook::State::Normal)}))
     return false;
-  m_home = {size().width - kUnfolded, size().height / 2 - 60};
+  m_home = kPanel.on(size());
   m_panel = add(LayerColor::create({0, 0, 0, 125}, {kUnfolded, kHeight}), m_home);
   m_panel->setAnchor({0, 0});
   const RefPtr<Node> column = box();
   column->removeFromParent();
+  column->setAnchor({0.5f, 0.5f});
   m_panel->addChild(column.get());
   for (auto& empty : m_emptyColumns) empty = m_panel->add(Sprite::create(kColumn), {});
   const auto add = [this](const char* sprite, const char* name, void (QuickItemPanel::*pressed)()) {
@@ -83,8 +92,9 @@ void QuickItemPanel::layOut() {
     m_emptyColumns[static_cast<size_t>(i)]->setVisible(!m_isFolded);
   }
   m_mode->setVisible(!m_isFolded);
-  m_mode->setPosition({width - 90, kKeysY});
-  m_fold->setPosition({width - 34, kKeysY});
+  const float keys = width - 2 * m_fold->size().width;
+  m_mode->setPosition({keys - 15, kKeysY});
+  m_fold->setPosition({keys + 15 + m_mode->size().width, kKeysY});
 }
 
 void QuickItemPanel::mianQuCallback() {

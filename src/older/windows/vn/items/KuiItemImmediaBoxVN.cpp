@@ -13,7 +13,10 @@
 
 namespace {
 
-constexpr float kWidth = 61, kHeight = 187;
+using namespace panelSize;
+constexpr float kSlot = 52;
+constexpr PanelPlace kPicture{W - 44, H / 2 + 13.5f};  // the middle of its right edge
+constexpr std::array<PanelPlace, 3> kSlotPlaces{{{26, H - 26}, {26, H - 94}, {26, H - 157}}};
 
 // The first item of that name, in the bag alone or anywhere.
 const ItemListEntry* findNamed(uint64_t name, bool inBag) {
@@ -28,12 +31,8 @@ const ItemListEntry* findNamed(uint64_t name, bool inBag) {
 }  // namespace
 
 bool KuiItemImmediaBoxVN::init() {
-  const Size screen = app().screen.visibleSize();
   return KuiItemImmediaBox::init(
-      {.picture = "KgameWorld/immediacybox.png",
-       .at = {screen.width - 105 + kWidth / 2, screen.height / 2 - 80 + kHeight / 2},
-       .slots = {{{26, kHeight - 26}, {26, kHeight - 94}, {26, kHeight - 157}}},
-       .size = 52});
+      {.picture = "KgameWorld/immediacybox.png", .at = kPicture, .slots = kSlotPlaces, .size = kSlot});
 }
 
 void KuiItemImmediaBoxVN::TempUpdataImmediacy() {

@@ -1,5 +1,6 @@
 // Windows with items of the older client, in both editions, full and empty.
 #include "OlderData.h"
+#include "older/windows/items/KuistoreBox.h"
 #include "older/windows/trade/GiftWithBag.h"
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -100,6 +101,12 @@ const Window kWindows[] = {
     {"gift", [](KgameWorld& world) { world.openGive(kText, "Tặng thuốc", 1, "", ""); }},
     {"another's gear", showOthersGear},
     {"companion", [](KgameWorld& world) { world.mItemExCallback(nullptr); }, true},
+    {"more boxes",
+     [](KgameWorld& world) {
+       world.openStorebox();
+       if (auto* const storage = world.dialog<KuistoreBox>(slot::kStorage)) storage->openboxCallBackFunc();
+     },
+     true},
     {"own stall", [](KgameWorld& world) { world.playerSellCallback(nullptr); }, true},
     {"locked", [](KgameWorld& world) { world.addChild(KuiLockscree::create(), 9); }, true},
     {"gift with bag",

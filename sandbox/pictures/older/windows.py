@@ -178,10 +178,13 @@ PANELS = {
     "officer": (None, caption("Bổ nhiệm", 112, 133, 14, TITLE, 0.5), caption("Thành viên", 74, 97, align=1)),
 
     # Windows of the plain client. Lists and grids with cells of 28 share a panel.
-    "plain-bag": ("-Hành trang", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
+    "plain-bag": (None, plate("Hành trang", 105, 362, 150), well(20, 156, 148, 176), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 135, 11, align=1),
                   caption("Xu", 54, 112, 11, align=1), caption("Phúc", 54, 95, 11, align=1)),
     "plain-box": ("-Rương đồ", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28)),
-    "plain-store": ("-Rương đồ", well(18, 155, 174, 179), cells(24, 161, 5, 6, 27, 28), caption("Bạc", 54, 95, 11, align=1)),
+    "plain-companion": (None, plate("Túi phụ", 105, 272, 150), well(20, 66, 148, 176), cells(24, 71, 5, 6, 27, 28)),
+    "plain-more-boxes": ("-Rương mở rộng", well(20, 60, 148, 174), cells(24, 63, 5, 6, 27, 28)),
+    "plain-store": (None, plate("Rương đồ", 105, 332, 150), well(20, 126, 148, 176), cells(24, 131, 5, 6, 27, 28), caption("Bạc", 54, 95, 11, align=1)),
+    "key-strip": (None,),
     "plain-shop": ("-Cửa hàng", well(18, 94, 180, 240), cells(24, 102, 3, 4, 52, 58)),
     "plain-trade": ("-Giao dịch", well(14, 268, 212, 76), cells(18, 272, 6, 2, 32, 34), caption("Đồ của bạn", 220, 214, 11, align=1),
                     well(14, 130, 212, 76), cells(18, 134, 6, 2, 32, 34), well(244, 132, 178, 212),

@@ -18,7 +18,8 @@ void PanelDrag::move(const Touch& touch) {
 
 void PanelDrag::end(Vec2 home) {
   const Size screen = app().screen.visibleSize();
-  if (m_panel && !Rect{0, 0, screen.width, screen.height}.contains(m_panel->position()))
+  if (m_panel && m_panel->parent() &&
+      !Rect{0, 0, screen.width, screen.height}.contains(m_panel->parent()->toWorld(m_panel->position())))
     m_panel->setPosition(home);
   end();
 }

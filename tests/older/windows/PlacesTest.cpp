@@ -1,8 +1,13 @@
 // Windows measure their panels: with a panel of any size, keys stand where the game's own pictures have room
 // for them.
 #include "older/windows/OlderWindowTest.h"
+#include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuiItemEx.h"
+#include "older/windows/items/KuiItemKuo.h"
+#include "older/windows/items/KuistoreBox.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/options/KuiEscInfo.h"
+#include "older/windows/vn/items/KuistoreBoxVN.h"
 
 namespace {
 
@@ -24,6 +29,26 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuiEscInfo::create()); },
      "\\spr\\ui3\\older\\system_offline.spr",
      {W / 2, H - 130}},
+    {"\\spr\\Ui3\\道具\\道具面板3.spr",
+     [] { return static_cast<Node*>(KuiItem::create(1)); },
+     "\\spr\\Ui3\\主界面\\图标\\快捷栏.spr",
+     {W / 2 + 56, 113}},
+    {"\\spr\\ui3\\older\\companion.spr",
+     [] { return static_cast<Node*>(KuiItemEx::create()); },
+     "\\spr\\ui3\\older\\companion_tidy.spr",
+     {W + 20, H / 2 - 15}},
+    {"\\spr\\ui3\\older\\box.spr",
+     [] { return static_cast<Node*>(KuiItemKuo::create()); },
+     "\\spr\\ui3\\older\\box_3.spr",
+     {155, H - 47}},
+    {"\\spr\\ui3\\older\\store.spr",
+     [] { return static_cast<Node*>(KuistoreBox::create()); },
+     "\\spr\\ui3\\older\\store_box.spr",
+     {W / 2 + 65, 75}},
+    {"\\ui\\store\\storebox.spr",
+     [] { return static_cast<Node*>(KuistoreBoxVN::create()); },
+     "\\ui\\item\\btn_close_big.spr",
+     {W / 2, 20}},
 };
 
 class PlacesTest : public OlderWindowTest, public testing::WithParamInterface<Size> {};

@@ -155,6 +155,8 @@ class KgameWorld : public Layer, public GameLayer {
   void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);
   void open2CloseItemPad(bool reopen);  // the bag goes; it can come back as new
+  // That window goes when the player closes the bag, because it covers the key that would open the bag again.
+  void closeWithBag(const DialogSlot&);
   void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* second, int kind) override;
   bool getPadCondition(int item) const;  // whether the open crafting window takes it
   virtual void UpdateStoreBox(KUiObjAtRegion*, int placed);

@@ -17,3 +17,8 @@ void KgameWorld::open2CloseItemPad(bool reopen) {
   close(slot::kBag);
   if (reopen) open(slot::kBag, KuiItem::create(1));
 }
+
+void KgameWorld::closeWithBag(const DialogSlot& slot) {
+  if (auto* const bag = dialog<KuiItem>(slot::kBag))
+    bag->setcoloseButton([this, &slot](Node*) { close(slot); });
+}

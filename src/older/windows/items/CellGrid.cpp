@@ -13,25 +13,30 @@ constexpr float kTapReach = 4;  // a touch that moves less is a tap
 constexpr int kGhostZ = 500;
 constexpr Color4B kListGround{26, 20, 17, 255}, kSquareLine{94, 74, 52, 160};
 
+bool isTap(const Touch& touch) {
+  const Vec2 way = touch.at - touch.start;
+  return std::hypot(way.x, way.y) < kTapReach;
+}
+
 }  // namespace
 
 bool CellGrid::init(const Look& look) {
   if (!Node::init()) return false;
   m_look = look;
   if (look.packed) return true;  // its cells are tapped as widgets, so that the list can scroll
-  listen({.began =
-              [this](const Touch& touch) {
-                m_held = cellAt(touch.at);
-                return static_cast<bool>(m_held);
-              },
-          .moved = [this](const Touch& touch) { drag(touch); },
-          .ended = [this](const Touch& touch) { drop(touch); },
-          .cancelled =
-              [this](const Touch&) {
-                if (m_ghost) m_ghost->removeFromParent();
-                if (m_held) m_held->setCovered(false);
-                m_held = nullptr;
-              }});
+  m_touches = listen({.began =
+                          [this](const Touch& touch) {
+                            m_held = cellAt(touch.at);
+                            return static_cast<bool>(m_held);
+                          },
+                      .moved = [this](const Touch& touch) { drag(touch); },
+                      .ended = [this](const Touch& touch) { drop(touch); },
+                      .cancelled =
+                          [this](const Touch&) {
+                            if (m_ghost) m_ghost->removeFromParent();
+                            if (m_held) m_held->setCovered(false);
+                            m_held = nullptr;
+                          }});
   return true;
 }
 
@@ -67,11 +72,13 @@ OlderCell* CellGrid::place(const KUiItemdObject& object) {
       add(OlderCell::create(shown, {box.width, box.height}, m_look.marksWorn), {box.x, box.y});
   cell->setAnchor({0, 0});
   m_cells[object.index] = cell;
-  if (m_look.packed)
+  if (m_look.packed) {
+    cell->setTouchArea({m_look.pitch(), m_look.pitch()});
     cell->whenClicked([this, cell] {
       choose(cell);
       if (tapped) tapped(*cell);
     });
+  }
   return cell;
 }
 
@@ -141,13 +148,17 @@ bool CellGrid::convertPixelToGrid(Vec2 screen, int& column, int& row) const {
   return column >= 0 && column < m_look.columns && row >= 0 && row < m_look.rows;
 }
 
+void CellGrid::setDraggable(bool on) {
+  m_look.draggable = on;
+  if (m_touches) m_touches->swallow = on;
+}
+
 void CellGrid::choose(OlderCell* cell) { moveChoice(m_chosen, cell); }
 
 void CellGrid::drag(const Touch& touch) {
   if (!m_held || !m_look.draggable) return;
-  const Vec2 way = touch.at - touch.start;
   if (!m_ghost) {
-    if (std::hypot(way.x, way.y) < kTapReach || !m_held->picture()) return;
+    if (isTap(touch) || !m_held->picture()) return;
     m_ghost = m_held->picture()->copy();
     addChild(m_ghost, kGhostZ);
     m_held->setCovered(true);
@@ -163,6 +174,7 @@ void CellGrid::drop(const Touch& touch) {
     return;
   }
   if (!m_ghost) {
+    if (!m_touches->swallow && !isTap(touch)) return;  // the window was dragged
     choose(cell.get());
     if (tapped) tapped(*cell.get());
     return;
@@ -189,15 +201,17 @@ bool CellList::init(CellGrid::Look look, Size size) {
 }
 
 CellGrid* ItemArea::addTo(Node& panel) const {
-  if (list.width <= 0)
-    return panel.add(CellGrid::create(look), {corner.x, panel.size().height - corner.y}, 1);
-  const float right = list.x + list.width, top = list.y + list.height;
-  panel
-      .add(make<Shapes>(), {})  // hides the painted squares, which are smaller
-      ->polygon({{list.x, list.y}, {right, list.y}, {right, top}, {list.x, top}}, kListGround);
+  if (!list) return panel.add(CellGrid::create(look), corner.on(panel.size()), 1);
+  const Rect area = list->on(panel.size());
   CellList* const scrolling =
-      panel.add(CellList::create(look, {list.width, list.height}), {list.x, list.y}, 1);
+      panel.add(CellList::create(look, {area.width, area.height}), {area.x, area.y}, 1);
   scrolling->setAnchor({0, 0});
+  // Hides the squares that are painted on the panel for items at their places.
+  constexpr float kSide = 8, kAbove = 5;
+  const float left = area.x - kSide, top = area.y + area.height + kAbove,
+              right = area.x + static_cast<float>(look.columns) * look.pitch() - look.gap + kSide;
+  panel.add(make<Shapes>(), {})
+      ->polygon({{left, area.y}, {right, area.y}, {right, top}, {left, top}}, kListGround, 1, kSquareLine);
   Shapes* const squares = scrolling->grid().add(make<Shapes>(), {}, -1);
   for (int row = 0; row < look.rows; ++row)
     for (int column = 0; column < look.columns; ++column)

@@ -1,10 +1,12 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 #include <vector>
 
 #include "older/windows/items/OlderCell.h"
+#include "older/windows/kit/PanelPlace.h"
 
 // Items at their places in a container, which the player can tap and drag. Its corner is the upper left one
 // of the container's first cell, and it reaches to the right and down from there.
@@ -41,7 +43,7 @@ class CellGrid : public Node {
   void refresh(int item);                          // after it has changed
   void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
   void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
-  void setDraggable(bool on) { m_look.draggable = on; }
+  void setDraggable(bool);  // off: a drag on an item moves the window
   void freeAllPosition();
   OlderCell* cellOf(int item) const;  // null: it isn't here
   OlderCell* cellAt(Vec2 screen) const;
@@ -64,6 +66,7 @@ class CellGrid : public Node {
   void drop(const Touch&);
 
   Look m_look;
+  TouchListener* m_touches = nullptr;
   std::map<int, WeakPtr<OlderCell>> m_cells;  // by the item's slot
   WeakPtr<OlderCell> m_held, m_chosen;
   WeakPtr<Sprite> m_ghost;  // the picture under the finger
@@ -83,7 +86,7 @@ class CellList : public ScrollView {
 // Where a window shows items: at their places, or one after the other in a list that scrolls.
 struct ItemArea {
   CellGrid::Look look;
-  Vec2 corner;     // of the first cell, from the panel's upper left corner, y down
-  Rect list = {};  // on the panel; empty: the items lie at their places
+  PanelPlace corner;              // the first cell's upper left one
+  std::optional<PanelArea> list;  // without it, the items lie at their places
   CellGrid* addTo(Node& panel) const;
 };

@@ -2,6 +2,7 @@
 
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/world/items/ItemLines.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/player/KPlayer.h"
@@ -20,10 +21,10 @@ bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound
 
 }  // namespace
 
-ItemArea plainItemArea() {
+ItemArea plainItemArea(float top, PanelArea list) {
   constexpr int kGrid = 0;
-  if (_ui_store_model == kGrid) return {.corner = {24, 72}};
-  return {.look = {.columns = 3, .rows = 20, .cell = 50, .gap = 6, .margin = 0}, .list = {21, 158, 168, 173}};
+  if (_ui_store_model == kGrid) return {.corner = {24, panelSize::H - top}};
+  return {.look = {.columns = 3, .rows = 20, .cell = 50, .gap = 6, .margin = 0}, .list = list};
 }
 
 ContainerWindow::~ContainerWindow() = default;
@@ -32,10 +33,8 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
   area.look.draggable = true;
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) {
-    if (isUnlocked()) {
-      showItemPopup(*this, cell.tapped(), 0);
-      return;
-    }
+    if (isUnlocked() || !isList()) showItemPopup(*this, cell.tapped(), ItemView::Plain);
+    if (isUnlocked()) return;
     m_grid->choose(nullptr);
     replaceBox(coreText("Item_Bag_Error"));
   };
@@ -45,6 +44,18 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
     throwAway(cell.object);
   };
   show(place);
+}
+
+void ContainerWindow::addItemKeys(const std::string& sprites) {
+  using namespace panelSize;
+  constexpr PanelLength kX = W + 20;
+  const Vec2 edge = PanelPlace{W, H / 2}.on(panel().size());
+  panel().add(Sprite::create("ui/btn_3.png"), edge)->setAnchor({0, 0.5f});
+  addButton(sprites + "_take.spr", {kX, H / 2 + 40}, [this] { quCallBackFunc(); });
+  if (Button* const drop = addButton(sprites + "_drop.spr", {}, [this] { qiCallBackFunc(); }))
+    drop->setPosition(PanelPlace{kX, H / 2 + 35 - drop->size().height}.on(panel().size()));
+  if (Button* const tidy = addButton(sprites + "_tidy.spr", {}, [this] { zenliCallBackFunc(); }))
+    tidy->setPosition(PanelPlace{kX, H / 2 + 25 - tidy->size().height * 2}.on(panel().size()));
 }
 
 void ContainerWindow::show(Place place) {
@@ -89,7 +100,7 @@ OlderCell* ContainerWindow::chosen() {
 
 void ContainerWindow::quCallBackFunc() {
   const OlderCell* const cell = chosen();
-  if (!cell || !m_taking.accepts()) return;
+  if (!cell || !m_taking.accepts(cell->object.index)) return;
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
   itemAction::move(object, object.container, itemRoom::kBag);
@@ -99,7 +110,7 @@ void ContainerWindow::qiCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
   const KUiItemdObject object = cell->object;
-  if (canBeThrown(Item[object.index]) && !m_throwing.accepts()) return;  // it stays chosen
+  if (canBeThrown(Item[object.index]) && !m_throwing.accepts(object.index)) return;  // it stays chosen
   m_grid->choose(nullptr);
   throwAway(object);
 }
@@ -115,10 +126,11 @@ void ContainerWindow::moveUp(const KUiItemdObject& object) {
 }
 
 void ContainerWindow::zenliCallBackFunc() {
-  if (m_grid && m_grid->look().packed) {
+  if (isList()) {
     if (m_arranging.accepts()) UpdateData();
     return;
   }
   if (m_place != Place::Companion && isAutomatic()) return replaceBox(textOf(Refusal::Automatic));
-  if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts()) moveUp(cell->object);
+  if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts(cell->object.index))
+    moveUp(cell->object);
 }

@@ -20,8 +20,11 @@ class ContainerWindow : public OlderDialog {
 
   ~ContainerWindow() override;
   void addItems(ItemArea, Place);
+  // Three keys for the chosen item, on a strip beside the panel. `sprites`: what their names begin with.
+  void addItemKeys(const std::string& sprites);
   void show(Place);
   Place shownPlace() const { return m_place; }
+  bool isList() const { return m_grid && m_grid->look().packed; }
   virtual bool isUnlocked() const { return true; }  // whether the player has this container
   virtual std::string textOf(Refusal) const;
 
@@ -35,4 +38,6 @@ class ContainerWindow : public OlderDialog {
   PressGuard m_taking, m_throwing, m_arranging;
 };
 
-ItemArea plainItemArea();  // on the panels of the plain edition, in the form that the player prefers
+// The plain edition's items, in the form that the player prefers: at their places, `top` below the panel's
+// upper edge, or as a list.
+ItemArea plainItemArea(float top, PanelArea list);

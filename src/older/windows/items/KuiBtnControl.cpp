@@ -11,7 +11,6 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -22,7 +21,6 @@ namespace {
 
 constexpr Color4B kField{0, 0, 0, 125};
 constexpr float kRow = 60, kWidth = 40;
-constexpr int kSecondsBetween = 3;
 
 bool isTimedOrBound(const KItem& item) { return item.ExpireYear > 0 || item.Bound; }
 
@@ -67,7 +65,8 @@ bool KuiBtnControl::init(Size size) {
     const float y = size.height - kRow * (row++ + 0.5f);
     Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
-    button->setTitle(coreText(caption), {.size = 12});
+    button->setTitle(coreText(caption), {.size = 16, .font = _language_FontPath});
+    button->title()->shrinkToWidth(kWidth - 6);
     button->setName(caption);
     button->whenClicked([this, key] { touchBtnEvent_baofu(key); });
   }
@@ -101,12 +100,7 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   }
   const bool isPaced = key != ItemKey::Split && key != ItemKey::Repair && key != ItemKey::Sell &&
                        key != ItemKey::Link && key != ItemKey::Dismantle;
-  if (isPaced) {
-    int& last = m_pressed[key];
-    const int now = ask(query::WorldSeconds{});
-    if (last && now - last < kSecondsBetween) return;
-    last = now;
-  }
+  if (isPaced && !m_pressed[key].accepts(m_item->index)) return;
   if (act(key, KUiItemdObject(*m_item))) UpItemData(nullptr);
 }
 

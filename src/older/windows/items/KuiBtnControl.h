@@ -3,6 +3,7 @@
 
 #include "engine/engine.h"
 #include "older/windows/items/ItemKeys.h"
+#include "older/windows/kit/PressGuard.h"
 
 // What the plain client's bag offers for the item that the player has touched. The keys depend on the window
 // that the bag stands beside.
@@ -18,5 +19,5 @@ class KuiBtnControl : public LayerColor {
   bool act(ItemKey, const KUiItemdObject&);  // true: the item isn't chosen any more
 
   std::optional<KUiItemdObject> m_item;
-  std::map<ItemKey, int> m_pressed;  // when, in seconds of the world's clock
+  std::map<ItemKey, PressGuard> m_pressed;
 };

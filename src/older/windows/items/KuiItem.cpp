@@ -30,18 +30,28 @@ namespace {
 constexpr int kSecondsBetweenArranging = 5;
 constexpr int kMoneyTag = 1003;
 
+using namespace panelSize;
+constexpr PanelPlace kPanel{W / 2, H / 2 + 30};  // the middle of its left edge, on the screen
+constexpr float kGridTop = 72;
+constexpr PanelArea kList{{27, 143}, W - 40, H - 215};
+constexpr PanelPlace kMoney{60, 128}, kXu{60, 105}, kPoints{60, 88};
+constexpr PanelPlace kQuickItems{W / 2 + 56, 113}, kCompanion{40, 75}, kArrange{W / 2, 73}, kClose{W / 2, 45};
+constexpr PanelArea kActions{{W - 15, H / 2 - 130}, 42, H - 200};
+
 KuiItem::Style plainStyle() {
   return {.panel = "\\spr\\Ui3\\道具\\道具面板3.spr",
-          .at = {panelSize::W / 2 + 90, panelSize::H / 2 + 30},
-          .items = plainItemArea()};
+          .at = kPanel,
+          .anchor = {0, 0.5f},
+          .items = plainItemArea(kGridTop, kList)};
 }
 
 // Why the player's things may not be moved now; "": they may.
 std::string whyItemsStay() {
   const KPlayer& player = Player[1];
   if (NpcSet->GetNPCBaiTan(player.m_nNpcIndex) == 1) return "Không thể di chuyển vật phẩm khi đang bày bán!";
-  if (itemAction::isStorageLocked()) return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
-  return "";
+  if (!itemAction::isStorageLocked()) return "";
+  tellPlayer(coreText("Chest_NotUnlockYet"));
+  return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
 }
 
 }  // namespace
@@ -53,7 +63,8 @@ KuiItem* KuiItem::create(int openState) { return make<KuiItem>(openState, plainS
 bool KuiItem::init(int openState, const Style& style) {
   m_style = style;
   m_openState = openState;
-  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .modal = false, .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
     return false;
   addDialogData();
   addKeys();
@@ -79,22 +90,26 @@ void KuiItem::addDialogData() {
 
 void KuiItem::addKeys() {
   const Size size = panel().size();
-  const float middle = size.width / 2;
-  m_money = addAmount({60, 128}, kWhite);
-  m_xu = addAmount({60, 105}, kWhite);
-  m_task = addAmount({60, 88}, kWhite);
-  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", {middle, 45}, [this] { buttonCallBackFunc(); });
-  addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", {middle - 60, 45}, [this] { saveMoneyCallBackFunc(); });
-  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {middle, 73}, [this] { zhengCallBackFunc(); });
-  if (OlderButton* const quick = addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", {middle + 60, 73},
-                                           [this] { kuaiCallBackFunc(); }))
+  m_money = addAmount(kMoney, kWhite);
+  m_xu = addAmount(kXu, kWhite);
+  m_task = addAmount(kPoints, kWhite);
+  addButton("\\spr\\Ui3\\道具\\道具－关闭.spr", kClose, [this] { buttonCallBackFunc(); });
+  if (Button* const store =
+          addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", kClose, [this] { saveMoneyCallBackFunc(); }))
+    store->setPosition(store->position() - Vec2{5 + store->size().width, 0});
+  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", kArrange, [this] { zhengCallBackFunc(); });
+  if (OlderButton* const quick =
+          addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", kQuickItems, [this] { kuaiCallBackFunc(); }))
     quick->setSound(kPlacedSound);
-  if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr",
-                                          {middle - 60, 73}, [this] { touchBtnEvent_zimudai(); })) {
-    companion->setSize({56, 24});
-    companion->setTitle(coreText("Btn_Bag"), {.size = 12, .font = _language_FontPath});
+  if (Button* const companion = addButton("\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr", kCompanion,
+                                          [this] { touchBtnEvent_zimudai(); })) {
+    const bool isList = m_grid && m_grid->look().packed;
+    companion->setSize({60, isList ? 30.f : 27.f});
+    companion->setTitle(coreText("Btn_Bag"), {.size = isList ? 16.f : 14.f, .font = _language_FontPath});
+    companion->title()->shrinkToWidth(50);
   }
-  m_actions = panel().add(KuiBtnControl::create({42, 300}), {size.width - 15, 20});
+  const Rect actions = kActions.on(size);
+  m_actions = panel().add(KuiBtnControl::create({actions.width, actions.height}), {actions.x, actions.y});
 }
 
 void KuiItem::update(float) {
@@ -103,7 +118,7 @@ void KuiItem::update(float) {
   showMoney();
 }
 
-Label* KuiItem::addAmount(Vec2 at, engine::Color3B color, bool outlined) {
+Label* KuiItem::addAmount(PanelPlace at, engine::Color3B color, bool outlined) {
   Label* const label = addText("", at, static_cast<float>(__FontSize), color);
   label->setAnchor({0, 0});
   if (outlined) {
@@ -175,7 +190,7 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
                               : room == itemRoom::kCompanion && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
                                                                                             : nullptr;
   if (refusal) return replaceBox(coreText(refusal));
-  if (!guard.accepts()) return;
+  if (!guard.accepts(cell->object.index)) return;
   ask(request::MoveItem{cell->object.in(Container::kBag), room});
 }
 
@@ -193,7 +208,7 @@ void KuiItem::chuanCallBackFunc() {
 }
 
 void KuiItem::zhengCallBackFunc() {
-  if (m_style.items.list.width > 0) {  // a list only closes its gaps
+  if (m_style.items.list) {  // a list only closes its gaps
     if (m_listing.accepts()) UpdateData();
     return;
   }

@@ -12,7 +12,8 @@ class KuiItem : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    PanelPlace at;  // of the panel's middle, on the screen
+    PanelPlace at;  // on the screen
+    Vec2 anchor;    // which point of the panel is there
     ItemArea items;
   };
   static KuiItem* create(int openState);
@@ -36,7 +37,7 @@ class KuiItem : public OlderDialog {
   ~KuiItem() override;
   virtual void addKeys();
   virtual void showMoney();
-  Label* addAmount(Vec2 at, engine::Color3B, bool outlined = false);
+  Label* addAmount(PanelPlace, engine::Color3B, bool outlined = false);
   void touchedBeside(const Touch&) override;  // no item is chosen any more
 
  private:

@@ -7,6 +7,18 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 
+namespace {
+
+using namespace panelSize;
+constexpr PanelPlace kPanel{W / 2, H / 2 + 60};  // the middle of its right edge, on the screen
+constexpr float kGridTop = 72;
+constexpr PanelArea kList{{27, 62}, W - 40, H - 135};
+constexpr PanelPlace kClose{W / 2, 45};
+
+constexpr char kPictures[] = "\\spr\\ui3\\older\\companion";
+
+}  // namespace
+
 void KgameWorld::mItemExCallback(Node*) {
   if (isOpen(slot::kCompanionBag)) return;
   UiSoundPlay_Ui(kClickSound);
@@ -21,20 +33,16 @@ KuiItemEx::~KuiItemEx() = default;
 bool KuiItemEx::isUnlocked() const { return Player[1].npc().m_ExItemId != 0; }
 
 bool KuiItemEx::init() {
-  using namespace panelSize;
-  const auto picture = [](const char* name) {
-    return "\\spr\\ui3\\older\\companion" + std::string(name) + ".spr";
-  };
-  if (!OlderDialog::init(
-          {.panel = picture(""), .at = {W / 2 - 200, H / 2 + 30}, .modal = false, .movable = true}))
+  if (!OlderDialog::init({.panel = kPictures + std::string(".spr"),
+                          .at = kPanel,
+                          .anchor = {1, 0.5f},
+                          .modal = false,
+                          .movable = true}))
     return false;
-  addItems(plainItemArea(), Place::Companion);
-  const float middle = panel().size().width / 2;
-  addButton(picture("_take"), {middle - 60, 45}, [this] { quCallBackFunc(); });
-  addButton(picture("_drop"), {middle, 45}, [this] { qiCallBackFunc(); });
-  addButton(picture("_tidy"), {middle + 60, 45}, [this] { zenliCallBackFunc(); });
-  Button* const close = panel().add(OlderButton::create("close.png", "close.png"),
-                                    {panel().size().width - 24, panel().size().height - 24}, 1);
+  addItems(plainItemArea(kGridTop, kList), Place::Companion);
+  addItemKeys(kPictures);
+  Button* const close =
+      panel().add(OlderButton::create("close.png", "close.png"), kClose.on(panel().size()), 1);
   close->setName("close companion");
   close->whenClicked([this] { buttonCallBackFunc(); });
   return true;

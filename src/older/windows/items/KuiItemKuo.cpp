@@ -7,6 +7,17 @@
 
 namespace {
 
+using namespace panelSize;
+// From the storage's lower left corner, but in shares of the screen. Its middle lies one width left of it.
+constexpr PanelPlace kPanel{W / 2 + 65, H / 2 - 75};
+constexpr Vec2 kAnchor{1.5f, 0.5f};
+
+constexpr float kGridTop = 60;
+constexpr PanelArea kList{{27, 60}, W - 40, H - 120};
+constexpr PanelPlace kTabs[] = {{50, H - 47}, {102, H - 47}, {155, H - 47}};
+constexpr float kTabScale = 2, kTabsOfListLeft = 5;  // above a list, the tabs stand so much further left
+constexpr PanelPlace kClose{W / 2 - 5, 22};
+
 std::string picture(const std::string& name) { return "\\spr\\ui3\\older\\" + name + ".spr"; }
 
 }  // namespace
@@ -21,21 +32,20 @@ Place KuiItemKuo::box(int number) {
 bool KuiItemKuo::isUnlocked() const { return Player[1].npc().m_ExBoxId > 0; }
 
 bool KuiItemKuo::init() {
-  using namespace panelSize;
   if (!OlderDialog::init(
-          {.panel = picture("box"), .at = {W / 2 + 90, H / 2 + 30}, .modal = false, .movable = true}))
+          {.panel = picture("box"), .at = kPanel, .anchor = kAnchor, .modal = false, .movable = true}))
     return false;
-  addItems(plainItemArea(), box(0));
-  const float middle = panel().size().width / 2;
-  for (int number = 0; number < kBoxes; ++number)
-    m_tabs[static_cast<size_t>(number)] =
-        addButton(picture("box_" + std::to_string(number + 1)),
-                  {middle + 40 * static_cast<float>(number - 1), panel().size().height - 50},
-                  [this, number] { showBox(number); });
-  addButton(picture("companion_take"), {middle - 69, 45}, [this] { quCallBackFunc(); });
-  addButton(picture("companion_drop"), {middle - 23, 45}, [this] { qiCallBackFunc(); });
-  addButton(picture("companion_tidy"), {middle + 23, 45}, [this] { zenliCallBackFunc(); });
-  addButton(picture("box_close"), {middle + 69, 45}, [this] { buttonCallBackFunc(); });
+  addItems(plainItemArea(kGridTop, kList), box(0));
+  for (int number = 0; number < kBoxes; ++number) {
+    PanelPlace at = kTabs[number];
+    if (isList()) at.x = at.x - kTabsOfListLeft;
+    Button* const tab =
+        addButton(picture("box_" + std::to_string(number + 1)), at, [this, number] { showBox(number); });
+    if (tab) tab->setScale(kTabScale);
+    m_tabs[static_cast<size_t>(number)] = tab;
+  }
+  addItemKeys("\\spr\\ui3\\older\\companion");
+  addButton(picture("box_close"), kClose, [this] { buttonCallBackFunc(); });
   showBox(0);
   return true;
 }

@@ -12,25 +12,29 @@
 namespace {
 
 constexpr int kLongest = 9;
+constexpr float kKeyScale = 0.9f;
+
+using namespace panelSize;
+constexpr PanelPlace kAmount{57, 50}, kConfirm{W / 2 - 28, 14}, kCancel{W / 2 + 32, 14};
 
 }  // namespace
 
 bool KuigetMoney::init(int direction) {
   if (!OlderDialog::init({.panel = "\\Spr\\Ui3\\储物箱\\取钱2.spr", .modal = false})) return false;
   m_direction = direction;
-  m_amount = panel().add(EditBox::create({112, 24}), {57, 50}, 1);
+  const TextStyle letters{.size = 14, .font = _language_FontPath};
+  m_amount = panel().add(EditBox::create({112, 24}), kAmount.on(panel().size()), 1);
   m_amount->setName("amount");
   m_amount->setInput(EditBox::Numeric);
   m_amount->setMaxLength(kLongest);
-  m_amount->setPlaceholder(coreText("InputMoney"), {.size = 14, .font = _language_FontPath});
-  const float middle = panel().size().width / 2;
-  constexpr float kScale = 0.9f;
-  const auto add = [&](const char* sprite, float x, void (KuigetMoney::*pressed)()) {
-    if (Button* const key = addButton(sprite, {middle + x, 16}, [this, pressed] { (this->*pressed)(); }))
-      key->setScale(kScale);
+  m_amount->setStyle(letters);
+  m_amount->setPlaceholder(coreText("InputMoney"), letters);
+  const auto add = [this](const char* sprite, PanelPlace at, void (KuigetMoney::*pressed)()) {
+    if (Button* const key = addButton(sprite, at, [this, pressed] { (this->*pressed)(); }))
+      key->setScale(kKeyScale);
   };
-  add("\\ui\\task\\btn_confirm_small.spr", -30, &KuigetMoney::getmoneyCallBackFunc);
-  add("\\ui\\task\\btn_cancel_small.spr", 30, &KuigetMoney::cancel);
+  add("\\ui\\task\\btn_confirm_small.spr", kConfirm, &KuigetMoney::getmoneyCallBackFunc);
+  add("\\ui\\task\\btn_cancel_small.spr", kCancel, &KuigetMoney::cancel);
   return true;
 }
 

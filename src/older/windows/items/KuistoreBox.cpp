@@ -9,9 +9,23 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 
+namespace {
+
+using namespace panelSize;
+constexpr PanelPlace kPanel{W / 2 - 40, H / 2 + 45};  // the middle of its right edge, on the screen
+constexpr float kGridTop = 72;
+constexpr PanelArea kList{{27, 106}, W - 40, H - 179};  // above the money
+constexpr PanelPlace kMoney{60, 88}, kBoxes{W / 2 + 65, 75}, kTakeMoney{W / 2 - 50, 48},
+    kClose{W / 2 + 50, 48};
+
+constexpr char kPictures[] = "\\spr\\ui3\\older\\store";
+
+}  // namespace
+
 void KgameWorld::openStorebox() {
   open(slot::kStorage, KuistoreBox::create());
   open(slot::kBag, KuiItem::create(1));
+  closeWithBag(slot::kStorage);
 }
 void KgameWorld::UpdateStoreBox(KUiObjAtRegion* object, int placed) {
   if (auto* const box = dialog<KuistoreBox>(slot::kStorage)) box->UpdateItem(object, placed);
@@ -23,18 +37,18 @@ void KgameWorld::UpdateExBox(KUiObjAtRegion* object, int placed, int container) 
 KuistoreBox::~KuistoreBox() = default;
 
 KuistoreBox* KuistoreBox::create() {
-  using namespace panelSize;
-  return make<KuistoreBox>(Style{.panel = "\\spr\\ui3\\older\\store.spr",
-                                 .at = {W / 2 - 145, H / 2 + 30},
-                                 .items = plainItemArea(),
-                                 .moneyAt = {60, 88}});
+  return make<KuistoreBox>(Style{.panel = kPictures + std::string(".spr"),
+                                 .at = kPanel,
+                                 .items = plainItemArea(kGridTop, kList),
+                                 .money = kMoney,
+                                 .moneySize = 12,
+                                 .moneyColor = kWhite});
 }
 
 bool KuistoreBox::init(const Style& style) {
-  if (!OlderDialog::init(
-          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .anchor = {1, 0.5f}, .movable = true}))
     return false;
-  m_money = addText("", style.moneyAt, static_cast<float>(__FontSize), kYellow);
+  m_money = addText("", style.money, style.moneySize, style.moneyColor);
   m_money->setAnchor({0, 0});
   addItems(style.items, Place::Storage);
   addKeys();
@@ -42,16 +56,11 @@ bool KuistoreBox::init(const Style& style) {
 }
 
 void KuistoreBox::addKeys() {
-  const float middle = panel().size().width / 2;
-  const auto add = [this](const char* name, Vec2 at, std::function<void()> pressed) {
-    addButton("\\spr\\ui3\\older\\store_" + std::string(name) + ".spr", at, std::move(pressed));
-  };
-  add("take", {middle - 50, 71}, [this] { quCallBackFunc(); });
-  add("drop", {middle, 71}, [this] { qiCallBackFunc(); });
-  add("tidy", {middle + 50, 71}, [this] { zenliCallBackFunc(); });
-  add("money", {middle - 50, 41}, [this] { getmoneyCallBackFunc(); });
-  add("box", {middle, 41}, [this] { openboxCallBackFunc(); });
-  add("close", {middle + 50, 41}, [this] { buttonCallBackFunc(); });
+  const std::string pictures = kPictures;
+  addItemKeys(pictures);
+  addButton(pictures + "_money.spr", kTakeMoney, [this] { getmoneyCallBackFunc(); });
+  addButton(pictures + "_close.spr", kClose, [this] { buttonCallBackFunc(); });
+  addButton(pictures + "_box.spr", kBoxes, [this] { openboxCallBackFunc(); });
 }
 
 std::string KuistoreBox::textOf(Refusal refusal) const {
@@ -75,7 +84,7 @@ void KuistoreBox::UpdateItem(const KUiObjAtRegion* object, int placed) {
 }
 
 void KuistoreBox::UpdateExItem(const KUiObjAtRegion* object, int placed, int container) {
-  if (auto* const boxes = child<KuiItemKuo>(kBoxesTag)) boxes->UpdateItem(object, placed, container);
+  if (auto* const boxes = panel().child<KuiItemKuo>(kBoxesTag)) boxes->UpdateItem(object, placed, container);
   if (container == infoOf(shownPlace())->container) ContainerWindow::UpdateItem(object, placed);
 }
 
@@ -87,13 +96,15 @@ void KuistoreBox::getmoneyCallBackFunc() { askMoney(KuigetMoney::kWithdraw); }
 void KuistoreBox::sendMoneyCallBackFunc() { askMoney(KuigetMoney::kStore); }
 
 void KuistoreBox::openboxCallBackFunc() {
-  if (child(kBoxesTag)) return;
+  if (panel().child(kBoxesTag)) return;
   KuiItemKuo* const boxes = KuiItemKuo::create();
   if (!boxes) return;
-  addChild(boxes, 2, kBoxesTag);
+  panel().addChild(boxes, 2, kBoxesTag);
   if (!g_GameWorld) return;
   g_GameWorld->open2CloseItemPad(false);
   boxes->setcoloseButton([](Node*) {
-    if (g_GameWorld) g_GameWorld->open2CloseItemPad(true);
+    if (!g_GameWorld) return;
+    g_GameWorld->open2CloseItemPad(true);
+    g_GameWorld->closeWithBag(slot::kStorage);
   });
 }

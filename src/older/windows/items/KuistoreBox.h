@@ -6,16 +6,18 @@ class KuistoreBox : public ContainerWindow {
  public:
   struct Style {
     std::string panel;
-    PanelPlace at;  // of the panel, on the screen
-    Vec2 anchor = {0.5f, 0.5f};
+    PanelPlace at;  // the middle of the panel's right edge, on the screen
     ItemArea items;
-    Vec2 moneyAt;
+    PanelPlace money;
+    float moneySize;
+    engine::Color3B moneyColor;
   };
   static KuistoreBox* create();
   bool init(const Style&);
 
   void UpdateItem(const KUiObjAtRegion*, int placed);                   // of the storage itself
   void UpdateExItem(const KUiObjAtRegion*, int placed, int container);  // of the boxes that extend it
+  void openboxCallBackFunc();  // shows the boxes that extend it, in the bag's place
   void update(float) override;
 
  protected:
@@ -27,7 +29,6 @@ class KuistoreBox : public ContainerWindow {
   virtual std::string amountText(int money) const;
   void getmoneyCallBackFunc();
   void sendMoneyCallBackFunc();
-  void openboxCallBackFunc();  // shows the boxes that extend it, in the bag's place
 
  private:
   void askMoney(int direction);

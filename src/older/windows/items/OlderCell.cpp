@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr float kSmall = 40;  // cells below that have smaller numbers
 constexpr char kUnknown[] = "\\spr\\others\\问号.spr";
 
 // The item's picture, never larger than its cell and never out of shape.
@@ -49,12 +48,9 @@ void OlderCell::refresh() {
 
   const int count = itemLook::countOf(item);
   if (count > 0 && !m_count) {
-    m_count = add(Label::create("", {.size = box.height < kSmall ? 11.f : 14.f,
-                                     .color = kYellow,
-                                     .outline = 1,
-                                     .font = _language_FontPath}),
-                  {box.width - 3, 1}, 1);
-    m_count->setAnchor({1, 0});
+    m_count = add(Label::create("", {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath}),
+                  {}, 1);
+    m_count->setAnchor({0, 0});
   }
   showCount();
   if (m_count) setStepping(true);

@@ -37,3 +37,12 @@ struct PanelPlace {
   PanelPlace(Vec2 at) : x(at.x), y(at.y) {}
   Vec2 on(Size panel) const { return {x.of(panel.width), y.of(panel.height)}; }
 };
+
+struct PanelArea {
+  PanelPlace corner;  // the lower left one
+  PanelLength width = 0, height = 0;
+  Rect on(Size panel) const {
+    const Vec2 at = corner.on(panel);
+    return {at.x, at.y, width.of(panel.width), height.of(panel.height)};
+  }
+};

@@ -33,18 +33,20 @@ TEST_F(BagTest, UsesTheChosenItemOnce) {
 
 TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
   nOpenUiState = OpenUi::kShop;
-  const Vec2 at = engine::centerOf(*bag->grid().cellOf(7));
   int drags = 0;
   bag->grid().tapped = {};
   bag->grid().moved = [&](OlderCell&, int, int) { ++drags; };
   const auto drag = [&] {
     test.frame();
+    const Vec2 at = engine::centerOf(*bag->grid().cellOf(7));
     test.press(at);
     test.drag(at + Vec2{40, 0});
     test.lift();
   };
+  const float before = bag->panel().position().x;
   drag();
   EXPECT_EQ(drags, 0);
+  EXPECT_EQ(bag->panel().position().x, before + 40) << "the bag itself moves";
   nOpenUiState = 0;  // the shop has closed
   drag();
   EXPECT_EQ(drags, 1);

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "older/world/items/ItemRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -21,6 +22,7 @@ bool ChestPasswordDialog::init(const Form& form) {
   if (!OlderDialog::init({.panel = form.panel})) return false;
   for (const Vec2 at : form.fields) {
     EditBox* const field = panel().add(EditBox::create({112, 24}), at, 1);
+    field->setStyle({.size = 24, .font = _language_FontPath});
     field->setInput(EditBox::Numeric);
     field->setPassword(true);
     field->setMaxLength(kLongest);

@@ -20,11 +20,16 @@ namespace {
 constexpr int kMostMedicine = 50;
 constexpr int kMoneyUnit = 0, kXuUnit = 2;
 
+using namespace panelSize;
+constexpr PanelPlace kMedicine{30, 95}, kMoney{63, 72}, kXu{63, 48};
+constexpr PanelPlace kClose{W / 2, 20}, kStall{W / 2 + 112, 60}, kArrange{W / 2 + 112, 95};
+
 const KuiItem::Style& style() {
   static const KuiItem::Style value{
       .panel = "ui/gameworld/UiItem/ui_item.png",
-      .at = {panelSize::W / 2 + 320, panelSize::H / 2},
-      .items = {.look = {.cell = 52, .gap = 6, .marksWorn = true}, .corner = {26, 54}}};
+      .at = {W / 2 + 320, H / 2},
+      .anchor = {0.5f, 0.5f},
+      .items = {.look = {.cell = 52, .gap = 6, .marksWorn = true}, .corner = {26, H - 54}}};
   return value;
 }
 
@@ -46,21 +51,20 @@ KuiItemVN* KuiItemVN::create(int openState) {
 KuiItemVN::~KuiItemVN() = default;
 
 void KuiItemVN::addKeys() {
-  const Size size = panel().size();
-  m_medicine = addAmount({30, 95}, kWhite, true);
-  m_money = addAmount({63, 72}, kYellow, true);
-  m_xu = addAmount({63, 48}, kRed, true);
-  addButton("\\ui\\common\\btn_close_3.spr", {size.width / 2, 20}, [this] { buttonCallBackFunc(); });
-  const auto add = [&](const std::string& name, float y) {
+  m_medicine = addAmount(kMedicine, kWhite, true);
+  m_money = addAmount(kMoney, kYellow, true);
+  m_xu = addAmount(kXu, kRed, true);
+  addButton("\\ui\\common\\btn_close_3.spr", kClose, [this] { buttonCallBackFunc(); });
+  const auto add = [this](const std::string& name, PanelPlace at) {
     Button* const key = panel().add(OlderButton::create(kKeys + name + "1.png", kKeys + name + "2.png"),
-                                    {size.width / 2 + 112, y}, 1);
+                                    at.on(panel().size()), 1);
     key->setName(name);
     return key;
   };
-  m_stall = add("bayban", 60);
+  m_stall = add("bayban", kStall);
   m_stall->setName("stall");
   m_stall->whenClicked([this] { BayBanCallBackFunc(); });
-  add("sapxep", 95)->whenClicked([this] { zhengCallBackFunc(); });
+  add("sapxep", kArrange)->whenClicked([this] { zhengCallBackFunc(); });
 }
 
 void KuiItemVN::showStallKey() {

@@ -10,14 +10,21 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
 
 constexpr int kPasswordTag = 1010;
+
+using namespace panelSize;
+constexpr PanelPlace kPanel{W / 2 - 40, H / 2};  // the middle of its right edge, on the screen
+constexpr PanelArea kList{{31, 116}, W - 50, H - 160};
+constexpr PanelPlace kFirstPage{W / 2 - 152, 436}, kChangePassword{W / 2 + 153, 436},
+    kDeletePassword{W / 2 + 153, 378}, kArrange{W / 2 + 153, 322}, kMoney{67, 100},
+    kTakeMoney{W / 2 - 100, 69}, kPutMoney{W / 2, 69}, kLock{W / 2 + 100, 69}, kClose{W / 2, 20};
 constexpr float kPageStep = 57;
-constexpr Vec2 kKeys{0, 20};  // of the keys, from the middle of the panel's lower edge
 
 std::string picture(const std::string& name) { return "\\ui\\store\\btn_" + name + ".spr"; }
 
@@ -27,6 +34,7 @@ void KgameWorldVN::openStorebox() {
   open(slot::kStorage, KuistoreBoxVN::create());
   if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();  // the character stops
   open(slot::kBag, KuiItemVN::create(1));
+  closeWithBag(slot::kStorage);
 }
 void KgameWorldVN::UpdateStoreBox(KUiObjAtRegion* object, int placed) {
   KgameWorld::UpdateStoreBox(object, placed);
@@ -38,42 +46,43 @@ void KgameWorldVN::UpdateExBox(KUiObjAtRegion* object, int placed, int container
 KuistoreBoxVN::~KuistoreBoxVN() = default;
 
 KuistoreBoxVN* KuistoreBoxVN::create() {
-  constexpr Size kPanel{342, 506};
-  using namespace panelSize;
   return make<KuistoreBoxVN>(
       Style{.panel = "\\ui\\store\\storebox.spr",
-            .at = {W / 2 - 40, H / 2},
-            .anchor = {1, 0.5f},
-            .items = {.look = {.columns = 5, .rows = 12, .cell = 50, .gap = 7, .margin = 0},
-                      .list = {31, 116, kPanel.width - 50, kPanel.height - 160}},
-            .moneyAt = {67, 100}});
+            .at = kPanel,
+            .items = {.look = {.columns = 5, .rows = 12, .cell = 50, .gap = 7, .margin = 0}, .list = kList},
+            .money = kMoney,
+            .moneySize = static_cast<float>(__FontSize),
+            .moneyColor = kYellow});
 }
 
 void KuistoreBoxVN::addKeys() {
-  const Vec2 corner = Vec2{panel().size().width / 2, 0} + kKeys;
-  const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
-    Button* const button = addButton(picture(name), corner + at, std::move(pressed));
+  const auto add = [this](const std::string& name, PanelPlace at, std::function<void()> pressed,
+                          OlderButton::Frames frames = {}) {
+    Button* const button = addButton(picture(name), at, std::move(pressed), frames);
     if (button) button->setName(name);
     return button;
   };
-  add("get_money", {-100, 49}, [this] { getmoneyCallBackFunc(); });
-  add("save_money", {0, 49}, [this] { sendMoneyCallBackFunc(); });
-  add("arrange", {153, 302}, [this] { zenliCallBackFunc(); });
-  m_change = add("change_pass", {153, 416}, [this] { ChangeLockCallBackFunc(); });
-  m_delete = add("del_pass", {153, 358}, [this] { DelLockCallBackFunc(); });
-  m_lock = add("create_pass", {100, 49}, [this] { Lock_Unlock_CallBackFunc(); });
+  constexpr OlderButton::Frames kCanRest{.pressed = 1, .disabled = 2};
+  add("get_money", kTakeMoney, [this] { getmoneyCallBackFunc(); });
+  add("save_money", kPutMoney, [this] { sendMoneyCallBackFunc(); });
+  add("arrange", kArrange, [this] { zenliCallBackFunc(); });
+  m_change = add(
+      "change_pass", kChangePassword, [this] { ChangeLockCallBackFunc(); }, kCanRest);
+  m_delete = add(
+      "del_pass", kDeletePassword, [this] { DelLockCallBackFunc(); }, kCanRest);
+  m_lock = add("create_pass", kLock, [this] { Lock_Unlock_CallBackFunc(); });
   if (m_lock) m_lock->setName("password");
-  addButton("\\ui\\item\\btn_close_big.spr", corner, [this] { buttonCallBackFunc(); });
+  addButton("\\ui\\item\\btn_close_big.spr", kClose, [this] { buttonCallBackFunc(); });
   for (int page = 0; page < 6; ++page)
     m_pages[static_cast<size_t>(page)] =
-        add(std::to_string(page + 1).c_str(), {-152, 416 - kPageStep * static_cast<float>(page)},
+        add(std::to_string(page + 1), {kFirstPage.x, kFirstPage.y - kPageStep * static_cast<float>(page)},
             [this, page] { changeStoreCallBackFunc(page); });
   changeStoreCallBackFunc(0);
 }
 
 void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
   constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
-  if (page == curStorePage || page > Player[1].npc().m_ExBoxId) return;
+  if (page == curStorePage || !isOpen(page)) return;
   show(page == 0 || page > kLastOwnBox ? Place::Storage : KuiItemKuo::box(page - 1));
   const auto look = [this](int one, int frame) {
     if (one < 0 || !m_pages[static_cast<size_t>(one)]) return;
@@ -89,7 +98,11 @@ std::string KuistoreBoxVN::amountText(int money) const { return moneyText(money,
 void KuistoreBoxVN::update(float seconds) {
   KuistoreBox::update(seconds);
   showPasswordKeys();
+  for (int page = 0; page < 6; ++page)
+    if (Button* const key = m_pages[static_cast<size_t>(page)].get()) key->setEnabled(isOpen(page));
 }
+
+bool KuistoreBoxVN::isOpen(int page) { return page <= Player[1].npc().m_ExBoxId; }
 
 void KuistoreBoxVN::showPasswordKeys() {
   const bool hasPassword = Player[1].m_nChestPwState != 0, locked = itemAction::isStorageLocked();

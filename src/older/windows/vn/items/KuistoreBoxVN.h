@@ -16,6 +16,7 @@ class KuistoreBoxVN : public KuistoreBox {
   std::string amountText(int money) const override;
 
  private:
+  static bool isOpen(int page);  // whether the player has got that box
   void Lock_Unlock_CallBackFunc();
   void ChangeLockCallBackFunc();
   void DelLockCallBackFunc();

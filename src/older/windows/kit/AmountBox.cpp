@@ -14,10 +14,14 @@
 
 namespace {
 
-constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
 using namespace panelSize;
-constexpr PanelPlace kPanel{W / 2, H / 2 + 100};  // on the screen
-constexpr PanelPlace kTitle{W / 2, H - 30}, kField{W / 2, 120};
+
+constexpr PanelPlace kTitle{W / 2, H - 30}, kField{W / 2, 120}, kConfirm{W / 2 - 70, 21},
+    kCancel{W / 2 + 70, 21};
+// The keys of a price.
+constexpr PanelPlace kInXu{W / 2 - 100, 21}, kInMoney{W / 2, 21}, kNoPrice{W / 2 + 100, 21};
+
+constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
 constexpr int kMostMedicine = 50;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
@@ -39,20 +43,21 @@ AmountBox* AmountBox::create(const Question& question, std::function<void(const 
 
 bool AmountBox::init(const Question& question, std::function<void(const Answer&)> answered) {
   const bool isPrice = question.kind == Kind::Price;
-  if (!OlderDialog::init(
-          {.panel = picture(isPrice ? "UiGetStringsType2" : "UiGetStrings"), .at = kPanel, .modal = false}))
+  if (!OlderDialog::init({.panel = picture(isPrice ? "UiGetStringsType2" : "UiGetStrings"),
+                          .at = {W / 2, H / 2 + 100},
+                          .modal = false}))
     return false;
   m_question = question;
   m_answered = std::move(answered);
 
-  const Size size = panel().size();
-  Label* const title = addText(question.title, kTitle, 16);
-  title->setStyle(olderText(kWhite, 16));
+  const float width = panel().size().width;
+  Label* const title = addText(question.title, kTitle);
+  title->setStyle(olderText(kWhite, question.titleLetters));
   title->setAnchor({0.5f, 0});
-  title->shrinkToWidth(size.width - 20);
+  title->shrinkToWidth(width - 20);
   const bool isText = question.kind == Kind::Text || question.kind == Kind::Name;
   auto* const field =
-      panel().add(make<AmountField<EditBox>>(Size{size.width - 40, 50}, ""), kField.on(size), 1);
+      panel().add(make<AmountField<EditBox>>(Size{width - 40, 50}, ""), kField.on(panel().size()), 1);
   field->setInput(isText ? EditBox::Any : EditBox::Numeric);
   m_field = field;
   m_field->setStyle(olderText(kWhite, 30));
@@ -64,17 +69,16 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setText(question.text);
   m_field->whenConfirmed([this] { getStringNew(false); });
 
-  const auto add = [&](const char* name, const char* sprite, float x, std::function<void()> pressed) {
-    if (Button* const button = addButton(picture(sprite), {size.width / 2 + x, 21}, std::move(pressed)))
-      button->setName(name);
+  const auto add = [&](const char* name, const char* sprite, PanelPlace at, std::function<void()> pressed) {
+    if (Button* const button = addButton(picture(sprite), at, std::move(pressed))) button->setName(name);
   };
   if (isPrice) {
-    add("money", "tienvan", 0, [this] { getStringNew(false); });
-    add("xu", "tienxu", -100, [this] { getStringNew(true); });
-    add("cancel", "huybotype2", 100, [this] { answer({}); });
+    add("money", "tienvan", kInMoney, [this] { getStringNew(false); });
+    add("xu", "tienxu", kInXu, [this] { getStringNew(true); });
+    add("cancel", "huybotype2", kNoPrice, [this] { answer({}); });
   } else {
-    add("confirm", "xacnhan", -70, [this] { getStringNew(false); });
-    add("cancel", "huybo", 70, [this] { answer({}); });
+    add("confirm", "xacnhan", kConfirm, [this] { getStringNew(false); });
+    add("cancel", "huybo", kCancel, [this] { answer({}); });
   }
   return true;
 }

@@ -28,6 +28,7 @@ class AmountBox : public OlderDialog {
     std::string text = "";
     std::string hint = "";          // shown while it is empty
     uint32_t highest = UINT32_MAX;  // of a number
+    float titleLetters = 16;
   };
   struct Entered {
     std::string text;

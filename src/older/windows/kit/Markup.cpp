@@ -110,7 +110,9 @@ void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& sty
       if (link) {
         rich.addNode(link);
       } else {
-        rich.addText(piece.text, olderText(piece.color, style.size));
+        TextStyle letters = olderText(piece.color, style.size);
+        if (!style.outlined) letters.outline = 0;
+        rich.addText(piece.text, letters);
       }
     } else if (Sprite* const picture = makePicture(piece.picture, style.moving)) {
       rich.addNode(picture);

@@ -28,7 +28,8 @@ engine::Color3B namedColor(const std::string& name);
 
 struct MarkupStyle {
   engine::Color3B color = kWhite;
-  float size = 0;       // 0: that of the interface
+  float size = 0;  // 0: that of the interface
+  bool outlined = true;
   bool moving = false;  // the small pictures move; else they show their last frame
   std::function<Node*(const MarkupPiece&)> link = {};  // makes the node of a marked run
   MarkupRules rules = {};

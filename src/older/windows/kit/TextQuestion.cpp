@@ -5,25 +5,20 @@
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
-void askText(const KUiGetStringParam& asked, int length, AmountBox::Kind kind, const std::string& suggested) {
+void askText(const KUiGetStringParam& asked, int length, AmountBox::Question box) {
   constexpr int kLeast = 6, kLongest = 125;  // as much as the answer carries
-  g_GameWorld->open(
-      slot::kTextInput,
-      AmountBox::create(
-          {.title = asked.title,
-           .kind = kind,
-           .maxLength = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest)),
-           .text = suggested},
-          [asked](const AmountBox::Answer& answer) {
-            if (!answer || asked.kind < 1) return;
-            KUiGetStringParam entered = asked;
-            entered.entered = answer->text;
-            ask(request::AnswerText{entered, asked.kind});
-          }));
+  box.title = asked.title;
+  box.maxLength = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest));
+  g_GameWorld->open(slot::kTextInput, AmountBox::create(box, [asked](const AmountBox::Answer& answer) {
+                      if (!answer || asked.kind < 1) return;
+                      KUiGetStringParam entered = asked;
+                      entered.entered = answer->text;
+                      ask(request::AnswerText{entered, asked.kind});
+                    }));
 }
 
 void KgameWorld::openstringBox(const char* title, int kind, int length, const char* first, const char* second,
                                int) {
   askText({.title = title, .firstText = first, .secondText = second, .kind = kind}, length,
-          kind >= 2 ? AmountBox::Kind::Text : AmountBox::Kind::Number);
+          {.kind = kind >= 2 ? AmountBox::Kind::Text : AmountBox::Kind::Number, .titleLetters = 14});
 }

@@ -24,6 +24,12 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002, kBoxTag = 1003, kLockTag = 100;
 
+using namespace panelSize;
+
+constexpr PanelPlace kGoods{24, H - 72}, kName{W / 2 - 63, 113}, kPrice{W / 2 - 3, 113},
+    kOpen{W / 2 + 63, 113}, kMove{W / 2, 73}, kHost{W / 2 + 65, 73}, kClose{W / 2, 45}, kKind{40, 75};
+constexpr Size kKindKey{60, 30};
+
 std::string picture(const char* name) { return "\\spr\\ui3\\older\\stall" + std::string(name) + ".spr"; }
 
 }  // namespace
@@ -37,23 +43,19 @@ void KgameWorld::playerSellCallback(Node*) {
 KuiSellItem::~KuiSellItem() = default;
 
 bool KuiSellItem::init() {
-  if (!OlderDialog::init(
-          {.panel = picture(""), .at = {250, panelSize::H / 2 + 30}, .modal = false, .movable = true}))
-    return false;
+  if (!OlderDialog::init({.panel = picture(""), .at = {250, H / 2 + 30}, .movable = true})) return false;
   m_name = coreText("Label_ShopName");
-  const Size size = panel().size();
-  m_grid = panel().add(CellGrid::create({.container = Container::kBag}), {24, size.height - 72}, 1);
+  m_grid = panel().add(CellGrid::create({.container = Container::kBag}), kGoods.on(panel().size()), 1);
   m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 1); };
-  const auto add = [&](const char* name, Vec2 at, std::function<void()> pressed) {
-    if (Button* const key = addButton(picture(name), {size.width / 2 + at.x, at.y}, std::move(pressed)))
-      key->setName(name + 1);
+  const auto add = [&](const char* name, PanelPlace at, std::function<void()> pressed) {
+    if (Button* const key = addButton(picture(name), at, std::move(pressed))) key->setName(name + 1);
   };
-  add("_name", {-63, 113}, [this] { gaoCallBackFunc(); });
-  add("_price", {0, 113}, [this] { biaoCallBackFunc(); });
-  add("_open", {63, 113}, [this] { tanCallBackFunc(); });
-  add("_move", {0, 79}, [this] { zhengCallBackFunc(); });
-  add("_host", {63, 79}, [this] { tuoguanCallBackFunc(); });
-  add("_close", {0, 45}, [this] { buttonCallBackFunc(); });
+  add("_name", kName, [this] { gaoCallBackFunc(); });
+  add("_price", kPrice, [this] { biaoCallBackFunc(); });
+  add("_open", kOpen, [this] { tanCallBackFunc(); });
+  add("_move", kMove, [this] { zhengCallBackFunc(); });
+  add("_host", kHost, [this] { tuoguanCallBackFunc(); });
+  add("_close", kClose, [this] { buttonCallBackFunc(); });
   addKinds();
   UpdateData();
   return true;
@@ -62,20 +64,20 @@ bool KuiSellItem::init() {
 // A key that unfolds the two kinds of money.
 void KuiSellItem::addKinds() {
   const std::string label = "\\spr\\Ui3\\买卖\\新奇珍阁界面\\通用的二字标签.spr";
-  constexpr Vec2 kAt{42, 79};
-  constexpr Size kKey{52, 24};
+  const Vec2 at = kKind.on(panel().size());
   const auto add = [&](Node& parent, const char* text, Vec2 at, std::function<void()> pressed) {
     Button* const key = parent.add(OlderButton::create(sprFrame(label, 0), sprFrame(label, 1)), at, 1);
-    key->setSize(kKey);
-    key->setTitle(coreText(text), olderText(kWhite, 12));
+    key->setSize(kKindKey);
+    key->setTitle(coreText(text), olderText(kWhite, 16));
+    key->title()->shrinkToWidth(kKindKey.width - 8);
     key->setName(text);
     key->whenClicked(std::move(pressed));
   };
-  m_kinds = panel().add(make<Node>(), kAt, 2);
-  add(*m_kinds, "Sell_By_Money", {0, 26}, [this] { menuTanCallback(false); });
-  add(*m_kinds, "Sell_By_Gold", {0, 52}, [this] { menuTanCallback(true); });
+  m_kinds = panel().add(make<Node>(), at, 2);
+  add(*m_kinds, "Sell_By_Money", {0, kKindKey.height}, [this] { menuTanCallback(false); });
+  add(*m_kinds, "Sell_By_Gold", {0, 2 * kKindKey.height}, [this] { menuTanCallback(true); });
   m_kinds->setVisible(false);
-  add(panel(), "Sell_Kind", kAt, [this] { m_kinds->setVisible(!m_kinds->isVisible()); });
+  add(panel(), "Sell_Kind", at, [this] { m_kinds->setVisible(!m_kinds->isVisible()); });
 }
 
 void KuiSellItem::menuTanCallback(bool inXu) {
@@ -111,11 +113,13 @@ void KuiSellItem::zhengCallBackFunc() {
 void KuiSellItem::tuoguanCallBackFunc() { ask(request::PlayOffline{}); }
 
 void KuiSellItem::gaoCallBackFunc() {
-  openBox(
-      AmountBox::create({.title = coreText("InputStoreName"), .kind = AmountBox::Kind::Name, .maxLength = 36},
-                        [this](const AmountBox::Answer& answer) {
-                          if (answer) m_name = answer->text;
-                        }));
+  openBox(AmountBox::create({.title = coreText("InputStoreName"),
+                             .kind = AmountBox::Kind::Name,
+                             .maxLength = 36,
+                             .titleLetters = 14},
+                            [this](const AmountBox::Answer& answer) {
+                              if (answer) m_name = answer->text;
+                            }));
 }
 
 void KuiSellItem::biaoCallBackFunc() {
@@ -123,7 +127,7 @@ void KuiSellItem::biaoCallBackFunc() {
   if (!cell) return;
   constexpr int kMoney = 1, kXu = 2;
   openBox(AmountBox::create(
-      {.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX},
+      {.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX, .titleLetters = 14},
       [priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
         if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
       }));

@@ -8,6 +8,6 @@ void KgameWorldVN::openstringBox(const char* title, int kind, int length, const 
   const AmountBox::Kind asked = kind <= kNumber || kind == kAmount ? AmountBox::Kind::Number
                                 : kind == kMedicine                ? AmountBox::Kind::Medicine
                                                                    : AmountBox::Kind::Text;
-  askText({.title = title, .firstText = first, .secondText = second, .kind = kind}, length, asked,
-          kind <= kMedicine ? "1" : first);
+  askText({.title = title, .firstText = first, .secondText = second, .kind = kind}, length,
+          {.kind = asked, .text = kind <= kMedicine ? "1" : first});
 }

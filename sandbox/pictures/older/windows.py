@@ -132,6 +132,31 @@ def plain_gear(top):
     return draw
 
 
+def merchant(number, x, y, width, height, size):
+    """A townsperson in a sunken frame, from the waist upwards."""
+    def draw(c, _, panel_height):
+        top = panel_height - y - height
+        kit.well(c, x, top, width, height)
+        with c.clipped(rectangle(x + 2, top + 2, width - 4, height - 4)):
+            c.area(rectangle(x, top, width, height), falling(top, height, "#8A5A34", "#3A2417"))
+            with c.moved(x + width / 2, top + height + size * 22, size):
+                draw_person(c, 4, stand(), TOWNSPEOPLE[number], shadow=False)
+    return draw
+
+
+def shelves(x, y, width, *rows, size=42, apart=56):
+    """Boards with things on them, from the lower edge upwards."""
+    def draw(c, _, height):
+        for row, names in enumerate(rows):
+            board_y = height - y - row * apart
+            c.area(rectangle(x, board_y, width, 5), falling(board_y, 5, GOLD.base, "#4A2F18"))
+            c.area(rectangle(x, board_y + 5, width, 3), EDGE, 0.5)
+            step = width / len(names)
+            for i, name in enumerate(names):
+                draw_icon(c, name, x + (i + 0.5) * step - size / 2, board_y - size, size)
+    return draw
+
+
 def ground(c, width, height):
     """A frame for what lies on a page."""
     kit.well(c, 0, 0, width, height)
@@ -149,7 +174,7 @@ PANELS = {
               cells(30, 291, 6, 2), well(30, 253, 160, 22), caption("bạc của đối phương", 200, 264, 13), well(30, 221, 180, 22),
               caption("Đồ của bạn", 372, 205, 13, align=1), cells(30, 87, 6, 2), cells(414, 85, 5, 6),
               well(67, 47, 116, 26), caption("Bạc", 62, 60, 13, align=1), caption("Còn lại", 470, 61, 13, align=1)),
-    "give": ("Giao vật phẩm", well(12, 185, 215, 100), cells(12, 50, 5, 3, 38, 44)),
+    "give": ("Giao vật phẩm", well(8, 181, 222, 108), cells(12, 50, 5, 3, 38, 44)),
     "input": (None, well(10, 95, 270, 50), caption("Chạm vào ô để sửa", 145, 66, 13, align=0.5)),
     "price": (None, well(25, 95, 270, 50), caption("Chạm vào ô để sửa", 160, 66, 13, align=0.5)),
     "address": ("-Địa chỉ máy chủ", well(108, 121, 216, 28), well(108, 86, 216, 28)),
@@ -185,12 +210,20 @@ PANELS = {
     "plain-more-boxes": ("-Rương mở rộng", well(20, 60, 148, 174), cells(24, 63, 5, 6, 27, 28)),
     "plain-store": (None, plate("Rương đồ", 105, 332, 150), well(20, 126, 148, 176), cells(24, 131, 5, 6, 27, 28), caption("Bạc", 54, 95, 11, align=1)),
     "key-strip": (None,),
-    "plain-shop": ("-Cửa hàng", well(18, 94, 180, 240), cells(24, 102, 3, 4, 52, 58)),
-    "plain-trade": ("-Giao dịch", well(14, 268, 212, 76), cells(18, 272, 6, 2, 32, 34), caption("Đồ của bạn", 220, 214, 11, align=1),
-                    well(14, 130, 212, 76), cells(18, 134, 6, 2, 32, 34), well(244, 132, 178, 212),
-                    cells(248, 136, 5, 6, 32, 34), caption("Bạc", 46, 103, 11, align=1), caption("Còn lại", 282, 103, 11, align=1),
-                    well(52, 91, 124, 26)),
-    "plain-give": ("-Giao vật phẩm", well(14, 200, 172, 180), well(12, 84, 176, 110), cells(16, 90, 5, 3, 32, 34)),
+    "plain-shop": ("-Cửa hàng", well(18, 150, 96, 124), cells(24, 156, 3, 4, 27, 28), merchant(36, 122, 150, 72, 124, 2.2),
+                   caption("Chạm vào một món", 105, 128, 12, align=0.5), caption("để xem giá và công dụng.", 105, 112, 12, align=0.5)),
+    "plain-market": (None, well(19, 277, 96, 124), cells(25, 283, 3, 4, 27, 28), well(122, 84, 264, 317),
+                     shelves(128, 113, 252, ("chest", "horseshoe", "dragon armour", "jade box", "scroll"),
+                             ("dragon sword", "crystals", "amulet", "medal", "gold ingot"),
+                             ("gourd", "pendant", "festive robe", "ring", "compass"),
+                             ("helmet", "blue potion", "gold chest", "green potion", "wings"),
+                             ("lotus", "fan", "token", "charm", "silk")),
+                     *(caption(words, 67, y, 12, align=0.5) for words, y in
+                       (("Chạm vào", 256), ("một món để", 240), ("xem, rồi", 224), ("bấm Mua.", 208)))),
+    "plain-trade": ("-Giao dịch", cells(9, 249, 6, 2, 27, 28), caption("Họ muốn đổi", 13, 232, 11),
+                    cells(9, 94, 6, 2, 27, 28), caption("Đồ của bạn", 13, 77, 11), well(248, 58, 184, 262),
+                    well(34, 32, 114, 26), caption("Bạc", 30, 45, 11, align=1), caption("Còn lại", 290, 49, 11, align=1)),
+    "plain-give": ("-Giao vật phẩm", picture("gift", 92, 298, 34), well(14, 160, 156, 89), cells(22, 74, 5, 3, 27, 28)),
     "plain-give-bag": (None, well(14, 92, 152, 178), cells(20, 98, 5, 6, 27, 28)),
     "plain-players-shop": ("-Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
@@ -419,3 +452,14 @@ def draw_arrow_key(c, width, height, state="normal"):
     kit.button(c, 0, 0, width, height, state=state)
     with c.moved(width / 4, height / 4 - 1):
         draw_arrow(c, width / 2, height / 2, "up")
+
+
+@kind("wide-arrow", ("normal", "pressed", "pressed"))
+def draw_wide_arrow(c, width, height, direction, state="normal"):
+    """The program shows it three times as wide."""
+    c.save()
+    c.scale(1 / 3, 1)
+    kit.button(c, 0, 0, 3 * width, height, state=state)
+    with c.moved(1.5 * width - height / 2, state == "pressed"):
+        draw_arrow(c, height, height - 2, direction, state)
+    c.restore()

@@ -70,8 +70,11 @@ void OlderCell::step(float dt) {
 
 void OlderCell::setState(itemLook::State state) { setDialogColor(itemLook::colorOf(state)); }
 
-void OlderCell::setChosen(bool chosen) {
-  if (m_picture) m_picture->setColor(chosen ? kRed : kWhite);
+void OlderCell::setChosen(bool chosen, float seconds) {
+  if (!m_picture) return;
+  m_picture->stopActions();
+  m_picture->setColor(chosen && seconds <= 0 ? kRed : kWhite);
+  if (chosen && seconds > 0) m_picture->run(engine::act::tintTo(seconds, kRed));
 }
 
 void OlderCell::setCovered(bool covered) {

@@ -16,8 +16,8 @@ class OlderCell : public KuiEffect {
   KUiItemdObject object;
   void refresh();  // after the item has changed
   void setState(itemLook::State);
-  void setChosen(bool);   // the chosen one is red
-  void setCovered(bool);  // dragged away, or laid into another window
+  void setChosen(bool, float seconds = 0);  // the chosen one is red; `seconds`: it reddens for so long
+  void setCovered(bool);                    // dragged away, or laid into another window
   Sprite* picture() const { return m_picture; }
   KUiItemdObject tapped() const;  // with its place on the screen, for popups
 

@@ -55,6 +55,20 @@ TEST_F(ShopTest, OpensBesideTheBagAndTurnsItsPages) {
   EXPECT_EQ(nOpenUiState, 0);
 }
 
+TEST_F(ShopTest, OnlyTheBagCanBeUsedBesideIt) {
+  for (const bool gives : {false, true}) {
+    if (gives) {
+      world().openGive("", "", 1, "", "");
+    } else {
+      world().openNpcshop(0);
+    }
+    tap("nhanvat");
+    EXPECT_FALSE(world().isOpen(slot::kCharacter)) << gives;
+    EXPECT_TRUE(tap("\\ui\\common\\btn_close_3.spr")) << gives;
+    EXPECT_FALSE(world().isOpen(slot::kBag)) << gives;
+  }
+}
+
 TEST_F(ShopTest, AsksForAsManyAsTyped) {
   world().openNpcshop(0);
   ASSERT_TRUE(tap("goods_0") && tap("buy"));

@@ -242,7 +242,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void _quitGame(bool stay);                           // stay: keeps the scene, to connect again
   void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
   std::string m_szStallName;                                   // of the own stall, as typed last
-  bool getPaintDinhGia() const { return m_bPaintDinhGia; }     // whether the own stall is being priced
+  bool getPaintDinhGia() const { return m_bPaintDinhGia; }     // whether own goods with a price are marked
   void setPaintDinhGia(bool on) { m_bPaintDinhGia = on; }
 
  protected:

@@ -43,10 +43,7 @@ void KgameWorldVN::mItemsCallback(Node*) {
   open(slot::kBag, KuiItemVN::create(1));
 }
 
-KuiItemVN* KuiItemVN::create(int openState) {
-  if (g_GameWorld) g_GameWorld->setPaintDinhGia(keepsStall());
-  return make<KuiItemVN>(openState, style());
-}
+KuiItemVN* KuiItemVN::create(int openState) { return make<KuiItemVN>(openState, style()); }
 
 KuiItemVN::~KuiItemVN() = default;
 

@@ -29,9 +29,7 @@ constexpr int kKeysTag = 1001, kBoxTag = 1005;
 constexpr float kKeysGap = 4, kKeysWidth = 58;
 
 void showPrices() {  // in the bag
-  if (!g_GameWorld) return;
-  g_GameWorld->setPaintDinhGia(true);
-  if (auto* const bag = g_GameWorld->dialog<KuiItem>(slot::kBag)) bag->UpdateData();
+  if (auto* const bag = g_GameWorld ? g_GameWorld->dialog<KuiItem>(slot::kBag) : nullptr) bag->UpdateData();
 }
 
 }  // namespace

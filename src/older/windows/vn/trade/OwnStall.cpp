@@ -69,15 +69,8 @@ void KuiItemVN::closeStall() { ask(request::OpenStall{stallName(), false}); }
 void KuiItemVN::BayBanCallBackFunc() {
   constexpr size_t kLongest = 20;
   closePopups();
-  if (keepsStall()) {
-    closeStall();
-    if (g_GameWorld) g_GameWorld->setPaintDinhGia(true);
-    return;
-  }
-  if (hasPrices())
-    askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] {
-      if (openStall() && g_GameWorld) g_GameWorld->setPaintDinhGia(false);
-    });
+  if (keepsStall()) return closeStall();
+  if (hasPrices()) askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] { openStall(); });
 }
 
 void KuiItemVN::gaoCallBackFunc() {

@@ -30,6 +30,12 @@ bool isHeldBack() {
   return itemAction::isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword());
 }
 
+void refuseHeldBack() {
+  const std::string why = coreText("Chest_NotUnlockYet");
+  tellPlayer(why);
+  showBox(why);  // the line may lie behind a window
+}
+
 bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
 
 }  // namespace
@@ -48,7 +54,7 @@ bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
   const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
   if (isStored && isHeldBack()) {
-    tellPlayer(coreText("Chest_NotUnlockYet"));
+    refuseHeldBack();
     return false;
   }
   return send(request::MoveItem{object.in(container), room});
@@ -74,7 +80,7 @@ bool repair(const KUiItemdObject& object) {
 bool sell(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   if (isHeldBack()) {
-    tellPlayer(coreText("Chest_NotUnlockYet"));
+    refuseHeldBack();
     return false;
   }
   return send(request::SellItem{object.index});

@@ -4,9 +4,17 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemEx.h"
 #include "older/windows/items/KuiItemKuo.h"
+#include "older/windows/items/KuigetMoney.h"
 #include "older/windows/items/KuistoreBox.h"
+#include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/options/KuiEscInfo.h"
+#include "older/windows/shops/KuiDynamicShop.h"
+#include "older/windows/shops/KuiShop.h"
+#include "older/windows/trade/KuiGive.h"
+#include "older/windows/trade/KuiPlayerShop.h"
+#include "older/windows/trade/KuiPlayerTrade.h"
+#include "older/windows/trade/KuiSellItem.h"
 #include "older/windows/vn/items/KuistoreBoxVN.h"
 
 namespace {
@@ -18,9 +26,20 @@ struct Case {
   Node* (*open)();
   const char* what;  // a sprite that stands on it
   PanelPlace at;
+  const char* name = what;  // of its node
 };
 
 const Case kCases[] = {
+    {"\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr",
+     [] { return static_cast<Node*>(AmountBox::create({}, {})); },
+     "\\spr\\ui3\\UiGetStrings\\huybo.spr",
+     {W / 2 + 70, 21},
+     "cancel"},
+    {"\\spr\\ui3\\older\\market.spr",
+     [] { return static_cast<Node*>(KuiDynamicShop::create(0)); },
+     "\\spr\\ui3\\older\\market_arrow.spr",
+     {W / 2 + 155, 51},
+     "next"},
     {"\\spr\\Ui3\\系统\\系统2.spr",
      [] { return static_cast<Node*>(KuiEscInfo::create()); },
      "\\spr\\ui3\\older\\system_quit.spr",
@@ -29,6 +48,15 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuiEscInfo::create()); },
      "\\spr\\ui3\\older\\system_offline.spr",
      {W / 2, H - 130}},
+    {"\\spr\\ui3\\older\\give.spr",
+     [] { return static_cast<Node*>(KuiGive_New::create({}, 0)); },
+     "\\spr\\ui3\\older\\give_ok.spr",
+     {W / 2 - 38, 45},
+     "confirm"},
+    {"\\Spr\\Ui3\\储物箱\\取钱2.spr",
+     [] { return static_cast<Node*>(KuigetMoney::create(0)); },
+     "\\ui\\task\\btn_cancel_small.spr",
+     {W / 2 + 32, 14}},
     {"\\spr\\Ui3\\道具\\道具面板3.spr",
      [] { return static_cast<Node*>(KuiItem::create(1)); },
      "\\spr\\Ui3\\主界面\\图标\\快捷栏.spr",
@@ -41,6 +69,25 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuiItemKuo::create()); },
      "\\spr\\ui3\\older\\box_3.spr",
      {155, H - 47}},
+    {"\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr",
+     [] { return static_cast<Node*>(KuiPlayerShop::create({.name = "Mai"})); },
+     "\\ui\\item\\btn_close_big.spr",
+     {W / 2, 20}},
+    {"\\spr\\ui3\\older\\trade.spr",
+     [] { return static_cast<Node*>(KuiPlayerTrade::create({.name = "Mai"})); },
+     "\\spr\\ui3\\older\\trade_lock.spr",
+     {W / 2 - 140, 20},
+     "lock"},
+    {"\\spr\\ui3\\older\\stall.spr",
+     [] { return static_cast<Node*>(KuiSellItem::create()); },
+     "\\spr\\ui3\\older\\stall_price.spr",
+     {W / 2 - 3, 113},
+     "price"},
+    {"\\spr\\ui3\\older\\shop.spr",
+     [] { return static_cast<Node*>(KuiShop::create(0)); },
+     "\\spr\\ui3\\older\\shop_next.spr",
+     {W / 2 + 50, 70},
+     "next"},
     {"\\spr\\ui3\\older\\store.spr",
      [] { return static_cast<Node*>(KuistoreBox::create()); },
      "\\spr\\ui3\\older\\store_box.spr",
@@ -62,7 +109,7 @@ TEST_P(PlacesTest, FollowTheSizeOfThePanel) {
   for (const Case& c : kCases) {
     const RefPtr<Node> window = c.open();
     show(window.get());
-    const Node* const found = find(c.what);
+    const Node* const found = find(c.name);
     ASSERT_TRUE(found) << c.what;
     EXPECT_EQ(found->position(), c.at.on(panel)) << c.what;
     window->removeFromParent();

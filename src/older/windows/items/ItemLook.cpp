@@ -53,7 +53,8 @@ bool isUnusable(const KUiItemdObject& shown) {
 State stateOf(const KUiItemdObject& shown, bool pricing) {
   const bool isOwn = shown.kind == UiObject::kItem;
   if (isOwn && pricing && Item[shown.index].StallPrice > 0) return State::Priced;
-  if (isOwn && Player[1].m_ItemList.getLock(shown.index)) return State::Locked;
+  const bool isGiven = shown.container == Container::kGive;  // all of these are locked
+  if (isOwn && !isGiven && Player[1].m_ItemList.getLock(shown.index)) return State::Locked;
   return isUnusable(shown) ? State::Unusable : State::Normal;
 }
 

@@ -21,12 +21,32 @@
 
 namespace {
 
-std::string plainKey(const char* name) { return "\\spr\\ui3\\older\\give" + std::string(name) + ".spr"; }
+using namespace panelSize;
+
+std::string picture(const char* name) { return "\\spr\\ui3\\older\\give" + std::string(name) + ".spr"; }
+
+constexpr PanelLength kWrap = W - 40;  // of the text's rows
 
 }  // namespace
 
+KuiGive_New::Style KuiGive_New::plainStyle() {
+  return {.panel = picture(""),
+          .at = {W / 2, H / 2},
+          .title = {W / 2, H - 80},
+          .textCorner = {20, H - 188},
+          .textWidth = kWrap,
+          .textHeight = 83,
+          .gridCorner = {22, H - 192},
+          .grid = {.columns = 5, .rows = 3},
+          .confirm = picture("_ok"),
+          .cancel = picture("_cancel"),
+          .confirmAt = {W / 2 - 38, 45},
+          .cancelAt = {W / 2 + 38, 45}};
+}
+
 void KgameWorld::openGive(const char* text, const char* title, int kind, const char* first,
                           const char* second) {
+  close(slot::kGive);  // its refusal must not come after the new window
   open(slot::kGive,
        KuiGive_New::create({.title = title, .text = text, .callbackName = first, .callbackParam = second},
                            kind));
@@ -36,58 +56,52 @@ void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {
   if (auto* const give = dialog<KuiGive_New>(slot::kGive)) give->UpdateGiveItem(object, placed);
 }
 
-KuiGive_New::Style KuiGive_New::plainStyle() {
-  using namespace panelSize;
-  return {.panel = plainKey(""),
-          .at = {W / 2 - 110, H / 2 + 30},
-          .gridCorner = {16, 230},
-          .grid = {.columns = 5, .rows = 3, .cell = 34},
-          .text = {15, 206, 172, 150},
-          .confirm = plainKey("_ok"),
-          .cancel = plainKey("_cancel")};
-}
-
 KuiGive_New* KuiGive_New::create(const KUiGiveInfo& asked, int kind) {
   return make<KuiGive_New>(asked, kind, plainStyle());
 }
 
 bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
-  if (!OlderDialog::init(
-          {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
+  if (!OlderDialog::init({.panel = style.panel, .at = style.at, .anchor = {1, 0.5f}, .movable = true}))
     return false;
   m_asked = asked;
   m_kind = kind;
   if (g_pCoreShell) g_pCoreShell->ClearClientRoom(itemRoom::kGive);
-  const Size size = panel().size();
-  addText(translate(asked.title.c_str()), {size.width / 2, size.height - style.titleFromTop}, 12);
-
-  ScrollView* const view =
-      panel().add(ScrollView::create({style.text.width, style.text.height}), {style.text.x, style.text.y}, 1);
-  view->setAnchor({0, 0});
-  constexpr float kMargin = 5;
-  RichText* const text = RichText::create(style.text.width - 2 * kMargin);
-  AddMarkedText(*text, asked.text, {.color = kYellow, .size = 12});
-  const float height = std::max(text->size().height + 2 * kMargin, style.text.height);
-  view->setInnerSize({style.text.width, height});
-  text->setAnchor({0, 1});
-  view->inner().add(text, {kMargin, height - kMargin});
-  view->toTop();
-
+  addText(translate(asked.title.c_str()), style.title, 12);
+  addRequest(asked.text, style);
   CellGrid::Look look = style.grid;
   look.container = Container::kGive;
-  m_grid = panel().add(CellGrid::create(look), {style.gridCorner.x, size.height - style.gridCorner.y}, 1);
+  m_grid = panel().add(CellGrid::create(look), style.gridCorner.on(panel().size()), 1);
   m_grid->tapped = [this](OlderCell& cell) { tap(cell); };
-  if (Button* const ok = addButton(style.confirm, {size.width / 2 - 49, 21}, [this] { okCallBackFunc(); }))
+  if (Button* const ok = addButton(style.confirm, style.confirmAt, [this] { okCallBackFunc(); }))
     ok->setName("confirm");
-  if (Button* const no = addButton(style.cancel, {size.width / 2 + 49, 21}, [this] { buttonCallBackFunc(); }))
+  if (Button* const no = addButton(style.cancel, style.cancelAt, [this] { buttonCallBackFunc(); }))
     no->setName("cancel");
   return true;
 }
 
-KuiGive_New::~KuiGive_New() {
-  if (m_answered) return;
-  send(request::GiveItems::Cancel);
-  for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
+void KuiGive_New::addRequest(const std::string& text, const Style& style) {
+  const Size size = panel().size();
+  const Size area{style.textWidth.of(size.width), style.textHeight};
+  ScrollView* const view = panel().add(ScrollView::create(area), style.textCorner.on(size), 1);
+  view->setAnchor({0, 0});
+  RichText* const rich = RichText::create(kWrap.of(size.width));
+  rich->setRowGap(2);
+  AddMarkedText(*rich, text, {.color = kYellow, .size = 12, .outlined = false});
+  const float height = std::max(rich->size().height, area.height);
+  view->setInnerSize({area.width, height});
+  rich->setAnchor({0.5f, 1});
+  view->inner().add(rich, {area.width / 2, height});
+  view->toTop();
+}
+
+KuiGive_New::~KuiGive_New() = default;
+
+void KuiGive_New::onExit() {
+  if (!m_answered) {
+    send(request::GiveItems::Cancel);
+    for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
+  }
+  OlderDialog::onExit();
 }
 
 void KuiGive_New::tap(OlderCell& cell) {

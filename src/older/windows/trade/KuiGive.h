@@ -12,16 +12,20 @@ class KuiGive_New : public OlderDialog {
  public:
   struct Style {
     std::string panel;
-    PanelPlace at;  // of the panel, on the screen
-    Vec2 anchor = {0.5f, 0.5f};
-    Vec2 gridCorner;
+    PanelPlace at;  // of the middle of its right edge, on the screen: the bag stands beside it
+    PanelPlace title;
+    PanelPlace textCorner;  // the lower left one
+    PanelLength textWidth;
+    float textHeight;  // a longer text scrolls
+    PanelPlace gridCorner;
     CellGrid::Look grid;
-    Rect text;  // on the panel
-    float titleFromTop = 53;
     std::string confirm, cancel;  // sprites of the keys
+    PanelPlace confirmAt, cancelAt;
   };
   static KuiGive_New* create(const KUiGiveInfo&, int kind);
   bool init(const KUiGiveInfo&, int kind, const Style&);
+
+  void onExit() override;
 
   void UpdateGiveItem(const KUiObjAtRegion*, int placed);
   void UpdateGiveItemData();  // shows all of them anew
@@ -42,6 +46,7 @@ class KuiGive_New : public OlderDialog {
   void tap(OlderCell&);
   void btnCallBackFunc_quxia(const KUiObjAtRegion&);  // back into the bag
   void send(request::GiveItems::Kind);
+  void addRequest(const std::string& text, const Style&);
 
   KUiGiveInfo m_asked;
   int m_kind = 0;

@@ -11,12 +11,17 @@
 
 namespace {
 
+using namespace panelSize;
+
 constexpr int kPopupTag = 1001;
+constexpr PanelPlace kTitle{180, H - 77}, kGoods{31, H - 95}, kClose{W / 2, 20};
 
 }  // namespace
 
 void KgameWorld::OpenPlayerShopDialog(KUiPlayerItem* owner) {
-  if (owner) open(slot::kOthersStall, KuiPlayerShop::create(*owner));
+  if (!owner) return;
+  if (auto* const last = dialog<KuiPlayerShop>(slot::kOthersStall)) last->keepGoods();
+  open(slot::kOthersStall, KuiPlayerShop::create(*owner));
 }
 void KgameWorld::UpPlayerShopData() {
   if (auto* const shop = dialog<KuiPlayerShop>(slot::kOthersStall)) shop->UpdateItem();
@@ -25,33 +30,31 @@ void KgameWorld::ClosePlayerShop() { close(slot::kOthersStall); }
 
 KuiPlayerShop::~KuiPlayerShop() = default;
 
+void KuiPlayerShop::onExit() {
+  if (!m_keepsGoods) ask(request::CloseStallView{});
+  OlderDialog::onExit();
+}
+
 KuiPlayerShop* KuiPlayerShop::create(const KUiPlayerItem& owner) { return make<KuiPlayerShop>(owner); }
 
 bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
-  using namespace panelSize;
   if (!OlderDialog::init({.panel = "\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr",
                           .at = {W / 2 - 270, H / 2},
-                          .modal = false,
                           .movable = true}))
     return false;
-  const Size size = panel().size();
-  Label* const title = addText(translate(owner.name), {size.width / 2, size.height - 67}, 16);
+  Label* const title = addText(translate(owner.name), kTitle, 16);
   title->setStyle(olderText(kYellow, 16));
-  title->shrinkToWidth(size.width - 40);
+  title->setAnchor({0.5f, 0});
+  title->shrinkToWidth(panel().size().width - 40);
   m_goods = panel().add(CellGrid::create({.cell = 51, .gap = 5, .container = Container::kShop}),
-                        {31, size.height - 95}, 1);
+                        kGoods.on(panel().size()), 1);
   m_goods->tapped = [this](OlderCell& cell) {
     removeChild(kPopupTag);
     KuiItemdesc* const popup = createItemPopup(
         cell.tapped(), [] {}, 1);
     if (popup) addChild(popup, 2, kPopupTag);
   };
-  addButton("\\ui\\item\\btn_close_big.spr", {size.width / 2, 20}, [this] {
-    // Only here: when another stall replaces this one, its goods have arrived already.
-    ask(request::CloseStallView{});
-    if (g_GameWorld) g_GameWorld->setPaintDinhGia(false);
-    buttonCallBackFunc();
-  });
+  addButton("\\ui\\item\\btn_close_big.spr", kClose, [this] { buttonCallBackFunc(); });
   UpdateItem();
   return true;
 }

@@ -8,11 +8,17 @@ class KuiPlayerShop : public OlderDialog {
  public:
   static KuiPlayerShop* create(const KUiPlayerItem& owner);
   bool init(const KUiPlayerItem& owner);
+  void onExit() override;
   void UpdateItem();  // reads the goods again
+  // The world's goods go with the window, unless another one has been opened for them.
+  void keepGoods() { m_keepsGoods = true; }
 
  protected:
   ~KuiPlayerShop() override;
 
  private:
+  void touchedBeside(const Touch&) override { m_goods->choose(nullptr); }
+
   WeakPtr<CellGrid> m_goods;
+  bool m_keepsGoods = false;
 };

@@ -23,10 +23,32 @@
 
 namespace {
 
+using namespace panelSize;
+
 constexpr int kPartnerContainer = 7;
 constexpr int kLongestAmount = 9;
 
-std::string plainPicture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
+std::string picture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
+
+KuiPlayerTrade::Style plainStyle() {
+  const CellGrid::Look bag{.columns = 3, .rows = 10, .cell = 50, .gap = 6, .margin = 0},
+      offer{.columns = 6, .rows = 2};
+  return {.panel = picture(""),
+          .at = {W / 2, H / 2 + 20},
+          .name = {50, H - 48},
+          .partnerMoney = {90, H - 170},
+          .state = {120, H - 190},
+          .entry = {90, 45},
+          .money = {W / 2 + 70, 43},
+          .bag = {{254, 62}, {185, H - 105}, bag},
+          .offer = {{9, H - 266}, {168, 56}, offer},
+          .partner = {{9, H - 111}, {168, 56}, offer},
+          .lock = {picture("_lock"), {W / 2 - 140, 20}},
+          .confirm = {picture("_ok"), {W / 2 - 15, 20}},
+          .cancel = {picture("_cancel"), {W / 2 + 120, 20}},
+          .hasOfferKeys = true,
+          .offerKeys = {W / 2 + 38, -10}};
+}
 
 }  // namespace
 
@@ -53,81 +75,71 @@ void KgameWorld::UpdateTradeEnd() {
 KuiPlayerTrade::~KuiPlayerTrade() = default;
 
 KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
-  using namespace panelSize;
-  return make<KuiPlayerTrade>(partner, Style{.panel = plainPicture(""),
-                                             .at = {W / 2, H / 2 + 30},
-                                             .bag = {248, 134, 172, 204},
-                                             .offer = {18, 132, 208, 68},
-                                             .partner = {18, 270, 208, 68},
-                                             .grid = {.cell = 34},
-                                             .nameAt = {120, 356},
-                                             .moneyAt = {286, 97},
-                                             .entryAt = {114, 104},
-                                             .partnerMoneyAt = {120, 252},
-                                             .stateAt = {120, 234},
-                                             .lock = plainPicture("_lock"),
-                                             .confirm = plainPicture("_ok"),
-                                             .cancel = plainPicture("_cancel"),
-                                             .lockAt = {-120, 28},
-                                             .confirmAt = {0, 28},
-                                             .cancelAt = {120, 28},
-                                             .hasOfferKeys = true});
+  return make<KuiPlayerTrade>(partner, plainStyle());
 }
 
-CellList* KuiPlayerTrade::addList(Rect area, int columns, int rows, int container) {
-  CellGrid::Look look = m_style.grid;
-  look.columns = columns;
-  look.rows = rows;
+CellList* KuiPlayerTrade::addList(const List& place, int container) {
+  const Size whole = panel().size();
+  const Vec2 size = place.size.on(whole);
+  CellGrid::Look look = place.grid;
   look.container = container;
-  CellList* const list = panel().add(CellList::create(look, {area.width, area.height}), {area.x, area.y}, 1);
+  CellList* const list = panel().add(CellList::create(look, {size.x, size.y}), place.corner.on(whole), 1);
   list->setAnchor({0, 0});
-  list->grid().tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); };
+  list->grid().tapped = [this, grid = &list->grid()](OlderCell& cell) {
+    choose(grid);
+    showItemPopup(*this, cell.tapped(), 0);
+  };
   return list;
 }
 
 bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   if (!OlderDialog::init({.panel = style.panel, .at = style.at})) return false;
   m_style = style;
-  const float middle = panel().size().width / 2;
-  addText(translate(partner.name), style.nameAt, static_cast<float>(__FontSize), kYellow);
-  m_bag = addList(style.bag, 5, 6, Container::kBag);
-  m_offer = addList(style.offer, 6, 2, Container::kOwnOffer);
-  m_partner = addList(style.partner, 6, 2, kPartnerContainer);
-  m_money = addText("", style.moneyAt, static_cast<float>(__FontSize), kYellow);
+  const float letters = static_cast<float>(__FontSize);
+  Label* const name = addText(translate(partner.name), style.name, letters, kYellow);
+  const float left = name->size().width / 2 + 10;  // a long one would leave the panel
+  if (name->position().x < left) name->setPosition({left, name->position().y});
+  m_bag = addList(style.bag, Container::kBag);
+  m_offer = addList(style.offer, Container::kOwnOffer);
+  m_partner = addList(style.partner, kPartnerContainer);
+  m_money = addText("", style.money, letters, kYellow);
   m_money->setAnchor({0, 0});
-  m_partnerMoney =
-      addText(coreText("Label_Money_5"), style.partnerMoneyAt, static_cast<float>(__FontSize), kYellow);
-  m_state = addText("", style.stateAt, 12, kYellow);
+  m_partnerMoney = addText(coreText("Label_Money_5"), style.partnerMoney, letters, kYellow);
+  m_state = addText("", style.state, 12, kYellow);
 
-  m_entry = panel().add(EditBox::create({112, 24}), style.entryAt, 1);
+  m_entry = panel().add(EditBox::create({112, 24}), style.entry.on(panel().size()), 1);
   m_entry->setName("money");
   m_entry->setStyle(olderText(kWhite, 16));
   m_entry->setPlaceholder(coreText("Label_Money_4"), olderText(kWhite, 14));
   m_entry->setInput(EditBox::Numeric);
   m_entry->setMaxLength(kLongestAmount);
 
-  const auto add = [&](const std::string& sprite, Vec2 at, const char* name, std::function<void()> pressed) {
-    Button* const button = addButton(sprite, {middle + at.x, at.y}, std::move(pressed));
+  const auto add = [&](const Key& key, const char* name, std::function<void()> pressed) {
+    Button* const button = addButton(key.sprite, key.at, std::move(pressed));
     if (button) button->setName(name);
     return button;
   };
-  m_lock = add(style.lock, style.lockAt, "lock", [this] { okCallBackFunc_(); });
-  m_confirm = add(style.confirm, style.confirmAt, "confirm", [this] { tradeCallBackFunc(); });
-  add(style.cancel, style.cancelAt, "cancel", [this] { cancelCallBackFunc(); });
-  if (style.hasOfferKeys) {
-    const auto addKey = [this](const std::string& picture, float x, std::function<void()> pressed) {
-      panel()
-          .add(OlderButton::create(picture + "01.png", picture + "02.png"), {x, 68}, 1)
-          ->whenClicked(std::move(pressed));
-    };
-    addKey("ui/btn/fz", 90, [this] { moveChosen(*m_bag, itemRoom::kOwnOffer, m_putting); });
-    addKey("ui/btn/qx", 150, [this] { moveChosen(*m_offer, itemRoom::kBag, m_taking); });
-    addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", {334, 68}, [this] { zhengCallBackFunc(); });
-  }
+  m_lock = add(style.lock, "lock", [this] { okCallBackFunc_(); });
+  m_confirm = add(style.confirm, "confirm", [this] { tradeCallBackFunc(); });
+  add(style.cancel, "cancel", [this] { cancelCallBackFunc(); });
+  if (style.hasOfferKeys) addOfferKeys();
   m_offered = Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney;
   UpdateData();
   UpdateTradeOperData();
   return true;
+}
+
+void KuiPlayerTrade::addOfferKeys() {
+  Vec2 at = m_style.offerKeys.on(panel().size());
+  const auto add = [&](const std::string& normal, const std::string& pressed, std::function<void()> act) {
+    OlderButton* const key = panel().add(OlderButton::create(normal, pressed), at, 1);
+    key->whenClicked(std::move(act));
+    at.x += key->size().width;
+  };
+  add("ui/btn/fz01.png", "ui/btn/fz02.png", [this] { moveChosen(*m_bag, itemRoom::kOwnOffer, m_putting); });
+  add("ui/btn/qx01.png", "ui/btn/qx02.png", [this] { moveChosen(*m_offer, itemRoom::kBag, m_taking); });
+  const std::string tidy = "\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr";
+  add(sprFrame(tidy, 0), sprFrame(tidy, 1), [this] { zhengCallBackFunc(); });
 }
 
 void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guard) {
@@ -144,8 +156,9 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
   if (!Player[1].m_ItemList.getLock(object.index)) itemAction::move(object, object.container, room);
 }
 
-void KuiPlayerTrade::touchedBeside(const Touch&) {
-  for (CellList* const list : {m_bag.get(), m_offer.get()}) list->grid().choose(nullptr);
+void KuiPlayerTrade::choose(const CellGrid* grid) {
+  for (CellList* const list : {m_bag.get(), m_offer.get(), m_partner.get()})
+    if (&list->grid() != grid) list->grid().choose(nullptr);
 }
 
 void KuiPlayerTrade::update(float) {
@@ -180,9 +193,9 @@ void KuiPlayerTrade::UpdateTarGiveItem(const KUiObjAtRegion* object, int placed)
 
 void KuiPlayerTrade::UpdateTradeOperData() {
   const auto [isOffered, locked, waits, partnerLocked] = ask(query::TradeState{});
-  if (m_lock) m_lock->setPictures(sprFrame(m_style.lock, locked), sprFrame(m_style.lock, 1));
+  if (m_lock) m_lock->setPictures(sprFrame(m_style.lock.sprite, locked), sprFrame(m_style.lock.sprite, 1));
   if (m_confirm) {
-    m_confirm->setPictures(sprFrame(m_style.confirm, waits), sprFrame(m_style.confirm, 1));
+    m_confirm->setPictures(sprFrame(m_style.confirm.sprite, waits), sprFrame(m_style.confirm.sprite, 1));
     m_confirm->setEnabled(waits || (locked && partnerLocked));
   }
   m_state->setText(coreText(waits           ? "Trade_Wait_Trading"

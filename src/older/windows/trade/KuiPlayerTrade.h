@@ -8,15 +8,24 @@
 // before it can be confirmed, and what is locked is what is exchanged.
 class KuiPlayerTrade : public OlderDialog {
  public:
+  struct List {
+    PanelPlace corner, size;  // the lower left corner
+    CellGrid::Look grid;
+  };
+  struct Key {
+    std::string sprite;
+    PanelPlace at;
+  };
   struct Style {
     std::string panel;
-    PanelPlace at;             // of the panel's middle, on the screen
-    Rect bag, offer, partner;  // the lists, on the panel
-    CellGrid::Look grid;       // of the lists
-    Vec2 nameAt, moneyAt, entryAt, partnerMoneyAt, stateAt;
-    std::string lock, confirm, cancel;  // sprites of the keys
-    Vec2 lockAt, confirmAt, cancelAt;
-    bool hasOfferKeys = false;  // keys that offer the chosen item and take it back; else its popup has them
+    PanelPlace at;  // of the panel's middle, on the screen
+    PanelPlace name, partnerMoney, state, entry, money;
+    List bag, offer, partner;
+    Key lock, confirm, cancel;
+    // Keys that offer the chosen item and take it back; else its popup has them. The place is that of the
+    // first one.
+    bool hasOfferKeys = false;
+    PanelPlace offerKeys = {};
   };
   static KuiPlayerTrade* create(const KUiPlayerItem& partner);
   bool init(const KUiPlayerItem& partner, const Style&);
@@ -37,13 +46,15 @@ class KuiPlayerTrade : public OlderDialog {
   ~KuiPlayerTrade() override;
 
  private:
-  void touchedBeside(const Touch&) override;  // no item is chosen any more
-  int OnModififyMoney();                      // cuts the typed amount to what the player has
-  void OnAdjustedMoney();                     // and offers it
+  void touchedBeside(const Touch&) override { choose(nullptr); }
+  void choose(const CellGrid*);  // what is chosen in the other lists isn't any more
+  int OnModififyMoney();         // cuts the typed amount to what the player has
+  void OnAdjustedMoney();        // and offers it
   void showOffered(int money);
   void update(float) override;
   void moveChosen(const CellList&, int room, PressGuard&);
-  CellList* addList(Rect, int columns, int rows, int container);
+  CellList* addList(const List&, int container);
+  void addOfferKeys();
 
   Style m_style;
   WeakPtr<CellList> m_bag, m_offer, m_partner;

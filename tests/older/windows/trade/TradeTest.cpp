@@ -4,11 +4,14 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
+#include "older/windows/items/OlderCell.h"
 #include "older/windows/trade/KuiGive.h"
 #include "older/windows/trade/KuiPlayerTrade.h"
 #include "older/windows/vn/items/ChestPasswords.h"
+#include "older/world/Recording.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerItems.h"
@@ -82,6 +85,69 @@ TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   test.frame();
   ASSERT_FALSE(sent.empty());
   EXPECT_EQ(int{last<GiveItems>().kind}, 0);
+}
+
+// A server that keeps one request at a time would take a later refusal for that of the second.
+TEST_F(TradeTest, AGiftIsRefusedBeforeTheNextOneOpens) {
+  struct : RecordingShell {
+    int ClearClientRoom(int) override {  // a new window begins with it
+      refused = count<request::GiveItems>();
+      return 0;
+    }
+    size_t refused = 0;
+  } shell;
+  for (const size_t refused : {0u, 1u}) {
+    world().openGive("", "", 1, "", "");
+    EXPECT_EQ(shell.refused, refused);
+  }
+}
+
+TEST_F(TradeTest, AGiftLiesInAsManyCellsAsItNeeds) {
+  feed(OpenGive{.kind = 1});
+  KItem item;
+  item.Width = 2;
+  item.Height = 3;
+  const KUiObjAtRegion object{
+      .kind = UiObject::kItem, .index = ItemSet->Add(&item), .x = 1, .width = 2, .height = 3};
+  auto* const give = world().dialog<KuiGive_New>(slot::kGive);
+  give->UpdateGiveItem(&object, 1);
+  const Node* const cell = engine::findShown("\\spr\\others\\问号.spr");
+  ASSERT_TRUE(cell);
+  const Vec2 corner = give->panel().toOwn(cell->toWorld({0, 0}));
+  EXPECT_EQ(corner, (Vec2{56, 400 - 294}));
+  EXPECT_EQ(cell->size(), (Size{78, 118}));
+}
+
+TEST_F(TradeTest, GoodsWithAPriceAreMarkedInTheBag) {
+  for (const int price : {0, 300}) {
+    KItem item;
+    item.Width = item.Height = 1;
+    item.ServerId = static_cast<uint32_t>(price + 1);
+    item.StallPrice = price;
+    KUiItemdObject shown;
+    shown.kind = UiObject::kItem;
+    shown.index = ItemSet->Add(&item);
+    OlderCell* const cell = OlderCell::create(shown, {50, 50});
+    const engine::Color3B priced = itemLook::colorOf(itemLook::State::Priced).rgb();
+    EXPECT_EQ(cell->color() == priced, price > 0) << price;
+  }
+}
+
+TEST_F(TradeTest, TheGoodsOfAStallGoWithItsWindow) {
+  fakeSprite("\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr", {360, 480});
+  KUiPlayerItem owner{.name = "Mai"};
+  const RecordingShell shell;
+  const auto forgotten = [&] { return shell.count<request::CloseStallView>(); };
+  for (int i = 0; i < 2; ++i) world().OpenPlayerShopDialog(&owner);
+  test.frame();
+  EXPECT_EQ(forgotten(), 0u) << "the second window shows them";
+  world().ClosePlayerShop();
+  test.frame();
+  EXPECT_EQ(forgotten(), 1u);
+  world().OpenPlayerShopDialog(&owner);
+  world().closeDialog(false);  // another window opens
+  test.frame();
+  EXPECT_EQ(forgotten(), 2u);
 }
 
 TEST_F(TradeTest, AGiftHoldsAllThatWasPutIn) {

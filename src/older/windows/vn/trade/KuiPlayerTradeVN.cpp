@@ -5,27 +5,23 @@
 
 namespace {
 
-const KuiPlayerTrade::Style& style() {
-  constexpr float kHeight = 467;
+KuiPlayerTrade::Style style() {
   using namespace panelSize;
-  static const KuiPlayerTrade::Style style{.panel = "\\ui\\trade\\tradebox.spr",
-                                           .at = {W / 2, H / 2 + 20},
-                                           .bag = {414, 77, 287, kHeight - 119},
-                                           .offer = {30, 75, 345, 120},
-                                           .partner = {30, 279, 345, 120},
-                                           .grid = {.cell = 50, .gap = 8, .margin = 0},
-                                           .nameAt = {110, kHeight - 57},
-                                           .moneyAt = {475, 53},
-                                           .entryAt = {125, 60},
-                                           .partnerMoneyAt = {100, kHeight - 203},
-                                           .stateAt = {120, kHeight - 235},
-                                           .lock = "\\ui\\trade\\btn_agree_big.spr",
-                                           .confirm = "\\ui\\trade\\btn_confirm_big.spr",
-                                           .cancel = "\\ui\\trade\\btn_cancel_big.spr",
-                                           .lockAt = {-200, 21},
-                                           .confirmAt = {-5, 18},
-                                           .cancelAt = {190, 18}};
-  return style;
+  const CellGrid::Look bag{.columns = 5, .rows = 6, .cell = 50, .gap = 8, .margin = 0},
+      offer{.columns = 6, .rows = 2, .cell = 50, .gap = 8, .margin = 0};
+  return {.panel = "\\ui\\trade\\tradebox.spr",
+          .at = {W / 2, H / 2 + 20},
+          .name = {110, H - 57},
+          .partnerMoney = {100, H - 203},
+          .state = {120, H - 235},
+          .entry = {125, 60},
+          .money = {W / 2 + 110, 53},
+          .bag = {{414, 77}, {287, H - 119}, bag},
+          .offer = {{30, 75}, {345, 120}, offer},
+          .partner = {{30, 279}, {345, 120}, offer},
+          .lock = {"\\ui\\trade\\btn_agree_big.spr", {W / 2 - 200, 21}},
+          .confirm = {"\\ui\\trade\\btn_confirm_big.spr", {W / 2 - 5, 18}},
+          .cancel = {"\\ui\\trade\\btn_cancel_big.spr", {W / 2 + 190, 18}}};
 }
 
 }  // namespace

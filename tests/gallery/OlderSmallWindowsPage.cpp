@@ -28,10 +28,13 @@ void showSmallWindows(Node& area) {
   add(AmountBox::create({.title = "Nhập số lượng", .text = "12"}, {}), {-330, 40});
   add(AmountBox::create({.title = "Giá bán", .kind = AmountBox::Kind::Price}, {}), {330, 40});
   add(KuiEscInfo::create(), {0, 0});
-  add(KuiInPutIp::create({}), {-330, -190});
   add(KuiProgressbar::create({.title = "Đang hái thuốc", .id = 1, .seconds = 10}), {330, -190});
 }
 
 const gallery::Page kPage{"Older small windows", showSmallWindows};
+const gallery::Page kAddress{"Older server address", [](Node& area) {
+                               openOlderData();
+                               area.add(KuiInPutIp::create({}), area.toOwn({0, 0}));
+                             }};
 
 }  // namespace

@@ -20,21 +20,25 @@ KuiInPutIp* KuiInPutIp::create(std::function<void(Node*)> closed) {
 }
 
 bool KuiInPutIp::init() {
-  if (!OlderDialog::init({.panel = "temp/inputip.png"})) return false;
+  using namespace panelSize;
+  constexpr Color4B kShade{112, 128, 144, 150};
+  if (!OlderDialog::init({.panel = "temp/inputip.png", .at = {W / 2, H / 2}, .anchor = {0.5f, 1}}))
+    return false;
+  add(LayerColor::create(kShade), {}, -1);
   const float middle = panel().size().width / 2;
   m_upper = addField({middle + 16, 135}, g_StrUpper);
   m_lower = addField({middle + 16, 100}, g_StrLower);
   m_upper->setName("upper");
   m_lower->setName("lower");
-  const auto add = [this](const char* picture, int tag, Vec2 at) {
+  const auto addKey = [this](const char* picture, int tag, Vec2 at) {
     Button* const button = OlderButton::create(picture, picture);
     button->setTag(tag);
     button->setName(tag == kOk ? "confirm" : "cancel");
     button->whenClicked([this, button, tag] { finish(button, tag); });
     panel().add(button, at, 2);
   };
-  add("temp/ok.png", kOk, {middle - 75, 40});
-  add("temp/c.png", kCancel, {middle + 75, 40});
+  addKey("temp/ok.png", kOk, {middle - 75, 40});
+  addKey("temp/c.png", kCancel, {middle + 75, 40});
   return true;
 }
 

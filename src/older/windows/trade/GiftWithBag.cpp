@@ -14,7 +14,13 @@
 
 namespace {
 
+using namespace panelSize;
+
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
+
+// The bag is right of the panel. Its picture stands in the middle of the screen's height, kLowered below it.
+constexpr float kLowered = 50, kGridFromTop = 98;  // of the picture's height
+constexpr PanelPlace kGrid{W + 25, 0}, kMoney{W + 60, 100}, kXu{W + 60, 78}, kPut{W + 38, 45};
 
 }  // namespace
 
@@ -22,38 +28,43 @@ Kuigive::~Kuigive() = default;
 
 bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   if (!KuiGive_New::init(asked, kind, plainStyle())) return false;
+  setCanMove(false);
   const Size size = panel().size();
   Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\give_bag.spr", 0));
   const Size bag = ground->size();
-  panel().add(ground, {size.width + bag.width / 2, size.height / 2});
-  const float left = size.width + (bag.width - 5 * 28) / 2, top = (size.height + bag.height) / 2;
-  m_bag = panel().add(CellGrid::create({.container = Container::kBag}), {left, top - 14}, 1);
+  panel().add(ground, {size.width + bag.width / 2, this->size().height / 2 - kLowered});
+  m_bag = panel().add(CellGrid::create({.container = Container::kBag}),
+                      kGrid.on(size) + Vec2{0, bag.height - kGridFromTop}, 1);
   m_bag->tapped = [this](OlderCell& cell) { tapBag(cell); };
   gifts().tapped = [this, tapped = gifts().tapped](OlderCell& cell) {
     m_bag->choose(nullptr);
     tapped(cell);
   };
-  const auto addAmount = [&](float y) {
-    Label* const label = addText("", {left, y}, static_cast<float>(__FontSize));
+  const auto addAmount = [this](PanelPlace at) {
+    Label* const label = addText("", at, 12);
     label->setAnchor({0, 0});
     return label;
   };
-  m_money = addAmount(top - 206);
-  m_xu = addAmount(top - 226);
+  m_money = addAmount(kMoney);
+  m_xu = addAmount(kXu);
 
-  const float bottom = (size.height - bag.height) / 2;
-  const auto add = [this, bottom](const std::string& normal, const std::string& pressed, float x,
-                                  void (Kuigive::*act)()) {
-    panel().add(OlderButton::create(normal, pressed), {x, bottom + 20}, 1)->whenClicked([this, act] {
-      (this->*act)();
-    });
+  Vec2 at = kPut.on(size);
+  const auto add = [&](const std::string& normal, const std::string& pressed, void (Kuigive::*act)()) {
+    OlderButton* const key = panel().add(OlderButton::create(normal, pressed), at, 1);
+    key->whenClicked([this, act] { (this->*act)(); });
+    at.x += key->size().width;
   };
   const std::string tidy = "\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr";
-  add("ui/btn/fz01.png", "ui/btn/fz02.png", left + 10, &Kuigive::btnCallBackFunc_fangzhi);
-  add("ui/btn/qx01.png", "ui/btn/qx02.png", left + 68, &Kuigive::btnCallBackFunc_quxia);
-  add(sprFrame(tidy, 0), sprFrame(tidy, 1), left + 128, &Kuigive::zhengCallBackFunc);
+  add("ui/btn/fz01.png", "ui/btn/fz02.png", &Kuigive::btnCallBackFunc_fangzhi);
+  add("ui/btn/qx01.png", "ui/btn/qx02.png", &Kuigive::btnCallBackFunc_quxia);
+  add(sprFrame(tidy, 0), sprFrame(tidy, 1), &Kuigive::zhengCallBackFunc);
   UpdateItemData();
   return true;
+}
+
+void Kuigive::touchedBeside(const Touch& touch) {
+  KuiGive_New::touchedBeside(touch);
+  m_bag->choose(nullptr);
 }
 
 void Kuigive::update(float) {

@@ -17,6 +17,7 @@ class Kuigive : public KuiGive_New {
 
  protected:
   ~Kuigive() override;
+  void touchedBeside(const Touch&) override;
 
  private:
   void tapBag(OlderCell&);

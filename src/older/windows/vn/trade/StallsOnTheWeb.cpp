@@ -1,6 +1,7 @@
 // What the edition asks the web service for stalls.
 #include <cmath>
 
+#include "core/text/FixedText.h"
 #include "core/text/Format.h"
 #include "older/windows/trade/PlayerShopWeb.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -168,7 +169,7 @@ void KuiItemVN::postplayershopCallback(int playerId) {
                      {"nIdx", whole(item.nIdx)},
                      {"uPrice", whole(item.uPrice)},
                      {"Model", byte(item.Model)},
-                     {"ItemName", describedItem->name}};
+                     {"ItemName", fixedText<64>(describedItem->name).text()}};
   playerShopWeb::post("post-item-player-shop", members + rest + playerShopWeb::account(),
                       [posted = describedItem->name](const rapidjson::Value& data) {
                         const std::optional<int> result = playerShopWeb::resultOf(data);

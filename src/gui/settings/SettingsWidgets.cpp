@@ -16,8 +16,8 @@ T* addLeft(Node& parent, T* node, Vec2 at, int z = 1) {
 
 }  // namespace
 
-Label* addText(Node& parent, const std::string& text, Vec2 at, float room, const TextStyle& style) {
-  return kit::addFittedLabel(parent, text, style, at, room, kLeftMiddle);
+Label* addText(Node& parent, const std::string& text, Vec2 at, float maxWidth, const TextStyle& style) {
+  return kit::addFittedLabel(parent, text, style, at, maxWidth, kLeftMiddle);
 }
 
 Node* createSectionHeader(const std::string& title) {
@@ -31,19 +31,19 @@ void addHeader(Node& parent, const std::string& title, Vec2 at) {
   parent.add(createSectionHeader(title), at, 1);
 }
 
-CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float room) {
+CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth) {
   CheckBox* const box =
       addLeft(parent, CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), at);
   box->setScale(0.75f);
   box->setName("box " + label);
-  addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, room - kCheckboxLabelOffset - 4,
+  addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, maxWidth - kCheckboxLabelOffset - 4,
           {.size = 15, .color = {220, 220, 220}});
   return box;
 }
 
 CheckBox* createAutoCheckbox(const std::string& label, Vec2 at, Node& parent, bool initial,
-                             std::function<void(bool)> onChange, float room) {
-  CheckBox* const box = createCheckbox(label, at, parent, room);
+                             std::function<void(bool)> onChange, float maxWidth) {
+  CheckBox* const box = createCheckbox(label, at, parent, maxWidth);
   box->setChecked(initial);
   box->whenChanged(std::move(onChange));
   return box;

@@ -14,17 +14,17 @@ inline constexpr Color3B kValueColor{220, 220, 180};
 inline constexpr Vec2 kLeftMiddle{0, 0.5f};
 inline constexpr char kFieldPicture[] = "UI/UIcommon/Bg_C02_03.png";
 
-// `room`: the width that a text may take; it gets smaller letters if it needs more.
+// `maxWidth`: the width that a text may take; it gets smaller letters if it needs more.
 inline constexpr float kAnyWidth = 600;
 
-Label* addText(Node& parent, const std::string& text, Vec2 at, float room = kAnyWidth,
+Label* addText(Node& parent, const std::string& text, Vec2 at, float maxWidth = kAnyWidth,
                const TextStyle& = {.size = 15, .color = kFieldColor});
 Node* createSectionHeader(const std::string& title);
 void addHeader(Node& parent, const std::string& title, Vec2 at);
-// `room` includes the box.
-CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float room = kAnyWidth);
+// `maxWidth` includes the box.
+CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth = kAnyWidth);
 CheckBox* createAutoCheckbox(const std::string& label, Vec2 at, Node& parent, bool initial,
-                             std::function<void(bool)> onChange, float room = kAnyWidth);
+                             std::function<void(bool)> onChange, float maxWidth = kAnyWidth);
 Slider* createSlider(Vec2 at, float width, Node& parent);
 EditBox* createNumberEdit(Vec2 at, float width, Node& parent, int value, int maxLength);
 Button* createPickerButton(Vec2 at, float width, Node& parent, const std::string& title);

@@ -34,7 +34,7 @@ struct OptionPlace {
   const option::Flag& option;
   const char* label;
   Vec2 at;
-  float room = kAnyWidth;
+  float maxWidth = kAnyWidth;
 };
 const OptionPlace kOptionBoxes[] = {
     {option::kSmooth, "Chế độ mượt", {90, 370}, 100},
@@ -157,7 +157,7 @@ void ZELGuiSettings::buildPageOptions() {
   addHeader(page, "Cài đặt âm lượng", {90, 282});
   addHeader(page, "Các thiết lập khác", {90, 170});
   for (const OptionPlace& place : kOptionBoxes)
-    m_optionBoxes.push_back({&place.option, createCheckbox(place.label, place.at, page, place.room)});
+    m_optionBoxes.push_back({&place.option, createCheckbox(place.label, place.at, page, place.maxWidth)});
   createAutoCheckbox("Nhận tin thoại", {440, 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
                      [](bool on) { ZELVoiceMessage::getInstance()->setEnabled(on); });
   addSlider(m_zoom, "Tầm nhìn:", 314, 180);

@@ -23,12 +23,12 @@ struct Reward {
 };
 
 struct Quest {
-  uint32_t id;     // from 10000 on: a side quest
-  uint32_t after;  // the quest that must be done first; 0: none
+  uint32_t id;         // from 10000 on: a side quest
+  uint32_t after = 0;  // the quest that must be done first; 0: none
   const char* name;
   uint32_t level;  // only shown
   uint32_t giver, receiver;
-  Objective objective;
+  Objective objective = {};
   Reward reward;
   const char *offer, *thanks;  // what giver and receiver say
   bool isDaily = false;

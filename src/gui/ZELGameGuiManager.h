@@ -1,6 +1,6 @@
 #pragma once
-// The window manager of the game screen. Each opener is defined next to the window that it opens; README.md
-// shows how. Main thread only, except `showToast`.
+// The window manager of the game screen. Main thread only, except `showToast`. A new window needs no edit
+// here: README.md shows how it opens itself.
 #include <functional>
 #include <map>
 #include <string>
@@ -137,7 +137,7 @@ class ZELGameGuiManager {
   static void raise(Node* node) { zorder::raise(node); }
   static Node* gameScene();  // null outside the game
 
-  // ---- Openers
+  // ---- Openers, each defined next to its window. MissingWindows.h has those of windows that don't exist.
 
   // HUD and maps
   ZELGuiMain* AddMain();
@@ -278,110 +278,12 @@ class ZELGameGuiManager {
   static bool sendSplitItem(const _Object& item, const stObjectLocation& to, uint32_t count);
   static void showSplitDialog(const _Object& item);
 
-  // ---- Operations of the older interface. This client has none of these windows, so they do nothing.
+  // ---- Operations of the older interface, which have nothing to do here
 
   ZELGameGuiManager* Init() { return this; }
   ZELGameGuiManager* Release() { return this; }
   ZELGameGuiManager* CloseAllModalDialog() { return this; }
   ZELGameGuiManager* CloseAll1_15TypeWnd() { return this; }
-  Node* AddMasterBountyDlg(bool) { return nullptr; }
-  Node* AddPrenticeBountyDlg(bool) { return nullptr; }
-  Node* AddInputBoxFiveDialog(const char*) { return nullptr; }
-  Node* AddNameMoneyInputDlg(const char*, const char*, int, void*) { return nullptr; }
-  Node* AddGuiLogin() { return nullptr; }
-  Node* AddKeyBoardDlg() { return nullptr; }
-  Node* AddChatOutput() { return nullptr; }
-  Node* AddSystem() { return nullptr; }
-  Node* AddSelectCharDialog() { return nullptr; }
-  Node* AddCreateCharDialog() { return nullptr; }
-  Node* AddHelp() { return nullptr; }
-  Node* AddEmotionDlg() { return nullptr; }
-  Node* AddUserInfoShowDlg() { return nullptr; }
-  Node* AddChatInvate() { return nullptr; }
-  Node* AddTongInvate() { return nullptr; }
-  Node* AddSeptInvate() { return nullptr; }
-  Node* AddClothColorDlg() { return nullptr; }
-  Node* AddGiveGiftDlg() { return nullptr; }
-  Node* AddRecoSys_A_InputDlg() { return nullptr; }
-  Node* AddRecoSys_B_Query_TakeDlg() { return nullptr; }
-  Node* AddRecoSys_A_Query_TakeDlg() { return nullptr; }
-  Node* AddSalaryDialog() { return nullptr; }
-  Node* AddTicketDialog() { return nullptr; }
-  Node* AddChongzhiDialog() { return nullptr; }
-  Node* AddSalaryTrade() { return nullptr; }
-  Node* AddTicketTrade() { return nullptr; }
-  Node* AddChongzhiTrade() { return nullptr; }
-  Node* AddExitHelpGame() { return nullptr; }
-  Node* AddSkill() { return nullptr; }
-  Node* AddNearby() { return nullptr; }
-  Node* AddFloatControl() { return nullptr; }
-  Node* AddFloatAccessKey() { return nullptr; }
-  Node* AddOtherAccessKey() { return nullptr; }
-  Node* AddShortcutItem() { return nullptr; }
-  Node* AddChatSelect() { return nullptr; }
-  Node* AddItemDetailInfo() { return nullptr; }
-  Node* AddSysChat() { return nullptr; }
-  Node* AddPrivateChatSelect() { return nullptr; }
-  Node* AddFace() { return nullptr; }
-  Node* AddChatButton() { return nullptr; }
-  Node* AddCompetition() { return nullptr; }
-  Node* AddLageMap() { return nullptr; }
-  Node* AddPackage() { return nullptr; }
-  Node* AddMakeTo() { return nullptr; }
-  Node* AddMakeTo1() { return nullptr; }
-  Node* AddMakeTo2() { return nullptr; }
-  Node* AddChangeCountrySalaryDialog() { return nullptr; }
-  Node* AddMiniGameListDlg() { return nullptr; }
-  Node* AddMGMoneyInputDlg() { return nullptr; }
-  Node* AddMGNumberDlg() { return nullptr; }
-  Node* AddFriendLevelup() { return nullptr; }
-  Node* AddCongratulateInfo() { return nullptr; }
-  Node* AddAuctionDlg() { return nullptr; }
-  Node* AddPetPackDlg() { return nullptr; }
-  Node* AddRightFadeNotifyDialog() { return nullptr; }
-  Node* AddAutoReply() { return nullptr; }
-  Node* AddGmMsgBoxDlg() { return nullptr; }
-  Node* AddReliveDlg() { return nullptr; }
-  Node* AddSelectMarryTypeDlg() { return nullptr; }
-  Node* AddSelectSeptDareTypeDlg() { return nullptr; }
-  Node* AddPetDialog() { return nullptr; }
-  Node* AddPetFloatDialog() { return nullptr; }
-  Node* AddAucMoneyInputDlg() { return nullptr; }
-  Node* AddAucGoldCoinInputDlg() { return nullptr; }
-  Node* AddGoldExchangeDlg() { return nullptr; }
-  Node* AddAdoptCartoonPetDialog() { return nullptr; }
-  Node* AddCartoonAddCentDialog() { return nullptr; }
-  Node* AddInputBox2() { return nullptr; }
-  Node* AddAddMemberDialog() { return nullptr; }
-  Node* AddStockDialog() { return nullptr; }
-  Node* AddSummonFloatDialog() { return nullptr; }
-  Node* AddSaveBoxContinueDlg() { return nullptr; }
-  Node* AddUserListDialog() { return nullptr; }
-  Node* AddNationalMap() { return nullptr; }
-  Node* AddPasswordDlg() { return nullptr; }
-  Node* AddModifyPasswordDlg() { return nullptr; }
-  Node* AddModifyRevenueBox() { return nullptr; }
-  Node* AddCountrySaveingBoxDlg() { return nullptr; }
-  Node* AddCountryTechDlg() { return nullptr; }
-  Node* AddCountryDlg() { return nullptr; }
-  Node* AddExitGame() { return nullptr; }
-  Node* AddTiaoGame() { return nullptr; }
-  Node* AddSalary() { return nullptr; }
-  Node* AddQuestGame() { return nullptr; }
-  Node* AddLoginGame() { return nullptr; }
-  Node* AddHalofFameTopDialog() { return nullptr; }
-  Node* AddBoardGame() { return nullptr; }
-  Node* AddGoodHelper() { return nullptr; }
-  Node* AddMagicBox() { return nullptr; }
-  Node* Addjingmai() { return nullptr; }
-  Node* Addjianzhong() { return nullptr; }
-  Node* Addshengxiao() { return nullptr; }
-  Node* Addshengqi() { return nullptr; }
-  Node* AddChronicle() { return nullptr; }
-  Node* AddGongxun() { return nullptr; }
-  Node* AddLicai() { return nullptr; }
-  Node* AddTouxian() { return nullptr; }
-  Node* AddFuben() { return nullptr; }
 
  private:
   // The address of this variable identifies a class, also one that is only declared.

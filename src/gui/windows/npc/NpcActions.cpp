@@ -1,6 +1,7 @@
 // What choosing an option of the NPC dialogue does. An action without a row does nothing.
 #include <algorithm>
 
+#include "gui/MissingWindows.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/NpcChoice.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
@@ -96,6 +97,12 @@ Effect opens(Opener opener, Arguments... arguments) {
   return [=](NpcChoice& choice) { (choice.gui.*opener)(arguments...); };
 }
 
+// The arguments are what the window would show.
+template <class... Arguments>
+Effect opens(MissingWindow window, Arguments...) {
+  return [window](NpcChoice&) { open(window); };
+}
+
 template <class... Effects>
 Effect inOrder(Effects... effects) {
   return [=](NpcChoice& choice) { (effects(choice), ...); };
@@ -146,13 +153,13 @@ std::vector<Row> pageAndWindowRows() {
       {{A::OpenStorage}, inOrder(closes, opens(&Gui::AddSavingBoxDlg))},
       {{A::Hair}, opens(&Gui::AddHairDlg)},
       {{A::Head}, opens(&Gui::AddHeadListDlg)},
-      {{A::ClothColor}, opens(&Gui::AddClothColorDlg)},
-      {{A::Salary}, inOrder(closes, opens(&Gui::AddSalary))},
+      {{A::ClothColor}, opens(MissingWindow::AddClothColorDlg)},
+      {{A::Salary}, inOrder(closes, opens(MissingWindow::AddSalary))},
       {{A::SendMail}, opens(&Gui::AddSendMailDlg, true)},
       {{A::ReceiveMail}, opens(&Gui::AddRecvMailDlg, true)},
-      {{A::Auction}, opens(&Gui::AddAuctionDlg)},
+      {{A::Auction}, opens(MissingWindow::AddAuctionDlg)},
       {{A::GoldExchange}, inOrder(closes, openGoldExchange)},
-      {{A::GiftCard}, inOrder(closes, opens(&Gui::AddInputBoxFiveDialog, ""))},
+      {{A::GiftCard}, inOrder(closes, opens(MissingWindow::AddInputBoxFiveDialog))},
       {{A::DismantleTemple}, dismantleTemple},
       {{A::ReplaceTempleBricks}, replaceTempleBricks},
       {{A::TempleRanking}, showTempleRanking},
@@ -172,10 +179,8 @@ std::vector<Row> playerRows() {
   const auto askForBribe = [](NpcChoice& c) {
     c.gui.AddMoneyInputBox("Nhập số Bạc hối lộ: (1 Đĩnh tẩy 50 điểm PK)", c.code(), nullptr);
   };
-  const auto askForBail = [](NpcChoice& c) {
-    c.gui.AddNameMoneyInputDlg("Nhập tên người bảo lãnh chữa bệnh", "Nhập số Bạc (hai lượng một phút)",
-                               c.code(), nullptr);
-  };
+  const auto askForBail = opens(MissingWindow::AddNameMoneyInputDlg, "Nhập tên người bảo lãnh chữa bệnh",
+                                "Nhập số Bạc (hai lượng một phút)");
   const auto refuseWithoutMerit = [](NpcChoice& c) {
     c.refuse(
         "Đừng cản trở công vụ! Một chút công huân cũng không có! Còn muốn đổi kinh nghiệm! Vệ binh mau bắt "
@@ -307,7 +312,7 @@ std::vector<Row> countryRows() {
        {&Player::IsDiplomat, "Xin lỗi, bạn không phải Ngự sử đại phu, không có quyền nhận!"}},
 
       {{A::ChangeCountry}, opens(&Gui::AddChangeCountryDialog)},
-      {{A::ChangeCountryBySalary}, opens(&Gui::AddChangeCountrySalaryDialog)},
+      {{A::ChangeCountryBySalary}, opens(MissingWindow::AddChangeCountrySalaryDialog)},
       {{A::ChangeWarField},
        inOrder(opens(&Gui::AddChangeWarFieldDialog), sendsValue<WarFieldListRequest>(0))},
       {{A::ChooseWarField},
@@ -332,7 +337,7 @@ std::vector<Row> countryRows() {
                [](NpcChoice&) { CCountry::Singleton->RequestCountrySaveBox(); })},
       {{A::CountryStorage},
        inOrder(
-           closes, opens(&Gui::AddCountrySaveingBoxDlg), [](NpcChoice& c) { c.gui.AddItem(); },
+           closes, opens(MissingWindow::AddCountrySaveingBoxDlg), [](NpcChoice& c) { c.gui.AddItem(); },
            awaits(AwaitedView::CountryStorage))},
       {{A::TechResearcher}, doesNothing, {&Player::IsKing, kNotKing, WithoutPlayer::Ignored}},
       {{A::Appoint}, appoint},

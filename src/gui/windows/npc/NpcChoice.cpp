@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "gui/MissingWindows.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
@@ -97,7 +98,7 @@ void foundGuildOrFamily(NpcChoice& choice) {
 void openGoldExchange(NpcChoice& choice) {
   if (choice.player) choice.player->SetPointNum(0);
   send(GoldExchangeQuery{});
-  choice.gui.AddGoldExchangeDlg();
+  open(MissingWindow::AddGoldExchangeDlg);
 }
 
 // ---- The player's own affairs
@@ -148,7 +149,7 @@ void collectMasterTribute(NpcChoice& choice) {
   } else if (choice.number(0) == 0) {
     log("Với tư cách Sư phụ -- [Tra cứu] -- Tiến cống");
     send(MasterTributeRequest{.value = 0});
-    choice.gui.AddMasterBountyDlg(true);
+    open(MissingWindow::AddMasterBountyDlg);
   }
 }
 
@@ -160,7 +161,7 @@ void payApprenticeTribute(NpcChoice& choice) {
   } else if (choice.number(0) == 0) {
     log("Với tư cách Đệ tử -- [Tra cứu] -- Tiến cống");
     send(ApprenticeTributeRequest{.value = 0});
-    choice.gui.AddPrenticeBountyDlg(true);
+    open(MissingWindow::AddPrenticeBountyDlg);
   }
 }
 

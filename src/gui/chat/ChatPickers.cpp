@@ -97,14 +97,18 @@ void ZELGuiChat::buildItemPicker() {
       list->append(createItemRow(item));
   if (list->rows() == 0)
     kit::addLabel(panel, "Hành trang trống", {.size = 13, .color = kHintColor}, kit::centerOf(panel));
-  panel.add(kit::createCommonButton("Đóng"), {middle, 24})->whenClicked([this] { closeItemPicker(); });
+  panel.add(kit::createCommonButton("Đóng"), {middle, 24})->whenClicked([this] {
+    kit::absorbSecondClick();
+    closeItemPicker();
+  });
 }
 
 Node* ZELGuiChat::createItemRow(const _Object& item) {
   const float y = kItemRow.height / 2;
   const std::string name = plainItemName(item);
   Panel* const row = Panel::create(kItemRow);
-  row->whenClicked([this, id = item.thisId, name] {
+  row->whenClicked([this, row, id = item.thisId, name] {
+    kit::absorbSecondClick(*row);
     attachItem(id, name);
     closeItemPicker();
   });

@@ -34,7 +34,10 @@ class ItemPicker : public Node {
     m_list = panel->add(ListView::create(kListSize), {10, 44}, 3);
     m_list->setFill({0, 0, 0, 180});
     m_status = kit::addLabel(*panel, "", {.size = 13, .color = {170, 170, 170}}, {170, 180}, {0.5f, 0.5f}, 4);
-    panel->add(kit::createCommonButton("Đóng"), {170, 22}, 4)->whenClicked([this] { removeFromParent(); });
+    panel->add(kit::createCommonButton("Đóng"), {170, 22}, 4)->whenClicked([this] {
+      kit::absorbSecondClick();
+      removeFromParent();
+    });
     fill("");
     return true;
   }
@@ -59,7 +62,8 @@ class ItemPicker : public Node {
     row->setFill(fill);
     kit::addFittedLabel(*row, text, {.size = 13, .color = textColor}, {42, 19}, kListSize.width - 50,
                         {0, 0.5f});
-    row->whenClicked([this, baseId] {
+    row->whenClicked([this, row, baseId] {
+      kit::absorbSecondClick(*row);
       removeFromParent();
       if (m_onPick) m_onPick(baseId);
     });

@@ -34,16 +34,17 @@ TextField* addMultilineField(Panel& panel, Rect rect, const TextPrompt& prompt) 
 
 }  // namespace
 
+ButtonSpec smallButton(SmallButton color, Size size) {
+  const std::string picture =
+      color == SmallButton::Red ? "UI/UIcommon_01/button_small_red" : "UI/UIcommon_01/button_small_yellow";
+  return {.picture = picture + "_normal.png", .pressed = picture + "_press.png", .size = size};
+}
+
 PopupStyle smallPopupStyle(const std::string& name, int z) {
   PopupStyle style{.name = name, .z = z, .size = {320, 160}, .confirm = "Đồng ý", .buttonsAt = {60, 35}};
-  const auto button = [](const std::string& color) {
-    return ButtonSpec{.picture = "UI/UIcommon_01/button_small_" + color + "_normal.png",
-                      .pressed = "UI/UIcommon_01/button_small_" + color + "_press.png",
-                      .size = {88, 32},
-                      .style = {.size = 16}};
-  };
-  style.confirmButton = button("yellow");
-  style.cancelButton = button("red");
+  style.confirmButton = smallButton(SmallButton::Yellow, {88, 32});
+  style.cancelButton = smallButton(SmallButton::Red, {88, 32});
+  style.confirmButton.style = style.cancelButton.style = {.size = 16};
   return style;
 }
 
@@ -102,6 +103,20 @@ void addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<
       [layer = popup.layer] { layer->removeFromParent(); });
 }
 
+void addPopupButtons(const Popup& popup, const PopupStyle& style, TextField& field,
+                     std::function<bool(const std::string&)> onConfirm) {
+  const auto confirm = [&field, onConfirm = std::move(onConfirm)] {
+    const bool closes = !onConfirm || onConfirm(field.text());
+    if (!closes) field.beginEditing();
+    return closes;
+  };
+  addPopupButtons(popup, style, confirm);
+  field.whenConfirmed([confirm, layer = popup.layer] {
+    if (confirm()) layer->removeFromParent();
+  });
+  field.beginEditing();
+}
+
 Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::string&)> onConfirm) {
   const PopupStyle style = withDefaults(prompt.style, "textPrompt", {420, prompt.multiline ? 300.f : 170.f});
   const Popup popup = openPopup(style);
@@ -116,17 +131,7 @@ Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::st
                           prompt.placeholder, prompt.maxLength);
   field->setPlaceholder(prompt.placeholder, {.size = prompt.multiline ? 16.f : 18.f, .color = kHintColor});
   field->setText(prompt.text);
-  const auto confirm = [field, onConfirm = std::move(onConfirm)] {
-    const bool closes = !onConfirm || onConfirm(field->text());
-    if (!closes) field->beginEditing();
-    return closes;
-  };
-  addPopupButtons(popup, style, confirm);
-  if (!prompt.multiline)
-    field->whenConfirmed([confirm, layer = popup.layer] {
-      if (confirm()) layer->removeFromParent();
-    });
-  field->beginEditing();
+  addPopupButtons(popup, style, *field, std::move(onConfirm));
   return popup.layer;
 }
 

@@ -30,6 +30,9 @@ struct PopupStyle {
                           .style = {.size = 17, .color = {200, 200, 200}}};
   Vec2 buttonsAt{76, 34};  // their centers, to both sides of the middle and above the panel's bottom
 };
+enum class SmallButton { Yellow, Red };
+ButtonSpec smallButton(SmallButton, Size = {});
+
 // For 320 x 160 boxes with the small yellow and red buttons.
 PopupStyle smallPopupStyle(const std::string& name, int z);
 PopupStyle silverPopupStyle(const std::string& name, int z);  // for boxes on "Background_E16"
@@ -43,6 +46,9 @@ struct Popup {
 Popup openPopup(const PopupStyle&, bool closeOnOutsideTap = false);
 // Adds the two buttons at the popup's foot. `onConfirm` returns whether the popup closes.
 void addPopupButtons(const Popup&, const PopupStyle&, std::function<bool()> onConfirm);
+// The same for the text of a field, which Enter confirms too. The player can type at once.
+void addPopupButtons(const Popup&, const PopupStyle&, TextField&,
+                     std::function<bool(const std::string&)> onConfirm);
 
 struct TextPrompt {
   std::string title;

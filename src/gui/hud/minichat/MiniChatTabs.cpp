@@ -5,7 +5,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
-#include "gui/kit/Widgets.h"
+#include "gui/kit/Prompts.h"
 
 namespace {
 
@@ -15,14 +15,6 @@ constexpr int kChooserZ = 10000;
 constexpr uint32_t kOffered[] = {ChatType::All,     ChatType::Country, ChatType::World, ChatType::Team,
                                  ChatType::Private, ChatType::Family,  ChatType::Guild, ChatType::Area,
                                  ChatType::Nearby,  ChatType::Friends, ChatType::System};
-
-struct ButtonPictures {
-  const char *normal, *pressed;
-};
-constexpr ButtonPictures kYellowButton{"UI/UIcommon_01/button_small_yellow_normal.png",
-                                       "UI/UIcommon_01/button_small_yellow_press.png"};
-constexpr ButtonPictures kRedButton{"UI/UIcommon_01/button_small_red_normal.png",
-                                    "UI/UIcommon_01/button_small_red_press.png"};
 
 class TabChooser : public Layer {
  public:
@@ -41,20 +33,20 @@ class TabChooser : public Layer {
       const int column = k % 3, row = k / 3;
       addCell(panel, kOffered[k], {-141.f + 96.f * column, 43.f - 34.f * row, 90, 28});
     }
-    addButton(panel, "Lưu", kYellowButton, -60, [this, onSave = std::move(onSave)] {
+    addButton(panel, "Lưu", kit::SmallButton::Yellow, -60, [this, onSave = std::move(onSave)] {
       onSave(chosenInOrder());
       removeFromParent();
     });
-    addButton(panel, "Đóng", kRedButton, 60, [this] { removeFromParent(); });
+    addButton(panel, "Đóng", kit::SmallButton::Red, 60, [this] { removeFromParent(); });
     return true;
   }
 
  private:
-  static void addButton(Node& panel, const char* title, const ButtonPictures& pictures, float x,
+  static void addButton(Node& panel, const char* title, kit::SmallButton color, float x,
                         std::function<void()> onClick) {
-    kit::addButton(panel, {.picture = pictures.normal, .pressed = pictures.pressed, .title = title}, {x, -88},
-                   std::move(onClick), 3)
-        ->setScale(0.85f);
+    kit::ButtonSpec spec = kit::smallButton(color);
+    spec.title = title;
+    kit::addButton(panel, spec, {x, -88}, std::move(onClick), 3)->setScale(0.85f);
   }
 
   void addCell(Node& panel, uint32_t type, Rect box) {

@@ -18,15 +18,6 @@ Layer* showFieldBox(const FieldBox& box, std::function<bool(const std::string&)>
   field->setPlaceholder(box.placeholder, {.size = 16, .color = {180, 180, 180}, .font = kit::kPlainFont});
   field->setAlign(Align::Centre);
 
-  const auto confirm = [field, onConfirm = std::move(onConfirm)] {
-    const bool closes = onConfirm(field->text());
-    if (!closes) field->beginEditing();
-    return closes;
-  };
-  kit::addPopupButtons(popup, box.style, confirm);
-  field->whenConfirmed([confirm, layer = popup.layer] {
-    if (confirm()) layer->removeFromParent();
-  });
-  field->beginEditing();
+  kit::addPopupButtons(popup, box.style, *field, std::move(onConfirm));
   return popup.layer;
 }

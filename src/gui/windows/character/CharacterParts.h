@@ -44,15 +44,3 @@ struct FieldBox {
   kit::PopupStyle style;
 };
 Layer* showFieldBox(const FieldBox&, std::function<bool(const std::string&)> onConfirm);
-
-enum class SmallButton { Yellow, Red };
-
-inline kit::ButtonSpec smallButton(const std::string& title, SmallButton color, Size size) {
-  const std::string picture =
-      color == SmallButton::Red ? "UI/UIcommon_01/button_small_red" : "UI/UIcommon_01/button_small_yellow";
-  return {.picture = picture + "_normal.png",
-          .pressed = picture + "_press.png",
-          .size = size,
-          .title = title,
-          .style = {.size = 14, .color = {255, 246, 201}, .outline = 1}};
-}

@@ -120,20 +120,23 @@ void ZELGuiCharacterProperty::buildDressupTab() {
     Vec2 topLeft;
     float width;
     std::function<void()> action;
-    SmallButton color = SmallButton::Yellow;
+    kit::SmallButton color = kit::SmallButton::Yellow;
   } buttons[] = {
       {"<", {155, 228}, 28, [browse] { browse(-1); }},
       {">", {297, 228}, 28, [browse] { browse(1); }},
       {"Đặt tên", {238, 264}, 70, [this] { showRenameSetBox(); }},
-      {"Hủy", {120, 315}, 70, clearActiveSet, SmallButton::Red},
+      {"Hủy", {120, 315}, 70, clearActiveSet, kit::SmallButton::Red},
       {"Đọc T.bị", {238, 314}, 70, readWornItems},
       {"Thay đồ", {120, 343}, 70, [] { outfits().equipSet(activeSet()); }},
       {"Lưu", {120, 371}, 70, saveActiveSet},
   };
   int tag = kFirstButtonTag;
   for (const auto& entry : buttons) {
-    Button* button = kit::addButton(*m_dressupPage, smallButton(entry.title, entry.color, {entry.width, 26}),
-                                    fromTop(entry.topLeft.x, entry.topLeft.y), entry.action);
+    kit::ButtonSpec spec = kit::smallButton(entry.color, {entry.width, 26});
+    spec.title = entry.title;
+    spec.style = {.size = 14, .color = {255, 246, 201}, .outline = 1};
+    Button* button =
+        kit::addButton(*m_dressupPage, spec, fromTop(entry.topLeft.x, entry.topLeft.y), entry.action);
     button->setAnchor({0, 1});
     button->setTag(tag++);
   }

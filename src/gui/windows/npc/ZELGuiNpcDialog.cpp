@@ -9,6 +9,7 @@
 #include "gui/Toasts.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/kit/Prompts.h"
 #include "gui/windows/npc/NpcScriptFunctions.h"
 #include "gui/windows/npc/TalkText.h"
 #include "model/items/ItemUtil.h"
@@ -349,11 +350,11 @@ int ZELGuiNpcDialog::AddDialogItemEx(const std::string& label, const std::string
 }
 
 int ZELGuiNpcDialog::AddCloseItem(const std::string& label) {
-  constexpr char kNormal[] = "UI/UIcommon_01/button_small_yellow_normal.png";
   constexpr float kScale = 0.8f;
-  if (isPageFull() || !app().pictures.frame(kNormal)) return addVerbatimOption(label, NpcAction::Close);
+  const kit::ButtonSpec look = kit::smallButton(kit::SmallButton::Yellow);
+  if (isPageFull() || !app().pictures.frame(look.picture)) return addVerbatimOption(label, NpcAction::Close);
 
-  Button* button = Button::create(kNormal, "UI/UIcommon_01/button_small_yellow_press.png");
+  Button* button = Button::create(look.picture, look.pressed);
   button->setTitle(withoutTags(limited(label)), {.size = 15});
   button->title()->shrinkToWidth(button->size().width - 12);
   button->setScale(kScale);

@@ -13,13 +13,13 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/player/ChatRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -28,12 +28,6 @@ constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as 
 constexpr int kInfoBox = 1;
 
 std::string ownName() { return Player[1].npc().m_Name; }
-
-// What a message says of its own length: all that follows its kind.
-template <class Record>
-uint16_t innerLength(const std::string& text) {
-  return static_cast<uint16_t>(sizeof(Record) - offsetof(Record, inner) + text.size());
-}
 
 std::string withoutControls(std::string text) {
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
@@ -142,14 +136,7 @@ void ChatBar::update(float) {
 
 void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
   if (line.text.empty() || line.channel == kPrivateChannel) return;
-  sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(line.text),
-                         .speaker = -1,
-                         .isPlayer = 1,
-                         .channel = line.channel,
-                         .link = static_cast<uint32_t>(line.link),
-                         .cost = line.cost,
-                         .size = static_cast<uint8_t>(line.text.size())},
-            line.text);
+  ::ask(request::Say{line.channel, line.text, static_cast<uint32_t>(line.link), line.cost});
 }
 
 std::string ChatBar::channelPicture(const std::string& name) const {
@@ -232,14 +219,10 @@ void ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
 }
 
 void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {
-  SayPrivately said{.inner = innerLength<SayPrivately>(text),
-                    .speaker = -1,
-                    .link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0)),
-                    .size = static_cast<uint8_t>(text.size())};
-  said.receiver.set(convertText(name, "utf-8", "TCVN"));
+  const auto link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0));
   m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),
                             true, 0, true);
-  sendOlder(said, text);
+  ::ask(request::SayTo{convertText(name, "utf-8", "TCVN"), text, link});
 }
 
 // ---- Listening

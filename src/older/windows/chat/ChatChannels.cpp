@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "older/world/player/ChatRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/player/PlayerRequests.h"
@@ -14,12 +15,10 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
 constexpr char kFile[] = "\\Ui\\Ui3\\UiPlayerFunVN.ini", kList[] = "Channels";
-constexpr uint8_t kAsk = 33, kSubscribe = 36;
 constexpr int kMostSlots = 10;
 constexpr size_t kLongestLine = 1012;
 // The fields of a channel's name on the server, in the order of `SelfChannel` and beyond.
@@ -95,9 +94,7 @@ void ChatChannels::SendQueryChannelID(int row) {
   if (!wanted.name.empty() && GetChannelIndex(wanted.name) >= 0) return;
   std::string name;
   if (!ReplaceSpecialField(name, wanted.format) || name.empty()) return;
-  AskChannel question{.subKind = kAsk};
-  question.name.set(name);
-  sendOlder(question);
+  ask(request::FindChannel{name});
 }
 
 void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
@@ -126,8 +123,7 @@ int ChatChannels::CheckChannel(int channel, bool subscribe) {
 }
 
 void ChatChannels::SendChannelSubscribe(int channel, bool subscribe) const {
-  if (const Opened* const opened = at(channel))
-    sendOlder(SubscribeChannel{.subKind = kSubscribe, .channel = opened->id, .on = subscribe});
+  if (const Opened* const opened = at(channel)) ask(request::ListenToChannel{opened->id, subscribe});
 }
 
 int ChatChannels::ReleaseActivateChannelAll() {

@@ -7,7 +7,7 @@
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/StartOptions.h"
 #include "older/world/figures/KNpc.h"
-#include "older/world/messages/Senders.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -48,7 +48,7 @@ void showOwnLooks() {
   for (int i = 1; Npc->isSlot(i); ++i) {
     if (!Npc->isUsed(i) || Npc[i].m_Kind != NpcKind::kPlayer) continue;
     Npc[i].m_BianShen = 0;
-    SendClientCmdRequestNpc(Npc[i].m_ID);
+    ask(request::SeeAgain{i});
   }
 }
 

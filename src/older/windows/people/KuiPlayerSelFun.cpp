@@ -8,6 +8,8 @@
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -42,10 +44,10 @@ void whisper(int index) {
 constexpr struct {
   const char* key;
   void (*act)(int npc);
-} kActions[] = {{"SelFun_Invite_Trade", [](int npc) { g_pCoreShell->TradeApplyStart(npc); }},
+} kActions[] = {{"SelFun_Invite_Trade", [](int npc) { ask(request::AskToTrade{npc}); }},
                 {"SelFun_View_Info", [](int npc) { ask(request::ViewGear{npc}); }},
                 {"SelFun_Hunt_People", [](int npc) { ask(request::DeclareEnmity{npc}); }},
-                {"SelFun_Request_Team", [](int npc) { g_pCoreShell->__ApplyAddTeam(npc); }},
+                {"SelFun_Request_Team", [](int npc) { ask(request::JoinTeamOf{npc}); }},
                 {"SelFun_View_Store", [](int npc) { ask(request::ViewStall{npc}); }},
                 {"SelFun_Request_Guild", joinGuildOf},
                 {"SelFun_Chat_With", whisper}};

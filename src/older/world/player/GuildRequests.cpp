@@ -48,7 +48,38 @@ void answerInvitation(const request::AnswerGuildInvitation& wanted) {
   guild().AcceptInvite(static_cast<int>(wanted.npcId), g_FileName2Id(wanted.name.c_str()), wanted.accept);
 }
 
-constexpr AskRow kRows[] = {on<found>(), on<changeMember>(), on<answerApplicant>(), on<answerInvitation>()};
+bool askGuild(const request::AskGuild& wanted) {
+  return guild().ApplyInfo(wanted.what, static_cast<int>(wanted.guild), wanted.from, wanted.to, wanted.order,
+                           wanted.member.c_str());
+}
+
+bool changeTitle(const request::ChangeGuildTitle& wanted) {
+  const char *const name = wanted.name.c_str(), *const title = wanted.title.c_str();
+  switch (TongFigure{wanted.figure}) {
+    case TongFigure::Member: return guild().SetTongNormalTitle(title, wanted.index);
+    case TongFigure::Manager: return guild().SetTongManagerTitle(name, title, wanted.index);
+    case TongFigure::Director: return guild().SetTongDirectorTitle(name, title, wanted.index);
+    case TongFigure::Master: return guild().SetTongMasterTitle(name, title);
+    default: return false;
+  }
+}
+
+bool changeRights(const request::ChangeGuildRights& wanted) {
+  return guild().ApplyPower(wanted.name.c_str(), wanted.index, wanted.rights);
+}
+bool changeCamp(const request::ChangeGuildCamp& wanted) {
+  return guild().SetTongCamp(static_cast<uint8_t>(wanted.camp));
+}
+bool announce(const request::ChangeGuildAnnouncement& wanted) {
+  return guild().ApplyChangeAnnounce(wanted.text.c_str());
+}
+bool moveMoney(const request::MoveGuildMoney& wanted) {
+  return wanted.takesOut ? guild().ApplyGetMoney(wanted.amount) : guild().ApplySaveMoney(wanted.amount);
+}
+
+constexpr AskRow kRows[] = {on<found>(),    on<changeMember>(), on<answerApplicant>(), on<answerInvitation>(),
+                            on<askGuild>(), on<changeTitle>(),  on<changeRights>(),    on<changeCamp>(),
+                            on<announce>(), on<moveMoney>()};
 
 }  // namespace
 

@@ -13,6 +13,8 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "protocol/older/Friends.h"
+#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -75,6 +77,9 @@ void raiseMeridian(const request::RaiseMeridian& wanted) {
   SendClientCmdJinMai(wanted.meridian, wanted.point);
 }
 
+void listFriends(const request::ListFriends&) {
+  sendOlder(AskFriends{.action = FriendOrder::kAskList, .group = 255, .wanted = 1});
+}
 void answerFriend(const request::AnswerFriend& wanted) {
   KPlayer::ChatRepFriendNew(wanted.name.c_str(), wanted.accept);
 }
@@ -89,6 +94,9 @@ void declareEnmity(const request::DeclareEnmity& wanted) {
   if (Npc->isSlot(wanted.npc)) player().m_cPK.ApplyEnmityPK(static_cast<int>(Npc[wanted.npc].m_ID));
 }
 void viewGear(const request::ViewGear& wanted) { g_cViewItem->ApplyViewEquip(wanted.npc); }
+void seeAgain(const request::SeeAgain& wanted) {
+  if (Npc->isSlot(wanted.npc)) SendClientCmdRequestNpc(Npc[wanted.npc].m_ID);
+}
 
 // ---- Queries
 
@@ -279,6 +287,7 @@ constexpr AskRow kRows[] = {
     on<spendSkillPoint>(),
     on<spendAttribute>(),
     on<raiseMeridian>(),
+    on<listFriends>(),
     on<answerFriend>(),
     on<removeFriend>(),
     on<addFriend>(),
@@ -286,6 +295,7 @@ constexpr AskRow kRows[] = {
     on<setPkMode>(),
     on<declareEnmity>(),
     on<viewGear>(),
+    on<seeAgain>(),
     on<role>(),
     on<runtime>(),
     on<attributes>(),

@@ -34,6 +34,7 @@ struct RaiseMeridian {
   int meridian = 0, point = 0;
 };
 
+struct ListFriends {};  // all lists of people
 struct AddFriend {
   std::string name;
 };
@@ -51,6 +52,9 @@ struct DeclareEnmity {
   int npc = 0;
 };
 struct ViewGear {
+  int npc = 0;
+};
+struct SeeAgain {  // the server shows the character as if he had just come in sight
   int npc = 0;
 };
 

@@ -6,6 +6,8 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
@@ -175,19 +177,8 @@ void KCoreShell::resetPeopledx() {
 
 // ---- Team, trade and small requests
 
-void KCoreShell::__ApplyAddTeam(int npc) {
-  if (Npc->isSlot(npc) && !player().CheckTrading()) player().ApplyAddTeam(npc);
-}
-
-int KCoreShell::TradeApplyStart(int npc) {
-  if (!Npc->isSlot(npc) || player().CheckTrading()) return 0;
-  if (Npc[npc].GetMenuState() != MenuState::kTradeOpen) {
-    tellPlayer("Lỗi chưa bật giao dịch!");
-    return 0;
-  }
-  player().TradeApplyStart(npc);
-  return 1;
-}
+void KCoreShell::__ApplyAddTeam(int npc) { ask(request::JoinTeamOf{npc}); }
+int KCoreShell::TradeApplyStart(int npc) { return ask(request::AskToTrade{npc}); }
 
 int KCoreShell::ViewPlayerShopApplyStart(int npc) {
   if (!Npc->isSlot(npc)) return 0;

@@ -1,5 +1,6 @@
 #include "older/world/player/TeamRequests.h"
 
+#include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
@@ -19,6 +20,9 @@ void invite(const request::InviteToTeam& wanted) {
   if (own.m_nFlag && !g_Team[0].m_bOpen) return tellPlayer(coreText("MSG_TEAM_CLOSE"));
   player().TeamInviteAdd(wanted.npcId);  // without a team, as soon as it is there
   if (own.m_nFlag) tellPlayer(coreText("MSG_TEAM_SEND_INVITE", wanted.name));
+}
+void join(const request::JoinTeamOf& wanted) {
+  if (Npc->isSlot(wanted.captain) && !player().CheckTrading()) player().ApplyAddTeam(wanted.captain);
 }
 void kick(const request::KickFromTeam& wanted) { player().TeamKickMember(wanted.npcId); }
 void makeCaptain(const request::MakeCaptain& wanted) { player().ApplyTeamChangeCaptain(wanted.npcId); }
@@ -45,6 +49,7 @@ constexpr AskRow kRows[] = {on<create>(),
                             on<leave>(),
                             on<open>(),
                             on<invite>(),
+                            on<join>(),
                             on<kick>(),
                             on<makeCaptain>(),
                             on<answerApplicant>(),

@@ -16,6 +16,9 @@ struct LeaveTeam {};
 struct OpenTeam {  // for applicants
   bool open = true;
 };
+struct JoinTeamOf {
+  int captain = 0;  // a slot in `Npc`
+};
 struct InviteToTeam {
   uint32_t npcId = 0;
   std::string name;

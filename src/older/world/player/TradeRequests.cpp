@@ -4,11 +4,21 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 KPlayer& player() { return Player[1]; }
 
+bool askToTrade(const request::AskToTrade& wanted) {
+  if (!Npc->isSlot(wanted.npc) || player().CheckTrading()) return false;
+  if (Npc[wanted.npc].GetMenuState() != MenuState::kTradeOpen) {
+    tellPlayer("Lỗi chưa bật giao dịch!");
+    return false;
+  }
+  player().TradeApplyStart(wanted.npc);
+  return true;
+}
 void answer(const request::AnswerTrade& wanted) {
   KTrade::ReplyInvite(static_cast<int>(wanted.npcId), wanted.accept);
 }
@@ -37,8 +47,8 @@ query::TradeState::Answer state(const query::TradeState&) {
           .partnerLock = trade.m_nTradeDestLock != 0};
 }
 
-constexpr AskRow kRows[] = {on<answer>(),  on<offerMoney>(), on<switchSign>(), on<lockOffer>(),
-                            on<confirm>(), on<cancel>(),     on<state>()};
+constexpr AskRow kRows[] = {on<askToTrade>(), on<answer>(),  on<offerMoney>(), on<switchSign>(),
+                            on<lockOffer>(),  on<confirm>(), on<cancel>(),     on<state>()};
 
 }  // namespace
 

@@ -5,6 +5,9 @@
 
 namespace request {
 
+struct AskToTrade {
+  int npc = 0;  // a slot in `Npc`
+};
 struct AnswerTrade {
   uint32_t npcId = 0;  // who wants to trade
   bool accept = false;

@@ -38,4 +38,4 @@ constexpr AskRow on() {
 
 // The tables, each in the folder of its subject.
 extern const std::span<const AskRow> kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests,
-    kTeamRequests, kGuildRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests;
+    kTeamRequests, kGuildRequests, kChatRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests;

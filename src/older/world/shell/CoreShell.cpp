@@ -19,8 +19,9 @@ using Answers = std::unordered_map<std::type_index, std::any (*)(const std::any&
 std::any answer(const std::any& record) {
   static const Answers answers = [] {
     Answers all;
-    for (const auto& table : {kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests, kTeamRequests,
-                              kGuildRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests})
+    for (const auto& table :
+         {kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests, kTeamRequests, kGuildRequests,
+          kChatRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests})
       for (const AskRow& row : table) all.emplace(*row.record, row.answer);
     return all;
   }();

@@ -4,17 +4,14 @@
 
 #include "engine/test/TestApp.h"
 #include "older/windows/chat/ChatCost.h"
+#include "older/world/Recording.h"
+#include "older/world/player/ChatRequests.h"
 #include "older/world/shell/FrameClock.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
 struct ChatChannelsTest : testing::Test {
   ChatChannelsTest() {
-    redirectOlder([this](std::string_view bytes) {
-      sent.emplace_back(bytes);
-      return true;
-    });
     KIniFile file;
     file.LoadText(
         "[Channels]\nChannel0=NEAR\nChannel1=TEAM\nChannel2=QUIET\nDefaultChannel=TEAM\n"
@@ -23,7 +20,6 @@ struct ChatChannelsTest : testing::Test {
     channels.read(file);
     wait(0);
   }
-  ~ChatChannelsTest() override { redirectOlder({}); }
   void wait(int64_t milliseconds) {
     test.setWall(now += milliseconds);
     test.run(static_cast<float>(milliseconds) / 1000);
@@ -31,19 +27,19 @@ struct ChatChannelsTest : testing::Test {
   }
 
   TestApp test;
-  std::vector<std::string> sent;
+  RecordingShell shell;
   ChatChannels channels;
   int64_t now = 1'000'000;
 };
 
 TEST_F(ChatChannelsTest, AsksForItsChannelsAndListensToThem) {
   channels.QueryAllChannel();
-  ASSERT_EQ(sent.size(), 2u) << "a channel without a name on the server isn't asked for";
-  EXPECT_EQ(sent[0], std::string("\xFA\x24\0\4\x21Nearby", 11) + std::string(26, '\0'));
-  EXPECT_EQ(sent[1].substr(5, 8), "TeamNULL") << "the player has no team";
+  EXPECT_EQ(shell.count<request::FindChannel>(), 2u)
+      << "a channel without a name on the server isn't asked for";
+  EXPECT_EQ(shell.last<request::FindChannel>().name, "TeamNULL") << "the player has no team";
 
   channels.OpenChannel("Nearby", 7, 3);
-  EXPECT_EQ(sent.back(), std::string("\xFA\x0C\0\4\x24\7\0\0\0\1\0\0\0", 13));
+  EXPECT_EQ(shell.last<request::ListenToChannel>().channel, 7u);
   EXPECT_EQ(channels.GetChannelIndex("NEAR"), 0);
   EXPECT_EQ(channels.GetChannelID(0), 7);
   EXPECT_EQ(channels.GetChannelID(1), -1);

@@ -5,7 +5,7 @@
 #include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/windows/vn/game/HudVN.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
-#include "older/world/messages/Senders.h"
+#include "older/world/player/ChatRequests.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -47,7 +47,7 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
   constexpr std::string_view kCommand = "#gm?";
   if (!typed.starts_with(kCommand)) return false;
   typed.remove_prefix(std::min(typed.find_first_not_of(" \t", kCommand.size()), typed.size()));
-  SendClientCmdGMCommand(std::string(typed).c_str());
+  ::ask(request::GmCommand{std::string(typed)});
   return true;
 }
 

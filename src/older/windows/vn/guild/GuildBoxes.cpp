@@ -17,10 +17,12 @@
 
 namespace {
 
+using request::AskGuild;
+
 constexpr int kPage = 20;
 
 KPlayerTong& guild() { return Player[1].m_cTong; }
-int guildId() { return static_cast<int>(g_FileName2Id(guild().GetTongName().c_str())); }
+uint32_t guildId() { return g_FileName2Id(guild().GetTongName().c_str()); }
 int lettersIn(const std::string& text) {
   return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
@@ -39,27 +41,31 @@ bool KuiTongChangeCamVN::init() {
                          .confirmAt = kLowLeft,
                          .cancelAt = kLowRight,
                          .send = [](int chosen, const std::string&) {
-                           guild().SetTongCamp(static_cast<uint8_t>(chosen));
+                           ask(request::ChangeGuildCamp{chosen});
                            return true;
                          }});
 }
 
 bool KuiTongSearchVN::init() {
   enum Order { kRank, kPoints, kLevel };
-  return GuildBox::init({.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
-                         .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr", {-62, 6}},
-                                     {kPoints, "\\ui\\tong\\tongsearch\\point.spr", {0, 6}},
-                                     {kLevel, "\\ui\\tong\\tongsearch\\level.spr", {62, 6}}},
-                         .chosen = kLevel,
-                         .confirmAt = kLowLeft,
-                         .cancelAt = kLowRight,
-                         .send = [](int chosen, const std::string&) {
-                           if (chosen == kRank)
-                             guild().ApplyInfo(6, 0, 0, 0, 0);
-                           else
-                             guild().ApplyInfo(8, guildId(), 0, kPage, chosen == kLevel);
-                           return true;
-                         }});
+  return GuildBox::init(
+      {.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
+       .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr", {-62, 6}},
+                   {kPoints, "\\ui\\tong\\tongsearch\\point.spr", {0, 6}},
+                   {kLevel, "\\ui\\tong\\tongsearch\\level.spr", {62, 6}}},
+       .chosen = kLevel,
+       .confirmAt = kLowLeft,
+       .cancelAt = kLowRight,
+       .send = [](int chosen, const std::string&) {
+         if (chosen == kRank)
+           ask(AskGuild{.what = AskGuild::Facts});
+         else
+           ask(AskGuild{.what = AskGuild::SortedMembers,
+                        .guild = guildId(),
+                        .to = kPage,
+                        .order = chosen == kLevel ? AskGuild::ByLevel : AskGuild::ByPoints});
+         return true;
+       }});
 }
 
 bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInfo& info) {
@@ -77,8 +83,12 @@ bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInf
                          .cancelAt = {50, -50},
                          .send = [member, places = std::to_array(places)](int chosen, const std::string&) {
                            if (chosen >= 0)
-                             guild().ApplyInstate(member.figure, member.index, chosen,
-                                                  places[static_cast<size_t>(chosen)], member.name.c_str());
+                             ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kInstate,
+                                                             .figure = member.figure,
+                                                             .index = member.index,
+                                                             .newFigure = chosen,
+                                                             .newIndex = places[static_cast<size_t>(chosen)]},
+                                                            member.name});
                            return true;
                          }});
 }
@@ -135,15 +145,10 @@ bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
                              return false;
                            }
                            const std::string title = translateUTF8ToTCVN3(text.c_str());
-                           const char* const name = member.name.c_str();
                            if (kind != Member)
-                             guild().SetTongNormalTitle(title.c_str(), kind == Women);
-                           else if (member.figure == static_cast<int>(TongFigure::Manager))
-                             guild().SetTongManagerTitle(name, title.c_str(), member.index);
-                           else if (member.figure == static_cast<int>(TongFigure::Director))
-                             guild().SetTongDirectorTitle(name, title.c_str(), member.index);
-                           else if (member.figure == static_cast<int>(TongFigure::Master))
-                             guild().SetTongMasterTitle(name, title.c_str());
+                             ask(request::ChangeGuildTitle{.index = kind == Women, .title = title});
+                           else if (member.figure > 0)  // a plain member has no title of his own
+                             ask(request::ChangeGuildTitle{member.figure, member.index, member.name, title});
                            return true;
                          }});
 }
@@ -162,7 +167,7 @@ bool KuiTongDiaryVN::init() {
                              showBox(coreText("G_TEXT_INPUT_MSG"));
                              return false;
                            }
-                           guild().ApplyChangeAnnounce(text.c_str());
+                           ask(request::ChangeGuildAnnouncement{text});
                            return true;
                          }});
 }

@@ -23,6 +23,8 @@
 
 namespace {
 
+using request::AskGuild;
+
 constexpr engine::Color3B kText{254, 244, 157}, kTitle{163, 245, 255};
 constexpr int kBoxZ = 8;
 
@@ -33,13 +35,11 @@ std::string campName(int camp) {
   return camp >= 1 && camp <= 3 ? coreText(kCamps[camp]) : "";
 }
 
-constexpr int kPoints = 0, kLevel = 1, kOnline = 2;  // what a list is sorted by
-
 std::string listTitle(int search) {
-  if (search == kOnline) return "Online/Offline";
-  const char* const key = search == kPoints  ? "Guild_Self_Money"
-                          : search == kLevel ? "Label_Level"
-                                             : "TONG_ROLE";
+  if (search == AskGuild::ByOnline) return "Online/Offline";
+  const char* const key = search == AskGuild::ByPoints  ? "Guild_Self_Money"
+                          : search == AskGuild::ByLevel ? "Label_Level"
+                                                        : "TONG_ROLE";
   return coreText(key);
 }
 
@@ -181,7 +181,7 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
   LoadTongFunc();
-  if (isOwn) guild().ApplyInfo(3, static_cast<int>(guildId()), 0, kPageSize, 0);
+  if (isOwn) ask(AskGuild{.what = AskGuild::Leaders, .guild = guildId(), .to = kPageSize});
 }
 
 void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTongMemberItem> members,
@@ -203,12 +203,12 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     LoadTongFunc();
   }
   if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
-    guild().ApplyInfo(4, static_cast<int>(guildId()), 0, kPageSize, 0);
+    ask(AskGuild{.what = AskGuild::Members, .guild = guildId(), .to = kPageSize});
   const engine::TextStyle text{.size = 14, .color = kText, .font = _language_FontPath};
   const size_t before = m_members.size();
   for (const KTongMemberItem& member : members) {
     constexpr size_t kOwnPayments = 7;  // only this list has them
-    if (search == kPoints && Player[1].hasNpc() && member.name == Player[1].npc().m_Name)
+    if (search == AskGuild::ByPoints && Player[1].hasNpc() && member.name == Player[1].npc().m_Name)
       m_values[kOwnPayments]->setText(member.title);
     // Two changes of the guild in quick succession bring each page twice.
     if (std::ranges::find(m_members, member.name, &KTongMemberItem::name) != m_members.end()) continue;
@@ -226,12 +226,13 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
 
 void KuiTongInfoVN::selectedMainScrollEvent() {
   if (m_lastRows != kPageSize || m_guild.name != guild().GetTongName()) return;
-  const int from = (m_page - 1) * kPageSize, id = static_cast<int>(guildId());
+  const int from = (m_page - 1) * kPageSize;
   m_lastRows = 0;  // until the answer comes
-  if (m_search == kByRank)
-    guild().ApplyInfo(4, id, from, from + kPageSize, 0);
-  else
-    guild().ApplyInfo(8, id, from, from + kPageSize, m_search);
+  ask(AskGuild{.what = m_search == kByRank ? AskGuild::Members : AskGuild::SortedMembers,
+               .guild = guildId(),
+               .from = from,
+               .to = from + kPageSize,
+               .order = m_search == kByRank ? 0 : m_search});
 }
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
@@ -262,9 +263,10 @@ void KuiTongInfoVN::ClearInfo() {
 
 void KuiTongInfoVN::RefeshTongInfo() {
   if (!guild().IsInTong()) return ClearInfo();
-  guild().ApplyInfo(6, 0, 0, 0, 0);
-  guild().ApplyInfo(9, static_cast<int>(g_FileName2Id(guild().GetTongName().c_str())), 0, 0, 0,
-                    Player[1].npc().m_Name.c_str());
+  ask(AskGuild{});
+  ask(AskGuild{.what = AskGuild::Rights,
+               .guild = g_FileName2Id(guild().GetTongName().c_str()),
+               .member = Player[1].npc().m_Name});
 }
 
 void KuiTongInfoVN::UpdateGuildList(std::span<const KTongMemberItem> guilds) {
@@ -296,11 +298,7 @@ void KuiTongInfoVN::OpenListCallBackFunc() {
 void KuiTongInfoVN::askAmount(bool takesOut) {
   openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .hint = "bạc"},
                             [takesOut](const AmountBox::Answer& answer) {
-                              if (!answer) return;
-                              if (takesOut)
-                                guild().ApplyGetMoney(answer->number());
-                              else
-                                guild().ApplySaveMoney(answer->number());
+                              if (answer) ask(request::MoveGuildMoney{takesOut, answer->number()});
                             }));
 }
 
@@ -334,8 +332,8 @@ void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create()); }
 void KuiTongInfoVN::TongSearchCallback() { openBox(KuiTongSearchVN::create()); }
 
 void KuiTongInfoVN::OnOffCallback() {
-  constexpr int kOnline = 2;
-  guild().ApplyInfo(8, static_cast<int>(guildId()), 0, kPageSize, kOnline);
+  ask(AskGuild{
+      .what = AskGuild::SortedMembers, .guild = guildId(), .to = kPageSize, .order = AskGuild::ByOnline});
 }
 void KuiTongInfoVN::TongBetrayCallback() {
   ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kLeave}});

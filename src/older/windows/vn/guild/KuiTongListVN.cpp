@@ -4,16 +4,16 @@
 
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
-#include "older/world/player/KPlayer.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/shell/ClientValues.h"
-#include "older/world/shell/Globals.h"
+#include "older/world/shell/CoreShell.h"
 
 namespace {
 
+using request::AskGuild;
+
 constexpr engine::Color3B kName{0, 255, 0};
 constexpr int kGuildsOnPage = 10, kFirstGuilds = 20;
-
-KPlayerTong& guild() { return Player[1].m_cTong; }
 
 }  // namespace
 
@@ -29,14 +29,14 @@ bool KuiTongListVN::init() {
   if (Button* const close =
           addButton("\\ui\\common\\btn_close_4_1.spr", {middle, 18}, [this] { buttonCallBackFunc(); }))
     close->setName("close list");
-  guild().ApplyInfo(7, 0, 0, kFirstGuilds, 0);
+  ask(AskGuild{.what = AskGuild::Guilds, .to = kFirstGuilds});
   return true;
 }
 
 void KuiTongListVN::turn(int pages) {
   if ((pages > 0 && m_count < kGuildsOnPage) || m_page + pages < 1) return;
   m_page += pages;
-  guild().ApplyInfo(7, 0, (m_page - 1) * kGuildsOnPage, kGuildsOnPage, 0);
+  ask(AskGuild{.what = AskGuild::Guilds, .from = (m_page - 1) * kGuildsOnPage, .to = kGuildsOnPage});
 }
 
 void KuiTongListVN::UpdateMemberList(std::span<const KTongMemberItem> guilds) {
@@ -47,8 +47,7 @@ void KuiTongListVN::UpdateMemberList(std::span<const KTongMemberItem> guilds) {
     Button* const row = Button::create();
     row->setSize({panel().size().width - 16, 38});
     row->setTitle(translate(one.name.c_str()), {.size = 14, .color = kName, .font = _language_FontPath});
-    row->whenClicked(
-        [name = one.name] { guild().ApplyInfo(6, static_cast<int>(g_FileName2Id(name.c_str())), 0, 0, 0); });
+    row->whenClicked([id = g_FileName2Id(one.name.c_str())] { ask(AskGuild{.guild = id}); });
     m_rows->add(row, {panel().size().width / 2, y});
     y -= 42;
   }

@@ -2,15 +2,11 @@
 
 #include "core/files/Paths.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
-
-namespace {
-
-KPlayerTong& guild() { return Player[1].m_cTong; }
-
-}  // namespace
 
 bool KuiTongPowerVN::init(const KTongMemberItem& member) {
   if (!OlderDialog::init({.panel = "\\ui\\tong\\tongpower\\powerbox.spr"})) return false;
@@ -39,8 +35,9 @@ bool KuiTongPowerVN::init(const KTongMemberItem& member) {
   if (Button* const close = addButton("\\ui\\tong\\tongpower\\btn_close.spr", {panel().size().width / 2, 27},
                                       [this] { buttonCallBackFunc(); }))
     close->setName("close");
-  guild().ApplyInfo(9, static_cast<int>(g_FileName2Id(guild().GetTongName().c_str())), 0, 0, 0,
-                    member.name.c_str());
+  ask(request::AskGuild{.what = request::AskGuild::Rights,
+                        .guild = g_FileName2Id(Player[1].m_cTong.GetTongName().c_str()),
+                        .member = member.name});
   return true;
 }
 
@@ -53,7 +50,7 @@ void KuiTongPowerVN::showThumb(size_t right) {
 void KuiTongPowerVN::valueChanged(size_t right, bool on) {
   showThumb(right);
   m_rights[right] = on;
-  if (m_isKnown) guild().ApplyPower(m_member.name.c_str(), m_member.index, m_rights);
+  if (m_isKnown) ask(request::ChangeGuildRights{m_member.name, m_member.index, m_rights});
 }
 
 void KuiTongPowerVN::UpdateMemberPower(const GuildWindow::Rights& rights) {

@@ -10,8 +10,6 @@
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
-#include "protocol/older/Friends.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -73,7 +71,7 @@ bool KuiFriendListVN::init() {
 
 // The rows stay until the answer.
 void KuiFriendListVN::AskForLists() {
-  sendOlder(AskFriends{.action = FriendOrder::kAskList, .group = 255, .wanted = 1});
+  ask(request::ListFriends{});
   friendStore->m_brothers.clear();
   friendStore->m_pks.clear();
 }

@@ -15,6 +15,7 @@
 #include "older/world/player/KPlayerTong.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
@@ -61,9 +62,7 @@ void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc
 void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
 void playerItemPkCallback(const KNpc&, int index) { ask(request::DeclareEnmity{index}); }
-void playerItemTradeCallback(const KNpc&, int index) {
-  if (g_pCoreShell) g_pCoreShell->TradeApplyStart(index);
-}
+void playerItemTradeCallback(const KNpc&, int index) { ask(request::AskToTrade{index}); }
 void playerItemBlackListCallback(const KNpc& npc, int) { ask(request::BlockPlayer{npc.m_Name}); }
 
 bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == MenuState::kTradeOpen; }

@@ -9,28 +9,18 @@
 #include "older/world/player/KPlayerTong.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
-#include "protocol/older/GuildRequests.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
 struct GuildBoxesTest : OlderWindowTest {
   GuildBoxesTest() {
     resetSingletons();
-    redirectOlder([this](std::string_view bytes) {
-      sent.emplace_back(bytes);
-      return true;
-    });
     for (const char* panel : {"tongmemberchange\\memberchangebox", "tongchangetitle\\changetitlebox"})
       fakeSprite("\\ui\\tong\\" + std::string(panel) + ".spr", {200, 120});
     for (const char* key : {"\\ui\\common\\btn_confirm_2.spr", "\\ui\\common\\btn_cancel_2.spr"})
       fakeSprite(key, {58, 20});
   }
-  ~GuildBoxesTest() override {
-    redirectOlder({});
-    resetSingletons();
-  }
-  std::vector<std::string> sent;
+  ~GuildBoxesTest() override { resetSingletons(); }
   const KTongMemberItem member{.name = "Mai", .figure = 2, .index = 4};
 };
 
@@ -53,20 +43,15 @@ TEST_F(GuildBoxesTest, AMemberGetsTheNextPlaceOfHisNewRank) {
   fakeSprite("\\ui\\tong\\tongposition\\chucvu.spr", {220, 140});
   for (const char* rank : {"captain", "student", "elder"})
     fakeSprite("\\ui\\tong\\tongposition\\" + std::string(rank) + ".spr", {58, 20});
-  KPlayerTong& own = Player[1].m_cTong;
-  own.m_nFlag = 1;
-  own.m_nFigure = static_cast<int>(TongFigure::Master);
   KClientTongInfo guild;
   guild.members = 20;
   guild.managers = 3;
   guild.directors = 1;
   show(KuiTongPositionVN::create({.name = "Mai", .figure = 0, .index = 9}, guild));
   ASSERT_TRUE(tap("choice 1") && tap("confirm"));
-  ASSERT_EQ(sent.size(), 1u);
-  ChangeGuildRank request{};
-  std::memcpy(&request, sent[0].data(), std::min(sizeof request, sent[0].size()));
-  EXPECT_EQ(int{request.figure} * 100 + request.index, 9);
-  EXPECT_EQ(int{request.newFigure} * 100 + request.newIndex, 103);
+  const KTongMemberRequest change = shell.last<request::ChangeGuildMember>().change;
+  EXPECT_EQ(std::pair(change.figure, change.index), std::pair(0, 9));
+  EXPECT_EQ(std::pair(change.newFigure, change.newIndex), std::pair(1, 3));
 }
 
 TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
@@ -101,16 +86,15 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
 }
 
 TEST_F(GuildBoxesTest, ATitleHasSixToTwelveLetters) {
-  Player[1].m_cTong.m_nFigure = static_cast<int>(TongFigure::Master);
   const std::pair<const char*, bool> cases[] = {
       {"Hổ đồ", false}, {"Hổ báo", true}, {"Mười hai chữ", true}, {"Mười ba chữ ạ", false}};
   for (const auto& [title, fits] : cases) {
     KuiTongNameVN* const box = KuiTongNameVN::create(KuiTongNameVN::Men, {});
     show(box);
     dynamic_cast<TextField*>(find("field"))->enterText(title);
-    sent.clear();
+    shell.asked.clear();
     tap("confirm");
-    EXPECT_EQ(!sent.empty(), fits) << title;
+    EXPECT_EQ(shell.count<request::ChangeGuildTitle>(), fits ? 1u : 0u) << title;
     if (!fits) box->removeFromParent();
   }
 }

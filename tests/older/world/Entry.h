@@ -1,17 +1,20 @@
 #pragma once
-// What the server sends in the older world: when the player enters, when somebody comes in sight, and about a
-// team.
+// What the server sends in the older world: when the player enters, when somebody comes in sight, and about
+// his team and his guild.
 //
 //   enter({.level = 30});
 //   meet({.id = 300, .name = "Mai"});
 //   feedBytes(OlderTeam{.members = {300}}.message());
+//   feedBytes(OlderGuild{.figure = TongFigure::Master}.message());
 #include <string>
 #include <vector>
 
 #include "older/world/figures/NpcCodes.h"
+#include "older/world/player/KPlayerTong.h"
 #include "older/world/shell/ClientValues.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
+#include "protocol/older/Guilds.h"
 #include "protocol/older/Teams.h"
 
 struct OlderEntry {
@@ -24,6 +27,17 @@ struct OlderEntry {
   bool peaceful = false;  // nobody fights here
   std::vector<LearnedSkill> skills{{.skill = 1, .level = 1}};
 
+  // What others see of the player. The server repeats it when something changes.
+  static PlayerState state(uint8_t flags = PlayerFlag::kPeaceful | PlayerFlag::kFightMode) {
+    return {.npc = kOwnId,
+            .walkSpeed = 5,
+            .runSpeed = 10,
+            .horse = -1,
+            .flags = flags,
+            .allyGroup = -1,
+            .pkGroup = -1,
+            .guildFigure = -1};
+  }
   std::vector<std::string> messages() const {
     const auto regionId = static_cast<int32_t>(y / 1024 * 65536 + x / 512);
     std::string learned;
@@ -62,14 +76,7 @@ struct OlderEntry {
                                 .storedMoney = 200,
                                 .xu = 30,
                                 .specialPointMax = 100}),
-        olderBytes(PlayerState{.npc = kOwnId,
-                               .walkSpeed = 5,
-                               .runSpeed = 10,
-                               .horse = -1,
-                               .flags = flags,
-                               .allyGroup = -1,
-                               .pkGroup = -1,
-                               .guildFigure = -1}),
+        olderBytes(state(flags)),
         olderBytes(SkillsListed{}, learned),
         olderBytes(OwnVitals{.life = 400,
                              .stamina = 150,
@@ -90,7 +97,7 @@ struct OlderNeighbor {  // another player, who stands where the player enters
   int level = 20;
   uint8_t camp = 1;
   bool isWoman = false;
-  int dx = 0;  // map units to his right
+  int dx = 0, dy = 0;  // map units from there
   std::string guild;
   int guildFigure = -1;  // his rank there
 
@@ -100,7 +107,7 @@ struct OlderNeighbor {  // another player, who stands where the player enters
                                    .currentCamp = camp,
                                    .kind = NpcKind::kPlayer,
                                    .x = OlderEntry::kX + dx,
-                                   .y = OlderEntry::kY,
+                                   .y = OlderEntry::kY + dy,
                                    .npc = id,
                                    .templateAndLevel = look * 0x10000 + level,
                                    .lifePermille = 1000},
@@ -126,5 +133,19 @@ struct OlderTeam {
       team.memberLevels[i] = 12;
     }
     return olderBytes(team);
+  }
+};
+
+struct OlderGuild {  // the player's own
+  TongFigure figure = TongFigure::Member;
+  int money = 0;
+  std::string name = "Thanh Long";
+
+  std::string message() const {
+    return olderBytes(TONG_SELF_INFO_SYNC{.isMember = 1,
+                                          .figure = static_cast<uint8_t>(figure),
+                                          .camp = 1,
+                                          .name = fixedText<64>(name),
+                                          .money = money});
   }
 };

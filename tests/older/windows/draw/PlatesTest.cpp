@@ -49,9 +49,11 @@ struct PlatesTest : testing::Test {
 TEST_F(PlatesTest, TellStatesGuildAndTitle) {
   EXPECT_EQ(texts(), std::vector<std::string>{"LạcHà"});
   own.m_NormalState[NormalState::kConfusion].Time = own.m_NormalState[NormalState::kFear].Time = 5;
-  own.m_TongName = "Trúc Lâm";
-  own.m_TongFigure = 7;
-  own.m_RankId = 2;  // the edition shows no rank
+  PlayerState state = OlderEntry::state();
+  state.guild = fixedText<64>("Trúc Lâm");
+  state.guildFigure = 7;
+  state.rank = 2;  // the edition shows none
+  game.feed(state);
   strCoreInfo["STATE_RANDOM_MOVE"] = "sợ";
   strCoreInfo["STATE_CONFUSE"] = "loạn";
   strCoreInfo["TONG_FIGURE_ANCHORITE"] = "ẩn sĩ";
@@ -60,16 +62,18 @@ TEST_F(PlatesTest, TellStatesGuildAndTitle) {
 
 TEST_F(PlatesTest, BarsShowLifeAndPkMode) {
   const struct {
-    int life, pk;
+    int life;
+    uint8_t flags;
     const char* picture;
-  } cases[] = {
-      {200, 0, "life_tusha"}, {201, 0, "life_deathmatch"}, {350, 0, "life_normal"}, {200, 1, "life_pk"}};
-  own.m_CurrentLifeMax = 500;
+  } cases[] = {{200, PlayerFlag::kPeaceful, "life_tusha"},
+               {201, PlayerFlag::kPeaceful, "life_deathmatch"},
+               {350, PlayerFlag::kPeaceful, "life_normal"},
+               {200, PlayerFlag::kPk, "life_pk"}};
   for (const auto& c : cases) {
-    own.m_CurrentLife = c.life;
-    own.m_PKFlag = static_cast<uint8_t>(c.pk);
+    game.feed(OlderEntry::state(c.flags));
+    game.feed(OwnVitals{.life = c.life, .lifeMax = 500});
     texts();
-    EXPECT_TRUE(shows(std::string("ui/state/") + c.picture + ".png")) << c.life << " " << c.pk;
+    EXPECT_TRUE(shows(std::string("ui/state/") + c.picture + ".png")) << c.life << " " << int{c.flags};
   }
 }
 

@@ -102,7 +102,7 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
   game.enter({.peaceful = true});
   game.run(4);
   EXPECT_FALSE(game.world().dialog(slot::kAutoPlay));
-  Player[1].npc().m_FightMode = 1;
+  game.feed(OlderEntry::state());
   _clientOperation = false;  // an earlier test may have left it on
   game.run(4);
   EXPECT_TRUE(game.world().dialog(slot::kAutoPlay)) << "its window is made, but hidden";
@@ -112,7 +112,9 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
   OlderSampleGame game;
   for (const bool played : {false, true}) {
     game.enter();
-    Player[1].npc().m_AutoFight = played;
+    PlayerState state = OlderEntry::state();
+    state.autoPlay = played;
+    game.feed(state);
     for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
     game.world().close(slot::kMessageBox);
     game.sent.clear();

@@ -4,8 +4,6 @@
 
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
-#include "older/world/figures/KNpc.h"
-#include "older/world/player/KPlayer.h"
 
 namespace {
 
@@ -13,7 +11,7 @@ namespace {
 TEST(TopBar, ShowsTheLargestLife) {
   OlderSampleGame game;
   game.enter();
-  Player[1].npc().m_CurrentLife = Player[1].npc().m_CurrentLifeMax = INT_MAX;
+  game.feed(OwnVitals{.life = INT_MAX, .lifeMax = INT_MAX});
   game.run(0.2f);
   EXPECT_NE(engine::textsOnScreen().find("2147483648/2147483648"), std::string::npos)
       << engine::textsOnScreen();

@@ -2,6 +2,7 @@
 
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
+#include "older/world/Entry.h"
 #include "older/world/SmallMap.h"
 #include "older/world/WorldTest.h"
 #include "older/world/autoplay/AutoFiles.h"
@@ -67,6 +68,9 @@ class AutoPlayTest : public WorldTest {
     return slot;
   }
   static int addPotion(int detail, int count) { return addItem(ItemGenre::kMedicine, detail, count); }
+  void feedVitals(int life, int mana) {
+    feed(OwnVitals{.life = life, .mana = mana, .lifeMax = 100, .manaMax = 100});
+  }
   int count(char request) const {
     return static_cast<int>(
         std::ranges::count_if(sent, [&](const std::string& bytes) { return bytes[0] == request; }));
@@ -371,10 +375,8 @@ TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
 
 TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   const int red = addPotion(0, 9), blue = addPotion(1, 9);
-  own.m_CurrentLifeMax = own.m_CurrentManaMax = 100;
   const auto drinks = [&](int life, int mana) {
-    own.m_CurrentLife = life;
-    own.m_CurrentMana = mana;
+    feedVitals(life, mana);
     sent.clear();
     autoPlay->MHRecover();
     std::string drunk;
@@ -410,7 +412,7 @@ TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
   autoOptions->set(Auto::TDUseGiaiDocCK, true);
   autoOptions->set(Auto::AmountAntidote, std::string("0"));
   addPotion(4, 9);
-  own.m_CurrentMana = own.m_CurrentManaMax;
+  feedVitals(100, 100);
   autoPlay->MHRecover();
   EXPECT_EQ(count(kUse), 0);
   own.m_NormalState[NormalState::kPoison].Time = 20;
@@ -421,12 +423,11 @@ TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
 TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {
   autoOptions->set(Auto::TPLifeLCK, true);  // below 30 %
   autoOptions->set(Auto::LifeCK, false);
-  own.m_CurrentMana = own.m_CurrentManaMax;
   addItem(ItemGenre::kTownPortal, 0);
-  own.m_CurrentLife = 30;
+  feedVitals(30, 100);
   autoPlay->MHRecover();
   EXPECT_EQ(count(kUse), 0);
-  own.m_CurrentLife = 29;
+  feedVitals(29, 100);
   autoPlay->MHRecover();
   EXPECT_EQ(count(kUse), 1);
   own.m_FightMode = 0;
@@ -488,9 +489,7 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   constexpr int kMinutes = 3, kCallsInMinute = 30;
   autoOptions->set(Auto::TuRoiNhomCK, true);  // with fewer than three others
-  Player[1].m_cTeam.m_nFlag = 1;
-  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
-  g_Team[0].m_nMemNum = 2;
+  feedBytes(OlderTeam{.captain = 300, .members = {own.m_ID, 301}}.message());
   for (int call = 0; call < kMinutes * kCallsInMinute; ++call) autoPlay->MHParty();
   EXPECT_EQ(count(kLeaveTeam), 0);
   autoPlay->MHParty();
@@ -501,7 +500,7 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   autoOptions->set(Auto::TheoSauDTCK, true);
   autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
   const int captain = addFigure(NpcKind::kPlayer, 0);
-  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
   const std::pair<int, bool> cases[] = {{150, false}, {160, true}, {1300, false}};
   for (const auto& [distance, follows] : cases) {
     own.SetPos(SmallMap::kX - distance, SmallMap::kY);
@@ -615,9 +614,7 @@ TEST_F(AutoPlayTest, RecordsItsRoute) {
 
 TEST_F(AutoPlayTest, HelpsItsCaptain) {
   const int captain = addFigure(NpcKind::kPlayer, 50);
-  g_Team[0].m_Captain.id = static_cast<int>(Npc[captain].m_ID);
-  Player[1].m_cTeam.m_nFlag = 1;
-  Player[1].m_cTeam.m_nFigure = KPlayerTeam::kMember;
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
   for (const int enemy : {0, 7}) {
     Npc[captain].m_TargetNpc = enemy;
     ask(request::SetAutoPlay{29, 1});

@@ -1,4 +1,5 @@
 #pragma once
+#include "older/world/Entry.h"
 #include "older/world/WorldTest.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
@@ -14,6 +15,7 @@ class OwnItemsTest : public WorldTest {
 
   OwnItemsTest() {
     Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+    npc().m_ID = OlderEntry::kOwnId;
     items().Init(1);
     client.told.clear();
   }

@@ -1,4 +1,5 @@
 // What a member may do in his guild's window, and what he asks of the server.
+#include "older/world/Entry.h"
 #include "older/world/WorldTest.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/GuildRights.h"
@@ -40,14 +41,8 @@ TEST(GuildRightsTest, FollowRankAndRights) {
 }
 
 struct GuildTest : WorldTest {
-  void join(uint8_t figure) {
-    TONG_SELF_INFO_SYNC state{};
-    state.isMember = 1;
-    state.figure = figure;
-    state.camp = 1;
-    state.money = 1000;
-    state.name.set("abc");
-    feed(state);
+  void join(int figure) {
+    feedBytes(OlderGuild{.figure = TongFigure{figure}, .money = 1000}.message());
     sent.clear();
   }
   KPlayerTong& guild() { return Player[1].m_cTong; }
@@ -122,7 +117,7 @@ TEST_F(GuildTest, JoiningTakesALevelAndNoOtherTies) {
   EXPECT_FALSE(guild().ApplyAddTong(300));
   own.m_Level = 60;
   EXPECT_TRUE(guild().ApplyAddTong(300));
-  Player[1].m_cTeam.m_nFlag = 1;
+  feedBytes(OlderTeam{.captain = 300}.message());
   EXPECT_FALSE(guild().ApplyAddTong(300));
 }
 
@@ -148,7 +143,7 @@ TEST_F(GuildTest, ListsShowAllWhoAreInThem) {
 
 TEST_F(GuildTest, LeavingClearsTheRecord) {
   join(0);
-  EXPECT_EQ(guild().GetTongName(), "abc");
+  EXPECT_EQ(guild().GetTongName(), "Thanh Long");
   feed(TONG_SELF_INFO_SYNC{});
   EXPECT_FALSE(guild().IsInTong());
   EXPECT_EQ(guild().GetTongName(), "");

@@ -1,4 +1,5 @@
 // Fights between players, teams and friends, as far as the client decides.
+#include "older/world/Entry.h"
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayerSet.h"
@@ -15,9 +16,9 @@ using Sent = std::vector<std::string>;
 struct PeopleTest : OwnItemsTest {
   KPlayer& player = Player[1];
 
-  void lead(bool captain) {
-    player.m_cTeam.m_nFlag = 1;
-    player.m_cTeam.m_nFigure = captain ? KPlayerTeam::kCaptain : KPlayerTeam::kMember;
+  void team(uint32_t captain, const std::vector<uint32_t>& members) {
+    feedBytes(OlderTeam{.captain = captain, .members = members}.message());
+    sent.clear();
   }
 };
 
@@ -38,7 +39,10 @@ TEST_F(PeopleTest, AnEnemyStaysTheOneWhoWasNamedFirst) {
 
 TEST_F(PeopleTest, OnlyTheCaptainDecidesAboutMembers) {
   for (const bool captain : {false, true}) {
-    lead(captain);
+    if (captain)
+      team(OlderEntry::kOwnId, {300});
+    else
+      team(300, {OlderEntry::kOwnId});
     player.TeamKickMember(300);
     player.ApplyTeamChangeCaptain(300);
     player.ApplyTeamDismiss();
@@ -52,10 +56,9 @@ TEST_F(PeopleTest, AFullTeamStaysClosed) {
   folder.write("settings/npc/player/level_lead_exp.txt", "level\texp\tmembers\r\n1\t100\t2\r\n");
   folder.write("settings/npc/player/level_exp.txt", "level\texp\r\n1\t48\r\n");
   folder.write("settings/npc/player/level_add.txt", "series\ta\r\nmetal\t5\r\n");
-  lead(true);
-  for (const int members : {1, 2}) {
-    g_Team[0].m_nMemNum = members;
-    EXPECT_EQ(player.ApplyTeamOpenClose(1), members < 2) << members;
+  for (const std::vector<uint32_t>& members : {std::vector<uint32_t>{300}, {300, 301}}) {
+    team(OlderEntry::kOwnId, members);
+    EXPECT_EQ(player.ApplyTeamOpenClose(1), members.size() < 2) << members.size();
     EXPECT_EQ(player.ApplyTeamOpenClose(0), 1);
   }
 }

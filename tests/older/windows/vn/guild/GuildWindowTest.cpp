@@ -17,9 +17,7 @@ namespace {
 struct GuildWindowTest : testing::Test {
   GuildWindowTest() {
     game.enter();
-    KPlayerTong& guild = Player[1].m_cTong;
-    guild.m_nFlag = 1;
-    guild.m_szName = "Thanh Long";
+    game.feedBytes(OlderGuild{}.message());
     g_GameWorld->mFactionCallback(nullptr);
     window = g_GameWorld->dialog<KuiTongInfoVN>(slot::kGuild);
     window->UpdateInfo({.name = "Thanh Long", .master = "Minh", .members = 30});
@@ -72,9 +70,7 @@ TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
 }
 
 TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {
-  KPlayerTong& guild = Player[1].m_cTong;
-  guild.m_nFigure = static_cast<int>(TongFigure::Master);
-  guild.m_nMoney = 900;
+  game.feedBytes(OlderGuild{.figure = TongFigure::Master, .money = 900}.message());
   window->UpdateMemberList(
       {.kind = 0}, std::vector<KTongMemberItem>{{.name = "Mai.", .index = 3}, {.name = "Lan.", .index = 4}},
       -1);

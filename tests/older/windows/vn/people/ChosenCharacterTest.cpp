@@ -1,108 +1,116 @@
-#include "core/Singleton.h"
-#include "older/windows/OlderWindowTest.h"
+#include <gtest/gtest.h>
+
+#include "older/windows/OlderGame.h"
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
-#include "older/world/figures/KNpc.h"
-#include "older/world/figures/NpcCodes.h"
-#include "older/world/player/KPlayer.h"
+#include "older/world/Recording.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/Figures.h"
 
 namespace {
 
-TEST_F(OlderWindowTest, ChosenCharacterIsShownUntilItLeaves) {
-  resetSingletons();
-  constexpr int kOwn = 1, kElder = 5, kBoar = 6;
-  Player[1].m_nNpcIndex = kOwn;
-  const auto put = [](int slot, uint32_t id, const char* name) {
-    Npc[slot].m_Index = slot;
-    Npc[slot].m_ID = id;
-    Npc[slot].m_Name = name;
-    Npc[slot].m_RegionIdx = 0;
-  };
-  put(kElder, 500, "Elder");
-  put(kBoar, 600, "Boar");
-  show(KuiPlayerSelFunVN::create(kElder));
-  EXPECT_TRUE(find("Elder"));
-  Npc[kOwn].m_TargetNpc = kBoar;
-  EXPECT_TRUE(find("Boar"));
-  Npc[kOwn].m_TargetNpc = 0;  // the player walks on
-  EXPECT_TRUE(find("Boar"));
-  put(kBoar, 601, "Wolf");  // takes the slot of the boar, which has left
-  EXPECT_FALSE(find("Wolf"));
-  show(KuiPlayerSelFunVN::create(kElder));
-  Npc[kElder].m_RegionIdx = -1;  // the player goes to another map
-  EXPECT_FALSE(find("Elder"));
-  resetSingletons();
-}
+struct ChosenCharacterTest : testing::Test, OlderSampleGame {
+  ChosenCharacterTest() { enter({.peaceful = true}); }
 
-// The keys of the menu that are offered about another player, and what they ask for.
-struct PlayerMenuTest : OlderWindowTest {
-  PlayerMenuTest() {
-    resetSingletons();
-    for (const char* key : kKeys) fakeSprite("\\ui\\btn\\" + std::string(key) + ".spr", {58, 24});
-    Player[1].m_nNpcIndex = 1;
-    for (const int slot : {1, 5}) {
-      Npc[slot].m_Index = slot;
-      Npc[slot].m_ID = static_cast<uint32_t>(100 * slot);
-      Npc[slot].m_Kind = NpcKind::kPlayer;
-      Npc[slot].m_RegionIdx = 0;  // on the map
-    }
-    Npc[5].m_Name = "Mai";
+  int appear(const OlderNeighbor& neighbor) {  // the slot
+    meet(neighbor);
+    return NpcSet->SearchID(neighbor.id);
   }
-  ~PlayerMenuTest() override { resetSingletons(); }
+  void choose(int npc) { world().OpenSelNpcDialog(npc, -1); }
+  bool shows(const std::string& name) {
+    const Node* const shown = find("chosen player");
+    return shown && std::ranges::any_of(shown->children(), [&](Node* node) {
+             const auto* const label = dynamic_cast<Label*>(node);
+             return label && label->text() == name;
+           });
+  }
+  Button* key(const std::string& name) {  // the bar above has keys of the same names
+    test.frame();
+    return world().dialog(slot::kPlayerMenu)->find<Button>(name);
+  }
   std::string offered() {
-    KuiPlayerSelFunVN* const menu = KuiPlayerSelFunVN::create(5);
-    show(menu);
-    menu->PlayerItemTurn(true);
     std::string found;
-    for (const char* key : kKeys)
-      if (find(key)) found += std::string(key) + " ";
-    menu->removeFromParent();
+    for (const char* name : {"tanngau", "haohuu", "todoi", "theosau", "cuusat", "vaobang", "blacklist"})
+      if (key(name)) found += std::string(name) + " ";
     return found;
   }
-  static constexpr const char* kKeys[] = {"tanngau", "haohuu",  "todoi",    "theosau",
-                                          "cuusat",  "vaobang", "blacklist"};
 };
 
-TEST_F(PlayerMenuTest, OffersWhatIsPossibleNow) {
-  EXPECT_EQ(offered(), "tanngau haohuu todoi theosau cuusat blacklist ");
-  Player[1].m_cTeam.m_nFlag = 1;  // in a team that another one leads
-  Player[1].m_cTeam.m_nFigure = 1;
-  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat blacklist ");
-  Npc[5].m_TongName = "Thanh Long";
-  Npc[5].m_TongFigure = 1;  // an officer, whom one can ask
-  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat vaobang blacklist ");
-  Npc[5].m_TongFigure = 0;
-  EXPECT_EQ(offered(), "tanngau haohuu theosau cuusat blacklist ");
-  Npc[5].m_MapX = 100;  // far away
-  EXPECT_EQ(offered(), "tanngau blacklist ");
+TEST_F(ChosenCharacterTest, IsShownUntilItLeaves) {
+  const int mai = appear({.id = 300, .name = "Mai"}), lan = appear({.id = 301, .name = "Lan"});
+  choose(mai);
+  EXPECT_TRUE(shows("Mai"));
+  shell.LockSomeoneAction(lan);
+  EXPECT_TRUE(shows("Lan"));
+  shell.LockSomeoneAction(0);  // the player walks on
+  EXPECT_TRUE(shows("Lan"));
+  feed(FigureGone{.npc = 301, .leavesRegion = 1});
+  ASSERT_EQ(appear({.id = 302, .name = "Hoa"}), lan) << "she takes the slot";
+  EXPECT_FALSE(sees("chosen player"));
+  choose(mai);
+  EXPECT_TRUE(shows("Mai"));
+  feed(FigureGone{.npc = 300, .leavesRegion = 1});
+  EXPECT_FALSE(sees("chosen player"));
 }
 
-TEST_F(PlayerMenuTest, ASecondTapOnTheChosenPlayerClosesIt) {
-  show(KuiPlayerSelFunVN::create(5));
-  for (const bool opens : {true, false, true}) {
+TEST_F(ChosenCharacterTest, OffersWhatIsPossibleNow) {
+  const std::string otherTeam = OlderTeam{.captain = 900, .members = {OlderEntry::kOwnId}}.message();
+  constexpr int kFar = 900, kOfficer = static_cast<int>(TongFigure::Manager);
+  const struct {
+    std::string message;  // arrives first
+    OlderNeighbor other;
+    const char* offered;
+  } cases[] = {
+      {"", {}, "tanngau haohuu todoi theosau cuusat blacklist "},
+      {otherTeam, {}, "tanngau haohuu theosau cuusat blacklist "},
+      {"", {.guild = "Thanh Long", .guildFigure = 0}, "tanngau haohuu theosau cuusat blacklist "},
+      {"",
+       {.guild = "Thanh Long", .guildFigure = kOfficer},
+       "tanngau haohuu theosau cuusat vaobang blacklist "},
+      {"", {.dx = kFar, .dy = kFar}, "tanngau blacklist "},
+      {OlderGuild{}.message(), {}, "tanngau haohuu theosau cuusat blacklist "},
+      {OlderGuild{.figure = TongFigure::Manager}.message(),
+       {},
+       "tanngau haohuu theosau cuusat vaobang blacklist "},
+  };
+  uint32_t id = 300;
+  for (const auto& c : cases) {
+    feedBytes(c.message);
+    OlderNeighbor other = c.other;
+    other.id = ++id;
+    choose(appear(other));
     ASSERT_TRUE(tap("chosen player"));
-    EXPECT_EQ(find("haohuu") != nullptr, opens);
+    EXPECT_EQ(offered(), c.offered) << &c - cases;
   }
 }
 
-TEST_F(PlayerMenuTest, AsksForWhatItsKeysSay) {
+TEST_F(ChosenCharacterTest, ASecondTapClosesItsMenu) {
+  choose(appear({}));
+  for (const bool opens : {true, false, true}) {
+    ASSERT_TRUE(tap("chosen player"));
+    EXPECT_EQ(key("haohuu") != nullptr, opens);
+  }
+}
+
+TEST_F(ChosenCharacterTest, AsksForWhatItsKeysSay) {
   const std::pair<const char*, const std::type_info&> cases[] = {{"haohuu", typeid(request::AddFriend)},
                                                                  {"cuusat", typeid(request::DeclareEnmity)},
                                                                  {"blacklist", typeid(request::BlockPlayer)}};
-  KuiPlayerSelFunVN* const shown = KuiPlayerSelFunVN::create(5);
-  show(shown);
-  for (const auto& [key, request] : cases) {
-    shown->PlayerItemTurn(true);
-    ASSERT_TRUE(tap(key));
-    EXPECT_TRUE(shell.asked.back().type() == request) << key;
+  const RecordingShell recorder(&shell);
+  choose(appear({.id = 300}));
+  const auto press = [this](const char* name) {
+    return tap("chosen player") && key(name) && test.tap(*key(name));
+  };
+  for (const auto& [name, request] : cases) {
+    ASSERT_TRUE(press(name)) << name;
+    ASSERT_FALSE(recorder.asked.empty()) << name;
+    EXPECT_TRUE(recorder.asked.back().type() == request) << name;
   }
-  shown->PlayerItemTurn(true);
-  ASSERT_TRUE(tap("todoi"));
-  EXPECT_EQ(shell.last<request::InviteToTeam>().npcId, 500u);
-  shell.asked.pop_back();
-  shell.last<request::CreateTeam>();  // the team is founded first
+  ASSERT_TRUE(press("todoi"));
+  EXPECT_EQ(recorder.last<request::InviteToTeam>().npcId, 300u);
+  EXPECT_EQ(recorder.count<request::CreateTeam>(), 1u) << "the team is founded first";
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #pragma once
-// What the server sends in the older world: when the player enters, when somebody comes in sight, and about
-// his team and his guild.
+// What the server sends in the older world: when the player enters or gets an item, when somebody comes in
+// sight, and about his team and his guild.
 //
 //   enter({.level = 30});
 //   meet({.id = 300, .name = "Mai"});
@@ -10,11 +10,13 @@
 #include <vector>
 
 #include "older/world/figures/NpcCodes.h"
+#include "older/world/items/Places.h"
 #include "older/world/player/KPlayerTong.h"
 #include "older/world/shell/ClientValues.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Guilds.h"
+#include "protocol/older/PlayerItems.h"
 #include "protocol/older/Teams.h"
 
 struct OlderEntry {
@@ -147,5 +149,27 @@ struct OlderGuild {  // the player's own
                                           .camp = 1,
                                           .name = fixedText<64>(name),
                                           .money = money});
+  }
+};
+
+struct OlderItem {  // for the player; by the tables of the sample data
+  uint32_t id = 900;
+  int genre = 0, detail = 0, particular = 0, level = 1;
+  Place place = Place::Bag;
+  int x = 0, y = 0;  // a worn item's x is its Gear
+  int count = 1, durability = 50;
+
+  std::string message() const {
+    return olderBytes(ItemReceived{.item = id,
+                                   .genre = genre,
+                                   .detail = detail,
+                                   .particular = particular,
+                                   .level = level,
+                                   .place = static_cast<uint32_t>(place),
+                                   .x = static_cast<uint32_t>(x),
+                                   .y = static_cast<uint32_t>(y),
+                                   .durability = durability,
+                                   .stack = count,
+                                   .inForce = 1});
   }
 };

@@ -24,6 +24,11 @@ TEST(RoleValuesTest, PointsMustBeNumbersAndThere) {
   EXPECT_STREQ(refusal({"-1", "", "", ""}), "Input_Invalid_Number");
 }
 
+// The second kind in its table.
+OlderItem worn(int detail, Gear place) {
+  return {.detail = detail, .particular = 1, .place = Place::Worn, .x = static_cast<int>(place)};
+}
+
 struct KuiRoleStateTest : testing::Test {
   KuiRoleStateTest() { game.enter(); }
   OlderSampleGame game;
@@ -42,15 +47,13 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
 }
 
 TEST_F(KuiRoleStateTest, MarksGearForWhichThePlayerHasBecomeTooWeak) {
-  KItem belt;
-  belt.Durability = 5;
-  belt.ImageFile = "\\spr\\belt.spr";
-  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  constexpr char kPicture[] = "\\spr\\item\\equip\\armor2.spr";
+  game.feedBytes(worn(EquipKind::kArmor, Gear::Armor).message());
   OlderLayer::world().mRoleStatusCallback(nullptr);
-  ASSERT_TRUE(game.sees("\\spr\\belt.spr"));
-  const auto color = [] { return engine::findOnScreen("\\spr\\belt.spr")->color(); };
+  ASSERT_TRUE(game.sees(kPicture)) << game.screenTexts();
+  const auto color = [&] { return engine::findOnScreen(kPicture)->color(); };
   const engine::Color3B usable = color();
-  Item[item].RequireAttrib[0] = {.Type = Attribute::kNeedsStrength, .Value = {100'000}};
+  game.feed(AttributeChanged{.kind = BaseAttribute::kStrength, .value = 1, .currentStrength = 1});
   game.run(0.1f);
   EXPECT_FALSE(color() == usable);
 }
@@ -85,25 +88,24 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
 TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
-  KItem belt;
-  belt.Durability = 5;
-  belt.ImageFile = "\\spr\\belt.spr";
-  const int item = Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = ItemSet->Add(&belt);
+  constexpr char kPicture[] = "\\spr\\item\\equip\\belt2.spr";
+  const OlderItem belt = worn(EquipKind::kBelt, Gear::Belt);
+  game.feedBytes(belt.message());
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
   RecordingShell world(&game.shell);
   const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
   for (const auto& [second, count] : cases) {
     world.answer<query::WorldSeconds>(second);
-    if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
-    --Item[item].Durability;  // it wears down in a fight and stays chosen
+    if (!game.tap(kPicture)) game.tap(kPicture);
+    game.feed(DurabilityChanged{.item = belt.id, .change = -1, .inForce = 1});  // it stays chosen
     game.tap("repair");
     ASSERT_EQ(world.count<request::RepairItem>(), count) << second;
   }
-  EXPECT_EQ(world.last<request::RepairItem>().item, item);
+  EXPECT_EQ(world.last<request::RepairItem>().item, Player[1].m_ItemList.SearchID(belt.id));
 
   world.answer<query::WorldSeconds>(200);
-  if (!game.tap("\\spr\\belt.spr")) game.tap("\\spr\\belt.spr");
+  if (!game.tap(kPicture)) game.tap(kPicture);
   const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
   for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
   game.tap("repair");

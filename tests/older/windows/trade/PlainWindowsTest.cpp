@@ -43,13 +43,11 @@ TEST(PlainItemWindows, OpenAndClose) {
 TEST(PlainQuickItems, CountWhatIsInTheBag) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
-  KItem potion;
-  potion.Genre = ItemGenre::kMedicine;
-  potion.Width = potion.Height = 1;
-  potion.StackCount = 7;
+  OlderItem potion{.genre = ItemGenre::kMedicine, .count = 7};
   for (const Place place : {Place::QuickItems, Place::Bag}) {
-    ++potion.ServerId;
-    Player[1].m_ItemList.Add(ItemSet->Add(&potion), static_cast<int>(place), 0, 0, 0, 0, 0, 1);
+    ++potion.id;
+    potion.place = place;
+    game.feedBytes(potion.message());
   }
   EXPECT_TRUE(game.sees("14")) << game.screenTexts();
 }

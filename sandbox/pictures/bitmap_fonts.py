@@ -13,7 +13,7 @@ from sheets import arrange, image_of, trimmed
 TONE_MARKS = "", "\u0300", "\u0301", "\u0303", "\u0309", "\u0323"
 VIETNAMESE = "đ" + "".join(unicodedata.normalize("NFC", vowel + mark) for vowel in "aăâeêioôơuưy" for mark in TONE_MARKS)
 TEXT = string.ascii_letters + string.digits + string.punctuation + " …" + VIETNAMESE + VIETNAMESE.upper()
-NUMBERS = string.digits + "+-/%:., "
+NUMBERS = string.digits + "+-/%:.,() "
 
 
 class Font(typing.NamedTuple):

@@ -230,8 +230,8 @@ PANELS = {
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
     "plain-role": ("-Nhân vật",),
     "plain-values": (None, ground, *captions((
-        ("Phúc duyên", 112, 315), ("Danh vọng", 226, 315), ("Cấp", 112, 299), ("May mắn", 226, 299), ("Sinh lực", 44, 206),
-        ("Nội lực", 44, 190), ("Thể lực", 44, 174), ("K.nghiệm", 50, 142), ("Chiêu trái", 50, 126), ("Chiêu phải", 50, 110),
+        ("Phúc duyên", 126, 315), ("Danh vọng", 244, 315), ("Cấp", 126, 299), ("May mắn", 244, 299), ("Máu", 30, 206),
+        ("Nội", 30, 190), ("Thể", 30, 174), ("EXP", 30, 142), ("Ch. trái", 44, 126), ("Ch. phải", 44, 110),
         ("Ch. xác", 44, 94), ("Né tránh", 44, 78), ("Tốc chạy", 44, 62), ("Tốc đánh", 44, 46), ("Điểm dư", 44, 30),
         ("Sức mạnh", 212, 206), ("Sinh khí", 212, 190), ("Thân pháp", 212, 174), ("Nội công", 212, 158),
         ("Kháng vật lý", 212, 94), ("Kháng băng", 212, 78), ("Kháng lôi", 212, 62), ("Kháng hỏa", 212, 46),

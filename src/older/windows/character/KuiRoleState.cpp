@@ -23,8 +23,7 @@ namespace {
 constexpr char kPanel[] = "\\spr\\ui3\\older\\role.spr";
 constexpr char kPageButton[] = "\\spr\\ui3\\older\\role_page.spr";
 constexpr int kVipTask = 19, kMostPointsAtOnce = 10;
-constexpr float kLetters = 11;  // beside the words of the panel
-constexpr int kRepeat = 3;      // seconds between two uses of a gear button
+constexpr int kRepeat = 3;  // seconds between two uses of a gear button
 
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
 std::string damage(const KUiAttributeInfo::Range& range) {
@@ -32,61 +31,97 @@ std::string damage(const KUiAttributeInfo::Range& range) {
 }
 
 using V = RoleValues;
-constexpr auto kMiddle = RoleLine::Middle, kRight = RoleLine::RightMiddle;
+using namespace panelSize;
+constexpr RoleLetters kText{12}, kSmallText{9}, kNumber{12, true}, kLargeNumber{16, true};
 constexpr RoleLine kAttributeLines[] = {
-    {150, 142, kMiddle, kWhite, [](const V& v) { return v.role.name; }, "name"},
-    {150, 124, kMiddle, kGreen, [](const V& v) { return v.role.rankTitle; }},
-    {150, 107, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.fortune); }},
-    {250, 107, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.reputation); }},
-    {150, 91, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.level); }, "level"},
-    {250, 91, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.syncValue); }},
-    {75, -2, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); }, "life"},
-    {75, -18, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
-    {75, -34, kMiddle, kWhite, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
-    {75, -50, kMiddle, kWhite,
+    {{150, H / 2 + 142}, kText, kWhite, [](const V& v) { return v.role.name; }, "name"},
+    {{150, H / 2 + 124}, kText, kGreen, [](const V& v) { return v.role.rankTitle; }},
+    {{150, H / 2 + 107}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.fortune); }},
+    {{270, H / 2 + 107}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.reputation); }},
+    {{150, H / 2 + 91},
+     kNumber,
+     kWhite,
+     [](const V& v) { return std::to_string(v.attributes.level); },
+     "level"},
+    {{270, H / 2 + 91},
+     kSmallText,
+     kWhite,
+     [](const V& v) { return std::to_string(v.attributes.syncValue); }},
+    {{75, H / 2 - 2},
+     kNumber,
+     kWhite,
+     [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); },
+     "life"},
+    {{75, H / 2 - 18}, kNumber, kWhite, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
+    {{75, H / 2 - 34},
+     kNumber,
+     kWhite,
+     [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
+    {{75, H / 2 - 50},
+     kText,
+     kWhite,
      [](const V& v) {
        if (v.role.faction < 0) return v.attributes.series;
        return textf("%s %s: %d", v.attributes.series.c_str(), coreText("CHAT_CHANNEL_FACTION").c_str(),
                     v.role.faction);
      }},
-    {95, -66, kMiddle, kWhite,
+    {{95, H / 2 - 66},
+     kNumber,
+     kWhite,
      [](const V& v) { return pair(v.runtime.experience, v.runtime.nextExperience); }},
-    {95, -82, kMiddle, kWhite, [](const V& v) { return damage(v.attributes.damage); }},
-    {95, -98, kMiddle, kWhite, [](const V& v) { return damage(v.attributes.secondDamage); }},
-    {75, -114, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.attackRating); }},
-    {75, -130, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.defence); }},
-    {75, -146, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.runSpeed); }},
-    {75, -162, kMiddle, kWhite,
+    {{95, H / 2 - 82}, kNumber, kWhite, [](const V& v) { return damage(v.attributes.damage); }},
+    {{95, H / 2 - 98}, kNumber, kWhite, [](const V& v) { return damage(v.attributes.secondDamage); }},
+    {{75, H / 2 - 114},
+     kNumber,
+     kWhite,
+     [](const V& v) { return std::to_string(v.attributes.attackRating); }},
+    {{75, H / 2 - 130}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.defence); }},
+    {{75, H / 2 - 146}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.runSpeed); }},
+    {{75, H / 2 - 162},
+     kNumber,
+     kWhite,
      [](const V& v) { return pair(v.attributes.attackSpeed, v.attributes.castSpeed); }},
-    {75, -178, kMiddle, kYellow, [](const V& v) { return std::to_string(v.attributes.freePoints); },
+    {{75, H / 2 - 176},
+     kLargeNumber,
+     kYellow,
+     [](const V& v) { return std::to_string(v.attributes.freePoints); },
      "free points"},
-    {241, -2, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.strength); }, "strength"},
-    {241, -18, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.vitality); }},
-    {241, -34, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.dexterity); }},
-    {241, -50, kMiddle, kWhite, [](const V& v) { return std::to_string(v.attributes.energy); }},
-    {241, -114, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[0]; }},
-    {241, -130, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[1]; }},
-    {241, -146, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[2]; }},
-    {241, -162, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[3]; }},
-    {241, -178, kMiddle, kWhite, [](const V& v) { return v.attributes.resistances[4]; }},
+    {{241, H / 2 - 2},
+     kNumber,
+     kWhite,
+     [](const V& v) { return std::to_string(v.attributes.strength); },
+     "strength"},
+    {{241, H / 2 - 18}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.vitality); }},
+    {{241, H / 2 - 34}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.dexterity); }},
+    {{241, H / 2 - 50}, kNumber, kWhite, [](const V& v) { return std::to_string(v.attributes.energy); }},
+    {{241, H / 2 - 114}, kNumber, kWhite, [](const V& v) { return v.attributes.resistances[0]; }},
+    {{241, H / 2 - 130}, kNumber, kWhite, [](const V& v) { return v.attributes.resistances[1]; }},
+    {{241, H / 2 - 146}, kNumber, kWhite, [](const V& v) { return v.attributes.resistances[2]; }},
+    {{241, H / 2 - 162}, kNumber, kWhite, [](const V& v) { return v.attributes.resistances[3]; }},
+    {{241, H / 2 - 178}, kNumber, kWhite, [](const V& v) { return v.attributes.resistances[4]; }},
 };
 constexpr RoleLine kGearLines[] = {
-    {-55, 138, kRight, kWhite, [](const V& v) { return std::to_string(v.attributes.pkValue); }},
-    {-60, 124, kRight, kWhite,
+    {{W - 55, H / 2 + 138},
+     kLargeNumber,
+     kWhite,
+     [](const V& v) { return std::to_string(v.attributes.pkValue); }},
+    {{W - 100, H / 2 + 124},
+     kText,
+     kWhite,
      [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.attributes.reborn); }},
-    {-60, 108, kRight, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); }},
+    {{W - 100, H / 2 + 108}, kText, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); }},
 };
 
 struct PointBox {
   int attribute;
-  float x, above;
+  PanelPlace at;
   const char* hint;
 };
 // In the order in which their points are sent.
-constexpr PointBox kPointBoxes[] = {{BaseAttribute::kStrength, 155, 70, "ROLE_STATE_STRENGTH"},
-                                    {BaseAttribute::kVitality, 155, 40, "ROLE_STATE_VITALITY"},
-                                    {BaseAttribute::kDexterity, 235, 70, "ROLE_STATE_DEXTERIT"},
-                                    {BaseAttribute::kEnergy, 235, 40, "ROLE_STATE_ENERGY"}};
+constexpr PointBox kPointBoxes[] = {{BaseAttribute::kStrength, {155, H / 2 + 70}, "ROLE_STATE_STRENGTH"},
+                                    {BaseAttribute::kVitality, {155, H / 2 + 40}, "ROLE_STATE_VITALITY"},
+                                    {BaseAttribute::kDexterity, {235, H / 2 + 70}, "ROLE_STATE_DEXTERIT"},
+                                    {BaseAttribute::kEnergy, {235, H / 2 + 40}, "ROLE_STATE_ENERGY"}};
 
 struct PageButton {
   int page;
@@ -96,6 +131,11 @@ constexpr PageButton kPageButtons[] = {{KuiRoleState::kAttributes, "Label_Attrib
                                        {KuiRoleState::kGear, "Label_Equipment"},
                                        {KuiRoleState::kTitle, "Label_Title"},
                                        {KuiRoleState::kMeridians, "Label_Meridians"}};
+
+constexpr PanelPlace kPageButtonsAt{0, H - 45};  // the left edge of the first
+constexpr float kPageButtonGap = 2;
+constexpr PanelPlace kGround{2, 27}, kClose{W / 2, 13}, kVip{30, H / 2 + 50}, kVipBar{15, H / 2 + 30},
+    kAddPoints{W - 45, H / 2 + 33}, kGearCorner{2, H - 53}, kTakeOff{110, 37}, kRepairKey{200, 37};
 
 // The experience of the next VIP level.
 int nextVipMark() {
@@ -112,7 +152,6 @@ KuiRoleState::~KuiRoleState() = default;
 
 bool KuiRoleState::init(bool withMeridians) {
   m_withMeridians = withMeridians;
-  using namespace panelSize;
   if (!OlderDialog::init({.panel = kPanel, .at = {250, H / 2 + 30}, .modal = false, .movable = true}))
     return false;
   addDialogData();
@@ -134,12 +173,11 @@ void KuiRoleState::addDialogData() {
     node->setSize(size);
     panel().addChild(node);
     m_pages[static_cast<size_t>(page)] = node;
-    Button* const button =
-        addButton(kPageButton, {0, size.height - 45}, [this, shown = page] { showPage(shown); });
+    Button* const button = addButton(kPageButton, kPageButtonsAt, [this, shown = page] { showPage(shown); });
     if (!button) continue;
-    const float width = button->size().width;
-    button->setPosition(
-        {width * (static_cast<float>(i) + 0.5f) + 2 * static_cast<float>(i + 1), size.height - 45});
+    const float pitch = button->size().width + kPageButtonGap;
+    button->setAnchor({0, 0.5f});
+    button->setPosition(button->position() + Vec2{kPageButtonGap + pitch * static_cast<float>(i), 0});
     button->setTitle(coreText(title), olderText(kWhite, 14));
     button->setName(title);
     button->setVisible(!extra || m_withMeridians);
@@ -151,8 +189,8 @@ void KuiRoleState::addDialogData() {
     m_meridians = make<Meridians>(size);
     m_pages[kMeridians]->addChild(m_meridians);
   }
-  if (Button* close = addButton("\\spr\\ui3\\activityguide\\closebutton.spr", {size.width / 2, 13},
-                                [this] { buttonCallBackFunc(); }))
+  if (Button* close =
+          addButton("\\spr\\ui3\\activityguide\\closebutton.spr", kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
   askForValues();
   tasks().every(1, "values", [](float) { ask(request::AskTaskValue{kVipTask}); });
@@ -160,42 +198,44 @@ void KuiRoleState::addDialogData() {
   update(0);
 }
 
-void KuiRoleState::addAttributes(Node& page) {
-  const float half = page.size().height / 2;
-  Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_values.spr", 0));
+void KuiRoleState::addGround(Node& page, const char* picture) {
+  Sprite* const ground = page.add(Sprite::create(sprFrame(picture, 0)), kGround.on(page.size()), -1);
   ground->setAnchor({0, 0});
-  page.add(ground, {2, 27}, -1);
-  m_lines.build(page, kAttributeLines, kLetters);
+}
+
+void KuiRoleState::addAttributes(Node& page) {
+  const Size size = page.size();
+  addGround(page, "\\spr\\ui3\\older\\role_values.spr");
+  m_lines.build(page, kAttributeLines);
   for (const PointBox& box : kPointBoxes) {
-    EditBox* const field = EditBox::create({55, 24}, "ui/editbg.png");
+    EditBox* const field = page.add(EditBox::create({55, 24}, "ui/editbg.png"), box.at.on(size), 1);
     field->setInput(EditBox::Numeric);
     field->setMaxLength(4);
-    field->setPlaceholder(coreText(box.hint), olderText(kWhite, kLetters - 1));
+    field->setPlaceholder(coreText(box.hint), olderText(kWhite, 10));
     field->setName(box.hint);
-    page.add(field, {box.x, half + box.above}, 1);
     m_points[static_cast<size_t>(box.attribute)] = field;
   }
-  if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", {page.size().width - 25, half + 55},
-                              [this] { addCallBackFunc(); })) {
+  if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", kAddPoints, [this] { addCallBackFunc(); })) {
     add->setName("add points");
+    add->setAnchor({0, 0});
     page.add(add, add->position(), 2);
   }
 
-  m_vip = page.add(Label::create("", olderText(kYellow, 12)), {30, half + 50}, 1);
-  m_vip->setAnchor({0, 0.5f});
+  m_vip = page.add(Label::create("", olderText(kYellow, 12)), kVip.on(size), 1);
   const std::string bar = sprFrame("\\spr\\ui3\\older\\role_vip.spr", 0);
   if (bar.empty()) return;
   constexpr float kRim = 2;
-  m_vipBar = page.add(Sprite::create(bar), {15, half + 30}, 2);
+  const Vec2 corner = kVipBar.on(size);
+  m_vipBar = page.add(Sprite::create(bar), corner, 2);
   m_vipBar->setAnchor({0, 0});
   m_vipBar->setColor(kGreen);
-  const Size size = m_vipBar->size();
+  const Size own = m_vipBar->size();
   Sprite* const groove = Sprite::create(sprFrame("\\spr\\Ui3\\activityguide\\progressbarback.spr", 0));
   groove->setAnchor({0, 0});
-  groove->setSize({size.width + 2 * kRim, size.height + 2 * kRim});
-  page.add(groove, {15 - kRim, half + 30 - kRim}, 1);
-  m_vipPercent = page.add(Label::create("", olderText(kWhite, 12)),
-                          {15 + size.width / 2, half + 30 + size.height / 2}, 3);
+  groove->setSize({own.width + 2 * kRim, own.height + 2 * kRim});
+  page.add(groove, corner - Vec2{kRim, kRim}, 1);
+  m_vipPercent =
+      page.add(Label::create("", olderText(kWhite, 12)), corner + Vec2{own.width / 2, own.height / 2}, 3);
 }
 
 void KuiRoleState::addGear(Node& parent, const WornItems::Places& places, Vec2 corner, bool draggable) {
@@ -204,12 +244,9 @@ void KuiRoleState::addGear(Node& parent, const WornItems::Places& places, Vec2 c
 }
 
 void KuiRoleState::addGearPage(Node& page) {
-  const Size size = page.size();
-  Sprite* const ground = Sprite::create(sprFrame("\\spr\\ui3\\older\\role_gear.spr", 0));
-  ground->setAnchor({0, 0});
-  page.add(ground, {2, 27}, -1);
-  m_gearLines.build(page, kGearLines, kLetters + 1);
-  addGear(page, {kPlainGearPlaces, 27}, {2, size.height - 53}, true);
+  addGround(page, "\\spr\\ui3\\older\\role_gear.spr");
+  m_gearLines.build(page, kGearLines);
+  addGear(page, {kPlainGearPlaces, 27}, kGearCorner.on(page.size()), true);
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
     if (g_pCoreShell->GetAutoplayid(true)) return showBox(coreText("Item_Auto_Error"));
@@ -217,15 +254,15 @@ void KuiRoleState::addGearPage(Node& page) {
   };
   struct Key {
     const char *picture, *name;
-    float x;
+    PanelPlace at;
     void (KuiRoleState::*pressed)();
   };
   constexpr Key kKeys[] = {
-      {"\\spr\\ui3\\older\\role_off.spr", "take off", 110, &KuiRoleState::buttonEqCallBackFunc},
-      {"\\spr\\ui3\\older\\role_repair.spr", "repair", 200, &KuiRoleState::buttonxiuCallBackFunc}};
+      {"\\spr\\ui3\\older\\role_off.spr", "take off", kTakeOff, &KuiRoleState::buttonEqCallBackFunc},
+      {"\\spr\\ui3\\older\\role_repair.spr", "repair", kRepairKey, &KuiRoleState::buttonxiuCallBackFunc}};
   for (const Key& key : kKeys) {
     Button* const button =
-        addButton(key.picture, {key.x, 37}, [this, pressed = key.pressed] { (this->*pressed)(); });
+        addButton(key.picture, key.at, [this, pressed = key.pressed] { (this->*pressed)(); });
     if (!button) continue;
     button->setName(key.name);
     page.add(button, button->position(), 3);
@@ -241,6 +278,7 @@ void KuiRoleState::touchedBeside(const Touch&) {
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
   m_page = page;
+  setModal(page == kGear);
   if (m_meridians) m_meridians->touchMeridianBtnEvent(0);
   for (int i = kAttributes; i <= kTitle; ++i) {
     const auto index = static_cast<size_t>(i);

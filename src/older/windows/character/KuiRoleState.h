@@ -31,6 +31,7 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<WornItems> m_gear;
 
  private:
+  static void addGround(Node& page, const char* picture);
   void addAttributes(Node& page);
   void addGearPage(Node& page);
   void addCallBackFunc();        // spends the typed points

@@ -9,14 +9,26 @@
 namespace {
 
 using V = RoleValues;
+using namespace panelSize;
+constexpr RoleLetters kText{12};
 constexpr RoleLine kLines[] = {
-    {50, 142, RoleLine::Middle, kWhite, [](const V& v) { return v.role.name; }, "name", true},
-    {50, 124, RoleLine::Middle, kGreen, [](const V& v) { return v.role.rankTitle; }, "rank", true},
-    {-100, 124, RoleLine::RightMiddle, kWhite,
-     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); }, "", true},
-    {-100, 108, RoleLine::RightMiddle, kWhite, [](const V&) { return coreText("Label_Role_Reborn_Level"); },
-     "", true},
+    {{50, H / 2 + 142}, kText, kWhite, [](const V& v) { return v.role.name; }, "name", true},
+    {{50, H / 2 + 124}, kText, kGreen, [](const V& v) { return v.role.rankTitle; }, "rank", true},
+    {{W - 100, H / 2 + 124},
+     kText,
+     kWhite,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); },
+     "",
+     true},
+    {{W - 100, H / 2 + 108},
+     kText,
+     kWhite,
+     [](const V&) { return coreText("Label_Role_Reborn_Level"); },
+     "",
+     true},
 };
+constexpr PanelPlace kGearCorner{2, H - 53};
+
 }  // namespace
 
 bool KuiViewRoleState::init(const KUiPlayerItem& player) {
@@ -24,17 +36,15 @@ bool KuiViewRoleState::init(const KUiPlayerItem& player) {
                        .lines = kLines,
                        .places = {kPlainGearPlaces, 27},
                        .closeButton = "\\spr\\ui3\\activityguide\\closebutton.spr",
-                       .closeAbove = 13});
+                       .closeAt = {W / 2, 13}});
 }
 
 bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
   if (!OlderDialog::init({.panel = style.panel})) return false;
-  const Size size = panel().size();
   m_lines.build(panel(), style.lines);
-  m_gear = panel().add(WornItems::create(style.places, false), {2, size.height - 53}, 2);
+  m_gear = panel().add(WornItems::create(style.places, false), kGearCorner.on(panel().size()), 2);
   m_gear->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
-  if (Button* close =
-          addButton(style.closeButton, {size.width / 2, style.closeAbove}, [this] { buttonCallBackFunc(); }))
+  if (Button* close = addButton(style.closeButton, style.closeAt, [this] { buttonCallBackFunc(); }))
     close->setName("close");
   UpdateData(player);
   return true;

@@ -17,7 +17,7 @@ class KuiViewRoleState : public OlderDialog {
     std::span<const RoleLine> lines;
     WornItems::Places places;
     std::string closeButton;
-    float closeAbove;
+    PanelPlace closeAt;
   };
   bool init(const KUiPlayerItem&, const Style&);
 

@@ -46,7 +46,7 @@ bool Meridians::init(Size size) {
     Button* const key = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     key->setSize({80, 30});
     key->setName(textf("Label_Meridians_%d", i));
-    key->setTitle(coreText(key->name().c_str()), olderText(kWhite, 13));
+    key->setTitle(coreText(key->name().c_str()), olderText(kWhite, 14));
     key->whenClicked([this, i] { touchMeridianBtnEvent(i); });
     m_keys[static_cast<size_t>(i)] = add(key, {65, size.height - 80 - 30 * static_cast<float>(i)}, 1);
   }

@@ -10,17 +10,15 @@ void RoleValues::BreatheUpdateInfo() {
   attributes = ask(query::Attributes{});
 }
 
-void RoleLines::build(Node& panel, std::span<const RoleLine> lines, float letters) {
-  const Size size = panel.size();
+void RoleLines::build(Node& panel, std::span<const RoleLine> lines) {
   m_lines = lines;
   for (const RoleLine& line : lines) {
-    Label* const label = Label::create("", olderText(line.color, letters));
-    if (line.leftAligned) label->setAnchor({0, 0.5f});
+    TextStyle style = olderText(line.color, line.letters.size);
+    if (line.letters.isNumber)
+      style = {.size = line.letters.size, .color = line.color, .font = "fonts/number_16_w.fnt"};
+    Label* const label = panel.add(Label::create("", style), line.at.on(panel.size()), 3);
+    if (line.fromCorner) label->setAnchor({0, 0});
     label->setName(line.name);
-    panel.add(label,
-              {line.origin == RoleLine::RightMiddle ? size.width + line.x : line.x,
-               line.origin == RoleLine::Bottom ? line.y : size.height / 2 + line.y},
-              3);
     m_labels.emplace_back(label);
   }
 }

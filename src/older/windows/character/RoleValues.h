@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "engine/engine.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/world/player/RoleRecords.h"
 
 struct RoleValues {
@@ -15,20 +15,23 @@ struct RoleValues {
   void BreatheUpdateInfo();                  // the own character's values, which change all the time
 };
 
+struct RoleLetters {
+  float size;
+  bool isNumber = false;  // in the font of the game's numbers
+};
 struct RoleLine {  // a text on a panel that shows a value
-  float x, y;
-  // Whether x counts from the left or the right edge, and y from the panel's half height or its bottom.
-  enum Origin : uint8_t { Middle, Bottom, RightMiddle } origin;
+  PanelPlace at;   // its middle
+  RoleLetters letters;
   engine::Color3B color;
   std::string (*text)(const RoleValues&);
   const char* name = "";
-  bool leftAligned = false;
+  bool fromCorner = false;  // `at` is its lower left corner instead
 };
 
 // The labels of some lines. Their texts follow the values.
 class RoleLines {
  public:
-  void build(Node& panel, std::span<const RoleLine>, float letters = 14);
+  void build(Node& panel, std::span<const RoleLine>);
   void show(const RoleValues&);
 
  private:

@@ -46,6 +46,17 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   EXPECT_TRUE(game.sees("LạcHà"));
 }
 
+TEST_F(KuiRoleStateTest, RestsTheKeysAtTheLeftEdge) {
+  const auto* const run = dynamic_cast<engine::Widget*>(engine::findOnScreen("dichay"));
+  ASSERT_TRUE(run && run->isTouchable());
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  game.run(0.1f);
+  EXPECT_FALSE(run->isTouchable());
+  OlderLayer::world().close(slot::kCharacter);
+  game.run(0.1f);
+  EXPECT_TRUE(run->isTouchable());
+}
+
 TEST_F(KuiRoleStateTest, MarksGearForWhichThePlayerHasBecomeTooWeak) {
   constexpr char kPicture[] = "\\spr\\item\\equip\\armor2.spr";
   game.feedBytes(worn(EquipKind::kArmor, Gear::Armor).message());
@@ -83,6 +94,18 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   std::map<int, int> spent;
   for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] = one.points;
   EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+}
+
+TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.tap("Label_Equipment"));
+  const Node* const key = engine::findOnScreen("automatic");
+  ASSERT_TRUE(key);
+  EXPECT_FALSE(game.test.tap(*key));
+  ASSERT_TRUE(game.tap("Label_Attribute"));
+  EXPECT_TRUE(game.test.tap(*key));
 }
 
 TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {

@@ -22,43 +22,77 @@ std::string number(int value) { return std::to_string(value); }
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
 
 using V = RoleValues;
-constexpr auto kMiddle = RoleLine::Middle, kBottom = RoleLine::Bottom, kRight = RoleLine::RightMiddle;
+using namespace panelSize;
+constexpr RoleLetters kText{14}, kSeries{12}, kNumber{14, true}, kLargeNumber{16, true};
 constexpr RoleLine kLines[] = {
-    {175, 190, kMiddle, kGreen, [](const V& v) { return v.role.name; }, "name"},
-    {175, 170, kMiddle, kGreen, [](const V& v) { return v.role.rankTitle; }},
-    {117, 150, kMiddle, kGreen, [](const V& v) { return number(v.attributes.reputation); }},
-    {245, 150, kMiddle, kGreen, [](const V& v) { return number(v.attributes.fortune); }},
-    {117, 128, kMiddle, kGreen, [](const V& v) { return number(v.attributes.level); }, "level"},
-    {245, 128, kMiddle, kGreen,
+    {{175, H / 2 + 190}, kText, kGreen, [](const V& v) { return v.role.name; }, "name"},
+    {{175, H / 2 + 170}, kText, kGreen, [](const V& v) { return v.role.rankTitle; }},
+    {{117, H / 2 + 150}, kNumber, kGreen, [](const V& v) { return number(v.attributes.reputation); }},
+    {{245, H / 2 + 150}, kNumber, kGreen, [](const V& v) { return number(v.attributes.fortune); }},
+    {{117, H / 2 + 128}, kNumber, kGreen, [](const V& v) { return number(v.attributes.level); }, "level"},
+    {{245, H / 2 + 128},
+     kText,
+     kGreen,
      [](const V& v) { return v.attributes.luck < 1 ? " ? " : number(v.attributes.luck); }},
-    {226, 103, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); }, "life"},
-    {226, 84, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
-    {226, 63, kMiddle, kGreen, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
-    {228, 39, kMiddle, kGreen, [](const V& v) { return v.attributes.series; }},
-    {99, 13, kMiddle, kYellow, [](const V& v) { return number(v.attributes.strength); }, "strength"},
-    {99, -18, kMiddle, kYellow, [](const V& v) { return number(v.attributes.vitality); }, "vitality"},
-    {239, 13, kMiddle, kYellow, [](const V& v) { return number(v.attributes.dexterity); }, "dexterity"},
-    {239, -18, kMiddle, kYellow, [](const V& v) { return number(v.attributes.energy); }, "energy"},
-    {179, -43, kMiddle, kYellow,
+    {{226, H / 2 + 103},
+     kNumber,
+     kGreen,
+     [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); },
+     "life"},
+    {{226, H / 2 + 84}, kNumber, kGreen, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
+    {{226, H / 2 + 63},
+     kNumber,
+     kGreen,
+     [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
+    {{228, H / 2 + 39}, kSeries, kGreen, [](const V& v) { return v.attributes.series; }},
+    {{99, H / 2 + 13},
+     kNumber,
+     kYellow,
+     [](const V& v) { return number(v.attributes.strength); },
+     "strength"},
+    {{99, H / 2 - 18},
+     kNumber,
+     kYellow,
+     [](const V& v) { return number(v.attributes.vitality); },
+     "vitality"},
+    {{239, H / 2 + 13},
+     kNumber,
+     kYellow,
+     [](const V& v) { return number(v.attributes.dexterity); },
+     "dexterity"},
+    {{239, H / 2 - 18}, kNumber, kYellow, [](const V& v) { return number(v.attributes.energy); }, "energy"},
+    {{179, H / 2 - 43},
+     kNumber,
+     kYellow,
      [](const V& v) { return pair(v.runtime.experience, v.runtime.nextExperience); }},
-    {179, -62, kMiddle, kYellow,
+    {{179, H / 2 - 62},
+     kNumber,
+     kYellow,
      [](const V& v) { return pair(v.attributes.damage.min, v.attributes.damage.max); }},
-    {179, -83, kMiddle, kYellow,
+    {{179, H / 2 - 83},
+     kNumber,
+     kYellow,
      [](const V& v) { return pair(v.attributes.secondDamage.min, v.attributes.secondDamage.max); }},
-    {99, 148, kBottom, kYellow, [](const V& v) { return number(v.attributes.attackRating); }},
-    {99, 128, kBottom, kYellow, [](const V& v) { return number(v.attributes.defence); }},
-    {99, 107, kBottom, kYellow, [](const V& v) { return number(v.attributes.runSpeed); }},
-    {99, 86, kBottom, kYellow,
+    {{99, 148}, kNumber, kYellow, [](const V& v) { return number(v.attributes.attackRating); }},
+    {{99, 128}, kNumber, kYellow, [](const V& v) { return number(v.attributes.defence); }},
+    {{99, 107}, kNumber, kYellow, [](const V& v) { return number(v.attributes.runSpeed); }},
+    {{99, 86},
+     kNumber,
+     kYellow,
      [](const V& v) { return pair(v.attributes.attackSpeed, v.attributes.castSpeed); }},
-    {99, 67, kBottom, kRed, [](const V& v) { return number(v.attributes.freePoints); }, "free points"},
-    {236, 148, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[0]; }},
-    {236, 128, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[1]; }},
-    {236, 107, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[2]; }},
-    {236, 86, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[3]; }},
-    {236, 66, kBottom, kYellow, [](const V& v) { return v.attributes.resistances[4]; }},
-    {-50, 163, kRight, kGreen, [](const V& v) { return number(v.attributes.pkValue); }},
-    {-100, 185, kRight, kGreen,
-     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + ": " + number(v.attributes.reborn); }, "", true},
+    {{99, 67}, kNumber, kRed, [](const V& v) { return number(v.attributes.freePoints); }, "free points"},
+    {{236, 148}, kText, kYellow, [](const V& v) { return v.attributes.resistances[0]; }},
+    {{236, 128}, kText, kYellow, [](const V& v) { return v.attributes.resistances[1]; }},
+    {{236, 107}, kText, kYellow, [](const V& v) { return v.attributes.resistances[2]; }},
+    {{236, 86}, kText, kYellow, [](const V& v) { return v.attributes.resistances[3]; }},
+    {{236, 66}, kText, kYellow, [](const V& v) { return v.attributes.resistances[4]; }},
+    {{W - 50, H / 2 + 163}, kLargeNumber, kGreen, [](const V& v) { return number(v.attributes.pkValue); }},
+    {{W - 100, H / 2 + 185},
+     kText,
+     kGreen,
+     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + ": " + number(v.attributes.reborn); },
+     "",
+     true},
 };
 
 constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
@@ -68,25 +102,24 @@ constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
 
 struct PointKey {  // over the value of its attribute
   int attribute;
-  float x, above;
+  PanelPlace at;
   const char *name, *title;
 };
 constexpr PointKey kPointKeys[] = {
-    {BaseAttribute::kStrength, 99, 13, "add strength", "ROLE_STATE_STRENGTH"},
-    {BaseAttribute::kVitality, 99, -18, "add vitality", "ROLE_STATE_VITALITY"},
-    {BaseAttribute::kDexterity, 239, 13, "add dexterity", "ROLE_STATE_DEXTERIT"},
-    {BaseAttribute::kEnergy, 239, -18, "add energy", "ROLE_STATE_ENERGY"}};
+    {BaseAttribute::kStrength, {99, H / 2 + 13}, "add strength", "ROLE_STATE_STRENGTH"},
+    {BaseAttribute::kVitality, {99, H / 2 - 18}, "add vitality", "ROLE_STATE_VITALITY"},
+    {BaseAttribute::kDexterity, {239, H / 2 + 13}, "add dexterity", "ROLE_STATE_DEXTERIT"},
+    {BaseAttribute::kEnergy, {239, H / 2 - 18}, "add energy", "ROLE_STATE_ENERGY"}};
+constexpr PanelPlace kPortrait{W / 2 - 273, 288}, kMask{W / 2 + 72, H - 91}, kGearCorner{W / 2, H - 55},
+    kClose{W / 2, 24};
 constexpr char kAmount[] = "amount";
 
 }  // namespace
 
 bool KuiRoleStateVN::init() {
   const std::string picture = "\\ui\\rolestate\\rolestate.spr";
-  if (!OlderDialog::init({.panel = picture,
-                          .at = {35, panelSize::H / 2},
-                          .anchor = {0, 0.5f},
-                          .modal = false,
-                          .movable = true}))
+  if (!OlderDialog::init(
+          {.panel = picture, .at = {35, H / 2}, .anchor = {0, 0.5f}, .modal = false, .movable = true}))
     return false;
   addDialogData();
   return true;
@@ -100,14 +133,14 @@ void KuiRoleStateVN::addDialogData() {
       Sprite::create(own.m_Sex ? "ui/gameworld/AvatarNu.png" : "ui/gameworld/AvatarNam.png");
   portrait->setAnchor({0, 0});
   portrait->setScale(1.2f);
-  panel().add(portrait, {size.width / 2 - 273, 288}, 1);
+  panel().add(portrait, kPortrait.on(size), 1);
 
   const std::string box = "\\ui\\common\\check_box_3.spr";
   CheckBox* const mask = CheckBox::create(sprFrame(box, 0), sprFrame(box, 1));
   mask->setName("mask");
   mask->setChecked(own.m_BianShen != 0);
   mask->whenChanged(CheckBoxCallBackFunc);
-  panel().add(mask, {size.width / 2 + 72, size.height - 91}, 1);
+  panel().add(mask, kMask.on(size), 1);
 
   m_lines.build(panel(), kLines);
   for (const PointKey& key : kPointKeys) {
@@ -115,11 +148,10 @@ void KuiRoleStateVN::addDialogData() {
     button->setSize({62, 19});
     button->setName(key.name);
     button->whenClicked([this, &key] { AddPointCallBack(key.attribute, key.title); });
-    panel().add(button, {key.x, size.height / 2 + key.above}, 4);
+    panel().add(button, key.at.on(size), 4);
   }
-  addGear(panel(), {kGearPlaces, 35}, {size.width / 2, size.height - 55}, false);
-  if (Button* close =
-          addButton("\\ui\\common\\btn_close_4.spr", {size.width / 2, 24}, [this] { buttonCallBackFunc(); }))
+  addGear(panel(), {kGearPlaces, 35}, kGearCorner.on(size), false);
+  if (Button* close = addButton("\\ui\\common\\btn_close_4.spr", kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
   ask(request::UpdateValues{});
   update(0);
@@ -129,7 +161,7 @@ void KuiRoleStateVN::BreathAttributeUpdate() { m_lines.show(m_values); }
 
 void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
   if (child(kAmount)) return;
-  AmountBox* const box = AmountBox::create({.title = coreText(title), .text = "1"},
+  AmountBox* const box = AmountBox::create({.title = coreText(title), .maxLength = 10, .text = "1"},
                                            [this, attribute](const AmountBox::Answer& answer) {
                                              if (answer) DoAddPointCallback(attribute, answer->number());
                                            });

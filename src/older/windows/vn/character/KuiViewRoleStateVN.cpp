@@ -11,20 +11,25 @@ namespace {
 constexpr int kWoman = -2;  // the template of women
 
 using V = RoleValues;
+using namespace panelSize;
+constexpr RoleLetters kText{14}, kNumber{16, true};
 constexpr RoleLine kLines[] = {
-    {86, 230, RoleLine::Middle, kGreen, [](const V& v) { return v.role.name; }, "name"},
-    {86, 209, RoleLine::Middle, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank"},
-    {86, 167, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }},
-    {61, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
-    {61, 107, RoleLine::Middle, kGreen,
+    {{86, H / 2 + 230}, kText, kGreen, [](const V& v) { return v.role.name; }, "name"},
+    {{86, H / 2 + 209}, kText, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank"},
+    {{86, H / 2 + 167}, kText, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }},
+    {{61, H / 2 + 131}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
+    {{61, H / 2 + 107},
+     kText,
+     kGreen,
      [](const V& v) { return v.role.luck < 1 ? " ? " : std::to_string(v.role.luck); }},
-    {248, 131, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue2); }},
-    {248, 108, RoleLine::Middle, kGreen, [](const V& v) { return std::to_string(v.role.roleValue3); }},
+    {{248, H / 2 + 131}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue2); }},
+    {{248, H / 2 + 108}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue3); }},
 };
 constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
     {2, 2, 84, 92},  {2, 3, 84, 174},  {2, 1, 84, 292}, {2, 4, 196, 200}, {2, 2, 196, 349},
     {1, 2, 11, 191}, {2, 1, 196, 151}, {1, 1, 11, 269}, {1, 1, 11, 309},  {1, 2, 11, 352},
     {2, 3, 84, 348}, {1, 1, 11, 148},  {1, 1, 11, 427}, {1, 1, 191, 427}, {1, 1, 235, 427}};
+constexpr PanelPlace kPortrait{179, H / 2 + 158}, kGuild{86, H / 2 + 188};
 
 }  // namespace
 
@@ -37,14 +42,13 @@ class KuiViewRoleStateVN : public KuiViewRoleState {
                                          .lines = kLines,
                                          .places = {kGearPlaces, 35},
                                          .closeButton = "\\ui\\common\\btn_close_4.spr",
-                                         .closeAbove = 17}))
+                                         .closeAt = {W / 2, 17}}))
       return false;
     Sprite* const portrait = Sprite::create("avatar/0.png");
     portrait->setAnchor({0, 0});
-    panel().add(portrait, {179, panel().size().height / 2 + 158}, 1);
+    panel().add(portrait, kPortrait.on(panel().size()), 1);
     if (npc.m_TongFigure >= 0 && !npc.m_TongName.empty()) {
-      Label* const guild =
-          addText(translate(npc.m_TongName.c_str()), {86, panel().size().height / 2 + 188}, 14, kYellow);
+      Label* const guild = addText(translate(npc.m_TongName.c_str()), kGuild, 14, kYellow);
       guild->setName("guild");
     }
     return true;

@@ -127,13 +127,13 @@ void HudVN::buildSides() {
   const float width = m_world.size().width, height = m_world.size().height;
   const auto place = [&](Button* key, Vec2 at) { return m_world.add(addKey(key), at, kHudZ); };
 
-  Node* const left = m_world.add(make<Node>(), {30, height / 2 - 20}, kHudZ);
+  m_left = m_world.add(make<Node>(), {30, height / 2 - 20}, kHudZ);
   m_trade = makeKey("giaodich", 0.6f, world, &KgameWorldVN::mianExcCallback);
   m_run = makeKey("dichay", 0.6f, world, &KgameWorldVN::mianRunCallback);
   m_pk = makeKey("trangthai", 0.6f, world, &KgameWorldVN::mianPkCallback);
   const std::vector<Node*> keys{m_trade, makeKey("giaotiep", 0.6f, world, &KgameWorldVN::mSelectNPCCallback),
                                 makeKey("ngoi", 0.6f, world, &KgameWorldVN::mianSitCallback), m_run, m_pk};
-  for (Node* key : keys) left->addChild(addKey(static_cast<Button*>(key)));
+  for (Node* key : keys) m_left->addChild(addKey(static_cast<Button*>(key)));
   engine::lineUp(keys, true, 0);
 
   for (const SideKey& key : kUnderMap)
@@ -193,6 +193,18 @@ void HudVN::buildStatus() {
   stamina->setScale(1.1f, 1.3f);
   m_experience = text("fonts/font_14.fnt", 14, kYellow,
                       chatBox + Vec2{43 + m_experienceBar->size().width / 2, 7}, {0.5f, 0.5f}, kHudZ);
+}
+
+// Beside the character's window the keys at the left edge and the skills rest.
+void HudVN::setMenusEnabled(bool enabled) {
+  Hud::setMenusEnabled(enabled);
+  const bool rests = !enabled || m_world.isOpen(slot::kCharacter);
+  for (Node* const key : m_left->children()) static_cast<Button*>(key)->setTouchable(!rests);
+  if (rests) {
+    m_pAuxSkillMenu->Inactive();
+  } else {
+    m_pAuxSkillMenu->Active();
+  }
 }
 
 // ---- While the game runs

@@ -11,6 +11,7 @@ class HudVN : public Hud {
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
   void showAutoPlay(bool runs) override;
+  void setMenusEnabled(bool) override;
   void toggleToolbar();
   void showWaitingQuestions(size_t count);  // on the button that shows the next one
 
@@ -28,7 +29,7 @@ class HudVN : public Hud {
   int m_shownRun = -1, m_shownPk = -1, m_shownTrade = -1, m_shownTarget = 0;
   KuiTopControlVN* m_top = nullptr;
   KuiStateSkillControlVN* m_states = nullptr;
-  Node* m_toolbar = nullptr;
+  Node *m_toolbar = nullptr, *m_left = nullptr;
   Button *m_hide = nullptr, *m_run = nullptr, *m_pk = nullptr, *m_trade = nullptr, *m_autoPlay = nullptr,
          *m_message = nullptr, *m_main = nullptr;
   Label *m_messageCount = nullptr, *m_server = nullptr, *m_clock = nullptr, *m_network = nullptr,

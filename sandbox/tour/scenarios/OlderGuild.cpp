@@ -40,7 +40,7 @@ void found(Player& player) {
   g_GameWorld->mFactionCallback(nullptr);
   player.checkpoint("the guild", "Hắc Phong Trại");
   player.tap("savemoney");
-  player.fill("bạc", "5000");
+  player.fill("amount", "5000");
   player.tap("confirm");
   player.checkSoon("the fund", [] { return guild().m_nMoney == 5000; });
   player.tap("diary");

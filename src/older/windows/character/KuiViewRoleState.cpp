@@ -10,22 +10,16 @@ namespace {
 
 using V = RoleValues;
 using namespace panelSize;
-constexpr RoleLetters kText{12};
+constexpr RoleLetters kText{12, kWhite}, kRank{12, kGreen};
 constexpr RoleLine kLines[] = {
-    {{50, H / 2 + 142}, kText, kWhite, [](const V& v) { return v.role.name; }, "name", true},
-    {{50, H / 2 + 124}, kText, kGreen, [](const V& v) { return v.role.rankTitle; }, "rank", true},
+    {{50, H / 2 + 142}, kText, [](const V& v) { return v.role.name; }, "name", true},
+    {{50, H / 2 + 124}, kRank, [](const V& v) { return v.role.rankTitle; }, "rank", true},
     {{W - 100, H / 2 + 124},
      kText,
-     kWhite,
      [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); },
      "",
      true},
-    {{W - 100, H / 2 + 108},
-     kText,
-     kWhite,
-     [](const V&) { return coreText("Label_Role_Reborn_Level"); },
-     "",
-     true},
+    {{W - 100, H / 2 + 108}, kText, [](const V&) { return coreText("Label_Role_Reborn_Level"); }, "", true},
 };
 constexpr PanelPlace kGearCorner{2, H - 53};
 

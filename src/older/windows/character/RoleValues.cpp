@@ -13,9 +13,10 @@ void RoleValues::BreatheUpdateInfo() {
 void RoleLines::build(Node& panel, std::span<const RoleLine> lines) {
   m_lines = lines;
   for (const RoleLine& line : lines) {
-    TextStyle style = olderText(line.color, line.letters.size);
-    if (line.letters.isNumber)
-      style = {.size = line.letters.size, .color = line.color, .font = "fonts/number_16_w.fnt"};
+    const auto& [size, color, isNumber] = line.letters;
+    const TextStyle style = isNumber
+                                ? TextStyle{.size = size, .color = color, .font = "fonts/number_16_w.fnt"}
+                                : olderText(color, size);
     Label* const label = panel.add(Label::create("", style), line.at.on(panel.size()), 3);
     if (line.fromCorner) label->setAnchor({0, 0});
     label->setName(line.name);

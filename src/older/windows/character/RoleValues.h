@@ -17,12 +17,12 @@ struct RoleValues {
 
 struct RoleLetters {
   float size;
+  engine::Color3B color;
   bool isNumber = false;  // in the font of the game's numbers
 };
 struct RoleLine {  // a text on a panel that shows a value
   PanelPlace at;   // its middle
   RoleLetters letters;
-  engine::Color3B color;
   std::string (*text)(const RoleValues&);
   const char* name = "";
   bool fromCorner = false;  // `at` is its lower left corner instead

@@ -7,26 +7,31 @@
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelPlace kPage{W / 2, H / 2 - 15}, kClose{W / 2 - 9, 13};  // the latter by its lower left corner
+struct Tab {
+  const char* picture;
+  PanelPlace at;
+};
+constexpr Tab kTabs[] = {{"\\spr\\ui3\\������\\��ļҳ\\�����Ϣ��ť.spr", {57, H - 35}},
+                         {"\\spr\\ui3\\������\\��ļҳ\\��Ա��ļ��ť.spr", {133, H - 35}},
+                         {"\\spr\\ui3\\������\\��ļҳ\\���ܷ��䰴ť.spr", {209, H - 35}},
+                         {"\\spr\\ui3\\������\\��ļҳ\\���������ť.spr", {284, H - 35}},
+                         {"\\spr\\ui3\\������\\��ļҳ\\����ʹ�ð�ť.spr", {360, H - 35}}};
+
 class KuiTongInfo : public OlderDialog {
  public:
   bool init() {
-    constexpr const char* kTabs[] = {
-        "\\spr\\ui3\\������\\��ļҳ\\�����Ϣ��ť.spr", "\\spr\\ui3\\������\\��ļҳ\\��Ա��ļ��ť.spr",
-        "\\spr\\ui3\\������\\��ļҳ\\���ܷ��䰴ť.spr", "\\spr\\ui3\\������\\��ļҳ\\���������ť.spr",
-        "\\spr\\ui3\\������\\��ļҳ\\����ʹ�ð�ť.spr"};
     if (!OlderDialog::init({.panel = "\\spr\\ui3\\������\\��ļҳ\\���������.spr", .movable = true}))
       return false;
-    const Size size = panel().size();
     panel().add(Sprite::create(sprFrame("\\spr\\ui3\\������\\�����Ϣҳ\\����ҳ-�����Ϣ.spr", 0)),
-                {size.width / 2, size.height / 2 - 15});
-    float x = 57;
-    for (const char* tab : kTabs) {
-      addButton(tab, {x, size.height - 35}, [] {});
-      x += 76;
-    }
-    if (Button* const close = addButton("\\spr\\ui3\\������\\��ᰴť-�ر�.spr", {size.width / 2, 20},
-                                        [this] { buttonCallBackFunc(); }, {.pressed = 2}))
+                kPage.on(panel().size()));
+    for (const Tab& tab : kTabs) addButton(tab.picture, tab.at, [] {});
+    if (Button* const close = addButton("\\spr\\ui3\\������\\��ᰴť-�ر�.spr", kClose,
+                                        [this] { buttonCallBackFunc(); }, {.pressed = 2})) {
       close->setName("close");
+      close->setAnchor({0, 0});
+    }
     return true;
   }
 };
@@ -34,6 +39,8 @@ class KuiTongInfo : public OlderDialog {
 }  // namespace
 
 void KgameWorld::mFactionCallback(Node*) {
+  close(slot::kReward);
+  close(slot::kGive);
   if (isOpen(slot::kGuild)) return close(slot::kGuild);
   UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, make<KuiTongInfo>());

@@ -12,18 +12,17 @@ constexpr int kWoman = -2;  // the template of women
 
 using V = RoleValues;
 using namespace panelSize;
-constexpr RoleLetters kText{14}, kNumber{16, true};
+constexpr RoleLetters kText{14, kGreen}, kRank{14, kYellow}, kNumber{16, kGreen, true};
 constexpr RoleLine kLines[] = {
-    {{86, H / 2 + 230}, kText, kGreen, [](const V& v) { return v.role.name; }, "name"},
-    {{86, H / 2 + 209}, kText, kYellow, [](const V& v) { return v.role.rankTitle; }, "rank"},
-    {{86, H / 2 + 167}, kText, kGreen, [](const V& v) { return std::to_string(v.role.reborn); }},
-    {{61, H / 2 + 131}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue1); }},
+    {{86, H / 2 + 230}, kText, [](const V& v) { return v.role.name; }, "name"},
+    {{86, H / 2 + 209}, kRank, [](const V& v) { return v.role.rankTitle; }, "rank"},
+    {{86, H / 2 + 167}, kText, [](const V& v) { return std::to_string(v.role.reborn); }},
+    {{61, H / 2 + 131}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue1); }},
     {{61, H / 2 + 107},
      kText,
-     kGreen,
      [](const V& v) { return v.role.luck < 1 ? " ? " : std::to_string(v.role.luck); }},
-    {{248, H / 2 + 131}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue2); }},
-    {{248, H / 2 + 108}, kNumber, kGreen, [](const V& v) { return std::to_string(v.role.roleValue3); }},
+    {{248, H / 2 + 131}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue2); }},
+    {{248, H / 2 + 108}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue3); }},
 };
 constexpr KUiEquipPlace kGearPlaces[kEquipPlaces] = {
     {2, 2, 84, 92},  {2, 3, 84, 174},  {2, 1, 84, 292}, {2, 4, 196, 200}, {2, 2, 196, 349},

@@ -4,19 +4,23 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 
 void KgameWorldVN::OpenCreatTongSheet() {
+  using namespace panelSize;
   open(slot::kFoundGuild, KuiTongCreateSheet::create(
                               {.panel = "\\ui\\tong\\tongcreate\\bg.spr",
                                .scale = 2,
-                               .description = {90, 56},
-                               .field = {131, 112},
-                               .fieldSize = {88, 20},
+                               .modal = false,
+                               .description = {20, H - 102},
+                               .field = {130, H - 40},
+                               .fieldSize = {80, 20},
+                               .letters = 12,
                                .camps = {"\\ui\\tong\\common\\bt_cam1.spr", "\\ui\\tong\\common\\bt_cam2.spr",
                                          "\\ui\\tong\\common\\bt_cam3.spr"},
-                               .campsAt = {{{99, 82}, {161, 82}, {130, 82}}},
+                               .campOrder = {1, 3, 2},
+                               .firstCamp = {82, 67},
+                               .campGap = 1,
                                .confirm = "\\ui\\tong\\common\\btn_confirm.spr",
                                .cancel = "\\ui\\tong\\common\\btn_cancel.spr",
-                               .confirmAt = {46, 14},
-                               .cancelAt = {134, 14},
+                               .confirmAt = {4, 4},
                                .codePage = "TCVN",
                                .isName =
                                    [](const std::string& typed, const std::string&) {

@@ -7,30 +7,45 @@
 bool GuildBox::init(const Plan& plan) {
   if (!OlderDialog::init({.panel = plan.panel})) return false;
   m_plan = plan;
-  const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
+  const Size size = panel().size();
   for (const Choice& choice : plan.choices) {
-    m_buttons.push_back(addButton(choice.picture, middle + choice.at,
-                                  [this, value = choice.value] { btnCallBackFunc(value); }));
-    if (m_buttons.back()) m_buttons.back()->setName(textf("choice %d", choice.value));
+    Button* const button =
+        addButton(choice.picture, choice.at, [this, value = choice.value] { btnCallBackFunc(value); });
+    m_buttons.push_back(button);
+    if (!button) continue;
+    button->setAnchor({0, 0});
+    button->setName(textf("choice %d", choice.value));
   }
-  if (*plan.title)
-    panel().add(Sprite::create(sprFrame(plan.title, 0)), {middle.x, panel().size().height - 16}, 1);
-  if (!plan.name.empty()) addText(translate(plan.name.c_str()), middle + plan.nameAt, 13, {0, 255, 0});
-  if (plan.field.width > 0) {
-    m_field = panel().add(EditBox::create(plan.field, "ui/editbg.png"), middle + plan.fieldAt, 1);
-    m_field->setStyle({.size = 13, .font = _language_FontPath});
-    m_field->setPlaceholder(plan.hint, {.size = 13, .color = {170, 160, 140}, .font = _language_FontPath});
-    m_field->setMaxLength(plan.mostLetters);
-    if (plan.field.height > 40) m_field->setInput(EditBox::Lines);
+  if (plan.choiceGap > 0) placeRow(m_buttons, plan.choicesAt, plan.choiceGap);
+  if (*plan.title) panel().add(Sprite::create(sprFrame(plan.title, 0)), plan.titleAt.on(size), 1);
+  if (!plan.line.text.empty()) {
+    Label* const line = addText(translate(plan.line.text.c_str()), plan.line.at, plan.line.letters, kGreen);
+    if (!plan.line.isCentered) line->setAnchor({0, 0});
+  }
+  if (plan.field.size.width > 0) {
+    const auto letters = [&](engine::Color3B color) {
+      return TextStyle{.size = plan.field.letters, .color = color, .font = _language_FontPath};
+    };
+    m_field = panel().add(EditBox::create(plan.field.size, "ui/editbg.png"), plan.field.at.on(size), 1);
+    m_field->setStyle(letters(kWhite));
+    m_field->setPlaceholder(plan.field.hint, letters({170, 160, 140}));
+    m_field->setMaxLength(plan.field.mostLetters);
+    if (plan.field.size.height > 40) m_field->setInput(EditBox::Lines);
     m_field->setName("field");
   }
-  if (Button* const ok =
-          addButton(plan.confirm, middle + plan.confirmAt, [this] { btnConfirmCallBackFunc(); }))
-    ok->setName("confirm");
-  if (Button* const no = addButton(plan.cancel, middle + plan.cancelAt, [this] { buttonCallBackFunc(); }))
-    no->setName("cancel");
+  Button* const ok = addButton(plan.confirm, plan.confirmAt, [this] { btnConfirmCallBackFunc(); });
+  Button* const no = addButton(plan.cancel, plan.cancelAt, [this] { buttonCallBackFunc(); });
+  if (ok) ok->setName("confirm");
+  if (no) no->setName("cancel");
+  if (plan.keyGap > 0) placeRow({ok, no}, plan.confirmAt, plan.keyGap);
   btnCallBackFunc(plan.chosen);
   return true;
+}
+
+void GuildBox::placeRow(const std::vector<Button*>& buttons, PanelPlace middle, float gap) {
+  engine::lineUp({buttons.begin(), buttons.end()}, false, gap);
+  for (Button* const button : buttons)
+    if (button) button->setPosition(button->position() + middle.on(panel().size()));
 }
 
 void GuildBox::btnCallBackFunc(int value) {

@@ -12,21 +12,35 @@ class GuildBox : public OlderDialog {
   struct Choice {
     int value;
     const char* picture;
-    Vec2 at;  // from the panel's middle
+    PanelPlace at = {};  // its lower left corner
+  };
+  struct Line {
+    std::string text = "";
+    PanelPlace at = {};  // its lower left corner, or the middle
+    float letters = 12;
+    bool isCentered = false;
+  };
+  struct Field {
+    Size size = {0, 0};
+    PanelPlace at = {};  // its middle
+    float letters = 12;
+    int mostLetters = 64;
+    std::string hint = "";
   };
   struct Plan {
     const char* panel;
     std::vector<Choice> choices = {};
     int chosen = -1;
-    std::string name = "";   // of the member
-    Vec2 nameAt = {0, 0};    // from the panel's middle
+    Line line = {};
     const char* title = "";  // a picture
-    Size field = {0, 0};
-    int mostLetters = 64;
-    std::string hint = "";  // in the empty field
-    Vec2 fieldAt = {0, 0};
-    Vec2 confirmAt, cancelAt;
+    PanelPlace titleAt = {};
+    Field field = {};
+    PanelPlace confirmAt, cancelAt;
     const char *confirm = "\\ui\\common\\btn_confirm_2.spr", *cancel = "\\ui\\common\\btn_cancel_2.spr";
+    // For boxes whose choices and keys stand in rows with these gaps, centered on `choicesAt` and
+    // `confirmAt`.
+    PanelPlace choicesAt = {};
+    float choiceGap = 0, keyGap = 0;
     std::function<bool(int chosen, const std::string& text)> send;  // false: stays open
   };
 
@@ -36,6 +50,8 @@ class GuildBox : public OlderDialog {
  private:
   void btnCallBackFunc(int choice);
   void btnConfirmCallBackFunc();
+
+  void placeRow(const std::vector<Button*>&, PanelPlace middle, float gap);
 
   Plan m_plan;
   std::vector<Button*> m_buttons;  // children of the panel

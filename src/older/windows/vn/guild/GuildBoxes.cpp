@@ -27,19 +27,36 @@ int lettersIn(const std::string& text) {
   return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
 }
 
-constexpr Vec2 kLowLeft{-46, -30}, kLowRight{46, -30};
+using namespace panelSize;
+// Camp and order: rows, by their middles.
+constexpr PanelPlace kRow{W / 2, 77}, kRowKeys{W / 2 + 4, 15};
+constexpr float kRowGap = 7, kRowKeyGap = 50;
+// Rank and grand officer.
+constexpr PanelPlace kOfficer{80, 89}, kFirstRank{W / 2 - 105, H / 2 - 29},
+    kSecondRank{W / 2 - 33, H / 2 - 29}, kThirdRank{W / 2 + 39, H / 2 - 29},
+    kOfficerConfirm{W / 2 - 60, H / 2 - 60}, kOfficerCancel{W / 2 + 60, H / 2 - 60};
+// Expelling, handing over and titles.
+constexpr PanelPlace kExpelTitle{W / 2, H - 14}, kExpelled{W / 2, 49}, kNameTitle{W / 2, H - 17},
+    kNameField{72, 56}, kConfirm{W / 2 - 32, 17}, kCancel{W / 2 + 34, 17};
+constexpr Size kNameSize{120, 20};
+// The announcement.
+constexpr PanelPlace kNews{151.5f, 67}, kSave{W / 2 - 70, 12}, kClose{W / 2 + 70, 12};
+constexpr Size kNewsSize{293, 88};
 
 }  // namespace
 
 bool KuiTongChangeCamVN::init() {
   const int camp = guild().m_nCamp;
   return GuildBox::init({.panel = "\\ui\\tong\\tongchangecam\\changecambox.spr",
-                         .choices = {{1, "\\ui\\tong\\tongchangecam\\cam_justice.spr", {-62, 6}},
-                                     {3, "\\ui\\tong\\tongchangecam\\cam_balance.spr", {0, 6}},
-                                     {2, "\\ui\\tong\\tongchangecam\\cam_evil.spr", {62, 6}}},
+                         .choices = {{1, "\\ui\\tong\\tongchangecam\\cam_justice.spr"},
+                                     {3, "\\ui\\tong\\tongchangecam\\cam_balance.spr"},
+                                     {2, "\\ui\\tong\\tongchangecam\\cam_evil.spr"}},
                          .chosen = camp >= 1 && camp <= 3 ? camp : 1,
-                         .confirmAt = kLowLeft,
-                         .cancelAt = kLowRight,
+                         .confirmAt = kRowKeys,
+                         .cancelAt = kRowKeys,
+                         .choicesAt = kRow,
+                         .choiceGap = kRowGap,
+                         .keyGap = kRowKeyGap,
                          .send = [](int chosen, const std::string&) {
                            ask(request::ChangeGuildCamp{chosen});
                            return true;
@@ -50,12 +67,15 @@ bool KuiTongSearchVN::init() {
   enum Order { kRank, kPoints, kLevel };
   return GuildBox::init(
       {.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
-       .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr", {-62, 6}},
-                   {kPoints, "\\ui\\tong\\tongsearch\\point.spr", {0, 6}},
-                   {kLevel, "\\ui\\tong\\tongsearch\\level.spr", {62, 6}}},
+       .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr"},
+                   {kPoints, "\\ui\\tong\\tongsearch\\point.spr"},
+                   {kLevel, "\\ui\\tong\\tongsearch\\level.spr"}},
        .chosen = kLevel,
-       .confirmAt = kLowLeft,
-       .cancelAt = kLowRight,
+       .confirmAt = kRowKeys,
+       .cancelAt = kRowKeys,
+       .choicesAt = kRow,
+       .choiceGap = kRowGap,
+       .keyGap = kRowKeyGap,
        .send = [](int chosen, const std::string&) {
          if (chosen == kRank)
            ask(AskGuild{.what = AskGuild::Facts});
@@ -69,18 +89,17 @@ bool KuiTongSearchVN::init() {
 }
 
 bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInfo& info) {
-  std::vector<Choice> choices{{1, "\\ui\\tong\\tongposition\\captain.spr", {0, -8}},
-                              {0, "\\ui\\tong\\tongposition\\student.spr", {72, -8}}};
+  std::vector<Choice> choices{{1, "\\ui\\tong\\tongposition\\captain.spr", kSecondRank},
+                              {0, "\\ui\\tong\\tongposition\\student.spr", kThirdRank}};
   if (guild().m_nFigure == static_cast<int>(TongFigure::Master))
-    choices.push_back({2, "\\ui\\tong\\tongposition\\elder.spr", {-72, -8}});
+    choices.push_back({2, "\\ui\\tong\\tongposition\\elder.spr", kFirstRank});
   const int places[] = {info.members, info.managers, info.directors};  // the next free one of each rank
   return GuildBox::init({.panel = "\\ui\\tong\\tongposition\\chucvu.spr",
                          .choices = choices,
                          .chosen = member.figure <= 2 ? member.figure : -1,
-                         .name = member.name,
-                         .nameAt = {0, 22},
-                         .confirmAt = {-50, -50},
-                         .cancelAt = {50, -50},
+                         .line = {.text = member.name, .at = kOfficer},
+                         .confirmAt = kOfficerConfirm,
+                         .cancelAt = kOfficerCancel,
                          .send = [member, places = std::to_array(places)](int chosen, const std::string&) {
                            if (chosen >= 0)
                              ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kInstate,
@@ -94,28 +113,27 @@ bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInf
 }
 
 bool KuiTongDelegateVN::init(const KTongMemberItem& member) {
-  std::vector<Choice> choices{{2, "\\ui\\tong\\tongdelegate\\nguyensoai.spr", {0, -8}},
-                              {3, "\\ui\\tong\\tongdelegate\\tienphong.spr", {72, -8}}};
+  std::vector<Choice> choices{{2, "\\ui\\tong\\tongdelegate\\nguyensoai.spr", kSecondRank},
+                              {3, "\\ui\\tong\\tongdelegate\\tienphong.spr", kThirdRank}};
   if (guild().m_nFigure == static_cast<int>(TongFigure::Master))
-    choices.push_back({1, "\\ui\\tong\\tongdelegate\\thuatuong.spr", {-72, -8}});
+    choices.push_back({1, "\\ui\\tong\\tongdelegate\\thuatuong.spr", kFirstRank});
   return GuildBox::init({.panel = "\\ui\\tong\\tongdelegate\\daithanbox.spr",
                          .choices = choices,
                          .chosen = 2,
-                         .name = member.name,
-                         .nameAt = {0, 22},
-                         .confirmAt = {-50, -50},
-                         .cancelAt = {50, -50},
+                         .line = {.text = member.name, .at = kOfficer},
+                         .confirmAt = kOfficerConfirm,
+                         .cancelAt = kOfficerCancel,
                          .send = [](int, const std::string&) { return true; }});
 }
 
 bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
   const bool handsOver = kind == HandOver;
   return GuildBox::init({.panel = "\\ui\\tong\\tongmemberchange\\memberchangebox.spr",
-                         .name = member.name,
-                         .nameAt = {0, 4},
+                         .line = {.text = member.name, .at = kExpelled, .letters = 14, .isCentered = true},
                          .title = handsOver ? "" : "\\ui\\tong\\tongmemberchange\\title_kick.spr",
-                         .confirmAt = {-34, -26},
-                         .cancelAt = {34, -26},
+                         .titleAt = kExpelTitle,
+                         .confirmAt = kConfirm,
+                         .cancelAt = kCancel,
                          .send = [member, handsOver](int, const std::string&) {
                            ask(request::ChangeGuildMember{
                                {.kind = handsOver ? KTongMemberRequest::kHandOver : KTongMemberRequest::kKick,
@@ -129,37 +147,34 @@ bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
 bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
   constexpr const char* kTitles[] = {"\\ui\\tong\\tongchangetitle\\title_boy.spr",
                                      "\\ui\\tong\\tongchangetitle\\title_girl.spr", ""};
-  return GuildBox::init({.panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
-                         .name = kind == Member ? coreText("Label_Title") : "",
-                         .nameAt = {0, 33},
-                         .title = kTitles[static_cast<size_t>(kind)],
-                         .field = {124, 24},
-                         .hint = coreText("G_TEXT_INPUT_MSG"),
-                         .fieldAt = {0, 2},
-                         .confirmAt = {-34, -32},
-                         .cancelAt = {34, -32},
-                         .send = [kind, member](int, const std::string& text) {
-                           constexpr int kLeast = 6, kMost = 12;  // letters
-                           if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
-                             showBox(coreText("G_NEW_PLAYER_INVALID_MIN"));
-                             return false;
-                           }
-                           const std::string title = translateUTF8ToTCVN3(text.c_str());
-                           if (kind != Member)
-                             ask(request::ChangeGuildTitle{.index = kind == Women, .title = title});
-                           else if (member.figure > 0)  // a plain member has no title of his own
-                             ask(request::ChangeGuildTitle{member.figure, member.index, member.name, title});
-                           return true;
-                         }});
+  return GuildBox::init(
+      {.panel = "\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
+       .line = {.text = kind == Member ? coreText("Label_Title") : "", .at = kNameTitle, .isCentered = true},
+       .title = kTitles[static_cast<size_t>(kind)],
+       .titleAt = kNameTitle,
+       .field = {.size = kNameSize, .at = kNameField, .hint = coreText("G_TEXT_INPUT_MSG")},
+       .confirmAt = kConfirm,
+       .cancelAt = kCancel,
+       .send = [kind, member](int, const std::string& text) {
+         constexpr int kLeast = 6, kMost = 12;  // letters
+         if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
+           showBox(coreText("G_NEW_PLAYER_INVALID_MIN"));
+           return false;
+         }
+         const std::string title = translateUTF8ToTCVN3(text.c_str());
+         if (kind != Member)
+           ask(request::ChangeGuildTitle{.index = kind == Women, .title = title});
+         else if (member.figure > 0)  // a plain member has no title of his own
+           ask(request::ChangeGuildTitle{member.figure, member.index, member.name, title});
+         return true;
+       }});
 }
 
 bool KuiTongDiaryVN::init() {
   return GuildBox::init({.panel = "\\ui\\tong\\tongdiary\\diarybox.spr",
-                         .field = {293, 84},
-                         .mostLetters = 128,
-                         .fieldAt = {0, 4},
-                         .confirmAt = {-60, -54},
-                         .cancelAt = {60, -54},
+                         .field = {.size = kNewsSize, .at = kNews, .letters = 14, .mostLetters = 128},
+                         .confirmAt = kSave,
+                         .cancelAt = kClose,
                          .confirm = "\\ui\\tong\\tongdiary\\btn_save.spr",
                          .cancel = "\\ui\\tong\\tongdiary\\btn_close.spr",
                          .send = [](int, const std::string& text) {

@@ -28,6 +28,28 @@ using request::AskGuild;
 constexpr engine::Color3B kText{254, 244, 157}, kTitle{163, 245, 255};
 constexpr int kBoxZ = 8;
 
+using namespace panelSize;
+constexpr float kColumn = 164;  // in which captions and values are centered
+struct Row {                    // places are lower left corners
+  const char* key;
+  PanelPlace caption, value;
+  float width = kColumn;
+};
+constexpr Row kRows[] = {{"TONG_NAME", {12, 501}, {203, 501}},
+                         {"TONG_FIGURE_MASTER", {12, 478}, {203, 478}},
+                         {"TONG_CAMP", {12, 455}, {203, 455}},
+                         {"Label_Level_1", {12, 432}, {203, 432}},
+                         {"Guild_Members", {12, 409}, {203, 409}},
+                         {"Guild_Money_Credit", {12, 386}, {203, 386}},
+                         {"Guild_Money_Reserve", {12, 363}, {203, 363}},
+                         {"Guild_Self_Money", {20, 172}, {182, 172}, 0},
+                         {"Guild_Self_Money_Week", {20, 144}, {182, 144}, 0}};
+constexpr PanelPlace kListTitle{575, 522}, kList{381, 134}, kNews{12, 278}, kFirstRole{4, 102},
+    kLowerKeys{407, 19};
+constexpr Size kListSize{373, 386};
+constexpr float kNewsWidth = 360, kLowerKeyGap = 130;
+constexpr float kNameColumn = 92, kTitleColumn = 277;  // their middles in a row of the list
+
 KPlayerTong& guild() { return Player[1].m_cTong; }
 
 std::string campName(int camp) {
@@ -91,43 +113,52 @@ class KuiTongInfoVN::MemberList : public kit::SelectableList {
 };
 
 bool KuiTongInfoVN::init() {
-  if (!OlderDialog::init({.panel = "\\ui\\tong\\bg.spr", .modal = false})) return false;
+  if (!OlderDialog::init({.panel = "\\ui\\tong\\bg.spr", .at = {W / 2 + 12, H / 2}, .modal = false}))
+    return false;
   addDialogData();
   return true;
 }
 
 void KuiTongInfoVN::addDialogData() {
-  struct Row {
-    float x, y;
-    const char* key;
+  const auto addLine = [this](const std::string& text, PanelPlace at, float width) {
+    Label* const label = addText(text, at, 14, kText);
+    label->setAnchor({0, 0});
+    if (width > 0) label->setArea({width, 0}, engine::Align::Centre);
+    return label;
   };
-  constexpr Row kRows[] = {
-      {12, 508, "TONG_NAME"},           {12, 485, "TONG_FIGURE_MASTER"}, {12, 462, "TONG_CAMP"},
-      {12, 439, "Label_Level_1"},       {12, 416, "Guild_Members"},      {12, 393, "Guild_Money_Credit"},
-      {12, 370, "Guild_Money_Reserve"}, {12, 180, "Guild_Self_Money"},   {12, 152, "Guild_Self_Money_Week"}};
-  constexpr float kCaption = 82, kValue = 273;
   for (size_t i = 0; i < std::size(kRows); ++i) {
-    addText(coreText(kRows[i].key), {kRows[i].x + kCaption, kRows[i].y}, 14, kText);
-    m_values[i] = addText("-", {kRows[i].x + kValue, kRows[i].y}, 14, kText);
+    addLine(coreText(kRows[i].key), kRows[i].caption, kRows[i].width);
+    m_values[i] = addLine("-", kRows[i].value, kRows[i].width);
   }
-  m_title = addText(coreText("TONG_ROLE"), {657, 532}, 16, kTitle);
+  m_title = addLine(coreText("TONG_ROLE"), kListTitle, kColumn);
+  m_title->setStyle({.size = 16, .color = kTitle, .outline = 2, .font = _language_FontPath});
   kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
   style.text = {.size = 14, .color = kText, .font = _language_FontPath};
   m_list = panel().add(make<MemberList>(
-                           Size{366, 380}, style, [this](int row) { selectedMainListItemEvent(row); },
+                           kListSize, style, [this](int row) { selectedMainListItemEvent(row); },
                            [this] { selectedMainScrollEvent(); }),
-                       {384, 136}, 1);
-  m_announcement = panel().add(RichText::create(356), {14, 350}, 1);
-  m_announcement->setAnchor({0, 1});
+                       kList.on(panel().size()), 1);
+  m_announcement = panel().add(RichText::create(kNewsWidth), kNews.on(panel().size()), 1);
+  m_announcement->setAnchor({0, 0.5f});
   if (guild().IsInTong()) addRoles();
-  addButton("\\ui\\tong\\btnentermap.spr", {167, 20}, [] {});
-  if (Button* const close =
-          addButton("\\ui\\common\\btn_close_4_1.spr", {379, 20}, [this] { buttonCallBackFunc(); }))
-    close->setName("close");
-  if (Button* const list =
-          addButton("\\ui\\tong\\btntonglist.spr", {591, 20}, [this] { OpenListCallBackFunc(); }))
-    list->setName("guilds");
+  addLowerKeys();
   RefeshTongInfo();
+}
+
+void KuiTongInfoVN::addLowerKeys() {
+  Node* const row = panel().add(make<Node>(), kLowerKeys.on(panel().size()), 1);
+  std::vector<Node*> keys;
+  const auto add = [&](const char* picture, const char* name, std::function<void()> pressed) {
+    Button* const key = addButton(picture, {}, std::move(pressed));
+    if (!key) return;
+    key->setName(name);
+    row->addChild(key);
+    keys.push_back(key);
+  };
+  add("\\ui\\tong\\btnentermap.spr", "enter map", [] {});
+  add("\\ui\\common\\btn_close_4_1.spr", "close", [this] { buttonCallBackFunc(); });
+  add("\\ui\\tong\\btntonglist.spr", "guilds", [this] { OpenListCallBackFunc(); });
+  engine::lineUp(keys, false, kLowerKeyGap);
 }
 
 void KuiTongInfoVN::addRoles() {
@@ -135,15 +166,17 @@ void KuiTongInfoVN::addRoles() {
   constexpr float kPitchX = 125, kPitchY = 30;
   for (int i = 0; i < static_cast<int>(std::size(kRoles)); ++i) {
     const RoleButton& one = kRoles[i];
-    const int column = i % kAcross, row = i / kAcross;
-    const Vec2 at{66 + kPitchX * static_cast<float>(column), 114 - kPitchY * static_cast<float>(row)};
-    const std::string picture = textf("\\ui\\tong\\button\\%s.spr", one.name);
-    Button* const button = addButton(picture, at, [this, &one] {
+    PanelPlace at = kFirstRole;
+    at.x = at.x + kPitchX * static_cast<float>(i % kAcross);
+    at.y = at.y - kPitchY * static_cast<float>(i / kAcross);
+    const auto press = [this, &one] {
       if (one.pressed && !m_box) (this->*one.pressed)();
-    });
+    };
+    Button* const button =
+        addButton(textf("\\ui\\tong\\button\\%s.spr", one.name), at, press, {.pressed = 1, .disabled = 1});
     if (!button) continue;
+    button->setAnchor({0, 0});
     button->setName(one.name);
-    button->setPictures(sprFrame(picture, 0), sprFrame(picture, 1), sprFrame(picture, 1));
     m_roles[static_cast<size_t>(one.role)] = button;
   }
   LoadTongFunc();
@@ -215,8 +248,8 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     m_members.push_back(member);
     engine::Panel* const row = m_list->addRow();
     const float middle = row->size().height / 2;
-    row->add(Label::create(translate(member.name.c_str()), text), {92, middle});
-    row->add(Label::create(translate(member.title.c_str()), text), {274, middle});
+    row->add(Label::create(translate(member.name.c_str()), text), {kNameColumn, middle});
+    row->add(Label::create(translate(member.title.c_str()), text), {kTitleColumn, middle});
   }
   if (page == kMembers && (members.empty() || m_members.size() > before)) {
     m_lastRows = static_cast<int>(members.size());
@@ -296,7 +329,7 @@ void KuiTongInfoVN::OpenListCallBackFunc() {
 }
 
 void KuiTongInfoVN::askAmount(bool takesOut) {
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .hint = "bạc"},
+  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .text = "1"},
                             [takesOut](const AmountBox::Answer& answer) {
                               if (answer) ask(request::MoveGuildMoney{takesOut, answer->number()});
                             }));
@@ -340,6 +373,8 @@ void KuiTongInfoVN::TongBetrayCallback() {
 }
 
 void KgameWorldVN::mFactionCallback(Node*) {
+  close(slot::kReward);
+  close(slot::kGive);
   if (isOpen(slot::kGuild)) return close(slot::kGuild);
   UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, KuiTongInfoVN::create());

@@ -26,6 +26,7 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   static constexpr int kByRank = -1, kPageSize = 20;
 
   void addRoles();
+  void addLowerKeys();
   void ClearInfo();                         // of a player without a guild
   void LoadTongFunc();                      // which buttons may be used
   const KTongMemberItem* selected() const;  // null: nobody

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/UiSound.h"
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "older/world/player/GuildRequests.h"
@@ -11,23 +12,30 @@
 namespace {
 
 using request::AskGuild;
+using namespace panelSize;
+// Lower left corners, but the middle for the closing key. The first guild is the uppermost.
+constexpr PanelPlace kBack{1, 38}, kNext{71, 38}, kClose{W / 2, 2}, kFirstGuild{1, 480};
+constexpr float kPitch = 47;
+constexpr Size kRow{142, 46};
 
-constexpr engine::Color3B kName{0, 255, 0};
 constexpr int kGuildsOnPage = 10, kFirstGuilds = 20;
 
 }  // namespace
 
 bool KuiTongListVN::init() {
-  if (!OlderDialog::init({.panel = "\\ui\\tong\\tonglist\\bg.spr",
-                          .at = {std::max(72.0F, visibleSize.width / 2 - 440), visibleSize.height / 2},
-                          .modal = false}))
+  if (!OlderDialog::init(
+          {.panel = "\\ui\\tong\\tonglist\\bg.spr", .at = {W / 2 - 440, H / 2}, .modal = false}))
     return false;
   m_rows = panel().add(make<Node>(), {}, 1);
-  const float middle = panel().size().width / 2;
-  addButton("\\ui\\tong\\tonglist\\btn_truoc.spr", {middle - 35, 51}, [this] { turn(-1); });
-  addButton("\\ui\\tong\\tonglist\\btn_sau.spr", {middle + 35, 51}, [this] { turn(1); });
+  const auto add = [this](const char* picture, PanelPlace at, Vec2 anchor, std::function<void()> pressed) {
+    Button* const key = addButton(picture, at, std::move(pressed));
+    if (key) key->setAnchor(anchor);
+    return key;
+  };
+  add("\\ui\\tong\\tonglist\\btn_truoc.spr", kBack, {0, 0}, [this] { turn(-1); });
+  add("\\ui\\tong\\tonglist\\btn_sau.spr", kNext, {0, 0}, [this] { turn(1); });
   if (Button* const close =
-          addButton("\\ui\\common\\btn_close_4_1.spr", {middle, 18}, [this] { buttonCallBackFunc(); }))
+          add("\\ui\\common\\btn_close_4_1.spr", kClose, {0.5f, 0}, [this] { buttonCallBackFunc(); }))
     close->setName("close list");
   ask(AskGuild{.what = AskGuild::Guilds, .to = kFirstGuilds});
   return true;
@@ -42,13 +50,17 @@ void KuiTongListVN::turn(int pages) {
 void KuiTongListVN::UpdateMemberList(std::span<const KTongMemberItem> guilds) {
   m_rows->removeChildren();
   m_count = std::min(static_cast<int>(guilds.size()), kGuildsOnPage);
-  float y = panel().size().height - 56;
+  Vec2 at = kFirstGuild.on(panel().size());
   for (const KTongMemberItem& one : guilds.first(static_cast<size_t>(m_count))) {
-    Button* const row = Button::create();
-    row->setSize({panel().size().width - 16, 38});
-    row->setTitle(translate(one.name.c_str()), {.size = 14, .color = kName, .font = _language_FontPath});
-    row->whenClicked([id = g_FileName2Id(one.name.c_str())] { ask(AskGuild{.guild = id}); });
-    m_rows->add(row, {panel().size().width / 2, y});
-    y -= 42;
+    Label* const row = m_rows->add(
+        Label::create(translate(one.name.c_str()), {.size = 14, .color = kGreen, .font = _language_FontPath}),
+        at);
+    row->setArea(kRow, engine::Align::Centre);
+    row->setAnchor({0, 0});
+    row->whenClicked([id = g_FileName2Id(one.name.c_str())] {
+      UiSoundPlay_Ui(kClickSound);
+      ask(AskGuild{.guild = id});
+    });
+    at.y -= kPitch;
   }
 }

@@ -8,18 +8,25 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
+namespace {
+
+using namespace panelSize;
+struct Switch {
+  size_t right;
+  Vec2 at;
+  const char* key;
+};
+constexpr Switch kSwitches[] = {{4, {45, 160}, "Guild_Diary"},       {3, {224, 160}, "Label_Kick"},
+                                {1, {45, 117}, "Guild_Switch_Side"}, {5, {224, 117}, "Guild_Money_Credit"},
+                                {2, {45, 74}, "Label_Change_Name"},  {0, {224, 74}, "Guild_Appoint_Dismiss"}};
+constexpr PanelPlace kClose{W / 2, 27};
+constexpr float kCaptionBelow = 8;  // from the switch's middle
+
+}  // namespace
+
 bool KuiTongPowerVN::init(const KTongMemberItem& member) {
   if (!OlderDialog::init({.panel = "\\ui\\tong\\tongpower\\powerbox.spr"})) return false;
   m_member = member;
-  struct Switch {
-    size_t right;
-    Vec2 at;
-    const char* key;
-  };
-  constexpr Switch kSwitches[] = {
-      {4, {45, 160}, "Guild_Diary"},       {3, {224, 160}, "Label_Kick"},
-      {1, {45, 117}, "Guild_Switch_Side"}, {5, {224, 117}, "Guild_Money_Credit"},
-      {2, {45, 74}, "Label_Change_Name"},  {0, {224, 74}, "Guild_Appoint_Dismiss"}};
   const std::string picture = "\\ui\\common\\switch.spr";
   for (const Switch& one : kSwitches) {
     CheckBox* const box =
@@ -30,10 +37,10 @@ bool KuiTongPowerVN::init(const KTongMemberItem& member) {
     m_switches[one.right] = box;
     m_thumbs[one.right] = box->add(Sprite::create(sprFrame(picture, 3)), {}, 1);
     showThumb(one.right);
-    addText(coreText(one.key), one.at + Vec2{30, 0}, 13)->setAnchor({0, 0.5f});
+    addText(coreText(one.key), one.at + Vec2{box->size().width, -kCaptionBelow}, 13)->setAnchor({0, 0});
   }
-  if (Button* const close = addButton("\\ui\\tong\\tongpower\\btn_close.spr", {panel().size().width / 2, 27},
-                                      [this] { buttonCallBackFunc(); }))
+  if (Button* const close =
+          addButton("\\ui\\tong\\tongpower\\btn_close.spr", kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
   ask(request::AskGuild{.what = request::AskGuild::Rights,
                         .guild = g_FileName2Id(Player[1].m_cTong.GetTongName().c_str()),

@@ -1,6 +1,9 @@
 // Windows measure their panels: with a panel of any size, keys stand where the game's own pictures have room
 // for them.
 #include "older/windows/OlderWindowTest.h"
+#include "older/windows/character/KuiRoleState.h"
+#include "older/windows/crafting/CraftingFiles.h"
+#include "older/windows/crafting/CraftingWindow.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemEx.h"
 #include "older/windows/items/KuiItemKuo.h"
@@ -15,6 +18,8 @@
 #include "older/windows/trade/KuiPlayerShop.h"
 #include "older/windows/trade/KuiPlayerTrade.h"
 #include "older/windows/trade/KuiSellItem.h"
+#include "older/windows/vn/character/KuiRoleStateVN.h"
+#include "older/windows/vn/guild/GuildBoxes.h"
 #include "older/windows/vn/items/KuistoreBoxVN.h"
 
 namespace {
@@ -78,6 +83,16 @@ const Case kCases[] = {
      "\\spr\\ui3\\older\\trade_lock.spr",
      {W / 2 - 140, 20},
      "lock"},
+    {"\\spr\\ui3\\older\\role.spr",
+     [] { return static_cast<Node*>(KuiRoleState::create()); },
+     "\\spr\\ui3\\older\\role_add.spr",
+     {W - 45, H / 2 + 33},
+     "add points"},
+    {"\\ui\\rolestate\\rolestate.spr",
+     [] { return static_cast<Node*>(KuiRoleStateVN::create()); },
+     "\\ui\\common\\btn_close_4.spr",
+     {W / 2, 24},
+     "close"},
     {"\\spr\\ui3\\older\\stall.spr",
      [] { return static_cast<Node*>(KuiSellItem::create()); },
      "\\spr\\ui3\\older\\stall_price.spr",
@@ -96,6 +111,16 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuistoreBoxVN::create()); },
      "\\ui\\item\\btn_close_big.spr",
      {W / 2, 20}},
+    {"\\ui\\tong\\tongdiary\\diarybox.spr",
+     [] { return static_cast<Node*>(KuiTongDiaryVN::create()); },
+     "\\ui\\tong\\tongdiary\\btn_save.spr",
+     {W / 2 - 70, 12},
+     "confirm"},
+    {craftingFile::kPanel,
+     [] { return static_cast<Node*>(KuiWenGamgItem::create()); },
+     craftingFile::kAtlasTab,
+     {340, H - 33},
+     "Atlas"},
 };
 
 class PlacesTest : public OlderWindowTest, public testing::WithParamInterface<Size> {};

@@ -242,6 +242,7 @@ void CraftingWindow::showPage(CraftingPage page) {
   m_modes->setVisible(page == CraftingPage::Compound);
   for (auto& [other, node] : m_pages) node->setVisible(other == page);
   for (auto& [other, tab] : m_tabs) {  // that of the shown page looks pressed
+    if (!tab) continue;
     const char* const picture = infoOf(other).tab;
     tab->setPictures(sprFrame(picture, other == page), sprFrame(picture, 1));
   }

@@ -226,7 +226,7 @@ PANELS = {
     "plain-give": (None, plate("Giao vật phẩm", 92, 329, 164), picture("gift", 92, 296, 32), well(14, 160, 156, 89), cells(22, 74, 5, 3, 27, 28)),
     "plain-give-bag": (None, plate("Hành trang", 95, 405, 140), picture("bag", 95, 352, 48), well(20, 137, 150, 178),
                        cells(25, 143, 5, 6, 27, 28), caption("Bạc", 54, 74, 11, align=1), caption("Xu", 54, 52, 11, align=1)),
-    "plain-players-shop": (None, plate("Sạp hàng", 180, 445, 150), cells(31, 54, 5, 6, 51, 56)),
+    "players-shop": ("Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
     "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm kỹ năng", 172, 50, align=1)),
     "plain-role": ("-Nhân vật",),
     "plain-values": (None, ground, *captions((

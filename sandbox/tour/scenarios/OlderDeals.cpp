@@ -189,6 +189,10 @@ void visitStall(Player& player) {
   const Owned before = ownedHere();
   const int xuBefore = xu();
   player.waitUntil("the other one sells", [] { return Npc[NpcSet->SearchName(kFirst, -1)].m_IsStall != 0; });
+  player.tap("Tạp hóa nhỏ");  // its sign
+  player.see(kNecklace.picture);
+  player.tap("\\ui\\item\\btn_close_big.spr");
+  player.waitUntilGone(kNecklace.picture);
   older::tapFigure(player, kFirst);
   player.checkpoint("another's stall", kNecklace.picture);
   player.tap(kNecklace.picture);

@@ -167,6 +167,15 @@ void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
   }
 }
 
+int Plates::stallAt(Vec2 screen) const {
+  const auto found = std::ranges::find_if(m_plates, [screen](const Plate& plate) {
+    return plate.root && plate.root->isVisible() &&
+           std::ranges::any_of(plate.stall,
+                               [&](const Sprite* piece) { return piece && piece->covers(screen); });
+  });
+  return found == m_plates.end() ? 0 : static_cast<int>(found - m_plates.begin());
+}
+
 void Plates::placeFightingSign(Plate& plate, const KNpc& npc, int height) {
   const bool fights = npc.IsPlayer() && g_pCoreShell && g_pCoreShell->GetAutoplayid(false);
   placeSign(plate, plate.fighting, "\\spr\\Ui3\\Durvamel助手\\state_autofight.spr", fights,

@@ -1,5 +1,6 @@
 #include "older/windows/vn/game/WorldTouchesVN.h"
 
+#include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/StallRequests.h"
@@ -23,8 +24,9 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   const ViewPoint at = viewPoint(place);
   const bool sells = Player[1].npc().m_IsStall;  // he stays seated
   Aim aim;
-  int kind = 0;
-  const int npc = characterAt(at, kind);
+  int kind = NpcKind::kPlayer;
+  int npc = sells ? 0 : m_world.m_plates->stallAt(place);  // the signs lie over everybody
+  if (!npc) npc = characterAt(at, kind);
   const bool isPlayer = npc && kind == NpcKind::kPlayer;
   if (isPlayer) m_world.OpenSelNpcDialog(npc, -1);
   if (!npc) {

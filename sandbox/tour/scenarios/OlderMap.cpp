@@ -9,7 +9,7 @@
 namespace tour {
 namespace {
 
-constexpr SampleMap::Cell kBehindInn{38, 43}, kMarket{45, 70}, kSouthExit{44, 92}, kNorthExit{44, 23};
+constexpr SampleMap::Cell kBehindInn{38, 43}, kMarket{45, 70}, kRoadBeyondGate{45, 104}, kNorthExit{44, 23};
 
 struct Place {
   int map = 0, x = 0, y = 0;
@@ -51,7 +51,7 @@ void walk(Player& player) {
 
 void changeMap(Player& player) {
   const int town = where().map;
-  goTo(kSouthExit);
+  player.check("finds a way beyond the gate", goTo(kRoadBeyondGate));
   player.checkSoon("left the town", [town] { return where().map != town; });
   player.checkpoint("the fields in the south", "Nam Giao");
   goTo(kNorthExit);

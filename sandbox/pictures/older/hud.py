@@ -2,6 +2,7 @@
 import math
 
 from canvas import shade
+from hud import draw_map_arrow
 from icons import draw_icon
 from interface import EDGE, GOLD, LACQUER, bands, falling, gilding
 from kinds import kind
@@ -275,6 +276,13 @@ def draw_unknown_land(c, width, height, framed=False):
     if framed:
         c.line(rectangle(0.5, 0.5, width - 1, height - 1), EDGE, 1)
         c.line(rectangle(1.75, 1.75, width - 3.5, height - 3.5), gilding(0, 0, width, height), 1.5)
+
+
+@kind("here-arrow")
+def draw_here_arrow(c, width, height, step):
+    """Points down to where the player is, and goes down and up in 8 steps."""
+    with c.moved(0, 4 - 4 * math.cos(int(step) * math.pi / 4)):
+        draw_map_arrow(c, width, height - 8)
 
 
 @kind("map-flag")

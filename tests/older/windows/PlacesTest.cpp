@@ -11,6 +11,7 @@
 #include "older/windows/items/KuistoreBox.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/PanelPlace.h"
+#include "older/windows/maps/KuiMaxMap.h"
 #include "older/windows/options/KuiEscInfo.h"
 #include "older/windows/shops/KuiDynamicShop.h"
 #include "older/windows/shops/KuiShop.h"
@@ -74,6 +75,16 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuiItemKuo::create()); },
      "\\spr\\ui3\\older\\box_3.spr",
      {155, H - 47}},
+    {"\\spr\\Ui3\\activityguide\\activityguideui.spr",
+     [] { return static_cast<Node*>(KuiMaxMap::create()); },
+     "\\spr\\Ui3\\activityguide\\closebutton.spr",
+     {W / 2, 13},
+     "close"},
+    {"\\spr\\Ui3\\activityguide\\activityguideui.spr",
+     [] { return static_cast<Node*>(KuiMaxMap::create()); },
+     "\\spr\\Ui3\\activityguide\\closebutton.spr",
+     {W / 2 + 100, H - 19},
+     "place"},
     {"\\spr\\ui3\\UiPlayerShop\\UiPlayerShop.spr",
      [] { return static_cast<Node*>(KuiPlayerShop::create({.name = "Mai"})); },
      "\\ui\\item\\btn_close_big.spr",

@@ -16,6 +16,11 @@
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelPlace kGo{W / 2, H - 19}, kField{W / 2 + 100, H - 19}, kMap{W / 2, 207}, kClose{W / 2, 13};
+constexpr PanelLength kMapWidth = W - 40;
+constexpr float kMapHeight = 374;
+
 // "215/118", or one number for both. Nothing if there is anything else.
 std::optional<OlderMap::Place> placeOf(const std::string& text) {
   if (text.empty() || text.find_first_not_of("0123456789/") != std::string::npos) return std::nullopt;
@@ -39,39 +44,35 @@ bool KuiMaxMap::init() {
 }
 
 void KuiMaxMap::addDialogData() {
-  constexpr float kRim = 20, kTop = 46, kBar = 19;  // kBar: the middle of the title bar, from the top
-  const Size size = panel().size(), map{size.width - 2 * kRim, size.height - 2 * kRim - kTop};
-  addMap(map, {size.width / 2, kRim + map.height / 2});
-  const float middle = size.width / 2, y = size.height - kBar;
-  addField({70, 24}, "ui/editbg.png", {middle + 100, y});
-  Button* const go = panel().add(OlderButton::create("ui/textbg.png"), {middle, y}, 1);
+  const Size size = panel().size();
+  addMap({kMapWidth.of(size.width), kMapHeight}, kMap);
+  addField({70, 24}, "ui/editbg.png", kField, 16);
+  Button* const go = panel().add(OlderButton::create("ui/textbg.png"), kGo.on(size), 1);
   go->setSlices(true);
   go->setSize({90, 28});
   go->setTitle("Bản đồ", {.size = 14, .font = _language_FontPath});
   go->setName("go");
   go->whenClicked([this] { oktouchEvent(); });
-  if (Button* const close = addButton("\\spr\\Ui3\\activityguide\\closebutton.spr", {middle, 13},
-                                      [this] { buttonCallBackFunc(); }))
+  if (Button* const close =
+          addButton("\\spr\\Ui3\\activityguide\\closebutton.spr", kClose, [this] { buttonCallBackFunc(); }))
     close->setName("close");
 }
 
-void KuiMaxMap::addMap(Size window, Vec2 middle) {
+void KuiMaxMap::addMap(Size window, PanelPlace place) {
+  const Vec2 middle = place.on(panel().size());
   panel().add(Sprite::create("ui/selcolor.png"), middle)->setSize(window);
-  m_map = panel().add(
-      OlderMap::create(
-          {.window = window, .flagScale = 3, .dotSize = 8, .showsPlaces = true, .showsGoal = true}),
-      {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
+  m_map = panel().add(OlderMap::create({.window = window, .isLarge = true}),
+                      {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
   m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
 }
 
-EditBox* KuiMaxMap::addField(Size size, const char* picture, Vec2 at) {
-  m_field = panel().add(EditBox::create(size, picture), at, 1);
-  const TextStyle text{.size = 14, .color = {255, 255, 0}, .font = _language_FontPath};
+void KuiMaxMap::addField(Size size, const char* picture, PanelPlace at, float letters) {
+  m_field = panel().add(EditBox::create(size, picture), at.on(panel().size()), 1);
+  const TextStyle text{.size = letters, .color = {255, 255, 0}, .font = _language_FontPath};
   m_field->setStyle(text);
   m_field->setPlaceholder("0/0", text);
   m_field->setMaxLength(12);
   m_field->setName("place");
-  return m_field.get();
 }
 
 void KuiMaxMap::warn(const char* key) { showBox(coreText(key), coreText("G_TITLE_NOTIFY")); }
@@ -83,13 +84,13 @@ void KuiMaxMap::oktouchEvent() {
   if (text.empty()) return warn("MaxMap_Not_Null");
   const auto place = placeOf(text);
   if (!place) return warn("Input_Invalid_Number");
-  runTo(*place);
+  choose(*place, true);
 }
 
 void KuiMaxMap::tapped(const OlderMap::Tap& tap) {
   if (!tap.isSecond) return m_map->showGoal(tap.place);
   g_fp->setFaceBookState(0, false);
-  runTo(tap.place);
+  choose(tap.place, true);
 }
 
 bool KuiMaxMap::canRun(const MapRefusals& refusals) {
@@ -99,11 +100,12 @@ bool KuiMaxMap::canRun(const MapRefusals& refusals) {
   return false;
 }
 
-bool KuiMaxMap::runTo(OlderMap::Place place, const MapRefusals& refusals) {
+bool KuiMaxMap::choose(OlderMap::Place place, bool runs, const MapRefusals& refusals) {
   if (!canRun(refusals)) return false;
   m_map->showGoal(place);
-  if (!g_fp->goTo(place.x, place.y)) warn(refusals.isNowhere);
-  return g_ScenePlace->checkPos(place.x, place.y).first >= 0;
+  const bool isOnMap = g_fp->isOnMap(place.x, place.y);
+  if (!isOnMap || (runs && !g_fp->goTo(place.x, place.y))) warn(refusals.isNowhere);
+  return isOnMap;
 }
 
 void KgameWorld::maxmapCallBackFunc(Node*) {

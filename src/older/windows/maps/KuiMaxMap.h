@@ -17,15 +17,16 @@ class KuiMaxMap : public OlderDialog {
   void addDialogData() override;
 
  protected:
-  void addMap(Size window, Vec2 middle);
-  EditBox* addField(Size, const char* picture, Vec2 at);  // for coordinates
-  void oktouchEvent();                                    // runs to the typed coordinates
+  void addMap(Size window, PanelPlace middle);
+  void addField(Size, const char* picture, PanelPlace at, float letters);  // for coordinates
+  void oktouchEvent();                                                     // runs to the typed coordinates
   virtual void tapped(const OlderMap::Tap&);
-  static bool canRun(const MapRefusals& = {});           // otherwise it says why
-  bool runTo(OlderMap::Place, const MapRefusals& = {});  // false: refused, or the place is beside the map
+  // Shows the place and sends the player there if he `runs`. False: refused, or it is beside the map.
+  bool choose(OlderMap::Place, bool runs, const MapRefusals& = {});
   WeakPtr<EditBox> m_field;
   WeakPtr<OlderMap> m_map;
 
  private:
+  static bool canRun(const MapRefusals& = {});  // otherwise it says why
   static void warn(const char* key);
 };

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/ClientValues.h"
@@ -9,9 +10,12 @@
 
 namespace {
 
+using namespace panelSize;
 constexpr float kWindow = 128;
-constexpr Vec2 kMargin{6, 3};  // of the panel's picture
-constexpr engine::Color3B kText{0, 255, 0};
+struct Places {
+  PanelPlace name, place, map;
+};
+constexpr Places kOnPicture{{67, H - 7}, {W / 2 - 11, 8}, {3, 3}}, kAlone{{64, H - 7}, {W / 2 - 8, 8}, {}};
 
 }  // namespace
 
@@ -23,13 +27,16 @@ bool KuiMinMap::init(OlderMap::Hidden hidden) {
   if (!hasPicture) panel->setSize({kWindow, kWindow});
   panel->setAnchor({});
   const Size size = panel->size();
+  const Places& at = hasPicture ? kOnPicture : kAlone;
   m_panel = add(panel, {this->size().width - size.width, this->size().height - size.height}, -1);
-  auto* const map = panel->add(
-      OlderMap::create({.window = {kWindow, kWindow}, .hidden = hidden, .flagScale = 1.5f, .dotSize = 7}),
-      hasPicture ? Vec2{std::round(kMargin.x / 2), kMargin.y} : Vec2{});
-  const engine::TextStyle text{.size = 12, .color = kText, .outline = 1, .font = _language_FontPath};
-  m_name = panel->add(Label::create("", text), {size.width / 2, size.height - 9}, 1);
-  m_place = panel->add(Label::create("0/0", text), {size.width / 2, 9}, 1);
+  auto* const map =
+      panel->add(OlderMap::create({.window = {kWindow, kWindow}, .hidden = hidden}), at.map.on(size));
+  const auto addText = [&](const char* text, PanelPlace place, float letters, const char* font) {
+    return panel->add(Label::create(text, {.size = letters, .color = {0, 255, 0}, .font = font}),
+                      place.on(size), 1);
+  };
+  m_name = addText("", at.name, 12, "fonts/font_12.fnt");
+  m_place = addText("0/0", at.place, 16, "fonts/number_16_w.fnt");
   map->whenTapped([](const OlderMap::Tap& tap) {
     if (tap.isSecond && g_GameWorld) g_GameWorld->openMaxMap();
   });

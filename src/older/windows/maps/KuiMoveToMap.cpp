@@ -8,8 +8,15 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 
+namespace {
+
+using namespace panelSize;
+constexpr PanelPlace kClose{W - 60, H - 10};
+constexpr float kFrame = 0.98f;  // how much of the world's picture it shows
+
+}  // namespace
+
 bool KuiMoveToMap::init() {
-  constexpr float kFrame = 0.98f;  // how much of the world's picture it shows
   const RefPtr<Sprite> world = Sprite::create("ui/worldmap.png");
   const Size size = world->size();
   if (!world->frame() || !OlderDialog::init({.size = size, .color = {0, 0, 0, 0}, .modal = false}))
@@ -27,9 +34,11 @@ bool KuiMoveToMap::init() {
        .moved = [this](const Touch& touch) { m_drag.move(touch); },
        .ended = [this](const Touch&) { m_drag.end(); },
        .cancelled = [this](const Touch&) { m_drag.end(); }});
-  if (Button* const close = addButton("\\ui\\maxmap\\btn_close.spr", {size.width - 20, size.height - 20},
-                                      [this] { buttonCallBackFunc(); }))
+  if (Button* const close =
+          addButton("\\ui\\maxmap\\btn_close.spr", kClose, [this] { buttonCallBackFunc(); })) {
     close->setName("close");
+    close->setScale(1.3F);
+  }
   update(0);
   return true;
 }
@@ -51,7 +60,6 @@ void KuiMoveToMap::placeArrow() {
   const Vec2 at{static_cast<float>(x) - m_arrow->getShowSize().width / 2,
                 m_world->size().height - static_cast<float>(y)};
   m_world->add(m_arrow.get(), at, 1);
-  m_arrow->run(act::forever(act::sequence({act::moveBy(0.5f, {0, 8}), act::moveBy(0.5f, {0, -8})})));
 }
 
 void KgameWorld::caveCallback(Node*) {

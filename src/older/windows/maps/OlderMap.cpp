@@ -22,8 +22,9 @@ namespace {
 
 constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units of a pixel
 constexpr int kRestFrames = 90;
+constexpr float kDotSize = 8;
 constexpr Color4B kFigure{165, 48, 255, 255}, kOwn{255, 255, 0, 255}, kFriend{0, 255, 0, 255},
-    kOther{255, 72, 0, 255}, kWay{0, 255, 255, 200}, kRim{0, 0, 0, 160}, kFrame{176, 138, 72, 255};
+    kOther{255, 72, 0, 255}, kWay{0, 255, 255, 130}, kFrame{176, 138, 72, 255};
 
 OlderMap::Place ownPlace() {
   OlderMap::Place place;
@@ -95,14 +96,9 @@ class OlderMap::Marks : public Node {
   }
 
   void draw(Painter& painter, const Transform& toScreen) override {
-    constexpr float kGap = 5;
-    const auto cells = g_fp->wayAhead();
-    std::vector<Vec2> way;  // from its end, so that the dots stay while he goes
-    for (auto cell = cells.rbegin(); cell != cells.rend(); ++cell)
-      if (const Vec2 at = m_map->pointOf({cell->first, cell->second});
-          way.empty() || (at - way.back()).length() >= kGap)
-        way.push_back(at);
-    if (!way.empty()) painter.points({.color = kWay}, toScreen, way, 3);
+    std::vector<Vec2> way;
+    for (const auto& [x, y] : g_fp->wayAhead()) way.push_back(m_map->pointOf({x, y}));
+    if (!way.empty()) painter.points({.color = kWay}, toScreen, way, m_map->m_look.isLarge ? 4 : 3);
     for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot))
       if (slot != Player[1].m_nNpcIndex) drawDot(painter, toScreen, slot);
     if (Player[1].hasNpc()) drawDot(painter, toScreen, Player[1].m_nNpcIndex);
@@ -115,8 +111,7 @@ class OlderMap::Marks : public Node {
     Place place;
     Npc[slot].GetMpsPos(&place.x, &place.y);
     const Vec2 at = m_map->pointOf(place);
-    drawDisc(painter, toScreen, at, m_map->m_look.dotSize + 2, kRim);
-    drawDisc(painter, toScreen, at, m_map->m_look.dotSize, *color);
+    drawDisc(painter, toScreen, at, kDotSize, *color);
   }
 
   const OlderMap* m_map = nullptr;  // an ancestor of this node
@@ -161,12 +156,11 @@ bool OlderMap::upDataMap() {
   m_picture->add(make<Marks>(*this), {}, kMarksZ);
   m_flag = m_picture->add(Sprite::create(sprFrame("\\Spr\\Ui3\\小地图\\地图小旗帜.spr", 0)), {}, kFlagZ);
   m_flag->setAnchor({});
-  m_flag->setScale(m_look.flagScale);
+  m_flag->setScale(m_look.isLarge ? 3 : 1.5f);
   m_flag->setVisible(false);
-  if (m_look.showsPlaces) addPlaces();
-  if (m_look.showsGoal) {
-    m_goal =
-        m_picture->add(Label::create("", {.size = 14, .outline = 1, .font = _language_FontPath}), {}, kGoalZ);
+  if (m_look.isLarge) {
+    addPlaces();
+    m_goal = m_picture->add(Label::create("", {.size = 16, .font = "fonts/number_16_w.fnt"}), {}, kGoalZ);
     m_goal->setVisible(false);
   }
   centerOn(ownPlace());
@@ -183,12 +177,16 @@ void OlderMap::addPlaces() {
     if (!g_MapTraffic->GetInteger(section.c_str(), (key + "_Type").c_str(), 0, &type) || type == 0) continue;
     g_MapTraffic->GetInteger2(section.c_str(), (key + "_Point").c_str(), &x, &y);
     g_MapTraffic->GetString(section.c_str(), (key + "_Content").c_str(), "", content, sizeof content);
-    const Vec2 at{static_cast<float>(x), m_picture->size().height - static_cast<float>(y)};
+    Vec2 at{static_cast<float>(x), m_picture->size().height - static_cast<float>(y)};
     Node* mark = nullptr;
     if (type == kPicture) mark = Sprite::create(sprFrame(content, 0));
-    if (type == kText)
-      mark = Label::create(translate(content),
-                           {.size = 13, .color = {255, 255, 0}, .outline = 1, .font = _language_FontPath});
+    if (type == kText) {
+      at.y -= 5;
+      mark = Label::create(translate(content), {.size = static_cast<float>(__FontSize - 2),
+                                                .color = {255, 255, 0},
+                                                .outline = 1,
+                                                .font = _language_FontPath});
+    }
     if (!mark) continue;
     mark->setAnchor({0.5f, 0});
     m_picture->add(mark, at, kZ);
@@ -215,10 +213,13 @@ OlderMap::Place OlderMap::placeAt(Vec2 onScreen) const {
 
 void OlderMap::centerOn(Place place) {
   if (!m_picture) return;
-  if (!shownMap->isOwnPicture()) return m_picture->setPosition({});
-  // Nothing beside the picture is seen, unless it is smaller than the window.
-  const auto along = [](float window, float picture, float point) {
+  const bool isOwn = shownMap->isOwnPicture();
+  if (!isOwn && !m_look.isLarge) return m_picture->setPosition({});
+  // Nothing beside the picture is seen, unless it is smaller than the window. The player may stand beside a
+  // picture that isn't the map's own.
+  const auto along = [isOwn](float window, float picture, float point) {
     const float room = window - picture;
+    if (!isOwn) return std::round(window / 2 - point);
     return std::round(room > 0 ? room / 2 : std::clamp(window / 2 - point, room, 0.0F));
   };
   const Vec2 point = pointOf(place);

@@ -24,9 +24,7 @@ class OlderMap : public Node {
   struct Look {
     Size window;
     Hidden hidden = Hidden::Enemies;
-    float flagScale = 1, dotSize = 8;
-    bool showsPlaces = false;  // the names of "\settings\MapTraffic.ini"
-    bool showsGoal = false;    // its coordinates beside the flag
+    bool isLarge = false;  // with the names of "\settings\MapTraffic.ini" and the goal's coordinates
   };
   struct Place {
     int x = 0, y = 0;  // map units

@@ -6,26 +6,33 @@
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelPlace kMap{W / 2, H / 2}, kName{W / 2 - 250, H / 2 + 200}, kField{W / 2 + 10, H / 2 + 210},
+    kGo{W / 2 + 115, H / 2 + 210}, kClose{W / 2 + 240, H / 2 + 210};
+constexpr Size kWindow{618, 400};
+constexpr float kShare = 0.98F;  // of the window that the panel's frame leaves
+
 // Every tap but the first one ends the way that he goes.
 class KuiMaxMapVN : public KuiMaxMap {
   void addDialogData() override {
-    constexpr Size kWindow{618, 400};
-    constexpr float kShare = 0.98F;  // of the window that the panel's frame leaves
-    const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
-    addMap(kWindow * kShare, middle);
-    addField({84, 30}, "ui/btn/btn_bg_auto.png", middle + Vec2{10, 210});
-    addKey("go", "\\ui\\maxmap\\btn_location.spr", middle + Vec2{115, 210}, [this] { oktouchEvent(); });
-    addKey("close", "\\ui\\maxmap\\btn_close.spr", middle + Vec2{240, 210}, [this] { buttonCallBackFunc(); });
-    Label* const name = addText(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()),
-                                middle + Vec2{-250, 200}, 18, {0, 255, 0});
-    name->setAnchor({});
+    addMap(kWindow * kShare, kMap);
+    addField({84, 30}, "ui/btn/btn_bg_auto.png", kField, 14);
+    addKey("go", "\\ui\\maxmap\\btn_location.spr", kGo, [this] { oktouchEvent(); });
+    addKey("close", "\\ui\\maxmap\\btn_close.spr", kClose, [this] { buttonCallBackFunc(); });
+    Label* const name = Label::create(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()),
+                                      {.size = static_cast<float>(__FontSize),
+                                       .color = {0, 255, 0},
+                                       .outline = 1,
+                                       .font = _language_FontPath});
+    panel().add(name, kName.on(panel().size()), 1)->setAnchor({});
   }
-  void addKey(const char* name, const char* sprite, Vec2 at, std::function<void()> pressed) {
+  void addKey(const char* name, const char* sprite, PanelPlace at, std::function<void()> pressed) {
     Button* const key = addButton(sprite, at, std::move(pressed));
     if (!key) return;
     key->setName(name);
@@ -39,7 +46,7 @@ class KuiMaxMapVN : public KuiMaxMap {
     if (tap.sinceLast >= kForgotten) return;
     m_runs |= tap.sinceLast <= OlderMap::Tap::kQuick;
     g_fp->setFaceBookState(0, false);
-    if (m_runs ? runTo(tap.place, kRefusals) : canRun(kRefusals)) m_runs = false;
+    if (choose(tap.place, m_runs, kRefusals)) m_runs = false;
   }
 
   bool m_runs = false;  // two quick taps were refused: the next one sends him

@@ -20,28 +20,33 @@ struct KuiOptions::Level {
   const char *name, *text;  // the text has the number
   float DisplayOptions::*value;
   float least, most, shownTimes;
-  Vec2 at;
+  PanelPlace at;  // of its upper edge's middle
   bool hidden = false;
 };
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelLength kLevelsX = W / 2 - 206, kSwitchesX = W / 2 + 14, kMoreSwitchesX = W / 2 + 214;
+constexpr PanelPlace kKeys{W / 2, 70}, kOnlyKey{W / 2 + 350, 70};
 constexpr Color4B kSheet{255, 255, 255, 120};
 constexpr float kSliderScale = 0.7f;
+constexpr Vec2 kSliderText{-20, 15}, kSwitchText{40, 7};  // of the text's lower corner beside it
 
 struct Switch {
   const char* text;
   bool DisplayOptions::*value;
-  Vec2 at;  // of its middle
+  PanelPlace at;
 };
-constexpr Switch kSwitches[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc, {550, 380}},
-                                {"ẩn người chơi", &DisplayOptions::nIsHidePlayer, {550, 340}},
-                                {"ẩn tên nhân vật", &DisplayOptions::nIsHideName, {550, 300}},
-                                {"ẩn kỹ năng", &DisplayOptions::nIsHideMis, {550, 260}},
-                                {"ẩn nhà và cây", &DisplayOptions::nIsHideTreeAndBuilding, {550, 220}},
-                                {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer, {750, 380}},
-                                {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle, {750, 340}},
-                                {"Tự khởi động Auto Play", &DisplayOptions::nIsOpenAutoPlay, {750, 300}}};
+constexpr Switch kSwitches[] = {
+    {"ẩn npc", &DisplayOptions::nIsHideNpc, {kSwitchesX, 380}},
+    {"ẩn người chơi", &DisplayOptions::nIsHidePlayer, {kSwitchesX, 340}},
+    {"ẩn tên nhân vật", &DisplayOptions::nIsHideName, {kSwitchesX, 300}},
+    {"ẩn kỹ năng", &DisplayOptions::nIsHideMis, {kSwitchesX, 260}},
+    {"ẩn nhà và cây", &DisplayOptions::nIsHideTreeAndBuilding, {kSwitchesX, 220}},
+    {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer, {kMoreSwitchesX, 380}},
+    {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle, {kMoreSwitchesX, 340}},
+    {"Tự khởi động Auto Play", &DisplayOptions::nIsOpenAutoPlay, {kMoreSwitchesX, 300}}};
 
 // The common look has replaced what they wear, so the server is asked again.
 void showOwnLooks() {
@@ -62,10 +67,10 @@ void KuiOptions::apply(float DisplayOptions::*value) {
 }
 
 const std::array<KuiOptions::Level, 4> KuiOptions::kLevels{
-    {{"music", "Nhạc nền(%.0f%%)", &DisplayOptions::_musicVolume, 0, 1, 100, {330, 400}},
-     {"sound", "Âm thanh(%.0f%%)", &DisplayOptions::_soundVolume, 0, 1, 100, {330, 350}},
-     {"zoom", "Thu phóng(%.0f%%)", &DisplayOptions::_ScaleZoom, 0.75f, 1.5f, 100, {330, 300}, true},
-     {"frames", "FPS GAME(%.0f)", &DisplayOptions::_LimitFPS, 30, 90, 1, {330, 250}}}};
+    {{"music", "Nhạc nền(%.0f%%)", &DisplayOptions::_musicVolume, 0, 1, 100, {kLevelsX, 400}},
+     {"sound", "Âm thanh(%.0f%%)", &DisplayOptions::_soundVolume, 0, 1, 100, {kLevelsX, 350}},
+     {"zoom", "Thu phóng(%.0f%%)", &DisplayOptions::_ScaleZoom, 0.75f, 1.5f, 100, {kLevelsX, 300}, true},
+     {"frames", "FPS GAME(%.0f)", &DisplayOptions::_LimitFPS, 30, 90, 1, {kLevelsX, 250}}}};
 
 Node* makeStartOptions(std::function<void(Node*)> closed) {
   KuiOptions* const shown = KuiOptions::create(false);
@@ -84,20 +89,19 @@ bool KuiOptions::init(bool full) {
 }
 
 void KuiOptions::addLevels() {
-  // The places are those of a screen 1072 wide; on a wider one all moves to its middle.
-  const float shift = (size().width - 1072) / 2;
   for (const Level& level : kLevels) {
     Slider* const slider =
         Slider::create("slider/slider_bg.png", "slider/slider_bar.png", "slider/slider_ball.png");
     slider->setName(level.name);
     slider->setVisible(!level.hidden);
     slider->setScale(kSliderScale);
-    const float height = slider->size().height * kSliderScale, width = slider->size().width * kSliderScale;
-    const Vec2 middle = level.at + Vec2{shift, -height / 2};
-    panel().add(slider, middle, 1);
+    slider->setAnchor({0.5f, 1});
+    const Vec2 at = level.at.on(size());
+    panel().add(slider, at, 1);
+    const Vec2 corner = at - Vec2{slider->size().width / 2, slider->size().height} * kSliderScale;
     Label* const text =
-        panel().add(Label::create("", olderText(kWhite, 16)), middle - Vec2{width / 2 + 14, 0}, 1);
-    text->setAnchor({1, 0.5f});
+        panel().add(Label::create("", olderText(kWhite, 14)), corner + kSliderText * kSliderScale, 1);
+    text->setAnchor({1, 0});
     text->setVisible(!level.hidden);
     const auto show = [text, &level] {
       text->setText(textf(level.text, static_cast<double>((*options).*level.value * level.shownTimes)));
@@ -114,7 +118,6 @@ void KuiOptions::addLevels() {
 }
 
 void KuiOptions::addSwitches() {
-  const float shift = (size().width - 1072) / 2;
   for (const Switch& row : kSwitches) {
     Button* const box = OlderButton::create();
     const auto show = [box, &row] {
@@ -128,16 +131,15 @@ void KuiOptions::addSwitches() {
       if (row.value == &DisplayOptions::nIsShowSamePlayer && !options->nIsShowSamePlayer) showOwnLooks();
       show();
     });
-    panel().add(box, row.at + Vec2{shift, 0}, 1);
-    box->add(Label::create(row.text, olderText(kWhite, 14)), {40, box->size().height / 2}, 1)
-        ->setAnchor({0, 0.5f});
+    panel().add(box, row.at.on(size()), 1);
+    box->add(Label::create(row.text, olderText(kWhite, 14)), kSwitchText, 1)->setAnchor({});
   }
 }
 
 // Nobody sees it; it frees what no picture on the screen needs.
 void KuiOptions::addMemoryBox() {
-  CheckBox* const box =
-      panel().add(CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png"), {550, 180}, 1);
+  CheckBox* const box = panel().add(CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png"),
+                                    PanelPlace{kSwitchesX, 180}.on(size()), 1);
   box->setName("Test GM");
   box->setVisible(false);
   box->whenChanged([](bool checked) {
@@ -163,14 +165,19 @@ void KuiOptions::addKeys(bool full) {
   }
   add("Đóng lại", [this] { buttonCallBackFunc(); });
   engine::lineUp(keys, false, 11);
-  const Vec2 middle{size().width / 2 + (full ? 0.f : 350.f), 70};
+  const Vec2 middle = (full ? kKeys : kOnlyKey).on(size());
   for (Node* key : keys) key->setPosition(key->position() + middle);
 }
 
-// All settings of this character and of the program; they hold from the next login on.
+// All settings of this character and of the program. The volumes change at once, the others hold from the
+// next login on.
 void KuiOptions::delConfigCallBackFunc() {
   if (!g_pCoreShell || !g_GameWorld) return;
   DisplayOptions::forget();
+  for (float DisplayOptions::*const volume : {&DisplayOptions::_musicVolume, &DisplayOptions::_soundVolume}) {
+    (*options).*volume = DisplayOptions{}.*volume;
+    apply(volume);
+  }
   AttackKeys::forget();
   buttonCallBackFunc();
   g_GameWorld->KickOutGame();

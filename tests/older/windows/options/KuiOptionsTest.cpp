@@ -61,7 +61,11 @@ TEST_F(KuiOptionsTest, TheZoomAndTheMemoryBoxAreHidden) {
 
 TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
   game.tap("ẩn npc");
+  options->set(&DisplayOptions::_soundVolume, 0.9f);
+  g_MapMusic->SetGameVolume(0.9f);
   ASSERT_TRUE(game.tap("Xóa các thiết đặt"));
+  EXPECT_EQ(options->_soundVolume, 0.5f) << "for the next click";
+  EXPECT_EQ(g_MapMusic->GameVolume, 0.5f);
   EXPECT_EQ(saved("BBBB", "IsHideNPC"), "0");
   EXPECT_EQ(saved("AAAA", "ScaleZoom"), "0.750000");
   EXPECT_FALSE(OlderLayer::world().isOpen(slot::kOptions));

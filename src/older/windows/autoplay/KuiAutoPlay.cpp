@@ -27,9 +27,11 @@ constexpr Color4B kSheet{20, 16, 12, 215};
 constexpr char kTab[] = "ui/gameworld/btn_sel_1.png", kChosenTab[] = "ui/gameworld/btn_sel_2.png";
 constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không thiết lập";
 constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
-constexpr float kMargin = 24, kRow = 30, kFieldHeight = 26, kTop = 20;
-constexpr float kLongText = 1.3f;  // of the place for it
-constexpr float kBoxMargin = 14;   // of a check box's picture, left of the box
+constexpr float kMargin = 24, kRow = 33, kTop = 20;
+constexpr Size kField{61, 26}, kChoice{180, 32};
+constexpr PanelPlace kRows{20, panelSize::H - 280};  // the left end of an open list
+constexpr float kLongText = 1.3f;                    // of the place for it
+constexpr float kBoxMargin = 14;                     // of a check box's picture, left of the box
 
 // What stands above an option.
 struct Block {
@@ -54,34 +56,28 @@ constexpr Block kBlocks[] = {
 
 // Besides check boxes, these begin a row.
 constexpr Auto kOwnRow[] = {Auto::AIPassRuongEdit,    Auto::RadiusEdit,   Auto::HorseAuto,
-                            Auto::ChatNhamSoPhutEdit, Auto::ChatNhamEdit, Auto::PickUpRange};
+                            Auto::ChatNhamSoPhutEdit, Auto::ChatNhamEdit, Auto::PickUpRange,
+                            Auto::PhamViMapEdit};
 
 struct FieldLook {
   Auto id;
-  float width;
+  Size size;
   const char* hint = nullptr;  // null: the default
 };
-constexpr FieldLook kLooks[] = {{Auto::NMBuffEdit, 30, "00"},
-                                {Auto::ChatNhamSoPhutEdit, 30},
-                                {Auto::KichMemSoPhutEdit, 61, "0"},
-                                {Auto::RoiNhomSoMemEdit, 61, "0"},
-                                {Auto::RoiNhomSoPhutEdit, 61, "0"},
-                                {Auto::GiuTBGiaCaoEdit, 61, "00"},
-                                {Auto::AIPassRuongEdit, 210},
-                                {Auto::ChatNhamEdit, 400},
-                                {Auto::QuanhDiemToaDoEdit, 240},
-                                {Auto::TPFullResposEdit, 30},
-                                {Auto::NumAttribute, 30},
-                                {Auto::SelfPK, 100},
-                                {Auto::HorseAuto, 150},
-                                {Auto::AutoInvite, 200},
-                                {Auto::AutoAccept, 200}};
+constexpr FieldLook kLooks[] = {{Auto::NMBuffEdit, {30, 26}, "00"},     {Auto::ChatNhamSoPhutEdit, {30, 26}},
+                                {Auto::KichMemSoPhutEdit, kField, "0"}, {Auto::RoiNhomSoMemEdit, kField, "0"},
+                                {Auto::RoiNhomSoPhutEdit, kField, "0"}, {Auto::GiuTBGiaCaoEdit, kField, "00"},
+                                {Auto::AIPassRuongEdit, {210, 26}},     {Auto::ChatNhamEdit, {400, 26}},
+                                {Auto::QuanhDiemToaDoEdit, {300, 25}},  {Auto::TPFullResposEdit, {30, 26}},
+                                {Auto::NumAttribute, {30, 30}},         {Auto::SelfPK, {100, 32}},
+                                {Auto::HorseAuto, {150, 32}},           {Auto::AutoInvite, {200, 30}},
+                                {Auto::AutoAccept, {200, 30}}};
 
 FieldLook lookOf(const AutoOption& option) {
   const auto found = std::ranges::find(kLooks, option.id, &FieldLook::id);
   FieldLook look = found != std::end(kLooks)
                        ? *found
-                       : FieldLook{option.id, option.kind == AutoOption::Choice ? 180.f : 61.f};
+                       : FieldLook{option.id, option.kind == AutoOption::Choice ? kChoice : kField};
   if (!look.hint) look.hint = option.kind == AutoOption::Number ? option.absent : option.label;
   return look;
 }
@@ -243,7 +239,7 @@ void KuiAutoPlay::addOptions() {
     }
     if (*option.label && !isHint) write(columnWidth);
     addField(*page, option, at);
-    at.x += lookOf(option).width + 8;
+    at.x += lookOf(option).size.width + 8;
     if (!words.empty()) write(columnWidth);
   }
 }
@@ -262,7 +258,7 @@ Node* KuiAutoPlay::addCheck(Node& page, const AutoOption& option, Vec2 at) {
 Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
   if (option.kind == AutoOption::Choice) return AddComboBox(page, option, at);
   const FieldLook look = lookOf(option);
-  engine::EditBox* const field = engine::EditBox::create({look.width, kFieldHeight}, "ui/editbg.png");
+  engine::EditBox* const field = engine::EditBox::create(look.size, "ui/editbg.png");
   field->setName(option.key);
   field->setAnchor({0, 0.5f});
   field->setStyle(olderText(kYellow, option.kind == AutoOption::Password ? 20 : 15));
@@ -273,6 +269,7 @@ Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
   field->setText(autoOptions->text(option.id));
   if (option.id == Auto::QuanhDiemToaDoEdit) {
     field->setTouchable(false);
+    field->setAlign(Align::Centre);
     m_around = field;
   }
   field->whenEdited([field, id = option.id](engine::FieldEvent) { autoOptions->set(id, field->text()); });
@@ -283,7 +280,7 @@ Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
   Button* const key = OlderButton::create("ui/selects/btn_sel.png");
   key->setName(option.key);
   key->setSlices(true);
-  key->setSize({lookOf(option).width, kFieldHeight});
+  key->setSize(lookOf(option).size);
   key->setAnchor({0, 0.5f});
   key->setTitle(chosenText(option), olderText(kWhite, 14));
   key->whenClicked([this, key, &option] { openRows(*key, option); });
@@ -291,13 +288,15 @@ Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
 }
 
 void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
-  constexpr float kMostRows = 13, kHeight = 32, kAbove = 1000;
+  constexpr float kMostRows = 13, kHeight = 32;
+  constexpr int kAbove = 1000;
   const bool wasOpen = m_popup && m_popupOwner == &key;
   if (m_popup) m_popup->removeFromParent();
   if (wasOpen) return;
   const std::vector<std::string> rows = rowsOf(option);
   const Size size = panel().size();
-  const float width = std::min(size.width - 2 * kMargin, 1000.f);
+  const Vec2 at = kRows.on(size);
+  const float width = std::min(size.width - 2 * at.x, 1000.f);
   ListView* const list =
       ListView::create({width, std::min(static_cast<float>(rows.size()), kMostRows) * kHeight});
   list->setFill(kSheet);
@@ -316,7 +315,7 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
     list->append(row);
   }
   m_popupOwner = &key;
-  m_popup = panel().add(list, {kMargin, (size.height - list->size().height) / 2}, static_cast<int>(kAbove));
+  m_popup = panel().add(list, at - Vec2{0, list->size().height / 2}, kAbove);
 }
 
 void KuiAutoPlay::tapped(Auto check) {
@@ -409,6 +408,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
   const Size size = panel().size();
   const Vec2 corner{size.width / 2 + kMargin, 100};
   constexpr Size kTable{300, 360};
+  constexpr float kRow = 30;
   Sprite* const ground = page.add(Sprite::create("ui/selects/list_item.png"), corner);
   ground->setAnchor({0, 0});
   ground->setSlices(true);
@@ -426,7 +426,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
     Node* const row = make<Node>();
     row->setSize({kTable.width, kRow});
     addWords(*row, translate(filter.name.c_str()), {8, kRow / 2})->shrinkToWidth(kTable.width - 90);
-    engine::EditBox* const field = engine::EditBox::create({60, kFieldHeight}, "ui/editbg.png");
+    engine::EditBox* const field = engine::EditBox::create({60, kField.height}, "ui/editbg.png");
     field->setStyle(olderText(kYellow, 15));
     field->setPlaceholder("0", olderText(kWhite, 13));
     field->setInput(engine::EditBox::Numeric);

@@ -145,10 +145,12 @@ def draw_birthplace_box(c, width, height):
 
 
 @kind("naming-bar")
-def draw_naming_bar(c, width, height):
+def draw_naming_bar(c, width, height, words="Tên nhân vật", left=232, y=34):
+    """The field begins at `left`; `y` is its middle."""
+    left, y = int(left), int(y)
     window(c, width, height + 6)
-    well(c, 232, 19, 136, 30)
-    write(c, "Tên nhân vật", 222, 34, 14, align=1)
+    well(c, left, y - 15, 136, 30)
+    write(c, words, left - 10, y, 14, align=1)
 
 
 @kind("element-box")

@@ -165,7 +165,7 @@ def ground(c, width, height):
 # A title that begins with "-" stands without a board on a small panel; None: a small panel without a title.
 PANELS = {
     # Items
-    "bag": ("Hành trang", cells(27, 125, 5, 6), caption("bình thuốc", 76, 103, 13), well(26, 69, 200, 22), well(26, 45, 200, 22),
+    "bag": ("Hành trang", cells(27, 125, 5, 6), caption("bình thuốc", 84, 103, 13), well(26, 69, 200, 22), well(26, 45, 200, 22),
             silver_coin(44, 80), silver_coin(44, 56, gold=True)),
     "storage": ("Rương đồ", cells(31, 120, 5, 6, pitch=57), silver_coin(50, 109)),
     "shop": ("Cửa hàng", cells(31, 101, 5, 6)),

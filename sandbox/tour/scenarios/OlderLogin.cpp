@@ -48,6 +48,7 @@ const Scenario kLogin{600, "older-login", {{.play = start, .game = Game::Older}}
 
 void characters(Player& player) {
   older::logIn(player, "moitaikhoan", "matkhau");
+  player.checkpoint("no character yet", "Chưa có nhân vật nào");
   player.tap(older::kCreate);
   player.checkpoint("birthplace", "Làng Trúc");
   player.tap("Bến Sông");

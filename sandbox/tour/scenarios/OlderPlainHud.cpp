@@ -51,6 +51,12 @@ void keys(Player& player) {
   player.tap("\\spr\\ui3\\older\\system_options.spr");
   player.checkpoint("plain options", "ẩn tên nhân vật");
   player.tap("Đóng lại");
+  player.picture("system menu");
+  player.tap("\\spr\\ui3\\older\\system_characters.spr");
+  player.checkpoint("back at the choice of characters", "PhongVân");
+  player.tap(older::kConfirm);
+  player.tap("trace");
+  player.tap("system");
   player.tap("\\spr\\ui3\\older\\system_quit.spr");
   player.see(older::kStart);
   player.check("back at the login", true);

@@ -8,7 +8,7 @@ const KuiSelPlayer_new::Look& KSelPlayer::look() const {
   static const Look kLook = [this] {
     Look look = KuiSelPlayer_new::look();
     look.areas = {-310, -100, 90};
-    look.names = {Vec2{146, 70}, {356, 70}, {546, 70}};
+    look.names = {Vec2{190, 80}, {400, 80}, {590, 80}};
     look.showsAccount = false;
     return look;
   }();

@@ -65,10 +65,11 @@ bool Klogin::init() {
     if (isTyped && password->text() == kept) password->setText("");  // it belongs to the former account
   });
   if (!known.name.empty() && known.password.empty()) password->beginEditing();
-  addMenu(*this,
-          {makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); }),
-           makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); })},
-          box - Vec2{0, 80}, false, 2 * look().keys - 120);
+  Button* const logIn = makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); });
+  Button* const cancel = makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); });
+  if (!logIn || !cancel) return true;
+  add(logIn, box + Vec2{-look().keys, -80}, 2);
+  add(cancel, box + Vec2{look().keys, -80}, 2);
   return true;
 }
 
@@ -102,8 +103,11 @@ void Klogin::mianLoginCallback() {
   }
   if (!m_bIsClientConnecting || !nAcclient) return;
   if (m_ClientChoices.nServer < 1) return sayKey("G_LOGIN_INVALID_SERVER");
+  logIn(account, olderLogin::digestOf(password));
+}
+
+void Klogin::logIn(const std::string& account, const std::string& digest) {
   m_nNumRole = 0;
-  const std::string digest = olderLogin::digestOf(password);
   olderLogin::SetAccountPassword(account, digest);
   if (!olderLogin::logIn(account, digest)) return toStart("G_TEXT_CANNOT_CONNECT");
   waitFor(LoginSent);
@@ -143,9 +147,10 @@ void Klogin::AcceptNetMsg(const Message& message) {
 void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   const uint32_t result = reply.result & ~olderLogin::kKindBits;
   if (result == AccountReply::WrongVersion) {  // it may come without the account
-    if (reply.version != 1) return sayWrongVersion();
     m_step = Ready;
-    return;
+    if (reply.version == 1) return;
+    app().device.messageBox(coreText("G_TEXT_WRONG_VERSION"), "Canh Bao");
+    return endSoon();
   }
   if (!olderLogin::isForThisLogin(reply)) return;
   logLine(LogLevel::Info, "login", textf("answer of the account server: %u", result));
@@ -153,7 +158,10 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   const bool everyRegion = reply.region == 0 || reply.region == m_ClientChoices.nServer;
   isthisVer =
       !version.empty() && (!everyRegion || std::atof(reply.dataVersion) == std::atof(version.c_str()));
-  if (version.empty() || reply.version != 1) return sayWrongVersion();
+  if (version.empty() || reply.version != 1) {
+    sayKey("G_TEXT_WRONG_VERSION");
+    return endSoon();
+  }
   if (result != AccountReply::LoggedIn) {
     m_step = Ready;
     return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));
@@ -165,9 +173,8 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   waitFor(WaitsForRoles);
 }
 
-void Klogin::sayWrongVersion() {
+void Klogin::endSoon() {
   m_step = Idle;
-  sayKey("G_TEXT_WRONG_VERSION");
   tasks().after(kEndsAfter, "quit", [] { app().quit(); });
 }
 

@@ -12,7 +12,7 @@ class Klogin : public LoginScene {
   void update(float) override;
 
   virtual void mianLoginCallback();
-  void mianCancelCallback();
+  virtual void mianCancelCallback();
   void AcceptNetMsg(const Message&);
   void ProcessAccountLoginResponse(const AccountReply&);
   virtual void loadSuccess();  // the characters are known
@@ -25,12 +25,13 @@ class Klogin : public LoginScene {
     bool capitals;          // are allowed
   };
   virtual const Look& look() const;
+  void logIn(const std::string& account, const std::string& digest);
 
  private:
   enum Step { Idle = 0, Ready = 1, LoginSent = 2, WaitsForRoles = 3, HasRoles = 4 };
 
   EditBox* addField(Vec2 at, int tag, int letters, const std::string& text);
-  void sayWrongVersion();  // and ends the program
+  void endSoon();  // ends the program
   void waitFor(Step);
 
   int m_step = Idle;

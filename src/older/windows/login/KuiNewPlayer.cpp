@@ -29,16 +29,16 @@ bool KuiNewPlayer::init() {
   add(box, {(size().width - box->size().width) / 2, 0}, 1);
   m_confirm = makeKey(skin().createRole, "confirm", [this] { mainEnterCallback(); });
   addMenu(*box, {m_confirm.get(), makeKey(skin().leaveNaming, "cancel", [this] { mExit(); })},
-          {skin().namingKeys, 34}, false, 7);
+          skin().namingKeys.on(box->size()), false, 7);
 
-  EditBox* const field = EditBox::create({130, 20});
+  EditBox* const field = EditBox::create(skin().nameSize);
   const TextStyle letters{.size = 16, .font = _language_FontPath};
   field->setStyle(letters);
   field->setPlaceholder(coreText("G_TEXT_ROLE_NAME"), letters);
   field->setMaxLength(kMostLetters);
   field->whenConfirmed([this] { mainEnterCallback(); });
   field->setName("role name");
-  m_field = box->add(field, {300, 36}, 2);
+  m_field = box->add(field, skin().nameField.on(box->size()), 2);
 
   addSeries(*box);
   addPerson(false, -320);

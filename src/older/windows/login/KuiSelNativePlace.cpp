@@ -22,11 +22,11 @@ bool KuiSelNativePlace::init() {
   if (!LoginScene::init(kBirthplace)) return false;
   const std::string frame = sprFrame(skin().placeBox, 0);
   Sprite* const box = frame.empty() ? Sprite::create() : Sprite::create(frame);
-  m_box = add(box, middle() + Vec2{0, 10}, 1);
+  m_box = add(box, middle() + Vec2{0, skin().placeBoxY}, 1);
   addMenu(*box,
           {makeKey(skin().choosePlace, "confirm", [this] { mainEnterCallback(); }),
            makeKey(skin().leavePlaces, "cancel", [this] { mExit(); })},
-          {box->size().width / 2 + 205, 91}, false, 6);
+          skin().placeKeys.on(box->size()), false, skin().placeGap);
   LoadList();
   addRows();
   return true;

@@ -13,6 +13,8 @@ namespace {
 constexpr int kMostRoles = std::size(m_RoleList);
 constexpr int64_t kDoubleTap = 200;
 constexpr int kPays = 1, kHasTime = 0;  // kinds of account
+constexpr PanelPlace kAccount{panelSize::W / 2 + 220, 40};
+constexpr char kNoRoles[] = "Chưa có nhân vật nào. Hãy tạo nhân vật mới.";
 
 std::string nameOf(int role) { return std::string(rawText(m_RoleList[role].szName)); }
 
@@ -21,18 +23,18 @@ std::string nameOf(int role) { return std::string(rawText(m_RoleList[role].szNam
 Scene* KuiSelPlayer_new::scene() { return sceneOf<KuiSelPlayer_new>(); }
 
 const KuiSelPlayer_new::Look& KuiSelPlayer_new::look() const {
-  static const Look kLook{.box = "\\ui\\selplayer\\selplayerbox.spr",
+  static const Look kLook{.box = "\\spr\\ui3\\older\\role_box.spr",
                           .enter = "\\spr\\Ui3\\loginui\\saverole\\ok_9_btn.spr",
                           .create = "\\spr\\Ui3\\loginui\\saverole\\newrole_9_btn.spr",
                           .erase = "\\spr\\Ui3\\loginui\\saverole\\delrole_9_btn.spr",
                           .cancel = "\\spr\\Ui3\\loginui\\saverole\\cancel_9_btn.spr",
-                          .keys = {356, 35},
+                          .keys = {246, 40},
                           .gap = 5,
-                          .area = {200, 450},
-                          .areaY = -205,
+                          .area = {200, 300},
+                          .areaY = -130,
                           .areas = {-320, -100, 120},
-                          .picture = {-300, -30},
-                          .names = {Vec2{136, 70}, {356, 70}, {576, 70}},
+                          .picture = {-300, -100},
+                          .names = {Vec2{180, 80}, {400, 80}, {630, 80}},
                           .showsAccount = true};
   return kLook;
 }
@@ -52,6 +54,8 @@ bool KuiSelPlayer_new::init() {
           look().keys, false, look().gap);
   if (look().showsAccount) showAccount();
   for (int role = 0; role < std::min<int>(m_nNumRole, kMostRoles); ++role) addRole(role);
+  if (m_nNumRole == 0)
+    add(Label::create(kNoRoles, {.size = 18, .outline = 1, .font = _language_FontPath}), middle(), 1);
   if (m_pictures[0])
     m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
   return true;
@@ -68,8 +72,7 @@ void KuiSelPlayer_new::showAccount() {
                     m_LeftTime % kHour / kMinute);
   Label* const label =
       Label::create(text, {.size = static_cast<float>(__FontSize), .outline = 1, .font = _language_FontPath});
-  label->setAnchor({1, 0.5f});
-  add(label, {size().width - 12, size().height - 16}, 2);
+  m_box->add(label, kAccount.on(m_box->size()), 1);
 }
 
 void KuiSelPlayer_new::addRole(int role) {
@@ -95,6 +98,11 @@ void KuiSelPlayer_new::addRole(int role) {
 }
 
 // ---- Choosing
+
+void KuiSelPlayer_new::mainEnterCallback() {
+  if (m_nNumRole == 0) return say(kNoRoles);
+  EnterGame();
+}
 
 // A chosen one plays its greeting once and then its own movement.
 void KuiSelPlayer_new::choose(int role) {
@@ -131,6 +139,7 @@ void KuiSelPlayer_new::mainNewCallback() {
 // ---- Deleting
 
 void KuiSelPlayer_new::mainDelCallback() {
+  if (m_nNumRole == 0) return say(kNoRoles);
   if (!nAcclient || m_state != Choosing || m_role >= m_nNumRole) return;
   stopSaying();
   addChild(SecondPassword::create(translate(m_RoleList[m_role].szName),

@@ -8,7 +8,7 @@ class KuiSelPlayer_new : public HandOverScene {
   static Scene* scene();
   bool init();
 
-  void mainEnterCallback() { EnterGame(); }
+  void mainEnterCallback();
   virtual void mainNewCallback();
   virtual void mainDelCallback();  // asks for the second password
   void mExit() { toStart(); }

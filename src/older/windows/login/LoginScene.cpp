@@ -44,7 +44,7 @@ bool LoginScene::init(const Backdrop& look) {
   add(backdrop, middle(), -1);
 
   if (Sprite* const butterfly = pictureOf(file, "Login_Butterfly_2")) {
-    butterfly->setAnchor({0, 0});
+    butterfly->setAnchor({skin().butterflyAnchor, skin().butterflyAnchor});
     butterfly->setScale(0.8f);
     add(butterfly, {butterfly->size().width, size().height - butterfly->size().height}, 2);
   }
@@ -75,11 +75,11 @@ void LoginScene::addLogo() {
 
 // ---- Keys
 
-Button* LoginScene::makeKey(const std::string& sprite, const std::string& name,
-                            std::function<void()> clicked) {
+Button* LoginScene::makeKey(const std::string& sprite, const std::string& name, std::function<void()> clicked,
+                            int pressed) {
   const std::string normal = sprFrame(sprite, 0);
   if (normal.empty()) return nullptr;
-  Button* const key = Button::create(normal, sprFrame(sprite, 2), sprFrame(sprite, 1));
+  Button* const key = Button::create(normal, sprFrame(sprite, pressed), sprFrame(sprite, 1));
   key->setName(name);
   key->whenClicked(std::move(clicked));
   return key;

@@ -29,7 +29,8 @@ class LoginScene : public Layer {
   void addLogo();
 
   // From the frames normal, disabled and pressed of a sprite. Null without it.
-  static Button* makeKey(const std::string& sprite, const std::string& name, std::function<void()> clicked);
+  static Button* makeKey(const std::string& sprite, const std::string& name, std::function<void()> clicked,
+                         int pressed = 2);
   // A row or column around that point, if the first and the last exist.
   static void addMenu(Node& to, const std::vector<Button*>&, Vec2 at, bool down, float gap);
 

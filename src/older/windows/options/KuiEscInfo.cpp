@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/LoginAgain.h"
 #include "older/windows/options/KuiOptions.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-enum Tag { kQuit = 1, kBack2 = 2, kOptions = 3, kOffline = 4, kBack = 5 };
+enum Tag { kQuit = 1, kCharacters = 2, kOptions = 3, kOffline = 4, kBack = 5 };
 
 using namespace panelSize;
 constexpr struct {
@@ -17,7 +18,7 @@ constexpr struct {
   const char* sprite;
   PanelPlace at;
 } kKeys[] = {{kQuit, "\\spr\\ui3\\older\\system_quit.spr", {W / 2, H - 15}},
-             {kBack2, "\\spr\\ui3\\older\\system_back.spr", {W / 2, H - 55}},
+             {kCharacters, "\\spr\\ui3\\older\\system_characters.spr", {W / 2, H - 55}},
              {kOptions, "\\spr\\ui3\\older\\system_options.spr", {W / 2, H - 92}},
              {kOffline, "\\spr\\ui3\\older\\system_offline.spr", {W / 2, H - 130}},
              {kBack, "\\spr\\ui3\\older\\system_back.spr", {W / 2, H - 165}}};
@@ -41,9 +42,13 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
     shown->setcoloseButton([this](Node*) { panel().setVisible(true); });
     return addChild(shown, 5);
   }
+  const RefPtr<Node> keep = this;
   if (tag == kQuit) nisgetinfo = false;
   if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
+  if (tag != kCharacters) return;
+  g_GameWorld->_quitGame(false);
+  app().scenes.replace(LoginAgain::scene());
 }
 
 void KgameWorld::mOptionsCallback(Node*) {

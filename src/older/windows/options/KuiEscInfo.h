@@ -1,7 +1,8 @@
 #pragma once
 #include "older/windows/kit/OlderDialog.h"
 
-// The plain edition's menu: quit, options, stay online without the player, back to the game.
+// The plain edition's menu: quit, another character, options, stay online without the player, back to the
+// game.
 class KuiEscInfo : public OlderDialog {
  public:
   static KuiEscInfo* create() { return make<KuiEscInfo>(); }  // null without its panel's picture

@@ -12,6 +12,7 @@
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/KuiSelserver.h"
+#include "older/windows/login/LoginAgain.h"
 #include "older/windows/login/OlderClient.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/windows/login/RedirectedClient.h"
@@ -77,8 +78,26 @@ TEST_F(LoginScenes, ARefusedVersionIsNamedAlsoWithoutTheAccount) {
   Klogin* const scene = make<Klogin>();
   show(scene);
   scene->ProcessAccountLoginResponse(AccountReply{.result = AccountReply::WrongVersion});
+  EXPECT_EQ(player.boxes, std::vector<std::string>{"G_TEXT_WRONG_VERSION"});
+}
+
+TEST_F(LoginScenes, TheKeysKeepTheirPlacesWhateverTheirSize) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  for (const float width : {60.f, 140.f}) {
+    fakeSprite(kPlainSkin.logIn, {width, 30});
+    fakeSprite(kPlainSkin.cancelLogin, {width, 30});
+    show(make<Klogin>());
+    player.frame();
+    const Node *const logIn = engine::findOnScreen("log in"), *const cancel = engine::findOnScreen("cancel");
+    ASSERT_TRUE(logIn && cancel) << width;
+    EXPECT_EQ(cancel->position() - logIn->position(), Vec2(150, 0)) << width;
+  }
+}
+
+TEST_F(LoginScenes, WhoHasNoCharacterIsToldSo) {
+  show(make<KuiSelPlayer_new>());
   player.frame();
-  EXPECT_TRUE(engine::findOnScreen("G_TEXT_WRONG_VERSION")) << engine::textsOnScreen();
+  EXPECT_TRUE(engine::findOnScreen("Chưa có nhân vật")) << engine::textsOnScreen();
 }
 
 TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {
@@ -209,6 +228,26 @@ TEST_F(LoginScenes, LogsInToTheTappedServer) {
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
   EXPECT_EQ(kept.FindValue("info", "reginfoip"), scrambled("10.0.1.1")) << "a reconnect goes there, too";
+  olderLogin::closeAccountServer();
+}
+
+TEST_F(LoginScenes, TheWayBackToTheCharactersNeedsNoPassword) {
+  RedirectedClient redirected(server.port());
+  nAcclient = &redirected;
+  setRawText(m_ClientChoices.szAddress, std::string("10.0.1.1"));
+  olderLogin::SetAccountPassword("lan", "DIGEST");
+  app().scenes.replace(LoginAgain::scene());
+  ASSERT_TRUE(soon([&] {
+    player.frame();
+    return m_bIsClientConnecting != 0;
+  }));
+  server.accept();
+  EXPECT_EQ(redirected.wantedAddress, "10.0.1.1");
+  AccountLogin login;
+  const std::string bytes = heard();
+  std::memcpy(&login, bytes.data(), std::min(sizeof login, bytes.size()));
+  EXPECT_EQ(rawText(login.account), "lan");
+  EXPECT_EQ(rawText(login.password), "DIGEST");
   olderLogin::closeAccountServer();
 }
 

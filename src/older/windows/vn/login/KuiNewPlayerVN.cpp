@@ -29,7 +29,7 @@ void KuiNewPlayerVN::onSuccess() { open(KTranSenceVN::scene()); }
 bool KuiNewPlayerVN::init() {
   if (!KuiNewPlayer::init()) return false;
   limitName(kMost);
-  mSellistCallBack(kMetal);
+  showSexes(true, false);  // of metal
   return true;
 }
 

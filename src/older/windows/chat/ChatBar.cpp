@@ -352,7 +352,8 @@ std::string KgameWorld::getchatInputText() const {
 }
 void KgameWorld::setInputMsg(const std::string& text) {
   const std::string typed = getchatInputText();
-  if (typed.find('<') == std::string::npos) setchatInputText(typed + translate(text.c_str()));
+  if (!nlinkItemData.id || typed.find('<') == std::string::npos)
+    setchatInputText(typed + translate(text.c_str()));
 }
 
 void KgameWorld::ChannelMessageArrival(unsigned channel, const char* sender, const char* text,

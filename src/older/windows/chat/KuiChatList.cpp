@@ -6,14 +6,20 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr int kMostLines = 5;
 constexpr Vec2 kMargin{10, 7};  // of the lines on their panel
-constexpr Size kMenu{800, 80};
-constexpr float kMenuY = 165;  // above the lines
+
+using namespace panelSize;
+constexpr Size kMenu{860, 120};
+constexpr PanelPlace kMenuAt{W / 2 - 450, 156};  // on the screen, above the lines
+constexpr PanelPlace kTitle{W / 2, H / 2 + 30}, kKeys{W / 2, H / 2 - 30}, kFaces{382, 120};
+constexpr float kKeyScale = 0.7f, kBetweenKeys = 5;
+
 constexpr int kFirstMark = 1;
 
 // Senders of the game's own lines, which are shown as they stand.
@@ -86,14 +92,19 @@ ChatMenu* KuiChatList::Chat_ListBoxMenu(std::function<void()> hides, std::functi
 
 bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   if (!Layer::init()) return false;
-  m_bar = engine::LayerColor::create({0, 0, 0, 190}, kMenu);
-  add(m_bar.get(), {(size().width - kMenu.width) / 2, kMenuY}, -1);
-  m_bar->add(Label::create("Thiết lập hộp thoại", olderText(kWhite)), {kMenu.width / 2, kMenu.height - 16},
-             1);
-  const auto makeKey = [](const char* title, std::function<void()> pressed) {
+  m_bar = add(engine::LayerColor::create({0, 0, 0, 150}, kMenu), kMenuAt.on(size()), -1);
+  m_bar->listen({.began = [this](const Touch& touch) { return m_bar->covers(touch.at); }});
+  const auto outlined = [](engine::Color3B color, float size) {
+    TextStyle style = olderText(color, size);
+    style.outline = 2;
+    return style;
+  };
+  m_bar->add(Label::create("Thiết lập hộp thoại", outlined(kWhite, 0)), kTitle.on(kMenu), 1)
+      ->setAnchor({0.5f, 0});
+  const auto makeKey = [&](const char* title, std::function<void()> pressed) {
     Button* const key = OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png");
-    key->setSize({150, 36});
-    key->setTitle(title, olderText(kYellow, 16));
+    key->setScale(kKeyScale);
+    key->setTitle(title, outlined(kYellow, 18));
     key->setEnabled(static_cast<bool>(pressed));
     key->whenClicked(std::move(pressed));
     return key;
@@ -104,14 +115,14 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   });
   const std::vector<Node*> row{makeKey("Tin vắng", {}), makeKey("Tin nhắn gần đây", {}), faces,
                                makeKey("Ẩn hộp thoại", std::move(hides)), makeKey("Đóng", std::move(closes))};
-  engine::lineUp(row, false, 5);
-  for (Node* const key : row) m_bar->add(key, key->position() + Vec2{kMenu.width / 2, 26}, 1);
+  engine::lineUp(row, false, kBetweenKeys);
+  for (Node* const key : row) m_bar->add(key, key->position() + kKeys.on(kMenu), 1);
   return true;
 }
 
 void ChatMenu::BieuCam() {
   if (m_faces) return m_faces->removeFromParent();
-  m_faces = KuiFaceSelector::create(kMenuY + kMenu.height + 4, FaceCallBackPad);
+  m_faces = KuiFaceSelector::create(m_bar->position() + kFaces.on(kMenu), FaceCallBackPad);
   addChild(m_faces.get(), 1);
 }
 

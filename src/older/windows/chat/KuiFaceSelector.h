@@ -7,10 +7,10 @@
 // The emoticons to choose from. A touch beside them closes it.
 class KuiFaceSelector : public Layer {
  public:
-  static KuiFaceSelector* create(float y, const std::function<void(int face)>& chosen) {
-    return make<KuiFaceSelector>(y, chosen);
+  static KuiFaceSelector* create(Vec2 at, const std::function<void(int face)>& chosen) {
+    return make<KuiFaceSelector>(at, chosen);
   }
-  bool init(float y, const std::function<void(int face)>& chosen);
+  bool init(Vec2 at, const std::function<void(int face)>& chosen);
 
  private:
   WeakPtr<Node> m_panel;

@@ -52,7 +52,10 @@ std::string replaceMessage(const std::string& text, const std::string& mark, con
 
 std::string textToSend(std::string_view typed, const KItemLink_Bak& item, std::string_view ending) {
   const std::string text = cleaned(typed);
-  const size_t room = kMostSent - ending.size(), open = item.id ? text.find('<') : std::string::npos;
+  const size_t room = kMostSent - ending.size();
+  size_t open = std::string::npos;
+  if (item.id) open = text.find("<" + item.name + ">");  // ">_<" may stand before it
+  if (item.id && open == std::string::npos) open = text.substr(0, text.size() - !text.empty()).find('<');
   if (open == std::string::npos) return std::string(engine::cutText(text, room)).append(ending);
   const size_t end = text.find('>', open);
   const std::string link = engine::textf("<c=%d><%s><c>", item.value, item.name.c_str());

@@ -62,8 +62,7 @@ bool isPlain(const std::string& name) {
 
 Sprite* makePicture(const std::string& name, bool moving) {
   if (!isPlain(name)) return nullptr;
-  const std::string path = "\\spr\\ui3\\表情\\" + name + ".spr";
-  Animation* const frames = sprAnimation(path, kPictureSeconds);
+  Animation* const frames = sprAnimation(emoticonSprite(name), kPictureSeconds);
   if (!frames) return nullptr;
   Sprite* const picture = Sprite::create(moving ? frames->frames().front() : frames->frames().back());
   if (moving) picture->play(frames);
@@ -76,6 +75,15 @@ Color3B namedColor(const std::string& name) {
   if (name.empty()) return kColors[kCyan];
   const int found = getColorIndex(name);
   return colorOf(found >= 0 ? static_cast<uint32_t>(found) : g_Atoui(name.c_str()));
+}
+
+std::string emoticonSprite(const std::string& name) {
+  std::string path;
+  for (const char* const folder : {"表情", "����"}) {
+    path = textf("\\spr\\ui3\\%s\\%s.spr", folder, name.c_str());
+    if (!sprFrame(path, 0).empty()) break;
+  }
+  return path;
 }
 
 std::vector<MarkupPiece> parseMarkup(std::string_view text, Color3B color, MarkupRules rules) {

@@ -26,6 +26,9 @@ std::vector<MarkupPiece> parseMarkup(std::string_view text, engine::Color3B colo
 // A color by its name, in any case, or by its number. Cyan for anything else.
 engine::Color3B namedColor(const std::string& name);
 
+// The sprite of "(:name)". In some data the name of its folder is damaged.
+std::string emoticonSprite(const std::string& name);
+
 struct MarkupStyle {
   engine::Color3B color = kWhite;
   float size = 0;  // 0: that of the interface

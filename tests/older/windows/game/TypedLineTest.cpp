@@ -31,7 +31,9 @@ TEST(TypedLine, IsSentAsTyped) {
                                                        {"a\x01\nb", "ab[U]"},
                                                        {"<color=red>đỏ<color>", "đỏ[U]"},
                                                        {"a<b>c<d>", "a<c=5><Kiếm><c>c<d>[U]"},
-                                                       {"a<b", "a<c=5><Kiếm><c>b[U]"}};
+                                                       {"a<b", "a<c=5><Kiếm><c>b[U]"},
+                                                       {">_< <Kiếm>", ">_< <c=5><Kiếm><c>[U]"},
+                                                       {"hi >_<", "hi >_<[U]"}};
   const KItemLink_Bak item{.id = 7, .name = "Kiếm", .value = 5};
   for (const auto& [typed, sent] : cases) EXPECT_EQ(textToSend(typed, item, "[U]"), sent);
   EXPECT_EQ(textToSend(">_< hi", {}, "[U]"), ">_< hi[U]") << "without an item there is no link";

@@ -13,8 +13,11 @@
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/maps/KuiMaxMap.h"
 #include "older/windows/options/KuiEscInfo.h"
+#include "older/windows/people/KuiTeam.h"
 #include "older/windows/shops/KuiDynamicShop.h"
 #include "older/windows/shops/KuiShop.h"
+#include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/windows/tasks/KuiTaskInfo.h"
 #include "older/windows/trade/KuiGive.h"
 #include "older/windows/trade/KuiPlayerShop.h"
 #include "older/windows/trade/KuiPlayerTrade.h"
@@ -22,6 +25,8 @@
 #include "older/windows/vn/character/KuiRoleStateVN.h"
 #include "older/windows/vn/guild/GuildBoxes.h"
 #include "older/windows/vn/items/KuistoreBoxVN.h"
+#include "older/windows/vn/people/KuiFriendListVN.h"
+#include "older/windows/vn/skills/KuiskillVN.h"
 
 namespace {
 
@@ -54,6 +59,10 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuiEscInfo::create()); },
      "\\spr\\ui3\\older\\system_offline.spr",
      {W / 2, H - 130}},
+    {"\\ui\\friend\\friendBg.spr",
+     [] { return static_cast<Node*>(KuiFriendListVN::create()); },
+     "\\ui\\friend\\btn_soden.spr",
+     {W / 2, H - 79}},
     {"\\Spr\\Ui3\\储物箱\\取钱2.spr",
      [] { return static_cast<Node*>(KuigetMoney::create(0)); },
      "\\ui\\task\\btn_cancel_small.spr",
@@ -114,6 +123,11 @@ const Case kCases[] = {
      "\\spr\\ui3\\older\\shop_next.spr",
      {W / 2 + 50, 70},
      "next"},
+    {"\\ui\\skill\\skillbox.spr",
+     [] { return static_cast<Node*>(KuiskillVN::create()); },
+     "\\ui\\item\\btn_close_big.spr",
+     {W / 2, 17},
+     "close"},
     {"\\spr\\ui3\\older\\store.spr",
      [] { return static_cast<Node*>(KuistoreBox::create()); },
      "\\spr\\ui3\\older\\store_box.spr",
@@ -122,6 +136,20 @@ const Case kCases[] = {
      [] { return static_cast<Node*>(KuistoreBoxVN::create()); },
      "\\ui\\item\\btn_close_big.spr",
      {W / 2, 20}},
+    {"\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr",
+     [] { return static_cast<Node*>(KuiTalkDialog1::create("?", KuiTalkDialog1::TradeRequest, 1, "", {})); },
+     "refuse",
+     {W / 2 + 70, 40}},
+    {KuiTaskInfo::plainStyle().panel,
+     [] { return static_cast<Node*>(KuiTaskInfo::create()); },
+     KuiTaskInfo::plainStyle().close,
+     {W / 2 - 9, 13},
+     "close"},
+    {"\\Spr\\Ui3\\组队\\组队2.spr",  // its keys are placed by their lower left corners
+     [] { return static_cast<Node*>(KuiTeam::create()); },
+     "\\Spr\\Ui3\\组队\\踢出队伍.spr",
+     {W / 2 + 20, 153},
+     "kick"},
     {"\\ui\\tong\\tongdiary\\diarybox.spr",
      [] { return static_cast<Node*>(KuiTongDiaryVN::create()); },
      "\\ui\\tong\\tongdiary\\btn_save.spr",

@@ -17,6 +17,8 @@ using engine::Color3B;
 constexpr Size kIcon{23, 13};
 constexpr Color3B kYellowText{255, 255, 0}, kTouched{255, 127, 0};
 constexpr size_t kLongestOwner = 31;
+constexpr char kAnnouncer[] =
+    "K_MESSAGE_SYSTEM_ANNOUCE_HEAD";  // a text's key; some servers send it as the name
 
 struct Look {
   int kind;
@@ -55,7 +57,8 @@ Label* makeLink(const std::string& text, Color3B color, std::function<void(const
 }  // namespace
 
 RichText* makeChatLine(const ShownLine& line, float width) {
-  const Look& look = lookOf(line);
+  const bool isNamedByKey = line.name == std::string(kAnnouncer) + " :";
+  const Look& look = isNamedByKey ? kOther : lookOf(line);
   RichText* const rich = RichText::create(width);
   rich->setRowGap(2);
   if (app().pictures.picture(look.icon)) {
@@ -63,8 +66,7 @@ RichText* makeChatLine(const ShownLine& line, float width) {
     icon->setSize(kIcon);
     rich->addNode(icon);
   }
-  const std::string name =
-      line.kind == ChatKind::kGuild ? coreText("K_MESSAGE_SYSTEM_ANNOUCE_HEAD") : line.name;
+  const std::string name = isNamedByKey || line.kind == ChatKind::kGuild ? coreText(kAnnouncer) : line.name;
   if (line.nameTapped && !name.empty()) {
     rich->addNode(makeLink(name, look.name, line.nameTapped));
   } else {

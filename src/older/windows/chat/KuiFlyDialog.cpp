@@ -2,11 +2,14 @@
 
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/world/shell/FrameClock.h"
 
 namespace {
 
-constexpr Size kBar{400, 20};
+using namespace panelSize;
+constexpr PanelPlace kNews{W / 2 - 200, H - 64}, kSecondNews{W / 2 - 200, H - 85};  // on the screen
+constexpr Size kBar{400, 16}, kText{400, 20};
 constexpr float kSpeed = 120;  // points a second
 constexpr float kLeft = 10;    // a text that ends here has passed
 constexpr engine::Color3B kSecondColor{0, 255, 0};
@@ -20,9 +23,9 @@ bool KuiFlyDialog::init(const KNewsMessage& first, Kind kind) {
   if (!Layer::init()) return false;
   m_kind = kind;
   Node* const bar = engine::LayerColor::create({0, 0, 0, 100}, kBar);
-  add(bar, {size().width / 2 - kBar.width / 2, size().height - (kind == SecondNews ? 87.f : 66.f)}, -5);
-  engine::Clip* const window = engine::Clip::create(kBar);
-  bar->addChild(window);
+  add(bar, (kind == SecondNews ? kSecondNews : kNews).on(size()), -5);
+  engine::Clip* const window = engine::Clip::create(kText);
+  bar->add(window, {0, (kBar.height - kText.height) / 2});
   m_window = window;
   AddMessage(first);
   startUpdates();
@@ -48,7 +51,7 @@ bool KuiFlyDialog::PickAMessage() {
   AddMarkedText(
       *m_text, next.message.text,
       {.color = m_kind == SecondNews ? kSecondColor : kYellow, .rules = {.hidesOpenPicture = true}});
-  m_window->add(m_text.get(), {kBar.width + 10, kBar.height / 2});
+  m_window->add(m_text.get(), {kText.width + 10, kText.height / 2});
   return true;
 }
 

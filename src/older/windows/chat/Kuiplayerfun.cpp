@@ -6,6 +6,7 @@
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -19,7 +20,13 @@ namespace {
 
 constexpr char kPanel[] = "\\spr\\Ui3\\UiPlayerFun\\playerfun.spr";
 constexpr int kMostLines = 25, kMenuTag = 1001;
-constexpr Size kList{340, 340};
+
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{10, H / 2};  // the middle of its left edge
+constexpr PanelPlace kLines{5, 24}, kTabsAt{W + 35, H / 2 - 80}, kClear{W / 2 - 100, 13},
+    kClose{W / 2 + 100, 13};
+constexpr float kPersonRight = 18, kBetweenTabs = 2;  // the key for choosing a person is wider than the tabs
+constexpr Size kList{340, 340}, kNameMenu{90, 80};
 
 // Senders of the game's own notices.
 constexpr const char* kMarks[] = {"CHAT_CHANNEL_NOTIFY", "Chat_Channel_SongJin", "Chat_Channel_Declare_War"};
@@ -47,26 +54,31 @@ bool Kuiplayerfun::init(std::function<void()> closed) {
   app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist");
   m_panel = Sprite::create(frame);
   const Size panel = m_panel->size();
-  m_home = {panel.width / 2 + 10, size().height / 2};
+  m_home = kOnScreen.on(size()) + Vec2{panel.width / 2, 0};
   add(m_panel.get(), m_home);
 
+  Sprite* const ground = m_panel->add(Sprite::create("ui/btn_sel.png"), kLines.on(panel));
+  ground->setAnchor({0, 0});
+  ground->setSlices(true);
+  ground->setSize(kList);
+  ground->setOpacity(120);
   for (int i = All; i <= Notices; ++i) {
     ListView* const list = ListView::create(kList);
-    list->setPosition({5, 24});
+    list->setPosition(kLines.on(panel));
     list->setVisible(i == All);
     m_panel->addChild(list, 1);
     m_lists[i] = list;
   }
   addTabs();
-  const auto addKey = [&](const char* sprite, float x, std::function<void()> pressed) {
+  const auto addKey = [&](const char* sprite, PanelPlace at, std::function<void()> pressed) {
     OlderButton* const key = OlderButton::ofSprite(sprite, {});
     if (!key) return;
     key->setScale(0.7f);
     key->whenClicked(std::move(pressed));
-    m_panel->add(key, {panel.width / 2 + x, 13}, 2);
+    m_panel->add(key, at.on(panel), 2);
   };
-  addKey("\\ui\\common\\btn_close_3.spr", 100, std::move(closed));
-  addKey("\\ui\\playerfun\\btn_new.spr", -100, [this] { Clear(); });
+  addKey("\\ui\\common\\btn_close_3.spr", kClose, std::move(closed));
+  addKey("\\ui\\playerfun\\btn_new.spr", kClear, [this] { Clear(); });
   listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
           .moved =
               [this](const Touch& touch) {
@@ -95,10 +107,9 @@ void Kuiplayerfun::addTabs() {
     column.push_back(key);
     m_tabs.push_back(key);
   }
-  engine::lineUp(column, true, 2);
-  const Size panel = m_panel->size();
-  for (Node* const key : column)
-    m_panel->add(key, {panel.width + key->size().width / 2, key->position().y + panel.height / 2 - 80}, 1);
+  engine::lineUp(column, true, kBetweenTabs);
+  person->setPosition(person->position() + Vec2{kPersonRight, 0});
+  for (Node* const key : column) m_panel->add(key, key->position() + kTabsAt.on(m_panel->size()), 1);
 }
 
 void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
@@ -157,12 +168,11 @@ void Kuiplayerfun::menuNameCallback(const std::string& player, Vec2 touch) {
 }
 
 void Kuiplayerfun::selectedPlayersListItemEvent(const std::string& player, Vec2 touch) {
-  constexpr Vec2 kMenuHalf{45, 40};
   m_panel->removeChild(kMenuTag);
   const Size panel = m_panel->size();
   const Vec2 at = m_panel->toOwn(touch);
-  const Vec2 inside{std::clamp(at.x, kMenuHalf.x, panel.width - kMenuHalf.x),
-                    std::clamp(at.y, kMenuHalf.y, panel.height - kMenuHalf.y)};
+  const Vec2 inside{std::clamp(at.x, 0.f, panel.width - kNameMenu.width),
+                    std::clamp(at.y, 0.f, panel.height - kNameMenu.height)};
   if (Node* const menu = makeChatNameMenu(player, inside)) m_panel->addChild(menu, 3, kMenuTag);
 }
 

@@ -47,6 +47,8 @@ class BattlePage : public GuidePage {
     return true;
   }
 
+  Color4B groundTint() const override { return {0, 30, 19, 200}; }
+
   void update(float) override {
     if (!m_title) return;
     const KUiBattleReport report = ask(query::BattleReport{});

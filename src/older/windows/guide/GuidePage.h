@@ -11,6 +11,7 @@ class RankingStore;
 class GuidePage : public Node {
  public:
   virtual void setRankings(RankingStore&) {}  // the guide's, which outlives its pages
+  virtual Color4B groundTint() const { return {255, 255, 255, 255}; }  // of the picture behind the page
 
  protected:
   static constexpr engine::Color3B kHead{235, 231, 148}, kText{252, 235, 200}, kYellow{255, 255, 0},

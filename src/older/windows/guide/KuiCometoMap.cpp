@@ -45,7 +45,8 @@ bool KuiCometoMap::init(const Edition& edition) {
   const std::span<const Page> pages = m_pages = edition.pages;
   m_rankings.ArrangeDefaultData();
   const Size size = panel().size();
-  panel().add(Sprite::create("ui/calendarpage.png"), kGround.on(size))->setAnchor({});
+  m_ground = panel().add(Sprite::create("ui/calendarpage.png"), kGround.on(size));
+  m_ground->setAnchor({});
   for (size_t i = 0; i < pages.size(); ++i)
     m_buttons.push_back(pages[i].buttonX > 0 ? addPageButton(i) : nullptr);
   if (OlderButton* const close = addButton(edition.close, kClose, [this] { buttonCallBackFunc(); })) {
@@ -80,6 +81,9 @@ void KuiCometoMap::showPage(size_t page) {
   if (m_page) m_page->removeFromParent();
   m_page = panel().add(m_pages[page].make(panel().size()), {}, 1);
   m_page->setRankings(m_rankings);
+  const Color4B tint = m_page->groundTint();
+  m_ground->setColor({tint.r, tint.g, tint.b});
+  m_ground->setOpacity(tint.a);
   for (size_t i = 0; i < m_buttons.size(); ++i)
     if (m_buttons[i]) m_buttons[i]->title()->setColor(i == page ? kShown : kWhite);
 }

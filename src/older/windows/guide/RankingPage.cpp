@@ -14,13 +14,14 @@ constexpr struct {
   Vec2 at;
   Size size;
 } kRankings{{20, 26}, {240, 333}}, kRows{{270, 26}, {350, 333}};
+constexpr float kGroupHeight = 32, kRankingHeight = 25;
 constexpr Color4B kListGround{0, 30, 19, 50};
 
 }  // namespace
 
 bool RankingPage::init(Size size) {
   setSize(size);
-  const kit::RowStyle look{.height = 32, .gap = 2, .even = {40, 32, 24, 200}};
+  const kit::RowStyle look{.height = kGroupHeight, .gap = 2, .even = {40, 32, 24, 200}};
   IndexListView = add(
       kit::SelectableList::create(kRankings.size, look, [this](int row) { selectedMainListItemEvent(row); }),
       kRankings.at);
@@ -73,6 +74,7 @@ void RankingPage::ConstructIndexView() {
 
 void RankingPage::addIndexRow(const KRankIndexNode& entry) {
   Node* const row = IndexListView->addRow();
+  if (!entry.isGroup()) row->setSize({row->size().width, kRankingHeight});
   if (entry.isGroup())
     writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow,
             {12, row->size().height / 2});

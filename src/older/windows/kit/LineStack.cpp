@@ -13,11 +13,12 @@ Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
   if (line.hasMarks) {
     RichText* const rich = RichText::create();
     rich->setAcross(Align::Centre);
-    AddMarkedText(*rich, line.text, {.color = line.color});
+    AddMarkedText(*rich, line.text, {.color = line.color, .size = style.size});
     if (rich->size().width > style.width) rich->setSize({style.width, 0});
     return rich;
   }
-  const TextStyle text = olderText(line.color, line.isTitle ? style.titleSize : 0);
+  const TextStyle text =
+      olderText(line.color, line.isTitle && style.titleSize > 0 ? style.titleSize : style.size);
   Label* const label = Label::create(line.text, text);
   label->setArea({label->size().width > style.width ? style.width : 0, 0}, Align::Centre);
   return label;

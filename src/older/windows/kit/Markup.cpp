@@ -131,7 +131,8 @@ void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& sty
 RichText* CustomRichLabel(const std::string& text, const std::string&, int size, Size box, Color3B color) {
   RichText* const rich = RichText::create(box.width);
   rich->setAnchor({0, 0});
-  AddMarkedText(*rich, text, {.color = color, .size = static_cast<float>(size), .rules = {.openColor = 3}});
+  const MarkupStyle style{.color = color, .size = static_cast<float>(size), .rules = {.openColor = 3}};
+  AddMarkedText(*rich, text.empty() ? " " : text, style);  // an empty line is as high as others
   return rich;
 }
 

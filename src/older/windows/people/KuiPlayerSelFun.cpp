@@ -18,7 +18,10 @@
 
 namespace {
 
-constexpr Size kKey{110, 30};
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{W - 300, H - 150}, kPortrait{W / 2, H / 2}, kName{W / 2, H - 10},
+    kFirstKey{W / 2, 0};
+constexpr float kBetweenKeys = 31;
 
 // Each faction takes characters of one series only, so that tells the faction's portrait.
 std::string portraitOf(const KNpc& npc) {
@@ -63,24 +66,23 @@ class KuiPlayerSelFun : public Layer {
     m_panel = make<Node>();
     m_panel->setSize(size);
     m_panel->setName("chosen player");
-    add(m_panel.get(), {this->size().width - 300, this->size().height - 150});
-    m_panel->add(portrait, {size.width / 2, size.height / 2});
-    m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)),
-                 {size.width / 2, size.height - 10}, 1);
+    add(m_panel.get(), kOnScreen.on(this->size()));
+    m_panel->add(portrait, kPortrait.on(size));
+    m_panel->add(Label::create(translate(Npc[npc].m_Name.c_str()), olderText(kYellow, 12)), kName.on(size),
+                 1);
     m_keys = make<Node>();
     setButtonEnble(false);
     m_panel->addChild(m_keys.get(), 1);
-    float y = -12;
+    Vec2 next = kFirstKey.on(size);
     for (const auto& action : kActions) {
       Button* const key = OlderButton::create("ui/textbg_4.png");
-      key->setSize(kKey);
       key->setName(action.key);
       key->setTitle(coreText(action.key), olderText(kWhite, 14));
       key->whenClicked([npc, act = action.act] {
         if (g_pCoreShell) act(npc);
       });
-      m_keys->add(key, {size.width / 2, y});
-      y -= 31;
+      m_keys->add(key, next);
+      next.y -= kBetweenKeys;
     }
     m_npc = npc;
     m_id = Npc[npc].m_ID;

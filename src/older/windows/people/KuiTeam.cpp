@@ -74,7 +74,7 @@ bool KuiTeam::init(const Look& look) {
 }
 
 void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, uint32_t& chosen) {
-  Button* const row = Button::create("ui/textbg.png");
+  Button* const row = Button::create("ui/textbg.png", "ui/state/life_pk.png");
   row->setSlices(true);
   row->setSize(m_look.row);
   row->setTitle(translate(person.name), olderText(person.id == chosen ? kChosen : kWhite, 12));

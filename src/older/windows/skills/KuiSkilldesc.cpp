@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kWidth = 360, kMargin = 6;
+constexpr float kWidth = 360, kUnderEdge = 10;
 
 }  // namespace
 
@@ -17,15 +17,15 @@ KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect icon) {
   return make<KuiSkilldesc>(view, icon, describeSkill(view));
 }
 
-bool KuiSkilldesc::init(const SkillView&, Rect icon, const std::vector<ItemLine>& lines) {
+bool KuiSkilldesc::init(const SkillView&, Rect icon, const std::vector<ItemLine>& lines, float letters) {
   if (lines.empty()) return false;
-  const RefPtr<Node> stack = makeLineStack(lines, {.width = kWidth - 2 * kMargin});
-  const Size size{stack->size().width + 2 * kMargin, stack->size().height + 2 * kMargin};
-  const Size screen = app().screen.visibleSize();
+  const RefPtr<Node> stack = makeLineStack(lines, {.width = kWidth, .size = letters});
+  const Size size = stack->size(), screen = app().screen.visibleSize();
+  const bool isTooHigh = icon.y + size.height > screen.height;
   const Vec2 corner{std::max(icon.x - size.width, 0.f),
-                    std::max(std::min(icon.y, screen.height - size.height - 10), 0.f)};
+                    std::max(isTooHigh ? screen.height - size.height - kUnderEdge : icon.y, 0.f)};
   if (!OlderDialog::init({.size = size, .color = kBackground, .at = corner, .anchor = {}})) return false;
-  panel().add(stack.get(), {kMargin, kMargin});
+  panel().add(stack.get(), {});
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
     if (window && window->hasKeyAt(touch.at) && !coversAt(touch.at)) buttonCallBackFunc();

@@ -9,10 +9,10 @@ class KuiSkilldesc : public OlderDialog {
   // `icon` is the picture's place on the screen. Null for an unknown skill.
   static KuiSkilldesc* create(const SkillView&, Rect icon);
 
-  bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&);
+  bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&, float letters = 0);
 
  protected:
-  static constexpr Color4B kBackground{0, 30, 19, 225};
+  static constexpr Color4B kBackground{0, 30, 19, 180};
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
 
  private:

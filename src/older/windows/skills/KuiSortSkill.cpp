@@ -11,8 +11,10 @@
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelPlace kPad{W / 2 + 105, 100};  // on the screen
 constexpr int kColumns = 3;
-constexpr float kSize = 36;
+constexpr float kIcon = 36;
 
 }  // namespace
 
@@ -30,15 +32,13 @@ bool KuiSortSkill::init(Side side) {
   }
   if (shown.empty()) return false;
   const size_t rows = (shown.size() + kColumns - 1) / kColumns;
-  const Size pad{kColumns * kSize, static_cast<float>(rows) * kSize};
-  if (!OlderDialog::init(
-          {.size = pad, .color = {112, 128, 144, 0}, .at = {panelSize::W / 2 + 105, 100}, .anchor = {}}))
-    return false;
+  const Size pad{kColumns * kIcon, static_cast<float>(rows) * kIcon};
+  if (!OlderDialog::init({.size = pad, .color = {112, 128, 144, 0}, .at = kPad, .anchor = {}})) return false;
   for (size_t i = 0; i < shown.size(); ++i) {
     const size_t column = i % kColumns, row = i / kColumns;
-    const Vec2 at{(static_cast<float>(column) + 0.5f) * kSize, (static_cast<float>(row) + 0.5f) * kSize};
+    const Vec2 at{(static_cast<float>(column) + 0.5f) * kIcon, (static_cast<float>(row) + 0.5f) * kIcon};
     Button* const item = panel().add(Button::create(shown[i].second), at, 1);
-    item->setSize({kSize, kSize});
+    item->setSize({kIcon, kIcon});
     item->setName("skill " + std::to_string(shown[i].first.id));
     item->whenClicked([this, item, skill = shown[i].first] { skillCallback(*item, skill); });
   }
@@ -51,7 +51,9 @@ void KuiSortSkill::skillCallback(const Node& item, const KUiSkillData& skill) {
   if (m_description) m_description->removeFromParent();
   m_mask->setPosition(item.position());
   m_mask->setVisible(true);
-  m_description = add(KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, true), getRect(&item)), {}, 2);
+  Rect besidePad = getRect(&item);
+  besidePad.x = panel().toWorld({}).x - besidePad.width / 2;
+  m_description = add(KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, true), besidePad), {}, 2);
   if (m_side == Left && g_GameWorld)
     g_GameWorld->setattackSprInfo(skill.id, static_cast<int>(skill.kind),
                                   g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), true);

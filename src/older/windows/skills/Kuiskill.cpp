@@ -18,18 +18,21 @@
 
 namespace {
 
-constexpr float kCell = 34, kRaised = 30;  // the panel stands above the middle of the screen
-constexpr engine::Color3B kName{255, 255, 0};
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{W / 2, H / 2 + 30};
+constexpr PanelPlace kClose{W / 2, 20}, kName{245, 43}, kPoints{180, 50}, kAddPoint{W / 2 + 35, 50};
+constexpr float kCell = 34;
+constexpr engine::Color3B kNameColor{255, 255, 0};
 constexpr int kDescriptionTag = 1001;
 
 // Two blocks of five rows with five skills each.
-Vec2 plainCell(int index, float panelHeight) {
+PanelPlace plainCell(int index) {
   constexpr float kRows[] = {98, kCell + 110, 2 * kCell + 125, 3 * kCell + 140, 4 * kCell + 157};
   const bool right = index >= 25;
   const int row = index % 25 / 5, column = index % 5;
   const float left = !right ? 15 : row == 0 ? 207 : 215;
   const float below = right && row == 4 ? kRows[4] + kCell : kRows[row];
-  return {left + static_cast<float>(column) * (kCell + 3), panelHeight - below};
+  return {left + static_cast<float>(column) * (kCell + 3), H - below};
 }
 
 std::string nameText(const KUiSkillData& skill) {
@@ -43,9 +46,9 @@ Kuiskill* Kuiskill::create() {
   return make<Kuiskill>(Style{.panel = "ui/state/skill.png",
                               .closePicture = "close.png",
                               .addPoint = "\\ui\\skill\\skill_add.spr",
-                              .close = {-1, 20},
-                              .points = {180, 50},
-                              .name = {245, 43},
+                              .close = kClose,
+                              .points = kPoints,
+                              .name = kName,
                               .cell = kCell,
                               .cellAt = plainCell,
                               .levelOffset = {2, -12},
@@ -54,16 +57,14 @@ Kuiskill* Kuiskill::create() {
 
 bool Kuiskill::init(const Style& style) {
   m_style = style;
-  using namespace panelSize;
-  if (!OlderDialog::init(
-          {.panel = style.panel, .at = {W / 2, H / 2 + kRaised}, .modal = false, .movable = true}))
+  if (!OlderDialog::init({.panel = style.panel, .at = kOnScreen, .modal = false, .movable = true}))
     return false;
-  const Vec2 close{m_style.close.x < 0 ? panel().size().width / 2 : m_style.close.x, m_style.close.y};
   if (style.closePicture.ends_with(".spr")) {
-    if (Button* const button = addButton(style.closePicture, close, [this] { buttonCallBackFunc(); }))
+    if (Button* const button = addButton(style.closePicture, style.close, [this] { buttonCallBackFunc(); }))
       button->setName("close");
   } else {
-    Button* const button = panel().add(OlderButton::create(style.closePicture), close, 1);
+    Button* const button =
+        panel().add(OlderButton::create(style.closePicture), style.close.on(panel().size()), 1);
     button->whenClicked([this] { buttonCallBackFunc(); });
     button->setName("close");
   }
@@ -73,10 +74,9 @@ bool Kuiskill::init(const Style& style) {
 
 void Kuiskill::addDialogData() {
   m_points = addText("", m_style.points, 12);
-  const PanelPlace besidePoints{panelSize::W / 2 + 35, m_style.points.y};
   Button* const add = m_style.addPoint.empty()
                           ? nullptr
-                          : addButton(m_style.addPoint, besidePoints, [this] { addskillpoint(); });
+                          : addButton(m_style.addPoint, kAddPoint, [this] { addskillpoint(); });
   if (add) add->setName("add point");
   size_t next = 0;
   for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill, false);
@@ -93,7 +93,7 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
   const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
   if (!known) return;
   cell.skill = skill;
-  const Vec2 at = m_style.cellAt(static_cast<int>(&cell - m_cells.data()), panel().size().height);
+  const Vec2 at = m_style.cellAt(static_cast<int>(&cell - m_cells.data())).on(panel().size());
   if (!cell.picture) {
     cell.picture = panel().add(Sprite::create(), at, 1);
     cell.picture->setAnchor({0, 0});
@@ -141,7 +141,7 @@ void Kuiskill::choose(Cell& cell) {
   if (const float width = m_mask->size().width; width > 0) m_mask->setScale(m_style.cell / width);
   m_mask->setVisible(true);
   if (!m_name) {
-    m_name = addText("", m_style.name, 12, kName);
+    m_name = addText("", m_style.name, 12, kNameColor);
     m_name->setAnchor({0, 0});
   }
   m_name->setText(nameText(cell.skill));

@@ -17,11 +17,10 @@ class Kuiskill : public OlderDialog {
   struct Style {
     std::string panel, closePicture;
     std::string addPoint;  // of the key that spends a point; "": the descriptions have one
-    Vec2 close;            // from the panel's lower left corner, as all places here
-    Vec2 points, name;
-    float cell;                                    // a skill's picture is so wide and high
-    Vec2 (*cellAt)(int index, float panelHeight);  // its lower left corner
-    Vec2 levelOffset;                              // of the level's text from there
+    PanelPlace close, points, name;
+    float cell;                       // a skill's picture is so wide and high
+    PanelPlace (*cellAt)(int index);  // its lower left corner
+    Vec2 levelOffset;                 // of the level's text from there
     bool centersLevel;
   };
   bool init(const Style&);

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/DialogState.h"
@@ -14,21 +15,14 @@ namespace {
 
 constexpr char kPanel[] = "\\update10\\spr\\ui3\\uidialog\\main_msgsel.spr";
 constexpr char kAnswer[] = "ui/textbg3_2.png";
-constexpr float kQuestionLeft = 140, kQuestionTop = 20, kQuestionWidth = 540;
-constexpr float kAnswersLeft = 40, kAnswersTop = 205, kGap = 10;
+using namespace panelSize;
+constexpr PanelPlace kCountdown{50, H - 20}, kQuestion{140, H - 20};
+constexpr PanelPlace kBody{80, 370}, kPortrait{70, H - 175};  // its middle; the middle of its foot
+constexpr PanelPlace kAnswers{40, H - 205};                   // the upper left corner of the first one
+constexpr float kQuestionWidth = 540, kBetweenLines = 2, kBetweenAnswers = 10;
 constexpr int kColumns = 3, kLastRow = 6;  // the last row goes on to the right
 constexpr float kMostShrinking = 1.3f;     // of an answer in one row
 constexpr int kFramesPerSecond = 18;
-
-// How a body moves that looks at the player: its first direction.
-Animation* frontOf(const std::string& path) {
-  constexpr size_t kDirections = 8;
-  constexpr float kSeconds = 0.125f;
-  const RefPtr<Animation> all = sprAnimation(path, kSeconds);
-  std::vector<RefPtr<Frame>> frames = all->frames();
-  if (frames.size() >= kDirections) frames.resize(frames.size() / kDirections);
-  return Animation::create(std::move(frames), kSeconds);
-}
 
 }  // namespace
 
@@ -46,8 +40,8 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
   for (const auto& answer : question.answers) addAnswer(static_cast<int>(m_answers.size()), answer.text);
   if (picture && !picture->path.empty()) addPicture(*picture);
   if (m_countdown > kFramesPerSecond) {
-    const Vec2 underPicture{80, panel().size().height - 182};
-    m_closeLabel = panel().add(Label::create("", olderText(kWhite, 16)), underPicture, 1);
+    m_closeLabel = addText("", kCountdown, 16);
+    m_closeLabel->setStyle(olderText(kWhite, 16));
     showCountdown();
   }
   return true;
@@ -56,14 +50,15 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
 void KuiDialog::addQuestion(const std::string& text) {
   std::string rest = translate(text.c_str());
   for (size_t tab; (tab = rest.find('\t')) != std::string::npos;) rest.replace(tab, 1, "    ");
-  float top = panel().size().height - kQuestionTop;
+  Vec2 corner = kQuestion.on(panel().size());
   while (!rest.empty()) {
     const size_t end = std::min(rest.find('\n'), rest.size());
     RichText* const line =
         CustomRichLabel(rest.substr(0, end), _language_FontPath, 14, {kQuestionWidth, 0}, kWhite);
     rest.erase(0, end + 1);
-    panel().add(line, {kQuestionLeft, top - line->size().height}, 1);
-    top -= line->size().height + 2;
+    corner.y -= line->size().height;
+    panel().add(line, corner, 1);
+    corner.y -= kBetweenLines;
   }
 }
 
@@ -74,10 +69,9 @@ void KuiDialog::addAnswer(int index, const std::string& text) {
   const int inRows = kColumns * (kLastRow - 1);
   const int column = index < inRows ? index % kColumns : index - inRows;
   const int row = index < inRows ? index / kColumns + 1 : kLastRow;
-  panel().add(cell,
-              {kAnswersLeft + static_cast<float>(column) * (size.width + kGap),
-               panel().size().height - (static_cast<float>(row) * size.height + kAnswersTop)},
-              1);
+  const Vec2 fromFirst{static_cast<float>(column) * (size.width + kBetweenAnswers),
+                       -static_cast<float>(row) * size.height};
+  panel().add(cell, kAnswers.on(panel().size()) + fromFirst, 1);
   cell->setName(textf("answer_%d", index));
   Label* const label = Label::create(translate(text.c_str()), olderText(kWhite, 14));
   const Size inside{size.width - 14, size.height - 14};
@@ -92,13 +86,16 @@ void KuiDialog::addAnswer(int index, const std::string& text) {
 }
 
 void KuiDialog::addPicture(const KUiNpcSpr& picture) {
-  const bool isBody = picture.frames > 1;
-  Sprite* const sprite = Sprite::create(sprFrame(picture.path, 0));
-  if (!sprite->frame()) return;
-  if (isBody) sprite->play(frontOf(picture.path));
-  sprite->setAnchor({0.5f, 0});
-  const float height = panel().size().height;
-  panel().add(sprite, isBody ? Vec2{75, height - 160} : Vec2{70, height - 175}, 1);
+  if (picture.frames > 1) {
+    KuiShowSprite* const body = KuiShowSprite::create(picture.path, kBody.on(panel().size()), {},
+                                                      {.frames = static_cast<int>(picture.frames)});
+    body->setCentered(true);
+    panel().addChild(body, 1);
+    return;
+  }
+  Sprite* const portrait = Sprite::create(sprFrame(picture.path, 0));
+  portrait->setAnchor({0.5f, 0});
+  panel().add(portrait, kPortrait.on(panel().size()), 1);
 }
 
 void KuiDialog::showCountdown() {

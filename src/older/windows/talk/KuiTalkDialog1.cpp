@@ -21,7 +21,9 @@ namespace {
 
 constexpr char kPanel[] = "\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr";
 using namespace panelSize;
-constexpr PanelPlace kText{W / 2, H - 50}, kAgree{W / 2 - 70, 40}, kRefuse{W / 2 + 70, 40}, kOnly{W / 2, 40};
+constexpr PanelLength kQuestionLeft = W / 2 - 128, kAgreeX = W / 2 - 70, kRefuseX = W / 2 + 70,
+                      kOnlyX = W / 2;
+constexpr float kQuestionWidth = 256;
 constexpr Size kAnswer{130, 40};
 
 }  // namespace
@@ -32,35 +34,36 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
   m_kind = kind;
   m_value = value;
   m_name = name;
-  Label* const label = addText(text, kText, 14, kYellow);
-  label->setAnchor({0.5f, 0});
-  label->setStyle(olderText(kYellow, 14));
-  label->setArea({panel().size().width - 120, 0}, Align::Centre);
+  Label* const question = addText(text, {kQuestionLeft, answers.questionTop}, 14, kYellow);
+  question->setAnchor({0, 1});
+  question->setStyle(olderText(kYellow, 14));
+  question->setArea({kQuestionWidth, 0});
+  const PanelPlace agree{kAgreeX, answers.keysY}, refuse{kRefuseX, answers.keysY};
   switch (kind) {
-    case Death: addAnswer(coreText("G_TEXT_DEATH_RETURN"), kOnly, true); break;
+    case Death: addAnswer(coreText("G_TEXT_DEATH_RETURN"), {kOnlyX, answers.keysY}, true, 12); break;
     case TeamInvitation:
     case TeamApplication:
     case FriendRequest:
     case TradeRequest:
     case GuildApplication:
     case GuildInvitation:
-      addAnswer(coreText(answers.agree), kAgree, true);
-      addAnswer(coreText(answers.refuse), kRefuse, false);
+      addAnswer(coreText(answers.agree), agree, true);
+      addAnswer(coreText(answers.refuse), refuse, false);
       break;
     case ThrowAway:
-      addAnswer("Vứt bỏ", kAgree, true);
-      addAnswer("Giữ lại", kRefuse, false);
+      addAnswer("Vứt bỏ", agree, true);
+      addAnswer("Giữ lại", refuse, false);
       break;
     default: break;
   }
   return true;
 }
 
-void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees) {
+void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters) {
   Button* const key = OlderButton::create("ui/textbg.png");
   key->setSize(kAnswer);
   key->setName(agrees ? "agree" : "refuse");
-  key->setTitle(text, olderText(kWhite, 14));
+  key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
     answer(agrees);
     buttonCallBackFunc();

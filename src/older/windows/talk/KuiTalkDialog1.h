@@ -14,8 +14,9 @@ class KuiTalkDialog1 : public OlderDialog {
     GuildInvitation = 17,
     ThrowAway = 100  // an item; only this client asks
   };
-  struct Answers {  // keys of the core's texts
-    const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";
+  struct Answers {
+    const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";  // keys of the core's texts
+    PanelLength questionTop = panelSize::H - 26, keysY = 40;
   };
   // `value` and `name`: who asks, as the answer needs it.
   static KuiTalkDialog1* create(const std::string& text, int kind, uint32_t value, const std::string& name,
@@ -29,7 +30,7 @@ class KuiTalkDialog1 : public OlderDialog {
   void answer(bool agrees);
 
  private:
-  void addAnswer(const std::string& text, PanelPlace at, bool agrees);
+  void addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters = 14);
 
   int m_kind = 0;
   uint32_t m_value = 0;

@@ -12,18 +12,26 @@ void KgameWorld::openlaotou(const KUiReward* reward) {
   if (reward) open(slot::kReward, Kuilaotou::create(*reward));
 }
 
+namespace {
+
+using namespace panelSize;
+constexpr PanelPlace kTitle{205, H - 100},
+    kChoices[] = {{W / 2 - 125, 69}, {W / 2 - 4, 69}, {W / 2 + 125, 69}};
+constexpr Size kTitleArea{350, 140};
+
+}  // namespace
+
 bool Kuilaotou::init(const KUiReward& reward) {
-  constexpr float kChoicesX[] = {-125, -4, 125}, kChoicesY = 69;
   if (!OlderDialog::init({.panel = "\\spr\\quest\\main.spr"})) return false;
-  const Size size = panel().size();
-  Label* const title = addText(translate(reward.title.c_str()), {205, size.height - 100}, 14, {255, 255, 0});
-  title->setArea({350, 140}, Align::Centre);
+  addText(translate(reward.title.c_str()), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Centre);
+  const auto pictureOf = [](int value) { return sprFrame(textf("\\spr\\quest\\%d.spr", value), 0); };
+  // One that can't be seen can't be chosen, so then a touch only closes the window.
+  if (std::ranges::any_of(reward.values, [&](int value) { return pictureOf(value).empty(); })) return true;
   for (size_t i = 0; i < reward.values.size(); ++i) {
     const int value = reward.values[i];
-    const std::string picture = sprFrame(textf("\\spr\\quest\\%d.spr", value), 0);
-    if (picture.empty()) return true;  // only a touch closes it
+    const std::string picture = pictureOf(value);
     Button* const choice =
-        panel().add(OlderButton::create(picture, picture), {size.width / 2 + kChoicesX[i], kChoicesY}, 1);
+        panel().add(OlderButton::create(picture, picture), kChoices[i].on(panel().size()), 1);
     choice->setName(textf("reward_%zu", i + 1));
     choice->whenClicked([this, value] {
       ask(request::ChooseReward{value});

@@ -15,7 +15,10 @@
 
 namespace {
 
-constexpr Size kCategorySize{100, 28}, kTaskSize{100, 20};
+using namespace panelSize;
+constexpr PanelPlace kTitle{W / 2 - 7, H - 12}, kTrack{W / 2, 38}, kUntrack{W / 2 + 130, 38},
+    kClose{W / 2 - 9, 13};
+constexpr Size kCategorySize{100, 28}, kTaskSize{100, 16};
 constexpr engine::Color3B kCategoryColor{255, 255, 0};
 
 }  // namespace
@@ -74,11 +77,10 @@ bool KuiTaskInfo::init(const Style& style) {
   m_style = &style;
   panel().setScale(style.scale);
   const Size size = panel().size();
-  if (*style.title)
-    panel().add(Sprite::create(sprFrame(style.title, 0)), {size.width / 2 - 7, size.height - 12}, 1);
+  if (*style.title) panel().add(Sprite::create(sprFrame(style.title, 0)), kTitle.on(size), 1);
   const std::string normal = sprFrame(style.close, 0), pressed = sprFrame(style.close, style.closePressed);
   if (!normal.empty()) {
-    Button* const close = panel().add(OlderButton::create(normal, pressed), {size.width / 2 - 9, 13}, 2);
+    Button* const close = panel().add(OlderButton::create(normal, pressed), kClose.on(size), 2);
     close->setName("close");
     close->whenClicked([this] { buttonCallBackFunc(); });
   }
@@ -99,7 +101,7 @@ Button* KuiTaskInfo::makeKey(const char* picture, const char* pressed, const std
   Button* const button = OlderButton::create(picture, pressed);
   button->setSlices(true);
   button->setSize(size);
-  Label* const label = Label::create(text, olderText(color, 13));
+  Label* const label = Label::create(text, olderText(color, size.height < kCategorySize.height ? 12 : 14));
   label->shrinkToWidth(size.width - 6);
   button->add(label, {size.width / 2, size.height / 2}, 1);
   return button;
@@ -161,14 +163,13 @@ void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
 void KuiTaskInfo::addTrackingButtons() {
   struct Choice {
     const char *name, *key;
-    float x;
+    PanelPlace at;
     bool tracks;
   };
-  const float middle = panel().size().width / 2;
-  for (const Choice& choice : {Choice{"track", "Btn_Task_Tracking", middle, true},
-                               Choice{"untrack", "Btn_Task_Un_Tracking", middle + 130, false}}) {
+  for (const Choice& choice : {Choice{"track", "Btn_Task_Tracking", kTrack, true},
+                               Choice{"untrack", "Btn_Task_Un_Tracking", kUntrack, false}}) {
     Button* const button =
-        panel().add(makeKey(coreText(choice.key), kWhite, kCategorySize), {choice.x, 38}, 2);
+        panel().add(makeKey(coreText(choice.key), kWhite, kCategorySize), choice.at.on(panel().size()), 2);
     button->setName(choice.name);
     button->whenClicked([this, tracks = choice.tracks] {
       auto* const tracker = g_GameWorld ? g_GameWorld->dialog<Kuitasktrace>(slot::kTaskTracker) : nullptr;

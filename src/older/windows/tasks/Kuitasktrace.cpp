@@ -2,6 +2,7 @@
 
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
@@ -10,6 +11,9 @@
 
 namespace {
 
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{10, H / 2 + 30}, kTitle{W / 2, H - 12}, kLine{5, 1};
+constexpr float kTitleHeight = 25;
 constexpr int kOnlyLine = 1;  // the key of its place
 
 Kuitasktrace* tracker(KgameWorld& world) { return world.dialog<Kuitasktrace>(slot::kTaskTracker); }
@@ -44,14 +48,14 @@ bool Kuitasktrace::init() {
   Sprite* const picture = Sprite::create(sprFrame("\\spr\\ui3\\uitasktrace\\tasktrace.png", 0));
   if (!picture->frame()) return false;
   picture->setAnchor({0, 0});
-  m_panel = add(picture, {10, size().height / 2 + 30});
+  m_panel = add(picture, kOnScreen.on(size()));
   const Size panel = picture->size();
   Label* const title = Label::create(coreText("Btn_Task_Tracking"), olderText(kWhite, 16));
-  picture->add(title, {panel.width / 2, panel.height - 12});
-  ListView* const list = ListView::create({panel.width, panel.height - 25});
+  picture->add(title, kTitle.on(panel));
+  ListView* const list = ListView::create({panel.width, panel.height - kTitleHeight});
   list->setAnchor({0, 0});
   list->setBounce(false);
-  m_list = picture->add(list, {5, 1});
+  m_list = picture->add(list, kLine.on(panel));
   addmsgIntolist("<c=yellow>" + coreText("Btn_Task_Tracking") + "<c> <c=cyan>Bạn chưa có nhiệm vụ nào<c>", 0);
   listen({.began =
               [this](const Touch& touch) {
@@ -76,7 +80,8 @@ void Kuitasktrace::addmsgIntolist(const std::string& text, int) {
   m_text = text;
   m_list->clear();
   constexpr engine::Color3B kColor{186, 196, 218};
-  m_list->append(makeTaskRow(text, {.color = kColor, .width = m_panel->size().width - 10, .gap = 2},
+  m_list->append(makeTaskRow(text,
+                             {.color = kColor, .width = m_panel->size().width - kLine.x.points, .gap = 2},
                              [this] { m_paths.goTo(kOnlyLine); }));
 }
 

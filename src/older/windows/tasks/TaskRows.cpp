@@ -29,7 +29,8 @@ Node* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::funct
   RichText* const rich = RichText::create(style.width);
   rich->setAnchor({0, 0});
   rich->setRowGap(style.gap);
-  AddMarkedText(*rich, translate(text.c_str()), {.color = style.color, .moving = true});
+  AddMarkedText(*rich, translate(text.c_str()),
+                {.color = style.color, .moving = true, .rules = {.openColor = 3}});
   if (rich->size().height <= 0) rich->addText(" ", olderText(style.color));
   Button* const row = Button::create("", "");
   row->setSize(rich->size());

@@ -30,4 +30,11 @@ TEST_F(KuiDialogTest, TheTappedRewardIsAskedFor) {
   EXPECT_FALSE(game.sees("Hãy chọn"));
 }
 
+TEST_F(KuiDialogTest, RewardsCanOnlyBeChosenIfAllAreSeen) {
+  constexpr int kWithoutPicture = 999;
+  game.feed(OpenReward{.values = {1, 2, kWithoutPicture}, .title = fixedText<256>("Hãy chọn")});
+  ASSERT_TRUE(game.sees("Hãy chọn"));
+  EXPECT_FALSE(game.tap("reward_1"));
+}
+
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/TypedLine.h"
+#include "older/windows/kit/PanelPlace.h"
+#include "older/windows/kit/SprFrame.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/windows/vn/game/HudVN.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -12,6 +14,14 @@
 
 namespace {
 
+using namespace panelSize;
+constexpr char kSend[] = "\\ui\\chatlist\\btn_send.spr";
+// On the screen. Two of them follow the keys' widths.
+constexpr PanelPlace kMenu{W / 2 - 229, 30}, kChannel{W / 2 - 189, 30}, kBox{W / 2 - 10, 30};
+constexpr PanelPlace kBesideChannel{W / 2 - 52, 38}, kBesideSend{W / 2 + 188, 30};
+constexpr PanelPlace kLines{W / 2 - 210, 52};
+constexpr Size kInput{300, 20}, kLinesSize{400, 104};
+
 constexpr size_t kMostQuestions = 5;
 enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 
@@ -20,18 +30,22 @@ enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 int __isAutoAddTong = 0;
 
 void ChatBarVN::build() {
-  const float middle = m_world.size().width / 2;
+  const auto widthOf = [](const std::string& sprite) {
+    return Sprite::create(sprFrame(sprite, 0))->size().width;
+  };
+  const Size screen = m_world.size();
+  const Vec2 lines = kLines.on(screen);
   addParts({.box = "\\ui\\chatlist\\chatbox.spr",
-            .send = "\\ui\\chatlist\\btn_send.spr",
+            .send = kSend,
             .list = "KuiChatList/ChatListIcon-00",
-            .boxAt = {middle - 10, 30},
-            .channelAt = {middle - 189, 30},
-            .sendAt = {middle + 166, 30},
-            .listAt = {middle - 229, 30},
-            .inputAt = {middle - 10, 38},
-            .input = {300, 20},
+            .boxAt = kBox.on(screen),
+            .channelAt = kChannel.on(screen),
+            .sendAt = kBesideSend.on(screen) - Vec2{widthOf(kSend) / 2, 0},
+            .listAt = kMenu.on(screen),
+            .inputAt = kBesideChannel.on(screen) + Vec2{widthOf(channelPicture("CH_NEARBY")), 0},
+            .input = kInput,
             .listScale = 1.9f},
-           {middle - 210, 52, 400, 104});
+           {lines.x, lines.y, kLinesSize.width, kLinesSize.height});
 }
 
 std::string ChatBarVN::channelPicture(const std::string& name) const {

@@ -33,7 +33,9 @@ class ChatBarVN : public ChatBar {
   bool sendCommand(std::string_view typed) override;  // "#gm? …", for game masters
   const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
 
-  KuiTalkDialog1::Answers answersTo(int) const override { return {"Btn_Agree", "Btn_Refuse"}; }
+  KuiTalkDialog1::Answers answersTo(int) const override {
+    return {.agree = "Btn_Agree", .refuse = "Btn_Refuse", .questionTop = panelSize::H / 2 + 30, .keysY = 50};
+  }
 
  private:
   void showCount();

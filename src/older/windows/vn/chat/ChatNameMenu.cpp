@@ -48,7 +48,9 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
     column.push_back(key);
   }
   engine::lineUp(column, true, 0);
-  for (Node* const key : column) add(key, key->position() + at, 1);
+  const Size key = column.back()->size();
+  const Vec2 middle = at + Vec2{key.width, static_cast<float>(column.size()) * key.height} / 2;
+  for (Node* const node : column) add(node, node->position() + middle, 1);
   listen({.began = [this](const Touch&) {
     removeFromParent();
     return false;

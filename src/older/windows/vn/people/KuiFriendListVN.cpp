@@ -14,18 +14,22 @@
 namespace {
 
 constexpr engine::Color3B kAway{150, 150, 150};
-constexpr Size kList{124, 267}, kRow{114, 18};
 constexpr int kErase = 6, kClose = 8;
+
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{W - 240, H / 2 + 20}, kPeople{3, 27};
+constexpr Size kList{124, 267}, kRow{114, 16};
+constexpr uint8_t kRowOpacity = 20;
 
 constexpr struct {
   int action;  // a page, or one of the above
   const char* sprite;
-  float x, down;  // down: from the panel's upper edge; 0: beside its lower one
-} kKeys[] = {{KuiFriendListVN::Friends, "\\ui\\friend\\btn_haohuu.spr", 0, 37},
-             {KuiFriendListVN::Killers, "\\ui\\friend\\btn_cuunhan.spr", 0, 58},
-             {KuiFriendListVN::Blocked, "\\ui\\friend\\btn_soden.spr", 0, 79},
-             {kErase, "\\ui\\common\\btn_del_1.spr", -35, 0},
-             {kClose, "\\ui\\common\\btn_close_2.spr", 35, 0}};
+  PanelPlace at;
+} kKeys[] = {{KuiFriendListVN::Friends, "\\ui\\friend\\btn_haohuu.spr", {W / 2, H - 37}},
+             {KuiFriendListVN::Killers, "\\ui\\friend\\btn_cuunhan.spr", {W / 2, H - 58}},
+             {KuiFriendListVN::Blocked, "\\ui\\friend\\btn_soden.spr", {W / 2, H - 79}},
+             {kErase, "\\ui\\common\\btn_del_1.spr", {W / 2 - 35, 13}},
+             {kClose, "\\ui\\common\\btn_close_2.spr", {W / 2 + 35, 13}}};
 
 const std::vector<RelationInfo>& listOf(int page) {
   static const std::vector<RelationInfo> kNone;
@@ -40,15 +44,13 @@ const std::vector<RelationInfo>& listOf(int page) {
 }  // namespace
 
 bool KuiFriendListVN::init() {
-  using namespace panelSize;
-  if (!OlderDialog::init(
-          {.panel = "\\ui\\friend\\friendBg.spr", .at = {W - 240, H / 2 + 20}, .modal = false}))
+  if (!OlderDialog::init({.panel = "\\ui\\friend\\friendBg.spr", .at = kOnScreen, .modal = false}))
     return false;
   panel().setScale(1.3f);
   const Size size = panel().size();
   m_list = ListView::create(kList);
   m_list->setAcross(Align::Centre);
-  panel().add(m_list.get(), {3, 27}, 1);
+  panel().add(m_list.get(), kPeople.on(size), 1);
   for (const auto& key : kKeys) {
     Button* const button = OlderButton::create(sprFrame(key.sprite, 0), sprFrame(key.sprite, 1));
     button->setName(key.sprite);
@@ -60,8 +62,8 @@ bool KuiFriendListVN::init() {
       }
       showPage(action);
     });
-    if (key.down > 0) m_tabs.emplace_back(key.action, button);
-    panel().add(button, {size.width / 2 + key.x, key.down > 0 ? size.height - key.down : 13}, 2);
+    if (key.action < kErase) m_tabs.emplace_back(key.action, button);
+    panel().add(button, key.at.on(size), 2);
   }
   showPage(Friends);
   startUpdates();
@@ -94,14 +96,16 @@ void KuiFriendListVN::LoadPage() {
 }
 
 void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
-  Button* const row = Button::create("ui/textbg_1.png");
+  Button* const row = Button::create("ui/textbg_1.png", "ui/state/life_pk.png");
   row->setSlices(true);
   row->setSize(kRow);
+  row->setOpacity(kRowOpacity);  // that of a title would follow, so the name is an ordinary label
   const bool isChosen = person.name == m_chosen;
-  row->setTitle(translate(person.name.c_str()), olderText(isChosen       ? kYellow
-                                                          : person.state ? kWhite
-                                                                         : kAway,
-                                                          14));
+  row->add(Label::create(translate(person.name.c_str()), olderText(isChosen       ? kYellow
+                                                                   : person.state ? kWhite
+                                                                                  : kAway,
+                                                                   14)),
+           {kRow.width / 2, kRow.height / 2});
   row->whenClicked([this, name = person.name] {
     m_chosen = name;
     writeTo(translate(name.c_str()));

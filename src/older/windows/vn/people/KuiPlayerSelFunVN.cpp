@@ -23,7 +23,12 @@
 namespace {
 
 constexpr int kReach = 1024;  // map units
-constexpr float kGap = 5;
+
+using namespace panelSize;
+constexpr PanelPlace kOnScreen{W - 350, H - 150};
+constexpr Vec2 kPortrait{5, 20}, kName{100, 45}, kLevel{24, 5}, kLife{47, 26};  // lower edges
+constexpr float kLifeTextY = 32;
+constexpr float kBetweenKeys = 5;
 
 bool isNear(const KNpc& other) {
   int ownX = 0, ownY = 0, x = 0, y = 0;
@@ -59,7 +64,9 @@ void playerItemBangCallback(const KNpc& npc, int) {
 
 void playerItemChatCallback(const KNpc& npc, int) { writeTo(translate(npc.m_Name.c_str())); }
 void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc.m_Name}); }
-void playerItemFollowCallback(const KNpc&, int index) { Player[1].npc().m_TargetNpc = index; }
+void playerItemFollowCallback(const KNpc& npc, int index) {
+  if (isNear(npc)) Player[1].npc().m_TargetNpc = index;  // he may have left since the menu opened
+}
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
 void playerItemPkCallback(const KNpc&, int index) { ask(request::DeclareEnmity{index}); }
 void playerItemTradeCallback(const KNpc&, int index) { ask(request::AskToTrade{index}); }
@@ -95,20 +102,22 @@ bool KuiPlayerSelFunVN::init(int npc) {
   if (ground->size().width == 0) ground->setSize({160, 65});
   ground->setAnchor({0, 0});
   ground->setName("chosen player");
-  m_panel = add(ground, {size().width - 350, size().height - 150});
+  m_panel = add(ground, kOnScreen.on(size()));
   const auto addLabel = [&](const char* font, float letters, engine::Color3B color, Vec2 at) {
     return ground->add(Label::create("", {.size = letters, .color = color, .font = font}), at, 1);
   };
   m_portrait = Sprite::create("KuiPlayerSelFun/0-0.png");
   m_portrait->setAnchor({0, 0});
   m_portrait->setScale(0.5f);
-  ground->add(m_portrait.get(), {5, 20}, 1);
-  m_name = addLabel("fonts/font_12.fnt", 12, kGreen, {100, 50});
-  m_level = addLabel("fonts/font_14.fnt", 14, kYellow, {24, 11});
+  ground->add(m_portrait.get(), kPortrait, 1);
+  m_name = addLabel("fonts/font_12.fnt", 12, kGreen, kName);
+  m_name->setAnchor({0.5f, 0});
+  m_level = addLabel("fonts/font_14.fnt", 14, kYellow, kLevel);
+  m_level->setAnchor({0.5f, 0});
   m_life = Sprite::create("KuiPlayerSelFun/selplayer_life.png");
   m_life->setAnchor({0, 0});
-  ground->add(m_life.get(), {47, 26}, 1);
-  m_lifeText = addLabel("fonts/font_12.fnt", 12, kWhite, {47 + m_life->size().width / 2, 32});
+  ground->add(m_life.get(), kLife, 1);
+  m_lifeText = addLabel("fonts/font_12.fnt", 12, kWhite, {kLife.x + m_life->size().width / 2, kLifeTextY});
   ground->whenClicked([this] { PlayerItemTurn(!m_menu); });
   startUpdates();
   update(0);
@@ -135,6 +144,7 @@ void KuiPlayerSelFunVN::update(float) {
                                        : textf("KuiPlayerSelFun/series-%d.png", npc.m_Series);
   if (picture == m_picture) return;
   m_picture = picture;
+  if (!app().pictures.picture(picture)) return;  // the former one stays
   m_portrait->setPicture(picture);
   m_portrait->setScale(isPlayer ? 0.5f : 1.9f);
 }
@@ -164,10 +174,10 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
           PlayerItemTurn(false);
         });
   addKey("dong", [this] { removeFromParent(); });
-  engine::lineUp(column, true, kGap);
-  float height = 0;
-  for (const Node* const key : column) height += key->size().height + kGap;
-  m_panel->add(m_menu.get(), {m_panel->size().width / 2, -height / 2}, 1);
+  engine::lineUp(column, true, kBetweenKeys);
+  const Size key = column.empty() ? Size{} : column.back()->size();
+  const float height = static_cast<float>(column.size()) * (key.height + kBetweenKeys);
+  m_panel->add(m_menu.get(), {key.width / 2 - 5, 5 - height / 2}, 1);
 }
 
 void KuiPlayerSelFunVN::playerItemSellCallback() {

@@ -10,6 +10,7 @@
 #include "older/windows/skills/Kuiskill.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/PlayerRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -56,7 +57,8 @@ KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect icon) {
 }
 
 bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
-  if (!KuiSkilldesc::init(view, iconPlace, describeSkillVN(view))) return false;
+  if (!KuiSkilldesc::init(view, iconPlace, describeSkillVN(view), static_cast<float>(__FontSize - 2)))
+    return false;
   m_skill = view;
   m_nextY = panel().size().height;
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;

@@ -8,18 +8,27 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/skills/SkillRequests.h"
 
+namespace {
+
+using namespace panelSize;
+constexpr PanelPlace kClose{W / 2, 17}, kName{210, 40}, kPoints{99, 47};
+
+PanelPlace cellAt(int index) {
+  constexpr int kColumns = 10;
+  const int column = index % kColumns, row = index / kColumns;
+  return {9 + 37 * static_cast<float>(column), H - 75 - 48 * static_cast<float>(row)};
+}
+
+}  // namespace
+
 KuiskillVN* KuiskillVN::create() {
-  constexpr auto kCellAt = [](int index, float panelHeight) {
-    const int column = index % 10, row = index / 10;
-    return Vec2{9 + 37 * static_cast<float>(column), panelHeight - 75 - 48 * static_cast<float>(row)};
-  };
   return make<KuiskillVN>(Style{.panel = "\\ui\\skill\\skillbox.spr",
                                 .closePicture = "\\ui\\item\\btn_close_big.spr",
-                                .close = {-1, 17},
-                                .points = {99, 47},
-                                .name = {210, 40},
+                                .close = kClose,
+                                .points = kPoints,
+                                .name = kName,
                                 .cell = 33,
-                                .cellAt = kCellAt,
+                                .cellAt = cellAt,
                                 .levelOffset = {-1, -16},
                                 .centersLevel = true});
 }

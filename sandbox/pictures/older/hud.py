@@ -223,14 +223,14 @@ def draw_question_box(c, width, height):
 def draw_talk_box(c, width, height):
     """The NPC stands in the frame at the left, under the time that is left; answers begin below the line."""
     window(c, width, height)
-    x, y, tall, land = 24, height - 408, 138, 82
-    ground = y + tall - land
+    x, y, tall = 24, height - 408, 138
+    ground = y + tall - 48
     bands(c, lambda inset: rectangle(x + inset, y + inset, 112 - 2 * inset, tall - 2 * inset),
           (0, EDGE), (1, GOLD.dark), (2, EDGE), (3, falling(y, tall, "#7FA39A", "#EBC98F")))
     with c.clipped(rectangle(x + 3, y + 3, 106, tall - 6)):
         for right, across, up in ((22, 34, 46), (92, 38, 38), (56, 34, 24)):
             c.area(ellipse(x + right, ground, across, up), "#6F9A90")
-        c.area(rectangle(x, ground, 112, land), falling(ground, land, "#C9C2AE", "#A59D88"))
+        c.area(rectangle(x, ground, 112, 48), falling(ground, 48, "#C9C2AE", "#A59D88"))
     c.area(rectangle(40, 198, width - 80, 1), shade((40, 0), (width - 40, 0), GOLD.dark, GOLD.light, GOLD.dark))
     lotus_pond(c, (130, width - 140), height - 50)
 

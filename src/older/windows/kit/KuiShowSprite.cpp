@@ -116,11 +116,6 @@ void KuiShowSprite::upSpriteData(const std::string& path) {
   load(0);
 }
 
-void KuiShowSprite::setCentered(bool on) {
-  m_centered = on;
-  load(m_frame);
-}
-
 void KuiShowSprite::setShowPosition(Vec2 at) { m_container->setPosition(at); }
 
 void KuiShowSprite::setShowVisible(bool visible) {

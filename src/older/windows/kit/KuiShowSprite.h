@@ -31,7 +31,7 @@ class KuiShowSprite : public Layer {
   int getShowTga() const;  // -1: none
   Size getShowSize() const { return m_canvas; }
   void setInterval(uint32_t milliseconds) { m_interval = milliseconds; }
-  void setCentered(bool);  // the place is that of its middle
+  void setCentered(bool on) { m_centered = on; }
   void setcoloseButton(Callback callback) { m_callback = std::move(callback); }
   void callAtEnd(bool on) { m_callsAtEnd = on; }      // once, with null, after the last frame
   void removeAtEnd(bool on) { m_removedAtEnd = on; }  // the same, and the layer is removed

@@ -17,8 +17,8 @@ constexpr char kPanel[] = "\\update10\\spr\\ui3\\uidialog\\main_msgsel.spr";
 constexpr char kAnswer[] = "ui/textbg3_2.png";
 using namespace panelSize;
 constexpr PanelPlace kCountdown{50, H - 20}, kQuestion{140, H - 20};
-constexpr PanelPlace kBody{80, 370}, kPortrait{70, H - 175};  // its middle; the middle of its foot
-constexpr PanelPlace kAnswers{40, H - 205};                   // the upper left corner of the first one
+constexpr PanelPlace kBody{80, H - 124}, kPortrait{70, H - 175};  // its middle; the middle of its foot
+constexpr PanelPlace kAnswers{40, H - 205};                       // the upper left corner of the first one
 constexpr float kQuestionWidth = 540, kBetweenLines = 2, kBetweenAnswers = 10;
 constexpr int kColumns = 3, kLastRow = 6;  // the last row goes on to the right
 constexpr float kMostShrinking = 1.3f;     // of an answer in one row
@@ -87,9 +87,9 @@ void KuiDialog::addAnswer(int index, const std::string& text) {
 
 void KuiDialog::addPicture(const KUiNpcSpr& picture) {
   if (picture.frames > 1) {
-    KuiShowSprite* const body = KuiShowSprite::create(picture.path, kBody.on(panel().size()), {},
-                                                      {.frames = static_cast<int>(picture.frames)});
-    body->setCentered(true);
+    KuiShowSprite* const body = KuiShowSprite::create(picture.path, {}, {}, {.frames = picture.frames});
+    const Size size = body->getShowSize();
+    body->setShowPosition(kBody.on(panel().size()) - Vec2{size.width, size.height} / 2);
     panel().addChild(body, 1);
     return;
   }

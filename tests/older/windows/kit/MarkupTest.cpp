@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/test/TestApp.h"
+
 namespace {
 
 using engine::Color3B;
@@ -31,6 +33,14 @@ TEST(Markup, BecomesRunsAndPictures) {
   };
   for (const auto& c : cases) EXPECT_EQ(parseMarkup(c.text, kOwn), c.pieces) << c.text;
   EXPECT_EQ(parseMarkup("hi (:07", kOwn, {.hidesOpenPicture = true}), std::vector{run("hi ")});
+}
+
+TEST(Markup, AnEmptyLineIsAsHighAsOthers) {
+  const TestApp app;
+  const auto heightOf = [](const char* text) {
+    return RefPtr<RichText>(CustomRichLabel(text, "", 14, {200, 0}, kOwn))->size().height;
+  };
+  EXPECT_EQ(heightOf(""), heightOf("abc"));
 }
 
 TEST(Markup, KnowsColorsByNameAndNumber) {

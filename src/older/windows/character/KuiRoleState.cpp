@@ -7,6 +7,7 @@
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -222,7 +223,7 @@ void KuiRoleState::addGearPage(Node& page) {
   addGear(page, {kPlainGearPlaces, 27}, kGearCorner.on(page.size()), true);
   m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
-    if (g_pCoreShell->GetAutoplayid(true)) return showBox(coreText("Item_Auto_Error"));
+    if (ask(query::IsAutomatic{.orPaused = false})) return showBox(coreText("Item_Auto_Error"));
     ask(request::TakeOffGear{cell.object.index});
   };
   struct Key {

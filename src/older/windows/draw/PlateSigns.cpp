@@ -5,6 +5,7 @@
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/player/KPlayer.h"
@@ -177,7 +178,7 @@ int Plates::stallAt(Vec2 screen) const {
 }
 
 void Plates::placeFightingSign(Plate& plate, const KNpc& npc, int height) {
-  const bool fights = npc.IsPlayer() && g_pCoreShell && g_pCoreShell->GetAutoplayid(false);
+  const bool fights = npc.IsPlayer() && ask(query::IsAutomatic{});
   placeSign(plate, plate.fighting, "\\spr\\Ui3\\Durvamel助手\\state_autofight.spr", fights,
             {0, static_cast<float>(hasGuild(npc) ? height - 12 : height + 2)});
 }

@@ -4,6 +4,7 @@
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/hud/RunScaleItem.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -87,7 +88,7 @@ void KgameWorld::qiangItemCallback(Node*) {
   constexpr std::pair<int, const char*> kHinderingSkills[] = {{1705, "UPGRADE_INVALIDE_AUTO_EXP"},
                                                               {1706, "UPGRADE_INVALIDE_AUTO_WARM"}};
   if (nOpenUiState == OpenUi::kShop || !g_pCoreShell) return;
-  const char* hindrance = g_pCoreShell->GetAutoplayid(false) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
+  const char* hindrance = ask(query::IsAutomatic{}) ? "UPGRADE_INVALIDE_AUTO_ON" : nullptr;
   for (const auto& [skill, text] : kHinderingSkills)
     if (!hindrance && g_pCoreShell->GetSkillLiveTime(skill) > 0) hindrance = text;
   if (hindrance) return replaceBox(coreText(hindrance));

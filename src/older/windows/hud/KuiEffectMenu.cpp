@@ -3,6 +3,7 @@
 #include "core/packs/Kgetinidata.h"
 #include "core/text/Strings.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -43,6 +44,5 @@ void KuiEffectMenu::setEffect(const std::string& name, int count, int kind) {
 }
 
 void KuiEffectMenu::update(float) {
-  if (m_effect && g_pCoreShell && m_bIsPlayerInGame)
-    m_effect->setVisible(g_pCoreShell->GetAutoplayid(false) > 0);
+  if (m_effect && g_pCoreShell && m_bIsPlayerInGame) m_effect->setVisible(ask(query::IsAutomatic{}));
 }

@@ -2,6 +2,7 @@
 
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemLines.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
+bool isAutomatic() { return ask(query::IsAutomatic{}); }
 bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound; }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/StallRequests.h"
@@ -36,7 +37,7 @@ void refuseHeldBack() {
   showBox(why);  // the line may lie behind a window
 }
 
-bool isAutomatic() { return g_pCoreShell && g_pCoreShell->GetAutoplayid(false); }
+bool isAutomatic() { return ask(query::IsAutomatic{}); }
 
 }  // namespace
 

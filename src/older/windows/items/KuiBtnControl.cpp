@@ -7,6 +7,7 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
@@ -88,7 +89,7 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (Player[1].m_ItemList.getLock(m_item->index)) return;
   const bool worksAlways =
       key == ItemKey::Use || key == ItemKey::Repair || key == ItemKey::Drop || key == ItemKey::Link;
-  if (!worksAlways && g_pCoreShell->GetAutoplayid(false)) return replaceBox(coreText("Item_Auto_Error"));
+  if (!worksAlways && ask(query::IsAutomatic{})) return replaceBox(coreText("Item_Auto_Error"));
 
   const std::vector<ItemKey> offered = keysBesideBag(nOpenUiState);
   if (needsWindow(key) && std::ranges::find(offered, key) == offered.end())

@@ -10,6 +10,7 @@
 #include "older/windows/items/KuiBtnControl.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/items/KuigetMoney.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -202,7 +203,7 @@ void KuiItem::chuanCallBackFunc() {
   if (!cell) return replaceBox(coreText("Item_Miss_Error"));
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);
-  if (Item[object.index].Genre == ItemGenre::kEquipment && g_pCoreShell && g_pCoreShell->GetAutoplayid(false))
+  if (Item[object.index].Genre == ItemGenre::kEquipment && ask(query::IsAutomatic{}))
     return replaceBox(coreText("Item_Auto_Error"));
   itemAction::use(object);
 }

@@ -6,6 +6,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/ClientValues.h"
@@ -95,7 +96,7 @@ void KuiMaxMap::tapped(const OlderMap::Tap& tap) {
 
 bool KuiMaxMap::canRun(const MapRefusals& refusals) {
   const bool isLoading = !g_ScenePlace->isOpen();
-  if (!isLoading && !(g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) return true;
+  if (!isLoading && !ask(query::IsAutomatic{.orPaused = false})) return true;
   warn(isLoading ? refusals.isLoading : refusals.playsByItself);
   return false;
 }

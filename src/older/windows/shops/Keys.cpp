@@ -3,6 +3,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/shops/KuiDynamicShop.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
@@ -16,7 +17,7 @@ void KgameWorld::mItemsCallback(Node*) {
 }
 
 void KgameWorld::mQizCallback(Node*) {
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
+  if (Player[1].npc().m_FightMode || ask(query::IsAutomatic{.orPaused = false})) {
     close(slot::kMarket);
     return replaceBox(coreText("G_DYN_SHOP_SELL _AUTO_ERROR"));
   }

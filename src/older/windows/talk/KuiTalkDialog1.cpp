@@ -3,6 +3,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/items/ItemRequests.h"
@@ -88,7 +89,7 @@ void KuiTalkDialog1::answer(bool agrees) {
     case GuildInvitation: ask(request::AnswerGuildInvitation{m_value, m_name, agrees}); break;
     case ThrowAway:
       if (const int item = agrees ? ItemSet->SearchID(m_value) : 0)
-        ask(request::ThrowItem{item, g_pCoreShell && g_pCoreShell->GetAutoplayid(false)});
+        ask(request::ThrowItem{item, ask(query::IsAutomatic{})});
       break;
     default: break;
   }

@@ -182,7 +182,11 @@ void switchAutoPlay(const request::SwitchAutoPlay& wanted) {
   SendClientAutoPlay(wanted.on, wanted.value, wanted.value2);
 }
 
-constexpr AskRow kRows[] = {on<setAutoPlay>(), on<switchAutoPlay>()};
+bool isAutomatic(const query::IsAutomatic& wanted) {
+  return (wanted.orPaused || __open_autoact) && Player[1].npc().m_AutoFight != 0;
+}
+
+constexpr AskRow kRows[] = {on<setAutoPlay>(), on<switchAutoPlay>(), on<isAutomatic>()};
 
 }  // namespace
 

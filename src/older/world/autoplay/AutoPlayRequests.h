@@ -14,3 +14,12 @@ struct SwitchAutoPlay {
 };
 
 }  // namespace request
+
+namespace query {
+
+struct IsAutomatic {  // whether the character plays by itself
+  using Answer = bool;
+  bool orPaused = true;  // also while automatic play is paused
+};
+
+}  // namespace query

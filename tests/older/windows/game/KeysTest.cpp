@@ -5,6 +5,7 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/hud/Joystick.h"
 #include "older/world/Recording.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/player/KPlayer.h"
@@ -30,8 +31,7 @@ struct BusyShell : RecordingShell {
   int LockObjectAction(int object) override { return thing = object; }
   int clientPickItem() override { return ++picked; }
   void __opensysui(int, int) override { ++upgrades; }
-  int GetAutoplayid(bool) override { return isAutomatic; }
-  int chosen = 0, thing = 0, picked = 0, upgrades = 0, isAutomatic = 0;
+  int chosen = 0, thing = 0, picked = 0, upgrades = 0;
 };
 
 struct KeysTest : testing::Test, OlderGame {
@@ -71,7 +71,7 @@ TEST_F(KeysTest, DoNothingThatAStallOrAutomaticPlayForbids) {
   }
   for (const bool isAutomatic : {false, true}) {
     busy.upgrades = 0;
-    busy.isAutomatic = isAutomatic;
+    busy.answer<query::IsAutomatic>(isAutomatic);
     world().qiangItemCallback(nullptr);
     EXPECT_EQ(busy.upgrades, !isAutomatic);
   }

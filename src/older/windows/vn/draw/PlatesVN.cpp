@@ -4,6 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/Markup.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
@@ -96,7 +97,7 @@ void PlatesVN::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
 }
 
 void PlatesVN::placeFightingSign(Plate& plate, const KNpc& npc, int) {
-  const bool fights = npc.IsPlayer() && g_pCoreShell && g_pCoreShell->GetAutoplayid(false);
+  const bool fights = npc.IsPlayer() && ask(query::IsAutomatic{});
   placeSign(plate, plate.fighting, "\\ui\\auto\\state_autofight.spr", fights, {-60, -40});
   if (plate.fighting) plate.fighting->setInterval(60);
 }

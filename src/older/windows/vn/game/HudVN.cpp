@@ -13,6 +13,7 @@
 #include "older/windows/vn/hud/Toolbar.h"
 #include "older/windows/vn/hud/TopBarVN.h"
 #include "older/windows/vn/people/KuiFriendListVN.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -273,7 +274,7 @@ void HudVN::refreshStatus() {
   m_experienceBar->setColor(experience < 0 ? engine::Color3B{255, 0, 255} : kWhite);
   m_experience->setText(textf("%d/%d (%.2f %%)", std::abs(experience), next, share * 100));
 
-  if (options->nIsOpenAutoPlay && g_pCoreShell && !g_pCoreShell->GetAutoplayid(false) &&
+  if (options->nIsOpenAutoPlay && g_pCoreShell && !ask(query::IsAutomatic{}) &&
       !std::exchange(m_bIsHasCheckedAutoPlay, 1))
     static_cast<KgameWorldVN&>(m_world).ActiveAuto(nullptr);
 }

@@ -9,6 +9,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/shops/KuiDynamicShop.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/player/KPlayer.h"
@@ -134,7 +135,7 @@ void KuiDynamicShopVN::askCount(int column) {
 
 void KgameWorldVN::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (Player[1].npc().m_FightMode || (g_pCoreShell && g_pCoreShell->GetAutoplayid(true))) {
+  if (Player[1].npc().m_FightMode || ask(query::IsAutomatic{.orPaused = false})) {
     close(slot::kMarket);
     return replaceBox(coreText("G_DYN_SHOP_INVALID_OPEN"));
   }

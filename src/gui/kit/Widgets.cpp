@@ -11,16 +11,6 @@ namespace {
 constexpr Size kFallbackButtonSize{100, 36};
 constexpr int kEditingOpacityGain = 55;
 
-void ignoreClicksOn(Rect area) {
-  constexpr float kDoubleClickSeconds = 0.3f;
-  app().touches.ignore(area, kDoubleClickSeconds);
-}
-
-Rect screenAreaOf(const Node& node) {
-  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 // The child of the scene that holds the node.
 Node* windowOf(Node& node) {
   Node* window = &node;
@@ -46,6 +36,16 @@ Size screenSize() { return app().screen.visibleSize(); }
 Vec2 screenCenter() { return {screenSize().width / 2, screenSize().height / 2}; }
 
 Vec2 centerOf(const Node& node) { return {node.size().width / 2, node.size().height / 2}; }
+
+Rect screenAreaOf(const Node& node) {
+  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void ignoreClicksOn(Rect screenArea) {
+  constexpr float kDoubleClickSeconds = 0.3f;
+  app().touches.ignore(screenArea, kDoubleClickSeconds);
+}
 
 Label* addLabel(Node& parent, const std::string& text, const TextStyle& style, Vec2 at, Vec2 anchor, int z) {
   Label* const label = parent.add(Label::create(text, style), at, z);

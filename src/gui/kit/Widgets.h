@@ -19,6 +19,8 @@ inline constexpr Color3B kButtonTextColor{255, 240, 210};
 Size screenSize();
 Vec2 screenCenter();
 Vec2 centerOf(const Node&);  // in its own coordinates
+Rect screenAreaOf(const Node&);
+void ignoreClicksOn(Rect screenArea);  // for the time of a double click, whose second half would land there
 
 // ---- Labels
 

@@ -28,6 +28,7 @@ bool KuigetMoney::init(int direction) {
   m_amount->setInput(EditBox::Numeric);
   m_amount->setMaxLength(kLongest);
   m_amount->setStyle(letters);
+  m_amount->setAlign(Align::Centre);
   m_amount->setPlaceholder(coreText("InputMoney"), letters);
   const auto add = [this](const char* sprite, PanelPlace at, void (KuigetMoney::*pressed)()) {
     if (Button* const key = addButton(sprite, at, [this, pressed] { (this->*pressed)(); }))

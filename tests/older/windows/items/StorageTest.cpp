@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr char kPanel[] = "\\spr\\ui3\\older\\store.spr", kTake[] = "\\spr\\ui3\\older\\store_take.spr",
+constexpr char kPanel[] = "\\spr\\ui3\\older\\store.spr", kTidy[] = "\\spr\\ui3\\older\\store_tidy.spr",
                kBag[] = "\\spr\\Ui3\\道具\\道具面板3.spr", kCloseBag[] = "\\spr\\Ui3\\道具\\道具－关闭.spr",
                kUnknownItem[] = "\\spr\\others\\问号.spr";
 
@@ -16,28 +16,22 @@ void fakePictures() {
   fakeSprite(kPanel, {210, 370});
   fakeSprite(kBag, {210, 400});
   fakeSprite(kUnknownItem, {26, 26});
-  for (const char* key : {kTake, kCloseBag}) fakeSprite(key, {36, 30});
+  for (const char* key : {kTidy, kCloseBag}) fakeSprite(key, {36, 30});
 }
 
-// Keys act once in three seconds.
-TEST_F(OlderWindowTest, WhoTakesASecondItemTooSoonIsToldToWait) {
+// The item stays chosen.
+TEST_F(OlderWindowTest, ADoubleClickMovesAnItemOnceAndTheNextItemNeedsNoPause) {
   fakePictures();
-  strCoreInfo["Item_To_Many_Interact_Error"] = "Wait";
-  const RecordingLayer layer;
+  shell.answer<query::WorldSeconds>(100);
   shell.answer<query::Items>(std::vector{KUiObjAtPlace{UiObject::kItem, 7, 0, 0, 1, 1},
                                          KUiObjAtPlace{UiObject::kItem, 9, 1, 0, 1, 1}});
   KuistoreBox* const storage = KuistoreBox::create();
   show(storage);
-  const auto takeAt = [&](int second, int column) {
-    shell.answer<query::WorldSeconds>(second);
+  for (const int column : {0, 1}) {
     test.tap(storage->panel().toWorld({24.f + 28 * static_cast<float>(column) + 14, 370 - 72 - 14}));
-    test.tap(*find(kTake));
-    return shell.count<request::MoveItem>();
-  };
-  EXPECT_EQ(takeAt(100, 0), 1u);
-  EXPECT_EQ(takeAt(101, 1), 1u);
-  EXPECT_EQ(layer.boxes, std::vector<std::string>{"Wait"});
-  EXPECT_EQ(takeAt(103, 1), 2u);
+    for (int i = 0; i < 2; ++i) test.tap(*find(kTidy));
+    EXPECT_EQ(shell.count<request::MoveItem>(), static_cast<size_t>(column + 1));
+  }
   EXPECT_EQ(shell.last<request::MoveItem>().item.index, 9);
 }
 

@@ -1,5 +1,6 @@
 #include "older/windows/vn/items/KuiItemdescVN.h"
 
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -99,7 +100,7 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
     Button* const button = column->add(OlderButton::create(frame, sprFrame(sprite, 1)), {0, -height});
     button->setName(infoOf(key).picture);
     button->setAnchor({0, 1});
-    button->whenClicked([this, key] { press(key); });
+    button->whenClicked([this, key, button] { press(key, kit::screenAreaOf(*button)); });
     height += button->size().height;
   }
   column->setTag(kKeysTag);
@@ -117,9 +118,11 @@ void KuiItemdescVN::setLayerPos(Vec2 at) {
   m_keys->setPosition({std::min(right, size().width - kKeysWidth), at.y + getLayerSize().height});
 }
 
-void KuiItemdescVN::press(ItemKey key) {
+void KuiItemdescVN::press(ItemKey key, Rect area) {
   const RefPtr<Node> keep = this;
-  if (act(key)) closePopLayer();
+  if (!act(key)) return;
+  closePopLayer();
+  kit::ignoreClicksOn(area);  // another item may lie below the key
 }
 
 bool KuiItemdescVN::act(ItemKey key) {

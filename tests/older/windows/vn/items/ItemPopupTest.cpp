@@ -117,6 +117,22 @@ TEST_F(ItemPopupTest, ProtectsTheItemAndCloses) {
   EXPECT_FALSE(find("dinh"));
 }
 
+TEST_F(ItemPopupTest, ADoubleClickOnAKeyDoesntHitWhatLiesBehind) {
+  Button* const behind = app().scenes.running()->add(Button::create(), {500, 300});
+  behind->setSize({1000, 600});
+  int clicks = 0;
+  behind->whenClicked([&] { ++clicks; });
+  open();
+  const Vec2 key = engine::centerOf(*find("dinh"));
+  test.tap(key);
+  test.frame();
+  test.tap(key);
+  EXPECT_EQ(clicks, 0);
+  test.run(0.5f);
+  test.tap(key);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ItemPopupTest, MergesStacks) {
   Item[slot].Genre = ItemGenre::kMedicine;
   Item[slot].Stackable = 1;

@@ -64,7 +64,8 @@ void show(Node& area, Create create, bool full, Open open, bool asLists = false)
   Player[1].npc().m_ExBoxId = 3;
   Player[1].npc().m_ExItemId = 1;
   if (full) {
-    for (const Place place : {Place::Bag, Place::Storage, Place::Box1, Place::Companion}) fill(place);
+    for (const Place place : {Place::Bag, Place::Storage, Place::Box1, Place::Companion, Place::QuickItems})
+      fill(place);
     Player[1].m_ItemList.SetClient(123456789, 1234567, 0);
     Player[1].m_ItemList.SetServer(4000);
   }

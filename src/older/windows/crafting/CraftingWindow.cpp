@@ -394,9 +394,7 @@ void openCrafting(KgameWorld& world, const DialogSlot& slot) {
   if (!window) return;
   world.open(slot, window);
   world.mItemsCallback(nullptr);  // the bag beside it
-  // The window needs the bag, and covers the key that would open it again.
-  if (KuiItem* const bag = world.dialog<KuiItem>(slot::kBag))
-    bag->setcoloseButton([&world, &slot](Node*) { world.close(slot); });
+  world.closeWithBag(slot);
 }
 
 CraftingWindow* openWindow(const KgameWorld& world) {

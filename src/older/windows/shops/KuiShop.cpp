@@ -35,6 +35,7 @@ constexpr PanelPlace kCount{W / 2 - 10, 47};
 void KgameWorld::openNpcshop(int shop) {
   open(slot::kNpcShop, KuiShop::create(shop));
   open(slot::kBag, KuiItem::create(1));
+  closeWithBag(slot::kNpcShop);
 }
 
 KuiShop::~KuiShop() = default;

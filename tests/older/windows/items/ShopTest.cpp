@@ -66,6 +66,7 @@ TEST_F(ShopTest, OnlyTheBagCanBeUsedBesideIt) {
     EXPECT_FALSE(world().isOpen(slot::kCharacter)) << gives;
     EXPECT_TRUE(tap("\\ui\\common\\btn_close_3.spr")) << gives;
     EXPECT_FALSE(world().isOpen(slot::kBag)) << gives;
+    EXPECT_EQ(nOpenUiState, 0) << "the window beside it closes, too";
   }
 }
 

@@ -24,6 +24,7 @@ KuiShop::Style style() {
 void KgameWorldVN::openNpcshop(int shop) {
   open(slot::kNpcShop, KuiShopVN::create(shop));
   open(slot::kBag, KuiItemVN::create(1));
+  closeWithBag(slot::kNpcShop);
 }
 
 KuiShopVN::~KuiShopVN() = default;

@@ -122,12 +122,19 @@ def draw_server_box(c, width, height):
 
 
 @kind("login-box")
-def draw_login_box(c, width, height, title="Đăng nhập", *fields):
-    window(c, width, height, title)
-    for i, words in enumerate(fields or ("Tài khoản", "Mật khẩu")):
-        y = 72 + 38 * i
+def draw_login_box(c, width, height):
+    window(c, width, height, "Đăng nhập")
+    for words, y in (("Tài khoản", 72), ("Mật khẩu", 110)):
         well(c, 84, y - 15, 212, 30)
         write(c, words, 78, y, 14, room=62, align=1)
+
+
+@kind("register-box")
+def draw_register_box(c, width, height):
+    window(c, width, height, "Đăng ký")
+    for words, y in (("Tài khoản", 135), ("Mật khẩu", 100), ("Mật khẩu 2", 65)):
+        well(c, 76, height - y - 15, 212, 30)
+        write(c, words, 71, height - y, 13, room=57, align=1)
 
 
 @kind("role-bar")

@@ -9,15 +9,20 @@
 
 namespace {
 
+using namespace panelSize;
+
 constexpr char kPanel[] = "\\ui\\login\\registerbox.spr";
 constexpr size_t kLongest = 16;
+constexpr Color4B kShade{112, 128, 144, 150};
 
 constexpr struct {
   const char* hint;
-  float y;
-  int letters;
-} kFields[] = {
-    {"input your account", 53, 16}, {"input your password", 15, 16}, {"input your epassword", -23, 16}};
+  PanelPlace at;
+  float letters;
+} kFields[] = {{"input your account", {W / 2 + 16, 135}, 15},
+               {"input your password", {W / 2 + 16, 100}, 16},
+               {"input your epassword", {W / 2 + 16, 65}, 16}};
+constexpr float kBeside = 5, kBelow = 7;  // the keys
 
 constexpr std::pair<AccountRegistration::Result, const char*> kTexts[] = {
     {AccountRegistration::Unreachable, "G_ERROR_GAMESERVER_CONNECT_FAILED"},
@@ -37,44 +42,52 @@ std::string plainSetting(const KIniFile& file, const char* key) {
 }  // namespace
 
 bool KuiAccreg::init() {
-  if (!OlderDialog::init({.panel = kPanel})) return false;
-  const Vec2 middle{panel().size().width / 2, panel().size().height / 2};
+  if (!OlderDialog::init({.panel = kPanel, .anchor = {0.5f, 1}})) return false;
+  Node* const shade = add(engine::LayerColor::create(kShade), {}, -1);
+  shade->setSize(size());
   for (size_t i = 0; i < m_fields.size(); ++i) {
     EditBox* const field = EditBox::create({200, 24});
-    const TextStyle letters{.size = 16, .font = _language_FontPath};
+    const TextStyle letters{.size = kFields[i].letters, .font = _language_FontPath};
     field->setStyle(letters);
     field->setPlaceholder(kFields[i].hint, letters);
-    field->setMaxLength(kFields[i].letters);
+    field->setMaxLength(kLongest);
     field->setPassword(i > 0);
-    m_fields[i] = panel().add(field, middle + Vec2{25, kFields[i].y}, 1);
+    m_fields[i] = panel().add(field, kFields[i].at.on(panel().size()), 5);
   }
   m_fields.back()->whenConfirmed([this] { mianLoginCallback(); });
-  addButton("\\ui\\common\\btn_confirm_1.spr", middle - Vec2{60, 80}, [this] { mianLoginCallback(); });
-  addButton("\\ui\\common\\btn_cancel_1.spr", middle - Vec2{-60, 80}, [this] { buttonCallBackFunc(); });
+  Button* const confirm = addButton(kPlainSkin.logIn, {}, [this] { mianLoginCallback(); }, {.pressed = 2});
+  Button* const cancel =
+      addButton(kPlainSkin.cancelLogin, {}, [this] { buttonCallBackFunc(); }, {.pressed = 2});
+  float left = kBeside;
+  for (Button* const key : {confirm, cancel}) {
+    if (!key) continue;
+    key->setPosition({left + key->size().width / 2, kBelow + key->size().height / 2});
+    left += key->size().width + kBeside;
+  }
   startUpdates();
   return true;
 }
 
-void KuiAccreg::say(const char* key) {
+void KuiAccreg::say(const std::string& text) {
   removeChild(57);
-  addChild(KuiWarnInfo::ccMessageBox_new(coreText(key), "", KuiWarnInfo::ClosesOnTouch, 0, 0), 5, 57);
+  addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), 5, 57);
 }
 
 void KuiAccreg::mianLoginCallback() {
   if (m_attempt) return;
   for (const WeakPtr<EditBox>& field : m_fields) {
     const std::string text = field->text();
-    if (text.empty() || text.size() > kLongest) return say("G_LOGIN_INVALID_MIN");
+    if (text.empty() || text.size() > kLongest) return say(coreText("G_LOGIN_INVALID_MIN"));
     const bool isGood =
         std::ranges::all_of(text, [](unsigned char c) { return c < 0x80 && std::isalnum(c); });
-    if (!isGood) return say("G_LOGIN_INVALID_STRING");
+    if (!isGood) return say(coreText("G_LOGIN_INVALID_STRING"));
   }
   KIniFile file;
   file.Load("\\data\\paklist.ini");
   m_attempt.emplace(plainSetting(file, "accinfo"),
                     static_cast<uint16_t>(std::atoi(plainSetting(file, "accpint").c_str())),
                     m_fields[0]->text(), m_fields[1]->text(), m_fields[2]->text());
-  say("G_ACC_REG_CAN_SEND_SUCCES");
+  say("Đang kết nối đến máy chủ");
 }
 
 void KuiAccreg::update(float) {
@@ -82,6 +95,6 @@ void KuiAccreg::update(float) {
   if (!result) return;
   m_attempt.reset();
   for (const auto& [kind, key] : kTexts)
-    if (kind == *result) say(key);
+    if (kind == *result) say(coreText(key));
   if (*result == AccountRegistration::Registered) buttonCallBackFunc();
 }

@@ -11,7 +11,7 @@ class KuiAccreg : public OlderDialog {
   void mianLoginCallback();
 
  private:
-  void say(const char* key);
+  void say(const std::string& text);
 
   std::array<WeakPtr<EditBox>, 3> m_fields;  // account, password, second password
   std::optional<AccountRegistration> m_attempt;

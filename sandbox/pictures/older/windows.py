@@ -244,7 +244,7 @@ PANELS = {
     "crafting": (None, caption("Chế tạo trang bị", 220, 290, 12, TITLE, 0.5)),
     "forge": (None,),
     "system": (None,),
-    "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 106, 26), silver_coin(117, 50)),
+    "money": (None, caption("Số tiền", 64, 76, 12, TITLE, 0.5), well(4, 37, 106, 26), silver_coin(118, 50, radius=6)),
 
     # Passwords of the storage
     "new-password": (None, caption("Đặt mật khẩu", 90, 89, 12, TITLE, 0.5), caption("Mới", 50, 69, align=1), well(54, 58, 112, 21),

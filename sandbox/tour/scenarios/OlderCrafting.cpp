@@ -46,7 +46,7 @@ void lay(Player& player, const std::string& picture, int level = 0) {
   const KItem* const item =
       tapItem(player, owned(picture, [&](const KItem& i) { return !level || i.Level == level; }));
   const std::string key = player.sees("Btn_PutInto") ? "Btn_PutInto" : "add_in";
-  // The plain edition's key rests for some seconds after each use.
+  // The plain edition doesn't take the same item twice within some seconds.
   while (!list().getLock(item->Index)) {
     player.tap(key);
     player.input.wait(0.5f);

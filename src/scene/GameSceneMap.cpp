@@ -79,6 +79,7 @@ void ZELGameScene::InitMap(const Message& message) {
   m_mapDisplayName = displayNameOf(*entry);
   m_mapCountryNames = entry->countryNames.text();
   m_functionNpcs = functionNpcsOf(*entry, message);
+  m_npcsOfVisitedMaps[m_mapFileName] = m_functionNpcs;
   refreshAllNameLabels();  // foreigners carry their country's name
   placeMainPlayer(entry->x, entry->y);
 

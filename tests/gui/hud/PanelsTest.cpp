@@ -155,6 +155,17 @@ TEST_F(HudPanelsTest, FlyingNeedsTheItemAndNamesTheDestinationsScene) {
   EXPECT_EQ(lastSentHex(), toHex(expected));
 }
 
+TEST_F(HudPanelsTest, WorldMapRemembersTheTownspeopleOfVisitedMaps) {
+  constexpr uint32_t kElder = 5001;
+  feed(MessageBuilder(MapEntry{.fileName = fixedText<32>("dongjiao"), .npcCount = 1})
+           .add(MapEntryNpc{kElder, 1, 2}));
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiMaxMap& map = openWorldMap();
+  EXPECT_FALSE(sees("Trưởng làng"));
+  map.selectMapChoice(3);
+  EXPECT_TRUE(sees("Trưởng làng (1,2)")) << screenTexts();
+}
+
 TEST_F(HudPanelsTest, WorldMapZoomsAboutThePointerAndTellsATapFromADrag) {
   ZELGuiMaxMap& map = openWorldMap();
   const Vec2 place = map.gridToScreen({45, 54});

@@ -39,9 +39,9 @@ Panel* addRow(ScrollView& list, size_t index, float height, const std::string& t
   return row;
 }
 
-std::vector<ZELGuiMaxMap::NpcRow> npcsOfScene(const ZELGameScene& scene) {
+std::vector<ZELGuiMaxMap::NpcRow> rowsOf(const std::vector<ZELGameScene::MapFunctionNpc>& npcs) {
   std::vector<ZELGuiMaxMap::NpcRow> rows;
-  for (const ZELGameScene::MapFunctionNpc& npc : scene.m_functionNpcs)
+  for (const ZELGameScene::MapFunctionNpc& npc : npcs)
     if (isShownOnWorldMap(npc.type)) rows.push_back({npc.name, {npc.x, npc.y}});
   return rows;
 }
@@ -56,6 +56,13 @@ std::vector<ZELGuiMaxMap::NpcRow> builtInNpcs(const std::string& mapKey) {
       rows.push_back({npc->name.text(), {static_cast<float>(entry.x), static_cast<float>(entry.y)}});
   }
   return rows;
+}
+
+// The built-in list has only some of the NPCs that the server names when the player enters a map.
+std::vector<ZELGuiMaxMap::NpcRow> npcsOfOtherMap(const std::string& mapKey) {
+  for (const auto& [visitedKey, npcs] : ZELGameScene::getInstance()->m_npcsOfVisitedMaps)
+    if (isSameMapKey(visitedKey, mapKey)) return rowsOf(npcs);
+  return builtInNpcs(mapKey);
 }
 
 }  // namespace
@@ -99,8 +106,8 @@ void ZELGuiMaxMap::rebuildMapList() {
 }
 
 void ZELGuiMaxMap::rebuildNpcList() {
-  m_npcRows =
-      isCurrentMapSelected() ? npcsOfScene(*ZELGameScene::getInstance()) : builtInNpcs(selectedMapFileKey());
+  m_npcRows = isCurrentMapSelected() ? rowsOf(ZELGameScene::getInstance()->m_functionNpcs)
+                                     : npcsOfOtherMap(selectedMapFileKey());
   m_searchKey.clear();
   m_searchField->setText("");
   rebuildNpcListUI();

@@ -5,6 +5,7 @@
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELNetPing.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/paths/SteeringRules.h"
 
@@ -29,6 +30,7 @@ void ZELGameScene::updateJoystick() {
   const bool held = m_hud && m_hud->isJoystickActive(), mayWalk = player.mayWalk();
   if (held || (m_goalActive && !mayWalk)) leaveMoveGoal();
   if (held && !mayWalk) m_hud->resetJoystick();
+  if (held && player.m_shopOpen) warnStallCantWalk();
   if (!held || !mayWalk) {
     // Letting go stops the character at the end of its step.
     if (std::exchange(m_joystickSector, kNoStickSector) != kNoStickSector) player.clearQueuedPath();

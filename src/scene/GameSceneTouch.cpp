@@ -4,6 +4,7 @@
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELItem.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -81,6 +82,7 @@ void ZELGameScene::onTouchEnded(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
   if (isInButtonCorner(touch.at)) return;
+  if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
   const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
   const uint32_t partner = m_mainPlayer->m_talkTargetId;  // chosen when the touch began
   gotoGrid(cell.x, cell.y, true);

@@ -74,7 +74,12 @@ TEST_F(SceneWalking, AStallStaysWhereItIs) {
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"goal", [&] { EXPECT_FALSE(scene().gotoGrid(50, 54, true)); }},
       {"following", [&] { scene().startFollowEntity(&friendly); }},
-      {"tap on the ground", [&] { tapPoint(pointOfCell(45, 56)); }},
+      {"tap on the ground",
+       [&] {
+         tapPoint(pointOfCell(50, 48));
+         play(0.1f);
+         EXPECT_TRUE(sees("Không thể di chuyển khi đang bày bán")) << screenTexts();
+       }},
       {"tap on a monster",
        [&] {
          tapEntity(boar);

@@ -5,14 +5,17 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "protocol/Chat.h"
+#include "scene/ZELGameScene.h"
 #include "scene/entities/Surroundings.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
 constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
+constexpr char kStallCantWalk[] = "Không thể di chuyển khi đang bày bán";
 
 struct WarningTimes {
-  std::optional<int64_t> weapon, horse, stall, target;
+  std::optional<int64_t> weapon, horse, stall, walkingStall, target;
 };
 
 void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
@@ -57,3 +60,9 @@ void warnNoWarHorse() {
 }
 
 void warnOpenStall() { warn(singleton<WarningTimes>().stall, "Không thể công kích khi đang bày bán"); }
+void warnStallCantWalk() { warn(singleton<WarningTimes>().walkingStall, kStallCantWalk); }
+
+std::string noRouteText(const std::string& text) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player && player->m_shopOpen ? kStallCantWalk : text;
+}

@@ -9,5 +9,9 @@ void noticeSkillRefusal(const char* text);  // in the mini chat
 // These come at most once in 1.6 seconds each, because a repeated attack asks every frame.
 void warnWrongWeapon();
 void warnNoWarHorse();
-void warnOpenStall();
+void warnOpenStall();  // it can't fight
+void warnStallCantWalk();
 void warnForbiddenTarget(const std::string& pkMode);
+
+// For a refused walk: the given text, unless an open stall is the reason.
+std::string noRouteText(const std::string& text);

@@ -11,6 +11,7 @@
 #include "protocol/Travel.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -256,7 +257,7 @@ void ZELGuiMaxMap::doRunTo() {
     return toast("Chỉ chạy tới được trong bản đồ đang đứng - hãy dùng Chuồn chuồn tre");
   const Vec2 cell = m_destination->cell;
   if (!ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true))
-    return toast("Không tìm thấy đường tới vị trí cần tới");
+    return toast(noRouteText("Không tìm thấy đường tới vị trí cần tới"));
   hideActionMenu();
 }
 

@@ -10,6 +10,7 @@
 #include "protocol/Send.h"
 #include "protocol/Trade.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 
@@ -334,7 +335,7 @@ void ZELGuiNearby::gotoNpc() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
   if (!scene->gotoGrid(npc.x, npc.y, true))
-    return ZELGameGuiManager::tellPlayer("Không tìm được đường tới NPC này!");
+    return ZELGameGuiManager::tellPlayer(noRouteText("Không tìm được đường tới NPC này!"));
   m_walkTarget = npc;
   hide();
 }

@@ -8,6 +8,7 @@
 #include "gui/windows/quests/QuestText.h"
 #include "model/quests/DailyQuests.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -230,7 +231,7 @@ void ZELGuiTaskDialog::gotoLink(int x, int y) {
   } else if (scene && scene->gotoGridAndCallNpc(x, y)) {
     hide();
   } else {
-    ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);
+    ZELGameGuiManager::showToast(noRouteText(kNoRouteToQuestPlace), 0);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "model/quests/QuestMarkup.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -41,7 +42,7 @@ void ZELGuiTaskList::gotoDetailLink(int x, int y) {
 bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !(standsAt(x, y) || scene->gotoGrid(x, y, true))) {
-    ZELGameGuiManager::showToast(kNoRouteToQuestPlace, 0);
+    ZELGameGuiManager::showToast(noRouteText(kNoRouteToQuestPlace), 0);
     return false;
   }
   arrivalWatch = watchArrival;

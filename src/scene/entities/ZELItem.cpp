@@ -14,6 +14,7 @@ namespace {
 constexpr int kGroundPictures = 6;  // the group in the item pack
 constexpr float kDropHeight = 30, kGravity = -10000;
 constexpr float kTouchSize = 60;
+constexpr float kPlateGlobalZ = kHeadTextGlobalZ - 0.02f;  // below the names of figures
 
 Color3B nameColor(uint16_t flags) {
   if (flags & ItemQuality::Purple) return {184, 0, 237};
@@ -26,7 +27,7 @@ Color3B nameColor(uint16_t flags) {
 Node* createPlate(const std::string& text, Color3B color) {
   Node* plate = make<Node>();
   plate->setName(ZELEntity::kHeadTextName);
-  plate->setGlobalZ(kHeadTextGlobalZ);
+  plate->setGlobalZ(kPlateGlobalZ);
   const Label* label = plate->add(
       Label::create(
           text,

@@ -265,7 +265,9 @@ void ZELGuiTaskList::buildDetailContent(const std::string& text) {
   showFlowingQuestText(*detailScroll, markup::paragraphs(text, boundTask.lock().get()), uiScale,
                        [this](const std::string& mapName, int x, int y) {
                          if (isAnotherMap(mapName)) {
-                           offerFlight(mapName, x, y);
+                           offerFlight(mapName, x, y, [list = WeakPtr(this)] {
+                             if (list) list->hideTaskDetail();
+                           });
                          } else {
                            gotoDetailLink(x, y);
                          }

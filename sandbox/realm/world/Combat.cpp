@@ -161,6 +161,7 @@ void kill(Player& player) {
   removeState(player, State::Seated);
   setHpAndMp(player, 0, player.mp);
   player.send(CharacterDied{.tempId = player.id});
+  systemLine(player, "Hồi phục tại chỗ: đầy sinh lực, giá " + formatMoneyString(kFullRelivePrice) + ".");
   addState(player, State::Dead);
   events::died(player);
 }

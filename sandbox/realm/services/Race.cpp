@@ -20,6 +20,7 @@ using namespace std::chrono_literals;
 constexpr uint32_t kFirstCard = 944, kCardKinds = 6, kSpeedKind = 5;
 constexpr uint32_t kPrize = 500;
 constexpr int kReach = 2;  // cells around a waypoint
+constexpr int kLaps = 2;   // there and back
 
 constexpr Unsaved<std::deque<Cell>> kWaypoints{};
 
@@ -40,8 +41,10 @@ bool startRace(Player& player) {
   const Map::Area course = town.areas.at("race");
   const int row = course.center().y;
   const Cell start = town.nearestWalkable({course.x, row});
-  kWaypoints.of(player) = {town.nearestWalkable({course.center().x, row}),
-                           town.nearestWalkable({course.x + course.width - 1, row})};
+  const Cell turn = town.nearestWalkable({course.x + course.width - 1, row});
+  kWaypoints.of(player).clear();
+  for (int lap = 0; lap < kLaps; ++lap)
+    for (const Cell cell : {turn, start}) kWaypoints.of(player).push_back(cell);
   setRiding(player, false);
   teleport(player, town, start);
   addState(player, State::Bike);

@@ -110,8 +110,12 @@ void race(Player& player) {
   player.checkpoint("the race", "Tăng tốc");
   player.tap("race card 1");
   player.checkSoon("the card is used up", [&] { return tellAbout(player, "owned", "948") == "0"; });
-  const Vec2 start = ownCell();
-  gameScene().gotoGrid(static_cast<int>(start.x) + 23, static_cast<int>(start.y), true);
+  const int left = static_cast<int>(ownCell().x), row = static_cast<int>(ownCell().y);
+  for (const int column : {left + 23, left, left + 23, left}) {  // two laps
+    gameScene().gotoGrid(column, row, true);
+    player.waitUntil("the next turn",
+                     [&] { return ownCell().x == static_cast<float>(column) || !mainPlayer().m_state333On; });
+  }
   player.checkSoon("the finish ends the race", [] { return !mainPlayer().m_state333On; });
   player.waitUntilGone("race arrow");
 }

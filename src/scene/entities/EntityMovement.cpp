@@ -151,7 +151,10 @@ void ZELEntity::updateMovement(float dt) {
     if (isMoveAction(m_action)) standAfterPause();
   } else if (!IsMainRole() && m_lastMoveMessageMs != 0 &&
              entityClockMs() - std::max(m_lastMoveMessageMs, m_stepDueMs) >= kStaleWalkMs) {
-    clearPath();  // the server has fallen silent and the step is overdue
+    // After slow frames the figure is behind the server, which has it at the end of its path already.
+    const Vec2 destination = m_pathQueue.empty() ? m_stepTarget : m_pathQueue.back();
+    clearPath();
+    setPosition(destination);
   }
   syncDynamicObstacle();
 }

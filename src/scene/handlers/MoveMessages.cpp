@@ -19,7 +19,7 @@ void applyMove(ZELEntity& entity, const Move& move) {
     entity.setDirection(move.direction);
     entity.clearPath();
     entity.setWorldPosition(pointOfCell(cell));
-  } else if (!entity.m_walking) {
+  } else if (!entity.m_walking && !entity.isAttackHoldActive()) {
     entity.moveTo(cell, kIsNpc || move.kind == MoveKind::Walk ? ZELEntityAction::Walk : ZELEntityAction::Run);
   } else {
     if (entity.m_pathQueue.size() > kMaxQueuedSteps) entity.clearQueuedPath();

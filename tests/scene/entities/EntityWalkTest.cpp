@@ -36,6 +36,20 @@ TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {
   EXPECT_EQ(boar.position(), pointOfCell(15, 12));
 }
 
+TEST_F(EntityWalk, OthersArriveAlsoAfterSlowFramesAndDuringABlow) {
+  const ZELEntity& other = addCharacter(7, "An", 10, 12);
+  for (uint16_t x = 11; x <= 13; ++x)
+    feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Run, .x = x, .y = 12});
+  for (int frame = 0; frame < 12; ++frame) test.frame(0.5f);
+  EXPECT_EQ(other.position(), pointOfCell(13, 12));
+
+  scene().FindCharacterByID(7)->requestAttackAnimation(Strike, 4, pointOfCell(13, 14));
+  ASSERT_TRUE(other.isAttackHoldActive());
+  feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Run, .x = 14, .y = 12});
+  test.run(2);
+  EXPECT_EQ(other.position(), pointOfCell(14, 12));
+}
+
 TEST_F(EntityWalk, ARecordSetsTheDirectionEvenWhenItMovesTheFigure) {
   constexpr int kSouthWest = 5;
   ZELNpc& boar = npc(9, kBoar, 12, 12);

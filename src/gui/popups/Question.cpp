@@ -5,6 +5,7 @@
 
 #include "engine/engine.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Widgets.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 
 namespace {
@@ -56,9 +57,14 @@ class QuestionQueue : public Node {
         ++i;
         continue;
       }
-      if (i == 0 && m_box) m_box->closeBox();
+      if (i == 0 && m_box) {
+        kit::absorbSecondClick(*m_box);  // the player may be about to answer
+        m_box->closeBox();
+      }
       const Question ended = take(i);
-      if (open) ended.answer(false);
+      if (!open) continue;
+      ended.answer(false);
+      ZELGameGuiManager::tellPlayer("Đã hết thời gian trả lời.");
     }
     if (!m_questions.empty() && !isMessageBoxOpen() && nowMs() >= m_pauseEndMs) show(m_questions.front());
   }

@@ -10,9 +10,9 @@ namespace realm {
 namespace {
 
 constexpr uint32_t kKingCode = 43;
-constexpr uint32_t kPublicChannels[] = {ChatType::Nearby,  ChatType::Emotion, ChatType::Area,
-                                        ChatType::Country, ChatType::World,   ChatType::Team,
-                                        ChatType::Guild,   ChatType::Family,  ChatType::Friends};
+constexpr uint32_t kPublicChannels[] = {
+    ChatType::Nearby, ChatType::Emotion, ChatType::Area,   ChatType::Country, ChatType::World,
+    ChatType::Team,   ChatType::Guild,   ChatType::Family, ChatType::Friends, ChatType::StallAdvert};
 
 struct Remark {
   uint32_t channel;
@@ -34,7 +34,7 @@ bool hears(Player& listener, Player& speaker, uint32_t channel) {
   if (&listener == &speaker || channel == ChatType::World) return true;
   if (channel == ChatType::Country) return listener.character.country == speaker.character.country;
   if (channel == ChatType::Area) return listener.map == speaker.map;
-  if (channel == ChatType::Nearby || channel == ChatType::Emotion)
+  if (channel == ChatType::Nearby || channel == ChatType::Emotion || channel == ChatType::StallAdvert)
     return listener.inSight.contains(speaker.id);
   return events::hearsChat(speaker, listener, channel);
 }

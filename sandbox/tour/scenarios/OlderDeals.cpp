@@ -147,7 +147,8 @@ void second(Player& player) {
   player.tap("lock");
   player.waitUntilGone("lock");
   player.picture("the connection is cut in the middle of a trade");
-  player.waitUntil("the world is shown again", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
+  player.waitUntil("the world is shown again",
+                   [] { return !g_GameWorld->relinkBox() && g_ScenePlace->isPaint(); });
   checkOwned(player, "after it everything is back", kSecond, after);
   player.check("no trade is left", !::ask(query::TradeState{}).ownLock && nOpenUiState == 0 &&
                                        !g_GameWorld->isOpen(slot::kTrade));

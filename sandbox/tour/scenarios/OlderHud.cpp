@@ -147,9 +147,10 @@ void reconnect(Player& player) {
   player.tap("autoplay");
   player.waitUntil("he plays by himself", [] { return AutoPlay::OpenAutoPlay() != 0; });
   player.tell("drop");
-  player.waitUntil("the connection is lost", [] { return !m_bIsPlayerInGame || !g_ScenePlace->isPaint(); });
+  player.waitUntil("the connection is lost", [] { return g_GameWorld->relinkBox() != nullptr; });
   player.picture("connecting again");
-  player.waitUntil("in the game again", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
+  player.check("the world stays in sight", g_ScenePlace->isPaint());
+  player.waitUntil("in the game again", [] { return !g_GameWorld->relinkBox() && g_ScenePlace->isPaint(); });
   player.checkpoint("in the game again by himself", "FPS");
   player.checkSoon("automatic play goes on", [] { return AutoPlay::OpenAutoPlay() != 0; });
   player.tap("caidat");

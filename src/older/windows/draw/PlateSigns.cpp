@@ -168,11 +168,11 @@ void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
   }
 }
 
-int Plates::stallAt(Vec2 screen) const {
-  const auto found = std::ranges::find_if(m_plates, [screen](const Plate& plate) {
+int Plates::stallAt(Vec2 at) const {
+  const auto covers = [at](const Node* node) { return node && node->covers(at); };
+  const auto found = std::ranges::find_if(m_plates, [&](const Plate& plate) {
     return plate.root && plate.root->isVisible() &&
-           std::ranges::any_of(plate.stall,
-                               [&](const Sprite* piece) { return piece && piece->covers(screen); });
+           (covers(plate.texts[kStallName]) || std::ranges::any_of(plate.stall, covers));
   });
   return found == m_plates.end() ? 0 : static_cast<int>(found - m_plates.begin());
 }

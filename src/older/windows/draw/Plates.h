@@ -21,7 +21,7 @@ class Plates {
   void draw(int npc);
   void drawNumber(int npc, int row, const char* text, int x, int y, float above);
   void removeNumber(int npc, int row);  // -1: all of them
-  int stallAt(Vec2 screen) const;       // whose stall's sign is there; 0: none
+  int stallAt(Vec2 at) const;           // whose stall's sign is there, on the screen; 0: nobody's
 
  protected:
   struct NamedState {

@@ -26,13 +26,24 @@ void KgameWorld::cleanClient() {
 void KgameWorld::_quitGame(bool stay) {
   const RefPtr<Node> keep = this;
   cleanClient();
-  if (!stay) m_bIsPlayerInGame = 0;
-  g_ScenePlace->setIsPaint(false);
   nPlaceId = nNativePlaceId = -1;
   _clientOperation = false;
+  if (stay) return;
+  m_bIsPlayerInGame = 0;
   g_ReleaseCore();
   app().pictures.dropUnused();
-  if (!stay) app().scenes.replace(loginScene());
+  app().scenes.replace(loginScene());
+}
+
+KuiWarnInfo* KgameWorld::relinkBox() const {
+  for (Node* const child : children())
+    if (auto* const box = dynamic_cast<KuiWarnInfo*>(child); box && box->relinks()) return box;
+  return nullptr;
+}
+
+void KgameWorld::enterAgain() {
+  closeDialog(true);  // they show what the server sends anew
+  g_ReleaseCore();
 }
 
 Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }
@@ -44,9 +55,7 @@ KuiWarnInfo* KgameWorld::makeRelinkBox(const char* text) const {
 void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
                                   int value2) {
   if (kind == kRelinkBox) {  // it stands alone: no other box may hide it
-    for (Node* const child : children())
-      if (auto* const box = dynamic_cast<KuiWarnInfo*>(child); box && box->relinks())
-        return box->relinkAgain();
+    if (KuiWarnInfo* const box = relinkBox()) return box->relinkAgain();
     closeDialog(true);
     while (isOpen(slot::kMessageBox)) close(slot::kMessageBox);
     clearQuickItems();

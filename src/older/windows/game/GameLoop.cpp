@@ -57,7 +57,7 @@ void GameLoop::receive() {
 
 void GameLoop::tick() {
   if (!g_pCoreShell || bInBackground) return;
-  if (std::exchange(bSkipBreatheOnce, false)) {  // back from the background: don't catch up
+  if (std::exchange(bSkipBreatheOnce, false) || m_world.relinkBox()) {  // don't catch up afterwards
     m_nLogicTicks = 0;
     timerStart.Start();
     return;

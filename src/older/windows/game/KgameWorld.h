@@ -78,7 +78,9 @@ class KgameWorld : public Layer, public GameLayer {
   void ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value,
                         int value2) override;
 
-  static void cleanClient();  // closes both connections
+  static void cleanClient();       // closes both connections
+  KuiWarnInfo* relinkBox() const;  // null: no connection is lost. The world stands still behind it
+  void enterAgain();               // the connection is back: makes room for what the server sends
   int CheckImmediacyBox(int genre, int detail, int particular) override;
   void clearQuickItems();  // of the bar for quick use
 

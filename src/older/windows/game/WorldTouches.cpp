@@ -1,6 +1,7 @@
 #include "older/windows/game/WorldTouches.h"
 
 #include "net/CSocketClient.h"
+#include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
@@ -57,6 +58,8 @@ void WorldTouches::tap(Vec2 at) {
   if (!canTouch()) return;
   remember(at);
   _clientOperation = true;
+  const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
+  if (seller && seller != Player[1].m_nNpcIndex) return visitStall(seller);
   goFor(aimAt(at));
 }
 

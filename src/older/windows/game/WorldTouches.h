@@ -39,8 +39,9 @@ class WorldTouches {
  protected:
   virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
   virtual void onTouchesEnded(const Touch&) {}
-  virtual Aim aimAt(Vec2 at);                    // also opens what a tap there shows
-  static int characterAt(ViewPoint, int& kind);  // 0: nobody
+  virtual Aim aimAt(Vec2 at);                                // also opens what a tap there shows
+  virtual void visitStall(int npc) { goFor({.npc = npc}); }  // he walks there, and it opens
+  static int characterAt(ViewPoint, int& kind);              // 0: nobody
   static int objectAt(ViewPoint);
 
   KgameWorld& m_world;

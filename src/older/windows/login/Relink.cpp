@@ -141,6 +141,7 @@ void KuiWarnInfo::takeHandOver(std::optional<olderLogin::HandOver::Result> resul
   if (!result) return;
   if (*result == HandOver::Entered) {
     m_relinkState = InGame;
+    if (g_GameWorld) g_GameWorld->enterAgain();
     return say(coreText("WARM_INFO_ENTER_GAME"));
   }
   if (*result != HandOver::NotSent) coloseAccServer();

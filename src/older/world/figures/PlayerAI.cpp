@@ -185,7 +185,8 @@ void KNpcAI::FollowPeople(int target) {
   other.GetMpsPos(&x, &y);
 
   const bool isStall = other.m_Kind == NpcKind::kPlayer && other.m_IsStall;
-  if ((isStall || other.m_Kind == NpcKind::kDialog) && distance <= other.m_DialogRadius) {
+  if (isStall || other.m_Kind == NpcKind::kDialog) {
+    if (distance > other.m_DialogRadius) return own::move(x, y);
     if (isStall) {
       KPlayer::OpenBaiTan(other.m_ID);
     } else {
@@ -214,7 +215,6 @@ void KNpcAI::FollowPeople(int target) {
     SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
     return;
   }
-  if (other.m_Kind == NpcKind::kDialog) return own::move(x, y);  // to talk
   if (other.m_Kind != NpcKind::kPlayer) return;
   if (distance <= kNearFriend) {
     npc.GetMpsPos(&x, &y);

@@ -48,7 +48,11 @@ void switchPosture(const request::SwitchPosture& wanted) {
       if (own().m_RideHorse) {
         tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
-        sit(!sits);
+        player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
+          own().m_TargetNpc = 0;
+          sit(on);
+          return true;
+        });
       }
       break;
     case request::SwitchPosture::Ride:

@@ -32,7 +32,7 @@ class GameLayer {
   virtual void KickOutGame() {}
   virtual bool CheckOpenUI(int /*tag*/) { return false; }
   virtual void CloseOpenUI(int /*tag*/) {}
-  virtual int GetKind_TalkDialog1() { return 0; }  // of the open question; 0: none
+  virtual int GetKind_TalkDialog1() { return -1; }  // of the open question; -1: none
   virtual void setPadCanMove(int /*kind*/, bool) {}
 
   virtual void upTaskdata(int /*task*/) {}  // a task's value has changed

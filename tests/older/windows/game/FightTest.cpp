@@ -1,14 +1,17 @@
 // What the player presses while his character strikes or flinches is done right afterwards.
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/ItemViews.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 
 namespace {
@@ -107,6 +110,16 @@ TEST_P(FightTest, ATapWaitsForTheEndOfAStrokeOrFlinch) {
   EXPECT_EQ(own().m_Doing, Doing::kRun);
 }
 
+TEST_P(FightTest, HeSitsDownAfterTheStroke) {
+  strike();
+  OlderLayer::world().mianSitCallback(nullptr);
+  EXPECT_TRUE(game.requests<::Sit>().empty());
+  untilFree();
+  game.run(1);
+  EXPECT_EQ(own().m_Doing, Doing::kSit);
+  EXPECT_EQ(game.requests<::Sit>().size(), 1u);
+}
+
 TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {
   tap(-150, 120);
   game.run(0.3f);
@@ -163,6 +176,22 @@ TEST_P(FightTest, EveryPressIsDoneWheneverItComes) {
     EXPECT_EQ(std::ranges::count(casts, kShield, [](const UseSkill& cast) { return int{cast.skill}; }),
               press);
   }
+}
+
+TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
+  constexpr uint32_t kSeller = 300;
+  game.meet({.id = kSeller, .dx = 60});
+  const int seller = NpcSet->SearchID(kSeller);
+  Npc[seller].m_IsStall = 1;
+  Npc[seller].SetstrInfo(NpcText::kStall, "Tạp hóa");
+  game.run(0.1f);
+  const Node* const sign = engine::findOnScreen("Tạp hóa");
+  ASSERT_TRUE(sign);
+  game.sent.clear();
+  game.test.tap(engine::centerOf(*sign));
+  game.run(0.5f);
+  EXPECT_EQ(game.requests<AskStall>().size(), 1u);
+  EXPECT_TRUE(game.requests<::Run>().empty()) << "he doesn't walk under the sign";
 }
 
 TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {

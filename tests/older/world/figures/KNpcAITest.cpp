@@ -195,6 +195,19 @@ TEST_F(KNpcAITest, WalksUpToWhomHeWantsToTalkTo) {
   EXPECT_EQ(player.m_TargetNpc, 0);
 }
 
+TEST_F(KNpcAITest, WalksUpToAStallAlsoOfAnotherCamp) {
+  KNpc& seller = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX, SmallMap::kY);
+  seller.m_IsStall = 1;
+  seller.m_CurrentCamp = player.m_CurrentCamp + 1;
+  for (const int distance : {seller.m_DialogRadius + 5, seller.m_DialogRadius - 5}) {
+    seller.SetPos(SmallMap::kX + distance, SmallMap::kY);
+    player.m_TargetNpc = 2;
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(player.m_TargetNpc, distance > seller.m_DialogRadius ? 2 : 0);
+    EXPECT_EQ(lastSent() == kWalk, distance > seller.m_DialogRadius);
+  }
+}
+
 TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {
   KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
   player.m_TargetNpc = 2;

@@ -145,12 +145,12 @@ void KgameWorldVN::mMessageCallback(Node*) {
 
 int KgameWorldVN::GetKind_TalkDialog1() {
   const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
-  return open ? open->kind() : 0;
+  return open ? open->kind() : -1;
 }
 
 uint32_t KgameWorldVN::GetParam_TalkDialog1() {
   const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
-  return open ? open->value() : 0;
+  return open ? open->value() : UINT32_MAX;
 }
 
 // A line of automatic play; speaking may cost money, mana or need a level.

@@ -36,7 +36,7 @@ class KgameWorldVN : public KgameWorld {
   // ---- Chat
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;
-  uint32_t GetParam_TalkDialog1();  // who asks the open question
+  uint32_t GetParam_TalkDialog1();  // who asks the open question; the largest number: none
 
   // ---- For automatic play
   int auxiliarySkill(int key) override;

@@ -1,6 +1,5 @@
 #include "older/windows/vn/game/WorldTouchesVN.h"
 
-#include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/StallRequests.h"
@@ -20,19 +19,21 @@ bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
   return at.x >= kLeft && at.x <= visibleSize.width - kRightMargin && at.y >= kBottom && at.y <= kTop;
 }
 
+void WorldTouchesVN::visitStall(int npc) { ask(request::ViewStall{npc}); }
+
 WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   const ViewPoint at = viewPoint(place);
   const bool sells = Player[1].npc().m_IsStall;  // he stays seated
   Aim aim;
-  int kind = NpcKind::kPlayer;
-  int npc = sells ? 0 : m_world.m_plates->stallAt(place);  // the signs lie over everybody
-  if (!npc) npc = characterAt(at, kind);
+  int kind = 0;
+  const int npc = characterAt(at, kind);
   const bool isPlayer = npc && kind == NpcKind::kPlayer;
   if (isPlayer) m_world.OpenSelNpcDialog(npc, -1);
   if (!npc) {
     aim.npc = 0;
   } else if (!sells && isPlayer && Npc[npc].m_IsStall) {
-    ask(request::ViewStall{npc});
+    visitStall(npc);
+    return aim;
   } else if (!sells) {
     aim.npc = npc;
     if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(npc, -1);

@@ -12,4 +12,5 @@ class WorldTouchesVN : public WorldTouches {
   bool onTouchesBegan(const Touch&) override { return canTouch(); }
   void onTouchesEnded(const Touch& touch) override { tap(touch.at); }
   Aim aimAt(Vec2 at) override;
+  void visitStall(int npc) override;
 };

@@ -470,7 +470,11 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
   return panel;
 }
 
-void KgameWorld::autoCallback_(Node* sender) { autoCallback(sender, false); }
+void KgameWorld::autoCallback_(Node* sender) {
+  if (Player[1].hasNpc() && Player[1].npc().m_GmMark)  // game masters also see how fast the program draws
+    app().screen.setStatistics(m_showsStatistics = !m_showsStatistics);
+  autoCallback(sender, false);
+}
 
 void KgameWorld::startOpenAuto(Node* sender) {
   if (!g_pCoreShell || !autoCallback(nullptr, false)) return;

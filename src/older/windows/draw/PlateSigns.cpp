@@ -76,10 +76,7 @@ void Plates::drawPlayer(Plate& plate, const KNpc& npc, int height) {
     erase(plate, kTitle);
   }
   drawSigns(plate, npc, height, top);
-  int stall = top + 30;
-  if (npc.m_IsStall && options->nIsShowTitle && !titleOf(npc, showsRank()).empty())
-    stall = std::max(stall, height + titleAbove(hasGuild(npc)) + 23);
-  drawStall(plate, npc, stall);
+  drawStall(plate, npc, top + 30);
   placeFightingSign(plate, npc, top);
   placePlayerLife(plate, npc, height);
   drawBubble(plate, npc, top + 55);
@@ -88,12 +85,13 @@ void Plates::drawPlayer(Plate& plate, const KNpc& npc, int height) {
 bool Plates::hasGuild(const KNpc& npc) { return npc.m_TongFigure >= 0 && !npc.m_TongName.empty(); }
 
 int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
-  const bool member = hasGuild(npc);
-  const auto above = [&](bool overGuild) { return static_cast<float>(height + titleAbove(overGuild)); };
-  if (member) {
+  constexpr int kRow = 14, kText = 13;  // the middle of a text above its row's foot
+  int top = height;
+  if (hasGuild(npc)) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
     const std::string text = npc.m_TongName + " [" + coreText(kGuildRanks[rank]) + "]";
-    write(plate, kGuild, text, campColor(npc), above(false));
+    write(plate, kGuild, text, campColor(npc), static_cast<float>(top + kText));
+    top += kRow;
   } else {
     erase(plate, kGuild);
   }
@@ -101,9 +99,9 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   if (title.empty()) {
     erase(plate, kTitle);
   } else {
-    write(plate, kTitle, title, kMagenta, above(member));
+    write(plate, kTitle, title, kMagenta, static_cast<float>(top + kText));
   }
-  return member ? height + 14 : height;
+  return top;
 }
 
 void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {

@@ -216,7 +216,7 @@ void Plates::drawNumber(int npc, int row, const char* text, int x, int y, float 
   }
   Label*& label = numbers.rows[static_cast<size_t>(row)];
   if (!label) {
-    label = Label::create(text, {.size = 14, .font = "fonts/number_16_r.fnt"});
+    label = Label::create(text, {.size = 16, .font = "fonts/number_16_r.fnt"});
     label->setGlobalZ(-1);
     numbers.root->addChild(label, row + 1);
   }

@@ -60,7 +60,6 @@ class Plates {
   virtual const Signs& signs() const;
   virtual bool showsRank() const { return true; }  // as the title of who has no other one
   virtual void placeFightingSign(Plate&, const KNpc&, int height);
-  static int titleAbove(bool hasGuild) { return hasGuild ? 32 : 16; }
   virtual float depth(Layer) const { return 0; }  // equal ones are drawn together
 
   static void setLifePicture(Plate&, const char* picture);

@@ -117,12 +117,13 @@ Node* roundIcon(const std::string& frame, float radius) {
 
 // ---- The main attack
 
-void AttackKeys::setMain(int skill, const std::string& icon) {
-  if (!isSkill(skill)) return;
-  UiSoundPlay_Ui(kPlacedSound);
+bool AttackKeys::setMain(int skill, const std::string& icon) {
+  if (!isSkill(skill)) return false;
   m_nMainSkillId = skill;
   Player[1].SetLeftSkill(skill, true);
-  if (const std::string frame = sprFrame(icon, 0); !frame.empty()) m_hud.showMainSkill(frame);
+  const std::string frame = sprFrame(icon, 0);
+  if (!frame.empty()) m_hud.showMainSkill(frame);
+  return !frame.empty();
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -155,7 +156,7 @@ bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bo
     Key& key = m_AuxSkill[static_cast<size_t>(i)];
     if (key.skill > 0) continue;
     key = {.skill = skill, .mode = mode};
-    build(i, icon);
+    if (!build(i, icon)) return true;
     if (const ISkill* const known = skillOf(skill); known && known->IsAura()) own().SetAuraSkill(skill);
     saveKey(i, skill, genre, mode, icon);
     return true;
@@ -163,13 +164,13 @@ bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bo
   return false;
 }
 
-void AttackKeys::build(int index, const std::string& icon) {
+bool AttackKeys::build(int index, const std::string& icon) {
   const KeyPlace& place = kKeyPlaces[index];
   const int skill = m_AuxSkill[static_cast<size_t>(index)].skill;
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
   KuiMyMenu* const menu = m_hud.m_pAuxSkillMenu;
   const std::string frame = sprFrame(icon, 0);
-  if (frame.empty() || !menu) return;
+  if (frame.empty() || !menu) return false;
 
   Sprite* const button = Sprite::create("mainskillmix.png");
   button->setSize({kKeySize, kKeySize});
@@ -192,6 +193,7 @@ void AttackKeys::build(int index, const std::string& icon) {
   if (const ISkill* const known = skillOf(skill); known && known->IsAura()) {
     Sprite* const aura = button->add(Sprite::create("ui/skill_selected.png"), middle, 10);
     aura->setSize({kKeySize, kKeySize});
+    aura->setScale(1.3f);
     aura->run(act::forever(act::rotateBy(1, 360)));
     key.aura = aura;
   }
@@ -199,6 +201,7 @@ void AttackKeys::build(int index, const std::string& icon) {
   seconds->setScale(1 / place.scale);
   seconds->setVisible(false);
   key.seconds = button->add(seconds, middle, 10);
+  return true;
 }
 
 void AttackKeys::clear(int index) {
@@ -304,8 +307,8 @@ void AttackKeys::refresh() {
 
 void KgameWorld::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
   if (!picture || !isSkill(skill)) return;
-  m_attackKeys->setMain(skill, picture);
-  if (save) AttackKeys::saveMain(skill, genre, picture);
+  UiSoundPlay_Ui(kPlacedSound);
+  if (m_attackKeys->setMain(skill, picture) && save) AttackKeys::saveMain(skill, genre, picture);
 }
 
 void KgameWorld::setaauxiliaryskillInfo(int skill, int model, int genre, const char* picture, bool toggle) {

@@ -27,7 +27,7 @@ class AttackKeys {
   };
 
   explicit AttackKeys(Hud& hud) : m_hud(hud) {}
-  void setMain(int skill, const std::string& icon);  // without a picture the HUD keeps the former
+  bool setMain(int skill, const std::string& icon);  // false: no picture; the HUD keeps the former one
   static void saveMain(int skill, int genre, const std::string& icon);
   // Puts a skill on the first free key. `toggle`: takes it off if it is on one. False: no key is free.
   bool put(int skill, int mode, int genre, const std::string& icon, bool toggle);
@@ -46,7 +46,7 @@ class AttackKeys {
 
  private:
   void clear(int index);
-  void build(int index, const std::string& icon);
+  bool build(int index, const std::string& icon);  // false: no picture, so no key is seen
 
   Hud& m_hud;
   std::array<Key, kCount> m_AuxSkill;

@@ -103,7 +103,7 @@ void GameLoop::watch() {
     g_ScenePlace->m_nSkippedPaints = 0;
     reconnect();
   }
-  if (!m_bIsPlayerInGame || !Player[1].hasNpc()) return;
+  if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
   if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0) {
     const bool start = std::exchange(m_playedByItself, false);

@@ -4,6 +4,7 @@
 
 #include "core/settings/KIniFile.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/hud/KuiMyMenu.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/Globals.h"
 
@@ -21,6 +22,15 @@ void KgameWorld::setDialogEnble(bool enabled) {
 void Hud::setMenusEnabled(bool enabled) {
   for (const auto& key : m_keys)
     if (key) key->setTouchable(enabled);
+  if (m_world.isOpen(slot::kCharacter)) enabled = false;
+  for (const auto& key : m_besideCharacter)
+    if (key) key->setTouchable(enabled);
+  if (!m_pAuxSkillMenu) return;
+  if (enabled) {
+    m_pAuxSkillMenu->Active();
+  } else {
+    m_pAuxSkillMenu->Inactive();
+  }
 }
 
 int Hud::mapCorner() const { return static_cast<int>(m_world.size().width) - m_mapWidth; }

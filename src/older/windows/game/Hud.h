@@ -20,7 +20,7 @@ class Hud {
   virtual void showAutoPlay(bool /*runs*/) {}
   virtual void showFunctions(bool) {}  // the plain edition's keys, in the place of the chat's lines
   int mapCorner() const;               // where the map's picture begins, from the left
-  virtual void setMenusEnabled(bool);
+  void setMenusEnabled(bool);
 
   // The marker where an aimed skill will land. Points of the screen.
   void setAttackSprVisible(bool);
@@ -46,6 +46,7 @@ class Hud {
     m_keys.push_back(key);
     return key;
   }
+  void restBesideCharacter(engine::Widget* key) { m_besideCharacter.push_back(key); }  // and its window
   void addLight(const char* frames, int z = 5);  // the pictures of the flash, with "%d"
   void readMapRect(const KIniFile&);             // the size of the map's picture
   Sprite* addMarker(const char* picture, uint8_t opacity, float across, float down);
@@ -55,7 +56,7 @@ class Hud {
   Sprite* m_pRoleDirSprite = nullptr;
 
  private:
-  std::vector<WeakPtr<engine::Widget>> m_keys;
+  std::vector<WeakPtr<engine::Widget>> m_keys, m_besideCharacter;
   int m_mapWidth = 0;
   RefPtr<Animation> m_pAttackAnimation;
   WeakPtr<Sprite> m_pAttackEffectSprite;

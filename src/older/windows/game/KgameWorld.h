@@ -200,7 +200,7 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- Keys of the HUD
   virtual void hideItemCallback(Node* sender);
   virtual void huodongCallback(Node* sender);
-  virtual void autoCallback_(Node* sender);
+  void autoCallback_(Node* sender);
   virtual void mianExcCallback(Node* sender);
   virtual void mianPkCallback(Node* sender);
   virtual void mSkillsCallback(Node* sender);
@@ -258,7 +258,7 @@ class KgameWorld : public Layer, public GameLayer {
   void updateOpenState();
 
   std::vector<const DialogSlot*> m_open;  // the last one opened last
-  bool m_bPaintDinhGia = false;
+  bool m_bPaintDinhGia = false, m_showsStatistics = false;
   int m_nExpLabelNext = 0;
 };
 

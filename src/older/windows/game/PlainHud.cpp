@@ -100,8 +100,11 @@ void PlainHud::buildFunctions() {
                              m_functions));
   engine::lineUp(keys, false, 2);
   for (const char* const sprite : kSystemKey)
-    if (!m_system)
-      m_system = addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions);
+    if (Button* const key =
+            addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions)) {
+      restBesideCharacter(key);
+      break;
+    }
   showFunctions(false);
 }
 
@@ -155,7 +158,7 @@ void PlainHud::buildSkills() {
     key->setName(name);
     key->setTag(tag);
     key->whenClicked([this, key] { m_world.mianSortSillCallback(key); });
-    m_pickerKeys.push_back(key);
+    restBesideCharacter(key);
     return m_picker->add(addKey(key), {});
   };
   constexpr char kArrow[] = "ui/sortskill_r_1.png", kPressedArrow[] = "ui/sortskill_r_2.png";
@@ -215,20 +218,6 @@ void PlainHud::buildActions() {
   glowing->setDialogPosition(
       {m_world.size().width / 2, lines.y + lines.height + automatic->size().height / 2 + 1});
   m_world.addChild(glowing, kHudZ);
-}
-
-// Beside the character's window the system key and the skills rest.
-void PlainHud::setMenusEnabled(bool enabled) {
-  Hud::setMenusEnabled(enabled);
-  const bool besideCharacter = m_world.isOpen(slot::kCharacter);
-  if (m_system) m_system->setTouchable(enabled && !besideCharacter);
-  for (Button* const key : m_pickerKeys) key->setTouchable(enabled && !besideCharacter);
-  if (!m_pAuxSkillMenu) return;
-  if (besideCharacter) {
-    m_pAuxSkillMenu->Inactive();
-  } else {
-    m_pAuxSkillMenu->Active();
-  }
 }
 
 // ---- While the game runs

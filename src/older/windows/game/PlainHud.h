@@ -12,7 +12,6 @@ class PlainHud : public Hud {
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
   void showFunctions(bool) override;
-  void setMenusEnabled(bool) override;
 
  private:
   void buildFunctions();
@@ -25,8 +24,6 @@ class PlainHud : public Hud {
   void refreshTarget();
 
   Node *m_functions = nullptr, *m_picker = nullptr;
-  Button* m_system = nullptr;
-  std::vector<Button*> m_pickerKeys;
   KuiTopControl* m_pTopControl = nullptr;
   KuiStateSkillControl* m_pStateSkillControl = nullptr;
   Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr;

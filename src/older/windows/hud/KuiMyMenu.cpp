@@ -107,6 +107,7 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   m_keyScale = key->scaleX();
   key->setScale(m_keyScale * kPressedScale);
   if (m_mode == AtOnce) {
+    m_base->setVisible(true);
     g_GameWorld->m_attackKeys->auxiliaryskillCallback(m_skill);
     return true;
   }

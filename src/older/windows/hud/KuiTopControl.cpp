@@ -16,17 +16,19 @@ Sprite* pictureOf(const std::string& name) {
 
 KuiTopControl* KuiTopControl::create_(int) {
   Look look{.panel = kPlainPanel,
-            .at = {0, 10},
+            .at = {0, 0},
+            .ground = 30,
             .centered = true,
             .barText = {.size = 14, .outline = 1, .font = kText},
             .level = {{45, 7.5f}, {.size = 14, .outline = 1, .font = kNumbers}}};
-  // The four bars fill the panel behind the level.
-  constexpr float kFirst = 58, kGap = 5;
-  const float width = (pictureOf(kPlainPanel)->size().width - kFirst) / 4 - kGap;
+  const float width = pictureOf(kPlainBar)->size().width;
+  constexpr float kFirst = 58, kGaps[] = {5, 4, 4, 0};
   constexpr engine::Color3B kColors[] = {{214, 60, 40}, {60, 120, 214}, {214, 165, 72}, {110, 180, 90}};
-  for (size_t i = 0; i < look.bars.size(); ++i)
-    look.bars[i] = {
-        kPlainBar, {kFirst + (width + kGap) * static_cast<float>(i), 2.5f}, {0, -8}, kColors[i], width};
+  float x = kFirst;
+  for (size_t i = 0; i < look.bars.size(); ++i) {
+    look.bars[i] = {kPlainBar, {x, 2.5f}, {0, -8}, kColors[i]};
+    x += width + kGaps[i];
+  }
   KuiTopControl* const control = make<KuiTopControl>();
   control->build(look);
   return control;
@@ -38,6 +40,8 @@ void KuiTopControl::build(const Look& look) {
   const Vec2 middle{look.centered ? size().width / 2 + look.at.x : look.at.x + panel->size().width / 2,
                     size().height - look.at.y - panel->size().height / 2};
   m_panel = add(panel, middle);
+  m_panel->add(LayerColor::create({0, 0, 0, 125}, {panel->size().width, look.ground}),
+               {0, panel->size().height - look.ground}, -1);
   for (size_t i = 0; i < look.bars.size(); ++i)
     if (look.bars[i].picture) addBar(i, look.bars[i], look.barText);
   m_texts[Level] = addNumber(look.level, "255");
@@ -58,7 +62,6 @@ void KuiTopControl::addBar(size_t kind, const Bar& bar, const engine::TextStyle&
   if (!sprite->frame()) return;
   sprite->setAnchor({0, 0});
   sprite->setColor(bar.color);
-  if (bar.width > 0) sprite->setSize({bar.width, sprite->size().height});
   m_bars[kind] = m_panel->add(sprite, bar.at);
   m_texts[kind] = m_panel->add(Label::create("0/0", style),
                                {bar.at.x + sprite->size().width / 2 + bar.text.x, bar.text.y}, 1);

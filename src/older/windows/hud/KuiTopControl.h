@@ -17,7 +17,6 @@ class KuiTopControl : public Layer {
     Vec2 at;              // its lower left corner on the panel
     Vec2 text;            // from its middle in x; y on the panel
     engine::Color3B color = {};
-    float width = 0;  // 0: the picture's
   };
   struct Number {
     Vec2 at;
@@ -27,6 +26,7 @@ class KuiTopControl : public Layer {
   struct Look {
     const char* panel;
     Vec2 at;                // the panel's upper left corner on the screen, from the screen's own
+    float ground;           // the height of the dark strip behind its upper part
     bool centered = false;  // at.x counts from the middle, to the panel's middle
     std::array<Bar, 4> bars{};
     engine::TextStyle barText;

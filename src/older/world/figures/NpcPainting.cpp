@@ -67,6 +67,10 @@ bool KNpc::isShown() const {
 int KNpc::GetNpcPate() const {
   int height = m_Height + m_Stature;
   if (m_Kind != NpcKind::kPlayer) return height;
+  if (m_BianShen > 0) {
+    const KNpcTemplate* const look = NpcSet->GetTemplate(m_BianShen, std::max(1, m_Level));
+    if (look && look->m_Stature > 0) return height + look->m_Stature;
+  }
   height += m_Sex ? 80 : 90;
   if (m_BianShen) return height + 20;
   if (m_Doing == Doing::kSit && m_FrameCount > 0 && m_CurFrame * 10 / m_FrameCount >= 8)

@@ -3,16 +3,20 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/windows/OlderPictures.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
 
+constexpr char kIcon[] = "\\skill.spr";
+
 struct AttackKeysTest : testing::Test, OlderGame {
   AttackKeysTest() {
     Player[1].m_nNpcIndex = 1;
     Npc[1].m_Name = "Mai";
+    fakeSprite(kIcon, {36, 36});
   }
   AttackKeys& keys = *world().m_attackKeys;
   std::vector<int> skills() const {
@@ -23,12 +27,12 @@ struct AttackKeysTest : testing::Test, OlderGame {
 };
 
 TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
-  for (const int skill : {101, 102, 103}) EXPECT_TRUE(keys.put(skill, 0, 0, "", false));
-  keys.put(102, 0, 0, "", true);
-  keys.put(104, 1, 0, "", false);
-  keys.put(101, 0, 0, "", false);
+  for (const int skill : {101, 102, 103}) EXPECT_TRUE(keys.put(skill, 0, 0, kIcon, false));
+  keys.put(102, 0, 0, kIcon, true);
+  keys.put(104, 1, 0, kIcon, false);
+  keys.put(101, 0, 0, kIcon, false);
   EXPECT_EQ(skills(), (std::vector{101, 104, 103, 0, 0, 0, 0, 0}));
-  keys.put(104, 2, 0, "", true);
+  keys.put(104, 2, 0, kIcon, true);
   EXPECT_EQ(keys.modeOf(104), 2) << "another way of aiming keeps the skill";
 
   AttackKeys later(*world().m_hud);
@@ -37,9 +41,18 @@ TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
   EXPECT_EQ(later.modeOf(104), 2);
 }
 
+TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {
+  keys.put(101, 0, 0, "\\missing.spr", false);
+  world().setattackSprInfo(102, 0, "\\missing.spr", true);
+  AttackKeys later(*world().m_hud);
+  later.restore();
+  EXPECT_EQ(later.keys()[0].skill, 0);
+  EXPECT_EQ(later.m_nMainSkillId, 0);
+}
+
 TEST_F(AttackKeysTest, HaveNoRoomForANinthSkill) {
-  for (int skill = 101; skill <= 108; ++skill) EXPECT_TRUE(keys.put(skill, 0, 0, "", false));
-  EXPECT_FALSE(keys.put(109, 0, 0, "", false));
+  for (int skill = 101; skill <= 108; ++skill) EXPECT_TRUE(keys.put(skill, 0, 0, kIcon, false));
+  EXPECT_FALSE(keys.put(109, 0, 0, kIcon, false));
   EXPECT_EQ(keys.getIndexBySkillID(109), -1);
 }
 

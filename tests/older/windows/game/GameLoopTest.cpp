@@ -4,6 +4,7 @@
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/OlderPictures.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/world/figures/KNpc.h"
@@ -132,7 +133,8 @@ TEST(GameLoop, TheChosenAttackComesBackAtAnotherServer) {
   OlderSampleGame game;
   game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 1}}});
   game.run(3);
-  game.world().setattackSprInfo(kFire, 0, "fire.spr", true);
+  fakeSprite("\\fire.spr", {36, 36});
+  game.world().setattackSprInfo(kFire, 0, "\\fire.spr", true);
   game.world().setUpChatChannel();
   game.feed(EntryFinished{.result = 1, .key = curMobileKey});
   EXPECT_NE(Player[1].m_nLeftSkill, kFire);

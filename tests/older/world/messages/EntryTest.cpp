@@ -3,6 +3,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 
 namespace {
 
@@ -32,8 +33,9 @@ TEST_F(SampleWorldTest, AMaskLeavesTheSignOfAnOpenTeam) {
   enter();
   KNpc& own = Player[1].npc();
   own.SetMenuState(MenuState::kTeamOpen);
-  for (const int mask : {2, 0}) {
+  for (const int mask : {int{realm::olderTemplate::kWolf}, 0}) {
     own.m_BianShen = mask;
+    EXPECT_EQ(own.GetNpcPate() < 90, mask != 0) << "a wolf is smaller than a man";
     own.updateTransformation();
     EXPECT_EQ(own.GetMenuState(), MenuState::kTeamOpen) << mask;
   }

@@ -10,12 +10,6 @@
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 
-void KgameWorldVN::autoCallback_(Node* sender) {
-  if (Player[1].hasNpc() && Player[1].npc().m_GmMark)  // game masters also see how fast the program draws
-    app().screen.setStatistics(m_showsStatistics = !m_showsStatistics);
-  autoCallback(sender, false);
-}
-
 void KgameWorldVN::ActiveAuto(Node* sender) {
   if (sender) m_hud->flash(sender);
   if (!autoCallback(nullptr, false)) return;

@@ -98,6 +98,6 @@ void PlatesVN::placePlayerLife(Plate& plate, const KNpc& npc, int height) {
 
 void PlatesVN::placeFightingSign(Plate& plate, const KNpc& npc, int) {
   const bool fights = npc.IsPlayer() && ask(query::IsAutomatic{});
-  placeSign(plate, plate.fighting, "\\ui\\auto\\state_autofight.spr", fights, {-60, -40});
+  placeSign(plate, plate.fighting, "\\ui\\auto\\state_autofight.spr", fights, {-60, -134});
   if (plate.fighting) plate.fighting->setInterval(60);
 }

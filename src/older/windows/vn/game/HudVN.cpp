@@ -7,6 +7,7 @@
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/windows/hud/RunScaleItem.h"
+#include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -28,7 +29,24 @@
 
 namespace {
 
-constexpr int kHudZ = 5;
+constexpr int kHudZ = 5, kOverKeys = 6;
+
+// ---- Places on the screen, from the top to the bottom
+using namespace panelSize;
+constexpr PanelPlace kToolbar{W / 2, H - 30}, kHide{W - 210, H - 30};
+constexpr PanelPlace kRanking{W - 185, H - 45}, kTravel{W - 185, H - 95}, kAutoSettings{W - 185, H - 145};
+constexpr PanelPlace kAutoPlay{W - 140, H / 2 + 75}, kHorse{W - 140, H / 2 + 10};
+constexpr PanelPlace kLeftKeys{30, H / 2 - 20};
+constexpr PanelPlace kMessage{W - 250, H / 2 - 30};
+constexpr Vec2 kMessageCount{0, 55};  // on that key
+constexpr PanelPlace kStick{200, 150}, kSkillKeys{-20, 20};
+constexpr PanelPlace kAttack{W - 105, 45};  // the key's lower right corner
+constexpr PanelPlace kChatBox{W / 2 - 10, 30}, kPickUp{W / 2 + 210, 30},
+    kPickUpUnderHorse{W - 140, H / 2 - 55};
+constexpr Vec2 kExperience{43, 0}, kStamina{43, -10};  // from the chat box's lower left corner
+constexpr Vec2 kStatus{34, 30}, kBattery{130, 20};     // the left edge; the middle
+constexpr float kNarrow = 1028;  // on smaller screens both ends of the chat bar need room
+
 constexpr char kMapSettings[] = "\\ui\\ui3\\Ý¡µØÝ¼_Ý¡.ini";  // stored in a wrong code page
 using Pressed = void (KgameWorldVN::*)(Node*);
 
@@ -44,15 +62,14 @@ Button* makeKey(const std::string& name, float scale, KgameWorldVN& world, Press
   return key;
 }
 
-struct SideKey {
+struct MapKey {
   const char* name;
-  float scale;
-  Vec2 at;  // from the screen's upper right corner; the lower left corner of the key
+  PanelPlace at;  // the key's lower left corner
   Pressed pressed;
 };
-constexpr SideKey kUnderMap[] = {{"xephang", 0.5f, {-185, -45}, &KgameWorldVN::huodongCallback},
-                                 {"hangdong", 0.5f, {-185, -95}, &KgameWorldVN::caveCallback},
-                                 {"auto", 0.5f, {-185, -145}, &KgameWorldVN::autoCallback_}};
+constexpr MapKey kBesideMap[] = {{"xephang", kRanking, &KgameWorldVN::huodongCallback},
+                                 {"hangdong", kTravel, &KgameWorldVN::caveCallback},
+                                 {"auto", kAutoSettings, &KgameWorldVN::autoCallback_}};
 
 // A switch shows one picture for each of its states.
 struct SwitchLook {
@@ -85,7 +102,7 @@ void HudVN::build() {
   buildStatus();
   buildSides();
   buildToolbar();
-  addLight("KgameWorld/attack_%d.png");
+  addLight("KgameWorld/attack_%d.png", kOverKeys);
 
   m_top = KuiTopControlVN::create_(0);
   m_world.addChild(m_top, kHudZ, 63);
@@ -96,21 +113,20 @@ void HudVN::build() {
 }
 
 void HudVN::buildStick() {
-  constexpr Vec2 kPlace{200, 150};
-  m_world.add(Sprite::create("KgameWorld/life_bg_null.png"), kPlace, 0)->setOpacity(80);
+  const Vec2 stick = kStick.on(m_world.size());
+  m_world.add(Sprite::create("KgameWorld/life_bg_null.png"), stick, 0)->setOpacity(80);
   Sprite* const knob = Sprite::create("KgameWorld/yaoganx.png");
   knob->setScale(2);
-  m_pRocker = HRocker::HRockerWithCenter(kPlace, 85, knob, Sprite::create("KgameWorld/useskill_b.png"), true);
+  m_pRocker = HRocker::HRockerWithCenter(stick, 85, knob, Sprite::create("KgameWorld/useskill_b.png"), true);
   m_world.addChild(m_pRocker, 3);
   m_pAuxSkillMenu = KuiMyMenu::create();
-  m_pAuxSkillMenu->setDialogPosition({-20, 20});
+  m_pAuxSkillMenu->setDialogPosition(kSkillKeys.on(m_world.size()));
   m_world.addChild(m_pAuxSkillMenu, kHudZ);
 }
 
 void HudVN::buildToolbar() {
   auto& world = static_cast<KgameWorldVN&>(m_world);
-  const Size screen = m_world.size();
-  m_toolbar = m_world.add(make<Node>(), {screen.width / 2, screen.height - 30}, kHudZ);
+  m_toolbar = m_world.add(make<Node>(), kToolbar.on(m_world.size()), kHudZ);
   std::vector<Node*> keys;
   for (const ToolbarKey& key : kToolbarKeys) {
     Button* const button = addKey(makeToolbarKey(key, 0.6f, m_world));
@@ -119,64 +135,63 @@ void HudVN::buildToolbar() {
     keys.push_back(button);
   }
   engine::lineUp(keys, false, 5);
-  m_hide = m_world.add(makeKey("hide", 1, world, &KgameWorldVN::hideItemCallback),
-                       {screen.width - 210, screen.height - 30}, kHudZ);
+  m_hide = m_world.add(makeKey("hide", 1, world, &KgameWorldVN::hideItemCallback), kHide.on(m_world.size()),
+                       kHudZ);
 }
 
 void HudVN::buildSides() {
   auto& world = static_cast<KgameWorldVN&>(m_world);
-  const float width = m_world.size().width, height = m_world.size().height;
-  const auto place = [&](Button* key, Vec2 at) { return m_world.add(addKey(key), at, kHudZ); };
+  const Size screen = m_world.size();
+  const auto place = [&](Button* key, PanelPlace at) {
+    return m_world.add(addKey(key), at.on(screen), kHudZ);
+  };
 
-  m_left = m_world.add(make<Node>(), {30, height / 2 - 20}, kHudZ);
+  Node* const left = m_world.add(make<Node>(), kLeftKeys.on(screen), kHudZ);
   m_trade = makeKey("giaodich", 0.6f, world, &KgameWorldVN::mianExcCallback);
   m_run = makeKey("dichay", 0.6f, world, &KgameWorldVN::mianRunCallback);
   m_pk = makeKey("trangthai", 0.6f, world, &KgameWorldVN::mianPkCallback);
   const std::vector<Node*> keys{m_trade, makeKey("giaotiep", 0.6f, world, &KgameWorldVN::mSelectNPCCallback),
                                 makeKey("ngoi", 0.6f, world, &KgameWorldVN::mianSitCallback), m_run, m_pk};
-  for (Node* key : keys) m_left->addChild(addKey(static_cast<Button*>(key)));
+  for (Node* key : keys) {
+    restBesideCharacter(static_cast<Button*>(key));
+    left->addChild(addKey(static_cast<Button*>(key)));
+  }
   engine::lineUp(keys, true, 0);
 
-  for (const SideKey& key : kUnderMap)
-    place(makeKey(key.name, key.scale, world, key.pressed), Vec2{width, height} + key.at)->setAnchor({0, 0});
-  m_autoPlay = place(makeKey("autoplay", 0.95f, world, &KgameWorldVN::ActiveAuto, "autoplay4"),
-                     {width - 140, height / 2 + 75});
-  place(makeKey("horse", 0.95f, world, &KgameWorldVN::mianHorseCallback), {width - 140, height / 2 + 10});
-  place(makeKey("nhatnhanh", 0.6f, world, &KgameWorldVN::pickCallback), {width / 2 + 210, 30});
+  for (const MapKey& key : kBesideMap)
+    place(makeKey(key.name, 0.5f, world, key.pressed), key.at)->setAnchor({0, 0});
+  m_autoPlay = place(makeKey("autoplay", 0.95f, world, &KgameWorldVN::ActiveAuto, "autoplay4"), kAutoPlay);
+  place(makeKey("horse", 0.95f, world, &KgameWorldVN::mianHorseCallback), kHorse);
+  place(makeKey("nhatnhanh", 0.6f, world, &KgameWorldVN::pickCallback),
+        screen.width < kNarrow ? kPickUpUnderHorse : kPickUp);
 
-  m_message =
-      place(makeKey("mess", 0.95f, world, &KgameWorldVN::mMessageCallback), {width - 250, height / 2 - 30});
+  m_message = place(makeKey("mess", 0.95f, world, &KgameWorldVN::mMessageCallback), kMessage);
   m_message->setAnchor({0, 0});
   m_messageCount = m_message->add(
-      Label::create("0", {.size = 18, .color = kYellow, .outline = 1, .font = "fonts/font_18.fnt"}), {0, 55},
-      1);
+      Label::create("0", {.size = 18, .color = kYellow, .outline = 1, .font = "fonts/font_18.fnt"}),
+      kMessageCount, 1);
   m_messageCount->setAnchor({0, 0});
   m_message->setVisible(false);
 
   m_main = RunScaleItem::create("KgameWorld/mr-1_new.png", "KgameWorld/mr-2_new.png", 1.2f, nullptr);
   m_main->whenClicked([&world, this] { world.mianSkillCallback(m_main); });
   m_main->setName("attack");
-  place(m_main, {width - 140, 80});
+  const Size key = m_main->size();
+  place(m_main, kAttack.on(screen) + Vec2{-key.width / 2, key.height / 2});
 }
 
-// Server, clock, network and frame rate in the lower left corner; the experience over the chat bar.
+// Server, clock, network and frame rate in the lower left corner; the experience in the chat box.
 void HudVN::buildStatus() {
-  const auto text = [&](const char* font, float size, engine::Color3B color, Vec2 at, Vec2 anchor, int z) {
-    Label* const label =
-        m_world.add(Label::create("", {.size = size, .color = color, .outline = 1, .font = font}), at, z);
-    label->setAnchor(anchor);
-    return label;
+  const auto text = [&](const char* font, float size, engine::Color3B color, Vec2 at) {
+    return m_world.add(Label::create("", {.size = size, .color = color, .outline = 1, .font = font}), at,
+                       kHudZ);
   };
-  constexpr char kFont[] = "fonts/font_16.fnt";
-  constexpr float kLine = 20, kNarrow = 1000;
-  const float left = m_world.size().width < kNarrow ? 8 : 32;  // clear of the chat bar
-  const float batteryAt = left + 72;
-  m_server = text(kFont, 16, kGreen, {left, kLine + 9}, {0, 0}, kHudZ);
-  m_clock = text(kFont, 16, kGreen, {left, kLine}, {0, 0.5f}, kHudZ);
-  m_network = text(kFont, 16, kGreen, {batteryAt + 47, kLine}, {0, 0.5f}, kHudZ);
-
+  const Size screen = m_world.size();
+  const Vec2 aside{std::min(0.f, (screen.width - kNarrow) / 2), 0};
+  m_status = text("fonts/font_16.fnt", 16, kGreen, kStatus + aside);
+  m_status->setAnchor({0, 0.5f});
   Sprite* const battery =
-      m_world.add(Sprite::create("KgameWorld/battery_small.png"), {batteryAt + 20, kLine}, kHudZ);
+      m_world.add(Sprite::create("KgameWorld/battery_small.png"), kBattery + aside, kHudZ);
   battery->setScale(1.2f, 1);
   Sprite* const level = Sprite::create("64x64.png");
   const Size inside{battery->size().width - 4, battery->size().height - 4};
@@ -184,28 +199,18 @@ void HudVN::buildStatus() {
   level->setColor(kGreen);
   m_battery = battery->add(engine::Gauge::create(level), {inside.width / 2 + 2, inside.height / 2 + 2}, 1);
 
-  const Vec2 chatBox{m_world.size().width / 2 - 164, 10};  // its lower left corner
-  m_experienceBar =
-      m_world.add(Sprite::create(sprFrame("\\ui\\chatlist\\expbar.spr", 0)), chatBox + Vec2{43, 0}, kHudZ);
-  m_experienceBar->setAnchor({0, 0});
+  const Size box = Sprite::create(sprFrame("\\ui\\chatlist\\chatbox.spr", 0))->size();
+  const Vec2 corner = kChatBox.on(screen) - Vec2{box.width / 2, box.height / 2};
+  const auto strip = [&](Sprite* picture, Vec2 at) {
+    picture->setAnchor({0, 0});
+    return m_world.add(picture, corner + at, kHudZ);
+  };
+  m_experienceBar = strip(Sprite::create(sprFrame("\\ui\\chatlist\\expbar.spr", 0)), kExperience);
   m_experienceBar->setScale(1, 2);
-  Sprite* const stamina = m_world.add(Sprite::create("KgameWorld/tili.png"), chatBox + Vec2{43, -10}, kHudZ);
-  stamina->setAnchor({0, 0});
-  stamina->setScale(1.1f, 1.3f);
-  m_experience = text("fonts/font_14.fnt", 14, kYellow,
-                      chatBox + Vec2{43 + m_experienceBar->size().width / 2, 7}, {0.5f, 0.5f}, kHudZ);
-}
-
-// Beside the character's window the keys at the left edge and the skills rest.
-void HudVN::setMenusEnabled(bool enabled) {
-  Hud::setMenusEnabled(enabled);
-  const bool rests = !enabled || m_world.isOpen(slot::kCharacter);
-  for (Node* const key : m_left->children()) static_cast<Button*>(key)->setTouchable(!rests);
-  if (rests) {
-    m_pAuxSkillMenu->Inactive();
-  } else {
-    m_pAuxSkillMenu->Active();
-  }
+  strip(Sprite::create("KgameWorld/tili.png"), kStamina)->setScale(1.1f, 1.3f);
+  const Size bar = m_experienceBar->size();
+  m_experience =
+      text("fonts/font_14.fnt", 14, kYellow, corner + kExperience + Vec2{bar.width / 2, 3 + bar.height / 2});
 }
 
 // ---- While the game runs
@@ -258,13 +263,12 @@ void HudVN::refreshSwitches() {
 }
 
 void HudVN::refreshStatus() {
-  m_server->setText(m_ClientChoices.szServerTitle);
-  m_clock->setText(engine::localTime(app().clock.wallMs() / 1000, "%H:%M:%S"));
   const bool isLost = !g_pClient || !g_pClient->m_bConnected;
   const std::string network = g_ScenePlace->isPaint() ? textf("%dms", g_SubWorldSet->m_nPing)
                                                       : textf("%d %d", g_SubWorldSet->m_nPing, isLost);
-  m_network->setText(
-      textf("%s FPS %.0f", network.c_str(), static_cast<double>(app().screen.measuredFrameRate())));
+  m_status->setText(textf("%s\n%s                 %s  FPS %.0f", m_ClientChoices.szServerTitle,
+                          engine::localTime(app().clock.wallMs() / 1000, "%H:%M:%S").c_str(), network.c_str(),
+                          static_cast<double>(app().screen.measuredFrameRate())));
   const float battery = app().device.ask<float>("getBatteryLevel").value_or(-1);
   m_battery->setPercent(battery < 0 ? 100 : battery);  // -1: there is none
 
@@ -282,9 +286,13 @@ void HudVN::refreshStatus() {
 // ---- Keys that change
 
 void HudVN::showMainSkill(const std::string& icon) {
-  if (m_mainIcon) m_mainIcon->removeFromParent();
-  const Size size = m_main->size();
-  m_mainIcon = m_main->add(roundIcon(icon, 29), {size.width / 2, size.height / 2}, 3);
+  const Vec2 middle{m_main->size().width / 2, m_main->size().height / 2};
+  if (m_mainIcon) {
+    m_mainIcon->removeFromParent();
+  } else {
+    m_main->add(Sprite::create("KgameWorld/mainskillmix.png"), middle, 2)->setScale(0.82f);
+  }
+  m_mainIcon = m_main->add(roundIcon(icon, 36), middle, 3);
 }
 
 void HudVN::showAutoPlay(bool runs) {

@@ -11,7 +11,6 @@ class HudVN : public Hud {
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
   void showAutoPlay(bool runs) override;
-  void setMenusEnabled(bool) override;
   void toggleToolbar();
   void showWaitingQuestions(size_t count);  // on the button that shows the next one
 
@@ -29,11 +28,10 @@ class HudVN : public Hud {
   int m_shownRun = -1, m_shownPk = -1, m_shownTrade = -1, m_shownTarget = 0;
   KuiTopControlVN* m_top = nullptr;
   KuiStateSkillControlVN* m_states = nullptr;
-  Node *m_toolbar = nullptr, *m_left = nullptr;
+  Node* m_toolbar = nullptr;
   Button *m_hide = nullptr, *m_run = nullptr, *m_pk = nullptr, *m_trade = nullptr, *m_autoPlay = nullptr,
          *m_message = nullptr, *m_main = nullptr;
-  Label *m_messageCount = nullptr, *m_server = nullptr, *m_clock = nullptr, *m_network = nullptr,
-        *m_experience = nullptr;
+  Label *m_messageCount = nullptr, *m_status = nullptr, *m_experience = nullptr;
   Sprite* m_experienceBar = nullptr;
   engine::Gauge* m_battery = nullptr;
   WeakPtr<Node> m_mainIcon;

@@ -56,7 +56,6 @@ class KgameWorldVN : public KgameWorld {
   void mQizCallback(Node* sender) override;
   void huodongCallback(Node* sender) override;
   void maxmapCallBackFunc(Node* sender) override;
-  void autoCallback_(Node* sender) override;
   void hideItemCallback(Node* sender) override;
   void mianExcCallback(Node* sender) override;
   void mianPkCallback(Node* sender) override;
@@ -79,7 +78,6 @@ class KgameWorldVN : public KgameWorld {
   KuiMinMap* makeMiniMap() const override;
 
  private:
-  bool m_showsStatistics = false;
   int m_staleReports = 0;  // of the own character, in a row
 };
 

@@ -10,13 +10,14 @@
 
 namespace {
 
-constexpr float kLeft = 150, kBottom = 210, kTop = 450;
-constexpr float kRightMargin = 272;  // of the keys at the right edge
+constexpr float kLeft = 150, kRight = 800, kBottom = 210, kTop = 450;
+constexpr float kRightMargin = 272;  // a wide screen has more room beside its keys
 
 }  // namespace
 
 bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
-  return at.x >= kLeft && at.x <= visibleSize.width - kRightMargin && at.y >= kBottom && at.y <= kTop;
+  return at.x >= kLeft && at.x <= std::max(kRight, visibleSize.width - kRightMargin) && at.y >= kBottom &&
+         at.y <= kTop;
 }
 
 void WorldTouchesVN::visitStall(int npc) { ask(request::ViewStall{npc}); }

@@ -21,6 +21,7 @@ KuiTopControlVN* KuiTopControlVN::create_(int) {
   KuiTopControlVN* const control = make<KuiTopControlVN>();
   control->build({.panel = "ui_vn/KuiTopControl/rolestate.png",
                   .at = {10, 5},
+                  .ground = 35,
                   .bars = {{{"ui_vn/KuiTopControl/blood.png", {72, 34}, {0, 40}},
                             {"ui_vn/KuiTopControl/mana.png", {72, 18}, {0, 24}},
                             {"ui_vn/KuiTopControl/stamina.png", {72, 2}, {0, 8}},

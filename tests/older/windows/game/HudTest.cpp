@@ -1,4 +1,4 @@
-// The keys of the plain edition's HUD.
+// The keys of both editions' HUDs, on screens of 16:10, 16:9 and 21:9.
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
@@ -27,20 +27,24 @@ void collect(const Node& node, std::vector<Key>& keys) {
   for (const Node* const child : node.children()) collect(*child, keys);
 }
 
-class PlainHudTest : public testing::TestWithParam<float> {
+using Edition = KgameWorld* (*)();
+constexpr Edition kPlain = [] { return make<KgameWorld>(); },
+                  kVietnamese = [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); };
+
+class HudTest : public testing::TestWithParam<std::tuple<float, Edition>> {
  protected:
-  OlderSampleGame game{{GetParam() * 603.2f, 603.2f}, true, [] { return make<KgameWorld>(); }};
+  OlderSampleGame game{{std::get<0>(GetParam()) * 603.2f, 603.2f}, true, std::get<1>(GetParam())};
   KgameWorld& world = OlderLayer::world();
 };
 
-TEST_P(PlainHudTest, EveryKeyCanBeSeenAndPressed) {
+TEST_P(HudTest, EveryKeyCanBeSeenAndPressed) {
   constexpr int kSkillKeys = 8;
   for (int skill = 1; skill <= kSkillKeys; ++skill) world.setaauxiliaryskillInfo(skill, 0, 0, kIcon, false);
-  world.hidechatCallback(nullptr);  // the keys of the windows instead of the chat's lines
+  world.hidechatCallback(nullptr);  // the plain edition has the keys of the windows instead
   game.run(0.1f);
   std::vector<Key> keys;
   collect(world, keys);
-  EXPECT_GE(keys.size(), 30u);
+  EXPECT_GE(keys.size(), 29u);
   for (size_t i = 0; i < keys.size(); ++i) {
     const Key& key = keys[i];
     EXPECT_TRUE(key.low.x >= 0 && key.low.y >= 0 && key.high.x <= world.size().width &&
@@ -54,10 +58,12 @@ TEST_P(PlainHudTest, EveryKeyCanBeSeenAndPressed) {
     }
   }
 }
-INSTANTIATE_TEST_SUITE_P(Screens, PlainHudTest, testing::Values(1.6f, 16 / 9.f, 7 / 3.f));
+INSTANTIATE_TEST_SUITE_P(Screens, HudTest,
+                         testing::Combine(testing::Values(1.6f, 16 / 9.f, 7 / 3.f),
+                                          testing::Values(kPlain, kVietnamese)));
 
 TEST(PlainHud, ChatCountsAmongTheOpenWindows) {
-  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, kPlain);
   KgameWorld& world = OlderLayer::world();
   EXPECT_EQ(nOpenUiState, OpenUi::kNone);
   world.mItemsCallback(nullptr);

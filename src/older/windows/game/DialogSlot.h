@@ -97,7 +97,7 @@ inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};
 inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};
 inline constexpr DialogSlot kQuickItems{.tag = 52, .weight = 0};
-inline constexpr DialogSlot kNews{.tag = 53, .weight = 0};
+inline constexpr DialogSlot kNews{.tag = 53, .weight = 0, .z = 4};  // under the windows
 inline constexpr DialogSlot kCompound{.tag = 54,
                                       .openUiState = OpenUi::kCompound,
                                       .sweeps = true,
@@ -113,7 +113,7 @@ inline constexpr DialogSlot kCrafting{.tag = 55,
 inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .weight = 0};
 inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
 inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};
-inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0};
+inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};
 inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
 
 inline constexpr const DialogSlot* kAll[] = {

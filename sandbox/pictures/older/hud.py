@@ -52,6 +52,14 @@ def draw_square_portrait(c, width, height, number):
             draw_portrait(c, int(number), size)
 
 
+@kind("target-frame")
+def draw_target_frame(c, width, height):
+    """The program adds the portrait in the middle, and the life below."""
+    small_panel(c, 0, 0, width, height)
+    kit.well(c, width / 2 - 24, height / 2 - 24, 48, 48)
+    groove(c, 4, height - 15, width - 8, 11)
+
+
 @kind("mini-map")
 def draw_mini_map(c, width, height):
     """Above the map's window of 128 x 128 is room for a name."""

@@ -44,8 +44,8 @@ constexpr Quest kQuests[] = {
      .objective = {.kind = Objective::Deliver, .id = item::BoarTusk, .count = 4, .source = npc::Boar},
      .reward = {.experience = 300, .silver = 150, .item = item::SmallMpPotion, .count = 5},
      .offer =
-         "Quan trên đòi bằng chứng. Mang về cho tôi bốn chiếc nanh: chạm vào đồ rơi trên đất để nhặt. Muốn "
-         "khi \"Tự đánh\" cũng nhặt đồ thì bật \"Nhặt vật phẩm\" ở trang \"Nhặt đồ\" của \"Thiết lập\".",
+         "Quan trên đòi bằng chứng. Mang về cho tôi bốn chiếc nanh: chạm vào đồ rơi trên đất để nhặt. Khi "
+         "Tự đánh, muốn nhặt đồ thì bật Nhặt vật phẩm ở trang Nhặt đồ của Thiết lập.",
      .thanks = "Đủ cả bốn. Giờ thì quan trên hết đường bắt bẻ."},
     {.id = 5,
      .after = 4,

@@ -26,7 +26,7 @@ class KuiItemImmediaBox : public Layer {
     std::array<PanelPlace, kSlots> slots;  // the middle of each, on the picture
     float size;
     float letters = 14;  // of the counts
-    Color4B field = {};  // behind an item
+    Color4B field = {0, 0, 0, 0};  // behind an item
   };
   bool init(const Style&);
   void HoldObject_(int slot, Slot);

@@ -194,7 +194,7 @@ TEST_F(UpdateThreads, RejectsOldAndroidVersions) {
   EXPECT_FALSE(client.inLogin());
   Button* const leave = client.layer()->find<Button>("LimitGame");
   ASSERT_TRUE(leave);
-  client.test.press(leave->toWorld({5, 5}));
+  client.test.tap(leave->toWorld({5, 5}));
   EXPECT_TRUE(app().loop.exit().has_value());
 }
 

@@ -81,8 +81,11 @@ void KSubWorld::openMap(int mapId) {
   const std::string name = engine::textf("\\maps\\scrollsetting\\%d_scroll.ini", mapId);
   g_ScenePlace->LoadIni(background.Load(name.c_str()) ? &background : nullptr);
   g_ScenePlaceVN->LoadDataMap(mapId);  // for automatic play
-  Player[1].npc().m_RegionIdx = -1;
-  Player[1].m_orders.forgetAll();  // they are about places and characters of the other map
+  KNpc& own = Player[1].npc();
+  own.m_RegionIdx = -1;
+  // They are about places and characters of the other map.
+  own.m_TargetNpc = own.m_TargetObj = 0;
+  Player[1].m_orders.forgetAll();
 }
 
 void KSubWorld::load(int slot, map::Region place) {

@@ -148,6 +148,13 @@ TEST_P(FightTest, WhatWasPressedEndsWithALifeAndWithAMap) {
   }
 }
 
+TEST_P(FightTest, TheTargetStaysBehindOnItsMap) {
+  strike();
+  ASSERT_EQ(own().m_TargetNpc, boar);
+  game.feed(MapEntered{.mapId = 2, .tick = 1000});
+  EXPECT_EQ(own().m_TargetNpc, 0);
+}
+
 TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
   shield();
   untilFree();

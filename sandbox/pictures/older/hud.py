@@ -349,9 +349,9 @@ def draw_fortune_mark(c, width, height, metal):
 
 @kind("auto-sign")
 def draw_auto_sign(c, width, height, step):
-    """Two arrows that circle a sword while the figure fights by itself; in a wide picture at its upper edge."""
+    """Two arrows that circle a sword while the figure fights by itself, at the upper edge: below is the name."""
     x = width / 2
-    y = x if width == height else 28
+    y = 28
     radius = y - 5
     c.area(ellipse(x, y, radius + 2), "#17120D", 0.5)
     draw_icon(c, "auto fight", x - radius * 0.72, y - radius * 0.72, radius * 1.44)

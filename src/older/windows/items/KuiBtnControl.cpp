@@ -67,7 +67,7 @@ bool KuiBtnControl::init(Size size) {
     Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
     button->setTitle(coreText(caption), {.size = 16, .font = _language_FontPath});
-    button->title()->shrinkToWidth(kWidth - 6);
+    button->title()->shrinkToWidth(kWidth - 10);
     button->setName(caption);
     button->whenClicked([this, key] { touchBtnEvent_baofu(key); });
   }

@@ -126,7 +126,7 @@ def draw_login_box(c, width, height):
     window(c, width, height, "Đăng nhập")
     for words, y in (("Tài khoản", 72), ("Mật khẩu", 110)):
         well(c, 84, y - 15, 212, 30)
-        write(c, words, 78, y, 14, room=62, align=1)
+        write(c, words, 78, y, 13, room=62, align=1)
 
 
 @kind("register-box")

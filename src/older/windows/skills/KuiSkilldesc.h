@@ -12,7 +12,8 @@ class KuiSkilldesc : public OlderDialog {
   bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&, float letters = 0);
 
  protected:
-  static constexpr Color4B kBackground{0, 30, 19, 180};
+  // Nearly opaque: the window's own texts and pictures lie below.
+  static constexpr Color4B kBackground{0, 30, 19, 225};
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
 
  private:

@@ -178,6 +178,10 @@ void KuiPlayerSelFunVN::PlayerItemTurn(bool shows) {
   const Size key = column.empty() ? Size{} : column.back()->size();
   const float height = static_cast<float>(column.size()) * (key.height + kBetweenKeys);
   m_panel->add(m_menu.get(), {key.width / 2 - 5, 5 - height / 2}, 1);
+  // A touch between two keys would reach the world.
+  const Rect whole{-key.width / 2, -height / 2, key.width, height};
+  m_menu->listen(
+      {.began = [this, whole](const Touch& touch) { return whole.contains(m_menu->toOwn(touch.at)); }});
 }
 
 void KuiPlayerSelFunVN::playerItemSellCallback() {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
 #include "older/world/Recording.h"
@@ -92,6 +93,17 @@ TEST_F(ChosenCharacterTest, ASecondTapClosesItsMenu) {
     ASSERT_TRUE(tap("chosen player"));
     EXPECT_EQ(key("haohuu") != nullptr, opens);
   }
+}
+
+TEST_F(ChosenCharacterTest, ATouchBetweenTwoKeysOfItsMenuDoesNothing) {
+  choose(appear({}));
+  ASSERT_TRUE(tap("chosen player"));
+  const Vec2 upper = engine::centerOf(*key("haohuu")), lower = engine::centerOf(*key("todoi"));
+  sent.clear();
+  EXPECT_TRUE(test.tap((upper + lower) * 0.5f));
+  run(0.5f);
+  EXPECT_TRUE(key("haohuu"));
+  EXPECT_TRUE(sent.empty()) << "the character has gone there";
 }
 
 TEST_F(ChosenCharacterTest, AsksForWhatItsKeysSay) {

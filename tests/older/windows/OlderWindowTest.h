@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include "core/StorageFolder.h"
+#include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderPictures.h"
@@ -35,7 +36,10 @@ class OlderWindowTest : public testing::Test {
   }
   bool tap(const std::string& what) {  // false: not seen, or something lies above it
     const RefPtr<Node> node = find(what);
-    return node && test.tap(*node.get());
+    if (!node) return false;
+    while (app().touches.ignores(engine::centerOf(*node.get())))
+      test.frame();  // not as part of a double click
+    return test.tap(*node.get());
   }
 
   TestApp test;

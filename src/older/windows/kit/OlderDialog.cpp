@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -59,6 +60,7 @@ void OlderDialog::setcoloseButton(std::function<void(Node*)> closed) { m_closed 
 
 void OlderDialog::buttonCallBackFunc(Node* sender) {
   const RefPtr<Node> keep = this;
+  kit::absorbSecondClick();
   if (const auto closed = std::exchange(m_closed, {})) closed(sender);
   removeFromParent();
 }

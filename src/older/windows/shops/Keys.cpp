@@ -24,4 +24,5 @@ void KgameWorld::mQizCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
   open(slot::kMarket, KuiDynamicShop::create(0));
   open(slot::kBag, KuiItem::create(1));
+  closeWithBag(slot::kMarket);
 }

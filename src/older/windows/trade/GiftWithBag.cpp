@@ -88,14 +88,14 @@ void Kuigive::btnCallBackFunc_fangzhi() {
   removeChild(kComparedTag);
   const OlderCell* const cell = m_bag->chosen();
   if (!cell) return showBox("Hãy chọn vật phẩm");
-  if (!m_moving.accepts()) return showBox("Quá nhanh");
+  if (!m_moving.accepts(cell->object.index)) return showBox("Quá nhanh");
   itemAction::move(cell->object, Container::kBag, itemRoom::kGive);
 }
 
 void Kuigive::moveBack(CellGrid& grid, int container) {
   const OlderCell* const cell = grid.chosen();
   if (!cell) return showBox(coreText("Item_Miss_Error"));
-  if (!m_moving.accepts()) return showBox(coreText("Item_To_Many_Interact_Error"));
+  if (!m_moving.accepts(cell->object.index)) return showBox(coreText("Item_To_Many_Interact_Error"));
   itemAction::move(cell->object, container, itemRoom::kBag);
 }
 void Kuigive::btnCallBackFunc_quxia() { moveBack(gifts(), Container::kGive); }

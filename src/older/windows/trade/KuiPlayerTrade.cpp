@@ -151,7 +151,7 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
                                                   : nullptr;
   if (refusal) return showBox(coreText(refusal));
   const KUiItemdObject object = cell->object;
-  if (!guard.accepts()) return;
+  if (!guard.accepts(object.index)) return;
   list.grid().choose(nullptr);
   if (!Player[1].m_ItemList.getLock(object.index)) itemAction::move(object, object.container, room);
 }

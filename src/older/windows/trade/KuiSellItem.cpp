@@ -107,7 +107,8 @@ void KuiSellItem::openBox(Node* box) {
 
 void KuiSellItem::zhengCallBackFunc() {
   const OlderCell* const cell = chosen();
-  if (cell && m_moving.accepts()) itemAction::move(cell->object, Container::kBag, itemRoom::kBag);
+  if (cell && m_moving.accepts(cell->object.index))
+    itemAction::move(cell->object, Container::kBag, itemRoom::kBag);
 }
 
 void KuiSellItem::tuoguanCallBackFunc() { ask(request::PlayOffline{}); }

@@ -25,7 +25,7 @@ class KuiItemImmediaBox : public Layer {
     PanelPlace at = {};                    // the middle of its right edge, on the screen
     std::array<PanelPlace, kSlots> slots;  // the middle of each, on the picture
     float size;
-    float letters = 14;  // of the counts
+    float letters = 14;            // of the counts
     Color4B field = {0, 0, 0, 0};  // behind an item
   };
   bool init(const Style&);

@@ -30,5 +30,5 @@ void showToolbarHint(Node& owner) {
       owner.add(Label::create("Đại hiệp có thể xem tại Tiếu Ngạo Giang Hồ Lục",
                               {.size = 16, .color = kYellow, .outline = 1, .font = _language_FontPath}),
                 {visibleSize.width / 2, visibleSize.height / 2}, kOverAll);
-  hint->run(act::sequence({act::fadeTo(2, 0), act::removeSelf()}));
+  hint->run(act::sequence({act::delay(2), act::fadeTo(2, 0), act::removeSelf()}));
 }

@@ -95,9 +95,8 @@ void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
                             .lifePermille = permilleOf(figure)},
                 figure.name);
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) onlooker.send(stateOf(*player));
-  if (figure.id == onlooker.id) return;
   onlooker.send(figureStateOf(figure));
-  onlooker.inSight.insert(figure.id);
+  if (figure.id != onlooker.id) onlooker.inSight.insert(figure.id);
 }
 
 void hideFigure(OlderPlayer& onlooker, uint32_t id) {
@@ -119,7 +118,7 @@ void sendVitals(OlderPlayer& player) {
 void sendState(OlderPlayer& player) { player.world.sendToSelfAndOnlookers(player, stateOf(player)); }
 
 void sendFigureState(const OlderFigure& figure) {
-  figure.world.sendToOnlookers(figure, figureStateOf(figure));
+  figure.world.sendToSelfAndOnlookers(figure, figureStateOf(figure));
 }
 
 }  // namespace realm

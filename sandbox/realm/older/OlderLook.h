@@ -12,7 +12,7 @@ bool isInView(const OlderPlayer&, const OlderFigure&);
 
 void sendVitals(OlderPlayer&);             // life, stamina and mana; the client needs them every few seconds
 void sendState(OlderPlayer&);              // speed, looks and fight mode, to the player and all who see it
-void sendFigureState(const OlderFigure&);  // life, name and place, to those who see it
+void sendFigureState(const OlderFigure&);  // life, name and place, to the same
 
 PlayerState stateOf(const OlderPlayer&);
 

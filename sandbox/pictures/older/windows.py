@@ -144,19 +144,6 @@ def merchant(number, x, y, width, height, size):
     return draw
 
 
-def shelves(x, y, width, *rows, size=42, apart=56):
-    """Boards with things on them, from the lower edge upwards."""
-    def draw(c, _, height):
-        for row, names in enumerate(rows):
-            board_y = height - y - row * apart
-            c.area(rectangle(x, board_y, width, 5), falling(board_y, 5, GOLD.base, "#4A2F18"))
-            c.area(rectangle(x, board_y + 5, width, 3), EDGE, 0.5)
-            step = width / len(names)
-            for i, name in enumerate(names):
-                draw_icon(c, name, x + (i + 0.5) * step - size / 2, board_y - size, size)
-    return draw
-
-
 def ground(c, width, height):
     """A frame for what lies on a page."""
     kit.well(c, 0, 0, width, height)
@@ -212,12 +199,7 @@ PANELS = {
     "key-strip": (None,),
     "plain-shop": (None, plate("Cửa hàng", 105, 302, 150), well(18, 150, 96, 124), cells(24, 156, 3, 4, 27, 28), merchant(36, 122, 150, 72, 124, 2.2),
                    caption("Chạm vào một món", 105, 128, 12, align=0.5), caption("để xem giá và công dụng.", 105, 112, 12, align=0.5)),
-    "plain-market": (None, well(19, 277, 96, 124), cells(25, 283, 3, 4, 27, 28), well(122, 84, 264, 317),
-                     shelves(128, 113, 252, ("chest", "horseshoe", "dragon armour", "jade box", "scroll"),
-                             ("dragon sword", "crystals", "amulet", "medal", "gold ingot"),
-                             ("gourd", "pendant", "festive robe", "ring", "compass"),
-                             ("helmet", "blue potion", "gold chest", "green potion", "wings"),
-                             ("lotus", "fan", "token", "charm", "silk")),
+    "plain-market": (None, well(19, 277, 96, 124), cells(25, 283, 3, 4, 27, 28), merchant(36, 122, 84, 264, 317, 5.6),
                      *(caption(words, 67, y, 12, align=0.5) for words, y in
                        (("Chạm vào", 256), ("một món để", 240), ("xem, rồi", 224), ("bấm Mua.", 208)))),
     "plain-trade": (None, plate("Giao dịch", 223, 341, 150), cells(9, 249, 6, 2, 27, 28), caption("Họ muốn đổi", 13, 232, 11),

@@ -301,8 +301,8 @@ void ChatBar::toggleMenu() {
 void ChatBar::toggleWindow() {
   if (!m_window) return;
   const bool shows = !m_window->isVisible();
-  nOpenUiState = shows ? slot::kChat.openUiState : 0;
   m_window->_removeDelegate(shows);
+  m_world.updateOpenState();
   if (shows && m_window->GetChannelCount() == 0) m_window->QueryAllChannel();
 }
 

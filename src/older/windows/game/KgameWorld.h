@@ -111,6 +111,7 @@ class KgameWorld : public Layer, public GameLayer {
   void open(const DialogSlot&, Node* dialog);  // replaces an open one; null opens nothing
   void close(const DialogSlot&);
   bool isOpen(const DialogSlot&) const;  // a kept one: while it is visible
+  void updateOpenState();                // after one that is kept was shown or hidden
   template <class T = Node>
   T* dialog(const DialogSlot& slot) const {  // null: not open
     return child<T>(slot.tag);
@@ -255,8 +256,6 @@ class KgameWorld : public Layer, public GameLayer {
   virtual KuiMinMap* makeMiniMap() const;
 
  private:
-  void updateOpenState();
-
   std::vector<const DialogSlot*> m_open;  // the last one opened last
   bool m_bPaintDinhGia = false, m_showsStatistics = false;
   int m_nExpLabelNext = 0;

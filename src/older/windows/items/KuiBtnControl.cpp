@@ -50,20 +50,29 @@ const char* refusalOf(ItemKey key, const KItem& item) {
 }  // namespace
 
 bool KuiBtnControl::init(Size size) {
-  const std::vector<ItemKey> keys = keysBesideBag(nOpenUiState);
   if (!LayerColor::init({0, 0, 0, 0}, size)) return false;
+  followWindows();
+  return true;
+}
+
+void KuiBtnControl::followWindows() {
+  const std::vector<ItemKey> keys = keysBesideBag(nOpenUiState);
+  if (keys == m_keys) return;
+  m_keys = keys;
+  removeChildren();
   const std::string normal = sprFrame("\\spr\\ui3\\older\\item_button.spr", 0),
                     pressed = sprFrame("\\spr\\ui3\\older\\item_button.spr", 1);
-  if (normal.empty()) return true;
+  if (normal.empty()) return;
+  const Size area = size();
   if (keys.size() > 1) {
     const float height = kRow * static_cast<float>(keys.size());
-    add(LayerColor::create(kField, {size.width, height}), {0, size.height - height});
+    add(LayerColor::create(kField, {area.width, height}), {0, area.height - height});
   }
   constexpr float kRowOfSingleKey = 2;
   float row = keys.size() == 1 ? kRowOfSingleKey : 0;
   for (const ItemKey key : keys) {
     const char* const caption = infoOf(key).caption;
-    const float y = size.height - kRow * (row++ + 0.5f);
+    const float y = area.height - kRow * (row++ + 0.5f);
     Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
     button->setTitle(coreText(caption), {.size = 16, .font = _language_FontPath});
@@ -71,7 +80,6 @@ bool KuiBtnControl::init(Size size) {
     button->setName(caption);
     button->whenClicked([this, key] { touchBtnEvent_baofu(key); });
   }
-  return true;
 }
 
 void KuiBtnControl::UpItemData(const KUiItemdObject* item) {

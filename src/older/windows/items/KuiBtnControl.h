@@ -11,6 +11,7 @@ class KuiBtnControl : public LayerColor {
  public:
   static KuiBtnControl* create(Size size) { return make<KuiBtnControl>(size); }
   bool init(Size);
+  void followWindows();                         // another window may have opened or closed beside the bag
   void UpItemData(const KUiItemdObject* item);  // null: none
   void forget(int item);                        // it is gone
 
@@ -18,6 +19,7 @@ class KuiBtnControl : public LayerColor {
   void touchBtnEvent_baofu(ItemKey);
   bool act(ItemKey, const KUiItemdObject&);  // true: the item isn't chosen any more
 
+  std::vector<ItemKey> m_keys;
   std::optional<KUiItemdObject> m_item;
   std::map<ItemKey, PressGuard> m_pressed;
 };

@@ -116,6 +116,7 @@ void KuiItem::addKeys() {
 void KuiItem::update(float) {
   // Beside a shop or another window, items are only tapped.
   if (m_grid) m_grid->setDraggable(nOpenUiState <= OpenUi::kCompanionBag);
+  if (m_actions) m_actions->followWindows();
   showMoney();
 }
 

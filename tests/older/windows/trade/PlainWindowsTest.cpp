@@ -40,6 +40,20 @@ TEST(PlainItemWindows, OpenAndClose) {
   }
 }
 
+TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  KgameWorld& world = game.world();
+  world.mItemsCallback(nullptr);
+  EXPECT_FALSE(game.sees("Btn_Sell"));
+  world.mQizCallback(nullptr);
+  EXPECT_TRUE(game.sees("Btn_Sell"));
+  world.playerfunCallback(nullptr);
+  EXPECT_TRUE(game.sees("Btn_Sell")) << "the chat";
+  world.close(slot::kMarket);
+  EXPECT_FALSE(game.sees("Btn_Sell"));
+}
+
 TEST(PlainQuickItems, CountWhatIsInTheBag) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();

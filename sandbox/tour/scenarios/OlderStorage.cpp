@@ -60,8 +60,11 @@ void play(Player& player) {
   player.checkSoon("it is locked", [] { return ::Player[1].m_cChestPwLock == 0; });
   player.tap(kPotion);
   player.tap("get");
-  player.input.wait(0.3f);
+  player.see("Rương còn khóa.");
   player.check("locked things stay", isStored());
+  player.tap("Rương còn khóa.");  // closes the message
+  player.tap("get_money");
+  player.tap("Rương còn khóa.");
   player.tap("password");
   player.fill("password_1", "42");
   player.tap("confirm");

@@ -2,6 +2,7 @@
 // their own.
 #include "core/settings/Settings.h"
 #include "older/world/shell/Ticks.h"
+#include "protocol/older/Session.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
@@ -69,7 +70,15 @@ void checkAnswer(OlderPlayer& player, const EntryAnswer& answer) {
 }
 
 // Without regular news of its own figure the client takes the connection for lost.
-void keepAlive(OlderPlayer& player) { sendVitals(player); }
+void keepAlive(OlderPlayer& player) {
+  sendVitals(player);
+  player.send(ServerPing{});
+}
+
+// From this the client knows how slow the line is.
+void answerPing(OlderPlayer& player, const ServerPingAnswer& answer) {
+  player.send(ClientPingAnswer{.clientTime = answer.clientTime});
+}
 
 const Service kEntry{
     when(events::older::entered, sendMap, olderEntry::Map),
@@ -81,6 +90,7 @@ const Service kEntry{
     when(events::older::entered, sendPosition, olderEntry::Position),
     when(events::older::entered, finish, olderEntry::End),
     on<EntryAnswer>(Stage::OlderPlaying, "older-entered", checkAnswer),
+    on<ServerPingAnswer>(Stage::OlderPlaying, "older-ping", answerPing),
     when(events::older::everySecond, keepAlive),
 };
 

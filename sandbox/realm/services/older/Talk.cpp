@@ -1,6 +1,7 @@
 // Talk with the people of the town. Others add what they offer with `OlderOffer`.
 #include "sandbox/realm/older/OlderTalk.h"
 
+#include "protocol/older/Figures.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
@@ -44,6 +45,11 @@ void show(OlderPlayer& player, PLAYER_SCRIPTACTION_SYNC action, const std::strin
 void talkTo(OlderPlayer& player, const TalkTo& request) {
   const OlderNpc* const npc = player.world.findNpc(request.value);
   if (!npc || npc->kind != OlderFigure::Talker || distance(npc->place, player.place) > kTalkRange) return;
+  if (player.isMoving()) {  // he would walk on, and hide behind whom he talks to
+    player.goal = player.place;
+    player.world.sendToSelfAndOnlookers(
+        player, FigureWalks{.npc = player.id, .x = player.place.x, .y = player.place.y});
+  }
   std::vector<OlderChoice> choices;
   for (const Offer& offer : offers())
     if (offer.row == npc->info.row && (!offer.isOffered || offer.isOffered(player)))

@@ -31,11 +31,7 @@ bool isHeldBack() {
   return itemAction::isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword());
 }
 
-void refuseHeldBack() {
-  const std::string why = coreText("Chest_NotUnlockYet");
-  tellPlayer(why);
-  showBox(why);  // the line may lie behind a window
-}
+bool isStorage(int container) { return container >= Container::kStorage && container <= Container::kBox3; }
 
 bool isAutomatic() { return ask(query::IsAutomatic{}); }
 
@@ -51,13 +47,18 @@ bool isItem(const KUiItemdObject& object) {
 
 bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0; }
 
+bool areGoodsFree() {
+  if (!isHeldBack()) return true;
+  const std::string why = coreText("Chest_NotUnlockYet");
+  tellPlayer(why);
+  showBox(why);  // the line may lie behind a window
+  return false;
+}
+
 bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
   const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
-  if (isStored && isHeldBack()) {
-    refuseHeldBack();
-    return false;
-  }
+  if ((isStored || isStorage(container)) && !areGoodsFree()) return false;
   return send(request::MoveItem{object.in(container), room});
 }
 
@@ -79,12 +80,7 @@ bool repair(const KUiItemdObject& object) {
 }
 
 bool sell(const KUiItemdObject& object) {
-  if (!isItem(object)) return false;
-  if (isHeldBack()) {
-    refuseHeldBack();
-    return false;
-  }
-  return send(request::SellItem{object.index});
+  return isItem(object) && areGoodsFree() && send(request::SellItem{object.index});
 }
 
 bool throwAway(const KUiItemdObject& object) {

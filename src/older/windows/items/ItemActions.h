@@ -30,5 +30,6 @@ bool setPrice(const KUiItemdObject&, int price, int currency);  // 2: Xu; less: 
 
 bool isItem(const KUiItemdObject&);  // false: the player was told that it is none
 bool isStorageLocked();              // it has a password that hasn't been entered
+bool areGoodsFree();                 // false: the storage is locked, and the player was told so
 
 }  // namespace itemAction

@@ -1,6 +1,7 @@
 #include "older/windows/items/KuistoreBox.h"
 
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ItemActions.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemKuo.h"
 #include "older/windows/items/KuigetMoney.h"
@@ -92,7 +93,9 @@ void KuistoreBox::askMoney(int direction) {
   removeChild(kMoneyTag);
   addChild(KuigetMoney::create(direction), 2, kMoneyTag);
 }
-void KuistoreBox::getmoneyCallBackFunc() { askMoney(KuigetMoney::kWithdraw); }
+void KuistoreBox::getmoneyCallBackFunc() {
+  if (itemAction::areGoodsFree()) askMoney(KuigetMoney::kWithdraw);
+}
 void KuistoreBox::sendMoneyCallBackFunc() { askMoney(KuigetMoney::kStore); }
 
 void KuistoreBox::openboxCallBackFunc() {

@@ -26,7 +26,7 @@ void KSubWorldSet::Close() {
   SubWorld->Close();
   NpcSet->RemoveAll();
   KPlayer& player = Player[1];
-  player.m_ItemList.RemoveAll();
+  player.removeItems();
   player.m_cTeam.Release();
   player.m_cTong.Clear();
   g_Team[0].Release();

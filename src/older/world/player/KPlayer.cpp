@@ -47,9 +47,14 @@ void KPlayer::Release() {
   m_Trade.Release();
 }
 
-void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
-  m_ItemList.RemoveAll();
+// The quick items go first: the server is asked to forget those of which none is left.
+void KPlayer::removeItems() {
   m_nItemRef = {};
+  m_ItemList.RemoveAll();
+}
+
+void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
+  removeItems();
   m_nNpcIndex = NpcSet->SearchID(from.npc);
   if (!hasNpc()) return;
   KNpc& own = npc();

@@ -123,6 +123,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
 
   // The record
   void Release();
+  void removeItems();  // all, when the server will send them anew
   void SetPlayerIndex(int index) { m_nPlayerIndex = index < 0 ? 0 : index; }
   int GetPlayerIndex() const { return m_nPlayerIndex; }
   bool ConformIdx(int npc) const { return npc != 0 && npc != m_nNpcIndex; }  // another character

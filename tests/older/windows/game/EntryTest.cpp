@@ -2,7 +2,9 @@
 
 #include "older/windows/OlderGame.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/PlayerItems.h"
 
 namespace {
 
@@ -12,6 +14,18 @@ TEST(OlderEntryTest, TheTownIsShownAfterEntering) {
   game.run(3);
   EXPECT_TRUE(g_ScenePlace->isPaint());
   EXPECT_EQ(m_bIsPlayerInGame, 1);
+}
+
+TEST(OlderEntryTest, TheQuickItemsOutlastALostConnection) {
+  OlderSampleGame game;
+  game.enter({.peaceful = true});
+  const OlderItem item;
+  game.feedBytes(item.message());
+  game.feed(QuickItemChanged{.slot = 1, .item = item.id});
+  ASSERT_NE(Player[1].m_nItemRef[1], 0u);
+  g_ReleaseCore();
+  game.enter({.peaceful = true});
+  EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
 }
 
 }  // namespace

@@ -62,6 +62,8 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     shell.asked.clear();
     itemAction::sell(object);
     itemAction::throwAway(object);
+    itemAction::move(object, Container::kStorage, itemRoom::kBag);
+    EXPECT_EQ(shell.count<request::MoveItem>(), !c.storageLocked) << &c - cases;
     EXPECT_EQ(shell.count<request::SellItem>(), c.sold) << &c - cases;
     EXPECT_EQ(shell.count<request::ThrowItem>(), c.thrown) << &c - cases;
   }

@@ -39,9 +39,9 @@ int KPlayer::ApplyTeamOpenClose(int open) {
 void KPlayer::ApplyAddTeam(int target) {
   if (CheckTrading() || m_cTeam.m_nFlag || !Npc->isSlot(target)) return;
   const KNpc& captain = Npc[target];
-  if (captain.m_Camp == 0 && npc().m_Camp != 0) return;
   if (captain.GetMenuState() != MenuState::kTeamOpen)
     return tellPlayer("Đối phương đã đóng nhóm, không cho phép thêm thành viên!");
+  if (captain.m_Camp == 0 && npc().m_Camp != 0) return;
   m_cTeam.m_nApplyCaptainID = static_cast<int>(captain.m_ID);
   m_cTeam.m_nApplyCaptainTime = kApplicationTicks;
   sendOlder(JoinTeam{.value = captain.m_ID});

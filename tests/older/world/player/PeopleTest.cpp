@@ -78,6 +78,16 @@ TEST_F(PeopleTest, OnlyNewcomersJoinANewcomersTeam) {
   }
 }
 
+TEST_F(PeopleTest, WhoAsksToJoinAClosedTeamIsToldSo) {
+  Npc[2].m_ID = 300;
+  for (const int camp : {0, 1}) {
+    npc().m_Camp = camp;
+    client.texts.clear();
+    player.ApplyAddTeam(2);
+    EXPECT_EQ(client.texts.size(), 1u) << camp;
+  }
+}
+
 TEST_F(PeopleTest, InvitationsAreAnsweredByItselfIfThePlayerWants) {
   const auto invite = [&] {
     feed(TEAM_INVITE_ADD_SYNC{.npc = 300}, "Lan");

@@ -57,6 +57,8 @@ void people(Player& player) {
   older::tapFigure(player, kPartner);
   player.tap("chosen player");
   player.checkpoint("plain menu of a player", "Giao dịch");
+  player.tap("Giao dịch");
+  player.checkpoint("plain trade", "Đối phương chưa khóa");
 }
 
 const Scenario kPlain{603,

@@ -3,6 +3,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderSigns.h"
 
 namespace realm {
 namespace {
@@ -67,7 +68,9 @@ void addBots(OlderWorld& world) {
   OlderPlace place = kOlderStart;
   for (const Walker& walker : kWalkers) {
     place.x += 2 * OlderPlace::kCell;
-    walk(addBot(world, walker, place));
+    OlderPlayer& bot = addBot(world, walker, place);
+    if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // clients ask nobody else for a trade
+    walk(bot);
   }
 }
 

@@ -74,7 +74,7 @@ void endTrade(OlderPlayer& player, bool done) {
   if (!partner) return;
   player.send(TradeResult{.value = done});
   events::older::tradeEnds(player, done);
-  showSign(player, olderSign::kNone);
+  showSign(player, player.session ? olderSign::kNone : olderSign::kTradeOpen);
   endTrade(*partner, done);
 }
 

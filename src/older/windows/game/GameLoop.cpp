@@ -1,5 +1,6 @@
 #include "older/windows/game/GameLoop.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/files/NameHash.h"
@@ -99,8 +100,10 @@ void GameLoop::watchConnection() {
 void GameLoop::watch() {
   watchConnection();
   if (m_connecting) g_ScenePlace->m_nSkippedPaints = 0;  // an attempt has its own end
-  if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames) {
-    g_ScenePlace->m_nSkippedPaints = 0;
+  // The world is still painted while the player waits for the connection.
+  m_nRelinkFrames = m_world.relinkBox() ? m_nRelinkFrames + 1 : 0;
+  if (std::max(g_ScenePlace->m_nSkippedPaints, m_nRelinkFrames) >= kSilentFrames) {
+    g_ScenePlace->m_nSkippedPaints = m_nRelinkFrames = 0;
     reconnect();
   }
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;

@@ -30,6 +30,7 @@ class GameLoop {
   const int m_mostTicks;
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
+  int m_nRelinkFrames = 0;                 // since the last attempt to connect again
   bool m_playedByItself = false;           // the character, when the connection was lost
   int64_t m_heardMs = 0, m_openMs = 0;     // when the server was last heard, and its connection last open
   WeakPtr<Node> m_spinner;                 // while it is silent

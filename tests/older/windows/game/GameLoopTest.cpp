@@ -58,6 +58,17 @@ TEST_F(GameLoopTest, TheReconnectStandsAlone) {
   }
 }
 
+TEST_F(GameLoopTest, AFailedReconnectIsTriedAgainWhileTheWorldIsShown) {
+  world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
+  for (const char* attempt : {"1", "2", "3"}) {
+    EXPECT_TRUE(engine::findOnScreen(attempt)) << attempt;
+    for (int i = 0; i < 181; ++i) {
+      g_ScenePlace->m_nSkippedPaints = 0;
+      test.frame();
+    }
+  }
+}
+
 struct Connected : GameLoopTest {
   Connected() {
     g_pClient = new CGameClient(2, 2, 8192, 1024, 1);

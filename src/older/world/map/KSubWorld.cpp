@@ -170,7 +170,8 @@ void KSubWorld::SetFocusPosition(int x, int y, int) { LookAt(x, y, 0); }
 
 void KSubWorld::LookAt(int x, int y, int height) {
   m_nLookX = static_cast<int>(static_cast<float>(x) - visibleSize.width / 2);
-  m_nLookY = static_cast<int>(static_cast<float>(y / 2 - shownHeight(height)) - visibleSize.height / 2);
+  const int row = y / 2 - shownHeight(height);
+  m_nLookY = static_cast<int>(static_cast<float>(row) - visibleSize.height / 2);
 }
 
 void KSubWorld::GetMpsByLocalPosition(int& x, int& y, int height) const {

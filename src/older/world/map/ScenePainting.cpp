@@ -96,8 +96,8 @@ void PaintABuildinObject(KBuildinObj& building, const RECT& view) {
 // A building that another one's line cuts in two is painted in two parts.
 void PaintABranchObject(const KIpotBuildinObj& object, const RECT& view) {
   KBuildinObj& building = *object.building;
-  const auto [start, last] = std::minmax({int64_t{building.base.x}, int64_t{building.baseEnd.x}});
-  const int64_t length = last - start;
+  const int64_t start = std::min(building.base.x, building.baseEnd.x);
+  const int64_t length = std::max(building.base.x, building.baseEnd.x) - start;
   if (length == 0 || !isInView(building, view)) return;
   const auto column = [&](int64_t x) { return static_cast<int>((x - start) * building.width / length); };
   const auto [left, right] = std::minmax({object.point.x, object.end.x});

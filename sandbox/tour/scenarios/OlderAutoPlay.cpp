@@ -8,6 +8,8 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTeam.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/tour/OlderSteps.h"
@@ -154,7 +156,11 @@ void followCaptain(Player& player) {
     player.tell(textf("older-place %s %d %d %d", kPartner, at.map, at.x, at.y));
   };
   place(32);
-  player.waitUntil("the partner is here", [] { return NpcSet->SearchName(kPartner, -1) != 0; });
+  player.waitUntil("the partner can be invited", [] {
+    const std::vector<KUiPlayerItem> players = ::ask(query::PlayersToInvite{});
+    return std::ranges::any_of(players,
+                               [](const KUiPlayerItem& one) { return one.name == std::string(kPartner); });
+  });
   player.tap("todoi");
   player.tap("refresh");
   player.tap(kPartner);

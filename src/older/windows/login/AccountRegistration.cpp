@@ -52,7 +52,7 @@ bool connectTo(const Socket& socket, const std::string& host, uint16_t port, Clo
          getsockopt(socket.number(), SOL_SOCKET, SO_ERROR, &error, &size) == 0 && error == 0;
 }
 
-Result ask(const std::string& host, uint16_t port, const std::string& text) {
+Result askServer(const std::string& host, uint16_t port, const std::string& text) {
   const Clock::time_point end = Clock::now() + kPatience;
   const Socket socket;
   if (!connectTo(socket, host, port, end)) return Result::Unreachable;
@@ -77,7 +77,7 @@ Result ask(const std::string& host, uint16_t port, const std::string& text) {
 
 AccountRegistration::AccountRegistration(std::string host, uint16_t port, const std::string& account,
                                          const std::string& password, const std::string& secondPassword)
-    : m_result(std::async(std::launch::async, ask, std::move(host), port,
+    : m_result(std::async(std::launch::async, askServer, std::move(host), port,
                           request(account, password, secondPassword))) {}
 
 std::optional<AccountRegistration::Result> AccountRegistration::result() {

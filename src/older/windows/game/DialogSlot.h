@@ -110,7 +110,7 @@ inline constexpr DialogSlot kCrafting{.tag = 55,
                                       .locksMenus = true,
                                       .swept = true,
                                       .weight = 0};
-inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .weight = 0};
+inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
 inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};

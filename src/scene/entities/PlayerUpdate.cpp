@@ -170,6 +170,7 @@ void ZELMainPlayer::roamToFindMonster() {
 
   const GridPoint own = GridPoint::of(getMapGrid());
   std::vector<GridPoint> exits;
+  exits.reserve(scene->m_exits.size());
   for (const auto& [id, exit] : scene->m_exits) exits.push_back({exit.x, exit.y});
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),

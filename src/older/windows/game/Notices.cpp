@@ -16,10 +16,10 @@ struct NoticeRow {
 template <class Notice>
 Notice noticeOf(void (*)(KgameWorld&, Notice));
 
-// `show` gets a copy of the notice, which it may hand on by its address.
+// `show` may take a copy of the notice, to hand it on by its address.
 template <auto show>
 constexpr NoticeRow on() {
-  using Notice = decltype(noticeOf(+show));
+  using Notice = std::remove_cvref_t<decltype(noticeOf(+show))>;
   return {Notice::kCode, [](KgameWorld& world, const std::any& any) {
             if (const auto* const notice = std::any_cast<Notice>(&any)) show(world, *notice);
           }};
@@ -89,12 +89,12 @@ constexpr NoticeRow kRows[] = {
     on<[](World& w, notice::News n) { w.OpenFlyNewsDialog_a(&n.news, addressOf(n.until)); }>(),
     on<[](World& w, notice::SecondNews n) { w.OpenFlyNewsDialog_b(&n.news, nullptr); }>(),
     on<[](World& w, notice::StorageOpens) { w.openStorebox(); }>(),
-    on<[](World& w, notice::AskReward n) { w.openlaotou(&n.reward); }>(),
-    on<[](World& w, notice::AskText n) {
+    on<[](World& w, const notice::AskReward& n) { w.openlaotou(&n.reward); }>(),
+    on<[](World& w, const notice::AskText& n) {
       w.openstringBox(n.asked.title.c_str(), n.asked.kind, n.longest, n.asked.firstText.c_str(),
                       n.asked.secondText.c_str(), 0);
     }>(),
-    on<[](World& w, notice::GiveOpens n) {
+    on<[](World& w, const notice::GiveOpens& n) {
       w.openGive(n.asked.text.c_str(), n.asked.title.c_str(), n.kind, n.asked.callbackName.c_str(),
                  n.asked.callbackParam.c_str());
     }>(),
@@ -111,7 +111,7 @@ constexpr NoticeRow kRows[] = {
     on<[](World&, notice::MoreMembers n) {
       tellGuild([&n](GuildWindow& window) { window.UpdateMemberList(n.list, n.members, n.list.kind); });
     }>(),
-    on<[](World&, notice::OwnGuild n) {
+    on<[](World&, const notice::OwnGuild& n) {
       if (n.value) tellGuild([](GuildWindow& window) { window.RefeshTongInfo(); });
     }>(),
     on<[](World&, notice::GuildList n) {

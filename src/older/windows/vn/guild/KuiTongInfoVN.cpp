@@ -166,9 +166,10 @@ void KuiTongInfoVN::addRoles() {
   constexpr float kPitchX = 125, kPitchY = 30;
   for (int i = 0; i < static_cast<int>(std::size(kRoles)); ++i) {
     const RoleButton& one = kRoles[i];
+    const int column = i % kAcross, row = i / kAcross;
     PanelPlace at = kFirstRole;
-    at.x = at.x + kPitchX * static_cast<float>(i % kAcross);
-    at.y = at.y - kPitchY * static_cast<float>(i / kAcross);
+    at.x = at.x + kPitchX * static_cast<float>(column);
+    at.y = at.y - kPitchY * static_cast<float>(row);
     const auto press = [this, &one] {
       if (one.pressed && !m_box) (this->*one.pressed)();
     };

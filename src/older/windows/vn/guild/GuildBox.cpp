@@ -16,7 +16,6 @@ bool GuildBox::init(const Plan& plan) {
     button->setAnchor({0, 0});
     button->setName(textf("choice %d", choice.value));
   }
-  if (plan.choiceGap > 0) placeRow(m_buttons, plan.choicesAt, plan.choiceGap);
   if (*plan.title) panel().add(Sprite::create(sprFrame(plan.title, 0)), plan.titleAt.on(size), 1);
   if (!plan.line.text.empty()) {
     Label* const line = addText(translate(plan.line.text.c_str()), plan.line.at, plan.line.letters, kGreen);
@@ -37,15 +36,18 @@ bool GuildBox::init(const Plan& plan) {
   Button* const no = addButton(plan.cancel, plan.cancelAt, [this] { buttonCallBackFunc(); });
   if (ok) ok->setName("confirm");
   if (no) no->setName("cancel");
-  if (plan.keyGap > 0) placeRow({ok, no}, plan.confirmAt, plan.keyGap);
+  if (plan.rows) {
+    placeRow(m_buttons, plan.rows->choices);
+    placeRow({ok, no}, plan.rows->keys);
+  }
   btnCallBackFunc(plan.chosen);
   return true;
 }
 
-void GuildBox::placeRow(const std::vector<Button*>& buttons, PanelPlace middle, float gap) {
-  engine::lineUp({buttons.begin(), buttons.end()}, false, gap);
+void GuildBox::placeRow(const std::vector<Button*>& buttons, const Row& row) {
+  engine::lineUp({buttons.begin(), buttons.end()}, false, row.gap);
   for (Button* const button : buttons)
-    if (button) button->setPosition(button->position() + middle.on(panel().size()));
+    if (button) button->setPosition(button->position() + row.middle.on(panel().size()));
 }
 
 void GuildBox::btnCallBackFunc(int value) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,14 @@ class GuildBox : public OlderDialog {
   struct Choice {
     int value;
     const char* picture;
-    PanelPlace at = {};  // its lower left corner
+    PanelPlace at = {};  // its lower left corner, unless the box has `rows`
+  };
+  struct Row {
+    PanelPlace middle;
+    float gap = 0;
+  };
+  struct Rows {
+    Row choices, keys;  // the keys are "confirm" and "cancel"
   };
   struct Line {
     std::string text = "";
@@ -35,12 +43,9 @@ class GuildBox : public OlderDialog {
     const char* title = "";  // a picture
     PanelPlace titleAt = {};
     Field field = {};
-    PanelPlace confirmAt, cancelAt;
+    PanelPlace confirmAt = {}, cancelAt = {};
     const char *confirm = "\\ui\\common\\btn_confirm_2.spr", *cancel = "\\ui\\common\\btn_cancel_2.spr";
-    // For boxes whose choices and keys stand in rows with these gaps, centered on `choicesAt` and
-    // `confirmAt`.
-    PanelPlace choicesAt = {};
-    float choiceGap = 0, keyGap = 0;
+    std::optional<Rows> rows = {};  // in place of the single places of choices and keys
     std::function<bool(int chosen, const std::string& text)> send;  // false: stays open
   };
 
@@ -50,8 +55,7 @@ class GuildBox : public OlderDialog {
  private:
   void btnCallBackFunc(int choice);
   void btnConfirmCallBackFunc();
-
-  void placeRow(const std::vector<Button*>&, PanelPlace middle, float gap);
+  void placeRow(const std::vector<Button*>&, const Row&);
 
   Plan m_plan;
   std::vector<Button*> m_buttons;  // children of the panel

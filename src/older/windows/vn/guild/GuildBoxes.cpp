@@ -28,9 +28,8 @@ int lettersIn(const std::string& text) {
 }
 
 using namespace panelSize;
-// Camp and order: rows, by their middles.
-constexpr PanelPlace kRow{W / 2, 77}, kRowKeys{W / 2 + 4, 15};
-constexpr float kRowGap = 7, kRowKeyGap = 50;
+// Camp and order.
+constexpr GuildBox::Rows kRows{.choices = {{W / 2, 77}, 7}, .keys = {{W / 2 + 4, 15}, 50}};
 // Rank and grand officer.
 constexpr PanelPlace kOfficer{80, 89}, kFirstRank{W / 2 - 105, H / 2 - 29},
     kSecondRank{W / 2 - 33, H / 2 - 29}, kThirdRank{W / 2 + 39, H / 2 - 29},
@@ -52,11 +51,7 @@ bool KuiTongChangeCamVN::init() {
                                      {3, "\\ui\\tong\\tongchangecam\\cam_balance.spr"},
                                      {2, "\\ui\\tong\\tongchangecam\\cam_evil.spr"}},
                          .chosen = camp >= 1 && camp <= 3 ? camp : 1,
-                         .confirmAt = kRowKeys,
-                         .cancelAt = kRowKeys,
-                         .choicesAt = kRow,
-                         .choiceGap = kRowGap,
-                         .keyGap = kRowKeyGap,
+                         .rows = kRows,
                          .send = [](int chosen, const std::string&) {
                            ask(request::ChangeGuildCamp{chosen});
                            return true;
@@ -71,11 +66,7 @@ bool KuiTongSearchVN::init() {
                    {kPoints, "\\ui\\tong\\tongsearch\\point.spr"},
                    {kLevel, "\\ui\\tong\\tongsearch\\level.spr"}},
        .chosen = kLevel,
-       .confirmAt = kRowKeys,
-       .cancelAt = kRowKeys,
-       .choicesAt = kRow,
-       .choiceGap = kRowGap,
-       .keyGap = kRowKeyGap,
+       .rows = kRows,
        .send = [](int chosen, const std::string&) {
          if (chosen == kRank)
            ask(AskGuild{.what = AskGuild::Facts});

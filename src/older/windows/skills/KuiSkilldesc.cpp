@@ -14,10 +14,10 @@ constexpr float kWidth = 360, kUnderEdge = 10;
 }  // namespace
 
 KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect icon) {
-  return make<KuiSkilldesc>(view, icon, describeSkill(view));
+  return make<KuiSkilldesc>(icon, describeSkill(view));
 }
 
-bool KuiSkilldesc::init(const SkillView&, Rect icon, const std::vector<ItemLine>& lines, float letters) {
+bool KuiSkilldesc::init(Rect icon, const std::vector<ItemLine>& lines, float letters) {
   if (lines.empty()) return false;
   const RefPtr<Node> stack = makeLineStack(lines, {.width = kWidth, .size = letters});
   const Size size = stack->size(), screen = app().screen.visibleSize();

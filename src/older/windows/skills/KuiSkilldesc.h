@@ -9,7 +9,7 @@ class KuiSkilldesc : public OlderDialog {
   // `icon` is the picture's place on the screen. Null for an unknown skill.
   static KuiSkilldesc* create(const SkillView&, Rect icon);
 
-  bool init(const SkillView&, Rect icon, const std::vector<ItemLine>&, float letters = 0);
+  bool init(Rect icon, const std::vector<ItemLine>&, float letters = 0);
 
  protected:
   // Nearly opaque: the window's own texts and pictures lie below.

@@ -57,8 +57,7 @@ KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect icon) {
 }
 
 bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
-  if (!KuiSkilldesc::init(view, iconPlace, describeSkillVN(view), static_cast<float>(__FontSize - 2)))
-    return false;
+  if (!KuiSkilldesc::init(iconPlace, describeSkillVN(view), static_cast<float>(__FontSize - 2))) return false;
   m_skill = view;
   m_nextY = panel().size().height;
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;

@@ -26,11 +26,6 @@ bool send(const Record& record) {
   return true;
 }
 
-// Only an edition in which the player can enter the password holds his goods back until then.
-bool isHeldBack() {
-  return itemAction::isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword());
-}
-
 bool isStorage(int container) { return container >= Container::kStorage && container <= Container::kBox3; }
 
 bool isAutomatic() { return ask(query::IsAutomatic{}); }
@@ -47,8 +42,10 @@ bool isItem(const KUiItemdObject& object) {
 
 bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0; }
 
+bool areGoodsHeldBack() { return isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword()); }
+
 bool areGoodsFree() {
-  if (!isHeldBack()) return true;
+  if (!areGoodsHeldBack()) return true;
   const std::string why = coreText("Chest_NotUnlockYet");
   tellPlayer(why);
   showBox(why);  // the line may lie behind a window
@@ -86,7 +83,7 @@ bool sell(const KUiItemdObject& object) {
 bool throwAway(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  if (item.LockState || isHeldBack()) {
+  if (item.LockState || areGoodsHeldBack()) {
     showBox(coreText(item.LockState ? "ThrowError1" : "Chest_NotUnlockYet"));
     return false;
   }

@@ -30,6 +30,7 @@ bool setPrice(const KUiItemdObject&, int price, int currency);  // 2: Xu; less: 
 
 bool isItem(const KUiItemdObject&);  // false: the player was told that it is none
 bool isStorageLocked();              // it has a password that hasn't been entered
-bool areGoodsFree();                 // false: the storage is locked, and the player was told so
+bool areGoodsHeldBack();  // the storage is locked, and the edition has a window to enter its password
+bool areGoodsFree();      // false: they are held back, and the player was told so
 
 }  // namespace itemAction

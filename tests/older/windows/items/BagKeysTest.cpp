@@ -5,7 +5,9 @@
 #include "older/windows/OlderPictures.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/KuiBtnControl.h"
+#include "older/windows/items/KuiItem.h"
 #include "older/world/Recording.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
@@ -53,6 +55,18 @@ TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
   Player[1].m_cChestPwLock = 0;
   EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
   EXPECT_TRUE(asks(OpenUi::kStorage, "Btn_Storage", {}));
+
+  fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
+  KuiItem* const bag = KuiItem::create(1);
+  world().open(slot::kBag, bag);
+  KItem potion;
+  KUiItemdObject object;
+  object.kind = UiObject::kItem;
+  object.index = ItemSet->Add(&potion);
+  OlderCell* const cell = bag->grid().place(object);
+  const RecordingShell recorder;
+  bag->grid().moved(*cell, 3, 3);
+  EXPECT_EQ(recorder.count<request::PutItem>(), 1) << "items can be dragged to other places of the bag";
 }
 
 TEST_F(BagKeysTest, TheChatLineKeepsItsFirstItem) {

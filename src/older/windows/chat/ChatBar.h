@@ -35,6 +35,8 @@ class ChatBar {
   void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
   void gameLine(const char* headKey, const std::string& text);
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
+  // Opens a question with two answers, unless another one is open. See KuiTalkDialog1.
+  void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
 
   // ---- Showing
   void showList(bool);
@@ -61,8 +63,7 @@ class ChatBar {
   virtual const char* privateEnd() const { return ""; }         // of a private one among the last lines
   virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
-  virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // what the buttons of a question say
-  void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
+  virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // words and places of a question's keys
   void die();
 
   KgameWorld& m_world;

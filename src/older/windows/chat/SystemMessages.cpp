@@ -31,8 +31,7 @@ void ChatBar::die() {
   for (const DialogSlot* const other :
        {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
     m_world.close(*other);
-  m_world.open(slot::kConfirmation, KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0,
-                                                           "", answersTo(KuiTalkDialog1::Death)));
+  ask(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0);
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

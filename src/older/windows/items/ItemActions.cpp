@@ -2,8 +2,8 @@
 
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
-#include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -102,11 +102,10 @@ void letGo(int index) {
     send(request::ThrowItem{index, isAutomatic()});
     return;
   }
-  if (!g_GameWorld || g_GameWorld->isOpen(slot::kConfirmation)) return;
+  if (!g_GameWorld || !g_GameWorld->m_chatBar) return;
   const std::string question =
       textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str());
-  g_GameWorld->open(slot::kConfirmation,
-                    KuiTalkDialog1::create(question, KuiTalkDialog1::ThrowAway, item.ServerId, "", {}));
+  g_GameWorld->m_chatBar->ask(question, KuiTalkDialog1::ThrowAway, item.ServerId);
 }
 
 bool link(const KUiItemdObject& object) {

@@ -2,6 +2,7 @@
 #include "older/windows/items/ItemActions.h"
 
 #include "core/Singleton.h"
+#include "older/windows/OlderGame.h"
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuigetMoney.h"
@@ -15,6 +16,7 @@
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
+#include "protocol/older/PlayerItems.h"
 
 namespace {
 
@@ -124,6 +126,24 @@ TEST_F(ItemActionsTest, MoneyIsWrittenInTenThousands) {
   const std::pair<int, const char*> cases[] = {
       {0, "0 "}, {9999, "9999 "}, {10000, "1 van "}, {10001, "1 van 1 "}, {250000, "25 van "}};
   for (const auto& [amount, text] : cases) EXPECT_TRUE(moneyText(amount, 0).starts_with(text)) << amount;
+}
+
+TEST(ItemActions, AStackIsThrownAwayOnceThePlayerAgrees) {
+  OlderSampleGame game;
+  game.enter();
+  KItem stack;
+  stack.Width = stack.Height = 1;
+  stack.ServerId = 4321;
+  stack.StackCount = 10;
+  const int item = ItemSet->Add(&stack);
+  Player[1].m_ItemList.Add(item, static_cast<int>(Place::Bag), 0, 0, 0, 0, 0, 1);
+  for (const char* const answer : {"refuse", "agree"}) {
+    itemAction::letGo(item);
+    game.run(0.1f);
+    EXPECT_TRUE(game.requests<ThrowItem>().empty());
+    ASSERT_TRUE(game.tap(answer)) << game.screenTexts();
+  }
+  EXPECT_EQ(game.requests<ThrowItem>().size(), 1u);
 }
 
 }  // namespace

@@ -3,10 +3,6 @@
 
 #include "older/windows/OlderGame.h"
 #include "older/world/items/KItem.h"
-#include "older/world/items/KItemSet.h"
-#include "older/world/items/Places.h"
-#include "older/world/player/KPlayer.h"
-#include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
 namespace {

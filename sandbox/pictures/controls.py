@@ -51,15 +51,6 @@ def draw_check(c, width, height, state="off"):
         c.line(tick, "#FFE28C", 2.6)
 
 
-@kind("radio")
-def draw_radio(c, width, height, state="off"):
-    middle = width / 2
-    bands(c, lambda inset: ellipse(middle, middle, middle - inset), (0, EDGE), (1, GOLD.base), (2, "#17120D"))
-    if state == "on":
-        c.area(ellipse(middle, middle, middle * 0.47), "#D8432F")
-        c.area(ellipse(middle - 1, middle - 1, 1.4), "#FFC0A8")
-
-
 @kind("groove")
 def draw_groove(c, width, height, state="empty"):
     """A slider's track; "full" is the part before the knob."""
@@ -96,21 +87,6 @@ def draw_filling(c, width, height, colour="life", *words):
     c.area(rectangle(left, top + half, across, down - half), tones.dark)
     c.area(rectangle(left, top, across, 1), tones.light)
     c.area(rectangle(left, top + 2, across, max(1, round(down * 0.16))), tones.light, 0.45)
-
-
-@kind("glass")
-def draw_glass(c, width, height, colour="empty"):
-    """A round glass that fills from below."""
-    x, radius = width / 2, width / 2 - 1
-    c.area(ellipse(x, radius + 2, radius), "#000000", 0.4)
-    gilded_disc(c, x, radius, radius, EMPTY)
-    if colour == "empty":
-        return
-    tones, inner = FILLINGS[colour], radius - 5
-    with c.clipped(ellipse(x, radius, inner)):
-        c.area(ellipse(x, radius, inner), tones.dark)
-        c.area(ellipse(x - 4, radius - 3, inner), tones.base)
-        c.line(lambda c: c.arc(x, radius, inner - 4, math.pi * 1.05, math.pi * 1.42), "#FFFFFF", 2.4, 0.75)
 
 
 @kind("scroll")

@@ -8,8 +8,8 @@ import math
 
 from canvas import Tones
 from effects import attacks, auras
-from effects.parts import (BLOOD, FIRE, GOLD, ICE, JADE, WIND, burst, fade, flame, flying_sparks, glow_line, ground_ring, puff,
-                           rising, shard, slash, sparkle)
+from effects.parts import (BLOOD, FIRE, GOLD, JADE, WIND, burst, fade, flame, glow_line, ground_ring, puff, rising, slash,
+                           sparkle)
 from icons import draw_icon
 from interface import EDGE, LACQUER
 from interface import GOLD as GILDING

@@ -193,13 +193,6 @@ def draw_disc(c, width, height, colour="#FFFFFF"):
     c.area(ellipse(width / 2, height / 2, width / 2, height / 2), colour)
 
 
-@kind("state-sign")
-def draw_state_sign(c, width, height, icon):
-    c.area(rectangle(0, 0, width, height), EDGE)
-    c.area(rectangle(1, 1, width - 2, height - 2), GOLD.base)
-    draw_icon(c, icon, 2, 2, width - 4)
-
-
 @kind("aim-ring")
 def draw_aim_ring(c, width, height):
     """The area of a skill on the ground. The program makes it larger or smaller."""

@@ -368,7 +368,6 @@ def draw_smithy(c, width, height):
             draw_arrow(c, 18, 18, "right")
 
 
-@kind("thin-frame")
 def draw_thin_frame(c, width, height):
     """Round a page whose contents the program draws."""
     c.area(board(0, 0, width, height, 4), "#120E0A", 0.4)

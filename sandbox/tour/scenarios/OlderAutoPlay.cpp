@@ -164,11 +164,6 @@ void followCaptain(Player& player) {
   player.tap("todoi");
   player.tap("refresh");
   player.tap(kPartner);
-  player.tap("invite");  // founds the team
-  player.waitFor("older-team-create", 1);
-  player.waitUntil("the team stands", [] { return ::Player[1].m_cTeam.isCaptain(); });
-  player.tap("refresh");
-  player.tap(kPartner);
   player.tap("invite");
   player.waitUntil("the partner is a member", [] { return g_Team[0].m_nMemNum == 1; });
   player.tap(kPartner);

@@ -130,7 +130,10 @@ void KuiPlayerSelFunVN::show(int npc) {
 }
 
 void KuiPlayerSelFunVN::update(float) {
-  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) show(target);
+  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) {
+    show(target);
+    PlayerItemTurn(false);  // its keys were chosen for the former one
+  }
   const KNpc& npc = Npc[m_npc];
   const bool isGone = npc.m_Index < 1 || npc.m_ID != m_id || npc.m_RegionIdx < 0;
   if (isGone) return removeFromParent();

@@ -95,6 +95,16 @@ TEST_F(ChosenCharacterTest, ASecondTapClosesItsMenu) {
   }
 }
 
+TEST_F(ChosenCharacterTest, ItsMenuClosesOnceAnotherOneIsChosen) {
+  const int mai = appear({.id = 300}), lan = appear({.id = 301});
+  choose(mai);
+  ASSERT_TRUE(tap("chosen player"));
+  ASSERT_TRUE(key("haohuu"));
+  shell.LockSomeoneAction(lan);
+  run(0.1f);
+  EXPECT_FALSE(key("haohuu"));
+}
+
 TEST_F(ChosenCharacterTest, ATouchBetweenTwoKeysOfItsMenuDoesNothing) {
   choose(appear({}));
   ASSERT_TRUE(tap("chosen player"));

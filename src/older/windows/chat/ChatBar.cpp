@@ -41,11 +41,9 @@ std::string withoutControls(std::string text) {
 void ChatBar::build() {
   constexpr char kSend[] = "\\ui\\chatlist\\btn_send.spr";
   const PlainBar bar(m_world.size());
-  const auto widthOf = [](const std::string& sprite) {
-    return Sprite::create(sprFrame(sprite, 0))->size().width;
-  };
-  const float right = bar.left + bar.width, send = widthOf(kSend);
-  const float inputLeft = bar.left + widthOf(channelPicture("CH_NEARBY")) + 12, inputRight = right - send - 4;
+  const float right = bar.left + bar.width, send = sprSize(kSend).width;
+  const float inputLeft = bar.left + sprSize(channelPicture("CH_NEARBY")).width + 12,
+              inputRight = right - send - 4;
 
   Node& layer = *m_world.m_pChatBarLayer;
   layer.add(LayerColor::create({0, 0, 0, 150}, {bar.width, PlainBar::kHeight}), {bar.left, PlainBar::kFoot});
@@ -281,6 +279,7 @@ void ChatBar::moveList(bool ontoScreen) {
 bool ChatBar::isListShown() const { return m_list && m_list->isVisible(); }
 void ChatBar::channelTapped() { m_world.hidechatCallback(nullptr); }
 
+// In the plain edition the keys of the windows take the place of the lines.
 void ChatBar::toggleList() {
   if (!m_list) return;
   showList(!m_list->isVisible());
@@ -318,11 +317,8 @@ void KgameWorld::setchatCurChannel(const char* name) {
 void KgameWorld::setchatDelegate(bool on) {
   if (m_chatBar) m_chatBar->moveList(on);
 }
-// In the plain edition the keys of the windows take the place of the lines.
 void KgameWorld::hidechatCallback(Node*) {
-  if (!m_chatBar) return;
-  m_chatBar->toggleList();
-  if (m_hud) m_hud->showFunctions(!m_chatBar->isListShown());
+  if (m_chatBar) m_chatBar->toggleList();
 }
 void KgameWorld::hideListBoxMenu(Node*) {
   if (m_chatBar) m_chatBar->toggleMenu();

@@ -74,12 +74,13 @@ void RankingPage::ConstructIndexView() {
 
 void RankingPage::addIndexRow(const KRankIndexNode& entry) {
   Node* const row = IndexListView->addRow();
-  if (!entry.isGroup()) row->setSize({row->size().width, kRankingHeight});
-  if (entry.isGroup())
+  if (entry.isGroup()) {
     writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow,
             {12, row->size().height / 2});
-  else
-    writeIn(row, entry.Name, 14, kWhite, {28, row->size().height / 2});
+  } else {
+    row->setSize({row->size().width, kRankingHeight});
+    writeIn(row, entry.Name, 14, kWhite, {28, kRankingHeight / 2});
+  }
   if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
   m_rows.push_back(entry.RowIndex);
 }

@@ -14,6 +14,8 @@ std::string sprFrame(const std::string& path, int frame) {
   return app().pictures.texture(key) ? key : "";
 }
 
+Size sprSize(const std::string& path) { return Sprite::create(sprFrame(path, 0))->size(); }
+
 Animation* sprAnimation(const std::string& path, float secondsPerFrame) {
   if (secondsPerFrame <= 0) {
     std::string name = path;

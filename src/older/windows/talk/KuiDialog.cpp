@@ -40,8 +40,7 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
   for (const auto& answer : question.answers) addAnswer(static_cast<int>(m_answers.size()), answer.text);
   if (picture && !picture->path.empty()) addPicture(*picture);
   if (m_countdown > kFramesPerSecond) {
-    m_closeLabel = addText("", kCountdown, 16);
-    m_closeLabel->setStyle(olderText(kWhite, 16));
+    m_closeLabel = panel().add(Label::create("", olderText(kWhite, 16)), kCountdown.on(panel().size()), 1);
     showCountdown();
   }
   return true;

@@ -35,9 +35,10 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
   m_kind = kind;
   m_value = value;
   m_name = name;
-  Label* const question = addText(text, {kQuestionLeft, answers.questionTop}, 14, kYellow);
+  const PanelPlace corner{kQuestionLeft, answers.questionTop};
+  Label* const question =
+      panel().add(Label::create(text, olderText(kYellow, 14)), corner.on(panel().size()), 1);
   question->setAnchor({0, 1});
-  question->setStyle(olderText(kYellow, 14));
   question->setArea({kQuestionWidth, 0});
   const PanelPlace agree{kAgreeX, answers.keysY}, refuse{kRefuseX, answers.keysY};
   switch (kind) {

@@ -30,9 +30,6 @@ enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 int __isAutoAddTong = 0;
 
 void ChatBarVN::build() {
-  const auto widthOf = [](const std::string& sprite) {
-    return Sprite::create(sprFrame(sprite, 0))->size().width;
-  };
   const Size screen = m_world.size();
   const Vec2 lines = kLines.on(screen);
   addParts({.box = "\\ui\\chatlist\\chatbox.spr",
@@ -40,9 +37,9 @@ void ChatBarVN::build() {
             .list = "KuiChatList/ChatListIcon-00",
             .boxAt = kBox.on(screen),
             .channelAt = kChannel.on(screen),
-            .sendAt = kBesideSend.on(screen) - Vec2{widthOf(kSend) / 2, 0},
+            .sendAt = kBesideSend.on(screen) - Vec2{sprSize(kSend).width / 2, 0},
             .listAt = kMenu.on(screen),
-            .inputAt = kBesideChannel.on(screen) + Vec2{widthOf(channelPicture("CH_NEARBY")), 0},
+            .inputAt = kBesideChannel.on(screen) + Vec2{sprSize(channelPicture("CH_NEARBY")).width, 0},
             .input = kInput,
             .listScale = 1.9f},
            {lines.x, lines.y, kLinesSize.width, kLinesSize.height});

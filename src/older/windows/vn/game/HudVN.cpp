@@ -199,7 +199,7 @@ void HudVN::buildStatus() {
   level->setColor(kGreen);
   m_battery = battery->add(engine::Gauge::create(level), {inside.width / 2 + 2, inside.height / 2 + 2}, 1);
 
-  const Size box = Sprite::create(sprFrame("\\ui\\chatlist\\chatbox.spr", 0))->size();
+  const Size box = sprSize("\\ui\\chatlist\\chatbox.spr");
   const Vec2 corner = kChatBox.on(screen) - Vec2{box.width / 2, box.height / 2};
   const auto strip = [&](Sprite* picture, Vec2 at) {
     picture->setAnchor({0, 0});

@@ -17,8 +17,8 @@ using engine::Color3B;
 constexpr Size kIcon{23, 13};
 constexpr Color3B kYellowText{255, 255, 0}, kTouched{255, 127, 0};
 constexpr size_t kLongestOwner = 31;
-constexpr char kAnnouncer[] =
-    "K_MESSAGE_SYSTEM_ANNOUCE_HEAD";  // a text's key; some servers send it as the name
+// The key of the text that names the game as the speaker. Some servers send the key itself as the name.
+constexpr char kAnnouncer[] = "K_MESSAGE_SYSTEM_ANNOUCE_HEAD";
 
 struct Look {
   int kind;

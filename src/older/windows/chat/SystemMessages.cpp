@@ -12,7 +12,7 @@ constexpr float kRise = 1;  // seconds
 constexpr int kUnderWindows = 2;
 
 // Kinds of messages, and what they tell.
-enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3 };
+enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3, Guild = 6 };
 constexpr int kDied = 3, kTeamNews = 9;
 
 }  // namespace
@@ -50,7 +50,7 @@ void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* as
         return ask(message.text, message.subKind, asker ? asker->id : 0);
       if (message.subKind == kTeamNews) gameLine("G_MESSAGE_SYSTEM_TEAM_HEAD", message.text);
       return;
-    case 6:  // guilds
+    case Guild:
       if (message.subKind == KuiTalkDialog1::GuildApplication && asker)
         ask(message.text, message.subKind, npc, asker->name);
       return;

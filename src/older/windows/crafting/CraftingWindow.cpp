@@ -137,7 +137,7 @@ const ModeInfo& infoOf(CompoundMode mode) {
 
 KItemList& items() { return Player[1].m_ItemList; }
 
-// The key becomes as wide as they are.
+// The key becomes as wide as its words.
 void setWords(Button& key, const std::string& words) {
   constexpr float kHeight = 20, kRims = 4;
   key.setTitle(words, {.size = 14, .color = kYellow});

@@ -40,7 +40,7 @@ int numberIn(const TextField& field, int most) {  // 0: none from 1 to `most`
 Kuiduan::~Kuiduan() = default;
 
 bool Kuiduan::init(int kind) {
-  // Left of the screen's middle by half its width, and standing on it.
+  // Its lower edge is at half the height of the screen, its right edge half its width left of the middle.
   if (!OlderDialog::init({.panel = picture("forge"), .anchor = {1.5f, 0}, .movable = true})) return false;
   m_kind = kind;
   addDialogData();

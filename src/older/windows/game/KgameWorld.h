@@ -137,7 +137,7 @@ class KgameWorld : public Layer, public GameLayer {
   void openlaotou(const KUiReward*);
   void openProgressbar(const KUiJinDuTiaoInfo*);  // null: closes the running one
   virtual void OpenViewStateDialog(KUiPlayerItem*);
-  virtual void OpenPlayerShopDialog(KUiPlayerItem*);
+  void OpenPlayerShopDialog(KUiPlayerItem*);
   virtual void OpenPlayerTradeDialog(KUiPlayerItem*);
   virtual void OpenSelNpcDialog(int npc, int value);
   virtual void OpenCreatTongSheet();
@@ -162,17 +162,17 @@ class KgameWorld : public Layer, public GameLayer {
   void closeWithBag(const DialogSlot&);
   void upItemDataUi(KUiObjAtRegion*, KUiObjAtRegion* second, int kind) override;
   bool getPadCondition(int item) const;  // whether the open crafting window takes it
-  virtual void UpdateStoreBox(KUiObjAtRegion*, int placed);
-  virtual void UpdateExBox(KUiObjAtRegion*, int placed, int container);
+  void UpdateStoreBox(KUiObjAtRegion*, int placed);
+  void UpdateExBox(KUiObjAtRegion*, int placed, int container);
   void UpdateGiveItem(KUiObjAtRegion*, int placed);
   void UpdateImmediaItem(int slot, int kind, int index);
   void UpdateItemImmediacyBox() override;
-  virtual void OnSelfChangedItem(KUiObjAtRegion*, int placed);
-  virtual void OnTarChangedItem(KUiObjAtRegion*, int placed);
-  virtual void UpdateTradeOperData();
-  virtual void UpdateTradeEnd();
+  void OnSelfChangedItem(KUiObjAtRegion*, int placed);
+  void OnTarChangedItem(KUiObjAtRegion*, int placed);
+  void UpdateTradeOperData();
+  void UpdateTradeEnd();
   void UpPlayerShopData();
-  virtual void ClosePlayerShop();
+  void ClosePlayerShop();
   void UpdateSkill(KUiSkillData*, int place);
   void UpdateDataTeam(KUiPlayerTeam*);
   void UpDataToTeamInfo(KUiPlayerTeam*);
@@ -245,8 +245,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void _quitGame(bool stay);                           // stay: keeps the scene, to connect again
   void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
   std::string m_szStallName;                                   // of the own stall, as typed last
-  bool getPaintDinhGia() const { return m_bPaintDinhGia; }     // whether own goods with a price are marked
-  void setPaintDinhGia(bool on) { m_bPaintDinhGia = on; }
+  virtual bool getPaintDinhGia() const { return false; }       // whether own goods with a price are marked
 
  protected:
   void lost(Node& child) override;
@@ -257,7 +256,7 @@ class KgameWorld : public Layer, public GameLayer {
 
  private:
   std::vector<const DialogSlot*> m_open;  // the last one opened last
-  bool m_bPaintDinhGia = false, m_showsStatistics = false;
+  bool m_showsStatistics = false;
   int m_nExpLabelNext = 0;
 };
 

@@ -43,7 +43,6 @@ Scene* KgameWorldVN::scene() {
 KgameWorldVN::~KgameWorldVN() = default;
 
 void KgameWorldVN::createParts() {
-  setPaintDinhGia(true);
   m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();

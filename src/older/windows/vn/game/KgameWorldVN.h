@@ -11,22 +11,15 @@ class KgameWorldVN : public KgameWorld {
   void openNpcshop(int shop) override;
   void openStorebox() override;
   bool asksStoragePassword() const override { return true; }
+  bool getPaintDinhGia() const override { return true; }
   void openGive(const char* text, const char* title, int kind, const char* first,
                 const char* second) override;
   void openstringBox(const char* title, int kind, int length, const char* first, const char* second,
                      int flag) override;
   void OpenViewStateDialog(KUiPlayerItem*) override;
-  void OpenPlayerShopDialog(KUiPlayerItem*) override;
   void OpenPlayerTradeDialog(KUiPlayerItem*) override;
   void OpenSelNpcDialog(int npc, int value) override;
   void OpenCreatTongSheet() override;
-  void UpdateStoreBox(KUiObjAtRegion*, int placed) override;
-  void UpdateExBox(KUiObjAtRegion*, int placed, int container) override;
-  void OnSelfChangedItem(KUiObjAtRegion*, int placed) override;
-  void OnTarChangedItem(KUiObjAtRegion*, int placed) override;
-  void UpdateTradeOperData() override;
-  void UpdateTradeEnd() override;
-  void ClosePlayerShop() override;
 
   // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);

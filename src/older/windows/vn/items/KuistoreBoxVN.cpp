@@ -36,12 +36,6 @@ void KgameWorldVN::openStorebox() {
   open(slot::kBag, KuiItemVN::create(1));
   closeWithBag(slot::kStorage);
 }
-void KgameWorldVN::UpdateStoreBox(KUiObjAtRegion* object, int placed) {
-  KgameWorld::UpdateStoreBox(object, placed);
-}
-void KgameWorldVN::UpdateExBox(KUiObjAtRegion* object, int placed, int container) {
-  KgameWorld::UpdateExBox(object, placed, container);
-}
 
 KuistoreBoxVN::~KuistoreBoxVN() = default;
 

@@ -29,11 +29,3 @@ KuiPlayerTrade::Style style() {
 void KgameWorldVN::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
   open(slot::kTrade, make<KuiPlayerTrade>(*partner, style()));
 }
-void KgameWorldVN::OnSelfChangedItem(KUiObjAtRegion* object, int placed) {
-  KgameWorld::OnSelfChangedItem(object, placed);
-}
-void KgameWorldVN::OnTarChangedItem(KUiObjAtRegion* object, int placed) {
-  KgameWorld::OnTarChangedItem(object, placed);
-}
-void KgameWorldVN::UpdateTradeOperData() { KgameWorld::UpdateTradeOperData(); }
-void KgameWorldVN::UpdateTradeEnd() { KgameWorld::UpdateTradeEnd(); }

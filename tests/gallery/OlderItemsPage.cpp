@@ -134,7 +134,7 @@ Node& openScreen(Node& area) {
 
 enum class Edition { Plain, Vietnamese };
 
-void showPopup(Node& screen, int slot, Vec2 cell, Edition edition, int mode = ItemView::Own) {
+void showPopup(Node& screen, int slot, Vec2 cell, Edition edition, ItemView::Mode mode = ItemView::Own) {
   KUiItemdObject object;
   object.kind = UiObject::kItem;
   object.index = slot;

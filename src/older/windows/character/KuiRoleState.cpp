@@ -243,7 +243,7 @@ void KuiRoleState::addGearPage(Node& page) {
   }
 }
 
-void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
+void KuiRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), ItemView::Plain); }
 
 void KuiRoleState::touchedBeside(const Touch&) {
   if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);

@@ -50,7 +50,7 @@ void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
   m_gear->UpdateAllEquips({.byOther = true});
 }
 
-void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), 0); }
+void KuiViewRoleState::onTouchItem(OlderCell& cell) { showItemPopup(*this, cell.tapped(), ItemView::Plain); }
 
 void KgameWorld::OpenViewStateDialog(KUiPlayerItem* player) {
   if (player) open(slot::kOthersGear, KuiViewRoleState::create(*player));

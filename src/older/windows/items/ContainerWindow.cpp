@@ -17,7 +17,6 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-bool isAutomatic() { return ask(query::IsAutomatic{}); }
 bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound; }
 
 }  // namespace
@@ -131,7 +130,7 @@ void ContainerWindow::zenliCallBackFunc() {
     if (m_arranging.accepts()) UpdateData();
     return;
   }
-  if (m_place != Place::Companion && isAutomatic()) return replaceBox(textOf(Refusal::Automatic));
+  if (m_place != Place::Companion && ask(query::IsAutomatic{})) return replaceBox(textOf(Refusal::Automatic));
   if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts(cell->object.index))
     moveUp(cell->object);
 }

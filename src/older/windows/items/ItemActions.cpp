@@ -28,8 +28,6 @@ bool send(const Record& record) {
 
 bool isStorage(int container) { return container >= Container::kStorage && container <= Container::kBox3; }
 
-bool isAutomatic() { return ask(query::IsAutomatic{}); }
-
 }  // namespace
 
 namespace itemAction {
@@ -99,7 +97,7 @@ void letGo(int index) {
   constexpr int kCheap = 100;
   const KItem& item = Item[index];
   if (item.StackCount <= 1 && item.Price <= kCheap) {
-    send(request::ThrowItem{index, isAutomatic()});
+    send(request::ThrowItem{index, ask(query::IsAutomatic{})});
     return;
   }
   if (!g_GameWorld || !g_GameWorld->m_chatBar) return;

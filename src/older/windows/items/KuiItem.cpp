@@ -156,7 +156,7 @@ void KuiItem::UpdateItemOrDer(int item, int, bool covered) {
 void KuiItem::onTouchItem(OlderCell& cell) {
   const KUiItemdObject tapped = cell.tapped();
   if (m_actions) m_actions->UpItemData(&tapped);
-  showItemPopups(*this, tapped, 1);
+  showItemPopups(*this, tapped, ItemView::Own);
 }
 
 void KuiItem::touchedBeside(const Touch&) {

@@ -43,21 +43,21 @@ std::string pictureOfNpc(int templateRow) {
 
 }  // namespace
 
-KuiItemdesc* KuiItemdesc::create(const KUiItemdObject& object, Closed closed, int mode) {
+KuiItemdesc* KuiItemdesc::create(const KUiItemdObject& object, Closed closed, ItemView::Mode mode) {
   auto* const popup = make<KuiItemdesc>(object, std::move(closed), mode);
   if (popup) popup->addDialogData();
   return popup;
 }
 
-KuiItemdesc* KuiItemdesc::createForGoods(int shop, const KUiItemdObject& object, Closed closed) {
-  auto* const popup = make<KuiItemdesc>(object, std::move(closed), ItemView::Plain);
+KuiItemdesc* KuiItemdesc::createForGoods(int shop, const KUiItemdObject& object) {
+  auto* const popup = make<KuiItemdesc>(object, Closed{}, ItemView::Plain);
   if (popup) popup->addshopdesc(shop);
   return popup;
 }
 
 KuiItemdesc::~KuiItemdesc() = default;
 
-bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, int mode) {
+bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, ItemView::Mode mode) {
   if (!Layer::init()) return false;
   m_object = object;
   m_closed = std::move(closed);
@@ -68,7 +68,7 @@ bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, int mode) {
 }
 
 ItemView KuiItemdesc::viewOf() const {
-  ItemView view{.mode = static_cast<ItemView::Mode>(m_mode)};
+  ItemView view{.mode = m_mode};
   if (m_object.container == Container::kWorn) {
     KItemList& items = Player[1].m_ItemList;
     view.place = ItemView::Worn;

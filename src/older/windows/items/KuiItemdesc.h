@@ -13,9 +13,9 @@ class KItem;
 class KuiItemdesc : public Layer {
  public:
   using Closed = std::function<void()>;
-  static KuiItemdesc* create(const KUiItemdObject&, Closed, int mode = ItemView::Plain);
-  static KuiItemdesc* createForGoods(int shop, const KUiItemdObject&, Closed);
-  bool init(const KUiItemdObject&, Closed, int mode);
+  static KuiItemdesc* create(const KUiItemdObject&, Closed, ItemView::Mode = ItemView::Plain);
+  static KuiItemdesc* createForGoods(int shop, const KUiItemdObject&);
+  bool init(const KUiItemdObject&, Closed, ItemView::Mode);
   ~KuiItemdesc() override;
 
   Size getLayerSize() const { return m_panel->size(); }
@@ -37,7 +37,7 @@ class KuiItemdesc : public Layer {
   Node& panel() const { return *m_panel; }
 
   KUiItemdObject m_object;
-  int m_mode = 0;
+  ItemView::Mode m_mode = ItemView::Plain;
 
  private:
   bool began(const Touch&);

@@ -96,6 +96,6 @@ void GoodsWindow::addCell(const KUiShopPageItem& goods, Rect box) {
     moveChoice(m_chosen, cell);
     cell->setChosen(true, 0.2f);
     removeChild(kPopupTag);
-    addChild(createGoodsPopup(m_shop, cell->tapped(), [] {}), 2, kPopupTag);
+    addChild(createGoodsPopup(m_shop, cell->tapped()), 2, kPopupTag);
   });
 }

@@ -80,7 +80,7 @@ void Kuigive::UpdateItemData() { m_bag->show(ask(query::Items{Place::Bag})); }
 
 void Kuigive::tapBag(OlderCell& cell) {
   gifts().choose(nullptr);
-  showItemPopup(*this, cell.tapped(), 1);
+  showItemPopup(*this, cell.tapped(), ItemView::Own);
 }
 
 void Kuigive::btnCallBackFunc_fangzhi() {

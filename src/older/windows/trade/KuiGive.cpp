@@ -119,9 +119,9 @@ void KuiGive_New::tap(OlderCell& cell) {
     return UpdateGiveItem(&object, 0);
   }
   given->tappedAt = now;
-  constexpr int kPopupTag = 1001, kWithStallPrice = 1;
+  constexpr int kPopupTag = 1001;
   removeChild(kPopupTag);
-  KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, kWithStallPrice);
+  KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, ItemView::Own);
   if (!popup) return;
   popup->letThrough(&cell);
   addChild(popup, 3, kPopupTag);

@@ -50,8 +50,7 @@ bool KuiPlayerShop::init(const KUiPlayerItem& owner) {
                         kGoods.on(panel().size()), 1);
   m_goods->tapped = [this](OlderCell& cell) {
     removeChild(kPopupTag);
-    KuiItemdesc* const popup = createItemPopup(
-        cell.tapped(), [] {}, 1);
+    KuiItemdesc* const popup = createItemPopup(cell.tapped(), {}, ItemView::Own);
     if (popup) addChild(popup, 2, kPopupTag);
   };
   addButton("\\ui\\item\\btn_close_big.spr", kClose, [this] { buttonCallBackFunc(); });

@@ -87,7 +87,7 @@ CellList* KuiPlayerTrade::addList(const List& place, int container) {
   list->setAnchor({0, 0});
   list->grid().tapped = [this, grid = &list->grid()](OlderCell& cell) {
     choose(grid);
-    showItemPopup(*this, cell.tapped(), 0);
+    showItemPopup(*this, cell.tapped(), ItemView::Plain);
   };
   return list;
 }

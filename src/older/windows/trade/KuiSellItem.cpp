@@ -46,7 +46,7 @@ bool KuiSellItem::init() {
   if (!OlderDialog::init({.panel = picture(""), .at = {250, H / 2 + 30}, .movable = true})) return false;
   m_name = coreText("Label_ShopName");
   m_grid = panel().add(CellGrid::create({.container = Container::kBag}), kGoods.on(panel().size()), 1);
-  m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), 1); };
+  m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), ItemView::Own); };
   const auto add = [&](const char* name, PanelPlace at, std::function<void()> pressed) {
     if (Button* const key = addButton(picture(name), at, std::move(pressed))) key->setName(name + 1);
   };

@@ -290,7 +290,7 @@ std::string supportText(const KItem& item, const ItemView& view) {
 std::string priceVN(const KItem& item, const ItemView& view) {
   const int currency = item.PriceCurrency;
   const std::string& word = currencyName(currency);
-  if (view.mode == ItemView::Own && item.StallPrice >= 1 && view.showsStallPrice) {
+  if (view.mode == ItemView::Own && item.StallPrice >= 1) {
     const char* color = currency <= 1 ? "<c=metal>" : currency == 2 ? "<c=red>" : "<c=green>";
     return priceText("CLIENT_UI_Unit_7", item.StallPrice, color + word + "<c>", kSplitPriceVN, "<c=metal>");
   }

@@ -21,8 +21,7 @@ struct ItemView {
   enum Mode { Plain = 0, Own = 1, Compared = 2, Linked = 3 };
   Place place = Elsewhere;
   Mode mode = Plain;
-  int active = 0;               // how many of its hidden attributes are active
-  bool showsStallPrice = true;  // of the player's own goods, in the Vietnamese edition
+  int active = 0;  // how many of its hidden attributes are active
 };
 
 std::vector<ItemLine> describe(const KItem&, const ItemView&);

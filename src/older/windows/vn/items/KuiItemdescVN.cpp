@@ -39,23 +39,20 @@ KuiItemdescVN::~KuiItemdescVN() = default;
 
 float KuiItemdescVN::titleSize() const { return static_cast<float>(__FontSize + 2); }
 
-KuiItemdescVN* KuiItemdescVN::create(const KUiItemdObject& object, Closed closed, int mode) {
+KuiItemdescVN* KuiItemdescVN::create(const KUiItemdObject& object, Closed closed, ItemView::Mode mode) {
   auto* const popup = make<KuiItemdescVN>(object, std::move(closed), mode);
   if (popup) popup->addDialogData();
   return popup;
 }
 
-KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& object, Closed closed) {
-  auto* const popup = make<KuiItemdescVN>(object, std::move(closed), ItemView::Plain);
+KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& object) {
+  auto* const popup = make<KuiItemdescVN>(object, Closed{}, ItemView::Plain);
   if (popup) popup->addshopdesc(shop);
   return popup;
 }
 
 std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& view) const {
-  ItemView own = view;
-  own.showsStallPrice =
-      m_object.kind == UiObject::kStallGoods || (g_GameWorld && g_GameWorld->getPaintDinhGia());
-  return describeVN(item, own);
+  return describeVN(item, view);
 }
 
 void KuiItemdescVN::addDialogData() {
@@ -211,19 +208,20 @@ Vec2 placeBeside(const KuiItemdesc& popup, Size second) {
 
 }  // namespace
 
-KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed, int mode) {
+KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed,
+                             ItemView::Mode mode) {
   // Goods of a stall have their key to buy in both editions.
   if (isPlainGame() && object.kind != UiObject::kStallGoods)
     return KuiItemdesc::create(object, std::move(closed), mode);
   return KuiItemdescVN::create(object, std::move(closed), mode);
 }
 
-KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object, std::function<void()> closed) {
-  if (isPlainGame()) return KuiItemdesc::createForGoods(shop, object, std::move(closed));
-  return KuiItemdescVN::createForGoods(shop, object, std::move(closed));
+KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object) {
+  if (isPlainGame()) return KuiItemdesc::createForGoods(shop, object);
+  return KuiItemdescVN::createForGoods(shop, object);
 }
 
-KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, ItemView::Mode mode) {
   window.removeChild(kPopupTag);
   window.removeChild(kComparedTag);
   KuiItemdesc* const popup = createItemPopup(
@@ -234,7 +232,7 @@ KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, in
   return popup;
 }
 
-KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, int mode) {
+KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, ItemView::Mode mode) {
   KuiItemdesc* const popup = showItemPopup(window, tapped, mode);
   if (!popup) return nullptr;
 

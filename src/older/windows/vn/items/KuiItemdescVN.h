@@ -6,8 +6,8 @@
 // The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
 class KuiItemdescVN : public KuiItemdesc {
  public:
-  static KuiItemdescVN* create(const KUiItemdObject&, Closed, int mode);
-  static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&, Closed);
+  static KuiItemdescVN* create(const KUiItemdObject&, Closed, ItemView::Mode);
+  static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&);
   void setLayerPos(Vec2) override;
   // Buys at a stall on the web.
   static void BuyItemCallBackFunc(int shopId, const char* playerName, const char* shopName);

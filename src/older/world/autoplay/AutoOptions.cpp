@@ -13,6 +13,7 @@
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
 #include "older/world/autoplay/AutoFiles.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItemList.h"
@@ -348,7 +349,7 @@ void AutoOptions::save() {
 }
 
 bool AutoOptions::restoreDefaults() {
-  if (g_pCoreShell && g_pCoreShell->GetAutoplayid(false)) {
+  if (ask(query::IsAutomatic{})) {
     showBox("Auto Play đang bật không thể khôi phục về mặc định vui lòng tắt Auto và thử lại!");
     return false;
   }

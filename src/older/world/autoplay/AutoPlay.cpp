@@ -9,7 +9,7 @@
 #include "older/world/shell/PlayerTexts.h"
 
 void AutoPlay::update() {
-  if (!g_pCoreShell || !OpenAutoPlay()) return;
+  if (!OpenAutoPlay()) return;
   KPlayer& player = Player[1];
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
@@ -31,7 +31,7 @@ void AutoPlay::update() {
 
 void AutoPlay::setAutoPlay(int isOn) { ::ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }
 
-int AutoPlay::OpenAutoPlay() { return g_pCoreShell ? g_pCoreShell->GetAutoplayid(false) : 0; }
+int AutoPlay::OpenAutoPlay() { return ::ask(query::IsAutomatic{}); }
 
 void AutoPlay::MHUtil() {
   ChatNham();

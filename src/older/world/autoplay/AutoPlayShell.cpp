@@ -1,4 +1,5 @@
 // The shell's operations of automatic play.
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/messages/Senders.h"
@@ -28,9 +29,7 @@ void KCoreShell::Activate_Ai(int npc) {
   if (Npc[npc].m_FreeForCommand) NpcAI->Activate_New(npc);
 }
 
-int KCoreShell::GetAutoplayid(bool withSwitch) {
-  return withSwitch && !__open_autoact ? 0 : Player[1].npc().m_AutoFight;
-}
+int KCoreShell::GetAutoplayid(bool withSwitch) { return ask(query::IsAutomatic{.orPaused = !withSwitch}); }
 
 // Casts the chosen states on the own character when they have run out.
 int KCoreShell::AutoUseSkill() {

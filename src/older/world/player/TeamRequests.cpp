@@ -1,6 +1,5 @@
 #include "older/world/player/TeamRequests.h"
 
-#include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
@@ -21,9 +20,7 @@ void invite(const request::InviteToTeam& wanted) {
   player().TeamInviteAdd(wanted.npcId);  // without a team, as soon as it is there
   if (own.m_nFlag) tellPlayer(coreText("MSG_TEAM_SEND_INVITE", wanted.name));
 }
-void join(const request::JoinTeamOf& wanted) {
-  if (Npc->isSlot(wanted.captain) && !player().CheckTrading()) player().ApplyAddTeam(wanted.captain);
-}
+void join(const request::JoinTeamOf& wanted) { player().ApplyAddTeam(wanted.captain); }
 void kick(const request::KickFromTeam& wanted) { player().TeamKickMember(wanted.npcId); }
 void makeCaptain(const request::MakeCaptain& wanted) { player().ApplyTeamChangeCaptain(wanted.npcId); }
 

@@ -24,8 +24,7 @@ namespace {
 constexpr char kChoices[] = "accinfo.ini";
 constexpr float kKeySize = 40, kIconRadius = 18;
 
-bool isSkill(int id) { return id > 0 && id <= KSkillManager::kMaxId; }
-ISkill* skillOf(int id) { return isSkill(id) ? g_SkillManager->GetSkill(id, 1) : nullptr; }
+ISkill* skillOf(int id) { return g_SkillManager->GetSkill(id, 1); }
 KNpc& own() { return Player[1].npc(); }
 
 std::string sectionOf(int index = -1) {
@@ -118,7 +117,7 @@ Node* roundIcon(const std::string& frame, float radius) {
 // ---- The main attack
 
 bool AttackKeys::setMain(int skill, const std::string& icon) {
-  if (!isSkill(skill)) return false;
+  if (!KSkillManager::isId(skill)) return false;
   m_nMainSkillId = skill;
   Player[1].SetLeftSkill(skill, true);
   const std::string frame = sprFrame(icon, 0);
@@ -139,7 +138,7 @@ void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
 // ---- The eight keys
 
 bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bool toggle) {
-  if (!isSkill(skill)) return false;
+  if (!KSkillManager::isId(skill)) return false;
   UiSoundPlay_Ui(kPlacedSound);
   const int holder = getIndexBySkillID(skill);
   if (holder >= 0) {
@@ -306,7 +305,7 @@ void AttackKeys::refresh() {
 // ---- What the game layer offers
 
 void KgameWorld::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
-  if (!picture || !isSkill(skill)) return;
+  if (!picture || !KSkillManager::isId(skill)) return;
   UiSoundPlay_Ui(kPlacedSound);
   if (m_attackKeys->setMain(skill, picture) && save) AttackKeys::saveMain(skill, genre, picture);
 }

@@ -31,11 +31,6 @@ int ticks(int base, int speedBonus) {
 
 int randomAttack() { return g_Random(2) == 1 ? Motion::kAttack : Motion::kAttack2; }
 
-ISkill* skillAt(int id, int level) {
-  const bool valid = id > 0 && id <= KSkillManager::kMaxId && level > 0;
-  return valid ? g_SkillManager->GetSkill(id, level) : nullptr;
-}
-
 }  // namespace
 
 int KNpc::SetActiveSkill(int slot) {
@@ -51,18 +46,19 @@ int KNpc::SetActiveSkill(int slot) {
 }
 
 ISkill* KNpc::GetActiveSkill() const {
-  return skillAt(m_ActiveSkillId, m_SkillList.GetCurrentLevel(m_ActiveSkillId));
+  return g_SkillManager->GetSkill(m_ActiveSkillId, m_SkillList.GetCurrentLevel(m_ActiveSkillId));
 }
 
 ISkill* KNpc::GetActiveSkillByIndex() const {
-  return skillAt(m_ActiveSkillId, m_SkillList.GetCurrentLevelByIdx(m_ActiveSkillIdx));
+  return g_SkillManager->GetSkill(m_ActiveSkillId, m_SkillList.GetCurrentLevelByIdx(m_ActiveSkillIdx));
 }
 
 void KNpc::SetAuraSkill(int skill) {
   m_AuraSkillId = m_AuraSkillIdx = 0;
   if (skill > g_SkillManager->rowCount()) return;
   const int slot = skill > 0 ? m_SkillList.FindSame(skill) : 0;
-  const ISkill* const aura = slot ? skillAt(skill, m_SkillList.GetCurrentLevelByIdx(slot)) : nullptr;
+  const ISkill* const aura =
+      slot ? g_SkillManager->GetSkill(skill, m_SkillList.GetCurrentLevelByIdx(slot)) : nullptr;
   if (aura && aura->IsAura()) {
     m_AuraSkillId = skill;
     m_AuraSkillIdx = slot;
@@ -187,7 +183,7 @@ void KNpc::DoMagic() {
 void KNpc::castChild(int style) const {
   const auto* const skill = dynamic_cast<KSkill*>(GetActiveSkillByIndex());
   if (!skill) return;
-  auto* const child = dynamic_cast<KSkill*>(skillAt(skill->ChildSkillId, skill->m_nLevel));
+  auto* const child = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(skill->ChildSkillId, skill->m_nLevel));
   if (!child || (style >= 0 && child->GetSkillStyle() != style)) return;
   child->m_nEnChance = m_SkillList.entry(m_ActiveSkillIdx).nEnChance;
   child->Cast(m_Index, m_SkillParam1, m_SkillParam2, 0, LauncherNpc);
@@ -399,7 +395,7 @@ int KNpc::ChangeSkillAttackRadius(int slot, int radius) {
   if (!IsPlayer() || !entry.nSkillId || entry.nSkillId > KSkillManager::kMaxId || entry.nCurLevel < 1 ||
       entry.nCurLevel > KSkillManager::kMaxLevel)
     return 0;
-  ISkill* const skill = skillAt(entry.nSkillId, entry.nCurLevel);
+  ISkill* const skill = g_SkillManager->GetSkill(entry.nSkillId, entry.nCurLevel);
   if (!skill) return 1;
   if (!Player[1].m_cOwnAttackRadius) radius = skill->getBackAttackRadius();
   m_AttackRadius = skill->ChangeAttackRadius(radius);
@@ -408,5 +404,5 @@ int KNpc::ChangeSkillAttackRadius(int slot, int radius) {
 }
 
 void KNpc::UseSkills(int skill, int level, int, KMagicAttrib*, int cast, int) {
-  if (cast && skillAt(skill, level)) KSkill::CastStateSkill();
+  if (cast && g_SkillManager->GetSkill(skill, level)) KSkill::CastStateSkill();
 }

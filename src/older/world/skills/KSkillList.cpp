@@ -231,7 +231,7 @@ void KSkillList::ReEnChance() {
 }
 
 int KSkillList::Remove(int id) {
-  const int i = id > 0 && id <= KSkillManager::kMaxId ? FindSame(id) : 0;
+  const int i = KSkillManager::isId(id) ? FindSame(id) : 0;
   if (i) *at(i) = {};
   return i;
 }

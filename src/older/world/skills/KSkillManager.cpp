@@ -52,7 +52,7 @@ int KSkillManager::maxLevel(int id) {
 }
 
 ISkill* KSkillManager::GetSkill(int id, int level) {
-  if (id < 1 || id > kMaxId || level < 1 || level > kMaxLevel || id > rowCount()) return nullptr;
+  if (!isId(id) || level < 1 || level > kMaxLevel || id > rowCount()) return nullptr;
   const auto found = m_ObjectsById.find(key(id, level));
   return found != m_ObjectsById.end() ? found->second.get() : InstanceSkill(id, level);
 }

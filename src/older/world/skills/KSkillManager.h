@@ -10,6 +10,7 @@
 class KSkillManager {
  public:
   static constexpr int kMaxId = 1999, kMaxLevel = 63;
+  static constexpr bool isId(int id) { return id > 0 && id <= kMaxId; }
   KSkillManager();
   ~KSkillManager();
 

@@ -121,7 +121,7 @@ void KgameWorldVN::hideItemCallback(Node*) {
 }
 
 void KgameWorldVN::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
-  if (skill > 0 && skill <= KSkillManager::kMaxId && picture && *picture)
+  if (KSkillManager::isId(skill) && picture && *picture)
     return KgameWorld::setattackSprInfo(skill, genre, picture, save);
   // Back to the plain attack of the weapon in hand.
   const int weapon = Player[1].npc().GetCurActiveWeaponSkill();

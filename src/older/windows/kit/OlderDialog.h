@@ -35,6 +35,7 @@ class OlderDialog : public Layer {
     std::string panel = "";  // a sprite or a picture; "": `size` and `color` make a plain panel
     Size size = {};          // (0, 0): that of the picture
     Color4B color = {0, 0, 0, 160};
+    Color4B shade = {0, 0, 0, 0};                          // over what lies behind the dialog
     PanelPlace at = {panelSize::W / 2, panelSize::H / 2};  // on the screen
     Vec2 anchor = {0.5f, 0.5f};                            // which point of the panel is there
     bool modal = true;  // takes all touches; otherwise only those on its panel

@@ -13,7 +13,6 @@ using namespace panelSize;
 
 constexpr char kPanel[] = "\\ui\\login\\registerbox.spr";
 constexpr size_t kLongest = 16;
-constexpr Color4B kShade{112, 128, 144, 150};
 
 constexpr struct {
   const char* hint;
@@ -42,9 +41,7 @@ std::string plainSetting(const KIniFile& file, const char* key) {
 }  // namespace
 
 bool KuiAccreg::init() {
-  if (!OlderDialog::init({.panel = kPanel, .anchor = {0.5f, 1}})) return false;
-  Node* const shade = add(engine::LayerColor::create(kShade), {}, -1);
-  shade->setSize(size());
+  if (!OlderDialog::init({.panel = kPanel, .shade = {112, 128, 144, 150}, .anchor = {0.5f, 1}})) return false;
   for (size_t i = 0; i < m_fields.size(); ++i) {
     EditBox* const field = EditBox::create({200, 24});
     const TextStyle letters{.size = kFields[i].letters, .font = _language_FontPath};

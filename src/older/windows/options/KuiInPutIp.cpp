@@ -20,11 +20,8 @@ KuiInPutIp* KuiInPutIp::create(std::function<void(Node*)> closed) {
 }
 
 bool KuiInPutIp::init() {
-  using namespace panelSize;
-  constexpr Color4B kShade{112, 128, 144, 150};
-  if (!OlderDialog::init({.panel = "temp/inputip.png", .at = {W / 2, H / 2}, .anchor = {0.5f, 1}}))
+  if (!OlderDialog::init({.panel = "temp/inputip.png", .shade = {112, 128, 144, 150}, .anchor = {0.5f, 1}}))
     return false;
-  add(LayerColor::create(kShade), {}, -1);
   const float middle = panel().size().width / 2;
   m_upper = addField({middle + 16, 135}, g_StrUpper);
   m_lower = addField({middle + 16, 100}, g_StrLower);

@@ -42,11 +42,12 @@ class Hud {
 
  protected:
   template <class T>
-  T* addKey(T* key) {  // one that rests while a trade is open
+  T* addKey(T* key) {  // takes no touches while a dialog locks the menus, see DialogSlot.h
     m_keys.push_back(key);
     return key;
   }
-  void restBesideCharacter(engine::Widget* key) { m_besideCharacter.push_back(key); }  // and its window
+  // That key takes none while the character's window is open, either.
+  void lockBesideCharacter(engine::Widget* key) { m_besideCharacter.push_back(key); }
   void addLight(const char* frames, int z = 5);  // the pictures of the flash, with "%d"
   void readMapRect(const KIniFile&);             // the size of the map's picture
   Sprite* addMarker(const char* picture, uint8_t opacity, float across, float down);

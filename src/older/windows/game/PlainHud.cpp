@@ -102,7 +102,7 @@ void PlainHud::buildFunctions() {
   for (const char* const sprite : kSystemKey)
     if (Button* const key =
             addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions)) {
-      restBesideCharacter(key);
+      lockBesideCharacter(key);
       break;
     }
   showFunctions(false);
@@ -158,7 +158,7 @@ void PlainHud::buildSkills() {
     key->setName(name);
     key->setTag(tag);
     key->whenClicked([this, key] { m_world.mianSortSillCallback(key); });
-    restBesideCharacter(key);
+    lockBesideCharacter(key);
     return m_picker->add(addKey(key), {});
   };
   constexpr char kArrow[] = "ui/sortskill_r_1.png", kPressedArrow[] = "ui/sortskill_r_2.png";

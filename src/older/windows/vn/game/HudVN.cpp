@@ -153,7 +153,7 @@ void HudVN::buildSides() {
   const std::vector<Node*> keys{m_trade, makeKey("giaotiep", 0.6f, world, &KgameWorldVN::mSelectNPCCallback),
                                 makeKey("ngoi", 0.6f, world, &KgameWorldVN::mianSitCallback), m_run, m_pk};
   for (Node* key : keys) {
-    restBesideCharacter(static_cast<Button*>(key));
+    lockBesideCharacter(static_cast<Button*>(key));
     left->addChild(addKey(static_cast<Button*>(key)));
   }
   engine::lineUp(keys, true, 0);
@@ -266,6 +266,7 @@ void HudVN::refreshStatus() {
   const bool isLost = !g_pClient || !g_pClient->m_bConnected;
   const std::string network = g_ScenePlace->isPaint() ? textf("%dms", g_SubWorldSet->m_nPing)
                                                       : textf("%d %d", g_SubWorldSet->m_nPing, isLost);
+  // The battery's picture stands in the gap.
   m_status->setText(textf("%s\n%s                 %s  FPS %.0f", m_ClientChoices.szServerTitle,
                           engine::localTime(app().clock.wallMs() / 1000, "%H:%M:%S").c_str(), network.c_str(),
                           static_cast<double>(app().screen.measuredFrameRate())));

@@ -408,7 +408,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
   const Size size = panel().size();
   const Vec2 corner{size.width / 2 + kMargin, 100};
   constexpr Size kTable{300, 360};
-  constexpr float kRow = 30;
+  constexpr float kRowHeight = 30;
   Sprite* const ground = page.add(Sprite::create("ui/selects/list_item.png"), corner);
   ground->setAnchor({0, 0});
   ground->setSlices(true);
@@ -417,15 +417,15 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
   table->setBar(true, {255, 255, 255, 90});
   page.add(table, corner, 1);
   Node* const header = make<Node>();
-  header->setSize({kTable.width, kRow});
-  addWords(*header, "Loại thuộc tính cần lọc", {8, kRow / 2}, kYellow);
-  addWords(*header, "Giá trị >=", {kTable.width - 80, kRow / 2}, kYellow);
+  header->setSize({kTable.width, kRowHeight});
+  addWords(*header, "Loại thuộc tính cần lọc", {8, kRowHeight / 2}, kYellow);
+  addWords(*header, "Giá trị >=", {kTable.width - 80, kRowHeight / 2}, kYellow);
   table->append(header);
   for (size_t i = 0; i < autoOptions->m_attributeFilter.size(); ++i) {
     const AttributeFilter& filter = autoOptions->m_attributeFilter[i];
     Node* const row = make<Node>();
-    row->setSize({kTable.width, kRow});
-    addWords(*row, translate(filter.name.c_str()), {8, kRow / 2})->shrinkToWidth(kTable.width - 90);
+    row->setSize({kTable.width, kRowHeight});
+    addWords(*row, translate(filter.name.c_str()), {8, kRowHeight / 2})->shrinkToWidth(kTable.width - 90);
     engine::EditBox* const field = engine::EditBox::create({60, kField.height}, "ui/editbg.png");
     field->setStyle(olderText(kYellow, 15));
     field->setPlaceholder("0", olderText(kWhite, 13));
@@ -435,7 +435,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
     field->whenEdited([field, i](engine::FieldEvent) {
       autoOptions->m_attributeFilter[i].least = std::atoi(field->text().c_str());
     });
-    row->add(field, {kTable.width - 45, kRow / 2}, 1);
+    row->add(field, {kTable.width - 45, kRowHeight / 2}, 1);
     table->append(row);
   }
 }

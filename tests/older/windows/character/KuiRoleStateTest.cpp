@@ -120,7 +120,7 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
   for (const auto& [second, count] : cases) {
     world.answer<query::WorldSeconds>(second);
-    if (!game.tap(kPicture)) game.tap(kPicture);
+    ASSERT_TRUE(game.tap(kPicture));
     game.feed(DurabilityChanged{.item = belt.id, .change = -1, .inForce = 1});  // it stays chosen
     game.tap("repair");
     ASSERT_EQ(world.count<request::RepairItem>(), count) << second;
@@ -128,7 +128,7 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   EXPECT_EQ(world.last<request::RepairItem>().item, Player[1].m_ItemList.SearchID(belt.id));
 
   world.answer<query::WorldSeconds>(200);
-  if (!game.tap(kPicture)) game.tap(kPicture);
+  ASSERT_TRUE(game.tap(kPicture));
   const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
   for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
   game.tap("repair");

@@ -5,17 +5,12 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
 
 void enter() {
-  openOlderData();
-  g_InitCore();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
+  openOlderWorld();
   KPlayer& player = Player[1];
   player.m_nNpcIndex = 1;
   player.m_nExp = 43120;

@@ -3,22 +3,13 @@
 #include "older/windows/crafting/CraftingWindow.h"
 #include "older/windows/crafting/Kuiduan.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/KItemList.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
-#include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
-
-void enter() {
-  openOlderData();
-  g_InitCore();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-}
 
 void lay(CraftingWindow& window, const char* name, const char* picture, int count = 1) {
   static uint32_t made = 0;
@@ -49,7 +40,7 @@ CraftingWindow* show(Node& area, CraftingPage page, Vec2 from) {
 const gallery::Page kPages[] = {
     {"Older crafting",
      [](Node& area) {
-       enter();
+       openOlderWorld();
        show(area, CraftingPage::Compound, {-90, 140});
        if (CraftingWindow* const filled = show(area, CraftingPage::Distill, {360, 140})) {
          lay(*filled, "", "equip\\ring1");
@@ -61,7 +52,7 @@ const gallery::Page kPages[] = {
      }},
     {"Older crafting and forging",
      [](Node& area) {
-       enter();
+       openOlderWorld();
        show(area, CraftingPage::Forge, {-90, 140});
        show(area, CraftingPage::Atlas, {360, 140});
        if (CraftingWindow* const filled = show(area, CraftingPage::Atlas, {-90, -160}))

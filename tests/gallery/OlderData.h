@@ -10,6 +10,8 @@
 #include "core/text/Translate.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
@@ -42,4 +44,13 @@ inline void openOlderData() {
   __FontSize = 14;
   static KPakList packs;
   packs.Open("\\data\\older.ini");
+}
+
+// The same for windows of the running game, which ask the older world for what they show.
+inline KCoreShell& openOlderWorld() {
+  openOlderData();
+  static KCoreShell shell;
+  g_pCoreShell = &shell;
+  g_InitCore();
+  return shell;
 }

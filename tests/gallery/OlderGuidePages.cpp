@@ -10,19 +10,10 @@
 #include "older/windows/maps/KuiMaxMap.h"
 #include "older/windows/maps/OlderMap.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Battle.h"
 
 namespace {
-
-void openWorld() {
-  openOlderData();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-  g_InitCore();
-}
 
 // As the server reports it.
 void reportBattle() {
@@ -52,7 +43,7 @@ void reportBattle() {
 
 template <size_t page, const KuiCometoMap::Edition& edition = kGuide>
 void showGuide(Node& area) {
-  openWorld();
+  openOlderWorld();
   reportBattle();
   auto* const guide = area.add(KuiCometoMap::create(edition), {});
   KRankMessage ranks[4];
@@ -68,7 +59,7 @@ void showGuide(Node& area) {
 
 template <class Window>
 void showMap(Node& area) {
-  openWorld();
+  openOlderWorld();
   *shownMap = {{100, 100, 113, 108}, "\\maps\\fenghuangcheng-main24.jpg", 0};
   if (Window* const window = Window::create()) area.add(window, {});
 }

@@ -9,8 +9,6 @@
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/SendOlder.h"
 
@@ -61,13 +59,9 @@ void receive(const std::string& bytes) {
 // The player stands in the town, as after a login.
 template <class World>
 void showGame(Node& area) {
-  openOlderData();
   nisgetinfo = true;
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
-  g_InitCore();
   const Vec2 corner = area.toOwn({0, 0});
   area.add(make<World>(), corner);
   for (const std::string& bytes : OlderEntry{.x = kStartX, .y = kStartY}.messages()) receive(bytes);

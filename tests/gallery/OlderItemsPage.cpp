@@ -12,8 +12,6 @@
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/SendOlder.h"
 
@@ -87,20 +85,11 @@ void buildGoods(Node& area) {
                     .hour = 12})});
 }
 
-KCoreShell& openShell() {
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-  return shell;
-}
-
 // The plain edition's bag, with its keys for the item that was tapped.
 void buildPlainBag(Node& area) {
-  openOlderData();
   nisgetinfo = true;
-  KCoreShell& shell = openShell();
-  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
-  g_InitCore();
   const Vec2 corner = area.toOwn({0, 0});
   KgameWorld* const world = area.add(make<KgameWorld>(), corner);
   for (const std::string& bytes : OlderEntry{}.messages())
@@ -125,9 +114,7 @@ void buildPlainBag(Node& area) {
 
 // The whole screen, for popups beside cells, which are brown.
 Node& openScreen(Node& area) {
-  openOlderData();
-  openShell();
-  g_InitCore();
+  openOlderWorld();
   area.add(LayerColor::create({110, 135, 80}, area.size()), {});
   return *area.add(make<Node>(), area.toOwn({0, 0}));
 }

@@ -12,8 +12,6 @@
 #include "older/world/items/KViewItem.h"
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/SendOlder.h"
 #include "protocol/older/Trades.h"
@@ -44,21 +42,17 @@ KgameWorld* edition() { return make<KgameWorldVN>(); }
 
 // The game layer with the bag and the storage full, or with nothing at all.
 void show(Node& area, Create create, bool full, Open open, bool asLists = false) {
-  openOlderData();
-  _ui_store_model = asLists;
   resetSingletons();
+  _ui_store_model = asLists;
   nisgetinfo = true;
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-  shell.SetCallDataChangedNofify(&g_ClientCallback);
+  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
-  g_InitCore();
   KgameWorld* const world = area.add(create(), area.toOwn({0, 0}));
   OlderEntry entry;
   entry.peaceful = true;
   for (const std::string& bytes : entry.messages())
     eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-      shell.NetMsgCallbackFunc(message);
+      g_pCoreShell->NetMsgCallbackFunc(message);
       return true;
     });
   Player[1].npc().m_ExBoxId = 3;

@@ -11,17 +11,12 @@
 #include "older/windows/vn/skills/KuiskillVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
 
 void prepare() {
-  openOlderData();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
-  g_InitCore();
+  openOlderWorld();
   Player[1].m_nNpcIndex = 1;
   KNpc& own = Npc[1];
   own.m_Index = own.m_SkillList.m_nOwnerNpc = 1;

@@ -9,16 +9,11 @@
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/options/KuiEscInfo.h"
 #include "older/windows/options/KuiInPutIp.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 
 namespace {
 
 void showSmallWindows(Node& area) {
-  openOlderData();
-  g_InitCore();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
+  openOlderWorld();
   const auto add = [&area](Node* window, Vec2 at) {
     if (window) area.add(window, at);
   };

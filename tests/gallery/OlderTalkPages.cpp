@@ -12,8 +12,6 @@
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/player/DialogState.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
-#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -25,10 +23,7 @@ constexpr char kLong[] =
     "ấy không, rồi theo lối mòn bên suối mà tìm. (:05) Nhớ mang theo thuốc!";
 
 void enter() {
-  openOlderData();
-  g_InitCore();
-  static KCoreShell shell;
-  g_pCoreShell = &shell;
+  openOlderWorld();
   Player[1].m_nNpcIndex = 1;
   Npc[1].m_Index = 1;
   Npc[1].m_Doing = Doing::kRevive;

@@ -25,8 +25,7 @@ void openOlderPacks() {
   packs.Open("\\data\\older.ini");
 }
 
-// No window of the plain edition puts a skill on the eight skill keys. Here, each learned one takes a free
-// key.
+// Puts each learned skill on a free one of the eight skill keys, because no window of the plain edition does.
 class SkillKeys : public Node {
  public:
   bool init() {
@@ -38,15 +37,14 @@ class SkillKeys : public Node {
     if (m_waited < 1) return;
     m_waited = 0;
     KgameWorld* const world = g_GameWorld;
-    // A new character's first game is the other edition, in which the player fills them.
+    // A new character first plays in the Vietnamese edition, where the player fills the keys himself.
     if (!world || dynamic_cast<KgameWorldVN*>(world)) return;
-    const bool hasSavedKeys = Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
-    if (!hasSavedKeys) return;
+    const bool areSavedKeysRestored = Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
+    if (!areSavedKeysRestored) return;
     for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
       if (KSkillList::isBasic(skill.id) || world->InAuxiliary(skill.id)) continue;
-      if (std::ranges::find(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) ==
-          world->m_attackKeys->keys().end())
-        return;
+      const bool hasFreeKey = std::ranges::count(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0;
+      if (!hasFreeKey) return;
       world->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
                                     g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), false);
     }
@@ -70,7 +68,7 @@ class OlderUpdateLayer : public KUpdateLayerVN {
     openOlderPacks();
     UiSoundLoadSetting();
     const bool isPlain = m_edition == OlderApplication::Edition::Plain;
-    // In the place of the version, which the start screen names.
+    // Replaces the version number that the update screen shows above all scenes.
     setNotificationNode(isPlain ? make<SkillKeys>() : make<Node>(), {});
     app().scenes.replace(isPlain ? Klogin_f::scene() : Klogin_f_VN::scene());
   }

@@ -69,7 +69,7 @@ void addBots(OlderWorld& world) {
   for (const Walker& walker : kWalkers) {
     place.x += 2 * OlderPlace::kCell;
     OlderPlayer& bot = addBot(world, walker, place);
-    if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // clients ask nobody else for a trade
+    if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // clients only ask players with this sign
     walk(bot);
   }
 }

@@ -45,7 +45,7 @@ void show(OlderPlayer& player, PLAYER_SCRIPTACTION_SYNC action, const std::strin
 void talkTo(OlderPlayer& player, const TalkTo& request) {
   const OlderNpc* const npc = player.world.findNpc(request.value);
   if (!npc || npc->kind != OlderFigure::Talker || distance(npc->place, player.place) > kTalkRange) return;
-  if (player.isMoving()) {  // he would walk on, and hide behind whom he talks to
+  if (player.isMoving()) {  // stops here; his goal is behind the NPC, who would cover him
     player.goal = player.place;
     player.world.sendToSelfAndOnlookers(
         player, FigureWalks{.npc = player.id, .x = player.place.x, .y = player.place.y});

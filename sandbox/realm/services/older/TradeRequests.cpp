@@ -74,7 +74,7 @@ void endTrade(OlderPlayer& player, bool done) {
   if (!partner) return;
   player.send(TradeResult{.value = done});
   events::older::tradeEnds(player, done);
-  showSign(player, player.session ? olderSign::kNone : olderSign::kTradeOpen);
+  showSign(player, player.session ? olderSign::kNone : olderSign::kTradeOpen);  // bots trade again
   endTrade(*partner, done);
 }
 

@@ -5,9 +5,6 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/guild/KuiTongCreateSheet.h"
 #include "older/world/player/GuildRequests.h"
-#include "older/world/player/KPlayer.h"
-#include "older/world/player/KPlayerTong.h"
-#include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "older/world/Recording.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
-#include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"

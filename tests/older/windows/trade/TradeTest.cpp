@@ -12,7 +12,6 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/StallRequests.h"
-#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Trades.h"

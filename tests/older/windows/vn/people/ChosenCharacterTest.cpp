@@ -2,7 +2,6 @@
 
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
-#include "older/windows/vn/people/KuiPlayerSelFunVN.h"
 #include "older/world/Recording.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/PlayerRequests.h"

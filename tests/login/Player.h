@@ -3,7 +3,9 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
+#include "engine/widget/Finder.h"
 
 inline Label* seen(const std::string& text, Node* at = nullptr) {  // null: it isn't on screen
   if (!at) at = app().scenes.running();
@@ -19,6 +21,8 @@ inline bool press(TestApp& player, const std::string& text) {  // false if missi
   Node* node = seen(text);
   for (; node; node = node->parent())
     if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchable()) break;
+  while (node && app().touches.ignores(engine::centerOf(*node)))
+    player.frame();  // not as part of a double click
   const bool taken = node && player.tap(*node);
   player.run(0.05f);
   return taken;

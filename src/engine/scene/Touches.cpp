@@ -16,6 +16,11 @@ constexpr int kOverlayLayer = 2;
 
 }  // namespace
 
+Rect screenAreaOf(const Node& node) {
+  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Touches::setOrder(const Painter& painter) {
   m_places.clear();
   for (const auto& reached : painter.reached())
@@ -91,9 +96,10 @@ bool Touches::press(int finger, Vec2 at) {
   return taken;
 }
 
-void Touches::ignore(Rect area, float seconds) {
+void Touches::ignoreSecondClick(Rect area) {
+  constexpr int64_t kDoubleClickMs = 300;
   m_ignored = area;
-  m_ignoredUntilMs = app().clock.steadyMs() + static_cast<int64_t>(1000 * seconds);
+  m_ignoredUntilMs = app().clock.steadyMs() + kDoubleClickMs;
 }
 
 bool Touches::ignores(Vec2 at) const {

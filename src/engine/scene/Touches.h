@@ -18,12 +18,14 @@ class RightClickable {
   ~RightClickable() = default;
 };
 
+Rect screenAreaOf(const Node&);
+
 // Dispatches the backend's touches to listeners, front to back as last drawn.
 class Touches {
  public:
   bool press(int finger, Vec2);  // false: nobody took it
-  // Presses in that part of the screen do nothing for a while.
-  void ignore(Rect, float seconds);
+  // Presses in that part of the screen do nothing for the time of a double click.
+  void ignoreSecondClick(Rect);
   bool ignores(Vec2) const;
   void drag(int finger, Vec2);
   void lift(int finger);

@@ -34,10 +34,7 @@ class ItemPicker : public Node {
     m_list = panel->add(ListView::create(kListSize), {10, 44}, 3);
     m_list->setFill({0, 0, 0, 180});
     m_status = kit::addLabel(*panel, "", {.size = 13, .color = {170, 170, 170}}, {170, 180}, {0.5f, 0.5f}, 4);
-    panel->add(kit::createCommonButton("Đóng"), {170, 22}, 4)->whenClicked([this] {
-      kit::absorbSecondClick();
-      removeFromParent();
-    });
+    panel->add(kit::createCommonButton("Đóng"), {170, 22}, 4)->whenClicked([this] { removeFromParent(); });
     fill("");
     return true;
   }

@@ -18,7 +18,6 @@ Node* showTipPopup(Node* content, const ItemPopupOptions& options) {
   for (const ItemPopupButton& entry : options.buttons) {
     buttons.push_back(ZELGameGuiManager::createCommonButton(entry.title));
     buttons.back()->whenClicked([name = options.name, action = entry.action] {
-      kit::absorbSecondClick();
       closeItemPopup(name);
       if (action) action();
     });

@@ -11,24 +11,6 @@ namespace {
 constexpr Size kFallbackButtonSize{100, 36};
 constexpr int kEditingOpacityGain = 55;
 
-// The child of the scene that holds the node.
-Node* windowOf(Node& node) {
-  Node* window = &node;
-  while (window->parent() && window->parent() != app().scenes.running()) window = window->parent();
-  return window;
-}
-
-void setClick(Button& button, std::function<void()> onClick) {
-  if (!onClick) return;
-  button.whenClicked([&button, onClick = std::move(onClick)] {
-    const WeakPtr<Node> window(windowOf(button));
-    const Rect area = screenAreaOf(button);
-    onClick();
-    const bool hasClosed = !window || !window->onStage() || !window->isShown();
-    if (hasClosed) ignoreClicksOn(area);
-  });
-}
-
 }  // namespace
 
 Size screenSize() { return app().screen.visibleSize(); }
@@ -36,16 +18,6 @@ Size screenSize() { return app().screen.visibleSize(); }
 Vec2 screenCenter() { return {screenSize().width / 2, screenSize().height / 2}; }
 
 Vec2 centerOf(const Node& node) { return {node.size().width / 2, node.size().height / 2}; }
-
-Rect screenAreaOf(const Node& node) {
-  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-void ignoreClicksOn(Rect screenArea) {
-  constexpr float kDoubleClickSeconds = 0.3f;
-  app().touches.ignore(screenArea, kDoubleClickSeconds);
-}
 
 Label* addLabel(Node& parent, const std::string& text, const TextStyle& style, Vec2 at, Vec2 anchor, int z) {
   Label* const label = parent.add(Label::create(text, style), at, z);
@@ -85,7 +57,7 @@ Button* createButton(const ButtonSpec& spec, std::function<void()> onClick) {
     button->title()->shrinkToWidth(button->size().width - 2 * spec.titleMargin);
   }
   button->setName(spec.name);
-  setClick(*button, std::move(onClick));
+  if (onClick) button->whenClicked(std::move(onClick));
   return button;
 }
 
@@ -101,7 +73,7 @@ Button* addCloseButton(Node& parent, Vec2 center, std::function<void()> onClick,
   }
   if (size != Size{}) button->setSize(size);
   button->setName("close");
-  setClick(*button, std::move(onClick));
+  button->whenClicked(std::move(onClick));
   return parent.add(button, center, z);
 }
 
@@ -160,7 +132,7 @@ void absorbSecondClick() {
   if (button && button->onStage()) absorbSecondClick(*button);
 }
 
-void absorbSecondClick(const Node& clicked) { ignoreClicksOn(screenAreaOf(clicked)); }
+void absorbSecondClick(const Node& clicked) { app().touches.ignoreSecondClick(screenAreaOf(clicked)); }
 
 void swallowTouches(Node& node) {
   node.listen({.began = [&node](const Touch& touch) { return node.covers(touch.at); }});

@@ -19,8 +19,6 @@ inline constexpr Color3B kButtonTextColor{255, 240, 210};
 Size screenSize();
 Vec2 screenCenter();
 Vec2 centerOf(const Node&);  // in its own coordinates
-Rect screenAreaOf(const Node&);
-void ignoreClicksOn(Rect screenArea);  // for the time of a double click, whose second half would land there
 
 // ---- Labels
 
@@ -65,8 +63,9 @@ Panel* addBox(Node& parent, Size, Vec2 center, Color4B fill = kBoxColor, int z =
 // Covers the screen and swallows all touches and the mouse wheel. `onTap` runs for a tap that nothing above
 // took.
 LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap = {}, int z = -1);
-// Call it before a box closes by one of its buttons: the second half of a double click does nothing then,
-// instead of hitting what lies behind. Buttons that got their `onClick` here do it by themselves.
+// Call it before something under the clicked button disappears: the second half of a double click does
+// nothing then, instead of hitting what lies behind. A button does it by itself if its click closes the child
+// of the scene that holds it.
 void absorbSecondClick();
 void absorbSecondClick(const Node& clicked);
 // The node takes every touch and wheel turn that begins on it and that its children leave.

@@ -90,7 +90,6 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
 }
 
 void ZELGuiMessageBox::onButton(int id) {
-  if (autoClose) kit::absorbSecondClick();
   // The callback may replace itself or open another box; this one lives until the end of the frame.
   if (const auto handler = callback) handler(id);
   if (autoClose) closeBox();

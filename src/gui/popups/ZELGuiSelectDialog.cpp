@@ -30,10 +30,7 @@ bool ZELGuiSelectDialog::init() {
   m_listView = m_panel->add(ScrollView::create(kListSize), {12, 280 - kListSize.height});
   m_listView->setFill({10, 10, 14, 200});
   m_panel->add(kit::createCommonButton("Di"), {115, 30})->whenClicked([this] { onOk(); });
-  m_panel->add(kit::createCommonButton("Dong"), {205, 30})->whenClicked([this] {
-    kit::absorbSecondClick();
-    onCancel();
-  });
+  m_panel->add(kit::createCommonButton("Dong"), {205, 30})->whenClicked([this] { onCancel(); });
   return true;
 }
 
@@ -88,7 +85,6 @@ void ZELGuiSelectDialog::onOk() {
   if (const uint32_t scrollId = GetCurSelectItemData())
     send(MessageBuilder(stScrollMapPropertyUserCmd{.scrollId = scrollId, .count = 1})
              .add(fixedText<sizeof(ScrollMapName)>(GetCurItemText())));
-  kit::absorbSecondClick();
   close();
 }
 

@@ -103,7 +103,6 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
     if (titleSize > 0) button->setTitle(std::string(entry.title), {.size = titleSize});
     button->whenClicked([menu, item, &row, action = entry.action] {
       const Choice choice{item, &row, menu->toWorld(kit::centerOf(*menu))};
-      kit::absorbSecondClick();
       menu->removeFromParent();
       action(choice);
     });

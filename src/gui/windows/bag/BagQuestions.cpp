@@ -21,7 +21,6 @@ Button* addAnswer(Node& box, Node& closes, const std::string& title, float scale
   Button* button = box.add(Gui::createCommonButton(title), {}, 1);
   button->setScale(button->scaleX() * scale);
   button->whenClicked([&closes, action = std::move(action)] {
-    kit::absorbSecondClick();
     closes.removeFromParent();
     if (action) action();
   });

@@ -48,13 +48,9 @@ void ZELGuiNpcTrade::ShowBuyPopupStatic(const stBuyObject& good, const Node* anc
                                  .level = static_cast<uint8_t>(good.level)};
   buy->whenClicked([request] {
     if (!send(request)) ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
-    kit::absorbSecondClick();
     CloseBuyPopupStatic();
   });
-  decline->whenClicked([] {
-    kit::absorbSecondClick();
-    CloseBuyPopupStatic();
-  });
+  decline->whenClicked(CloseBuyPopupStatic);
 
   const Size tip = tooltip->size();
   const Size size{std::max(tip.width + 20, ZELGameGuiManager::twoButtonRowMinWidth(buy, decline)),

@@ -87,10 +87,7 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
   if (m_sealed)
     kit::addLabel(panel, "Đã đạt cấp phong ấn, tạm thời không nhận được",
                   {.size = 14, .color = {255, 110, 110}}, {kWidth / 2, 58});
-  panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] {
-    kit::absorbSecondClick();
-    close();
-  });
+  panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] { close(); });
   setButtonsEnabled(!m_sealed);
   return true;
 }

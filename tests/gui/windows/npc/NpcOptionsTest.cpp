@@ -22,6 +22,7 @@ class NpcOptions : public GameTest {
   void talk(const std::string& firstPage, const std::string& functions = "") {
     feed(MessageBuilder(NpcScript{.npcId = kTalker, .show = 1})
              .addText("function MainDialog() " + firstPage + " end " + functions));
+    test.run(0.4f);  // so that a click isn't the second half of the one before
     sent.clear();
   }
   std::string sentHex() const {

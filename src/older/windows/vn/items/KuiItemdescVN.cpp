@@ -1,6 +1,6 @@
 #include "older/windows/vn/items/KuiItemdescVN.h"
 
-#include "gui/kit/Widgets.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -97,7 +97,7 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
     Button* const button = column->add(OlderButton::create(frame, sprFrame(sprite, 1)), {0, -height});
     button->setName(infoOf(key).picture);
     button->setAnchor({0, 1});
-    button->whenClicked([this, key, button] { press(key, kit::screenAreaOf(*button)); });
+    button->whenClicked([this, key, button] { press(key, screenAreaOf(*button)); });
     height += button->size().height;
   }
   column->setTag(kKeysTag);
@@ -119,7 +119,7 @@ void KuiItemdescVN::press(ItemKey key, Rect area) {
   const RefPtr<Node> keep = this;
   if (!act(key)) return;
   closePopLayer();
-  kit::ignoreClicksOn(area);  // another item may lie below the key
+  app().touches.ignoreSecondClick(area);  // another item may lie below the key
 }
 
 bool KuiItemdescVN::act(ItemKey key) {

@@ -107,7 +107,7 @@ void buildPlainBag(Node& area) {
     Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), 0, y++, 0, 0, 1, 1);
     if (!first) first = slot;
   }
-  KuiItem* const bag = KuiItem::create(1);
+  KuiItem* const bag = KuiItem::create();
   world->open(slot::kBag, bag);
   if (OlderCell* const cell = bag->grid().cellOf(first)) bag->onTouchItem(*cell);
 }

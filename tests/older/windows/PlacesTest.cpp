@@ -75,7 +75,7 @@ const Case kCases[] = {
      {W / 2 - 38, 45},
      "confirm"},
     {"\\spr\\Ui3\\道具\\道具面板3.spr",
-     create<KuiItem, 1>,
+     create<KuiItem>,
      "\\spr\\Ui3\\主界面\\图标\\快捷栏.spr",
      {W / 2 + 56, 113}},
     {"\\spr\\ui3\\older\\companion.spr",

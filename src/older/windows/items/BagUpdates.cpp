@@ -15,7 +15,7 @@ void KgameWorld::UpdateItem(KUiObjAtRegion* object, int placed) {
 
 void KgameWorld::open2CloseItemPad(bool reopen) {
   close(slot::kBag);
-  if (reopen) open(slot::kBag, KuiItem::create(1));
+  if (reopen) open(slot::kBag, KuiItem::create());
 }
 
 void KgameWorld::closeWithBag(const DialogSlot& slot) {

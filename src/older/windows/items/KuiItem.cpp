@@ -59,11 +59,10 @@ std::string whyItemsStay() {
 
 KuiItem::~KuiItem() = default;
 
-KuiItem* KuiItem::create(int openState) { return make<KuiItem>(openState, plainStyle()); }
+KuiItem* KuiItem::create() { return make<KuiItem>(plainStyle()); }
 
-bool KuiItem::init(int openState, const Style& style) {
+bool KuiItem::init(const Style& style) {
   m_style = style;
-  m_openState = openState;
   if (!OlderDialog::init(
           {.panel = style.panel, .at = style.at, .anchor = style.anchor, .modal = false, .movable = true}))
     return false;

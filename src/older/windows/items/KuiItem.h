@@ -16,8 +16,8 @@ class KuiItem : public OlderDialog {
     Vec2 anchor;    // which point of the panel is there
     ItemArea items;
   };
-  static KuiItem* create(int openState);
-  bool init(int openState, const Style&);
+  static KuiItem* create();
+  bool init(const Style&);
 
   void addDialogData() override;
   virtual void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
@@ -31,7 +31,6 @@ class KuiItem : public OlderDialog {
   void saveMoneyCallBackFunc();
   void update(float) override;
   CellGrid& grid() const { return *m_grid; }
-  int openState() const { return m_openState; }
 
  protected:
   ~KuiItem() override;
@@ -47,7 +46,6 @@ class KuiItem : public OlderDialog {
   void throwAway(const OlderCell&);
 
   Style m_style;
-  int m_openState = 0;
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's

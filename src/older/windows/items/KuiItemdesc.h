@@ -21,8 +21,6 @@ class KuiItemdesc : public Layer {
   Size getLayerSize() const { return m_panel->size(); }
   Vec2 getLayerPos() const { return m_panel->position(); }
   virtual void setLayerPos(Vec2 at) { m_panel->setPosition(at); }
-  void setLayerPosX(float x) { setLayerPos({x, getLayerPos().y}); }
-  void setLayerPosY(float y) { setLayerPos({getLayerPos().x, y}); }
   // A touch on that node closes the popup and still reaches the node.
   void letThrough(Node* node) { m_through = node; }
 

@@ -25,7 +25,7 @@ constexpr char kPictures[] = "\\spr\\ui3\\older\\store";
 
 void KgameWorld::openStorebox() {
   open(slot::kStorage, KuistoreBox::create());
-  open(slot::kBag, KuiItem::create(1));
+  open(slot::kBag, KuiItem::create());
   closeWithBag(slot::kStorage);
 }
 void KgameWorld::UpdateStoreBox(KUiObjAtRegion* object, int placed) {

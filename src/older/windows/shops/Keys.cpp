@@ -13,7 +13,7 @@
 void KgameWorld::mItemsCallback(Node*) {
   if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
   UiSoundPlay_Ui(kClickSound);
-  open(slot::kBag, KuiItem::create(1));
+  open(slot::kBag, KuiItem::create());
 }
 
 void KgameWorld::mQizCallback(Node*) {
@@ -23,6 +23,6 @@ void KgameWorld::mQizCallback(Node*) {
   }
   UiSoundPlay_Ui(kClickSound);
   open(slot::kMarket, KuiDynamicShop::create(0));
-  open(slot::kBag, KuiItem::create(1));
+  open(slot::kBag, KuiItem::create());
   closeWithBag(slot::kMarket);
 }

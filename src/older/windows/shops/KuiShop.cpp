@@ -34,7 +34,7 @@ constexpr PanelPlace kCount{W / 2 - 10, 47};
 
 void KgameWorld::openNpcshop(int shop) {
   open(slot::kNpcShop, KuiShop::create(shop));
-  open(slot::kBag, KuiItem::create(1));
+  open(slot::kBag, KuiItem::create());
   closeWithBag(slot::kNpcShop);
 }
 

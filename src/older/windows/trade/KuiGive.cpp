@@ -50,7 +50,7 @@ void KgameWorld::openGive(const char* text, const char* title, int kind, const c
   open(slot::kGive,
        KuiGive_New::create({.title = title, .text = text, .callbackName = first, .callbackParam = second},
                            kind));
-  open(slot::kBag, KuiItem::create(4));
+  open(slot::kBag, KuiItem::create());
   closeWithBag(slot::kGive);
 }
 void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {

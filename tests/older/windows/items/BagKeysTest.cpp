@@ -57,7 +57,7 @@ TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
   EXPECT_TRUE(asks(OpenUi::kStorage, "Btn_Storage", {}));
 
   fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
-  KuiItem* const bag = KuiItem::create(1);
+  KuiItem* const bag = KuiItem::create();
   world().open(slot::kBag, bag);
   KItem potion;
   KUiItemdObject object;

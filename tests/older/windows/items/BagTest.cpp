@@ -12,7 +12,7 @@ struct BagTest : OlderWindowTest {
   BagTest() {
     fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
     fakeSprite("\\spr\\others\\问号.spr", {26, 26});
-    show(bag = KuiItem::create(1));
+    show(bag = KuiItem::create());
     KUiItemdObject potion;
     potion.kind = UiObject::kItem;
     potion.index = 7;

@@ -85,7 +85,7 @@ TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
     item.LockState = c.lockState;
     shell.answer<query::Items>(std::vector{KUiObjAtPlace{UiObject::kItem, put(item).index, 0, 0, 1, 1}});
     Player[1].m_ItemList.m_bLockOperation = false;
-    KuiItem* const window = KuiItem::create(1);
+    KuiItem* const window = KuiItem::create();
     show(window);
     shell.asked.clear();
     test.press(window->panel().toWorld({24 + 13, window->panel().size().height - 72 - 13}));

@@ -26,5 +26,5 @@ void KUiPlayerBar::replace(int tag, Node* dialog) {
   if (dialog) addChild(dialog, 5, tag);
 }
 
-void KUiPlayerBar::mItemsCallback() { replace(slot::kBag.tag, KuiItemVN::create(1)); }
+void KUiPlayerBar::mItemsCallback() { replace(slot::kBag.tag, KuiItemVN::create()); }
 void KUiPlayerBar::mOptionsCallback() { replace(slot::kOptions.tag, KuiOptions::create(true)); }

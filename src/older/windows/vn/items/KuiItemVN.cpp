@@ -40,10 +40,10 @@ constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 void KgameWorldVN::mItemsCallback(Node*) {
   if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
   UiSoundPlay_Ui(kClickSound);
-  open(slot::kBag, KuiItemVN::create(1));
+  open(slot::kBag, KuiItemVN::create());
 }
 
-KuiItemVN* KuiItemVN::create(int openState) { return make<KuiItemVN>(openState, style()); }
+KuiItemVN* KuiItemVN::create() { return make<KuiItemVN>(style()); }
 
 KuiItemVN::~KuiItemVN() = default;
 

@@ -4,7 +4,7 @@
 // The bag, from which the player also sets up a stall.
 class KuiItemVN : public KuiItem {
  public:
-  static KuiItemVN* create(int openState);
+  static KuiItemVN* create();
   void BayBanCallBackFunc();  // opens the stall under a name that it asks for, or closes it
   void gaoCallBackFunc();     // asks for the stall's name alone
   void tanCallBackFunc();     // opens the stall under its last name, or closes it

@@ -33,7 +33,7 @@ std::string picture(const std::string& name) { return "\\ui\\store\\btn_" + name
 void KgameWorldVN::openStorebox() {
   open(slot::kStorage, KuistoreBoxVN::create());
   if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();  // the character stops
-  open(slot::kBag, KuiItemVN::create(1));
+  open(slot::kBag, KuiItemVN::create());
   closeWithBag(slot::kStorage);
 }
 

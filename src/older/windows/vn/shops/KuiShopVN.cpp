@@ -23,7 +23,7 @@ KuiShop::Style style() {
 
 void KgameWorldVN::openNpcshop(int shop) {
   open(slot::kNpcShop, KuiShopVN::create(shop));
-  open(slot::kBag, KuiItemVN::create(1));
+  open(slot::kBag, KuiItemVN::create());
   closeWithBag(slot::kNpcShop);
 }
 

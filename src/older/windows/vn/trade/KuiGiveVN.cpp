@@ -31,6 +31,6 @@ void KgameWorldVN::openGive(const char* text, const char* title, int kind, const
        make<KuiGive_New>(
            KUiGiveInfo{.title = title, .text = text, .callbackName = first, .callbackParam = second}, kind,
            style()));
-  open(slot::kBag, KuiItemVN::create(4));
+  open(slot::kBag, KuiItemVN::create());
   closeWithBag(slot::kGive);
 }

@@ -47,7 +47,7 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
   if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
   if (tag != kCharacters) return;
-  g_GameWorld->_quitGame(false);
+  g_GameWorld->_quitGame(false);  // makes the start screen, which begins the login's music
   app().scenes.replace(LoginAgain::scene());
 }
 

@@ -83,7 +83,7 @@ void KSubWorld::openMap(int mapId) {
   g_ScenePlaceVN->LoadDataMap(mapId);  // for automatic play
   KNpc& own = Player[1].npc();
   own.m_RegionIdx = -1;
-  // They are about places and characters of the other map.
+  // The player's targets and waiting orders belong to the map that he has left.
   own.m_TargetNpc = own.m_TargetObj = 0;
   Player[1].m_orders.forgetAll();
 }

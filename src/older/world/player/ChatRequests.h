@@ -1,5 +1,5 @@
 #pragma once
-// What the chat asks; see shell/CoreShell.h. Lines are sent as they are written here.
+// What the chat asks; see shell/CoreShell.h. The texts are sent unchanged.
 #include <cstdint>
 #include <string>
 

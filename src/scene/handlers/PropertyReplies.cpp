@@ -57,13 +57,12 @@ void ParsestScrollMapPropertyUserCmd(const stScrollMapPropertyUserCmd& list, con
 }
 
 void ParsestScroll2MapPropertyUserCmd(const stScroll2MapPropertyUserCmd& list, const Message& message) {
-  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   if (list.count == 0) {
-    gui.AddClientSystemMessage(
+    ZELGameGuiManager::tellPlayer(
         "Danh sách máy chủ trả về rỗng, có thể do vị trí hiện tại không thể dịch chuyển");
     return;
   }
-  ZELGuiKingSelectDialog* const dialog = gui.AddKingSelectDlg(true);
+  ZELGuiKingSelectDialog* const dialog = ZELGameGuiManager::getInstance()->AddKingSelectDlg(true);
   dialog->scrollId = list.scrollId;
   ZELGuiKingSelectDialog_m_vForeigner.clear();
   for (const ScrollMapName& name : message.list<ScrollMapName>(sizeof list, list.count)) {

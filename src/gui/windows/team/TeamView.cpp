@@ -75,8 +75,7 @@ std::function<void()> onEntity(uint32_t tempId, void (*action)(ZELEntity&)) {
     if (ZELEntity* const entity = ZELGuiTeam::FindCharacterByName({}, tempId))
       action(*entity);
     else
-      ZELGameGuiManager::getInstance()->AddClientSystemMessage(
-          "Người chơi này không ở trong phạm vi 9 ô màn hình");
+      ZELGameGuiManager::tellPlayer("Người chơi này không ở trong phạm vi 9 ô màn hình");
   };
 }
 
@@ -197,8 +196,8 @@ void ZELGuiTeam::ShowSettingsMenu() {
   const bool maySet = maySetSharing();
   const auto toggleAutoAccept = [](ZELGuiTeam& team) {
     team.SetAutoJoinTeam(!team.m_autoAccept);
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage(
-        team.m_autoAccept ? "Đã BẬT tự động nhận lời mời tổ đội." : "Đã TẮT tự động nhận lời mời tổ đội.");
+    ZELGameGuiManager::tellPlayer(team.m_autoAccept ? "Đã BẬT tự động nhận lời mời tổ đội."
+                                                    : "Đã TẮT tự động nhận lời mời tổ đội.");
   };
   showTeamMenu(
       "Tổ đội",

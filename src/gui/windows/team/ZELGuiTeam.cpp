@@ -222,7 +222,7 @@ void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {
   else if (player && player->m_name == name)
     windows().AddMessageBox("Đùa sao, không thể tự tổ đội với chính mình!");
   else if (send(TeamInvitation{.name = fixedText<32>(name), .mode = mode}))
-    windows().AddClientSystemMessage("Đang chờ đối phương chấp nhận lời mời!");
+    ZELGameGuiManager::tellPlayer("Đang chờ đối phương chấp nhận lời mời!");
 }
 
 void ZELGuiTeam::ToAddTeamMember(uint32_t tempId, uint32_t mode) {
@@ -247,14 +247,14 @@ void ZELGuiTeam::KickMember(uint32_t tempId) const {
   if (IsMainPlayerTeamHead())
     send(RemoveTeamMemberMessage{.teamId = m_teamId, .tempId = tempId});
   else
-    windows().AddClientSystemMessage("Bạn không phải đội trưởng, không có quyền trục xuất!");
+    ZELGameGuiManager::tellPlayer("Bạn không phải đội trưởng, không có quyền trục xuất!");
 }
 
 void ZELGuiTeam::ChangeLeader(uint32_t tempId) const {
   if (IsMainPlayerTeamHead())
     send(ChangeTeamLeaderRequest{.value = tempId});
   else
-    windows().AddClientSystemMessage("Bạn không phải đội trưởng, không thể chuyển quyền!");
+    ZELGameGuiManager::tellPlayer("Bạn không phải đội trưởng, không thể chuyển quyền!");
 }
 
 void ZELGuiTeam::SetExpAssign(uint32_t mode) {

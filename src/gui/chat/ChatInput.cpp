@@ -120,7 +120,7 @@ std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<u
 void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
-  if (m_input->text() == m_privatePrefix) return m_input->beginEditing();
+  if (text == trimBlanks(m_privatePrefix)) return m_input->beginEditing();
   uint32_t channel = currentChannel() == ChatType::All ? ChatType::Nearby : currentChannel();
   if (namesRecipient(text)) {
     const size_t blank = text.find(' ');

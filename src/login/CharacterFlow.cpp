@@ -6,6 +6,7 @@
 #include "core/text/RawText.h"
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
+#include "model/text/Trim.h"
 #include "protocol/Characters.h"
 
 namespace {
@@ -14,12 +15,6 @@ constexpr char kError[] = "Lỗi", kNotice[] = "Thông báo";
 constexpr uint8_t kNameFree = 0, kNameTaken = 1;        // results of a name check
 constexpr uint8_t kNameInUse = 12, kNoCharacters = 13;  // codes of a refusal
 constexpr int64_t kRequestTimeoutMs = 5000;
-
-std::string_view trimmed(std::string_view text) {
-  const size_t first = text.find_first_not_of(" \t");
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(" \t") - first + 1);
-}
 
 }  // namespace
 
@@ -81,7 +76,7 @@ void CharacterFlow::enterGame() {
 
 void CharacterFlow::checkName(std::string_view typed) {
   if (stillWaits()) return;
-  const std::string_view name = trimmed(typed);
+  const std::string_view name = trimBlanks(typed);
   if (choices.countryChoices.size() == 1) {
     showError("Chưa nhận được danh sách quốc gia từ máy chủ!", kError);
   } else if (choices.countryId() == 0) {

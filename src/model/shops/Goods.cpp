@@ -5,6 +5,7 @@
 #include <span>
 
 #include "model/items/ItemUtil.h"
+#include "model/text/Trim.h"
 
 namespace {
 
@@ -25,12 +26,6 @@ std::vector<std::string_view> split(std::string_view text, char delimiter) {
   return pieces;
 }
 
-std::string_view trimmed(std::string_view text) {
-  constexpr char kBlanks[] = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
-}
-
 std::string_view withoutClosing(std::string_view text, char bracket) {
   if (text.ends_with(bracket)) text.remove_suffix(1);
   return text;
@@ -38,7 +33,7 @@ std::string_view withoutClosing(std::string_view text, char bracket) {
 
 // 0 without digits. Numbers that are too large give the largest one.
 int32_t leadingNumber(std::string_view text) {
-  text = trimmed(text);
+  text = trimBlanks(text);
   const bool negative = text.starts_with('-');
   if (negative || text.starts_with('+')) text.remove_prefix(1);
   int64_t value = 0;
@@ -129,7 +124,7 @@ std::string shopMenuName(std::string_view label) {
       name += c;
     }
   }
-  return std::string(trimmed(name));
+  return std::string(trimBlanks(name));
 }
 
 _Object displayRecordOf(const stBuyObject& good) {

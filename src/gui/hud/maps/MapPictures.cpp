@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "model/text/Trim.h"
 #include "res/Names.h"
 #include "res/sprites/ZELPakManager.h"
 
@@ -9,17 +10,11 @@ namespace {
 
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF", kMainSuffix = "-main";
 
-std::string_view trimmed(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
-}
-
 void addEntry(MapImageTable& table, std::string_view line) {
   const size_t equals = line.find('=');
   if (equals == std::string_view::npos) return;
-  const std::string_view key = trimmed(line.substr(0, equals));
-  std::string_view value = trimmed(line.substr(equals + 1));
+  const std::string_view key = trimBlanks(line.substr(0, equals));
+  std::string_view value = trimBlanks(line.substr(equals + 1));
   if (value.starts_with('+')) value.remove_prefix(1);
   int32_t number = 0;
   if (!key.empty() && std::from_chars(value.data(), value.data() + value.size(), number).ec == std::errc{})
@@ -40,12 +35,12 @@ MapImageTable parseMapImageTable(std::string_view ini) {
   bool inMapSection = false;
   while (!ini.empty()) {
     const size_t end = std::min(ini.find('\n'), ini.size());
-    std::string_view line = trimmed(ini.substr(0, end));
+    std::string_view line = trimBlanks(ini.substr(0, end));
     ini.remove_prefix(std::min(end + 1, ini.size()));
-    if (line.starts_with(kByteOrderMark)) line = trimmed(line.substr(kByteOrderMark.size()));
+    if (line.starts_with(kByteOrderMark)) line = trimBlanks(line.substr(kByteOrderMark.size()));
     if (line.starts_with('#') || line.starts_with(';')) continue;
     if (line.starts_with('[') && line.ends_with(']'))
-      inMapSection = lowered(std::string(trimmed(line.substr(1, line.size() - 2)))) == "map";
+      inMapSection = lowered(std::string(trimBlanks(line.substr(1, line.size() - 2)))) == "map";
     else if (inMapSection)
       addEntry(table, line);
   }

@@ -133,7 +133,7 @@ void ZELGuiNpcMake::Response(const stResponsePropertyUserCmd& response) {
     playMakeEffect(kResults[code].effect);
     if (line.empty()) line = kResults[code].line;
   }
-  if (!line.empty()) ZELGameGuiManager::getInstance()->AddClientSystemMessage(line);
+  if (!line.empty()) ZELGameGuiManager::tellPlayer(line);
   LoadData({}, true);
 }
 

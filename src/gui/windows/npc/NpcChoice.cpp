@@ -38,7 +38,7 @@ uint32_t NpcChoice::number(size_t index) const {
   return index < params.size() ? static_cast<uint32_t>(std::strtoll(params[index].c_str(), nullptr, 10)) : 0;
 }
 
-void NpcChoice::refuse(const char* reason) const { gui.AddClientSystemMessage(reason); }
+void NpcChoice::refuse(const char* reason) const { ZELGameGuiManager::tellPlayer(reason); }
 
 void NpcChoice::ask(const std::string& text, const char* buttons) const {
   gui.AddMessageBox(text.c_str(), code(), nullptr, buttons, true);

@@ -57,7 +57,7 @@ const DialogCase kDialogs[] = {
      }},
     {"compound", slot::kCompound, [](KgameWorld& world) { world.OpenComItemDialog(); }},
     {"crafting", slot::kCrafting, [](KgameWorld& world) { world.OpenWenItemDialog(); }},
-    {"another player", slot::kPlayerMenu, [](KgameWorld& world) { world.OpenSelNpcDialog(1, -1); }},
+    {"another player", slot::kChosenCharacter, [](KgameWorld& world) { world.OpenSelNpcDialog(1, -1); }},
     {"message", slot::kMessageBox, [](KgameWorld& world) {
        world.ccMessageBox_new("…", "", true, KgameWorld::kTextBox, 0, 0);
      }},

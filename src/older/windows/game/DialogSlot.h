@@ -115,14 +115,17 @@ inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
 inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};
 inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
+// Small, and opens by itself: other windows stay open and lie above it.
+inline constexpr DialogSlot kChosenCharacter{.tag = 62, .weight = 0, .z = 4};
 
 inline constexpr const DialogSlot* kAll[] = {
-    &kBag,         &kCharacter,  &kSkills,     &kTeam,         &kStorage,    &kCompanionBag, &kQuestion,
-    &kTalk,        &kNpcShop,    &kTextInput,  &kConfirmation, &kProgress,   &kGuide,        &kRightSkills,
-    &kLeftSkills,  &kReward,     &kGive,       &kAutoPlay,     &kChat,       &kOthersGear,   &kOwnStall,
-    &kOthersStall, &kTrade,      &kMarket,     &kWorldMap,     &kLinkedItem, &kTravel,       &kTasks,
-    &kGuild,       &kOptions,    &kFoundGuild, &kMiniMap,      &kQuickItems, &kNews,         &kCompound,
-    &kCrafting,    &kPlayerMenu, &kMessageBox, &kSmith,        &kSecondNews, &kTaskTracker};
+    &kBag,        &kCharacter,   &kSkills,     &kTeam,        &kStorage,      &kCompanionBag,
+    &kQuestion,   &kTalk,        &kNpcShop,    &kTextInput,   &kConfirmation, &kProgress,
+    &kGuide,      &kRightSkills, &kLeftSkills, &kReward,      &kGive,         &kAutoPlay,
+    &kChat,       &kOthersGear,  &kOwnStall,   &kOthersStall, &kTrade,        &kMarket,
+    &kWorldMap,   &kLinkedItem,  &kTravel,     &kTasks,       &kGuild,        &kOptions,
+    &kFoundGuild, &kMiniMap,     &kQuickItems, &kNews,        &kCompound,     &kCrafting,
+    &kPlayerMenu, &kMessageBox,  &kSmith,      &kSecondNews,  &kTaskTracker,  &kChosenCharacter};
 
 }  // namespace slot
 

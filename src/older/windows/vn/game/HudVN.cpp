@@ -246,7 +246,7 @@ void HudVN::showTarget() {
   const int target = Player[1].npc().m_TargetNpc;
   if (target == std::exchange(m_shownTarget, target) || !Npc->isSlot(target) || Npc[target].m_Index < 1)
     return;
-  if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(target, -1);
+  if (!m_world.isOpen(slot::kChosenCharacter)) m_world.OpenSelNpcDialog(target, -1);
 }
 
 void HudVN::refreshSwitches() {

@@ -37,7 +37,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
     return aim;
   } else if (!sells) {
     aim.npc = npc;
-    if (!m_world.isOpen(slot::kPlayerMenu)) m_world.OpenSelNpcDialog(npc, -1);
+    if (!m_world.isOpen(slot::kChosenCharacter)) m_world.OpenSelNpcDialog(npc, -1);
   }
   const int object = objectAt(at);
   if (!object || !sells) aim.object = object;

@@ -193,8 +193,5 @@ void KuiPlayerSelFunVN::playerItemSellCallback() {
 }
 
 void KgameWorldVN::OpenSelNpcDialog(int npc, int) {
-  DialogSlot beside = slot::kPlayerMenu;  // it is small: other windows stay open
-  beside.sweeps = false;
-  beside.z = 4;  // it opens by itself, so it stays below them
-  open(beside, KuiPlayerSelFunVN::create(npc));
+  open(slot::kChosenCharacter, KuiPlayerSelFunVN::create(npc));
 }

@@ -28,7 +28,7 @@ struct ChosenCharacterTest : testing::Test, OlderSampleGame {
   }
   Button* key(const std::string& name) {  // the bar above has keys of the same names
     test.frame();
-    return world().dialog(slot::kPlayerMenu)->find<Button>(name);
+    return world().dialog(slot::kChosenCharacter)->find<Button>(name);
   }
   std::string offered() {
     std::string found;

@@ -116,7 +116,7 @@ inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .we
 inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};
 inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
 // Small, and opens by itself: other windows stay open and lie above it.
-inline constexpr DialogSlot kChosenCharacter{.tag = 62, .weight = 0, .z = 4};
+inline constexpr DialogSlot kChosenCharacter{.tag = 60, .weight = 0, .z = 4};
 
 inline constexpr const DialogSlot* kAll[] = {
     &kBag,        &kCharacter,   &kSkills,     &kTeam,        &kStorage,      &kCompanionBag,

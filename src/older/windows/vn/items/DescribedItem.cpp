@@ -1,13 +1,13 @@
 #include "older/windows/vn/items/DescribedItem.h"
 
 #include "core/text/Translate.h"
-#include "older/windows/items/ItemRef.h"
 #include "older/world/items/KItem.h"
 
 void DescribedItemRecord::describe(const KItem& item) {
   const auto byte = [](int value) { return static_cast<uint8_t>(value); };
   OfferedItem record = fields;  // what isn't set here stays
   record.m_ID = static_cast<int32_t>(item.ServerId);
+  record.Genre = byte(item.Genre);
   record.Detail = item.DetailType;
   record.Particur = item.ParticularType;
   record.Series = byte(item.Series);
@@ -36,10 +36,9 @@ void DescribedItemRecord::describe(const KItem& item) {
   name = translate(item.Name.c_str());
 }
 
-void DescribedItemRecord::setPrice(const KUiItemdObject& object, int price) {
+void DescribedItemRecord::setPrice(int item, int x, int y, int price) {
   fields.uPrice = price;
-  fields.btnX = object.x;
-  fields.btnY = object.y;
-  fields.nIdx = object.index;
-  fields.Genre = static_cast<uint8_t>(object.kind);
+  fields.btnX = x;
+  fields.btnY = y;
+  fields.nIdx = item;
 }

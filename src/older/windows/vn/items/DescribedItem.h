@@ -6,11 +6,10 @@
 #include "protocol/older/ItemViews.h"
 
 class KItem;
-struct KUiItemdObject;
 
 struct DescribedItemRecord {
-  void describe(const KItem&);  // all but kind, place and price
-  void setPrice(const KUiItemdObject&, int price);
+  void describe(const KItem&);  // all but place and price
+  void setPrice(int item, int x, int y, int price);
 
   OfferedItem fields{};
   std::string name;

@@ -170,7 +170,7 @@ void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
     const int price = static_cast<int>(answer->number());
     constexpr int kMoney = 0, kXu = 2;
     itemAction::setPrice(m_object, price, answer->inXu ? kXu : kMoney);
-    describedItem->setPrice(m_object, price);
+    describedItem->setPrice(m_object.index, m_object.x, m_object.y, price);
     showPrices();
   }
   closePopLayer();

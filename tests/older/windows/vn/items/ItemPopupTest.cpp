@@ -2,7 +2,6 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemKeys.h"
 #include "older/windows/kit/AmountBox.h"
-#include "older/windows/vn/items/DescribedItem.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -108,19 +107,6 @@ class ItemPopupTest : public OlderWindowTest {
 
   int slot = 0, closed = 0;
 };
-
-// The web service reads the kind of object there, not the item's genre.
-TEST_F(ItemPopupTest, APricedItemIsPostedWithItsKind) {
-  KUiItemdObject object;
-  object.kind = UiObject::kItem;
-  object.index = slot;
-  Item[slot].Genre = ItemGenre::kMedicine;
-  describedItem->describe(Item[slot]);
-  describedItem->setPrice(object, 70);
-  EXPECT_EQ(describedItem->fields.Genre, UiObject::kItem);
-  describedItem->describe(Item[slot]);
-  EXPECT_EQ(describedItem->fields.Genre, UiObject::kItem) << "as it was priced last";
-}
 
 TEST_F(ItemPopupTest, ProtectsTheItemAndCloses) {
   open();

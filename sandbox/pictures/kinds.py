@@ -10,6 +10,8 @@ def kind(name, states=()):
     """
 
     def register(draw):
+        if name in KINDS:
+            raise SystemExit(f"two kinds of pictures are called {name}")
         KINDS[name] = draw
         if states:
             STATES[name] = states

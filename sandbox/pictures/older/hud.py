@@ -52,8 +52,8 @@ def draw_square_portrait(c, width, height, number):
             draw_portrait(c, int(number), size)
 
 
-@kind("target-frame")
-def draw_target_frame(c, width, height):
+@kind("target-panel")
+def draw_target_panel(c, width, height):
     """The program adds the portrait in the middle, and the life below."""
     small_panel(c, 0, 0, width, height)
     kit.well(c, width / 2 - 24, height / 2 - 24, 48, 48)

@@ -4,9 +4,9 @@
 #include <cstring>
 
 #include "core/text/RawText.h"
+#include "core/text/Trim.h"
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
-#include "model/text/Trim.h"
 #include "protocol/Characters.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // The chat window's input bar, and the way from a typed text to a request.
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/Widgets.h"
 #include "model/chat/ChatLines.h"
-#include "model/text/Trim.h"
 #include "protocol/Send.h"
 #include "render/catalogs/ZELFaceInfo.h"
 

@@ -6,6 +6,7 @@
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Titles.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -22,8 +23,7 @@ constexpr std::pair<uint32_t, std::string_view> kTitleStates[] = {
 bool isPrivateState(uint32_t state) { return state == 96 || state == 211; }
 
 bool fitsTitle(uint32_t state, const ZELEntity& entity) {
-  std::string_view title = entity.m_userData.title.view();
-  title = title.substr(0, title.find_last_not_of(" \t\r\n") + 1);
+  const std::string title = shownTitle(entity.m_userData);
   bool needsTitle = false;
   for (const auto& [id, word] : kTitleStates) {
     if (id != state) continue;

@@ -7,8 +7,8 @@
 
 #include "core/Singleton.h"
 #include "core/settings/Settings.h"
+#include "core/text/Trim.h"
 #include "engine/engine.h"
-#include "model/text/Trim.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "gui/popups/ZELGuiInputBox.h"
 
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
-#include "model/text/Trim.h"
 #include "protocol/GuildDonation.h"
 #include "protocol/Send.h"
 

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "model/text/Trim.h"
+#include "core/text/Trim.h"
 #include "render/Xml.h"
 #include "res/tables/MagicProperties.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "core/text/Trim.h"
 #include "model/quests/ZELTask.h"
 
 namespace markup {
@@ -90,7 +91,7 @@ std::string_view attribute(std::string_view tag, std::string_view name) {
 std::vector<int> readNumbers(std::string_view text, size_t count) {
   std::vector<int> numbers;
   while (numbers.size() < count) {
-    text.remove_prefix(std::min(text.find_first_not_of(kWhiteSpace), text.size()));
+    text = trimBlanks(text);
     if (text.starts_with('+')) text.remove_prefix(1);
     int64_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -153,8 +154,7 @@ std::string mapNameIn(const QuestParagraph& paragraph) {
 
   text.erase(dash);
   if (const size_t label = text.rfind(": "); label != npos) text.erase(0, label + 1);
-  text.erase(text.find_last_not_of(kWhiteSpace) + 1);
-  text.erase(0, text.find_first_not_of(kWhiteSpace));
+  text = std::string(trimBlanks(text));
   if (text.size() > kLongestMapName || text.find_first_of("0123456789.:;!?\"'") != npos) return {};
   return text;
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/Singleton.h"
+#include "core/text/Trim.h"
 #include "model/quests/QuestMarkup.h"
 
 namespace {
@@ -59,8 +60,7 @@ std::optional<RunTag> nextRun(std::string_view text, size_t from) {
 
 // The text of the run that ends directly before `position`, apart from white space.
 std::string_view labelBefore(std::string_view text, size_t position) {
-  text = text.substr(0, position);
-  text = text.substr(0, text.find_last_not_of(markup::kWhiteSpace) + 1);
+  text = trimBlanks(text.substr(0, position));
   if (!text.ends_with(kRunEnd)) return {};
   text.remove_suffix(kRunEnd.size());
   const size_t close = text.find('>', text.rfind(kRunStart));
@@ -69,7 +69,7 @@ std::string_view labelBefore(std::string_view text, size_t position) {
 
 // The text of the run that begins at `position`, apart from white space, if it is a total such as "/10".
 std::string_view totalAt(std::string_view text, size_t position) {
-  text.remove_prefix(std::min(text.find_first_not_of(markup::kWhiteSpace, position), text.size()));
+  text = trimBlanks(text.substr(position));
   if (!text.starts_with(kRunStart)) return {};
   const size_t close = text.find('>');
   if (close == npos || text[close - 1] == '/') return {};

@@ -4,8 +4,8 @@
 #include <limits>
 #include <span>
 
+#include "core/text/Trim.h"
 #include "model/items/ItemUtil.h"
-#include "model/text/Trim.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "core/Singleton.h"
+#include "core/text/Trim.h"
 #include "engine/engine.h"
-#include "model/text/Trim.h"
 #include "res/ResFile.h"
 #include "res/tables/GameTables.h"
 

@@ -4,8 +4,8 @@
 #include <charconv>
 #include <cstdio>
 
+#include "core/text/Trim.h"
 #include "model/social/GroupTraits.h"
-#include "model/text/Trim.h"
 #include "protocol/Countries.h"
 
 void applyRelationStatus(Relations& relations, const stRelationStatusCmd& status) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <memory>
 
+#include "core/text/Trim.h"
 #include "engine/engine.h"
 #include "engine/system/SafeFiles.h"
 #include "res/Names.h"
@@ -14,13 +15,9 @@ namespace {
 constexpr char kIniName[] = "data/paklist.ini";
 constexpr std::string_view kExtension = ".pak", kPrefix = "data/";
 
-std::string trimmed(const std::string& text) {
-  constexpr char kBlanks[] = " \t\r\n";
-  const size_t first = text.find_first_not_of(kBlanks);
-  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
+std::string plainName(std::string_view name) {
+  return forwardslashed(lowered(std::string(trimBlanks(name))));
 }
-
-std::string plainName(const std::string& name) { return forwardslashed(lowered(trimmed(name))); }
 
 std::string withoutSlashes(std::string name) { return name.erase(0, name.find_first_not_of('/')); }
 
@@ -37,7 +34,7 @@ std::vector<Line> readLines(const std::string& path) {
   std::string section;
   char piece[1024];
   while (file && std::fgets(piece, sizeof piece, file.get())) {
-    const std::string text = trimmed(piece);
+    const std::string text(trimBlanks(piece));
     if (text.starts_with('[')) section = lowered(text);
     lines.push_back({text, section});
   }

@@ -1,6 +1,6 @@
 #include "scene/entities/Titles.h"
 
-#include "model/text/Trim.h"
+#include "core/text/Trim.h"
 
 namespace {
 

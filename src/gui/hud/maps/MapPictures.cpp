@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "model/text/Trim.h"
+#include "core/text/Trim.h"
 #include "res/Names.h"
 #include "res/sprites/ZELPakManager.h"
 

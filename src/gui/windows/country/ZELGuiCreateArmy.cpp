@@ -1,8 +1,8 @@
 #include "gui/windows/country/ZELGuiCreateArmy.h"
 
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
-#include "model/text/Trim.h"
 #include "protocol/CountryWars.h"
 #include "protocol/Send.h"
 

@@ -1,9 +1,9 @@
 // ZELGuiMount: the tabs "Thú cưng" and "Bảo tiêu", which share one page.
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Prompts.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "model/mounts/CompanionTexts.h"
-#include "model/text/Trim.h"
 #include "protocol/Send.h"
 
 namespace {

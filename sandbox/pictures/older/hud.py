@@ -7,7 +7,7 @@ from icons import draw_icon
 from interface import EDGE, GOLD, LACQUER, bands, falling, gilding
 from kinds import kind
 from older import kit
-from older.kit import QUIET, TITLE, cell, groove, skill_ring, small_panel, window, write
+from older.kit import QUIET, TITLE, groove, skill_ring, small_panel, window, write
 from older.start import element_sign, lotus_pond
 from outlines import board, ellipse, polygon, rectangle, rounded
 from people.portraits import draw_portrait
@@ -109,14 +109,15 @@ def draw_quick_slots(c, width, height):
         c.stroke_to((x, 30), (x, 160), EDGE, 4)
         c.stroke_to((x, 30), (x, 160), GOLD.base, 2)
     for y in (0, 68, 131):
-        cell(c, 0, y, 52)
+        small_panel(c, 0, y, 52, 52)
+        kit.well(c, 4, y + 4, 44, 44)
 
 
 @kind("quick-column")
 def draw_quick_column(c, width, height):
     """The plain client's; the cells are 35 wide."""
     for row in range(3):
-        cell(c, 5, 4 + 39 * row, 35)
+        small_panel(c, 5, 4 + 39 * row, 35, 35, 3)
 
 
 @kind("chat-box")

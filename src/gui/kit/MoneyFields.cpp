@@ -30,18 +30,31 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     addLabel(*this, unit, {.size = unitSize, .color = {255, 226, 140}},
              box->position() + Vec2{kBoxSize.width + 4, kBoxSize.height / 2}, {0, 0.5f});
 
-    TextField* const field = m_fields[i] = box->add(TextField::create({.size = 19}), centerOf(*box));
-    field->setSize({kBoxSize.width - 8, kBoxSize.height});
+    EditBox* const field = m_fields[i] =
+        box->add(EditBox::create({kBoxSize.width - 8, kBoxSize.height}), centerOf(*box));
+    field->setStyle({.size = 19});
+    field->setInput(EditBox::Numeric);
     field->setAlign(Align::Centre);
     field->setMaxLength(digits[i]);
     field->setText(std::to_string(counts[i]));
     field->setTouchable(false);
-    field->whenEdited([this](FieldEvent) {
+    field->whenEdited([this](FieldEvent event) {
+      // The first digit replaces the old number.
+      if (event == FieldEvent::Began) app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
       if (m_changed) m_changed();
     });
-    box->whenClicked([field, unit] { ZELGuiNumPad::showForField(*field, "Nhập số " + unit, ""); });
+    box->whenClicked([field, unit] {
+      field->endEditing();  // the number pad takes the keyboard
+      ZELGuiNumPad::showForField(*field, "Nhập số " + unit, "");
+    });
   }
   return true;
+}
+
+void MoneyFields::beginEditing() { m_fields.front()->beginEditing(); }
+
+void MoneyFields::whenConfirmed(std::function<void()> handler) {
+  m_fields.back()->whenConfirmed(std::move(handler));
 }
 
 uint64_t MoneyFields::amount() const {

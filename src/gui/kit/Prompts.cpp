@@ -146,8 +146,16 @@ Layer* showMoneyPrompt(const MoneyPrompt& prompt, std::function<bool(uint64_t)> 
                  {middle, style.size.height - style.titleDrop - 30}, style.size.width - 2 * kMargin);
   MoneyFields* const fields = popup.panel->add(MoneyFields::create(prompt.amount, {9, 9, 9}, prompt.unitSize),
                                                {middle, style.buttonsAt.y + 60}, 1);
-  addPopupButtons(popup, style,
-                  [fields, onConfirm = std::move(onConfirm)] { return onConfirm(fields->amount()); });
+  const auto confirm = [fields, onConfirm = std::move(onConfirm)] {
+    const bool closes = onConfirm(fields->amount());
+    if (!closes) fields->beginEditing();
+    return closes;
+  };
+  addPopupButtons(popup, style, confirm);
+  fields->whenConfirmed([confirm, layer = popup.layer] {
+    if (confirm()) layer->removeFromParent();
+  });
+  fields->beginEditing();
   return popup.layer;
 }
 

@@ -80,6 +80,25 @@ TEST_F(Kit, AMoneyPromptSumsItsUnitsIn64Bits) {
   EXPECT_EQ(entered, 4294960ull * 10000 + 7295);
 }
 
+TEST_F(Kit, AMoneyPromptTakesDigitsAtOnce) {
+  uint64_t entered = 0;
+  const WeakPtr<Layer> prompt = kit::showMoneyPrompt({.amount = 70000}, [&](uint64_t amount) {
+    entered = amount;
+    return amount > 20000;
+  });
+  test.frame();
+  for (const char* const digits : {"1", "20", "3"}) {
+    test.type(digits);
+    test.pressReturn();
+  }
+  EXPECT_EQ(entered, 12003);
+  ASSERT_TRUE(prompt);
+  test.type("2");
+  tap("Xác nhận");
+  EXPECT_EQ(entered, 22003);
+  EXPECT_FALSE(prompt);
+}
+
 TEST_F(Kit, AMenuEntryMayOpenAQuestion) {
   bool agreed = false;
   const std::vector<kit::MenuEntry> entries = {

@@ -3,6 +3,7 @@
 #include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Stats.h"
 
 namespace realm {
 namespace {
@@ -125,6 +126,11 @@ bool useByKind(Player& player, _Object& item) {
   }
   if (!row || (row->kind != ItemKind::Potion && row->kind != ItemKind::Food)) return false;
   const bool restoresMp = item.baseId >= item::LargeMpPotion && item.baseId <= item::LastMpPotion;
+  const Stats stats = statsOf(player);
+  if (restoresMp ? player.mp >= stats.maxMp : player.hp >= stats.maxHp) {
+    refuse(player, restoresMp ? "Nội lực đang đầy." : "Sinh lực đang đầy.");
+    return true;
+  }
   const int amount = static_cast<int>(row->value);
   consumeItem(player, item);
   heal(player, restoresMp ? 0 : amount, restoresMp ? amount : 0);

@@ -42,6 +42,9 @@ void wearSword(Player& player) {
 
 void handleStacks(Player& player) {
   const uint32_t potions = countInBags(ownedItems(), item::LargeHpPotion);
+  player.tell("hp LạcHà 99999");
+  choose(player, item::LargeHpPotion, "Sử dụng");
+  player.see("Sinh lực đang đầy.");
   player.tell("hp LạcHà 100");
   choose(player, item::LargeHpPotion, "Sử dụng");
   player.checkSoon("a potion is drunk",

@@ -148,7 +148,7 @@ void ZELLoginScene::showLoginFormUI() {
   showPassword(false);
   for (const Choice& choice : kChoices) addChoice(*panel, choice)->setAnchor({0, 0.5f});
   if (m_account->text().empty()) m_account->setText(rememberedAccount().name);
-  if (!m_account->text().empty()) m_password->beginEditing();
+  (m_account->text().empty() ? m_account : m_password)->beginEditing();
 }
 
 void ZELLoginScene::addFields() {

@@ -115,6 +115,14 @@ TEST_F(LoginSceneTest, AsksForAccountAndPassword) {
   EXPECT_TRUE(seen("Đang kết nối tới Máy Chủ..."));
 }
 
+TEST_F(LoginSceneTest, AnEmptyFormTakesTheAccountAtOnce) {
+  openWithServer();
+  EXPECT_TRUE(press(player, "Vào Game"));
+  player.type("minh");
+  EXPECT_TRUE(press(player, "Đăng nhập"));
+  EXPECT_TRUE(seen("Vui lòng nhập Mật khẩu!"));
+}
+
 TEST_F(LoginSceneTest, LogsTheRememberedAccountIn) {
   rememberAccount({"minh", "bí mật"});
   openWithServer();

@@ -60,6 +60,7 @@ void ZELGuiChat::onEmojiSelected(int faceId) {
     if (const std::string text = m_input->text() + face->escapes.front(); text.size() <= kMaxInputBytes)
       m_input->setText(text);
   if (m_facePanel->isVisible()) onEmojiToggle();
+  startTyping();
 }
 
 void ZELGuiChat::toggleItemPicker() {
@@ -108,6 +109,7 @@ Node* ZELGuiChat::createItemRow(const _Object& item) {
     kit::absorbSecondClick(*row);
     attachItem(id, name);
     closeItemPicker();
+    startTyping();
   });
   if (Sprite* icon =
           row->add(ZELPakManager::getInstance()->createSprite(GetItemPicLocation(item)), {21, y})) {

@@ -86,6 +86,16 @@ TEST_F(ChatWindow, SendsOnReturnAndCutsAtAWholeLetter) {
   EXPECT_EQ(std::string(allSent<ChatRequest>()[0].text.bytes), text.substr(0, 253));
 }
 
+TEST_F(ChatWindow, TheLineGoesOnAfterAFace) {
+  open();
+  ASSERT_TRUE(tap("chatFaces"));
+  ASSERT_TRUE(tap("face10"));
+  test.type(" chào");
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), "\uF00A chào");
+}
+
 TEST_F(ChatWindow, KeepsTheTextWhenNothingWentOut) {
   open();
   setConnected(false);

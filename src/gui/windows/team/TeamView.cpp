@@ -70,12 +70,22 @@ std::function<void()> onTeam(std::function<void(ZELGuiTeam&)> action) {
   };
 }
 
+void tellOutOfSight() { ZELGameGuiManager::tellPlayer("Người chơi này không ở trong phạm vi 9 ô màn hình"); }
+
+// The scene drops a target beyond the screen's edges at once.
+void selectIfOnScreen(ZELEntity& entity) {
+  const Vec2 at = entity.toWorld({});
+  const Size screen = kit::screenSize();
+  if (at.x < 0 || at.y < 0 || at.x > screen.width || at.y > screen.height) return tellOutOfSight();
+  ZELGameScene::getInstance()->selectEntityAsTarget(&entity);
+}
+
 std::function<void()> onEntity(uint32_t tempId, void (*action)(ZELEntity&)) {
   return [=] {
     if (ZELEntity* const entity = ZELGuiTeam::FindCharacterByName({}, tempId))
       action(*entity);
     else
-      ZELGameGuiManager::tellPlayer("Người chơi này không ở trong phạm vi 9 ô màn hình");
+      tellOutOfSight();
   };
 }
 
@@ -217,12 +227,11 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   const stTeamMember* const member = FindMember(tempId);
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
-  const auto select = [](ZELEntity& entity) { ZELGameScene::getInstance()->selectEntityAsTarget(&entity); };
   const auto befriend = [](ZELEntity& entity) { send(friendRequest(entity.m_name)); };
   showTeamMenu(
       member->name,
       {
-          {"Chọn mục tiêu", onEntity(tempId, select)},
+          {"Chọn mục tiêu", onEntity(tempId, selectIfOnScreen)},
           {"Hủy mời", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
           {"Chuyển trưởng nhóm", onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
           {"Kết bạn", onEntity(tempId, befriend)},

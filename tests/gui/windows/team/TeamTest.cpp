@@ -2,6 +2,7 @@
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELEntity.h"
 #include "support/GameTest.h"
 
@@ -135,6 +136,18 @@ TEST_F(TeamTest, TheMemberMenuSendsItsRequests) {
   ASSERT_TRUE(tap("Lan - "));
   ASSERT_TRUE(tap("Chọn mục tiêu"));
   EXPECT_EQ(scene().getSelectedTarget(), nullptr);
+}
+
+TEST_F(TeamTest, AMemberBeyondTheScreenIsNoTarget) {
+  leadTeam();
+  ZELEntity& lan = addCharacter(kLan, "Lan", 3, 3);
+  for (const bool onScreen : {true, false}) {
+    lan.setPosition(scene().m_mainPlayer->position() + Vec2{onScreen ? 100.f : 3000.f, 0});
+    team().ShowMemberMenu(kLan);
+    ASSERT_TRUE(tap("Chọn mục tiêu"));
+    EXPECT_EQ(scene().getSelectedTarget(), onScreen ? &lan : nullptr);
+    EXPECT_EQ(sees("không ở trong phạm vi"), !onScreen);
+  }
 }
 
 TEST_F(TeamTest, LeavingATeamThatHasEndedSendsNothing) {

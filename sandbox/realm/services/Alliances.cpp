@@ -49,9 +49,9 @@ void end(Player& king, const EndAllianceRequest& request) {
 
 void sendAlly(Player& player, const AllyInfoRequest&) {
   const Country* const ally = allyOf(player);
-  if (!ally) return systemLine(player, "Nước ta chưa có đồng minh.");
+  if (!ally) return notice(player, "Nước ta chưa có đồng minh.");
   player.send(stRtnCountryAllyInfo{.countryId = ally->id, .friendliness = kFriendliness});
-  systemLine(player, std::string("Đồng minh của nước ta là ") + ally->name + ".");
+  notice(player, std::string("Đồng minh của nước ta là ") + ally->name + ".");
 }
 
 void addOfficialOptions(Dialog& dialog) {

@@ -89,7 +89,7 @@ bool found(Player& player, const CreateArmyRequest& request) {
     return refuse(player, "Tên này không dùng được.");
   armies.push_back({name, general->name()});
   characterChanged(*general);
-  systemLine(player, "Đã thành lập quân đội " + name + ".");
+  notice(player, "Đã thành lập quân đội " + name + ".");
   return true;
 }
 
@@ -116,8 +116,8 @@ void recruit(Player& player, const ArmyInvitation& message) {
   army->captains.push_back(player.name());
   characterChanged(player);
   const std::string news = player.name() + " đã gia nhập quân đội " + army->name + ".";
-  systemLine(player, news);
-  if (Player* general = player.world.findPlayer(army->general)) systemLine(*general, news);
+  notice(player, news);
+  if (Player* general = player.world.findPlayer(army->general)) notice(*general, news);
 }
 
 void acceptAsBot(Player& bot, ArmyInvitation invitation) {
@@ -129,7 +129,7 @@ bool leave(Player& player, const LeaveArmyRequest&) {
   if (rankOf(player) != kCaptain) return refuse(player, "Chỉ đội trưởng mới có thể rời quân đội.");
   std::erase(armyOf(player.world, player.name())->captains, player.name());
   characterChanged(player);
-  systemLine(player, "Bạn đã rời quân đội.");
+  notice(player, "Bạn đã rời quân đội.");
   return true;
 }
 

@@ -37,7 +37,7 @@ void drawLot(Player& player, const LotteryRequest&) {
   constexpr uint32_t kPrizes[] = {item::LargeHpPotion, item::LargeMpPotion, item::TownScroll, item::Rose};
   if (freeBagCells(player).empty()) return void(refuse(player, "Hành trang đã đầy."));
   if (!pay(player, kLotteryPrice)) return;
-  systemLine(player, "Bạn đã rút được một phần thưởng.");
+  notice(player, "Bạn đã rút được một phần thưởng.");
   giveItem(player, kPrizes[player.world.random(0, static_cast<int>(std::size(kPrizes)) - 1)]);
 }
 
@@ -74,8 +74,8 @@ auto punishment(const char* what) {
   return [what](Player& king, const Request& request) {
     if (!checkKing(king)) return;
     if (!king.world.findPlayer(request.value.view()))
-      return systemLine(king, "Người chơi này không trực tuyến.");
-    systemLine(king, std::string("Đã ra lệnh ") + what + " " + request.value.text() + ".");
+      return void(refuse(king, "Người chơi này không trực tuyến."));
+    notice(king, std::string("Đã ra lệnh ") + what + " " + request.value.text() + ".");
   };
 }
 

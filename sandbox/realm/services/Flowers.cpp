@@ -14,8 +14,8 @@ bool giveFlowers(Player& player, const GiveFlowers& request) {
   if (!receiver || receiver == &player) return refuse(player, "Không tìm thấy người nhận.");
   if (!takeItem(player, item::Rose) && !takeItem(player, item::Bouquet))
     return refuse(player, "Bạn không có hoa.");
-  systemLine(player, "Bạn đã tặng hoa cho " + receiver->name() + ".");
-  systemLine(*receiver, player.name() + " đã tặng hoa cho bạn.");
+  notice(player, "Bạn đã tặng hoa cho " + receiver->name() + ".");
+  notice(*receiver, player.name() + " đã tặng hoa cho bạn.");
   return true;
 }
 

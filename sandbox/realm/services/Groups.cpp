@@ -62,7 +62,7 @@ void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& recor
   if (record.answer == GroupInvitation::Accepted) {
     if (isFree(player, kind)) addMember(player.world, *group, player.name());
   } else if (Player* const inviter = player.world.findPlayer(record.name.view())) {
-    systemLine(*inviter, player.name() + " đã từ chối lời mời.");
+    notice(*inviter, player.name() + " đã từ chối lời mời.");
   }
 }
 

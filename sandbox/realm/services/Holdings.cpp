@@ -99,7 +99,7 @@ void collectTax(Player& player, const TownTaxRequest&) {
   if (!guild) return;
   if (std::exchange(kHasTax.of(player), true)) return void(refuse(player, "Bạn đã thu thuế thành rồi."));
   guild->funds += kCityTax;
-  systemLine(player, "Đã thu " + std::to_string(kCityTax) + " đồng thuế thành vào quỹ bang.");
+  notice(player, "Đã thu " + std::to_string(kCityTax) + " đồng thuế thành vào quỹ bang.");
 }
 
 void giveUpCity(Player& player, const GuildGiveUpCityRequest&) {
@@ -153,20 +153,20 @@ void changeProtection(Player& player, const NpcClaimRequest& request) {
   if (request.kind != 0) {
     if (!protectingFamily(player, npcId)) return;
     kProtectors.of(player.world).erase(npcId);
-    return systemLine(player, "Gia tộc của bạn đã thôi bảo hộ.");
+    return notice(player, "Gia tộc của bạn đã thôi bảo hộ.");
   }
   const Group* const family = managedGroup(player, kFamily, GuildPower::Master);
   if (!family) return;
   if (protectorOf(player.world, npcId)) return void(refuse(player, "Người này đã có gia tộc bảo hộ."));
   kProtectors.of(player.world)[npcId] = family->name;
-  systemLine(player, "Gia tộc của bạn đã nhận bảo hộ.");
+  notice(player, "Gia tộc của bạn đã nhận bảo hộ.");
 }
 
 void collectFee(Player& player, const NpcProtectionFeeRequest& request) {
   if (!protectingFamily(player, request.value)) return;
   if (std::exchange(kHasFee.of(player), true)) return void(refuse(player, "Bạn đã thu phí bảo hộ rồi."));
   earn(player, kProtectionFee);
-  systemLine(player, "Đã thu " + std::to_string(kProtectionFee) + " đồng phí bảo hộ.");
+  notice(player, "Đã thu " + std::to_string(kProtectionFee) + " đồng phí bảo hộ.");
 }
 
 // ---- Lists

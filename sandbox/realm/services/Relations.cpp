@@ -88,6 +88,8 @@ void answerInvitation(Player& player, const std::string& name, RelationStatus an
     return sendStatus(*asker, player.name(), {RelationType::Friend}, answer);
   addRelation(player, name, RelationType::Friend, answer);
   addRelation(*asker, player.name(), RelationType::Friend, answer);
+  for (const auto& [self, other] : {std::pair(&player, &name), std::pair(asker, &player.name())})
+    notice(*self, *other + " đã trở thành hảo hữu của bạn.");
 }
 
 void changeRelation(Player& player, const stRelationStatusCmd& request) {

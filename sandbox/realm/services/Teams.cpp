@@ -108,7 +108,7 @@ void answer(Player& player, const TeamAnswer& reply) {
   if (!inviter) return;
   const auto invitation = kInvitations.of(player).extract(inviter->id);
   if (!invitation) return;
-  if (!reply.accept) return systemLine(*inviter, player.name() + " từ chối lời mời tổ đội.");
+  if (!reply.accept) return notice(*inviter, player.name() + " từ chối lời mời tổ đội.");
   if (const Team* const own = teamOf(player); own && own == teamOf(*inviter)) return;  // both had invited
   if (!mayInvite(*inviter, &player)) return;
   Team* team = teamOf(*inviter);
@@ -119,6 +119,8 @@ void answer(Player& player, const TeamAnswer& reply) {
   }
   team->members.push_back(player.id);
   announceTeam(player.world, *team);
+  for (Player* const member : onlineMembers(player.world, *team))
+    notice(*member, player.name() + " đã vào đội.");
 }
 
 void acceptAsBot(Player& bot, const TeamInvitation& invitation) {

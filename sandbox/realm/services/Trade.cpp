@@ -27,6 +27,7 @@ void ask(Player& player, const TradeRequest& request) {
   }
   kTable.of(player).askedId = asked->id;
   asked->send(TradeRequest{.askerId = player.id, .askedId = asked->id});
+  notice(player, "Đang chờ " + asked->name() + " chấp nhận giao dịch.");
 }
 
 void answer(Player& player, const TradeAnswer& reply) {
@@ -34,7 +35,7 @@ void answer(Player& player, const TradeAnswer& reply) {
   if (!asker || kTable.of(*asker).askedId != player.id) return;
   kTable.of(*asker).askedId = 0;
   if (!reply.accept || partnerOf(player) || partnerOf(*asker))
-    return systemLine(*asker, player.name() + " đã từ chối giao dịch.");
+    return notice(*asker, player.name() + " đã từ chối giao dịch.");
   kTable.of(player) = {.partnerId = asker->id};
   kTable.of(*asker) = {.partnerId = player.id};
   for (Player* side : {asker, &player})

@@ -140,6 +140,9 @@ void addMember(World& world, Group& group, const std::string& name) {
   if (player) sendGroup(*player, group);
   announceInfo(world, group);  // the activity depends on the number of members
   membershipChanged(world, group.kind, name);
+  for (const Member& member : group.members)
+    if (Player* const online = world.findPlayer(member.name))
+      notice(*online, name + " đã gia nhập " + group.name + ".");
 }
 
 void removeMember(World& world, Group& group, std::string name, bool expelled) {

@@ -1,8 +1,6 @@
 // The guide of the older client with each of its pages, its maps, and the plain edition's guild windows.
 #include <cstring>
 
-#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
-
 #include "Gallery.h"
 #include "OlderData.h"
 #include "older/windows/guide/KuiCometoMap.h"

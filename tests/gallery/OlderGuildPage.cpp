@@ -1,6 +1,4 @@
 // The guild's windows of the older game, filled as the server fills them.
-#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
-
 #include "Gallery.h"
 #include "OlderData.h"
 #include "older/windows/guild/KuiTongCreateSheet.h"

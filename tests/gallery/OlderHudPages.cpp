@@ -1,16 +1,13 @@
 // The HUD of the older client over an empty world, in both editions.
 #include "Gallery.h"
-#include "OlderData.h"
+#include "OlderGameArea.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
-#include "older/world/Entry.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
-#include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -49,22 +46,9 @@ void showHud(Node& area) {
   }
 }
 
-void receive(const std::string& bytes) {
-  eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-    static_cast<KCoreShell*>(g_pCoreShell)->NetMsgCallbackFunc(message);
-    return true;
-  });
-}
-
-// The player stands in the town, as after a login.
 template <class World>
 void showGame(Node& area) {
-  nisgetinfo = true;
-  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
-  redirectOlder([](std::string_view) { return true; });
-  const Vec2 corner = area.toOwn({0, 0});
-  area.add(make<World>(), corner);
-  for (const std::string& bytes : OlderEntry{.x = kStartX, .y = kStartY}.messages()) receive(bytes);
+  enterOlderGame<World>(area, {.x = kStartX, .y = kStartY});
 }
 
 // Everything that can stand over a head.
@@ -112,22 +96,22 @@ void showPlates(Node& area) {
   uint32_t id = 500;
   for (const Shown& shown : kShown) {
     constexpr int kMan = -1;
-    receive(olderBytes(FigureShown{.camp = 1,
-                                   .currentCamp = 1,
-                                   .command = static_cast<uint8_t>(NPCCMD::Stand),
-                                   .kind = NpcKind::kPlayer,
-                                   .x = kStartX + shown.x,
-                                   .y = kStartY + shown.y,
-                                   .npc = ++id,
-                                   .templateAndLevel = kMan * 0x10000 + 50,
-                                   .lifePermille = 1000},
-                       shown.name));
+    receiveOlder(olderBytes(FigureShown{.camp = 1,
+                                        .currentCamp = 1,
+                                        .command = static_cast<uint8_t>(NPCCMD::Stand),
+                                        .kind = NpcKind::kPlayer,
+                                        .x = kStartX + shown.x,
+                                        .y = kStartY + shown.y,
+                                        .npc = ++id,
+                                        .templateAndLevel = kMan * 0x10000 + 50,
+                                        .lifePermille = 1000},
+                            shown.name));
     PlayerState state = shown.state;
     state.npc = id;
     state.horse = state.allyGroup = state.pkGroup = state.guildFigure = -1;
     state.flags = PlayerFlag::kPeaceful;
     if (state.stall) state.stallName.set("Bán ngọc, thuốc");
-    receive(olderBytes(state));
+    receiveOlder(olderBytes(state));
     shown.more(Npc[NpcSet->SearchID(id)]);
   }
 }

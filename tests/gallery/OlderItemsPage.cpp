@@ -1,19 +1,14 @@
 // Descriptions of generated items, from plain to platinum.
-#include "OlderData.h"
+#include "OlderGameArea.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/kit/LineStack.h"
-#include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/items/KuiItemdescVN.h"
-#include "older/world/Entry.h"
 #include "older/world/items/AttributeTables.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/MagicDesc.h"
-#include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
-#include "protocol/older/SendOlder.h"
 
 namespace {
 
@@ -87,16 +82,7 @@ void buildGoods(Node& area) {
 
 // The plain edition's bag, with its keys for the item that was tapped.
 void buildPlainBag(Node& area) {
-  nisgetinfo = true;
-  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
-  redirectOlder([](std::string_view) { return true; });
-  const Vec2 corner = area.toOwn({0, 0});
-  KgameWorld* const world = area.add(make<KgameWorld>(), corner);
-  for (const std::string& bytes : OlderEntry{}.messages())
-    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-      g_pCoreShell->NetMsgCallbackFunc(message);
-      return true;
-    });
+  KgameWorld& world = enterOlderGame<KgameWorld>(area);
   int y = 0, first = 0;
   for (const ItemSource& source :
        {ItemSource{.series = 1, .level = 5, .magic = {3, 3, 2}, .seed = 20},
@@ -108,7 +94,7 @@ void buildPlainBag(Node& area) {
     if (!first) first = slot;
   }
   KuiItem* const bag = KuiItem::create();
-  world->open(slot::kBag, bag);
+  world.open(slot::kBag, bag);
   if (OlderCell* const cell = bag->grid().cellOf(first)) bag->onTouchItem(*cell);
 }
 

@@ -1,19 +1,16 @@
 // Windows with items of the older client, in both editions, full and empty.
-#include "OlderData.h"
+#include "OlderGameArea.h"
 #include "older/windows/items/KuistoreBox.h"
 #include "older/windows/trade/GiftWithBag.h"
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
-#include "older/world/Entry.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/KViewItem.h"
-#include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
-#include "protocol/older/SendOlder.h"
 #include "protocol/older/Trades.h"
 
 namespace {
@@ -36,25 +33,14 @@ void fill(Place place) {
 }
 
 using Open = void (*)(KgameWorld&);
-using Create = KgameWorld* (*)();
-KgameWorld* plain() { return make<KgameWorld>(); }
-KgameWorld* edition() { return make<KgameWorldVN>(); }
+using Enter = KgameWorld& (*)(Node& area, const OlderEntry&);
+constexpr Enter plain = enterOlderGame<KgameWorld>, edition = enterOlderGame<KgameWorldVN>;
 
 // The game layer with the bag and the storage full, or with nothing at all.
-void show(Node& area, Create create, bool full, Open open, bool asLists = false) {
+void show(Node& area, Enter enter, bool full, Open open, bool asLists = false) {
   resetSingletons();
   _ui_store_model = asLists;
-  nisgetinfo = true;
-  openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
-  redirectOlder([](std::string_view) { return true; });
-  KgameWorld* const world = area.add(create(), area.toOwn({0, 0}));
-  OlderEntry entry;
-  entry.peaceful = true;
-  for (const std::string& bytes : entry.messages())
-    eachMessage({bytes.data(), bytes.size()}, [](const Message& message) {
-      g_pCoreShell->NetMsgCallbackFunc(message);
-      return true;
-    });
+  KgameWorld& world = enter(area, {.peaceful = true});
   Player[1].npc().m_ExBoxId = 3;
   Player[1].npc().m_ExItemId = 1;
   if (full) {
@@ -63,7 +49,7 @@ void show(Node& area, Create create, bool full, Open open, bool asLists = false)
     Player[1].m_ItemList.SetClient(123456789, 1234567, 0);
     Player[1].m_ItemList.SetServer(4000);
   }
-  world->tasks().after(0.1f, "open", [world, open] { open(*world); });  // above the map
+  world.tasks().after(0.1f, "open", [&world, open] { open(world); });  // above the map
 }
 
 KUiPlayerItem* neighbor() {
@@ -125,9 +111,9 @@ struct Pages {
       add("edition empty", window, false, edition);
     }
   }
-  static void add(const std::string& kind, const Window& window, bool full, Create create) {
+  static void add(const std::string& kind, const Window& window, bool full, Enter enter) {
     gallery::Page(std::string("Older shops, ") + window.name + ", " + kind,
-                  [=, open = window.open](Node& area) { show(area, create, full, open); });
+                  [=, open = window.open](Node& area) { show(area, enter, full, open); });
   }
 } const kPages;
 

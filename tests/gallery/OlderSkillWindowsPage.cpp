@@ -1,6 +1,4 @@
 // The windows about skills and automatic play of the older game.
-#include "older/windows/vn/game/KgameWorldVN.h"  // before Gallery.h, which opens the engine's namespace
-
 #include "Gallery.h"
 #include "OlderData.h"
 #include "older/windows/autoplay/KuiAutoPlay.h"

@@ -1,6 +1,4 @@
 // Small windows of the older game that seldom show: news, questions for a text, the plain edition's menu.
-#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
-
 #include "Gallery.h"
 #include "OlderData.h"
 #include "older/windows/chat/KuiChatList.h"

@@ -1,9 +1,8 @@
 // The sample town of the older world, which can be dragged about.
-#include "older/windows/game/KgameWorld.h"  // before Gallery.h, which opens the engine's namespace
-
 #include "Gallery.h"
 #include "OlderData.h"
 #include "older/windows/draw/DirectDrawing.h"
+#include "older/windows/game/KgameWorld.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/map/MapGeometry.h"

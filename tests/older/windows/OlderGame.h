@@ -1,5 +1,5 @@
 #pragma once
-// The older game's layer in a TestApp, without a connection. Tests and gallery share it.
+// The older game's layer in a TestApp, without a connection.
 //
 //   OlderGame                     // no data and no world, for dialogs
 //   OlderSampleGame game;         // the sample data; the edition's layer unless another one is given

@@ -23,7 +23,7 @@ void KgameWorld::cleanClient() {
   g_pClient->Cleanup(0);
 }
 
-void KgameWorld::_quitGame(bool stay) {
+void KgameWorld::_quitGame(bool stay, Scene* (*next)()) {
   const RefPtr<Node> keep = this;
   cleanClient();
   nPlaceId = nNativePlaceId = -1;
@@ -32,7 +32,7 @@ void KgameWorld::_quitGame(bool stay) {
   m_bIsPlayerInGame = 0;
   g_ReleaseCore();
   app().pictures.dropUnused();
-  app().scenes.replace(loginScene());
+  app().scenes.replace(next ? next() : loginScene());
 }
 
 KuiWarnInfo* KgameWorld::relinkBox() const {

@@ -242,7 +242,8 @@ class KgameWorld : public Layer, public GameLayer {
   bool isSteering() override;
   bool isAimingByHand() override { return m_nSkillAimMode != 0 && m_bFightNpc; }
   void setSkillNextUseTime(uint32_t tick, int skill) override;
-  virtual void _quitGame(bool stay);                           // stay: keeps the scene, to connect again
+  // stay: keeps the scene, to connect again. Otherwise `next` is shown; null: the start screen.
+  void _quitGame(bool stay, Scene* (*next)() = nullptr);
   void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
   std::string m_szStallName;                                   // of the own stall, as typed last
   virtual bool getPaintDinhGia() const { return false; }       // whether own goods with a price are marked

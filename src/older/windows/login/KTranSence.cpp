@@ -1,7 +1,7 @@
 #include "older/windows/login/KTranSence.h"
 
 #include "older/windows/game/EditionScenes.h"
-#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/LoginScene.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -88,7 +88,7 @@ void KTranSence::update(float) {
   if (m_loaded < kTotal) return;
   m_loaded = 0;
   stopUpdates();
-  Klogin_f::stopMusic();
+  LoginScene::stopMusic();
   loadSuccess();
 }
 

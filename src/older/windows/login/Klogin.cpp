@@ -46,7 +46,6 @@ bool Klogin::init() {
   _mapRefModel = 1;
   if (file.Load(kVersionFile)) file.GetInteger(kVersion, "mapRefModel", 1, &_mapRefModel);
   _clientOperation = false;
-  m_bIsPlayerInGame = 0;
   m_step = Ready;
   addLogo();
   const std::string frame = sprFrame(kBox, 0);

@@ -1,7 +1,5 @@
 #include "older/windows/login/Klogin_f.h"
 
-#include "core/Random.h"
-#include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Strings.h"
 #include "older/windows/login/KuiSelserver.h"
@@ -9,7 +7,6 @@
 #include "older/windows/login/StartOptions.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
-#include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/LanguageText.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -18,19 +15,15 @@ namespace {
 constexpr char kVersionFile[] = "\\settings\\ver\\xfsvervq.ini", kVersion[] = "CilentVer";
 constexpr char kStart[] = "\\ui\\btn_start\\btn_start.spr", kOptions[] = "\\ui\\btn_start\\btn_setting.spr",
                kQuit[] = "\\ui\\btn_start\\btn_signout.spr";
-constexpr int kTunes = 3;
-int tune = -1;  // outlives the scene
 
 }  // namespace
 
 Scene* Klogin_f::scene() { return sceneOf<Klogin_f>(); }
 
 bool Klogin_f::init() {
+  stopMusic();  // the start screen begins another tune
   if (!LoginScene::init(kFirst)) return false;
-  playMusic();
-  m_bIsPlayerInGame = 0;
   startWorld();
-  nisgetinfo = true;
 
   m_keys = make<Node>();
   addChild(m_keys, 2);
@@ -52,16 +45,6 @@ bool Klogin_f::init() {
                     {.size = 18, .color = kGreen, .outline = 1, .font = _language_FontPath}),
       {size().width / 2, size().height - 50}, 1);
   return true;
-}
-
-void Klogin_f::stopMusic() { app().audio.stop(std::exchange(tune, -1)); }
-
-void Klogin_f::updateMusicVolume() { app().audio.setVolume(tune, options->_musicVolume); }
-
-void Klogin_f::playMusic() {
-  stopMusic();
-  const std::string file = m_SDcardDirPath + textf("/Music/Music%03u.mp3", g_Random(kTunes) + 1);
-  if (app().files.exists(file)) tune = app().audio.play(file, false, options->_musicVolume);
 }
 
 // Once; the world outlives the scene.

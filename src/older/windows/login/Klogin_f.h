@@ -13,8 +13,6 @@ class Klogin_f : public LoginScene {
   void closeOptionCallback();
   void accRegCallback();  // the web page where accounts are made
   void mExit();
-  static void stopMusic();
-  static void updateMusicVolume();  // to the chosen one
 
  protected:
   virtual Scene* serverScene();
@@ -22,6 +20,5 @@ class Klogin_f : public LoginScene {
   void startWorld();
 
  private:
-  void playMusic();
   WeakPtr<Node> m_keys;
 };

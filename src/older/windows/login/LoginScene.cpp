@@ -1,11 +1,15 @@
 #include "older/windows/login/LoginScene.h"
 
+#include "core/Random.h"
+#include "core/files/Paths.h"
 #include "core/packs/Kgetinidata.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Strings.h"
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/windows/login/OlderLogin.h"
+#include "older/world/shell/ClientValues.h"
+#include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
@@ -14,6 +18,8 @@ constexpr char kBackdrops[] = "\\ui\\ui3_800\\uinewlogin\\登陆过程背景窗�
 constexpr char kLogo[] = "\\spr\\ui3\\logo_vn.png";
 constexpr float kLeafSeconds = 0.1f;
 constexpr int kBoxZ = 5, kBoxTag = 57;
+constexpr int kTunes = 3, kNoTune = -1;
+int tune = kNoTune;  // outlives the scene
 
 // The picture that a section names; null: none, or it is missing.
 Sprite* pictureOf(const KIniFile& file, const char* section) {
@@ -31,10 +37,18 @@ Sprite* pictureOf(const KIniFile& file, const char* section) {
   return texture ? Sprite::create(texture) : nullptr;
 }
 
+void startMusic() {
+  const std::string file = m_SDcardDirPath + textf("/Music/Music%03u.mp3", g_Random(kTunes) + 1);
+  if (app().files.exists(file)) tune = app().audio.play(file, false, options->_musicVolume);
+}
+
 }  // namespace
 
 bool LoginScene::init(const Backdrop& look) {
   if (!Layer::init()) return false;
+  m_bIsPlayerInGame = 0;
+  nisgetinfo = true;
+  if (tune == kNoTune) startMusic();
   KIniFile file;
   file.Load(kBackdrops);
   Sprite* backdrop = pictureOf(file, look.section);
@@ -72,6 +86,12 @@ void LoginScene::addLogo() {
   logo->setOpacity(200);
   add(logo, {size().width - own.width / 6 - 10, own.height / 6 + 5}, 2);
 }
+
+// ---- Music
+
+void LoginScene::stopMusic() { app().audio.stop(std::exchange(tune, kNoTune)); }
+
+void LoginScene::updateMusicVolume() { app().audio.setVolume(tune, options->_musicVolume); }
 
 // ---- Keys
 

@@ -9,6 +9,10 @@
 #include "older/windows/login/LoginSkin.h"
 
 class LoginScene : public Layer {
+ public:
+  static void stopMusic();          // it plays on from scene to scene
+  static void updateMusicVolume();  // to the chosen one
+
  protected:
   struct Backdrop {
     const char* section;              // of the file that may name another picture

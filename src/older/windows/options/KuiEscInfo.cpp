@@ -46,9 +46,7 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
   if (tag == kQuit) nisgetinfo = false;
   if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
-  if (tag != kCharacters) return;
-  g_GameWorld->_quitGame(false);  // makes the start screen, which begins the login's music
-  app().scenes.replace(LoginAgain::scene());
+  if (tag == kCharacters) g_GameWorld->_quitGame(false, LoginAgain::scene);
 }
 
 void KgameWorld::mOptionsCallback(Node*) {

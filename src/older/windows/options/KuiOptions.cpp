@@ -4,7 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
-#include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/LoginScene.h"
 #include "older/windows/login/StartOptions.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/PlayerRequests.h"
@@ -61,7 +61,7 @@ void showOwnLooks() {
 
 // What the world doesn't read by itself.
 void KuiOptions::apply(float DisplayOptions::*value) {
-  if (value == &DisplayOptions::_musicVolume) Klogin_f::updateMusicVolume();
+  if (value == &DisplayOptions::_musicVolume) LoginScene::updateMusicVolume();
   if (value == &DisplayOptions::_soundVolume) g_MapMusic->SetGameVolume(options->_soundVolume);
   if (value == &DisplayOptions::_ScaleZoom && g_GameWorld) g_GameWorld->scaleKgameWorld(options->_ScaleZoom);
 }

@@ -251,6 +251,23 @@ TEST_F(LoginScenes, TheWayBackToTheCharactersNeedsNoPassword) {
   olderLogin::closeAccountServer();
 }
 
+TEST_F(LoginScenes, MusicPlaysOnFromSceneToSceneAndBeginsAgainAfterAGame) {
+  LoginScene::stopMusic();
+  for (const char* const tune : {"Music001.mp3", "Music002.mp3", "Music003.mp3"})
+    folder.write("Music/" + std::string(tune), "-");
+  const auto countPlaying = [this] {
+    return std::ranges::count(player.sounds, true, &engine::Sound::playing);
+  };
+  for (int game = 0; game < 2; ++game) {
+    show(make<KuiSelserver>());
+    show(make<Klogin>());
+    EXPECT_EQ(countPlaying(), 1) << game;
+    EXPECT_EQ(std::ssize(player.sounds), game + 1);
+    LoginScene::stopMusic();  // the game begins
+    EXPECT_EQ(countPlaying(), 0) << game;
+  }
+}
+
 TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
   fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
   rememberAccount({"lan", "abc"});

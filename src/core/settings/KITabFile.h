@@ -29,5 +29,13 @@ class KITabFile {
   virtual void Clear() = 0;
 };
 
+// The number in a cell. `column`: its name, or its number from 1.
+template <class Column>
+int numberIn(KITabFile& table, int row, Column column, int absent = 0) {
+  int value = absent;
+  table.GetInteger(row, column, absent, &value);
+  return value;
+}
+
 // Converts one or two column letters to a number: A is 1, AA is 27. Returns 0 if they are invalid.
 int columnOfLetters(const char* letters);

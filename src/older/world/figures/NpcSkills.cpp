@@ -183,7 +183,7 @@ void KNpc::DoMagic() {
 void KNpc::castChild(int style) const {
   const auto* const skill = dynamic_cast<KSkill*>(GetActiveSkillByIndex());
   if (!skill) return;
-  auto* const child = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(skill->ChildSkillId, skill->m_nLevel));
+  KSkill* const child = g_SkillManager->ordinary(skill->ChildSkillId, skill->m_nLevel);
   if (!child || (style >= 0 && child->GetSkillStyle() != style)) return;
   child->m_nEnChance = m_SkillList.entry(m_ActiveSkillIdx).nEnChance;
   child->Cast(m_Index, m_SkillParam1, m_SkillParam2, 0, LauncherNpc);

@@ -13,7 +13,7 @@ KMagicAttrib negated(const KMagicAttrib& attrib) {
 }
 
 int graphicsOf(int skill, int level) {
-  const auto* found = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(skill, std::min(level, 63)));
+  const KSkill* const found = g_SkillManager->ordinary(skill, std::min(level, KSkillManager::kMaxLevel));
   return found ? found->StateSpecialId : 0;
 }
 

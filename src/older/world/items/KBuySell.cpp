@@ -18,27 +18,21 @@ void setShop(const BuySellInfo& shop) {
   Player[1].m_nShopState = {shop.shop, shop.values[0], shop.values[1], shop.values[2], shop.values[3]};
 }
 
-int cell(KTabFile& table, int row, int column, int absent) {
-  int value = absent;
-  table.GetInteger(row, column, absent, &value);
-  return value;
-}
-
 void makeGoods(KTabFile& table, int row, KItem* item) {
-  ItemSource source{.genre = cell(table, row, 1, -1),
-                    .detail = cell(table, row, 2, -1),
-                    .particular = cell(table, row, 3, -1),
-                    .series = cell(table, row, 4, -1),
-                    .level = cell(table, row, 5, 1),
-                    .mode = cell(table, row, 11, 0)};
-  const int price = cell(table, row, 6, 0);
+  ItemSource source{.genre = numberIn(table, row, 1, -1),
+                    .detail = numberIn(table, row, 2, -1),
+                    .particular = numberIn(table, row, 3, -1),
+                    .series = numberIn(table, row, 4, -1),
+                    .level = numberIn(table, row, 5, 1),
+                    .mode = numberIn(table, row, 11, 0)};
+  const int price = numberIn(table, row, 6, 0);
   const ShopTerms terms{.price = price,
                         .basePrice = price,
-                        .bound = cell(table, row, 10, 0),
-                        .currency = cell(table, row, 8, 0)};
+                        .bound = numberIn(table, row, 10, 0),
+                        .currency = numberIn(table, row, 8, 0)};
   if (source.mode > 0)
     for (size_t i = 0; i < source.magic.size(); ++i)
-      source.magic[i] = cell(table, row, 14 + static_cast<int>(i), 0);
+      source.magic[i] = numberIn(table, row, 14 + static_cast<int>(i), 0);
   switch (source.genre) {
     case ItemGenre::kEquipment: ItemGen->Gen_Equipment(source, item, &terms); break;
     case ItemGenre::kMedicine: ItemGen->Gen_Medicine(source, item, &terms); break;
@@ -72,8 +66,8 @@ bool KBuySell::readGoods() {
   for (size_t i = 0; i < m_Goods.size(); ++i) {
     const int row = static_cast<int>(i) + 2;
     makeGoods(table, row, &m_Goods[i]);
-    m_GoodsNumber[i] = cell(table, row, 9, 0);
-    m_GoodsShown[i] = cell(table, row, 13, 1);
+    m_GoodsNumber[i] = numberIn(table, row, 9, 0);
+    m_GoodsShown[i] = numberIn(table, row, 13, 1);
   }
   return true;
 }
@@ -85,7 +79,7 @@ bool KBuySell::readShops() {
   m_shops.resize(static_cast<size_t>(table.GetHeight() - 1));
   for (size_t shop = 0; shop < m_shops.size(); ++shop)
     for (int column = 1; column <= m_nShopColumns; ++column) {
-      const int goods = cell(table, static_cast<int>(shop) + 2, column, -1);
+      const int goods = numberIn(table, static_cast<int>(shop) + 2, column, -1);
       m_shops[shop].push_back(goods > 0 ? goods - 1 : -1);
     }
   return true;

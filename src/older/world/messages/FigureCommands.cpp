@@ -101,7 +101,7 @@ void s2cDirectlyCastSkill(const FigureCastsAtOnce& casts) {
   }
   const KNpc* const caster = figureOf(casts.npc);
   if (!caster || casts.skill <= 0 || casts.level <= 0) return;
-  auto* const skill = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(casts.skill, casts.level));
+  KSkill* const skill = g_SkillManager->ordinary(casts.skill, casts.level);
   if (!skill) return;
   skill->m_nEnChance = casts.enhancement;
   skill->Cast(caster->m_Index, x, y, 0, LauncherNpc);

@@ -44,19 +44,13 @@ std::string cell(KTabFile& table, int row, int column) {
   return {value, strnlen(value, sizeof value - 1)};
 }
 
-int number(KTabFile& table, int row, int column, int absent = 0) {
-  int value = absent;
-  table.GetInteger(row, column, absent, &value);
-  return value;
-}
-
 struct ObjSprite {
   std::string file;
   int frames = 1, firstFrame = 0, directions = 1, firstDirection = 0, interval = 0, centerX = 0, centerY = 0;
 };
 
 ObjSprite spriteOf(KTabFile& table, int row, int fileColumn, int column, const ObjSprite& absent) {
-  const auto next = [&](int missing) { return number(table, row, column++, missing); };
+  const auto next = [&](int missing) { return numberIn(table, row, column++, missing); };
   ObjSprite sprite{cell(table, row, fileColumn)};
   if (sprite.file.empty()) sprite.file = absent.file;
   sprite.frames = next(absent.frames);
@@ -136,22 +130,22 @@ int KObjSet::AddData(int row, int flag, int region, int cellX, int cellY, int of
   object.m_ChangeName = cell(*g_ObjChangeName, line, 2);
   object.SetScriptFile(cell(m_ObjData, line, kScript).c_str());
   object.m_SoundFile = cell(m_ObjData, line, kSound);
-  object.m_LifeTime = number(m_ObjData, line, kLife);
-  object.m_Column8 = number(m_ObjData, line, 8, 1);
-  object.m_Height = number(m_ObjData, line, kHeight);
-  object.m_Column16 = number(m_ObjData, line, 16);
+  object.m_LifeTime = numberIn(m_ObjData, line, kLife);
+  object.m_Column8 = numberIn(m_ObjData, line, 8, 1);
+  object.m_Height = numberIn(m_ObjData, line, kHeight);
+  object.m_Column16 = numberIn(m_ObjData, line, 16);
   for (int i = 0; i < 4; ++i)
-    object.m_Column17To20[static_cast<size_t>(i)] = number(m_ObjData, line, 17 + i, 255);
-  object.m_Column21 = number(m_ObjData, line, 21);
+    object.m_Column17To20[static_cast<size_t>(i)] = numberIn(m_ObjData, line, 17 + i, 255);
+  object.m_Column21 = numberIn(m_ObjData, line, 21);
   for (size_t i = 0; i < object.m_Bar.size(); ++i)
-    object.m_Bar[i] = static_cast<uint8_t>(number(m_ObjData, line, kBar + static_cast<int>(i)));
+    object.m_Bar[i] = static_cast<uint8_t>(numberIn(m_ObjData, line, kBar + static_cast<int>(i)));
 
   const ObjSprite first = spriteOf(m_ObjData, line, kFile, kFrames, {});
   const ObjSprite second = spriteOf(m_ObjData, line, kFile2, kFrames2, first);
   show(object.m_Image, first);
   show(object.m_Image2, second);
   object.SetDir(first.directions ? first.firstDirection * 64 / first.directions : 0);
-  object.m_Hidden = number(m_ObjData, line, kHidden) > 0;
+  object.m_Hidden = numberIn(m_ObjData, line, kHidden) > 0;
 
   object.m_RegionNode.m_index = slot;
   object.m_Index = slot;

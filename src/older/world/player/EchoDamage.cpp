@@ -98,7 +98,7 @@ void KPlayer::GetEchoDamage(int* min, int* max, int auxiliary) {
   if (id < 1 || (auxiliary && !gameLayer().InAuxiliary(id))) return;
   const KSkillList::Entry& entry = own.m_SkillList.entry(own.m_SkillList.FindSame(id));
   if (entry.nCurLevel < 1 || entry.nCurLevel > KSkillList::kMaxLevel) return;
-  const auto* const skill = dynamic_cast<const KSkill*>(g_SkillManager->GetSkill(id, entry.nCurLevel));
+  const KSkill* const skill = g_SkillManager->ordinary(id, entry.nCurLevel);
   if (!skill) return;
 
   const SkillDamage damage(*skill);

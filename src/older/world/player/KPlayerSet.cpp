@@ -12,12 +12,6 @@ namespace {
 
 constexpr int kSlots = decltype(Player)::Object::kSize;  // 0 means none
 
-int numberIn(KTabFile& table, int row, int column, int absent) {
-  int value = absent;
-  table.GetInteger(row, column, absent, &value);
-  return value;
-}
-
 constexpr bool isLevel(int level, size_t count) { return level >= 1 && static_cast<size_t>(level) <= count; }
 
 }  // namespace

@@ -57,6 +57,8 @@ ISkill* KSkillManager::GetSkill(int id, int level) {
   return found != m_ObjectsById.end() ? found->second.get() : InstanceSkill(id, level);
 }
 
+KSkill* KSkillManager::ordinary(int id, int level) { return dynamic_cast<KSkill*>(GetSkill(id, level)); }
+
 ISkill* KSkillManager::InstanceSkill(int id, int level) {
   const auto found = m_InfoById.find(id);
   if (found == m_InfoById.end() || found->second.nTabFileRow < 1) return nullptr;

@@ -6,6 +6,8 @@
 
 #include "older/world/skills/ISkill.h"
 
+class KSkill;
+
 // All skills, each created at its first use.
 class KSkillManager {
  public:
@@ -16,6 +18,7 @@ class KSkillManager {
 
   int Init();                           // reads the table of skills; `GetSkill` does it at its first use
   ISkill* GetSkill(int id, int level);  // null: no such skill
+  KSkill* ordinary(int id, int level);  // null also for robbing
   int rowCount();                       // the highest id that it serves
   int maxLevel(int id);
 

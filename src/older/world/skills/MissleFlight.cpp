@@ -28,8 +28,7 @@ constexpr int kCircleRadius = 30, kSpiralRadius = 50;
 }  // namespace
 
 void KMissle::callSkill(Event event) {
-  if (auto* const skill = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(m_ResponseSkill, m_SkillLevel)))
-    (skill->*event)(this);
+  if (KSkill* const skill = g_SkillManager->ordinary(m_ResponseSkill, m_SkillLevel)) (skill->*event)(this);
 }
 
 int KMissle::Activate() {

@@ -45,19 +45,13 @@ std::string text(KITabFile& table, int row, const std::string& column) {
   return {value, strnlen(value, sizeof value)};
 }
 
-int number(KITabFile& table, int row, const char* column, int absent = 0) {
-  int value = absent;
-  table.GetInteger(row, column, absent, &value);
-  return value;
-}
-
 }  // namespace
 
 Global<KMisslesLib> g_MisslesLib{[](KMisslesLib& templates) { templates.load(*g_MisslesSetting); }};
 
 void KMisslesLib::load(KITabFile& table) {
   for (int row = 2; row <= table.GetHeight(); ++row) {
-    const int id = number(table, row, "MissleId", -1);
+    const int id = numberIn(table, row, "MissleId", -1);
     if (id < 1 || id >= kSize) continue;
     auto& missile = m_templates[static_cast<size_t>(id)];
     missile = std::make_unique<KMissleTemplate>();
@@ -77,19 +71,19 @@ int KMissleTemplate::GetInfoFromTabFile(int row) { return GetInfoFromTabFile(&*g
 int KMissleTemplate::GetInfoFromTabFile(KITabFile* table, int row) {
   if (!table || row < 1) return 0;
   for (const Number& n : kNumbers) {
-    const int value = number(*table, row, n.column, n.absent);
+    const int value = numberIn(*table, row, n.column, n.absent);
     this->*n.value = n.isFlag ? value > 0 : value;
   }
   m_MissleName = text(*table, row, "MissleName");
-  m_MissleHeight = number(*table, row, "MissleHeight") * 1024;
-  m_ResponseSkill = number(*table, row, "ResponseSkill");
-  m_LightRadius = static_cast<uint16_t>(number(*table, row, "LightRadius", 50));
-  m_MultiShow = number(*table, row, "MultiShow") > 0;
-  m_ColFollowTarget = number(*table, row, "ColFollowTarget");
-  loop.m_LoopPlay = number(*table, row, "LoopPlay") > 0;
-  loop.m_SubLoop = number(*table, row, "SubLoop") > 0;
-  loop.m_SubStart = number(*table, row, "SubStart");
-  loop.m_SubStop = number(*table, row, "SubStop");
+  m_MissleHeight = numberIn(*table, row, "MissleHeight") * 1024;
+  m_ResponseSkill = numberIn(*table, row, "ResponseSkill");
+  m_LightRadius = static_cast<uint16_t>(numberIn(*table, row, "LightRadius", 50));
+  m_MultiShow = numberIn(*table, row, "MultiShow") > 0;
+  m_ColFollowTarget = numberIn(*table, row, "ColFollowTarget");
+  loop.m_LoopPlay = numberIn(*table, row, "LoopPlay") > 0;
+  loop.m_SubLoop = numberIn(*table, row, "SubLoop") > 0;
+  loop.m_SubStart = numberIn(*table, row, "SubStart");
+  loop.m_SubStop = numberIn(*table, row, "SubStop");
 
   for (size_t set = 0; set < states.size(); ++set) {
     const char* const suffix = set ? "B" : "";

@@ -80,8 +80,8 @@ int KSkill::Cast(int launcher, int param1, int param2, int waitTime, eSkillLaunc
     CastMissles(launcher, param1, param2, waitTime > 0 ? waitTime : 0, type, extra);
   if (!StartEvent || StartSkillId < 1) return 1;
   if (EventSkillLevel == 0) return 0;
-  const auto* const next = dynamic_cast<const KSkill*>(
-      g_SkillManager->GetSkill(StartSkillId, EventSkillLevel < 0 ? m_nLevel : EventSkillLevel));
+  const KSkill* const next =
+      g_SkillManager->ordinary(StartSkillId, EventSkillLevel < 0 ? m_nLevel : EventSkillLevel);
   if (!next) return 0;
   next->Cast(launcher, param1, param2, waitTime, type, extra);
   return 1;

@@ -11,14 +11,6 @@
 #include "older/world/skills/Volley.h"
 #include "older/world/sound/PathSounds.h"
 
-namespace {
-
-const KSkill* ordinary(int id, int level) {
-  return dynamic_cast<const KSkill*>(g_SkillManager->GetSkill(id, level));
-}
-
-}  // namespace
-
 std::string weaponLimitText(const KSkill& skill, const char* absent) {
   const std::string key = skill.EqtLimit == -2   ? "F1"
                           : skill.EqtLimit == -1 ? "F2"
@@ -66,7 +58,7 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     if (event.Type < SkillAttribute::kCollideEvent || event.Type > SkillAttribute::kFlyEvent ||
         !event.Value[0])
       continue;
-    const KSkill* const skill = ordinary(event.Value[2], EventSkillLevel);
+    const KSkill* const skill = g_SkillManager->ordinary(event.Value[2], EventSkillLevel);
     if (!skill) continue;
     text += "\n<c=blue>" + languageText(kNumbers[std::min<size_t>(described++, 3)]) + "<c>";
     text += "<c=yellow>" + skill->SkillName + "<c>";
@@ -77,7 +69,7 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
 }
 
 std::string KSkill::GetDesc(int id, int level, int npc, bool withNext, int addedLevels, int bonus) {
-  const KSkill* const skill = npc < 1 ? nullptr : ordinary(id, std::max(level, 1));
+  const KSkill* const skill = npc < 1 ? nullptr : g_SkillManager->ordinary(id, std::max(level, 1));
   if (!skill) return "";
   std::string text = "<color=Yellow>" + skill->SkillName + "<color>\n" + skill->SkillDesc + "\n";
   if (skill->Attrib <= 1) {
@@ -95,7 +87,7 @@ std::string KSkill::GetDesc(int id, int level, int npc, bool withNext, int added
   if (skill->IsExpSkill)
     text +=
         textf("Kinh nghiệm: %d%%\n", skillExperiencePercent(*skill, Npc[npc].m_SkillList.GetCurSkillExp(id)));
-  if (bonus) text += textf("Tăng cường: +<color=Fire>%d%s<color>\n", bonus, "%");
+  if (bonus) text += textf("Tăng cường: +<color=Fire>%d%%<color>\n", bonus);
   if (level > 0) text += skill->GetDescAboutLevel(true);
   text += "Vũ khí: " + weaponLimitText(*skill, "Không rõ") + "\n";
   if (skill->HorseLimit == 1) {
@@ -105,7 +97,7 @@ std::string KSkill::GetDesc(int id, int level, int npc, bool withNext, int added
   } else if (skill->HorseLimit) {
     return text;
   }
-  const KSkill* const next = withNext ? ordinary(id, level + 1) : nullptr;
+  const KSkill* const next = withNext ? g_SkillManager->ordinary(id, level + 1) : nullptr;
   if (next) text += "<color=Red>Cấp tiếp theo<color>\n" + next->GetDescAboutLevel(true);
   return text;
 }

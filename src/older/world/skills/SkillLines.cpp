@@ -19,10 +19,6 @@ using engine::Color3B;
 constexpr Color3B kTitle{255, 255, 0}, kPlain{255, 255, 255}, kLevel{0, 255, 0}, kLimits{100, 100, 255},
     kNext{255, 0, 0};
 
-const KSkill* ordinary(int id, int level) {
-  return dynamic_cast<const KSkill*>(g_SkillManager->GetSkill(id, level));
-}
-
 std::string trimmed(std::string text) {
   text.erase(text.find_last_not_of('\n') + 1);
   text.erase(0, text.find_first_not_of('\n'));
@@ -82,7 +78,7 @@ std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const
     add(translate(shown.m_szLevelDesc.c_str()), kPlain, true);
   }
   add(limitsOf(shown), kLimits);
-  const KSkill* const next = view.fromKeys ? nullptr : ordinary(view.id, view.level + 1);
+  const KSkill* const next = view.fromKeys ? nullptr : g_SkillManager->ordinary(view.id, view.level + 1);
   if (next) {
     add(languageText("CLIENT_UI_SK_NEXTLEVEL"), kNext);
     add(trimmed(next->GetDescAboutLevel(true)), kNext, true);
@@ -101,7 +97,7 @@ std::vector<ItemLine> describeRobbing(int id) {
 }  // namespace
 
 std::vector<ItemLine> describeSkill(const SkillView& view) {
-  const KSkill* const shown = ordinary(view.id, std::max(view.level, 1));
+  const KSkill* const shown = g_SkillManager->ordinary(view.id, std::max(view.level, 1));
   if (!shown) return {};
   std::string text = levelOf(view);
   if (shown->IsUseAR) text += "\n" + languageText("CLIENT_UI_SK_NEED");
@@ -112,7 +108,7 @@ std::vector<ItemLine> describeSkill(const SkillView& view) {
 }
 
 std::vector<ItemLine> describeSkillVN(const SkillView& view) {
-  const KSkill* const shown = ordinary(view.id, std::max(view.level, 1));
+  const KSkill* const shown = g_SkillManager->ordinary(view.id, std::max(view.level, 1));
   if (!shown) return describeRobbing(view.id);
   std::string text = levelOf(view);
   if (view.enhancement) text += percentOf("CLIENT_UI_SK_ENC", view.enhancement);

@@ -23,8 +23,6 @@ int g_generation = 0;  // of missiles that are created now; 0: by a character
 
 int random(int n) { return n > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(n))) : 0; }
 
-KSkill* ordinary(int id, int level) { return dynamic_cast<KSkill*>(g_SkillManager->GetSkill(id, level)); }
-
 }  // namespace
 
 bool Volley::launch(int x, int y, int index, int dir, const Vector* flight) {
@@ -99,7 +97,7 @@ bool Volley::castChild(int x, int y, int index) {
     m_over = true;
     return false;
   }
-  const KSkill* const child = ordinary(
+  const KSkill* const child = g_SkillManager->ordinary(
       m_skill.ChildSkillId, m_skill.ChildSkillLevel < 1 ? m_skill.m_nLevel : m_skill.ChildSkillLevel);
   if (!child) return false;
   const bool byMissile = m_who.nSourceMissile != 0;
@@ -191,7 +189,8 @@ int KSkill::OnMissleEvent(unsigned short kind, KMissle* missile) const {
                           {VanishedEvent, VanishedSkillId}};
   if (kind >= std::size(events) || !events[kind].isOn || events[kind].skill < 1 || EventSkillLevel == 0)
     return 0;
-  const KSkill* const skill = ordinary(events[kind].skill, EventSkillLevel < 0 ? m_nLevel : EventSkillLevel);
+  const KSkill* const skill =
+      g_SkillManager->ordinary(events[kind].skill, EventSkillLevel < 0 ? m_nLevel : EventSkillLevel);
   if (!skill || skill->GetSkillStyle() != SkillStyle::kMissiles) return 0;
   if (missile->m_Generation >= kMostGenerations) return 0;
 

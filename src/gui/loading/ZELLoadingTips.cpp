@@ -2,13 +2,13 @@
 
 #include <tinyxml2.h>
 
-#include <cctype>
 #include <cstdlib>
 
 #include "core/Singleton.h"
 #include "core/settings/Settings.h"
 #include "core/text/Trim.h"
 #include "engine/engine.h"
+#include "res/Names.h"
 
 namespace {
 
@@ -25,10 +25,7 @@ std::string orEmpty(const char* text) { return text ? text : ""; }
 std::string extensionOf(const std::string& url) {
   const size_t dot = url.find_last_of("./\\");
   if (dot == std::string::npos || url[dot] != '.' || url.size() - dot > kMaxExtensionBytes) return ".img";
-  std::string extension = url.substr(dot);
-  for (char& c : extension)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(std::tolower(c));
-  return extension;
+  return lowered(url.substr(dot));
 }
 
 }  // namespace

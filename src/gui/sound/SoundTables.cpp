@@ -1,13 +1,13 @@
 #include "gui/sound/SoundTables.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
 
 #include "core/text/Trim.h"
 #include "render/Xml.h"
+#include "res/Names.h"
 #include "res/tables/MagicProperties.h"
 
 using tinyxml2::XMLDocument;
@@ -31,13 +31,6 @@ constexpr IniKey<float> kFactorKeys[] = {{"soundfactor", "scene", &SoundIni::sce
                                          {"soundfactor", "music", &SoundIni::musicFactor}};
 
 constexpr size_t kModelHeaderBytes = 4;
-
-std::string lowerCase(std::string_view text) {
-  std::string lower(text);
-  for (char& c : lower)
-    if (c >= 'A' && c <= 'Z') c = static_cast<char>(std::tolower(c));
-  return lower;
-}
 
 int toNumber(const char* text, char** end = nullptr) { return static_cast<int>(std::strtol(text, end, 10)); }
 
@@ -88,9 +81,9 @@ SoundIni parseSoundIni(std::string_view text) {
     line = trimBlanks(line.substr(0, line.find("//")));
     if (line.starts_with('[')) {
       const size_t end = line.find(']');
-      section = end == std::string_view::npos ? "" : lowerCase(line.substr(1, end - 1));
+      section = end == std::string_view::npos ? "" : lowered(std::string(line.substr(1, end - 1)));
     } else if (const size_t equals = line.find('='); equals != std::string_view::npos) {
-      setIniValue(ini, section, lowerCase(trimBlanks(line.substr(0, equals))),
+      setIniValue(ini, section, lowered(std::string(trimBlanks(line.substr(0, equals)))),
                   std::string(trimBlanks(line.substr(equals + 1))));
     }
   }

@@ -9,6 +9,7 @@
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
 #include "protocol/Trade.h"
+#include "res/Names.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -64,12 +65,6 @@ const char* relationText(const std::string& name) {
   }
 }
 
-std::string lowerAscii(std::string text) {
-  for (char& letter : text)
-    if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
-  return text;
-}
-
 // Null outside the game too.
 const ZELEntity* entityNamed(const std::string& name) {
   return ZELGameScene::getMainPlayer() ? ZELGameScene::getInstance()->FindCharacterByName(name) : nullptr;
@@ -83,10 +78,11 @@ ZELGuiNearby* ZELGameGuiManager::AddNearbyPanel() {
 
 void ZELGuiNearby::toggle() {
   ZELGuiNearby* const panel = windows().AddNearbyPanel();
-  if (panel->isVisible())
+  if (panel->isVisible()) {
     panel->hide();
-  else
+  } else {
     panel->show(panel->m_tab);
+  }
 }
 
 bool ZELGuiNearby::init() {
@@ -209,7 +205,13 @@ void ZELGuiNearby::setActiveTab(TabType tab) {
 
 // ---- Lists
 
-void ZELGuiNearby::refreshCurrentTab() { m_tab == Players ? refreshPlayerList() : refreshNpcList(); }
+void ZELGuiNearby::refreshCurrentTab() {
+  if (m_tab == Players) {
+    refreshPlayerList();
+  } else {
+    refreshNpcList();
+  }
+}
 
 void ZELGuiNearby::refreshPlayerList() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
@@ -231,10 +233,10 @@ void ZELGuiNearby::refreshPlayerList() {
 void ZELGuiNearby::refreshNpcList() {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
-  const std::string search = lowerAscii(m_searchText);
+  const std::string search = lowered(m_searchText);
   std::vector<Row> rows;
   for (const ZELGameScene::MapFunctionNpc& npc : scene->m_functionNpcs) {
-    if (npc.name.empty() || lowerAscii(npc.name).find(search) == std::string::npos) continue;
+    if (npc.name.empty() || lowered(npc.name).find(search) == std::string::npos) continue;
     const int x = static_cast<int>(npc.x), y = static_cast<int>(npc.y);
     rows.push_back({npc.name, textf("(%d,%d)", x, y), x, y});
   }

@@ -1,22 +1,16 @@
 #include "older/windows/draw/SpriteFrames.h"
 
 #include "core/packs/KImageStore2.h"
-#include "core/text/Strings.h"
 #include "older/world/shell/FrameClock.h"
+#include "res/Names.h"
 
 namespace {
 
 constexpr uint32_t kKeptMs = 5000;
 constexpr std::string_view kLava = "\\游戏资源\\地图动画\\熔岩\\10160.spr";
 
-std::string lowerCase(const SharedText& path) {
-  std::string name = path.text();
-  g_StrLower(name.data());
-  return name;
-}
-
 void load(SpriteFrame& entry, const SharedText& path, int frame, int kind) {
-  const std::string name = lowerCase(path);
+  const std::string name = lowered(path.text());
   int width = 0, height = 0, frames = 0;
   entry.texture = _getinidata.findinidata_one(name.c_str(), frame, width, height, frames, &entry.info, kind);
   // At once: after the first drawing it would take the frame off the engine's shared pages.
@@ -43,7 +37,7 @@ Texture* SpriteFrames::blurredCopy(SpriteFrame& entry, const SharedText& path, i
   int hint = -1;
   ImageFrame image;
   const SprHeader* const header =
-      m_ImageStore.GetImage(lowerCase(path).c_str(), id, hint, frame, KImageStore2::kSprite, image);
+      m_ImageStore.GetImage(lowered(path.text()).c_str(), id, hint, frame, KImageStore2::kSprite, image);
   if (!header) return nullptr;
   if (auto pixels = decodeSprFrame(*header, image.data, image.length, false))
     entry.blurred = Texture::create(std::move(*pixels));

@@ -8,7 +8,6 @@
 #include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
-#include "core/text/Strings.h"
 #include "core/text/Translate.h"
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
@@ -23,6 +22,7 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "res/Names.h"
 
 namespace {
 
@@ -175,11 +175,6 @@ void readList(const char* name, int rows, int nameColumn, Take take) {
   }
 }
 
-std::string lowerCase(std::string text) {
-  g_StrLower(text.data());
-  return text;
-}
-
 }  // namespace
 
 std::span<const AutoOption> autoOptionTable() { return kTable; }
@@ -200,8 +195,8 @@ std::vector<std::string> rowsOf(const AutoOption& option) {
 }
 
 bool isNamed(const std::vector<std::string>& names, const std::string& name) {
-  return std::ranges::any_of(
-      names, [wanted = lowerCase(name)](const std::string& n) { return lowerCase(n) == wanted; });
+  return std::ranges::any_of(names,
+                             [wanted = lowered(name)](const std::string& n) { return lowered(n) == wanted; });
 }
 
 bool AutoOptions::on(Auto id) const { return text(id) == "1"; }

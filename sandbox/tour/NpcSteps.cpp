@@ -6,7 +6,7 @@
 namespace tour {
 
 void askNpc(Player& player, uint32_t npcId, std::initializer_list<const char*> options) {
-  player.tell("talk " + mainPlayer().m_name + " " + std::to_string(npcId));
+  tellAbout(player, "talk", std::to_string(npcId));
   for (const char* option : options) {
     player.scrollTo(option);
     player.tap(option);
@@ -15,7 +15,7 @@ void askNpc(Player& player, uint32_t npcId, std::initializer_list<const char*> o
 
 void goToNpc(Player& player, uint32_t npcId, const std::string& name) {
   const Vec2 start = ownCell();
-  player.tell("near " + mainPlayer().m_name + " " + std::to_string(npcId));
+  tellAbout(player, "near", std::to_string(npcId));
   player.waitUntil("the character is at " + name,
                    [&] { return ownCell() != start && gameScene().isMapShown(); });
   nearestFigure(player, name);

@@ -83,6 +83,10 @@ ZELGameScene& gameScene() {
 
 ZELMainPlayer& mainPlayer() { return *gameScene().m_mainPlayer; }
 
+std::string tellAbout(Player& player, const std::string& command, const std::string& arguments) {
+  return player.tell(command + " " + mainPlayer().m_name + " " + arguments);
+}
+
 Vec2 ownCell() { return cellOfPoint(mainPlayer().position()); }
 
 ZELEntity& nearestFigure(Player& player, const std::string& name) {

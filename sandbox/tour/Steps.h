@@ -35,6 +35,8 @@ Launch inGame(void (*play)(Player&), const Start& = {});
 
 ZELGameScene& gameScene();
 ZELMainPlayer& mainPlayer();
+// A command to the realm about the own character.
+std::string tellAbout(Player&, const std::string& command, const std::string& arguments = "");
 engine::Vec2 ownCell();
 ZELEntity& nearestFigure(Player&, const std::string& name);  // living or lying on the ground; waits for one
 

@@ -5,6 +5,7 @@
 #include "Characters.h"
 #include "Player.h"
 #include "engine/backend/image/Decode.h"
+#include "engine/scene/Touches.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "model/safety/ZELSafetyUser.h"
@@ -16,11 +17,6 @@
 namespace {
 
 using Texts = std::vector<std::string>;
-
-Rect onScreen(const Node& node) {
-  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
 
 Vec2 middleOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
 
@@ -105,7 +101,7 @@ struct CharacterScene : CharacterTest, testing::WithParamInterface<float> {
     tap(middleOf(*node));
   }
   bool fits(const Node& node) {
-    const Rect box = onScreen(node);
+    const Rect box = screenAreaOf(node);
     const Size screen = app().screen.visibleSize();
     return box.x >= 0 && box.y >= 0 && box.x + box.width <= screen.width &&
            box.y + box.height <= screen.height;
@@ -150,8 +146,8 @@ TEST_P(CharacterScene, OffersWhatTheListAllows) {
   EXPECT_EQ(buttons(), (Texts{"Vào game", "Xóa"}));
   EXPECT_TRUE(fits(*seen("Tên: An")) && fits(*seen("Tên: W")));
   EXPECT_LE(seen("Tên: W")->textSize().height, seen("Tên: An")->textSize().height);
-  EXPECT_LT(onScreen(*seen("Tên: W")).x + seen("Tên: W")->textSize().width,
-            onScreen(*seen("Xóa")->parent()).x);
+  EXPECT_LT(screenAreaOf(*seen("Tên: W")).x + seen("Tên: W")->textSize().width,
+            screenAreaOf(*seen("Xóa")->parent()).x);
   player.run(0.5f);
   EXPECT_TRUE(picture(14) && picture(24)) << "a man and a woman keep facing the player";
   scene->onCreateChar();
@@ -301,7 +297,7 @@ TEST_P(CharacterScene, CreatesWithEveryChoice) {
   EXPECT_EQ(lastSent<stCheckCharNameUserCmd>().name.text(), "Lan");
   receive(nameChecked("Lan", 1));
   EXPECT_EQ(player.boxes, Texts{"Tên nhân vật trùng lặp!"});
-  const Rect box = onScreen(*scene->find("input_tennhanvat"));
+  const Rect box = screenAreaOf(*scene->find("input_tennhanvat"));
   tap(Vec2{box.x + box.width + 20, box.y + 20});  // the dice
   tap("Tạo mới");
   const std::string name = lastSent<stCheckCharNameUserCmd>().name.text();
@@ -336,7 +332,8 @@ TEST_P(CharacterScene, KeepsThePanelClearOfTheButtons) {
   const Node* const others[] = {scene->find(999), seen("Tạo mới")->parent(), seen("Quay lại")->parent()};
   for (const Node* part : scene->find("goitinh_nam")->parent()->children()) {
     EXPECT_TRUE(fits(*part)) << part->name();
-    for (const Node* other : others) EXPECT_FALSE(onScreen(*part).overlaps(onScreen(*other))) << part->name();
+    for (const Node* other : others)
+      EXPECT_FALSE(screenAreaOf(*part).overlaps(screenAreaOf(*other))) << part->name();
   }
 }
 

@@ -14,10 +14,6 @@ namespace {
 constexpr char kHero[] = "LạcHà", kRival[] = "BạchVân";
 constexpr int kRow = 63;  // the road through the field
 
-std::string tellAbout(Player& player, const std::string& command, const std::string& arguments = "") {
-  return player.tell(command + " " + mainPlayer().m_name + " " + arguments);
-}
-
 void goToField(Player& player, int x) {
   player.tell("freeze on");
   tellAbout(player, "place", textf("%s %d %d", realm::kEastField, x, kRow));

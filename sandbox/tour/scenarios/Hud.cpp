@@ -15,10 +15,6 @@
 namespace tour {
 namespace {
 
-std::string tellAbout(Player& player, const std::string& command, const std::string& arguments) {
-  return player.tell(command + " " + mainPlayer().m_name + " " + arguments);
-}
-
 ZELGuiMaxMap& openWorldMap(Player& player) {
   player.tapAt(gameScene().find("MiniMap")->parent()->toWorld({}));
   player.see("Bản đồ thế giới");

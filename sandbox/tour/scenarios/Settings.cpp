@@ -11,10 +11,6 @@
 namespace tour {
 namespace {
 
-std::string tellAbout(Player& player, const std::string& command, const std::string& arguments = "") {
-  return player.tell(command + " " + mainPlayer().m_name + " " + arguments);
-}
-
 void openSettings(Player& player) {
   player.tap("Settings");
   player.see("Cài đặt đồ họa");

@@ -59,7 +59,7 @@ void enterAmount(Player& player, const std::string& unit, const std::string& dig
 }
 
 void waitUntilPlaced(Player& player) {
-  const std::string place = player.tell("where " + mainPlayer().m_name);
+  const std::string place = tellAbout(player, "where");
   player.waitUntil("the character stands at " + place, [&] {
     return gameScene().isMapShown() && place.ends_with(textf(" %.0f %.0f", ownCell().x, ownCell().y));
   });
@@ -67,7 +67,7 @@ void waitUntilPlaced(Player& player) {
 }
 
 void visit(Player& player, const std::string& npc, uint32_t npcId, const std::string& option) {
-  player.tell("near " + mainPlayer().m_name + " " + std::to_string(npcId));
+  tellAbout(player, "near", std::to_string(npcId));
   waitUntilPlaced(player);
   tapFigure(player, npc);
   player.tap(option);

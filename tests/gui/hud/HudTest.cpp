@@ -1,3 +1,4 @@
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudControls.h"
@@ -33,11 +34,6 @@ TEST(HudLayout, ScalesByTheScreenWidthAndSkipsWhatItCannotRead) {
   EXPECT_TRUE(readHudLayout(R"({"elements": {}})", {1920, 1080}).empty());
 }
 
-Rect screenBox(const Node& node) {
-  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 TEST(HudLayout, TheLargerPartsStayApartAndOnTheScreenInEveryWindowShape) {
   for (const float shape : {16 / 10.f, 16 / 9.f, 21 / 9.f}) {
     const Size screen{shape * 603.2f, 603.2f};
@@ -56,10 +52,10 @@ TEST(HudLayout, TheLargerPartsStayApartAndOnTheScreenInEveryWindowShape) {
       game.test.frame();
       const Node* node = engine::findShown(name);
       ASSERT_TRUE(node) << name;
-      boxes[name] = screenBox(*node);
+      boxes[name] = screenAreaOf(*node);
     }
     for (const auto& [state, icon] : game.scene().find<ZELGuiState>("ZELGuiState")->playerRow())
-      boxes[textf("buff %u", state)] = screenBox(*icon.holder);
+      boxes[textf("buff %u", state)] = screenAreaOf(*icon.holder);
 
     for (auto [name, box] : boxes) {
       box = {box.x + 3, box.y + 3, box.width - 6, box.height - 6};  // pictures have clear edges

@@ -17,11 +17,24 @@ namespace {
 constexpr int kLongestMove = 12;  // cells; a client skips the moves that it had queued before a correction
 constexpr char kStartSpot[] = "start";
 
+// Players who enter at one place would hide each other, names and all.
+Cell besideOthers(const Player& player) {
+  constexpr int kStep = 2;
+  const auto isTaken = [&player](Cell cell) {
+    return std::ranges::any_of(player.world.players, [&](const Player& other) {
+      return !other.isBot && other.id != player.id && other.map == player.map && other.cell == cell;
+    });
+  };
+  Cell cell = player.cell;
+  while (isTaken(cell)) cell.x += kStep;
+  return cell;
+}
+
 // A character that died, or whose map is gone, starts in town.
 void prepare(Player& player) {
   const Map* const map = findMap(player.world, player.map);
   if (map && player.isAlive()) {
-    player.cell = map->nearestWalkable(player.cell);
+    player.cell = map->nearestWalkable(besideOthers(player));
     return;
   }
   player.map = kTown;

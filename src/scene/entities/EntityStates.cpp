@@ -143,6 +143,7 @@ void ZELEntity::applyStallState(bool on) {
   const bool closed = std::exchange(m_shopOpen, on) && !on;
   refreshShopNameLabel();
   if (!closed) return;
+  if (m_chatBubble) m_chatBubble->setVisible(false);  // the advert
   auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiOthersShopDialog>();
   if (stall && stall->ownerId() == m_tempId) stall->close();
 }

@@ -66,6 +66,13 @@ TEST_F(EntityLook, GuildLinesAppearOnlyOnRequestAndTheStallNameWithItsState) {
             (std::vector<std::string>{"LạcHà", "[Bang] Thiên Địa\n[Gia] Họ Lạc", "Gian hàng của LạcHà"}));
 }
 
+TEST_F(EntityLook, TheAdvertEndsWithTheStall) {
+  player().applyStateChange(State::Stall, true);
+  player().showChatBubble("Kiếm tốt", kWhite, 30);
+  player().applyStateChange(State::Stall, false);
+  EXPECT_FALSE(player().child(ZELEntity::kChatBubbleName)->isVisible());
+}
+
 TEST_F(EntityLook, TheVipLevelIsTheHighestStatePresent) {
   for (const uint32_t state : {383, 388, 385}) player().addState(state);
   player().removeState(385);

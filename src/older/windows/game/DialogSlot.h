@@ -1,5 +1,6 @@
 #pragma once
 // Where the game layer keeps its dialogs: at most one for each slot.
+#include <algorithm>
 #include <array>
 #include <span>
 
@@ -117,6 +118,8 @@ inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};
 inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
 // Small, and opens by itself: other windows stay open and lie above it.
 inline constexpr DialogSlot kChosenCharacter{.tag = 60, .weight = 0, .z = 4};
+inline constexpr DialogSlot kFriends{.tag = 62, .weight = 0};
+inline constexpr DialogSlot kTeamStrip{.tag = 71, .weight = 0, .z = 4};
 
 inline constexpr const DialogSlot* kAll[] = {
     &kBag,        &kCharacter,   &kSkills,     &kTeam,        &kStorage,      &kCompanionBag,
@@ -125,7 +128,14 @@ inline constexpr const DialogSlot* kAll[] = {
     &kChat,       &kOthersGear,  &kOwnStall,   &kOthersStall, &kTrade,        &kMarket,
     &kWorldMap,   &kLinkedItem,  &kTravel,     &kTasks,       &kGuild,        &kOptions,
     &kFoundGuild, &kMiniMap,     &kQuickItems, &kNews,        &kCompound,     &kCrafting,
-    &kPlayerMenu, &kMessageBox,  &kSmith,      &kSecondNews,  &kTaskTracker,  &kChosenCharacter};
+    &kPlayerMenu, &kMessageBox,  &kSmith,      &kSecondNews,  &kTaskTracker,  &kChosenCharacter,
+    &kFriends,    &kTeamStrip};
+
+constexpr bool areTagsUnique() {
+  return std::ranges::none_of(
+      kAll, [](const DialogSlot* slot) { return std::ranges::count(kAll, slot->tag, &DialogSlot::tag) > 1; });
+}
+static_assert(areTagsUnique(), "a window would replace another one");
 
 }  // namespace slot
 

@@ -40,6 +40,11 @@ constexpr OwnLayer kLayers[] = {
     {&KgameWorld::m_pAboveHeadLayer, 4, 63}, {&KgameWorld::m_pRolePointLayer, 5, 8},
     {&KgameWorld::m_pChatBarLayer, 5, 11},
 };
+static_assert(std::ranges::none_of(kLayers,
+                                   [](const OwnLayer& layer) {
+                                     return std::ranges::count(slot::kAll, layer.tag, &DialogSlot::tag) > 0;
+                                   }),
+              "a dialog would replace a layer");
 
 }  // namespace
 

@@ -97,8 +97,7 @@ void KuiTeamInfo::update(float) {
 }
 
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
-  auto* strip = child<KuiTeamInfo>(KuiTeamInfo::kTag);
-  if (!record) return removeChild(KuiTeamInfo::kTag);
-  if (!strip) addChild(strip = KuiTeamInfo::create_(), 4, KuiTeamInfo::kTag);
-  strip->UpdateData(record);
+  if (!record) return close(slot::kTeamStrip);
+  if (!isOpen(slot::kTeamStrip)) open(slot::kTeamStrip, KuiTeamInfo::create_());
+  dialog<KuiTeamInfo>(slot::kTeamStrip)->UpdateData(record);
 }

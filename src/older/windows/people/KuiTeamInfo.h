@@ -5,7 +5,6 @@
 // The members of the team with their life, at the edge of the screen. A tap opens a member's menu.
 class KuiTeamInfo : public Layer {
  public:
-  static constexpr int kTag = 71;
   static KuiTeamInfo* create_() { return make<KuiTeamInfo>(); }
   bool init();
   void UpdateData(const KUiPlayerTeam*);  // null: asks the world

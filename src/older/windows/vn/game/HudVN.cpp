@@ -13,7 +13,6 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/hud/Toolbar.h"
 #include "older/windows/vn/hud/TopBarVN.h"
-#include "older/windows/vn/people/KuiFriendListVN.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -255,7 +254,7 @@ void HudVN::refreshSwitches() {
   if (KSkillList::isBasic(attack) && attack != Player[1].npc().GetCurActiveWeaponSkill())
     m_world.setattackSprInfo(0, 0, "", false);
   // The friends' window lies where the invitations' key is.
-  m_message->setZ(m_world.child(KuiFriendListVN::kTag) ? kHudZ + 1 : kHudZ);
+  m_message->setZ(m_world.isOpen(slot::kFriends) ? kHudZ + 1 : kHudZ);
   showSwitch(m_run, m_shownRun, Player[1].m_bRunMode ? 1 : 0, kRunLooks);
   showSwitch(m_pk, m_shownPk, ask(query::PkMode{}), kPkLooks);
   showSwitch(m_trade, m_shownTrade, Player[1].npc().GetMenuState() == MenuState::kTradeOpen ? 1 : 0,

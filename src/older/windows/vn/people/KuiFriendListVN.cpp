@@ -116,6 +116,6 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
 
 void KgameWorldVN::mFriendCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (child(KuiFriendListVN::kTag)) return removeChild(KuiFriendListVN::kTag);
-  if (Node* const window = KuiFriendListVN::create()) addChild(window, 5, KuiFriendListVN::kTag);
+  if (isOpen(slot::kFriends)) return close(slot::kFriends);
+  open(slot::kFriends, KuiFriendListVN::create());
 }

@@ -6,7 +6,6 @@ struct RelationInfo;
 // Friends, killers and blocked players. A tap on a name begins a private line.
 class KuiFriendListVN : public OlderDialog {
  public:
-  static constexpr int kTag = 62;
   enum Page { Friends = 2, Killers = 3, Blocked = 5 };
   static KuiFriendListVN* create() { return make<KuiFriendListVN>(); }
   bool init();

@@ -64,14 +64,19 @@ void KuiMaxMap::addMap(Size window, PanelPlace place) {
   panel().add(Sprite::create("ui/selcolor.png"), middle)->setSize(window);
   m_map = panel().add(OlderMap::create({.window = window, .isLarge = true}),
                       {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
-  m_map->whenTapped([this](const OlderMap::Tap& tap) { tapped(tap); });
+  m_map->whenTapped([this](const OlderMap::Tap& tap) {
+    m_tapped = tap.place;
+    m_field->setText("");
+    m_field->setPlaceholder(placeText(tap.place), m_fieldStyle);
+    tapped(tap);
+  });
 }
 
 void KuiMaxMap::addField(Size size, const char* picture, PanelPlace at, float letters) {
   m_field = panel().add(EditBox::create(size, picture), at.on(panel().size()), 1);
-  const TextStyle text{.size = letters, .color = {255, 255, 0}, .font = _language_FontPath};
-  m_field->setStyle(text);
-  m_field->setPlaceholder("0/0", text);
+  m_fieldStyle = {.size = letters, .color = {255, 255, 0}, .font = _language_FontPath};
+  m_field->setStyle(m_fieldStyle);
+  m_field->setPlaceholder("0/0", m_fieldStyle);
   m_field->setMaxLength(12);
   m_field->setName("place");
 }
@@ -82,8 +87,8 @@ void KuiMaxMap::oktouchEvent() {
   if (!canRun()) return;
   if (g_fp->isFollowing()) return warn(MapRefusals().isLoading);
   const std::string text = m_field->text();
-  if (text.empty()) return warn("MaxMap_Not_Null");
-  const auto place = placeOf(text);
+  if (text.empty() && !m_tapped) return warn("MaxMap_Not_Null");
+  const auto place = text.empty() ? m_tapped : placeOf(text);
   if (!place) return warn("Input_Invalid_Number");
   choose(*place, true);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The map window: a tap on the picture shows a place, two quick taps or typed coordinates send the player
-// there.
+// The map window: a tap on the picture shows a place; the key, two quick taps or typed coordinates send the
+// player there.
 #include "older/windows/kit/OlderDialog.h"
 #include "older/windows/maps/OlderMap.h"
 
@@ -19,7 +19,7 @@ class KuiMaxMap : public OlderDialog {
  protected:
   void addMap(Size window, PanelPlace middle);
   void addField(Size, const char* picture, PanelPlace at, float letters);  // for coordinates
-  void oktouchEvent();                                                     // runs to the typed coordinates
+  void oktouchEvent();  // runs to the typed coordinates, or to the tapped place
   virtual void tapped(const OlderMap::Tap&);
   // Shows the place and sends the player there if he `runs`. False: refused, or it is beside the map.
   bool choose(OlderMap::Place, bool runs, const MapRefusals& = {});
@@ -27,6 +27,8 @@ class KuiMaxMap : public OlderDialog {
   WeakPtr<OlderMap> m_map;
 
  private:
+  TextStyle m_fieldStyle;
+  std::optional<OlderMap::Place> m_tapped;
   static bool canRun(const MapRefusals& = {});  // otherwise it says why
   static void warn(const char* key);
 };

@@ -56,6 +56,11 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   };
   EXPECT_TRUE(go(textf("%d/%d", kMarketX / 256, kMarketY / 512).c_str()));
   EXPECT_FALSE(go("12x"));
+
+  // So does a tapped place, which replaces them.
+  EXPECT_FALSE(go(""));
+  game.test.tap(Vec2{g_GameWorld->size().width / 2, g_GameWorld->size().height / 2});
+  EXPECT_TRUE(go(""));
 }
 
 TEST_F(OlderMapTest, ThingsOnTheGroundDontCallThePlayer) {

@@ -30,6 +30,8 @@ bool KuigetMoney::init(int direction) {
   m_amount->setStyle(letters);
   m_amount->setAlign(Align::Centre);
   m_amount->setPlaceholder(coreText("InputMoney"), letters);
+  m_amount->whenConfirmed([this] { getmoneyCallBackFunc(); });
+  m_amount->beginEditing();
   const auto add = [this](const char* sprite, PanelPlace at, void (KuigetMoney::*pressed)()) {
     if (Button* const key = addButton(sprite, at, [this, pressed] { (this->*pressed)(); }))
       key->setScale(kKeyScale);

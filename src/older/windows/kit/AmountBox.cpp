@@ -68,6 +68,9 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
   m_field->whenConfirmed([this] { getStringNew(false); });
+  app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {  // it isn't on the screen yet
+    if (opened) opened->beginSelected();
+  });
 
   const auto add = [&](const char* name, const char* sprite, PanelPlace at, std::function<void()> pressed) {
     if (Button* const button = addButton(picture(sprite), at, std::move(pressed))) button->setName(name);

@@ -1,13 +1,24 @@
 #pragma once
 #include "engine/engine.h"
 
-// A TextField or EditBox with a suggested number. The tap that begins the input selects it, so that "5"
+// A TextField or EditBox with a suggested number. As long as nothing is typed, it stays selected, so that "5"
 // replaces the 1 and doesn't make it 15.
 template <class Field>
 class AmountField : public Field {
-  void touched(engine::TouchPhase phase, const Touch& touch) override {
-    const bool wasEditing = this->isEditing();
-    Field::touched(phase, touch);
-    if (this->isEditing() && !wasEditing) app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
+ public:
+  void beginSelected() {
+    m_suggested = this->text();
+    this->beginEditing();
+    if (this->isEditing()) selectAll();
   }
+
+ private:
+  void touched(engine::TouchPhase phase, const Touch& touch) override {
+    const bool isNew = !this->isEditing() || this->text() == m_suggested;
+    Field::touched(phase, touch);
+    if (this->isEditing() && isNew) selectAll();
+  }
+  void selectAll() { app().keyboard.typing()->pressed(engine::Key::SelectAll, false); }
+
+  std::string m_suggested;
 };

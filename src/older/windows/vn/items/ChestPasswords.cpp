@@ -29,6 +29,10 @@ bool ChestPasswordDialog::init(const Form& form) {
     field->setName("password_" + std::to_string(m_fields.size() + 1));
     m_fields.push_back(field);
   }
+  if (!m_fields.empty()) {
+    m_fields.front()->beginEditing();
+    m_fields.back()->whenConfirmed([this] { confirm(); });
+  }
   const float middle = panel().size().width / 2;
   if (Button* const ok = addButton(form.confirm, {middle - form.keys.x, form.keys.y}, [this] { confirm(); }))
     ok->setName("confirm");

@@ -77,12 +77,16 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
 
 TEST_F(OlderWindowTest, ATypedAmountReplacesTheSuggestedOne) {
   fakeSprite("\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr", {290, 190});
-  uint32_t amount = 0;
-  show(AmountBox::create({.text = "1"}, [&](const AmountBox::Answer& answer) { amount = answer->number(); }));
-  ASSERT_TRUE(tap("amount"));
-  test.type("25");
-  test.pressReturn();
-  EXPECT_EQ(amount, 25u);
+  for (const bool tapsField : {false, true}) {  // the box takes digits as soon as it is open
+    uint32_t amount = 0;
+    show(AmountBox::create({.text = "1"},
+                           [&](const AmountBox::Answer& answer) { amount = answer->number(); }));
+    test.run(0.1f);
+    if (tapsField) ASSERT_TRUE(tap("amount"));
+    test.type("25");
+    test.pressReturn();
+    EXPECT_EQ(amount, 25u) << tapsField;
+  }
 }
 
 class ItemPopupTest : public OlderWindowTest {

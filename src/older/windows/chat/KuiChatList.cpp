@@ -1,6 +1,7 @@
 #include "older/windows/chat/KuiChatList.h"
 
 #include "core/text/Translate.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/chat/ChatChannels.h"
 #include "older/windows/chat/KuiFaceSelector.h"
 #include "older/windows/game/KgameWorld.h"
@@ -127,5 +128,8 @@ void ChatMenu::BieuCam() {
 }
 
 void ChatMenu::FaceCallBackPad(int face) {
-  if (g_GameWorld) g_GameWorld->setchatInputText(g_GameWorld->getchatInputText() + textf("(:%02d)", face));
+  if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
+  EditBox& field = *g_GameWorld->m_chatBar->input();
+  field.setText(field.text() + textf("(:%02d)", face));
+  field.beginEditing();  // the tap has ended it
 }

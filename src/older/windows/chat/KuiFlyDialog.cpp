@@ -8,7 +8,8 @@
 namespace {
 
 using namespace panelSize;
-constexpr PanelPlace kNews{W / 2 - 200, H - 64}, kSecondNews{W / 2 - 200, H - 85};  // on the screen
+// On the screen, under the keys at its upper edge.
+constexpr PanelPlace kNews{W / 2 - 200, H - 76}, kSecondNews{W / 2 - 200, H - 97};
 constexpr Size kBar{400, 16}, kText{400, 20};
 constexpr float kSpeed = 120;  // points a second
 constexpr float kLeft = 10;    // a text that ends here has passed

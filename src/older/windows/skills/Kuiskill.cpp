@@ -162,7 +162,12 @@ Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {
 
 void Kuiskill::addskillpoint() {
   if (m_selected < 1) return showBox(coreText("Skill_Miss_Upgrade_Error"));
-  ask(request::SpendSkillPoint{m_selected});
+  spendSkillPoint(m_selected);
+}
+
+void spendSkillPoint(int skill) {
+  if (ask(request::SpendSkillPoint{skill})) return;
+  showBox(coreText(ask(query::SkillPoints{}) < 1 ? "ROLE_STATE_INVALID_OVERPOINT" : "G_TEXT_ERROR"));
 }
 
 void KgameWorld::mSkillsCallback(Node*) {

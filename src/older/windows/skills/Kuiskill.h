@@ -49,3 +49,5 @@ class Kuiskill : public OlderDialog {
   WeakPtr<Sprite> m_mask;  // marks the chosen skill
   int m_selected = 0;
 };
+
+void spendSkillPoint(int skill);  // or tells the player why he can't

@@ -7,6 +7,8 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/vn/skills/KuiSkilldescVN.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
 #include "protocol/older/PlayerValues.h"
 
 namespace {
@@ -37,6 +39,12 @@ TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
   EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
   game.feed(SkillLevelChanged{.skill = kFire, .level = 4});
   EXPECT_TRUE(game.sees("Cấp 4")) << game.screenTexts();
+
+  strCoreInfo["ROLE_STATE_INVALID_OVERPOINT"] = "no points";
+  Player[1].m_nSkillPoint = 0;
+  ASSERT_TRUE(game.tap("add point"));
+  EXPECT_TRUE(game.sees("no points")) << game.screenTexts();
+  strCoreInfo.clear();
 }
 
 TEST(PlainSkills, SpendAPointOnTheChosenOne) {

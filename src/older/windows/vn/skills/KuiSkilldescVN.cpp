@@ -160,6 +160,6 @@ void KuiSkilldescVN::addPointCallBackFunc() {
   if (std::ranges::find(kPracticed, m_skill.id) != std::end(kPracticed)) {
     tellPlayer("Skill không thể nâng cấp, chỉ có luyện tập mới lên được!!!");
   } else {
-    ask(request::SpendSkillPoint{m_skill.id});
+    spendSkillPoint(m_skill.id);
   }
 }

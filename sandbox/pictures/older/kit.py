@@ -86,6 +86,7 @@ def line(c, x, y, width):
 
 def button(c, x, y, width, height, caption="", face="dark", state="normal", size=None):
     """Below 24 high the gold edge is one pixel wide. "|" in the caption begins a new line."""
+    room = width - (8 if height >= 24 else 4)
     with c.moved(x, y):
         if height >= 24:
             draw_button(c, width, height, face, state)
@@ -99,7 +100,7 @@ def button(c, x, y, width, height, caption="", face="dark", state="normal", size
         colour = "#3A2410" if face == "gold" and state == "normal" else LETTERS[state]
         for i, words in enumerate(lines):
             y = height / 2 + (i - (len(lines) - 1) / 2) * (size + 3) + (state == "pressed")
-            write(c, words, width / 2, y, size, colour, room=width - 8)
+            write(c, words, width / 2, y, size, colour, room=room)
 
 
 def thin_button(c, width, height, face, state):

@@ -5,6 +5,7 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/SendOlder.h"
 #include "sandbox/data/OlderItems.h"
+#include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
@@ -311,9 +312,11 @@ void updateLook(OlderPlayer& player) {
   player.look = look;
 
   GearBonus& had = kBonus.of(player);
-  const GearBonus has{.life = bonusOf(player, "lifemax_v"),
-                      .mana = bonusOf(player, "manamax_v"),
-                      .stamina = bonusOf(player, "staminamax_v")};
+  const olderLevel::Growth& growth = olderLevel::kGrowth.at(player.sheet.series);
+  const int vitality = bonusOf(player, "vitality_v"), energy = bonusOf(player, "energy_v");
+  const GearBonus has{.life = bonusOf(player, "lifemax_v") + vitality * growth.lifePerVitality,
+                      .mana = bonusOf(player, "manamax_v") + energy * growth.manaPerEnergy,
+                      .stamina = bonusOf(player, "staminamax_v") + vitality * growth.staminaPerVitality};
   player.maxLife += has.life - had.life;
   player.sheet.maxMana += has.mana - had.mana;
   player.sheet.maxStamina += has.stamina - had.stamina;

@@ -2,6 +2,7 @@
 // their own.
 #include "core/settings/Settings.h"
 #include "older/world/shell/Ticks.h"
+#include "protocol/older/PlayerValues.h"
 #include "protocol/older/Session.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -52,6 +53,7 @@ void sendCharacter(OlderPlayer& player) {
                            .storedMoney = sheet.storedMoney,
                            .xu = static_cast<uint32_t>(sheet.xu),
                            .specialPointMax = 100});
+  player.send(ReputeChanged{.value = sheet.reputation});  // for the character's window
 }
 
 // After each map, since the client paints nothing until its figure stands somewhere.

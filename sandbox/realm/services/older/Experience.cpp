@@ -34,6 +34,8 @@ void levelUp(OlderPlayer& player) {
                            .staminaMax = sheet.maxStamina - gear.stamina,
                            .manaMax = sheet.maxMana - gear.mana});
   sendFigureState(player);
+  for (OlderPlayer& other : player.world.players)  // only this tells them the level
+    if (other.inSight.contains(player.id)) showFigure(other, player);
 }
 
 void rewardKill(OlderNpc& npc, OlderPlayer* killer) {

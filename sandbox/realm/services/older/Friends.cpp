@@ -59,13 +59,17 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
   switch (request.action) {
     case FriendOrder::kAskList: return sendList(player);
     case FriendAction::kApply:
-      if (canMeet(player, other)) sendNamed(*other, FriendAction::kApply, player.name);
-      return;
+      if (!canMeet(player, other)) return tellOlder(player, "Không mời được " + name + " kết hảo hữu.");
+      sendNamed(*other, FriendAction::kApply, player.name);
+      return tellOlder(player, "Đã mời " + name + " kết hảo hữu.");
     case FriendAction::kAnswer: {
       if (!canMeet(player, other)) return;
       const auto answer = message.list<std::array<uint8_t, 1>>(kAnswerAt, 1);
       const bool accepts = !answer.empty() && answer[0][0] == 0;
-      if (accepts) befriend(player, *other);
+      if (accepts) {
+        befriend(player, *other);
+        tellOlder(player, name + " đã thành hảo hữu.");
+      }
       sendNamed(*other, FriendAction::kAnswer, player.name, std::string(1, accepts ? '\0' : '\1'));
       return sendList(player);
     }

@@ -49,15 +49,17 @@ void found(OlderPlayer& player, const FoundGuild& request) {
                 "<c=green>" + player.name + "<c> đã lập bang <c=red>" + name + "<c> (:01)");
 }
 
-void add(OlderGuild& guild, const OlderPlayer& player) {
+void add(OlderGuild& guild, OlderPlayer& player) {
   GuildPerson person = personOf(player);
   person.index = static_cast<uint8_t>(guild.count(kMember));
   guild.people.push_back(person);
+  tellOlder(player, "Bạn đã vào bang " + guild.name + ".");
 }
 
 void invite(OlderPlayer& player, const InviteToGuild& request) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(request.player));
   if (!other || guildOf(*other) || !leads(player) || hasBlocked(*other, player)) return;
+  tellOlder(player, "Đã mời " + other->name + " vào bang.");
   if (other->session) return other->send(GuildInvitation{.npc = player.id}, player.name);
   add(*guildOf(player), *other);  // bots accept
   sendOwnGuild(*other);
@@ -148,7 +150,7 @@ void addSampleGuild(OlderWorld& world) {
 }
 
 const OlderOffer kFounding{
-    olderTemplate::kGuildSteward, "Lập bang hội",
+    olderTemplate::kGuildSteward, "Lập bang hội (50 vạn lượng)",
     [](OlderPlayer& player) { player.send(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kFoundGuild}); },
     [](OlderPlayer& player) { return !guildOf(player); }};
 

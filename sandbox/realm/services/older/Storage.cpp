@@ -18,7 +18,7 @@ void tell(OlderPlayer& player) {
   player.send(StoragePassword{.unlocked = hasPassword && kUnlocked.of(player), .hasPassword = hasPassword});
 }
 void wrongCode(OlderPlayer& player) {
-  tellOlder(player, "Sai mật mã rương!");
+  talkOlder(player, {"Sai mật mã rương!"});  // a line would be behind the storage
   tell(player);
 }
 

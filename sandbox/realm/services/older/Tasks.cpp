@@ -72,7 +72,8 @@ void advance(OlderPlayer& player, size_t task) {
   const OlderTask& info = tasksOf(player.world)[task];
   if (++progress.count >= info.wanted) progress.state = Done;
   sendValues(player, task);
-  tellOlder(player, textf("%s: %d/%d", info.title.c_str(), progress.count, info.wanted));
+  tellOlder(player, textf("%s: %d/%d%s", info.title.c_str(), progress.count, info.wanted,
+                          progress.state == Done ? ". Hãy về báo trưởng làng." : ""));
 }
 
 // ---- The elder

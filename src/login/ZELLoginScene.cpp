@@ -163,7 +163,10 @@ void ZELLoginScene::addFields() {
   Panel* const toggle = m_fields->add(Panel::create({56, 40}), {880, 289.5f}, 3);
   toggle->setAnchor({0, 0});
   m_eye = toggle->add(eye, {28, 20});
-  toggle->whenClicked([this] { showPassword(!m_passwordShown); });
+  toggle->whenClicked([this] {
+    showPassword(!m_passwordShown);
+    m_password->beginEditing();  // the click has ended it
+  });
 }
 
 TextField* ZELLoginScene::addField(const char* hint, Vec2 at, Rect area, Vec2 headerAt, int maxLength) {

@@ -24,7 +24,8 @@ void login(Player& player) {
   player.checkpoint("chosen server", kChosenServer);
   fillForm(player, "lukhach");
   player.checkpoint("login", "lukhach");
-  player.tap("Đăng nhập");
+  player.tap("view.png");
+  player.input.pressReturn();  // the eye leaves the cursor in the password
   player.see(kCharacterList);
   player.check("the character list is reached within 60 s of the start", player.seconds() <= 60);
   player.checkpoint("character list", "Tên: TiêuPhongVân");

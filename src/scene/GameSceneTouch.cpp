@@ -43,6 +43,7 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   m_touchTookTarget = false;
+  m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   if (!entity) {
@@ -61,7 +62,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   auto* const npc = dynamic_cast<ZELNpc*>(&entity);
   const bool talks = npc && !npc->isAttackable();
   player.setAttackTarget(talks ? 0 : entity.m_tempId);
-  if (talks) player.m_talkTargetId = entity.m_tempId;
+  if (talks) m_touchedNpcId = player.m_talkTargetId = entity.m_tempId;
   showAsTarget(entity);
   if (talks) return;  // the end of the touch walks there
 
@@ -83,8 +84,10 @@ void ZELGameScene::onTouchEnded(const Touch& touch) {
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
   if (isInButtonCorner(touch.at)) return;
   if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
+  if (const ZELNpc* const partner = FindNpcByID(std::exchange(m_touchedNpcId, 0))) {
+    if (m_mainPlayer->m_talkTargetId != 0) walkToAndTalk(*partner);  // else it was near, and is spoken to
+    return;
+  }
   const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
-  const uint32_t partner = m_mainPlayer->m_talkTargetId;  // chosen when the touch began
   gotoGrid(cell.x, cell.y, true);
-  m_mainPlayer->m_talkTargetId = partner;
 }

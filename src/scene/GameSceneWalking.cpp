@@ -24,8 +24,9 @@ constexpr int64_t kFollowRepathMs = 400;
 
 constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12;
 constexpr int kFunctionNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
-constexpr GridPoint kCellsAroundNpc[] = {{0, 0}, {1, 0},  {-1, 0}, {0, 1},  {0, -1},
-                                         {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+// Counted towards the player's side. The NPC's own cell comes last: there it would hide the player.
+constexpr GridPoint kCellsAroundNpc[] = {{1, 0},  {-1, 0}, {0, 1},   {0, -1}, {1, 1},
+                                         {1, -1}, {-1, 1}, {-1, -1}, {0, 0}};
 
 class LayerRouteMap : public RouteMap {
  public:
@@ -219,8 +220,13 @@ ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
 }
 
 void ZELGameScene::walkToAndTalk(const ZELNpc& npc) {
-  for (const GridPoint offset : kCellsAroundNpc)
-    if (const GridPoint cell = cellOf(npc) + offset; gotoGrid(cell.x, cell.y, true)) break;
+  leaveMoveGoal();
+  const GridPoint own = cellOf(*m_mainPlayer), place = cellOf(npc);
+  if (own.stepsTo(place) != 1) {
+    const int side = own.x < place.x ? -1 : 1;
+    for (const GridPoint offset : kCellsAroundNpc)
+      if (gotoGrid(place.x + side * offset.x, place.y + offset.y, true)) break;
+  }
   m_mainPlayer->m_talkTargetId = npc.m_tempId;
 }
 

@@ -330,6 +330,7 @@ class ZELGameScene : public Scene {
   float m_nameRequestElapsed = 0;
 
   bool m_touchTookTarget = false;
+  uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
   int m_attackFailCount = 0;
 
   int m_joystickSector = -1;  // -1: the stick is idle

@@ -41,6 +41,23 @@ TEST_F(SceneWalking, AGoalInsideAHouseDoesNotKeepTheCharacterWalking) {
   }
 }
 
+TEST_F(SceneWalking, ATapOnATownspersonLeadsBesideIt) {
+  const ZELEntity& elder = addNpc(1, kElder, 49, 52);
+  const struct {
+    uint16_t from;
+    float to;
+  } ways[] = {{44, 48}, {48, 48}, {52, 50}};
+  for (const auto& way : ways) {
+    feed(OwnPosition{.x = way.from, .y = 52});
+    sent.clear();
+    tapEntity(elder);
+    play(3);
+    EXPECT_EQ(player().getMapGrid(), (Vec2{way.to, 52}));
+    EXPECT_EQ(std::ranges::count_if(sent, [](const auto& bytes) { return bytes.starts_with("\x11\x0a"); }),
+              1);
+  }
+}
+
 TEST_F(SceneWalking, AJumpByTheServerEndsTheGoalAndDoesNotHoldUpTheNextMove) {
   ASSERT_TRUE(scene().gotoGrid(50, 54, true));
   play(0.3f);

@@ -93,6 +93,7 @@ void ZELGuiMount::SetCurCartoonPet(CCartoonPet* pet) {
   m_shownPet = pet;
   refreshPetTypeImage(pet ? pet->record.npcId : 0);
   refreshCartoonExpBar(pet);
+  m_cartoon.rename->setVisible(pet);  // without a pet, the heading needs its place
   if (!pet) return showNoCartoonPet();
 
   const CartoonPage& page = m_cartoon;

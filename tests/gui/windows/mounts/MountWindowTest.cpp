@@ -115,7 +115,7 @@ TEST_F(MountWindowTest, ForgetsACartoonPetThatGoesWhileAnotherTabIsOpen) {
   ASSERT_TRUE(tap("Ngựa"));
   GetCartoonPetList()->Release();
   ASSERT_TRUE(tap("Thế thân"));
-  EXPECT_TRUE(sees("Chưa có Bảo bối thế thân"));
+  EXPECT_TRUE(sees("Chưa có Bảo bối thế thân") && !sees("Đặt tên"));
 }
 
 TEST_F(MountWindowTest, CartoonButtonsFollowThePetsState) {

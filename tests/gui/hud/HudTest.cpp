@@ -69,6 +69,11 @@ TEST(HudLayout, TheLargerPartsStayApartAndOnTheScreenInEveryWindowShape) {
   }
 }
 
+TEST_F(HudTest, SaysWhereSetsOfGearAreSavedWhileThereAreNone) {
+  ASSERT_TRUE(tap("Doi_Trangbi"));
+  EXPECT_TRUE(sees("trang Thay đồ"));
+}
+
 TEST(HudLifetime, FaceSkillKeysAndShortcutListEndWithTheirCharacter) {
   TownGame game;
   const auto avatar = [&] { return game.scene().m_hud->find<Sprite>("Avatar")->frame()->pixels(); };

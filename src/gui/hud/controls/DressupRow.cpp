@@ -1,5 +1,6 @@
 #include "gui/hud/controls/DressupRow.h"
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELOneKeyEquip.h"
@@ -35,6 +36,9 @@ void DressupRow::toggleDressupRow() {
   if (!m_row->isVisible()) return;
   ZELOneKeyEquip::getInstance()->requestFromServer();
   rebuildDressupRow();
+  if (!m_row->children().empty()) return;
+  m_row->setVisible(false);
+  ZELGameGuiManager::showToast("Chưa lưu bộ nào. Hãy lưu ở trang Thay đồ của Nhân vật.");
 }
 
 void DressupRow::rebuildDressupRow() { showOutfits(savedOutfits()); }

@@ -92,13 +92,18 @@ void returnLetter(Player& player, const ReturnMailRequest& request) {
 bool sendLetter(Player& player, const SendMailRequest& request) {
   Character* const recipient = player.world.accounts.findCharacter(request.recipient.text());
   if (!recipient) return refuse(player, "Không có nhân vật này.");
-  _Object* const item = findItem(player, request.itemId);
-  if (request.itemId && (!item || !item->location.isInBag() || item->locked || isMoney(item->baseId)))
+  _Object* item = findItem(player, request.itemId);
+  uint32_t silver = request.silver;
+  if (item && item->baseId == item::Silver) {  // the client offers all silver as one item too
+    silver = std::max(silver, +item->count);
+    item = nullptr;
+  } else if (request.itemId &&
+             (!item || !item->location.isInBag() || item->locked || isMoney(item->baseId))) {
     return refuse(player, "Không thể gửi vật phẩm này.");
-  if (request.silver && !pay(player, request.silver)) return false;
-  deliver(
-      player.world, *recipient,
-      {player.name(), request.text.text(), request.silver, 0, item ? removeItem(player, *item) : _Object{}});
+  }
+  if (silver && !pay(player, silver)) return false;
+  deliver(player.world, *recipient,
+          {player.name(), request.text.text(), silver, 0, item ? removeItem(player, *item) : _Object{}});
   return true;
 }
 

@@ -124,9 +124,25 @@ void plainRequests(Player& player) {
   player.see("Bà mối đi vắng");
 }
 
+void lastOfTheChain(Player& player) {
+  player.tell(textf("give LạcHà %u 3", realm::item::IronOre));
+  player.tell("quest LạcHà 8");
+  goToNpc(player, realm::npc::Smith, "Thợ rèn");
+  askNpc(player, realm::npc::Smith, {"Rèn trang bị"});
+  for (int ore = 0; ore < 3; ++ore) player.tap("plus-0");
+  player.tap("make");
+  player.checkpoint("a forged blade fulfils the quest", "Hoàn thành");
+  player.tap("close");
+  handIn(player);
+  player.checkSoon("the chain's last reward", [&] {
+    return std::stoi(player.tell(textf("owned LạcHà %u", realm::item::SmallBag))) == 1;
+  });
+}
+
 void secondVisit(Player& player) {
   journal(player);
   plainRequests(player);
+  lastOfTheChain(player);
 }
 
 const Scenario kQuests{47,

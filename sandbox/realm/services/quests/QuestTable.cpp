@@ -87,7 +87,7 @@ constexpr Quest kQuests[] = {
      .offer =
          "Dùng lò của ta: chọn Đao thép, bấm dấu + để bỏ vào ba cục quặng, rồi Chế tạo. Xong thì mang cho "
          "Trưởng làng xem.",
-     .thanks = "Biết đánh, biết mua, biết rèn. Từ nay con tự đi được rồi."},
+     .thanks = "Biết đánh, biết mua, biết rèn. Giờ hãy tới Võ sư chọn Hệ phái, con sẽ học được kỹ năng mới."},
 
     {.id = 10001,
      .name = "Nhân sâm cho Dược sư",

@@ -132,7 +132,7 @@ void sendChanges(Player& player) {
 void hintAtNextQuest(Player& player) {
   for (const Quest& quest : allQuests())
     if (quest.id < kFirstSideQuest && isOffered(player, quest))
-      systemLine(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
+      notice(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
 }
 
 // ---- The course of a quest
@@ -260,7 +260,7 @@ const Service kQuestService{
     on<QuestStatesRequest>("quest-states", sendDailyStates),
     on<QuestGuideRequest>("quest-guide", sendGuide),
     when(events::entered, sendRunningQuests),
-    when(events::entered,
+    when(events::mapLoaded,
          [](Player& player) {
            if (player.character.level <= kHighestHintedLevel) hintAtNextQuest(player);
          }),

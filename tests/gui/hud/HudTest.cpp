@@ -69,9 +69,11 @@ TEST(HudLayout, TheLargerPartsStayApartAndOnTheScreenInEveryWindowShape) {
   }
 }
 
-TEST_F(HudTest, SaysWhereSetsOfGearAreSavedWhileThereAreNone) {
+TEST_F(HudTest, KeysOfWhatANewPlayerLacksSaySo) {
   ASSERT_TRUE(tap("Doi_Trangbi"));
   EXPECT_TRUE(sees("trang Thay đồ"));
+  ASSERT_TRUE(tap("AddMakeTo1"));
+  EXPECT_TRUE(sees("Chưa đeo Bảo hạp"));
 }
 
 TEST(HudLifetime, FaceSkillKeysAndShortcutListEndWithTheirCharacter) {

@@ -68,7 +68,8 @@ void MakeToSlots::refreshMakeToSlots() {
 void MakeToSlots::showMakeToSlotMenu(int slot) {
   if (m_catcher) return closeMakeToSlotMenu();
   const _Object* box = wornItem(slot);
-  if (!box || box->baseId != ItemId::MakeToBox || !m_slots[slot]) return;
+  if (!box) return toast("Chưa đeo Bảo hạp ở ô này.");
+  if (box->baseId != ItemId::MakeToBox || !m_slots[slot]) return;
 
   const Size screen = m_hud.size();
   m_catcher = m_hud.add(Panel::create(screen), {}, HudZ::MakeToMenu);

@@ -131,9 +131,10 @@ void lastOfTheChain(Player& player) {
   askNpc(player, realm::npc::Smith, {"Rèn trang bị"});
   for (int ore = 0; ore < 3; ++ore) player.tap("plus-0");
   player.tap("make");
-  player.checkpoint("a forged blade fulfils the quest", "Hoàn thành");
+  player.checkpoint("a forged blade fulfils the quest", "Đao thép 1/1");
   player.tap("close");
-  handIn(player);
+  goToNpc(player, realm::npc::Elder, "Trưởng làng");
+  askNpc(player, realm::npc::Elder, {"đã xong", "Nhận thưởng"});
   player.checkSoon("the chain's last reward", [&] {
     return std::stoi(player.tell(textf("owned LạcHà %u", realm::item::SmallBag))) == 1;
   });

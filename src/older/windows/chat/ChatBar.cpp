@@ -261,7 +261,24 @@ void ChatBar::privateLine(const std::string& partner, const std::string& text, u
 }
 
 void ChatBar::gameLine(const char* headKey, const std::string& text) {
-  if (m_list) m_list->addmsg({.name = coreText(headKey), .text = translate(withoutControls(text).c_str())});
+  const ShownLine line{.name = coreText(headKey), .text = translate(withoutControls(text).c_str())};
+  if (m_list) m_list->addmsg(line);
+  if (!m_list || !m_list->showsLines()) passBy(line);
+}
+
+// Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.
+void ChatBar::passBy(const ShownLine& line) {
+  constexpr int kTag = 710, kOverWindows = 8;
+  constexpr float kWidth = 340, kMargin = 4, kTop = 138, kSeconds = 4;
+  m_world.removeChild(kTag);
+  RichText* const row = makeChatLine(line, kWidth);
+  const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
+  LayerColor* const ground = LayerColor::create({0, 0, 0, 150}, size);
+  row->setAnchor({0, 0});
+  ground->add(row, {kMargin, kMargin});
+  ground->setPosition({(m_world.size().width - size.width) / 2, kTop - size.height});
+  m_world.addChild(ground, kOverWindows, kTag);
+  ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
 }
 
 // ---- Showing

@@ -69,6 +69,7 @@ class ChatBar {
   KgameWorld& m_world;
 
  private:
+  void passBy(const ShownLine&);
   void sendPrivately(std::string name, const std::string& words, bool isWhole);
 
   WeakPtr<EditBox> m_input;

@@ -60,6 +60,8 @@ void KuiChatList::setCovered(bool covered) {
   m_panel->setVisible(!covered && m_list->rows() > 0);
 }
 
+bool KuiChatList::showsLines() const { return isVisible() && !m_covered && m_panel->position().y > 0; }
+
 int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& sender,
                                           const std::string& text, uint32_t link) {
   if (!channelManager) return 0;

@@ -17,7 +17,8 @@ class KuiChatList : public Layer {
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);
   void _removeDelegate(bool shows);
-  void setCovered(bool);  // the chat window, which has the same lines, is open
+  void setCovered(bool);  // the chat window is open
+  bool showsLines() const;
 
   ChatChannels* channelManager = nullptr;
 

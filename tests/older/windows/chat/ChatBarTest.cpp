@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/PlayerItems.h"
 
@@ -40,6 +41,16 @@ TEST(ChatBar, WordsBehindAnOpenPictureMarkAreShown) {
             text);
   game.run(0.1f);
   EXPECT_TRUE(game.sees("bạn ơi")) << game.screenTexts();
+}
+
+TEST(ChatBar, ALineOfTheGamePassesByWhileTheLastLinesAreHidden) {
+  ChatGame game;
+  game.world().hidechatCallback(nullptr);
+  tellPlayer("Chưa đủ bạc!");
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
+  game.run(5);
+  EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
 TEST(ChatBar, AChosenTabEndsThePrivateLine) {

@@ -103,9 +103,11 @@ void QuickItemPanel::mianQuCallback() {
   tellPlayer(coreText(m_takesOff ? "Item_ImmediaBox_Unblocked" : "Item_ImmediaBox_Blocked"));
 }
 
-// Its right edge stays where it is.
+// Its right edge stays where it is. The folded panel hides the key of the mode, and an item that can only be
+// taken off would be missed in a fight.
 void QuickItemPanel::mianYinCallback() {
   TempUpdataImmediacy();
+  if (m_takesOff) mianQuCallback();
   m_isFolded = !m_isFolded;
   const float moved = kUnfolded - kFolded;
   m_panel->setPosition(m_panel->position() + Vec2{m_isFolded ? moved : -moved, 0});

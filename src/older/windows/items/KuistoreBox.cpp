@@ -91,7 +91,11 @@ void KuistoreBox::UpdateExItem(const KUiObjAtRegion* object, int placed, int con
 
 void KuistoreBox::askMoney(int direction) {
   removeChild(kMoneyTag);
-  addChild(KuigetMoney::create(direction), 2, kMoneyTag);
+  KuigetMoney* const box = KuigetMoney::create(direction);
+  if (!box) return;
+  const Rect own = panel().box();  // the bag would cover the box in the middle of the screen
+  box->panel().setPosition({own.x + own.width / 2, own.y + own.height / 2});
+  addChild(box, 2, kMoneyTag);
 }
 void KuistoreBox::getmoneyCallBackFunc() {
   if (itemAction::areGoodsFree()) askMoney(KuigetMoney::kWithdraw);

@@ -48,4 +48,20 @@ TEST_F(OpenStorageTest, ClosesWithTheBag) {
   EXPECT_FALSE(world().isOpen(slot::kStorage));
 }
 
+TEST_F(OpenStorageTest, AsksForMoneyBesideTheBag) {
+  fakePictures();
+  fakeSprite("\\Spr\\Ui3\\储物箱\\取钱2.spr", {140, 90});
+  constexpr char kMoney[] = "\\spr\\ui3\\older\\store_money.spr";
+  fakeSprite(kMoney, {36, 30});
+  world().openStorebox();
+  test.frame();
+  auto* const storage = dynamic_cast<KuistoreBox*>(world().child(slot::kStorage.tag));
+  ASSERT_NE(storage, nullptr);
+  test.tap(*engine::findOnScreen(kMoney));
+  test.frame();
+  const Node* const amount = engine::findOnScreen("amount");
+  ASSERT_NE(amount, nullptr);
+  EXPECT_TRUE(storage->panel().covers(amount->toWorld({amount->size().width, 0})));
+}
+
 }  // namespace

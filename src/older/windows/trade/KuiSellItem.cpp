@@ -143,6 +143,7 @@ void KuiSellItem::tanCallBackFunc() {
   if (!ask(request::OpenStall{m_name})) return;
   KuiLockscree* const lock = KuiLockscree::create();
   if (!lock) return;
+  openBox(nullptr);  // under the lock nobody could close it
   lock->setcoloseButton([name = m_name](Node*) { ask(request::OpenStall{name, false}); });
   removeChild(kLockTag);
   addChild(lock, 5, kLockTag);

@@ -57,8 +57,11 @@ TEST_F(OwnStallTest, OpensOnlyWithAPricedItem) {
   tap("open");
   EXPECT_EQ(shell.count<request::OpenStall>(), 0u);
   hasPrice = true;
+  ASSERT_TRUE(tap("name") && find("amount"));
   tap("open");
   EXPECT_EQ(shell.count<request::OpenStall>(), 1u);
+  test.frame();
+  EXPECT_EQ(find("amount"), nullptr) << "the lock lies over it";
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // The guilds of the older game: how they are founded, and who joins and leaves them.
+#include "protocol/older/Figures.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Scripts.h"
@@ -36,7 +37,10 @@ void found(OlderPlayer& player, const FoundGuild& request) {
   if (name.empty() ||
       std::ranges::find(guildsOf(player.world), name, &OlderGuild::name) != guildsOf(player.world).end())
     return refuse(kNameTaken);
-  if (!olderBag::pay(player, kFee)) return refuse(kNoMoney);
+  if (!olderBag::pay(player, kFee)) {
+    refuse(kNoMoney);
+    return tellOlder(player, textf("Lập bang hội cần %d lượng.", kFee));
+  }
   GuildPerson master = personOf(player);
   master.figure = kMaster;
   master.rights.fill(1);
@@ -164,8 +168,10 @@ const Service kGuildService{
         events::older::entered, [](OlderPlayer& player) { updateGuildLook(player); }, olderEntry::Map),
     when(events::older::entered, sendOwnGuild),
     when(events::older::everySecond,
-         [](OlderPlayer& player) {
-           if (updateGuildLook(player)) sendFigureState(player);
+         [](OlderPlayer& player) {  // a level may end the time as a newcomer
+           if (updateGuildLook(player))
+             player.world.sendToSelfAndOnlookers(player,
+                                                 FigureCurrentCamp{.npc = player.id, .camp = player.camp});
          }),
     command("older-join",  // NAME LEADER
             [](Arguments& words) {

@@ -76,6 +76,18 @@ void advance(OlderPlayer& player, size_t task) {
                           progress.state == Done ? ". Hãy về báo trưởng làng." : ""));
 }
 
+// Without it, a newcomer wouldn't know where the game begins. The client shows no lines while it loads the
+// map.
+void guideNewcomer(OlderPlayer& player) {
+  constexpr auto kLoading = std::chrono::seconds(10);
+  if (player.level > 1) return;
+  player.after(kLoading, [](OlderPlayer& newcomer) {
+    const std::vector<Progress>& all = progressOf(newcomer);
+    if (std::ranges::count(all, Open, &Progress::state) == std::ssize(all))
+      tellOlder(newcomer, "Trưởng làng ở giữa quảng trường đang tìm người giúp. Hãy chạm vào ông ấy.");
+  });
+}
+
 // ---- The elder
 
 constexpr int kMoneyReward = 1, kExperienceReward = 2, kXuReward = 3;  // the pictures' numbers
@@ -166,6 +178,7 @@ void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
 
 const Service kService{
     when(events::older::entered, sendAll, olderEntry::Services),
+    when(events::older::entered, guideNewcomer),
     when(events::older::killed, countKill),
     on<AnswerReward>(Stage::OlderPlaying, "older-reward", reward),
     on<AskTaskValue>(Stage::OlderPlaying, "older-task-value", answerValue),

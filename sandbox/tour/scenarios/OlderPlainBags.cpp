@@ -103,7 +103,7 @@ void gift(Player& player) {
   player.tap("confirm");
   player.checkSoon("the medicine is given",
                    [&] { return player.tell("older-owned PhongVân potion_mana") == "0"; });
-  player.check("and gone here", placeOf(isMana) == Place::None);
+  player.checkSoon("and gone here", [] { return placeOf(isMana) == Place::None; });
 }
 
 void play(Player& player) {

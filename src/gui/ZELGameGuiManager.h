@@ -137,7 +137,7 @@ class ZELGameGuiManager {
   static void raise(Node* node) { zorder::raise(node); }
   static Node* gameScene();  // null outside the game
 
-  // ---- Openers, each defined next to its window
+  // ---- Openers, each defined next to its window. MissingWindows.h has those of windows that don't exist.
 
   // HUD and maps
   ZELGuiMain* AddMain();

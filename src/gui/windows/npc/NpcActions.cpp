@@ -1,8 +1,8 @@
 // What choosing an option of the NPC dialogue does. An action without a row does nothing.
 #include <algorithm>
 
+#include "gui/MissingWindows.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/windows/npc/MissingWindows.h"
 #include "gui/windows/npc/NpcChoice.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/countries/CCountry.h"

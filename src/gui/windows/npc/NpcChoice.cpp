@@ -2,9 +2,9 @@
 
 #include <cstdlib>
 
+#include "gui/MissingWindows.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
-#include "gui/windows/npc/MissingWindows.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"

@@ -1,6 +1,7 @@
 #include "engine/widget/Button.h"
 
 #include "engine/base/App.h"
+#include "engine/scene/Layer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Look.h"
@@ -10,10 +11,12 @@ namespace {
 
 constexpr uint8_t kGrey = 130;  // brightness of a grayed button that has no disabled picture
 
-// The child of the scene that holds the node.
+// The closest layer that holds the node, or else the child of the scene. Rows and pages are no layers, so a
+// button may rebuild its own and still take the next click at once.
 Node* windowOf(Node& node) {
   Node* window = &node;
-  while (window->parent() && window->parent() != app().scenes.running()) window = window->parent();
+  while (window->parent() && window->parent() != app().scenes.running() && !dynamic_cast<Layer*>(window))
+    window = window->parent();
   return window;
 }
 

@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/kit/Prompts.h"
 #include "gui/kit/SelectableList.h"
 #include "gui/kit/TabRow.h"
@@ -122,17 +123,41 @@ TEST_F(Kit, ADoubleClickThatClosesAWindowDoesNotHitWhatLiesBehind) {
   int clicks = 0;
   Panel* const behind = scene().add(Panel::create(kit::screenSize()), {});
   behind->whenClicked([&] { ++clicks; });
+  Node* const game = scene().add(make<Layer>(), {});
+  for (Node* const parent : {static_cast<Node*>(&scene()), game}) {
+    Node* const window = parent->add(make<Layer>(), {});
+    kit::addWindowFrame(*window, {}, [window] { window->setVisible(false); });
+    test.frame();
+    const Node& key = *find("close");
+    const Vec2 cross = key.toWorld(kit::centerOf(key));
+    test.tap(cross);
+    test.tap(cross);
+    EXPECT_EQ(clicks, 0);
+    test.run(0.4f);
+    test.tap(cross);
+    EXPECT_EQ(std::exchange(clicks, 0), 1);
+  }
+}
+
+TEST_F(Kit, AKeyThatRebuildsItsRowTakesTheNextClickAtOnce) {
+  int clicks = 0;
   Node* const window = scene().add(make<Layer>(), {});
-  kit::addWindowFrame(*window, {}, [window] { window->setVisible(false); });
+  const std::function<void()> build = [&] {
+    window->removeChildren();
+    Panel* const row = window->add(Panel::create({200, 40}), {100, 100});
+    kit::addButton(*row, {.title = "+"}, {100, 20}, [&] {
+      ++clicks;
+      build();
+    });
+  };
+  build();
   test.frame();
-  const Node& key = *find("close");
-  const Vec2 cross = key.toWorld(kit::centerOf(key));
-  test.tap(cross);
-  test.tap(cross);
-  EXPECT_EQ(clicks, 0);
-  test.run(0.4f);
-  test.tap(cross);
-  EXPECT_EQ(clicks, 1);
+  const Vec2 key = engine::centerOf(*find("+"));
+  for (int i = 0; i < 2; ++i) {
+    test.tap(key);
+    test.frame();
+  }
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(Kit, ALiftedWindowComesDownWithThoseBelowIt) {

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/text/Translate.h"
-#include "gui/kit/Widgets.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -61,7 +60,6 @@ void OlderDialog::setcoloseButton(std::function<void(Node*)> closed) { m_closed 
 
 void OlderDialog::buttonCallBackFunc(Node* sender) {
   const RefPtr<Node> keep = this;
-  kit::absorbSecondClick();
   if (const auto closed = std::exchange(m_closed, {})) closed(sender);
   removeFromParent();
 }

@@ -97,7 +97,7 @@ void KuiItemdescVN::addKeys(const std::vector<ItemKey>& keys) {
     Button* const button = column->add(OlderButton::create(frame, sprFrame(sprite, 1)), {0, -height});
     button->setName(infoOf(key).picture);
     button->setAnchor({0, 1});
-    button->whenClicked([this, key, button] { press(key, screenAreaOf(*button)); });
+    button->whenClicked([this, key] { press(key); });
     height += button->size().height;
   }
   column->setTag(kKeysTag);
@@ -115,11 +115,9 @@ void KuiItemdescVN::setLayerPos(Vec2 at) {
   m_keys->setPosition({std::min(right, size().width - kKeysWidth), at.y + getLayerSize().height});
 }
 
-void KuiItemdescVN::press(ItemKey key, Rect area) {
+void KuiItemdescVN::press(ItemKey key) {
   const RefPtr<Node> keep = this;
-  if (!act(key)) return;
-  closePopLayer();
-  app().touches.ignoreSecondClick(area);  // another item may lie below the key
+  if (act(key)) closePopLayer();
 }
 
 bool KuiItemdescVN::act(ItemKey key) {

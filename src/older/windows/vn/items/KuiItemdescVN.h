@@ -22,7 +22,7 @@ class KuiItemdescVN : public KuiItemdesc {
  private:
   void addKeys(const std::vector<ItemKey>&);
   Vec2 besideCell() const;
-  void press(ItemKey, Rect screenArea);
+  void press(ItemKey);
   bool act(ItemKey);  // false: the popup stays
   // Ask how many to take off the stack, for a price, and how many of a merchant's goods to buy.
   void BreakItemBackFunc();

@@ -33,10 +33,9 @@ int itemsInBox() {
 }
 
 void openAt(Player& player, uint32_t npcId, const std::string& option) {
+  const int loaded = player.count("map-loaded");
   player.tell(textf("near LạcHà %u", npcId));
-  const std::string place = player.tell("where LạcHà");
-  player.waitUntil("the character stands at " + place,
-                   [&] { return place.ends_with(textf(" %.0f %.0f", ownCell().x, ownCell().y)); });
+  player.waitFor("map-loaded", loaded + 1);
   talkTo(player, ZELTableManager::getInstance()->getNpcBase(npcId)->name.text());
   player.scrollTo(option);
   player.tap(option);

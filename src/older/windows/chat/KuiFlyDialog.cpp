@@ -8,8 +8,7 @@
 namespace {
 
 using namespace panelSize;
-// On the screen, under the keys at its upper edge.
-constexpr PanelPlace kNews{W / 2 - 200, H - 76}, kSecondNews{W / 2 - 200, H - 97};
+constexpr PanelPlace kNews{W / 2 - 200, H - 64}, kSecondNews{W / 2 - 200, H - 85};  // on the screen
 constexpr Size kBar{400, 16}, kText{400, 20};
 constexpr float kSpeed = 120;  // points a second
 constexpr float kLeft = 10;    // a text that ends here has passed
@@ -69,7 +68,9 @@ namespace {
 void showNews(KgameWorld& world, const DialogSlot& slot, KNewsMessage* message, KuiFlyDialog::Kind kind) {
   if (!message) return;
   if (auto* const banner = world.dialog<KuiFlyDialog>(slot)) return banner->AddMessage(*message);
-  world.open(slot, KuiFlyDialog::create(*message, kind));
+  KuiFlyDialog* const banner = KuiFlyDialog::create(*message, kind);
+  if (banner) banner->setPosition({0, world.newsShift()});
+  world.open(slot, banner);
 }
 
 }  // namespace

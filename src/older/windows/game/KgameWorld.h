@@ -147,6 +147,7 @@ class KgameWorld : public Layer, public GameLayer {
   void OpenItenLinkDialog(KUiPlayerItem*);
   void OpenFlyNewsDialog_a(KNewsMessage*, void* time);
   void OpenFlyNewsDialog_b(KNewsMessage*, void* time);
+  virtual float newsShift() const { return 0; }
   void NewRankArrive(unsigned list, KRankMessage*);
   void taskCilentMsgArrival(KNewsMessage*, int, int value);
   void taskCilentFindPathArrival(KTaskPathInfo*, int, int value);

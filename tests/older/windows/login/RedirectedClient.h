@@ -8,6 +8,7 @@
 class RedirectedClient : public CGameClient {
  public:
   explicit RedirectedClient(uint16_t port) : CGameClient(2, 2, 262144, 8192, 0), m_port(port) {}
+  ~RedirectedClient() override { EndThreads(); }
   std::atomic<uint16_t> wantedPort{0};
   std::string wantedAddress;  // once it is connected
 

@@ -20,6 +20,7 @@ class KgameWorldVN : public KgameWorld {
   void OpenPlayerTradeDialog(KUiPlayerItem*) override;
   void OpenSelNpcDialog(int npc, int value) override;
   void OpenCreatTongSheet() override;
+  float newsShift() const override { return -12; }  // below the keys at the upper edge of the screen
 
   // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);

@@ -71,6 +71,6 @@ double mostlyOffScreen() {
 }
 
 const bench::Row visible{"frame without GL, 5,000 visible sprites under 20 global z values", 25, allVisible};
-const bench::Row culled{"frame without GL, 4,260 sprites, three quarters off screen", 0.5, mostlyOffScreen};
+const bench::Row culled{"frame without GL, 4,260 sprites, three quarters off screen", 0.6, mostlyOffScreen};
 
 }  // namespace

@@ -249,6 +249,7 @@ void shareExperience(Player& killer, uint32_t amount) {
   };
   uint64_t weights = 0;
   for (const Player* player : players) weights += weightOf(*player);
+  if (weights == 0) return;
   const uint64_t total = amount * (100 + kBonusPercent * (players.size() - 1)) / 100;
   for (Player* player : players)
     gainExperience(*player,

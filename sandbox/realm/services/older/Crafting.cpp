@@ -159,8 +159,10 @@ void chooseForge(OlderPlayer& player) {
   constexpr const char* kNames[std::size(kForged)] = {"Kiếm", "Cung", "Giáp",   "Nhẫn",    "Dây chuyền",
                                                       "Ủng",  "Đai",  "Mũ trụ", "Hộ uyển", "Ngọc bội"};
   std::vector<OlderChoice> choices;
-  for (uint8_t kind = 0; kind < std::size(kForged); ++kind)
-    choices.push_back({kNames[kind], [kind](OlderPlayer& smith) { smith.send(OpenForge{.value = kind}); }});
+  for (size_t kind = 0; kind < std::size(kForged); ++kind)
+    choices.push_back({kNames[kind], [kind](OlderPlayer& smith) {
+                         smith.send(OpenForge{.value = static_cast<uint8_t>(kind)});
+                       }});
   choices.push_back({"Thôi", {}});
   askOlder(player, "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Ngươi muốn gì?", std::move(choices));
 }

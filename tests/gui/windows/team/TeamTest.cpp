@@ -2,8 +2,8 @@
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "scene/ZELGameScene.h"
-#include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELEntity.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
 namespace {

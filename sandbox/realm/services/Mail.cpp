@@ -95,7 +95,7 @@ bool sendLetter(Player& player, const SendMailRequest& request) {
   _Object* item = findItem(player, request.itemId);
   uint32_t silver = request.silver;
   if (item && item->baseId == item::Silver) {  // the client offers all silver as one item too
-    silver = std::max(silver, +item->count);
+    silver = std::max<uint32_t>(silver, item->count);
     item = nullptr;
   } else if (request.itemId &&
              (!item || !item->location.isInBag() || item->locked || isMoney(item->baseId))) {

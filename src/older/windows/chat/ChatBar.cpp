@@ -269,14 +269,14 @@ void ChatBar::gameLine(const char* headKey, const std::string& text) {
 // Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.
 void ChatBar::passBy(const ShownLine& line) {
   constexpr int kTag = 710, kOverWindows = 8;
-  constexpr float kWidth = 340, kMargin = 4, kTop = 138, kSeconds = 4;
+  constexpr float kWidth = 340, kMargin = 4, kUpperEdge = 138, kSeconds = 4;
   m_world.removeChild(kTag);
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
   LayerColor* const ground = LayerColor::create({0, 0, 0, 150}, size);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
-  ground->setPosition({(m_world.size().width - size.width) / 2, kTop - size.height});
+  ground->setPosition({(m_world.size().width - size.width) / 2, kUpperEdge - size.height});
   m_world.addChild(ground, kOverWindows, kTag);
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
 }

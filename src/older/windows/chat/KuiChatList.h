@@ -17,8 +17,8 @@ class KuiChatList : public Layer {
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);
   void _removeDelegate(bool shows);
-  void setCovered(bool);  // the chat window is open
-  bool showsLines() const;
+  void setCovered(bool);    // the chat window is open
+  bool showsLines() const;  // false: hidden, moved below the screen, or covered
 
   ChatChannels* channelManager = nullptr;
 

@@ -1,6 +1,5 @@
 #include "older/windows/vn/items/KuiItemdescVN.h"
 
-#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"

@@ -63,6 +63,7 @@ void characters(Player& player) {
   player.picture("new character");
   player.tap(older::kConfirm);
   player.checkpoint("the new character is in town", "FPS");
+  player.checkpoint("where the game begins", "Trưởng làng ở giữa quảng trường");
 }
 
 void deletes(Player& player) {

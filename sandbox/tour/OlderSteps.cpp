@@ -117,6 +117,12 @@ bool isAlive(uint32_t figure) {
   return slot > 0 && Npc[slot].m_Doing != Doing::kDeath;
 }
 
+void wound(Player& player, int percent) {
+  const KNpc& own = ::Player[1].npc();
+  player.tell(
+      textf("older-wound %s %u %d", own.m_Name.c_str(), own.m_ID, own.m_CurrentLifeMax * percent / 100));
+}
+
 void visit(Player& player, const std::string& spot, const std::string& name) {
   player.tell("older-visit PhongVân " + spot);
   constexpr int kNear = 80;

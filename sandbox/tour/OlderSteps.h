@@ -30,6 +30,7 @@ void goToField(Player&);                                  // the veteran goes to
 uint32_t spawnBoar(Player&, int dx, int dy);              // beside him; its id
 uint32_t spawnMonster(Player&, int row, int dx, int dy);  // of realm::olderTemplate
 bool isAlive(uint32_t figure);                            // whether the client shows it so
+void wound(Player&, int percent);                         // takes that part of the own character's life
 void visit(Player&, const std::string& spot,
            const std::string& name);  // goes to a person of the town and speaks to him
 

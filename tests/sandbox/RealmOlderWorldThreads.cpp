@@ -94,7 +94,9 @@ TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {
 }
 
 TEST_F(RealmOlderWorld, OnlyWhatHasAUseIsUsedUp) {
-  for (const auto& [name, left] : {std::pair("crystal", 10), {"potion_life", 9}, {"letter", 1}}) {
+  --veteran.life;
+  for (const auto& [name, left] :
+       {std::pair("crystal", 10), {"potion_life", 9}, {"potion_mana", 10}, {"letter", 1}}) {
     if (olderBag::countOf(veteran, name) == 0) olderBag::give(veteran, name);
     const OwnedItem& item = itemOf(veteran, name);
     veteran.request(UseItem{.place = static_cast<uint8_t>(item.place),

@@ -76,10 +76,6 @@ void setUp(Player& player) {
   player.tap("Đóng lại");
 }
 
-void wound(Player& player, int percent) {
-  player.tell(textf("older-wound %s %u %d", kHero, own().m_ID, own().m_CurrentLifeMax * percent / 100));
-}
-
 void fight(Player& player) {
   older::enterWorld(player, "veteran");
   player.tell("freeze on");
@@ -103,7 +99,7 @@ void fight(Player& player) {
                    [&] { return owned(player, "sword") == 0 && owned(player, "gold_sword") == 1; });
 
   const int before = potions(player);
-  wound(player, 55);
+  older::wound(player, 55);
   player.checkSoon("it drinks", [&] { return potions(player) < before; });
 
   const realm::OlderPlace away = realm::olderPlaceOf(realm::kOlderField, {40, 62});
@@ -132,7 +128,7 @@ void doErrands(Player& player) {
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
   player.tap("pk-1");
   player.waitUntil("it has drunk all", [&] {
-    if (own().m_CurrentLife > own().m_CurrentLifeMax * 60 / 100) wound(player, 25);
+    if (own().m_CurrentLife > own().m_CurrentLifeMax * 60 / 100) older::wound(player, 25);
     player.input.wait(0.5f);
     return !isInField() || potions(player) == 0;
   });

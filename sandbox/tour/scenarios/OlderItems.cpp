@@ -56,6 +56,7 @@ void gear(Player& player) {
 }
 
 void goods(Player& player) {
+  older::wound(player, 10);
   choose(player, "goods/potion_life", "use");
   player.checkSoon("a potion is used up", [] { return stacksOf("goods/potion_life") == std::vector{9}; });
   choose(player, "goods/bluestone", "separate");

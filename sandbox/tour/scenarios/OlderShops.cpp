@@ -17,6 +17,7 @@ void bag(Player& player) {
   player.checkpoint("bag", kPotion);
   player.drag(player.placeOf(kPotion), player.placeOf(kPotion) + engine::Vec2{174, 0});
   player.waitFor("older-drag-item", 2);
+  older::wound(player, 10);  // a potion isn't used up at full life
   player.tap(kPotion);
   player.checkpoint("popup of a potion", "use");
   player.tap("use");

@@ -211,6 +211,12 @@ void wear(OlderPlayer& player, const WearItem& request) {
 
 // Each returns whether a piece was used up.
 bool drink(OlderPlayer& player, int life, int mana) {
+  const bool helps =
+      (life > 0 && player.life < player.maxLife) || (mana > 0 && player.sheet.mana < player.sheet.maxMana);
+  if (!helps) {
+    tellOlder(player, "Chưa cần dùng thuốc này.");
+    return false;
+  }
   heal(player, life, mana);
   return true;
 }
@@ -238,7 +244,8 @@ constexpr struct {
              {"pill",
               [](OlderPlayer& player, int) {
                 player.sheet.stamina = player.sheet.maxStamina;
-                return drink(player, 0, 0);
+                sendVitals(player);
+                return true;
               }},
              {"antidote",
               [](OlderPlayer& player, int) {

@@ -95,6 +95,17 @@ void tapFigure(Player& player, const std::string& name) {
   player.tapAt(place);
 }
 
+void comeTo(Player& player, const std::string& name) {
+  constexpr int kApart = 96;
+  int map = 0, x = 0, y = 0;
+  std::sscanf(player.tell("older-where " + name).c_str(), "%d %d %d", &map, &x, &y);
+  player.tell(textf("older-place %s %d %d %d", ::Player[1].npc().m_Name.c_str(), map, x + kApart, y));
+  player.waitUntil("the character is near " + name, [&] {
+    const int slot = NpcSet->SearchName(name.c_str(), -1);
+    return slot && NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) <= 2 * kApart;
+  });
+}
+
 void goToField(Player& player) {
   const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
   player.tell(textf("older-place PhongVân %d %d %d", realm::kOlderField, place.x, place.y));

@@ -25,6 +25,7 @@ void enterWorld(Player&, const std::string& account = "veteran");  // with its f
 Vec2 placeOfFigure(
     const std::string& name);  // of its feet on the screen; throws if the client doesn't show it
 void tapFigure(Player&, const std::string& name);
+void comeTo(Player&, const std::string& name);  // beside that player, whom a key could cover from afar
 
 void goToField(Player&);                                  // the veteran goes to a lonely place in the field
 uint32_t spawnBoar(Player&, int dx, int dy);              // beside him; its id

@@ -58,12 +58,10 @@ void meet(Player& player, const std::string& other) {
   player.tell("freeze on");
   player.waitUntil(other + " is in sight", [&] { return NpcSet->SearchName(other.c_str(), -1) != 0; });
 }
-void comeTo(Player& player, const char* name, const char* other) {
+void comeTo(Player& player, const char* other) {
   player.waitUntil("the other one is in the game", [&] { return player.count("playing") == 2; });
-  int map = 0, x = 0, y = 0;
-  std::sscanf(player.tell(std::string("older-where ") + other).c_str(), "%d %d %d", &map, &x, &y);
-  player.tell(engine::textf("older-place %s %d %d %d", name, map, x + 96, y));
-  meet(player, other);
+  player.tell("freeze on");
+  older::comeTo(player, other);
 }
 
 void offer(Player& player, const Goods& goods, const std::string& money) {
@@ -123,7 +121,7 @@ void first(Player& player) {
 }
 
 void second(Player& player) {
-  comeTo(player, kSecond, kFirst);
+  comeTo(player, kFirst);
   const Owned before = ownedHere();
   ask(player);
   offer(player, kNecklace, "250");
@@ -186,7 +184,7 @@ void keepStall(Player& player) {
 }
 
 void visitStall(Player& player) {
-  comeTo(player, kSecond, kFirst);
+  comeTo(player, kFirst);
   const Owned before = ownedHere();
   const int xuBefore = xu();
   player.waitUntil("the other one sells", [] { return Npc[NpcSet->SearchName(kFirst, -1)].m_IsStall != 0; });

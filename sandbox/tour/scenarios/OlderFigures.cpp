@@ -77,6 +77,7 @@ void windows(Player& player) {
   player.checkSoon("a point is spent", [&] { return ::Player[1].m_nStrength > strength; });
   player.tap("close");
 
+  older::comeTo(player, kOther);
   older::tapFigure(player, kOther);
   player.tap("KuiPlayerSelFun/selplayeritem.png");
   player.tap("tintuc");

@@ -22,6 +22,7 @@ void people(Player& player) {
   player.checkpoint("the partner is in the team", kPartner);
   player.tap("close");
 
+  older::comeTo(player, kPartner);
   older::tapFigure(player, kPartner);
   player.tap("chosen player");
   player.checkpoint("what can be done with a player", "haohuu");

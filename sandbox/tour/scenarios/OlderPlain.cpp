@@ -54,6 +54,7 @@ void people(Player& player) {
   player.waitUntil("the partner has accepted", [] { return g_Team[0].m_nMemNum == 1; });
   player.checkpoint("plain team", kPartner);
   player.tap("close");
+  older::comeTo(player, kPartner);
   older::tapFigure(player, kPartner);
   player.tap("chosen player");
   player.checkpoint("plain menu of a player", "Giao dịch");

@@ -25,11 +25,12 @@ class MagicEffectTest : public RenderTest {
   }
 
   // The first call loads the records.
-  WeakPtr<ZELMagicEffect> start(Vec2 from = {}, Vec2 to = {}, Node* parent = nullptr, int serverLifeMs = 0) {
+  WeakPtr<ZELMagicEffect> start(Vec2 from = {}, Vec2 to = {}, Node* parent = nullptr, int serverLifeMs = 0,
+                                int kind = kMagic) {
     data.write("datas/magic/0000.pro", tableFile(records));
     EXPECT_TRUE(ZELPropertyManager::getInstance()->loadMagicProperty());
     auto* effect =
-        ZELMagicEffect::create(kMagic, from, to, kEntityId, kEntityId, -1, -1, -1, false, serverLifeMs);
+        ZELMagicEffect::create(kind, from, to, kEntityId, kEntityId, -1, -1, -1, false, serverLifeMs);
     (parent ? parent : world)->addChild(effect);
     return effect;
   }
@@ -153,10 +154,13 @@ TEST_F(MagicEffectTest, AProjectileIgnoresTheRecordsMovement) {
 
 TEST_F(MagicEffectTest, AFollowerReplacesItsOlderSelfAndEndsWithItsEntity) {
   record.followMode = record.lifeFromServer = 1;
+  records[kChild].followMode = 1;
   EffectHost::get().isRiding = [](const Node&) { return true; };
-  const auto older = start({}, {}, nullptr, -1), newer = start({}, {}, nullptr, -1);
+  const auto older = start({}, {}, nullptr, -1), other = start({}, {}, nullptr, -1, kChild),
+             newer = start({}, {}, nullptr, -1);
   run(3);
   EXPECT_FALSE(older);
+  EXPECT_TRUE(other) << "of another kind";
   ASSERT_TRUE(newer);
   EXPECT_EQ(newer->position(), (Vec2{500, -280}));
   entity->removeFromParent();

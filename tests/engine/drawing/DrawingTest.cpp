@@ -155,6 +155,7 @@ TEST_F(DrawingTest, ClipsApplyAtAnyGlobalZAndNest) {
   auto* round = make<Shapes>();
   round->disc({20, 20}, 20, kWhite);
   Clip* disc = scene->add(Clip::create(round), {60, 10});
+  fill(disc, kRed);
   fill(disc, kGreen);
   Clip* inner = disc->add(Clip::create({20, 40}), {20, 0});
   fill(inner, kBlue);
@@ -167,7 +168,7 @@ TEST_F(DrawingTest, ClipsApplyAtAnyGlobalZAndNest) {
           {49, 49, kRed, "inside"},
           {50, 49, kBlack, "outside"},
           {62, 12, kBlack, "round corner"},
-          {65, 30, kGreen, "inside"},
+          {65, 30, kGreen, "the upper of two pictures"},
           {85, 30, kBlue, "inner clip"},
           {97, 48, kBlack, "both clips"},
           {140, 30, kYellow, "turned"},

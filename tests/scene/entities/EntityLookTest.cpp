@@ -150,6 +150,8 @@ TEST_F(EntityLook, TheBubbleBreaksLinesAndHidesAfterItsTime) {
   ASSERT_TRUE(bubble);
   EXPECT_EQ(textsOf(*bubble), (std::vector<std::string>{std::string(45, 'a'), std::string(45, 'a'),
                                                         std::string(10, 'a'), "[Vật phẩm]"}));
+  player().updateLabelPositions();
+  EXPECT_GT(bubble->position().y, player().nameLabel()->position().y);
   test.run(2.1f);
   EXPECT_FALSE(bubble->isVisible());
 }

@@ -72,6 +72,15 @@ TEST(FigurePose, TheModelSetsThePaceOfStandingWithinLimits) {
   }
 }
 
+TEST(FigurePose, RunsThereAndBackExceptWhileWalking) {
+  CharacterDataProperty model{};
+  model.usable = 30;
+  for (CharacterAction& action : model.actions) action.playMode = 7;
+  for (const auto& [action, pingPong] :
+       {std::pair{Strike, true}, {Stand, true}, {Walk, false}, {kRun, false}})
+    EXPECT_EQ(figurePose(action, 5, Stance::OnFoot, model).pingPong, pingPong) << int(action);
+}
+
 TEST(NameColor, FollowsTheSignedGoodnessUnlessTheKillerBitIsSet) {
   const std::pair<uint32_t, Color3B> cases[] = {
       {0, kWhite},          {0x10000, {63, 43, 0}}, {0xFFC3, {3, 106, 32}}, {0xFFC4, {36, 203, 173}},

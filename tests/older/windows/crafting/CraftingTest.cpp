@@ -148,6 +148,14 @@ TEST_F(CraftingWindowTest, GivesBackWhatItDoesNotUse) {
   EXPECT_EQ(items().m_Room[13].FindItem(0, 0), 0);
 }
 
+TEST_F(CraftingWindowTest, TakesEachMaterialOfAPlanOnce) {
+  show(window = KuiCompoundItem::create());
+  window->showPage(CraftingPage::Atlas);
+  const int first = lay(goods("wood"), 0, 0), second = lay(goods("wood"), 1, 0);
+  EXPECT_EQ(items().getLock(first), 13);
+  EXPECT_EQ(items().getLock(second), 0);
+}
+
 TEST_F(CraftingWindowTest, NamesTheEmptySlots) {
   strCoreInfo["Label_Blue_Item"] = "equipment";
   strCoreInfo["Label_Material"] = "material";

@@ -45,6 +45,8 @@ TEST(SceneryNodesTest, CreatesNodesOnceAndMovesThem) {
   EXPECT_EQ(buildings->children().size(), 2u) << "and one for all trees";
   nodes.remove({0, 0});
   EXPECT_TRUE(ground->children().empty() && buildings->children().empty());
+  nodes.DrawPrimitives_BigMap_Tree(region);
+  EXPECT_EQ(buildings->children().size(), 1u) << "the player comes back";
 }
 
 TEST(RegionPicturesTest, TheGroundIsDrawnOnce) {

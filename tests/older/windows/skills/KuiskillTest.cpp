@@ -24,6 +24,8 @@ struct KuiskillTest : testing::Test {
 };
 
 TEST_F(KuiskillTest, ATappedSkillIsDescribedAndPutOnAKey) {
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 7, .added = 2});
+  EXPECT_TRUE(game.sees("5+2")) << "learned, and added by gear: " << game.screenTexts();
   ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
   ASSERT_TRUE(game.sees("Quả cầu lửa")) << game.screenTexts();
   ASSERT_TRUE(game.tap("extra"));

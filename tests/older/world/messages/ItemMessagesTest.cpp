@@ -37,6 +37,13 @@ TEST_F(ItemMessagesTest, AnItemArrivesAsTheServerDescribesIt) {
   EXPECT_EQ(item.LockState, 2);
   EXPECT_EQ(item.ItemValue, (std::array{11, 13, 12, 14}));
 
+  feed(ItemChanged{.item = 900, .grade = 2, .year = 2030, .month = 5, .day = 6, .hour = 7, .minute = 8});
+  EXPECT_EQ(item.Grade, 2);
+  EXPECT_EQ(item.Bound, 0);
+  EXPECT_EQ(
+      (std::array{item.ExpireYear, item.ExpireMonth, item.ExpireDay, item.ExpireHour, item.ExpireMinute}),
+      (std::array{2030, 5, 6, 7, 8}));
+
   feed(ItemReceived{.item = 901, .genre = 1, .level = 1, .place = 3, .x = 2, .y = 1, .stack = 1});
   EXPECT_EQ(ItemSet->SearchID(901), 0) << "there is no room, and it takes no slot";
 }

@@ -76,26 +76,25 @@ TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) 
       -1);
   window->UpdatePlayerPower({1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
   game.run(0.1f);
-  for (const auto& [key, kind] :
-       {std::pair{"savemoney", PayIntoGuild::kKind}, {"getmoney", TakeFromGuild::kKind}}) {
+  for (const auto& [key, kind] : {std::pair{"savemoney", 14}, {"getmoney", 15}}) {
     ASSERT_TRUE(game.tap(key)) << key;
     ASSERT_TRUE(game.fill("amount", "70")) << game.screenTexts();
     ASSERT_TRUE(game.tap("confirm"));
     const auto& sent = game.requests<PayIntoGuild>();
     ASSERT_FALSE(sent.empty());
-    EXPECT_EQ(int{sent.back().kind}, int{kind}) << key;
+    EXPECT_EQ(int{sent.back().kind}, kind) << key;
     EXPECT_EQ(uint32_t{sent.back().amount}, 70u);
   }
   for (const auto& [key, women] : {std::pair{"renboy", 0}, {"rengirl", 1}}) {
     ASSERT_TRUE(game.tap(key) && game.fill("field", "Nghia si") && game.tap("confirm")) << key;
     const auto& sent = game.requests<ChangeGuildTitle>();
     ASSERT_FALSE(sent.empty());
-    EXPECT_EQ(int{sent.back().kind}, int{ChangeGuildTitle::kKind}) << key;
+    EXPECT_EQ(int{sent.back().kind}, 11) << key;
     EXPECT_EQ(int{sent.back().value}, women) << key;
   }
   ASSERT_TRUE(game.tap("Lan.") && game.tap("kick") && game.tap("confirm"));
   const KickFromGuild kicked = game.requests<KickFromGuild>().back();
-  EXPECT_EQ(int{kicked.kind}, int{KickFromGuild::kKind});
+  EXPECT_EQ(int{kicked.kind}, 6);
   EXPECT_EQ(int{kicked.index}, 4);
 }
 

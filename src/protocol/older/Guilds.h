@@ -16,6 +16,11 @@ struct GuildMember {
   FixedText<64> title;
   FixedText<64> name;
 };
+struct PlainMember {
+  FixedText<64> name;
+  uint8_t unused, index;
+  uint8_t unused2[4];
+};
 struct GuildMemberValue {
   uint8_t value1, value2;
   uint32_t value3;
@@ -69,13 +74,13 @@ struct TONG_SELF_INFO_SYNC : GuildMessage<4> {
   int32_t valueE, valueA;
   uint32_t nameId;
 };
-struct GuildMembersAdded : GuildMessage<5> {  // GuildMember follow
+struct GuildManagersPage : GuildMessage<5> {  // GuildMember follow
   uint8_t unused[17];
   uint8_t value;
   uint8_t count;
   FixedText<64> name;
 };
-struct GuildMembersRemoved : GuildMessage<6> {  // entries of 70 bytes follow: name, a byte, the index
+struct GuildMembersPage : GuildMessage<6> {  // ordinary members; PlainMember follow
   uint8_t unused[17];
   uint8_t value;
   uint8_t count;
@@ -163,10 +168,10 @@ struct GuildQuestion {  // client → server
   uint32_t target, value;
 };
 #pragma pack(pop)
-static_assert(sizeof(TONG_CREATE_SYNC) == 67 && sizeof(GuildMember) == 130 &&
+static_assert(sizeof(TONG_CREATE_SYNC) == 67 && sizeof(GuildMember) == 130 && sizeof(PlainMember) == 70 &&
               sizeof(GuildMemberValue) == 70 && sizeof(GuildApplication) == 8 && sizeof(GuildJoined) == 197 &&
               sizeof(GuildInfoReceived) == 1645 && sizeof(TONG_SELF_INFO_SYNC) == 291 &&
-              sizeof(GuildMembersAdded) == 87 && sizeof(GuildMembersRemoved) == 157);
+              sizeof(GuildManagersPage) == 87 && sizeof(GuildMembersPage) == 157);
 static_assert(sizeof(GuildNewFigure) == 141 && sizeof(GuildOldFigure) == 75 && sizeof(GuildNotice) == 9 &&
               sizeof(GuildSystemList) == 16 && sizeof(GuildMemberValues) == 7 &&
               sizeof(GuildAnnouncement) == 516 && sizeof(GuildPositionChanged) == 78 &&

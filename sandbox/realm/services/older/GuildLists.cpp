@@ -48,19 +48,11 @@ std::string bytesOf(const std::vector<Entry>& entries) {
 void sendManagers(OlderPlayer& player, OlderGuild& guild) {
   std::vector<GuildMember> entries;
   for (const GuildPerson* person : guild.with(kManager, kManager)) entries.push_back(entryOf(*person));
-  GuildMembersAdded list{};
+  GuildManagersPage list{};
   list.count = static_cast<uint8_t>(entries.size());
   list.name.set(guild.name);
   player.send(list, bytesOf(entries));
 }
-
-#pragma pack(push, 1)
-struct PlainMember {
-  FixedText<64> name;
-  uint8_t unused, index;
-  uint8_t unused2[4];
-};
-#pragma pack(pop)
 
 void sendMembers(OlderPlayer& player, OlderGuild& guild, int from) {
   std::vector<PlainMember> entries;
@@ -70,7 +62,7 @@ void sendMembers(OlderPlayer& player, OlderGuild& guild, int from) {
     entry.name.set(person->name);
     entry.index = person->index;
   }
-  GuildMembersRemoved list{};
+  GuildMembersPage list{};
   list.count = static_cast<uint8_t>(entries.size());
   list.title.set("Bang chúng");
   list.name.set(guild.name);

@@ -134,7 +134,7 @@ void ChatBar::update(float) {
 
 void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
   if (line.text.empty() || line.channel == kPrivateChannel) return;
-  ::ask(request::Say{line.channel, line.text, static_cast<uint32_t>(line.link), line.cost});
+  ask(request::Say{line.channel, line.text, static_cast<uint32_t>(line.link), line.cost});
 }
 
 std::string ChatBar::channelPicture(const std::string& name) const {
@@ -220,7 +220,7 @@ void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& t
   const auto link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0));
   m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),
                             true, 0, true);
-  ::ask(request::SayTo{convertText(name, "utf-8", "TCVN"), text, link});
+  ask(request::SayTo{convertText(name, "utf-8", "TCVN"), text, link});
 }
 
 // ---- Listening

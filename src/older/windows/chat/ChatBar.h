@@ -36,7 +36,7 @@ class ChatBar {
   void gameLine(const char* headKey, const std::string& text);
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
   // Opens a question with two answers, unless another one is open. See KuiTalkDialog1.
-  void ask(const std::string& text, int kind, uint32_t value, const std::string& name = "");
+  void askPlayer(const std::string& text, int kind, uint32_t value, const std::string& name = "");
 
   // ---- Showing
   void showList(bool);

@@ -17,7 +17,7 @@ constexpr int kDied = 3, kTeamNews = 9;
 
 }  // namespace
 
-void ChatBar::ask(const std::string& text, int kind, uint32_t value, const std::string& name) {
+void ChatBar::askPlayer(const std::string& text, int kind, uint32_t value, const std::string& name) {
   if (m_world.isOpen(slot::kConfirmation)) return;  // the asker hears nothing, as if he had been refused
   m_world.open(slot::kConfirmation, KuiTalkDialog1::create(text, kind, value, name, answersTo(kind)));
 }
@@ -31,7 +31,7 @@ void ChatBar::die() {
   for (const DialogSlot* const other :
        {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
     m_world.close(*other);
-  ask(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0);
+  askPlayer(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0);
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {
@@ -39,20 +39,22 @@ void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* as
   switch (message.kind) {
     case Game:
     case Shop:
-      if (message.subKind == KuiTalkDialog1::TradeRequest) return ask(message.text, message.subKind, npc);
+      if (message.subKind == KuiTalkDialog1::TradeRequest)
+        return askPlayer(message.text, message.subKind, npc);
       return gameLine(gameHead(), message.text);
     case Fate:
       if (message.subKind == kDied) die();
       return;
     case Team:
-      if (message.subKind == KuiTalkDialog1::TeamInvitation) return ask(message.text, message.subKind, npc);
+      if (message.subKind == KuiTalkDialog1::TeamInvitation)
+        return askPlayer(message.text, message.subKind, npc);
       if (message.subKind == KuiTalkDialog1::TeamApplication)
-        return ask(message.text, message.subKind, asker ? asker->id : 0);
+        return askPlayer(message.text, message.subKind, asker ? asker->id : 0);
       if (message.subKind == kTeamNews) gameLine("G_MESSAGE_SYSTEM_TEAM_HEAD", message.text);
       return;
     case Guild:
       if (message.subKind == KuiTalkDialog1::GuildApplication && asker)
-        ask(message.text, message.subKind, npc, asker->name);
+        askPlayer(message.text, message.subKind, npc, asker->name);
       return;
     default: return;
   }

@@ -43,11 +43,11 @@ int auraSkillOf(const KNpc& npc) {
 }  // namespace
 
 Color3B goldColor(int goldType, int auraSkill) {
-  if (goldType == 1) return kGreen;
-  if (goldType >= 2 && goldType <= 4) return {100, 100, 255};
-  if (goldType >= 12 && goldType <= 16) return {255, 62, 62};
-  if ((goldType >= 5 && goldType <= 11) || auraSkill > 0) return {234, 189, 11};
-  return kWhite;
+  constexpr Color3B kPaleBlue{100, 100, 255}, kAmber{234, 189, 11}, kPaleRed{255, 62, 62};
+  if (goldType < GoldType::kGreen || goldType > GoldType::kLastRed) return auraSkill > 0 ? kAmber : kWhite;
+  if (goldType == GoldType::kGreen) return kGreen;
+  if (goldType <= GoldType::kLastBlue) return kPaleBlue;
+  return goldType <= GoldType::kLastYellow ? kAmber : kPaleRed;
 }
 
 Plates::~Plates() = default;

@@ -103,7 +103,7 @@ void letGo(int index) {
   if (!g_GameWorld || !g_GameWorld->m_chatBar) return;
   const std::string question =
       textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str());
-  g_GameWorld->m_chatBar->ask(question, KuiTalkDialog1::ThrowAway, item.ServerId);
+  g_GameWorld->m_chatBar->askPlayer(question, KuiTalkDialog1::ThrowAway, item.ServerId);
 }
 
 bool link(const KUiItemdObject& object) {

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kBoss = 16;         // gold type
 constexpr int kBossRadius = 800;  // map units in which it is left alone
 constexpr int kLagCalls = 180;    // of IsLagTarget that a monster is left alone
 constexpr int kMostVain = 100;    // blows or runs without damage
@@ -255,7 +254,7 @@ int AutoPlay::SearchNearestNpc(int x, int y, int range) {
     }
     const int distance = KScenePlaceCVN::__distance(x, y, seen.x, seen.y);
     if (distance >= range) continue;
-    if (sparesBosses && seen.gold == kBoss && distance <= kBossRadius) return 0;
+    if (sparesBosses && seen.gold == GoldType::kBoss && distance <= kBossRadius) return 0;
     if (seeksFar ? distance <= best : distance >= best) continue;
     found = slot;
     best = distance;
@@ -263,7 +262,7 @@ int AutoPlay::SearchNearestNpc(int x, int y, int range) {
   }
   if (!found) return 0;
   const Seen& seen = m_seen[static_cast<size_t>(found)];
-  if (sparesBosses && seen.gold == kBoss) return 0;
+  if (sparesBosses && seen.gold == GoldType::kBoss) return 0;
   m_lastTargetId = seen.id;
   m_lastTargetLife = seen.life;
   KScenePlaceCVN::MoveTo(seen.x, seen.y);

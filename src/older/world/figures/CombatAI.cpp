@@ -231,8 +231,9 @@ void KNpcAI::fight(int type, bool onRoute) {
   if (target < 1) return wanderWithoutTarget();
   const KNpc& enemy = Npc[target];
   const int gold = npc.m_Gold.GetGoldType();
-  const bool isSpared = gold >= 1 && gold <= 4 && enemy.IsPlayer() && enemy.m_AutoFight == 1 &&
-                        __open_autoact && Player[1].m_AutoSpareGold == 1 && !onRoute;
+  const bool isSpared = gold >= GoldType::kGreen && gold <= GoldType::kLastBlue && enemy.IsPlayer() &&
+                        enemy.m_AutoFight == 1 && __open_autoact && Player[1].m_AutoSpareGold == 1 &&
+                        !onRoute;
   if (isGone(enemy) || isActive(enemy, NormalState::kHidden) || isSpared) {
     npc.m_TargetNpc = 0;
     return wanderWithoutTarget();

@@ -3,6 +3,11 @@
 
 class KLuaScript;
 
+// Types of golden monsters. All but the boss are known by the color of their names.
+namespace GoldType {
+inline constexpr int kGreen = 1, kLastBlue = 4, kLastYellow = 11, kLastRed = 16, kBoss = 16;
+}
+
 // The golden (elite) forms of monsters, from "\settings\npc\NpcGoldTemplate.txt".
 class KNpcGoldTemplate {
  public:

@@ -342,7 +342,7 @@ void KNpc::OnDeath() {
     m_CorpseIdx = 0;  // it lies there for a while, but leaves only one
     return;
   }
-  if (m_Gold.GetGoldType() <= 4) DoRevive();
+  if (m_Gold.GetGoldType() <= GoldType::kLastBlue) DoRevive();
   if (m_Kind == NpcKind::kPlayer) return;
   if (corpse > 0) Object_[corpse].Remove(0, 0);
   const int slot = m_Index;

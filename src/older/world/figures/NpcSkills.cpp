@@ -119,7 +119,7 @@ int KNpc::DoOrdinSkill(KSkill* skill, int x, int y) {
   if (!still) m_Action = skill->CharAnimId > kOwnAction ? Motion::kCast : skill->CharAnimId;
   skill->m_nEnChance = m_SkillList.entry(m_ActiveSkillIdx).nEnChance;
 
-  if (skill->GetSkillStyle() == 1) {
+  if (skill->GetSkillStyle() == SkillStyle::kMelee) {
     if (!CastMeleeSkill(skill)) {
       m_TargetNpc = m_TargetObj = 0;
       endAction();
@@ -204,7 +204,7 @@ void KNpc::OnSkill() {
 
 int KNpc::DoBlurAttack() {
   const auto* const skill = dynamic_cast<KSkill*>(GetActiveSkillByIndex());
-  if (m_Doing == Doing::kBlurAttack || !skill || skill->GetSkillStyle() != 1) return 0;
+  if (m_Doing == Doing::kBlurAttack || !skill || skill->GetSkillStyle() != SkillStyle::kMelee) return 0;
   m_Action = std::clamp(skill->CharAnimId, 0, Motion::kCount - 1);
   m_DataRes.SetBlur(1);
   m_FrameCount = ticks(m_AttackFrames, m_CurrentAttackSpeed);

@@ -165,8 +165,9 @@ bool KItemList::AutoMoveItem(const ItemPos& from, const ItemPos& to, uint32_t se
     return false;
   }
   const KItem& moved = Item[item];
-  if (target == Place::QuickItems && (moved.ItemValue[0] == 0 || moved.Genre == ItemGenre::kEquipment ||
-                                      moved.Genre == 3 || moved.Genre == ItemGenre::kFusion)) {
+  if (target == Place::QuickItems &&
+      (moved.ItemValue[0] == 0 || moved.Genre == ItemGenre::kEquipment ||
+       moved.Genre == ItemGenre::kUnusable || moved.Genre == ItemGenre::kFusion)) {
     showHelp("MSG_ITEM_NOT_IN_IMMEDIATE");
     return false;
   }

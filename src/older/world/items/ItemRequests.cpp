@@ -68,7 +68,8 @@ bool move(const request::MoveItem& wanted) {
       return refuse("Phím tắt đã có vật phẩm này!");
     if (KItem::CheckItemInfo(item.Genre, item.DetailType, item.ParticularType, "NoImmediacy"))
       return refuse("Vật phẩm không thể thêm vào phím tắt");
-    if (item.Genre == ItemGenre::kEquipment || item.Genre == 3 || item.Genre == ItemGenre::kFusion)
+    if (item.Genre == ItemGenre::kEquipment || item.Genre == ItemGenre::kUnusable ||
+        item.Genre == ItemGenre::kFusion)
       return refuse("Vật phẩm không thể thêm vào phím tắt!");
   }
   ItemPos target;

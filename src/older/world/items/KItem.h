@@ -23,7 +23,8 @@ struct KBASICPROP_TOWNPORTAL;
 struct KBASICPROP_FUSION;
 
 namespace ItemGenre {
-inline constexpr int kEquipment = 0, kMedicine = 1, kMine = 2, kQuest = 4, kTownPortal = 5, kFusion = 6;
+inline constexpr int kEquipment = 0, kMedicine = 1, kMine = 2, kUnusable = 3, kQuest = 4, kTownPortal = 5,
+                     kFusion = 6;
 }
 
 // `DetailType` of equipment. Where each kind is worn: `GetEquipPlace`.

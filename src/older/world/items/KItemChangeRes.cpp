@@ -11,7 +11,10 @@ constexpr const char* kFiles[] = {"\\settings\\item\\MeleeRes.txt",       "\\set
                                   "\\settings\\item\\GolditemRes.txt",    "\\settings\\item\\ChiBangRes.txt",
                                   "\\settings\\item\\PlatinaequipRes.txt"};
 
-// Ten rows for each type. Without a level, row 2 is the look of wearing nothing.
+// Row 1 has the captions and row 2 the look of wearing nothing; then each type has ten rows, one for each
+// level. Only the ranged weapons begin in row 2. Column 2 is the number of the look plus 2, but for capes and
+// wings the number itself. Armor and helmets that aren't listed have look 17, which is why `absent` is 19 for
+// them.
 int rowOf(int particular, int level) { return level == 0 ? 2 : levelRow(particular, level, 10) + 3; }
 
 }  // namespace

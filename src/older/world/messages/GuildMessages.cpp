@@ -56,7 +56,7 @@ void notFounded(const GuildNotFounded& refused) {
 }
 
 // Asks the player about somebody whose name follows the record.
-void ask(const char* key, int subKind, uint32_t id, std::string_view name) {
+void askPlayer(const char* key, int subKind, uint32_t id, std::string_view name) {
   KUiPlayerItem asker;
   name = textIn(name.substr(0, sizeof asker.name - 1));
   name.copy(asker.name, sizeof asker.name - 1);
@@ -67,11 +67,11 @@ void ask(const char* key, int subKind, uint32_t id, std::string_view name) {
 void applied(const GuildApplication& application, const Message& message) {
   constexpr size_t kAfterName = 4;
   const size_t size = message.size() - sizeof application;
-  ask("MSG_TONG_TRANSFER_ADD_APPLY", 14, application.npc,
-      message.text(sizeof application, size - std::min(size, kAfterName)));
+  askPlayer("MSG_TONG_TRANSFER_ADD_APPLY", 14, application.npc,
+            message.text(sizeof application, size - std::min(size, kAfterName)));
 }
 void invited(const GuildInvitation& invitation, const Message& message) {
-  ask("MSG_TONG_TRANSFER_ADD_INVITE", 17, invitation.npc, message.text(sizeof invitation));
+  askPlayer("MSG_TONG_TRANSFER_ADD_INVITE", 17, invitation.npc, message.text(sizeof invitation));
 }
 
 void joined(const GuildJoined& guild) {
@@ -99,28 +99,23 @@ void guildInfo(const GuildInfoReceived& received) {
   showList<notice::GuildMembers>({.name = info.name, .kind = 2}, entriesOf({received.leaders, leaders}));
 }
 
-void membersAdded(const GuildMembersAdded& added, const Message& message) {
-  showList<notice::GuildMembers>({.name = added.name.text(), .kind = 1, .value = added.value},
-                                 entriesOf(message.list<GuildMember>(sizeof added, cut(added.count))));
+void managers(const GuildManagersPage& page, const Message& message) {
+  showList<notice::GuildMembers>({.name = page.name.text(), .kind = 1, .value = page.value},
+                                 entriesOf(message.list<GuildMember>(sizeof page, cut(page.count))));
 }
 
 #pragma pack(push, 1)
-struct RemovedMember {
-  FixedText<64> name;
-  uint8_t unused, index;
-  uint8_t unused2[4];
-};
 struct NamedOnly {
   FixedText<64> name;
   uint8_t unused[6];
 };
 #pragma pack(pop)
 
-void membersRemoved(const GuildMembersRemoved& removed, const Message& message) {
+void members(const GuildMembersPage& page, const Message& message) {
   Entries entries;
-  for (const auto& member : message.list<RemovedMember>(sizeof removed, cut(removed.count)))
-    entries.push_back({.name = member.name.text(), .index = member.index, .title = removed.title.text()});
-  showList<notice::GuildMembers>({.name = removed.name.text(), .value = removed.value}, entries);
+  for (const auto& member : message.list<PlainMember>(sizeof page, cut(page.count)))
+    entries.push_back({.name = member.name.text(), .index = member.index, .title = page.title.text()});
+  showList<notice::GuildMembers>({.name = page.name.text(), .value = page.value}, entries);
 }
 
 void newFigure(const GuildNewFigure& changed) {
@@ -198,8 +193,8 @@ constexpr std::pair<uint8_t, OlderHandler> kKinds[] = {
     onGuild<GuildJoined, joined>(),
     onGuild<GuildInfoReceived, guildInfo>(),
     onGuild<TONG_SELF_INFO_SYNC, ownState>(),
-    onGuild<GuildMembersAdded, membersAdded>(),
-    onGuild<GuildMembersRemoved, membersRemoved>(),
+    onGuild<GuildManagersPage, managers>(),
+    onGuild<GuildMembersPage, members>(),
     onGuild<GuildNewFigure, newFigure>(),
     onGuild<GuildOldFigure, oldFigure>(),
     onGuild<GuildNotice, notice>(),

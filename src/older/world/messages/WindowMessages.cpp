@@ -11,6 +11,7 @@
 #include "older/world/shell/NoticeRecords.h"
 #include "older/world/shell/Notices.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "protocol/older/ItemViews.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Trades.h"
@@ -140,9 +141,13 @@ void LadderResult(const RankingReceived& received) {
   notify(notice::Ranking{static_cast<uint32_t>(received.ranking), entries});
 }
 
-// These read the message themselves.
-constexpr OlderHandler whole(uint8_t id, int size, void (*handle)(const Message&)) {
-  return {id, size, handle};
+// These functions read the message themselves.
+template <class Record>
+constexpr OlderHandler whole(void (*handle)(const Message&)) {
+  OlderHandler row{.id = static_cast<uint8_t>(Record::kId), .size = sizeof(Record), .handle = handle};
+  if constexpr (VariableRecord<Record>) row.size = OlderHandler::kVariable;
+  if constexpr (requires { Record::kSize; }) row.size = Record::kSize;  // with what follows the record
+  return row;
 }
 
 constexpr OlderHandler kRows[] = {
@@ -150,16 +155,17 @@ constexpr OlderHandler kRows[] = {
     onOlder<TradeMoneyChanged, s2cTradeMoneySync>(), onOlder<TradeResult, s2cTradeDecision>(),
     onOlder<TradeLocks, s2cTradePressOkSync>(), onOlder<TradeRequested, s2cTradeApplyStart>(),
     onOlder<OpenShop, OpenSaleBox>(), onOlder<OpenMarket, OpenMarketBox>(),
-    onOlder<ShopTextChanged, s2csyncitemshop>(), whole(170, OlderHandler::kVariable, s2cViewEquip),
-    whole(190, 773, s2cViewUpdateEquip), whole(179, 773, s2cViewSellItem), whole(180, 773, s2cViewUpdateItem),
-    whole(187, 760, SyncViewlianitem), onOlder<StallItemCount, s2cGetCouunt>(),
-    onOlder<StallNamed, s2cShopName>(), onOlder<OpenStorage, OpenStoreBox>(),
-    onOlder<OpenPasswordReset, OpenResetPass>(), onOlder<OpenCompound, OpenTremble>(),
-    onOlder<PkValueShown, SyncPKValue>(), onOlder<OpenEngraving, OpenWenGang>(),
-    onOlder<OpenStones, Openstone>(), onOlder<OpenForge, s2copenduanzhao>(),
-    onOlder<OpenVipForge, s2copenvipdazao>(), onOlder<OpenTextInput, OpenStringUI>(),
-    onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(), onOlder<OpenProgress, s2copenjindutiao>(),
-    onOlder<RankingsListed, LadderList>(), onOlder<RankingReceived, LadderResult>(),
+    onOlder<ShopTextChanged, s2csyncitemshop>(), whole<EquipmentShown>(s2cViewEquip),
+    whole<EquipmentUpdated>(s2cViewUpdateEquip), whole<StallShown>(s2cViewSellItem),
+    whole<StallUpdated>(s2cViewUpdateItem), whole<LinkedItem>(SyncViewlianitem),
+    onOlder<StallItemCount, s2cGetCouunt>(), onOlder<StallNamed, s2cShopName>(),
+    onOlder<OpenStorage, OpenStoreBox>(), onOlder<OpenPasswordReset, OpenResetPass>(),
+    onOlder<OpenCompound, OpenTremble>(), onOlder<PkValueShown, SyncPKValue>(),
+    onOlder<OpenEngraving, OpenWenGang>(), onOlder<OpenStones, Openstone>(),
+    onOlder<OpenForge, s2copenduanzhao>(), onOlder<OpenVipForge, s2copenvipdazao>(),
+    onOlder<OpenTextInput, OpenStringUI>(), onOlder<OpenReward, GiftDT>(), onOlder<OpenGive, SyncGive>(),
+    onOlder<OpenProgress, s2copenjindutiao>(), onOlder<RankingsListed, LadderList>(),
+    onOlder<RankingReceived, LadderResult>(),
     // Without effect
     ignoredOlder(202, 25),   // s2cplyerguzicallback
     ignoredOlder(209, 25),   // s2cSyncSuperShop

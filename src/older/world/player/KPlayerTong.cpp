@@ -8,6 +8,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerSet.h"
 #include "older/world/shell/Globals.h"
@@ -255,19 +256,20 @@ bool KPlayerTong::ApplyLeave() {
 // ---- Information
 
 bool KPlayerTong::ApplyInfo(int kind, int a, int b, int c, int d, const char* text) {
-  constexpr int kLast = 9, kByName = 5, kRights = 9;
-  const bool isOwn = kind == 3 || kind == 4 || kind == 8;
-  if (kind < 0 || kind > kLast) return false;
+  using Ask = request::AskGuild;
+  constexpr int kByName = 5;
+  const bool isOwn = kind == Ask::Leaders || kind == Ask::Members || kind == Ask::SortedMembers;
+  if (kind < 0 || kind > Ask::Rights) return false;
   if (kind == 1 || kind == 2 || (isOwn && !m_nFlag)) return true;
   const std::string name = textOf(text);
-  if ((kind == kByName || kind == kRights) && !isName(name)) return true;
+  if ((kind == kByName || kind == Ask::Rights) && !isName(name)) return true;
   AskGuild request{};
   request.what = static_cast<uint8_t>(kind);
   const int values[] = {a, b, c, d};
   std::memcpy(request.values, values, sizeof values);  // they may be unaligned
   if (kind == kByName)
     sendOlder(request, name);
-  else if (kind == kRights)
+  else if (kind == Ask::Rights)
     sendOlder(request, name + std::string(64 - name.size(), '\0'));
   else
     sendOlder(request);

@@ -57,7 +57,7 @@ KUiNpcSpr pictureOf(const PLAYER_SCRIPTACTION_SYNC& action, int npc) {
   return {"", kSingle};
 }
 
-void ask(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
+void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   KUiQuestionAndAnswer question;
   if (action.isResource) {
     question.question = encodedText(g_GetStringRes(numberAt(data)));
@@ -150,7 +150,7 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
   const bool hasText = !data.empty() && length <= kLongestText;
   switch (action.kind) {
     case ScriptActionKind::kQuestion:
-      if (hasText) ask(action, data);
+      if (hasText) askPlayer(action, data);
       return;
     case ScriptActionKind::kTalk:
       if (hasText) talk(action, data);

@@ -66,8 +66,8 @@ Option optionOf(std::string_view text) {
   return option;
 }
 
-void ask(lua_State* state, const MainText& question, const std::vector<std::string>& options,
-         bool withPicture, const char* picture = "") {
+void askPlayer(lua_State* state, const MainText& question, const std::vector<std::string>& options,
+               bool withPicture, const char* picture = "") {
   if (!question.valid) return;
   answersGoTo(state);
   std::string content = question.content;
@@ -117,7 +117,7 @@ int say(lua_State* state, bool withPicture) {
     for (int i = 3; i <= arguments && i < 3 + std::min(count, kMostOptions); ++i)
       options.emplace_back(text(state, i));
   }
-  ask(state, mainText(state, 1), options, withPicture);
+  askPlayer(state, mainText(state, 1), options, withPicture);
   return 0;
 }
 
@@ -126,7 +126,7 @@ int LuaSayNew(lua_State* state) { return say(state, true); }
 
 int LuaCreateNewSayEx(lua_State* state) {
   if (script::count(state) >= 2 && lua_istable(state, 2))
-    ask(state, mainText(state, 1), entries(state, 2, 1, kMostOptions), true);
+    askPlayer(state, mainText(state, 1), entries(state, 2, 1, kMostOptions), true);
   return 0;
 }
 
@@ -134,7 +134,7 @@ int LuaCreateTaskSay(lua_State* state) {
   if (!lua_istable(state, 1) || lua_getn(state, 1) < 1) return 0;
   const std::vector<std::string> options = entries(state, 1, 2, kMostOptions);
   lua_rawgeti(state, 1, 1);
-  ask(state, mainText(state, -1), options, true);
+  askPlayer(state, mainText(state, -1), options, true);
   return 0;
 }
 
@@ -143,7 +143,7 @@ int LuaCreateSprSay(lua_State* state) {
   const std::vector<std::string> options = entries(state, 1, 3, kMostOptions);
   const std::vector<std::string> picture = entries(state, 1, 1, 1);
   lua_rawgeti(state, 1, 2);
-  ask(state, mainText(state, -1), options, true, picture[0].c_str());
+  askPlayer(state, mainText(state, -1), options, true, picture[0].c_str());
   return 0;
 }
 

@@ -46,5 +46,5 @@ class ISkill {
 
 namespace SkillStyle {
 inline constexpr int kLastOrdinary = 3;  // 0 to 3: a KSkill
-inline constexpr int kMissiles = 0, kPassive = 3, kThief = 13, kUnusable = -1;
+inline constexpr int kMissiles = 0, kMelee = 1, kState = 2, kPassive = 3, kThief = 13, kUnusable = -1;
 }  // namespace SkillStyle

@@ -286,13 +286,16 @@ int KSkillList::pick(int n, Test test) const {
 
 int KSkillList::GetNextSkillState(int n) const {
   return pick(n, [](const KSkill& s) {
-    return !s.IsAura() && (s.GetSkillStyle() == 0 || s.GetSkillStyle() == 2) && s.TargetSelf;
+    return !s.IsAura() &&
+           (s.GetSkillStyle() == SkillStyle::kMissiles || s.GetSkillStyle() == SkillStyle::kState) &&
+           s.TargetSelf;
   });
 }
 
 int KSkillList::GetNextSkillFight(int n) const {
   return pick(n, [](const KSkill& s) {
-    return s.Attrib >= 2 && !s.IsAura() && (s.GetSkillStyle() == 0 || s.GetSkillStyle() == 1) &&
+    return s.Attrib >= 2 && !s.IsAura() &&
+           (s.GetSkillStyle() == SkillStyle::kMissiles || s.GetSkillStyle() == SkillStyle::kMelee) &&
            s.TargetEnemy;
   });
 }

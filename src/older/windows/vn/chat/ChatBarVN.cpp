@@ -24,6 +24,7 @@ constexpr Size kInput{300, 20}, kLinesSize{400, 104};
 
 constexpr size_t kMostQuestions = 5;
 enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
+constexpr int kFriendRefused = 1, kFriendAdded = 10;
 
 }  // namespace
 
@@ -58,7 +59,7 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
   constexpr std::string_view kCommand = "#gm?";
   if (!typed.starts_with(kCommand)) return false;
   typed.remove_prefix(std::min(typed.find_first_not_of(" \t", kCommand.size()), typed.size()));
-  ::ask(request::GmCommand{std::string(typed)});
+  ask(request::GmCommand{std::string(typed)});
   return true;
 }
 
@@ -87,14 +88,14 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
     case Friends:
       if (kind == KuiTalkDialog1::FriendRequest) {
         if (asker) saveMessage({message.text, kind, npc, name});
-      } else if (kind == 1 || kind == 10) {
+      } else if (kind == kFriendRefused || kind == kFriendAdded) {
         gameLine("G_MESSAGE_SYSTEM_FRIEND_HEAD", message.text);
       }
       return;
     case Guild:
       if (!asker) return;
       if (kind == KuiTalkDialog1::GuildApplication && __isAutoAddTong) {
-        ::ask(request::AnswerGuildApplicant{npc, asker->name, true});
+        ask(request::AnswerGuildApplicant{npc, asker->name, true});
       } else if (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation) {
         saveMessage({message.text, kind, npc, name});
       }
@@ -115,7 +116,7 @@ void ChatBarVN::openNext() {
   if (!m_questions.empty()) {
     const Question next = m_questions.front();
     m_questions.pop_front();
-    if (!next.text.empty()) ask(next.text, next.kind, next.value, next.name);
+    if (!next.text.empty()) askPlayer(next.text, next.kind, next.value, next.name);
   }
   showCount();
 }

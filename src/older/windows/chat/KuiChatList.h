@@ -16,9 +16,9 @@ class KuiChatList : public Layer {
   // 0: there is no chat window, which knows the channels.
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);
-  void _removeDelegate(bool shows);
-  void setCovered(bool);    // the chat window is open
-  bool showsLines() const;  // false: hidden, moved below the screen, or covered
+  void _removeDelegate(bool shows);  // false: moves the lines off the screen
+  void setCovered(bool);             // the chat window is open
+  bool showsLines() const;           // false: hidden, moved below the screen, or covered
 
   ChatChannels* channelManager = nullptr;
 

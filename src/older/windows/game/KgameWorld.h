@@ -1,7 +1,7 @@
 #pragma once
 // The layer that shows the older game: the world, the HUD and all dialogs. Its operations are written beside
-// what they open or update: `openStorebox` in ui/items/KuistoreBox.cpp, for example. The Vietnamese edition
-// replaces the virtual ones. Main thread.
+// what they open or update: `openStorebox` in windows/items/KuistoreBox.cpp, for example. The Vietnamese
+// edition replaces the virtual ones. Main thread.
 #include <memory>
 #include <string>
 #include <vector>
@@ -178,7 +178,7 @@ class KgameWorld : public Layer, public GameLayer {
   void UpdateDataTeam(KUiPlayerTeam*);
   void UpDataToTeamInfo(KUiPlayerTeam*);
 
-  // ---- Chat; see ui/chat/ChatBar.h
+  // ---- Chat; see windows/chat/ChatBar.h
   void QueryAllChannel();
   void addExpLabel(KSystemMessage*);
   void AMessageArrival(KSystemMessage*, void* parameter);

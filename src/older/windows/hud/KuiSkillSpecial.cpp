@@ -1,3 +1,4 @@
+// Nothing shows these nodes: the world draws its effects without them.
 #include "older/windows/hud/KuiSkillSpecial.h"
 
 #include "older/windows/draw/DirectDrawing.h"

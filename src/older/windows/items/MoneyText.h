@@ -3,4 +3,4 @@
 
 // An amount with its unit, in ten thousands from 10,000 on: "12 vạn 30 bạc".
 std::string moneyText(int amount, const std::string& unit);
-std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in ui/kit/Markup.h
+std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in windows/kit/Markup.h

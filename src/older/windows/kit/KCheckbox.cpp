@@ -1,3 +1,4 @@
+// Nothing uses this box.
 #include "older/windows/kit/KCheckbox.h"
 
 #include <cstdlib>

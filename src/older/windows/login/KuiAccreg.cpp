@@ -1,3 +1,4 @@
+// Nothing opens this window.
 #include "older/windows/login/KuiAccreg.h"
 
 #include "core/files/dataChecksum.h"

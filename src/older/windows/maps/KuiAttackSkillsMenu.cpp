@@ -1,3 +1,4 @@
+// Nothing opens this window.
 #include "older/windows/maps/KuiAttackSkillsMenu.h"
 
 #include "older/windows/maps/OlderMap.h"

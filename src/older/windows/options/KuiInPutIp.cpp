@@ -1,3 +1,4 @@
+// Nothing opens this window.
 #include "older/windows/options/KuiInPutIp.h"
 
 #include "core/text/EncodedText.h"

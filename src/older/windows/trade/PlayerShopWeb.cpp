@@ -1,3 +1,4 @@
+// Only StallsOnTheWeb.cpp uses this, and nothing in the client calls that.
 #include "older/windows/trade/PlayerShopWeb.h"
 
 #include "core/settings/Settings.h"

@@ -13,4 +13,6 @@ void copyData(const char* packaged, const char* target);
 int DelFile(const char* name);
 
 std::vector<std::string> split_str(std::string_view text, std::string_view separator);
+
+// Nothing calls this.
 int ZRT_GetCurSec();  // the local time as YYYYMMDDHH

@@ -29,14 +29,11 @@ class AutoPlay {
   void update();
   static void setAutoPlay(int isOn);  // switches it off if it is on, else on
   static int OpenAutoPlay();          // whether it is on
-  static int CheckReady() { return 1; }
 
   // Recovery: each frame
   void MHRecover();
   void CastStateSkill();
-  int UseTDP(bool use);  // back to town; 1: on the way
-  int UseTHP(bool use);  // from town to where it fights
-  int CheckThanHanhPhu(bool check);
+  int UseTDP(bool use);         // back to town; 1: on the way
   int NeedNum(int kind) const;  // to buy: 1 life, 2 mana, 3 antidotes, 4 scrolls
   void CheckInventory();
   void DoSkillBuff();
@@ -70,7 +67,6 @@ class AutoPlay {
   void MHMove();
   void MHBasic();
   void MHUtil();
-  static void MHQuest() {}
 
   // The team and the chat
   void MHParty();
@@ -89,6 +85,12 @@ class AutoPlay {
   void GetReputation();
   void GetDriver();
   static int IDNeed(const std::string& name);  // its place in the shop; -1 no such potion, -2 not sold here
+
+  // Nothing calls these.
+  static int CheckReady() { return 1; }
+  int UseTHP(bool use);  // from town to where it fights
+  int CheckThanHanhPhu(bool check);
+  static void MHQuest() {}
 
  private:
   static constexpr int kPause = 150;  // frames without another warning

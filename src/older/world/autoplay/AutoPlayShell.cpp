@@ -1,4 +1,5 @@
-// The shell's operations of automatic play.
+// The keys that attack and pick up. Nothing calls the shell's other operations here: AutoPlay.h plays
+// automatically.
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"

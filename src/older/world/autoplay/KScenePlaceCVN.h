@@ -26,11 +26,9 @@ class KScenePlaceCVN {
   POINT routePoint(int index) const { return at(m_route, index); }
   int longestEdgeOf(int node) const;
   int distance(int from, int to) const;  // NO_EDGE: they aren't connected
-  bool Dijkstra(int from, int to);       // whether there is a way
 
   void LoadNode(const std::string& text);  // a route such as "100,200 300,400"
   void PharseNode(int x, int y);           // adds a place to it; a 0 empties it
-  void PharseNodeAI(int x, int y);         // the same for the points of scripts
   std::string routeText() const;
 
   // Walking
@@ -40,11 +38,15 @@ class KScenePlaceCVN {
   int nearestDriver() const { return m_driver; }
   bool RunningToPos(int service);  // true: still on the way
   bool ClickToNpc(int service);    // talks to who stands there
-  static int CheckBarrier(int dx, int dy);
 
   static int __distance(int x1, int y1, int x2, int y2);
   static int __distance(POINT a, POINT b);
   static int __getheight(POINT a, POINT b, POINT p);  // from p to the line through a and b
+
+  // Nothing calls these.
+  bool Dijkstra(int from, int to);  // whether there is a way
+  void PharseNodeAI(int x, int y);  // the same for the points of scripts
+  static int CheckBarrier(int dx, int dy);
 
  private:
   static POINT at(const std::vector<POINT>&, int index);

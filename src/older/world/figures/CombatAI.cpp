@@ -1,4 +1,5 @@
-// Characters that fight, carts and companions in a world without a server. With one, it moves them.
+// Nothing calls these functions: the server moves these characters. Monsters that fight, carts and companions
+// in a world without a server.
 #include <algorithm>
 #include <cstdlib>
 

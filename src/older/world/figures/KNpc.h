@@ -119,20 +119,14 @@ class KNpc : public NpcIdentity,
   void SetBayBan(int value) { m_BayBan = static_cast<uint8_t>(value); }
   void SetRankFF(int honor) { m_RankFF = static_cast<uint8_t>(honor); }
   void GetMpsPos(int* x, int* y, int* subWorld = nullptr) const;
-  int GetSkillLevel(int skill) const;
-  int GetSkillID(int slot) const;
-  bool IsNpcSkillExist(int skill) const;
   const std::string* GetstrInfo(int key) const;  // of m_StrInfo; null: none
   void SetstrInfo(int key, std::string_view text) { m_StrInfo[key] = text; }
-  void ClientShowMsg(const char* text) const;
-  static void ApplySynNpcInfo(uint32_t id);
   int SearchAroundID(uint32_t id) const;
-  static bool CheckMaps(const char* column, int value);
-  static bool CheckAllItem(const char* column, int genre, int detail, int particular);
 
   // Commands
-  void Activate();                                                  // one tick
-  void SendSerCommand(NPCCMD, int p1 = 0, int p2 = 0, int p3 = 0);  // with the next tick
+  void Activate();  // one tick
+  // An order to this character, which it follows with the next tick. Nothing is sent.
+  void SendSerCommand(NPCCMD, int p1 = 0, int p2 = 0, int p3 = 0);
   void ProcCommand(int free);
   void ProcNetCommand(NPCCMD, int p1 = 0, int p2 = 0, int p3 = 0);  // at once
   int ProcessState();                                               // 1: held in this tick
@@ -142,11 +136,9 @@ class KNpc : public NpcIdentity,
   void DoStand();
   void DoSit();
   void DoIdle() { m_Doing = Doing::kIdle; }
-  void DoDefense() { m_FreeForCommand = 0; }
   void DoHurt(int frames, int x, int y);
   void DoDeath();
   void DoRevive();
-  void DoDrag(int frames, int x, int y);
   void DoSpecial4(int x, int y);
 
   // Movement
@@ -161,16 +153,10 @@ class KNpc : public NpcIdentity,
   void ServeMove(int speed);
   int ServeJump(int speed);
   void MovePos(int dx, int dy);  // in 1/1024 map units
-  int SetPos(int x, int y);
-  int TestMovePos(int& x, int& y, int& distance, int step, int jump) const;
   void DoSecMove(int distance);
   void setNpcDir(int x, int y);
   void TurnTo(int npc);
-  void HurtAutoMove();
-  void CheckTrap();
-  void GetFrontPos(int* x, int* y, int distance) const;
-  void leaveRegion();           // off the map, until the server places it again
-  void setClientOnly(bool on);  // gives its map cell back, or takes it
+  void leaveRegion();  // off the map, until the server places it again
 
   // Skills and attacks
   int SetActiveSkill(int slot);
@@ -178,30 +164,20 @@ class KNpc : public NpcIdentity,
   ISkill* GetActiveSkill() const;
   ISkill* GetActiveSkillByIndex() const;
   void SetAuraSkill(int skill);
-  void DoSkill(int x, int y);
+  void DoSkill(int x, int y);  // at a point, or at a character: -1 and its slot
   int DoOrdinSkill(KSkill*, int x, int y);
   int CastMeleeSkill(KSkill*);
-  void DoAttack();
-  void DoMagic();
   int DoBlurAttack();
-  int DoSpecial1() { return DoBlurAttack(); }
   int DoRunAttack();
   int DoManyAttack();
   int DoJumpAttack();
   int Cost(NPCATTRIB, int amount, int testOnly);
   int GetCurActiveWeaponSkill() const;
-  int ChangeSkillAttackRadius(int slot, int radius);
   void ReFullManaSkillEnhance(int skill, int slot);
   void ReSkillEnhance(int skill, int add);
   void ReWhereSkillEnhance(int skill, int amount, int add);
-  void NewSetNpcEnChance();
-  int ModifyMissleCollsion(int forced) const;
   static int ModifyMissleLifeTime(int time) { return time; }
   int ModifyMissleSpeed(int speed) const { return m_SlowMissle ? speed / 2 : speed; }
-  static int CheckHitTarget(int attackRating, int defence, int ignorePercent, int reduce);
-  void AppendSkillEffect(int magic, int withEnhance, int, const KMagicAttrib* in, KMagicAttrib* out) const;
-  void GetTongBanDamage(int* min, int* max) const;
-  void UseSkills(int skill, int level, int target, KMagicAttrib*, int cast, int extra);
 
   // Attributes and states
   void RestoreNpcBaseInfo();  // as new: also ends its states and forgets its target
@@ -213,7 +189,6 @@ class KNpc : public NpcIdentity,
   void SetImmediatelySkillEffect(int launcher, KMagicAttrib*, int count);
   void SetStateSkillEffect(int launcher, int skill, int level, KMagicAttrib*, int count, int time,
                            int replace = 0);
-  void SetToolStateSkillEffect(int launcher, int skill, int level, KMagicAttrib*, int count, int time);
   void SetToolNoStateEffect(int launcher, int skill, int level, int time);
   void ReCalcStateEffect();
   void ClearStateSkillEffect();
@@ -224,8 +199,6 @@ class KNpc : public NpcIdentity,
   bool IsNpcStateExist(int skill) const;
   void SetNpcState(const uint8_t* flags);  // 18 state graphics
   int NpcNewInitJinMaiVal();
-  void SetFangAndHai(const KChanelBaseInfo*);
-  void GetFangAndHai(KChanelBaseInfo*) const;
   void AddBaseLifeMax(int value);
   void SetBaseLifeMax(int value);
   void AddCurLifeMax(int value) { m_CurrentLifeMax += value; }
@@ -235,36 +208,66 @@ class KNpc : public NpcIdentity,
   void AddBaseManaMax(int value);
   void SetBaseManaMax(int value);
   void AddCurManaMax(int value) { m_CurrentManaMax += value; }
-  void CalcCurLifeReplenish() { m_CurrentLifeReplenish = m_LifeReplenish; }
   void SetPhysicsDamage(int min, int max);
-  void SetBaseDamage(int min, int max, int multiply);
   void SetBaseAttackRating(int value);
   void SetBaseDefence(int value);
 
   // Painting, while a frame is drawn
   void Paint();
-  int PaintInfo(int height, bool monster, int fontSize, unsigned = 0);  // the height above what it draws
-  int PaintLife(int height, bool force) const;
-  int PaintMana(int height) const;
   int PaintBlood(int = 0);
   void SetBlood(int value);  // a number that rises from it
-  static int PaintNewBlood(int height, int /*value*/) { return height; }
   int PaintOther();
   int GetNpcPate() const;  // height of its plate above the ground
   int GetNpcPatePeopleInfo() const;
   void SetClientSpr(const char* path, int x, int y, int z, int slot, const char* tag, int param);
-  void PaintPifeng(int cloak, int x, int y, int slot);
-  void PaintHonor(int honor);
   int DrawMenuState(int height);
-  void DrawBorder();
-  void DrawBlood();
-  static int PaintChat() { return 0; }
   int SetChatInfo(const char* name, const char* text, int length);
   void SetSpecialSpr(const char* path) { m_DataRes.SetSpecialSpr(path, 0); }
-  void SetFrameSpr(const char* path, int x, int y, int z, int interval);
   void SetInstantSpr(int number);
   void SetMenuState(int state, const char* text = nullptr, int = 0);
   int GetMenuState() const { return m_DataRes.GetMenuState(); }
+
+  // Nothing calls these.
+  int GetSkillLevel(int skill) const;
+  int GetSkillID(int slot) const;
+  bool IsNpcSkillExist(int skill) const;
+  void ClientShowMsg(const char* text) const;
+  static void ApplySynNpcInfo(uint32_t id);
+  static bool CheckMaps(const char* column, int value);
+  static bool CheckAllItem(const char* column, int genre, int detail, int particular);
+  void DoDefense() { m_FreeForCommand = 0; }
+  void DoDrag(int frames, int x, int y);
+  int SetPos(int x, int y);
+  int TestMovePos(int& x, int& y, int& distance, int step, int jump) const;
+  void HurtAutoMove();
+  void CheckTrap();
+  void GetFrontPos(int* x, int* y, int distance) const;
+  void setClientOnly(bool on);  // gives its map cell back, or takes it
+  void DoAttack();
+  void DoMagic();
+  int DoSpecial1() { return DoBlurAttack(); }
+  int ChangeSkillAttackRadius(int slot, int radius);
+  void NewSetNpcEnChance();
+  int ModifyMissleCollsion(int forced) const;
+  static int CheckHitTarget(int attackRating, int defence, int ignorePercent, int reduce);
+  void AppendSkillEffect(int magic, int withEnhance, int, const KMagicAttrib* in, KMagicAttrib* out) const;
+  void GetTongBanDamage(int* min, int* max) const;
+  void UseSkills(int skill, int level, int target, KMagicAttrib*, int cast, int extra);
+  void SetToolStateSkillEffect(int launcher, int skill, int level, KMagicAttrib*, int count, int time);
+  void SetFangAndHai(const KChanelBaseInfo*);
+  void GetFangAndHai(KChanelBaseInfo*) const;
+  void CalcCurLifeReplenish() { m_CurrentLifeReplenish = m_LifeReplenish; }
+  void SetBaseDamage(int min, int max, int multiply);
+  int PaintInfo(int height, bool monster, int fontSize, unsigned = 0);  // the height above what it draws
+  int PaintLife(int height, bool force) const;
+  int PaintMana(int height) const;
+  static int PaintNewBlood(int height, int /*value*/) { return height; }
+  void PaintPifeng(int cloak, int x, int y, int slot);
+  void PaintHonor(int honor);
+  void DrawBorder();
+  void DrawBlood();
+  static int PaintChat() { return 0; }
+  void SetFrameSpr(const char* path, int x, int y, int z, int interval);
   int GetNormalNpcStandDir(int frame) const { return m_DataRes.GetNormalNpcStandDir(frame); }
 
  private:
@@ -285,10 +288,7 @@ class KNpc : public NpcIdentity,
   void endStages();
   void turnToTarget();
   int skillBonus() const;
-  bool isHiddenEnemy() const;
   bool isShown() const;
-  std::string markedName() const;
-  int paintPlayerInfo(int height, int fontSize, int x, int y);
   void OnHurt();
   void OnDeath();
   void OnDrag();
@@ -299,4 +299,9 @@ class KNpc : public NpcIdentity,
   void OnManyAttack();
   void OnJumpAttack();
   void runTick(int extraSpeed);
+
+  // Only for functions that nothing calls
+  bool isHiddenEnemy() const;
+  std::string markedName() const;
+  int paintPlayerInfo(int height, int fontSize, int x, int y);
 };

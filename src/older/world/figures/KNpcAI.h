@@ -10,11 +10,10 @@ inline constexpr int kColored = 2, kMoney = 3, kNamed = 5;
 }
 
 // Decides what a character does that is free for a command. The server drives most of them; the client drives
-// the local player (PlayerAI.cpp, AutoFight.cpp), and the animals that only decorate the map.
+// the local player (PlayerAI.cpp) and the animals that only decorate the map. Automatic play is in autoplay/.
 class KNpcAI {
  public:
   void Activate(int slot);
-  void Activate_New(int slot);
 
   int m_NpcIndex = 0;  // the one that is being processed
   int m_PickKind = 0;
@@ -28,18 +27,10 @@ class KNpcAI {
   void mainPickItem(int slot);
   void Setscpos(int slot, int = 0, int = 0);
   void GotoWhere(int x, int y, int mode);
-  static bool AiCheckDistance(int x1, int y1, int x2, int y2, int limit);
-
-  // Automatic play
-  void FollowCharacter(int slot, int radius, int, int seconds);
-  int KeepActiveCharacter(int radius, int slot);
-  int KeepActiveJiaoBen(int radius, int slot, int x, int y);
-  void MoveJiaoBen(int slot);
-  void MoveYaBiao(int slot);
-  int AutoMovePickUp(int slot, int object, int x, int y, int pickKind, int radius);
-  void FollowAttackCharacter(int enemy, int player, int, int seconds);
-  void CommonActionWithPlayer();
+  void CommonActionWithPlayer();  // runs to a random place nearby
   void CommonActionWithPlayer(int slot, int rangeX, int rangeY);
+
+  // Searching around a character
   int GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const;
   int GetNearestObject(int slot, const AutoPickUp*, int* pickKind) const;
   // In one cell. `kind` 0: `value` is a mask of relations, 1: a template, 2: a server id.
@@ -52,7 +43,18 @@ class KNpcAI {
   int IsPlayerCome() const;
   int DoShowFlee(int from);
 
-  // Characters that fight in a world without a server
+  // Nothing calls these.
+  void Activate_New(int slot);
+  static bool AiCheckDistance(int x1, int y1, int x2, int y2, int limit);
+  // An earlier automatic play (AutoFight.cpp)
+  void FollowCharacter(int slot, int radius, int, int seconds);
+  int KeepActiveCharacter(int radius, int slot);
+  int KeepActiveJiaoBen(int radius, int slot, int x, int y);
+  void MoveJiaoBen(int slot);
+  void MoveYaBiao(int slot);
+  int AutoMovePickUp(int slot, int object, int x, int y, int pickKind, int radius);
+  void FollowAttackCharacter(int enemy, int player, int, int seconds);
+  // Characters that fight in a world without a server (CombatAI.cpp)
   void ProcessAIType01() { fight(1); }
   void ProcessAIType02() { fight(2); }
   void ProcessAIType03() { fight(3); }
@@ -81,9 +83,11 @@ class KNpcAI {
 
  private:
   KNpc& own() const;
+  bool attackInTime(KNpc& own, const KNpc& target);
+
+  // Only for functions that nothing calls
   void fight(int type, bool onRoute = false);
   bool capture();
-  bool attackInTime(KNpc& own, const KNpc& target);
   bool pickUp(KNpc& own, int radius);
   void attackTarget(KNpc& own, int slot, int radius, int seconds);
 };

@@ -11,6 +11,8 @@ class KNpcAttribModify {
  public:
   // May change the values of `attrib`, so that its negated copy takes back what was really applied.
   void ModifyAttrib(KNpc*, KMagicAttrib* attrib, int = 0) const;
+
+  // Nothing calls this.
   static void MixPoisonDamage(KMagicAttrib* target, const KMagicAttrib* added);
 };
 inline constexpr KNpcAttribModify g_NpcAttribModify;

@@ -8,7 +8,9 @@ class KNpcFindPath {
   // The position is in 1/1024 map units, destination and step are in map units.
   // 1: go to `outDir`; 0: stand; -1: the character is in no valid region.
   int GetDir(int x, int y, int currentDir, int destX, int destY, int step, int* outDir);
-  int CheckBarrierMin(int dx, int dy) const;                               // 0: free, 255: outside of the map
+  int CheckBarrierMin(int dx, int dy) const;  // 0: free, 255: outside of the map
+
+  // Nothing calls these.
   static int CheckDistance(int x1, int y1, int x2, int y2, int distance);  // 1: at least so far apart
   static int Dir64To8(int dir) { return (dir + 4) / 8 % 8; }
   static int Dir8To64(int dir) { return dir * 8; }

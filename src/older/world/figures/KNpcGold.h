@@ -34,28 +34,33 @@ class KNpcGoldTemplate {
 class KNpcGold {
  public:
   void Init(int npcIndex);
-  void SetGoldType(int capable);
-  void SetGoldTypeAndBackData();
-  void SetBossTypeAndBackData(int type);
   void SetGoldCurrentType(int type, int = 0);  // 1 to 16; others make it plain without changing its values
   void RecoverBackData();
   int GetGoldType() const { return m_GoldApplied ? m_GoldType : 0; }
   void ClientClearState();
+
+  // Nothing calls these.
+  void SetGoldType(int capable);
+  void SetGoldTypeAndBackData();
+  void SetBossTypeAndBackData(int type);
   void RandChangeGold(int flag, int type, int subWorldIdx);
   static int GetGoldNpcLevelDataFromScript(KLuaScript*, const char* key, int series, const char* value,
                                            int level);
 
  private:
   void apply(int type);
-  void backUp();
 
   int m_NpcIndex = 0;
   bool m_GoldCapable = false, m_GoldApplied = false;
   int m_GoldType = 0;
   std::array<KNpcGoldTemplate::Resistance, 5> m_ResistBackup{};
+
+  // Only for functions that nothing calls
+  void backUp();
 };
 
-// Three shares of experience that lapse when the local player goes away from a monster.
+// Three shares of experience that lapse when the local player goes away from a monster. Nothing uses
+// them.
 class KNpcDeathCalcExp {
  public:
   struct Share {

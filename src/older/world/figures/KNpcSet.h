@@ -43,36 +43,24 @@ class KNpcSet {
   int FindFreeNpcSet() const { return m_FreeIdx.GetNext(0); }
   int GetNextIdx(int slot) const { return slot >= 0 && slot < kNpcSlots ? m_UseIdx.GetNext(slot) : 0; }
   void SetID(int slot);
-  bool IsNpcExist(int slot, uint32_t id) const;
   int GetNPCBaiTan(int slot) const;
 
   // Adding. Each returns the slot; 0: nothing was added. `templateAndLevel`: template << 16 | level.
   int AddServerNpcA(int templateAndLevel, int subWorld, int x, int y, int goldType);
   int AddServerNpcB(int templateAndLevel, int subWorld, int region, int mapX, int mapY, int offX, int offY,
                     int goldType);
-  int AddMapNpc(int subWorld, const MapNpc&);
-  int AddClientNpc(int templateRow, int regionX, int regionY, int x, int y, int number);
-  int Addyabiao(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int);
-  int AddTongBan(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int);
   void InsertNpcToRegion(int region);  // a region of the current map has just been loaded
 
   // Removing. The caller of `Remove` takes it out of its region first.
   void Remove(int slot, int = 0);
   void RemoveAll();
-  int DelNpcInNpcSet(int templateRow);
   void CheckBalance();  // once a tick: frees what the server no longer mentions
   void ClearActivateFlagOfAllNpc();
 
   // Searching. 0: none
   int SearchID(uint32_t id) const;
-  int SearchClientID(const KClientNpcID&) const;
   int SearchName(const char* name, int kind) const;  // kind -1: any
-  int SearchNameID(uint32_t nameId) const;           // players only
-  int SearchNpcSettingID(const char* name) const;
   int SearchGSName(const char* ownerName) const;
-  int SearchGSNameInMap(const char* ownerName, int mapId) const;     // how many
-  int SearchNameInMap(const char* name, int mapId, int mode) const;  // mode 1: the slot, else how many
-  static int SearchByTongName(const char*) { return 0; }
   int SearchNpcAt(int screenX, int screenY, int relationMask, int range) const;
 
   // Distances in map units and, for GetMapDis, in cells
@@ -88,17 +76,10 @@ class KNpcSet {
   // Players around the local one
   int GetAroundPlayer(KUiPlayerItem*, int max) const;
   int GetAroundPlayerForTeamInvite(KUiPlayerItem*, int mode) const;
-  void GetAroundOpenCaptain(int campFilter) const;
 
   // What is shown over heads
-  void SetShowChatFlag(int on) { setShown(1, on); }
-  void SetShowNameFlag(int on) { setShown(2, on); }
-  void SetShowLifeFlag(int on) { setShown(4, on); }
-  void SetShowManaFlag(int on) { setShown(8, on); }
-  bool CheckShowChat() const { return m_ShowFlags & 1; }
   bool CheckShowName() const { return m_ShowFlags & 2; }
   bool CheckShowLife() const { return m_ShowFlags & 4; }
-  bool CheckShowMana() const { return m_ShowFlags & 8; }
 
   // Characters that the server was asked about
   bool IsNpcRequestExist(uint32_t id) const { return GetRequestIndex(id) != 0; }
@@ -108,7 +89,6 @@ class KNpcSet {
 
   // The table of exceptions, which has no file
   static bool CheckForBit(const int* values, const char* column, int count);
-  static bool CheckThisNpc(int value, const char* column);
 
   KNpcTemplate* GetTemplate(int templateRow, int level);  // null: none
 
@@ -116,10 +96,29 @@ class KNpcSet {
   KInstantSpecial m_InstantSpecial;
   PlayerBaseValue m_PlayerBaseValue;
 
- private:
-  void setShown(uint32_t flag, int on) { m_ShowFlags = on ? m_ShowFlags | flag : m_ShowFlags & ~flag; }
-  int addOwned(int templateAndLevel, int subWorld, int x, int y, int ownerSlot, int mark);
+  // Nothing calls these.
+  bool IsNpcExist(int slot, uint32_t id) const;
+  int AddMapNpc(int subWorld, const MapNpc&);
+  int AddClientNpc(int templateRow, int regionX, int regionY, int x, int y, int number);
+  int Addyabiao(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int);
+  int AddTongBan(int templateAndLevel, int subWorld, int x, int y, int, int, int ownerSlot, int);
+  int DelNpcInNpcSet(int templateRow);
+  int SearchClientID(const KClientNpcID&) const;
+  int SearchNameID(uint32_t nameId) const;  // players only
+  int SearchNpcSettingID(const char* name) const;
+  int SearchGSNameInMap(const char* ownerName, int mapId) const;     // how many
+  int SearchNameInMap(const char* name, int mapId, int mode) const;  // mode 1: the slot, else how many
+  static int SearchByTongName(const char*) { return 0; }
+  void GetAroundOpenCaptain(int campFilter) const;
+  void SetShowChatFlag(int on) { setShown(1, on); }
+  void SetShowNameFlag(int on) { setShown(2, on); }
+  void SetShowLifeFlag(int on) { setShown(4, on); }
+  void SetShowManaFlag(int on) { setShown(8, on); }
+  bool CheckShowChat() const { return m_ShowFlags & 1; }
+  bool CheckShowMana() const { return m_ShowFlags & 8; }
+  static bool CheckThisNpc(int value, const char* column);
 
+ private:
   int m_NpcIdCounter = 1;
   KLinkArray m_FreeIdx, m_UseIdx;
   mutable std::array<int, 1024> m_FoundAt{};  // by the id's last bits: where SearchID found it before
@@ -131,4 +130,8 @@ class KNpcSet {
   std::array<AskedNpc, 200> m_Request{};
   KLinkArray m_RequestFreeIdx, m_RequestUseIdx;
   std::array<std::array<std::array<std::array<uint8_t, 9>, 9>, 6>, 6> m_RelationTable{};  // kinds, camps
+
+  // Only for functions that nothing calls
+  void setShown(uint32_t flag, int on) { m_ShowFlags = on ? m_ShowFlags | flag : m_ShowFlags & ~flag; }
+  int addOwned(int templateAndLevel, int subWorld, int x, int y, int ownerSlot, int mark);
 };

@@ -11,9 +11,6 @@ class KNpcTemplate {
   int InitNpcLevelData(int templateRow, KLuaScript*, int level);  // 0: not filled
   static int GetNpcKeyDataFromScript(KLuaScript*, const char* key, int level, double p1, double p2, double p3,
                                      int series);
-  static int GetNpcLevelDataFromScript(KLuaScript*, const char* key, int level, const char* param,
-                                       int series);
-  static int SkillString2Id(const char* skillName);  // 0: no such skill
 
   std::string m_Name;
   int m_Kind = 0, m_Camp = 0, m_Series = 0;
@@ -27,6 +24,11 @@ class KNpcTemplate {
   int m_NpcSettingIdx = 0;
   int m_Stature = 0;
   int m_Level = 0;
+
+  // Nothing calls these.
+  static int GetNpcLevelDataFromScript(KLuaScript*, const char* key, int level, const char* param,
+                                       int series);
+  static int SkillString2Id(const char* skillName);  // 0: no such skill
 };
 
 // Short effects that characters show on certain commands, and their sounds.
@@ -35,6 +37,8 @@ class KInstantSpecial {
   void LoadSprName();
   void LoadSoundName();
   std::string GetSprName(int index);  // "": none
+
+  // Nothing calls these.
   void PlaySound(int /*index*/) {}
   const std::string& soundName(int index) const { return m_SoundName[static_cast<size_t>(index)]; }
 

@@ -1,4 +1,5 @@
-// What strengthens a character's skills and missiles.
+// What strengthens a character's skills. Nothing calls the functions about missiles, hits and damage, which
+// the server works out.
 #include "core/Random.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItemList.h"

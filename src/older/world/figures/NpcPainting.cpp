@@ -1,4 +1,5 @@
-// What a character shows while a frame is drawn: its body, signs above its head and rising numbers.
+// What a character shows while a frame is drawn: its body, signs above its head and rising numbers. Nothing
+// calls what paints its name, life, rank and cloak here: windows/draw/Plates.cpp shows those.
 #include "core/packs/KImageStore2.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Strings.h"

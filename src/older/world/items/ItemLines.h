@@ -46,6 +46,8 @@ struct SuitMember {
 };
 std::vector<SuitMember> suitOf(const KItem&);  // of gold or platinum gear
 
-std::string picturePathOf(const KItem&);  // of a broken or unknown item, a picture that says so
-int shownLevel(int level);                // 1 to 10 within its kind; 0: none is shown
+int shownLevel(int level);  // 1 to 10 within its kind; 0: none is shown
 engine::Color3B nameColor(const KItem&);
+
+// Nothing calls this.
+std::string picturePathOf(const KItem&);  // of a broken or unknown item, a picture that says so

@@ -30,13 +30,15 @@ class KBuySell {
 
   void OpenCSale(int shop) const;
   void OpenCMarket(int shop) const;
-  static void OpenCSuPerShop(int kind, const BuySellInfo&);
   void SetShopItemInfo(uint32_t shop, uint32_t column, const char* text);
+
+  KInventory m_NpcShopRoom, m_DynamicShopRoom;  // for laying out a page
+
+  // Nothing calls these.
+  static void OpenCSuPerShop(int kind, const BuySellInfo&);
   void SetShopItemdata(uint32_t n, const ItemSource&, const ShopTerms&);  // n: 1 to 249
   void PaintItem(int column, int x, int y);
   void PaintItemPai(int n, int x, int y, int extra);
-
-  KInventory m_NpcShopRoom, m_DynamicShopRoom;  // for laying out a page
 
  private:
   bool readGoods();

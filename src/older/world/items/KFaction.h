@@ -25,10 +25,12 @@ class KFaction {
 
   KFaction();
   int Init();
+  const Record* record(int index) const;  // null: no such faction
+
+  // Nothing calls these.
   static int GetID(int series, int sub);
   int GetID(int series, const char* name) const;
   int GetCamp(int index) const;
-  const Record* record(int index) const;  // null: no such faction
 
  private:
   std::array<Record, kCount> m_factions;

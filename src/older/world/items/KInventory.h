@@ -14,29 +14,31 @@ class KInventory {
   int m_nWidth = 0, m_nHeight = 0;
 
   int Init(int width, int height);  // keeps the balances
-  void Release();
-  void Clear();       // the balances too
-  int SetRoomNull();  // keeps the balances
+  void Clear();                     // the balances too
+  int SetRoomNull();                // keeps the balances
 
   bool PlaceItem(int x, int y, int item, int width, int height);
   bool PickUpItem(int item, int x, int y, int width, int height);
   void DirectSetPosition(int item, int x, int y, int width, int height);  // over what is there
-  bool HoldItem(int item, int width, int height);                         // wherever there is room
   int FindItem(int x, int y) const;  // 0: empty; -1: outside, or not the item's upper left cell
   bool FindRoom(int width, int height, Cell*) const;  // leftmost column first, then topmost row
   bool CheckRoom(int x, int y, int width, int height) const;
-  int GetFreeRoomCount(int width, int height) const;
-  bool FindEmptyPlace(int width, int height, Cell*) const;  // topmost row first
-  bool SetEmptyPlaceItemIdx(int item, int width, int height, Cell*);
 
   bool AddmClient(int money);
-  bool AddxCliet(int xu);
 
-  int GetNextItem(int skip, int x, int y, int* outX, int* outY) const;
-  int GetCurIndexItem(int n) const;                                     // from 1
   int CalcSameDetailType(int genre, int detail, int particular) const;  // pieces
   bool FindSameDetailType(int genre, int detail, int particular, int* item, int* x, int* y) const;
   bool CheckSameDetailType(int genre, int detail, int particular) const;
+
+  // Nothing calls these.
+  void Release();
+  bool HoldItem(int item, int width, int height);  // wherever there is room
+  int GetFreeRoomCount(int width, int height) const;
+  bool FindEmptyPlace(int width, int height, Cell*) const;  // topmost row first
+  bool SetEmptyPlaceItemIdx(int item, int width, int height, Cell*);
+  bool AddxCliet(int xu);
+  int GetNextItem(int skip, int x, int y, int* outX, int* outY) const;
+  int GetCurIndexItem(int n) const;  // from 1
   int FindSameGenreItem(int genre) const;
 
  private:

@@ -106,22 +106,11 @@ class KItem : public ItemRecipe {
   int GetIsWhere() const { return IsWhere; }
   int GetMagicCount() const;
   int GetTotalMagicLevel() const;  // how many rows its attributes come from
-  int IsReceptacle() const { return 1; }
-  int HoldItem(int, int, int) const { return 1; }
 
   // Attributes
-  const KMagicAttrib* GetRequirement(int i) const;  // null: there is none
   int CheckRequirement(int type) const;
-  int CheckReqability(int type) const { return CheckRequirement(type); }
   int GetItemMagicLevel(int i) const;  // base, requirements and magic counted as one list
-  void SetItemMagicLevel(int i, int value);
-  int HaveMaigc(int type, int min1, int max1, int min2, int max2, int min3, int max3) const;  // -1: any value
-  void Paint(int x, int y, int showCount, int extra, int mode);
-  static int ExtractChars(const char* text, int width, std::string* out);
 
-  static int GeteventID(int magicId);
-  static int CheckBluePin(int magicId, int value);
-  static int CheckWenPin(int magicId, int value);
   static int CheckItemInfo(int genre, int detail, int particular, const char* column);
 
   // From a row of the item tables. Each assignment sets all common fields.
@@ -144,18 +133,8 @@ class KItem : public ItemRecipe {
   int SetAttrib_Base(const KEQCP_BASIC* seven);
   int SetAttrib_Req(const KEQCP_REQ* six, int withoutFaction);
   int SetAttrib_MA(const KMagicAttrib* six);
-  int SetMagicAttrib(const KMagicAttrib* six) { return SetAttrib_MA(six); }
-  int SetAttrib_MAB(const KMACP* six);
-  int SetAttrib_MAC(const int* rows);
   int SetAttrib_RON(const KMagicAttrib* six);
   int SetAttrib_Yin(const KMagicAttrib* two);
-  int SetAttrib_Bao(const KMagicAttrib*) { return 1; }
-  int SetBaseAttrib(const KMagicAttrib* seven);
-  int SetRequireAttrib(const KMagicAttrib* six);
-  void SetBackUpMagicAttrib();
-  void SetBackUpRmagicAttrib();
-  void SetBackUpBmagicAttrib() {}
-  int Gen_Equipment_Unique(const KBASICPROP_EQUIPMENT*, const KBASICPROP_EQUIPMENT_UNIQUE*);
 
   // On the wearer. `hidden`: how many of the attributes 1, 3 and 5 are active. `grade`: see `gradePair`.
   void ApplyMagicAttribToNPC(KNpc*, int hidden, const int* grade);
@@ -166,7 +145,6 @@ class KItem : public ItemRecipe {
 
   // Wear, repair, stacks, enhancement, expiry
   int GetMaxDurability() const;  // -1: none
-  int Abrade(int rate);
   int CanBeRepaired() const;
   int GetRepairPrice() const;
   int CanStack(int otherSlot) const;  // onto that item
@@ -176,9 +154,32 @@ class KItem : public ItemRecipe {
   int EnChanceBao(int) { return 1; }
   static int CheckEnChance(const char* column, int value);
   void SetTime(int year, int month, int day, int hour, int minute);
-  int GetTimeItem(int field) const;  // 0 year to 4 minute
-  int CheckItemTime() const;         // 0: it has expired
+  int CheckItemTime() const;  // 0: it has expired
 
+  // Nothing calls these.
+  int IsReceptacle() const { return 1; }
+  int HoldItem(int, int, int) const { return 1; }
+  const KMagicAttrib* GetRequirement(int i) const;  // null: there is none
+  int CheckReqability(int type) const { return CheckRequirement(type); }
+  void SetItemMagicLevel(int i, int value);
+  int HaveMaigc(int type, int min1, int max1, int min2, int max2, int min3, int max3) const;  // -1: any value
+  void Paint(int x, int y, int showCount, int extra, int mode);
+  static int ExtractChars(const char* text, int width, std::string* out);
+  static int GeteventID(int magicId);
+  static int CheckBluePin(int magicId, int value);
+  static int CheckWenPin(int magicId, int value);
+  int SetMagicAttrib(const KMagicAttrib* six) { return SetAttrib_MA(six); }
+  int SetAttrib_MAB(const KMACP* six);
+  int SetAttrib_MAC(const int* rows);
+  int SetAttrib_Bao(const KMagicAttrib*) { return 1; }
+  int SetBaseAttrib(const KMagicAttrib* seven);
+  int SetRequireAttrib(const KMagicAttrib* six);
+  void SetBackUpMagicAttrib();
+  void SetBackUpRmagicAttrib();
+  void SetBackUpBmagicAttrib() {}
+  int Gen_Equipment_Unique(const KBASICPROP_EQUIPMENT*, const KBASICPROP_EQUIPMENT_UNIQUE*);
+  int Abrade(int rate);
+  int GetTimeItem(int field) const;  // 0 year to 4 minute
   // Its description, with color tags. `priceDivisor`: the shown price is Price / priceDivisor.
   std::string GetDesc(bool showPrice, int priceDivisor, int activeHidden, int equipped) const;
   void SetItemInfo(int value);  // runs its description script, if it has one

@@ -14,9 +14,11 @@ class KItemChangeRes {
   int GetHelmRes(int particular, int level);
   int GetHorseRes(int particular, int level);  // -1: no horse
   int GetPifengRes(int particular, int level);
-  int GetChiBangRes(int particular, int level);
   int GetGoldItemRes(int goldId);  // 0: it looks like an ordinary item
   int GetPlatinaRes(int goldId);
+
+  // Nothing calls this.
+  int GetChiBangRes(int particular, int level);
 
  private:
   enum Table { Melee, Range, Armor, Helm, Horse, PiFeng, Gold, ChiBang, Platina, Tables };

@@ -57,34 +57,22 @@ class KItemList {
   int GetItemNum(int genre, int detail, int particular, int level, int place) const;
   int GetLimitItemCountID(int genre) const;  // pieces in the bag and the quick slots
   int GetCountWithNameID(uint32_t nameId) const;
-  int IsTaskItemExist(int) const { return 1; }
   int GetImmediacyItemIndex(int column) const;
-  int GetSameDetailItemNum(int column) const;
   int GetSameEquipmentItemNum(int item) const;
-  bool FindSameDetailTypeInEquipment(int genre, int detail, int particular, int* item, int* x, int* y) const;
   bool SearchPosition(int width, int height, ItemPos*) const;
   bool SearchItemPosition(int width, int height, ItemPos*, int room) const;
-  bool CheckCanPlaceInEquipment(int width, int height, int* x, int* y, int room) const;
-  int GetFreePositionCount(int width, int height, int room) const;
   bool PlaceItem(int x, int y, int item, int width, int height, int room);
   bool PickUpItem(int x, int y, int item, int width, int height, int room);
 
   // Money. Room 0 is carried, room 1 stored.
   int GetMoneyAmount() const { return m_Room[0].m_nMoney + m_Room[1].m_nMoney; }
   int GetEquipmentMoney() const { return m_Room[0].m_nMoney; }
-  int GetXuAmount() const { return m_Room[0].m_nXu; }
   int GetEquipmentXu() const { return m_Room[0].m_nXu; }
-  bool AddmServer(int room, int amount);
-  bool AddxCliet(int room, int amount);
-  bool CostMoney(int amount);
-  bool CostXu(int amount);
-  bool DecMoney(int amount);
   void ExchangeMoney(int from, int to, int amount);
   void SetRoomMoney(int room, int amount);
   void SetRoomXu(int room, int amount);
   void SetClient(int carried, int stored, int offered);  // negative: unchanged
   void SetServer(int xu);
-  static void ClientShowMsg(const char* text, int = 0);
 
   // Wearing. Places are those of Gear.
   static int GetEquipPlace(int detail);  // -1: it can't be worn
@@ -100,7 +88,6 @@ class KItemList {
   bool TimeUnEquip(int item, int place = -1);
   bool TonEquip(int item, int slot, int updateFlag = 0);
   bool UnTonEquip(int item, int slot = -1);
-  bool RemoveItemBox(int item, int slot);
   int GetEquipEnhance(int place) const;  // how many of the item's hidden attributes are active
   void InfectionNextEquip(int place, int apply);
   int GetIfActive();
@@ -109,18 +96,15 @@ class KItemList {
   int GetWeaponType() const;
   int GetWeaponParticular() const;
   void GetWeaponDamage(int* min, int* max) const;
-  int GetWeaponPhysicDamagePoint() const;
   int GetGoldColor(int suit, int firstId) const;  // 2: worn, 1: owned
   void SetMaskLock(int flag) { m_bMaskLock = flag; }
   static void ApplySetMaskLock(int flag);
-  static void ReSkillEnhance(int, int npc);
 
   // Moving
   void ExchangeItem(const ItemPos& from, const ItemPos& to, int = 0);
   bool AutoMoveItem(const ItemPos& from, const ItemPos& to, uint32_t serverId);
   void AutoEquip(ItemPos from, const ItemPos& to, uint32_t serverId, int place, int takingOff);
   bool AutoChangeItem(int item);
-  void MenuSetMouseItem() const;
 
   // Using, expiry, backups and locks
   int UseItem(int item, const ItemPos&);  // 2: the caller sends the request; 1: done here; 0: refused
@@ -129,15 +113,32 @@ class KItemList {
   void StartTrade();
   void BackupTrade();
   void RecoverTrade();
-  void StartGive();
-  void BackupGive();
-  void RecoverGive();
   void LockOperation() { m_bLockOperation = 1; }
   void UnlockOperation() { m_bLockOperation = 0; }
   void setLock(int item, int flag);
   int getLock(int item) const;
-  static bool CheckItemType(int genre, int detail, int particular, int kind);
 
+  // Nothing calls these.
+  int IsTaskItemExist(int) const { return 1; }
+  int GetSameDetailItemNum(int column) const;
+  bool FindSameDetailTypeInEquipment(int genre, int detail, int particular, int* item, int* x, int* y) const;
+  bool CheckCanPlaceInEquipment(int width, int height, int* x, int* y, int room) const;
+  int GetFreePositionCount(int width, int height, int room) const;
+  int GetXuAmount() const { return m_Room[0].m_nXu; }
+  bool AddmServer(int room, int amount);
+  bool AddxCliet(int room, int amount);
+  bool CostMoney(int amount);
+  bool CostXu(int amount);
+  bool DecMoney(int amount);
+  static void ClientShowMsg(const char* text, int = 0);
+  bool RemoveItemBox(int item, int slot);
+  int GetWeaponPhysicDamagePoint() const;
+  static void ReSkillEnhance(int, int npc);
+  void MenuSetMouseItem() const;
+  void StartGive();
+  void BackupGive();
+  void RecoverGive();
+  static bool CheckItemType(int genre, int detail, int particular, int kind);
   // Crafting by scripts; only the first does anything.
   bool BlueRonHe(int first, int second, int, int, int, int);
   static int BlueTiLian(int, int) { return 0; }

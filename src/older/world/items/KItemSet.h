@@ -34,20 +34,22 @@ class KItemSet {
   // Any item of the server's messages.
   int Create(const ItemSource&);
   int AddCilentItem(const ItemSource&);  // all but gold
-  int AddOther(const ItemSource&);
   int AddGold(const ItemSource&);
   int AddRondomGold(const ItemSource&);
-  int AddRong(const ItemSource&);
-  int Add(const KItem*);  // a copy
 
   void Remove(int slot);
-  int ReSetItem();  // releases all
   int SearchID(uint32_t serverId) const;
   int FindFreeItemSet() const { return m_FreeIdx.GetNext(0); }
-  void SetID(int slot);  // a new id, for an item that the server doesn't know
 
-  int GetAbradeRange(int wear, int place) const;
   int m_nItemPriceScale = 100, m_nMagicPriceScale = 10, m_nLevelPriceScale = 1000;  // of repairs
+
+  // Nothing calls these.
+  int AddOther(const ItemSource&);
+  int AddRong(const ItemSource&);
+  int Add(const KItem*);  // a copy
+  int ReSetItem();        // releases all
+  void SetID(int slot);   // a new id, for an item that the server doesn't know
+  int GetAbradeRange(int wear, int place) const;
 
  private:
   template <class Fill>

@@ -24,21 +24,23 @@ class KSellItem {
   uint32_t OwnerId = 0;
   std::string OwnerName;
 
-  void Init();
   void ApplyViewItem(uint32_t owner);  // asks the server for a stall's goods
   void GetData(const Message&, int update);
   int GetDataL(const Message&, int keep);  // 0: the link has expired
   void Check(int serverCount, uint32_t owner);
   static void UpdateItem(uint32_t owner);
-  static void UpdateLianItem(uint32_t, const char*) {}
-  static void CheckLian(int ok, uint32_t, const char*);
   void DeleteAll(int keep);  // keep: the items live until the next call, for windows that still show them
   void DeleteLAll(int keep);
+  const Entry& saleEntry(int i) const { return m_sale.entries[static_cast<size_t>(i)]; }
+
+  // Nothing calls these.
+  void Init();
+  static void UpdateLianItem(uint32_t, const char*) {}
+  static void CheckLian(int ok, uint32_t, const char*);
   int FindIdx(int item) const;
   int FindIdx_lian(int item) const;
   int GetCount() const { return m_sale.count; }
   int GetLCount() const { return m_link.count; }
-  const Entry& saleEntry(int i) const { return m_sale.entries[static_cast<size_t>(i)]; }
   const Entry& linkEntry() const { return m_link.entries[0]; }
 
  private:

@@ -14,11 +14,13 @@ class KViewItem {
   int RefreshCounter = 0;
   std::array<int, 15> ItemIndex{};  // slots, by Gear; 0: nothing is worn there
 
-  void Init();
   void ApplyViewEquip(int npc);  // asks the server
   void GetData(const Message&, int update);
   void DeleteAll();
   void DeleteNewAll(int keep);
+
+  // Nothing calls these.
+  void Init();
   int FindIdx(int item) const;
   void UpdateItem(uint32_t owner);
   void Check(int count, uint32_t owner);

@@ -8,14 +8,16 @@
 struct KMagicAttrib;
 
 const char* g_MagicID2String(int kind);  // its name in all tables; "normal_end" for an unknown kind
-int g_String2MagicID(const char* name);  // -1: no such name
+int g_String2MagicID(const char* name);  // -1: no such name. Nothing calls it.
 
 class KMagicDesc {
  public:
   KMagicDesc() { Init(); }
   int Init();
-  std::string GetDesc(const KMagicAttrib*);      // "" without a template
   std::string GetDesc_New(const KMagicAttrib*);  // skills in brackets, factions by the name to show
+
+  // Nothing calls this.
+  std::string GetDesc(const KMagicAttrib*);  // "" without a template
 
  private:
   std::string expand(const KMagicAttrib*, bool newer);

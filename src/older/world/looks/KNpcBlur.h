@@ -17,8 +17,10 @@ class KNpcBlur {
   void SetFile(int part, const SharedText& file, int frame, int x, int y, int z, uint8_t alpha);
   void SetMapPos(int x, int y, int z, int npcIndex);
   void SetNextNo();
-  void clearBlur();
   void Draw(int copy);
+
+  // Nothing calls these.
+  void clearBlur();
   void AddObj() {}
   void RemoveObj() {}
 

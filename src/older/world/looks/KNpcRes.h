@@ -41,18 +41,10 @@ class KNpcRes {
 
   // What it does and wears
   int SetDoing(int npcAction);
-  int SetAction(int npcAction);
-  int UpdateAction(int force);
   void UpdateActionNormal();
   int SetRideHorse(int onHorse);
   int SetPartInfo(int layer, int group, int style, int extra);
   int ChangeFeature(const std::string& typeName, int helm, int armor, int weapon, int horse, int cloak);
-  int SetHelm(int style);
-  int SetArmor(int style);
-  int SetWeapon(int style);
-  int SetHorse(int style);
-  int SetPifeng(int style);
-  int SetChiBang(int style);
 
   // Effects
   void SetState(const uint8_t* stateBytes, KNpcResList&);  // 18 numbers of graphics
@@ -63,29 +55,39 @@ class KNpcRes {
   void SetMenuStateSpr(int menuState);
   void SetMenuState(int menuState, const char* name = nullptr, int = 0);
   int GetMenuState() const { return m_SleepState ? m_SleepState : m_MenuState; }
-  void SetSleepState(int on);
-  int GetSleepState() const { return m_SleepState != 0; }
-  static void SetClientSpr() {}
 
   // Sounds
   const std::string& GetSoundName();
   void PlaySound(int = 0, int = 0);
   void StopSound();
-  static int GetSndVolume(int = 0);
-  static std::string GetShadowName(const std::string& name);
-  int GetNormalNpcStandDir(int frame) const;
 
   // While a frame is drawn. frameCount and curFrame: the ticks of what the character does.
   virtual void Draw(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal);
-  void DrawBorder();
   int DrawMenuState(int height, int npcIndex);
   void SetBlur(int on) { m_BlurOn = on; }
-  void clearBlur() { m_Blur.clearBlur(); }
   void DrawBlur(int copy) { m_Blur.Draw(copy); }
   void CreateBlur(int npcIndex, int distance, int dir64);
 
   bool hasMenuState() const { return GetMenuState() != 0; }
   bool isKnown() const { return m_ResNode != nullptr; }  // false: there is no such type of body
+
+  // Nothing calls these.
+  int SetAction(int npcAction);
+  int UpdateAction(int force);
+  int SetHelm(int style);
+  int SetArmor(int style);
+  int SetWeapon(int style);
+  int SetHorse(int style);
+  int SetPifeng(int style);
+  int SetChiBang(int style);
+  void SetSleepState(int on);
+  int GetSleepState() const { return m_SleepState != 0; }
+  static void SetClientSpr() {}
+  static int GetSndVolume(int = 0);
+  static std::string GetShadowName(const std::string& name);
+  int GetNormalNpcStandDir(int frame) const;
+  void DrawBorder();
+  void clearBlur() { m_Blur.clearBlur(); }
 
  protected:
   // How the plain body and that of the Vietnamese edition differ.
@@ -110,6 +112,8 @@ class KNpcRes {
   void releaseGroup(int group, int layer);
   bool takeAction(int npcAction, int weapon);
   void setShadow();
+
+  // Only for functions that nothing calls
   int setGroup(int group, int style, int& stored);
 
  protected:

@@ -16,12 +16,14 @@ class KNpcResList {
   int Init();  // `g_NpcResList` does it at its first use; 0: a table is missing, and those after it too
   KNpcResNode* FindNpcRes(const std::string& typeName) const;
   KNpcResNode* AddNpcRes(const std::string& typeName);  // null: no such type
-  int ClearOneNpcRes(const std::string& typeName);      // not while a character has this look
   int ClearAllNpcRes();
 
   CActionName m_CharacterActions, m_NpcActions;
   CStateMagicTable m_StateGraphics;
   KPlayerMenuStateGraph m_MenuStateGraph;
+
+  // Nothing calls this.
+  int ClearOneNpcRes(const std::string& typeName);  // not while a character has this look
 
  private:
   KList m_List;

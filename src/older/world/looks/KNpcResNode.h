@@ -16,10 +16,6 @@ class KNpcResNode : public KNode {
 
   int Init(const std::string& typeName, const CActionName& characterActions, const CActionName& npcActions);
   int CheckPartExist(int part) const;
-  int GetFileName(int part, int action, int style, const char*, std::string& out, int layer = 0) const;
-  int GetTotalFrames(int part, int action, int style, int missing, int layer = 0) const;
-  int GetTotalDirs(int part, int action, int style, int missing, int layer = 0) const;
-  int GetInterval(int part, int action, int style, int missing, int layer = 0) const;
   const SpriteInfo* sprite(int part, int action, int style, int layer) const;  // null: none
   int GetActNo(int npcAction, int weaponStyle, int onHorse) const;  // the action of the tables; -1: none
   int GetnSort(int action, int direction, int frame, int* out, int outCount) const;  // 0: nothing to draw
@@ -30,6 +26,12 @@ class KNpcResNode : public KNode {
   bool isOrdinary() const { return m_OrdinaryNpc; }
   const std::string& typeName() const { return m_TypeName; }
   const CShadowFileName& shadows() const { return m_Shadow; }
+
+  // Nothing calls these.
+  int GetFileName(int part, int action, int style, const char*, std::string& out, int layer = 0) const;
+  int GetTotalFrames(int part, int action, int style, int missing, int layer = 0) const;
+  int GetTotalDirs(int part, int action, int style, int missing, int layer = 0) const;
+  int GetInterval(int part, int action, int style, int missing, int layer = 0) const;
 
  private:
   struct PartDescription {

@@ -29,9 +29,11 @@ class CActionName {  // the names of actions; their order gives the numbers
 class CRESINFO {  // the sprites of one part, by action (column) and style (row)
  public:
   int AutoNew(int columns, int rows);
-  void AutoDelete();
   SpriteInfo* find(int column, int row);  // null: outside of the table
   const SpriteInfo* find(int column, int row) const;
+
+  // Nothing calls these.
+  void AutoDelete();
   int GetName(int column, int row, const char* missing, std::string& out) const;
   int GetInterval(int column, int row, int missing) const;
   int GetTotalFrames(int column, int row, int missing) const;

@@ -1,3 +1,4 @@
+// Nothing calls these functions: the map is drawn without light.
 #include "older/world/map/EnvironmentLight.h"
 
 void EnvironmentLight::SetLight(KLColor color, int key) {

@@ -43,10 +43,8 @@ class KRegion {
   // Places the characters that stand here and reads the region's objects from its file.
   int LoadObjectC(int, int column, int row, const char* folder);
   void LoadClientObj(KPakFile* file, unsigned length);
-  int LoadClientNpc(KPakFile*, unsigned) { return 0; }  // the server sends them
 
   void NewRegActivate();  // one tick of all that is in it
-  void Paint();           // its characters
 
   // By slot of the pools `Npc`, `Object_` and `Missle`; other numbers are ignored.
   void AddNpc(int npc);
@@ -55,8 +53,6 @@ class KRegion {
   void RemoveObj(int object);
   void AddMissle(int missile);
   void RemoveMissle(int missile);
-  int AddPlayer(int player);  // 1 if it changed something
-  int RemovePlayer(int player);
 
   // How many characters or objects stand in a cell.
   bool AddRef(int column, int row, MOVE_OBJ_KIND);
@@ -65,27 +61,17 @@ class KRegion {
 
   // 4: a character is in the way, which counts only with `characters`; 0: free.
   int GetBarrierMin(int column, int row, int offsetX, int offsetY, int characters) const;
-  int GetBarrierNewMin(int column, int row, int offsetX, int offsetY, int characters) const {
-    return GetBarrierMin(column, row, offsetX, offsetY, characters);
-  }
-  int GetNewBarrier(int column, int row, int offsetX, int offsetY, int characters) const {
-    return GetBarrierMin(column, row, offsetX, offsetY, characters);
-  }
   // Obstacles and traps of the ground are the scene's.
-  int GetBarrier(int, int, int, int) const { return 0; }
   uint32_t GetTrap(int, int) const { return 0; }
-  void SetTrap(int, int, uint32_t) {}
 
   int SearchNpc(uint32_t id) const;  // the slot; 0: none
   int SearchNpc(const char* name) const;
-  int FindObject(int id) const;
   KIndexNode* GetObjNode(int object) const;  // null: it isn't here
 
   bool isLoaded() const { return m_RegionID != -1; }
   map::Region place() const { return map::regionOfId(m_RegionID); }
   // The region's obstacles, row by row, from its file: 1 everywhere without a file. Any thread.
   static void LoadLittleMapData(int column, int row, const char* folder, int* out);
-  static void GetFliePath(const char* map, const char* path, int limit);  // logs a place in a file
 
   int m_nIndex = -1;    // its slot in the sub-world
   int m_RegionID = -1;  // see map::regionId
@@ -95,6 +81,22 @@ class KRegion {
   int m_nRegionX = 0, m_nRegionY = 0;  // its upper left corner, map units
   int m_nWidth = 0, m_nHeight = 0;     // cells
   int m_nActive = 0;                   // players here and in the neighbors
+
+  // Nothing calls these.
+  int LoadClientNpc(KPakFile*, unsigned) { return 0; }  // the server sends them
+  void Paint();                                         // its characters
+  int AddPlayer(int player);                            // 1 if it changed something
+  int RemovePlayer(int player);
+  int GetBarrierNewMin(int column, int row, int offsetX, int offsetY, int characters) const {
+    return GetBarrierMin(column, row, offsetX, offsetY, characters);
+  }
+  int GetNewBarrier(int column, int row, int offsetX, int offsetY, int characters) const {
+    return GetBarrierMin(column, row, offsetX, offsetY, characters);
+  }
+  int GetBarrier(int, int, int, int) const { return 0; }
+  void SetTrap(int, int, uint32_t) {}
+  int FindObject(int id) const;
+  static void GetFliePath(const char* map, const char* path, int limit);  // logs a place in a file
 
  private:
   std::array<KGridData, 2> m_Grids;  // by MOVE_OBJ_KIND

@@ -38,10 +38,8 @@ class KScenePlaceC {
   // ---- The map
   bool OpenPlace(int mapId);  // false: there is no such map; then none is open
   void ClosePlace();
-  void Terminate() { ClosePlace(); }
   bool isOpen() const { return m_place != nullptr; }
   void LoadIni(const KIniFile* background);  // the pictures behind and above the map; null: none
-  void ClearBgInfo() { LoadIni(nullptr); }
   struct SceneName {
     std::string name, type;  // type: "City", "Field", …
     int mapId = -1;
@@ -52,17 +50,11 @@ class KScenePlaceC {
 
   // ---- The view. It shows the map around its focus, in map units.
   void SetFocusPosition(int x, int y, int height = 0, bool = false);
-  void FocusToPlayer();
   void GetSceneFocus(int& mapId, int& x, int& y) const;
   void GetFocusPosition(int& x, int& y, int& height) const;
   void SetRepresentAreaSize(int width, int height);  // of the screen
   void RepresentShellReset() {}
   void ViewPortCoordToSpaceCoord(int& x, int& y, int height) const;  // screen to map
-  static void ProjectDistToSpaceDist(int&, int& y) { y *= 2; }
-  static void GetRegionLeftTopPos(int column, int row, int& x, int& y) {
-    x = column * map::kRegionWidth;
-    y = row * map::kRegionHeight;
-  }
 
   // ---- The pictures of the buildings that come into view if the focus goes on the same way
   struct PreLoad {
@@ -70,7 +62,6 @@ class KScenePlaceC {
     int frame;
   };
   void PreLoadProcess();  // lists them now; `Breathe` does so once all regions have been read
-  std::span<const PreLoad> preLoads() const;
 
   // ---- Each tick and each frame
   void Breathe();
@@ -83,30 +74,39 @@ class KScenePlaceC {
   // ---- Obstacles: 0 free, 1 also for what isn't loaded
   int GetObstacleInfo(int x, int y) const;
   int GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) const;  // offsets in 1/1024 units
-  int GetObstacleByMap(int, int) const { return 0; }
-  int GetCellObstacle(int column, int row) const;       // of cells of 256 x 512
   const int* GetBarrierBuf(int column, int row) const;  // a region's cells row by row; null: outside the map
   // The cell of the way finder that holds a position; -1 left of or above the map.
   std::pair<int, int> checkPos(int x, int y) const;
   tagRECT regions() const;  // the first and the last region of the map
-  // Called after each region that has been read, on the main thread.
-  void SetRegionLoadedCallback(std::function<void(map::Region)> callback) {
-    m_regionLoaded = std::move(callback);
-  }
 
   // ---- Whatever moves, see SceneObject and SceneLayer. Without layers it leaves the view.
   void MoveObject(unsigned descriptor, int id, int x, int y, int param, SceneLeaf&, int layers);
-  SceneLeaf AddObject(unsigned descriptor, int id, int x, int y, int param, int layers);  // null: out of view
   void RemoveObject(unsigned, int, SceneLeaf& leaf) { leaf.reset(); }
-
-  // ---- One building can be highlighted.
-  void SetHightLightSpecialObject(int column, int row, int number);
-  void UnsetHightLightSpecialObject() { SetHightLightSpecialObject(0, 0, -1); }
 
   // ---- The picture of the whole map: 1 pixel for 16 x 32 units
   void PaintMap(int x, int y);
   // The size in pixels: width, height << 16; ignored if nothing is shown. Both hold for later maps, too.
   void SetMapParam(unsigned shown, int size);
+
+  // ---- Nothing calls these
+  void Terminate() { ClosePlace(); }
+  void ClearBgInfo() { LoadIni(nullptr); }
+  void FocusToPlayer();
+  static void ProjectDistToSpaceDist(int&, int& y) { y *= 2; }
+  static void GetRegionLeftTopPos(int column, int row, int& x, int& y) {
+    x = column * map::kRegionWidth;
+    y = row * map::kRegionHeight;
+  }
+  std::span<const PreLoad> preLoads() const;
+  int GetObstacleByMap(int, int) const { return 0; }
+  int GetCellObstacle(int column, int row) const;  // of cells of 256 x 512
+  // Called after each region that has been read, on the main thread.
+  void SetRegionLoadedCallback(std::function<void(map::Region)> callback) {
+    m_regionLoaded = std::move(callback);
+  }
+  SceneLeaf AddObject(unsigned descriptor, int id, int x, int y, int param, int layers);  // null: out of view
+  void SetHightLightSpecialObject(int column, int row, int number);                       // one building
+  void UnsetHightLightSpecialObject() { SetHightLightSpecialObject(0, 0, -1); }
   void SetMapFocusPositionOffset(int dx, int dy);
   void FollowMapMove(bool on);            // the view follows the dragged picture
   bool GetMapInfo(KSceneMapInfo&) const;  // false: there is no picture
@@ -114,8 +114,7 @@ class KScenePlaceC {
   void DrawGreenLine(int x, int y, int mode);  // runs to a touched point of the picture
   void FindPos(int x, int y, int mode) { DrawGreenLine(x, y, mode); }
   void DelGreenLine();
-
-  // ---- Light by the time of day; nothing draws it yet
+  // Light by the time of day, which isn't drawn
   void SetCurrentTime(unsigned ms) { m_minute = static_cast<int>(ms / 100 % EnvironmentLight::kMinutes); }
   void SetEnvironmentLight(int key, KLColor color) { m_light.SetLight(color, key); }
   uint32_t GetEnvironmentLight() const { return m_light.GetEnvironmentLight(m_minute); }

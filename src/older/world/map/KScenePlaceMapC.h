@@ -12,16 +12,17 @@ class KScenePlaceMapC {
   static constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units
 
   void Load(const RECT& regions, const std::string& mapFolder);  // the first and the last region
-  bool isLoaded() const { return m_isLoaded; }
 
   void SetSize(int width, int height);  // of the window, in pixels
   void SetShowElemsFlag(unsigned flags) { m_shown = flags; }
   void SetFocusPosition(int x, int y);
   void PaintMap(int x, int y);  // with the window's upper left corner there
   void PaintMapPic(int x, int y) const;
+
+  // Nothing calls these.
+  bool isLoaded() const { return m_isLoaded; }
   RECT GetMapRect() const;  // map units
   void GetMapSizePos(KSceneMapSizePos&) const;
-
   // With mode 0, x and y are a touched point of the screen; otherwise a place in units of 16 pixels, and the
   // player runs there at once.
   void SetGreenLine(int x, int y, int mode);

@@ -27,15 +27,17 @@ class KScenePlaceRegionC {
   BuildinObjs GetBuildinObjs();  // empty outside of that area
   std::span<KBuildinObj> GetAboveHeadLayer();
   std::span<const KBuildinObj> GetBIOSBuildinObjs() const { return m_data->buildings; }  // all of them
-  std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
 
   // The kind of obstacle at a position inside of the region; 0: free. The offsets are 1/1024 units.
   int GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) const;
-  int GetObstacleInfo(int x, int y) const { return GetObstacleInfoMin(x, y, 0, 0); }
   uint32_t GetTrap(int x, int y) const;
   void SetHightLightSpecialObject(unsigned number, bool on);
 
   void PaintGround(const RECT& view);  // draws what is in view
+
+  // Nothing calls these.
+  std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
+  int GetObstacleInfo(int x, int y) const { return GetObstacleInfoMin(x, y, 0, 0); }
   // The same from a picture of the region that is drawn once. Measured without a graphics card, that is
   // slower, so the scene doesn't use it.
   void PaintGroundDirect_full(const RECT& view, int map);

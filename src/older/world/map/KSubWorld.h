@@ -28,45 +28,23 @@ class KSubWorld {
 
   // Old and new are region ids for characters and slots for others; -1: none.
   void NpcChangeRegion(int oldId, int newId, int npc, bool moveView);
-  void ObjChangeRegion(int oldSlot, int newSlot, int object);
   void MissleChangeRegion(int oldSlot, int newSlot, int missile);
-  int AddPlayer(int slot, int player);
-  int RemovePlayer(int slot, int player);
 
   // ---- Positions. Screen points have their origin at the upper left, y down.
-  void SetFocusPosition(int x, int y, int height);
   void LookAt(int x, int y, int height);
   void GetMpsByLocalPosition(int& x, int& y, int height) const;  // screen to map
   void GetLocalPositionByMps(int& x, int& y, int height) const;  // map to screen
   void NewMap2Mps(int slot, int cellX, int cellY, int offsetX, int offsetY, int& x, int& y) const;
   // Slot -1: not loaded.
   void Mps2Map(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const;
-  void Mps2MapClient(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const {
-    Mps2Map(x, y, slot, cellX, cellY, offsetX, offsetY);
-  }
-  // A random free cell.
-  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const;
   std::pair<int, int> getCellPos(int x, int y) const;  // within its region
   static int GetDistance(int x1, int y1, int x2, int y2);
   static void GetMps(int& x, int& y, int distance, int direction);  // moves a point in one of 64 directions
 
   // ---- Obstacles. 0: free; 255: the region isn't loaded.
   int GetBarrier(int x, int y) const;
-  int TestBarrier(int x, int y) const;
-  int TestBarrier(int slot, int cellX, int cellY, int offsetX, int offsetY, int stepX, int stepY) const;
   int TestBarrierMin(int slot, int cellX, int cellY, int offsetX, int offsetY, int stepX, int stepY) const;
-  void SetTrap(int x, int y, uint32_t trap);
   uint32_t GetTrap(int x, int y) const;
-
-  // ---- Free places for dropped objects; a point stays as it is if there is none.
-  // The models don't differ. `extra` 1: not where a character stands.
-  int CanPutObj(int x, int y, int model, int extra) const;
-  void GetFreePos(int& x, int& y) const;
-  void GetFreeObjPos(int& x, int& y) const;
-  void GetFreeNewObjPos(int& x, int& y) const;
-  // Whether a way leads to a new object; plans it, unless automatic play or another way is under way. It
-  // searches the whole map.
-  bool IsHave(int x, int y);
 
   int m_nIndex = -1;                   // 0 while a map is open
   int m_SubWorldID = -1;               // the map's id; -1: none
@@ -88,6 +66,29 @@ class KSubWorld {
   uint32_t m_nSync292 = 0, m_nSync296 = 0;  // of the message that opens the map; only stored
   uint8_t m_byteSync9 = 255;
 
+  // ---- Nothing calls these
+  void ObjChangeRegion(int oldSlot, int newSlot, int object);
+  int AddPlayer(int slot, int player);
+  int RemovePlayer(int slot, int player);
+  void SetFocusPosition(int x, int y, int height);
+  void Mps2MapClient(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const {
+    Mps2Map(x, y, slot, cellX, cellY, offsetX, offsetY);
+  }
+  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX,
+                     int& offsetY) const;  // a random free cell
+  int TestBarrier(int x, int y) const;
+  int TestBarrier(int slot, int cellX, int cellY, int offsetX, int offsetY, int stepX, int stepY) const;
+  void SetTrap(int x, int y, uint32_t trap);
+  // Free places for dropped objects; a point stays as it is if there is none. The models don't differ.
+  // `extra` 1: not where a character stands.
+  int CanPutObj(int x, int y, int model, int extra) const;
+  void GetFreePos(int& x, int& y) const;
+  void GetFreeObjPos(int& x, int& y) const;
+  void GetFreeNewObjPos(int& x, int& y) const;
+  // Whether a way leads to a new object; plans it, unless automatic play or another way is under way. It
+  // searches the whole map.
+  bool IsHave(int x, int y);
+
  private:
   struct Place;
   struct DropSearch {
@@ -99,7 +100,9 @@ class KSubWorld {
   void load(int slot, map::Region);
   void connect();  // tells the regions their neighbors
   bool step(Place&, int stepX, int stepY) const;
-  bool searchAround(int& x, int& y, const DropSearch&) const;
 
   std::unique_ptr<std::array<KRegion, map::kRing>> m_regions;  // null before the first map
+
+  // Only for functions that nothing calls
+  bool searchAround(int& x, int& y, const DropSearch&) const;
 };

@@ -11,9 +11,13 @@ class KSubWorldSet {
 
   // Maps have an index in scripts: 0 is the open one, -1 any other.
   int SearchWorld(int mapId) const;
+
+  int m_nPing = 0;            // half the time of the last ping's round trip, ms
+  uint32_t m_dwPingTime = 0;  // when that ping was sent
+
+  // Nothing calls these.
   int SearchWorldRows(int index) const;  // the map's id
   static int64_t getCilentRunTime();     // ms
-
   // These call a function of a script and return its result, 0 if there is no such script.
   int SubExecuteScriptA(const char* file, const char* function, int number, const char* text);
   int SubExecuteScriptB(const char* file, const char* function, int number, const char* text);
@@ -21,9 +25,6 @@ class KSubWorldSet {
                        int b, int c);
   int SubExecuteScript(const char* file, const char* function, const char* first, const char* second, int a,
                        int b, int c);
-
-  int m_nPing = 0;            // half the time of the last ping's round trip, ms
-  uint32_t m_dwPingTime = 0;  // when that ping was sent
 
  private:
   uint32_t m_nLoopRate = 0;  // ticks since the start

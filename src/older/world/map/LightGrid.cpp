@@ -1,3 +1,4 @@
+// Nothing calls these functions: the map is drawn without light.
 #include "older/world/map/LightGrid.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Logs of places on the maps, to look for mistakes in scripts that name them.
+// Nothing calls these functions. They log places on the maps, to look for mistakes in scripts that name them.
 #include <algorithm>
 
 #include "core/files/DataFile.h"

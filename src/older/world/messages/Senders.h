@@ -13,7 +13,6 @@ struct KUiPlyerDoscript;
 void SendClientCmdRequestNpc(uint32_t npcId);
 void SendClientCmdWalk(int x, int y);  // map units
 void SendClientCmdRun(int x, int y, int flag = 0);
-void SendClientCmdJump(int x, int y);
 void SendClientCmdSkill(int skill, int x, int y);  // x -1: y is the target's id
 void SendClientCmdSit(int sit);
 void SendClientCmdRide();  // on or off the horse
@@ -21,7 +20,6 @@ void SendClientCmdRevive(int kind);
 void SendObjMouseClick(int objectId, uint32_t regionId);
 void SendClientCmdSunyi(int mapId, int x, int y, int npcId, int extra);  // teleport
 void SendClientSetPos(int x, int y);
-void SendClientPKValue(int value);
 void SendClientCmdJinMai(int a, int b);  // a meridian
 
 // Items. While a request about items is under way, further ones are dropped.
@@ -34,7 +32,6 @@ void SendClientCmdBreak(uint32_t itemId, int count);      // splits a stack
 void SendClientCmdStoreMoney(int direction, int amount);  // 0: into the storage
 void SendClientCmdRepair(uint32_t itemId);
 void SendClientCmdComp(const ItemCounmd*, int count, int kind, int value);
-void SendClientCmdRong(const int* items, int count, int kind);  // fuses items
 void SendClientAddItem(int shop, int goods, int count);
 void SendClientCmdGive(const std::array<int, 24>& items, int kind, const char* callbackName,
                        const char* callbackParam, int value = 0);
@@ -52,32 +49,34 @@ void SendClientOpenMarket(int a, int b);
 void SendClientCmdSysShop(int a, int b, int c, int d, int e);
 void SendClientCmdLiXian();                           // plays on without the client
 void SendClientLianJie(const char* text, int value);  // links an item in a chat line
-void SendClientCmdSetLianFlg(int a, uint8_t flag);
 
 // Scripts, windows and values
 void SendClientString(const char* entered, const char* text1, const char* text2, int value);
 void SendClientDaTau(int reward, int value);
 void SendClientJdCallBack(const nJinDuClient*);
 void SendClientDoScipt(const KUiPlyerDoscript*);
-void SendClientVipDoScipt(const KUiPlyerVipDoscript*);
 void SendClientRunScript(int a, int b, int c, int d);
 void SendClientCmdQueryLadder(uint32_t ranking);  // 1 to 37
 void SendClientSetTaskVal(int task);
 void SendClientUpData();
-void SendClientCmdTpye(int value);
 void SendClientCmdGMCommand(const char* text);
 void SendClientAutoPlay(int mode, int argument, int option);
 
-// Guilds
+inline void SendClientCmdLianCount(int) {}  // sends nothing
+
+// Nothing calls these.
+void SendClientCmdJump(int x, int y);
+void SendClientPKValue(int value);
+void SendClientCmdRong(const int* items, int count, int kind);  // fuses items
+void SendClientCmdSetLianFlg(int a, uint8_t flag);
+void SendClientVipDoScipt(const KUiPlyerVipDoscript*);
+void SendClientCmdTpye(int value);
 void SendClientGetTongInfo(int npc, int kind, int value);
 void SendClientGetTonggg(int npc);
 void SendClientSetTonggg(const KTongAnswer*);
 void SendClientSetTongInfo(const KTongAnswer*);
-
-// These send nothing.
 inline void SendClientGuZi(int) {}
 inline void SendClientGuZiFarms(int) {}
 inline void SendClientAddJinBi(int) {}
 inline void SendClientCmdGua(int) {}
 inline void SendClientDelItem(int) {}
-inline void SendClientCmdLianCount(int) {}

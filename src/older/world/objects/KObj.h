@@ -64,21 +64,14 @@ class KObj : public ObjValues {
   int m_Hidden = 0;  // never drawn
 
   void Release();
-  void SetIndex(int index) { m_Index = index > 0 ? index : 0; }
   void SetWorldID(int id) { m_WorldID = id > 0 ? id : 0; }
-  void SetLifeTime(int ticks) { m_LifeTime = ticks > 0 ? ticks : 0; }
   int GetKind() const { return m_Kind; }
   void giveUp(uint32_t npcId);  // automatic play of that character leaves it alone for ten minutes
   bool isGivenUpBy(uint32_t npcId) const { return m_GivenUpBy && m_GivenUpBy == npcId; }
   void GetMpsPos(int* x, int* y) const;
 
   void SetState(int state, int playSound);
-  void BoxOpen();
-  void BoxClose();
-  void DoorOpen();
-  void DoorClose();
   int SetDir(int dir);  // 1: changed
-  void SetImageDir(int dir);
   void SetScriptFile(const char* name);
 
   void Activate();  // one tick
@@ -87,6 +80,15 @@ class KObj : public ObjValues {
   void Remove(int playSound, int keepSlot = 0);
 
   void PlaySound() const;
+
+  // Nothing calls these.
+  void SetIndex(int index) { m_Index = index > 0 ? index : 0; }
+  void SetLifeTime(int ticks) { m_LifeTime = ticks > 0 ? ticks : 0; }
+  void BoxOpen();
+  void BoxClose();
+  void DoorOpen();
+  void DoorClose();
+  void SetImageDir(int dir);
   int GetSoundPan() const;
   static int GetSoundVolume() { return 0; }
   static void PlayLoopSound() {}

@@ -29,19 +29,20 @@ class KObjSet {
   int ClientAdd(int worldId, int row, int state, int dir, int frame, int x, int y, const KCObjItemInfo&,
                 uint32_t lockOwner = 0);
   int ClientAddRegionObj(KPakFile*, unsigned size);  // part 3 of a region's file; 0: unreadable
-  bool ClientLoadRegionObj(const char* folder, int column, int row);
-  void Remove(int slot);  // the caller takes it out of its region first
-  void RemoveIfClientOnly(int slot);
+  void Remove(int slot);                             // the caller takes it out of its region first
 
   int GetDataIDKind(int row);  // -1: none
   static int CheckClientKind(int kind);
   int FindFree() const { return m_FreeIdx.GetNext(0); }
-  int FindID(int worldId) const;  // 0: none
-  int FindName(const char* name) const;
-  int GetID() { return m_IdCounter++; }
+  int FindID(int worldId) const;                                     // 0: none
   int GetNextIdx(int slot) const { return m_UseIdx.GetNext(slot); }  // 0: the end
   int SearchObjAt(int screenX, int screenY, int maxDistance) const;  // 0: none
 
+  // Nothing calls these.
+  bool ClientLoadRegionObj(const char* folder, int column, int row);
+  void RemoveIfClientOnly(int slot);
+  int FindName(const char* name) const;
+  int GetID() { return m_IdCounter++; }
   void SetShowNameFlag(int on) { m_ShowName = on; }
   int CheckShowName() const { return m_ShowName; }
   uint32_t GetNameColor(int colorClass) const;  // red | green << 8 | blue << 16

@@ -22,7 +22,8 @@ struct AutoPlayValues {
     int skill = 0, kind = 0, value = 0, task = 0;
   };
 
-  // Fighting, see figures/AutoFight.cpp. Times are in ticks.
+  // Fighting, for figures/AutoFight.cpp, which nothing calls. What plays is in autoplay/ and has its settings
+  // in AutoOptions.h. Times are in ticks.
   int m_AutoSearchRadius = 0;                       // 3: of the first search for an enemy; 0: no limit
   int m_AutoRoundSeconds = 0;                       // 6: how long it walks round something in vain; 0: always
   int m_AutoPause = 0;                              // 20

@@ -124,46 +124,26 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   // The record
   void Release();
   void removeItems();  // all, when the server will send them anew
-  void SetPlayerIndex(int index) { m_nPlayerIndex = index < 0 ? 0 : index; }
-  int GetPlayerIndex() const { return m_nPlayerIndex; }
-  bool ConformIdx(int npc) const { return npc != 0 && npc != m_nNpcIndex; }  // another character
-  KNpc& npc() const;  // a spare record without a character
+  KNpc& npc() const;   // a spare record without a character
   bool hasNpc() const { return m_nNpcIndex > 0 && m_nNpcIndex < kNpcSlots; }
   void SyncCurPlayer(const OwnCharacter&);
   void Active();  // one tick
   void SetExtGameTime(uint32_t time) { m_dwExtGameTime = time; }
-  int GetExtPoint() const { return m_nExtPoint; }
-  static void ProcessInputMsg(unsigned, unsigned, long) {}
-  static int NetCommandPlayerTalk() { return 0; }
-  static void SetChatCurChannel(int) {}
   static void ChatFriendOnLine(uint32_t, uint32_t) {}
-  static int DoScript(const char*) { return 1; }
 
   // Pointer, selection and movement. Points are those of the screen, y down.
-  void OnButtonDown(int x, int y, int key, MOUSE_BUTTON);
-  void OnButtonMove(int x, int y, int key, MOUSE_BUTTON);
-  void OnButtonUp(int x, int y, MOUSE_BUTTON);
-  void OnMouseMove(int x, int y);
   void FindSelectNpc(int x, int y, int relations);  // into m_nSelectedNpc
   int FindSelectObject(int x, int y);
-  void ProcessMouse(int x, int y, int key, MOUSE_BUTTON);
-  void DrawSelectInfo();
   void Walk(int direction, int distance);
   void setOff(bool run, int x, int y);  // at once; the server is told
   void goOnAfterwards();                // after the blow that just stops him
-  void TurnLeft();
-  void TurnRight();
-  void TurnBack();
   void setFindPathState(bool on, bool send);
 
   // Attributes and levels
-  int NewPlayerGetBaseAttribute(int series);
   void ChangeCurStrength(int change);
   void ChangeCurDexterity(int change);
   void ChangeCurVitality(int change);
   void ChangeCurEngergy(int change);
-  void CalcCurLucky() { m_nCurLucky = m_nLucky; }
-  void AddBaseLucky(int change) { m_nCurLucky = m_nLucky += change; }
   void SetNpcAttackRating();
   void SetBaseAttackRating();
   void SetNpcDefence();
@@ -173,19 +153,11 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void SetFirstDamage();
   void SetBaseResistData();
   void SetBaseSpeedAndRadius();
-  void ChangePlayerCamp(int camp);
-  void DirectAddExp(int experience);
-  void LevelUp();
-  int LevelAddBaseLifeMax();
-  int LevelAddBaseStaminaMax();
-  int LevelAddBaseManaMax();
-  void AddLeadExp(int experience);
   static void ApplyAddBaseAttribute(int kind, int points);
   int ApplyAddSkillLevel(int skill, int points);
   void UpdataCurData(int flag = 0, int = 0);  // the character's current values from the base ones
   void ReCalcEquip();
   void ReCalcState(int flag);
-  void ReSkillEnhance();
   void GetEchoDamage(int* min, int* max, int auxiliary);
   void s2cLevelUp(const LevelReached&);
   void s2cGetCurAttribute(const AttributeChanged&);
@@ -195,11 +167,7 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int ApplyUseItem(int item, ItemPos);
   static int ApplyLockItem(int item, int value);
   int ApplyAutoMoveItem(int item, ItemPos, int value);
-  int ThrowAwayItem();
   int AutoAwayItem(uint32_t serverId, bool flag, int value);
-  static int AutoChangeItem(int, ItemPos, ItemPos) { return 1; }
-  void MoveSkill(ItemPos, ItemPos);
-  static bool CheckThisItem(int value, const char* column);
   void ApplyCreateItemRef(int item, int value);
   static void ApplyRemoveItemRef(int reference);
   void s2cSyncRefItem(const QuickItemChanged&);
@@ -212,7 +180,6 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void CheckObject(int object);
   void SetLeftSkill(int skill, bool writeFile);
   void SetRightSkill(int skill);
-  void SetShiquSkill(int skill);
   void SetDefaultImmedSkill();
   void UpdateWeaponSkill();
 
@@ -224,20 +191,14 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int ApplyTeamOpenClose(int open);
   void ApplyAddTeam(int npc);
   void AcceptTeamMember(uint32_t id);
-  void TeamDropApplyOne(uint32_t id) { m_cTeam.DeleteOneFromApplyList(id); }
   static void LeaveTeam();
   void TeamKickMember(uint32_t id) const;
   void ApplyTeamChangeCaptain(uint32_t id) const;
-  void ApplyTeamDismiss() const;
   void TeamInviteAdd(uint32_t id) const { m_cTeam.InviteAdd(id); }
   void s2cApplyAddTeam(const TeamApplication&);
 
   // Other players and people
-  static void ApplySetPK(int state);
   static void ApplyFactionData();
-  void SendChat(const KUiMsgParam*, const char* text);
-  static void ChatAddFriend(int value);
-  static void ChatRefuseFriend(int value);
   static void ChatAddFriendNew(const char* name);
   static void ChatRepFriendNew(const char* name, bool accept);
   static void ChatEraseFriendNew(const char* name);
@@ -260,17 +221,10 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void s2cTradeDecision(int result);  // 1: done, 0: failed
 
   // Scripts; see scripts/KScriptSet.h. File names are in any case. What a function returns is a number.
-  int ExecuteScriptA(const char* file, const char* function, int number, const char* text, int mark);
-  int ExecuteScriptB(uint32_t id, const char* function, int number, const char* text, int mark);
   int ExecuteScriptC(const char* file, const char* function, const char* s1, const char* s2, int a, int b,
                      int c, int d, int e, int mark);
   int ExecuteScriptD(uint32_t id, const char* function, const char* s1, const char* s2, int a, int b, int c,
                      int d, int e, int mark);
-  int ExeNoBackScript(const char* file, const char* function, int a, int b, int c, int d);
-  int ExeItemScriptA(const char* file, const char* function, const char* s1, const char* s2,
-                     const std::array<int, 9>& numbers);
-  int ExeItemScript(uint32_t id, const char* function, const char* s1, const char* s2,
-                    const std::array<int, 9>& numbers);
   int ClientExeItemScript(const char* file, const char* function, int a, int b, const char* text);
 
   // Talk with characters
@@ -278,6 +232,54 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   void OnScriptAction(const PLAYER_SCRIPTACTION_SYNC&, const Message&);  // the server's
   void OnSelectFromUI(PLAYER_SELECTUI_COMMAND, UIInfo);
   void ProcessPlayerSelectFromUI(int option);
+
+  // Nothing calls these.
+  void SetPlayerIndex(int index) { m_nPlayerIndex = index < 0 ? 0 : index; }
+  int GetPlayerIndex() const { return m_nPlayerIndex; }
+  bool ConformIdx(int npc) const { return npc != 0 && npc != m_nNpcIndex; }  // another character
+  int GetExtPoint() const { return m_nExtPoint; }
+  static void ProcessInputMsg(unsigned, unsigned, long) {}
+  static int NetCommandPlayerTalk() { return 0; }
+  static void SetChatCurChannel(int) {}
+  static int DoScript(const char*) { return 1; }
+  void OnButtonDown(int x, int y, int key, MOUSE_BUTTON);
+  void OnButtonMove(int x, int y, int key, MOUSE_BUTTON);
+  void OnButtonUp(int x, int y, MOUSE_BUTTON);
+  void OnMouseMove(int x, int y);
+  void ProcessMouse(int x, int y, int key, MOUSE_BUTTON);
+  void DrawSelectInfo();
+  void TurnLeft();
+  void TurnRight();
+  void TurnBack();
+  int NewPlayerGetBaseAttribute(int series);
+  void CalcCurLucky() { m_nCurLucky = m_nLucky; }
+  void AddBaseLucky(int change) { m_nCurLucky = m_nLucky += change; }
+  void ChangePlayerCamp(int camp);
+  void DirectAddExp(int experience);
+  void LevelUp();
+  int LevelAddBaseLifeMax();
+  int LevelAddBaseStaminaMax();
+  int LevelAddBaseManaMax();
+  void AddLeadExp(int experience);
+  void ReSkillEnhance();
+  int ThrowAwayItem();
+  static int AutoChangeItem(int, ItemPos, ItemPos) { return 1; }
+  void MoveSkill(ItemPos, ItemPos);
+  static bool CheckThisItem(int value, const char* column);
+  void SetShiquSkill(int skill);
+  void TeamDropApplyOne(uint32_t id) { m_cTeam.DeleteOneFromApplyList(id); }
+  void ApplyTeamDismiss() const;
+  static void ApplySetPK(int state);
+  void SendChat(const KUiMsgParam*, const char* text);
+  static void ChatAddFriend(int value);
+  static void ChatRefuseFriend(int value);
+  int ExecuteScriptA(const char* file, const char* function, int number, const char* text, int mark);
+  int ExecuteScriptB(uint32_t id, const char* function, int number, const char* text, int mark);
+  int ExeNoBackScript(const char* file, const char* function, int a, int b, int c, int d);
+  int ExeItemScriptA(const char* file, const char* function, const char* s1, const char* s2,
+                     const std::array<int, 9>& numbers);
+  int ExeItemScript(uint32_t id, const char* function, const char* s1, const char* s2,
+                    const std::array<int, 9>& numbers);
 
  private:
   void reachLevel();  // what follows from a new level

@@ -9,18 +9,20 @@ class KLevelAdd {
  public:
   int Init();                        // 0: a file is missing
   int GetLevelExp(int level) const;  // to reach the next level
-  int GetLifePerLevel(int series) const { return value(LifePerLevel, series); }
-  int GetStaminaPerLevel(int series) const { return value(StaminaPerLevel, series); }
-  int GetManaPerLevel(int series) const { return value(ManaPerLevel, series); }
   int GetLifePerVitality(int series) const { return value(LifePerVitality, series); }
   int GetStaminaPerVitality(int series) const { return value(StaminaPerVitality, series); }
   int GetManaPerEnergy(int series) const { return value(ManaPerEnergy, series); }
-  int GetLeadExpShare(int series) const { return value(LeadExpShare, series); }
   int GetFireResist(int series, int level) const { return resist(FireResist, series, level); }
   int GetColdResist(int series, int level) const { return resist(ColdResist, series, level); }
   int GetPoisonResist(int series, int level) const { return resist(PoisonResist, series, level); }
   int GetLightResist(int series, int level) const { return resist(LightResist, series, level); }
   int GetPhysicsResist(int series, int level) const { return resist(PhysicsResist, series, level); }
+
+  // Nothing calls these.
+  int GetLifePerLevel(int series) const { return value(LifePerLevel, series); }
+  int GetStaminaPerLevel(int series) const { return value(StaminaPerLevel, series); }
+  int GetManaPerLevel(int series) const { return value(ManaPerLevel, series); }
+  int GetLeadExpShare(int series) const { return value(LeadExpShare, series); }
 
  private:
   enum Column {
@@ -50,9 +52,11 @@ class KTeamLeadExp {
  public:
   int Init();
   int GetLevel(uint32_t experience, int currentLevel) const;
-  int GetMemNumFromExp(uint32_t experience) const;  // how many members may follow
   int GetMemNumFromLevel(int level) const;
   uint32_t GetLevelExp(int level) const;
+
+  // Nothing calls this.
+  int GetMemNumFromExp(uint32_t experience) const;  // how many members may follow
 
  private:
   struct Level {
@@ -77,6 +81,12 @@ class KPlayerSet {
   KPlayerSet();
   int Init();  // 0: a table is missing
 
+  KLevelAdd m_cLevelAdd;
+  KTeamLeadExp m_cLeadExp;
+  KNewPlayerAttribute m_cNewPlayerAttribute;
+  TongCreateRules m_TongCreate;
+
+  // Nothing calls these.
   int FindFree() const { return m_FreeIdx.GetNext(0); }
   int FindSame(uint32_t playerId) const;
   int FindPlayerID(int npcIndex) const;
@@ -86,11 +96,6 @@ class KPlayerSet {
   static int FindByTongName(const char*) { return 1; }
   int GetFirstPlayer() { return m_nListCurIdx = m_UseIdx.GetNext(0); }
   int GetNextPlayer() { return m_nListCurIdx = m_nListCurIdx ? m_UseIdx.GetNext(m_nListCurIdx) : 0; }
-
-  KLevelAdd m_cLevelAdd;
-  KTeamLeadExp m_cLeadExp;
-  KNewPlayerAttribute m_cNewPlayerAttribute;
-  TongCreateRules m_TongCreate;
 
  private:
   template <class Test>

@@ -22,13 +22,15 @@ inline constexpr int kBattlePoints = 192;  // some shops take them
 class KPlayerTask {
  public:
   int GetSaveVal(int id) const { return get(m_Save, id); }
-  void SetSaveVal(int id, int value);                         // the task tracker shows it at once
+  void SetSaveVal(int id, int value);  // the task tracker shows it at once
+
+  TaskIcons m_Icons;
+
+  // Nothing calls these.
   int GetClearVal(int id) const { return get(m_Clear, id); }  // temporary ones
   void SetClearVal(int id, int value);
   void ClearTempVar() { m_Clear.clear(); }
   void Release() { *this = {}; }
-
-  TaskIcons m_Icons;
 
  private:
   using Values = std::unordered_map<uint32_t, int>;

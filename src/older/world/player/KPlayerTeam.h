@@ -40,8 +40,6 @@ class KPlayerTeam {
   static void forgetGuest();
   void ReceiveInvite(const TEAM_INVITE_ADD_SYNC&, const Message&) const;
   static void ReplyInvite(int inviterId, int answer);
-  void SetAutoRefuseInvite(int on) { m_bAutoRefuseInviteFlag = on ? 1 : 0; }
-  int GetAutoRefuseState() const { return m_bAutoRefuseInviteFlag; }
   int GetInfo(KUiPlayerTeam* out) const;      // 0: not in a team
   std::optional<KUiPlayerTeam> info() const;  // nothing: the player is in none
   void UpdateInterface() const;
@@ -53,6 +51,10 @@ class KPlayerTeam {
   int m_nApplyCaptainID = 0;  // the captain to whose team the player applied; 0: none
   int m_nApplyCaptainTime = 0;
   std::array<Applicant, 7> m_sApplyList;
+
+  // Nothing calls these.
+  void SetAutoRefuseInvite(int on) { m_bAutoRefuseInviteFlag = on ? 1 : 0; }
+  int GetAutoRefuseState() const { return m_bAutoRefuseInviteFlag; }
 
  private:
   int m_bAutoRefuseInviteFlag = 0;

@@ -13,15 +13,12 @@ enum class TongFigure : int { Member = 0, Manager = 1, Director = 2, Master = 3 
 
 class KPlayerTong {
  public:
-  void Init(int player);
   void Clear();
 
   // ---- What the server says
   void Create(const TONG_CREATE_SYNC&);  // the guild that he founded exists
   bool AddTong(int camp, const char* name, const char* title, const char* master);
   void SetSelfInfo(const TONG_SELF_INFO_SYNC&);
-  void SetAttAckInfo(std::string_view record);      // the attack on a city; both ignore a short record
-  void SetAttAckCityInfo(std::string_view record);  // the cities that guilds fight for
 
   struct AttAckInfo {  // a city that guilds fight for
     std::string maps;
@@ -35,8 +32,6 @@ class KPlayerTong {
   bool IsInTong() const { return m_nFlag != 0; }
   std::string GetTongName() const { return m_nFlag ? m_szName : std::string(); }
   uint32_t GetTongNameID() const { return m_dwTongNameID; }
-  bool CanGetManagerInfo(uint32_t nameId) const;
-  bool CanGetMemberInfo(uint32_t nameId) const;
   bool isLeader() const { return m_nFigure >= static_cast<int>(TongFigure::Director); }
 
   // ---- Requests. False: refused, mostly with a message to the player.
@@ -52,10 +47,8 @@ class KPlayerTong {
   bool ApplyLeave();
   bool ApplySaveMoney(uint32_t amount);
   bool ApplyGetMoney(uint32_t amount);
-  bool ApplySndMoney(uint32_t amount);
   bool ApplyChangeAnnounce(const char* text);
   bool ApplyPower(const char* name, int position, const std::array<uint8_t, 10>& rights);
-  bool SendAttack(const char* guild);
   bool SetTongMasterTitle(const char* name, const char* title);
   bool SetTongDirectorTitle(const char* name, const char* title, int index);
   bool SetTongManagerTitle(const char* name, const char* title, int index);
@@ -78,6 +71,15 @@ class KPlayerTong {
   } m_Values;
   std::string m_szAttackName;  // the guild that it fights
   int m_nAttackMap = 0;
+
+  // ---- Nothing calls these
+  void Init(int player);
+  void SetAttAckInfo(std::string_view record);      // the attack on a city; both ignore a short record
+  void SetAttAckCityInfo(std::string_view record);  // the cities that guilds fight for
+  bool CanGetManagerInfo(uint32_t nameId) const;
+  bool CanGetMemberInfo(uint32_t nameId) const;
+  bool ApplySndMoney(uint32_t amount);
+  bool SendAttack(const char* guild);
 
  private:
   void enter(int camp, TongFigure, std::string name, std::string title, std::string master);

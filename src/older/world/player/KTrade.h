@@ -6,7 +6,6 @@ class KTrade {
  public:
   void Release() { *this = {}; }
   int StartTrade(int partnerId, int a, int b);  // 0: refused
-  void Lock(int on);
   void SetTradeState(int ownLock, int partnerLock, int ownOk, int partnerOk);
   static void ReplyInvite(int inviterId, int answer);
 
@@ -17,4 +16,7 @@ class KTrade {
   int m_nTradeDestState = 0, m_nTradeDestLock = 0;  // the partner's
   std::string m_szName;
   int m_nBackupMoney = 0, m_nBackupStorage = 0;  // before the trade
+
+  // Nothing calls this.
+  void Lock(int on);
 };

@@ -12,7 +12,9 @@ extern const std::span<const TLua_Funcs> kValueFunctions;   // numbers, files, t
 extern const std::span<const TLua_Funcs> kPlayerFunctions;  // the player, his items, tasks and ways
 extern const std::span<const TLua_Funcs> LuaFuns;           // of story scripts, which run line by line
 
-// No script of the client gets these.
+int GetPlayerIndex(lua_State*);  // what the script's global "PlayerIndex" names; -1: nothing that is there
+
+// Nothing calls these: no script of the client gets them.
 extern const std::span<const TLua_Funcs> WorldScriptFuns;
 int LuaAddNote(lua_State*);
 int LuaSubWorldIDToIndex(lua_State*);
@@ -20,11 +22,8 @@ int LuaIndexToSubWorldID(lua_State*);
 int LuaSubWorldName(lua_State*);
 int LuaSetOrAddTrap(lua_State*);
 
-// What the script's globals "PlayerIndex", "ObjIndex" and "SubWorld" name; -1: nothing that is there.
-int GetPlayerIndex(lua_State*);
-int GetObjIndex(lua_State*);
+int GetObjIndex(lua_State*);  // what the script's global "ObjIndex" names; -1: nothing that is there
 int GetSubWorldIndex(lua_State*);
-
 void myPrintLuaStackA(lua_State*);  // prints all values on a script's stack, to debug it
 
 namespace script {

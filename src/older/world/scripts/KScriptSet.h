@@ -12,7 +12,9 @@ int LoadScriptInDirectory(const char* path, const char* subFolder);
 KLuaScript* g_GetScript(uint32_t id);  // null: not loaded
 KLuaScript* g_GetScript(const char* name);
 KLuaScript* g_GetScript(const lua_State*);  // the script that runs in it
+void ClearAllScript();
+
+// Nothing calls these.
 void UnLoadScript(uint32_t id);
 unsigned ReLoadScript(const char* path);
 unsigned ReLoadAllScript();
-void ClearAllScript();

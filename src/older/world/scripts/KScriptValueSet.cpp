@@ -1,3 +1,4 @@
+// Nothing calls these functions: no script of the client shares values.
 #include "older/world/scripts/KScriptValueSet.h"
 
 #include <algorithm>

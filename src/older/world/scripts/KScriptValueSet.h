@@ -5,7 +5,7 @@
 
 #include "core/Global.h"
 
-// Named values that scripts share, and that can be saved in a settings file.
+// Named values that scripts share, and that can be saved in a settings file. Nothing uses them.
 class KScriptValueSet {
  public:
   struct TStringValueNode {

@@ -1,4 +1,5 @@
-// Functions about the map and its traps, for scripts that the client doesn't run.
+// Nothing calls these functions but GetPlayerIndex: they are for scripts about the map, which the client
+// doesn't run.
 #include "core/files/NameHash.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"

@@ -37,7 +37,9 @@ struct KGameglobalSet {
   int attackRadius = 400;
   int SamePlayerMaskID = 134;
 
-  void Init();     // reads g_GameSetTing; what is missing there keeps its value
+  void Init();  // reads g_GameSetTing; what is missing there keeps its value
+
+  // Nothing calls this.
   void Release();  // back to the defaults
 };
 extern Global<KGameglobalSet> _gameGlobalSet;

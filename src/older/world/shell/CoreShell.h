@@ -31,10 +31,7 @@ class iCoreShell {
   virtual int Breathe() { return 0; }              // one tick of the world, 18 a second
   virtual uint32_t GetSubGameTime() { return 0; }  // ticks
 
-  // The size of a message with its id; -1 if a 16-bit length follows the id, 0 for an unknown id.
-  virtual int GetProtocolSize(uint8_t /*id*/) { return 0; }
   virtual void NetMsgCallbackFunc(const Message&) {}
-  virtual void SendNewDataToServer(const void* /*bytes*/, int /*size*/) {}
 
   template <class Record>
   typename AnswerOf<Record>::Type ask(const Record& record) {
@@ -49,27 +46,13 @@ class iCoreShell {
   virtual bool request(const std::any& /*record*/) { return false; }
   virtual std::any query(const std::any& /*record*/) { return {}; }
 
-  // The numbered entrance, for scripts; see NumberedCalls.cpp. `parameter` is a record or a number.
-  virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
-    return 0;
-  }
-  virtual int GetGameData(unsigned, uintptr_t /*parameter*/, int, int) { return 0; }
-  virtual int SceneMapOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
-  virtual int TeamOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
-  virtual int TongOperation(unsigned, uintptr_t /*parameter*/, intptr_t, int, const char* /*text*/) {
-    return 0;
-  }
-
   virtual void SetRepresentAreaSize(int /*width*/, int /*height*/) {}
   virtual int SetCallDataChangedNofify(IClientCallback*) { return 0; }
 
   // Moving. Screen points have their origin at the upper left, y down.
   virtual void GotoWhere(int /*x*/, int /*y*/, int /*mode*/, bool /*findPath*/) {}
   virtual void Goto(int /*direction of 64*/, int /*mode*/) {}
-  virtual void setNpcDir(int, int) {}
-  virtual void setSand() {}  // stop
   virtual void SetNpcCurPos() {}
-  virtual void GetNpcCurPos(int& /*x*/, int& /*y*/) {}
 
   // Choosing characters and objects. `keep`: the choice lasts.
   virtual int FindSelectNPC(int /*x*/, int /*y*/, int /*relations*/, bool /*keep*/, KUiPlayerItem*,
@@ -87,18 +70,11 @@ class iCoreShell {
   virtual void resetPeopledx() {}
 
   virtual int UseSkill(int /*x*/, int /*y*/, int /*skill*/, int /*target*/) { return 0; }
-  virtual int AutoUseSkill() { return 0; }
   virtual int GetSkillLiveTime(int /*skill*/) { return 0; }
 
   // Automatic play
   virtual int MainAttack(int /*npc*/) { return 0; }
   virtual int clientPickItem() { return 0; }
-  virtual int AutoChangeItem(int) { return 0; }
-  virtual void Setpos(int /*x*/, int /*y*/) {}
-  virtual int GetAutoplayid(bool /*withSwitch*/) { return 0; }
-  virtual void YaBiao() {}
-  virtual void Guaji(int, int, int) {}
-  virtual void Activate_Ai(int /*npc*/) {}
 
   // Shops, trade, team
   virtual int GetDataNpcShop(int /*shop*/, KUiShopPageItem*, int) { return 0; }
@@ -106,10 +82,36 @@ class iCoreShell {
   virtual int ClearClientRoom(int /*room*/) { return 0; }
   virtual void __opensysui(int, int) {}
   virtual int TradeApplyStart(int /*npc*/) { return 0; }
-  virtual int ViewPlayerShopApplyStart(int /*npc*/) { return 0; }
   virtual int getTradeState() { return 0; }
-  virtual void __ApplyAddTeam(int /*npc*/) {}
   virtual void setPadCanMove(int /*kind*/, bool) {}
+
+  // Nothing calls these.
+  // The size of a message with its id; -1 if a 16-bit length follows the id, 0 for an unknown id.
+  virtual int GetProtocolSize(uint8_t /*id*/) { return 0; }
+  virtual void SendNewDataToServer(const void* /*bytes*/, int /*size*/) {}
+  virtual void setNpcDir(int, int) {}
+  virtual void setSand() {}  // stop
+  virtual void GetNpcCurPos(int& /*x*/, int& /*y*/) {}
+  virtual int AutoUseSkill() { return 0; }
+  virtual int AutoChangeItem(int) { return 0; }
+  virtual void Setpos(int /*x*/, int /*y*/) {}
+  virtual int GetAutoplayid(bool /*withSwitch*/) { return 0; }
+  virtual void YaBiao() {}
+  virtual void Guaji(int, int, int) {}
+  virtual void Activate_Ai(int /*npc*/) {}
+  virtual int ViewPlayerShopApplyStart(int /*npc*/) { return 0; }
+  virtual void __ApplyAddTeam(int /*npc*/) {}
+  // The numbered calls of the documented interface, see NumberedCalls.cpp. Only a test uses them. `parameter`
+  // is a record or a number.
+  virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
+    return 0;
+  }
+  virtual int GetGameData(unsigned, uintptr_t /*parameter*/, int, int) { return 0; }
+  virtual int SceneMapOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
+  virtual int TeamOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
+  virtual int TongOperation(unsigned, uintptr_t /*parameter*/, intptr_t, int, const char* /*text*/) {
+    return 0;
+  }
 };
 
 // Each operation is written in the folder of its subject.
@@ -118,24 +120,14 @@ class KCoreShell : public iCoreShell {
   ~KCoreShell() override;
   int Breathe() override;
   uint32_t GetSubGameTime() override;
-  int GetProtocolSize(uint8_t id) override;
   void NetMsgCallbackFunc(const Message&) override;
-  void SendNewDataToServer(const void* bytes, int size) override;
   bool request(const std::any& record) override;
   std::any query(const std::any& record) override;
-  int OperationRequest(unsigned, uintptr_t, int, int, const char* text) override;
-  int GetGameData(unsigned, uintptr_t, int, int) override;
-  int SceneMapOperation(unsigned, uintptr_t, int) override;
-  int TeamOperation(unsigned, uintptr_t, int) override;
-  int TongOperation(unsigned, uintptr_t, intptr_t, int, const char* text) override;
   void SetRepresentAreaSize(int width, int height) override;
   int SetCallDataChangedNofify(IClientCallback*) override;
   void GotoWhere(int x, int y, int mode, bool findPath) override;
   void Goto(int direction, int mode) override;
-  void setNpcDir(int, int) override;
-  void setSand() override;
   void SetNpcCurPos() override;
-  void GetNpcCurPos(int& x, int& y) override;
   int FindSelectNPC(int x, int y, int relations, bool keep, KUiPlayerItem*, int& kind) override;
   int FindSelectObject(int x, int y, bool keep, int& index, int& kind) override;
   int FindSpecialNPC(const char* name, KUiPlayerItem*, int& kind) override;
@@ -145,25 +137,37 @@ class KCoreShell : public iCoreShell {
   int LockObjectAction(int object) override;
   void resetPeopledx() override;
   int UseSkill(int x, int y, int skill, int target) override;
-  int AutoUseSkill() override;
   int GetSkillLiveTime(int skill) override;
   int MainAttack(int npc) override;
   int clientPickItem() override;
+  int GetDataNpcShop(int shop, KUiShopPageItem*, int) override;
+  int GetDataDynamicShop(int shop, KUiShopPageItem*, int) override;
+  int ClearClientRoom(int room) override;
+  void __opensysui(int, int) override;
+  int TradeApplyStart(int npc) override;
+  int getTradeState() override;
+  void setPadCanMove(int kind, bool) override;
+
+  // Nothing calls these.
+  int GetProtocolSize(uint8_t id) override;
+  void SendNewDataToServer(const void* bytes, int size) override;
+  int OperationRequest(unsigned, uintptr_t, int, int, const char* text) override;
+  int GetGameData(unsigned, uintptr_t, int, int) override;
+  int SceneMapOperation(unsigned, uintptr_t, int) override;
+  int TeamOperation(unsigned, uintptr_t, int) override;
+  int TongOperation(unsigned, uintptr_t, intptr_t, int, const char* text) override;
+  void setNpcDir(int, int) override;
+  void setSand() override;
+  void GetNpcCurPos(int& x, int& y) override;
+  int AutoUseSkill() override;
   int AutoChangeItem(int) override;
   void Setpos(int x, int y) override;
   int GetAutoplayid(bool withSwitch) override;
   void YaBiao() override;
   void Guaji(int, int, int) override;
   void Activate_Ai(int npc) override;
-  int GetDataNpcShop(int shop, KUiShopPageItem*, int) override;
-  int GetDataDynamicShop(int shop, KUiShopPageItem*, int) override;
-  int ClearClientRoom(int room) override;
-  void __opensysui(int, int) override;
-  int TradeApplyStart(int npc) override;
   int ViewPlayerShopApplyStart(int npc) override;
-  int getTradeState() override;
   void __ApplyAddTeam(int npc) override;
-  void setPadCanMove(int kind, bool) override;
 };
 
 // Starts the world on every call: call it once, guarded by nIsGaldInit, and keep the result in g_pCoreShell.

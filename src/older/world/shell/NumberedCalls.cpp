@@ -1,5 +1,5 @@
-// The numbered entrance to the world, for scripts; nothing in the client calls it. Each number leads to the
-// function that answers the record of a window.
+// Nothing but a test calls these functions; they are kept for the documented interface of the world. Each of
+// its numbers leads to the function that answers the record of a window.
 #include <algorithm>
 #include <array>
 

@@ -9,7 +9,6 @@ class ISkill {
  public:
   virtual ~ISkill() = default;
 
-  virtual int GetSkillId() const = 0;
   virtual const std::string& GetSkillName() const = 0;
   virtual int GetSkillStyle() const = 0;  // of SkillStyle
   virtual void LoadSkillLevelData(unsigned long /*level*/, int /*row*/) {}
@@ -24,8 +23,6 @@ class ISkill {
   virtual int IsTargetOnly() const = 0;
   virtual int IsTargetEnemy() const = 0;
   virtual int IsTargetAlly() const = 0;
-  virtual int IsTargetOther() const = 0;
-  virtual int IsTargetObj() const = 0;
   virtual int IsTargetSelf() const = 0;
 
   virtual int GetAttackRadius() const = 0;
@@ -38,10 +35,15 @@ class ISkill {
   virtual int GetDelayPerCast() const { return 180; }  // ticks
   virtual int GetHorsePerCast() const { return 180; }
   virtual int IsPhysical() const { return 0; }
-  virtual long GetSkillLevelUpScriptId() const { return 0; }
 
-  virtual void DrawSkillIcon(int /*x*/, int /*y*/, int = 0, int = 0, int = 0) {}
   virtual std::string getIconPath() const = 0;
+
+  // Nothing calls these.
+  virtual int GetSkillId() const = 0;
+  virtual int IsTargetOther() const = 0;
+  virtual int IsTargetObj() const = 0;
+  virtual long GetSkillLevelUpScriptId() const { return 0; }
+  virtual void DrawSkillIcon(int /*x*/, int /*y*/, int = 0, int = 0, int = 0) {}
 };
 
 namespace SkillStyle {

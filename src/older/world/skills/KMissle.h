@@ -50,6 +50,8 @@ class KMisslesLib {  // all templates, by their id
   static constexpr int kSize = 1000;
   void load(KITabFile&);
   const KMissleTemplate& operator[](int id) const;  // an empty one for a wrong id
+
+  // Nothing calls this.
   int count() const;
 
  private:
@@ -121,13 +123,9 @@ class KMissle : public MissleSettings, public MissleCast {
   SceneLeaf m_SceneNode;
 
   void take(const KMissleTemplate&);  // begins as a new missile of that kind
-  int Init(int = 0, int = 0, int = 0, int = 0, int = 0);
   void Release();
   int Remove();  // with its place in the region
   void GetMpsPos(int* x, int* y) const;
-  void GetLightInfo(KLightInfo*) const;
-  static int drawSpecial() { return 1; }
-  static int ProcessDamage(int, int) { return 0; }
 
   // Flight
   int Activate();  // one tick; 0: it has ended
@@ -142,17 +140,23 @@ class KMissle : public MissleSettings, public MissleCast {
   int ProcessCollision(int launcher, int region, int cellX, int cellY, int range, int relationMask);
   void DoCollision();
   void DoVanish();
-  static int GetOffsetAxis(int subWorld, int region, int cellX, int cellY, int dx, int dy, int& outRegion,
-                           int& outCellX, int& outCellY);
-  void OnCollision() {}
-  void OnVanish() {}
-  void OnWait() {}
 
   // Pictures
   void Paint();  // while a frame is drawn
   int CreateSpecialEffect(eMissleStatus, int x, int y, int z, int npc);
   static int CreateMissleForShow(const char* image, const char* info, const char* sound,
                                  const TMissleForShow*);
+
+  // Nothing calls these.
+  int Init(int = 0, int = 0, int = 0, int = 0, int = 0);
+  void GetLightInfo(KLightInfo*) const;
+  static int drawSpecial() { return 1; }
+  static int ProcessDamage(int, int) { return 0; }
+  static int GetOffsetAxis(int subWorld, int region, int cellX, int cellY, int dx, int dy, int& outRegion,
+                           int& outCellX, int& outCellY);
+  void OnCollision() {}
+  void OnVanish() {}
+  void OnWait() {}
 
  private:
   using Event = int (KSkill::*)(KMissle*) const;

@@ -38,14 +38,16 @@ class KMissleRes : public MissleLoop {
   void Clear();
   void LoadResource(int state, const char* image, const char* sound);  // for missiles without a template
   int Draw(int state, int x, int y, int z, int dir, int totalFrames, int curFrame);
-  void PlaySound(int state, int = 0, int = 0, int loop = 0);
-  void StopSound();
-  static int GetSndVolume(int = 0) { return 0; }
-  void Remove() {}
 
   void dropEndedEffects();
   const KMissleResEntry& entry(int state) const;
   KMissleResEntry& ownEntry(int state);
+
+  // Nothing calls these.
+  void PlaySound(int state, int = 0, int = 0, int loop = 0);
+  void StopSound();
+  static int GetSndVolume(int = 0) { return 0; }
+  void Remove() {}
 
  private:
   bool drawBody(int x, int y, int z, int dir, int totalFrames, int curFrame);

@@ -12,15 +12,17 @@ class KMissleSet {
   // Both return the slot, or -1 without a free one or off the map.
   int Add(int subWorld, int x, int y);
   int Add(int subWorld, int region, int cellX, int cellY, int offX, int offY);  // not in the region's list
-  int CreateMissile(int, int, int, int, int subWorld, int x, int y, int = 0);
 
   void Remove(int slot);  // the caller takes it out of its region first
-  int Activate();
-  void Draw();
   int GetCount() const { return m_UseIdx.GetCount(); }
-  void ClearMissles();
 
   int GetNextIdx(int slot) const { return m_UseIdx.GetNext(slot); }  // 0: the end
+
+  // Nothing calls these.
+  int CreateMissile(int, int, int, int, int subWorld, int x, int y, int = 0);
+  int Activate();
+  void Draw();
+  void ClearMissles();
 
  private:
   int take(int slot, int subWorld);

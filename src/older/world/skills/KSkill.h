@@ -89,7 +89,6 @@ class KSkill : public ISkill, public SkillSettings {
   int ParseString2MagicAttrib(unsigned long level, const char* name, const char* text);
   void EnChanceSkill(int npc) const;
   int GetChildSkillNum(int = 0) const { return ChildSkillNum; }
-  static int GetSkillIdFromName(const char* name);  // -1: none
 
   // Casting: the target is (-1, slot), a point, or (-2, direction) for a line and a spread. `extra` goes to
   // the missiles.
@@ -102,11 +101,6 @@ class KSkill : public ISkill, public SkillSettings {
   int CastSpread(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
   int CastCircle(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
   int CastZone(const TOrdinSkillParam&, int dir, int x, int y, int extra) const;
-  static int CastInitiativeSkill() { return 1; }
-  static int CastPassivitySkill() { return 1; }
-  static int CastStateSkill() { return 1; }
-  static int CastToolStateSkill() { return 1; }
-  static int CastSkill() { return 1; }
 
   // Missiles. Defined in SkillMissiles.cpp.
   void CreateMissle(int launcher, int templateId, int missile) const;
@@ -120,8 +114,16 @@ class KSkill : public ISkill, public SkillSettings {
 
   // What the player reads
   std::string GetDescAboutLevel(bool withRadius) const;
-  static std::string GetDesc(int id, int level, int npc, bool withNext, int addedLevels, int bonus);
   void PlayPreCastSound(int female, int = 0, int = 0) const;
 
   KRUImage m_IconImage;
+
+  // Nothing calls these.
+  static int GetSkillIdFromName(const char* name);  // -1: none
+  static int CastInitiativeSkill() { return 1; }
+  static int CastPassivitySkill() { return 1; }
+  static int CastStateSkill() { return 1; }
+  static int CastToolStateSkill() { return 1; }
+  static int CastSkill() { return 1; }
+  static std::string GetDesc(int id, int level, int npc, bool withNext, int addedLevels, int bonus);
 };

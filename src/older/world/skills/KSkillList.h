@@ -37,41 +37,21 @@ class KSkillList {
 
   int FindSame(int id) const;
   int FindFree() const;
-  int GetCount() const;
   int GetSkillPosition(int id) const;  // -1: no such id
   int GetLevel(int id) const { return GetLevelByListidx(FindSame(id)); }
   int GetLevelByListidx(int i) const;
   int GetCurrentLevel(int id) const { return GetCurrentLevelByIdx(FindSame(id)); }
   int GetCurrentLevelByIdx(int i) const { return entry(i).nCurLevel; }
-  int SetSLevel(int id, int n, int add) { return SetSLevelByListidx(FindSame(id), n, add); }
-  int SetSLevelByListidx(int i, int n, int add);
-  void SetAddPoint(int id, int n) { SetAddPointByIndex(FindSame(id), n); }
   void SetAddPointByIndex(int i, int n);
   void SetSkillEnChance(int id, int n);
-  void AddCEnChance(int id, int n);
 
-  int GetSkillExp(int id) const { return GetSkillExpByListidx(FindSame(id)); }  // needed for the next level
-  int GetSkillExpByListidx(int i) const;
-  void SetSkillExp(int id, int n);
-  void SetSkillExpByListidx(int i, int n);
   int GetCurSkillExp(int id) const { return GetCurSkillExpByListidx(FindSame(id)); }
   int GetCurSkillExpByListidx(int i) const { return entry(i).nCurExp; }
   int SetCurSkillExp(int i, int n);
-  bool IsSkillExp(int id) const { return IsSkillExpByListidx(FindSame(id)); }
-  bool IsSkillExpByListidx(int i) const { return entry(i).bIsExp; }
-  int AddSkillExp(int id, int n, int add) { return AddSkillExpByListidx(FindSame(id), n, add); }
-  int AddSkillExpByListidx(int i, int n, int add);
 
   bool CanCast(int id, uint32_t now) const { return CanCastByIndex(FindSame(id), now); }
   bool CanCastByIndex(int i, uint32_t now) const;
-  int GetNextCastTime(int id) const { return GetNextCastTimeByIndex(FindSame(id)); }  // -1: none
-  int GetNextCastTimeByIndex(int i) const;
-  int GetHorseNextCastTime(int id) const { return GetHorseNextCastTimeByIndex(FindSame(id)); }
-  int GetHorseNextCastTimeByIndex(int i) const;
-  void SetNextCastTime(int id, uint32_t t) { SetNextCastTimeByIndex(FindSame(id), t); }
   void SetNextCastTimeByIndex(int i, uint32_t t);
-  void SetHorseNextCastTime(int id, uint32_t t) { SetHorseNextCastTimeByIndex(FindSame(id), t); }
-  void SetHorseNextCastTimeByIndex(int i, uint32_t t);
   static bool CheckNoSkill(const char* column, int id);
 
   // Changes. All apply passive skills anew.
@@ -79,11 +59,7 @@ class KSkillList {
   void SetSkillLevel(int id, int level);
   int SetLevel(int i, int level);
   int IncreaseLevel(int i, int delta, int noCast, int resetExp);
-  int SetSkillLevelDirectlyUsingId(unsigned long id, unsigned long level);
-  int SetSkillLevelDirectlyUsingIndex(unsigned long i, unsigned long level);
   void ReEnChance();
-  int Remove(int id);
-  void RemoveAllSkill();
 
   // What the windows list. `out` has room for kWindowSkills or kShortcutSkills.
   int GetSkillSortList(KUiSkillData* out) const;
@@ -94,6 +70,32 @@ class KSkillList {
   int GetNextSkillState(int n) const;
   int GetNextSkillFight(int n) const;
   int GetNextSkillAura(int n) const;
+
+  // Nothing calls these.
+  int GetCount() const;
+  int SetSLevel(int id, int n, int add) { return SetSLevelByListidx(FindSame(id), n, add); }
+  int SetSLevelByListidx(int i, int n, int add);
+  void SetAddPoint(int id, int n) { SetAddPointByIndex(FindSame(id), n); }
+  void AddCEnChance(int id, int n);
+  int GetSkillExp(int id) const { return GetSkillExpByListidx(FindSame(id)); }  // needed for the next level
+  int GetSkillExpByListidx(int i) const;
+  void SetSkillExp(int id, int n);
+  void SetSkillExpByListidx(int i, int n);
+  bool IsSkillExp(int id) const { return IsSkillExpByListidx(FindSame(id)); }
+  bool IsSkillExpByListidx(int i) const { return entry(i).bIsExp; }
+  int AddSkillExp(int id, int n, int add) { return AddSkillExpByListidx(FindSame(id), n, add); }
+  int AddSkillExpByListidx(int i, int n, int add);
+  int GetNextCastTime(int id) const { return GetNextCastTimeByIndex(FindSame(id)); }  // -1: none
+  int GetNextCastTimeByIndex(int i) const;
+  int GetHorseNextCastTime(int id) const { return GetHorseNextCastTimeByIndex(FindSame(id)); }
+  int GetHorseNextCastTimeByIndex(int i) const;
+  void SetNextCastTime(int id, uint32_t t) { SetNextCastTimeByIndex(FindSame(id), t); }
+  void SetHorseNextCastTime(int id, uint32_t t) { SetHorseNextCastTimeByIndex(FindSame(id), t); }
+  void SetHorseNextCastTimeByIndex(int i, uint32_t t);
+  int SetSkillLevelDirectlyUsingId(unsigned long id, unsigned long level);
+  int SetSkillLevelDirectlyUsingIndex(unsigned long i, unsigned long level);
+  int Remove(int id);
+  void RemoveAllSkill();
 
  private:
   Entry* at(int i) { return isIndex(i) ? &m_Skills[static_cast<size_t>(i)] : nullptr; }

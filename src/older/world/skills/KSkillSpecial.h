@@ -23,10 +23,12 @@ class KSkillSpecial {
   KSkillSpecial() { m_Image.bRenderFlag = KRUImage::kCentered; }
   void Init();
   void SetFrameSpr(const SharedText& file, int x, int y, int z, int defaultInterval, int = 0);
-  void SetAnimation(const SharedText& file) { m_Image.szImage = file; }
   void DrawC(unsigned tick = 0);  // once for each drawn frame
-  void Remove() {}
   bool isOver() const { return !m_Spr.hasFile(); }
+
+  // Nothing calls these.
+  void SetAnimation(const SharedText& file) { m_Image.szImage = file; }
+  void Remove() {}
 };
 
 class KSkillSpecialNode : public KNode {

@@ -30,14 +30,8 @@ class KMapMusic {
   void LoadSetFile();
   void Release();
   void SetGameVolume(float volume);  // 0 to 100
-  void SetWeatherVolume(float volume) { WeatherVolume = volume; }
-  void Play(int, int, int) {}
   void Start(int, int, int) {}
   void Stop() { Playing = Stopped; }
-  void ScriptPlay(const char* file);
-  bool CreateFolder(const std::string& path) const;  // below MusicFolder, for the file of that path
-  // Copies a piece of music out of the older packs.
-  bool downLoadAllMapmusic(const char* file, int lookupKind);
 
   Mode Playing = Stopped;
   int CurrentMap = -1;
@@ -47,5 +41,13 @@ class KMapMusic {
   std::vector<MapRecord> MapMusic;
   std::vector<Stage> FightStages;
   bool FightMusicLoaded = false;
+
+  // Nothing calls these.
+  void SetWeatherVolume(float volume) { WeatherVolume = volume; }
+  void Play(int, int, int) {}
+  void ScriptPlay(const char* file);
+  bool CreateFolder(const std::string& path) const;  // below MusicFolder, for the file of that path
+  // Copies a piece of music out of the older packs.
+  bool downLoadAllMapmusic(const char* file, int lookupKind);
 };
 inline Global<KMapMusic> g_MapMusic;

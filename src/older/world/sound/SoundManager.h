@@ -10,7 +10,9 @@ class SoundManager {
  public:
   static SoundManager& GetInstance();
 
-  void MyPlaySound(std::string name);             // below the storage folder
+  void MyPlaySound(std::string name);  // below the storage folder
+
+  // Nothing calls these.
   void MyStopSound(std::string name);             // the voice that was started last for it
   static bool AddSound(const std::string& name);  // decodes it ahead; false: no such file
   // A list has lines with a number and a file name, with ":" or a tab between them. Built-in names follow the

@@ -22,7 +22,7 @@ class KgameWorldVN : public KgameWorld {
   void OpenCreatTongSheet() override;
   float newsShift() const override { return -12; }  // below the keys at the upper edge of the screen
 
-  // ---- Stalls on the web; see ui/trade/PlayerShopWeb.h
+  // ---- Stalls on the web; see windows/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
   void stopplayershopCallback(int id, const char* statusName);
   static std::string convertListToJsonString(const std::vector<std::string>&);

@@ -1,3 +1,4 @@
+// Nothing uses this list.
 #include "older/windows/vn/kit/ComboBox.h"
 
 namespace {

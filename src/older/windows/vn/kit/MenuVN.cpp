@@ -1,3 +1,4 @@
+// Nothing uses this menu.
 #include "older/windows/vn/kit/MenuVN.h"
 
 // ---- A key

@@ -1,4 +1,4 @@
-// What the edition asks the web service for stalls.
+// Nothing in the client calls these functions. What the edition asks the web service for stalls.
 #include <cmath>
 
 #include "core/text/FixedText.h"

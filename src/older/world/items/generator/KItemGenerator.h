@@ -27,11 +27,7 @@ class KItemGenerator {
   // Equipment; the five differ in where their attributes come from.
   int Gen_Equipment(const ItemSource&, KItem*, const ShopTerms* = nullptr);  // a shop's fixed goods
   // Goods that the server describes
-  int Gen_paiEquipment(const ItemSource&, KItem*, const ShopTerms* = nullptr);
-  int Gen_EquipmentRong(const ItemSource&, KItem*);
   int Gen_EquipmentCilent(const ItemSource&, KItem*);  // the player's items
-  int Gen_ExistEquipment(const ItemSource&, KItem*);
-  int GetEquipmentCommonAttrib(int kind, int particular, int level, int series, KItem*);
 
   // Gold and platinum equipment, by its row
   int GetGoldItemByIndex(const ItemSource&, KItem*);
@@ -53,4 +49,10 @@ class KItemGenerator {
 
   KBASICPROP_MAGICATTRIB* GetMARecord(int i) { return library.GetMARecord(i); }
   KLibOfBPT library;
+
+  // Nothing calls these.
+  int Gen_paiEquipment(const ItemSource&, KItem*, const ShopTerms* = nullptr);
+  int Gen_EquipmentRong(const ItemSource&, KItem*);
+  int Gen_ExistEquipment(const ItemSource&, KItem*);
+  int GetEquipmentCommonAttrib(int kind, int particular, int level, int series, KItem*);
 };

@@ -27,6 +27,21 @@ class KLibOfBPT {
   KBASICPROP_EQUIPMENT* equipmentRecord(int kind, int index);
 
   // A record by its number, null if there is none; and how many there are.
+  KBASICPROP_EQUIPMENT_GOLD* GetGoldItemRecord(int i) { return gold.GetRecord(i); }
+  KBASICPROP_EQUIPMENT_PLATINA* GetPlatinaRecord(int i) { return platina.GetRecord(i); }
+  int GetPlatinaNumber() const { return platina.count(); }
+  KBASICPROP_MEDICINE* GetMedicineRecord(int i) { return medicine.GetRecord(i); }
+  KBASICPROP_QUEST* GetQuestRecord(int i) { return quest.GetRecord(i); }
+  KBASICPROP_FUSION* GetFusionRecord(int i) { return fusion.GetRecord(i); }
+  KBASICPROP_TOWNPORTAL* GetTownPortalRecord(int i) { return townPortal.GetRecord(i); }
+  KBASICPROP_MAGICATTRIB* GetMARecord(int i) { return magic.GetRecord(i); }
+  KBASICPROP_MINE* GetMine(int i) { return i == -1 ? mine.randomRecord() : mine.GetRecord(i); }
+
+  // Attributes for a slot class (1: slots 0, 2, 4; 0: slots 1, 3, 5) of an item of that kind, series and
+  // level (1 to 10). Null: there is no such list.
+  const KBPT_ClassMAIT* GetCMIT(int slotClass, int kind, int series, int level) const;
+
+  // Nothing calls these.
   KBASICPROP_EQUIPMENT* GetMeleeWeaponRecord(int i) { return equipment[0].GetRecord(i); }
   KBASICPROP_EQUIPMENT* GetRangeWeaponRecord(int i) { return equipment[1].GetRecord(i); }
   KBASICPROP_EQUIPMENT* GetArmorRecord(int i) { return equipment[2].GetRecord(i); }
@@ -57,30 +72,17 @@ class KLibOfBPT {
   int GetPifengRecordNumber() const { return equipment[12].count(); }
   int GetYinjianRecordNumber() const { return equipment[13].count(); }
   int GetShipinRecordNumber() const { return equipment[14].count(); }
-  KBASICPROP_EQUIPMENT_GOLD* GetGoldItemRecord(int i) { return gold.GetRecord(i); }
   int GetGoldItemNumber() const { return gold.count(); }
-  KBASICPROP_EQUIPMENT_PLATINA* GetPlatinaRecord(int i) { return platina.GetRecord(i); }
-  int GetPlatinaNumber() const { return platina.count(); }
-  KBASICPROP_MEDICINE* GetMedicineRecord(int i) { return medicine.GetRecord(i); }
   int GetMedicineRecordNumber() const { return medicine.count(); }
-  KBASICPROP_QUEST* GetQuestRecord(int i) { return quest.GetRecord(i); }
   int GetQuestRecordNumber() const { return quest.count(); }
-  KBASICPROP_FUSION* GetFusionRecord(int i) { return fusion.GetRecord(i); }
   int GetFusionRecordNumber() const { return fusion.count(); }
-  KBASICPROP_TOWNPORTAL* GetTownPortalRecord(int i) { return townPortal.GetRecord(i); }
   int GetTownPortalRecordNumber() const { return townPortal.count(); }
-  KBASICPROP_MAGICATTRIB* GetMARecord(int i) { return magic.GetRecord(i); }
   int GetMARecordNumber() const { return magic.count(); }
-  KBASICPROP_MINE* GetMine(int i) { return i == -1 ? mine.randomRecord() : mine.GetRecord(i); }
   int GetMineRecordNumber() const { return mine.count(); }
   // The library holds no tables of these.
   static KBASICPROP_EQUIPMENT_UNIQUE* FindEquipmentUnique(int, int, int) { return nullptr; }
   static KBASICPROP_MEDMATERIAL* GetMedMaterial(int) { return nullptr; }
   static KBASICPROP_MEDICINE* FindMedicine(int, int) { return nullptr; }
-
-  // Attributes for a slot class (1: slots 0, 2, 4; 0: slots 1, 3, 5) of an item of that kind, series and
-  // level (1 to 10). Null: there is no such list.
-  const KBPT_ClassMAIT* GetCMIT(int slotClass, int kind, int series, int level) const;
   // The same for all series and levels. List 1 holds slot class 0.
   const KBPT_ClassifiedMAT* GetCMAT(int list, int kind) const;
 

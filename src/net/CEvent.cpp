@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "net/CEvent.h"
 
 #include <chrono>

@@ -1,3 +1,4 @@
+// Only story scripts use this, and nothing runs those.
 #include "core/memory/KCache.h"
 
 #include <cstdio>

@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "core/memory/KMemManager.h"
 
 #include <algorithm>

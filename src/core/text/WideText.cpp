@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "core/text/WideText.h"
 
 #include <cstdint>

@@ -1,3 +1,4 @@
+// Nothing uses this: windows work on `_Object` directly.
 #include "gui/items/CRoleItem.h"
 
 #include <algorithm>

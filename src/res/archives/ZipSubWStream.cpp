@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "res/archives/ZipSubWStream.h"
 
 bool ZipSubWStream::attachStream(Stream* inner) {

@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "res/ciphers/Scrambler.h"
 
 namespace {

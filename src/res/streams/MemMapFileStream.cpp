@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "res/streams/MemMapFileStream.h"
 
 #include <fcntl.h>

@@ -1,3 +1,4 @@
+// Nothing uses this.
 #include "res/streams/MemStream.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+// The scene creates none of these.
 #include "scene/entities/PlaceholderEntities.h"
 
 namespace {

@@ -18,7 +18,6 @@ class ChatChannels {
 
   void load();  // "\Ui\Ui3\UiPlayerFunVN.ini"
   void read(const KIniFile&);
-  int DefaultChannel() const { return m_default; }
   int FindChannelResourceIndex(const std::string& name) const;  // a row of the data; -1: none
 
   // ---- With the server
@@ -34,15 +33,11 @@ class ChatChannels {
   int GetChannelCount() const { return static_cast<int>(m_open.size()); }
   int64_t GetChannelID(int channel) const;
   int GetChannelResourceIndex(int channel) const;  // its row in the data
-  const char* GetChannelTitle(int channel) const;
-  bool GetChannelSubscribe(int channel) const;
   bool IsNeverCloseActivateChannel(int channel) const;
   int FindActivateChannelIndex(uint32_t id) const;
   int GetChannelIndex(uint32_t id) const { return FindActivateChannelIndex(id); }
-  int FindActivateChannelResourceIndex(const std::string& name) const;
   int GetChannelIndex(const std::string& name) const;
   int FindActivateChannelIndexByKey(std::string_view key) const;
-  int FindActivateChannelCost(uint32_t id) const;  // 255: none
   bool IsChannelType(int channel, SelfChannel) const;
 
   // "[Team#]" and the like become the player's numbers. False: it names something unknown.
@@ -59,6 +54,13 @@ class ChatChannels {
   int PushChannelData(uint32_t id, const std::string& text);  // milliseconds to wait; -1: refused
   bool GetChannelData(Line& line) const;                      // the next one that is due
   bool PopChannelData(uint32_t id);
+
+  // ---- Nothing calls these
+  int DefaultChannel() const { return m_default; }
+  const char* GetChannelTitle(int channel) const;
+  bool GetChannelSubscribe(int channel) const;
+  int FindActivateChannelResourceIndex(const std::string& name) const;
+  int FindActivateChannelCost(uint32_t id) const;  // 255: none
 
  private:
   struct Row {

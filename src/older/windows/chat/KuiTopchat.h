@@ -9,6 +9,8 @@ class KuiTopchat : public Node {
   bool init(const std::string& text, Vec2 at);
 
   void Show(const std::string& text);  // costs little while the text stays the same
+
+  // Nothing calls this.
   void setChatPosition(Vec2);
 
  private:

@@ -17,6 +17,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void Clear();  // all but the private lines
   void setCanMove(bool can) { m_canMove = can; }
 
+  // Nothing calls these.
   // Of a key that explains the game's own messages, and of a box that opens the team to others. The window
   // has neither; a panel beside it may.
   static void touchBtnEventBtn(Button& key, TouchPhase);

@@ -36,12 +36,15 @@ struct PlacedFrame {           // a sprite's frame and where it belongs
 };
 
 // Where a frame lies when its sprite stands at a place of the map, or of the screen (y down) if `local`.
-// `flags` are those of KRUImage::bRenderFlag. The second one is for ground and buildings: a wide sprite
-// without a center isn't moved.
+// `flags` are those of KRUImage::bRenderFlag. Without a default center, which is for ground and buildings, a
+// wide sprite that has no center isn't moved.
+PlacedFrame placeFrame(const SpriteFrame&, MapPoint3 at, int flags, bool local, bool hasDefaultCenter = true);
+
+Vec2 screenPoint(MapPoint3 at, bool local = false);  // y up
+
+// Nothing calls these: placeFrame by a sprite's name. The second one is for ground and buildings: a wide
+// sprite without a center isn't moved.
 PlacedFrame ccgetTxtData(const SharedText& sprite, int frame, MapPoint3 at, int flags, bool local,
                          int lookupKind = 0);
 PlacedFrame ccgetTxtData_p(const SharedText& sprite, int frame, MapPoint3 at, int flags, bool local,
                            int lookupKind = 0);
-PlacedFrame placeFrame(const SpriteFrame&, MapPoint3 at, int flags, bool local, bool hasDefaultCenter = true);
-
-Vec2 screenPoint(MapPoint3 at, bool local = false);  // y up

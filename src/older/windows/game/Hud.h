@@ -25,6 +25,13 @@ class Hud {
   // The marker where an aimed skill will land. Points of the screen.
   void setAttackSprVisible(bool);
   void setAttackSprPosition(Vec2);
+
+  void flash(const Node* key, float scale = 1);  // the light on a pressed key
+
+  HRocker* m_pRocker = nullptr;
+  KuiMyMenu* m_pAuxSkillMenu = nullptr;  // null without its pictures
+
+  // Nothing calls these.
   Vec2 getAttackSprPosition() const { return m_pAttackAimSprite ? m_pAttackAimSprite->position() : Vec2{}; }
   Size getAttackSprContentSize() const { return m_pAttackAimSprite ? m_pAttackAimSprite->size() : Size{}; }
   float getAttackSprScale() const { return m_pAttackAimSprite ? m_pAttackAimSprite->scaleX() : 0.25f; }
@@ -33,12 +40,7 @@ class Hud {
   void setRoleDirPosition(Vec2);
   Vec2 getRoleDirPosition() const { return m_pRoleDirSprite ? m_pRoleDirSprite->position() : Vec2{}; }
   void setRoleDirRotation(Vec2 lookedAt);
-
-  void flash(const Node* key, float scale = 1);  // the light on a pressed key
   static void attackFinish(Sprite* light) { light->stopActions(); }
-
-  HRocker* m_pRocker = nullptr;
-  KuiMyMenu* m_pAuxSkillMenu = nullptr;  // null without its pictures
 
  protected:
   template <class T>

@@ -93,10 +93,6 @@ class KgameWorld : public Layer, public GameLayer {
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
   void DrawPrimitives_RolePoint(int count, const KRepresentUnit*, bool local) override;  // the last one stays
-  void DrawPrimitives_miss(int missile, const KRUImage*, bool local, int lookupKind);
-  void DrawSpecial_miss(int missile, int effect, const KRUImage*, bool remove, bool local, int lookupKind);
-  void gotoWorldFarme(const char* sprite, int count, int x, int y, int z);  // once; count: not twice at once
-  static void closeSpecialPad(Node*) {}
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;
@@ -154,7 +150,6 @@ class KgameWorld : public Layer, public GameLayer {
   void taskTraceMsgArrival(KNewsMessage*, int, int value);
   void taskTraceFindPathArrival(KTaskPathInfo*, int, int value);
   void upTaskdata(int value) override;
-  void hideTaskCallback(Node* sender);  // a key that shows or hides the task tracker
 
   void UpdateItem(KUiObjAtRegion*, int placed);
   void UpdateItemEx(KUiObjAtRegion*, int placed);
@@ -232,12 +227,10 @@ class KgameWorld : public Layer, public GameLayer {
   // The dialog of automatic play; null: it can't open. `start`: also switches automatic play on.
   Node* autoCallback(Node* sender, bool start);
   void openMaxMap() { maxmapCallBackFunc(nullptr); }
-  void closeMaxMap() { close(slot::kWorldMap); }
 
   virtual void setattackSprInfo(int skill, int genre, const char* picture, bool save);  // the main attack
   void setaauxiliaryskillInfo(int skill, int model, int genre, const char* picture, bool toggle);
   void customSkillAttack(int skill, float x, float y);  // at a point of the screen, y down
-  void useSkillModel(int mode);                         // how skills find their target
   bool InAuxiliary(int skill) override;
   void activateAuras() override;
   bool isSteering() override;
@@ -245,9 +238,18 @@ class KgameWorld : public Layer, public GameLayer {
   void setSkillNextUseTime(uint32_t tick, int skill) override;
   // stay: keeps the scene, to connect again. Otherwise `next` is shown; null: the start screen.
   void _quitGame(bool stay, Scene* (*next)() = nullptr);
+  std::string m_szStallName;                              // of the own stall, as typed last
+  virtual bool getPaintDinhGia() const { return false; }  // whether own goods with a price are marked
+
+  // ---- Nothing calls these
+  void DrawPrimitives_miss(int missile, const KRUImage*, bool local, int lookupKind);
+  void DrawSpecial_miss(int missile, int effect, const KRUImage*, bool remove, bool local, int lookupKind);
+  void gotoWorldFarme(const char* sprite, int count, int x, int y, int z);  // once; count: not twice at once
+  static void closeSpecialPad(Node*) {}
+  void hideTaskCallback(Node* sender);  // a key that shows or hides the task tracker
+  void closeMaxMap() { close(slot::kWorldMap); }
+  void useSkillModel(int mode);                                // how skills find their target
   void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
-  std::string m_szStallName;                                   // of the own stall, as typed last
-  virtual bool getPaintDinhGia() const { return false; }       // whether own goods with a price are marked
 
  protected:
   void lost(Node& child) override;

@@ -13,7 +13,7 @@ struct TypedLine {
 };
 TypedLine readTypedLine(std::string_view typed);
 
-// From the first mark on, all is replaced. An empty mark stands for the whole text.
+// Nothing calls this. From the first mark on, all is replaced. An empty mark stands for the whole text.
 std::string replaceMessage(const std::string& text, const std::string& mark, const std::string& replacement);
 
 constexpr size_t kMostSent = 255;  // bytes; the length travels in one of them

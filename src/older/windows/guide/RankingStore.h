@@ -38,12 +38,14 @@ class RankingStore {
   void choose(KRankIndexNode*);         // shows its rows, known ones or those that the server sends
   void UpdateRankData(int ranking);     // warns a player who asks the server too often
   void SendGetRankToCore(int ranking);  // asks for each ranking at most every 10 seconds, without a word
-  void StoreTempIni();                  // writes what is shown into the file
 
   KLinkStruct<KRankIndexNode> IndexList;
   KLinkStruct<KRankNode> RankList;                 // the rows of `CurrentIndex`
   KRankIndexNode* CurrentIndex = nullptr;          // in `IndexList`
   bool IndexChanged = false, RankChanged = false;  // cleared by who shows the lists
+
+  // Nothing calls this.
+  void StoreTempIni();  // writes what is shown into the file
 
  private:
   void AddIndex(std::span<const KRankIndex>, bool fromServer);

@@ -24,12 +24,14 @@ class KuiMyMenu : public Node {
   // ---- The small stick
   void setSpritePiont(Vec2 at);
   void setSpriteVisible(bool);
+  static Vec2 facing(int direction);  // one of 64; a vector of length 1, y up
+
+  // Nothing calls these.
   void setSpriteOpacity(uint8_t opacity) { m_base->setOpacity(opacity); }  // of its ground
   void setSpriteOrder(int z);
   float getAngleSigned() const;  // of its knob, 0 to 360 degrees, counterclockwise
   Vec2 getDirection() const { return (m_center - m_knobAt).normalized(); }
   float getVelocity() const { return m_center.distance(m_knobAt); }
-  static Vec2 facing(int direction);  // one of 64; a vector of length 1, y up
 
  private:
   bool onTouchBegan(const Touch&);

@@ -5,13 +5,15 @@
 class Rocker : public Layer {
  public:
   void Active();
-  void Inactive();
-  bool isActive() const { return m_isActive; }
   bool isTouched() const { return m_isTouched; }
   float getAngleSigned() const;  // of the knob around the center, 0 to 360 degrees, counterclockwise
   static float getRad(Vec2 from, Vec2 to);  // the same of any direction, in radians
   Vec2 getDirection() const;                // from the knob to the center, of length 1
   float getVelocity() const { return m_center.distance(m_target); }
+
+  // Nothing calls these.
+  void Inactive();
+  bool isActive() const { return m_isActive; }
   void setTouchEnabled(bool);
 
  protected:
@@ -55,7 +57,7 @@ class HRocker : public Rocker {
   int m_direction = 0;
 };
 
-// The same for aiming: it only moves its knob. Its owner hands it the touches.
+// The same for aiming: it only moves its knob. Its owner hands it the touches. Nothing uses it.
 class KSkillRocker : public Rocker {
  public:
   static KSkillRocker* KSkillRockerWithCenter(Vec2 center, float radius, Sprite* knob, Sprite* ring,

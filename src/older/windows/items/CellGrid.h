@@ -41,7 +41,6 @@ class CellGrid : public Node {
   void remove(int item);
   void change(const KUiObjAtRegion&, int placed);  // as the world reports it: the item has come, or gone
   void refresh(int item);                          // after it has changed
-  void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
   void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
   void setDraggable(bool);  // off: a drag on an item moves the window
   void freeAllPosition();
@@ -56,6 +55,9 @@ class CellGrid : public Node {
   // Dropped on a square of this grid, or outside of it at a place on the screen.
   std::function<void(OlderCell&, int column, int row)> moved;
   std::function<void(OlderCell&, Vec2 screen)> droppedOutside;
+
+  // Nothing calls this.
+  void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
 
  protected:
   virtual Rect boxOf(const KUiItemdObject&) const;  // from the grid's corner

@@ -27,10 +27,12 @@ class KuiItem : public OlderDialog {
   void zhengCallBackFunc();                                // arranges the bag
   void kuaiCallBackFunc();                                 // the chosen item goes to the quick items
   void touchBtnEvent_zimudai();                            // or into the companion's bag
-  void chuanCallBackFunc();                                // the player uses it, or puts it on
   void saveMoneyCallBackFunc();
   void update(float) override;
   CellGrid& grid() const { return *m_grid; }
+
+  // Nothing calls this.
+  void chuanCallBackFunc();  // the player uses it, or puts it on
 
  protected:
   ~KuiItem() override;

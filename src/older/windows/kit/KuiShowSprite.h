@@ -26,18 +26,20 @@ class KuiShowSprite : public Layer {
 
   void upSpriteData(const std::string& path);  // goes on with another sprite
   void setShowPosition(Vec2);
-  void setShowVisible(bool);
-  void setShowTga(int tag);
   int getShowTga() const;  // -1: none
   Size getShowSize() const { return m_canvas; }
   void setInterval(uint32_t milliseconds) { m_interval = milliseconds; }
-  void setCentered(bool on) { m_centered = on; }
   void setcoloseButton(Callback callback) { m_callback = std::move(callback); }
-  void callAtEnd(bool on) { m_callsAtEnd = on; }      // once, with null, after the last frame
-  void removeAtEnd(bool on) { m_removedAtEnd = on; }  // the same, and the layer is removed
-  void removeShowSprite();                            // calls back and removes the layer
+  void callAtEnd(bool on) { m_callsAtEnd = on; }  // once, with null, after the last frame
+  void removeShowSprite();                        // calls back and removes the layer
 
   void update(float) override;
+
+  // Nothing calls these.
+  void setShowVisible(bool);
+  void setShowTga(int tag);
+  void setCentered(bool on) { m_centered = on; }
+  void removeAtEnd(bool on) { m_removedAtEnd = on; }  // the same, and the layer is removed
 
  private:
   bool load(int frame);  // false: the file is missing or has no such frame

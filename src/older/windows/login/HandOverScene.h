@@ -9,6 +9,8 @@ class HandOverScene : public LoginScene {
   void update(float) override;
   virtual void AcceptNetMsg(const Message&);  // from the account server
   void ProcessToLoginGameServResponse(const Message&);
+
+  // Nothing calls this.
   static int GetRoleCount(int& last);  // `last`: the place of the character that was played last
 
  protected:

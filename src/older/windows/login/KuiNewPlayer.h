@@ -14,6 +14,8 @@ class KuiNewPlayer : public HandOverScene {
   bool CreateRole();
   void AcceptNetMsg(const Message&) override;
   void ProcessCreateRoleResponse(const Message&);
+
+  // Nothing calls these.
   // A figure of the chosen series and sex as an animation, which the picture cache keeps. `picture` is that
   // of GetRoleImageName. Null: it is missing.
   Animation* creatSpranimation(int picture) const;

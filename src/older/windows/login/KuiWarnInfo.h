@@ -29,11 +29,13 @@ class KuiWarnInfo : public Layer {
   void update(float) override;
   void buttonCallBackFunc(Node* sender) { close(sender); }
   static void closePopLayer(Node* sender) { sender->removeFromParent(); }
-  Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
-  void AcceptNetMsg(const Message&);        // from the account server
+  void AcceptNetMsg(const Message&);  // from the account server
   void coloseAccServer();
   bool relinks() const { return m_mode == Relinks; }
   void relinkAgain();  // unless an attempt is running
+
+  // Nothing calls this.
+  Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
 
  protected:
   enum RelinkState {

@@ -9,6 +9,8 @@ class KuiMinMap : public Layer {
   bool init(OlderMap::Hidden);
   void update(float) override;
   void setMapNameAndPoint(const std::string& name, const std::string& point);
+
+  // Nothing calls this.
   Vec2 getcurPosition() const { return m_panel ? m_panel->position() : Vec2{}; }
 
  private:

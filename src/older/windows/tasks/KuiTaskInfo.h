@@ -32,6 +32,8 @@ class KuiTaskInfo : public OlderDialog {
 
   void addmsgInfo(const std::string& text, bool touchable, int line);
   void addmsgBtnInfo(const KTaskPathInfo&);
+
+  // Nothing calls this.
   int currentTask() const { return _curTaskIndex; }  // 0: none
 
  private:

@@ -17,22 +17,24 @@ class Kuitasktrace : public Layer {
   bool init();
   void update(float) override;
 
-  bool getCurVisible() const { return m_panel->isVisible(); }
   void setCurVisible(bool visible) { m_panel->setVisible(visible); }
-  Size getcurSize() const { return m_panel->size(); }
   Vec2 getcurPosition() const { return m_panel->position(); }
   void setCurPosition(Vec2 at) { m_panel->setPosition(at); }
 
   void addmsgIntolist(const std::string& text, int line);
   void addmsgTraceBtnInfo(const KTaskPathInfo&);
-  void Clear();
 
-  void openTaskNoTrace(const nOpenTaskNo&);
-  void closeTaskNoTrace(int task) { m_openTasks.erase(task); }
   int checkTaskNo(int value) const;  // the task that watches it; 0: none
   void upTaskdata(int value);
 
   int nTraceTaskNo = kNone;
+
+  // Nothing calls these.
+  bool getCurVisible() const { return m_panel->isVisible(); }
+  Size getcurSize() const { return m_panel->size(); }
+  void Clear();
+  void openTaskNoTrace(const nOpenTaskNo&);
+  void closeTaskNoTrace(int task) { m_openTasks.erase(task); }
 
  private:
   WeakPtr<Node> m_panel;

@@ -28,8 +28,10 @@ class KuiGive_New : public OlderDialog {
   void onExit() override;
 
   void UpdateGiveItem(const KUiObjAtRegion*, int placed);
-  void UpdateGiveItemData();  // shows all of them anew
   void okCallBackFunc();
+
+  // Nothing calls this.
+  void UpdateGiveItemData();  // shows all of them anew
 
  protected:
   ~KuiGive_New() override;

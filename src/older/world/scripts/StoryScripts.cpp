@@ -1,4 +1,5 @@
-// Story scripts, which run line by line: they wait, jump and send each other messages.
+// Nothing runs story scripts; all scripts use `number` and `text`. They run line by line: they wait, jump and
+// send each other messages.
 #include <algorithm>
 #include <cstring>
 #include <limits>

@@ -22,7 +22,7 @@ class KgameWorldVN : public KgameWorld {
   void OpenCreatTongSheet() override;
   float newsShift() const override { return -12; }  // below the keys at the upper edge of the screen
 
-  // ---- Stalls on the web; see windows/trade/PlayerShopWeb.h
+  // ---- Stalls on the web, which nothing in the client opens; see windows/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
   void stopplayershopCallback(int id, const char* statusName);
   static std::string convertListToJsonString(const std::vector<std::string>&);
@@ -30,7 +30,6 @@ class KgameWorldVN : public KgameWorld {
   // ---- Chat
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;
-  uint32_t GetParam_TalkDialog1();  // who asks the open question; the largest number: none
 
   // ---- For automatic play
   int auxiliarySkill(int key) override;
@@ -64,6 +63,9 @@ class KgameWorldVN : public KgameWorld {
   // ---- The connection
   void setIsPaint(bool) override;
   void Reconnect();
+
+  // ---- Nothing calls this
+  uint32_t GetParam_TalkDialog1();  // who asks the open question; the largest number: none
 
  protected:
   void createParts() override;

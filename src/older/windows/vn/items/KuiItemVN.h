@@ -6,9 +6,11 @@ class KuiItemVN : public KuiItem {
  public:
   static KuiItemVN* create();
   void BayBanCallBackFunc();  // opens the stall under a name that it asks for, or closes it
-  void gaoCallBackFunc();     // asks for the stall's name alone
-  void tanCallBackFunc();     // opens the stall under its last name, or closes it
   static void postplayershopCallback(int playerId);  // lists the item that was described last on the web
+
+  // Nothing calls these.
+  void gaoCallBackFunc();  // asks for the stall's name alone
+  void tanCallBackFunc();  // opens the stall under its last name, or closes it
 
  protected:
   ~KuiItemVN() override;

@@ -9,6 +9,8 @@ class KuiItemdescVN : public KuiItemdesc {
   static KuiItemdescVN* create(const KUiItemdObject&, Closed, ItemView::Mode);
   static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&);
   void setLayerPos(Vec2) override;
+
+  // Nothing calls this.
   // Buys at a stall on the web.
   static void BuyItemCallBackFunc(int shopId, const char* playerName, const char* shopName);
 

@@ -11,6 +11,7 @@ class KuiPlayerSelFunVN : public Layer {
   void update(float) override;
   void PlayerItemTurn(bool shows);
 
+  // Nothing calls these.
   // What the menu has no keys for.
   void playerItemSellCallback();                            // looks at the character's stall
   void playerItemTeamCallback() { PlayerItemTurn(false); }  // teams are joined by invitation

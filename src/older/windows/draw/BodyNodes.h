@@ -1,7 +1,8 @@
 #pragma once
 // Bodies of characters as nodes: another way to show what draw/DrawRecords.cpp draws without them. Each part
 // of a body, its shadow and the pictures of its states are sprites below the character's node; a call moves
-// them and gives them their current frame. Main thread, while the game layer is drawn.
+// them and gives them their current frame. Main thread, while the game layer is drawn. Nothing makes such
+// nodes.
 #include "engine/engine.h"
 #include "older/world/looks/KRUImage.h"
 

@@ -92,7 +92,6 @@ class KgameWorld : public Layer, public GameLayer {
   void Draw_Part_map(std::span<const KRUImagePart> covers, map::Region, int map) override;
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
-  void DrawPrimitives_RolePoint(int count, const KRepresentUnit*, bool local) override;  // the last one stays
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;
@@ -242,6 +241,7 @@ class KgameWorld : public Layer, public GameLayer {
   virtual bool getPaintDinhGia() const { return false; }  // whether own goods with a price are marked
 
   // ---- Nothing calls these
+  void DrawPrimitives_RolePoint(int count, const KRepresentUnit*, bool local) override;  // the last one stays
   void DrawPrimitives_miss(int missile, const KRUImage*, bool local, int lookupKind);
   void DrawSpecial_miss(int missile, int effect, const KRUImage*, bool remove, bool local, int lookupKind);
   void gotoWorldFarme(const char* sprite, int count, int x, int y, int z);  // once; count: not twice at once

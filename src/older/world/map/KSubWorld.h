@@ -74,8 +74,8 @@ class KSubWorld {
   void Mps2MapClient(int x, int y, int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const {
     Mps2Map(x, y, slot, cellX, cellY, offsetX, offsetY);
   }
-  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX,
-                     int& offsetY) const;  // a random free cell
+  // A random free cell.
+  void Mps2MapnRodom(int& slot, int& cellX, int& cellY, int& offsetX, int& offsetY) const;
   int TestBarrier(int x, int y) const;
   int TestBarrier(int slot, int cellX, int cellY, int offsetX, int offsetY, int stepX, int stepY) const;
   void SetTrap(int x, int y, uint32_t trap);

@@ -74,9 +74,11 @@ class GameLayer {
   virtual void DrawPrimitives_NpcBlood(int /*npc*/, int /*row*/, const char* /*text*/, int /*x*/, int /*y*/,
                                        float /*above*/, bool /*remove*/) {}
   virtual void DrawPrimitives_obj(int /*object*/, const KRUImage&, engine::Color3B, const char* /*name*/) {}
-  virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
   virtual void DrawPrimitives_minmap(int /*x*/, int /*y*/, tagRECT, const char* /*picture*/,
                                      int /*mapType*/) {}
+
+  // Nothing calls this.
+  virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
 };
 
 GameLayer& gameLayer();  // an empty layer while no game is shown, so that callers needn't test for null

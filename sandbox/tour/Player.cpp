@@ -74,7 +74,7 @@ void Player::tap(const std::string& what) {
     const Vec2 before = std::exchange(place, placeOf(what));
     return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
   });
-  // `kit::absorbSecondClick` must not take it for the second half of a double click.
+  // It must not count as the second half of a double click.
   waitUntil("a second click counts again", [&] { return !app().touches.ignores(place); });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
   input.wait(0);  // buttons may act a frame later

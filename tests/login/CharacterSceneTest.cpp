@@ -5,7 +5,7 @@
 #include "Characters.h"
 #include "Player.h"
 #include "engine/backend/image/Decode.h"
-#include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
 #include "model/safety/ZELSafetyUser.h"

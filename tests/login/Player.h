@@ -21,8 +21,6 @@ inline bool press(TestApp& player, const std::string& text) {  // false if missi
   Node* node = seen(text);
   for (; node; node = node->parent())
     if (auto* widget = dynamic_cast<Widget*>(node); widget && widget->isTouchable()) break;
-  while (node && app().touches.ignores(engine::centerOf(*node)))
-    player.frame();  // not as part of a double click
   const bool taken = node && player.tap(*node);
   player.run(0.05f);
   return taken;

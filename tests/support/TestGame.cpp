@@ -121,8 +121,7 @@ Node* SampleDataApp::find(const std::string& what) {
 bool SampleDataApp::tap(const std::string& what) {
   const RefPtr<Node> node = find(what);
   if (!node) return false;
-  // `kit::absorbSecondClick` must not take it for the second half of a double click.
-  while (app().touches.ignores(engine::centerOf(*node.get()))) test.frame();
+  test.endDoubleClick(engine::centerOf(*node.get()));
   test.press(engine::centerOf(*node.get()));
   const bool taken = !node->onStage() || engine::tookLastPress(*node.get());
   test.lift();

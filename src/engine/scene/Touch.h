@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class Node;
+
 struct Touch {
   int id;                  // the finger; the mouse is 0
   Vec2 at, before, start;  // world points
@@ -26,6 +28,9 @@ struct TouchListener {
   bool swallow = true;                               // a claimed touch goes to nobody below
   bool enabled = true;
   bool first = false;  // asked before all others
+  // Where it takes touches, if that isn't its own node: a part of it, or what it covers altogether. A layer's
+  // listener without one counts as the ground, see `Touches`.
+  const Node* area = nullptr;
 };
 
 }  // namespace engine

@@ -13,13 +13,10 @@ namespace engine {
 namespace {
 
 constexpr int kOverlayLayer = 2;
+constexpr int64_t kDoubleClickMs = 400;  // between the two presses
+constexpr float kDoubleClickReach = 20;
 
 }  // namespace
-
-Rect screenAreaOf(const Node& node) {
-  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
 
 void Touches::setOrder(const Painter& painter) {
   m_places.clear();
@@ -88,6 +85,7 @@ bool Touches::press(int finger, Vec2 at) {
   m_fingers.push_back(touch);
   m_lastTaker = nullptr;
   if (ignores(at)) return true;
+  noteClick(at, false);
   const auto places = m_places;
   bool taken = false, swallowed = false;
   for (const bool first : {true, false})
@@ -96,14 +94,41 @@ bool Touches::press(int finger, Vec2 at) {
   return taken;
 }
 
-void Touches::ignoreSecondClick(Rect area) {
-  constexpr int64_t kDoubleClickMs = 300;
-  m_ignored = area;
-  m_ignoredUntilMs = app().clock.steadyMs() + kDoubleClickMs;
+Node* Touches::thingAt(Vec2 at) const {
+  const auto hears = [at](const Node& node, const TouchListener& listener) {
+    if (!listener.began || !listener.enabled || listener.first) return false;
+    const Node* const own = dynamic_cast<const Layer*>(&node) ? nullptr : &node;
+    const Node* const area = listener.area ? listener.area : own;
+    return area && area->isShown() && area->covers(at);
+  };
+  for (size_t i = m_places.size(); i-- > 0;) {
+    Node* const node = reachable(m_places[i]);
+    if (!node) continue;
+    const auto* const widget = dynamic_cast<const Widget*>(node);
+    if (widget && widget->isTouchable()) {
+      if (widget->isEnabled() && widget->holdsAt(at)) return node;
+    } else if (std::ranges::any_of(node->m_extras->listeners,
+                                   [&](const auto& listener) { return hears(*node, *listener); })) {
+      return node;
+    }
+  }
+  return nullptr;
+}
+
+void Touches::noteClick(Vec2 at, bool isRight) {
+  Node* const thing = thingAt(at);
+  m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight};
+}
+
+bool Touches::isSecondClick(Vec2 at) const {
+  return m_click && app().clock.steadyMs() - m_click->ms < kDoubleClickMs &&
+         m_click->at.distance(at) <= kDoubleClickReach;
 }
 
 bool Touches::ignores(Vec2 at) const {
-  return app().clock.steadyMs() < m_ignoredUntilMs && m_ignored.contains(at);
+  if (!isSecondClick(at)) return false;
+  const Node* const thing = thingAt(at);
+  return m_click->isGround ? thing != nullptr : !thing || thing != m_click->thing.get();
 }
 
 void Touches::drag(int finger, Vec2 at) {
@@ -162,7 +187,9 @@ bool Touches::wheel(Vec2 at, float amount) {
 }
 
 bool Touches::rightClick(Vec2 at) {
-  if (ignores(at)) return true;
+  // It uses or wears an item, and its cell may hold another one by now.
+  if (ignores(at) || (isSecondClick(at) && m_click->isRight)) return true;
+  noteClick(at, true);
   return ask(at, [&](Node& node) {
     auto* const taker = dynamic_cast<RightClickable*>(&node);
     if (taker && dynamic_cast<Widget&>(node).holdsAt(at) && taker->rightClicked()) return true;

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -18,15 +19,16 @@ class RightClickable {
   ~RightClickable() = default;
 };
 
-Rect screenAreaOf(const Node&);
-
 // Dispatches the backend's touches to listeners, front to back as last drawn.
+//
+// The second press of a double click does nothing if something else lies there by now: the first one may have
+// opened, closed or rebuilt a window, or the server's answer did. The ground, which is all that no window
+// covers, counts as one thing, so quick taps in a fight all count. A key that is meant to be pressed quickly
+// has to stay the same node: change its text instead of building it anew.
 class Touches {
  public:
   bool press(int finger, Vec2);  // false: nobody took it
-  // Presses in that part of the screen do nothing for the time of a double click.
-  void ignoreSecondClick(Rect);
-  bool ignores(Vec2) const;
+  bool ignores(Vec2) const;      // a press there would be such a second one
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background
@@ -54,7 +56,16 @@ class Touches {
     uint16_t exits;  // the node's, when it claimed the touch
     bool isHeard() const { return node && node->onStage() && node->m_exits == exits; }
   };
+  struct Click {
+    Vec2 at;
+    int64_t ms;
+    WeakPtr<Node> thing;
+    bool isGround, isRight;
+  };
   static Node* reachable(const Place&);
+  Node* thingAt(Vec2) const;  // null: the ground
+  void noteClick(Vec2, bool isRight);
+  bool isSecondClick(Vec2) const;
   template <class Offer>
   bool ask(Vec2, Offer);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);
@@ -67,8 +78,7 @@ class Touches {
   std::vector<std::shared_ptr<Held>> m_held;
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
-  Rect m_ignored{};
-  int64_t m_ignoredUntilMs = 0;
+  std::optional<Click> m_click;  // the last one
 };
 
 }  // namespace engine

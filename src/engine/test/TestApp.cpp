@@ -168,7 +168,19 @@ void TestApp::press(Vec2 at, int finger) { app().touches.press(finger, at); }
 void TestApp::drag(Vec2 at, int finger) { app().touches.drag(finger, at); }
 void TestApp::lift(int finger) { app().touches.lift(finger); }
 
+void TestApp::endDoubleClick(Vec2 at) {
+  while (app().touches.ignores(at)) frame();
+}
+
+void TestApp::doubleClick(Vec2 at) {
+  tap(at);
+  frame();
+  press(at);
+  lift();
+}
+
 bool TestApp::tap(Vec2 at) {
+  endDoubleClick(at);
   const bool taken = app().touches.press(0, at);
   app().touches.lift(0);
   return taken;
@@ -176,7 +188,9 @@ bool TestApp::tap(Vec2 at) {
 
 bool TestApp::tap(const Node& node) {
   const Size size = node.size();
-  const bool taken = app().touches.press(0, node.toWorld({size.width / 2, size.height / 2}));
+  const Vec2 middle = node.toWorld({size.width / 2, size.height / 2});
+  endDoubleClick(middle);
+  const bool taken = app().touches.press(0, middle);
   bool inside = false;
   for (const Node* taker = app().touches.lastTaker(); taker; taker = taker->parent())
     inside |= taker == &node;

@@ -37,8 +37,10 @@ class TestApp {
   void press(Vec2, int finger = 0);
   void drag(Vec2, int finger = 0);
   void lift(int finger = 0);
-  bool tap(Vec2);
+  bool tap(Vec2);  // never the second half of a double click
+  void doubleClick(Vec2);
   bool tap(const Node&);           // false: nobody took it, or something else lay above
+  void endDoubleClick(Vec2);       // until a press there counts as a new one
   bool wheel(Vec2, float amount);  // false: nobody took it
   void type(const std::string&);   // into the field that is being edited
   void pressKey(Key, bool withShift = false);

@@ -1,24 +1,12 @@
 #include "engine/widget/Button.h"
 
 #include "engine/base/App.h"
-#include "engine/scene/Layer.h"
-#include "engine/scene/Scenes.h"
-#include "engine/scene/Touches.h"
 #include "engine/widget/Look.h"
 
 namespace engine {
 namespace {
 
 constexpr uint8_t kGrey = 130;  // brightness of a grayed button that has no disabled picture
-
-// The closest layer that holds the node, or else the child of the scene. Rows and pages are no layers, so a
-// button may rebuild its own and still take the next click at once.
-Node* windowOf(Node& node) {
-  Node* window = &node;
-  while (window->parent() && window->parent() != app().scenes.running() && !dynamic_cast<Layer*>(window))
-    window = window->parent();
-  return window;
-}
 
 }  // namespace
 
@@ -102,13 +90,7 @@ void Button::setTitle(const std::string& text, const TextStyle& style) {
 
 void Button::touched(TouchPhase phase, const Touch& touch) {
   m_under = phase == TouchPhase::Began || (phase == TouchPhase::Moved && holdsAt(touch.at));
-  if (phase != TouchPhase::Ended) return Widget::touched(phase, touch);
-  const WeakPtr<Node> window(windowOf(*this));
-  const Rect area = screenAreaOf(*this);
   Widget::touched(phase, touch);
-  // The second half of a double click would hit what lies behind the closed window.
-  const bool hasClosed = !window || !window->onStage() || !window->isShown();
-  if (hasClosed) app().touches.ignoreSecondClick(area);
 }
 
 void Button::draw(Painter& painter, const Transform& toScreen) {

@@ -157,6 +157,11 @@ std::string textsOnScreen() {
 
 Vec2 centerOf(const Node& node) { return node.toWorld({node.size().width / 2, node.size().height / 2}); }
 
+Rect screenAreaOf(const Node& node) {
+  const Vec2 low = node.toWorld({}), high = node.toWorld({node.size().width, node.size().height});
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 bool tookLastPress(const Node& node) {
   const Node* const taker = app().touches.lastTaker();
   return taker && windowOf(taker) == windowOf(&node);

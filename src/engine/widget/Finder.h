@@ -19,6 +19,7 @@ Node* findShown(const std::string& what);
 std::string textsOnScreen();  // all that `findOnScreen` would find, one on each line; for failure messages
 
 Vec2 centerOf(const Node&);  // in screen points
+Rect screenAreaOf(const Node&);
 
 // Whether the last press was taken by this node's window, and not by one above or below it, or by nobody.
 bool tookLastPress(const Node&);

@@ -105,8 +105,7 @@ Node* ZELGuiChat::createItemRow(const _Object& item) {
   const float y = kItemRow.height / 2;
   const std::string name = plainItemName(item);
   Panel* const row = Panel::create(kItemRow);
-  row->whenClicked([this, row, id = item.thisId, name] {
-    kit::absorbSecondClick(*row);
+  row->whenClicked([this, id = item.thisId, name] {
     attachItem(id, name);
     closeItemPicker();
     startTyping();

@@ -86,16 +86,15 @@ void ZELGuiTarget::addCloseBox() {
   box->frame({0, 0, kSide, kSide}, 2, Color4B::floats(0.9f, 0.4f, 0.2f));
   addLabel(*m_frame, "X", {.size = 10, .font = kit::kPlainFont}, {107, 50}, kCentered, 6)
       ->setName("CloseTarget");
-
-  listen({.began = [this](const Touch& touch) {
-    const Vec2 at = m_frame->toOwn(touch.at);  // the area is larger than the box, for fingers
-    if (!isFrameVisible() || at.x <= 90 || at.x >= 130 || at.y <= 30 || at.y >= 70) return false;
-    if (ZELGameScene* scene = ZELGameScene::getInstance())
+  Button* const close = m_frame->add(Button::create(), {110, 50}, 6);
+  close->setSize({40, 40});  // larger than the box, for fingers
+  close->whenClicked([this] {
+    if (ZELGameScene* scene = ZELGameScene::getInstance()) {
       scene->unselectTarget();
-    else
+    } else {
       clearTarget();
-    return true;
-  }});
+    }
+  });
 }
 
 ZELEntity* ZELGuiTarget::getTargetEntity() const { return static_cast<ZELEntity*>(m_target.get()); }

@@ -30,7 +30,6 @@ void ItemCell::setItem(const _Object* item) {
 
 bool ItemCell::rightClicked() {
   if (!m_rightClicked) return false;
-  kit::absorbSecondClick(*this);
   m_rightClicked();
   return true;
 }

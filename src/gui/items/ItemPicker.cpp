@@ -59,8 +59,7 @@ class ItemPicker : public Node {
     row->setFill(fill);
     kit::addFittedLabel(*row, text, {.size = 13, .color = textColor}, {42, 19}, kListSize.width - 50,
                         {0, 0.5f});
-    row->whenClicked([this, row, baseId] {
-      kit::absorbSecondClick(*row);
+    row->whenClicked([this, baseId] {
       removeFromParent();
       if (m_onPick) m_onPick(baseId);
     });

@@ -45,10 +45,12 @@ void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsid
   Scene* scene = app().scenes.running();
   if (!scene || !panel) return;
   closeItemPopup(name);
-  panel->listen({.began = [panel, closesOnInsideTouch](const Touch& touch) {
-    if (closesOnInsideTouch || !panel->covers(touch.at)) panel->removeFromParent();
-    return true;
-  }});
+  panel->listen({.began =
+                     [panel, closesOnInsideTouch](const Touch& touch) {
+                       if (closesOnInsideTouch || !panel->covers(touch.at)) panel->removeFromParent();
+                       return true;
+                     },
+                 .area = scene});
   panel->whenWheel([](Vec2, float) { return true; });
   scene->addChild(panel, z, name);
 }

@@ -127,13 +127,6 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
   return dimmer;
 }
 
-void absorbSecondClick() {
-  const auto* const button = dynamic_cast<const Button*>(app().touches.lastTaker());
-  if (button && button->onStage()) absorbSecondClick(*button);
-}
-
-void absorbSecondClick(const Node& clicked) { app().touches.ignoreSecondClick(screenAreaOf(clicked)); }
-
 void swallowTouches(Node& node) {
   node.listen({.began = [&node](const Touch& touch) { return node.covers(touch.at); }});
   node.whenWheel([&node](Vec2 at, float) { return node.covers(at); });

@@ -63,11 +63,6 @@ Panel* addBox(Node& parent, Size, Vec2 center, Color4B fill = kBoxColor, int z =
 // Covers the screen and swallows all touches and the mouse wheel. `onTap` runs for a tap that nothing above
 // took.
 LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap = {}, int z = -1);
-// Call it before something under the clicked button disappears: the second half of a double click does
-// nothing then, instead of hitting what lies behind. A button does it by itself if its click closes the layer
-// that holds it.
-void absorbSecondClick();
-void absorbSecondClick(const Node& clicked);
 // The node takes every touch and wheel turn that begins on it and that its children leave.
 void swallowTouches(Node&);
 

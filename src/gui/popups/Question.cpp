@@ -12,7 +12,7 @@ namespace {
 
 constexpr char kQueueName[] = "questions";
 constexpr int kAccept = 1;
-constexpr int64_t kPauseMs = 400;  // so that a double click doesn't answer the next question, too
+constexpr int64_t kPauseMs = 400;  // so that a press meant for one question doesn't answer the next
 
 struct Question {
   std::string text, buttons;
@@ -57,10 +57,7 @@ class QuestionQueue : public Node {
         ++i;
         continue;
       }
-      if (i == 0 && m_box) {
-        kit::absorbSecondClick(*m_box);  // the player may be about to answer
-        m_box->closeBox();
-      }
+      if (i == 0 && m_box) m_box->closeBox();
       const Question ended = take(i);
       if (!open) continue;
       ended.answer(false);
@@ -72,16 +69,14 @@ class QuestionQueue : public Node {
   void show(Question& question) {
     if (question.seconds > 0)
       question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
-    const auto answer = [this](int button) {
-      m_pauseEndMs = nowMs() + kPauseMs;
-      take(0).answer(button == kAccept);
-    };
+    const auto answer = [this](int button) { take(0).answer(button == kAccept); };
     m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
   }
 
   Question take(size_t index) {
     Question question = std::move(m_questions[index]);
     m_questions.erase(m_questions.begin() + static_cast<std::ptrdiff_t>(index));
+    m_pauseEndMs = nowMs() + kPauseMs;
     return question;
   }
 

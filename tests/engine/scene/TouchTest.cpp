@@ -235,4 +235,69 @@ TEST_F(TouchTest, TheClickSoundComesBeforeTheHandler) {
   EXPECT_FALSE(test.tap(Vec2{110, 150}));
 }
 
+// What the first press of a double click changes, and whether the second one counts.
+TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
+  const auto square = [&](const char* name, int z) { return this->square(name, scene, z); };
+  struct Case {
+    const char* change;
+    std::function<void(Panel& key)> act;
+    const char* heard;
+  } const cases[] = {
+      {"nothing", [](Panel&) {}, "kbkekbke"},
+      {"a new text or place",
+       [](Panel& key) {
+         key.setPosition({110, 100});
+       },
+       "kbkekbke"},
+      {"a window opens", [&](Panel&) { square("w", 2); }, "kbke"},
+      {"the key goes", [](Panel& key) { key.removeFromParent(); }, "kbke"},
+      {"the key is hidden", [](Panel& key) { key.setVisible(false); }, "kbke"},
+      {"the key is built anew", [&](Panel& key) { key.removeFromParent(), square("n", 1); }, "kbke"},
+      {"the key waits for an answer", [](Panel& key) { key.setEnabled(false); }, "kbke"},
+  };
+  for (const auto& c : cases) {
+    scene->removeChildren();
+    square("g", 0);
+    const RefPtr<Panel> key = square("k", 1);
+    test.frame();
+    test.endDoubleClick({150, 150});
+    told();
+    test.press({150, 150});
+    test.lift();
+    c.act(*key.get());
+    test.frame();
+    test.press({155, 150});
+    test.lift();
+    EXPECT_EQ(told(), c.heard) << c.change;
+    test.run(0.5f);
+    test.press({155, 150});
+    test.lift();
+    EXPECT_NE(told(), "") << c.change << ": a later press counts";
+  }
+}
+
+TEST_F(TouchTest, QuickTapsOnTheGroundAllCount) {
+  int taps = 0;
+  scene->listen({.began = [&](const Touch&) { return ++taps > 0; }});
+  auto* hud = scene->add(make<Layer>(), {});
+  hud->listen({.began = [](const Touch&) { return false; }});
+  const auto tap = [&](Vec2 at) {
+    test.frame();
+    test.press(at);
+    test.lift();
+  };
+  tap({5, 5});
+  hud->removeFromParent();  // layers without a part there change nothing
+  tap({5, 5});
+  tap({8, 5});
+  EXPECT_EQ(taps, 3);
+  auto* window = scene->add(make<Layer>(), {});
+  Panel* const board = window->add(Panel::create({50, 50}), {});
+  window->listen({.began = [](const Touch&) { return true; }, .area = board});
+  tap({5, 5});
+  window->removeFromParent();
+  tap({300, 5});
+  EXPECT_EQ(taps, 4);
+}
+
 }  // namespace

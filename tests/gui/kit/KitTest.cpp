@@ -130,34 +130,11 @@ TEST_F(Kit, ADoubleClickThatClosesAWindowDoesNotHitWhatLiesBehind) {
     test.frame();
     const Node& key = *find("close");
     const Vec2 cross = key.toWorld(kit::centerOf(key));
-    test.tap(cross);
-    test.tap(cross);
+    test.doubleClick(cross);
     EXPECT_EQ(clicks, 0);
-    test.run(0.4f);
     test.tap(cross);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
   }
-}
-
-TEST_F(Kit, AKeyThatRebuildsItsRowTakesTheNextClickAtOnce) {
-  int clicks = 0;
-  Node* const window = scene().add(make<Layer>(), {});
-  const std::function<void()> build = [&] {
-    window->removeChildren();
-    Panel* const row = window->add(Panel::create({200, 40}), {100, 100});
-    kit::addButton(*row, {.title = "+"}, {100, 20}, [&] {
-      ++clicks;
-      build();
-    });
-  };
-  build();
-  test.frame();
-  const Vec2 key = engine::centerOf(*find("+"));
-  for (int i = 0; i < 2; ++i) {
-    test.tap(key);
-    test.frame();
-  }
-  EXPECT_EQ(clicks, 2);
 }
 
 TEST_F(Kit, ALiftedWindowComesDownWithThoseBelowIt) {

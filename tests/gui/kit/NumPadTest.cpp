@@ -76,12 +76,8 @@ TEST_F(NumPad, ADoubleClickOnItsKeyDoesNotHitWhatLiesBehind) {
   openForNumber(500);
   const Node& key = *find("Hủy");
   const Vec2 at = key.toWorld(kit::centerOf(key));
-  test.tap(at);
-  test.tap(at);  // a slow machine draws nothing in between
-  test.frame();
-  test.tap(at);
+  test.doubleClick(at);
   EXPECT_EQ(clicks, 0);
-  test.run(0.4f);
   test.tap(at);
   EXPECT_EQ(clicks, 1);
 }

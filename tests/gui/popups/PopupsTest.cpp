@@ -89,6 +89,8 @@ TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {
   EXPECT_TRUE(sees("Tổ đội?"));
   test.run(10);
   EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- ") << "nobody has answered";
+  EXPECT_FALSE(sees("Kết bạn?")) << "a press that comes too late would answer it";
+  test.run(0.5f);
   ASSERT_TRUE(sees("Kết bạn?"));
   ASSERT_TRUE(tap("Hủy"));
   test.run(0.5f);

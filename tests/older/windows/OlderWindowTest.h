@@ -36,10 +36,7 @@ class OlderWindowTest : public testing::Test {
   }
   bool tap(const std::string& what) {  // false: not seen, or something lies above it
     const RefPtr<Node> node = find(what);
-    if (!node) return false;
-    while (app().touches.ignores(engine::centerOf(*node.get())))
-      test.frame();  // not as part of a double click
-    return test.tap(*node.get());
+    return node && test.tap(*node.get());
   }
 
   TestApp test;

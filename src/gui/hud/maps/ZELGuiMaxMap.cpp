@@ -151,7 +151,8 @@ void ZELGuiMaxMap::listenToGestures() {
               },
           .moved = [this](const Touch& touch) { touchMoved(touch); },
           .ended = ended,
-          .cancelled = ended});
+          .cancelled = ended,
+          .area = this});
   whenWheel([this](Vec2 at, float amount) {
     if (amount != 0 && m_viewRect.contains(at))  // 0: a right click
       zoomAround(amount < 0 ? m_zoom * kWheelZoom : m_zoom / kWheelZoom, at);

@@ -180,7 +180,13 @@ void ZELGuiSendMailDialog::closeMoneyInput() {
   if (m_moneyInput) m_moneyInput->removeFromParent();
 }
 
+bool ZELGuiSendMailDialog::isEmpty() const {
+  return m_recipient->text().empty() && m_body->text().empty() && m_item.thisId == 0 && m_silver == 0;
+}
+
 void ZELGuiSendMailDialog::onSend() {
+  constexpr int64_t kDoubleClickMs = 400;
+  if (m_lastMail && isEmpty() && app().clock.steadyMs() - m_lastMail->sentMs < kDoubleClickMs) return;
   if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item)) {
     // The picker can only replace an item, so one that has gone is taken off here.
     if (!findItem(ownedItems(), m_item.thisId)) clearAttachedItem();
@@ -191,7 +197,6 @@ void ZELGuiSendMailDialog::onSend() {
                                 .silver = m_silver,
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
-  kit::absorbSecondClick();  // it would ask for the recipient of an empty form
   ZELGameGuiManager::showToast("Đã gửi thư");
   m_lastMail = {m_recipient->text(), m_body->text(), m_item, m_silver, app().clock.steadyMs()};
   m_recipient->setText("");
@@ -204,10 +209,8 @@ void ZELGuiSendMailDialog::takeBackRefusedMail() {
   constexpr int64_t kLatestAnswerMs = 3000;
   const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
   if (!mail || app().clock.steadyMs() - mail->sentMs > kLatestAnswerMs) return;
-  const bool isEmpty =
-      m_recipient->text().empty() && m_body->text().empty() && m_item.thisId == 0 && m_silver == 0;
   const bool itemHasGone = mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId);
-  if (!isEmpty || itemHasGone) return;
+  if (!isEmpty() || itemHasGone) return;
   m_recipient->setText(mail->recipient);
   m_body->setText(mail->text);
   setAttachedItem(mail->item);

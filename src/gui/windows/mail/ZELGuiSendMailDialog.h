@@ -31,6 +31,7 @@ class ZELGuiSendMailDialog : public Layer {
   void onPickMoneySlot();
   void buildMoneyInput();
   void closeMoneyInput();
+  bool isEmpty() const;
   void onSend();
 
   struct SentMail {

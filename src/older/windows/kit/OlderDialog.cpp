@@ -51,7 +51,8 @@ bool OlderDialog::init(const Look& look) {
                 if (m_canMove) m_drag.move(touch);
               },
           .ended = [this](const Touch&) { ended(); },
-          .cancelled = [this](const Touch&) { ended(); }});
+          .cancelled = [this](const Touch&) { ended(); },
+          .area = look.modal ? this : m_panel});
   startUpdates();
   return true;
 }

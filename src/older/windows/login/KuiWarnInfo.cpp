@@ -74,6 +74,7 @@ bool KuiWarnInfo::init() {
 void KuiWarnInfo::setcoloseButton(Callback callback) {
   m_callback = std::move(callback);
   m_touch->enabled = m_mode != WaitsForWorld;
+  m_touch->area = m_mode == Relinks ? static_cast<const Node*>(m_panel) : this;
   if (m_mode == WaitsForWorld)
     tasks().every(2, "world", [this](float) {
       if (g_GameWorld) leaveWorld();

@@ -87,14 +87,16 @@ class KuiPlayerSelFun : public Layer {
     m_npc = npc;
     m_id = Npc[npc].m_ID;
     startUpdates();
-    listen({.began = [this](const Touch& touch) {
-      if (!m_panel->covers(touch.at)) {
-        removeFromParent();
-        return false;
-      }
-      setButtonEnble(true);
-      return true;
-    }});
+    listen({.began =
+                [this](const Touch& touch) {
+                  if (!m_panel->covers(touch.at)) {
+                    removeFromParent();
+                    return false;
+                  }
+                  setButtonEnble(true);
+                  return true;
+                },
+            .area = m_panel});
     return true;
   }
   void update(float) override {

@@ -25,13 +25,26 @@ bool KuiSkilldesc::init(Rect icon, const std::vector<ItemLine>& lines, float let
   const Vec2 corner{std::max(icon.x - size.width, 0.f),
                     std::max(isTooHigh ? screen.height - size.height - kUnderEdge : icon.y, 0.f)};
   if (!OlderDialog::init({.size = size, .color = kBackground, .at = corner, .anchor = {}})) return false;
-  panel().add(stack.get(), {});
+  m_text = panel().add(stack.get(), {});
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
     if (window && window->hasKeyAt(touch.at) && !coversAt(touch.at)) buttonCallBackFunc();
     return false;
   }});
   return true;
+}
+
+void KuiSkilldesc::renew(const SkillView& view) { write(describeSkill(view), 0); }
+
+// The upper edge stays where it is, and so do the keys beside the text.
+void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
+  if (m_text) m_text->removeFromParent();
+  m_text = makeLineStack(lines, {.width = kWidth, .size = letters});
+  const float growth = m_text->size().height - panel().size().height;
+  for (Node* const part : panel().children()) part->setPosition(part->position() + Vec2{0, growth});
+  panel().setSize(m_text->size());
+  panel().setPosition(panel().position() - Vec2{0, growth / 2});
+  panel().add(m_text.get(), {});
 }
 
 // The edition's panel has further grounds beside it, for its keys.

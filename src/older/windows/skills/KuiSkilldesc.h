@@ -10,14 +10,19 @@ class KuiSkilldesc : public OlderDialog {
   static KuiSkilldesc* create(const SkillView&, Rect icon);
 
   bool init(Rect icon, const std::vector<ItemLine>&, float letters = 0);
+  // After a change of the skill. The keys stay, so that quick presses on one all count.
+  virtual void renew(const SkillView&);
 
  protected:
   // Nearly opaque: the window's own texts and pictures lie below.
   static constexpr Color4B kBackground{0, 30, 19, 225};
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
+  void write(const std::vector<ItemLine>&, float letters);
 
  private:
   bool coversAt(Vec2) const;
+
+  WeakPtr<Node> m_text;
 };
 
 // What the world knows about a skill of the local player.

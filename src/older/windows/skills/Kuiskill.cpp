@@ -125,7 +125,8 @@ void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill, true);
   if (m_selected != skill.id) return;
   if (m_name) m_name->setText(nameText(skill));
-  if (child(kDescriptionTag)) describeSelected();
+  if (auto* const open = child<KuiSkilldesc>(kDescriptionTag))
+    open->renew(viewOfSkill(skill.id, skill.level, false));
 }
 
 void Kuiskill::update(float) { m_points->setText(std::to_string(ask(query::SkillPoints{}))); }

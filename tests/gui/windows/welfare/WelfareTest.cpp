@@ -49,7 +49,7 @@ TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
   EXPECT_EQ(sent, std::vector{fromHex("3f03 00000000 02")});
   test.run(1.6f);
   tap("claim0");
-  EXPECT_EQ(sent.size(), 2u);
+  EXPECT_EQ(sent.back(), fromHex("3f03 00000000 00"));
   feed(stOfflineExpInfoCmd{});
   EXPECT_FALSE(sees("Ủy thác offline"));
 }

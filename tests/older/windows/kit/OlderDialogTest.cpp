@@ -19,11 +19,9 @@ TEST_F(OlderWindowTest, ADoubleClickOnTheClosingKeyDoesNotHitWhatLiesBehind) {
   key->setSize({80, 20});
   key->whenClicked([&behind] { ++behind; });
   show(make<Closable>());
-  test.tap(middle);
+  test.doubleClick(middle);
   EXPECT_FALSE(find("\\close.spr"));
-  test.tap(middle);
   EXPECT_EQ(behind, 0);
-  test.run(0.5f);
   test.tap(middle);
   EXPECT_EQ(behind, 1) << "a later click";
 }

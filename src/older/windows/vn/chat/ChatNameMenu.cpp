@@ -51,10 +51,12 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
   const Size key = column.back()->size();
   const Vec2 middle = at + Vec2{key.width, static_cast<float>(column.size()) * key.height} / 2;
   for (Node* const node : column) add(node, node->position() + middle, 1);
-  listen({.began = [this](const Touch&) {
-    removeFromParent();
-    return false;
-  }});
+  listen({.began =
+              [this](const Touch&) {
+                removeFromParent();
+                return false;
+              },
+          .area = this});
   return true;
 }
 

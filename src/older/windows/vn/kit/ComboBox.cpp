@@ -45,10 +45,12 @@ bool ComboBoxTableViewLayer::init(ComboBox* owner) {
       add(MyTableView::create(area), {(size().width - area.width) / 2, (size().height - area.height) / 2});
   m_table->whenRowTapped([this](int row) { tableCellTouched(row); });
   reloadDataList();
-  listen({.began = [this](const Touch&) {
-    removeFromParent();
-    return true;
-  }});
+  listen({.began =
+              [this](const Touch&) {
+                removeFromParent();
+                return true;
+              },
+          .area = this});
   return true;
 }
 

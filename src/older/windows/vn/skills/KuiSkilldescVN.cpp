@@ -84,6 +84,13 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
   return true;
 }
 
+void KuiSkilldescVN::renew(const SkillView& view) {
+  m_skill = view;
+  write(describeSkillVN(view), static_cast<float>(__FontSize - 2));
+  const bool isHighest = view.level - std::abs(view.added) >= g_SkillManager->maxLevel(view.id);
+  if (Node* const key = panel().child("add point"); key && isHighest) key->setVisible(false);
+}
+
 void KuiSkilldescVN::addGround(const Rect& place) {
   Panel* const ground = Panel::create({place.width, place.height});
   ground->setFill(kBackground);

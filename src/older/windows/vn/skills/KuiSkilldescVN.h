@@ -10,6 +10,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
   static KuiSkilldescVN* create(const SkillView&, Rect icon);
 
   bool init(const SkillView&, Rect icon);
+  void renew(const SkillView&) override;
 
  private:
   Button* addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());

@@ -128,11 +128,8 @@ TEST_F(ItemPopupTest, ADoubleClickOnAKeyDoesntHitWhatLiesBehind) {
   behind->whenClicked([&] { ++clicks; });
   open();
   const Vec2 key = engine::centerOf(*find("dinh"));
-  test.tap(key);
-  test.frame();
-  test.tap(key);
+  test.doubleClick(key);
   EXPECT_EQ(clicks, 0);
-  test.run(0.5f);
   test.tap(key);
   EXPECT_EQ(clicks, 1);
 }

@@ -55,6 +55,7 @@ class CGameClient : public CSocketClient {
   void AddRef() { ++m_nReferences; }
   void Release();
 
+  std::mutex m_ConnectTurn;  // of `Connecting`: an abandoned attempt ends before the next one begins
   std::atomic<bool> m_bConnected{false};
   std::atomic<PacketHook> m_pfnPacketHook{nullptr};
 

@@ -78,14 +78,10 @@ void CSocketClient::Run() {
     m_ReadingConnection.reset();
     if (!open) std::this_thread::sleep_for(kPollPause);
   }
-  {
-    const std::lock_guard guard(m_ThreadsLock);
-    m_bReading = false;
-    --m_nThreads;
-    m_ThreadsChanged.notify_all();
-  }
-  // Sleeps forever: returning would delete the object, which may already be gone.
-  for (;;) std::this_thread::sleep_for(std::chrono::seconds(500));
+  const std::lock_guard guard(m_ThreadsLock);
+  m_bReading = false;
+  --m_nThreads;
+  m_ThreadsChanged.notify_all();  // the object may be gone as soon as the lock is free
 }
 
 bool CSocketClient::WaitForThreads(int milliseconds) {

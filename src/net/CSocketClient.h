@@ -42,6 +42,7 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
 
  protected:
   void Run() override;
+  bool deletesItself() const override { return false; }
   virtual int CreateConnectionSocket(const std::string& host, uint16_t port);  // a descriptor; -1: failed
 
   // OnStartConnections is called after connecting and after each chunk. OnStopConnections is called after a

@@ -18,9 +18,10 @@ int CThread::Start() {
 
 void* CThread::ThreadFunction(void* object) {
   auto* thread = static_cast<CThread*>(object);
+  const bool deletesItself = thread->deletesItself();  // after Run its owner may have deleted it
   try {
     thread->Run();
-    delete thread;
+    if (deletesItself) delete thread;
   } catch (...) {  // ends this thread, not the game
   }
   return nullptr;

@@ -1,8 +1,8 @@
 #pragma once
 #include <pthread.h>
 
-// A thread base class. When Run returns, the thread deletes the object. So the object must be allocated with
-// `new` and have no other owner, or Run must never return.
+// A thread base class. When Run returns, the thread deletes the object, which then must be allocated with
+// `new` and have no other owner. A class whose objects have one returns false from `deletesItself`.
 class CThread {
  public:
   CThread() = default;
@@ -10,6 +10,7 @@ class CThread {
   CThread(const CThread&) = delete;
   CThread& operator=(const CThread&) = delete;
   virtual void Run() = 0;
+  virtual bool deletesItself() const { return true; }
 
   int Start();  // each call starts a new detached thread; returns 0 or the system's error code
   static void* ThreadFunction(void* object);

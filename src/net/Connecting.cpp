@@ -8,6 +8,10 @@
 struct Connecting::Attempt {
   explicit Attempt(CGameClient& client) : client(client) {}
 
+  bool isWanted() {
+    const std::lock_guard guard(lock);
+    return wanted;
+  }
   void closeUnwanted() {  // needs the lock
     if (wanted || !connected.value_or(false)) return;
     client.StopConnections();
@@ -24,7 +28,8 @@ struct Connecting::Attempt {
 Connecting::Connecting(CGameClient& client, const std::string& address, uint16_t port)
     : m_attempt(std::make_shared<Attempt>(client)) {
   std::thread([address, port, attempt = m_attempt] {
-    const bool connected = attempt->client.FsGameServerConnectTo(address, port);
+    const std::lock_guard turn(attempt->client.m_ConnectTurn);
+    const bool connected = attempt->isWanted() && attempt->client.FsGameServerConnectTo(address, port);
     const std::lock_guard guard(attempt->lock);
     attempt->connected = connected;
     attempt->closeUnwanted();

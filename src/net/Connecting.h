@@ -6,8 +6,9 @@
 
 class CGameClient;
 
-// Connects a client in the background, which may take 5 s, while frames keep running. The client must outlive
-// the attempt; the attempt may outlive this object.
+// Connects a client in the background, which may take 5 s, while frames keep running. The attempt may outlive
+// this object, so the client is never deleted while the program connects with it. A new attempt of the same
+// client waits until an abandoned one has ended.
 class Connecting {
  public:
   Connecting(CGameClient&, const std::string& address, uint16_t port);

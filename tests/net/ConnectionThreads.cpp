@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <thread>
 
 #include "Peer.h"
@@ -69,6 +70,11 @@ TEST(Connection, ReadsAgainAfterAShutdown) {
   Peer peer;
   CGameClient client(4, 4, 524288, 8192, 1);
   client.m_bRC5Recv = false;
+  const auto threads = [] {
+    return std::ranges::distance(std::filesystem::directory_iterator("/proc/self/task"),
+                                 std::filesystem::directory_iterator());
+  };
+  const auto before = threads();
   for (int round = 0; round < 3; ++round) {
     client.setBreakTheead(false);
     ASSERT_TRUE(client.FsGameServerConnectTo("127.0.0.1", peer.port()));
@@ -79,6 +85,7 @@ TEST(Connection, ReadsAgainAfterAShutdown) {
     EXPECT_TRUE(client.Shutdown());
     client.setBufferEmpty();
   }
+  EXPECT_TRUE(soon([&] { return threads() == before; })) << "a thread stays behind";
 }
 
 TEST(Connection, StaysOpenOnlyIfTheCallerGotTheResult) {
@@ -96,6 +103,26 @@ TEST(Connection, StaysOpenOnlyIfTheCallerGotTheResult) {
   }
   EXPECT_TRUE(client.m_bConnected);
   client.StopConnections();
+}
+
+TEST(Connection, ANewAttemptWaitsForAnAbandonedOne) {
+  Peer former, chosen;
+  CGameClient client(4, 4, 524288, 8192, 1);
+  client.m_bRC5Recv = false;
+  client.Startup();
+  for (int round = 0; round < 20; ++round) {
+    {
+      const Connecting abandoned(client, "127.0.0.1", former.port());
+    }
+    Connecting wanted(client, "127.0.0.1", chosen.port());
+    ASSERT_TRUE(soon([&] { return wanted.connected().has_value(); }));
+    ASSERT_EQ(wanted.connected(), true) << round;
+    chosen.accept();
+    chosen.send(Peer::frame("here"));
+    EXPECT_EQ(nextMessage(client), "here");
+    client.StopConnections();
+    client.setBufferEmpty();
+  }
 }
 
 TEST(Connection, MayBeDeletedWhileItReads) {

@@ -154,9 +154,7 @@ void rememberRole(int role) {
 
 void closeGameServer() {
   m_bIsGameSevConnecting = m_bIsPlayerInGame = 0;
-  if (!g_pClient) return;
-  stop(*g_pClient);
-  delete std::exchange(g_pClient, nullptr);
+  if (g_pClient) stop(*g_pClient);
 }
 
 void feedWorld() {

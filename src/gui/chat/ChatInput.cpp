@@ -4,6 +4,7 @@
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/chat/ChatLines.h"
 #include "protocol/Send.h"
 #include "render/catalogs/ZELFaceInfo.h"
@@ -117,11 +118,30 @@ std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<u
   return resolved;
 }
 
+void ZELGuiChat::address(const std::string& name) {
+  std::string text = m_input->text();
+  if (namesRecipient(text)) text.erase(0, text.find(' ') + 1);
+  m_privatePartner = name;
+  m_input->setText("/" + name + " " + text);
+}
+
+const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) const {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  const ZELGuiTeam* const team = ZELGuiTeam::current();
+  if (text.size() > kMaxChatTextBytes) return "Nội dung đã quá dài!";
+  if (channel == ChatType::Team && (!team || team->members().empty())) return "Bạn chưa có tổ đội.";
+  if (channel == ChatType::Guild && player && !player->unionId()) return "Bạn chưa có bang hội.";
+  if (channel == ChatType::Family && player && !player->septId()) return "Bạn chưa có gia tộc.";
+  return nullptr;
+}
+
 void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
-  if (text == trimBlanks(m_privatePrefix)) return m_input->beginEditing();
-  uint32_t channel = currentChannel() == ChatType::All ? ChatType::Nearby : currentChannel();
+  if (text == "/" + m_privatePartner) return m_input->beginEditing();  // the line is still to be written
+  // Nobody speaks on the tabs of all lines and of the game's own ones.
+  const bool isNearby = currentChannel() == ChatType::All || currentChannel() == ChatType::System;
+  uint32_t channel = isNearby ? ChatType::Nearby : currentChannel();
   if (namesRecipient(text)) {
     const size_t blank = text.find(' ');
     recipient = text.substr(1, blank - 1);
@@ -138,20 +158,14 @@ void ZELGuiChat::onSendClicked() {
 
   std::vector<uint32_t> itemIds;
   text = resolveItemTokens(ZELFaceInfo::getInstance()->escToPicChar(text), itemIds);
+  if (const char* const refusal = refusalOf(channel, text)) return ZELGameGuiManager::showToast(refusal);
   if (!sendChatPacket(channel, text, recipient, itemIds))
     return ZELGameGuiManager::showToast("Mất kết nối với máy chủ, tin nhắn chưa được gửi.");
   // The server doesn't send a private line back.
   if (channel == ChatType::Private)
-    addMessage({ChatType::OwnPrivate,
-                0,
-                1,
-                recipient,
-                std::string(textIn(text.substr(0, kMaxChatTextBytes))),
-                {},
-                ownName(),
-                linksTo(itemIds),
-                0});
-  m_input->setText("");
+    addMessage({ChatType::OwnPrivate, 0, 1, recipient, text, {}, ownName(), linksTo(itemIds), 0});
+  m_spokenTo = recipient.empty() ? "" : "/" + recipient + " ";
+  m_input->setText(m_spokenTo);
   m_pendingItems.clear();
   closePickers();
 }

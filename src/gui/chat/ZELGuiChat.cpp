@@ -99,7 +99,11 @@ void ZELGuiChat::showPanel(bool show) {
 void ZELGuiChat::switchTab(int index) {
   if (index < 0 || index >= std::ssize(m_tabs)) return;
   m_currentTab = index;
-  if (m_input->text() == m_privatePrefix) m_input->setText("");  // the other channel would get it
+  if (currentChannel() == ChatType::Private) {
+    if (m_input->text().empty() && !m_privatePartner.empty()) address(m_privatePartner);
+  } else if (m_input->text() == m_spokenTo) {
+    m_input->setText("");
+  }
   for (const TabInfo& tab : m_tabs) {
     const bool active = tab.type == currentChannel();
     tab.button->setPictures(active ? kActiveTab : kIdleTab, kActiveTab, kActiveTab);
@@ -118,7 +122,8 @@ void ZELGuiChat::refreshMessageList() {
 
 void ZELGuiChat::addMessage(const ChatMessage& line) {
   if (!m_recording) playIfNewClip(line);  // it would be heard in the recording
-  if (isPrivateChatType(line.type) && !line.senderName.empty()) m_privatePartner = line.senderName;
+  if (isPrivateChatType(line.type) && !line.senderName.empty() && m_input->text().empty())
+    m_privatePartner = line.senderName;
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());
   };
@@ -136,12 +141,10 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
 
 void ZELGuiChat::beginPrivateChat(const std::string& name) {
   if (name.empty()) return;
-  m_privatePartner = name;
+  address(name);
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
   if (!isVisible()) showPanel(true);
   if (m_voiceMode) toggleVoiceMode();
-  m_privatePrefix = "/" + name + " ";
-  m_input->setText(m_privatePrefix);
   m_input->beginEditing();
 }
 

@@ -88,6 +88,9 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void buildInputBar();
   void startTyping();
   void closePickers();
+  // Puts "/Name " in front of what is typed, in place of another name.
+  void address(const std::string& name);
+  const char* refusalOf(uint32_t channel, const std::string& text) const;  // null: it can be sent
 
   // ---- Faces and items for the input (ChatPickers.cpp)
   void buildFacePanel();
@@ -118,8 +121,8 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   Node* m_facePanel = nullptr;
   WeakPtr<Node> m_itemPicker;
   std::vector<PendingChatItem> m_pendingItems;
-  std::string m_privatePrefix;  // "/Name ", as `beginPrivateChat` wrote it into the field
-  std::string m_privatePartner;
+  std::string m_privatePartner;  // stays while something is typed, whoever else writes
+  std::string m_spokenTo;        // "/Name ", left in the field by the last private line
 
   Button* m_voiceToggle = nullptr;
   Panel* m_voiceBar = nullptr;

@@ -13,4 +13,6 @@ bool sendOlderBytes(std::string_view message) {
   return g_pClient && g_pClient->SendPackToServer(message.data(), message.size());
 }
 
+bool canSendOlder() { return redirection || (g_pClient && g_pClient->m_bConnected); }
+
 void redirectOlder(std::function<bool(std::string_view)> sink) { redirection = std::move(sink); }

@@ -6,6 +6,8 @@
 
 bool sendOlderBytes(std::string_view message);  // false: there is no connection, or it refused the message
 
+bool canSendOlder();  // there is a connection
+
 template <class Record>
 bool sendOlder(const Record& record, std::string_view rest = {}) {
   return sendOlderBytes(olderBytes(record, rest));

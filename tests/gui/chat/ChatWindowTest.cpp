@@ -52,9 +52,11 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
       {26, "   ", 0, "", ""},
       {26, "/An  chào ", 10, "An", "chào"},
       {26, "/ hi", 0, "", ""},
-      {26, "/An ", 26, kOwnName, "/An"},
+      {26, "/An ", 0, "", ""},  // the line is still to be written
       {26, "//x y", 26, kOwnName, "//x y"},
       {10, "nữa", 10, "An", "nữa"},
+      {ChatType::Team, "đội ơi", 0, "", ""},  // no team
+      {ChatType::System, "hết chưa?", 2, kOwnName, "hết chưa?"},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.typed);
@@ -63,7 +65,8 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
     write(c.typed);
     const auto requests = allSent<ChatRequest>();
     ASSERT_EQ(requests.size(), c.channel != 0 ? 1u : 0u);
-    EXPECT_EQ(input().text(), c.channel != 0 ? "" : c.typed);
+    const std::string left = c.channel == ChatType::Private ? "/An " : "";
+    EXPECT_EQ(input().text(), c.channel != 0 ? left : c.typed);
     if (requests.empty()) continue;
     EXPECT_EQ(+requests[0].type, c.channel);
     EXPECT_EQ(requests[0].name.text(), c.name);
@@ -75,15 +78,19 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
   EXPECT_EQ(chat().messages()[0].displayName, kOwnName);
 }
 
-TEST_F(ChatWindow, SendsOnReturnAndCutsAtAWholeLetter) {
+TEST_F(ChatWindow, KeepsALineThatIsTooLong) {
   open();
-  std::string text = "x";
-  for (int i = 0; i < 100; ++i) text += "ế";
-  ASSERT_TRUE(fill("chatInput", text));
+  std::string text;
+  for (int i = 0; i < 85; ++i) text += "ế";
+  ASSERT_TRUE(fill("chatInput", text + "x"));
   input().beginEditing();
   test.pressReturn();
+  EXPECT_TRUE(sent.empty() && sees("quá dài"));
+  EXPECT_EQ(input().text(), text + "x");
+  test.pressKey(engine::Key::Backspace);
+  test.pressReturn();
   ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
-  EXPECT_EQ(std::string(allSent<ChatRequest>()[0].text.bytes), text.substr(0, 253));
+  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), text);
 }
 
 TEST_F(ChatWindow, TheLineGoesOnAfterAFace) {
@@ -149,23 +156,36 @@ TEST_F(ChatWindow, APrivateChatShowsNewLines) {
   EXPECT_EQ(rows().rows(), 2);
 }
 
-TEST_F(ChatWindow, ANameLeftInTheFieldIsNotSentToAnotherChannel) {
+// Tabs and other people's lines never change to whom the words go.
+TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
+  const auto lastRecipient = [this] {
+    const auto requests = allSent<ChatRequest>();
+    return requests.empty() || requests.back().type != ChatType::Private ? "" : requests.back().name.text();
+  };
   chat().beginPrivateChat("An");
   receive(ChatType::Private, "Mai", "chào");
   open(ChatType::World);
-  ASSERT_TRUE(tap("chatSend"));
-  EXPECT_TRUE(sent.empty());
-  EXPECT_EQ(input().text(), "");
-}
-
-TEST_F(ChatWindow, WhatIsTypedAfterAClickOnATabGoesThere) {
-  chat().beginPrivateChat("An");
-  open(ChatType::World);
-  test.type("chào");
+  test.type("hẹn ở bến");
   test.pressReturn();
-  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
-  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::World);
-  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), "chào");
+  EXPECT_EQ(lastRecipient(), "An");
+  EXPECT_EQ(input().text(), "/An ") << "a talk goes on";
+
+  open(ChatType::World);
+  EXPECT_EQ(input().text(), "") << "nothing is begun, so the tab counts";
+  test.type("chào cả nhà");
+  test.pressReturn();
+  EXPECT_EQ(+allSent<ChatRequest>().back().type, ChatType::World);
+
+  open(ChatType::Private);
+  EXPECT_EQ(input().text(), "/An ");
+  ASSERT_TRUE(fill("chatInput", "x"));  // without the name
+  receive(ChatType::Private, "Mai", "đâu rồi?");
+  test.pressReturn();
+  EXPECT_EQ(lastRecipient(), "An") << "she has written since the first letter";
+
+  ASSERT_TRUE(fill("chatInput", "tới nhé"));
+  chat().beginPrivateChat("Mai");
+  EXPECT_EQ(input().text(), "/Mai tới nhé");
 }
 
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {

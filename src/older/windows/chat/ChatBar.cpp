@@ -20,12 +20,15 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
+#include "protocol/older/SendOlder.h"
 
 namespace {
 
 constexpr int kMostPartners = 10, kMostTyped = 256;
 constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8
 constexpr int kInfoBox = 1;
+constexpr char kNotConnected[] = "Mất kết nối với máy chủ, tin nhắn chưa được gửi.";
+constexpr char kTooLong[] = "Nội dung đã quá dài!";
 
 std::string ownName() { return Player[1].npc().m_Name; }
 
@@ -124,7 +127,8 @@ void ChatBar::addParts(const Look& look, Rect lines) {
 void ChatBar::update(float) {
   if (!m_window) return;
   if (m_list) m_list->setCovered(m_window->isVisible());
-  for (ChatChannels::Line line; m_window->GetChannelData(line);) {
+  if (opensQuestions() && !m_questions.empty()) openNext();
+  for (ChatChannels::Line line; canSendOlder() && m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
     if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
     if (cost.allowed) OnDirectSendChannelMessage(line);
@@ -172,55 +176,67 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
   return GetChannelIndex(name);
 }
 
-// `isWhole`: a colon follows the name.
+void ChatBar::beginLine(const std::string& text) {
+  m_input->setText(text);
+  nlinkItemData = {};
+  app().later([input = m_input] {  // Return ends the editing
+    if (input) input->beginEditing();
+  });
+}
+
+// What can't be sent stays in the field. `isWhole`: a colon follows the name.
 void ChatBar::sendPrivately(std::string name, const std::string& words, bool isWhole) {
-  const KItemLink_Bak link = std::exchange(nlinkItemData, {});
   if (name.ends_with(' ')) name.pop_back();
   if (name == ownName()) return;
-  if (!isWhole) return m_input->setText("");
+  if (!isWhole) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
   if (!words.empty()) {
-    const std::string text = textToSend(privateStart() + words, link);
-    Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : link.id;
-    OnSendSomeoneMessage(name, text);
+    const std::string text = textToSend(privateStart() + words, nlinkItemData);
+    if (text.empty()) return tellPlayer(kTooLong);
+    Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
+    if (!OnSendSomeoneMessage(name, text)) return tellPlayer(kNotConnected);
   }
   AddRecentPlayer(name);
-  m_input->setText("/" + name + ": ");
+  beginLine("/" + name + ": ");
 }
 
 void ChatBar::onsendCallback_(const std::string& typed) {
   if (typed.empty() || !m_window) return;
+  if (!canSendOlder()) return tellPlayer(kNotConnected);
   const TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player)
     return sendPrivately(line.name, line.text, typed.find(": ") != typed.npos);
+  if (line.to == TypedLine::Current && m_channelName == "CH_JABBER")
+    return tellPlayer("Chưa chọn người nhận, hãy gõ: /Tên: nội dung");
   int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen
   if (line.to == TypedLine::Channel)
     channel = m_window->GetChannelIndex(m_window->ReplaceChannelName(line.name));
   if (line.to == TypedLine::Current && channel < 0) channel = m_window->FindActivateChannelIndexByKey("\\S");
   if (m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
-  if (sendCommand(typed)) return m_input->setText("");
-  if (channel < 0) return;
+  if (sendCommand(typed)) return beginLine("");
+  if (channel < 0) return tellPlayer(coreText("CHAT_ERROR_MULTI_TIME"));
   const std::string text = textToSend(line.text, nlinkItemData, ending());
-  if (text.size() <= std::string_view(ending()).size()) return;
+  if (text.empty()) return tellPlayer(kTooLong);
+  if (text == ending()) return;
   m_window->CheckChannel(channel, true);
   Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
-  OnSendChannelMessage(channel, text);
-  m_input->setText("");
-  nlinkItemData = {};
+  if (OnSendChannelMessage(channel, text)) beginLine("");
 }
 
-void ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
+bool ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
   const int wait = m_window->PushChannelData(static_cast<uint32_t>(m_window->GetChannelID(channel)), text);
-  if (wait == 0) return;
+  if (wait == 0) return true;
   const std::string said =
       wait < 0 ? coreText("CHAT_ERROR_MULTI_TIME") : coreText("CHAT_SENDING", (wait + 999) / 1000);
   m_world.ccMessageBox_new(said.c_str(), "info", false, kInfoBox, 0, 0);
+  return wait > 0;
 }
 
-void ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {
+bool ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {
   const auto link = static_cast<uint32_t>(std::exchange(Player[1].m_nChatLinkItem, 0));
+  if (!ask(request::SayTo{convertText(name, "utf-8", "TCVN"), text, link})) return false;
   m_world.MSNMessageArrival(name.c_str(), ownName().c_str(), text.c_str(), static_cast<uint16_t>(text.size()),
                             true, 0, true);
-  ask(request::SayTo{convertText(name, "utf-8", "TCVN"), text, link});
+  return true;
 }
 
 // ---- Listening
@@ -353,7 +369,8 @@ void KgameWorld::QueryAllChannel() {
 void writeTo(const std::string& person) {
   if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
   EditBox& field = *g_GameWorld->m_chatBar->input();
-  field.setText("/" + person + ": ");
+  const TypedLine typed = readTypedLine(field.text());
+  field.setText("/" + person + ": " + (typed.to == TypedLine::Player ? typed.text : field.text()));
   field.beginEditing();
 }
 

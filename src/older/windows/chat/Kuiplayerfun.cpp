@@ -5,6 +5,7 @@
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/TypedLine.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
@@ -117,9 +118,10 @@ void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
     m_tabs[i]->setPictures(textf("KuiChatList/%s%s.png", kTabs[i].picture, &kTabs[i] == &chosen ? "2" : ""));
   for (int list = All; list <= Notices; ++list) m_lists[list]->setVisible(list == chosen.list);
   if (!g_GameWorld) return;
-  const std::string typed = g_GameWorld->getchatInputText();  // what was meant for one person
-  if (const size_t end = typed.find(": "); typed.starts_with('/') && end != std::string::npos)
-    g_GameWorld->setchatInputText(typed.substr(end + 2));
+  // A name without words is what the last private line has left.
+  const TypedLine typed = readTypedLine(g_GameWorld->getchatInputText());
+  if (chosen.list != Private && typed.to == TypedLine::Player && typed.text.empty())
+    g_GameWorld->setchatInputText("");
   g_GameWorld->setchatCurChannel(chosen.channel);
 }
 

@@ -51,17 +51,15 @@ std::string replaceMessage(const std::string& text, const std::string& mark, con
 }
 
 std::string textToSend(std::string_view typed, const KItemLink_Bak& item, std::string_view ending) {
-  const std::string text = cleaned(typed);
-  const size_t room = kMostSent - ending.size();
+  std::string text = cleaned(typed);
   size_t open = std::string::npos;
   if (item.id) open = text.find("<" + item.name + ">");  // ">_<" may stand before it
   if (item.id && open == std::string::npos) open = text.substr(0, text.size() - !text.empty()).find('<');
-  if (open == std::string::npos) return std::string(engine::cutText(text, room)).append(ending);
-  const size_t end = text.find('>', open);
-  const std::string link = engine::textf("<c=%d><%s><c>", item.value, item.name.c_str());
-  std::string sent(engine::cutText(text.substr(0, open), room));
-  if (sent.size() + link.size() <= room) sent += link;
-  const std::string rest = text.substr((end == std::string::npos ? open : end) + 1);
-  sent += engine::cutText(rest, room - sent.size());
-  return sent.append(ending);
+  if (open != std::string::npos) {
+    const size_t end = text.find('>', open);
+    text.replace(open, end == std::string::npos ? 1 : end + 1 - open,
+                 engine::textf("<c=%d><%s><c>", item.value, item.name.c_str()));
+  }
+  text += ending;
+  return text.size() > kMostSent ? "" : text;
 }

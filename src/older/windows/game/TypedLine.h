@@ -19,5 +19,5 @@ std::string replaceMessage(const std::string& text, const std::string& mark, con
 constexpr size_t kMostSent = 255;  // bytes; the length travels in one of them
 
 // Without control codes and color tags, which are the server's. The first "<…>" becomes the linked item if
-// there is one, and the text is cut between letters to what fits, with the ending.
+// there is one. Empty if that is too long.
 std::string textToSend(std::string_view typed, const KItemLink_Bak&, std::string_view ending = "");

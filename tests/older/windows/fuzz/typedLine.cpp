@@ -10,6 +10,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   const TypedLine line = readTypedLine(typed);
   if (line.name.size() > 63 || line.text.size() > size) std::abort();
   const std::string sent = textToSend(line.text, {.id = 1, .name = "Kiếm", .value = 3}, "[U]");
+  if (sent.empty()) return 0;
   const bool hasControl =
       std::ranges::any_of(sent, [](char c) { return static_cast<unsigned char>(c) < ' '; });
   if (sent.size() > kMostSent || !sent.ends_with("[U]") || hasControl) std::abort();

@@ -45,13 +45,10 @@ TEST(TypedLine, IsReplacedFromAMarkOn) {
   EXPECT_EQ(replaceMessage("ab", "x", "+"), "ab");
 }
 
-// Its length travels in one byte.
-TEST(TypedLine, IsCutBetweenLetters) {
-  std::string typed;
-  while (typed.size() < 400) typed += "ề";
-  const std::string sent = textToSend(typed, {}, "[U]");
-  EXPECT_EQ(sent.size(), 255u);
-  EXPECT_EQ(sent, typed.substr(0, 252) + "[U]");
+TEST(TypedLine, IsNotSentIfItsLengthDoesNotFitInAByte) {
+  const std::string most(252, 'x');
+  EXPECT_EQ(textToSend(most, {}, "[U]"), most + "[U]");
+  EXPECT_EQ(textToSend(most + "x", {}, "[U]"), "");
 }
 
 }  // namespace
